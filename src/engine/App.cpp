@@ -1,0 +1,79 @@
+#include "engine/App.h"
+
+#include <stdexcept>
+
+#include "engine/Time.h"
+#include "engine/async/MainThread.h"
+#include "engine/async/Routine.h"
+#include "engine/async/Workers.h"
+#include "engine/base/Errors.h"
+#include "engine/scene/Life.h"
+#include "engine/scene/Scene.h"
+
+namespace Engine {
+
+namespace {
+
+bool running = false;
+bool quitting = false;
+
+template <class Call>
+void ForEachComponent(Call&& call) {
+    std::vector<Ref<Component>> all;
+    for (auto& scene : Scenes::All()) {
+        for (auto& root : scene->Roots()) {
+            for (Component* component : root->GetAllInChildren<Component>()) all.push_back(component);
+        }
+    }
+    for (auto& component : all) {
+        if (component && component->IsActiveAndEnabled()) Guarded([&] { call(*component); });
+    }
+}
+
+}  // namespace
+
+App::App(AppOptions) {
+    if (running) throw std::logic_error("an app is running already");
+    running = true;
+    quitting = false;
+    Time::Reset();
+    MainThread::Reset();
+    Scenes::Start();
+}
+
+// Work on other threads ends first, so that nothing arrives any more; then the components; last the coroutines that
+// belong to nobody.
+App::~App() {
+    Workers::Stop();
+    Scenes::Stop();
+    PendingCoroutine::DestroyAll();
+    MainThread::Reset();
+    running = false;
+}
+
+void App::Step(float realSeconds) {
+    Time::Advance(realSeconds);
+    MainThread::RunPosted();
+    Scenes::RunLoads();
+    Life::StartNew();
+    Scenes::FinishLoads();
+    Life::Update(Time::Delta());
+    FrameAwaiter::WakeAfterUpdates();
+    Life::LateUpdate(Time::Delta());
+    Scenes::RunUnloads();
+    Life::Bury();
+    FrameAwaiter::WakeAtEndOfFrame();
+}
+
+void App::SetPaused(bool paused) {
+    ForEachComponent([=](Component& component) { component.OnAppPause(paused); });
+}
+
+void App::SetFocused(bool focused) {
+    ForEachComponent([=](Component& component) { component.OnAppFocus(focused); });
+}
+
+void App::Quit() { quitting = true; }
+bool App::IsQuitting() { return quitting; }
+
+}  // namespace Engine

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "engine/async/Promise.h"
+#include "engine/base/Event.h"
+
+namespace Engine {
+
+struct AppOptions {
+    std::string contentFolder = "content";
+    std::string playerFolder;  // settings and files of this player; empty: nothing is kept
+};
+
+// The running game: one at a time. Whoever makes it calls Step for each frame; a test does so with times of its own.
+class App {
+public:
+    explicit App(AppOptions options = {});
+    ~App();
+    App(const App&) = delete;
+    App& operator=(const App&) = delete;
+
+    // One frame: what other threads left and scene loads; OnStart of what is new; OnUpdate; routines; tweens;
+    // OnLateUpdate; destruction; routines that wait for the frame's end.
+    void Step(float realSeconds);
+
+    // Tells every component.
+    void SetPaused(bool paused);
+    void SetFocused(bool focused);
+
+    // Ends the loop that calls Step, if it asks IsQuitting.
+    static void Quit();
+    static bool IsQuitting();
+};
+
+}  // namespace Engine

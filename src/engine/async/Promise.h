@@ -1,0 +1,303 @@
+#pragma once
+
+#include <coroutine>
+#include <exception>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+#include <type_traits>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "engine/async/Waiter.h"
+
+namespace Engine {
+
+template <class T>
+class PromiseCoroutine;
+
+// What a promise is apart from its value.
+class PromiseState {
+public:
+    PromiseState() = default;
+    PromiseState(const PromiseState&) = delete;
+    ~PromiseState();
+
+    bool IsSettled() const { return settled_; }
+    const std::exception_ptr& Error() const { return error_; }
+
+    void Settle(std::exception_ptr error);
+    void Add(Waiter& waiter) { waiters_.Add(waiter); }
+    // The error, given to somebody who looks at it; it needn't be reported any more.
+    std::exception_ptr TakeError() {
+        noticed_ = true;
+        return error_;
+    }
+
+private:
+    WaiterList waiters_;
+    std::exception_ptr error_;
+    bool settled_ = false;
+    bool noticed_ = false;
+};
+
+template <class T>
+struct PromiseStateOf : PromiseState {
+    std::optional<std::conditional_t<std::is_void_v<T>, std::monostate, T>> value;
+};
+
+// A result that comes later. It settles once, on the main thread, and wakes whoever awaits it before Resolve or Reject
+// returns. Copies stand for the same result. An error that nobody looked at is reported when the last copy goes.
+//
+// A coroutine that returns a Promise must belong to what lives as long as the app; a component awaits in a Routine.
+template <class T = void>
+class Promise {
+public:
+    using ValueType = T;
+
+    Promise() : state_(std::make_shared<PromiseStateOf<T>>()) {}
+
+    bool IsSettled() const { return state_->IsSettled(); }
+    bool IsResolved() const { return IsSettled() && !state_->Error(); }
+    bool IsRejected() const { return IsSettled() && state_->Error(); }
+    // The error of a rejected promise, for those who can't await it.
+    std::exception_ptr TakeError() const { return state_->TakeError(); }
+
+    // Settling twice is an error: two parties believe that the result is theirs to give.
+    template <class... Args>
+    void Resolve(Args&&... value) const {
+        RequirePending();
+        state_->value.emplace(std::forward<Args>(value)...);
+        state_->Settle(nullptr);
+    }
+    void Reject(std::exception_ptr error) const {
+        RequirePending();
+        state_->Settle(std::move(error));
+    }
+    template <class Error>
+    requires std::is_base_of_v<std::exception, Error>
+    void Reject(Error error) const { Reject(std::make_exception_ptr(std::move(error))); }
+
+    template <class... Args>
+    static Promise Resolved(Args&&... value) {
+        Promise promise;
+        promise.Resolve(std::forward<Args>(value)...);
+        return promise;
+    }
+    template <class Error>
+    static Promise Rejected(Error error) {
+        Promise promise;
+        promise.Reject(std::move(error));
+        return promise;
+    }
+
+    // Calls `next` with the value and gives a promise of what it returns; a promise that it returns is awaited.
+    template <class Next>
+    auto Then(Next next) const;
+    // Calls `handle` with the std::exception_ptr of an error; what it returns stands in for the value.
+    template <class Handle>
+    Promise Catch(Handle handle) const;
+    // Calls `last` when the promise has settled, however it ended.
+    template <class Last>
+    Promise Finally(Last last) const;
+
+    // Awaits the end without looking at the result.
+    class [[nodiscard]] SettledAwaiter : public CoroutineWaiter {
+    public:
+        explicit SettledAwaiter(std::shared_ptr<PromiseStateOf<T>> state) : state_(std::move(state)) {}
+
+        bool await_ready() const { return state_->IsSettled(); }
+        template <class Coroutine>
+        void await_suspend(std::coroutine_handle<Coroutine> coroutine) {
+            this->Hold(coroutine);
+            state_->Add(*this);
+        }
+        void await_resume() const {}
+
+    protected:
+        std::shared_ptr<PromiseStateOf<T>> state_;
+    };
+    SettledAwaiter WhenSettled() const { return SettledAwaiter(state_); }
+
+    // Awaits the value; an error is thrown to whoever awaits.
+    class [[nodiscard]] Awaiter : public SettledAwaiter {
+    public:
+        using SettledAwaiter::SettledAwaiter;
+
+        T await_resume() const {
+            auto& state = *this->state_;
+            if (auto error = state.TakeError()) std::rethrow_exception(error);
+            if constexpr (!std::is_void_v<T>) {
+                if constexpr (std::is_copy_constructible_v<T>) {
+                    if (this->state_.use_count() > 1) return *state.value;  // others may still want it
+                }
+                return std::move(*state.value);
+            }
+        }
+    };
+    Awaiter operator co_await() const& { return Awaiter(state_); }
+    Awaiter operator co_await() && { return Awaiter(std::move(state_)); }
+
+private:
+    friend class PromiseCoroutine<T>;
+    explicit Promise(std::shared_ptr<PromiseStateOf<T>> state) : state_(std::move(state)) {}
+
+    void RequirePending() const {
+        if (IsSettled()) throw std::logic_error("a promise was settled twice");
+    }
+
+    std::shared_ptr<PromiseStateOf<T>> state_;
+};
+
+// Runs at once up to its first wait. Its frame ends, with all that it holds, before those who await the result go on.
+template <class T>
+class PromiseCoroutineBase : public PendingCoroutine {
+public:
+    PromiseCoroutineBase()
+        : PendingCoroutine(
+              std::coroutine_handle<PromiseCoroutine<T>>::from_promise(static_cast<PromiseCoroutine<T>&>(*this))) {}
+
+    std::suspend_never initial_suspend() const noexcept { return {}; }
+    auto final_suspend() const noexcept {
+        struct End {
+            bool await_ready() const noexcept { return false; }
+            void await_suspend(std::coroutine_handle<PromiseCoroutine<T>> coroutine) const noexcept {
+                auto state = std::move(coroutine.promise().state_);
+                auto error = std::move(coroutine.promise().error_);
+                coroutine.destroy();
+                state->Settle(std::move(error));
+            }
+            void await_resume() const noexcept {}
+        };
+        return End{};
+    }
+    void unhandled_exception() noexcept { error_ = std::current_exception(); }
+
+protected:
+    std::shared_ptr<PromiseStateOf<T>> state_ = std::make_shared<PromiseStateOf<T>>();
+    std::exception_ptr error_;
+};
+
+template <class T>
+class PromiseCoroutine : public PromiseCoroutineBase<T> {
+public:
+    Promise<T> get_return_object() const { return Promise<T>(this->state_); }
+    template <class Value>
+    void return_value(Value&& value) {
+        this->state_->value.emplace(std::forward<Value>(value));
+    }
+};
+
+template <>
+class PromiseCoroutine<void> : public PromiseCoroutineBase<void> {
+public:
+    Promise<void> get_return_object() const { return Promise<void>(state_); }
+    void return_void() { state_->value.emplace(); }
+};
+
+}  // namespace Engine
+
+template <class T, class... Args>
+struct std::coroutine_traits<Engine::Promise<T>, Args...> {
+    using promise_type = Engine::PromiseCoroutine<T>;
+};
+
+namespace Engine {
+
+template <class T>
+inline constexpr bool IsPromise = false;
+template <class T>
+inline constexpr bool IsPromise<Promise<T>> = true;
+
+// The value that a callback gives in the end: the one inside, if it returns a promise.
+template <class Result>
+struct ValueInside {
+    using Type = Result;
+};
+template <class T>
+struct ValueInside<Promise<T>> {
+    using Type = T;
+};
+
+template <class Function, class... Args>
+auto CallAndAwait(Function function, Args... args)
+    -> Promise<typename ValueInside<std::invoke_result_t<Function&, Args...>>::Type> {
+    if constexpr (IsPromise<std::invoke_result_t<Function&, Args...>>) {
+        co_return co_await function(std::move(args)...);
+    } else {
+        co_return function(std::move(args)...);
+    }
+}
+
+template <class T>
+template <class Next>
+auto Promise<T>::Then(Next next) const {
+    if constexpr (std::is_void_v<T>) {
+        return [](Promise self, Next next) -> decltype(CallAndAwait(next)) {
+            co_await std::move(self);
+            co_return co_await CallAndAwait(std::move(next));
+        }(*this, std::move(next));
+    } else {
+        return [](Promise self, Next next) -> decltype(CallAndAwait(next, std::declval<T>())) {
+            co_return co_await CallAndAwait(std::move(next), co_await std::move(self));
+        }(*this, std::move(next));
+    }
+}
+
+template <class T>
+template <class Handle>
+Promise<T> Promise<T>::Catch(Handle handle) const {
+    return [](Promise self, Handle handle) -> Promise {
+        std::exception_ptr error;
+        try {
+            co_return co_await std::move(self);
+        } catch (...) {
+            error = std::current_exception();
+        }
+        co_return co_await CallAndAwait(std::move(handle), std::move(error));
+    }(*this, std::move(handle));
+}
+
+template <class T>
+template <class Last>
+Promise<T> Promise<T>::Finally(Last last) const {
+    return [](Promise self, Last last) -> Promise {
+        co_await self.WhenSettled();
+        last();
+        co_return co_await std::move(self);
+    }(*this, std::move(last));
+}
+
+// Resolves when all have resolved, and rejects as soon as one rejects.
+template <class T>
+Promise<> AllSettledWell(const std::vector<Promise<T>>& promises) {
+    if (promises.empty()) return Promise<>::Resolved();
+    Promise<> all;
+    auto left = std::make_shared<std::size_t>(promises.size());
+    for (const Promise<T>& promise : promises) {
+        [](Promise<T> one, Promise<> all, std::shared_ptr<std::size_t> left) -> Promise<> {
+            co_await one.WhenSettled();
+            if (all.IsSettled()) co_return;
+            if (auto error = one.TakeError()) {
+                all.Reject(std::move(error));
+            } else if (--*left == 0) {
+                all.Resolve();
+            }
+        }(promise, all, left);
+    }
+    return all;
+}
+
+// The values of all promises in their order.
+template <class T>
+auto All(std::vector<Promise<T>> promises) -> Promise<std::conditional_t<std::is_void_v<T>, void, std::vector<T>>> {
+    co_await AllSettledWell(promises);
+    if constexpr (!std::is_void_v<T>) {
+        std::vector<T> values;
+        for (Promise<T>& promise : promises) values.push_back(co_await std::move(promise));
+        co_return values;
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <exception>
+#include <optional>
+#include <type_traits>
+#include <utility>
+#include <variant>
+
+#include "engine/async/MainThread.h"
+#include "engine/async/Promise.h"
+
+namespace Engine {
+
+// Threads for work that touches nothing of the game: a function gets all it needs by value and returns its result.
+class Workers {
+public:
+    // The promise settles on the main thread. Work that hasn't begun when the app ends is dropped.
+    template <class Function>
+    static auto Run(Function function) -> Promise<std::invoke_result_t<Function&>> {
+        using Result = std::invoke_result_t<Function&>;
+        Promise<Result> promise;
+        Start([promise, function = std::move(function)]() mutable {
+            std::optional<std::conditional_t<std::is_void_v<Result>, std::monostate, Result>> result;
+            std::exception_ptr error;
+            try {
+                if constexpr (std::is_void_v<Result>) {
+                    function();
+                    result.emplace();
+                } else {
+                    result.emplace(function());
+                }
+            } catch (...) {
+                error = std::current_exception();
+            }
+            // The promise came here inside the job and goes back inside another: only the main thread touches it.
+            MainThread::Post([promise = std::move(promise), result = std::move(result), error]() mutable {
+                if (error) {
+                    promise.Reject(error);
+                } else {
+                    promise.Resolve(std::move(*result));
+                }
+            });
+        });
+        return promise;
+    }
+
+private:
+    friend class App;
+    static void Start(Job job);
+    static void Stop();
+};
+
+}  // namespace Engine

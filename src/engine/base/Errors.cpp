@@ -1,0 +1,33 @@
+#include "engine/base/Errors.h"
+
+#include <cstdio>
+#include <utility>
+
+#include "engine/files/Log.h"
+
+namespace Engine {
+
+namespace {
+
+ErrorReporter& CurrentReporter() {
+    static ErrorReporter reporter = [](std::exception_ptr error) { Log::Error("Unhandled: " + MessageOf(error)); };
+    return reporter;
+}
+
+}  // namespace
+
+ErrorReporter SetErrorReporter(ErrorReporter reporter) { return std::exchange(CurrentReporter(), std::move(reporter)); }
+
+void ReportError(std::exception_ptr error) noexcept { CurrentReporter()(std::move(error)); }
+
+std::string MessageOf(std::exception_ptr error) {
+    try {
+        std::rethrow_exception(std::move(error));
+    } catch (const std::exception& e) {
+        return e.what();
+    } catch (...) {
+        return "something that is no std::exception";
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <exception>
+#include <functional>
+#include <string>
+
+namespace Engine {
+
+// Where every exception ends that nobody looked at: thrown by a callback of the engine, or carried by a promise that
+// was dropped. The default reporter writes it to the log.
+using ErrorReporter = std::function<void(std::exception_ptr)>;
+
+// Gives back the reporter that was there before.
+ErrorReporter SetErrorReporter(ErrorReporter reporter);
+void ReportError(std::exception_ptr error) noexcept;
+
+// What an exception says of itself.
+std::string MessageOf(std::exception_ptr error);
+
+// Runs a callback of the game; what it throws is reported and doesn't stop the frame.
+template <class Function>
+void Guarded(Function&& function) noexcept {
+    try {
+        function();
+    } catch (...) {
+        ReportError(std::current_exception());
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+namespace Engine {
+
+enum class LogLevel { Info, Warning, Error };
+
+// Writes in every build, from any thread.
+class Log {
+public:
+    static void Info(std::string_view text) { Write(LogLevel::Info, text); }
+    static void Warning(std::string_view text) { Write(LogLevel::Warning, text); }
+    static void Error(std::string_view text) { Write(LogLevel::Error, text); }
+    static void Write(LogLevel level, std::string_view text);
+
+    // Where lines go; standard error unless set. Gives back the writer that was there before.
+    using Writer = std::function<void(LogLevel, std::string_view)>;
+    static Writer SetWriter(Writer writer);
+};
+
+// Writes nothing in release builds.
+class DebugLog {
+public:
+#ifdef RELEASE_BUILD
+    static constexpr bool Writes = false;
+#else
+    static constexpr bool Writes = true;
+#endif
+    static void Info(std::string_view text) { Write(LogLevel::Info, text); }
+    static void Warning(std::string_view text) { Write(LogLevel::Warning, text); }
+    static void Error(std::string_view text) { Write(LogLevel::Error, text); }
+
+private:
+    static void Write(LogLevel level, std::string_view text) {
+        if constexpr (Writes) Log::Write(level, text);
+    }
+};
+
+}  // namespace Engine

@@ -1,0 +1,39 @@
+#include "engine/scene/Component.h"
+
+#include <map>
+#include <stdexcept>
+#include <string>
+
+#include "engine/scene/Life.h"
+
+namespace Engine {
+
+namespace {
+
+std::map<std::string, const ComponentKind*, std::less<>>& NamedKinds() {
+    static std::map<std::string, const ComponentKind*, std::less<>> kinds;
+    return kinds;
+}
+
+}  // namespace
+
+const ComponentKind* ComponentKind::Find(std::string_view name) {
+    auto found = NamedKinds().find(name);
+    return found == NamedKinds().end() ? nullptr : found->second;
+}
+
+void ComponentKind::Register(std::string_view name, const ComponentKind& kind) {
+    if (!NamedKinds().emplace(name, &kind).second) {
+        throw std::logic_error("two component classes are named '" + std::string(name) + "'");
+    }
+}
+
+void Component::SetEnabled(bool enabled) {
+    enabled_ = enabled;
+    Life::Refresh(*this);
+}
+
+void Destroy(Component& component) { Life::DestroyLater(component); }
+void DestroyNow(Component& component) { Life::DestroyNow(component); }
+
+}  // namespace Engine

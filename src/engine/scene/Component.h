@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/async/Routine.h"
+#include "engine/async/Waiter.h"
+#include "engine/base/Ref.h"
+#include "engine/scene/ComponentKind.h"
+
+namespace Engine {
+
+class FieldReader;
+class SceneObject;
+
+// A part of a scene object. It lives from OnCreate to OnDestroy:
+//   OnCreate once, when its object is first active in the hierarchy; then OnEnable; OnStart before its first frame;
+//   OnUpdate and OnLateUpdate each frame; OnDisable; OnDestroy, only if it was created.
+class Component : public Watched {
+public:
+    Component(const Component&) = delete;
+    Component& operator=(const Component&) = delete;
+    virtual ~Component() = default;
+
+    // Set before OnCreate, and still readable in OnDestroy.
+    SceneObject& Object() const { return *object_; }
+
+    bool IsEnabled() const { return enabled_; }
+    void SetEnabled(bool enabled);
+    bool IsActiveAndEnabled() const { return running_; }
+
+    Ref<RoutineRun> StartRoutine(Routine routine) { return RoutineRun::Start(std::move(routine), routines_); }
+    void StopRoutines() { RoutineRun::StopAll(routines_); }
+
+    // Says which fields data may set, and which operations it may name.
+    virtual void Fields(FieldReader&) {}
+
+    virtual void OnCreate() {}
+    virtual void OnEnable() {}
+    virtual void OnStart() {}
+    virtual void OnUpdate(float /*dt*/) {}
+    virtual void OnLateUpdate(float /*dt*/) {}
+    virtual void OnDisable() {}
+    virtual void OnDestroy() {}
+    virtual void OnAppPause(bool /*paused*/) {}
+    virtual void OnAppFocus(bool /*focused*/) {}
+
+protected:
+    Component() = default;
+
+private:
+    friend class SceneObject;
+    friend class Life;
+    struct RoutineRing : RingLink {};
+
+    SceneObject* object_ = nullptr;
+    const ComponentKind* kind_ = nullptr;
+    RoutineRing routines_;
+    int updateSlot_ = -1;  // its places in the lists of those that are called each frame
+    int lateUpdateSlot_ = -1;
+    bool enabled_ = true;
+    bool created_ = false;
+    bool running_ = false;  // between OnEnable and OnDisable
+    bool started_ = false;
+    bool destroyed_ = false;  // goes at the end of the frame
+    bool ended_ = false;
+};
+
+// At the end of this frame, or at once. Either may be called twice, and from the component's own callback.
+void Destroy(Component& component);
+void DestroyNow(Component& component);
+
+}  // namespace Engine

@@ -1,0 +1,221 @@
+#include "engine/scene/Life.h"
+
+#include <algorithm>
+#include <memory>
+#include <utility>
+
+#include "engine/base/Errors.h"
+
+namespace Engine {
+
+// The running components that have a certain frame callback, in the order in which they were enabled.
+class Life::CallList {
+public:
+    explicit CallList(int Component::*slot) : slot_(slot) {}
+
+    void Add(Component& component) {
+        component.*slot_ = static_cast<int>(called_.size());
+        called_.push_back(&component);
+    }
+    void Remove(Component& component) {
+        if (component.*slot_ < 0) return;
+        called_[component.*slot_] = nullptr;
+        component.*slot_ = -1;
+        ++gaps_;
+    }
+
+    // Those that are enabled meanwhile wait for the next frame.
+    template <class Call>
+    void ForEach(Call&& call) {
+        const std::size_t count = called_.size();
+        for (std::size_t i = 0; i < count; ++i) {
+            if (Component* component = called_[i]; component && component->started_) Guarded([&] { call(*component); });
+        }
+        if (gaps_ > 0) CloseGaps();
+    }
+
+private:
+    void CloseGaps() {
+        std::erase(called_, nullptr);
+        for (std::size_t i = 0; i < called_.size(); ++i) called_[i]->*slot_ = static_cast<int>(i);
+        gaps_ = 0;
+    }
+
+    int Component::*slot_;
+    std::vector<Component*> called_;
+    int gaps_ = 0;
+};
+
+struct Life::State {
+    CallList updates{&Component::updateSlot_};
+    CallList lateUpdates{&Component::lateUpdateSlot_};
+    std::vector<Ref<Component>> toStart;
+
+    std::vector<Ref<SceneObject>> objectsToDestroy;
+    std::vector<Ref<Component>> componentsToDestroy;
+    // What is gone, though its own callbacks may still be running.
+    std::vector<std::unique_ptr<SceneObject>> goneObjects;
+    std::vector<std::unique_ptr<Component>> goneComponents;
+
+    std::vector<std::vector<Component*>> spareWalks;  // kept, because trees are refreshed all the time
+};
+
+Life::State& Life::The() {
+    static State state;
+    return state;
+}
+
+void Life::CollectComponents(SceneObject& object, std::vector<Component*>& all) {
+    for (auto& component : object.components_) all.push_back(component.get());
+    for (auto& child : object.children_) CollectComponents(*child, all);
+}
+
+// The components of a tree as they were when the walk began; callbacks may change the tree meanwhile.
+class Life::Walk {
+public:
+    Walk() {
+        auto& spare = The().spareWalks;
+        if (spare.empty()) return;
+        components_ = std::move(spare.back());
+        spare.pop_back();
+    }
+    ~Walk() {
+        components_.clear();
+        The().spareWalks.push_back(std::move(components_));
+    }
+    void Add(SceneObject& root) { CollectComponents(root, components_); }
+
+    // All are created before the first is enabled, so that OnEnable finds its neighbours ready.
+    void Refresh() const {
+        for (Component* component : components_) Create(*component);
+        for (Component* component : components_) RunOrRest(*component);
+    }
+    void End() const {
+        for (Component* component : components_) Life::End(*component);
+    }
+
+private:
+    std::vector<Component*> components_;
+};
+
+void Life::Refresh(std::span<const std::unique_ptr<SceneObject>> roots) {
+    Walk walk;
+    for (auto& root : roots) walk.Add(*root);
+    walk.Refresh();
+}
+
+void Life::Refresh(SceneObject& root) {
+    Walk walk;
+    walk.Add(root);
+    walk.Refresh();
+}
+
+void Life::Refresh(Component& component) {
+    Create(component);
+    RunOrRest(component);
+}
+
+void Life::Create(Component& component) {
+    if (component.created_ || component.ended_ || !component.object_->active_) return;
+    component.created_ = true;
+    Guarded([&] { component.OnCreate(); });
+}
+
+void Life::RunOrRest(Component& component) {
+    const bool run = component.created_ && !component.ended_ && component.enabled_ && component.object_->active_;
+    if (run == component.running_) return;
+    component.running_ = run;
+    State& state = The();
+    if (run) {
+        if (component.kind_->updates) state.updates.Add(component);
+        if (component.kind_->lateUpdates) state.lateUpdates.Add(component);
+        if (!component.started_) state.toStart.push_back(&component);
+        Guarded([&] { component.OnEnable(); });
+    } else {
+        state.updates.Remove(component);
+        state.lateUpdates.Remove(component);
+        Guarded([&] { component.OnDisable(); });
+    }
+}
+
+void Life::StartNew() {
+    auto& toStart = The().toStart;
+    for (std::size_t i = 0; i < toStart.size(); ++i) {
+        Component* component = toStart[i].Get();
+        if (!component || !component->running_ || component->started_) continue;
+        component->started_ = true;
+        Guarded([&] { component->OnStart(); });
+    }
+    toStart.clear();
+}
+
+void Life::Update(float dt) {
+    The().updates.ForEach([dt](Component& component) { component.OnUpdate(dt); });
+}
+
+void Life::LateUpdate(float dt) {
+    The().lateUpdates.ForEach([dt](Component& component) { component.OnLateUpdate(dt); });
+}
+
+void Life::DestroyLater(SceneObject& object) {
+    if (std::exchange(object.destroyed_, true)) return;
+    The().objectsToDestroy.push_back(&object);
+}
+
+void Life::DestroyLater(Component& component) {
+    if (std::exchange(component.destroyed_, true)) return;
+    The().componentsToDestroy.push_back(&component);
+}
+
+void Life::DestroyNow(SceneObject& object) {
+    if (std::exchange(object.ended_, true)) return;
+    object.destroyed_ = true;
+    object.SetActive(false);
+    Walk walk;
+    walk.Add(object);
+    walk.End();
+    EndObjects(object);
+    The().goneObjects.push_back(object.TakeFromSiblings());
+}
+
+void Life::DestroyNow(Component& component) {
+    if (component.ended_) return;
+    component.destroyed_ = true;
+    component.SetEnabled(false);
+    End(component);
+    auto& siblings = component.object_->components_;
+    auto place = std::find_if(siblings.begin(), siblings.end(), [&](auto& other) { return other.get() == &component; });
+    The().goneComponents.push_back(std::move(*place));
+    siblings.erase(place);
+}
+
+void Life::End(Component& component) {
+    if (std::exchange(component.ended_, true)) return;
+    if (component.created_) Guarded([&] { component.OnDestroy(); });
+    component.StopRoutines();
+    component.EndWatch();
+}
+
+void Life::EndObjects(SceneObject& object) {
+    object.ended_ = true;
+    object.EndWatch();
+    for (auto& child : object.children_) EndObjects(*child);
+}
+
+void Life::Bury() {
+    State& state = The();
+    for (std::size_t i = 0; i < state.componentsToDestroy.size(); ++i) {
+        if (Component* component = state.componentsToDestroy[i].Get()) DestroyNow(*component);
+    }
+    for (std::size_t i = 0; i < state.objectsToDestroy.size(); ++i) {
+        if (SceneObject* object = state.objectsToDestroy[i].Get()) DestroyNow(*object);
+    }
+    state.componentsToDestroy.clear();
+    state.objectsToDestroy.clear();
+    while (!state.goneComponents.empty() || !state.goneObjects.empty()) {
+        auto components = std::exchange(state.goneComponents, {});
+        auto objects = std::exchange(state.goneObjects, {});
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,153 @@
+#include "engine/scene/Scene.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/base/Errors.h"
+#include "engine/scene/Life.h"
+#include "engine/templates/SceneFile.h"
+
+namespace Engine {
+
+struct Scenes::State {
+    struct Request {
+        std::string name;
+        LoadMode mode;
+        Promise<Ref<Scene>> done;
+        Ref<Scene> loaded;
+    };
+    struct Farewell {
+        Ref<Scene> scene;
+        Promise<> done;
+    };
+
+    std::vector<std::unique_ptr<Scene>> scenes;
+    Scene* active = nullptr;
+    Scene* kept = nullptr;                     // holds what survives the loading of scenes
+    std::vector<std::unique_ptr<Scene>> gone;  // their objects may still be in use in this frame
+
+    std::vector<Request> toLoad;
+    std::vector<Request> loading;
+    std::vector<Farewell> toUnload;
+
+    Event<Scene&, LoadMode> loadedEvent;
+    Event<Scene&> unloadedEvent;
+    Event<Scene*, Scene&> activeChangedEvent;
+};
+
+std::unique_ptr<Scenes::State> Scenes::state_;
+
+void Scenes::Start() {
+    state_ = std::make_unique<State>();
+    state_->kept = &Open("");
+    state_->active = &Open("");
+}
+
+void Scenes::Stop() {
+    for (auto& scene : state_->scenes) Empty(*scene);
+    Life::Bury();
+    state_.reset();
+}
+
+Scene& Scenes::Open(std::string name) { return *state_->scenes.emplace_back(std::make_unique<Scene>(std::move(name))); }
+
+void Scenes::Empty(Scene& scene) {
+    while (!scene.roots_.empty()) DestroyNow(*scene.roots_.back());
+}
+
+void Scenes::Close(Scene& scene) {
+    Empty(scene);
+    auto& scenes = state_->scenes;
+    auto place = std::find_if(scenes.begin(), scenes.end(), [&](auto& other) { return other.get() == &scene; });
+    state_->gone.push_back(std::move(*place));
+    scenes.erase(place);
+    if (state_->active == &scene) {
+        Scene& next = scenes.back().get() == state_->kept ? Open("") : *scenes.back();
+        state_->active = nullptr;
+        SetActive(next);
+    }
+    Guarded([&] { state_->unloadedEvent(scene); });
+}
+
+Promise<Ref<Scene>> Scenes::Load(std::string name, LoadMode mode) {
+    Promise<Ref<Scene>> done;
+    state_->toLoad.push_back({std::move(name), mode, done, {}});
+    return done;
+}
+
+Promise<> Scenes::Unload(Scene& scene) {
+    Promise<> done;
+    state_->toUnload.push_back({&scene, done});
+    return done;
+}
+
+void Scenes::RunLoads() {
+    state_->loading = std::exchange(state_->toLoad, {});
+    for (State::Request& request : state_->loading) {
+        std::vector<std::unique_ptr<SceneObject>> roots;
+        try {
+            roots = ReadScene(request.name);
+        } catch (...) {
+            request.done.Reject(std::current_exception());
+            continue;
+        }
+        Scene& scene = Open(request.name);
+        request.loaded = &scene;
+        if (request.mode == LoadMode::Single) CloseOthers(scene);
+        for (auto& root : roots) {
+            SceneObject& object = *root;
+            object.EnterTree(std::move(root), nullptr, &scene);
+        }
+        Life::Refresh(scene.roots_);
+        Guarded([&] { state_->loadedEvent(scene, request.mode); });
+    }
+}
+
+void Scenes::FinishLoads() {
+    for (State::Request& request : std::exchange(state_->loading, {})) {
+        if (!request.done.IsSettled()) request.done.Resolve(request.loaded);
+    }
+}
+
+void Scenes::RunUnloads() {
+    state_->gone.clear();
+    for (State::Farewell& farewell : std::exchange(state_->toUnload, {})) {
+        if (Scene* scene = farewell.scene.Get()) Close(*scene);
+        farewell.done.Resolve();
+    }
+}
+
+void Scenes::CloseOthers(Scene& scene) {
+    std::vector<Scene*> others;
+    for (auto& other : state_->scenes) {
+        if (other.get() != &scene && other.get() != state_->kept) others.push_back(other.get());
+    }
+    for (Scene* other : others) Close(*other);
+}
+
+const std::vector<std::unique_ptr<Scene>>& Scenes::All() { return state_->scenes; }
+
+Scene* Scenes::Find(std::string_view name) {
+    auto& scenes = state_->scenes;
+    auto found = std::find_if(scenes.rbegin(), scenes.rend(), [&](auto& scene) { return scene->Name() == name; });
+    return found == scenes.rend() ? nullptr : found->get();
+}
+
+Scene& Scenes::Active() { return *state_->active; }
+
+void Scenes::SetActive(Scene& scene) {
+    if (state_->active == &scene) return;
+    Scene* before = std::exchange(state_->active, &scene);
+    Guarded([&] { state_->activeChangedEvent(before, scene); });
+}
+
+void Scenes::KeepAcrossLoads(SceneObject& object) {
+    object.SetParent(nullptr);
+    object.EnterTree(object.TakeFromSiblings(), nullptr, state_->kept);
+}
+
+Event<Scene&, LoadMode>& Scenes::Loaded() { return state_->loadedEvent; }
+Event<Scene&>& Scenes::Unloaded() { return state_->unloadedEvent; }
+Event<Scene*, Scene&>& Scenes::ActiveChanged() { return state_->activeChangedEvent; }
+
+}  // namespace Engine

@@ -1,0 +1,199 @@
+#include "engine/scene/SceneObject.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/scene/Life.h"
+#include "engine/scene/Scene.h"
+
+namespace Engine {
+
+namespace {
+
+Vec3 SafelyDivided(const Vec3& a, const Vec3& b) {
+    return {b.x != 0 ? a.x / b.x : 0, b.y != 0 ? a.y / b.y : 0, b.z != 0 ? a.z / b.z : 0};
+}
+
+}  // namespace
+
+SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
+    auto object = CreateApart(std::move(name));
+    SceneObject& created = *object;
+    created.EnterTree(std::move(object), parent, &Scenes::Active());
+    return created;
+}
+
+std::unique_ptr<SceneObject> SceneObject::CreateApart(std::string name) {
+    return std::unique_ptr<SceneObject>(new SceneObject(std::move(name)));
+}
+
+SceneObject::~SceneObject() = default;
+
+void SceneObject::SetActive(bool active) {
+    if (activeSelf_ == active) return;
+    activeSelf_ = active;
+    FollowParentsActivity();
+    Life::Refresh(*this);
+}
+
+// Passes on to everything below whether it is active in the hierarchy.
+void SceneObject::FollowParentsActivity() {
+    const bool active = activeSelf_ && (parent_ ? parent_->active_ : scene_ != nullptr);
+    if (active_ == active) return;
+    active_ = active;
+    for (auto& child : children_) child->FollowParentsActivity();
+}
+
+std::vector<std::unique_ptr<SceneObject>>* SceneObject::Siblings() const {
+    if (parent_) return &parent_->children_;
+    return scene_ ? &scene_->roots_ : nullptr;
+}
+
+std::unique_ptr<SceneObject> SceneObject::TakeFromSiblings() {
+    auto& siblings = *Siblings();
+    auto place = siblings.begin() + SiblingIndex();
+    std::unique_ptr<SceneObject> self = std::move(*place);
+    siblings.erase(place);
+    return self;
+}
+
+void SceneObject::EnterTree(std::unique_ptr<SceneObject> self, SceneObject* parent, Scene* scene) {
+    parent_ = parent;
+    scene_ = parent ? nullptr : scene;
+    Siblings()->push_back(std::move(self));
+    FollowParentsActivity();
+}
+
+void SceneObject::SetParent(SceneObject* parent, Keep keep) {
+    if (parent == parent_) return;
+    if (parent && parent->IsChildOf(*this))
+        throw std::logic_error("'" + name_ + "' can't become a child of its own child");
+
+    const Vec3 position = Position();
+    const Quat rotation = Rotation();
+    const Vec3 scale = Scale();
+    Scene* scene = InScene();
+    EnterTree(TakeFromSiblings(), parent, scene);
+    PlaceChanged();
+    if (keep == Keep::World) {
+        SetLocalScale(parent ? SafelyDivided(scale, parent->Scale()) : scale);
+        SetRotation(rotation);
+        SetPosition(position);
+    }
+    Life::Refresh(*this);
+}
+
+bool SceneObject::IsChildOf(const SceneObject& other) const {
+    for (const SceneObject* object = this; object; object = object->parent_) {
+        if (object == &other) return true;
+    }
+    return false;
+}
+
+Scene* SceneObject::InScene() const {
+    const SceneObject* root = this;
+    while (root->parent_) root = root->parent_;
+    return root->scene_;
+}
+
+int SceneObject::SiblingIndex() const {
+    const auto& siblings = *Siblings();
+    auto self = std::find_if(siblings.begin(), siblings.end(), [this](auto& other) { return other.get() == this; });
+    return static_cast<int>(self - siblings.begin());
+}
+
+void SceneObject::SetSiblingIndex(int index) {
+    auto& siblings = *Siblings();
+    const auto from = siblings.begin() + SiblingIndex();
+    const auto to = siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
+    if (from < to) {
+        std::rotate(from, from + 1, to + 1);
+    } else {
+        std::rotate(to, from, from + 1);
+    }
+}
+
+SceneObject* SceneObject::Find(std::string_view path) const {
+    const std::size_t slash = path.find('/');
+    const std::string_view first = path.substr(0, slash);
+    for (auto& child : children_) {
+        if (child->name_ != first) continue;
+        if (slash == path.npos) return child.get();
+        if (SceneObject* found = child->Find(path.substr(slash + 1))) return found;
+    }
+    return nullptr;
+}
+
+Component& SceneObject::Add(const ComponentKind& kind) {
+    Component& component = Attach(kind);
+    Life::Refresh(component);
+    return component;
+}
+
+Component& SceneObject::Attach(const ComponentKind& kind) {
+    std::unique_ptr<Component> component(kind.make());
+    component->object_ = this;
+    component->kind_ = &kind;
+    components_.push_back(std::move(component));
+    return *components_.back();
+}
+
+void SceneObject::SetLocalPosition(const Vec3& position) {
+    position_ = position;
+    PlaceChanged();
+}
+
+void SceneObject::SetLocalRotation(const Quat& rotation) {
+    rotation_ = rotation;
+    PlaceChanged();
+}
+
+void SceneObject::SetLocalScale(const Vec3& scale) {
+    scale_ = scale;
+    PlaceChanged();
+}
+
+// What lies below an object whose place isn't known isn't known either, so a second change goes no further.
+void SceneObject::PlaceChanged() {
+    if (!placeKnown_) return;
+    placeKnown_ = false;
+    for (auto& child : children_) child->PlaceChanged();
+}
+
+const Mat4& SceneObject::LocalToWorld() const {
+    if (!placeKnown_) {
+        Mat4 local = glm::mat4_cast(rotation_);
+        local[0] *= scale_.x;
+        local[1] *= scale_.y;
+        local[2] *= scale_.z;
+        local[3] = Vec4(position_, 1);
+        localToWorld_ = parent_ ? parent_->LocalToWorld() * local : local;
+        placeKnown_ = true;
+    }
+    return localToWorld_;
+}
+
+Quat SceneObject::Rotation() const { return parent_ ? parent_->Rotation() * rotation_ : rotation_; }
+
+Vec3 SceneObject::Scale() const { return parent_ ? parent_->Scale() * scale_ : scale_; }
+
+void SceneObject::SetPosition(const Vec3& position) {
+    SetLocalPosition(parent_ ? parent_->ToLocal(position) : position);
+}
+
+void SceneObject::SetRotation(const Quat& rotation) {
+    SetLocalRotation(parent_ ? glm::inverse(parent_->Rotation()) * rotation : rotation);
+}
+
+Vec3 SceneObject::ToWorld(const Vec3& local) const { return Vec3(LocalToWorld() * Vec4(local, 1)); }
+
+// Step by step instead of by an inverse matrix, which an object scaled to nothing doesn't have.
+Vec3 SceneObject::ToLocal(const Vec3& world) const {
+    const Vec3 inParent = parent_ ? parent_->ToLocal(world) : world;
+    return SafelyDivided(glm::inverse(rotation_) * (inParent - position_), scale_);
+}
+
+void Destroy(SceneObject& object) { Life::DestroyLater(object); }
+void DestroyNow(SceneObject& object) { Life::DestroyNow(object); }
+
+}  // namespace Engine
