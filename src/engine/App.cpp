@@ -1,6 +1,8 @@
 #include "engine/App.h"
 
 #include <stdexcept>
+#include <utility>
+#include <vector>
 
 #include "engine/Time.h"
 #include "engine/async/MainThread.h"
@@ -16,6 +18,7 @@ namespace {
 
 bool running = false;
 bool quitting = false;
+std::vector<Job> atEnd;
 
 template <class Call>
 void ForEachComponent(Call&& call) {
@@ -46,6 +49,11 @@ App::App(AppOptions) {
 App::~App() {
     Workers::Stop();
     Scenes::Stop();
+    while (!atEnd.empty()) {
+        Job last = std::move(atEnd.back());
+        atEnd.pop_back();
+        Guarded(last);
+    }
     PendingCoroutine::DestroyAll();
     MainThread::Reset();
     running = false;
@@ -72,6 +80,8 @@ void App::SetPaused(bool paused) {
 void App::SetFocused(bool focused) {
     ForEachComponent([=](Component& component) { component.OnAppFocus(focused); });
 }
+
+void App::AtEnd(Job job) { atEnd.push_back(std::move(job)); }
 
 void App::Quit() { quitting = true; }
 bool App::IsQuitting() { return quitting; }

@@ -2,8 +2,7 @@
 
 #include <string>
 
-#include "engine/async/Promise.h"
-#include "engine/base/Event.h"
+#include "engine/async/MainThread.h"
 
 namespace Engine {
 
@@ -27,6 +26,9 @@ public:
     // Tells every component.
     void SetPaused(bool paused);
     void SetFocused(bool focused);
+
+    // For what lives as long as the app: runs when the app ends, the latest first, after the scenes are gone.
+    static void AtEnd(Job job);
 
     // Ends the loop that calls Step, if it asks IsQuitting.
     static void Quit();

@@ -2,30 +2,233 @@
 
 #include <gtest/gtest.h>
 
+#include <string>
+
 #include "engine/App.h"
+#include "engine/Time.h"
+#include "engine/base/Errors.h"
+#include "engine/scene/Scene.h"
 
 namespace Engine {
 namespace {
 
+std::string told;
+
+// Tells what happens to it, and does what a test asks it to on the way.
 struct Teller : Component {
-    void OnCreate() override { log += "create "; }
-    void OnEnable() override { log += "enable "; }
-    void OnStart() override { log += "start "; }
-    void OnUpdate(float) override { log += "update "; }
-    void OnDisable() override { log += "disable "; }
-    void OnDestroy() override { log += "destroy "; }
-    static inline std::string log;
+    void OnCreate() override { Tell("create"); }
+    void OnEnable() override { Tell("enable"); }
+    void OnStart() override { Tell("start"); }
+    void OnUpdate(float) override { Tell("update"); }
+    void OnDisable() override { Tell("disable"); }
+    void OnDestroy() override { Tell("destroy"); }
+    void OnAppPause(bool paused) override { Tell(paused ? "pause" : "resume"); }
+
+    void Tell(const std::string& what) {
+        told += Object().Name() + "." + what + " ";
+        if (on == what) act(*this);
+    }
+    std::string on;
+    void (*act)(Teller&) = nullptr;
 };
 
-TEST(SceneObject, LivesInOrder) {
+Teller& NewTeller(const char* name, SceneObject* parent = nullptr) {
+    return SceneObject::Create(name, parent).Add<Teller>();
+}
+
+std::string Told() { return std::exchange(told, {}); }
+
+class SceneObjectTest : public testing::Test {
+protected:
+    SceneObjectTest() { told.clear(); }
     App app;
-    Teller::log.clear();
-    SceneObject& object = SceneObject::Create("Object");
-    object.Add<Teller>();
+};
+
+TEST_F(SceneObjectTest, ComponentsLiveInOrder) {
+    Teller& a = NewTeller("a");
+    EXPECT_EQ(Told(), "a.create a.enable ");
     app.Step(0.1f);
-    Destroy(object);
+    EXPECT_EQ(Told(), "a.start a.update ");
+    a.SetEnabled(false);
     app.Step(0.1f);
-    EXPECT_EQ(Teller::log, "create enable start update update disable destroy ");
+    a.SetEnabled(true);
+    app.Step(0.1f);
+    EXPECT_EQ(Told(), "a.disable a.enable a.update ");
+    app.SetPaused(true);
+    Destroy(a.Object());
+    Destroy(a.Object());
+    app.Step(0.1f);
+    EXPECT_EQ(Told(), "a.pause a.update a.disable a.destroy ");
+}
+
+TEST_F(SceneObjectTest, WhatWasNeverActiveIsNeverCreated) {
+    SceneObject& off = SceneObject::Create("off");
+    off.SetActive(false);
+    NewTeller("a", &off);
+    NewTeller("b", &off);
+    app.Step(0.1f);
+    EXPECT_EQ(Told(), "");
+    off.SetActive(true);
+    EXPECT_EQ(Told(), "a.create b.create a.enable b.enable ");
+    DestroyNow(NewTeller("c", SceneObject::Create("d", &off).Parent()).Object());
+    off.SetActive(false);
+    DestroyNow(off);
+    EXPECT_EQ(Told(), "c.create c.enable c.disable c.destroy a.disable b.disable a.destroy b.destroy ");
+}
+
+TEST_F(SceneObjectTest, ComponentsActOnThemselvesInEveryCallback) {
+    struct Case {
+        const char* on;
+        void (*act)(Teller&);
+        const char* told;
+    };
+    const auto destroyNow = [](Teller& teller) {
+        DestroyNow(teller.Object());
+        DestroyNow(teller.Object());
+    };
+    const auto destroyComponent = [](Teller& teller) { DestroyNow(teller); };
+    const auto deactivate = [](Teller& teller) { teller.Object().SetActive(false); };
+    for (const Case& c : {
+             Case{"create", destroyNow, "x.create x.destroy "},
+             Case{"enable", destroyNow, "x.create x.enable x.disable x.destroy "},
+             Case{"start", destroyNow, "x.create x.enable x.start x.disable x.destroy "},
+             Case{"update", destroyNow, "x.create x.enable x.start x.update x.disable x.destroy "},
+             Case{"disable", destroyNow, "x.create x.enable x.start x.update x.update x.update x.disable x.destroy "},
+             Case{"destroy", destroyNow, "x.create x.enable x.start x.update x.update x.update x.disable x.destroy "},
+             Case{"update", destroyComponent, "x.create x.enable x.start x.update x.disable x.destroy "},
+             Case{"create", deactivate, "x.create x.destroy "},
+             Case{"update", deactivate, "x.create x.enable x.start x.update x.disable x.destroy "},
+         }) {
+        SceneObject& object = SceneObject::Create("x");
+        Ref<SceneObject> watched = &object;
+        object.SetActive(false);
+        Teller& teller = object.Add<Teller>();
+        teller.on = c.on;
+        teller.act = c.act;
+        object.SetActive(true);
+        app.Step(0.1f);
+        app.Step(0.1f);
+        if (watched) Destroy(*watched);
+        app.Step(0.1f);
+        EXPECT_EQ(Told(), c.told) << c.on;
+        EXPECT_FALSE(watched);
+    }
+}
+
+TEST_F(SceneObjectTest, AFrameGoesOnAfterAComponentThrows) {
+    std::string reported;
+    auto before = SetErrorReporter([&](std::exception_ptr error) { reported += MessageOf(error) + ";"; });
+    Teller& a = NewTeller("a");
+    NewTeller("b");
+    a.on = "update";
+    a.act = [](Teller&) { throw std::runtime_error("a fell"); };
+    Told();
+    app.Step(0.1f);
+    app.Step(0.1f);
+    SetErrorReporter(before);
+    EXPECT_EQ(Told(), "a.start b.start a.update b.update a.update b.update ");
+    EXPECT_EQ(reported, "a fell;a fell;");
+}
+
+TEST_F(SceneObjectTest, WhatIsMadeInAFrameStartsInTheNext) {
+    Teller& maker = NewTeller("maker");
+    maker.on = "update";
+    maker.act = [](Teller& self) {
+        self.on = "";
+        NewTeller("made");
+    };
+    app.Step(0.1f);
+    EXPECT_EQ(Told(), "maker.create maker.enable maker.start maker.update made.create made.enable ");
+    app.Step(0.1f);
+    EXPECT_EQ(Told(), "made.start maker.update made.update ");
+}
+
+TEST_F(SceneObjectTest, ADestroyedObjectStaysUntilTheFrameEnds) {
+    SceneObject& parent = SceneObject::Create("parent");
+    Ref<SceneObject> child = &SceneObject::Create("child", &parent);
+    Destroy(*child);
+    EXPECT_TRUE(child && child->IsDestroyed());
+    EXPECT_EQ(parent.Children().size(), 1u);
+    app.Step(0.1f);
+    EXPECT_FALSE(child);
+    EXPECT_TRUE(parent.Children().empty());
+}
+
+struct Named {
+    virtual ~Named() = default;
+};
+struct Label : Component, Named {};
+
+TEST_F(SceneObjectTest, FindsComponentsByClassOrInterface) {
+    SceneObject& root = SceneObject::Create("root");
+    SceneObject& middle = SceneObject::Create("middle", &root);
+    SceneObject& leaf = SceneObject::Create("leaf", &middle);
+    Label& label = leaf.Add<Label>();
+    EXPECT_EQ(leaf.Get<Named>(), &label);
+    EXPECT_EQ(root.Get<Named>(), nullptr);
+    EXPECT_EQ(root.GetInChildren<Named>(), &label);
+    EXPECT_EQ(root.Find("middle/leaf"), &leaf);
+    EXPECT_EQ(Scenes::FindComponent<Label>(), &label);
+    middle.SetActive(false);
+    EXPECT_EQ(root.GetInChildren<Named>(), nullptr);
+    EXPECT_EQ(root.GetAllInChildren<Named>(Search::All).size(), 1u);
+    Teller& high = root.Add<Teller>();
+    EXPECT_EQ(leaf.GetInParents<Teller>(), &high);
+}
+
+TEST_F(SceneObjectTest, KeepsItsOrderAmongSiblings) {
+    SceneObject& parent = SceneObject::Create("parent");
+    for (const char* name : {"a", "b", "c", "d"}) SceneObject::Create(name, &parent);
+    auto order = [&] {
+        std::string names;
+        for (auto& child : parent.Children()) names += child->Name();
+        return names;
+    };
+    parent.Find("a")->SetSiblingIndex(2);
+    EXPECT_EQ(order(), "bcad");
+    parent.Find("d")->SetSiblingIndex(0);
+    EXPECT_EQ(order(), "dbca");
+    parent.Find("d")->SetSiblingIndex(99);
+    EXPECT_EQ(order(), "bcad");
+    EXPECT_EQ(parent.Find("a")->SiblingIndex(), 2);
+    EXPECT_THROW(parent.SetParent(parent.Find("a")), std::logic_error);
+}
+
+void ExpectNear(const Vec3& a, const Vec3& b) {
+    for (int i = 0; i < 3; ++i) EXPECT_NEAR(a[i], b[i], 1e-4f) << "component " << i;
+}
+
+TEST_F(SceneObjectTest, ANewParentKeepsWorldOrLocalValues) {
+    SceneObject& parent = SceneObject::Create("parent");
+    parent.SetLocalPosition({10, 0, 0});
+    parent.SetLocalRotation(TurnByDegrees(90));
+    parent.SetLocalScale({2, 2, 1});
+    SceneObject& child = SceneObject::Create("child", &parent);
+    child.SetLocalPosition({1, 0, 0});
+    ExpectNear(child.Position(), {10, 2, 0});
+    ExpectNear(parent.ToLocal(child.Position()), {1, 0, 0});
+
+    child.SetParent(nullptr);
+    ExpectNear(child.Position(), {10, 2, 0});
+    ExpectNear(child.LocalScale(), {2, 2, 1});
+    EXPECT_NEAR(DegreesOf(child.Rotation()), 90, 1e-3f);
+
+    child.SetParent(&parent, Keep::Local);
+    ExpectNear(child.LocalPosition(), {10, 2, 0});
+    ExpectNear(child.Position(), {6, 20, 0});
+
+    parent.SetLocalPosition({0, 0, 0});
+    ExpectNear(child.Position(), {-4, 20, 0});
+}
+
+TEST_F(SceneObjectTest, AParentScaledToNothingDoesNoHarm) {
+    SceneObject& parent = SceneObject::Create("parent");
+    parent.SetLocalScale({0, 0, 0});
+    SceneObject& child = SceneObject::Create("child");
+    child.SetLocalPosition({3, 4, 5});
+    child.SetParent(&parent);
+    parent.SetLocalScale({1, 1, 1});
+    ExpectNear(child.Position(), {0, 0, 0});
 }
 
 }  // namespace

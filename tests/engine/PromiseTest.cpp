@@ -1,0 +1,157 @@
+#include "engine/async/Promise.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <chrono>
+#include <string>
+#include <thread>
+
+#include "engine/App.h"
+#include "engine/async/MainThread.h"
+#include "engine/async/Workers.h"
+#include "engine/base/Errors.h"
+
+namespace Engine {
+namespace {
+
+// Gathers what nobody looked at.
+class PromiseTest : public testing::Test {
+protected:
+    PromiseTest()
+        : before_(SetErrorReporter([this](std::exception_ptr error) { reported += MessageOf(error) + ";"; })) {}
+    ~PromiseTest() override { SetErrorReporter(before_); }
+
+    std::string reported;
+
+private:
+    ErrorReporter before_;
+};
+
+template <class T>
+Promise<T> Doubled(Promise<T> input) {
+    co_return 2 * co_await input;
+}
+
+TEST_F(PromiseTest, WakesWhoeverAwaits) {
+    Promise<int> input;
+    auto output = Doubled(Doubled(input));
+    EXPECT_FALSE(output.IsSettled());
+    input.Resolve(3);
+    int value = 0;
+    output.Then([&](int result) { value = result; });
+    EXPECT_EQ(value, 12);
+    EXPECT_THROW(input.Resolve(4), std::logic_error);
+}
+
+TEST_F(PromiseTest, GivesErrorsToWhoeverLooksAndReportsTheOthersOnce) {
+    {
+        Promise<int> input;
+        std::string caught;
+        Doubled(input).Catch([&](std::exception_ptr error) {
+            caught = MessageOf(error);
+            return 0;
+        });
+        auto copy = Doubled(input);
+        input.Reject(std::runtime_error("no luck"));
+        EXPECT_EQ(caught, "no luck");
+        EXPECT_EQ(reported, "");
+    }
+    EXPECT_EQ(reported, "no luck;");
+}
+
+struct Guest {
+    Guest(std::string& log, const char* name) : log(log), name(name) {}
+    ~Guest() { log += std::string(name) + " left; "; }
+    std::string& log;
+    const char* name;
+};
+
+TEST_F(PromiseTest, EndsItsFrameBeforeOthersGoOn) {
+    std::string log;
+    Promise<> door;
+    auto party = [](Promise<> door, std::string& log) -> Promise<> {
+        Guest guest(log, "guest");
+        co_await door;
+    };
+    party(door, log).Then([&] { log += "lights out; "; });
+    door.Resolve();
+    EXPECT_EQ(log, "guest left; lights out; ");
+}
+
+TEST_F(PromiseTest, ChainsPromisesAndHandsMovedValuesOn) {
+    Promise<std::unique_ptr<int>> input;
+    std::string log;
+    auto last = input.Then([](std::unique_ptr<int> value) { return Promise<int>::Resolved(*value + 1); })
+                    .Finally([&] { log += "finally "; })
+                    .Then([](int value) { return std::to_string(value); });
+    input.Resolve(std::make_unique<int>(41));
+    last.Then([&](std::string text) { log += text; });
+    EXPECT_EQ(log, "finally 42");
+}
+
+TEST_F(PromiseTest, AllGivesValuesInOrderAndTheFirstErrorAtOnce) {
+    Promise<int> a, b;
+    std::vector<int> values;
+    All(std::vector{a, b}).Then([&](std::vector<int> all) { values = all; });
+    b.Resolve(2);
+    a.Resolve(1);
+    EXPECT_EQ(values, (std::vector{1, 2}));
+
+    Promise<int> never, broken;
+    auto both = All(std::vector{never, broken});
+    broken.Reject(std::runtime_error("broken"));
+    EXPECT_TRUE(both.IsRejected());
+    EXPECT_EQ(MessageOf(both.TakeError()), "broken");
+    EXPECT_TRUE(All(std::vector<Promise<>>{}).IsResolved());
+    EXPECT_EQ(reported, "");
+    never.Resolve(0);
+}
+
+void StepUntil(App& app, const std::function<bool()>& done) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!done() && std::chrono::steady_clock::now() < end) {
+        app.Step(0.01f);
+        std::this_thread::yield();
+    }
+    ASSERT_TRUE(done());
+}
+
+TEST_F(PromiseTest, WorkersSettleOnTheMainThread) {
+    App app;
+    bool onMainThread = false;
+    std::string caught;
+    auto good = Workers::Run([] { return MainThread::IsCurrent(); });
+    auto bad = Workers::Run([] { throw std::runtime_error("worker fell"); });
+    auto seen = good.Then([&](bool workedThere) { onMainThread = !workedThere && MainThread::IsCurrent(); });
+    auto fallen = bad.Catch([&](std::exception_ptr error) { caught = MessageOf(error); });
+    StepUntil(app, [&] { return seen.IsSettled() && fallen.IsSettled(); });
+    EXPECT_TRUE(onMainThread);
+    EXPECT_EQ(caught, "worker fell");
+}
+
+TEST_F(PromiseTest, AnAppEndsWithWorkUnderWay) {
+    std::string log;
+    std::atomic<bool> began = false;
+    {
+        App app;
+        for (int i = 0; i < 100; ++i) {
+            auto work = [](std::string& log, std::atomic<bool>& began) -> Promise<> {
+                Guest guest(log, "guest");
+                co_await Workers::Run([&began] {
+                    began = true;
+                    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+                });
+                log += "never reached; ";
+            };
+            work(log, began);
+        }
+        while (!began) std::this_thread::yield();
+    }
+    std::string allLeft;
+    for (int i = 0; i < 100; ++i) allLeft += "guest left; ";
+    EXPECT_EQ(log, allLeft);
+}
+
+}  // namespace
+}  // namespace Engine
