@@ -3,14 +3,12 @@
 #include <gmock/gmock.h>
 
 #include <atomic>
-#include <memory>
 #include <stdexcept>
 #include <string>
 #include <thread>
 
-#include "engine/App.h"
+#include "engine/Await.h"
 #include "engine/async/MainThread.h"
-#include "engine/base/Errors.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/tasks/EngineMainScheduler.h"
 
@@ -20,16 +18,10 @@ namespace {
 TEST(MaybeRunConcurrently, WorksElsewhereAndSettlesHere) {
     Engine::App app;
     Engine::SceneObject::Create("Scheduler").Add<EngineMainScheduler>();
-    std::string told;
-    auto good = BWTask::MaybeRunConcurrently([] {
-                    return std::make_unique<bool>(Engine::MainThread::IsCurrent());
-                }).Then([&](std::unique_ptr<bool> there) {
-        told += *there || !Engine::MainThread::IsCurrent() ? "on the wrong thread; " : "good; ";
-    });
-    while (!good.IsSettled()) app.Step(0.01f);
-    auto bad = BWTask::MaybeRunConcurrently([] { throw std::runtime_error("worker fell"); });
-    while (!bad.IsSettled()) app.Step(0.01f);
-    EXPECT_EQ(told + Engine::MessageOf(bad.TakeError()), "good; worker fell");
+    const auto isHere = [] { return Engine::MainThread::IsCurrent(); };
+    EXPECT_TRUE(Await(app, BWTask::MaybeRunConcurrently(isHere).Then([&](bool work) { return !work && isHere(); })));
+    EXPECT_THAT([&] { Await(app, BWTask::MaybeRunConcurrently([] { throw std::runtime_error("worker fell"); })); },
+                testing::ThrowsMessage<std::runtime_error>("worker fell"));
 }
 
 TEST(MaybeRunConcurrently, AnAppEndsWithWorkUnderWay) {
