@@ -9,8 +9,7 @@
 // Helps to read names that people wrote, and to help them.
 namespace Engine {
 
-// What stands before and after the first separator: "Window/Yes" gives "Window" and "Yes". Without one, all is before
-// it.
+// What stands before and after the first separator: "Window" and "Yes" of "Window/Yes". Without one, all is before it.
 std::pair<std::string_view, std::string_view> Cut(std::string_view text, char separator);
 
 // "animDuration, overlayRoot": what could be meant by a wrong name, the likeliest first.

@@ -86,11 +86,12 @@ bool TemplateBuilder::ReadTemplate(FileScope& scope, SceneObject& root) {
 // Components come first, so that an attribute finds the one that it sets.
 void TemplateBuilder::ReadObject(pugi::xml_node element, FileScope& scope, SceneObject& object,
                                  const FileScope* inner) {
+    const std::size_t inherited = object.Components().size();
     std::map<std::string_view, std::size_t> seen;
     for (pugi::xml_node child : element) {
         const std::string_view name = child.name();
         if (IsComponent(child)) {
-            ReadComponent(child, scope, object, seen[name]++, inner);
+            ReadComponent(child, scope, object, seen[name]++, inherited);
         } else if (name == "node") {
             ReadObject(child, scope, AddChild(scope.Text(child, "name"), scope, object), nullptr);
         } else if (name == "use") {
@@ -137,35 +138,33 @@ void TemplateBuilder::ReadAttributes(pugi::xml_node element, FileScope& scope, S
 }
 
 void TemplateBuilder::ReadComponent(pugi::xml_node element, FileScope& scope, SceneObject& object, std::size_t earlier,
-                                    const FileScope* inner) {
+                                    std::size_t inherited) {
     const ComponentKind* kind = ComponentKind::Find(element.name());
     if (!kind) {
         return scope.Report(element.offset_debug(), NoSuch("component", element.name(), ComponentKind::Names()));
     }
-    const std::size_t place = FindPlace(*kind, object, earlier, inner != nullptr);
+    const std::size_t place = FindPlace(*kind, object, earlier, inherited);
     settings_.push_back(
         [element, &scope, &object, place] { ReadField(*object.Components()[place], scope.Read(element, &object)); });
 }
 
 // Where the object has the component that is meant, which is added if there is none. The second <Sound> of an element
-// is the second Sound. A class that derives from one in the extended file takes its place, and the fields that were
-// set.
+// is the second Sound. What derives from a component of the extended file takes its place, with the fields set there.
 std::size_t TemplateBuilder::FindPlace(const ComponentKind& kind, SceneObject& object, std::size_t earlier,
-                                       bool extends) {
+                                       std::size_t inherited) {
     auto& components = object.components_;
-    const std::size_t count = components.size();
-    for (std::size_t i = 0; i < count; ++i) {
+    for (std::size_t i = 0; i < components.size(); ++i) {
         if (&components[i]->Kind() == &kind && earlier-- == 0) return i;
     }
     Component& added = object.Attach(kind);
-    for (std::size_t i = 0; i < count && extends; ++i) {
+    for (std::size_t i = 0; i < inherited; ++i) {
         const ComponentKind& other = components[i]->Kind();
         if (&other == &kind || !other.isBaseOf(added)) continue;
         std::swap(components[i], components.back());
         components.pop_back();
         return i;
     }
-    return count;
+    return components.size() - 1;
 }
 
 void TemplateBuilder::ReadUse(pugi::xml_node element, FileScope& scope, SceneObject& parent) {

@@ -19,8 +19,7 @@ class TemplateBuilder {
 public:
     explicit TemplateBuilder(const ContentCheck* check = nullptr) : reading_{check, {}} {}
 
-    // Both throw a TemplateError that tells all faults, and another exception for a missing file. A builder builds
-    // once.
+    // Once for each builder. Throws a TemplateError that tells all faults, or another exception for a missing file.
     std::unique_ptr<SceneObject> BuildTemplate(const std::string& path);
     std::vector<std::unique_ptr<SceneObject>> BuildScene(const std::string& name);
 
@@ -34,12 +33,14 @@ private:
     // `inner` is the file that the object came from, if it is another one: <into> looks for names there.
     void ReadObject(pugi::xml_node element, FileScope& scope, SceneObject& object, const FileScope* inner);
     void ReadAttributes(pugi::xml_node element, FileScope& scope, SceneObject& object, const FileScope* inner);
-    // `earlier` counts the element's components of the same class before this one.
+    // `earlier` counts the components of this class that stood before in the same element; `inherited` all that the
+    // object had before that element.
     void ReadComponent(pugi::xml_node element, FileScope& scope, SceneObject& object, std::size_t earlier,
-                       const FileScope* inner);
+                       std::size_t inherited);
     void ReadUse(pugi::xml_node element, FileScope& scope, SceneObject& parent);
     void ReadInto(pugi::xml_node element, FileScope& scope, const FileScope& inner);
-    static std::size_t FindPlace(const ComponentKind& kind, SceneObject& object, std::size_t earlier, bool extends);
+    static std::size_t FindPlace(const ComponentKind& kind, SceneObject& object, std::size_t earlier,
+                                 std::size_t inherited);
     static SceneObject& AddChild(std::string name, FileScope& scope, SceneObject& parent);
     void SetFields();
 
