@@ -214,6 +214,7 @@ TEST_F(TemplateTest, TellsWhatIsWrong) {
         {R"(<template><into name="A"/></template>)", "<into> stands in a <use>, or in a template that extends another"},
         {R"(<template params="a, b"><node caption="{c}"/></template>)", "there is no parameter 'c'; nearest: a, b"},
         {R"(<template extends="Wrong"/>)", "'Wrong' would contain itself"},
+        {R"(<template extends="x/../Wrong"/>)", "'x/../Wrong' is 'Wrong'; write it so"},
 
         // Fields
         {R"(<template><Plaque siz="3"/></template>)", "Plaque has no field 'siz'; it has size, caption"},

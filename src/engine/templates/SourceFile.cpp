@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <stdexcept>
 
 #include "engine/files/Assets.h"
@@ -45,6 +46,9 @@ void SourceFile::RequireProper(pugi::xml_node element) const {
 }
 
 std::string SourceFile::Text(std::string_view kind, std::string_view path) {
+    // Each file has one name, by which a template that contains itself is found out.
+    const std::string straight = std::filesystem::path(path).lexically_normal();
+    if (straight != path) throw std::invalid_argument(fmt::format("'{}' is '{}'; write it so", path, straight));
     if (auto text = Assets::File(fmt::format("{}s/{}.xml", kind, path))) return std::move(*text);
     const std::vector<std::string> paths = PathsOfAll(kind);
     throw std::invalid_argument(NoSuch(kind, path, {paths.begin(), paths.end()}));
