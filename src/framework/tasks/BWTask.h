@@ -8,6 +8,7 @@
 #include <type_traits>
 #include <utility>
 
+#include "engine/async/MainThread.h"
 #include "engine/async/Promise.h"
 #include "engine/async/Workers.h"
 #include "engine/base/Enum.h"
