@@ -1,6 +1,6 @@
 #include "framework/fsm/FiniteStateMachine.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <memory>
 #include <stdexcept>
@@ -8,6 +8,8 @@
 
 namespace Brimwick::FSM {
 namespace {
+
+using testing::ThrowsMessage;
 
 ENGINE_ENUM(Screen, int, NONE, MAP, DECK, FIGHT)
 
@@ -28,16 +30,6 @@ protected:
     std::unique_ptr<Machine> machine = std::make_unique<Machine>();
     std::string said;
 };
-
-template <class Function>
-std::string ErrorOf(Function function) {
-    try {
-        function();
-    } catch (const std::exception& error) {
-        return error.what();
-    }
-    return "no error";
-}
 
 TEST_F(FiniteStateMachineTest, RunsEveryListInItsOrder) {
     Promise loaded, shown;
@@ -150,14 +142,16 @@ TEST_F(FiniteStateMachineTest, APromiseMayOutliveTheMachine) {
 
 TEST_F(FiniteStateMachineTest, RefusesWhatCannotBe) {
     Machine empty;
-    EXPECT_EQ(ErrorOf([&] { empty.In(Screen::MAP); }), "No such state exist with ID: MAP");
-    EXPECT_EQ(ErrorOf([&] { empty.Initialize(Screen::DECK); }), "No such state exist with ID: DECK");
+    EXPECT_THAT([&] { empty.In(Screen::MAP); }, ThrowsMessage<std::logic_error>("No such state exist with ID: MAP"));
+    EXPECT_THAT([&] { empty.Initialize(Screen::DECK); },
+                ThrowsMessage<std::logic_error>("No such state exist with ID: DECK"));
     EXPECT_FALSE(empty.IsInitialized());
 
     auto builder = machine->In(Screen::MAP);
     EXPECT_THROW(builder.GoTo(Screen::DECK), std::logic_error);
     builder.On(Screen::NONE).GoTo(Screen::DECK);
-    EXPECT_EQ(ErrorOf([&] { builder.On(Screen::DECK).GoTo(Screen::DECK); }), "Can't Go to the same state! ID: DECK");
+    EXPECT_THAT([&] { builder.On(Screen::DECK).GoTo(Screen::DECK); },
+                ThrowsMessage<std::logic_error>("Can't Go to the same state! ID: DECK"));
     machine->In(Screen::MAP).On(Screen::DECK).GoTo(Screen::DECK);
 }
 
