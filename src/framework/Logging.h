@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <initializer_list>
+#include <source_location>
 #include <string>
 #include <string_view>
 
@@ -40,7 +41,10 @@ public:
         if constexpr (Engine::DebugLog::Writes) LogError(Fill(format, {arguments...}));
     }
 
-    static void Assert(bool condition, std::string_view message = "an assertion failed") {
+    static void Assert(bool condition, std::source_location where = std::source_location::current()) {
+        AssertFormat(condition, "an assertion failed in {0}, line {1}", where.file_name(), where.line());
+    }
+    static void Assert(bool condition, std::string_view message) {
         if (!condition) LogError(message);
     }
     template <class... Arguments>

@@ -28,7 +28,7 @@ TEST(Factory, MakesWhatTheKeyStandsFor) {
     Factory<std::string, Spell> factory;
     factory.RegisterType<Meteor>("meteor_strike");
     factory.RegisterType<Warcry>("warcry");
-    EXPECT_THROW(factory.RegisterType<Warcry>("meteor_strike"), std::exception);
+    EXPECT_THROW(factory.RegisterType<Warcry>("meteor_strike"), std::invalid_argument);
     const auto first = factory.Create("meteor_strike"), second = factory.Create("meteor_strike");
     EXPECT_EQ(first->Name(), "meteor");
     EXPECT_NE(first, second);
