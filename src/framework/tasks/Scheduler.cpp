@@ -60,6 +60,11 @@ void Scheduler::StartTask(std::shared_ptr<BWTask> task) {
     wake_.notify_one();
 }
 
+void Scheduler::StartTask(std::shared_ptr<BWTask> task, std::function<void()> whenGone) {
+    BWTask* const watched = task.get();
+    StartTask({watched, [task = std::move(task), whenGone = std::move(whenGone)](BWTask*) { whenGone(); }});
+}
+
 void Scheduler::RunTasks(float dt) {
     std::vector<std::shared_ptr<BWTask>> running;
     {

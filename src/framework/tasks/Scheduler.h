@@ -1,6 +1,7 @@
 #pragma once
 
 #include <condition_variable>
+#include <functional>
 #include <memory>
 #include <mutex>
 #include <vector>
@@ -21,6 +22,8 @@ public:
     static std::shared_ptr<Scheduler> GetThreadLocalScheduler();
 
     void StartTask(std::shared_ptr<BWTask> task);
+    // `whenGone` runs as soon as the scheduler lets go of the task, however that ended: also after an exception.
+    void StartTask(std::shared_ptr<BWTask> task, std::function<void()> whenGone);
     // One pass. What is queued meanwhile waits for the next.
     void RunTasks(float dt);
     // Sleeps until there is a task. False if there was one already.

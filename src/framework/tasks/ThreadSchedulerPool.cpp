@@ -30,10 +30,7 @@ void ThreadSchedulerPool::StartTask(std::shared_ptr<BWTask> task) {
     }
     ThreadScheduler& worker = *pool_.back();
     pool_.pop_back();
-    // The scheduler lets go of a task however it ended, also if it threw. That brings the worker back.
-    BWTask* const lent = task.get();
-    worker.GetScheduler()->StartTask(
-        {lent, [this, &worker, task = std::move(task)](BWTask*) { ReturnThreadSchedulerToPool(worker); }});
+    worker.GetScheduler()->StartTask(std::move(task), [this, &worker] { ReturnThreadSchedulerToPool(worker); });
 }
 
 void ThreadSchedulerPool::ReturnThreadSchedulerToPool(ThreadScheduler& worker) {

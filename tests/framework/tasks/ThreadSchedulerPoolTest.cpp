@@ -16,14 +16,26 @@
 namespace Brimwick {
 namespace {
 
+thread_local std::shared_ptr<int> threadsLife;  // goes when the thread ends
+
+template <class T>
+void WaitUntilGone(const std::weak_ptr<T>& watched) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (!watched.expired()) {
+        if (std::chrono::steady_clock::now() > end) throw std::runtime_error("waited ten seconds for nothing");
+        std::this_thread::yield();
+    }
+}
+
 // Stays on a thread until it is told how to leave.
 struct Visitor : BWTask {
     TickOutput DoUpdateTask(TickInput) override {
         if (!std::exchange(arrived, true)) {
             char name[16];
             pthread_getname_np(pthread_self(), name, sizeof name);
+            if (!threadsLife) threadsLife = std::make_shared<int>();
+            thread = threadsLife;
             threadName.set_value(name);
-            threadEnd.set_value_at_thread_exit();
         }
         if (fails) throw std::runtime_error("fell over");
         return isDone ? TickOutput::Done() : TickOutput::Continue();
@@ -31,7 +43,7 @@ struct Visitor : BWTask {
 
     bool arrived = false;
     std::promise<std::string> threadName;
-    std::promise<void> threadEnd;
+    std::weak_ptr<int> thread;
     std::atomic<bool> isDone = false, fails = false;
 };
 
@@ -45,8 +57,8 @@ protected:
     }
     // Returns when the thread is back in the pool: then nobody holds the task any more.
     void Fetch(std::shared_ptr<Visitor>& visitor) {
-        const std::weak_ptr<Visitor> watch = std::exchange(visitor, nullptr);
-        while (!watch.expired()) std::this_thread::yield();
+        const std::weak_ptr<Visitor> watched = std::exchange(visitor, nullptr);
+        WaitUntilGone(watched);
     }
 
     std::unique_ptr<ThreadSchedulerPool> pool = std::make_unique<ThreadSchedulerPool>();
@@ -74,24 +86,23 @@ TEST_F(ThreadSchedulerPoolTest, KillsIdleThreadsAtOnceAndBusyOnesWhenTheyComeBac
     std::shared_ptr<Visitor> idle, busy, next;
     Send(idle);
     Send(busy);
-    auto idleEnd = idle->threadEnd.get_future(), busyEnd = busy->threadEnd.get_future();
+    const auto idleThread = idle->thread, busyThread = busy->thread;
     idle->isDone = true;
     Fetch(idle);
     pool->Kill();
-    idleEnd.get();
+    WaitUntilGone(idleThread);
     EXPECT_EQ(Send(next), "headScheduler 2");
-    EXPECT_FALSE(busy->isDone);
+    EXPECT_FALSE(busyThread.expired());
     busy->isDone = true;
-    busyEnd.get();
+    WaitUntilGone(busyThread);
     EXPECT_EQ(busy->GetState(), TaskState::Stopped);
 }
 
 TEST_F(ThreadSchedulerPoolTest, EndsThoughATaskNeverDoes) {
     std::shared_ptr<Visitor> endless;
     Send(endless);
-    auto end = endless->threadEnd.get_future();
     pool = nullptr;
-    EXPECT_EQ(end.wait_for(std::chrono::seconds(0)), std::future_status::ready);
+    EXPECT_TRUE(endless->thread.expired());
     EXPECT_EQ(endless->GetState(), TaskState::Working);
 }
 
