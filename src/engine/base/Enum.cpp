@@ -1,0 +1,59 @@
+#include "engine/base/Enum.h"
+
+#include <algorithm>
+#include <numeric>
+#include <stdexcept>
+#include <string>
+
+#include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
+
+namespace Engine {
+
+namespace {
+
+template <class T>
+std::vector<std::size_t> SortedPlaces(const std::vector<T>& keys) {
+    std::vector<std::size_t> places(keys.size());
+    std::iota(places.begin(), places.end(), 0);
+    std::stable_sort(places.begin(), places.end(), [&](auto a, auto b) { return keys[a] < keys[b]; });
+    return places;
+}
+
+template <class T>
+std::optional<std::size_t> Find(const std::vector<T>& keys, const std::vector<std::size_t>& sorted, const T& key) {
+    const auto place = std::lower_bound(sorted.begin(), sorted.end(), key,
+                                        [&](std::size_t place, const T& wanted) { return keys[place] < wanted; });
+    return place != sorted.end() && keys[*place] == key ? std::optional(*place) : std::nullopt;
+}
+
+}  // namespace
+
+EnumIndex::EnumIndex(std::string_view members) {
+    std::int64_t next = 0;
+    for (std::string_view member : Split(members, ',')) {
+        const auto equals = member.find('=');
+        if (equals != std::string_view::npos) {
+            const std::string_view text = Trim(member.substr(equals + 1));
+            const auto earlier = std::find(names_.begin(), names_.end(), text);
+            const auto number = ParseNumber<std::int64_t>(text);
+            if (earlier != names_.end()) {
+                next = values_[earlier - names_.begin()];
+            } else if (number && std::to_string(*number) == text) {  // 010 isn't ten
+                next = *number;
+            } else {
+                throw std::logic_error("an enumeration can't read the value of \"" + std::string(member) + "\"");
+            }
+        }
+        names_.push_back(Trim(member.substr(0, equals)));
+        values_.push_back(next++);
+    }
+    byName_ = SortedPlaces(names_);
+    byValue_ = SortedPlaces(values_);
+}
+
+std::optional<std::size_t> EnumIndex::PlaceOfName(std::string_view name) const { return Find(names_, byName_, name); }
+
+std::optional<std::size_t> EnumIndex::PlaceOfValue(std::int64_t value) const { return Find(values_, byValue_, value); }
+
+}  // namespace Engine

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cmath>
+#include <cstdint>
+#include <limits>
+#include <optional>
+#include <string>
+#include <string_view>
+
+// Numbers that are the same on every device: no locale and no conversion whose result is undefined.
+namespace Engine {
+
+// Cuts toward zero. What doesn't fit becomes the nearest number that does; NaN becomes 0.
+template <class Whole = std::int32_t>
+constexpr Whole ToInt(double value) {
+    constexpr auto Least = std::numeric_limits<Whole>::min(), Most = std::numeric_limits<Whole>::max();
+    if (value != value) return 0;
+    if (value <= static_cast<double>(Least)) return Least;
+    if (value >= static_cast<double>(Most)) return Most;
+    return static_cast<Whole>(value);
+}
+constexpr std::int64_t ToInt64(double value) { return ToInt<std::int64_t>(value); }
+
+// To the nearest whole number; a half goes to the even neighbour, or away from zero.
+inline double RoundToEven(double value) { return std::nearbyint(value); }
+inline double RoundAway(double value) { return std::round(value); }
+
+// T is std::int32_t, std::int64_t, float or double. Blanks around the number and a sign are fine. Floats may also have
+// an exponent, and commas between the digits before the point: "1,000.5", "1e3". None for any other text, and for a
+// number that doesn't fit.
+template <class T>
+std::optional<T> ParseNumber(std::string_view text);
+// Throws std::invalid_argument in place of none.
+template <class T>
+T RequireNumber(std::string_view text);
+
+// The shortest text that reads back as the same number.
+std::string ToText(float value);
+std::string ToText(double value);
+// With so many significant digits at most: "0.5", "90000", and "8.64E+07" for what has more digits before the point.
+std::string ToText(double value, int digits);
+
+}  // namespace Engine

@@ -1,0 +1,189 @@
+#pragma once
+
+#include <cstddef>
+#include <functional>
+#include <initializer_list>
+#include <iterator>
+#include <list>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <unordered_set>
+#include <utility>
+
+#include "engine/base/Enum.h"
+
+namespace Engine {
+
+// What OrderedMap and OrderedSet share: items in the order in which they were added, found by their keys. An item stays
+// where it is in memory until it is removed.
+template <class Key, class Item>
+class OrderedItems {
+public:
+    // Text keys are looked up without making a string.
+    using KeyView = std::conditional_t<std::is_same_v<Key, std::string>, std::string_view, const Key&>;
+    using value_type = Item;
+    using const_iterator = typename std::list<Item>::const_iterator;
+
+    OrderedItems() = default;
+    OrderedItems(const OrderedItems& other) : items_(other.items_) {
+        for (auto item = items_.begin(); item != items_.end(); ++item) index_.insert(item);
+    }
+    OrderedItems(OrderedItems&& other) noexcept { Swap(other); }
+    OrderedItems& operator=(OrderedItems other) noexcept {
+        Swap(other);
+        return *this;
+    }
+
+    std::size_t Size() const { return items_.size(); }
+    bool IsEmpty() const { return items_.empty(); }
+    bool Contains(KeyView key) const { return index_.contains(key); }
+
+    // False if there was no such key.
+    bool Remove(KeyView key) {
+        const auto found = index_.find(key);
+        if (found == index_.end()) return false;
+        const Place item = *found;
+        index_.erase(found);
+        items_.erase(item);
+        return true;
+    }
+    void Clear() {
+        index_.clear();
+        items_.clear();
+    }
+
+    const_iterator begin() const { return items_.begin(); }
+    const_iterator end() const { return items_.end(); }
+
+    // Whether both hold equal items in the same order.
+    friend bool operator==(const OrderedItems& a, const OrderedItems& b) { return a.items_ == b.items_; }
+
+protected:
+    Item* FindItem(KeyView key) const {
+        const auto found = index_.find(key);
+        return found == index_.end() ? nullptr : &**found;
+    }
+
+    template <class... Arguments>
+    Item& Append(Arguments&&... arguments) {
+        Item& item = items_.emplace_back(std::forward<Arguments>(arguments)...);
+        index_.insert(std::prev(items_.end()));
+        return item;
+    }
+
+    std::list<Item> items_;
+
+private:
+    using Place = typename std::list<Item>::iterator;
+
+    static KeyView KeyOf(KeyView key) { return key; }
+    static KeyView KeyOf(Place item) {
+        if constexpr (std::is_same_v<Key, Item>) {
+            return *item;
+        } else {
+            return item->first;
+        }
+    }
+    struct Hash {
+        using is_transparent = void;
+        std::size_t operator()(const auto& key) const { return std::hash<std::remove_cvref_t<KeyView>>()(KeyOf(key)); }
+    };
+    struct Equal {
+        using is_transparent = void;
+        bool operator()(const auto& a, const auto& b) const { return KeyOf(a) == KeyOf(b); }
+    };
+
+    void Swap(OrderedItems& other) noexcept {
+        items_.swap(other.items_);
+        index_.swap(other.index_);
+    }
+
+    std::unordered_set<Place, Hash, Equal> index_;
+};
+
+// A map that is walked in the order in which its keys were added: for (auto& [key, value] : map).
+template <class Key, class Value>
+class OrderedMap : public OrderedItems<Key, std::pair<const Key, Value>> {
+    using Items = OrderedItems<Key, std::pair<const Key, Value>>;
+
+public:
+    using typename Items::KeyView;
+
+    OrderedMap() = default;
+    OrderedMap(std::initializer_list<std::pair<const Key, Value>> items) {
+        for (const auto& [key, value] : items) Add(key, value);
+    }
+
+    // The value, or none.
+    Value* Find(KeyView key) {
+        auto* item = this->FindItem(key);
+        return item ? &item->second : nullptr;
+    }
+    const Value* Find(KeyView key) const { return const_cast<OrderedMap*>(this)->Find(key); }
+
+    // Throws if there is no such key.
+    Value& At(KeyView key) {
+        if (Value* value = Find(key)) return *value;
+        throw std::out_of_range("there is no entry for " + Describe(key));
+    }
+    const Value& At(KeyView key) const { return const_cast<OrderedMap*>(this)->At(key); }
+
+    // Throws if the key is there already.
+    Value& Add(KeyView key, Value value) {
+        if (this->Contains(key)) throw std::invalid_argument("there already is an entry for " + Describe(key));
+        return this->Append(Key(key), std::move(value)).second;
+    }
+    // A key that is there already keeps its place in the order.
+    Value& Set(KeyView key, Value value) {
+        if (Value* old = Find(key)) return *old = std::move(value);
+        return this->Append(Key(key), std::move(value)).second;
+    }
+    // The value, which is made first if there is none.
+    Value& GetOrAdd(KeyView key) {
+        if (Value* value = Find(key)) return *value;
+        return this->Append(Key(key), Value()).second;
+    }
+
+    using Items::begin;
+    using Items::end;
+    auto begin() { return this->items_.begin(); }
+    auto end() { return this->items_.end(); }
+
+private:
+    static std::string Describe(const auto& key) {
+        if constexpr (std::is_convertible_v<KeyView, std::string_view>) {
+            return '"' + std::string(key) + '"';
+        } else if constexpr (NamedEnum<Key>) {
+            return Enum::Describe(key);
+        } else if constexpr (std::is_arithmetic_v<Key>) {
+            return std::to_string(key);
+        } else {
+            return "this key";
+        }
+    }
+};
+
+// A set that is walked in the order in which its keys were added.
+template <class Key>
+class OrderedSet : public OrderedItems<Key, Key> {
+    using Items = OrderedItems<Key, Key>;
+
+public:
+    using typename Items::KeyView;
+
+    OrderedSet() = default;
+    OrderedSet(std::initializer_list<Key> keys) {
+        for (const Key& key : keys) Add(key);
+    }
+
+    // False if the key was there already.
+    bool Add(KeyView key) {
+        if (this->Contains(key)) return false;
+        this->Append(key);
+        return true;
+    }
+};
+
+}  // namespace Engine
