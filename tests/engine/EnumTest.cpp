@@ -9,7 +9,7 @@ using testing::ElementsAre;
 
 ENGINE_ENUM(Material, std::int32_t, IRON, GOLD = 700003,
             GEM,  // stands between two lines
-            UNKNOWN = -1, DEFAULT = GOLD, LAST)
+            UNKNOWN = -1, DEFAULT = GOLD, LAST, )
 
 class Box {
 public:

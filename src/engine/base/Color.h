@@ -1,5 +1,10 @@
 #pragma once
 
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
 namespace Engine {
 
 struct Color {
@@ -7,5 +12,24 @@ struct Color {
 
     friend bool operator==(const Color&, const Color&) = default;
 };
+
+// Four bytes, as textures and vertices have them.
+struct Color32 {
+    std::uint8_t r = 255, g = 255, b = 255, a = 255;
+
+    friend bool operator==(Color32, Color32) = default;
+};
+
+// A channel outside 0 to 1 becomes the nearest byte; a half becomes the even one.
+Color32 ToColor32(const Color& color);
+Color ToColor(Color32 color);
+
+// "#RRGGBBAA"
+std::string ToText(const Color& color);
+// Reads that, and "#RRGGBB" as opaque.
+std::optional<Color> ParseColor(std::string_view text);
+
+// From one colour to another while the amount goes from 0 to 1.
+Color Blend(const Color& from, const Color& to, float amount);
 
 }  // namespace Engine

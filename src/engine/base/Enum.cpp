@@ -33,6 +33,8 @@ EnumIndex::EnumIndex(std::string_view members) {
     std::int64_t next = 0;
     for (std::string_view member : Split(members, ',')) {
         const auto equals = member.find('=');
+        const std::string_view name = Trim(member.substr(0, equals));
+        if (name.empty()) continue;  // a comma behind the last member
         if (equals != std::string_view::npos) {
             const std::string_view text = Trim(member.substr(equals + 1));
             const auto earlier = std::find(names_.begin(), names_.end(), text);
@@ -45,7 +47,7 @@ EnumIndex::EnumIndex(std::string_view members) {
                 throw std::logic_error("an enumeration can't read the value of \"" + std::string(member) + "\"");
             }
         }
-        names_.push_back(Trim(member.substr(0, equals)));
+        names_.push_back(name);
         values_.push_back(next++);
     }
     byName_ = SortedPlaces(names_);

@@ -1,8 +1,9 @@
 #include "engine/base/Numbers.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <charconv>
-#include <iterator>
 #include <stdexcept>
 #include <type_traits>
 
@@ -14,15 +15,7 @@ namespace {
 
 std::string WithoutGroupCommas(std::string_view text) {
     const auto whole = std::min(text.find_first_of(".eE"), text.size());
-    std::string plain(text.substr(0, whole));
-    std::erase(plain, ',');
-    return plain.append(text.substr(whole));
-}
-
-template <class T, class... Form>
-std::string Write(T value, Form... form) {
-    char buffer[64];
-    return {buffer, std::to_chars(buffer, std::end(buffer), value, form...).ptr};
+    return Replace(text.substr(0, whole), ",", "").append(text.substr(whole));
 }
 
 }  // namespace
@@ -47,7 +40,7 @@ template <class T>
 T RequireNumber(std::string_view text) {
     if (const auto value = ParseNumber<T>(text)) return *value;
     const char* kind = std::is_integral_v<T> ? "whole number" : "number";
-    throw std::invalid_argument("\"" + std::string(text) + "\" is no " + kind + ", or one that doesn't fit");
+    throw std::invalid_argument(fmt::format("\"{}\" is no {}, or one that doesn't fit", text, kind));
 }
 
 template std::optional<std::int32_t> ParseNumber(std::string_view);
@@ -59,13 +52,19 @@ template std::int64_t RequireNumber(std::string_view);
 template float RequireNumber(std::string_view);
 template double RequireNumber(std::string_view);
 
-std::string ToText(float value) { return Write(value); }
-std::string ToText(double value) { return Write(value); }
+std::string ToText(float value) { return fmt::format("{}", value); }
+std::string ToText(double value) { return fmt::format("{}", value); }
+std::string ToText(double value, int digits) { return fmt::format("{:.{}G}", value, digits); }
 
-std::string ToText(double value, int digits) {
-    std::string text = Write(value, std::chars_format::general, digits);
-    std::replace(text.begin(), text.end(), 'e', 'E');
-    return text;
+double ToDecimal(float value) { return std::abs(value) < 1e7f ? RequireNumber<double>(ToText(value, 7)) : value; }
+
+std::string ToFixed(double value, int decimals) {
+    // Some halves lie a little below themselves in binary: 1.005 is 1.00499999999999989. The next double lies above,
+    // and is too near to change any other result, as long as a double is fine enough for the digits that are written.
+    if (std::abs(value) * std::pow(10, decimals) < 1e15) value = std::nextafter(value, 2 * value);
+    std::string text = fmt::format("{:.{}f}", value, decimals);
+    const bool isZero = text.find_first_not_of("-0.") == std::string::npos;
+    return isZero && text.starts_with('-') ? text.substr(1) : text;
 }
 
 }  // namespace Engine

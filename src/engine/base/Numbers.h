@@ -40,4 +40,10 @@ std::string ToText(double value);
 // With so many significant digits at most: "0.5", "90000", and "8.64E+07" for what has more digits before the point.
 std::string ToText(double value, int digits);
 
+// The number that people mean by a float: 0.35, where the float itself is 0.3499999940395355.
+double ToDecimal(float value);
+// With so many decimals, of which a half is rounded away from zero: "0.4" for 0.35.
+std::string ToFixed(double value, int decimals);
+inline std::string ToFixed(float value, int decimals) { return ToFixed(ToDecimal(value), decimals); }
+
 }  // namespace Engine

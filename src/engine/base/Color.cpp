@@ -1,0 +1,41 @@
+#include "engine/base/Color.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+
+#include "engine/base/Numbers.h"
+
+namespace Engine {
+
+Color32 ToColor32(const Color& color) {
+    const auto byte = [](float channel) {
+        return static_cast<std::uint8_t>(std::clamp(ToInt(RoundToEven(channel * 255)), 0, 255));
+    };
+    return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+}
+
+Color ToColor(Color32 color) { return {color.r / 255.0f, color.g / 255.0f, color.b / 255.0f, color.a / 255.0f}; }
+
+std::string ToText(const Color& color) {
+    const auto [r, g, b, a] = ToColor32(color);
+    return fmt::format("#{:02X}{:02X}{:02X}{:02X}", r, g, b, a);
+}
+
+std::optional<Color> ParseColor(std::string_view text) {
+    if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return std::nullopt;
+    std::uint32_t bits = 0;
+    const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), bits, 16);
+    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    if (text.size() == 7) bits = bits << 8 | 0xFF;
+    const auto byte = [bits](int shift) { return static_cast<std::uint8_t>(bits >> shift); };
+    return ToColor({byte(24), byte(16), byte(8), byte(0)});
+}
+
+Color Blend(const Color& from, const Color& to, float amount) {
+    const auto channel = [amount](float a, float b) { return a + (b - a) * std::clamp(amount, 0.0f, 1.0f); };
+    return {channel(from.r, to.r), channel(from.g, to.g), channel(from.b, to.b), channel(from.a, to.a)};
+}
+
+}  // namespace Engine

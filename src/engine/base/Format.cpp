@@ -1,0 +1,77 @@
+#include "engine/base/Format.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/base/Numbers.h"
+
+namespace Engine {
+
+namespace {
+
+// "D2"
+std::string WithDigits(std::int64_t value, std::string_view form) {
+    const auto digits = ParseNumber<std::int32_t>(form.substr(1));
+    if (!digits || *digits < 0 || *digits > 99) throw FormatError(fmt::format("{} names no number of digits", form));
+    return fmt::format("{:0{}}", value, *digits + (value < 0));  // the sign is no digit
+}
+
+// "0", "0.0", "0.0#"
+std::string WithDecimals(double value, std::string_view form) {
+    const std::string_view decimals = form.substr(std::min<std::size_t>(form.size(), 2));
+    const auto kept = std::min(decimals.find_first_not_of('0'), decimals.size());
+    const bool isKnown =
+        (form == "0" || form.starts_with("0.")) && decimals.find_first_not_of('#', kept) == std::string_view::npos;
+    if (!isKnown) throw FormatError(fmt::format("{} is no form for this number", form));
+
+    std::string text = ToFixed(value, static_cast<int>(decimals.size()));
+    for (auto left = decimals.size() - kept; left > 0 && text.back() == '0'; --left) text.pop_back();
+    if (text.back() == '.') text.pop_back();
+    return text;
+}
+
+std::string Fill(std::string_view place, std::span<const FormatArgument> arguments) {
+    const auto colon = place.find(':');
+    const auto index = ParseNumber<std::int32_t>(place.substr(0, colon));
+    if (!index || *index < 0 || *index >= std::ssize(arguments)) {
+        throw FormatError(fmt::format("{{{}}} names none of {} arguments", place, arguments.size()));
+    }
+    return arguments[*index].ToText(colon == std::string_view::npos ? "" : place.substr(colon + 1));
+}
+
+}  // namespace
+
+FormatArgument::FormatArgument(float value) : value_(ToDecimal(value)) {}
+
+std::string FormatArgument::ToText(std::string_view form) const {
+    if (const auto* text = std::get_if<std::string>(&value_)) return *text;
+    const auto* whole = std::get_if<std::int64_t>(&value_);
+    if (whole && form.empty()) return std::to_string(*whole);
+    if (whole && form.starts_with('D')) return WithDigits(*whole, form);
+    const double number = whole ? static_cast<double>(*whole) : std::get<double>(value_);
+    return form.empty() ? Engine::ToText(number, 15) : WithDecimals(number, form);
+}
+
+std::string Format(std::string_view format, std::span<const FormatArgument> arguments) {
+    std::string text;
+    while (!format.empty()) {
+        const auto brace = std::min(format.find_first_of("{}"), format.size());
+        text += format.substr(0, brace);
+        format.remove_prefix(brace);
+        if (format.empty()) break;
+
+        if (format.starts_with("{{") || format.starts_with("}}")) {
+            text += format.front();
+            format.remove_prefix(2);
+            continue;
+        }
+        const auto end = format.find('}');
+        if (end == 0 || end == std::string_view::npos) throw FormatError("a brace stands alone in a format");
+        text += Fill(format.substr(1, end - 1), arguments);
+        format.remove_prefix(end + 1);
+    }
+    return text;
+}
+
+}  // namespace Engine
