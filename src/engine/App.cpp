@@ -9,6 +9,9 @@
 #include "engine/async/Routine.h"
 #include "engine/async/Workers.h"
 #include "engine/base/Errors.h"
+#include "engine/files/Assets.h"
+#include "engine/files/PlayerFiles.h"
+#include "engine/files/Settings.h"
 #include "engine/scene/Life.h"
 #include "engine/scene/Scene.h"
 
@@ -35,26 +38,31 @@ void ForEachComponent(Call&& call) {
 
 }  // namespace
 
-App::App(AppOptions) {
+App::App(AppOptions options) {
     if (running) throw std::logic_error("an app is running already");
     running = true;
     quitting = false;
     Time::Reset();
     MainThread::Reset();
+    Assets::Start(std::move(options.contentFolder));
+    PlayerFiles::Start(std::move(options.playerFolder));
+    Settings::Start();
     Scenes::Start();
 }
 
-// Work on other threads ends first, so that nothing arrives any more; then the components; last the coroutines that
-// belong to nobody.
+// Work on other threads ends first, so that nothing arrives any more; then the components, and the assets that they
+// held; then services and the coroutines that belong to nobody. All of these may still change settings.
 App::~App() {
     Workers::Stop();
     Scenes::Stop();
+    Assets::Stop();
     while (!atEnd.empty()) {
         Job last = std::move(atEnd.back());
         atEnd.pop_back();
         Guarded(last);
     }
     PendingCoroutine::DestroyAll();
+    Settings::Stop();
     MainThread::Reset();
     running = false;
 }
@@ -71,10 +79,12 @@ void App::Step(float realSeconds) {
     Scenes::RunUnloads();
     Life::Bury();
     FrameAwaiter::WakeAtEndOfFrame();
+    Settings::SaveSoon();
 }
 
 void App::SetPaused(bool paused) {
     ForEachComponent([=](Component& component) { component.OnAppPause(paused); });
+    if (paused) Settings::SaveNow();
 }
 
 void App::SetFocused(bool focused) {

@@ -1,5 +1,6 @@
 #include "framework/Logging.h"
 
+#include <span>
 #include <string>
 #include <utility>
 
@@ -12,6 +13,7 @@ namespace {
 std::function<void(std::string_view)> crashReporterLog;
 
 std::string About(const Engine::SceneObject& context, std::string_view message) {
+    if constexpr (!Engine::DebugLog::Writes) return {};
     return '\'' + context.Name() + "': " + std::string(message);
 }
 
@@ -31,5 +33,13 @@ void Logging::ProductionLog(std::string_view message) {
 }
 
 void Logging::SetCrashLog(std::function<void(std::string_view)> crashLog) { crashReporterLog = std::move(crashLog); }
+
+std::string Logging::Fill(std::string_view format, std::initializer_list<Engine::FormatArgument> arguments) {
+    try {
+        return Engine::Format(format, std::span(arguments.begin(), arguments.size()));
+    } catch (const Engine::FormatError&) {
+        return std::string(format);
+    }
+}
 
 }  // namespace Brimwick

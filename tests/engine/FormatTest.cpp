@@ -41,6 +41,9 @@ TEST(Format, GivesNumbersTheirForm) {
              Case{"{0}", 0.1f, "0.1"},
              Case{"{0}", 0.1 + 0.2, "0.3"},
              Case{"{0}", 16777216.0f, "16777216"},
+             Case{"{0:N0}", 999, "999"},
+             Case{"{0:N0}", -1234567, "-1,234,567"},
+             Case{"{0:N2}", 1234.5, "1,234.50"},
              Case{"{0:0.0}", "text", "text"},
          }) {
         EXPECT_EQ(Format(format, argument), text) << format;

@@ -10,11 +10,23 @@ namespace Engine {
 
 namespace {
 
+int CountIn(std::string_view form) {
+    const auto count = ParseNumber<std::int32_t>(form.substr(1));
+    if (!count || *count < 0 || *count > 99) throw FormatError(fmt::format("{} names no number of digits", form));
+    return *count;
+}
+
 // "D2"
 std::string WithDigits(std::int64_t value, std::string_view form) {
-    const auto digits = ParseNumber<std::int32_t>(form.substr(1));
-    if (!digits || *digits < 0 || *digits > 99) throw FormatError(fmt::format("{} names no number of digits", form));
-    return fmt::format("{:0{}}", value, *digits + (value < 0));  // the sign is no digit
+    return fmt::format("{:0{}}", value, CountIn(form) + (value < 0));  // the sign is no digit
+}
+
+// "N0"
+std::string WithGroups(double value, std::string_view form) {
+    std::string text = ToFixed(value, CountIn(form));
+    const auto first = text.starts_with('-') ? 1 : 0;
+    for (auto at = std::min(text.find('.'), text.size()); at > first + 3u;) text.insert(at -= 3, ",");
+    return text;
 }
 
 // "0", "0.0", "0.0#"
@@ -50,7 +62,8 @@ std::string FormatArgument::ToText(std::string_view form) const {
     if (whole && form.empty()) return std::to_string(*whole);
     if (whole && form.starts_with('D')) return WithDigits(*whole, form);
     const double number = whole ? static_cast<double>(*whole) : std::get<double>(value_);
-    return form.empty() ? Engine::ToText(number, 15) : WithDecimals(number, form);
+    if (form.empty()) return Engine::ToText(number, 15);
+    return form.starts_with('N') ? WithGroups(number, form) : WithDecimals(number, form);
 }
 
 std::string Format(std::string_view format, std::span<const FormatArgument> arguments) {

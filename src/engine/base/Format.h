@@ -40,8 +40,9 @@ private:
     std::variant<std::int64_t, double, std::string> value_;
 };
 
-// Fills the places {0}, {1} ... of a format. Numbers may have a form: {0:D2} for at least two digits, {0:0.0} and
-// {0:0.##} for decimals, of which # stands for one that is left out if it is zero. {{ and }} give single braces.
+// Fills the places {0}, {1} ... of a format. Numbers may have a form: {0:D2} for at least two digits, {0:N0} for groups
+// of three ("1,234"), {0:0.0} and {0:0.##} for decimals, of which # stands for one that is left out if it is zero.
+// {{ and }} give single braces.
 std::string Format(std::string_view format, std::span<const FormatArgument> arguments);
 
 template <class... Arguments>

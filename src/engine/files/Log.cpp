@@ -13,7 +13,8 @@ void WriteToStandardError(LogLevel level, std::string_view text) {
     std::fprintf(stderr, "%s: %.*s\n", Names[static_cast<int>(level)], static_cast<int>(text.size()), text.data());
 }
 
-std::mutex lock;
+std::recursive_mutex lock;
+bool isWriting = false;  // seen true under the lock: the writer itself logs
 
 Log::Writer& CurrentWriter() {
     static Log::Writer writer = WriteToStandardError;
@@ -22,9 +23,16 @@ Log::Writer& CurrentWriter() {
 
 }  // namespace
 
-void Log::Write(LogLevel level, std::string_view text) {
+void Log::Write(LogLevel level, std::string_view text) noexcept {
     std::lock_guard guard(lock);
-    CurrentWriter()(level, text);
+    if (isWriting) return WriteToStandardError(level, text);
+    isWriting = true;
+    try {
+        CurrentWriter()(level, text);
+    } catch (...) {
+        WriteToStandardError(level, text);
+    }
+    isWriting = false;
 }
 
 Log::Writer Log::SetWriter(Writer writer) {

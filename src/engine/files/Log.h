@@ -7,15 +7,16 @@ namespace Engine {
 
 enum class LogLevel { Info, Warning, Error };
 
-// Writes in every build, from any thread.
+// Writes in every build, from any thread. Never throws.
 class Log {
 public:
     static void Info(std::string_view text) { Write(LogLevel::Info, text); }
     static void Warning(std::string_view text) { Write(LogLevel::Warning, text); }
     static void Error(std::string_view text) { Write(LogLevel::Error, text); }
-    static void Write(LogLevel level, std::string_view text);
+    static void Write(LogLevel level, std::string_view text) noexcept;
 
-    // Where lines go; standard error unless set. Gives back the writer that was there before.
+    // Where lines go, one at a time; standard error unless set. A line that the writer logs itself, or fails to write,
+    // goes there too. Gives back the writer that was there before.
     using Writer = std::function<void(LogLevel, std::string_view)>;
     static Writer SetWriter(Writer writer);
 };

@@ -39,9 +39,9 @@ private:
 // A text that can stand between the angle brackets of a template.
 template <std::size_t Size>
 struct EventName {
-    constexpr EventName(const char (&text)[Size]) { std::copy_n(text, Size, text_); }
-    constexpr operator std::string_view() const { return {text_, Size - 1}; }
-    char text_[Size];
+    constexpr EventName(const char (&literal)[Size]) { std::copy_n(literal, Size, text); }
+    constexpr operator std::string_view() const { return {text, Size - 1}; }
+    char text[Size];
 };
 
 // Base of a class of events with an id of its own:

@@ -32,9 +32,9 @@ public:
 
     std::shared_ptr<Subscription> SubscribeOn(std::string_view id, Listener listener);
     // To the events that the method takes.
-    template <class T, class Class, class NamedEvent>
-    std::shared_ptr<Subscription> SubscribeOn(T* object, void (Class::*method)(const NamedEvent&)) {
-        return SubscribeOn(NamedEvent::Name, Listener(object, method));
+    template <class T, class Class, class EventClass>
+    std::shared_ptr<Subscription> SubscribeOn(T* object, void (Class::*method)(const EventClass&)) {
+        return SubscribeOn(EventClass::Name, Listener(object, method));
     }
 
     // All that this slot subscribed of the listener.

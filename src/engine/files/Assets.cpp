@@ -1,0 +1,85 @@
+#include "engine/files/Assets.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/async/Workers.h"
+#include "engine/files/WholeFile.h"
+
+namespace Engine {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr std::string_view TextEndings[] = {".txt", ".json", ".xml", ".scml"};
+
+fs::path contentFolder;
+
+bool IsText(const fs::path& file) {
+    const std::string ending = file.extension();
+    return std::find(std::begin(TextEndings), std::end(TextEndings), ending) != std::end(TextEndings);
+}
+
+}  // namespace
+
+void Assets::Start(std::string folder) { contentFolder = std::move(folder); }
+
+void Assets::Stop() {
+    loading_.clear();
+    loaded_.clear();
+}
+
+std::optional<std::string> Assets::File(std::string_view path) {
+    const auto file = PathInside(contentFolder, path);
+    return file ? ReadWhole(*file) : std::nullopt;
+}
+
+std::vector<std::string> Assets::Paths(std::string_view folder) {
+    const auto top = PathInside(contentFolder, folder);
+    if (!top) return {};
+    std::vector<fs::path> files;
+    std::error_code missing;
+    for (const auto& entry : fs::recursive_directory_iterator(*top, missing)) {
+        if (entry.is_regular_file()) files.push_back(entry.path().lexically_relative(contentFolder));
+    }
+    std::sort(files.begin(), files.end());
+    return {files.begin(), files.end()};
+}
+
+std::optional<std::string> Assets::Text(std::string_view path) {
+    for (std::string_view ending : TextEndings) {
+        if (auto text = File(std::string(path).append(ending))) return text;
+    }
+    return std::nullopt;
+}
+
+Promise<std::optional<std::string>> Assets::LoadText(std::string path) {
+    return Workers::Run([path = std::move(path)] { return Text(path); });
+}
+
+std::vector<NamedText> Assets::Texts(std::string_view folder) {
+    std::vector<NamedText> texts;
+    for (const std::string& path : Paths(folder)) {
+        if (IsText(path)) texts.push_back({fs::path(path).stem(), File(path).value()});
+    }
+    return texts;
+}
+
+Promise<std::vector<NamedText>> Assets::LoadTexts(std::string folder) {
+    return Workers::Run([folder = std::move(folder)] { return Texts(folder); });
+}
+
+void Assets::UnloadUnused() {
+    std::vector<std::shared_ptr<const void>> unused;
+    do {
+        unused.clear();  // may free what only these held
+        std::erase_if(loaded_, [&](auto& entry) {
+            if (entry.second.use_count() > 1) return false;
+            unused.push_back(std::move(entry.second));
+            return true;
+        });
+    } while (!unused.empty());
+}
+
+}  // namespace Engine

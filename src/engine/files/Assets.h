@@ -1,0 +1,78 @@
+#pragma once
+
+#include <any>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <utility>
+#include <vector>
+
+#include "engine/async/Promise.h"
+
+namespace Engine {
+
+struct NamedText {
+    std::string name;  // of the file, without folder and ending
+    std::string text;
+};
+
+// What the game ships in its content folder. Files and texts may be read on any thread. Paths come from data files: one
+// that leads out of the folder finds nothing.
+class Assets {
+public:
+    // The bytes of "figures/wolf.png"; none if there is no such file.
+    static std::optional<std::string> File(std::string_view path);
+
+    // The paths of all files in a folder and below it, in order.
+    static std::vector<std::string> Paths(std::string_view folder);
+
+    // Texts go without their ending, which may be .txt, .json, .xml or .scml: "GameConfigs/GameConfigVIP".
+    static std::optional<std::string> Text(std::string_view path);
+    static Promise<std::optional<std::string>> LoadText(std::string path);
+    // Every text in a folder and below it, in the order of their paths.
+    static std::vector<NamedText> Texts(std::string_view folder);
+    static Promise<std::vector<NamedText>> LoadTexts(std::string folder);
+
+    // An asset by its key, loaded once and shared by all who ask for it. Its class says how one is loaded:
+    //
+    //     static Promise<std::shared_ptr<const Sound>> LoadAsset(std::string key);
+    //
+    // After a failure, the next who asks starts anew.
+    template <class T>
+    static Promise<std::shared_ptr<const T>> Load(std::string key);
+    // Frees the loaded assets that nobody holds.
+    static void UnloadUnused();
+
+private:
+    friend class App;
+    static void Start(std::string folder);
+    static void Stop();
+
+    using Id = std::pair<std::type_index, std::string>;
+    static inline std::map<Id, std::shared_ptr<const void>> loaded_;
+    static inline std::map<Id, std::any> loading_;  // promises
+};
+
+template <class T>
+Promise<std::shared_ptr<const T>> Assets::Load(std::string key) {
+    using Loading = Promise<std::shared_ptr<const T>>;
+    const Id id(typeid(T), std::move(key));
+    if (const auto found = loaded_.find(id); found != loaded_.end()) {
+        co_return std::static_pointer_cast<const T>(found->second);
+    }
+    if (const auto found = loading_.find(id); found != loading_.end()) {
+        co_return co_await std::any_cast<Loading>(found->second);
+    }
+    const Loading loading = T::LoadAsset(id.second);
+    loading_.emplace(id, loading);
+    co_await loading.WhenSettled();
+    loading_.erase(id);
+    auto asset = co_await loading;
+    loaded_.emplace(id, asset);
+    co_return asset;
+}
+
+}  // namespace Engine

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+// Files in the player's own folder, by names such as "minimap/forest/01.png"; a name that leads out of the folder is
+// refused. Content is text or bytes alike. Any thread may use them. An app without such a folder keeps them in memory.
+class PlayerFiles {
+public:
+    static std::optional<std::string> Read(std::string_view name);
+    // Makes the folders that the name needs. A crash or a full disk leaves the old file whole.
+    static void Write(std::string_view name, std::string_view content);
+    static bool Exists(std::string_view name);
+    // A file that isn't there is fine.
+    static void Delete(std::string_view name);
+    // Replaces a file that has the new name already.
+    static void Rename(std::string_view name, std::string_view newName);
+
+private:
+    friend class App;
+    static void Start(std::string folder);
+};
+
+}  // namespace Engine

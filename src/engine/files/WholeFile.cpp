@@ -1,0 +1,64 @@
+#include "engine/files/WholeFile.h"
+
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdio>
+#include <fstream>
+#include <mutex>
+#include <stdexcept>
+#include <system_error>
+
+namespace Engine {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// Returns once the disk has it.
+void WriteThrough(const fs::path& file, std::string_view content) {
+    std::FILE* stream = std::fopen(file.c_str(), "wb");
+    const bool written = stream && std::fwrite(content.data(), 1, content.size(), stream) == content.size() &&
+                         std::fflush(stream) == 0 && fsync(fileno(stream)) == 0;
+    const int error = errno;
+    if (stream) std::fclose(stream);
+    if (!written) throw std::system_error(error, std::generic_category(), "can't write " + file.string());
+}
+
+}  // namespace
+
+std::optional<fs::path> PathInside(const fs::path& folder, std::string_view name) {
+    const fs::path relative = fs::path(name).lexically_normal();
+    const bool cutShort = name.find('\0') != name.npos;  // the system would read it only up to there
+    if (relative.empty() || relative.is_absolute() || *relative.begin() == ".." || cutShort) return std::nullopt;
+    return folder / relative;
+}
+
+std::optional<std::string> ReadWhole(const fs::path& file) {
+    std::error_code missing;
+    if (!fs::is_regular_file(file, missing)) return std::nullopt;
+    std::ifstream stream(file, std::ios::binary | std::ios::ate);
+    std::string content(stream ? static_cast<std::size_t>(stream.tellg()) : 0, '\0');
+    stream.seekg(0);
+    stream.read(content.data(), static_cast<std::streamsize>(content.size()));
+    if (!stream) throw std::runtime_error("can't read " + file.string());
+    return content;
+}
+
+void ReplaceWhole(const fs::path& file, std::string_view content) {
+    static std::mutex lock;  // two writes of one file would share the file beside it
+    std::lock_guard guard(lock);
+    fs::create_directories(file.parent_path());
+    fs::path beside = file;
+    beside += "~";
+    try {
+        WriteThrough(beside, content);
+        fs::rename(beside, file);
+    } catch (...) {
+        std::error_code ignored;
+        fs::remove(beside, ignored);
+        throw;
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,238 @@
+#include "engine/http/Http.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <atomic>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <thread>
+
+#include "engine/App.h"
+#include "engine/async/MainThread.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
+
+namespace Engine {
+
+namespace {
+
+const HttpField* Find(const std::vector<HttpField>& headers, std::string_view name) {
+    const auto found =
+        std::find_if(headers.begin(), headers.end(), [name = std::string(name)](const HttpField& header) {
+            return curl_strequal(header.name.c_str(), name.c_str());
+        });
+    return found == headers.end() ? nullptr : &*found;
+}
+
+// A line break would let a value add headers of its own.
+void RequireOneLine(const HttpField& header) {
+    constexpr std::string_view Breaks("\r\n\0", 3);
+    const bool goodName = !header.name.empty() && header.name.find_first_of(": \t") == std::string::npos;
+    if (!goodName || (header.name + header.value).find_first_of(Breaks) != std::string::npos) {
+        throw std::invalid_argument("no HTTP header: \"" + header.name + "\"");
+    }
+}
+
+std::string UrlEncoded(const HttpForm& form) {
+    std::string encoded;
+    const auto append = [&](const std::string& text) {
+        const std::unique_ptr<char, decltype(&curl_free)> escaped(
+            curl_easy_escape(nullptr, text.c_str(), static_cast<int>(text.size())), curl_free);
+        encoded += escaped.get();
+    };
+    for (const HttpField& field : form) {
+        if (!encoded.empty()) encoded += '&';
+        append(field.name);
+        encoded += '=';
+        append(field.value);
+    }
+    return encoded;
+}
+
+// A few packed bytes can unpack without end.
+constexpr std::size_t LargestBody = 64 << 20;
+
+std::size_t AppendBody(char* data, std::size_t, std::size_t size, void* target) {
+    auto& body = *static_cast<std::string*>(target);
+    if (body.size() + size > LargestBody) return 0;  // ends the transfer
+    body.append(data, size);
+    return size;
+}
+
+// A request under way, with all that curl reads and writes meanwhile.
+class Transfer {
+public:
+    explicit Transfer(HttpRequest request) {
+        if (!handle_) throw std::bad_alloc();
+        const bool isSecure = curl_strnequal(request.url.c_str(), "https:", 6);
+        Set(CURLOPT_URL, request.url.c_str());
+        Set(CURLOPT_PROTOCOLS_STR, "http,https");
+        Set(CURLOPT_FOLLOWLOCATION, 1L);
+        Set(CURLOPT_MAXREDIRS, 10L);
+        Set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
+        Set(CURLOPT_TIMEOUT_MS, std::max(1L, ToInt<long>(request.timeoutSeconds * 1000)));
+        Set(CURLOPT_NOSIGNAL, 1L);
+        Set(CURLOPT_QUICK_EXIT, 1L);  // nobody waits for the look-up of a name that was given up
+        Set(CURLOPT_ACCEPT_ENCODING, "");
+        Set(CURLOPT_ERRORBUFFER, error_);
+        Set(CURLOPT_WRITEDATA, &response_.body);
+        Set(CURLOPT_WRITEFUNCTION, AppendBody);
+        SetBody(request);
+        SetHeaders(request.headers);
+    }
+
+    CURL* Handle() const { return handle_.get(); }
+    Promise<HttpResponse> Answer() const { return answer_; }
+
+    // On the main thread.
+    void Settle(CURLcode result) {
+        if (result != CURLE_OK) {
+            const char* message = *error_ ? error_ : curl_easy_strerror(result);
+            return answer_.Reject(HttpError(message, result == CURLE_OPERATION_TIMEDOUT));
+        }
+        long status = 0;
+        curl_easy_getinfo(Handle(), CURLINFO_RESPONSE_CODE, &status);
+        response_.status = static_cast<int>(status);
+        ReadHeaders();
+        answer_.Resolve(std::move(response_));
+    }
+
+private:
+    void ReadHeaders() {
+        constexpr int LastAnswer = -1;  // those before it only redirected
+        curl_header* header = nullptr;
+        while ((header = curl_easy_nextheader(Handle(), CURLH_HEADER, LastAnswer, header))) {
+            const std::string_view value = Trim(header->value);  // curl leaves the line's end in an empty one
+            response_.headers.push_back({header->name, std::string(value)});
+        }
+    }
+
+    template <class Value>
+    void Set(CURLoption option, Value value) {
+        const CURLcode result = curl_easy_setopt(Handle(), option, value);
+        if (result != CURLE_OK) throw std::invalid_argument(curl_easy_strerror(result));
+    }
+
+    void SetBody(HttpRequest& request) {
+        const auto* form = std::get_if<HttpForm>(&request.body);
+        body_ = form ? UrlEncoded(*form) : std::move(std::get<std::string>(request.body));
+        if (request.method == HttpMethod::Get) {
+            if (!body_.empty()) throw std::invalid_argument("a GET request has no body");
+            return;
+        }
+        Set(CURLOPT_POSTFIELDS, body_.data());
+        Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body_.size()));
+        if (!Find(request.headers, "Content-Type")) {
+            request.headers.push_back(
+                {"Content-Type", form ? "application/x-www-form-urlencoded" : request.contentType});
+        }
+    }
+
+    void SetHeaders(const std::vector<HttpField>& headers) {
+        Append("Expect:");  // sends a large body at once, in place of asking first
+        for (const HttpField& header : headers) {
+            RequireOneLine(header);
+            Append(header.value.empty() ? header.name + ";" : header.name + ": " + header.value);
+        }
+        Set(CURLOPT_HTTPHEADER, headers_.get());
+    }
+    void Append(const std::string& line) {
+        curl_slist* longer = curl_slist_append(headers_.get(), line.c_str());
+        if (!longer) throw std::bad_alloc();
+        headers_.release();
+        headers_.reset(longer);
+    }
+
+    std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> headers_{nullptr, curl_slist_free_all};
+    std::string body_;
+    char error_[CURL_ERROR_SIZE] = "";
+    HttpResponse response_;
+    Promise<HttpResponse> answer_;
+    // Goes first, because it uses the others.
+    std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> handle_{curl_easy_init(), curl_easy_cleanup};
+};
+
+// Runs all transfers on a thread of its own.
+class Client {
+public:
+    Client() : thread_([this] { Run(); }) {}
+    ~Client() {
+        stopping_ = true;
+        curl_multi_wakeup(multi_);
+        thread_.join();
+        for (auto& [handle, transfer] : running_) curl_multi_remove_handle(multi_, handle);
+        running_.clear();
+        curl_multi_cleanup(multi_);
+    }
+
+    void Start(std::unique_ptr<Transfer> transfer) {
+        {
+            std::lock_guard guard(lock_);
+            new_.push_back(std::move(transfer));
+        }
+        curl_multi_wakeup(multi_);
+    }
+
+private:
+    void Run() {
+        while (!stopping_) {
+            BeginNew();
+            int running = 0;
+            curl_multi_perform(multi_, &running);
+            HandOverDone();
+            constexpr int LongestSleep = 60'000;  // curl wakes by itself for what it waits for
+            curl_multi_poll(multi_, nullptr, 0, LongestSleep, nullptr);
+        }
+    }
+
+    void BeginNew() {
+        std::lock_guard guard(lock_);
+        for (auto& transfer : new_) {
+            CURL* handle = transfer->Handle();
+            running_.emplace(handle, std::move(transfer));
+            curl_multi_add_handle(multi_, handle);
+        }
+        new_.clear();
+    }
+
+    void HandOverDone() {
+        int left = 0;
+        while (const CURLMsg* message = curl_multi_info_read(multi_, &left)) {
+            const CURLcode result = message->data.result;
+            auto done = running_.extract(message->easy_handle);
+            curl_multi_remove_handle(multi_, done.key());  // frees the message, too
+            MainThread::Post([transfer = std::move(done.mapped()), result] { transfer->Settle(result); });
+        }
+    }
+
+    CURLM* multi_ = curl_multi_init();
+    std::map<CURL*, std::unique_ptr<Transfer>> running_;
+    std::mutex lock_;
+    std::vector<std::unique_ptr<Transfer>> new_;
+    std::atomic<bool> stopping_ = false;
+    std::thread thread_;
+};
+
+std::unique_ptr<Client> client;
+
+}  // namespace
+
+std::optional<std::string> HttpResponse::Header(std::string_view name) const {
+    const HttpField* header = Find(headers, name);
+    return header ? std::optional(header->value) : std::nullopt;
+}
+
+Promise<HttpResponse> Http::Send(HttpRequest request) {
+    auto transfer = std::make_unique<Transfer>(std::move(request));
+    auto answer = transfer->Answer();
+    if (!client) {
+        client = std::make_unique<Client>();
+        App::AtEnd([] { client.reset(); });
+    }
+    client->Start(std::move(transfer));
+    co_return co_await std::move(answer);
+}
+
+}  // namespace Engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <chrono>
+#include <stdexcept>
+#include <thread>
+
+#include "engine/App.h"
+#include "engine/async/Promise.h"
+
+namespace Engine {
+
+// Steps the app while `goOn` says so, for ten seconds at most.
+template <class Condition>
+void StepWhile(App& app, Condition goOn) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (goOn()) {
+        if (std::chrono::steady_clock::now() > end) throw std::runtime_error("waited ten seconds for nothing");
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        app.Step(0.001f);
+    }
+}
+
+// Steps the app until the promise has settled. Gives its value, or throws its error.
+template <class T>
+T Await(App& app, Promise<T> promise) {
+    StepWhile(app, [&] { return !promise.IsSettled(); });
+    return promise.operator co_await().await_resume();
+}
+
+}  // namespace Engine

@@ -1,0 +1,51 @@
+#include "engine/files/PlayerFiles.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/App.h"
+#include "engine/TemporaryFolder.h"
+
+namespace Engine {
+namespace {
+
+// On disk, and in memory when there is no folder.
+TEST(PlayerFiles, AreKeptByName) {
+    const TemporaryFolder parent;
+    for (const std::string& folder : {parent.Path() + "/player", std::string()}) {
+        SCOPED_TRACE(folder);
+        App app({.playerFolder = folder});
+        const std::string bytes("\x89PNG\r\n\0", 7);
+        PlayerFiles::Write("minimap/forest/01.png", "first");
+        PlayerFiles::Write("minimap/forest/01.png", bytes);
+        PlayerFiles::Write("empty", "");
+        EXPECT_EQ(PlayerFiles::Read("minimap/forest/01.png"), bytes);
+        EXPECT_EQ(PlayerFiles::Read("empty"), "");
+        EXPECT_EQ(PlayerFiles::Read("missing"), std::nullopt);
+
+        PlayerFiles::Rename("minimap/forest/01.png", "empty");
+        EXPECT_EQ(PlayerFiles::Read("empty"), bytes);
+        EXPECT_FALSE(PlayerFiles::Exists("minimap/forest/01.png"));
+        PlayerFiles::Delete("empty");
+        PlayerFiles::Delete("empty");
+        EXPECT_FALSE(PlayerFiles::Exists("empty"));
+    }
+}
+
+TEST(PlayerFiles, StayInTheirFolder) {
+    const TemporaryFolder parent;
+    parent.Write("outside", "untouched");
+    App app({.playerFolder = parent.Path() + "/player"});
+    using namespace std::string_view_literals;
+    for (const std::string& name :
+         {std::string("../outside"), std::string("a/../../outside"), parent.Path() + "/outside", std::string(".."),
+          std::string(), std::string("..\0x"sv)}) {
+        SCOPED_TRACE(name);
+        EXPECT_THROW(PlayerFiles::Write(name, "changed"), std::invalid_argument);
+        EXPECT_THROW(PlayerFiles::Read(name), std::invalid_argument);
+        EXPECT_THROW(PlayerFiles::Delete(name), std::invalid_argument);
+    }
+    EXPECT_EQ(parent.Read("outside"), "untouched");
+}
+
+}  // namespace
+}  // namespace Engine

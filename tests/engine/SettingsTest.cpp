@@ -1,0 +1,107 @@
+#include "engine/files/Settings.h"
+
+#include <gmock/gmock.h>
+#include <sys/resource.h>
+
+#include <csignal>
+
+#include "engine/App.h"
+#include "engine/Await.h"
+#include "engine/TemporaryFolder.h"
+#include "engine/base/Errors.h"
+#include "engine/files/Log.h"
+
+namespace Engine {
+namespace {
+
+using testing::HasSubstr;
+
+constexpr const char* File = "settings.xml";
+
+// While it lives, files can't grow past a few bytes.
+class FullDisk {
+public:
+    FullDisk() {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before_);
+        const rlimit few{10, before_.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &few);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before_); }
+
+private:
+    rlimit before_;
+};
+
+TEST(Settings, StayFromOneRunToTheNext) {
+    const TemporaryFolder folder;
+    const std::string texts[] = {"", " a  b ", "<&\"'>", "one\ntwo\r\n\tthree", "\x01", "Žluťoučký \U0001F409"};
+    {
+        App app({.playerFolder = folder.Path()});
+        for (const std::string& text : texts) Settings::SetText("key of " + text, text);
+        Settings::SetInt("least", INT32_MIN);
+        Settings::SetInt("deleted", 1);
+        app.SetPaused(true);
+        Settings::Delete("deleted");
+    }
+    App app({.playerFolder = folder.Path()});
+    for (const std::string& text : texts) EXPECT_EQ(Settings::GetText("key of " + text, "none"), text);
+    EXPECT_EQ(Settings::GetInt("least"), INT32_MIN);
+    EXPECT_EQ(Settings::GetText("least", "another kind"), "another kind");
+    EXPECT_FALSE(Settings::Has("deleted"));
+}
+
+TEST(Settings, ReachTheDiskWhileTheAppRuns) {
+    const TemporaryFolder folder;
+    App app({.playerFolder = folder.Path()});
+    Settings::SetText("soon", "written by a frame");
+    StepWhile(app, [&] { return folder.Read(File).find("written by a frame") == std::string::npos; });
+    Settings::SetText("now", "written by the pause");
+    app.SetPaused(true);
+    EXPECT_THAT(folder.Read(File), HasSubstr("written by the pause"));
+}
+
+TEST(Settings, AFullDiskLeavesTheOldFileWhole) {
+    const TemporaryFolder folder;
+    App app({.playerFolder = folder.Path()});
+    Settings::SetText("key", "old");
+    app.SetPaused(true);
+    const std::string old = folder.Read(File);
+
+    int errors = 0;
+    const auto reporter = SetErrorReporter([&](std::exception_ptr) { ++errors; });
+    Settings::SetText("key", "new");
+    {
+        const FullDisk disk;
+        app.SetPaused(true);
+    }
+    SetErrorReporter(reporter);
+    EXPECT_EQ(errors, 1);
+    EXPECT_EQ(folder.Read(File), old);
+
+    app.SetPaused(true);
+    EXPECT_THAT(folder.Read(File), HasSubstr("new"));
+}
+
+TEST(Settings, ADamagedFileIsSetAside) {
+    for (const char* damaged : {"", "<settings><int key=\"a\" val", "<other/>", "\xff noise"}) {
+        SCOPED_TRACE(damaged);
+        const TemporaryFolder folder;
+        folder.Write(File, damaged);
+        std::string log;
+        const auto writer = Log::SetWriter([&](LogLevel, std::string_view text) { log += text; });
+        {
+            App app({.playerFolder = folder.Path()});
+            EXPECT_FALSE(Settings::Has("a"));
+            Settings::SetInt("b", 1);
+        }
+        Log::SetWriter(writer);
+        EXPECT_THAT(log, HasSubstr("settings.damaged.xml"));
+        EXPECT_TRUE(std::filesystem::exists(folder.Path() + "/settings.damaged.xml"));
+        EXPECT_EQ(folder.Read("settings.damaged.xml"), damaged);
+        EXPECT_THAT(folder.Read(File), HasSubstr("\"b\""));
+    }
+}
+
+}  // namespace
+}  // namespace Engine
