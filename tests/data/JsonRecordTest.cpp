@@ -25,17 +25,18 @@ struct Offer : JsonRecord {
     Buff buff;
     std::vector<Buff> buffs;
     Engine::OrderedMap<Rarity, int> prices;
+    Json extra;
 
     void Fields(JsonFields& f) override {
         f("Id", id)("Amount", amount)("Repeatable", repeatable)
-            .Required("Buff", buff)("Buffs", buffs)("Prices", prices);
+            .Required("Buff", buff)("Buffs", buffs)("Prices", prices)("Extra", extra);
     }
 };
 static_assert(Brimwick::ISerializable<Offer, Json>);
 
 TEST(JsonRecord, WritesTheFieldsThatItReads) {
     const char* text = R"({"Id":"x","Amount":9007199254740993,"Repeatable":true,"Buff":{"Multiplier":0.5},)"
-                       R"("Buffs":[{"Multiplier":1.25,"Rarity":"RARE"}],"Prices":{"RARE":2,"COMMON":1}})";
+                       R"("Buffs":[{"Multiplier":1.25,"Rarity":"RARE"}],"Prices":{"RARE":2,"COMMON":1},"Extra":[{}]})";
     Offer offer;
     offer.Load(ParseJson(text));
     EXPECT_EQ(offer.buffs.at(0).rarity, Rarity::RARE);
@@ -57,7 +58,7 @@ TEST(JsonRecord, KeepsWhatItReadBeforeAnErrorAndNamesThePlace) {
     EXPECT_EQ(offer.id, "x");
     EXPECT_FALSE(offer.repeatable);
 
-    EXPECT_THAT(load("{}"), ThrowsMessage<JsonError>("Buff is missing"));
+    EXPECT_THAT(load(R"({"Buff": null})"), ThrowsMessage<JsonError>("Buff is missing"));
     EXPECT_THAT(load("[]"), ThrowsMessage<JsonError>("an array in place of an object"));
     EXPECT_THAT(load(R"({"Buff": {}, "Buffs": [{}, {"Rarity": "rare"}]})"),
                 ThrowsMessage<JsonError>(testing::StartsWith("Buffs: 1: Rarity: \"rare\" is no ")));

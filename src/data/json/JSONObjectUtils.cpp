@@ -54,9 +54,10 @@ Json SaveTimeSpan(Engine::TimeSpan span) { return span.TotalMilliseconds(); }
 Engine::Color LoadColor(const Json& json) {
     if (!json.Exists()) return DEFAULT_COLOR;
     const auto color = Brimwick::ColorUtilityNoEngine::TryParseHtmlString(json.AsText());
-    if (!color)
+    if (!color) {
         Logging::LogErrorFormat("Failed to parse {0} string to engine color, result color {1}", json.AsText(),
                                 Engine::ToText(DEFAULT_COLOR));
+    }
     return color.value_or(DEFAULT_COLOR);
 }
 

@@ -32,8 +32,8 @@ inline constexpr const char* X_FIELD_KEY = "x";
 inline constexpr const char* Y_FIELD_KEY = "y";
 inline constexpr Engine::Color DEFAULT_COLOR{};
 
-// Any type that a field of a record has: numbers, texts, enumerations, the types below, records with Load and Save, and
-// optionals, lists, sets and dictionaries of these. A record keeps what it read before an error.
+// Any type that a field of a record has: numbers, texts, enumerations, the types below, records with Load and Save,
+// JSON as it is, and optionals, lists, sets and dictionaries of these. A record keeps what it read before an error.
 template <class T>
 void LoadValue(const Json& json, T& value);
 template <class T>
@@ -256,6 +256,8 @@ void LoadValue(const Json& json, T& value) {
         value = json.AsFloat();
     } else if constexpr (std::same_as<T, std::string>) {
         value = json.AsText();
+    } else if constexpr (std::same_as<T, Json>) {
+        value = json.Clone();
     } else if constexpr (Engine::NamedEnum<T>) {
         value = LoadEnumField<T>(json.AsText());
     } else if constexpr (std::same_as<T, Engine::DateTime>) {
@@ -288,6 +290,8 @@ template <class T>
 Json SaveValue(const T& value) {
     if constexpr (std::constructible_from<Json, const T&>) {
         return value;
+    } else if constexpr (std::same_as<T, Json>) {
+        return value.Clone();
     } else if constexpr (Engine::NamedEnum<T>) {
         return SaveEnumField(value);
     } else if constexpr (std::same_as<T, Engine::DateTime>) {

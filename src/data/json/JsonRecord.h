@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "data/json/JSONObjectUtils.h"
@@ -12,25 +13,28 @@ public:
     // A member that isn't there leaves its field as it is. An optional without a value makes no member.
     template <class T>
     JsonFields& operator()(std::string_view key, T& field) {
-        if (target_) {
-            target_->Add(key, JSONObjectUtils::SaveValue(field));
-        } else {
-            JSONObjectUtils::GetField(*source_, field, key);
-        }
+        Pass(key, field);
         return *this;
     }
 
     // Throws if the member isn't there.
     template <class T>
     JsonFields& Required(std::string_view key, T& field) {
-        if (source_ && !source_->Has(key)) throw JsonError(std::string(key) + " is missing");
-        return (*this)(key, field);
+        if (!Pass(key, field)) throw JsonError(std::string(key) + " is missing");
+        return *this;
     }
 
 private:
     friend class JsonRecord;
     explicit JsonFields(const Json& source) : source_(&source) {}
     explicit JsonFields(Json& target) : target_(&target) {}
+
+    template <class T>
+    bool Pass(std::string_view key, T& field) {
+        if (!target_) return JSONObjectUtils::GetField(*source_, field, key);
+        target_->Add(key, JSONObjectUtils::SaveValue(field));
+        return true;
+    }
 
     const Json* source_ = nullptr;
     Json* target_ = nullptr;
