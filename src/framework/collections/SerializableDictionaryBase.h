@@ -6,19 +6,13 @@
 
 namespace Brimwick::Collections {
 
-// What all maps that templates fill have in common, whatever they hold.
-class DrawableDictionary {
-protected:
-    DrawableDictionary() = default;
-};
-
 // A map whose entries stand in a template or scene. Owners name theirs:
 //
 //   struct CardRarityToggleDictionary : SerializableDictionaryBase<CardRarity, Ref<Toggle>> {};
 //
 // It is an OrderedMap, so it is a field like any other, and is walked in the order of the file.
 template <class TKey, class TValue>
-class SerializableDictionaryBase : public DrawableDictionary, public Engine::OrderedMap<TKey, TValue> {
+class SerializableDictionaryBase : public Engine::OrderedMap<TKey, TValue> {
 public:
     using typename Engine::OrderedMap<TKey, TValue>::KeyView;
 
@@ -35,9 +29,6 @@ public:
     int Count() const { return static_cast<int>(this->Size()); }
     auto Keys() const { return std::views::keys(*this); }
     auto Values() const { return std::views::values(*this); }
-
-protected:
-    SerializableDictionaryBase() = default;
 };
 
 }  // namespace Brimwick::Collections

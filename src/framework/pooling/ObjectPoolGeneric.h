@@ -26,11 +26,11 @@ public:
 
     // The object that came back last; none if there is none left.
     T Get() {
-        while (!pool_.empty() && pool_.back() == nullptr) pool_.pop_back();
         if (pool_.empty()) Grow();
         if (pool_.empty()) return nullptr;
-        const T object = std::move(pool_.back());
+        T object = std::move(pool_.back());
         pool_.pop_back();
+        if (object == nullptr) object = CreateObject();
         OnObjectGetPoped(object);
         pooledObjects_.push_back(object);
         return object;
@@ -53,23 +53,22 @@ protected:
     virtual void OnObjectGetReturned(const T&) {}
 
 private:
-    // By more than half of what is out.
     void Grow() {
-        std::erase(pooledObjects_, nullptr);
+        pool_.resize(std::erase(pooledObjects_, nullptr));  // what was destroyed isn't out any more
+        if (!pool_.empty()) return;
         const int out = static_cast<int>(pooledObjects_.size());
         const int more = out * 8 / 5;
         IncreasePoolSize(fixedSize_ ? std::min(maxSize_ - out, more) : more);
     }
 
     void TakeBack(const T& object) {
-        if (object == nullptr) return;
-        OnObjectGetReturned(object);
+        if (object != nullptr) OnObjectGetReturned(object);
         pool_.push_back(object);
     }
 
     int maxSize_ = 10;
     bool fixedSize_ = false;
-    std::vector<T> pool_;
+    std::vector<T> pool_;           // the free ones; one that was destroyed is made anew when its turn comes
     std::vector<T> pooledObjects_;  // those that are out
 };
 

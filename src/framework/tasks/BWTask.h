@@ -8,6 +8,7 @@
 #include <type_traits>
 #include <utility>
 
+#include "engine/async/MainThread.h"
 #include "engine/async/Promise.h"
 #include "engine/async/Workers.h"
 #include "engine/base/Enum.h"
@@ -67,7 +68,8 @@ public:
     TaskSignal signal_ended_;  // follows signal_canceled_, too
     TaskSignal signal_canceled_;
 
-    // Runs `func` on a worker thread. The promise settles on the calling thread, in a later pass of its scheduler.
+    // Runs `func`, which has all it needs by value, on a worker thread. The promise settles on the calling thread, in a
+    // later pass of its scheduler.
     template <class Function>
     static auto MaybeRunConcurrently(Function func) -> Engine::Promise<std::invoke_result_t<Function&>>;
 

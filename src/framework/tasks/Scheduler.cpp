@@ -10,7 +10,7 @@
 #include <utility>
 
 #include "engine/base/Errors.h"
-#include "engine/files/Log.h"
+#include "framework/Logging.h"
 #include "framework/tasks/BWTask.h"
 
 namespace Brimwick {
@@ -29,8 +29,7 @@ bool UpdateAndIsOver(BWTask& task, TickInput input) {
     try {
         return task.UpdateTask(input).IsDone();
     } catch (...) {
-        Engine::DebugLog::Error("Task " + KindOf(task) + " threw exception " +
-                                Engine::MessageOf(std::current_exception()));
+        Logging::LogError("Task " + KindOf(task) + " threw exception " + Engine::MessageOf(std::current_exception()));
         return true;
     }
 }
@@ -39,7 +38,7 @@ bool UpdateAndIsOver(BWTask& task, TickInput input) {
 
 thread_local std::weak_ptr<Scheduler> Scheduler::current_scheduler_;
 
-Scheduler::Scheduler() { Engine::DebugLog::Info("Created scheduler"); }
+Scheduler::Scheduler() { Logging::Log("Created scheduler"); }
 
 std::shared_ptr<Scheduler> Scheduler::CreateGlobalScheduler() {
     auto scheduler = std::make_shared<Scheduler>();

@@ -10,7 +10,7 @@ namespace Brimwick {
 
 class BWTask;
 
-// Threads that run one task each. One that is done waits here for another task; there are as many as tasks at a time.
+// Threads that run one task each. An idle one waits here for the next task; if there is none, a task gets a new thread.
 class ThreadSchedulerPool {
 public:
     static ThreadSchedulerPool& GetInstance();

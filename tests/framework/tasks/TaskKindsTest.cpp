@@ -3,12 +3,16 @@
 #include <string>
 #include <vector>
 
-#include "engine/App.h"
+#include "engine/Await.h"
+#include "engine/TemporaryFolder.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
+#include "framework/tasks/EngineMainScheduler.h"
 #include "framework/tasks/ParallelTask.h"
 #include "framework/tasks/SequenceTask.h"
 #include "framework/tasks/TaskDestroySceneObject.h"
 #include "framework/tasks/TaskFade.h"
+#include "framework/tasks/TaskLoadNewScene.h"
 #include "framework/tasks/TaskWait.h"
 
 namespace Brimwick {
@@ -99,6 +103,17 @@ TEST(TaskFade, BlendsUntilTheGraphicGoes) {
     app.Step(0.1f);
     EXPECT_TRUE(endless->UpdateTask({1}).IsDone());
     EXPECT_TRUE(destroy.UpdateTask({0}).IsDone());
+}
+
+TEST(TaskLoadNewScene, IsDoneWhenTheSceneIsActive) {
+    const Engine::TemporaryFolder content;
+    content.Write("scenes/Lobby.xml", "<scene/>");
+    Engine::App app({.contentFolder = content.Path()});
+    SceneObject::Create("Scheduler").Add<EngineMainScheduler>();
+    const auto load = std::make_shared<TaskLoadNewScene>("Lobby", Engine::LoadMode::Additive);
+    load->StartTask();
+    Engine::StepWhile(app, [&] { return load->GetState() != TaskState::Stopped; });
+    EXPECT_EQ(Engine::Scenes::Active().Name(), "Lobby");
 }
 
 }  // namespace
