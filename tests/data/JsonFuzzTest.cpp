@@ -1,0 +1,84 @@
+#include <gtest/gtest.h>
+
+#include "data/json/JsonRecord.h"
+#include "data/json/JsonText.h"
+#include "engine/base/Random.h"
+#include "engine/files/Log.h"
+
+namespace Qarn {
+namespace {
+
+ENGINE_ENUM(Slot, std::int32_t, DAILY, CARD, MATERIAL)
+
+struct Offer : JsonRecord {
+    std::string id;
+    Slot slot{};
+    int weight = 0;
+    Engine::TimeSpan duration;
+    Engine::DateTime start;
+    Engine::Color color;
+    Engine::Vec2 place{0};
+    std::vector<int> levels;
+    Engine::OrderedSet<std::string> tags;
+    Engine::OrderedMap<Slot, float> prices;
+    std::vector<Offer> next;
+
+    void Fields(JsonFields& f) override {
+        f("Id", id)("Slot", slot)("Weight", weight)("Duration", duration)("Start", start)("Color", color);
+        f("Place", place)("Levels", levels)("Tags", tags)("Prices", prices)("Next", next);
+    }
+};
+
+constexpr const char* File = R"(
+{   // one of each form
+    "Id": "caf\u00e9 \"\ud83d\ude00\"", "Slot": "CARD", "Weight": -12, "Duration": 8.64E+07,
+    "Start": "2024-03-05T07:08:09.1234567Z", "Color": "#FF8000FF", "Place": {"x": 0.5, "y": 2},
+    "Levels": [1, 20, 300], "Tags": ["new", "hot", "new"], "Prices": {"DAILY": 1, "MATERIAL": 2.5},
+    "Next": [{"Id": "", "Weight": 9223372036854775807, "Next": []}, {"Repeatable": true, "Goods": null},],
+})";
+
+// Replaces, removes, inserts or repeats a piece.
+void Edit(std::string& text, Engine::Random& random) {
+    constexpr std::string_view Pieces = "{}[],:\"\\/*0123456789.-+eEtfn \n\x01\x80\xf0";
+    const auto place = random.Next(static_cast<int>(text.size()) + 1);
+    const auto length = random.Next(4) == 0 ? random.Next(40) : 1;
+    switch (random.Next(4)) {
+        case 0:
+            text.erase(place, length);
+            break;
+        case 1:
+            text.insert(place, 1, Pieces[random.Next(Pieces.size())]);
+            break;
+        case 2:
+            text.insert(place, text.substr(random.Next(static_cast<int>(text.size()) + 1), length));
+            break;
+        default:
+            text.replace(place, 1, 1, Pieces[random.Next(Pieces.size())]);
+    }
+}
+
+TEST(JsonFuzz, DamagedFilesAreReadOrRefused) {
+    const auto writer = Engine::Log::SetWriter([](Engine::LogLevel, std::string_view) {});
+    Engine::Random random(20240305);
+    int read = 0, loaded = 0;
+    for (int i = 0; i < 30'000; ++i) {
+        std::string text = File;
+        for (int edits = random.Next(4); edits >= 0; --edits) Edit(text, random);
+        try {
+            const Json json = ParseHandwrittenJson(text);
+            ++read;
+            ASSERT_EQ(PrintJson(ParseJson(PrintPrettyJson(json))), PrintJson(ParseJson(PrintJson(json)))) << text;
+            Offer offer;
+            offer.Load(json);
+            offer.Save();
+            ++loaded;
+        } catch (const JsonError&) {
+        }
+    }
+    Engine::Log::SetWriter(writer);
+    EXPECT_GT(read, 3000);
+    EXPECT_GT(loaded, 1000);
+}
+
+}  // namespace
+}  // namespace Qarn
