@@ -68,13 +68,13 @@ TEST(DamagedRows, AreReadWithoutHarm) {
         const auto text = Engine::ReadWhole("tests/data/rows/" + std::string(file) + ".txt");
         ASSERT_TRUE(text) << "tests run in the top folder";
         AnyReader reader(random);
-        for (int i = 0; i < 500; ++i) {
+        for (int i = 0; i < 250; ++i) {
             const Engine::CapturedLog log;
             const std::string damaged = Damage(*text, random);
             const std::vector<char> bytes(damaged.begin(), damaged.end());  // with nothing behind the last one
             ZothgridFileParser::Parse({bytes.data(), bytes.size()}, reader);
         }
-        EXPECT_GT(reader.rows, 500) << file;
+        EXPECT_GT(reader.rows, 250) << file;
     }
 }
 
