@@ -1,0 +1,82 @@
+#include <gtest/gtest.h>
+
+#include <iterator>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "data/rowformat/ZothgridFileParser.h"
+#include "engine/CapturedLog.h"
+#include "engine/base/Random.h"
+#include "engine/files/WholeFile.h"
+
+namespace Qarn {
+namespace {
+
+// Reads any tokens of a row, or what stands beside it, with every reader.
+class AnyReader final : public IZothgridRowParser {
+public:
+    explicit AnyReader(Engine::Random& random) : random_(random) {}
+
+    void Parse(RowParams row) override {
+        const auto any = [&] { return random_.Next(row.Count() + 2) - 1; };
+        GetVector2(row, any(), any());
+        GetVector2Int(row, any(), any());
+        GetColor(row, any(), any(), any());
+        GetColor32(row, any(), any(), any(), any());
+        GetFloatParam(row, any(), true);
+        const std::string name(GetFileNameWithoutExtension(row, any()).value_or(""));
+        GetCompoundString(row, any());
+        int next = any();
+        GetCompoundString(row, next, ";");
+        GetTagsList(row, next = any());
+        GetTagsHashSet(row, next = any());
+        ++rows;
+    }
+
+    int rows = 0;
+
+private:
+    Engine::Random& random_;
+};
+
+// Changes a few places: pieces vanish or come twice, and things stand there that no writer meant.
+std::string Damage(std::string text, Engine::Random& random) {
+    constexpr std::string_view Nonsense[] = {"\nuse x ", "\r", "\t", " ; ", "f ", "-", ",", "1e39 ", "-2147483649 "};
+    for (int edits = random.Next(9); edits >= 0; --edits) {
+        const int at = random.Next(static_cast<int>(text.size()) + 1), length = random.Next(20);
+        switch (random.Next(4)) {
+            case 0:
+                text.erase(at, length);
+                break;
+            case 1:
+                text.insert(at, text.substr(at, length));
+                break;
+            case 2:
+                text.insert(at, Nonsense[random.Next(std::size(Nonsense))]);
+                break;
+            case 3:
+                text.insert(at, 1, static_cast<char>(random.Next(256)));
+        }
+    }
+    return text;
+}
+
+TEST(DamagedRows, AreReadWithoutHarm) {
+    Engine::Random random(1);
+    for (const char* file : {"effect", "level", "tower", "unit"}) {
+        const auto text = Engine::ReadWhole("tests/data/rows/" + std::string(file) + ".txt");
+        ASSERT_TRUE(text) << "tests run in the top folder";
+        AnyReader reader(random);
+        for (int i = 0; i < 250; ++i) {
+            const Engine::CapturedLog log;
+            const std::string damaged = Damage(*text, random);
+            const std::vector<char> bytes(damaged.begin(), damaged.end());  // with nothing behind the last one
+            ZothgridFileParser::Parse({bytes.data(), bytes.size()}, reader);
+        }
+        EXPECT_GT(reader.rows, 250) << file;
+    }
+}
+
+}  // namespace
+}  // namespace Qarn
