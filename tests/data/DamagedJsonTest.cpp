@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "data/Damage.h"
 #include "data/json/JsonRecord.h"
 #include "data/json/JsonText.h"
-#include "engine/base/Random.h"
-#include "engine/files/Log.h"
+#include "engine/CapturedLog.h"
 
 namespace Qarn {
 namespace {
@@ -37,33 +37,13 @@ constexpr const char* File = R"(
     "Next": [{"Id": "", "Weight": 9223372036854775807, "Next": []}, {"Repeatable": true, "Goods": null},],
 })";
 
-// Replaces, removes, inserts or repeats a piece.
-void Edit(std::string& text, Engine::Random& random) {
-    constexpr std::string_view Pieces = "{}[],:\"\\/*0123456789.-+eEtfn \n\x01\x80\xf0";
-    const auto place = random.Next(static_cast<int>(text.size()) + 1);
-    const auto length = random.Next(4) == 0 ? random.Next(40) : 1;
-    switch (random.Next(4)) {
-        case 0:
-            text.erase(place, length);
-            break;
-        case 1:
-            text.insert(place, 1, Pieces[random.Next(Pieces.size())]);
-            break;
-        case 2:
-            text.insert(place, text.substr(random.Next(static_cast<int>(text.size()) + 1), length));
-            break;
-        default:
-            text.replace(place, 1, 1, Pieces[random.Next(Pieces.size())]);
-    }
-}
-
-TEST(JsonFuzz, DamagedFilesAreReadOrRefused) {
-    const auto writer = Engine::Log::SetWriter([](Engine::LogLevel, std::string_view) {});
-    Engine::Random random(20240305);
+TEST(DamagedJson, IsReadOrRefused) {
+    Engine::Random random(1);
     int read = 0, loaded = 0;
-    for (int i = 0; i < 30'000; ++i) {
-        std::string text = File;
-        for (int edits = random.Next(4); edits >= 0; --edits) Edit(text, random);
+    for (int i = 0; i < 40'000; ++i) {
+        const Engine::CapturedLog log;
+        const std::string text =
+            Damage(File, {"{", "}", "[", "]", ",", ":", "\"", "\\", "//", "/*", "-", "9", ".", "e9"}, random);
         try {
             const Json json = ParseHandwrittenJson(text);
             ++read;
@@ -75,9 +55,8 @@ TEST(JsonFuzz, DamagedFilesAreReadOrRefused) {
         } catch (const JsonError&) {
         }
     }
-    Engine::Log::SetWriter(writer);
     EXPECT_GT(read, 3000);
-    EXPECT_GT(loaded, 1000);
+    EXPECT_GT(loaded, 2000);
 }
 
 }  // namespace
