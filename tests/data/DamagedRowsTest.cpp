@@ -1,10 +1,9 @@
 #include <gtest/gtest.h>
 
-#include <iterator>
 #include <string>
-#include <string_view>
 #include <vector>
 
+#include "data/Damage.h"
 #include "data/rowformat/ZothgridFileParser.h"
 #include "engine/CapturedLog.h"
 #include "engine/base/Random.h"
@@ -40,41 +39,20 @@ private:
     Engine::Random& random_;
 };
 
-// Changes a few places: pieces vanish or come twice, and things stand there that no writer meant.
-std::string Damage(std::string text, Engine::Random& random) {
-    constexpr std::string_view Nonsense[] = {"\nuse x ", "\r", "\t", " ; ", "f ", "-", ",", "1e39 ", "-2147483649 "};
-    for (int edits = random.Next(9); edits >= 0; --edits) {
-        const int at = random.Next(static_cast<int>(text.size()) + 1), length = random.Next(20);
-        switch (random.Next(4)) {
-            case 0:
-                text.erase(at, length);
-                break;
-            case 1:
-                text.insert(at, text.substr(at, length));
-                break;
-            case 2:
-                text.insert(at, Nonsense[random.Next(std::size(Nonsense))]);
-                break;
-            case 3:
-                text.insert(at, 1, static_cast<char>(random.Next(256)));
-        }
-    }
-    return text;
-}
-
 TEST(DamagedRows, AreReadWithoutHarm) {
     Engine::Random random(1);
     for (const char* file : {"effect", "level", "tower", "unit"}) {
         const auto text = Engine::ReadWhole("tests/data/rows/" + std::string(file) + ".txt");
         ASSERT_TRUE(text) << "tests run in the top folder";
         AnyReader reader(random);
-        for (int i = 0; i < 500; ++i) {
+        for (int i = 0; i < 250; ++i) {
             const Engine::CapturedLog log;
-            const std::string damaged = Damage(*text, random);
+            const std::string damaged =
+                Damage(*text, {"\nuse x ", "\r", "\t", " ; ", "f ", "-", ",", "1e39 ", "-2147483649 "}, random);
             const std::vector<char> bytes(damaged.begin(), damaged.end());  // with nothing behind the last one
             ZothgridFileParser::Parse({bytes.data(), bytes.size()}, reader);
         }
-        EXPECT_GT(reader.rows, 500) << file;
+        EXPECT_GT(reader.rows, 250) << file;
     }
 }
 

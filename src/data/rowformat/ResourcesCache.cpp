@@ -4,17 +4,15 @@
 #include <utility>
 
 #include "engine/base/OrderedMap.h"
-#include "framework/Logging.h"
 #include "framework/Singleton.h"
 #include "shell/Constants.h"
+#include "shell/Logging.h"
 
 namespace Qarn {
 
 namespace Paths = Constants::ResourcesPaths;
 
 namespace {
-
-using Brimwick::Logging;
 
 class TextMap : public Brimwick::Singleton<TextMap> {
 public:

@@ -6,14 +6,12 @@
 #include "data/rowformat/ResourcesCache.h"
 #include "data/rowformat/ZothgridFileParser.h"
 #include "engine/files/Assets.h"
-#include "framework/Logging.h"
 #include "framework/tasks/Multithreading.h"
+#include "shell/Logging.h"
 
 namespace Qarn {
 
 namespace {
-
-using Brimwick::Logging;
 
 // A text that is being parsed, and the one whose "use" row led to it.
 struct OpenText {

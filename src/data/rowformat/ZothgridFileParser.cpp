@@ -4,13 +4,11 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
-#include "framework/Logging.h"
+#include "shell/Logging.h"
 
 namespace Qarn::ZothgridFileParser {
 
 namespace {
-
-using Brimwick::Logging;
 
 std::string_view TakeLine(std::string_view& text) {
     const auto end = std::min(text.find('\n'), text.size());
