@@ -11,6 +11,8 @@ namespace {
 struct Listener : Watched {
     explicit Listener(std::string& log, std::string name = "a") : log(log), name(std::move(name)) {}
     void Hear(int value) { log += name + std::to_string(value) + " "; }
+    void HearHalves(double value) { log += name + std::to_string(value / 2).substr(0, 3) + " "; }
+    void Wake() { log += name + " "; }
     std::string& log;
     std::string name;
 };
@@ -30,6 +32,18 @@ TEST(Event, KnowsHandlersByObjectAndMethod) {
     event.Remove(&a, &Listener::Hear);
     event(3);
     EXPECT_EQ(log, "a1 b1 a1 a2 b2 b3 ");
+}
+
+TEST(Event, HandlersTakeWhatTheyNeed) {
+    std::string log;
+    Listener a(log);
+    Event<int> event;
+    event.Add(&a, &Listener::HearHalves);
+    event.Add(&a, &Listener::Wake);
+    event(5);
+    event.Remove(&a, &Listener::Wake);
+    event(3);
+    EXPECT_EQ(log, "a2.5 a a1.5 ");
 }
 
 TEST(Event, RaisesTheListAsItWasWhenItBegan) {

@@ -11,35 +11,41 @@
 
 namespace Engine {
 
+// Calls a function on this thread. The job that comes back settles the promise with the outcome, wherever that belongs.
+template <class Function>
+Job CallAndSettleLater(Function& function, Promise<std::invoke_result_t<Function&>> promise) {
+    using Result = std::invoke_result_t<Function&>;
+    std::optional<std::conditional_t<std::is_void_v<Result>, std::monostate, Result>> result;
+    std::exception_ptr error;
+    try {
+        if constexpr (std::is_void_v<Result>) {
+            function();
+            result.emplace();
+        } else {
+            result.emplace(function());
+        }
+    } catch (...) {
+        error = std::current_exception();
+    }
+    return [promise = std::move(promise), result = std::move(result), error]() mutable {
+        if (error) {
+            promise.Reject(error);
+        } else {
+            promise.Resolve(std::move(*result));
+        }
+    };
+}
+
 // Threads for work that touches nothing of the game: a function gets all it needs by value and returns its result.
 class Workers {
 public:
     // The promise settles on the main thread. Work that hasn't begun when the app ends is dropped.
     template <class Function>
     static auto Run(Function function) -> Promise<std::invoke_result_t<Function&>> {
-        using Result = std::invoke_result_t<Function&>;
-        Promise<Result> promise;
+        Promise<std::invoke_result_t<Function&>> promise;
         Start([promise, function = std::move(function)]() mutable {
-            std::optional<std::conditional_t<std::is_void_v<Result>, std::monostate, Result>> result;
-            std::exception_ptr error;
-            try {
-                if constexpr (std::is_void_v<Result>) {
-                    function();
-                    result.emplace();
-                } else {
-                    result.emplace(function());
-                }
-            } catch (...) {
-                error = std::current_exception();
-            }
-            // The promise came here inside the job and goes back inside another: only the main thread touches it.
-            MainThread::Post([promise = std::move(promise), result = std::move(result), error]() mutable {
-                if (error) {
-                    promise.Reject(error);
-                } else {
-                    promise.Resolve(std::move(*result));
-                }
-            });
+            // The promise came here inside this job and goes back inside another: only the main thread touches it.
+            MainThread::Post(CallAndSettleLater(function, std::move(promise)));
         });
         return promise;
     }

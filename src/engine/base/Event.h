@@ -19,6 +19,9 @@ class Delegate;
 // same object; functions are equal only to their copies. Calling a Watched object that is gone does nothing.
 template <class Result, class... Args>
 class Delegate<Result(Args...)> {
+    template <class... Taken>
+    static constexpr bool Fits = sizeof...(Taken) == 0 || std::is_invocable_v<Result (*)(Taken...), Args...>;
+
 public:
     Delegate() = default;
     Delegate(std::nullptr_t) {}
@@ -31,6 +34,11 @@ public:
     requires std::convertible_to<const T*, const Class*> Delegate(const T* object,
                                                                   Result (Class::*method)(Args...) const) {
         Bind<const Class>(object, method);
+    }
+    // A method may also take what the arguments convert to, or nothing.
+    template <class T, class Class, class... Taken>
+    requires std::convertible_to<T*, Class*> && Fits<Taken...> Delegate(T* object, Result (Class::*method)(Taken...)) {
+        Bind<Class>(object, method);
     }
 
     template <class Function>
@@ -78,7 +86,12 @@ private:
         call_ = [](const Delegate& self, Args... args) -> Result {
             Method called;
             std::memcpy(&called, self.method_.data(), sizeof(Method));
-            return (static_cast<Class*>(self.object_)->*called)(static_cast<Args&&>(args)...);
+            Class& object = *static_cast<Class*>(self.object_);
+            if constexpr (std::is_invocable_v<Method, Class&, Args...>) {
+                return (object.*called)(static_cast<Args&&>(args)...);
+            } else {
+                return (object.*called)();
+            }
         };
     }
 

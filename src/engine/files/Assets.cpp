@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <stdexcept>
 
 #include "engine/async/Workers.h"
 #include "engine/files/WholeFile.h"
@@ -35,6 +36,18 @@ std::optional<std::string> Assets::File(std::string_view path) {
     return file ? ReadWhole(*file) : std::nullopt;
 }
 
+std::vector<std::string> Assets::Paths(std::string_view folder) {
+    const auto top = PathInside(contentFolder, folder);
+    if (!top) return {};
+    std::vector<fs::path> files;
+    std::error_code missing;
+    for (const auto& entry : fs::recursive_directory_iterator(*top, missing)) {
+        if (entry.is_regular_file()) files.push_back(entry.path().lexically_relative(contentFolder));
+    }
+    std::sort(files.begin(), files.end());
+    return {files.begin(), files.end()};
+}
+
 std::optional<std::string> Assets::Text(std::string_view path) {
     for (std::string_view ending : TextEndings) {
         if (auto text = File(std::string(path).append(ending))) return text;
@@ -42,21 +55,20 @@ std::optional<std::string> Assets::Text(std::string_view path) {
     return std::nullopt;
 }
 
+std::string Assets::RequireText(std::string_view path) {
+    if (auto text = Text(path)) return std::move(*text);
+    throw std::runtime_error("Failed to load resources for path " + std::string(path));
+}
+
 Promise<std::optional<std::string>> Assets::LoadText(std::string path) {
     return Workers::Run([path = std::move(path)] { return Text(path); });
 }
 
 std::vector<NamedText> Assets::Texts(std::string_view folder) {
-    const auto top = PathInside(contentFolder, folder);
-    if (!top) return {};
-    std::vector<fs::path> files;
-    std::error_code missing;
-    for (const auto& entry : fs::recursive_directory_iterator(*top, missing)) {
-        if (entry.is_regular_file() && IsText(entry.path())) files.push_back(entry.path());
-    }
-    std::sort(files.begin(), files.end());
     std::vector<NamedText> texts;
-    for (const fs::path& file : files) texts.push_back({file.stem(), ReadWhole(file).value()});
+    for (const std::string& path : Paths(folder)) {
+        if (IsText(path)) texts.push_back({fs::path(path).stem(), File(path).value()});
+    }
     return texts;
 }
 

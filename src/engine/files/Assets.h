@@ -26,8 +26,13 @@ public:
     // The bytes of "figures/wolf.png"; none if there is no such file.
     static std::optional<std::string> File(std::string_view path);
 
+    // The paths of all files in a folder and below it, in order.
+    static std::vector<std::string> Paths(std::string_view folder);
+
     // Texts go without their ending, which may be .txt, .json, .xml or .scml: "GameConfigs/GameConfigVIP".
     static std::optional<std::string> Text(std::string_view path);
+    // Throws in place of none.
+    static std::string RequireText(std::string_view path);
     static Promise<std::optional<std::string>> LoadText(std::string path);
     // Every text in a folder and below it, in the order of their paths.
     static std::vector<NamedText> Texts(std::string_view folder);

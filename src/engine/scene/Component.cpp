@@ -22,6 +22,12 @@ const ComponentKind* ComponentKind::Find(std::string_view name) {
     return found == NamedKinds().end() ? nullptr : found->second;
 }
 
+std::vector<std::string_view> ComponentKind::Names() {
+    std::vector<std::string_view> names;
+    for (auto& [name, kind] : NamedKinds()) names.push_back(name);
+    return names;
+}
+
 void ComponentKind::Register(std::string_view name, const ComponentKind& kind) {
     if (!NamedKinds().emplace(name, &kind).second) {
         throw std::logic_error("two component classes are named '" + std::string(name) + "'");

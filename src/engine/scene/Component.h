@@ -21,6 +21,7 @@ public:
 
     // Set before OnCreate, and still readable in OnDestroy.
     SceneObject& Object() const { return *object_; }
+    const ComponentKind& Kind() const { return *kind_; }
 
     bool IsEnabled() const { return enabled_; }
     void SetEnabled(bool enabled);

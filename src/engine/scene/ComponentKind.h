@@ -2,6 +2,7 @@
 
 #include <string_view>
 #include <type_traits>
+#include <vector>
 
 namespace Engine {
 
@@ -12,9 +13,11 @@ struct ComponentKind {
     Component* (*make)();
     bool updates;
     bool lateUpdates;
+    bool (*isBaseOf)(const Component& other);  // or its very class
 
     // By the name that templates and scenes use; null if no class has it.
     static const ComponentKind* Find(std::string_view name);
+    static std::vector<std::string_view> Names();
     static void Register(std::string_view name, const ComponentKind& kind);
 };
 
@@ -35,7 +38,9 @@ concept OverridesLateUpdate = !requires {
 template <class T>
 const ComponentKind& KindOf() {
     static const ComponentKind kind{[]() -> Component* { return new T; }, Detail::OverridesUpdate<T>,
-                                    Detail::OverridesLateUpdate<T>};
+                                    Detail::OverridesLateUpdate<T>, [](const Component& other) {
+                                        return dynamic_cast<const T*>(&other) != nullptr;
+                                    }};
     return kind;
 }
 

@@ -94,10 +94,7 @@ void Scenes::RunLoads() {
         Scene& scene = Open(request.name);
         request.loaded = &scene;
         if (request.mode == LoadMode::Single) CloseOthers(scene);
-        for (auto& root : roots) {
-            SceneObject& object = *root;
-            object.EnterTree(std::move(root), nullptr, &scene);
-        }
+        for (auto& root : roots) SceneObject::EnterTree(std::move(root), nullptr, &scene);
         Life::Refresh(scene.roots_);
         Guarded([&] { state_->loadedEvent(scene, request.mode); });
     }
@@ -143,7 +140,7 @@ void Scenes::SetActive(Scene& scene) {
 
 void Scenes::KeepAcrossLoads(SceneObject& object) {
     object.SetParent(nullptr);
-    object.EnterTree(object.TakeFromSiblings(), nullptr, state_->kept);
+    SceneObject::EnterTree(object.TakeFromSiblings(), nullptr, state_->kept);
 }
 
 Event<Scene&, LoadMode>& Scenes::Loaded() { return state_->loadedEvent; }

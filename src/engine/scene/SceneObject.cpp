@@ -1,6 +1,9 @@
 #include "engine/scene/SceneObject.h"
 
+#include <cxxabi.h>
+
 #include <algorithm>
+#include <cstdlib>
 #include <stdexcept>
 
 #include "engine/scene/Life.h"
@@ -17,14 +20,22 @@ Vec3 SafelyDivided(const Vec3& a, const Vec3& b) {
 }  // namespace
 
 SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
-    auto object = CreateApart(std::move(name));
-    SceneObject& created = *object;
-    created.EnterTree(std::move(object), parent, &Scenes::Active());
-    return created;
+    return EnterTree(CreateApart(std::move(name)), parent, &Scenes::Active());
 }
 
 std::unique_ptr<SceneObject> SceneObject::CreateApart(std::string name) {
     return std::unique_ptr<SceneObject>(new SceneObject(std::move(name)));
+}
+
+std::unique_ptr<SceneObject> SceneObject::CopyAlone() const {
+    auto copy = CreateApart(name_);
+    copy->tag_ = tag_;
+    copy->layer_ = layer_;
+    copy->activeSelf_ = activeSelf_;
+    copy->position_ = position_;
+    copy->rotation_ = rotation_;
+    copy->scale_ = scale_;
+    return copy;
 }
 
 SceneObject::~SceneObject() = default;
@@ -57,11 +68,12 @@ std::unique_ptr<SceneObject> SceneObject::TakeFromSiblings() {
     return self;
 }
 
-void SceneObject::EnterTree(std::unique_ptr<SceneObject> self, SceneObject* parent, Scene* scene) {
-    parent_ = parent;
-    scene_ = parent ? nullptr : scene;
-    Siblings()->push_back(std::move(self));
-    FollowParentsActivity();
+SceneObject& SceneObject::EnterTree(std::unique_ptr<SceneObject> object, SceneObject* parent, Scene* scene) {
+    object->parent_ = parent;
+    object->scene_ = parent ? nullptr : scene;
+    SceneObject& entered = *object->Siblings()->emplace_back(std::move(object));
+    entered.FollowParentsActivity();
+    return entered;
 }
 
 void SceneObject::SetParent(SceneObject* parent, Keep keep) {
@@ -191,6 +203,13 @@ Vec3 SceneObject::ToWorld(const Vec3& local) const { return Vec3(LocalToWorld() 
 Vec3 SceneObject::ToLocal(const Vec3& world) const {
     const Vec3 inParent = parent_ ? parent_->ToLocal(world) : world;
     return SafelyDivided(glm::inverse(rotation_) * (inParent - position_), scale_);
+}
+
+void Detail::ThrowMissing(const SceneObject& object, const std::type_info& component) {
+    std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(component.name(), nullptr, nullptr, nullptr),
+                                                     &std::free);
+    const std::string_view whole = name ? name.get() : component.name();
+    throw std::invalid_argument("'" + object.Name() + "' has no " + std::string(whole.substr(whole.rfind(':') + 1)));
 }
 
 void Destroy(SceneObject& object) { Life::DestroyLater(object); }

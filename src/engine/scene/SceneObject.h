@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/base/Ref.h"
@@ -62,6 +63,8 @@ public:
     template <class T>
     T* Get() const;
     template <class T>
+    T& Require() const;  // throws if there is none
+    template <class T>
     std::vector<T*> GetAll() const;
     // The object itself comes first, then its children, each with all below it.
     template <class T>
@@ -95,6 +98,7 @@ private:
     friend class Life;
     friend class Scene;
     friend class Scenes;
+    friend class Original;
     friend class TemplateBuilder;
     explicit SceneObject(std::string name) : name_(std::move(name)) {}
 
@@ -103,8 +107,9 @@ private:
     std::vector<std::unique_ptr<SceneObject>>* Siblings() const;
     std::unique_ptr<SceneObject> TakeFromSiblings();
     static std::unique_ptr<SceneObject> CreateApart(std::string name);  // in no tree yet, and so never active
+    std::unique_ptr<SceneObject> CopyAlone() const;                     // in no tree, without components and children
     // Below the parent, or as a root of the scene if there is none. Life::Refresh has to follow.
-    void EnterTree(std::unique_ptr<SceneObject> self, SceneObject* parent, Scene* scene);
+    static SceneObject& EnterTree(std::unique_ptr<SceneObject> object, SceneObject* parent, Scene* scene);
     void FollowParentsActivity();
     Component& Attach(const ComponentKind& kind);  // without bringing it to life yet
     void PlaceChanged();
@@ -145,6 +150,8 @@ T* As(Component* component) {
     }
 }
 
+[[noreturn]] void ThrowMissing(const SceneObject& object, const std::type_info& component);
+
 }  // namespace Detail
 
 template <class T>
@@ -153,6 +160,12 @@ T* SceneObject::Get() const {
         if (T* found = Detail::As<T>(component.get())) return found;
     }
     return nullptr;
+}
+
+template <class T>
+T& SceneObject::Require() const {
+    if (T* found = Get<T>()) return *found;
+    Detail::ThrowMissing(*this, typeid(T));
 }
 
 template <class T>

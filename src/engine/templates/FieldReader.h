@@ -1,10 +1,24 @@
 #pragma once
 
+#include <concepts>
 #include <string_view>
+#include <vector>
 
-#include "engine/base/Event.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/templates/Copies.h"
+#include "engine/templates/FieldData.h"
+#include "engine/templates/FieldTexts.h"
+#include "engine/templates/Operation.h"
+#include "engine/templates/TextKey.h"
 
 namespace Engine {
+
+// What can be done with a field of some type.
+struct FieldType {
+    void (*read)(void* field, const FieldData& data);
+    void (*copy)(void* field, const void* original);
+    void (*relink)(void* field, const Copies& copies);  // leads references into the copy that is being made
+};
 
 // Hands the attributes of a component in a template or scene to its fields:
 //
@@ -13,15 +27,143 @@ namespace Engine {
 //       f.Operation("Close", &LoadingOverlay::Close);
 //   }
 //
-// A field that data doesn't name keeps its value. A small struct that fields hold has a Fields of its own.
+// A field that data doesn't name keeps its value. Fields names the same fields each time, and calls that of the base
+// class if there is one. A small struct that is a field has a Fields of its own. README.md shows which types a field
+// can have; FieldTexts.h how to add one.
 class FieldReader {
 public:
     template <class T>
     FieldReader& operator()(std::string_view name, T& field);
 
     // Lets clicks and animation events call a method by name.
-    template <class Owner>
-    FieldReader& Operation(std::string_view name, void (Owner::*method)());
+    template <std::derived_from<Component> Owner>
+    FieldReader& Operation(std::string_view name, void (Owner::*method)()) {
+        OnOperation(name, static_cast<Engine::Operation::Method>(method));
+        return *this;
+    }
+
+protected:
+    ~FieldReader() = default;
+
+private:
+    virtual void OnField(std::string_view /*name*/, void* /*field*/, const FieldType&) {}
+    virtual void OnOperation(std::string_view /*name*/, Engine::Operation::Method) {}
 };
+
+template <class T>
+concept HasFields = requires(T& value, FieldReader& f) {
+    value.Fields(f);
+};
+template <class T>
+concept ReadFromText = requires(std::string_view text, T& value) {
+    ReadText(text, value);
+};
+
+// --- Reading
+
+// Sets the fields that an element names, and reports what else it names.
+class FieldSetter final : public FieldReader {
+public:
+    explicit FieldSetter(const FieldData& element) : element_(element) {}
+    void ReportUnknown() const;
+
+private:
+    void OnField(std::string_view name, void* field, const FieldType& type) override;
+
+    const FieldData& element_;
+    std::vector<std::string_view> known_;
+};
+
+template <HasFields T>
+void ReadField(T& value, const FieldData& data) {
+    FieldSetter setter(data.Element());
+    value.Fields(setter);
+    setter.ReportUnknown();
+}
+
+template <ReadFromText T>
+void ReadField(T& value, const FieldData& data) {
+    ReadText(data.Text(), value);
+}
+
+inline void ReadField(Ref<SceneObject>& object, const FieldData& data) { object = &data.Object(); }
+
+template <class T>
+void ReadField(Ref<T>& component, const FieldData& data) {
+    component = &data.Object().Require<T>();
+}
+
+template <class T>
+void ReadField(std::vector<T>& list, const FieldData& data) {
+    list.clear();
+    for (const FieldData& item : data.Items()) list.push_back(item.As<T>());
+}
+
+template <class Key, class Value>
+void ReadField(OrderedMap<Key, Value>& map, const FieldData& data) {
+    map.Clear();
+    for (const auto& entry : data.Entries()) map.Add(entry.first.As<Key>(), entry.second.As<Value>());
+}
+
+template <class T>
+T FieldData::As() const {
+    T value{};
+    ReadField(value, *this);
+    return value;
+}
+
+// --- Copying
+
+class FieldRelinker final : public FieldReader {
+public:
+    explicit FieldRelinker(const Copies& copies) : copies_(copies) {}
+
+private:
+    void OnField(std::string_view, void* field, const FieldType& type) override { type.relink(field, copies_); }
+
+    const Copies& copies_;
+};
+
+template <class T>
+void Relink(Ref<T>& reference, const Copies& copies) {
+    if (T* original = reference.Get()) reference = copies.Of(original);
+}
+
+template <HasFields T>
+void Relink(T& value, const Copies& copies) {
+    FieldRelinker relinker(copies);
+    value.Fields(relinker);
+}
+
+template <class T>
+concept HasLinks = requires(T& value, const Copies& copies) {
+    Relink(value, copies);
+};
+
+template <HasLinks T>
+void Relink(std::vector<T>& list, const Copies& copies) {
+    for (T& item : list) Relink(item, copies);
+}
+
+template <class Key, HasLinks Value>
+void Relink(OrderedMap<Key, Value>& map, const Copies& copies) {
+    for (auto& [key, value] : map) Relink(value, copies);
+}
+
+// --- What all of this comes to for one type
+
+template <class T>
+inline constexpr FieldType FieldTypeOf{
+    [](void* field, const FieldData& data) { ReadField(*static_cast<T*>(field), data); },
+    [](void* field, const void* original) { *static_cast<T*>(field) = *static_cast<const T*>(original); },
+    [](void* field, const Copies& copies) {
+        if constexpr (HasLinks<T>) Relink(*static_cast<T*>(field), copies);
+    }};
+
+template <class T>
+FieldReader& FieldReader::operator()(std::string_view name, T& field) {
+    OnField(name, &field, FieldTypeOf<T>);
+    return *this;
+}
 
 }  // namespace Engine

@@ -1,7 +1,11 @@
 #include "engine/templates/SceneFile.h"
 
+#include "engine/templates/TemplateBuilder.h"
+
 namespace Engine {
 
-std::vector<std::unique_ptr<SceneObject>> ReadScene(const std::string&) { return {}; }
+std::vector<std::unique_ptr<SceneObject>> ReadScene(const std::string& name) {
+    return TemplateBuilder().BuildScene(name);
+}
 
 }  // namespace Engine

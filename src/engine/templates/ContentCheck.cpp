@@ -1,0 +1,28 @@
+#include "engine/templates/ContentCheck.h"
+
+#include <exception>
+
+#include "engine/base/OrderedMap.h"
+#include "engine/base/Text.h"
+#include "engine/templates/SourceFile.h"
+#include "engine/templates/TemplateBuilder.h"
+
+namespace Engine {
+
+std::vector<std::string> ContentCheck::Run() const {
+    OrderedSet<std::string> faults;  // many files use a wrong one
+    const auto collect = [&](std::string_view kind, auto build) {
+        for (const std::string& path : SourceFile::PathsOfAll(kind)) {
+            try {
+                build(path);
+            } catch (const std::exception& error) {
+                for (std::string_view fault : Split(error.what(), '\n')) faults.Add(fault);
+            }
+        }
+    };
+    collect("template", [this](const std::string& path) { TemplateBuilder(this).BuildTemplate(path); });
+    collect("scene", [this](const std::string& name) { TemplateBuilder(this).BuildScene(name); });
+    return {faults.begin(), faults.end()};
+}
+
+}  // namespace Engine

@@ -1,0 +1,57 @@
+#include "engine/templates/FieldTexts.h"
+
+#include <fmt/format.h>
+
+#include <vector>
+
+#include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
+
+namespace Engine {
+
+namespace {
+
+std::vector<float> NumbersIn(std::string_view text) {
+    std::vector<float> numbers;
+    for (std::string_view piece : Split(text, ' ')) {
+        if (!piece.empty()) numbers.push_back(RequireNumber<float>(piece));
+    }
+    return numbers;
+}
+
+}  // namespace
+
+void ReadText(std::string_view text, bool& value) {
+    if (text != "true" && text != "false")
+        throw std::invalid_argument(fmt::format("'{}' is neither true nor false", text));
+    value = text == "true";
+}
+
+void ReadText(std::string_view text, std::int32_t& value) { value = RequireNumber<std::int32_t>(text); }
+void ReadText(std::string_view text, std::int64_t& value) { value = RequireNumber<std::int64_t>(text); }
+void ReadText(std::string_view text, float& value) { value = RequireNumber<float>(text); }
+void ReadText(std::string_view text, double& value) { value = RequireNumber<double>(text); }
+void ReadText(std::string_view text, std::string& value) { value = text; }
+
+void ReadText(std::string_view text, Vec2& value) {
+    const auto numbers = NumbersIn(text);
+    if (numbers.size() != 2) throw std::invalid_argument(fmt::format("'{}' should be two numbers: \"10 20\"", text));
+    value = {numbers[0], numbers[1]};
+}
+
+void ReadText(std::string_view text, Vec3& value) {
+    const auto numbers = NumbersIn(text);
+    if (numbers.size() != 2 && numbers.size() != 3) {
+        throw std::invalid_argument(fmt::format("'{}' should be two or three numbers: \"10 20\"", text));
+    }
+    value = {numbers[0], numbers[1], numbers.size() == 3 ? numbers[2] : value.z};
+}
+
+void ReadText(std::string_view text, Color& value) {
+    const auto color = ParseColor(text);
+    if (!color)
+        throw std::invalid_argument(fmt::format("'{}' is no colour; one is \"#RRGGBB\" or \"#RRGGBBAA\"", text));
+    value = *color;
+}
+
+}  // namespace Engine

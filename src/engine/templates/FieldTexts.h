@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+#include "engine/base/Color.h"
+#include "engine/base/Enum.h"
+#include "engine/base/Vectors.h"
+#include "engine/templates/Names.h"
+
+// How texts in templates become values. To let data set another type, write a ReadText for it beside the type. It
+// throws for a wrong text, and whoever wrote the file reads the message, after file, line and field:
+//
+//   void ReadText(std::string_view text, Sprite& sprite);
+namespace Engine {
+
+void ReadText(std::string_view text, bool& value);
+void ReadText(std::string_view text, std::int32_t& value);
+void ReadText(std::string_view text, std::int64_t& value);
+void ReadText(std::string_view text, float& value);
+void ReadText(std::string_view text, double& value);
+void ReadText(std::string_view text, std::string& value);
+void ReadText(std::string_view text, Vec2& value);  // "10 20"
+void ReadText(std::string_view text, Vec3& value);  // "10 20 30"; "10 20" leaves z as it is
+void ReadText(std::string_view text, Color& value);
+
+template <NamedEnum E>
+void ReadText(std::string_view text, E& value) {
+    const auto member = Enum::Parse<E>(text);
+    if (!member) {
+        const auto names = Enum::Names<E>();
+        throw std::invalid_argument(NoSuch("value", text, {names.begin(), names.end()}));
+    }
+    value = *member;
+}
+
+}  // namespace Engine

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+// Helps to read names that people wrote, and to help them.
+namespace Engine {
+
+// What stands before and after the first separator: "Window" and "Yes" of "Window/Yes". Without one, all is before it.
+std::pair<std::string_view, std::string_view> Cut(std::string_view text, char separator);
+
+// "animDuration, overlayRoot": what could be meant by a wrong name, the likeliest first.
+std::string Nearest(std::string_view wrong, const std::vector<std::string_view>& names, std::size_t most = 5);
+
+// "there is no template 'ui/Gren'; nearest: ui/Green, ui/Red"
+std::string NoSuch(std::string_view kind, std::string_view wrong, const std::vector<std::string_view>& names);
+
+}  // namespace Engine

@@ -1,0 +1,66 @@
+#include "engine/templates/SourceFile.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <stdexcept>
+
+#include "engine/files/Assets.h"
+#include "engine/templates/Names.h"
+#include "engine/templates/TemplateError.h"
+
+namespace Engine {
+
+SourceFile::SourceFile(std::string_view kind, std::string_view path)
+    : file_(fmt::format("{}s/{}.xml", kind, path)), name_(path.substr(path.rfind('/') + 1)), text_(Text(kind, path)) {
+    const pugi::xml_parse_result result =
+        document_.load_buffer(text_.data(), text_.size(), pugi::parse_default, pugi::encoding_utf8);
+    if (!result) throw TemplateError(Fault(result.offset, result.description()));
+    for (pugi::xml_node element : document_) {
+        RequireProper(element);
+        if (element.name() != kind || element != Root()) {
+            throw TemplateError(
+                Fault(element.offset_debug(), fmt::format("the outermost element has to be one <{}>", kind)));
+        }
+    }
+}
+
+std::string SourceFile::Fault(std::ptrdiff_t offset, std::string_view message) const {
+    const auto line = 1 + std::count(text_.begin(), text_.begin() + offset, '\n');
+    return fmt::format("content/{}:{}: {}", file_, line, message);
+}
+
+// The parser lets some slips pass.
+void SourceFile::RequireProper(pugi::xml_node element) const {
+    const std::ptrdiff_t offset = element.offset_debug();
+    if (element.type() != pugi::node_element) {
+        throw TemplateError(
+            Fault(offset, fmt::format("'{}' stands between elements; texts belong in attributes", element.value())));
+    }
+    for (pugi::xml_attribute attribute : element.attributes()) {
+        if (element.attribute(attribute.name()) == attribute) continue;
+        throw TemplateError(Fault(offset, fmt::format("'{}' is given twice", attribute.name())));
+    }
+    for (pugi::xml_node child : element) RequireProper(child);
+}
+
+std::string SourceFile::Text(std::string_view kind, std::string_view path) {
+    // Each file has one name, by which a template that contains itself is found out.
+    const std::string straight = std::filesystem::path(path).lexically_normal();
+    if (straight != path) throw std::invalid_argument(fmt::format("'{}' is '{}'; write it so", path, straight));
+    if (auto text = Assets::File(fmt::format("{}s/{}.xml", kind, path))) return std::move(*text);
+    const std::vector<std::string> paths = PathsOfAll(kind);
+    throw std::invalid_argument(NoSuch(kind, path, {paths.begin(), paths.end()}));
+}
+
+std::vector<std::string> SourceFile::PathsOfAll(std::string_view kind) {
+    const std::string folder = fmt::format("{}s/", kind);
+    std::vector<std::string> paths;
+    for (const std::string& file : Assets::Paths(folder)) {
+        if (file.ends_with(".xml")) paths.push_back(file.substr(folder.size(), file.size() - folder.size() - 4));
+    }
+    return paths;
+}
+
+}  // namespace Engine

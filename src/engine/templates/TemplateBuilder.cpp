@@ -1,0 +1,201 @@
+#include "engine/templates/TemplateBuilder.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cctype>
+#include <exception>
+
+#include "engine/templates/FieldReader.h"
+#include "engine/templates/Names.h"
+#include "engine/templates/NodeAttribute.h"
+#include "engine/templates/TemplateError.h"
+
+namespace Engine {
+
+namespace {
+
+bool IsComponent(pugi::xml_node element) { return std::isupper(static_cast<unsigned char>(element.name()[0])); }
+
+// The attributes that say what an element is, and the parameters that it gives to the file it uses or extends. All
+// others set something of its object.
+std::vector<std::string_view> OwnAttributes(std::string_view element, const FileScope* inner) {
+    if (element == "node" || element == "into") return {"name"};
+    std::vector<std::string_view> names = inner ? inner->ParameterNames() : std::vector<std::string_view>();
+    names.push_back(element == "use" ? "template" : "extends");
+    names.push_back(element == "use" ? "name" : "params");
+    return names;
+}
+
+}  // namespace
+
+std::unique_ptr<SceneObject> TemplateBuilder::BuildTemplate(const std::string& path) {
+    FileScope scope(Load(path), reading_);
+    auto root = SceneObject::CreateApart(scope.File().Name());
+    ReadTemplate(scope, *root);
+    SetFields();
+    return root;
+}
+
+std::vector<std::unique_ptr<SceneObject>> TemplateBuilder::BuildScene(const std::string& name) {
+    const SourceFile file("scene", name);
+    FileScope scope(file, reading_);
+    auto holder = SceneObject::CreateApart({});
+    ReadObject(file.Root(), scope, *holder, nullptr);
+    if (!holder->Components().empty() || file.Root().first_attribute()) {
+        scope.Report(file.Root().offset_debug(), "a scene has only nodes; components and attributes stand in these");
+    }
+    SetFields();
+    for (auto& root : holder->children_) root->parent_ = nullptr;
+    return std::move(holder->children_);
+}
+
+const SourceFile& TemplateBuilder::Load(const std::string& path) {
+    return files_.try_emplace(path, "template", path).first->second;
+}
+
+FileScope* TemplateBuilder::Open(pugi::xml_node element, const char* attribute, const FileScope& user) {
+    const std::string path = user.Text(element, attribute);
+    try {
+        const SourceFile& file = Load(path);
+        if (user.Serves(file)) throw std::invalid_argument(fmt::format("'{}' would contain itself", path));
+        return scopes_.emplace_back(std::make_unique<FileScope>(file, reading_, &user, element)).get();
+    } catch (const TemplateError& error) {
+        reading_.faults.push_back(error.what());  // tells file and line itself
+    } catch (const std::exception& error) {
+        user.Report(element.offset_debug(), error.what());
+    }
+    return nullptr;
+}
+
+bool TemplateBuilder::ReadTemplate(FileScope& scope, SceneObject& root) {
+    const std::size_t faultsBefore = reading_.faults.size();
+    const pugi::xml_node element = scope.File().Root();
+    FileScope* extended = nullptr;
+    if (element.attribute("extends")) {
+        extended = Open(element, "extends", scope);
+        if (!extended) return false;
+        if (!ReadTemplate(*extended, root)) return false;
+        scope.Inherit(*extended);
+    }
+    scope.SetRoot(root);
+    ReadObject(element, scope, root, extended);
+    return reading_.faults.size() == faultsBefore;
+}
+
+// Components come first, so that an attribute finds the one that it sets.
+void TemplateBuilder::ReadObject(pugi::xml_node element, FileScope& scope, SceneObject& object,
+                                 const FileScope* inner) {
+    const std::size_t inherited = object.Components().size();
+    std::map<std::string_view, std::size_t> seen;
+    for (pugi::xml_node child : element) {
+        const std::string_view name = child.name();
+        if (IsComponent(child)) {
+            ReadComponent(child, scope, object, seen[name]++, inherited);
+        } else if (name == "node") {
+            ReadObject(child, scope, AddChild(scope.Text(child, "name"), scope, object), nullptr);
+        } else if (name == "use") {
+            ReadUse(child, scope, object);
+        } else if (name == "into" && inner) {
+            ReadInto(child, scope, *inner);
+        } else {
+            scope.Report(
+                child.offset_debug(),
+                name == "into"
+                    ? "<into> stands in a <use>, or in a template that extends another"
+                    : fmt::format("<{}> is neither <node>, <use>, <into> nor a component, which begins with a capital",
+                                  name));
+        }
+    }
+    ReadAttributes(element, scope, object, inner);
+}
+
+void TemplateBuilder::ReadAttributes(pugi::xml_node element, FileScope& scope, SceneObject& object,
+                                     const FileScope* inner) {
+    std::vector<std::string_view> own = OwnAttributes(element.name(), inner);
+    for (pugi::xml_attribute attribute : element.attributes()) {
+        const std::string_view name = attribute.name();
+        if (std::count(own.begin(), own.end(), name)) continue;
+        const NodeAttributes::Attribute* known = NodeAttributes::Find(name);
+        if (!known) {
+            std::vector<std::string_view> all = NodeAttributes::Names();
+            all.insert(all.end(), own.begin(), own.end());
+            scope.Report(element.offset_debug(), fmt::format("<{}> has no '{}'; it has {}", element.name(), name,
+                                                             Nearest(name, all, all.size())));
+            continue;
+        }
+        auto data = scope.Read(element, attribute, &object);
+        if (!data) continue;
+        if (known->prepare) known->prepare(object);
+        settings_.push_back([known, &object, data = std::move(*data)] {
+            try {
+                known->set(object, data);
+            } catch (const std::exception& error) {
+                data.Report(data.name + ": " + error.what());
+            }
+        });
+    }
+}
+
+void TemplateBuilder::ReadComponent(pugi::xml_node element, FileScope& scope, SceneObject& object, std::size_t earlier,
+                                    std::size_t inherited) {
+    const ComponentKind* kind = ComponentKind::Find(element.name());
+    if (!kind) {
+        return scope.Report(element.offset_debug(), NoSuch("component", element.name(), ComponentKind::Names()));
+    }
+    const std::size_t place = FindPlace(*kind, object, earlier, inherited);
+    settings_.push_back(
+        [element, &scope, &object, place] { ReadField(*object.Components()[place], scope.Read(element, &object)); });
+}
+
+// Where the object has the component that is meant, which is added if there is none. The second <Sound> of an element
+// is the second Sound. What derives from a component of the extended file takes its place, with the fields set there.
+std::size_t TemplateBuilder::FindPlace(const ComponentKind& kind, SceneObject& object, std::size_t earlier,
+                                       std::size_t inherited) {
+    auto& components = object.components_;
+    for (std::size_t i = 0; i < components.size(); ++i) {
+        if (&components[i]->Kind() == &kind && earlier-- == 0) return i;
+    }
+    Component& added = object.Attach(kind);
+    for (std::size_t i = 0; i < inherited; ++i) {
+        const ComponentKind& other = components[i]->Kind();
+        if (&other == &kind || !other.isBaseOf(added)) continue;
+        std::swap(components[i], components.back());
+        components.pop_back();
+        return i;
+    }
+    return components.size() - 1;
+}
+
+void TemplateBuilder::ReadUse(pugi::xml_node element, FileScope& scope, SceneObject& parent) {
+    FileScope* used = Open(element, "template", scope);
+    std::string name = scope.Text(element, "name");
+    if (name.empty() && used) name = used->File().Name();
+    SceneObject& object = AddChild(std::move(name), scope, parent);
+    if (used && ReadTemplate(*used, object)) ReadObject(element, scope, object, used);
+}
+
+void TemplateBuilder::ReadInto(pugi::xml_node element, FileScope& scope, const FileScope& inner) {
+    SceneObject* object = nullptr;
+    try {
+        object = &inner.Find(scope.Text(element, "name"));
+    } catch (const std::invalid_argument& error) {
+        return scope.Report(element.offset_debug(), error.what());
+    }
+    ReadObject(element, scope, *object, &inner);
+}
+
+SceneObject& TemplateBuilder::AddChild(std::string name, FileScope& scope, SceneObject& parent) {
+    SceneObject& child = SceneObject::EnterTree(SceneObject::CreateApart(name), &parent, nullptr);
+    scope.AddObject(name, child);
+    return child;
+}
+
+void TemplateBuilder::SetFields() {
+    if (reading_.faults.empty()) {
+        for (auto& set : settings_) set();
+    }
+    if (!reading_.faults.empty()) throw TemplateError(fmt::format("{}", fmt::join(reading_.faults, "\n")));
+}
+
+}  // namespace Engine

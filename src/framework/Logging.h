@@ -1,0 +1,69 @@
+#pragma once
+
+#include <functional>
+#include <initializer_list>
+#include <source_location>
+#include <string>
+#include <string_view>
+
+#include "engine/base/Format.h"
+#include "engine/files/Log.h"
+
+namespace Engine {
+class SceneObject;
+}
+
+namespace Brimwick {
+
+// What the framework tells its developers. Nothing here ever stops the caller, and release builds write only the
+// production log. Formats are filled as those of the game's texts: "[Quit] {0}".
+class Logging {
+public:
+    static void Log(std::string_view message) { Engine::DebugLog::Info(message); }
+    static void LogWarning(std::string_view message) { Engine::DebugLog::Warning(message); }
+    static void LogError(std::string_view message) { Engine::DebugLog::Error(message); }
+
+    // About an object of the scene.
+    static void Log(std::string_view message, const Engine::SceneObject& context);
+    static void LogWarning(std::string_view message, const Engine::SceneObject& context);
+    static void LogError(std::string_view message, const Engine::SceneObject& context);
+
+    template <class... Arguments>
+    static void LogFormat(std::string_view format, const Arguments&... arguments) {
+        if constexpr (Engine::DebugLog::Writes) Log(Fill(format, {arguments...}));
+    }
+    template <class... Arguments>
+    static void LogWarningFormat(std::string_view format, const Arguments&... arguments) {
+        if constexpr (Engine::DebugLog::Writes) LogWarning(Fill(format, {arguments...}));
+    }
+    template <class... Arguments>
+    static void LogErrorFormat(std::string_view format, const Arguments&... arguments) {
+        if constexpr (Engine::DebugLog::Writes) LogError(Fill(format, {arguments...}));
+    }
+
+    static void Assert(bool condition, std::source_location where = std::source_location::current()) {
+        AssertFormat(condition, "an assertion failed in {0}, line {1}", where.file_name(), where.line());
+    }
+    static void Assert(bool condition, std::string_view message) {
+        if (!condition) LogError(message);
+    }
+    template <class... Arguments>
+    static void AssertFormat(bool condition, std::string_view format, const Arguments&... arguments) {
+        if (!condition) LogErrorFormat(format, arguments...);
+    }
+
+    static void ProductionLog(std::string_view message);
+    template <class... Arguments>
+    static void ProductionLogFormat(std::string_view format, const Arguments&... arguments) {
+        ProductionLog(Fill(format, {arguments...}));
+    }
+
+    // Gets every line of the production log, so that a crash report can tell what went before. None at first.
+    static void SetCrashLog(std::function<void(std::string_view)> crashLog);
+
+protected:
+    // The format as it is, if it can't be filled.
+    static std::string Fill(std::string_view format, std::initializer_list<Engine::FormatArgument> arguments);
+};
+
+}  // namespace Brimwick

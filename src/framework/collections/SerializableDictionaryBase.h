@@ -1,0 +1,34 @@
+#pragma once
+
+#include <ranges>
+
+#include "engine/base/OrderedMap.h"
+
+namespace Brimwick::Collections {
+
+// A map whose entries stand in a template or scene. Owners name theirs:
+//
+//   struct CardRarityToggleDictionary : SerializableDictionaryBase<CardRarity, Ref<Toggle>> {};
+//
+// It is an OrderedMap, so it is a field like any other, and is walked in the order of the file.
+template <class TKey, class TValue>
+class SerializableDictionaryBase : public Engine::OrderedMap<TKey, TValue> {
+public:
+    using typename Engine::OrderedMap<TKey, TValue>::KeyView;
+
+    // Throws if there is no such key.
+    const TValue& operator[](KeyView key) const { return this->At(key); }
+    bool ContainsKey(KeyView key) const { return this->Contains(key); }
+    // Without such a key the value becomes that of a new TValue.
+    bool TryGetValue(KeyView key, TValue& value) const {
+        const TValue* found = this->Find(key);
+        value = found ? *found : TValue();
+        return found;
+    }
+
+    int Count() const { return static_cast<int>(this->Size()); }
+    auto Keys() const { return std::views::keys(*this); }
+    auto Values() const { return std::views::values(*this); }
+};
+
+}  // namespace Brimwick::Collections

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <algorithm>
+#include <any>
+#include <concepts>
+#include <cstddef>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+
+namespace Brimwick::Events {
+
+// Something that happened, known to its listeners by an id. Classes of events carry what else there is to say.
+class Event {
+public:
+    // The id must outlive the event, as a constant does.
+    explicit Event(std::string_view id) : id_(id) {}
+    virtual ~Event() = default;
+
+    std::string_view ID() const { return id_; }
+
+    // Whatever the sender wants to add.
+    const std::any& UserData() const { return userData_; }
+    void SetUserData(std::any userData) { userData_ = std::move(userData); }
+
+    // Lets a listener take the class of event that it expects. An event of another class is an error.
+    template <std::derived_from<Event> Expected>
+    operator const Expected&() const {
+        if (auto* expected = dynamic_cast<const Expected*>(this)) return *expected;
+        throw std::logic_error("the event '" + std::string(id_) + "' lacks what its listener wants to read");
+    }
+
+private:
+    std::string_view id_;
+    std::any userData_;
+};
+
+// A text that can stand between the angle brackets of a template.
+template <std::size_t Size>
+struct EventName {
+    constexpr EventName(const char (&literal)[Size]) { std::copy_n(literal, Size, text); }
+    constexpr operator std::string_view() const { return {text, Size - 1}; }
+    char text[Size];
+};
+
+// Base of a class of events with an id of its own:
+//
+//   struct BattleStartEvent : NamedEvent<"BattleStart"> {};
+//
+//   struct LifeUpdatedEvent : NamedEvent<"LifeUpdated"> {
+//       explicit LifeUpdatedEvent(int lives) : lives(lives) {}
+//       int lives;
+//   };
+//
+// Classes that carry the same share a base that takes the id first:
+//
+//   struct GoldUpdatedEvent : NamedEvent<"GoldUpdated", ResourceEvent> {
+//       using NamedEvent::NamedEvent;
+//   };
+template <EventName Id, std::derived_from<Event> Base = Event>
+class NamedEvent : public Base {
+public:
+    static constexpr std::string_view Name = Id;
+
+    template <class... Arguments>
+    requires std::constructible_from<Base, std::string_view, Arguments...>
+    explicit NamedEvent(Arguments&&... arguments) : Base(Name, std::forward<Arguments>(arguments)...) {}
+};
+
+}  // namespace Brimwick::Events

@@ -1,0 +1,21 @@
+#include "framework/events/Subscription.h"
+
+#include <utility>
+
+#include "framework/events/Channel.h"
+
+namespace Brimwick::Events {
+
+bool Subscription::Invoke(const Event& event) const {
+    if (!action_.CanCall() || event.ID() != eventID_) return false;
+    action_(event);
+    return true;
+}
+
+void Subscription::Cancel() {
+    action_ = nullptr;
+    const auto channel = std::exchange(channel_, nullptr);
+    if (channel) channel->Remove(*this);  // which may have been the last to hold it
+}
+
+}  // namespace Brimwick::Events

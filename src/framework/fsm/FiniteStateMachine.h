@@ -1,0 +1,68 @@
+#pragma once
+
+#include <optional>
+
+#include "framework/fsm/State.h"
+#include "framework/fsm/StateBuilder.h"
+
+namespace Brimwick::FSM {
+
+// States, and the events that lead from one to the next. An event takes effect at once, also from within an action.
+template <class StateKey, class EventKey>
+class FiniteStateMachine {
+public:
+    FiniteStateMachine() = default;
+    FiniteStateMachine(const FiniteStateMachine&) = delete;
+
+    void DefineState(StateKey id) { states_.Define(id); }
+    StateBuilder<StateKey, EventKey> In(StateKey id) { return {states_, states_.Get(id)}; }
+
+    // Enters the first state. Only the first call counts.
+    void Initialize(StateKey start) {
+        if (!IsInitialized()) Enter(states_.Get(start));
+    }
+    bool IsInitialized() const { return current_ != nullptr; }
+    // The key of value zero before there is one.
+    StateKey CurrentState() const { return current_ ? current_->id : StateKey(); }
+
+    // False if the current state knows no such event. Otherwise, in this order: the event's actions; the exit of the
+    // current state; once all that the transition awaits has come, its awaited actions and the entry of the target.
+    bool FireEvent(EventKey event) {
+        auto* transition = current_ ? current_->transitions.Find(event) : nullptr;
+        if (!transition) return false;
+        State* target = transition->target;
+        transition->wait.Reset();
+        transition->actions.Run();
+        if (target) {
+            current_->exitActions.Run();
+            transition->wait.Resolve([this, target] { Enter(*target); });
+        }
+        return true;
+    }
+
+    // Runs the entry actions of the current state again.
+    void ReEnterToCurrentState() {
+        if (current_) current_->entryActions.Run();
+    }
+
+    // The first event that leads from one state to the other.
+    std::optional<EventKey> TryFindReverse(StateKey from, StateKey to) {
+        for (const auto& [event, transition] : states_.Get(from).transitions) {
+            if (transition.target && transition.target->id == to) return event;
+        }
+        return std::nullopt;
+    }
+
+private:
+    using State = FSM::State<StateKey, EventKey>;
+
+    void Enter(State& state) {
+        current_ = &state;
+        state.entryActions.Run();
+    }
+
+    StateHolder<StateKey, EventKey> states_;
+    State* current_ = nullptr;
+};
+
+}  // namespace Brimwick::FSM

@@ -1,0 +1,89 @@
+#include "framework/tasks/Scheduler.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <iterator>
+#include <stdexcept>
+#include <string>
+#include <typeinfo>
+#include <utility>
+
+#include "engine/base/Errors.h"
+#include "framework/Logging.h"
+#include "framework/tasks/BWTask.h"
+
+namespace Brimwick {
+
+namespace {
+
+std::string KindOf(const BWTask& task) {
+    const char* name = typeid(task).name();
+    const std::unique_ptr<char, decltype(&std::free)> readable(abi::__cxa_demangle(name, nullptr, nullptr, nullptr),
+                                                               std::free);
+    return readable ? readable.get() : name;
+}
+
+// Whether the task leaves the scheduler.
+bool UpdateAndIsOver(BWTask& task, TickInput input) {
+    try {
+        return task.UpdateTask(input).IsDone();
+    } catch (...) {
+        Logging::LogError("Task " + KindOf(task) + " threw exception " + Engine::MessageOf(std::current_exception()));
+        return true;
+    }
+}
+
+}  // namespace
+
+thread_local std::weak_ptr<Scheduler> Scheduler::current_scheduler_;
+
+Scheduler::Scheduler() { Logging::Log("Created scheduler"); }
+
+std::shared_ptr<Scheduler> Scheduler::CreateGlobalScheduler() {
+    auto scheduler = std::make_shared<Scheduler>();
+    current_scheduler_ = scheduler;
+    return scheduler;
+}
+
+std::shared_ptr<Scheduler> Scheduler::GetThreadLocalScheduler() {
+    if (auto current = current_scheduler_.lock()) return current;
+    throw std::logic_error("this thread has no scheduler that could run a task");
+}
+
+void Scheduler::StartTask(std::shared_ptr<BWTask> task) {
+    task->InternalSetScheduler(weak_from_this());
+    task->InternalSetState(TaskState::Started);
+    std::lock_guard guard(syncPrimitive);
+    tasks_.push_back(std::move(task));
+    wake_.notify_one();
+}
+
+void Scheduler::StartTask(std::shared_ptr<BWTask> task, std::function<void()> whenGone) {
+    BWTask* const watched = task.get();
+    StartTask({watched, [task = std::move(task), whenGone = std::move(whenGone)](BWTask*) { whenGone(); }});
+}
+
+void Scheduler::RunTasks(float dt) {
+    std::vector<std::shared_ptr<BWTask>> running;
+    {
+        std::lock_guard guard(syncPrimitive);
+        running.swap(tasks_);
+    }
+    const auto previous = std::exchange(current_scheduler_, weak_from_this());
+    std::erase_if(running, [dt](auto& task) { return UpdateAndIsOver(*task, {dt}); });
+    current_scheduler_ = previous;
+
+    std::lock_guard guard(syncPrimitive);
+    std::move(tasks_.begin(), tasks_.end(), std::back_inserter(running));
+    tasks_.swap(running);
+}
+
+bool Scheduler::MaybeWaitForMoreTasks() {
+    std::unique_lock guard(syncPrimitive);
+    if (!tasks_.empty()) return false;
+    wake_.wait(guard, [this] { return !tasks_.empty(); });
+    return true;
+}
+
+}  // namespace Brimwick

@@ -1,0 +1,49 @@
+#include "framework/tasks/SequenceTask.h"
+
+#include <utility>
+
+namespace Brimwick {
+
+void SequenceTask::DoStart() {
+    BWTask::DoStart();
+    idx_ = 0;
+}
+
+TickOutput SequenceTask::DoUpdateTask(TickInput input) {
+    float left = input.dt_;
+    for (; idx_ < tasks_.size(); ++idx_) {
+        if (!current_) {
+            current_ = tasks_[idx_];
+            current_->InternalSetScheduler(GetScheduler());
+            current_->InternalSetState(TaskState::Started);
+        }
+        const TickOutput output = current_->UpdateTask({left});
+        left = output.DidConsumeAll() ? 0 : left - output.GetUsedDtSlice();
+        if (!output.IsDone()) return TickOutput::Continue(input.dt_ - left);
+        current_ = nullptr;
+    }
+    return TickOutput::Done(input.dt_ - left);
+}
+
+void SequenceTask::DoEnd() {
+    if (const auto interrupted = std::exchange(current_, nullptr)) interrupted->InternalEnd();
+    BWTask::DoEnd();
+}
+
+// The ended signal, which follows, is the sequence's only one.
+void SequenceTask::DoCancel() {
+    if (!current_) return;
+    current_->CancelTask();
+    std::exchange(current_, nullptr)->InternalCancel();
+}
+
+std::shared_ptr<SequenceTask> operator+(std::shared_ptr<BWTask> first, std::shared_ptr<BWTask> second) {
+    return std::make_shared<SequenceTask>() + std::move(first) + std::move(second);
+}
+
+std::shared_ptr<SequenceTask> operator+(std::shared_ptr<SequenceTask> sequence, std::shared_ptr<BWTask> next) {
+    sequence->AddTask(std::move(next));
+    return sequence;
+}
+
+}  // namespace Brimwick

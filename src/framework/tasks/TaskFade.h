@@ -1,0 +1,53 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "engine/base/Color.h"
+#include "engine/scene/Component.h"
+#include "framework/tasks/BWTask.h"
+
+namespace Brimwick {
+
+// Blends the colour of a sprite or a text into another. Ends early if that is destroyed.
+class TaskFade final : public BWTask {
+public:
+    template <class Graphic>
+    TaskFade(Graphic& graphic, float duration, const Engine::Color& to)
+        : guard_(&graphic),
+          getColor_([&graphic] { return graphic.Color(); }),
+          setColor_([&graphic](const Engine::Color& color) { graphic.SetColor(color); }),
+          to_(to),
+          duration_(duration) {}
+
+    template <class Graphic>
+    static std::shared_ptr<TaskFade> FadeIn(Graphic& graphic, float duration) {
+        return std::make_shared<TaskFade>(graphic, duration, Engine::Color{1, 1, 1, 1});
+    }
+    template <class Graphic>
+    static std::shared_ptr<TaskFade> FadeOut(Graphic& graphic, float duration) {
+        return std::make_shared<TaskFade>(graphic, duration, Engine::Color{1, 1, 1, 0});
+    }
+
+protected:
+    void DoStart() override {
+        BWTask::DoStart();
+        if (guard_) from_ = getColor_();
+    }
+    TickOutput DoUpdateTask(TickInput input) override {
+        if (!guard_) return TickOutput::Done(0);
+        acc_ += input.dt_;
+        setColor_(Engine::Blend(from_, to_, duration_ > 0 ? acc_ / duration_ : 1));
+        return acc_ >= duration_ ? TickOutput::Done() : TickOutput::Continue();
+    }
+
+private:
+    Engine::Ref<Engine::Component> guard_;
+    std::function<Engine::Color()> getColor_;
+    std::function<void(const Engine::Color&)> setColor_;
+    Engine::Color from_, to_;
+    float duration_;
+    float acc_ = 0;
+};
+
+}  // namespace Brimwick

@@ -1,0 +1,91 @@
+#include "engine/scene/Scene.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <utility>
+
+#include "engine/App.h"
+#include "engine/Await.h"
+#include "engine/TemporaryFolder.h"
+
+namespace Engine {
+namespace {
+
+std::string told;
+
+struct Resident : Component {
+    void OnCreate() override { told += Object().Name() + ".create "; }
+    void OnEnable() override { told += Object().Name() + ".enable "; }
+    void OnStart() override { told += Object().Name() + ".start "; }
+    void OnDestroy() override { told += Object().Name() + ".destroy "; }
+};
+ENGINE_COMPONENT(Resident);
+
+class SceneTest : public testing::Test {
+protected:
+    SceneTest() {
+        told.clear();
+        folder_.Write("scenes/Town.xml", R"(<scene>
+            <node name="baker"><Resident/></node>
+            <node name="smith"><Resident/></node>
+        </scene>)");
+        folder_.Write("scenes/Forest.xml", R"(<scene><node name="wolf"><Resident/></node></scene>)");
+        Scenes::Loaded().Add([](Scene& scene, LoadMode) { told += scene.Name() + ".loaded "; });
+        Scenes::Unloaded().Add([](Scene& scene) { told += scene.Name() + ".unloaded "; });
+        Scenes::ActiveChanged().Add([](Scene*, Scene& to) { told += "active=" + to.Name() + " "; });
+    }
+    static std::string Told() { return std::exchange(told, {}); }
+
+    TemporaryFolder folder_;
+    App app_{{.contentFolder = folder_.Path()}};
+};
+
+TEST_F(SceneTest, TellsOfALoadInOrder) {
+    Scenes::Load("Town").Then([](Ref<Scene> scene) { told += scene->Name() + ".ready "; });
+    EXPECT_EQ(Told(), "");
+    app_.Step(0.1f);
+    EXPECT_EQ(Told(),
+              "active=Town .unloaded baker.create smith.create baker.enable smith.enable Town.loaded "
+              "baker.start smith.start Town.ready ");
+}
+
+TEST_F(SceneTest, ASingleSceneReplacesAllButWhatIsKept) {
+    Await(app_, Scenes::Load("Town"));
+    SceneObject& smith = *Scenes::Active().Roots()[1];
+    Scenes::KeepAcrossLoads(smith);
+    const Ref<SceneObject> baker = Scenes::Active().Roots()[0].get();
+    Told();
+
+    const Ref<Scene> forest = Await(app_, Scenes::Load("Forest"));
+    EXPECT_EQ(Told(), "baker.destroy active=Forest Town.unloaded wolf.create wolf.enable Forest.loaded wolf.start ");
+    EXPECT_FALSE(baker);
+    EXPECT_TRUE(smith.IsActive());
+    EXPECT_EQ(Scenes::Find("Town"), nullptr);
+    EXPECT_EQ(SceneObject::Create("new").InScene(), forest);
+}
+
+TEST_F(SceneTest, AddedScenesComeAndGo) {
+    const Ref<Scene> town = Await(app_, Scenes::Load("Town"));
+    const Ref<Scene> forest = Await(app_, Scenes::Load("Forest", LoadMode::Additive));
+    EXPECT_EQ(&Scenes::Active(), town);
+    Scenes::SetActive(*forest);
+    Told();
+
+    auto gone = Scenes::Unload(*forest);
+    EXPECT_EQ(Told(), "");
+    Await(app_, gone);
+    EXPECT_EQ(Told(), "wolf.destroy active=Town Forest.unloaded ");
+    Await(app_, Scenes::Unload(*town));
+    SceneObject::Create("nowhere else to go");
+    EXPECT_EQ(Scenes::Active().Roots().size(), 1u);
+}
+
+TEST_F(SceneTest, AMissingSceneChangesNothing) {
+    const Ref<Scene> town = Await(app_, Scenes::Load("Town"));
+    EXPECT_THROW(Await(app_, Scenes::Load("Tower")), std::invalid_argument);
+    EXPECT_EQ(&Scenes::Active(), town);
+}
+
+}  // namespace
+}  // namespace Engine

@@ -1,0 +1,46 @@
+#include "framework/Logging.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "engine/App.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Brimwick {
+namespace {
+
+ENGINE_ENUM(Place, int, LOBBY, BATTLE)
+
+class LoggingTest : public testing::Test {
+protected:
+    ~LoggingTest() override {
+        Logging::SetCrashLog(nullptr);
+        Engine::Log::SetWriter(before);
+    }
+
+    std::string written, crashLog;
+    Engine::Log::Writer before =
+        Engine::Log::SetWriter([this](Engine::LogLevel, std::string_view text) { written += std::string(text) + ";"; });
+};
+
+TEST_F(LoggingTest, TheProductionLogReachesTheCrashReporter) {
+    Logging::ProductionLog("start");
+    Logging::SetCrashLog([this](std::string_view text) { crashLog += std::string(text) + ";"; });
+    Logging::ProductionLogFormat("[Transition] From: {0}, To: {1}", Place::LOBBY, Place::BATTLE);
+    Logging::ProductionLogFormat("{1} of {0}", 5);
+    EXPECT_EQ(crashLog, "[Transition] From: LOBBY, To: BATTLE;{1} of {0};");
+    EXPECT_EQ(written, "start;" + crashLog);
+}
+
+TEST_F(LoggingTest, OnlyDebugBuildsWriteTheRest) {
+    Engine::App app;
+    Logging::LogFormat("{0} left", 3);
+    Logging::LogError("no picture", Engine::SceneObject::Create("tower"));
+    Logging::Assert(true, "fine");
+    Logging::AssertFormat(false, "{0} is wrong", "this");
+    EXPECT_EQ(written, Engine::DebugLog::Writes ? "3 left;'tower': no picture;this is wrong;" : "");
+}
+
+}  // namespace
+}  // namespace Brimwick

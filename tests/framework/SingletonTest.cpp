@@ -1,0 +1,92 @@
+#include "framework/Singleton.h"
+
+#include <gtest/gtest.h>
+
+#include <optional>
+#include <string>
+
+#include "engine/App.h"
+#include "engine/scene/Scene.h"
+#include "framework/SceneSingleton.h"
+
+namespace Brimwick {
+namespace {
+
+using Engine::SceneObject;
+
+std::string told;
+
+struct Bus : Singleton<Bus> {
+    Bus() { told += "bus "; }
+    ~Bus() { told += "~bus "; }
+    void Leave() { told += "leave "; }
+};
+
+struct Manager : Singleton<Manager> {
+    Manager() : bus(Bus::Instance()) { told += "manager "; }
+    ~Manager() {
+        Instance().bus.Leave();
+        told += "~manager ";
+    }
+    Bus& bus;
+};
+
+TEST(Singleton, LivesAsLongAsTheApp) {
+    for (int run = 0; run < 2; ++run) {
+        told.clear();
+        {
+            Engine::App app;
+            EXPECT_EQ(&Manager::Instance(), &Manager::Instance());
+        }
+        EXPECT_EQ(told, "bus manager leave ~manager ~bus ");
+    }
+}
+
+struct Panels : SceneSingleton<Panels> {
+    void OnRegister() override { told += Object().Name() + " "; }
+    void OnUnregister() override { told += (Instance() == this ? "~" : "lost ") + Object().Name() + " "; }
+};
+
+class SceneSingletonTest : public testing::Test {
+protected:
+    SceneSingletonTest() { told.clear(); }
+    std::optional<Engine::App> app{std::in_place};
+};
+
+TEST_F(SceneSingletonTest, KeepsTheFirstAcrossScenes) {
+    EXPECT_EQ(Panels::Instance(), nullptr);
+    SceneObject& holder = SceneObject::Create("holder");
+    Panels& first = SceneObject::Create("first", &holder).Add<Panels>();
+    SceneObject& other = SceneObject::Create("other");
+    other.Add<Panels>();
+    EXPECT_EQ(other.Get<Panels>(), nullptr);
+    EXPECT_EQ(Panels::Instance(), &first);
+
+    Engine::Scenes::Unload(Engine::Scenes::Active());
+    app->Step(0.1f);
+    EXPECT_EQ(Panels::Instance(), &first);
+    app.reset();
+    EXPECT_EQ(told, "first ~first ");
+}
+
+TEST_F(SceneSingletonTest, OneOfSeveralInASceneSurvives) {
+    SceneObject& root = SceneObject::Create("root");
+    root.SetActive(false);
+    SceneObject& late = SceneObject::Create("late", &root);
+    SceneObject& early = SceneObject::Create("early", &root);
+    early.SetSiblingIndex(0);
+    late.Add<Panels>();
+    early.Add<Panels>();
+    EXPECT_EQ(Panels::Instance(), nullptr);
+    root.SetActive(true);
+    ASSERT_NE(Panels::Instance(), nullptr);
+    EXPECT_EQ(told, "early ");
+
+    DestroyNow(*Panels::Instance());
+    EXPECT_EQ(Panels::Instance(), nullptr);
+    late.Add<Panels>();
+    EXPECT_EQ(told, "early ~early late ");
+}
+
+}  // namespace
+}  // namespace Brimwick

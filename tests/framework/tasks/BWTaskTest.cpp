@@ -1,0 +1,72 @@
+#include "framework/tasks/BWTask.h"
+
+#include <gmock/gmock.h>
+
+#include <atomic>
+#include <chrono>
+#include <stdexcept>
+#include <string>
+#include <thread>
+
+#include "engine/Await.h"
+#include "engine/async/MainThread.h"
+#include "engine/scene/SceneObject.h"
+#include "framework/tasks/EngineMainScheduler.h"
+
+namespace Brimwick {
+namespace {
+
+TEST(MaybeRunConcurrently, WorksElsewhereAndSettlesHere) {
+    Engine::App app;
+    Engine::SceneObject::Create("Scheduler").Add<EngineMainScheduler>();
+    const auto isHere = [] { return Engine::MainThread::IsCurrent(); };
+    EXPECT_TRUE(Await(app, BWTask::MaybeRunConcurrently(isHere).Then([&](bool work) { return !work && isHere(); })));
+    EXPECT_THAT([&] { Await(app, BWTask::MaybeRunConcurrently([] { throw std::runtime_error("worker fell"); })); },
+                testing::ThrowsMessage<std::runtime_error>("worker fell"));
+}
+
+TEST(MaybeRunConcurrently, AnAppEndsWithWorkUnderWay) {
+    std::atomic<int> begun = 0, ended = 0;
+    bool settled = false;
+    {
+        Engine::App app;
+        Engine::SceneObject::Create("Scheduler").Add<EngineMainScheduler>();
+        for (int i = 0; i < 10; ++i) {
+            BWTask::MaybeRunConcurrently([&] {
+                ++begun;
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+                ++ended;
+            }).Then([&] { settled = true; });
+        }
+        while (begun == 0) std::this_thread::yield();
+    }
+    EXPECT_EQ(ended, begun);
+    EXPECT_FALSE(settled);
+}
+
+TEST(MaybeRunConcurrentlyOnList, SharesTheWorkWithTheCaller) {
+    const int processors = BWTask::NLogicalProcessors;
+    const auto here = std::this_thread::get_id();
+    struct Case {
+        int processors;
+        const char* visited;  // by the caller or a worker; an error ends its share of the list
+    };
+    for (const Case& test : {Case{1, "ccccc-----"}, Case{4, "wwwww-wwwc"}, Case{64, "wwwwwwwwwc"}}) {
+        BWTask::NLogicalProcessors = test.processors;
+        std::string items(10, '-');
+        const auto visit = [&](char& item) {
+            item = std::this_thread::get_id() == here ? 'c' : 'w';
+            const auto index = &item - items.data();
+            if (index == 4 || index == 8) throw std::runtime_error("item " + std::to_string(index));
+        };
+        EXPECT_THAT([&] { BWTask::MaybeRunConcurrentlyOnList(items, visit); },
+                    testing::ThrowsMessage<std::runtime_error>("item 4"));
+        EXPECT_EQ(items, test.visited);
+        items.clear();
+        BWTask::MaybeRunConcurrentlyOnList(items, visit);
+    }
+    BWTask::NLogicalProcessors = processors;
+}
+
+}  // namespace
+}  // namespace Brimwick

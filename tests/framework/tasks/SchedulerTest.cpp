@@ -1,0 +1,78 @@
+#include "framework/tasks/Scheduler.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <stdexcept>
+#include <string>
+
+#include "framework/tasks/BWTask.h"
+
+namespace Brimwick {
+namespace {
+
+std::string told;
+std::string Told() { return std::exchange(told, {}); }
+
+// Tells what happens to it, and is done after so many updates.
+struct Teller : BWTask {
+    Teller(
+        std::string name, int updates, std::function<void()> act = [] {})
+        : name(std::move(name)), updatesLeft(updates), act(std::move(act)) {
+        signal_started_.Add([this](BWTask&) { Tell("start"); });
+        signal_ended_.Add([this](BWTask&) { Tell("end"); });
+        signal_canceled_.Add([this](BWTask&) { Tell("cancel"); });
+    }
+    TickOutput DoUpdateTask(TickInput) override {
+        Tell("update");
+        act();
+        return --updatesLeft > 0 ? TickOutput::Continue() : TickOutput::Done();
+    }
+    void Tell(const char* what) { told += name + "." + what + " "; }
+
+    std::string name;
+    int updatesLeft;
+    std::function<void()> act;
+};
+
+TEST(Scheduler, UpdatesEachTaskOncePerPassInTheirOrder) {
+    const auto scheduler = Scheduler::CreateGlobalScheduler();
+    auto cancelled = std::make_shared<Teller>("cancelled", 2);
+    for (auto& task :
+         {std::make_shared<Teller>("short", 1),
+          std::make_shared<Teller>("broken", 2, [] { throw std::runtime_error("no luck"); }),
+          std::make_shared<Teller>("long", 2, [] { std::make_shared<Teller>("late", 1)->StartTask(); }), cancelled}) {
+        scheduler->StartTask(task);
+    }
+    BWTask::CancelAndReset(cancelled);
+    EXPECT_EQ(cancelled, nullptr);
+    EXPECT_EQ(Told(), "");
+
+    scheduler->RunTasks(1);
+    EXPECT_EQ(Told(),
+              "short.start short.update short.end broken.start broken.update long.start long.update "
+              "cancelled.cancel cancelled.end ");
+    scheduler->RunTasks(1);
+    EXPECT_EQ(Told(), "long.update long.end late.start late.update late.end ");
+    scheduler->RunTasks(1);
+    EXPECT_EQ(Told(), "late.start late.update late.end ");
+    scheduler->RunTasks(1);
+    EXPECT_EQ(Told(), "");
+}
+
+TEST(Scheduler, TasksStartOnlyWhereOneRuns) {
+    const auto task = std::make_shared<Teller>("task", 1);
+    auto first = Scheduler::CreateGlobalScheduler();
+    const auto second = std::make_shared<Scheduler>();
+    // While a scheduler runs, it is the one on which tasks start.
+    second->StartTask(std::make_shared<TaskCall>([&] { task->StartTask(); }));
+    second->RunTasks(0);
+    EXPECT_EQ(task->GetScheduler(), second);
+    task->StartTask();
+    EXPECT_EQ(task->GetScheduler(), first);
+    first = nullptr;
+    EXPECT_THROW(task->StartTask(), std::logic_error);
+}
+
+}  // namespace
+}  // namespace Brimwick
