@@ -10,7 +10,7 @@ namespace {
 
 constexpr int Count = 10000;
 
-void AdvanceNumbers(benchmark::State& state) {
+void TweenNumbers(benchmark::State& state) {
     App app;
     std::vector<float> numbers(Count);
     for (float& number : numbers) {
@@ -18,10 +18,10 @@ void AdvanceNumbers(benchmark::State& state) {
     }
     for (auto _ : state) app.Step(0.001f);
 }
-BENCHMARK(AdvanceNumbers)->Unit(benchmark::kMicrosecond);
+BENCHMARK(TweenNumbers)->Unit(benchmark::kMicrosecond);
 
 // With every ease, and with what it costs to move an object.
-void AdvanceMoves(benchmark::State& state) {
+void TweenMoves(benchmark::State& state) {
     App app;
     for (int i = 0; i < Count; ++i) {
         SceneObject& object = SceneObject::Create();
@@ -29,10 +29,10 @@ void AdvanceMoves(benchmark::State& state) {
     }
     for (auto _ : state) app.Step(0.001f);
 }
-BENCHMARK(AdvanceMoves)->Unit(benchmark::kMicrosecond);
+BENCHMARK(TweenMoves)->Unit(benchmark::kMicrosecond);
 
 // Pairs of tweens that take turns without end.
-void AdvanceSequences(benchmark::State& state) {
+void TweenSequences(benchmark::State& state) {
     App app;
     for (int i = 0; i < Count / 2; ++i) {
         SceneObject& object = SceneObject::Create();
@@ -44,9 +44,9 @@ void AdvanceSequences(benchmark::State& state) {
     }
     for (auto _ : state) app.Step(0.016f);
 }
-BENCHMARK(AdvanceSequences)->Unit(benchmark::kMicrosecond);
+BENCHMARK(TweenSequences)->Unit(benchmark::kMicrosecond);
 
-void StartAndKill(benchmark::State& state) {
+void StartAndKillTweens(benchmark::State& state) {
     App app;
     SceneObject& object = SceneObject::Create();
     for (auto _ : state) {
@@ -56,7 +56,7 @@ void StartAndKill(benchmark::State& state) {
     }
     state.SetItemsProcessed(state.iterations() * 100);
 }
-BENCHMARK(StartAndKill)->Unit(benchmark::kMicrosecond);
+BENCHMARK(StartAndKillTweens)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace Engine

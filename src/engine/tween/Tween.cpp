@@ -7,7 +7,7 @@ namespace Engine {
 
 namespace {
 
-constexpr float FastestTimeScale = 100;
+constexpr float FastestTimeScale = 100;  // also for one divided by a time scale of 0
 
 }  // namespace
 

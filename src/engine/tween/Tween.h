@@ -16,7 +16,7 @@ class SequenceNode;
 // A value on its way. Copies of a Tween stand for the same one; it is gone once it has completed or was killed, and
 // then every call on it does nothing.
 //
-// It first advances in the update after the frame that made it. When its delay is over it calls OnStart and reads the
+// It first advances in the frame after the one that made it. When its delay is over it calls OnStart and reads the
 // value from which it starts. It ends with its target, and then none of its callbacks runs any more.
 class Tween {
 public:
