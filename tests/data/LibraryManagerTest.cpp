@@ -48,8 +48,8 @@ TEST(LibraryManager, NamesFilesThatCantBeReadAndLoadsTheOthers) {
 TEST(LibraryManager, RefusesToLoadWithoutAFile) {
     const Engine::TemporaryFolder content;
     content.Write("GameConfigs/GameConfigBackgroundTextures.json", "{}");
+    LibraryManager library;  // outlives the other loads
     Engine::App app({.contentFolder = content.Path()});
-    LibraryManager library;
     EXPECT_THAT([&] { Await(app, library.Load()); },
                 testing::ThrowsMessage<std::runtime_error>(
                     "Failed to load resources for path GameConfigs/GameConfigConstants"));
