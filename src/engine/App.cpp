@@ -51,11 +51,12 @@ App::App(AppOptions options) {
     Scenes::Start();
 }
 
-// Work on other threads ends first, so that nothing arrives any more; then the components and tweens, and the assets
-// that they held; then services and the coroutines that belong to nobody. All of these may still change settings.
+// Work on other threads ends first, because it may use what goes next: the components and tweens, and the assets that
+// they held; then services and the coroutines that belong to nobody. All of these may still change settings, look for
+// components, and begin what nobody waits for any more.
 App::~App() {
     Workers::Stop();
-    Scenes::Stop();
+    Scenes::Clear();
     Tweens::Stop();
     Assets::Stop();
     while (!atEnd.empty()) {
@@ -64,6 +65,8 @@ App::~App() {
         Guarded(last);
     }
     PendingCoroutine::DestroyAll();
+    Scenes::Stop();
+    Workers::Stop();
     Settings::Stop();
     MainThread::Reset();
     running = false;

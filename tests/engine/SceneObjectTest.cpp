@@ -115,6 +115,69 @@ TEST_F(SceneObjectTest, ComponentsActOnThemselvesInEveryCallback) {
     }
 }
 
+TEST_F(SceneObjectTest, NothingBringsBackWhatIsDestroyed) {
+    Teller& a = NewTeller("a");
+    Teller& b = NewTeller("b");
+    a.on = b.on = "disable";
+    a.act = b.act = [](Teller& teller) {
+        teller.Object().SetActive(true);
+        teller.SetEnabled(true);
+    };
+    Told();
+    DestroyNow(a.Object());
+    DestroyNow(b);
+    a.Object().SetActive(true);
+    a.Object().Add<Teller>();
+    const auto haunt = [](Teller& teller) -> Routine {
+        teller.Tell("last words");
+        co_await NextFrame();
+        teller.Tell("haunt");
+    };
+    a.StartRoutine(haunt(a));
+    for (int i = 0; i < 3; ++i) app.Step(0.1f);
+    EXPECT_EQ(Told(), "a.disable a.destroy b.disable b.destroy a.last words ");
+}
+
+TEST_F(SceneObjectTest, LeavesADyingTreeBeforeOnDestroyOrNotAtAll) {
+    const auto leave = [](Teller& parent) {
+        parent.on = "";
+        parent.Object().Find("child")->SetParent(nullptr);
+    };
+    for (const char* moment : {"disable", "destroy"}) {
+        Teller& parent = NewTeller("parent");
+        const Ref<SceneObject> child = &NewTeller("child", &parent.Object()).Object();
+        parent.on = moment;
+        parent.act = leave;
+        DestroyNow(parent.Object());
+        app.Step(0.1f);
+        Told();
+        app.Step(0.1f);
+        EXPECT_EQ(bool(child), moment == std::string("disable"));
+        EXPECT_EQ(Told(), child ? "child.update " : "");
+        if (child) DestroyNow(*child);
+    }
+}
+
+TEST_F(SceneObjectTest, WhatComesToADestroyedObjectGoesWithIt) {
+    SceneObject& gone = SceneObject::Create("gone");
+    Teller& late = NewTeller("late");
+    DestroyNow(gone);
+    late.Object().SetParent(&gone);
+    app.Step(0.1f);
+    EXPECT_EQ(Told(), "late.create late.enable late.disable late.destroy ");
+}
+
+TEST_F(SceneObjectTest, WhatGoesAtTheEndOfAFrameTakesOthersAlong) {
+    Teller& a = NewTeller("a");
+    NewTeller("b");
+    a.on = "destroy";
+    a.act = [](Teller&) { Destroy(*Scenes::FindComponent<Teller>()); };
+    Destroy(a.Object());
+    Told();
+    app.Step(0.1f);
+    EXPECT_EQ(Told(), "a.start b.start a.update b.update a.disable a.destroy b.disable b.destroy ");
+}
+
 TEST_F(SceneObjectTest, AFrameGoesOnAfterAComponentThrows) {
     std::string reported;
     auto before = SetErrorReporter([&](std::exception_ptr error) { reported += MessageOf(error) + ";"; });

@@ -81,6 +81,48 @@ TEST_F(SceneTest, AddedScenesComeAndGo) {
     EXPECT_EQ(Scenes::Active().Roots().size(), 1u);
 }
 
+TEST_F(SceneTest, UnloadsEachSceneOnceAndNeverWhatIsKept) {
+    Await(app_, Scenes::Load("Town"));
+    Scenes::KeepAcrossLoads(*Scenes::Active().Roots()[0]);
+    const Ref<Scene> town = &Scenes::Active();
+    Told();
+    for (int i = 0; i < 2; ++i) {
+        for (auto& scene : Scenes::All()) Scenes::Unload(*scene);
+    }
+    app_.Step(0.1f);
+    EXPECT_EQ(Told(), "smith.destroy active= Town.unloaded ");
+    EXPECT_FALSE(town);
+    EXPECT_TRUE(Scenes::FindComponent<Resident>());
+}
+
+struct Phoenix : Component {
+    void OnDestroy() override {
+        told += Object().Name() + ".destroy ";
+        if (Object().Name() == "phoenix") SceneObject::Create("ashes").Add<Phoenix>();
+    }
+    void OnUpdate(float) override { told += Object().Name() + ".update "; }
+};
+
+TEST(AppEnd, TakesAllObjectsAlongAndWhatIsKeptLast) {
+    told.clear();
+    {
+        App app;
+        SceneObject& kept = SceneObject::Create("kept");
+        kept.Add<Phoenix>();
+        Scenes::KeepAcrossLoads(kept);
+        SceneObject::Create("phoenix").Add<Phoenix>();
+        App::AtEnd([] {
+            told += Scenes::FindComponent<Phoenix>() ? "left over " : "none left ";
+            SceneObject::Create("late").Add<Phoenix>();
+        });
+    }
+    EXPECT_EQ(told, "phoenix.destroy ashes.destroy kept.destroy none left late.destroy ");
+    App next;
+    told.clear();
+    next.Step(0.1f);
+    EXPECT_EQ(told, "");
+}
+
 TEST_F(SceneTest, AMissingSceneChangesNothing) {
     const Ref<Scene> town = Await(app_, Scenes::Load("Town"));
     EXPECT_THROW(Await(app_, Scenes::Load("Tower")), std::invalid_argument);

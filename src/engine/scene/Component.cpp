@@ -39,6 +39,12 @@ void Component::SetEnabled(bool enabled) {
     Life::Refresh(*this);
 }
 
+Ref<RoutineRun> Component::StartRoutine(Routine routine) {
+    auto run = RoutineRun::Start(std::move(routine), routines_);
+    if (ended_) StopRoutines();
+    return run;
+}
+
 void Destroy(Component& component) { Life::DestroyLater(component); }
 void DestroyNow(Component& component) { Life::DestroyNow(component); }
 

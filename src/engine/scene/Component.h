@@ -27,7 +27,8 @@ public:
     void SetEnabled(bool enabled);
     bool IsActiveAndEnabled() const { return running_; }
 
-    Ref<RoutineRun> StartRoutine(Routine routine) { return RoutineRun::Start(std::move(routine), routines_); }
+    // One that starts when the component has ended gets no further than its first wait.
+    Ref<RoutineRun> StartRoutine(Routine routine);
     void StopRoutines() { RoutineRun::StopAll(routines_); }
 
     // Says which fields data may set, and which operations it may name.

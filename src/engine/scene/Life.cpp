@@ -167,21 +167,23 @@ void Life::DestroyLater(Component& component) {
     The().componentsToDestroy.push_back(&component);
 }
 
+// OnDisable may still take children out of the tree. From OnDestroy on, all of it goes.
 void Life::DestroyNow(SceneObject& object) {
     if (std::exchange(object.ended_, true)) return;
     object.destroyed_ = true;
-    object.SetActive(false);
+    object.FollowParentsActivity();
+    Refresh(object);
+    ForEachObject(object, [](SceneObject& each) { each.ended_ = true; });
     Walk walk;
     walk.Add(object);
     walk.End();
-    EndObjects(object);
+    ForEachObject(object, [](SceneObject& each) { each.EndWatch(); });
     The().goneObjects.push_back(object.TakeFromSiblings());
 }
 
 void Life::DestroyNow(Component& component) {
     if (component.ended_) return;
     component.destroyed_ = true;
-    component.SetEnabled(false);
     End(component);
     auto& siblings = component.object_->components_;
     auto place = std::find_if(siblings.begin(), siblings.end(), [&](auto& other) { return other.get() == &component; });
@@ -191,30 +193,34 @@ void Life::DestroyNow(Component& component) {
 
 void Life::End(Component& component) {
     if (std::exchange(component.ended_, true)) return;
+    RunOrRest(component);
     if (component.created_) Guarded([&] { component.OnDestroy(); });
     component.StopRoutines();
     component.EndWatch();
 }
 
-void Life::EndObjects(SceneObject& object) {
-    object.ended_ = true;
-    object.EndWatch();
-    for (auto& child : object.children_) EndObjects(*child);
+template <class Call>
+void Life::ForEachObject(SceneObject& root, Call call) {
+    call(root);
+    for (auto& child : root.children_) ForEachObject(*child, call);
 }
 
 void Life::Bury() {
     State& state = The();
-    for (std::size_t i = 0; i < state.componentsToDestroy.size(); ++i) {
-        if (Component* component = state.componentsToDestroy[i].Get()) DestroyNow(*component);
+    while (!state.componentsToDestroy.empty() || !state.objectsToDestroy.empty()) {
+        for (auto& component : std::exchange(state.componentsToDestroy, {})) {
+            if (component) DestroyNow(*component);
+        }
+        for (auto& object : std::exchange(state.objectsToDestroy, {})) {
+            if (object) DestroyNow(*object);
+        }
     }
-    for (std::size_t i = 0; i < state.objectsToDestroy.size(); ++i) {
-        if (SceneObject* object = state.objectsToDestroy[i].Get()) DestroyNow(*object);
-    }
-    state.componentsToDestroy.clear();
-    state.objectsToDestroy.clear();
     while (!state.goneComponents.empty() || !state.goneObjects.empty()) {
         auto components = std::exchange(state.goneComponents, {});
         auto objects = std::exchange(state.goneObjects, {});
+        Walk late;  // what came to an object that was gone already
+        for (auto& object : objects) late.Add(*object);
+        late.End();
     }
 }
 

@@ -39,7 +39,8 @@ private:
     static void Create(Component& component);
     static void RunOrRest(Component& component);
     static void End(Component& component);
-    static void EndObjects(SceneObject& object);
+    template <class Call>
+    static void ForEachObject(SceneObject& root, Call call);
 };
 
 }  // namespace Engine

@@ -43,9 +43,18 @@ void Scenes::Start() {
     state_->active = &Open("");
 }
 
+// Destroys all objects, also those that others make as they go. What is kept across loads goes last, because the others
+// use it to the end.
+void Scenes::Clear() {
+    auto& scenes = state_->scenes;
+    do {
+        for (std::size_t i = scenes.size(); i > 0; --i) Empty(*scenes[i - 1]);
+        Life::Bury();
+    } while (std::any_of(scenes.begin(), scenes.end(), [](auto& scene) { return !scene->roots_.empty(); }));
+}
+
 void Scenes::Stop() {
-    for (auto& scene : state_->scenes) Empty(*scene);
-    Life::Bury();
+    Clear();
     state_.reset();
 }
 
@@ -61,6 +70,7 @@ void Scenes::Close(Scene& scene) {
     auto place = std::find_if(scenes.begin(), scenes.end(), [&](auto& other) { return other.get() == &scene; });
     state_->gone.push_back(std::move(*place));
     scenes.erase(place);
+    scene.EndWatch();
     if (state_->active == &scene) {
         Scene& next = scenes.back().get() == state_->kept ? Open("") : *scenes.back();
         state_->active = nullptr;
@@ -109,7 +119,7 @@ void Scenes::FinishLoads() {
 void Scenes::RunUnloads() {
     state_->gone.clear();
     for (State::Farewell& farewell : std::exchange(state_->toUnload, {})) {
-        if (Scene* scene = farewell.scene.Get()) Close(*scene);
+        if (Scene* scene = farewell.scene.Get(); scene && scene != state_->kept) Close(*scene);
         farewell.done.Resolve();
     }
 }
@@ -139,6 +149,7 @@ void Scenes::SetActive(Scene& scene) {
 }
 
 void Scenes::KeepAcrossLoads(SceneObject& object) {
+    if (object.ended_) return;
     object.SetParent(nullptr);
     SceneObject::EnterTree(object.TakeFromSiblings(), nullptr, state_->kept);
 }

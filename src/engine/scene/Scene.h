@@ -47,7 +47,7 @@ public:
     // Loads content/scenes/NAME.xml at the start of the next frame. In this order: OnCreate and OnEnable of all its
     // components, the event Loaded, OnStart, and then whoever awaits the promise goes on.
     static Promise<Ref<Scene>> Load(std::string name, LoadMode mode = LoadMode::Single);
-    // At the end of this frame.
+    // At the end of this frame. What is kept across loads stays.
     static Promise<> Unload(Scene& scene);
 
     static const std::vector<std::unique_ptr<Scene>>& All();
@@ -74,6 +74,7 @@ public:
 private:
     friend class App;
     static void Start();
+    static void Clear();
     static void Stop();
     static void RunLoads();
     static void FinishLoads();

@@ -49,7 +49,7 @@ void SceneObject::SetActive(bool active) {
 
 // Passes on to everything below whether it is active in the hierarchy.
 void SceneObject::FollowParentsActivity() {
-    const bool active = activeSelf_ && (parent_ ? parent_->active_ : scene_ != nullptr);
+    const bool active = activeSelf_ && !ended_ && (parent_ ? parent_->active_ : scene_ != nullptr);
     if (active_ == active) return;
     active_ = active;
     for (auto& child : children_) child->FollowParentsActivity();
@@ -77,7 +77,7 @@ SceneObject& SceneObject::EnterTree(std::unique_ptr<SceneObject> object, SceneOb
 }
 
 void SceneObject::SetParent(SceneObject* parent, Keep keep) {
-    if (parent == parent_) return;
+    if (parent == parent_ || ended_) return;
     if (parent && parent->IsChildOf(*this))
         throw std::logic_error("'" + name_ + "' can't become a child of its own child");
 
@@ -115,6 +115,7 @@ int SceneObject::SiblingIndex() const {
 }
 
 void SceneObject::SetSiblingIndex(int index) {
+    if (ended_) return;
     auto& siblings = *Siblings();
     const auto from = siblings.begin() + SiblingIndex();
     const auto to = siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);

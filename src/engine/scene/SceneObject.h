@@ -40,6 +40,7 @@ public:
 
     // --- The tree
 
+    // What has been destroyed has no other place any more: changes of parent and order do nothing then.
     SceneObject* Parent() const { return parent_; }
     void SetParent(SceneObject* parent, Keep keep = Keep::World);
     bool IsChildOf(const SceneObject& other) const;  // or other itself
