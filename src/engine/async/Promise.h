@@ -10,9 +10,12 @@
 #include <variant>
 #include <vector>
 
+#include "engine/async/LastingParameters.h"
 #include "engine/async/Waiter.h"
 
 namespace Engine {
+
+class Component;
 
 template <class T>
 class PromiseCoroutine;
@@ -198,8 +201,10 @@ public:
 
 }  // namespace Engine
 
-template <class T, class... Args>
-struct std::coroutine_traits<Engine::Promise<T>, Args...> {
+template <class T, class... Parameters>
+struct std::coroutine_traits<Engine::Promise<T>, Parameters...> : Engine::LastingParameters<Parameters...> {
+    static_assert(!(std::is_convertible_v<std::remove_reference_t<Parameters>*, const Engine::Component*> || ...),
+                  "a component may be gone when the coroutine goes on: await in a Routine");
     using promise_type = Engine::PromiseCoroutine<T>;
 };
 

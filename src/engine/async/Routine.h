@@ -17,8 +17,6 @@ class RoutineCoroutine;
 // It can await a promise, another routine, and what stands below.
 class [[nodiscard]] Routine {
 public:
-    using promise_type = RoutineCoroutine;
-
     explicit Routine(std::coroutine_handle<RoutineCoroutine> coroutine) : coroutine_(coroutine) {}
     Routine(Routine&& other) noexcept : coroutine_(std::exchange(other.coroutine_, nullptr)) {}
     Routine& operator=(Routine&&) = delete;
@@ -56,6 +54,15 @@ public:
     std::coroutine_handle<> caller;  // the routine that awaits this one, if any
     std::exception_ptr error;
 };
+
+}  // namespace Engine
+
+template <class... Parameters>
+struct std::coroutine_traits<Engine::Routine, Parameters...> : Engine::LastingParameters<Parameters...> {
+    using promise_type = Engine::RoutineCoroutine;
+};
+
+namespace Engine {
 
 // Runs the awaited routine as a part of the one that awaits.
 class [[nodiscard]] Routine::Awaiter {
