@@ -130,6 +130,29 @@ TEST_F(PromiseTest, WorkersSettleOnTheMainThread) {
     EXPECT_EQ(caught, "worker fell");
 }
 
+struct Document {
+    explicit Document(int& copies) : copies(copies) {}
+    Document(const Document& other) : copies(other.copies) { ++copies; }
+    Document(Document&&) = default;
+    int& copies;
+};
+
+TEST_F(PromiseTest, CopiesAValueOnlyForThoseWhoShareIt) {
+    App app;
+    int copies = 0;
+    const auto read = [](int& copies) -> Promise<Document> {
+        co_return co_await Workers::Run([&copies] { return Document(copies); });
+    };
+    auto whole = read(copies).Then([](const Document&) {});
+    StepUntil(app, [&] { return whole.IsSettled(); });
+    EXPECT_EQ(copies, 0);
+
+    const auto shared = read(copies);
+    auto first = shared.Then([](const Document&) {}), second = shared.Then([](const Document&) {});
+    StepUntil(app, [&] { return first.IsSettled() && second.IsSettled(); });
+    EXPECT_EQ(copies, 2);
+}
+
 TEST_F(PromiseTest, AnAppEndsWithWorkUnderWay) {
     std::string log;
     std::atomic<bool> began = false;

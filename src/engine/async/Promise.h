@@ -31,6 +31,13 @@ public:
     const std::exception_ptr& Error() const { return error_; }
 
     void Settle(std::exception_ptr error);
+    // Settles for one who has no further use for the result, so that whoever awaits can take it in place of a copy.
+    template <class State>
+    static void Settle(std::shared_ptr<State> state, std::exception_ptr error) {
+        PromiseState& settled = *state;
+        if (!settled.waiters_.IsEmpty()) state = nullptr;  // those who wait hold it
+        settled.Settle(std::move(error));
+    }
     void Add(Waiter& waiter) { waiters_.Add(waiter); }
     // The error, given to somebody who looks at it; it needn't be reported any more.
     std::exception_ptr TakeError() {
@@ -69,10 +76,16 @@ public:
 
     // Settling twice is an error: two parties believe that the result is theirs to give.
     template <class... Args>
-    void Resolve(Args&&... value) const {
+    void Resolve(Args&&... value) const& {
         RequirePending();
         state_->value.emplace(std::forward<Args>(value)...);
         state_->Settle(nullptr);
+    }
+    template <class... Args>
+    void Resolve(Args&&... value) && {
+        RequirePending();
+        state_->value.emplace(std::forward<Args>(value)...);
+        PromiseState::Settle(std::move(state_), nullptr);
     }
     void Reject(std::exception_ptr error) const {
         RequirePending();
@@ -169,7 +182,7 @@ public:
                 auto state = std::move(coroutine.promise().state_);
                 auto error = std::move(coroutine.promise().error_);
                 coroutine.destroy();
-                state->Settle(std::move(error));
+                PromiseState::Settle(std::move(state), std::move(error));
             }
             void await_resume() const noexcept {}
         };

@@ -31,7 +31,7 @@ Job CallAndSettleLater(Function& function, Promise<std::invoke_result_t<Function
         if (error) {
             promise.Reject(error);
         } else {
-            promise.Resolve(std::move(*result));
+            std::move(promise).Resolve(std::move(*result));
         }
     };
 }

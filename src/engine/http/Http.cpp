@@ -96,7 +96,7 @@ public:
         curl_easy_getinfo(Handle(), CURLINFO_RESPONSE_CODE, &status);
         response_.status = static_cast<int>(status);
         ReadHeaders();
-        answer_.Resolve(std::move(response_));
+        std::move(answer_).Resolve(std::move(response_));
     }
 
 private:
