@@ -275,6 +275,9 @@ TEST_F(SceneObjectTest, ANewParentKeepsWorldOrLocalValues) {
     ExpectNear(child.Position(), {10, 2, 0});
     ExpectNear(child.LocalScale(), {2, 2, 1});
     EXPECT_NEAR(DegreesOf(child.Rotation()), 90, 1e-3f);
+    child.SetRotation(TurnByDegrees(270));
+    EXPECT_NEAR(DegreesOf(child.Rotation()), -90, 1e-3f);
+    child.SetRotation(TurnByDegrees(90));
 
     child.SetParent(&parent, Keep::Local);
     ExpectNear(child.LocalPosition(), {10, 2, 0});
@@ -282,6 +285,25 @@ TEST_F(SceneObjectTest, ANewParentKeepsWorldOrLocalValues) {
 
     parent.SetLocalPosition({0, 0, 0});
     ExpectNear(child.Position(), {-4, 20, 0});
+}
+
+// Units that walk to the left are mirrored, and so is all that they hold until they let go of it.
+TEST_F(SceneObjectTest, ANewParentKeepsHowMirroredThingsLook) {
+    for (const Vec3& scale : {Vec3(-1, 1, 1), Vec3(1, -2, 1), Vec3(-2, -1, 1)}) {
+        SceneObject& unit = SceneObject::Create("unit");
+        unit.SetLocalScale(scale);
+        SceneObject& arm = SceneObject::Create("arm", &unit);
+        arm.SetLocalRotation(TurnByDegrees(90));
+        arm.SetLocalScale({-1, 1, 1});
+        SceneObject& sword = SceneObject::Create("sword", &arm);
+        sword.SetLocalRotation(TurnByDegrees(90));
+        const Vec3 hilt = sword.ToWorld({0, 0, 0}), tip = sword.ToWorld({3, 4, 0});
+        for (SceneObject* parent : {static_cast<SceneObject*>(nullptr), &arm, &unit}) {
+            sword.SetParent(parent);
+            ExpectNear(sword.ToWorld({0, 0, 0}), hilt);
+            ExpectNear(sword.ToWorld({3, 4, 0}), tip);
+        }
+    }
 }
 
 TEST_F(SceneObjectTest, AParentScaledToNothingDoesNoHarm) {

@@ -15,7 +15,7 @@ using IVec2 = glm::ivec2;
 using Quat = glm::quat;
 using Mat4 = glm::mat4;
 
-// A turn in the plane of the screen, counter-clockwise, and back.
+// A turn in the plane of the screen, counter-clockwise, and back to degrees from -180 to 180.
 inline Quat TurnByDegrees(float degrees) { return glm::angleAxis(glm::radians(degrees), Vec3(0, 0, 1)); }
 float DegreesOf(const Quat& rotation);
 

@@ -17,6 +17,14 @@ Vec3 SafelyDivided(const Vec3& a, const Vec3& b) {
     return {b.x != 0 ? a.x / b.x : 0, b.y != 0 ? a.y / b.y : 0, b.z != 0 ? a.z / b.z : 0};
 }
 
+// How a rotation looks in what a negative scale mirrors: a wheel that turns left turns right in the mirror.
+Quat Mirrored(Quat rotation, const Vec3& scale) {
+    if (scale.x < 0) rotation.y = -rotation.y, rotation.z = -rotation.z;
+    if (scale.y < 0) rotation.x = -rotation.x, rotation.z = -rotation.z;
+    if (scale.z < 0) rotation.x = -rotation.x, rotation.y = -rotation.y;
+    return rotation;
+}
+
 }  // namespace
 
 SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
@@ -186,7 +194,13 @@ const Mat4& SceneObject::LocalToWorld() const {
     return localToWorld_;
 }
 
-Quat SceneObject::Rotation() const { return parent_ ? parent_->Rotation() * rotation_ : rotation_; }
+Quat SceneObject::Rotation() const {
+    Quat rotation = rotation_;
+    for (const SceneObject* above = parent_; above; above = above->parent_) {
+        rotation = above->rotation_ * Mirrored(rotation, above->scale_);
+    }
+    return rotation;
+}
 
 Vec3 SceneObject::Scale() const { return parent_ ? parent_->Scale() * scale_ : scale_; }
 
@@ -195,7 +209,7 @@ void SceneObject::SetPosition(const Vec3& position) {
 }
 
 void SceneObject::SetRotation(const Quat& rotation) {
-    SetLocalRotation(parent_ ? glm::inverse(parent_->Rotation()) * rotation : rotation);
+    SetLocalRotation(parent_ ? Mirrored(glm::inverse(parent_->Rotation()) * rotation, parent_->Scale()) : rotation);
 }
 
 Vec3 SceneObject::ToWorld(const Vec3& local) const { return Vec3(LocalToWorld() * Vec4(local, 1)); }
