@@ -42,6 +42,10 @@ TEST_F(PromiseTest, WakesWhoeverAwaits) {
     output.Then([&](int result) { value = result; });
     EXPECT_EQ(value, 12);
     EXPECT_THROW(input.Resolve(4), std::logic_error);
+
+    const Promise<> elsewhere;
+    std::thread([&] { EXPECT_THROW(elsewhere.Resolve(), std::logic_error); }).join();
+    EXPECT_FALSE(elsewhere.IsSettled());
 }
 
 TEST_F(PromiseTest, GivesErrorsToWhoeverLooksAndReportsTheOthersOnce) {

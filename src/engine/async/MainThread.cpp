@@ -10,7 +10,7 @@ namespace Engine {
 
 namespace {
 
-std::thread::id mainThread;
+std::thread::id mainThread = std::this_thread::get_id();
 std::mutex lock;
 std::vector<Job> posted;
 

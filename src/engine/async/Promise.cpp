@@ -1,11 +1,19 @@
 #include "engine/async/Promise.h"
 
+#include <stdexcept>
+
+#include "engine/async/MainThread.h"
 #include "engine/base/Errors.h"
 
 namespace Engine {
 
 PromiseState::~PromiseState() {
     if (error_ && !noticed_) ReportError(error_);
+}
+
+void PromiseState::RequirePending() const {
+    if (settled_) throw std::logic_error("a promise was settled twice");
+    if (!MainThread::IsCurrent()) throw std::logic_error("a promise settles on the main thread, where others await it");
 }
 
 void PromiseState::Settle(std::exception_ptr error) {

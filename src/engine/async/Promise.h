@@ -4,7 +4,6 @@
 #include <exception>
 #include <memory>
 #include <optional>
-#include <stdexcept>
 #include <type_traits>
 #include <utility>
 #include <variant>
@@ -30,6 +29,8 @@ public:
     bool IsSettled() const { return settled_; }
     const std::exception_ptr& Error() const { return error_; }
 
+    // Throws if it can't settle now.
+    void RequirePending() const;
     void Settle(std::exception_ptr error);
     // Settles for one who has no further use for the result, so that whoever awaits can take it in place of a copy.
     template <class State>
@@ -77,18 +78,18 @@ public:
     // Settling twice is an error: two parties believe that the result is theirs to give.
     template <class... Args>
     void Resolve(Args&&... value) const& {
-        RequirePending();
+        state_->RequirePending();
         state_->value.emplace(std::forward<Args>(value)...);
         state_->Settle(nullptr);
     }
     template <class... Args>
     void Resolve(Args&&... value) && {
-        RequirePending();
+        state_->RequirePending();
         state_->value.emplace(std::forward<Args>(value)...);
         PromiseState::Settle(std::move(state_), nullptr);
     }
     void Reject(std::exception_ptr error) const {
-        RequirePending();
+        state_->RequirePending();
         state_->Settle(std::move(error));
     }
     template <class Error>
@@ -158,10 +159,6 @@ public:
 private:
     friend class PromiseCoroutine<T>;
     explicit Promise(std::shared_ptr<PromiseStateOf<T>> state) : state_(std::move(state)) {}
-
-    void RequirePending() const {
-        if (IsSettled()) throw std::logic_error("a promise was settled twice");
-    }
 
     std::shared_ptr<PromiseStateOf<T>> state_;
 };
