@@ -67,6 +67,7 @@ TEST(Event, NeverCallsWhatWasDestroyed) {
     auto doomed = std::make_unique<Listener>(log);
     event.Add([&](int) { doomed.reset(); });
     event.Add(doomed.get(), &Listener::Hear);
+    event.Add(doomed.get(), [&log](int) { log += "owned "; });
     event(1);
     EXPECT_EQ(log, "");
     EXPECT_TRUE(event.HasHandlers());

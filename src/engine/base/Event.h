@@ -57,6 +57,14 @@ public:
         };
     }
 
+    // A function that is called only while its owner lives: event.Add(this, [this](int damage) { ... });
+    template <class T, class Function>
+    requires(std::is_invocable_r_v<Result, std::decay_t<Function>&, Args...> &&
+             !std::is_member_function_pointer_v<std::decay_t<Function>>) Delegate(T* owner, Function&& function)
+        : Delegate(std::forward<Function>(function)) {
+        line_ = LifelineOf(owner);
+    }
+
     Result operator()(Args... args) const {
         if constexpr (std::is_void_v<Result>) {
             if (CanCall()) call_(*this, static_cast<Args&&>(args)...);
