@@ -48,7 +48,7 @@ class TemplateOf : public Template {
 public:
     TemplateOf() = default;
     explicit TemplateOf(Template any) : Template(std::move(any)) {}
-    const T& Prototype() const { return Template::Prototype().Require<T>(); }
+    const T& Prototype() const { return Template::Prototype().template Require<T>(); }
 };
 
 // Makes an object with all below it; its components have had OnCreate and OnEnable when it returns.
