@@ -1,5 +1,3 @@
-#pragma GCC diagnostic ignored "-Wmaybe-uninitialized"  // gcc 12 sees one inside of std::regex
-
 #include "framework/RichTextConverter.h"
 
 #include <algorithm>

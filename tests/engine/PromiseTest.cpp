@@ -134,6 +134,23 @@ TEST_F(PromiseTest, WorkersSettleOnTheMainThread) {
     EXPECT_EQ(caught, "worker fell");
 }
 
+struct Letter {
+    std::string address, text;
+};
+
+// Some compilers destroy such temporaries twice.
+TEST_F(PromiseTest, AwaitsWhatTakesTemporaries) {
+    const auto send = [](Letter letter) -> Promise<std::string> { co_return letter.address + ": " + letter.text; };
+    const auto write = [](auto send, std::string name) -> Promise<std::string> {
+        const bool isLong = co_await Promise<bool>::Resolved(false) || co_await Promise<bool>::Resolved(true);
+        const std::string greeting = co_await Promise<>::Resolved().Then([name] { return "Dear " + name; });
+        co_return isLong ? co_await send({.address = name, .text = greeting}) : greeting;
+    };
+    std::string letter;
+    write(send, "Captain Longbeard of the seven hills").Then([&](std::string sent) { letter = sent; });
+    EXPECT_EQ(letter, "Captain Longbeard of the seven hills: Dear Captain Longbeard of the seven hills");
+}
+
 struct Document {
     explicit Document(int& copies) : copies(copies) {}
     Document(const Document& other) : copies(other.copies) { ++copies; }
