@@ -57,7 +57,16 @@ void RendererList::DrawSorted(Painter& painter) {
     std::sort(places_.begin(), places_.end(), [](const Place& a, const Place& b) {
         return a.layerAndOrder != b.layerAndOrder ? a.layerAndOrder < b.layerAndOrder : a.zAndAge < b.zAndAge;
     });
+    if (places_.size() == members_.size()) KeepOrder();
     for (const Place& place : places_) Guarded([&] { place.renderer->Draw(painter); });
+}
+
+// What is almost in order is sorted faster the next time.
+void RendererList::KeepOrder() {
+    for (std::size_t i = 0; i < members_.size(); ++i) {
+        members_[i] = places_[i].renderer;
+        members_[i]->slot_ = static_cast<int>(i);
+    }
 }
 
 void RendererList::DrawAsInTree(Painter& painter, const SceneObject& top) {

@@ -30,6 +30,7 @@ private:
         Renderer* renderer;
     };
     static Place PlaceOf(Renderer& renderer);
+    void KeepOrder();
     void CollectBelow(const SceneObject& object);
 
     std::vector<Renderer*> members_;
