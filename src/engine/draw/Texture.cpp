@@ -25,7 +25,7 @@ Texture::~Texture() = default;
 
 std::shared_ptr<Texture> Texture::Create(const Picture& picture, const Options& options) {
     const std::shared_ptr<Texture> texture(new Texture(picture.width, picture.height, options));
-    if (Gpu::Exists()) texture->gpu_ = std::make_unique<GpuTexture>(picture);
+    if (Gpu::Exists()) texture->gpu_ = std::make_unique<GpuTexture>(picture, GpuTexture::Sizes::One);
     return texture;
 }
 
@@ -52,7 +52,7 @@ void Texture::Change(int x, int y, const Picture& part) {
 }
 
 GpuTexture& Texture::OnGpu() const {
-    if (!gpu_) gpu_ = std::make_unique<GpuTexture>(ReadFile());
+    if (!gpu_) gpu_ = std::make_unique<GpuTexture>(ReadFile(), GpuTexture::Sizes::WithHalf);
     return *gpu_;
 }
 
