@@ -32,6 +32,11 @@ struct FrameTimes {
     }
 };
 
+// The display makes the game wait, too; then there is next to nothing left to wait for, and sleeping takes too long.
+void WaitUntil(Clock::time_point time) {
+    if (time - Clock::now() > std::chrono::milliseconds(1)) std::this_thread::sleep_until(time);
+}
+
 }  // namespace
 
 void MainLoop::Run(App& app, Window* window, const Options& options) {
@@ -45,9 +50,7 @@ void MainLoop::Run(App& app, Window* window, const Options& options) {
         app.Step(options.step > 0 ? options.step : static_cast<float>(sinceLast.count()));
         if (window) window->Show();
         times.Add(Clock::now() - begin);
-        if (options.step == 0) {
-            std::this_thread::sleep_until(begin + std::chrono::duration_cast<Clock::duration>(Seconds(1) / frameRate_));
-        }
+        if (options.step == 0) WaitUntil(begin + std::chrono::duration_cast<Clock::duration>(Seconds(1) / frameRate_));
     }
     if (options.frames > 0) times.Print();
 }
