@@ -27,7 +27,7 @@ struct FrameTimes {
         worst = std::max(worst, time);
     }
     void Print() const {
-        fmt::print("{} frames: {:.2f} ms on average, {:.2f} ms at worst\n", count, sum.count() * 1000 / count,
+        fmt::print("{} frames: {:.3f} ms each, the longest {:.3f} ms\n", count, sum.count() * 1000 / count,
                    worst.count() * 1000);
     }
 };

@@ -38,9 +38,8 @@ concept OverridesLateUpdate = !requires {
 template <class T>
 const ComponentKind& KindOf() {
     static const ComponentKind kind{[]() -> Component* { return new T; }, Detail::OverridesUpdate<T>,
-                                    Detail::OverridesLateUpdate<T>, [](const Component& other) {
-                                        return dynamic_cast<const T*>(&other) != nullptr;
-                                    }};
+                                    Detail::OverridesLateUpdate<T>,
+                                    [](const Component& other) { return dynamic_cast<const T*>(&other) != nullptr; }};
     return kind;
 }
 
