@@ -14,6 +14,7 @@
 #include "engine/files/Settings.h"
 #include "engine/scene/Life.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Layout.h"
 
 namespace Engine {
 
@@ -78,6 +79,7 @@ void App::Step(float realSeconds) {
     Life::LateUpdate(Time::Delta());
     Scenes::RunUnloads();
     Life::Bury();
+    Layout::Update();
     FrameAwaiter::WakeAtEndOfFrame();
     Settings::SaveSoon();
 }
