@@ -45,7 +45,7 @@ App::App(AppOptions options) {
     quitting = false;
     Time::Reset();
     MainThread::Reset();
-    Assets::Start(std::move(options.contentFolder));
+    Assets::Start({options.contentFolder, options.artFolder});
     PlayerFiles::Start(std::move(options.playerFolder));
     Settings::Start();
     Scenes::Start();

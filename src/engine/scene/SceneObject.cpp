@@ -102,6 +102,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
         SetPosition(position);
     }
     Life::Refresh(*this);
+    Life::TellMoved(*this);
 }
 
 bool SceneObject::IsChildOf(const SceneObject& other) const {
@@ -133,6 +134,7 @@ void SceneObject::SetSiblingIndex(int index) {
         std::rotate(to, from, from + 1);
     }
     TellLayout();
+    Life::TellMoved(*this);
 }
 
 SceneObject* SceneObject::Find(std::string_view path) const {
