@@ -9,6 +9,7 @@
 #include "engine/async/Routine.h"
 #include "engine/async/Workers.h"
 #include "engine/base/Errors.h"
+#include "engine/draw/Camera.h"
 #include "engine/files/Assets.h"
 #include "engine/files/PlayerFiles.h"
 #include "engine/files/Settings.h"
@@ -80,6 +81,7 @@ void App::Step(float realSeconds) {
     Scenes::RunUnloads();
     Life::Bury();
     Layout::Update();
+    Camera::DrawAll();
     FrameAwaiter::WakeAtEndOfFrame();
     Settings::SaveSoon();
 }

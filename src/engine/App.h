@@ -21,7 +21,7 @@ public:
     App& operator=(const App&) = delete;
 
     // One frame: what other threads left and scene loads; OnStart of what is new; OnUpdate; routines; tweens;
-    // OnLateUpdate; destruction; layout; routines that wait for the frame's end.
+    // OnLateUpdate; destruction; layout; drawing; routines that wait for the frame's end.
     void Step(float realSeconds);
 
     // Tells every component.

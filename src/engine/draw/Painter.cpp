@@ -64,7 +64,7 @@ void Painter::Clear() {
     vertexCount_ = indexCount_ = 0;
     batches_.clear();
     clips_.clear();
-    layers_ = ~0u;
+    layers_ = {};
 }
 
 }  // namespace Engine

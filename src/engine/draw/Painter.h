@@ -9,6 +9,7 @@
 
 #include "engine/base/Color.h"
 #include "engine/base/Rect.h"
+#include "engine/draw/LayerMask.h"
 
 namespace Engine {
 
@@ -40,10 +41,9 @@ public:
     std::size_t Now() const { return vertexCount_; }
     void Fade(std::size_t since, float opacity);
 
-    // Whether what is drawn now can see the objects of a layer.
-    bool Sees(int layer) const { return layers_ >> layer & 1; }
-    std::uint32_t Layers() const { return layers_; }
-    void SetLayers(std::uint32_t layers) { layers_ = layers; }
+    // Whose objects are drawn.
+    LayerMask Layers() const { return layers_; }
+    void SetLayers(LayerMask layers) { layers_ = layers; }
 
     void Clear();
 
@@ -71,7 +71,7 @@ private:
     std::size_t indexCount_ = 0;
     std::vector<Batch> batches_;
     std::vector<Rect> clips_;
-    std::uint32_t layers_ = ~0u;
+    LayerMask layers_;
 };
 
 }  // namespace Engine

@@ -51,7 +51,8 @@ RendererList::Place RendererList::PlaceOf(Renderer& renderer) {
 void RendererList::DrawSorted(Painter& painter) {
     places_.clear();
     for (Renderer* renderer : members_) {
-        if (renderer->isGroup_ || painter.Sees(renderer->Object().Layer())) places_.push_back(PlaceOf(*renderer));
+        if (renderer->isGroup_ || painter.Layers().Has(renderer->Object().Layer()))
+            places_.push_back(PlaceOf(*renderer));
     }
     std::sort(places_.begin(), places_.end(), [](const Place& a, const Place& b) {
         return a.layerAndOrder != b.layerAndOrder ? a.layerAndOrder < b.layerAndOrder : a.zAndAge < b.zAndAge;
@@ -65,10 +66,7 @@ void RendererList::DrawAsInTree(Painter& painter, const SceneObject& top) {
         CollectBelow(top);
         treeOrderKnown_ = true;
     }
-    for (Renderer* renderer : inTreeOrder_) {
-        if (!renderer->isGroup_ && !painter.Sees(renderer->Object().Layer())) continue;
-        Guarded([&] { renderer->Draw(painter); });
-    }
+    for (Renderer* renderer : inTreeOrder_) Guarded([&] { renderer->Draw(painter); });
 }
 
 void RendererList::CollectBelow(const SceneObject& object) {
@@ -80,6 +78,14 @@ void RendererList::CollectBelow(const SceneObject& object) {
         if (renderer->isGroup_) return;  // and it holds all that is left here
     }
     for (auto& child : object.Children()) CollectBelow(*child);
+}
+
+void TreeGroup::Draw(Painter& painter) {
+    const LayerMask layers = painter.Layers();
+    if (!layers.Has(Object().Layer())) return;
+    painter.SetLayers({});
+    members_.DrawAsInTree(painter, Object());
+    painter.SetLayers(layers);
 }
 
 void RendererGroup::BaseOnEnable() {

@@ -59,11 +59,11 @@ public:
     void Draw(Painter& painter) override { members_.DrawSorted(painter); }
 };
 
-// A block that is drawn as it stands in the tree, parents behind their children. Base of what clips, fades or shows a
-// part of the UI as a whole.
+// A block that is drawn as it stands in the tree, parents behind their children. Who sees its own layer sees all of it.
+// Base of what clips, fades or shows a part of the UI as a whole.
 class TreeGroup : public RendererGroup {
 public:
-    void Draw(Painter& painter) override { members_.DrawAsInTree(painter, Object()); }
+    void Draw(Painter& painter) override;
 };
 
 }  // namespace Engine

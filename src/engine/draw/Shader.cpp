@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "engine/App.h"
+#include "engine/draw/GpuProgram.h"
 #include "engine/files/Assets.h"
 #include "engine/templates/Names.h"
 
@@ -38,6 +39,15 @@ std::shared_ptr<Shader> Shader::Find(std::string_view name) {
     if (shaders.empty()) App::AtEnd([] { shaders.clear(); });
     const std::shared_ptr<Shader> shader(new Shader(std::string(name), std::move(*source)));
     return shaders.emplace(name, shader).first->second;
+}
+
+Shader::Shader(std::string name, std::string source) : name_(std::move(name)), source_(std::move(source)) {}
+
+Shader::~Shader() = default;
+
+const GpuProgram& Shader::OnGpu() {
+    if (!gpu_) gpu_ = std::make_unique<GpuProgram>(*this);
+    return *gpu_;
 }
 
 std::shared_ptr<Shader> Shader::Usual() { return Find(UsualName); }

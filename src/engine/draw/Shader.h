@@ -9,6 +9,8 @@
 
 namespace Engine {
 
+class GpuProgram;
+
 // What computes the colour of each pixel, written in content/shaders/NAME.glsl; the README there tells how.
 class Shader {
 public:
@@ -18,15 +20,22 @@ public:
     static std::shared_ptr<Shader> Usual();
 
     const std::string& Name() const { return name_; }
+    const std::string& Source() const { return source_; }
 
     // Hold for all of its materials that have no value of their own, also for those that are made later.
     ShaderValues shared;
 
+    const GpuProgram& OnGpu();
+
+    Shader(const Shader&) = delete;
+    ~Shader();
+
 private:
-    Shader(std::string name, std::string source) : name_(std::move(name)), source_(std::move(source)) {}
+    Shader(std::string name, std::string source);
 
     std::string name_;
     std::string source_;
+    std::unique_ptr<GpuProgram> gpu_;
 };
 
 }  // namespace Engine

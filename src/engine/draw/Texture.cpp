@@ -3,7 +3,9 @@
 #include <map>
 #include <stdexcept>
 
+#include "engine/draw/Gpu.h"
 #include "engine/files/Assets.h"
+#include "engine/files/Log.h"
 
 namespace Engine {
 
@@ -17,8 +19,14 @@ std::shared_ptr<Texture> FindFile(const std::string& file) {
 
 }  // namespace
 
+Texture::Texture(int width, int height, const Options& options) : width_(width), height_(height), options_(options) {}
+
+Texture::~Texture() = default;
+
 std::shared_ptr<Texture> Texture::Create(const Picture& picture, const Options& options) {
-    return std::shared_ptr<Texture>(new Texture(picture.width, picture.height, options));
+    const std::shared_ptr<Texture> texture(new Texture(picture.width, picture.height, options));
+    if (Gpu::Exists()) texture->gpu_ = std::make_unique<GpuTexture>(picture);
+    return texture;
 }
 
 std::shared_ptr<Texture> Texture::OfFile(std::string file, int width, int height) {
@@ -40,6 +48,21 @@ void Texture::Change(int x, int y, const Picture& part) {
     if (x < 0 || y < 0 || x + part.width > width_ || y + part.height > height_) {
         throw std::out_of_range("a texture was changed beyond its edge");
     }
+    if (Gpu::Exists()) OnGpu().Change(x, y, part);
+}
+
+GpuTexture& Texture::OnGpu() const {
+    if (!gpu_) gpu_ = std::make_unique<GpuTexture>(ReadFile());
+    return *gpu_;
+}
+
+// A file that is missing or damaged is logged, and looks like nothing.
+Picture Texture::ReadFile() const {
+    const auto png = Assets::File(file_);
+    auto picture = png ? Picture::FromPng(*png) : std::nullopt;
+    if (picture) return std::move(*picture);
+    Log::Error("can't read the picture '" + file_ + "'");
+    return Picture(1, 1);
 }
 
 void ReadText(std::string_view text, std::shared_ptr<const Texture>& texture) {

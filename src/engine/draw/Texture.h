@@ -8,12 +8,16 @@
 
 namespace Engine {
 
+class GpuTexture;
+
 // A picture that can be drawn. Without a display it only knows its size.
 class Texture {
 public:
     struct Options {
         bool smooth = true;    // blends between pixels when drawn larger or smaller
         bool repeats = false;  // beyond its edge it begins again
+
+        friend bool operator==(const Options&, const Options&) = default;
     };
 
     static std::shared_ptr<Texture> Create(const Picture& picture, const Options& options);
@@ -26,7 +30,7 @@ public:
 
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
-    virtual ~Texture() = default;
+    virtual ~Texture();
 
     int Width() const { return width_; }
     int Height() const { return height_; }
@@ -36,10 +40,17 @@ public:
     // Replaces a part, whose lower left corner is given.
     void Change(int x, int y, const Picture& part);
 
+    // Only where there is a display. Reads the file, if there is one and that hasn't been done yet.
+    GpuTexture& OnGpu() const;
+
 protected:
-    Texture(int width, int height, const Options& options) : width_(width), height_(height), options_(options) {}
+    Texture(int width, int height, const Options& options);
+
+    mutable std::unique_ptr<GpuTexture> gpu_;
 
 private:
+    Picture ReadFile() const;
+
     int width_, height_;
     Options options_;
     std::string file_;

@@ -28,7 +28,7 @@ protected:
         group.SetSortingOrder(order);
         return group;
     }
-    static std::string Drawn(std::uint32_t layers = ~0u) {
+    static std::string Drawn(LayerMask layers = {}) {
         drawn.clear();
         Painter painter;
         painter.SetLayers(layers);
@@ -110,8 +110,12 @@ TEST_F(RendererOrderTest, OnlySeenLayersAreDrawn) {
     Add("b", 0, &group).Object().SetLayer(3);
     Add("c", 0, &group);
     Add("d").Object().SetLayer(31);
-    EXPECT_EQ(Drawn(1u << 3), "ab");
-    EXPECT_EQ(Drawn(1u << 31 | 1), "cd");
+    SceneObject& canvas = AddGroup<TreeGroup>().Object();
+    canvas.SetLayer(5);
+    Add("e", 0, &AddGroup<SortingGroup>(0, &canvas).Object());
+    EXPECT_EQ(Drawn(LayerMask::Only(3)), "ab");
+    EXPECT_EQ(Drawn({1u << 31 | 1}), "cd");
+    EXPECT_EQ(Drawn(LayerMask::Only(5)), "e");
 }
 
 }  // namespace
