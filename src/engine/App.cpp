@@ -13,6 +13,7 @@
 #include "engine/files/Assets.h"
 #include "engine/files/PlayerFiles.h"
 #include "engine/files/Settings.h"
+#include "engine/input/Touches.h"
 #include "engine/scene/Life.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Layout.h"
@@ -50,6 +51,7 @@ App::App(AppOptions options) {
     PlayerFiles::Start(std::move(options.playerFolder));
     Settings::Start();
     Scenes::Start();
+    Touches::Start();
 }
 
 // Work on other threads ends first, so that nothing arrives any more; then the components, and the assets that they
@@ -57,6 +59,7 @@ App::App(AppOptions options) {
 App::~App() {
     Workers::Stop();
     Scenes::Stop();
+    Touches::Stop();
     Assets::Stop();
     while (!atEnd.empty()) {
         Job last = std::move(atEnd.back());
@@ -71,6 +74,7 @@ App::~App() {
 
 void App::Step(float realSeconds) {
     Time::Advance(realSeconds);
+    Touches::Update();
     MainThread::RunPosted();
     Scenes::RunLoads();
     Life::StartNew();

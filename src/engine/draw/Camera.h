@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
+#include <vector>
 
 #include "engine/base/Color.h"
 #include "engine/draw/Target.h"
@@ -41,6 +42,9 @@ public:
     // Of what it draws on.
     Vec2 PixelSize() const;
     View GetView() const;
+
+    // Those that are enabled, in the order in which they draw.
+    static const std::vector<Camera*>& All();
 
     void OnEnable() override;
     void OnDisable() override;

@@ -31,6 +31,10 @@ public:
     // What it draws now lies in this rectangle of the world.
     Rect Bounds();
 
+    // The object that a finger on a point of the world touches here. None lets it through to what is behind; so do
+    // groups in front of whose renderers there is nothing to touch.
+    virtual SceneObject* TouchedAt(const Vec2& /*point*/, LayerMask /*layers*/) { return nullptr; }
+
     void Fields(FieldReader& f) override;
 
 protected:

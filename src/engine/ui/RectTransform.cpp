@@ -64,6 +64,19 @@ void RectTransform::SizeChanged() {
     Layout::Changed(Object());
 }
 
+Rect RectTransform::InWorld() const {
+    const Engine::Rect& rect = Rect();
+    const Vec2 first = Object().ToWorld(Vec3(rect.min, 0));
+    Engine::Rect bounds{first, first};
+    for (const Vec2& corner : {Vec2(rect.min.x, rect.max.y), rect.max, Vec2(rect.max.x, rect.min.y)}) {
+        const Vec2 point = Object().ToWorld(Vec3(corner, 0));
+        bounds = {glm::min(bounds.min, point), glm::max(bounds.max, point)};
+    }
+    return bounds;
+}
+
+bool RectTransform::Covers(const Vec2& point) const { return Rect().Contains(Object().ToLocal(Vec3(point, 0))); }
+
 Rect RectTransform::AnchorSpan() const {
     const SceneObject* above = Object().Parent();
     while (above && !above->rect_) above = above->Parent();

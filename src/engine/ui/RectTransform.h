@@ -37,6 +37,10 @@ public:
     Vec2 Size() const { return Rect().Size(); }
     void SetSize(const Vec2& size);  // with the anchors as they are
 
+    // The part of the world that it lies in, and whether a point of the world is in it.
+    Engine::Rect InWorld() const;
+    bool Covers(const Vec2& point) const;
+
     // --- For layouts, which don't count these as changes
 
     // Whether it is as large as it was told to be, instead of stretching with its parent.
