@@ -16,6 +16,7 @@
 #include "engine/input/Touches.h"
 #include "engine/scene/Life.h"
 #include "engine/scene/Scene.h"
+#include "engine/tween/Tweens.h"
 #include "engine/ui/Layout.h"
 
 namespace Engine {
@@ -54,11 +55,12 @@ App::App(AppOptions options) {
     Touches::Start();
 }
 
-// Work on other threads ends first, so that nothing arrives any more; then the components, and the assets that they
-// held; then services and the coroutines that belong to nobody. All of these may still change settings.
+// Work on other threads ends first, so that nothing arrives any more; then the components and tweens, and the assets
+// that they held; then services and the coroutines that belong to nobody. All of these may still change settings.
 App::~App() {
     Workers::Stop();
     Scenes::Stop();
+    Tweens::Stop();
     Touches::Stop();
     Assets::Stop();
     while (!atEnd.empty()) {
@@ -81,6 +83,7 @@ void App::Step(float realSeconds) {
     Scenes::FinishLoads();
     Life::Update(Time::Delta());
     FrameAwaiter::WakeAfterUpdates();
+    Tweens::Update();
     Life::LateUpdate(Time::Delta());
     Scenes::RunUnloads();
     Life::Bury();
