@@ -13,6 +13,7 @@
 #include "engine/files/Assets.h"
 #include "engine/files/PlayerFiles.h"
 #include "engine/files/Settings.h"
+#include "engine/input/Keys.h"
 #include "engine/input/Touches.h"
 #include "engine/scene/Life.h"
 #include "engine/scene/Scene.h"
@@ -53,6 +54,7 @@ App::App(AppOptions options) {
     Settings::Start();
     Scenes::Start();
     Touches::Start();
+    Keys::Start();
 }
 
 // Work on other threads ends first, so that nothing arrives any more; then the components and tweens, and the assets
@@ -61,7 +63,6 @@ App::~App() {
     Workers::Stop();
     Scenes::Stop();
     Tweens::Stop();
-    Touches::Stop();
     Assets::Stop();
     while (!atEnd.empty()) {
         Job last = std::move(atEnd.back());
@@ -77,6 +78,7 @@ App::~App() {
 void App::Step(float realSeconds) {
     Time::Advance(realSeconds);
     Touches::Update();
+    Keys::Update();
     MainThread::RunPosted();
     Scenes::RunLoads();
     Life::StartNew();
