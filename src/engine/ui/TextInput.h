@@ -50,13 +50,13 @@ private:
 
     std::string text_;
     int limit_ = 0;
-    bool secret_ = false;        // shows a dot for each letter
-    Ref<PlainText> label_;       // where it is shown
-    Ref<SceneObject> hint_;      // shown in place of an empty text
+    bool secret_ = false;    // shows a dot for each letter
+    Ref<PlainText> label_;   // where it is shown
+    Ref<SceneObject> hint_;  // shown in place of an empty text
 
     bool focused_ = false;
-    std::size_t caret_ = 0;      // a place in the text, in bytes
-    std::string textBefore_;     // when the edit began
+    std::size_t caret_ = 0;   // a place in the text, in bytes
+    std::string textBefore_;  // when the edit began
 };
 
 }  // namespace Engine

@@ -19,7 +19,8 @@ protected:
             <template rect="600 200">
               <ScrollView content="Content"/>
               <node name="Content" rect="top left 600 800"><node name="Item" rect="top 100"><Button/></node></node>
-            </template>)").Require<ScrollView>();
+            </template>)")
+            .Require<ScrollView>();
     }
 };
 
