@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/App.h"
+#include "engine/TemporaryFolder.h"
 #include "engine/base/Chance.h"
 #include "engine/draw/BatchJoiner.h"
 #include "engine/draw/Material.h"
@@ -40,6 +41,23 @@ TEST(Painter, JoinsWhatLooksAlike) {
     EXPECT_EQ(painter.Batches()[3].texture, stone.get());
     EXPECT_EQ(painter.Batches()[5].clip, (Rect{{5, 5}, {9, 9}}));
     EXPECT_THAT(painter.Indices().subspan(6, 9), ElementsAre(4, 5, 6, 4, 6, 7, 10, 9, 8));
+}
+
+TEST(Material, IsSharedByThoseWhoWriteTheSame) {
+    const TemporaryFolder art;
+    art.Write("light/ring.png", Picture(3, 2).ToPng());
+    App app({.artFolder = art.Path()});
+    std::shared_ptr<Material> first, second, other;
+    ReadText("additive light/ring", first);
+    ReadText("additive light/ring", second);
+    ReadText("additive", other);
+    EXPECT_EQ(first, second);
+    EXPECT_NE(first, other);
+    EXPECT_EQ(first->MainTexture(), Texture::Find("light/ring"));
+    EXPECT_EQ(first->MainTexture()->Width(), 3);
+    for (const char* wrong : {"aditive", "additive light/rink", ""}) {
+        EXPECT_THROW(ReadText(wrong, other), std::invalid_argument) << wrong;
+    }
 }
 
 // Random squares of three textures: whatever overlaps has to be drawn in the same order as before.
