@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/Screen.h"
 #include "engine/Time.h"
 #include "engine/async/MainThread.h"
 #include "engine/async/Routine.h"
@@ -13,9 +14,12 @@
 #include "engine/files/Assets.h"
 #include "engine/files/PlayerFiles.h"
 #include "engine/files/Settings.h"
+#include "engine/input/Keys.h"
+#include "engine/input/Touches.h"
 #include "engine/scene/Life.h"
 #include "engine/scene/Scene.h"
 #include "engine/tween/Tweens.h"
+#include "engine/ui/Layout.h"
 
 namespace Engine {
 
@@ -50,6 +54,9 @@ App::App(AppOptions options) {
     PlayerFiles::Start(std::move(options.playerFolder));
     Settings::Start();
     Scenes::Start();
+    Screen::Set(1280, 720);  // until there is a window
+    Touches::Start();
+    Keys::Start();
 }
 
 // Work on other threads ends first, so that nothing arrives any more; then the components and tweens, and the assets
@@ -72,6 +79,8 @@ App::~App() {
 
 void App::Step(float realSeconds) {
     Time::Advance(realSeconds);
+    Touches::Update();
+    Keys::Update();
     MainThread::RunPosted();
     Scenes::RunLoads();
     Life::StartNew();
@@ -82,6 +91,7 @@ void App::Step(float realSeconds) {
     Life::LateUpdate(Time::Delta());
     Scenes::RunUnloads();
     Life::Bury();
+    Layout::Update();
     Camera::DrawAll();
     FrameAwaiter::WakeAtEndOfFrame();
     Settings::SaveSoon();

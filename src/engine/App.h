@@ -20,8 +20,8 @@ public:
     App(const App&) = delete;
     App& operator=(const App&) = delete;
 
-    // One frame: what other threads left and scene loads; OnStart of what is new; OnUpdate; routines; tweens;
-    // OnLateUpdate; destruction; drawing; routines that wait for the frame's end.
+    // One frame: input; what other threads left and scene loads; OnStart of what is new; OnUpdate; routines; tweens;
+    // OnLateUpdate; destruction; layout; drawing; routines that wait for the frame's end.
     void Step(float realSeconds);
 
     // Tells every component.

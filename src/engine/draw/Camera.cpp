@@ -46,11 +46,15 @@ void Camera::Draw() {
     }
 }
 
+const std::vector<Camera*>& Camera::All() {
+    std::stable_sort(cameras.begin(), cameras.end(), [](Camera* a, Camera* b) { return a->order_ < b->order_; });
+    return cameras;
+}
+
 void Camera::DrawAll() {
     if (!Gpu::Exists()) return;
     Gpu::Draw(Painter(), {}, nullptr, Color{0, 0, 0, 1});
-    std::stable_sort(cameras.begin(), cameras.end(), [](Camera* a, Camera* b) { return a->order_ < b->order_; });
-    for (Camera* camera : cameras) camera->Draw();
+    for (Camera* camera : All()) camera->Draw();
 }
 
 }  // namespace Engine

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <vector>
 
 #include "engine/base/Color.h"
 #include "engine/draw/Target.h"
@@ -40,6 +41,9 @@ public:
     // Of what it draws on.
     Vec2 PixelSize() const;
     View GetView() const;
+
+    // Those that are enabled, in the order in which they draw.
+    static const std::vector<Camera*>& All();
 
     void OnEnable() override;
     void OnDisable() override;

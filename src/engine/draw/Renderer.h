@@ -31,6 +31,9 @@ public:
     // What it draws now lies in this rectangle of the world.
     Rect Bounds();
 
+    // The object that a finger on a point of the world touches here. None lets it through to what is behind.
+    virtual SceneObject* TouchedAt(const Vec2& /*point*/, LayerMask /*layers*/) { return nullptr; }
+
     void Fields(FieldReader& f) override;
 
 protected:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <ranges>
 
 #include "engine/base/Errors.h"
 #include "engine/scene/SceneObject.h"
@@ -48,17 +49,16 @@ RendererList::Place RendererList::PlaceOf(Renderer& renderer) {
             &renderer};
 }
 
-void RendererList::DrawSorted(Painter& painter) {
+const std::vector<RendererList::Place>& RendererList::Sorted(LayerMask layers) {
     places_.clear();
     for (Renderer* renderer : members_) {
-        if (renderer->isGroup_ || painter.Layers().Has(renderer->Object().Layer()))
-            places_.push_back(PlaceOf(*renderer));
+        if (renderer->isGroup_ || layers.Has(renderer->Object().Layer())) places_.push_back(PlaceOf(*renderer));
     }
     std::sort(places_.begin(), places_.end(), [](const Place& a, const Place& b) {
         return a.layerAndOrder != b.layerAndOrder ? a.layerAndOrder < b.layerAndOrder : a.zAndAge < b.zAndAge;
     });
     if (places_.size() == members_.size()) KeepOrder();
-    for (const Place& place : places_) Guarded([&] { place.renderer->Draw(painter); });
+    return places_;
 }
 
 // What is almost in order is sorted faster the next time.
@@ -69,13 +69,35 @@ void RendererList::KeepOrder() {
     }
 }
 
-void RendererList::DrawAsInTree(Painter& painter, const SceneObject& top) {
+void RendererList::DrawSorted(Painter& painter) {
+    for (const Place& place : Sorted(painter.Layers())) Guarded([&] { place.renderer->Draw(painter); });
+}
+
+SceneObject* RendererList::TouchedSorted(const Vec2& point, LayerMask layers) {
+    for (const Place& place : Sorted(layers) | std::views::reverse) {
+        if (SceneObject* touched = place.renderer->TouchedAt(point, layers)) return touched;
+    }
+    return nullptr;
+}
+
+const std::vector<Renderer*>& RendererList::AsInTree(const SceneObject& top) {
     if (!treeOrderKnown_) {
         inTreeOrder_.clear();
         CollectBelow(top);
         treeOrderKnown_ = true;
     }
-    for (Renderer* renderer : inTreeOrder_) Guarded([&] { renderer->Draw(painter); });
+    return inTreeOrder_;
+}
+
+void RendererList::DrawAsInTree(Painter& painter, const SceneObject& top) {
+    for (Renderer* renderer : AsInTree(top)) Guarded([&] { renderer->Draw(painter); });
+}
+
+SceneObject* RendererList::TouchedAsInTree(const Vec2& point, const SceneObject& top) {
+    for (Renderer* renderer : AsInTree(top) | std::views::reverse) {
+        if (SceneObject* touched = renderer->TouchedAt(point, {})) return touched;
+    }
+    return nullptr;
 }
 
 void RendererList::CollectBelow(const SceneObject& object) {
@@ -95,6 +117,10 @@ void TreeGroup::Draw(Painter& painter) {
     painter.SetLayers({});
     members_.DrawAsInTree(painter, Object());
     painter.SetLayers(layers);
+}
+
+SceneObject* TreeGroup::TouchedAt(const Vec2& point, LayerMask layers) {
+    return layers.Has(Object().Layer()) ? members_.TouchedAsInTree(point, Object()) : nullptr;
 }
 
 void RendererGroup::BaseOnEnable() {

@@ -20,8 +20,10 @@ public:
 
     // By sorting layer, sorting order, z and age.
     void DrawSorted(Painter& painter);
+    SceneObject* TouchedSorted(const Vec2& point, LayerMask layers);
     // As they stand in the tree below an object, parents behind their children.
     void DrawAsInTree(Painter& painter, const SceneObject& top);
+    SceneObject* TouchedAsInTree(const Vec2& point, const SceneObject& top);
 
 private:
     struct Place {
@@ -29,6 +31,8 @@ private:
         Renderer* renderer;
     };
     static Place PlaceOf(Renderer& renderer);
+    const std::vector<Place>& Sorted(LayerMask layers);
+    const std::vector<Renderer*>& AsInTree(const SceneObject& top);
     void KeepOrder();
     void CollectBelow(const SceneObject& object);
 
@@ -57,6 +61,9 @@ private:
 class SortingGroup final : public RendererGroup {
 public:
     void Draw(Painter& painter) override { members_.DrawSorted(painter); }
+    SceneObject* TouchedAt(const Vec2& point, LayerMask layers) override {
+        return members_.TouchedSorted(point, layers);
+    }
 };
 
 // A block that is drawn as it stands in the tree, parents behind their children. Who sees its own layer sees all of it.
@@ -64,6 +71,7 @@ public:
 class TreeGroup : public RendererGroup {
 public:
     void Draw(Painter& painter) override;
+    SceneObject* TouchedAt(const Vec2& point, LayerMask layers) override;
 };
 
 }  // namespace Engine

@@ -15,6 +15,9 @@ class SceneObject;
 //   OnUpdate and OnLateUpdate each frame; OnDisable; OnDestroy, only if it was created.
 class Component : public Watched {
 public:
+    // A class that belongs to the UI says true, and the objects that get it get a rectangle.
+    static constexpr bool NeedsRect = false;
+
     Component(const Component&) = delete;
     Component& operator=(const Component&) = delete;
     virtual ~Component() = default;

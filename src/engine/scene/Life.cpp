@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/base/Errors.h"
+#include "engine/ui/RectTransform.h"
 
 namespace Engine {
 
@@ -172,6 +173,7 @@ void Life::LateUpdate(float dt) {
 
 void Life::DestroyLater(SceneObject& object) {
     if (std::exchange(object.destroyed_, true)) return;
+    object.TellLayout();
     The().objectsToDestroy.push_back(&object);
 }
 
@@ -196,6 +198,7 @@ void Life::DestroyNow(Component& component) {
     component.destroyed_ = true;
     component.SetEnabled(false);
     End(component);
+    if (component.object_->rect_ == &component) component.object_->rect_ = nullptr;
     auto& siblings = component.object_->components_;
     auto place = std::find_if(siblings.begin(), siblings.end(), [&](auto& other) { return other.get() == &component; });
     The().goneComponents.push_back(std::move(*place));
