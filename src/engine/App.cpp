@@ -14,6 +14,7 @@
 #include "engine/files/Settings.h"
 #include "engine/scene/Life.h"
 #include "engine/scene/Scene.h"
+#include "engine/sound/Audio.h"
 #include "engine/tween/Tweens.h"
 
 namespace Engine {
@@ -48,6 +49,7 @@ App::App(AppOptions options) {
     Assets::Start(std::move(options.contentFolder));
     PlayerFiles::Start(std::move(options.playerFolder));
     Settings::Start();
+    Audio::Start(options.audible);
     Scenes::Start();
 }
 
@@ -66,11 +68,13 @@ App::~App() {
     PendingCoroutine::DestroyAll();
     Settings::Stop();
     MainThread::Reset();
+    Audio::Stop();
     running = false;
 }
 
 void App::Step(float realSeconds) {
     Time::Advance(realSeconds);
+    Audio::Update();
     MainThread::RunPosted();
     Scenes::RunLoads();
     Life::StartNew();
@@ -86,6 +90,7 @@ void App::Step(float realSeconds) {
 }
 
 void App::SetPaused(bool paused) {
+    Audio::SetPaused(paused);
     ForEachComponent([=](Component& component) { component.OnAppPause(paused); });
     if (paused) Settings::SaveNow();
 }
