@@ -9,6 +9,7 @@
 #include "engine/async/Routine.h"
 #include "engine/async/Workers.h"
 #include "engine/base/Errors.h"
+#include "engine/clips/Animator.h"
 #include "engine/draw/Camera.h"
 #include "engine/files/Assets.h"
 #include "engine/files/PlayerFiles.h"
@@ -88,6 +89,7 @@ void App::Step(float realSeconds) {
     Life::Update(Time::Delta());
     FrameAwaiter::WakeAfterUpdates();
     Tweens::Update();
+    Animator::UpdateAll();
     Life::LateUpdate(Time::Delta());
     Scenes::RunUnloads();
     Life::Bury();

@@ -22,7 +22,7 @@ public:
     App& operator=(const App&) = delete;
 
     // One frame: sounds; input; what other threads left and scene loads; OnStart of what is new; OnUpdate; routines;
-    // tweens; OnLateUpdate; destruction; layout; drawing; routines that wait for the frame's end.
+    // tweens; animations; OnLateUpdate; destruction; layout; drawing; routines that wait for the frame's end.
     void Step(float realSeconds);
 
     // Tells every component. While the app is paused, no sound is heard.
