@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/Numbers.h"
 #include "engine/draw/Material.h"
 
 namespace Engine {
@@ -28,11 +27,11 @@ Vertex* Painter::Quads(int count, const Texture* texture, const Material* materi
     return AddVertices(count * std::size_t{4});
 }
 
-Vertex* Painter::Triangles(int vertexCount, std::span<const std::uint16_t> indices, const Texture* texture,
+Vertex* Painter::Triangles(int vertexCount, std::span<const std::uint32_t> indices, const Texture* texture,
                            const Material* material) {
     const auto first = static_cast<std::uint32_t>(vertexCount_);
     std::uint32_t* index = AddIndices(indices.size(), texture, material);
-    for (std::uint16_t offset : indices) *index++ = first + offset;
+    for (std::uint32_t offset : indices) *index++ = first + offset;
     return AddVertices(vertexCount);
 }
 
@@ -41,10 +40,8 @@ Vertex* Painter::AddVertices(std::size_t count) { return Extend(vertices_, verte
 std::uint32_t* Painter::AddIndices(std::size_t count, const Texture* texture, const Material* material) {
     if (material && material->MainTexture()) texture = material->MainTexture().get();
     const auto clip = clips_.empty() ? std::nullopt : std::optional(clips_.back());
-    const Batch* last = batches_.empty() ? nullptr : &batches_.back();
-    if (!last || last->texture != texture || last->material != material || last->clip != clip) {
-        batches_.push_back({texture, material, clip, indexCount_, 0});
-    }
+    const Batch batch{texture, material, clip, indexCount_, 0};
+    if (batches_.empty() || !batches_.back().LooksLike(batch)) batches_.push_back(batch);
     batches_.back().indexCount += count;
     return Extend(indices_, indexCount_, count);
 }
@@ -54,10 +51,8 @@ void Painter::PopClip() { clips_.pop_back(); }
 
 void Painter::Fade(std::size_t since, float opacity) {
     if (opacity >= 1) return;
-    const int factor = ToInt(std::max(opacity, 0.0f) * 256);
-    for (std::size_t i = since; i < vertexCount_; ++i) {
-        vertices_[i].color.a = static_cast<std::uint8_t>(vertices_[i].color.a * factor / 256);
-    }
+    const Color32 veil = ToColor32({1, 1, 1, opacity});
+    for (std::size_t i = since; i < vertexCount_; ++i) vertices_[i].color = vertices_[i].color * veil;
 }
 
 void Painter::Clear() {
