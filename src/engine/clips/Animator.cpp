@@ -106,17 +106,18 @@ void Animator::Advance(Layer& layer, float seconds) {
         const Clip& clip = *layer.state->clip;
         if (layer.nextEvent < clip.events.size() && clip.events[layer.nextEvent].time <= time) {
             const ClipEvent& event = clip.events[layer.nextEvent++];
-            ShowAt(layer, event.time);
+            if (!ShowAt(layer, event.time)) return;
             const int plays = layer.plays;
             Guarded([&] { Operation::Find(Object(), event.operation)(); });
             if (layer.plays != plays || !IsActiveAndEnabled()) return;
         } else if (time < clip.length) {
-            return ShowAt(layer, time);
+            ShowAt(layer, time);
+            return;
         } else if (clip.loop) {
             time -= clip.length;
             layer.nextEvent = 0;
         } else {
-            ShowAt(layer, clip.length);
+            if (!ShowAt(layer, clip.length)) return;
             const AnimatorState& ended = *std::exchange(layer.state, nullptr);
             if (ended.next.empty()) return;
             Enter(layer, states_.At(ended.next));
@@ -125,9 +126,12 @@ void Animator::Advance(Layer& layer, float seconds) {
     }
 }
 
-void Animator::ShowAt(Layer& layer, float time) {
+// What appears or vanishes can make it play something else.
+bool Animator::ShowAt(Layer& layer, float time) {
     layer.time = time;
-    for (ClipTarget& target : layer.targets) target.ShowAt(time);
+    const int plays = layer.plays;
+    for (std::size_t i = 0; i < layer.targets.size() && layer.plays == plays; ++i) layer.targets[i].ShowAt(time);
+    return layer.plays == plays;
 }
 
 }  // namespace Engine

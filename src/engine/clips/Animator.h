@@ -66,7 +66,8 @@ private:
     void Wake() override;
     void Enter(Layer& layer, const AnimatorState& state);
     void Advance(Layer& layer, float seconds);
-    static void ShowAt(Layer& layer, float time);
+    // False if the layer plays something else now.
+    static bool ShowAt(Layer& layer, float time);
 
     AnimatorStates states_;
     float speed_ = 1;

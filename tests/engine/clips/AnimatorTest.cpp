@@ -39,6 +39,14 @@ struct Bell : Component {
 };
 ENGINE_COMPONENT(Bell);
 
+struct Tripwire : Component {
+    void OnDisable() override {
+        if (then) then();
+    }
+    std::function<void()> then;
+};
+ENGINE_COMPONENT(Tripwire);
+
 class AnimatorTest : public testing::Test {
 protected:
     AnimatorTest() {
@@ -155,6 +163,25 @@ TEST_F(AnimatorTest, StopsWhenAnOperationSaysSo) {
         EXPECT_EQ(calls, 1);
         EXPECT_EQ(stoppedAt, x);
     }
+}
+
+TEST_F(AnimatorTest, PlaysSomethingElseWhenItsClipHidesAnObject) {
+    WriteClip("vanish", R"(
+        <clip>
+          <node name="Wire" active="0: true, 0.1: false"/>
+          <node scale="0: 1, 0.1: 2" position="0: 0 0, 0.1: 10 0"/>
+        </clip>)");
+    Animator& animator = Make(R"(
+        <template>
+          <Animator states="Vanish: vanish, Jump: jump"/>
+          <node name="Wire"><Tripwire/></node>
+        </template>)");
+    animator.Object().Find("Wire")->Require<Tripwire>().then = [&] { animator.Play("Jump"); };
+    animator.Play("Vanish");
+    app_.Step(0.3f);
+    EXPECT_EQ(animator.Object().LocalPosition().x, 50);
+    app_.Step(0.1f);
+    EXPECT_NEAR(animator.Object().LocalPosition().x, 51, 0.01f);
 }
 
 TEST_F(AnimatorTest, GoesFromStateToState) {
