@@ -9,6 +9,7 @@
 #include "engine/async/Routine.h"
 #include "engine/async/Workers.h"
 #include "engine/base/Errors.h"
+#include "engine/draw/Camera.h"
 #include "engine/files/Assets.h"
 #include "engine/files/PlayerFiles.h"
 #include "engine/files/Settings.h"
@@ -44,7 +45,7 @@ App::App(AppOptions options) {
     quitting = false;
     Time::Reset();
     MainThread::Reset();
-    Assets::Start(std::move(options.contentFolder));
+    Assets::Start({options.contentFolder, options.artFolder});
     PlayerFiles::Start(std::move(options.playerFolder));
     Settings::Start();
     Scenes::Start();
@@ -78,6 +79,7 @@ void App::Step(float realSeconds) {
     Life::LateUpdate(Time::Delta());
     Scenes::RunUnloads();
     Life::Bury();
+    Camera::DrawAll();
     FrameAwaiter::WakeAtEndOfFrame();
     Settings::SaveSoon();
 }

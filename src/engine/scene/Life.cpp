@@ -90,6 +90,11 @@ public:
         for (Component* component : components_) Create(*component);
         for (Component* component : components_) RunOrRest(*component);
     }
+    void TellMoved() const {
+        for (Component* component : components_) {
+            if (component->running_) component->BaseOnMoved();
+        }
+    }
     void End() const {
         for (Component* component : components_) Life::End(*component);
     }
@@ -108,6 +113,12 @@ void Life::Refresh(SceneObject& root) {
     Walk walk;
     walk.Add(root);
     walk.Refresh();
+}
+
+void Life::TellMoved(SceneObject& root) {
+    Walk walk;
+    walk.Add(root);
+    walk.TellMoved();
 }
 
 void Life::Refresh(Component& component) {
@@ -130,10 +141,12 @@ void Life::RunOrRest(Component& component) {
         if (component.kind_->updates) state.updates.Add(component);
         if (component.kind_->lateUpdates) state.lateUpdates.Add(component);
         if (!component.started_) state.toStart.push_back(&component);
+        component.BaseOnEnable();
         Guarded([&] { component.OnEnable(); });
     } else {
         state.updates.Remove(component);
         state.lateUpdates.Remove(component);
+        component.BaseOnDisable();
         Guarded([&] { component.OnDisable(); });
     }
 }

@@ -93,6 +93,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
         SetPosition(position);
     }
     Life::Refresh(*this);
+    Life::TellMoved(*this);
 }
 
 bool SceneObject::IsChildOf(const SceneObject& other) const {
@@ -123,6 +124,7 @@ void SceneObject::SetSiblingIndex(int index) {
     } else {
         std::rotate(to, from, from + 1);
     }
+    Life::TellMoved(*this);
 }
 
 SceneObject* SceneObject::Find(std::string_view path) const {

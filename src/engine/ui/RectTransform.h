@@ -1,19 +1,9 @@
 #pragma once
 
-#include "engine/base/Vectors.h"
+#include "engine/base/Rect.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
-
-struct Rect {
-    Vec2 min{0, 0}, max{0, 0};
-
-    Vec2 Size() const { return max - min; }
-    Vec2 Center() const { return (min + max) * 0.5f; }
-    bool Contains(const Vec2& point) const {
-        return point.x >= min.x && point.y >= min.y && point.x < max.x && point.y < max.y;
-    }
-};
 
 // Gives an object a rectangle, which holds on to its parent's. The anchors are two points of the parent's rectangle, as
 // fractions from its lower left; where they are apart, the rectangle stretches with its parent. Everything here takes
