@@ -1,4 +1,4 @@
-#include "Palette.h"
+#include "art/Palette.h"
 
 #include <algorithm>
 #include <sstream>
