@@ -15,6 +15,7 @@
 #include "engine/files/Settings.h"
 #include "engine/scene/Life.h"
 #include "engine/scene/Scene.h"
+#include "engine/tween/Tweens.h"
 
 namespace Engine {
 
@@ -51,11 +52,12 @@ App::App(AppOptions options) {
     Scenes::Start();
 }
 
-// Work on other threads ends first, so that nothing arrives any more; then the components, and the assets that they
-// held; then services and the coroutines that belong to nobody. All of these may still change settings.
+// Work on other threads ends first, so that nothing arrives any more; then the components and tweens, and the assets
+// that they held; then services and the coroutines that belong to nobody. All of these may still change settings.
 App::~App() {
     Workers::Stop();
     Scenes::Stop();
+    Tweens::Stop();
     Assets::Stop();
     while (!atEnd.empty()) {
         Job last = std::move(atEnd.back());
@@ -76,6 +78,7 @@ void App::Step(float realSeconds) {
     Scenes::FinishLoads();
     Life::Update(Time::Delta());
     FrameAwaiter::WakeAfterUpdates();
+    Tweens::Update();
     Life::LateUpdate(Time::Delta());
     Scenes::RunUnloads();
     Life::Bury();

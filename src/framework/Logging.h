@@ -61,7 +61,7 @@ public:
     // Gets every line of the production log, so that a crash report can tell what went before. None at first.
     static void SetCrashLog(std::function<void(std::string_view)> crashLog);
 
-private:
+protected:
     // The format as it is, if it can't be filled.
     static std::string Fill(std::string_view format, std::initializer_list<Engine::FormatArgument> arguments);
 };

@@ -120,7 +120,7 @@ TEST(DateTime, ReadsTheUsualForms) {
         EXPECT_EQ((read->Kind() == DateKind::Local ? read->ToUtc() : *read).ToText(), utc);
     }
     for (const char* wrong : {"", "2024-5-1", "2024-02-30", "2024-05-01T", "2024-05-01T25:00", "2024-05-01T12:30:00X",
-                              "20240501", "+024-05-01", "05/01/2024"}) {
+                              "20240501", "+024-05-01", "05/01/2024", "2024-05-0T.1"}) {
         EXPECT_FALSE(DateTime::Parse(wrong)) << wrong;
     }
 }

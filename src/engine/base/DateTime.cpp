@@ -80,7 +80,7 @@ struct DateReader {
     // The digits behind the point of the seconds; those smaller than a tick are dropped.
     std::int64_t Fraction() {
         std::int64_t ticks = 0;
-        for (std::int64_t unit = TimeSpan::TicksPerSecond / 10; IsAtDigit(); unit /= 10) ticks += Digits(1) * unit;
+        for (auto unit = TimeSpan::TicksPerSecond / 10; !wrong && IsAtDigit(); unit /= 10) ticks += Digits(1) * unit;
         return ticks;
     }
 

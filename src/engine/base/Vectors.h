@@ -11,6 +11,7 @@ namespace Engine {
 using Vec2 = glm::vec2;
 using Vec3 = glm::vec3;
 using Vec4 = glm::vec4;
+using IVec2 = glm::ivec2;
 using Quat = glm::quat;
 using Mat4 = glm::mat4;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <set>
+#include <stdexcept>
 
 #include "engine/async/Workers.h"
 #include "engine/files/WholeFile.h"
@@ -57,6 +58,11 @@ std::optional<std::string> Assets::Text(std::string_view path) {
         if (auto text = File(std::string(path).append(ending))) return text;
     }
     return std::nullopt;
+}
+
+std::string Assets::RequireText(std::string_view path) {
+    if (auto text = Text(path)) return std::move(*text);
+    throw std::runtime_error("Failed to load resources for path " + std::string(path));
 }
 
 Promise<std::optional<std::string>> Assets::LoadText(std::string path) {

@@ -32,6 +32,8 @@ public:
 
     // Texts go without their ending, which may be .txt, .json, .xml or .scml: "GameConfigs/GameConfigVIP".
     static std::optional<std::string> Text(std::string_view path);
+    // Throws in place of none.
+    static std::string RequireText(std::string_view path);
     static Promise<std::optional<std::string>> LoadText(std::string path);
     // Every text in a folder and below it, in the order of their paths.
     static std::vector<NamedText> Texts(std::string_view folder);

@@ -1,6 +1,5 @@
 #include "framework/tasks/Multithreading.h"
 
-#include <stdexcept>
 #include <utility>
 
 #include "engine/async/Workers.h"
@@ -12,9 +11,9 @@ namespace Brimwick {
 
 namespace {
 
-bool CouldRead(const std::string& filePath, const std::string& text, const Multithreading::TextHandler& func) {
+bool CouldRead(const std::string& filePath, const std::function<void()>& read) {
     try {
-        func(text);
+        read();
         return true;
     } catch (...) {
         Engine::Log::Error("Failed to read " + filePath + ": " + Engine::MessageOf(std::current_exception()));
@@ -26,16 +25,14 @@ bool CouldRead(const std::string& filePath, const std::string& text, const Multi
 
 Engine::Promise<bool> Multithreading::LoadTextAssetAndExec(std::string filePath, TextHandler func) {
     return Engine::Workers::Run([filePath = std::move(filePath), func = std::move(func)] {
-        const auto text = Engine::Assets::Text(filePath);
-        if (!text) throw std::runtime_error("Failed to load resources for path " + filePath);
-        return CouldRead(filePath, *text, func);
+        const std::string text = Engine::Assets::RequireText(filePath);
+        return CouldRead(filePath, [&] { func(text); });
     });
 }
 
-Engine::Promise<bool> Multithreading::Exec(std::string filePath, std::string text, TextHandler func) {
-    return Engine::Workers::Run([filePath = std::move(filePath), text = std::move(text), func = std::move(func)] {
-        return CouldRead(filePath, text, func);
-    });
+Engine::Promise<bool> Multithreading::Exec(std::string filePath, std::function<void()> func) {
+    return Engine::Workers::Run(
+        [filePath = std::move(filePath), func = std::move(func)] { return CouldRead(filePath, func); });
 }
 
 }  // namespace Brimwick

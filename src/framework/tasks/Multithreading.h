@@ -17,8 +17,8 @@ public:
     // others that load at the same time go on. Only a text that is missing rejects the promise.
     static Engine::Promise<bool> LoadTextAssetAndExec(std::string filePath, TextHandler func);
 
-    // The same for a text that was loaded before.
-    static Engine::Promise<bool> Exec(std::string filePath, std::string text, TextHandler func);
+    // The same for a file whose text `func` has already.
+    static Engine::Promise<bool> Exec(std::string filePath, std::function<void()> func);
 };
 
 }  // namespace Brimwick

@@ -28,13 +28,13 @@ TEST(Multithreading, TellsFilesThatCantBeReadFromThoseThatAreMissing) {
             sum += std::stoi(text);
         };
         EXPECT_TRUE(Await(app, Multithreading::LoadTextAssetAndExec("configs/good", read)));
-        EXPECT_TRUE(Await(app, Multithreading::Exec("cached", "35", read)));
+        EXPECT_TRUE(Await(app, Multithreading::Exec("cached", [&] { read("35"); })));
         EXPECT_EQ(sum, 42);
         EXPECT_EQ(log, "");
 
         EXPECT_FALSE(Await(app, Multithreading::LoadTextAssetAndExec("configs/bad", read)));
         EXPECT_EQ(std::exchange(log, ""), "Failed to read configs/bad: no number");
-        EXPECT_FALSE(Await(app, Multithreading::Exec("cached", "seven", read)));
+        EXPECT_FALSE(Await(app, Multithreading::Exec("cached", [&] { read("seven"); })));
         EXPECT_EQ(std::exchange(log, ""), "Failed to read cached: no number");
 
         EXPECT_THAT([&] { Await(app, Multithreading::LoadTextAssetAndExec("configs/none", read)); },

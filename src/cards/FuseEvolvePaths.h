@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "cards/CardGroup.h"
+
+namespace Qarn {
+
+// Where the stats of cards stand.
+class FuseEvolvePaths {
+public:
+    // "cards/tower/archer"
+    static std::string GetTextAssetPath(CardGroup group, std::string_view fileName);
+};
+
+}  // namespace Qarn

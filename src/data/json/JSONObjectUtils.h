@@ -1,0 +1,326 @@
+#pragma once
+
+#include <fmt/format.h>
+
+#include <cstdint>
+#include <exception>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "data/json/Json.h"
+#include "data/json/StringEnumMapper.h"
+#include "engine/base/Color.h"
+#include "engine/base/DateTime.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/base/TimeSpan.h"
+#include "engine/base/Vectors.h"
+#include "framework/Serializable.h"
+
+// The forms that values and collections have in JSON. Configuration files, saves and the server rely on them.
+//
+// What isn't there reads as an empty collection, or as the value that the reader names. What is there and can't be read
+// throws, and the error names the keys that lead to it.
+namespace Qarn::JSONObjectUtils {
+
+inline constexpr const char* X_FIELD_KEY = "x";
+inline constexpr const char* Y_FIELD_KEY = "y";
+inline constexpr Engine::Color DEFAULT_COLOR{};
+
+// Any type that a field of a record has: numbers, texts, enumerations, the types below, records with Load and Save,
+// JSON as it is, and optionals, lists, sets and dictionaries of these. A record keeps what it read before an error.
+template <class T>
+void LoadValue(const Json& json, T& value);
+template <class T>
+Json SaveValue(const T& value);
+
+// False, and the value as it was, if there is no such member or it is null.
+template <class T>
+bool GetField(const Json& object, T& value, std::string_view key);
+
+// A text without a time zone is local time. The result is UTC.
+Engine::DateTime LoadDateTime(const Json& json);
+Json SaveDateTime(Engine::DateTime date);
+
+// Milliseconds.
+Engine::TimeSpan LoadTimeSpan(const Json& json);
+Json SaveTimeSpan(Engine::TimeSpan span);
+
+// "#RRGGBBAA". White for a text that is no colour.
+Engine::Color LoadColor(const Json& json);
+Json SaveColor(const Engine::Color& color);
+
+// {"x": 0.5, "y": 2}
+Engine::Vec2 LoadVector2(const Json& json);
+Json SaveVector2(const Engine::Vec2& vector);
+
+// Reads what stands at a key or an index, which an error then names.
+template <class Place, class Read>
+decltype(auto) ReadAt(const Place& place, Read&& read) {
+    try {
+        return read();
+    } catch (const std::exception& error) {
+        throw JsonError(fmt::format("{}: {}", place, error.what()));
+    }
+}
+
+// An enumeration's value is the name of its member.
+template <Engine::NamedEnum E>
+E LoadEnumField(std::string_view text) {
+    return StringEnumMapper::ParseEnumString<E>(text);
+}
+template <Engine::NamedEnum E>
+E LoadEnumField(const Json& json, E fallback) {
+    return json.Exists() ? LoadEnumField<E>(json.AsText()) : fallback;
+}
+template <Engine::NamedEnum E>
+E LoadEnum(const Json& object, std::string_view key, E fallback) {
+    if (!object.Exists()) throw JsonError("nothing in place of an object");
+    return ReadAt(key, [&] { return LoadEnumField(object[key], fallback); });
+}
+template <Engine::NamedEnum E>
+std::string SaveEnumField(E value) {
+    return std::string(StringEnumMapper::GetEnumString(value));
+}
+template <Engine::NamedEnum E>
+Json SaveEnumFieldToJSONObject(E value) {
+    return SaveEnumField(value);
+}
+template <Engine::NamedEnum E>
+void SaveEnum(Json& object, std::string_view key, E value) {
+    object.Add(key, SaveEnumField(value));
+}
+
+// The server's records have its number instead. False, and the value as it was, if no member has the number.
+template <Engine::NamedEnum E>
+bool GetFieldAsInt(const Json& object, E& value, std::string_view key) {
+    const Json& json = object[key];
+    const std::int64_t number = json.Whole().value_or(0);
+    const E member = static_cast<E>(number);
+    const bool isMember = static_cast<std::int64_t>(member) == number && Engine::Enum::Has(member);
+    if (!json.Exists() || !isMember) return false;
+    value = member;
+    return true;
+}
+template <Engine::NamedEnum E>
+void SetFieldAsInt(Json& object, std::string_view key, E value) {
+    object.Set(key, static_cast<std::int64_t>(value));
+}
+
+// How the collections below turn their parts into texts and JSON, and back, unless they are told otherwise.
+template <class T>
+struct ReadAs {
+    T operator()(const Json& json) const {
+        T value{};
+        LoadValue(json, value);
+        return value;
+    }
+};
+template <class Key>
+struct ParseAs {
+    Key operator()(const std::string& text) const {
+        if constexpr (Engine::NamedEnum<Key>) {
+            return LoadEnumField<Key>(text);
+        } else if constexpr (std::is_arithmetic_v<Key>) {
+            return Engine::RequireNumber<Key>(text);
+        } else {
+            return Key(text);
+        }
+    }
+};
+struct SaveAny {
+    Json operator()(const auto& value) const { return SaveValue(value); }
+};
+struct PrintAny {
+    template <class Key>
+    std::string operator()(const Key& key) const {
+        if constexpr (Engine::NamedEnum<Key>) {
+            return SaveEnumField(key);
+        } else if constexpr (std::is_arithmetic_v<Key>) {
+            return std::to_string(key);
+        } else {
+            return std::string(key);
+        }
+    }
+};
+
+// Lists are arrays. The values of an object's members read as a list, too.
+template <class T, class CreateItem = ReadAs<T>>
+std::vector<T> LoadFromArray(const Json& json, CreateItem&& createItem = {}) {
+    const std::vector<Json>& values = json.Values();
+    std::vector<T> items;
+    items.reserve(values.size());
+    for (std::size_t i = 0; i < values.size(); ++i) {
+        items.push_back(ReadAt(i, [&]() -> T { return createItem(values[i]); }));
+    }
+    return items;
+}
+template <class Items, class SaveItem = SaveAny>
+Json SaveToArray(const Items& items, SaveItem&& saveItem = {}) {
+    Json array = Json::Array();
+    for (const auto& item : items) array.Append(saveItem(item));
+    return array;
+}
+
+// A value that is no text reads as an empty one.
+std::vector<std::string> LoadStringsFromArray(const Json& json);
+// A value that is no whole number reads as 0.
+std::vector<std::int32_t> LoadIntegersFromArray(const Json& json);
+template <Engine::NamedEnum E>
+std::vector<E> LoadEnumsFromArray(const Json& json) {
+    return LoadFromArray<E>(json);
+}
+Json SaveStringsToArray(const auto& texts) { return SaveToArray(texts); }
+Json SaveIntegersToArray(const auto& integers) { return SaveToArray(integers); }
+Json SaveEnumsToArray(const auto& values) { return SaveToArray(values); }
+
+// Sets are arrays of texts.
+template <class T, class ParseItem = ParseAs<T>>
+Engine::OrderedSet<T> LoadHashSetFromStringsArray(const Json& json, ParseItem&& parseItem = {}) {
+    Engine::OrderedSet<T> set;
+    for (const std::string& text : LoadStringsFromArray(json)) set.Add(parseItem(text));
+    return set;
+}
+Json SaveHashSetToStringsArray(const auto& set) { return SaveToArray(set, PrintAny()); }
+
+// Dictionaries are objects. A key that stands there twice is an error.
+template <class Key, class Value, class ParseKey = ParseAs<Key>, class CreateValue = ReadAs<Value>>
+Engine::OrderedMap<Key, Value> LoadDictionary(const Json& json, ParseKey&& parseKey = {},
+                                              CreateValue&& createValue = {}) {
+    const std::vector<std::string>& keys = json.Keys();
+    const std::vector<Json>& values = json.Values();
+    Engine::OrderedMap<Key, Value> dictionary;
+    for (std::size_t i = 0; i < keys.size(); ++i) {
+        ReadAt(keys[i], [&] {
+            const Key key = parseKey(keys[i]);
+            dictionary.Add(key, createValue(values[i]));
+        });
+    }
+    return dictionary;
+}
+template <class PrintKey = PrintAny, class SaveItem = SaveAny>
+Json SaveDictionary(const auto& dictionary, PrintKey&& printKey = {}, SaveItem&& saveItem = {}) {
+    Json object = Json::Object();
+    for (const auto& [key, value] : dictionary) {
+        const std::string name = printKey(key);
+        object.Add(name, saveItem(value));
+    }
+    return object;
+}
+
+template <class Value, class CreateValue = ReadAs<Value>>
+auto LoadStringKeyDictionary(const Json& json, CreateValue&& createValue = {}) {
+    return LoadDictionary<std::string, Value>(json, std::identity(), createValue);
+}
+template <Engine::NamedEnum Key, class Value, class CreateValue = ReadAs<Value>>
+auto LoadEnumKeyDictionary(const Json& json, CreateValue&& createValue = {}) {
+    return LoadDictionary<Key, Value>(json, ParseAs<Key>(), createValue);
+}
+template <class SaveItem = SaveAny>
+Json SaveStringKeyDictionary(const auto& dictionary, SaveItem&& saveItem = {}) {
+    return SaveDictionary(dictionary, PrintAny(), saveItem);
+}
+template <class SaveItem = SaveAny>
+Json SaveEnumKeyDictionary(const auto& dictionary, SaveItem&& saveItem = {}) {
+    return SaveDictionary(dictionary, PrintAny(), saveItem);
+}
+Json SaveStringDictionary(const auto& dictionary) { return SaveDictionary(dictionary); }
+
+// Sorts the keys of every object in the tree as people would: "item9" stands before "item10".
+void SortKeys(Json& json);
+
+namespace Detail {
+
+// Whether T is an Outer of something, such as a std::vector.
+template <template <class...> class Outer, class T>
+constexpr bool Is = false;
+template <template <class...> class Outer, class... Inner>
+constexpr bool Is<Outer, Outer<Inner...>> = true;
+
+}  // namespace Detail
+
+template <class T>
+void LoadValue(const Json& json, T& value) {
+    if constexpr (std::same_as<T, bool>) {
+        value = json.AsBool();
+    } else if constexpr (std::same_as<T, std::int32_t>) {
+        value = json.AsInt();
+    } else if constexpr (std::integral<T>) {
+        value = static_cast<T>(json.AsInt64());
+    } else if constexpr (std::floating_point<T>) {
+        value = json.AsFloat();
+    } else if constexpr (std::same_as<T, std::string>) {
+        value = json.AsText();
+    } else if constexpr (std::same_as<T, Json>) {
+        value = json.Clone();
+    } else if constexpr (Engine::NamedEnum<T>) {
+        value = LoadEnumField<T>(json.AsText());
+    } else if constexpr (std::same_as<T, Engine::DateTime>) {
+        value = LoadDateTime(json);
+    } else if constexpr (std::same_as<T, Engine::TimeSpan>) {
+        value = LoadTimeSpan(json);
+    } else if constexpr (std::same_as<T, Engine::Color>) {
+        value = LoadColor(json);
+    } else if constexpr (std::same_as<T, Engine::Vec2>) {
+        value = LoadVector2(json);
+    } else if constexpr (std::same_as<T, std::vector<std::string>>) {
+        value = LoadStringsFromArray(json);
+    } else if constexpr (std::same_as<T, std::vector<std::int32_t>>) {
+        value = LoadIntegersFromArray(json);
+    } else if constexpr (Detail::Is<std::vector, T>) {
+        value = LoadFromArray<typename T::value_type>(json);
+    } else if constexpr (Detail::Is<std::optional, T>) {
+        value = ReadAs<typename T::value_type>()(json);
+    } else if constexpr (Detail::Is<Engine::OrderedSet, T>) {
+        value = LoadHashSetFromStringsArray<typename T::value_type>(json);
+    } else if constexpr (Detail::Is<Engine::OrderedMap, T>) {
+        using Entry = typename T::value_type;
+        value = LoadDictionary<std::remove_const_t<typename Entry::first_type>, typename Entry::second_type>(json);
+    } else {
+        value.Load(json);
+    }
+}
+
+template <class T>
+Json SaveValue(const T& value) {
+    if constexpr (std::constructible_from<Json, const T&>) {
+        return value;
+    } else if constexpr (std::same_as<T, Json>) {
+        return value.Clone();
+    } else if constexpr (Engine::NamedEnum<T>) {
+        return SaveEnumField(value);
+    } else if constexpr (std::same_as<T, Engine::DateTime>) {
+        return SaveDateTime(value);
+    } else if constexpr (std::same_as<T, Engine::TimeSpan>) {
+        return SaveTimeSpan(value);
+    } else if constexpr (std::same_as<T, Engine::Color>) {
+        return SaveColor(value);
+    } else if constexpr (std::same_as<T, Engine::Vec2>) {
+        return SaveVector2(value);
+    } else if constexpr (Detail::Is<std::vector, T>) {
+        return SaveToArray(value);
+    } else if constexpr (Detail::Is<std::optional, T>) {
+        return value ? SaveValue(*value) : Json();
+    } else if constexpr (Detail::Is<Engine::OrderedSet, T>) {
+        return SaveHashSetToStringsArray(value);
+    } else if constexpr (Detail::Is<Engine::OrderedMap, T>) {
+        return SaveDictionary(value);
+    } else {
+        return value.Save();
+    }
+}
+
+template <class T>
+bool GetField(const Json& object, T& value, std::string_view key) {
+    const Json& json = object[key];
+    if (!json.Exists() || json.GetKind() == Json::Kind::Null) return false;
+    ReadAt(key, [&] { LoadValue(json, value); });
+    return true;
+}
+
+}  // namespace Qarn::JSONObjectUtils

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "engine/tween/Tween.h"
+
+// What moves, turns and scales objects. Each has its object as the target and ends with it.
+namespace Engine {
+
+inline Tween MoveTo(SceneObject& object, const Vec3& position, float duration) {
+    return Tween::To(object, &SceneObject::Position, &SceneObject::SetPosition, position, duration);
+}
+inline Tween MoveLocalTo(SceneObject& object, const Vec3& position, float duration) {
+    return Tween::To(object, &SceneObject::LocalPosition, &SceneObject::SetLocalPosition, position, duration);
+}
+inline Tween MoveLocalXTo(SceneObject& object, float x, float duration) {
+    return Tween::AxisTo<0>(object, &SceneObject::LocalPosition, &SceneObject::SetLocalPosition, x, duration);
+}
+inline Tween MoveLocalYTo(SceneObject& object, float y, float duration) {
+    return Tween::AxisTo<1>(object, &SceneObject::LocalPosition, &SceneObject::SetLocalPosition, y, duration);
+}
+
+inline Tween ScaleTo(SceneObject& object, const Vec3& scale, float duration) {
+    return Tween::To(object, &SceneObject::LocalScale, &SceneObject::SetLocalScale, scale, duration);
+}
+inline Tween ScaleTo(SceneObject& object, float scale, float duration) {
+    return ScaleTo(object, Vec3(scale), duration);
+}
+
+// The short way round, never more than half a turn.
+inline Tween TurnTo(SceneObject& object, const Quat& rotation, float duration) {
+    return Tween::To(object, &SceneObject::Rotation, &SceneObject::SetRotation, rotation, duration);
+}
+inline Tween TurnLocalTo(SceneObject& object, const Quat& rotation, float duration) {
+    return Tween::To(object, &SceneObject::LocalRotation, &SceneObject::SetLocalRotation, rotation, duration);
+}
+inline Tween TurnLocalTo(SceneObject& object, float degrees, float duration) {
+    return TurnLocalTo(object, TurnByDegrees(degrees), duration);
+}
+
+// From wherever the object is, together with whatever else moves or turns it.
+inline Tween MoveLocalBy(SceneObject& object, const Vec3& way, float duration) {
+    const auto move = [](SceneObject& object, const Vec3& step) {
+        object.SetLocalPosition(object.LocalPosition() + step);
+    };
+    return Tween::By(object, move, way, duration);
+}
+// As many turns in the plane as the degrees say.
+inline Tween TurnLocalBy(SceneObject& object, float degrees, float duration) {
+    const auto turn = [](SceneObject& object, float step) {
+        object.SetLocalRotation(TurnByDegrees(step) * object.LocalRotation());
+    };
+    return Tween::By(object, turn, degrees, duration);
+}
+
+}  // namespace Engine

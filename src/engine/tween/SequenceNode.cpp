@@ -1,0 +1,125 @@
+#include "engine/tween/SequenceNode.h"
+
+#include <stdexcept>
+
+#include "engine/tween/Tweens.h"
+
+namespace Engine {
+
+void SequenceNode::RequireOpen() const {
+    if (state_ != State::Waiting || sequence_) throw std::logic_error("a sequence can't grow once it plays");
+}
+
+void SequenceNode::Insert(double at, TweenNode& tween) {
+    RequireOpen();
+    if (tween.state_ != State::Waiting || tween.sequence_ || &tween == this) {
+        throw std::logic_error("a tween can't join a sequence once it plays");
+    }
+    tween.sequence_ = this;
+    tween.IdLink::Leave();
+    tween.TargetLink::Leave();
+    if (tween.loops_ == Endless) tween.loops_ = 1;
+
+    const double start = at - tween.time_;  // after its delay
+    lastAt_ = at;
+    duration_ = std::max(duration_, start + tween.Length());
+    auto place = std::upper_bound(parts_.begin(), parts_.end(), start,
+                                  [](double start, const Part& other) { return start < other.at; });
+    parts_.insert(place, {start, Tweens::Take(tween)});
+}
+
+void SequenceNode::AppendPause(double seconds) {
+    RequireOpen();
+    lastAt_ = duration_;
+    duration_ += std::max(0.0, seconds);
+}
+
+// Of several at the same time the one that started first, so that a tween ends before the next one begins.
+const SequenceNode::Part* SequenceNode::NextPart() const {
+    const Part* next = nullptr;
+    double mark = Never;
+    for (const Part& part : parts_) {
+        if (part.Mark() >= mark) continue;
+        next = &part;
+        mark = part.Mark();
+    }
+    return next;
+}
+
+double SequenceNode::NextMark() const {
+    const Part* next = KeepsTime() ? NextPart() : nullptr;
+    return pass_ * duration_ + (next ? next->Mark() : duration_);
+}
+
+bool SequenceNode::PassInnerMark() {
+    if (NextMark() > mark_) return true;  // what was due has been killed
+    if (const Part* next = KeepsTime() ? NextPart() : nullptr) {
+        next->tween->PassMark();
+        return true;
+    }
+    if (pass_ >= LastPass()) return false;
+    Show(Never);
+    if (state_ == State::Playing) StartPass(pass_ + 1);
+    return true;
+}
+
+void SequenceNode::StartPass(double pass) {
+    pass_ = pass;
+    head_ = 0;
+    if (loop_ == Loop::Restart) JumpParts(0);
+    if (loop_ == Loop::Incremental) {
+        for (Part& part : parts_) part.tween->Renew();
+    }
+}
+
+void SequenceNode::Show(double time) {
+    if (GoesBack(pass_)) {
+        JumpParts(HeadAt(time));
+    } else {
+        head_ = std::max(head_, HeadAt(time));
+        for (const Part* next = NextPart(); next && next->Mark() <= head_; next = NextPart()) next->tween->PassMark();
+        for (Part& part : parts_) {
+            if (part.tween->state_ == State::Playing) part.tween->StepTo(head_ - part.at);
+        }
+    }
+}
+
+void SequenceNode::Jump(double time) {
+    pass_ = PassAt(time);
+    head_ = HeadAt(time);
+    JumpParts(head_);
+}
+
+// Parts that may change the same value give it back in reverse order.
+void SequenceNode::JumpParts(double head) {
+    for (auto part = parts_.rbegin(); part != parts_.rend(); ++part) {
+        if (part->at >= head) part->tween->JumpTo(0);
+    }
+    for (Part& part : parts_) {
+        if (part.at < head) part.tween->JumpTo(head - part.at);
+    }
+}
+
+void SequenceNode::Renew() {
+    TweenNode::Renew();
+    pass_ = head_ = 0;
+    for (Part& part : parts_) part.tween->Renew();
+}
+
+void SequenceNode::EndParts() {
+    for (Part& part : parts_) part.tween->End();
+}
+
+// Without a target of its own it ends when the last object of its parts is gone.
+TweenNode::Objects SequenceNode::ObjectsLeft() const {
+    Objects left = TweenNode::ObjectsLeft();
+    if (left != Objects::None) return left;
+    for (const Part& part : parts_) {
+        const Objects ofPart = part.tween->ObjectsLeft();
+        if (ofPart == Objects::Alive) return ofPart;
+        if (ofPart == Objects::Gone) left = ofPart;
+    }
+    return left;
+}
+
+}  // namespace Engine

@@ -1,0 +1,171 @@
+#include "engine/tween/Tween.h"
+
+#include "engine/tween/SequenceNode.h"
+#include "engine/tween/Tweens.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr float FastestTimeScale = 100;  // also for one divided by a time scale of 0
+
+}  // namespace
+
+Tween Tween::Start(std::unique_ptr<TweenNode> node) { return Tween(Tweens::Add(std::move(node))); }
+
+Tween Tween::Call(float delay, Callback callback) {
+    return Start(std::make_unique<TweenNode>(0)).SetDelay(delay).OnComplete(std::move(callback));
+}
+
+TweenNode* Tween::Node() const {
+    TweenNode* node = node_.Get();
+    return node && !node->IsOrphaned() ? node : nullptr;
+}
+
+TweenNode* Tween::Whole() const {
+    TweenNode* node = Node();
+    return node && !node->sequence_ ? node : nullptr;
+}
+
+Tween& Tween::SetDelay(float seconds) {
+    if (auto* node = Whole(); node && node->state_ == TweenNode::State::Waiting) node->time_ = -std::max(0.0f, seconds);
+    return *this;
+}
+
+Tween& Tween::SetEase(Ease ease) {
+    if (auto* node = Node()) node->ease_ = ease;
+    return *this;
+}
+
+Tween& Tween::SetLoops(int count, Loop loop) {
+    if (auto* node = Whole()) {
+        node->loops_ = count < 0 ? Endless : std::max(1, count);
+        node->loop_ = loop;
+        node->RefreshMark();
+    }
+    return *this;
+}
+
+Tween& Tween::SetId(int id) {
+    if (auto* node = Whole()) Tweens::SetId(*node, id);
+    return *this;
+}
+
+Tween& Tween::SetTarget(const Watched& target) {
+    if (auto* node = Whole()) Tweens::SetTarget(*node, target);
+    return *this;
+}
+
+Tween& Tween::Of(const Watched& object) {
+    node_->object_ = Lifeline(object);
+    return SetTarget(object);
+}
+
+Tween& Tween::SetTimeScale(float scale) {
+    if (auto* node = Whole()) node->timeScale_ = std::clamp(scale, 0.0f, FastestTimeScale);
+    return *this;
+}
+
+Tween& Tween::SetRealTime() {
+    if (auto* node = Whole()) node->realTime_ = true;
+    return *this;
+}
+
+Tween& Tween::On(TweenNode::Moment moment, Callback callback) {
+    if (auto* node = Node()) node->callbacks_[moment].Add(std::move(callback));
+    return *this;
+}
+
+void Tween::Pause() const {
+    if (auto* node = Whole()) node->SetPaused(true);
+}
+
+void Tween::Play() const {
+    if (auto* node = Whole()) node->SetPaused(false);
+}
+
+void Tween::Kill() const {
+    if (auto* node = Node()) node->End();
+}
+
+void Tween::Complete() const {
+    if (auto* node = Node()) node->Complete();
+}
+
+void Tween::GoTo(float seconds) const {
+    if (auto* node = Whole()) node->GoTo(seconds);
+}
+
+Promise<> Tween::WhenDone() const {
+    TweenNode* node = node_.Get();
+    if (!node) return Promise<>::Resolved();
+    if (!node->done_) node->done_.emplace();
+    return *node->done_;
+}
+
+bool Tween::IsPlaying() const {
+    TweenNode* node = Node();
+    return node && !node->paused_;
+}
+
+float Tween::Duration() const {
+    TweenNode* node = Node();
+    return node ? static_cast<float>(node->duration_) : 0;
+}
+
+void Tween::PauseAll(int id) {
+    for (const Tween& tween : Tweens::WithId(id)) tween.Pause();
+}
+void Tween::PlayAll(int id) {
+    for (const Tween& tween : Tweens::WithId(id)) tween.Play();
+}
+void Tween::KillAll(int id) {
+    for (const Tween& tween : Tweens::WithId(id)) tween.Kill();
+}
+void Tween::CompleteAll(int id) {
+    for (const Tween& tween : Tweens::WithId(id)) tween.Complete();
+}
+
+void Tween::PauseAll(const Watched& target) {
+    for (const Tween& tween : Tweens::WithTarget(target)) tween.Pause();
+}
+void Tween::PlayAll(const Watched& target) {
+    for (const Tween& tween : Tweens::WithTarget(target)) tween.Play();
+}
+void Tween::KillAll(const Watched& target) {
+    for (const Tween& tween : Tweens::WithTarget(target)) tween.Kill();
+}
+void Tween::CompleteAll(const Watched& target) {
+    for (const Tween& tween : Tweens::WithTarget(target)) tween.Complete();
+}
+
+Sequence::Sequence() : Tween(Start(std::make_unique<SequenceNode>())) {}
+
+SequenceNode* Sequence::Node() const { return static_cast<SequenceNode*>(Tween::Node()); }
+
+Sequence& Sequence::Append(const Tween& tween) {
+    auto* node = Node();
+    return Add(node ? node->Duration() : 0, tween);
+}
+
+Sequence& Sequence::Join(const Tween& tween) {
+    auto* node = Node();
+    return Add(node ? node->LastAt() : 0, tween);
+}
+
+Sequence& Sequence::AppendPause(float seconds) {
+    if (auto* node = Node()) node->AppendPause(seconds);
+    return *this;
+}
+
+// What belongs to a sequence that is gone goes, too.
+Sequence& Sequence::Add(double at, const Tween& tween) {
+    if (auto* node = Node()) {
+        if (TweenNode* part = tween.Node()) node->Insert(at, *part);
+    } else {
+        tween.Kill();
+    }
+    return *this;
+}
+
+}  // namespace Engine

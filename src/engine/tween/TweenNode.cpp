@@ -1,0 +1,147 @@
+#include "engine/tween/TweenNode.h"
+
+#include <cmath>
+#include <utility>
+
+#include "engine/base/Errors.h"
+
+namespace Engine {
+
+namespace {
+
+// A sum of frame times misses a mark by rounding; what is so little early is on time.
+constexpr double Slack = 1e-5;
+
+constexpr double ShortestPass = 1e-9;  // to divide by
+
+}  // namespace
+
+double TweenNode::PassAt(double time) const {
+    return std::clamp(std::floor(time / std::max(duration_, ShortestPass)), 0.0, LastPass());
+}
+
+bool TweenNode::GoesBack(double pass) const { return loop_ == Loop::Yoyo && std::fmod(pass, 2) == 1; }
+
+float TweenNode::WayAt(double time, double pass) const {
+    const auto way = static_cast<float>(std::clamp(time / std::max(duration_, ShortestPass) - pass, 0.0, 1.0));
+    return Eased(ease_, GoesBack(pass) ? 1 - way : way);
+}
+
+float TweenNode::ProgressAt(double time) const {
+    const double pass = PassAt(time);
+    return WayAt(time, pass) + (loop_ == Loop::Incremental ? static_cast<float>(pass) : 0);
+}
+
+TweenNode::Objects TweenNode::ObjectsLeft() const {
+    if (!object_.Attached() && !target_.Attached()) return Objects::None;
+    const bool gone = (object_.Attached() && !object_.Alive()) || (target_.Attached() && !target_.Alive());
+    return gone ? Objects::Gone : Objects::Alive;
+}
+
+void TweenNode::Call(Moment moment) {
+    if (callbacks_[moment].HasHandlers() && !IsOrphaned()) Guarded([&] { callbacks_[moment](); });
+}
+
+void TweenNode::Advance(double seconds) {
+    if (IsOrphaned()) return End();
+    if (paused_ || seconds * timeScale_ == 0) return;
+    time_ += seconds * timeScale_;
+    while (mark_ <= time_ + Slack && !paused_) PassMark();
+    if (state_ == State::Playing && !paused_) StepTo(time_);
+}
+
+void TweenNode::RefreshMark() {
+    switch (state_) {
+        case State::Waiting:
+            mark_ = 0;
+            break;
+        case State::Playing:
+            mark_ = NextMark();
+            break;
+        default:
+            mark_ = Never;
+    }
+}
+
+void TweenNode::PassMark() {
+    if (state_ == State::Waiting) {
+        state_ = State::Playing;
+        RefreshMark();
+        Call(AtStart);
+    } else if (!PassInnerMark()) {
+        Finish();
+    }
+    RefreshMark();
+}
+
+// The start is read before the first step and after OnStart, which may set it.
+void TweenNode::StepTo(double time) {
+    if (IsOrphaned()) return End();
+    if (!std::exchange(hasStart_, true)) ReadStart();
+    Show(time);
+    if (state_ != State::Ended) Call(AtStep);
+}
+
+void TweenNode::Finish() {
+    StepTo(Never);
+    if (state_ != State::Playing) return;  // killed or turned back by this last step
+    state_ = State::Done;
+    Call(AtComplete);
+    if (!sequence_) End();
+}
+
+void TweenNode::JumpTo(double time) {
+    const State state = time <= 0 ? State::Waiting : time < Length() ? State::Playing : State::Done;
+    const bool isThere = state == state_ && state != State::Playing;
+    if (state_ == State::Ended || isThere || !hasStart_) return;
+    if (IsOrphaned()) return End();
+    state_ = state;
+    Jump(state == State::Done ? Never : time);
+    RefreshMark();
+    Call(AtStep);
+}
+
+void TweenNode::Renew() {
+    if (state_ == State::Ended) return;
+    state_ = State::Waiting;
+    hasStart_ = false;
+    RefreshMark();
+}
+
+// Forwards it is a long frame, backwards a jump. Its end is left to the next update.
+void TweenNode::GoTo(double time) {
+    if (state_ == State::Done) return;
+    time = std::clamp(time, 0.0, Length());
+    const bool back = time < time_;
+    time_ = time;
+    if (back) return JumpTo(time);
+    while (mark_ < time_ - Slack) PassMark();
+    if (state_ == State::Playing) StepTo(time_);
+}
+
+void TweenNode::Complete() {
+    while (state_ == State::Waiting || state_ == State::Playing) {
+        if (IsEndless()) loops_ = static_cast<int>(PassAt(time_)) + 1;
+        PassMark();
+    }
+}
+
+void TweenNode::SetPaused(bool paused) {
+    if (paused_ == paused) return;
+    paused_ = paused;
+    Call(paused ? AtPause : AtPlay);
+}
+
+void TweenNode::End() {
+    if (state_ == State::Ended) return;
+    state_ = State::Ended;
+    mark_ = Never;
+    EndWatch();
+    IdLink::Leave();
+    TargetLink::Leave();
+    EndParts();
+    Call(AtKill);
+    if (done_) done_->Resolve();
+}
+
+}  // namespace Engine

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <utility>
+
+#include "engine/base/Vectors.h"
+#include "engine/tween/TweenNode.h"
+
+namespace Engine {
+
+// Between two values while `way` goes from 0 to 1; eases that overshoot go a little further.
+template <class T>
+T Blend(const T& from, const T& to, float way) {
+    return static_cast<T>(from + (to - from) * way);
+}
+// The short way round.
+inline Quat Blend(const Quat& from, const Quat& to, float way) { return glm::slerp(from, to, way); }
+
+// Takes a value to its end.
+template <class T, class Get, class Set>
+class ValueTween final : public TweenNode {
+public:
+    ValueTween(Get get, Set set, T end, double duration)
+        : TweenNode(duration), get_(std::move(get)), set_(std::move(set)), end_(std::move(end)) {}
+
+private:
+    void ReadStart() override { start_ = get_(); }
+    void Show(double time) override {
+        const float way = ProgressAt(time);
+        set_(way == 1 ? end_ : Blend(start_, end_, way));
+    }
+
+    Get get_;
+    Set set_;
+    T start_{};
+    T end_;
+};
+
+// Adds to a value in steps, so that several may change it together.
+template <class T, class Add>
+class ChangeTween final : public TweenNode {
+public:
+    ChangeTween(Add add, T change, double duration)
+        : TweenNode(duration), add_(std::move(add)), change_(std::move(change)) {}
+
+private:
+    void ReadStart() override { added_ = {}; }
+    void Show(double time) override {
+        const T added = change_ * ProgressAt(time);
+        add_(added - std::exchange(added_, added));
+    }
+
+    Add add_;
+    T change_;
+    T added_{};
+};
+
+}  // namespace Engine

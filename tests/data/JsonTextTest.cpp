@@ -1,0 +1,69 @@
+#include "data/json/JsonText.h"
+
+#include <gmock/gmock.h>
+
+#include <cmath>
+
+namespace Qarn {
+namespace {
+
+using testing::HasSubstr;
+using testing::ThrowsMessage;
+
+TEST(JsonText, ReadsWhatJsonIsAndPrintsItCompactly) {
+    for (auto [text, printed] : {
+             std::pair(" { \"b\" : [ ] , \"a\" : { } , \"b\" : null } \n", R"({"b":[],"a":{},"b":null})"),
+             {"[true, false]", "[true,false]"},
+             {"[-0, 9007199254740993]", "[0,9007199254740993]"},
+             {"[90000.0, 0.50, 86400000.0, 16777217.5]", "[90000,0.5,8.64E+07,1.677722E+07]"},
+             {R"("\"\\\/\b\n\t \u00e9 \ud83d\ude00")", "\"\\\"\\\\/\\u0008\\n\\u0009 \u00e9 \U0001F600\""},
+             {"\"\"", "\"\""},
+         }) {
+        EXPECT_EQ(PrintJson(ParseJson(text)), printed);
+        EXPECT_EQ(PrintJson(ParseJson(printed)), printed);
+    }
+}
+
+TEST(JsonText, RefusesWhatIsNoJson) {
+    for (const char* text : {"",      " ",       "[1,]",       "[1 2]",     "{\"a\":1,}", "{\"a\" 1}", "{a:1}", "[1",
+                             "[1]]",  "\"a\" b", "nul",        "[nulx]",    "[tru]",      "[01]",      "[1.]",  "[+1]",
+                             "[NaN]", "[\"a]",   "[\"a\nb\"]", "[\"\\x\"]", "[\"\xff\"]", "// why\n1", "[1] //"}) {
+        EXPECT_THROW(ParseJson(text), JsonError) << text;
+    }
+    EXPECT_THAT([] { ParseJson("{\n\"a\": 1\n\"b\": 2}"); }, ThrowsMessage<JsonError>(HasSubstr("line 3")));
+}
+
+TEST(JsonText, ForgivesWhatPeopleWrite) {
+    for (auto [text, printed] : {
+             std::pair("\uFEFF[1, 2, // the last one\n /* , */ ]", "[1,2]"),
+             {"// on top\n{\"a\": [{},], /* b\n */ }", R"({"a":[{}]})"},
+             {R"({"url": "http://x/*.*", "quote": "\",]//\\" /**/ , })",
+              R"({"url":"http://x/*.*","quote":"\",]//\\"})"},
+             {"1 // no line end", "1"},
+         }) {
+        EXPECT_EQ(PrintJson(ParseHandwrittenJson(text)), printed);
+    }
+    for (const char* text : {"[1,,]", "{,\"a\" 1}", "[1 /* 2]", "[1 / 2]", "/"}) {
+        EXPECT_THROW(ParseHandwrittenJson(text), JsonError) << text;
+    }
+    EXPECT_THAT([] { ParseHandwrittenJson("[\n\"a\",\n\"b,\n\"c\"]"); }, ThrowsMessage<JsonError>(HasSubstr("line 3")));
+    EXPECT_THAT([] { ParseHandwrittenJson("[\n/* a\n */ 1\n2]"); }, ThrowsMessage<JsonError>(HasSubstr("line 4")));
+}
+
+TEST(JsonText, PrintsForPeople) {
+    EXPECT_EQ(PrintPrettyJson(Json::Object("a", Json::Array(1, "b"), "c", Json::Object())),
+              R"({
+    "a": [
+        1,
+        "b"
+    ],
+    "c": {}
+})");
+}
+
+TEST(JsonText, PrintsNothingThatCantBeRead) {
+    EXPECT_EQ(PrintJson(Json::Array(NAN, INFINITY, "\x01\xff\xc3")), "[null,null,\"\\u0001\uFFFD\uFFFD\"]");
+}
+
+}  // namespace
+}  // namespace Qarn
