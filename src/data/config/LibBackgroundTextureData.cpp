@@ -1,0 +1,21 @@
+#include "data/config/LibBackgroundTextureData.h"
+
+#include <utility>
+
+#include "shell/Logging.h"
+
+namespace Qarn::GameConfigs {
+
+const LibBackgroundTexture* LibBackgroundTextureData::GetBackgroundTextureData(int index) const {
+    if (index >= 0 && std::cmp_less(index, backgroundTextures_.size())) return &backgroundTextures_[index];
+    Logging::LogErrorFormat("Index is out of bounds: {0}", index);
+    return nullptr;
+}
+
+Json LibBackgroundTextureData::Save() const {
+    Json json = JsonRecord::Save();
+    JSONObjectUtils::SortKeys(json);
+    return json;
+}
+
+}  // namespace Qarn::GameConfigs

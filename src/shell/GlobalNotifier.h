@@ -1,0 +1,11 @@
+#pragma once
+
+#include "framework/Singleton.h"
+#include "framework/events/Notifier.h"
+
+namespace Qarn {
+
+// The bus on which all parts of the game tell each other what happened. The events are in shell/events.
+class GlobalNotifier final : public Brimwick::Singleton<GlobalNotifier>, public Brimwick::Events::Notifier {};
+
+}  // namespace Qarn

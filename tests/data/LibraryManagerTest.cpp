@@ -1,0 +1,64 @@
+#include "data/config/LibraryManager.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/Await.h"
+#include "engine/CapturedLog.h"
+#include "engine/TemporaryFolder.h"
+
+namespace Qarn::GameConfigs {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+TEST(LibraryManager, LoadsTheShippedFiles) {
+    Engine::App app;
+    LibraryManager library;
+    const LibVideoAdData& ads = library.ConstantsData().LibVideoAdData();
+    Await(app, library.Load());
+    EXPECT_THAT(library.FailedFiles(), IsEmpty());
+    EXPECT_GT(ads.EnergyVideoAdQuota(), 0);
+    EXPECT_NE(library.BackgroundTextureData().GetBackgroundTextureData(0), nullptr);
+}
+
+TEST(LibraryManager, NamesFilesThatCantBeReadAndLoadsTheOthers) {
+    const Engine::TemporaryFolder content;
+    content.Write("GameConfigs/GameConfigConstants.json",
+                  R"({"VideoAdsData": {"EnergyVideoAdQuota": 3, "EnergyVideoAdRewardAmount": "many"}})");
+    content.Write("GameConfigs/GameConfigBackgroundTextures.json",
+                  R"({"BackgroundTextureData": [{"Path": "grass"}, {"Path": "sand", "Repeat": true}]})");
+    Engine::App app({.contentFolder = content.Path()});
+    Engine::CapturedLog log;
+    LibraryManager library;
+    Await(app, library.Load());
+
+    EXPECT_THAT(library.FailedFiles(), ElementsAre("GameConfigConstants"));
+    EXPECT_THAT(log.Take(), HasSubstr("Failed to read GameConfigs/GameConfigConstants: VideoAdsData: "
+                                      "EnergyVideoAdRewardAmount: a text in place of a number"));
+    EXPECT_EQ(library.ConstantsData().LibVideoAdData().EnergyVideoAdQuota(), 3);
+
+    const auto texture = [&](int index) { return library.BackgroundTextureData().GetBackgroundTextureData(index); };
+    EXPECT_EQ(texture(1)->Path(), "sand");
+    EXPECT_EQ(texture(-1), nullptr);
+    EXPECT_EQ(texture(2), nullptr);
+}
+
+TEST(LibraryManager, RefusesToLoadWithoutAFile) {
+    const Engine::TemporaryFolder content;
+    content.Write("GameConfigs/GameConfigBackgroundTextures.json", "{}");
+    LibraryManager library;  // outlives the other loads
+    Engine::App app({.contentFolder = content.Path()});
+    EXPECT_THAT([&] { Await(app, library.Load()); },
+                testing::ThrowsMessage<std::runtime_error>(
+                    "Failed to load resources for path GameConfigs/GameConfigConstants"));
+
+    Engine::CapturedLog log;
+    LibConstantsData constants;
+    library.LoadConfigFromJson(constants, library.GetConfigFilePath(LibraryManager::CONSTANTS_DATA_FILE));
+    EXPECT_EQ(log.Take(), "Failed to load resources for path GameConfigs/GameConfigConstants\n");
+}
+
+}  // namespace
+}  // namespace Qarn::GameConfigs

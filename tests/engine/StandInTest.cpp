@@ -1,0 +1,88 @@
+#include "engine/services/StandIn.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/Await.h"
+#include "engine/TemporaryFolder.h"
+#include "engine/base/Event.h"
+#include "engine/services/RemoteConfigStandIn.h"
+
+namespace Engine {
+namespace {
+
+struct Store : Service<Store> {
+    virtual Promise<int> Buy(int price) = 0;
+    Event<int> Paid;
+};
+
+struct StoreStandIn final : Store, StandIn {
+    Promise<int> Buy(int price) override {
+        return Answer([this, price] {
+            Paid(price);
+            return paid += price;
+        });
+    }
+    int paid = 0;
+};
+
+TEST(StandIn, DoesAsATestSaysOnce) {
+    App app;
+    auto& store = Store::Install<StoreStandIn>();
+    const auto buy = [&] { return Await(app, Store::Instance().Buy(5)); };
+    int news = 0;
+    store.Paid.Add([&](int) { ++news; });
+
+    store.FailNext(std::runtime_error("no money"));
+    EXPECT_THAT(buy, testing::ThrowsMessage<std::runtime_error>("no money"));
+    EXPECT_EQ(buy(), 5);
+    EXPECT_EQ(news, 1);
+
+    store.RepeatNext();
+    EXPECT_EQ(buy(), 15);
+    EXPECT_EQ(news, 3);
+
+    store.DelayNext(0.2);
+    const auto slow = store.Buy(1), fast = store.Buy(2);
+    EXPECT_FALSE(fast.IsSettled());
+    app.Step(0.1f);
+    EXPECT_TRUE(fast.IsSettled());
+    EXPECT_FALSE(slow.IsSettled());
+    app.Step(0.1f);
+    app.Step(0.1f);
+    EXPECT_TRUE(slow.IsSettled());
+}
+
+TEST(Service, EndsWithTheApp) {
+    {
+        App app;
+        Store::Install<StoreStandIn>();
+    }
+    EXPECT_THROW(Store::Instance(), std::logic_error);
+}
+
+TEST(RemoteConfigStandIn, KeepsActivatedValues) {
+    const TemporaryFolder player;
+    {
+        App app({.playerFolder = player.Path()});
+        auto& service = RemoteConfig::Install<RemoteConfigStandIn>();
+        Await(app, service.SetDefaults({{"energy", "1"}, {"url", "a"}}));
+        service.Publish("energy", "2 < 3\n");
+
+        const auto fetch = service.Fetch();
+        EXPECT_THROW(Await(app, service.Fetch()), RemoteConfig::FetchPending);
+        Await(app, fetch);
+        EXPECT_EQ(service.GetText("energy"), "1");
+        Await(app, service.Activate());
+        EXPECT_EQ(service.GetText("energy"), "2 < 3\n");
+        EXPECT_EQ(service.GetText("url"), "a");
+        EXPECT_EQ(service.GetText("other"), std::nullopt);
+    }
+    App app({.playerFolder = player.Path()});
+    EXPECT_EQ(RemoteConfig::Install<RemoteConfigStandIn>().GetText("energy"), "2 < 3\n");
+
+    player.Write("services/RemoteConfig.xml", "<values><value");
+    EXPECT_THROW(Await(app, RemoteConfig::Instance().Fetch()), std::runtime_error);
+}
+
+}  // namespace
+}  // namespace Engine
