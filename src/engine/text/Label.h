@@ -1,0 +1,88 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/base/Enum.h"
+#include "engine/templates/TextKey.h"
+#include "engine/text/GlyphAtlas.h"
+#include "engine/text/TextLayout.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Layout.h"
+
+namespace Engine {
+
+class Font;
+
+ENGINE_ENUM(LabelStyle, std::int32_t, Outline, Plain);
+
+// Shows a text in an object's rectangle.
+class Label final : public Graphic, public Measured {
+public:
+    // Shown as it is, unless markup is switched on. What a player or the server wrote must never be read as markup.
+    void SetText(std::string text);
+    void SetMarkup(bool markup);
+    // One of the game's own texts in the player's language, which may always hold markup.
+    void SetKey(TextKey key);
+    std::string Text() const;
+
+    float Size() const { return size_; }
+    void SetSize(float size);
+    // A text that doesn't fit is shown smaller, down to this size; zero keeps its size.
+    float SmallestSize() const { return smallestSize_; }
+    void SetSmallestSize(float size);
+    float LineSpacing() const { return lineSpacing_; }
+    void SetLineSpacing(float spacing);  // times the usual
+    void SetWraps(bool wraps);
+    void SetAlignment(const Alignment& alignment);
+
+    // None is that of the player's language.
+    void SetFont(std::shared_ptr<const Font> font);
+    void SetStyle(LabelStyle style) { style_ = style; }
+
+    const TextLayout& Lines();
+    // For a place in the text, in bytes, the rectangle without width where new letters would be typed; and back. Points
+    // are in the object's own space.
+    Rect CaretAt(int place);
+    int PlaceAt(const Vec2& point);
+
+    void Draw(Painter& painter) override;
+    Extent Measure(int axis) override;
+    void Fields(FieldReader& f) override;
+
+private:
+    friend class Language;
+    template <class T>
+    void Change(T& field, T value);
+    void Refresh();
+    const std::shared_ptr<const ShapedText>& Shaped();
+    TextFormat Format(float width) const;
+    Vec2 LinesOrigin();
+
+    struct ShownGlyph {
+        const GlyphAtlas::Entry* image;
+        Rect area;  // seen from the origin of the lines
+        const LetterStyle* style;
+    };
+    const std::vector<ShownGlyph>& ShownGlyphs();
+    void DrawGlyphs(Painter& painter, bool outlines);
+    Color ColorOf(const LetterStyle& style, bool outline) const;
+
+    std::string text_;
+    TextKey key_;
+    bool markup_ = false;
+    float size_ = 40, smallestSize_ = 0, lineSpacing_ = 1;
+    bool wraps_ = true;
+    Alignment alignment_;
+    std::shared_ptr<const Font> font_;
+    LabelStyle style_ = LabelStyle::Outline;
+
+    std::shared_ptr<const ShapedText> shaped_;  // none if something has changed
+    std::optional<TextLayout> lines_;
+    Vec2 room_{0, 0};  // that the lines were made for
+    std::vector<ShownGlyph> shownGlyphs_;
+};
+
+}  // namespace Engine
