@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/Screen.h"
 #include "engine/Time.h"
 #include "engine/async/MainThread.h"
 #include "engine/async/Routine.h"
@@ -13,6 +14,7 @@
 #include "engine/files/Assets.h"
 #include "engine/files/PlayerFiles.h"
 #include "engine/files/Settings.h"
+#include "engine/input/Keys.h"
 #include "engine/input/Touches.h"
 #include "engine/scene/Life.h"
 #include "engine/scene/Scene.h"
@@ -52,7 +54,9 @@ App::App(AppOptions options) {
     PlayerFiles::Start(std::move(options.playerFolder));
     Settings::Start();
     Scenes::Start();
+    Screen::Set(1280, 720);  // until there is a window
     Touches::Start();
+    Keys::Start();
 }
 
 // Work on other threads ends first, so that nothing arrives any more; then the components and tweens, and the assets
@@ -61,7 +65,6 @@ App::~App() {
     Workers::Stop();
     Scenes::Stop();
     Tweens::Stop();
-    Touches::Stop();
     Assets::Stop();
     while (!atEnd.empty()) {
         Job last = std::move(atEnd.back());
@@ -77,6 +80,7 @@ App::~App() {
 void App::Step(float realSeconds) {
     Time::Advance(realSeconds);
     Touches::Update();
+    Keys::Update();
     MainThread::RunPosted();
     Scenes::RunLoads();
     Life::StartNew();

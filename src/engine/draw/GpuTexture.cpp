@@ -8,17 +8,13 @@ namespace Engine {
 
 namespace {
 
-std::uint8_t Multiplied(std::uint8_t channel, std::uint8_t alpha) {
-    return static_cast<std::uint8_t>((channel * alpha + 127) / 255);
-}
 std::uint8_t Divided(std::uint8_t channel, std::uint8_t alpha) {
     return static_cast<std::uint8_t>(std::min((channel * 255 + alpha / 2) / alpha, 255));
 }
 
 std::vector<Color32> MultipliedByAlpha(std::vector<Color32> pixels) {
     for (Color32& pixel : pixels) {
-        if (pixel.a == 255) continue;
-        pixel = {Multiplied(pixel.r, pixel.a), Multiplied(pixel.g, pixel.a), Multiplied(pixel.b, pixel.a), pixel.a};
+        if (pixel.a != 255) pixel = pixel * Color32{pixel.a, pixel.a, pixel.a, 255};
     }
     return pixels;
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/Numbers.h"
 #include "engine/draw/Material.h"
 
 namespace Engine {
@@ -28,11 +27,11 @@ Vertex* Painter::Quads(int count, const Texture* texture, const Material* materi
     return AddVertices(count * std::size_t{4});
 }
 
-Vertex* Painter::Triangles(int vertexCount, std::span<const std::uint16_t> indices, const Texture* texture,
+Vertex* Painter::Triangles(int vertexCount, std::span<const std::uint32_t> indices, const Texture* texture,
                            const Material* material) {
     const auto first = static_cast<std::uint32_t>(vertexCount_);
     std::uint32_t* index = AddIndices(indices.size(), texture, material);
-    for (std::uint16_t offset : indices) *index++ = first + offset;
+    for (std::uint32_t offset : indices) *index++ = first + offset;
     return AddVertices(vertexCount);
 }
 
@@ -54,10 +53,8 @@ void Painter::PopClip() { clips_.pop_back(); }
 
 void Painter::Fade(std::size_t since, float opacity) {
     if (opacity >= 1) return;
-    const int factor = ToInt(std::max(opacity, 0.0f) * 256);
-    for (std::size_t i = since; i < vertexCount_; ++i) {
-        vertices_[i].color.a = static_cast<std::uint8_t>(vertices_[i].color.a * factor / 256);
-    }
+    const Color32 veil = ToColor32({1, 1, 1, opacity});
+    for (std::size_t i = since; i < vertexCount_; ++i) vertices_[i].color = vertices_[i].color * veil;
 }
 
 void Painter::Clear() {

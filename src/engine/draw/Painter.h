@@ -30,7 +30,7 @@ public:
     // To be filled before the next call. Without a texture the quads are plain white, times their colours.
     Vertex* Quads(int count, const Texture* texture, const Material* material = nullptr);
     // Room for vertices, and the triangles that they form.
-    Vertex* Triangles(int vertexCount, std::span<const std::uint16_t> indices, const Texture* texture,
+    Vertex* Triangles(int vertexCount, std::span<const std::uint32_t> indices, const Texture* texture,
                       const Material* material = nullptr);
 
     // Cuts off what is drawn from now on outside an area of the world; areas narrow each other.

@@ -57,7 +57,16 @@ const std::vector<RendererList::Place>& RendererList::Sorted(LayerMask layers) {
     std::sort(places_.begin(), places_.end(), [](const Place& a, const Place& b) {
         return a.layerAndOrder != b.layerAndOrder ? a.layerAndOrder < b.layerAndOrder : a.zAndAge < b.zAndAge;
     });
+    if (places_.size() == members_.size()) KeepOrder();
     return places_;
+}
+
+// What is almost in order is sorted faster the next time.
+void RendererList::KeepOrder() {
+    for (std::size_t i = 0; i < members_.size(); ++i) {
+        members_[i] = places_[i].renderer;
+        members_[i]->slot_ = static_cast<int>(i);
+    }
 }
 
 void RendererList::DrawSorted(Painter& painter) {

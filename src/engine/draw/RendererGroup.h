@@ -34,6 +34,7 @@ private:
     static Place PlaceOf(Renderer& renderer);
     const std::vector<Place>& Sorted(LayerMask layers);
     const std::vector<Renderer*>& AsInTree(const SceneObject& top);
+    void KeepOrder();
     void CollectBelow(const SceneObject& object);
 
     std::vector<Renderer*> members_;

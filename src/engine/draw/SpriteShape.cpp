@@ -48,22 +48,33 @@ Vec2 SpriteShape::PointOf(const Vec2& pixel) const { return area.min + pixel / s
 Vertex SpriteShape::At(const Vec2& point, const Vec2& pixel) const {
     const Sprite::Data& drawing = *sprite;
     const Vec2 inTexture = (pixel - drawing.trimMin) / (drawing.trimMax - drawing.trimMin);
-    return {Vec2(place[3]) + Vec2(place[0]) * point.x + Vec2(place[1]) * point.y,
-            glm::mix(drawing.uvMin, drawing.uvMax, inTexture), color};
+    return {Apply(place, point), glm::mix(drawing.uvMin, drawing.uvMax, inTexture), color};
 }
 
-void SpriteShape::SetQuad(Vertex* corners, const Rect& points, const Rect& pixels) const {
+void SpriteShape::SetCorners(Vertex* corners, const Rect& points, const Rect& pixels) const {
     corners[0] = At(points.min, pixels.min);
     corners[1] = At({points.min.x, points.max.y}, {pixels.min.x, pixels.max.y});
     corners[2] = At(points.max, pixels.max);
     corners[3] = At({points.max.x, points.min.y}, {pixels.max.x, pixels.min.y});
 }
 
-void SpriteShape::DrawPart(Painter& painter, const Rect& pixels) const {
-    SetQuad(painter.Quads(1, sprite->texture.get(), material), {PointOf(pixels.min), PointOf(pixels.max)}, pixels);
+void SpriteShape::SetCorners(Vertex* corners) const {
+    const Sprite::Data& drawing = *sprite;
+    const Vec2 unitsPerPixel = area.Size() / drawing.size;
+    const Vec2 size = (drawing.trimMax - drawing.trimMin) * unitsPerPixel;
+    const Vec2 right = Vec2(place[0]) * size.x, up = Vec2(place[1]) * size.y;
+    const Vec2 corner = Apply(place, area.min + drawing.trimMin * unitsPerPixel);
+    corners[0] = {corner, drawing.uvMin, color};
+    corners[1] = {corner + up, {drawing.uvMin.x, drawing.uvMax.y}, color};
+    corners[2] = {corner + up + right, drawing.uvMax, color};
+    corners[3] = {corner + right, {drawing.uvMax.x, drawing.uvMin.y}, color};
 }
 
-void SpriteShape::Draw(Painter& painter) const { DrawPart(painter, {sprite->trimMin, sprite->trimMax}); }
+void SpriteShape::Draw(Painter& painter) const { SetCorners(painter.Quads(1, sprite->texture.get(), material)); }
+
+void SpriteShape::DrawPart(Painter& painter, const Rect& pixels) const {
+    SetCorners(painter.Quads(1, sprite->texture.get(), material), {PointOf(pixels.min), PointOf(pixels.max)}, pixels);
+}
 
 void SpriteShape::DrawSliced(Painter& painter) const {
     const Sprite::Data& drawing = *sprite;
@@ -80,8 +91,8 @@ void SpriteShape::DrawSliced(Painter& painter) const {
     Vertex* corners = painter.Quads(9, drawing.texture.get(), material);
     for (int x = 0; x < 3; ++x) {
         for (int y = 0; y < 3; ++y, corners += 4) {
-            SetQuad(corners, {{points[x].x, points[y].y}, {points[x + 1].x, points[y + 1].y}},
-                    {{pixels[x].x, pixels[y].y}, {pixels[x + 1].x, pixels[y + 1].y}});
+            SetCorners(corners, {{points[x].x, points[y].y}, {points[x + 1].x, points[y + 1].y}},
+                       {{pixels[x].x, pixels[y].y}, {pixels[x + 1].x, pixels[y + 1].y}});
         }
     }
 }
@@ -126,8 +137,8 @@ void SpriteShape::DrawSector(Painter& painter, float angle) const {
     }
     pixels[count++] = edgeAt(angle);
 
-    static constexpr std::uint16_t Fan[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};
-    const std::span<const std::uint16_t> triangles(Fan, (count - 2) * 3);
+    static constexpr std::uint32_t Fan[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};
+    const std::span<const std::uint32_t> triangles(Fan, (count - 2) * 3);
     Vertex* vertex = painter.Triangles(count, triangles, sprite->texture.get(), material);
     for (int i = 0; i < count; ++i) vertex[i] = At(PointOf(pixels[i]), pixels[i]);
 }

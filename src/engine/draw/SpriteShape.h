@@ -20,6 +20,8 @@ struct SpriteShape {
     const Material* material = nullptr;
 
     void Draw(Painter& painter) const;
+    // Four vertices, for who draws many at once.
+    void SetCorners(Vertex* corners) const;
     // The borders keep their size, unless the rectangle is too small for them.
     void DrawSliced(Painter& painter) const;
     // Only a part, from none of it to all while the amount goes from 0 to 1.
@@ -28,7 +30,7 @@ struct SpriteShape {
 private:
     Vec2 PointOf(const Vec2& pixel) const;
     Vertex At(const Vec2& point, const Vec2& pixel) const;
-    void SetQuad(Vertex* corners, const Rect& points, const Rect& pixels) const;
+    void SetCorners(Vertex* corners, const Rect& points, const Rect& pixels) const;
     void DrawPart(Painter& painter, const Rect& pixels) const;
     void DrawSector(Painter& painter, float angle) const;
 };

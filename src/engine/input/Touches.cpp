@@ -48,7 +48,6 @@ struct Touches::State {
 std::unique_ptr<Touches::State> Touches::state_;
 
 void Touches::Start() { state_ = std::make_unique<State>(); }
-void Touches::Stop() { state_.reset(); }
 
 void Touches::Press(int finger, const Vec2& position) {
     state_->deeds.push_back({State::Kind::Press, finger, position});

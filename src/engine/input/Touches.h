@@ -36,7 +36,6 @@ public:
 private:
     friend class App;
     static void Start();
-    static void Stop();
     static void Update();
 
     struct State;

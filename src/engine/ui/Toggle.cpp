@@ -13,8 +13,8 @@ void Toggle::SetOn(bool on) {
     on_ = on;
     if (mark_) mark_->SetActive(on);
     if (on && group_) {
-        for (Toggle* other : std::vector(group_->toggles_)) {
-            if (other != this) other->SetOn(false);
+        for (const Ref<Toggle>& other : std::vector(group_->toggles_)) {
+            if (other && other != this) other->SetOn(false);
         }
     }
     Changed(on);
@@ -26,16 +26,18 @@ void Toggle::OnTap() {
 
 void Toggle::OnEnable() {
     if (mark_) mark_->SetActive(on_);
+    group_ = Object().GetInParents<ToggleGroup>();
     if (group_) group_->toggles_.push_back(this);
 }
 
 void Toggle::OnDisable() {
     if (group_) std::erase(group_->toggles_, this);
+    group_ = nullptr;
 }
 
 void Toggle::Fields(FieldReader& f) {
     Control::Fields(f);
-    f("on", on_)("mark", mark_)("group", group_);
+    f("on", on_)("mark", mark_);
 }
 
 void ToggleGroup::Fields(FieldReader& f) { f("allowsNone", allowsNone_); }

@@ -26,11 +26,11 @@ private:
     void OnTap() override;
 
     bool on_ = false;
-    Ref<SceneObject> mark_;  // shown while it is on
-    Ref<ToggleGroup> group_;
+    Ref<SceneObject> mark_;   // shown while it is on
+    Ref<ToggleGroup> group_;  // while it is enabled
 };
 
-// One of its toggles at most is on.
+// Of the toggles on its object and below, one at most is on.
 class ToggleGroup final : public Component {
 public:
     // Whether the player can switch off the one that is on.
@@ -40,7 +40,7 @@ public:
 
 private:
     friend class Toggle;
-    std::vector<Toggle*> toggles_;
+    std::vector<Ref<Toggle>> toggles_;
     bool allowsNone_ = false;
 };
 

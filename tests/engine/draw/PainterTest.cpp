@@ -18,7 +18,7 @@ TEST(Painter, JoinsWhatLooksAlike) {
 
     Painter painter;
     painter.Quads(2, wood.get());
-    const std::uint16_t triangle[] = {2, 1, 0};
+    const std::uint32_t triangle[] = {2, 1, 0};
     painter.Triangles(3, triangle, wood.get());
     painter.Quads(1, stone.get());
     painter.Quads(1, stone.get(), plain.get());
