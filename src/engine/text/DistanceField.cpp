@@ -26,7 +26,11 @@ float DistanceToEdge(Vec2 direction, float beyond) {
 class FieldMaker {
 public:
     FieldMaker(const std::vector<std::uint8_t>& coverage, int width, int height, int margin)
-        : width_(width + 2 * margin), height_(height + 2 * margin), coverage_(width_ * height_) {
+        : width_(width + 2 * margin),
+          height_(height + 2 * margin),
+          coverage_(width_ * height_),
+          edges_(coverage_.size()),
+          nearestRows_(coverage_.size(), None) {
         for (int y = 0; y < height; ++y) {
             std::copy_n(&coverage[y * width], width, &coverage_[(y + margin) * width_ + margin]);
         }
@@ -39,9 +43,9 @@ public:
         field.values.reserve(coverage_.size());
         for (int y = 0; y < height_; ++y) {
             for (int x = 0; x < width_; ++x) {
-                const float distance = DistanceFrom(x, y),
-                            depth = coverage_[y * width_ + x] > 127 ? distance : -distance;
-                const float value = DistanceField::AtEdge + depth * DistanceField::PerPixel;
+                const float distance = DistanceFrom(x, y);
+                const float depth = coverage_[y * width_ + x] > 127 ? distance : -distance;
+                const float value = DistanceField::AtEdge + depth * DistanceField::PerPixel + 0.5f;
                 field.values.push_back(static_cast<std::uint8_t>(std::clamp(value, 0.0f, 255.0f)));
             }
         }
@@ -49,35 +53,37 @@ public:
     }
 
 private:
-    // The point of the edge in each pixel that has one.
     void FindEdges() {
-        edges_.resize(coverage_.size());
-        nearest_.resize(coverage_.size(), None);
         for (int y = 1; y < height_ - 1; ++y) {
             for (int x = 1; x < width_ - 1; ++x) {
-                const int pixel = y * width_ + x, covered = coverage_[pixel];
-                const std::uint8_t* c = &coverage_[pixel];
-                const bool isEdge =
-                    covered > 0 && (covered < 255 || c[-1] == 0 || c[1] == 0 || c[-width_] == 0 || c[width_] == 0);
-                if (!isEdge) continue;
-                const float slantedX = 0.0f + c[width_ + 1] + c[1 - width_] - c[width_ - 1] - c[-width_ - 1];
-                const float slantedY = 0.0f + c[width_ + 1] + c[width_ - 1] - c[1 - width_] - c[-width_ - 1];
-                constexpr float Root = 1.41421356f;
-                const Vec2 inward(slantedX + Root * (c[1] - c[-1]), slantedY + Root * (c[width_] - c[-width_]));
-                const float length = glm::length(inward);
-                Vec2 point(x, y);
-                if (length > 0) point += inward / length * DistanceToEdge(inward / length, covered / 255.0f);
-                edges_[pixel] = point;
-                nearest_[pixel] = y;
+                const int pixel = y * width_ + x;
+                if (!HasEdge(&coverage_[pixel])) continue;
+                const Vec2 inward = Inward(&coverage_[pixel]);
+                const float distance = DistanceToEdge(inward, static_cast<float>(coverage_[pixel]) / 255);
+                edges_[pixel] = Vec2(x, y) + inward * distance;
+                nearestRows_[pixel] = y;
             }
         }
     }
 
-    // For each pixel the row of the nearest edge in its column.
+    bool HasEdge(const std::uint8_t* c) const {
+        return *c > 0 && (*c < 255 || c[-1] == 0 || c[1] == 0 || c[-width_] == 0 || c[width_] == 0);
+    }
+
+    // The direction in which the pixels around are covered more and more.
+    Vec2 Inward(const std::uint8_t* c) const {
+        constexpr float Root = 1.41421356f;
+        const int rising = c[width_ + 1] - c[-width_ - 1], falling = c[1 - width_] - c[width_ - 1];
+        const Vec2 slope(static_cast<float>(rising + falling) + Root * static_cast<float>(c[1] - c[-1]),
+                         static_cast<float>(rising - falling) + Root * static_cast<float>(c[width_] - c[-width_]));
+        const float length = glm::length(slope);
+        return length > 0 ? slope / length : Vec2(1, 0);
+    }
+
     void FindNearestInColumns() {
         const auto take = [&](int x, int y, int from) {
-            int& row = nearest_[y * width_ + x];
-            const int other = nearest_[from * width_ + x];
+            int& row = nearestRows_[y * width_ + x];
+            const int other = nearestRows_[from * width_ + x];
             if (std::abs(other - y) < std::abs(row - y)) row = other;
         };
         for (int y = 1; y < height_; ++y) {
@@ -92,7 +98,7 @@ private:
         float nearest = Reach * Reach;
         const auto look = [&](int column) {
             if (column < 0 || column >= width_) return;
-            const int row = nearest_[y * width_ + column];
+            const int row = nearestRows_[y * width_ + column];
             if (std::abs(row - y) > Reach) return;
             const Vec2 offset = edges_[row * width_ + column] - Vec2(x, y);
             nearest = std::min(nearest, glm::dot(offset, offset));
@@ -109,8 +115,8 @@ private:
 
     int width_, height_;
     std::vector<std::uint8_t> coverage_;
-    std::vector<Vec2> edges_;
-    std::vector<int> nearest_;
+    std::vector<Vec2> edges_;       // for each pixel that has one, a point of the edge
+    std::vector<int> nearestRows_;  // for each pixel, that of the nearest edge in its column
 };
 
 }  // namespace

@@ -69,8 +69,11 @@ const std::shared_ptr<const ShapedText>& Label::Shaped() {
     return shaped_;
 }
 
+// Sizes that are said for Latin letters, for those of the player's language.
+float Label::Adapted(float size) const { return font_ ? size : size * Language::SizeFactor(); }
+
 TextFormat Label::Format(float width) const {
-    return {.size = font_ ? size_ : size_ * Language::SizeFactor(),
+    return {.size = Adapted(size_),
             .width = width,
             .wraps = wraps_,
             .lineSpacing = lineSpacing_,
@@ -83,17 +86,25 @@ const TextLayout& Label::Lines() {
         room_ = room;
         shownGlyphs_.clear();
         const TextFormat format = Format(room.x);
-        lines_ = smallestSize_ > 0 ? TextLayout::Fitted(Shaped(), format, smallestSize_, room.y)
+        lines_ = smallestSize_ > 0 ? TextLayout::Fitted(Shaped(), format, Adapted(smallestSize_), room.y)
                                    : TextLayout(Shaped(), format);
     }
     return *lines_;
 }
 
+// Where the lines' left and top are zero.
 Vec2 Label::LinesOrigin() {
     const Rect& rect = Object().Rect().Rect();
     const float height = Lines().Extent().y;
     return {rect.min.x, rect.min.y + height + (rect.Size().y - height) * alignment_.side.y};
 }
+
+Rect Label::CaretAt(int place) {
+    const Rect caret = Lines().CaretAt(place);
+    return {caret.min + LinesOrigin(), caret.max + LinesOrigin()};
+}
+
+int Label::PlaceAt(const Vec2& point) { return Lines().PlaceAt(point - LinesOrigin()); }
 
 const std::vector<Label::ShownGlyph>& Label::ShownGlyphs() {
     const TextLayout& lines = Lines();

@@ -58,6 +58,7 @@ private:
     void Change(T& field, T value);
     void Refresh();
     const std::shared_ptr<const ShapedText>& Shaped();
+    float Adapted(float size) const;
     TextFormat Format(float width) const;
     Vec2 LinesOrigin();
 

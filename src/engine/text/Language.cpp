@@ -12,16 +12,24 @@ namespace Engine {
 namespace {
 
 struct State {
-    std::shared_ptr<const Font> font;
+    std::shared_ptr<const Font> font = Font::Find("latin");
     float sizeFactor = 1;
     Language::TextOf textOf = [](const std::string& key) { return key; };
 };
-State state;
+std::unique_ptr<State> state;
+
+State& Current() {
+    if (!state) {
+        state = std::make_unique<State>();
+        App::AtEnd([] { state.reset(); });
+    }
+    return *state;
+}
 
 }  // namespace
 
 void Language::Set(std::shared_ptr<const Font> font, float sizeFactor, TextOf textOf) {
-    state = {std::move(font), sizeFactor, std::move(textOf)};
+    Current() = {std::move(font), sizeFactor, std::move(textOf)};
     for (auto& scene : Scenes::All()) {
         for (auto& root : scene->Roots()) {
             for (Label* label : root->GetAllInChildren<Label>(Search::All)) label->Refresh();
@@ -29,15 +37,8 @@ void Language::Set(std::shared_ptr<const Font> font, float sizeFactor, TextOf te
     }
 }
 
-const std::shared_ptr<const Font>& Language::GetFont() {
-    if (!state.font) {
-        state.font = Font::Find("latin");
-        App::AtEnd([] { state = {}; });
-    }
-    return state.font;
-}
-
-float Language::SizeFactor() { return state.sizeFactor; }
-std::string Language::Translate(const std::string& key) { return state.textOf(key); }
+const std::shared_ptr<const Font>& Language::GetFont() { return Current().font; }
+float Language::SizeFactor() { return Current().sizeFactor; }
+std::string Language::Translate(const std::string& key) { return Current().textOf(key); }
 
 }  // namespace Engine

@@ -10,7 +10,7 @@ namespace Engine {
 namespace {
 
 // The same in all fonts, so that texts stand alike in every language: the middle of a line is the middle of its
-// capital glyphs. In ems.
+// capital letters. In ems.
 constexpr float LineHeight = 1.2f, BelowBaseline = 0.24f;
 constexpr float Tolerance = 0.01f;  // a text fits into the width that it was measured to have
 constexpr float Precision = 0.5f;   // of the size that makes a text fit
@@ -127,7 +127,7 @@ float TextLayout::CaretInLine(const Line& line, int place) const {
     const int start = glyphs[first].place, next = end < line.endGlyph ? glyphs[end].place : line.endPlace;
     const float part = std::clamp(static_cast<float>(place - start) / static_cast<float>(next - start), 0.0f, 1.0f);
     const float width = WidthOf(glyphs, first, end, format_.size);
-    return places_[first].x + width * (glyphs[first].level % 2 ? 1 - part : part);
+    return glyphs[first].level % 2 ? places_[end - 1].x + width * (1 - part) : places_[first].x + width * part;
 }
 
 int TextLayout::PlaceAt(const Vec2& point) const {
@@ -154,6 +154,7 @@ TextLayout TextLayout::Fitted(std::shared_ptr<const ShapedText> text, TextFormat
         return layout.Extent().x <= format.width + Tolerance && layout.Extent().y <= height + Tolerance;
     };
     float largest = format.size;
+    smallest = std::min(smallest, largest);
     TextLayout layout = layoutOf(largest, false);
     if (fits(layout)) return layout;
     while (largest - smallest > Precision) {
