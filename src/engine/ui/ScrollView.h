@@ -56,6 +56,7 @@ protected:
 private:
     void BaseOnEnable() override;
     void BaseOnDisable() override { EndDrag(); }
+    void MoveAlong(const Vec2& way);
     bool IsDrag(const Touch& touch) const;
     Vec2 PointOf(const Touch& touch) const;
     void Glide(float dt);
