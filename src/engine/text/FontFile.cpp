@@ -27,20 +27,23 @@ FT_Library FreeType() {
     return library;
 }
 
+std::string Read(const std::string& name) {
+    if (auto bytes = Assets::File("fonts/" + name)) return std::move(*bytes);
+    throw std::runtime_error("there is no font '" + name + "'; the build takes those that art/fonts lists");
+}
+
 }  // namespace
 
 const FontFile& FontFile::Find(const std::string& name) {
     if (const auto found = files.find(name); found != files.end()) return found->second;
-    auto bytes = Assets::File("fonts/" + name);
-    if (!bytes) throw std::runtime_error("there is no font '" + name + "': the build takes those that art/fonts lists");
     if (files.empty()) App::AtEnd([] { files.clear(); });
-    return files.try_emplace(name, std::move(*bytes)).first->second;
+    return files.try_emplace(name, name).first->second;
 }
 
-FontFile::FontFile(std::string bytes) : bytes_(std::move(bytes)) {
+FontFile::FontFile(const std::string& name) : bytes_(Read(name)) {
     const auto* data = reinterpret_cast<const FT_Byte*>(bytes_.data());
     if (FT_New_Memory_Face(FreeType(), data, static_cast<FT_Long>(bytes_.size()), 0, &face_)) {
-        throw std::runtime_error("a font is damaged");
+        throw std::runtime_error("the font '" + name + "' is damaged");
     }
     FT_Set_Pixel_Sizes(face_, 0, PixelsPerEm);
 

@@ -13,10 +13,10 @@ namespace Engine {
 // The glyphs of one font.
 class FontFile {
 public:
-    // The asset fonts/NAME, shared as long as the app runs. Throws if there is none.
+    // The asset fonts/NAME, shared as long as the app runs. Throws if it is missing or damaged.
     static const FontFile& Find(const std::string& name);
 
-    explicit FontFile(std::string bytes);
+    explicit FontFile(const std::string& name);
     FontFile(const FontFile&) = delete;
     ~FontFile();
 

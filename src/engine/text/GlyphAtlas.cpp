@@ -43,9 +43,9 @@ public:
     }
 
 private:
-    std::shared_ptr<Texture> texture_;
-    static constexpr int RowStart = 1;  // a label adds whole numbers to u, so no glyph may touch 0 or 1
+    static constexpr int RowStart = 1;  // labels add whole numbers to u, so no glyph may touch 0 or 1
 
+    std::shared_ptr<Texture> texture_;
     IVec2 next_{RowStart, 0};
     int rowHeight_ = 0;
 };

@@ -16,6 +16,7 @@ ENGINE_COMPONENT(Label);
 
 namespace {
 
+constexpr float CaretWidth = 0.06f;  // in ems
 constexpr Color Ink{0x3D / 255.0f, 0x24 / 255.0f, 0x40 / 255.0f, 1};
 
 // What the shader is to draw of a glyph: it is told so by the whole part of a vertex's u. Bold ones have outlines too.
@@ -41,7 +42,7 @@ void Label::Change(T& field, T value) {
 
 void Label::Refresh() {
     shaped_.reset();
-    lines_.reset();
+    layout_.reset();
     Layout::Changed(Object());
 }
 
@@ -80,41 +81,36 @@ TextFormat Label::Format(float width) const {
             .side = alignment_.side.x};
 }
 
-const TextLayout& Label::Lines() {
+const TextLayout& Label::Arranged() {
     const Vec2 room = Object().Rect().Size();
-    if (!lines_ || room != room_) {
+    if (!layout_ || room != room_) {
         room_ = room;
         shownGlyphs_.clear();
         const TextFormat format = Format(room.x);
-        lines_ = smallestSize_ > 0 ? TextLayout::Fitted(Shaped(), format, Adapted(smallestSize_), room.y)
-                                   : TextLayout(Shaped(), format);
+        layout_ = smallestSize_ > 0 ? TextLayout::Fitted(Shaped(), format, Adapted(smallestSize_), room.y)
+                                    : TextLayout(Shaped(), format);
     }
-    return *lines_;
+    return *layout_;
 }
 
 // Where the lines' left and top are zero.
 Vec2 Label::LinesOrigin() {
     const Rect& rect = Object().Rect().Rect();
-    const float height = Lines().Extent().y;
+    const float height = Arranged().Extent().y;
     return {rect.min.x, rect.min.y + height + (rect.Size().y - height) * alignment_.side.y};
 }
 
-Rect Label::CaretAt(int place) {
-    const Rect caret = Lines().CaretAt(place);
-    return {caret.min + LinesOrigin(), caret.max + LinesOrigin()};
-}
-
-int Label::PlaceAt(const Vec2& point) { return Lines().PlaceAt(point - LinesOrigin()); }
+int Label::PlaceAt(const Vec2& point) { return Arranged().PlaceAt(point - LinesOrigin()); }
 
 const std::vector<Label::ShownGlyph>& Label::ShownGlyphs() {
-    const TextLayout& lines = Lines();
+    const TextLayout& layout = Arranged();
     if (!shownGlyphs_.empty()) return shownGlyphs_;
-    for (std::size_t i = 0; i < lines.Places().size(); ++i) {
-        const ShapedText::Glyph& glyph = lines.Text().glyphs[i];
+    for (std::size_t i = 0; i < layout.Places().size(); ++i) {
+        const ShapedText::Glyph& glyph = layout.Text().glyphs[i];
         const GlyphAtlas::Entry& image = GlyphAtlas::Find(*glyph.file, glyph.index);
         if (!image.page) continue;
-        const Vec2 place = lines.Places()[i] + glyph.offset * lines.Format().size;
-        const float size = lines.Format().size * glyph.style.scale;
+        const Vec2 place = layout.Places()[i] + glyph.offset * layout.Format().size;
+        const float size = layout.Format().size * glyph.style.scale;
         shownGlyphs_.push_back({&image, {place + image.area.min * size, place + image.area.max * size}, &glyph.style});
     }
     return shownGlyphs_;
@@ -124,6 +120,7 @@ void Label::Draw(Painter& painter) {
     // All outlines lie behind all letters.
     if (style_ == LabelStyle::Outline) DrawGlyphs(painter, true);
     DrawGlyphs(painter, false);
+    if (caret_) DrawCaret(painter);
 }
 
 void Label::DrawGlyphs(Painter& painter, bool outlines) {
@@ -142,6 +139,18 @@ void Label::DrawGlyphs(Painter& painter, bool outlines) {
         *vertex++ = {corner + height, {uvMin.x, uvMax.y}, color};
         *vertex++ = {corner + height + width, uvMax, color};
         *vertex++ = {corner + width, {uvMax.x, uvMin.y}, color};
+    }
+}
+
+void Label::DrawCaret(Painter& painter) {
+    const Rect caret = Arranged().CaretAt(*caret_);
+    const Vec2 halfWidth(CaretWidth / 2 * Arranged().Format().size, 0);
+    const Vec2 min = LinesOrigin() + caret.min - halfWidth, max = LinesOrigin() + caret.max + halfWidth;
+    const Mat4& place = Object().LocalToWorld();
+    const Color32 color = ToColor32(ShownColor());
+    Vertex* vertex = painter.Quads(1, nullptr);
+    for (const Vec2& point : {min, Vec2(min.x, max.y), max, Vec2(max.x, min.y)}) {
+        *vertex++ = {Vec2(place * Vec4(point, 0, 1)), {0, 0}, color};
     }
 }
 

@@ -42,11 +42,12 @@ public:
     void SetFont(std::shared_ptr<const Font> font);
     void SetStyle(LabelStyle style) { style_ = style; }
 
-    const TextLayout& Lines();
-    // For a place in the text, in bytes, the rectangle without width where new letters would be typed; and back. Points
-    // are in the object's own space.
-    Rect CaretAt(int place);
+    const TextLayout& Arranged();
+    // Places in the text count its bytes, points are in the object's own space.
     int PlaceAt(const Vec2& point);
+    // Shows where the player types.
+    const std::optional<int>& Caret() const { return caret_; }
+    void SetCaret(std::optional<int> place) { caret_ = place; }
 
     void Draw(Painter& painter) override;
     Extent Measure(int axis) override;
@@ -69,6 +70,7 @@ private:
     };
     const std::vector<ShownGlyph>& ShownGlyphs();
     void DrawGlyphs(Painter& painter, bool outlines);
+    void DrawCaret(Painter& painter);
     Color ColorOf(const LetterStyle& style, bool outline) const;
 
     std::string text_;
@@ -79,9 +81,10 @@ private:
     Alignment alignment_;
     std::shared_ptr<const Font> font_;
     LabelStyle style_ = LabelStyle::Outline;
+    std::optional<int> caret_;
 
     std::shared_ptr<const ShapedText> shaped_;  // none if something has changed
-    std::optional<TextLayout> lines_;
+    std::optional<TextLayout> layout_;
     Vec2 room_{0, 0};  // that the lines were made for
     std::vector<ShownGlyph> shownGlyphs_;
 };

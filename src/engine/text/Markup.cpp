@@ -43,19 +43,17 @@ constexpr TagKind Kinds[] = {
 constexpr std::string_view LineBreak = "<br>";
 
 struct Tag {
+    std::size_t start, end;
     const TagKind* kind = nullptr;  // none for a line break
-    std::string_view value;
-    std::size_t start = 0, end = 0;
+    std::string_view value = {};
     bool closes = false;
-    std::optional<std::size_t> partner;
+    bool hasPartner = false;
 };
 
 std::optional<Tag> ReadTag(std::string_view text, std::size_t start) {
     const std::size_t end = text.find('>', start);
     if (end == std::string_view::npos) return std::nullopt;
-    Tag tag;
-    tag.start = start;
-    tag.end = end + 1;
+    Tag tag{.start = start, .end = end + 1};
     if (text.substr(start, tag.end - start) == LineBreak) return tag;
 
     std::string_view inside = text.substr(start + 1, end - start - 1);
@@ -70,7 +68,6 @@ std::optional<Tag> ReadTag(std::string_view text, std::size_t start) {
     return valid ? std::optional(tag) : std::nullopt;
 }
 
-// Line breaks, and tags that have a partner.
 std::vector<Tag> FindTags(std::string_view text) {
     std::vector<Tag> tags;
     for (std::size_t at = text.find('<'); at != std::string_view::npos; at = text.find('<', at + 1)) {
@@ -78,14 +75,14 @@ std::vector<Tag> FindTags(std::string_view text) {
         if (!tag) continue;
         if (tag->closes) {
             const auto opening = std::find_if(tags.rbegin(), tags.rend(), [&](const Tag& other) {
-                return other.kind == tag->kind && !other.closes && !other.partner;
+                return other.kind == tag->kind && !other.closes && !other.hasPartner;
             });
             if (opening == tags.rend()) continue;
-            opening->partner = tags.size();
-            tag->partner = tags.rend() - opening - 1;
+            opening->hasPartner = tag->hasPartner = true;
         }
         tags.push_back(*tag);
     }
+    std::erase_if(tags, [](const Tag& tag) { return tag.kind && !tag.hasPartner; });
     return tags;
 }
 
@@ -140,21 +137,21 @@ private:
 StyledText ReadPlain(std::string_view text) { return Reader(text).Finish(); }
 
 StyledText ReadMarkup(std::string_view text) {
-    const std::vector<Tag> tags = FindTags(text);
     Reader reader(text);
-    std::vector<const Tag*> open;
-    for (const Tag& tag : tags) {
-        if (tag.kind && !tag.partner) continue;
+    std::vector<Tag> open;
+    for (const Tag& tag : FindTags(text)) {
         reader.ReadUntil(tag.start);
         if (!tag.kind) {
             reader.BreakLine();
         } else if (tag.closes) {
-            std::erase(open, &tags[*tag.partner]);
+            const auto partner =
+                std::find_if(open.rbegin(), open.rend(), [&](auto& other) { return other.kind == tag.kind; });
+            open.erase(std::next(partner).base());
         } else {
-            open.push_back(&tag);
+            open.push_back(tag);
         }
         LetterStyle style;
-        for (const Tag* other : open) other->kind->apply(other->value, style);
+        for (const Tag& other : open) other.kind->apply(other.value, style);
         reader.SetStyle(style);
         reader.SkipTo(tag.end);
     }

@@ -11,17 +11,18 @@ namespace Engine {
 class Font;
 class FontFile;
 
-// The glyphs that a text's characters become beside each other, before it has a size and lines. Lengths are in ems.
+// The glyphs that a text's characters become beside each other, before it has a size and lines. Lengths are in ems,
+// places in the bytes of the original text.
 struct ShapedText {
+    // Several characters can become one glyph, or one several.
     struct Glyph {
         const FontFile* file;
         std::uint32_t index;  // in that font
-        int place;      // of its character in the original text, in bytes; several can become one glyph, or one several
-        float advance;  // to the next glyph
+        int place;            // of its first character
+        float advance;        // to the next glyph
         Vec2 offset;
         LetterStyle style;
-        std::uint8_t
-            level;  // odd where the text runs from right to left; what is higher lies embedded in what is lower
+        std::uint8_t level;  // of embedding: what is odd runs from right to left
         bool isBlank;
         bool startsCharacter;
         bool mayStartLine;
@@ -29,7 +30,7 @@ struct ShapedText {
     // What stands between line breaks.
     struct Paragraph {
         int firstGlyph, endGlyph;
-        int place, endPlace;  // in the original text
+        int place, endPlace;
         std::uint8_t level;
     };
 

@@ -38,7 +38,7 @@ public:
     // As wide as its longest line.
     const Vec2& Extent() const { return extent_; }
 
-    // A rectangle without width where new glyphs would be typed, for a place in the original text; and back.
+    // A rectangle without width where new letters would be typed, for a place in the original text; and back.
     Rect CaretAt(int place) const;
     int PlaceAt(const Vec2& point) const;
 

@@ -65,7 +65,11 @@ void TextInput::EndEdit(bool cancelled) {
 }
 
 void TextInput::OnTouch(Touch& touch) {
-    if (!touch.Object() || !touch.Object()->IsChildOf(Object())) EndEdit();
+    if (!touch.Object() || !touch.Object()->IsChildOf(Object())) return EndEdit();
+    if (!label_ || secret_) return;
+    const Vec3 point(touch.InWorld(touch.Position()), 0);
+    caret_ = label_->PlaceAt(label_->Object().ToLocal(point));
+    Show();
 }
 
 void TextInput::OnText(std::string_view text) { Replace(caret_, caret_, text); }
@@ -108,9 +112,10 @@ void TextInput::Replace(std::size_t start, std::size_t end, std::string_view tex
 void TextInput::Show() {
     if (hint_) hint_->SetActive(text_.empty() && !focused_);
     if (!label_) return;
-    std::string before = text_.substr(0, caret_), after = text_.substr(caret_);
-    if (secret_) before = Dots(before), after = Dots(after);
-    label_->ShowPlain(focused_ ? before + '|' + after : before + after);
+    const auto shown = [&](std::string_view text) { return secret_ ? Dots(text) : std::string(text); };
+    label_->SetMarkup(false);
+    label_->SetText(shown(text_));
+    label_->SetCaret(focused_ ? std::optional<int>(shown(text_.substr(0, caret_)).size()) : std::nullopt);
 }
 
 void TextInput::Fields(FieldReader& f) {

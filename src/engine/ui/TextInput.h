@@ -6,18 +6,10 @@
 #include "engine/base/Event.h"
 #include "engine/input/Keys.h"
 #include "engine/input/Touches.h"
+#include "engine/text/Label.h"
 #include "engine/ui/Control.h"
 
 namespace Engine {
-
-// Shows a text as it is, without reading it as markup: texts do.
-class PlainText {
-public:
-    virtual void ShowPlain(std::string text) = 0;
-
-protected:
-    virtual ~PlainText() = default;
-};
 
 // A line that the player types into. A tap begins; the enter key or a finger elsewhere ends.
 class TextInput final : public Control, public Typewriter {
@@ -51,7 +43,7 @@ private:
     std::string text_;
     int limit_ = 0;
     bool secret_ = false;    // shows a dot for each letter
-    Ref<PlainText> label_;   // where it is shown
+    Ref<Label> label_;       // where it is shown
     Ref<SceneObject> hint_;  // shown in place of an empty text
 
     bool focused_ = false;

@@ -22,7 +22,7 @@ protected:
 
     // Without tags and blanks.
     static std::size_t LettersOf(Label& label) {
-        const auto& glyphs = label.Lines().Text().glyphs;
+        const auto& glyphs = label.Arranged().Text().glyphs;
         return std::count_if(glyphs.begin(), glyphs.end(), [](auto& glyph) { return !glyph.isBlank; });
     }
 };
@@ -63,11 +63,11 @@ TEST_F(LabelTest, IsAsLargeAsItsText) {
     Step();
     const float digit = gold.Object().Rect().Size().x;
     EXPECT_FLOAT_EQ(row.Rect().Size().x, digit + 10 + 200);
-    EXPECT_FLOAT_EQ(row.Rect().Size().y, row.Find("Tip")->Require<Label>().Lines().Lines().size() * 40 * LineHeight);
+    EXPECT_FLOAT_EQ(row.Rect().Size().y, row.Find("Tip")->Require<Label>().Arranged().Lines().size() * 40 * LineHeight);
     gold.SetText("111");
     Step();
     EXPECT_FLOAT_EQ(gold.Object().Rect().Size().x, 3 * digit);
-    EXPECT_EQ(gold.Lines().Lines().size(), 1) << "fits into the width that it asked for";
+    EXPECT_EQ(gold.Arranged().Lines().size(), 1) << "fits into the width that it asked for";
 }
 
 TEST_F(LabelTest, DrawsAllOutlinesBehindAllLetters) {
@@ -83,11 +83,16 @@ TEST_F(LabelTest, DrawsAllOutlinesBehindAllLetters) {
     EXPECT_EQ(painter.Batches().size(), 1);
 }
 
-TEST_F(LabelTest, TellsWhereLettersAreTyped) {
+TEST_F(LabelTest, ShowsWhereThePlayerTypes) {
     Label& label = Make("<template rect='400 100'><Label text='ab' align='top right'/></template>").Require<Label>();
-    const Rect end = label.CaretAt(2);
-    EXPECT_FLOAT_EQ(end.min.x, 200);
-    EXPECT_FLOAT_EQ(end.max.y, 50);
+    label.SetStyle(LabelStyle::Plain);
+    label.SetCaret(2);
+    Painter painter;
+    label.Draw(painter);
+    const Vertex &lowerLeft = painter.Vertices()[8], &upperRight = painter.Vertices()[10];
+    EXPECT_FLOAT_EQ(lowerLeft.position.x + upperRight.position.x, 2 * 200);
+    EXPECT_FLOAT_EQ(upperRight.position.y, 50);
+    EXPECT_FLOAT_EQ(lowerLeft.position.y, 50 - 40 * LineHeight);
     EXPECT_EQ(label.PlaceAt({1000, 0}), 2);
     EXPECT_EQ(label.PlaceAt({-1000, 0}), 0);
 }

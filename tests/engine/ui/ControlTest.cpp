@@ -13,12 +13,6 @@
 namespace Engine {
 namespace {
 
-struct Line : Component, PlainText {
-    void ShowPlain(std::string text) override { shown = std::move(text); }
-    std::string shown;
-};
-ENGINE_COMPONENT(Line);
-
 struct Door : Component {
     void Fields(FieldReader& f) override { f.Operation("Open", &Door::Open); }
     void Open() { ++opened; }
@@ -134,10 +128,14 @@ TEST_F(ControlTest, TextsCanBeTyped) {
     SceneObject& object = Make(R"(
         <template rect="400 100">
           <TextInput text="Jo" limit="6" label="Line" hint="Hint"/>
-          <node name="Line"><Line/></node><node name="Hint"/>
+          <node name="Line"><Label align="left"/></node><node name="Hint"/>
         </template>)");
     TextInput& input = object.Require<TextInput>();
-    const std::string& shown = object.GetInChildren<Line>()->shown;
+    Label& label = *object.GetInChildren<Label>();
+    const auto shown = [&] {
+        std::string text = label.Text();
+        return label.Caret() ? text.insert(*label.Caret(), "|") : text;
+    };
     std::string ended;
     input.EditEnded.Add([&](const std::string& text, bool cancelled) { ended += text + (cancelled ? "! " : ". "); });
     const auto type = [&](std::string text, std::initializer_list<Key> keys = {}) {
@@ -148,13 +146,15 @@ TEST_F(ControlTest, TextsCanBeTyped) {
 
     type("x", {Key::Back});
     EXPECT_TRUE(Keys::WentDown(Key::Back));
-    EXPECT_EQ(shown, "Jo");
+    EXPECT_EQ(shown(), "Jo");
     Tap(object);
     type("hné😀", {Key::Left});
-    EXPECT_EQ(shown, "John|é");  // the emoji counts twice and has no room
+    EXPECT_EQ(shown(), "John|é");  // the emoji counts twice and has no room
     type("", {Key::Left, Key::Backspace, Key::Delete});
     type("😀x");
-    EXPECT_EQ(shown, "Jo😀x|é");
+    EXPECT_EQ(shown(), "Jo😀x|é");
+    Tap(Vec2(-200, 0));
+    EXPECT_EQ(shown(), "|Jo😀xé");
     type("", {Key::Enter, Key::Back});
     EXPECT_TRUE(Keys::WentDown(Key::Back));
     EXPECT_EQ(ended, "Jo😀xé. ");
@@ -162,7 +162,7 @@ TEST_F(ControlTest, TextsCanBeTyped) {
     input.Focus();
     type("", {Key::Home, Key::Delete, Key::Back});
     EXPECT_FALSE(Keys::WentDown(Key::Back));
-    EXPECT_EQ(shown, "Jo😀xé");
+    EXPECT_EQ(shown(), "Jo😀xé");
     input.SetText("");
     EXPECT_TRUE(object.Find("Hint")->IsActive());
     input.Focus();
