@@ -25,8 +25,8 @@ protected:
 };
 
 // Base of what arranges the children of its object. It does so once a frame, before drawing, if something has changed.
-// A child keeps the size that it has of its own. One that only stretches with its parent gets that of its content, unless
-// the layout has a better use for it. LayoutElement says more.
+// A child keeps the size that it has of its own. One that only stretches with its parent gets that of its content,
+// unless the layout has a better use for it. LayoutElement says more.
 class Layout : public Component, public Measured {
 public:
     static constexpr bool NeedsRect = true;

@@ -81,8 +81,8 @@ Vec2 ScrollView::WayInside() const {
     return way;
 }
 
-Vec2 ScrollView::PointOf(const Touch& touch) const {
-    return Viewport().Object().ToLocal(Vec3(touch.InWorld(touch.Position()), 0));
+Vec2 ScrollView::PointOf(const Touch& touch, const Vec2& position) const {
+    return Viewport().Object().ToLocal(Vec3(touch.InWorld(position), 0));
 }
 
 void ScrollView::OnPress(Touch&) { velocity_ = {0, 0}; }
@@ -91,7 +91,8 @@ void ScrollView::OnMove(Touch& touch) {
     if (!dragging_ && IsDrag(touch)) {
         touch.Claim(*this);
         dragging_ = &touch;
-        finger_ = PointOf(touch);
+        // Only from where it could no longer be a tap, so that the content doesn't jump.
+        finger_ = PointOf(touch, touch.Start() + glm::normalize(touch.Position() - touch.Start()) * Touches::TapSlip());
         corner_ = Area().min;
         OnDragBegin();
     }
@@ -110,7 +111,7 @@ bool ScrollView::IsDrag(const Touch& touch) const {
 }
 
 void ScrollView::OnDrag(Touch& touch) {
-    MoveAlong(PointOf(touch) - finger_ + corner_ - Area().min);
+    MoveAlong(PointOf(touch, touch.Position()) - finger_ + corner_ - Area().min);
     const Vec2 back = WayInside();
     const Vec2 size = Viewport().Size();
     MoveContent(back - Vec2(Yielding(back.x, size.x), Yielding(back.y, size.y)));

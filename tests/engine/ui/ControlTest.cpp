@@ -46,6 +46,10 @@ TEST_F(ControlTest, AButtonClicksWhereAFingerCanReachIt) {
     EXPECT_EQ(opens([&] { Press(middle), MoveTo(middle + Vec2(0, 90)), Lift(); }), 0);
     EXPECT_EQ(opens([&] { Press(middle), MoveTo(middle + Vec2(0, 90)), MoveTo(middle), Lift(); }), 1);
     EXPECT_EQ(opens([&] { Press(middle), Touches::Lose(0), Step(), Lift(); }), 0);
+    Touches::SetMultiTouch(false);
+    EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(middle), Lift(1); }), 0);
+    Touches::SetMultiTouch(true);
+    EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(middle), Lift(1); }), 1);
     EXPECT_EQ(button.Object().LocalScale(), Vec3(1));
 
     room.Find("Curtain")->SetActive(true);
