@@ -16,7 +16,6 @@ ENGINE_COMPONENT(Label);
 
 namespace {
 
-constexpr float CaretWidth = 0.06f;  // in ems
 constexpr Color Ink{0x3D / 255.0f, 0x24 / 255.0f, 0x40 / 255.0f, 1};
 
 // What the shader is to draw of a glyph: it is told so by the whole part of a vertex's u. Bold ones have outlines too.
@@ -46,12 +45,16 @@ void Label::Refresh() {
     Layout::Changed(Object());
 }
 
-void Label::SetText(std::string text) {
-    Change(key_, {});
+void Label::SetText(std::string text) { Show(std::move(text), {}, false); }
+void Label::SetMarkup(std::string text) { Show(std::move(text), {}, true); }
+void Label::SetKey(TextKey key) { Show({}, std::move(key), true); }
+
+void Label::Show(std::string text, TextKey key, bool hasMarkup) {
     Change(text_, std::move(text));
+    Change(key_, std::move(key));
+    Change(hasMarkup_, hasMarkup);
 }
-void Label::SetMarkup(bool markup) { Change(markup_, markup); }
-void Label::SetKey(TextKey key) { Change(key_, std::move(key)); }
+
 std::string Label::Text() const { return key_.name.empty() ? text_ : Language::Translate(key_.name); }
 
 void Label::SetSize(float size) { Change(size_, size); }
@@ -63,8 +66,7 @@ void Label::SetFont(std::shared_ptr<const Font> font) { Change(font_, std::move(
 
 const std::shared_ptr<const ShapedText>& Label::Shaped() {
     if (!shaped_) {
-        const bool hasMarkup = markup_ || !key_.name.empty();
-        const StyledText text = hasMarkup ? ReadMarkup(Text()) : ReadPlain(Text());
+        const StyledText text = hasMarkup_ ? ReadMarkup(Text()) : ReadPlain(Text());
         shaped_ = std::make_shared<const ShapedText>(Shape(text, font_ ? *font_ : *Language::GetFont()));
     }
     return shaped_;
@@ -100,6 +102,11 @@ Vec2 Label::LinesOrigin() {
     return {rect.min.x, rect.min.y + height + (rect.Size().y - height) * alignment_.side.y};
 }
 
+Rect Label::CaretAt(int place) {
+    const Rect caret = Arranged().CaretAt(place);
+    return {LinesOrigin() + caret.min, LinesOrigin() + caret.max};
+}
+
 int Label::PlaceAt(const Vec2& point) { return Arranged().PlaceAt(point - LinesOrigin()); }
 
 const std::vector<Label::ShownGlyph>& Label::ShownGlyphs() {
@@ -120,7 +127,6 @@ void Label::Draw(Painter& painter) {
     // All outlines lie behind all letters.
     if (style_ == LabelStyle::Outline) DrawGlyphs(painter, true);
     DrawGlyphs(painter, false);
-    if (caret_) DrawCaret(painter);
 }
 
 void Label::DrawGlyphs(Painter& painter, bool outlines) {
@@ -142,18 +148,6 @@ void Label::DrawGlyphs(Painter& painter, bool outlines) {
     }
 }
 
-void Label::DrawCaret(Painter& painter) {
-    const Rect caret = Arranged().CaretAt(*caret_);
-    const Vec2 halfWidth(CaretWidth / 2 * Arranged().Format().size, 0);
-    const Vec2 min = LinesOrigin() + caret.min - halfWidth, max = LinesOrigin() + caret.max + halfWidth;
-    const Mat4& place = Object().LocalToWorld();
-    const Color32 color = ToColor32(ShownColor());
-    Vertex* vertex = painter.Quads(1, nullptr);
-    for (const Vec2& point : {min, Vec2(min.x, max.y), max, Vec2(max.x, min.y)}) {
-        *vertex++ = {Vec2(place * Vec4(point, 0, 1)), {0, 0}, color};
-    }
-}
-
 // Tags choose a colour, but letters fade together with their label.
 Color Label::ColorOf(const LetterStyle& style, bool outline) const {
     Color color = GetColor();
@@ -170,7 +164,7 @@ Extent Label::Measure(int axis) {
 
 void Label::Fields(FieldReader& f) {
     Graphic::Fields(f);
-    f("text", text_)("key", key_)("markup", markup_)("size", size_)("smallestSize", smallestSize_);
+    f("text", text_)("key", key_)("size", size_)("smallestSize", smallestSize_);
     f("lineSpacing", lineSpacing_)("wraps", wraps_)("align", alignment_)("font", font_)("style", style_);
 }
 

@@ -9,6 +9,7 @@
 #include "engine/templates/TextKey.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/TextLayout.h"
+#include "engine/ui/EditableText.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
 
@@ -19,12 +20,13 @@ class Font;
 ENGINE_ENUM(LabelStyle, std::int32_t, Outline, Plain);
 
 // Shows a text in an object's rectangle.
-class Label final : public Graphic, public Measured {
+class Label final : public Graphic, public Measured, public EditableText {
 public:
-    // Shown as it is, unless markup is switched on. What a player or the server wrote must never be read as markup.
-    void SetText(std::string text);
-    void SetMarkup(bool markup);
-    // One of the game's own texts in the player's language, which may always hold markup.
+    // As it is: for whatever a player or the server wrote.
+    void SetText(std::string text) override;
+    // With tags, which only the game's own texts may have.
+    void SetMarkup(std::string text);
+    // From the player's language, with tags.
     void SetKey(TextKey key);
     std::string Text() const;
 
@@ -43,11 +45,8 @@ public:
     void SetStyle(LabelStyle style) { style_ = style; }
 
     const TextLayout& Arranged();
-    // Places in the text count its bytes, points are in the object's own space.
-    int PlaceAt(const Vec2& point);
-    // Shows where the player types.
-    const std::optional<int>& Caret() const { return caret_; }
-    void SetCaret(std::optional<int> place) { caret_ = place; }
+    Rect CaretAt(int place) override;
+    int PlaceAt(const Vec2& point) override;
 
     void Draw(Painter& painter) override;
     Extent Measure(int axis) override;
@@ -58,6 +57,7 @@ private:
     template <class T>
     void Change(T& field, T value);
     void Refresh();
+    void Show(std::string text, TextKey key, bool hasMarkup);
     const std::shared_ptr<const ShapedText>& Shaped();
     float Adapted(float size) const;
     TextFormat Format(float width) const;
@@ -70,18 +70,16 @@ private:
     };
     const std::vector<ShownGlyph>& ShownGlyphs();
     void DrawGlyphs(Painter& painter, bool outlines);
-    void DrawCaret(Painter& painter);
     Color ColorOf(const LetterStyle& style, bool outline) const;
 
     std::string text_;
     TextKey key_;
-    bool markup_ = false;
+    bool hasMarkup_ = true;  // templates are the game's own
     float size_ = 40, smallestSize_ = 0, lineSpacing_ = 1;
     bool wraps_ = true;
     Alignment alignment_;
     std::shared_ptr<const Font> font_;
     LabelStyle style_ = LabelStyle::Outline;
-    std::optional<int> caret_;
 
     std::shared_ptr<const ShapedText> shaped_;  // none if something has changed
     std::optional<TextLayout> layout_;

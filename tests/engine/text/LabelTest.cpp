@@ -29,16 +29,16 @@ protected:
 
 TEST_F(LabelTest, ReadsMarkupOnlyInTheGamesOwnTexts) {
     Label& label = Make("<template><Label text='&lt;b>hi&lt;/b>'/></template>").Require<Label>();
-    EXPECT_EQ(LettersOf(label), 9);
-    label.SetMarkup(true);
     EXPECT_EQ(LettersOf(label), 2);
-    label.SetMarkup(false);
-    EXPECT_EQ(LettersOf(label), 9);
-    Language::Set(Font::Find("latin en"), 1, [](auto& key) { return "<b>" + key + "</b>"; });
-    label.SetKey({"UI_YES"});
-    EXPECT_EQ(LettersOf(label), 6);
     label.SetText("<b>hi</b>");
     EXPECT_EQ(LettersOf(label), 9);
+    label.SetMarkup("<b>hi</b>");
+    EXPECT_EQ(LettersOf(label), 2);
+    label.SetText("<b>hi</b>");
+    Language::Set(Font::Find("latin en"), 1, [](auto& key) { return "<b>" + key + "</b>"; });
+    EXPECT_EQ(LettersOf(label), 9);
+    label.SetKey({"UI_YES"});
+    EXPECT_EQ(LettersOf(label), 6);
 }
 
 TEST_F(LabelTest, FollowsThePlayersLanguage) {
@@ -71,9 +71,8 @@ TEST_F(LabelTest, IsAsLargeAsItsText) {
 }
 
 TEST_F(LabelTest, DrawsAllOutlinesBehindAllLetters) {
-    Label& label =
-        Make("<template><Label markup='true' color='#FFFFFF80' text='a &lt;color=#FF000080>b&lt;/color>'/></template>")
-            .Require<Label>();
+    Label& label = Make("<template><Label color='#FFFFFF80' text='a &lt;color=#FF000080>b&lt;/color>'/></template>")
+                       .Require<Label>();
     Painter painter;
     label.Draw(painter);
     std::vector<std::string> quads;
@@ -83,16 +82,12 @@ TEST_F(LabelTest, DrawsAllOutlinesBehindAllLetters) {
     EXPECT_EQ(painter.Batches().size(), 1);
 }
 
-TEST_F(LabelTest, ShowsWhereThePlayerTypes) {
+TEST_F(LabelTest, TellsWhereThePlayerTypes) {
     Label& label = Make("<template rect='400 100'><Label text='ab' align='top right'/></template>").Require<Label>();
-    label.SetStyle(LabelStyle::Plain);
-    label.SetCaret(2);
-    Painter painter;
-    label.Draw(painter);
-    const Vertex &lowerLeft = painter.Vertices()[8], &upperRight = painter.Vertices()[10];
-    EXPECT_FLOAT_EQ(lowerLeft.position.x + upperRight.position.x, 2 * 200);
-    EXPECT_FLOAT_EQ(upperRight.position.y, 50);
-    EXPECT_FLOAT_EQ(lowerLeft.position.y, 50 - 40 * LineHeight);
+    const Rect end = label.CaretAt(2);
+    EXPECT_FLOAT_EQ(end.min.x, 200);
+    EXPECT_FLOAT_EQ(end.max.y, 50);
+    EXPECT_FLOAT_EQ(end.min.y, 50 - 40 * LineHeight);
     EXPECT_EQ(label.PlaceAt({1000, 0}), 2);
     EXPECT_EQ(label.PlaceAt({-1000, 0}), 0);
 }
