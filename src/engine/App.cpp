@@ -9,12 +9,16 @@
 #include "engine/async/Routine.h"
 #include "engine/async/Workers.h"
 #include "engine/base/Errors.h"
+#include "engine/draw/Camera.h"
 #include "engine/files/Assets.h"
 #include "engine/files/PlayerFiles.h"
 #include "engine/files/Settings.h"
+#include "engine/input/Keys.h"
+#include "engine/input/Touches.h"
 #include "engine/scene/Life.h"
 #include "engine/scene/Scene.h"
 #include "engine/tween/Tweens.h"
+#include "engine/ui/Layout.h"
 
 namespace Engine {
 
@@ -45,10 +49,12 @@ App::App(AppOptions options) {
     quitting = false;
     Time::Reset();
     MainThread::Reset();
-    Assets::Start(std::move(options.contentFolder));
+    Assets::Start({options.contentFolder, options.artFolder});
     PlayerFiles::Start(std::move(options.playerFolder));
     Settings::Start();
     Scenes::Start();
+    Touches::Start();
+    Keys::Start();
 }
 
 // Work on other threads ends first, so that nothing arrives any more; then the components and tweens, and the assets
@@ -71,6 +77,8 @@ App::~App() {
 
 void App::Step(float realSeconds) {
     Time::Advance(realSeconds);
+    Touches::Update();
+    Keys::Update();
     MainThread::RunPosted();
     Scenes::RunLoads();
     Life::StartNew();
@@ -81,6 +89,8 @@ void App::Step(float realSeconds) {
     Life::LateUpdate(Time::Delta());
     Scenes::RunUnloads();
     Life::Bury();
+    Layout::Update();
+    Camera::DrawAll();
     FrameAwaiter::WakeAtEndOfFrame();
     Settings::SaveSoon();
 }

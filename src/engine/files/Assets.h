@@ -1,6 +1,7 @@
 #pragma once
 
 #include <any>
+#include <filesystem>
 #include <map>
 #include <memory>
 #include <optional>
@@ -19,8 +20,8 @@ struct NamedText {
     std::string text;
 };
 
-// What the game ships in its content folder. Files and texts may be read on any thread. Paths come from data files: one
-// that leads out of the folder finds nothing.
+// What the game ships in its content folder, and what the build makes from its art. Files and texts may be read on any
+// thread. Paths come from data files: one that leads out of the folders finds nothing.
 class Assets {
 public:
     // The bytes of "figures/wolf.png"; none if there is no such file.
@@ -50,7 +51,7 @@ public:
 
 private:
     friend class App;
-    static void Start(std::string folder);
+    static void Start(std::vector<std::filesystem::path> folders);
     static void Stop();
 
     using Id = std::pair<std::type_index, std::string>;

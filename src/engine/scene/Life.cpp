@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/base/Errors.h"
+#include "engine/ui/RectTransform.h"
 
 namespace Engine {
 
@@ -90,6 +91,11 @@ public:
         for (Component* component : components_) Create(*component);
         for (Component* component : components_) RunOrRest(*component);
     }
+    void TellMoved() const {
+        for (Component* component : components_) {
+            if (component->running_) component->BaseOnMoved();
+        }
+    }
     void End() const {
         for (Component* component : components_) Life::End(*component);
     }
@@ -108,6 +114,12 @@ void Life::Refresh(SceneObject& root) {
     Walk walk;
     walk.Add(root);
     walk.Refresh();
+}
+
+void Life::TellMoved(SceneObject& root) {
+    Walk walk;
+    walk.Add(root);
+    walk.TellMoved();
 }
 
 void Life::Refresh(Component& component) {
@@ -130,10 +142,12 @@ void Life::RunOrRest(Component& component) {
         if (component.kind_->updates) state.updates.Add(component);
         if (component.kind_->lateUpdates) state.lateUpdates.Add(component);
         if (!component.started_) state.toStart.push_back(&component);
+        component.BaseOnEnable();
         Guarded([&] { component.OnEnable(); });
     } else {
         state.updates.Remove(component);
         state.lateUpdates.Remove(component);
+        component.BaseOnDisable();
         Guarded([&] { component.OnDisable(); });
     }
 }
@@ -159,6 +173,7 @@ void Life::LateUpdate(float dt) {
 
 void Life::DestroyLater(SceneObject& object) {
     if (std::exchange(object.destroyed_, true)) return;
+    object.TellLayout();
     The().objectsToDestroy.push_back(&object);
 }
 
@@ -183,6 +198,7 @@ void Life::DestroyNow(Component& component) {
     component.destroyed_ = true;
     component.SetEnabled(false);
     End(component);
+    if (component.object_->rect_ == &component) component.object_->rect_ = nullptr;
     auto& siblings = component.object_->components_;
     auto place = std::find_if(siblings.begin(), siblings.end(), [&](auto& other) { return other.get() == &component; });
     The().goneComponents.push_back(std::move(*place));

@@ -16,6 +16,8 @@ public:
     static void Refresh(std::span<const std::unique_ptr<SceneObject>> roots);
     static void Refresh(SceneObject& root);
     static void Refresh(Component& component);
+    // Tells whatever is enabled below an object that has another place in the tree.
+    static void TellMoved(SceneObject& root);
 
     static void StartNew();
     static void Update(float dt);

@@ -8,6 +8,8 @@
 
 #include "engine/scene/Life.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/RectTransform.h"
 
 namespace Engine {
 
@@ -44,6 +46,7 @@ void SceneObject::SetActive(bool active) {
     if (activeSelf_ == active) return;
     activeSelf_ = active;
     FollowParentsActivity();
+    TellLayout();
     Life::Refresh(*this);
 }
 
@@ -60,7 +63,12 @@ std::vector<std::unique_ptr<SceneObject>>* SceneObject::Siblings() const {
     return scene_ ? &scene_->roots_ : nullptr;
 }
 
+void SceneObject::TellLayout() const {
+    if (parent_ && parent_->rect_) Layout::Changed(*parent_);
+}
+
 std::unique_ptr<SceneObject> SceneObject::TakeFromSiblings() {
+    TellLayout();
     auto& siblings = *Siblings();
     auto place = siblings.begin() + SiblingIndex();
     std::unique_ptr<SceneObject> self = std::move(*place);
@@ -73,6 +81,7 @@ SceneObject& SceneObject::EnterTree(std::unique_ptr<SceneObject> object, SceneOb
     object->scene_ = parent ? nullptr : scene;
     SceneObject& entered = *object->Siblings()->emplace_back(std::move(object));
     entered.FollowParentsActivity();
+    entered.TellLayout();
     return entered;
 }
 
@@ -93,6 +102,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
         SetPosition(position);
     }
     Life::Refresh(*this);
+    Life::TellMoved(*this);
 }
 
 bool SceneObject::IsChildOf(const SceneObject& other) const {
@@ -123,6 +133,8 @@ void SceneObject::SetSiblingIndex(int index) {
     } else {
         std::rotate(to, from, from + 1);
     }
+    TellLayout();
+    Life::TellMoved(*this);
 }
 
 SceneObject* SceneObject::Find(std::string_view path) const {
@@ -137,6 +149,7 @@ SceneObject* SceneObject::Find(std::string_view path) const {
 }
 
 Component& SceneObject::Add(const ComponentKind& kind) {
+    if (kind.needsRect) GiveRect();
     Component& component = Attach(kind);
     Life::Refresh(component);
     return component;
@@ -146,11 +159,23 @@ Component& SceneObject::Attach(const ComponentKind& kind) {
     std::unique_ptr<Component> component(kind.make());
     component->object_ = this;
     component->kind_ = &kind;
+    if (&kind == &KindOf<RectTransform>()) rect_ = static_cast<RectTransform*>(component.get());
     components_.push_back(std::move(component));
     return *components_.back();
 }
 
+RectTransform& SceneObject::Rect() const {
+    if (!rect_) Detail::ThrowMissing(*this, typeid(RectTransform));
+    return *rect_;
+}
+
+RectTransform& SceneObject::GiveRect() {
+    if (!rect_) Add<RectTransform>();
+    return *rect_;
+}
+
 void SceneObject::SetLocalPosition(const Vec3& position) {
+    if (rect_) rect_->anchoredPosition_ += Vec2(position - LocalPosition());
     position_ = position;
     PlaceChanged();
 }
@@ -174,12 +199,14 @@ void SceneObject::PlaceChanged() {
 
 const Mat4& SceneObject::LocalToWorld() const {
     if (!placeKnown_) {
+        const Mat4* above = parent_ ? &parent_->LocalToWorld() : nullptr;
+        if (rect_) position_ = Vec3(rect_->Follow(), position_.z);
         Mat4 local = glm::mat4_cast(rotation_);
         local[0] *= scale_.x;
         local[1] *= scale_.y;
         local[2] *= scale_.z;
         local[3] = Vec4(position_, 1);
-        localToWorld_ = parent_ ? parent_->LocalToWorld() * local : local;
+        localToWorld_ = above ? *above * local : local;
         placeKnown_ = true;
     }
     return localToWorld_;
@@ -202,7 +229,7 @@ Vec3 SceneObject::ToWorld(const Vec3& local) const { return Vec3(LocalToWorld() 
 // Step by step instead of by an inverse matrix, which an object scaled to nothing doesn't have.
 Vec3 SceneObject::ToLocal(const Vec3& world) const {
     const Vec3 inParent = parent_ ? parent_->ToLocal(world) : world;
-    return SafelyDivided(glm::inverse(rotation_) * (inParent - position_), scale_);
+    return SafelyDivided(glm::inverse(rotation_) * (inParent - LocalPosition()), scale_);
 }
 
 void Detail::ThrowMissing(const SceneObject& object, const std::type_info& component) {

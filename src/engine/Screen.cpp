@@ -1,0 +1,17 @@
+#include "engine/Screen.h"
+
+#include "engine/scene/Scene.h"
+#include "engine/ui/RectTransform.h"
+
+namespace Engine {
+
+void Screen::Set(int width, int height, float dpi) {
+    width_ = width;
+    height_ = height;
+    dpi_ = dpi;
+    for (auto& scene : Scenes::All()) {
+        for (auto& root : scene->Roots()) RectTransform::CanvasChanged(*root);
+    }
+}
+
+}  // namespace Engine

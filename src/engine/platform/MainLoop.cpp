@@ -1,0 +1,55 @@
+#include "engine/platform/MainLoop.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include "engine/App.h"
+#include "engine/platform/Window.h"
+
+namespace Engine {
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+using Seconds = std::chrono::duration<double>;
+
+// How long the frames took, without the waiting between them.
+struct FrameTimes {
+    int count = 0;
+    Seconds sum{0}, worst{0};
+
+    void Add(Seconds time) {
+        ++count;
+        sum += time;
+        worst = std::max(worst, time);
+    }
+    void Print() const {
+        fmt::print("{} frames: {:.2f} ms on average, {:.2f} ms at worst\n", count, sum.count() * 1000 / count,
+                   worst.count() * 1000);
+    }
+};
+
+}  // namespace
+
+void MainLoop::Run(App& app, Window* window, const Options& options) {
+    FrameTimes times;
+    Clock::time_point lastBegin = Clock::now();
+    while (!App::IsQuitting() && (options.frames == 0 || times.count < options.frames)) {
+        const Clock::time_point begin = Clock::now();
+        const Seconds sinceLast = begin - lastBegin;
+        lastBegin = begin;
+        if (window) window->TakeEvents(app);
+        app.Step(options.step > 0 ? options.step : static_cast<float>(sinceLast.count()));
+        if (window) window->Show();
+        times.Add(Clock::now() - begin);
+        if (options.step == 0) {
+            std::this_thread::sleep_until(begin + std::chrono::duration_cast<Clock::duration>(Seconds(1) / frameRate_));
+        }
+    }
+    if (options.frames > 0) times.Print();
+}
+
+}  // namespace Engine
