@@ -4,6 +4,7 @@
 
 #include "engine/App.h"
 #include "engine/base/Chance.h"
+#include "engine/draw/BatchJoiner.h"
 #include "engine/draw/RendererGroup.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
@@ -23,6 +24,7 @@ void DrawSprites(benchmark::State& state) {
         renderers.push_back(&renderer);
     }
     Painter painter;
+    BatchJoiner joiner;
     std::size_t next = 0;
     for (auto _ : state) {
         state.PauseTiming();
@@ -35,7 +37,7 @@ void DrawSprites(benchmark::State& state) {
         state.ResumeTiming();
         painter.Clear();
         RendererList::World().DrawSorted(painter);
-        benchmark::DoNotOptimize(painter.Vertices().data());
+        joiner.Join(painter);
     }
 }
 BENCHMARK(DrawSprites)

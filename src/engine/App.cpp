@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/Screen.h"
 #include "engine/Time.h"
 #include "engine/async/MainThread.h"
 #include "engine/async/Routine.h"
@@ -53,6 +54,7 @@ App::App(AppOptions options) {
     PlayerFiles::Start(std::move(options.playerFolder));
     Settings::Start();
     Scenes::Start();
+    Screen::Set(1280, 720);  // until there is a window
     Touches::Start();
     Keys::Start();
 }

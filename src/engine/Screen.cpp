@@ -6,6 +6,7 @@
 namespace Engine {
 
 void Screen::Set(int width, int height, float dpi) {
+    if (width <= 0 || height <= 0) return;  // a window that nobody can see
     width_ = width;
     height_ = height;
     dpi_ = dpi;

@@ -13,10 +13,11 @@ public:
     // Pixels in an inch of it; 0 if nobody knows.
     static float Dpi() { return dpi_; }
 
+    // While an app runs. The UI follows at once.
     static void Set(int width, int height, float dpi = 0);
 
 private:
-    static inline int width_ = 1280, height_ = 720;
+    static inline int width_ = 0, height_ = 0;
     static inline float dpi_ = 0;
 };
 

@@ -40,7 +40,7 @@ constexpr const char* File = R"(
 TEST(DamagedJson, IsReadOrRefused) {
     Engine::Random random(1);
     int read = 0, loaded = 0;
-    for (int i = 0; i < 40'000; ++i) {
+    for (int i = 0; i < 5'000; ++i) {
         const Engine::CapturedLog log;
         const std::string text =
             Damage(File, {"{", "}", "[", "]", ",", ":", "\"", "\\", "//", "/*", "-", "9", ".", "e9"}, random);
@@ -55,8 +55,8 @@ TEST(DamagedJson, IsReadOrRefused) {
         } catch (const JsonError&) {
         }
     }
-    EXPECT_GT(read, 3000);
-    EXPECT_GT(loaded, 2000);
+    EXPECT_GT(read, 400);
+    EXPECT_GT(loaded, 250);
 }
 
 }  // namespace

@@ -12,8 +12,9 @@ TEST(Json, KeepsMembersInOrderThoughTheyRepeat) {
     EXPECT_EQ(object["k"].AsText(), "first");
 
     object.Set("k", 0.5);
+    object.Set(object.Keys()[0], 2);
     object.Add("c", Json());  // nothing
-    EXPECT_EQ(PrintJson(object), R"({"a":1,"k":"second","b":[true,null],"k":0.5})");
+    EXPECT_EQ(PrintJson(object), R"({"k":"second","b":[true,null],"k":0.5,"a":2})");
     EXPECT_FALSE(object["K"].Exists());
     EXPECT_FALSE(object["b"]["k"][7].Exists());
 }

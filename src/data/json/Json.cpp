@@ -105,12 +105,13 @@ void Json::Add(std::string_view key, Json value) {
 
 void Json::Set(std::string_view key, Json value) {
     Branch& branch = GetBranch(Kind::Object);
-    const auto old = std::find(branch.keys.begin(), branch.keys.end(), key);
-    if (old != branch.keys.end()) {
-        branch.values.erase(branch.values.begin() + (old - branch.keys.begin()));
-        branch.keys.erase(old);
+    const auto old = std::find(branch.keys.begin(), branch.keys.end(), key) - branch.keys.begin();
+    const bool replaces = std::cmp_less(old, branch.keys.size());
+    Add(key, std::move(value));  // first, because the key may be the text of the old one
+    if (replaces) {
+        branch.keys.erase(branch.keys.begin() + old);
+        branch.values.erase(branch.values.begin() + old);
     }
-    Add(key, std::move(value));
 }
 
 void Json::SortKeys(const Before& before) {

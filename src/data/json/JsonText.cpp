@@ -4,6 +4,7 @@
 #include <simdjson.h>
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 
 #include "engine/base/Numbers.h"
@@ -20,12 +21,15 @@ using namespace simdjson;
     throw JsonError(fmt::format("line {} of the JSON: {}", line, why));
 }
 
-Json Build(ondemand::number number) {
-    if (number.get_number_type() == ondemand::number_type::signed_integer) return number.get_int64();
-    return number.as_double();
+// Element, here and below, is a value or the whole document.
+template <class Element>
+Json BuildNumber(Element& element) {
+    const std::string_view text = element.raw_json_token();
+    const double number = element.get_double();  // throws for what is no number, but gets one of 20 digits wrong
+    if (const auto whole = Engine::ParseNumber<std::int64_t>(text)) return *whole;
+    return Engine::ParseNumber<double>(text).value_or(number);
 }
 
-// Element is a value or the whole document.
 template <class Element>
 Json Build(Element& element, int depth) {
     if (depth > Json::MaxDepth) throw simdjson_error(DEPTH_ERROR);
@@ -46,7 +50,7 @@ Json Build(Element& element, int depth) {
         case ondemand::json_type::string:
             return std::string_view(element.get_string());
         case ondemand::json_type::number:
-            return Build(element.get_number());
+            return BuildNumber(element);
         case ondemand::json_type::boolean:
             return bool(element.get_bool());
         case ondemand::json_type::null:
@@ -54,6 +58,29 @@ Json Build(Element& element, int depth) {
     }
     if (!element.is_null()) throw simdjson_error(N_ATOM_ERROR);  // "nul"
     return nullptr;
+}
+
+// The UTF-16 unit of an escape such as "\ud83d"; 0 if there is none here.
+unsigned EscapedUnit(std::string_view text, std::size_t place) {
+    unsigned unit = 0;
+    if (place + 6 <= text.size() && text.compare(place, 2, "\\u") == 0) {
+        std::from_chars(&text[place + 2], &text[place + 2] + 4, unit, 16);
+    }
+    return unit;
+}
+
+// A server that cuts a name after so many units may leave half an emoji. It becomes U+FFFD, because the library would
+// refuse the whole answer.
+void ReplaceHalves(padded_string& json) {
+    const std::string_view text(json);
+    std::size_t place = 0;
+    while ((place = text.find('\\', place)) != std::string_view::npos) {
+        const unsigned unit = EscapedUnit(text, place), next = EscapedUnit(text, place + 6);
+        const bool isHalf = unit >= 0xD800 && unit <= 0xDFFF;
+        const bool isPair = isHalf && unit <= 0xDBFF && next >= 0xDC00 && next <= 0xDFFF;
+        if (isHalf && !isPair) std::copy_n("fffd", 4, json.data() + place + 2);
+        place += isPair ? 12 : 2;
+    }
 }
 
 // The place behind the quote that closes the one here.
@@ -183,7 +210,8 @@ private:
 }  // namespace
 
 Json ParseJson(std::string_view text) {
-    const padded_string padded(text);
+    padded_string padded(text);
+    ReplaceHalves(padded);
     ondemand::parser parser;
     ondemand::document document;
     if (const auto error = parser.iterate(padded).get(document)) throw JsonError(error_message(error));

@@ -18,7 +18,7 @@ std::vector<Camera*> cameras;
 
 }  // namespace
 
-void ReadText(std::string_view text, std::optional<Color>& color) { ReadText(text, color.emplace()); }
+static void ReadText(std::string_view text, std::optional<Color>& color) { ReadText(text, color.emplace()); }
 
 void Camera::Fields(FieldReader& f) { f("size", size_)("layers", layers_)("order", order_)("background", background_); }
 

@@ -6,14 +6,16 @@
 
 #include "engine/Screen.h"
 #include "engine/base/Numbers.h"
+#include "engine/draw/BatchJoiner.h"
 #include "engine/draw/GpuProgram.h"
 #include "engine/draw/Shader.h"
 
 namespace Engine {
 
 struct Gpu::State {
-    GpuTexture white{Picture(1, 1, {})};  // for what has no texture
+    GpuTexture white{Picture(1, 1, {}), GpuTexture::Sizes::One};  // for what has no texture
     std::vector<std::unique_ptr<GpuTarget>> spareTargets;
+    BatchJoiner joiner;
 };
 std::unique_ptr<Gpu::State> Gpu::state_;
 
@@ -38,9 +40,8 @@ void MakeBuffers() {
     attribute(ColorAttribute, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, color));
 }
 
-void FillBuffers(const Painter& painter) {
-    const auto vertices = std::as_bytes(painter.Vertices());
-    const auto indices = std::as_bytes(painter.Indices());
+void FillBuffers(std::span<const Vertex> vertexData, std::span<const std::uint32_t> indexData) {
+    const auto vertices = std::as_bytes(vertexData), indices = std::as_bytes(indexData);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size()), vertices.data(), GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size()), indices.data(), GL_STREAM_DRAW);
 }
@@ -126,10 +127,12 @@ void Gpu::Draw(const Painter& painter, const View& view, const GpuTarget* target
     }
     Clear(background);
     if (painter.Batches().empty()) return;
-    FillBuffers(painter);
+    BatchJoiner& joiner = state_->joiner;
+    joiner.Join(painter);
+    FillBuffers(painter.Vertices(), joiner.Indices());
 
     const Painter::Batch* last = nullptr;
-    for (const Painter::Batch& batch : painter.Batches()) {
+    for (const Painter::Batch& batch : joiner.Batches()) {
         if (!last || batch.material != last->material) {
             Shader& shader = batch.material ? *batch.material->GetShader() : *Shader::Usual();
             shader.OnGpu().Use(view.Matrix(), batch.material ? &batch.material->Values() : nullptr, shader.shared);

@@ -38,8 +38,9 @@ out mediump vec4 shown;
 #line 1
 )";
 
+// The bias keeps the full size in use down to half of it.
 constexpr char AfterShade[] = R"(
-void main() { shown = Shade(texture(_MainTex, uv) * tint); }
+void main() { shown = Shade(texture(_MainTex, uv, -0.5) * tint); }
 )";
 
 template <class GetLog>

@@ -21,14 +21,16 @@ std::vector<Color32> MultipliedByAlpha(std::vector<Color32> pixels) {
 
 }  // namespace
 
-GpuTexture::GpuTexture(const Picture& picture)
-    : GpuTexture(picture.width, picture.height, MultipliedByAlpha(picture.pixels).data()) {}
+GpuTexture::GpuTexture(const Picture& picture, Sizes sizes) : GpuTexture(picture.width, picture.height, sizes) {
+    Change(0, 0, picture);
+    if (hasHalfSize_) glGenerateMipmap(GL_TEXTURE_2D);
+}
 
-GpuTexture::GpuTexture(int width, int height, const Color32* pixels) {
+GpuTexture::GpuTexture(int width, int height, Sizes sizes)
+    : hasHalfSize_(sizes == Sizes::WithHalf && width > 1 && height > 1) {
     glGenTextures(1, &name_);
     BindToChange();
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
-    if (pixels) glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    glTexStorage2D(GL_TEXTURE_2D, hasHalfSize_ ? 2 : 1, GL_RGBA8, width, height);
     SetOptions({});
 }
 
@@ -57,15 +59,16 @@ void GpuTexture::Bind(int unit, const Texture::Options& options) {
 void GpuTexture::SetOptions(const Texture::Options& options) {
     options_ = options;
     const GLint filter = options.smooth ? GL_LINEAR : GL_NEAREST;
+    const GLint smallFilter = options.smooth && hasHalfSize_ ? GL_LINEAR_MIPMAP_NEAREST : filter;
     const GLint wrap = options.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smallFilter);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
 }
 
 GpuTarget::GpuTarget(int width, int height, bool hasStencil)
-    : GpuTexture(width, height, nullptr), width(width), height(height), hasStencil(hasStencil) {
+    : GpuTexture(width, height, Sizes::One), width(width), height(height), hasStencil(hasStencil) {
     glGenFramebuffers(1, &frameBuffer_);
     glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer_);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, name_, 0);

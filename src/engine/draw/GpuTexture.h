@@ -11,7 +11,10 @@ namespace Engine {
 // dark rims, and what was drawn into it can be drawn again.
 class GpuTexture {
 public:
-    explicit GpuTexture(const Picture& picture);
+    // What is drawn at less than half its size looks smoother if it is kept in half its size, too.
+    enum class Sizes { One, WithHalf };
+
+    GpuTexture(const Picture& picture, Sizes sizes);
     GpuTexture(const GpuTexture&) = delete;
     virtual ~GpuTexture();
 
@@ -19,7 +22,7 @@ public:
     void Bind(int unit, const Texture::Options& options);
 
 protected:
-    GpuTexture(int width, int height, const Color32* pixels);
+    GpuTexture(int width, int height, Sizes sizes);
 
     GLuint name_ = 0;
 
@@ -27,6 +30,7 @@ private:
     void BindToChange() const;
     void SetOptions(const Texture::Options& options);
 
+    const bool hasHalfSize_;
     Texture::Options options_;
 };
 

@@ -9,8 +9,8 @@ namespace Engine {
 struct LayerMask {
     std::uint32_t bits = ~0u;
 
-    static LayerMask Only(int layer) { return {1u << layer}; }
-    bool Has(int layer) const { return bits >> layer & 1; }
+    static LayerMask Only(int layer) { return {1u << (layer & 31)}; }
+    bool Has(int layer) const { return bits >> (layer & 31) & 1; }
 
     friend bool operator==(LayerMask, LayerMask) = default;
 };

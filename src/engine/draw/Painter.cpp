@@ -40,10 +40,8 @@ Vertex* Painter::AddVertices(std::size_t count) { return Extend(vertices_, verte
 std::uint32_t* Painter::AddIndices(std::size_t count, const Texture* texture, const Material* material) {
     if (material && material->MainTexture()) texture = material->MainTexture().get();
     const auto clip = clips_.empty() ? std::nullopt : std::optional(clips_.back());
-    const Batch* last = batches_.empty() ? nullptr : &batches_.back();
-    if (!last || last->texture != texture || last->material != material || last->clip != clip) {
-        batches_.push_back({texture, material, clip, indexCount_, 0});
-    }
+    const Batch batch{texture, material, clip, indexCount_, 0};
+    if (batches_.empty() || !batches_.back().LooksLike(batch)) batches_.push_back(batch);
     batches_.back().indexCount += count;
     return Extend(indices_, indexCount_, count);
 }

@@ -2,7 +2,6 @@
 
 #include <cstddef>
 #include <cstdint>
-#include <memory>
 #include <optional>
 #include <span>
 #include <vector>
@@ -55,6 +54,10 @@ public:
         const Material* material;
         std::optional<Rect> clip;
         std::size_t firstIndex, indexCount;
+
+        bool LooksLike(const Batch& other) const {
+            return texture == other.texture && material == other.material && clip == other.clip;
+        }
     };
     const std::vector<Batch>& Batches() const { return batches_; }
     std::span<const Vertex> Vertices() const { return {vertices_.data(), vertexCount_}; }

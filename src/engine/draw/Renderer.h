@@ -31,8 +31,7 @@ public:
     // What it draws now lies in this rectangle of the world.
     Rect Bounds();
 
-    // The object that a finger on a point of the world touches here. None lets it through to what is behind; so do
-    // groups in front of whose renderers there is nothing to touch.
+    // The object that a finger on a point of the world touches here. None lets it through to what is behind.
     virtual SceneObject* TouchedAt(const Vec2& /*point*/, LayerMask /*layers*/) { return nullptr; }
 
     void Fields(FieldReader& f) override;

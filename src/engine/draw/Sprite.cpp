@@ -3,10 +3,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <map>
 #include <stdexcept>
 
-#include "engine/App.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "engine/files/Assets.h"
@@ -15,8 +13,6 @@
 namespace Engine {
 
 namespace {
-
-using Sheet = std::vector<Sprite>;
 
 std::vector<std::string_view> WordsOf(std::string_view line) {
     std::vector<std::string_view> words = Split(line, ' ');
@@ -27,7 +23,7 @@ std::vector<std::string_view> WordsOf(std::string_view line) {
 // Reads the list that is built with each sheet; tools/art/README.md describes it.
 class SheetReader {
 public:
-    Sheet Read(std::string_view list) {
+    std::vector<Sprite::Data> Read(std::string_view list) {
         for (std::string_view line : Split(list, '\n')) {
             words_ = WordsOf(line);
             next_ = 0;
@@ -38,7 +34,7 @@ public:
                 ReadDrawing();
             }
         }
-        return std::move(sheet_);
+        return std::move(drawings_);
     }
 
 private:
@@ -65,7 +61,7 @@ private:
         drawing.pivot = Pair();
         drawing.pixelsPerUnit = Number();
         for (int i = 0; i < 4; ++i) drawing.border[i] = Number();
-        sheet_.emplace_back(std::move(drawing));
+        drawings_.push_back(std::move(drawing));
     }
 
     std::string_view Word() {
@@ -82,16 +78,24 @@ private:
     std::size_t next_ = 0;
     std::shared_ptr<const Texture> page_;
     Vec2 pageSize_;
-    Sheet sheet_;
+    std::vector<Sprite::Data> drawings_;
 };
 
-std::map<std::string, Sheet, std::less<>> sheets;
+struct Sheet {
+    std::vector<Sprite::Data> drawings;  // in the order of their names
 
-std::vector<std::string_view> NamesIn(const Sheet& sheet) {
-    std::vector<std::string_view> names;
-    for (const Sprite& sprite : sheet) names.push_back(sprite->name);
-    return names;
-}
+    static std::shared_ptr<const Sheet> Get(std::string_view name) { return Assets::Get<Sheet>(std::string(name)); }
+    // One that doesn't exist has no drawings.
+    static std::shared_ptr<Sheet> ReadAsset(const std::string& name) {
+        const std::string file = name + ".txt";
+        const auto list = Assets::File(file);
+        try {
+            return std::make_shared<Sheet>(Sheet{list ? SheetReader().Read(*list) : std::vector<Sprite::Data>()});
+        } catch (const std::exception& error) {
+            throw std::runtime_error(fmt::format("{}: {}", file, error.what()));
+        }
+    }
+};
 
 }  // namespace
 
@@ -104,35 +108,35 @@ Sprite::Sprite(std::shared_ptr<const Texture> texture, const Vec2& pivot, float 
     data_ = std::make_shared<const Data>(std::move(whole));
 }
 
-const std::vector<Sprite>& Sprite::InSheet(std::string_view name) {
-    if (const auto found = sheets.find(name); found != sheets.end()) return found->second;
-    if (sheets.empty()) App::AtEnd([] { sheets.clear(); });
-    const std::string file = std::string(name) + ".txt";
-    Sheet sheet;
-    if (const auto list = Assets::File(file)) {
-        try {
-            sheet = SheetReader().Read(*list);
-        } catch (const std::exception& error) {
-            throw std::runtime_error(fmt::format("{}: {}", file, error.what()));
-        }
-    }
-    return sheets.emplace(name, std::move(sheet)).first->second;
+std::vector<Sprite> Sprite::InSheet(std::string_view name) {
+    const auto sheet = Sheet::Get(name);
+    std::vector<Sprite> sprites;
+    for (const Data& drawing : sheet->drawings) sprites.push_back(Sprite(std::shared_ptr<const Data>(sheet, &drawing)));
+    return sprites;
+}
+
+Promise<> Sprite::LoadSheet(std::string name) {
+    const auto sheet = Sheet::Get(name);
+    for (const Data& drawing : sheet->drawings) co_await Texture::Load(drawing.texture);
 }
 
 Sprite Sprite::Find(std::string_view path) {
     const auto [sheetName, name] = Cut(path, '/');
-    const Sheet& sheet = InSheet(sheetName);
-    const auto found =
-        std::lower_bound(sheet.begin(), sheet.end(), name,
-                         [](const Sprite& sprite, std::string_view name) { return sprite->name < name; });
-    return found != sheet.end() && (*found)->name == name ? *found : Sprite();
+    const auto sheet = Sheet::Get(sheetName);
+    const auto& drawings = sheet->drawings;
+    const auto found = std::lower_bound(drawings.begin(), drawings.end(), name,
+                                        [](const Data& drawing, std::string_view name) { return drawing.name < name; });
+    if (found == drawings.end() || found->name != name) return {};
+    return Sprite(std::shared_ptr<const Data>(sheet, &*found));
 }
 
 void ReadText(std::string_view text, Sprite& sprite) {
     sprite = text.empty() ? Sprite() : Sprite::Find(text);
     if (sprite || text.empty()) return;
-    const auto [sheet, name] = Cut(text, '/');
-    throw std::invalid_argument(NoSuch("drawing", text, NamesIn(Sprite::InSheet(sheet))));
+    const std::string sheet(Cut(text, '/').first);
+    std::vector<std::string> paths;
+    for (const Sprite& known : Sprite::InSheet(sheet)) paths.push_back(sheet + '/' + known->name);
+    throw std::invalid_argument(NoSuch("drawing", text, {paths.begin(), paths.end()}));
 }
 
 }  // namespace Engine

@@ -10,7 +10,8 @@
 
 namespace Engine {
 
-// A drawing, usually a piece of an atlas. Copies stand for the same drawing.
+// A drawing, usually a piece of a sheet, which is kept while any of its drawings is in use. Copies stand for the same
+// drawing.
 class Sprite {
 public:
     struct Data {
@@ -32,7 +33,9 @@ public:
     // "ui/coin": the sheet, then the drawing. None if there is no such drawing.
     static Sprite Find(std::string_view path);
     // A sheet's drawings in the order of their names.
-    static const std::vector<Sprite>& InSheet(std::string_view sheet);
+    static std::vector<Sprite> InSheet(std::string_view sheet);
+    // Reads the sheet's pictures now, so that the first drawing needn't wait for it.
+    static Promise<> LoadSheet(std::string sheet);
 
     explicit operator bool() const { return data_ != nullptr; }
     const Data* operator->() const { return data_.get(); }
@@ -40,6 +43,8 @@ public:
     friend bool operator==(const Sprite&, const Sprite&) = default;
 
 private:
+    explicit Sprite(std::shared_ptr<const Data> data) : data_(std::move(data)) {}
+
     std::shared_ptr<const Data> data_;
 };
 

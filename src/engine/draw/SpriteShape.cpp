@@ -43,38 +43,27 @@ Rect AreaOf(const Sprite& sprite) {
     return {corner, corner + size};
 }
 
-Vec2 SpriteShape::PointOf(const Vec2& pixel) const { return area.min + pixel / sprite->size * area.Size(); }
-
-Vertex SpriteShape::At(const Vec2& point, const Vec2& pixel) const {
+Vec2 SpriteShape::UvOf(const Vec2& pixel) const {
     const Sprite::Data& drawing = *sprite;
     const Vec2 inTexture = (pixel - drawing.trimMin) / (drawing.trimMax - drawing.trimMin);
-    return {Apply(place, point), glm::mix(drawing.uvMin, drawing.uvMax, inTexture), color};
+    return glm::mix(drawing.uvMin, drawing.uvMax, inTexture);
 }
 
-void SpriteShape::SetCorners(Vertex* corners, const Rect& points, const Rect& pixels) const {
-    corners[0] = At(points.min, pixels.min);
-    corners[1] = At({points.min.x, points.max.y}, {pixels.min.x, pixels.max.y});
-    corners[2] = At(points.max, pixels.max);
-    corners[3] = At({points.max.x, points.min.y}, {pixels.max.x, pixels.min.y});
+void SpriteShape::SetCorners(Vertex* corners, const Rect& points, const Rect& uvs) const {
+    const Vec2 size = points.Size();
+    const Vec2 corner = Apply(place, points.min), right = Vec2(place[0]) * size.x, up = Vec2(place[1]) * size.y;
+    corners[0] = {corner, uvs.min, color};
+    corners[1] = {corner + up, {uvs.min.x, uvs.max.y}, color};
+    corners[2] = {corner + up + right, uvs.max, color};
+    corners[3] = {corner + right, {uvs.max.x, uvs.min.y}, color};
 }
 
 void SpriteShape::SetCorners(Vertex* corners) const {
     const Sprite::Data& drawing = *sprite;
-    const Vec2 unitsPerPixel = area.Size() / drawing.size;
-    const Vec2 size = (drawing.trimMax - drawing.trimMin) * unitsPerPixel;
-    const Vec2 right = Vec2(place[0]) * size.x, up = Vec2(place[1]) * size.y;
-    const Vec2 corner = Apply(place, area.min + drawing.trimMin * unitsPerPixel);
-    corners[0] = {corner, drawing.uvMin, color};
-    corners[1] = {corner + up, {drawing.uvMin.x, drawing.uvMax.y}, color};
-    corners[2] = {corner + up + right, drawing.uvMax, color};
-    corners[3] = {corner + right, {drawing.uvMax.x, drawing.uvMin.y}, color};
+    SetCorners(corners, {PointOf(drawing.trimMin), PointOf(drawing.trimMax)}, {drawing.uvMin, drawing.uvMax});
 }
 
 void SpriteShape::Draw(Painter& painter) const { SetCorners(painter.Quads(1, sprite->texture.get(), material)); }
-
-void SpriteShape::DrawPart(Painter& painter, const Rect& pixels) const {
-    SetCorners(painter.Quads(1, sprite->texture.get(), material), {PointOf(pixels.min), PointOf(pixels.max)}, pixels);
-}
 
 void SpriteShape::DrawSliced(Painter& painter) const {
     const Sprite::Data& drawing = *sprite;
@@ -92,7 +81,7 @@ void SpriteShape::DrawSliced(Painter& painter) const {
     for (int x = 0; x < 3; ++x) {
         for (int y = 0; y < 3; ++y, corners += 4) {
             SetCorners(corners, {{points[x].x, points[y].y}, {points[x + 1].x, points[y + 1].y}},
-                       {{pixels[x].x, pixels[y].y}, {pixels[x + 1].x, pixels[y + 1].y}});
+                       {UvOf({pixels[x].x, pixels[y].y}), UvOf({pixels[x + 1].x, pixels[y + 1].y})});
         }
     }
 }
@@ -116,7 +105,9 @@ void SpriteShape::DrawFilled(Painter& painter, Fill from, float amount) const {
             filled.min.y = filled.max.y * (1 - amount);
     }
     const Rect pixels = filled.Common({sprite->trimMin, sprite->trimMax});
-    if (pixels.min.x < pixels.max.x && pixels.min.y < pixels.max.y) DrawPart(painter, pixels);
+    if (pixels.min.x == pixels.max.x || pixels.min.y == pixels.max.y) return;
+    SetCorners(painter.Quads(1, sprite->texture.get(), material), {PointOf(pixels.min), PointOf(pixels.max)},
+               {UvOf(pixels.min), UvOf(pixels.max)});
 }
 
 // A piece of cake around the middle, from the top to an angle.
@@ -140,7 +131,7 @@ void SpriteShape::DrawSector(Painter& painter, float angle) const {
     static constexpr std::uint32_t Fan[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};
     const std::span<const std::uint32_t> triangles(Fan, (count - 2) * 3);
     Vertex* vertex = painter.Triangles(count, triangles, sprite->texture.get(), material);
-    for (int i = 0; i < count; ++i) vertex[i] = At(PointOf(pixels[i]), pixels[i]);
+    for (int i = 0; i < count; ++i) vertex[i] = {Apply(place, PointOf(pixels[i])), UvOf(pixels[i]), color};
 }
 
 }  // namespace Engine

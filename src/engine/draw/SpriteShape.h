@@ -28,10 +28,9 @@ struct SpriteShape {
     void DrawFilled(Painter& painter, Fill from, float amount) const;
 
 private:
-    Vec2 PointOf(const Vec2& pixel) const;
-    Vertex At(const Vec2& point, const Vec2& pixel) const;
-    void SetCorners(Vertex* corners, const Rect& points, const Rect& pixels) const;
-    void DrawPart(Painter& painter, const Rect& pixels) const;
+    Vec2 PointOf(const Vec2& pixel) const { return area.min + pixel / sprite->size * area.Size(); }
+    Vec2 UvOf(const Vec2& pixel) const;
+    void SetCorners(Vertex* corners, const Rect& points, const Rect& uvs) const;
     void DrawSector(Painter& painter, float angle) const;
 };
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/async/Promise.h"
 #include "engine/draw/Picture.h"
 
 namespace Engine {
@@ -22,16 +23,18 @@ public:
 
     static std::shared_ptr<Texture> Create(const Picture& picture, const Options& options);
     static std::shared_ptr<Texture> Create(const Picture& picture) { return Create(picture, {}); }
-    // "light/ring" for the asset light/ring.png. It is read when it is first drawn, and shared by all who ask for it.
-    // None if there is no such file.
+    // "light/ring" for the asset light/ring.png, which is shared by all who ask for it. None if there is no such file.
     static std::shared_ptr<Texture> Find(std::string_view path);
-    // An asset whose size is known already.
+    // A PNG among the assets, whose size is known already.
     static std::shared_ptr<Texture> OfFile(std::string file, int width, int height);
+    // A file is read when it is first drawn, unless that has been done before, by this.
+    static Promise<> Load(std::shared_ptr<const Texture> texture);
 
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
     virtual ~Texture();
 
+    int Id() const { return id_; }  // no two have the same
     int Width() const { return width_; }
     int Height() const { return height_; }
     const Options& GetOptions() const { return options_; }
@@ -40,7 +43,7 @@ public:
     // Replaces a part, whose lower left corner is given.
     void Change(int x, int y, const Picture& part);
 
-    // Only where there is a display. Reads the file, if there is one and that hasn't been done yet.
+    // Only where there is a display.
     GpuTexture& OnGpu() const;
 
 protected:
@@ -49,8 +52,12 @@ protected:
     mutable std::unique_ptr<GpuTexture> gpu_;
 
 private:
-    Picture ReadFile() const;
+    friend class Assets;
+    static std::shared_ptr<Texture> ReadAsset(const std::string& path);
+    static Picture ReadFile(const std::string& file);
+    static Promise<Picture> LoadFile(std::string file);
 
+    const int id_;
     int width_, height_;
     Options options_;
     std::string file_;

@@ -82,7 +82,7 @@ Promise<std::vector<NamedText>> Assets::LoadTexts(std::string folder) {
 }
 
 void Assets::UnloadUnused() {
-    std::vector<std::shared_ptr<const void>> unused;
+    std::vector<std::shared_ptr<void>> unused;
     do {
         unused.clear();  // may free what only these held
         std::erase_if(loaded_, [&](auto& entry) {

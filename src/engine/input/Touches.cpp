@@ -77,7 +77,8 @@ void Touches::State::Handle(const Deed& deed) {
     const auto place =
         std::find_if(down.begin(), down.end(), [&](auto& touch) { return touch->Finger() == deed.finger; });
     if (deed.kind == Kind::Press) {
-        if (place == down.end() && (multiTouch || down.empty())) Press(deed.finger, deed.position);
+        if (place != down.end()) Handle({Kind::Lose, deed.finger, {}});  // nobody told that it was lifted
+        if (multiTouch || down.empty()) Press(deed.finger, deed.position);
         return;
     }
     if (place == down.end()) return;

@@ -27,10 +27,15 @@ struct FrameTimes {
         worst = std::max(worst, time);
     }
     void Print() const {
-        fmt::print("{} frames: {:.2f} ms on average, {:.2f} ms at worst\n", count, sum.count() * 1000 / count,
+        fmt::print("{} frames: {:.3f} ms each, the longest {:.3f} ms\n", count, sum.count() * 1000 / count,
                    worst.count() * 1000);
     }
 };
+
+// The display makes the game wait, too; then there is next to nothing left to wait for, and sleeping takes too long.
+void WaitUntil(Clock::time_point time) {
+    if (time - Clock::now() > std::chrono::milliseconds(1)) std::this_thread::sleep_until(time);
+}
 
 }  // namespace
 
@@ -45,9 +50,7 @@ void MainLoop::Run(App& app, Window* window, const Options& options) {
         app.Step(options.step > 0 ? options.step : static_cast<float>(sinceLast.count()));
         if (window) window->Show();
         times.Add(Clock::now() - begin);
-        if (options.step == 0) {
-            std::this_thread::sleep_until(begin + std::chrono::duration_cast<Clock::duration>(Seconds(1) / frameRate_));
-        }
+        if (options.step == 0) WaitUntil(begin + std::chrono::duration_cast<Clock::duration>(Seconds(1) / frameRate_));
     }
     if (options.frames > 0) times.Print();
 }

@@ -2,11 +2,14 @@
 
 #include <SDL.h>
 
+#include <cstdlib>
 #include <stdexcept>
+#include <string_view>
 
 #include "engine/App.h"
 #include "engine/Screen.h"
 #include "engine/draw/Gpu.h"
+#include "engine/files/Log.h"
 
 namespace Engine {
 
@@ -22,6 +25,9 @@ namespace {
 
 Window::Window(const Options& options) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("reach a display");
+    if (!std::getenv("SDL_VIDEODRIVER") && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+        Log::Warning("There is no display here: the game draws where nobody sees it.");
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

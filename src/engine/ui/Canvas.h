@@ -15,7 +15,7 @@ public:
     static Rect Area();
 };
 
-// Shows what is on its object and below as one, more or less transparent, and locks it if need be.
+// Makes what is on its object and below more or less transparent, and locks its controls if need be.
 class CanvasGroup final : public TreeGroup {
 public:
     float Alpha() const { return alpha_; }

@@ -38,6 +38,11 @@ SceneObject* TopOf(SceneObject& object) {
     return top;
 }
 
+bool IsItem(const SceneObject& child) {
+    auto* element = child.Get<LayoutElement>();
+    return child.IsActiveSelf() && !child.IsDestroyed() && !(element && element->StandsApart());
+}
+
 }  // namespace
 
 void Layout::OnEnable() {
@@ -89,18 +94,21 @@ void Layout::ArrangeTree(SceneObject& object, int axis, bool isItem) {
         layout->arrangedSize_ = object.Rect().Size();
     }
     for (auto& child : object.Children()) {
-        if (child->IsActiveSelf()) ArrangeTree(*child, axis, layout != nullptr);
+        if (child->IsActiveSelf()) ArrangeTree(*child, axis, layout && IsItem(*child));
     }
 }
 
 std::vector<SceneObject*> Layout::Items() const {
     std::vector<SceneObject*> items;
     for (auto& child : Object().Children()) {
-        if (!child->IsActiveSelf() || child->IsDestroyed()) continue;
-        auto* element = child->Get<LayoutElement>();
-        if (!element || !element->StandsApart()) items.push_back(child.get());
+        if (IsItem(*child)) items.push_back(child.get());
     }
     return items;
+}
+
+bool Layout::Stretches(SceneObject& item, int axis) {
+    auto* element = item.Get<LayoutElement>();
+    return !item.GiveRect().HasOwnSize(axis) && !FitsContent(item, axis) && !(element && element->HasSize(axis));
 }
 
 Extent Layout::ExtentOf(SceneObject& item, int axis) {

@@ -25,7 +25,8 @@ protected:
 };
 
 // Base of what arranges the children of its object. It does so once a frame, before drawing, if something has changed.
-// A child keeps its size; one whose rectangle only stretches gets the size of what is in it. LayoutElement says more.
+// A child keeps the size that it has of its own. One that only stretches with its parent gets that of its content,
+// unless the layout has a better use for it. LayoutElement says more.
 class Layout : public Component, public Measured {
 public:
     static constexpr bool NeedsRect = true;
@@ -51,6 +52,8 @@ protected:
 
     std::vector<SceneObject*> Items() const;
     static Extent ExtentOf(SceneObject& item, int axis);
+    // Whether it has no size but that of its parent.
+    static bool Stretches(SceneObject& item, int axis);
     // How much room there is between the paddings.
     float RoomFor(int axis) const;
     // The part of the free room that comes before the children, seen from the left or from the top.

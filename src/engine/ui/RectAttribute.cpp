@@ -32,8 +32,10 @@ struct Form {
 
 Length ReadLength(std::string_view word) {
     if (word == "auto") return {.fitsContent = true};
-    if (word.ends_with('%')) return {.part = RequireNumber<float>(word.substr(0, word.size() - 1)) / 100};
-    return {.units = RequireNumber<float>(word)};
+    const bool isPart = word.ends_with('%');
+    const auto number = ParseNumber<float>(isPart ? word.substr(0, word.size() - 1) : word);
+    if (!number) throw std::invalid_argument(fmt::format("'{}' is neither a side nor a length", word));
+    return isPart ? Length{.part = *number / 100} : Length{.units = *number};
 }
 
 void ReadPlace(std::string_view text, Form& form) {

@@ -60,7 +60,7 @@ void Line::ArrangeAcross(const std::vector<SceneObject*>& items) {
     const float room = RoomFor(axis);
     for (SceneObject* item : items) {
         const Extent extent = ExtentOf(*item, axis);
-        const bool grows = stretch_[axis] || extent.growth > 0;
+        const bool grows = stretch_[axis] || extent.growth > 0 || Stretches(*item, axis);
         const float size = std::max(extent.least, grows ? room : std::min(extent.preferred, room));
         Put(*item, axis, (room - size) * ShareBefore(axis), size);
     }

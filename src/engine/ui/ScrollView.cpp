@@ -48,6 +48,9 @@ void ScrollView::MoveContent(const Vec2& way) {
     content.SetLocalPosition(content.LocalPosition() + Vec3(way, 0));
 }
 
+// Only in the directions in which it scrolls.
+void ScrollView::MoveAlong(const Vec2& way) { MoveContent({scrolls_[0] ? way.x : 0, scrolls_[1] ? way.y : 0}); }
+
 Vec2 ScrollView::Position() const {
     const Rect area = Area(), view = Viewport().Rect();
     const Vec2 hidden = area.Size() - view.Size();
@@ -57,7 +60,7 @@ Vec2 ScrollView::Position() const {
 
 void ScrollView::SetPosition(const Vec2& position) {
     const Rect area = Area(), view = Viewport().Rect();
-    MoveContent(view.min - position * (area.Size() - view.Size()) - area.min);
+    MoveAlong(view.min - position * (area.Size() - view.Size()) - area.min);
     velocity_ = {0, 0};
 }
 
@@ -78,8 +81,8 @@ Vec2 ScrollView::WayInside() const {
     return way;
 }
 
-Vec2 ScrollView::PointOf(const Touch& touch) const {
-    return Viewport().Object().ToLocal(Vec3(touch.InWorld(touch.Position()), 0));
+Vec2 ScrollView::PointOf(const Touch& touch, const Vec2& position) const {
+    return Viewport().Object().ToLocal(Vec3(touch.InWorld(position), 0));
 }
 
 void ScrollView::OnPress(Touch&) { velocity_ = {0, 0}; }
@@ -88,7 +91,8 @@ void ScrollView::OnMove(Touch& touch) {
     if (!dragging_ && IsDrag(touch)) {
         touch.Claim(*this);
         dragging_ = &touch;
-        finger_ = PointOf(touch);
+        // Only from where it could no longer be a tap, so that the content doesn't jump.
+        finger_ = PointOf(touch, touch.Start() + glm::normalize(touch.Position() - touch.Start()) * Touches::TapSlip());
         corner_ = Area().min;
         OnDragBegin();
     }
@@ -107,8 +111,7 @@ bool ScrollView::IsDrag(const Touch& touch) const {
 }
 
 void ScrollView::OnDrag(Touch& touch) {
-    const Vec2 way = PointOf(touch) - finger_ + corner_ - Area().min;
-    MoveContent({scrolls_[0] ? way.x : 0, scrolls_[1] ? way.y : 0});
+    MoveAlong(PointOf(touch, touch.Position()) - finger_ + corner_ - Area().min);
     const Vec2 back = WayInside();
     const Vec2 size = Viewport().Size();
     MoveContent(back - Vec2(Yielding(back.x, size.x), Yielding(back.y, size.y)));

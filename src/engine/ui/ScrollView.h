@@ -56,8 +56,9 @@ protected:
 private:
     void BaseOnEnable() override;
     void BaseOnDisable() override { EndDrag(); }
+    void MoveAlong(const Vec2& way);
     bool IsDrag(const Touch& touch) const;
-    Vec2 PointOf(const Touch& touch) const;
+    Vec2 PointOf(const Touch& touch, const Vec2& position) const;
     void Glide(float dt);
 
     Ref<RectTransform> content_, viewport_;

@@ -1,16 +1,24 @@
 #include "engine/ui/TextInput.h"
 
+#include <cmath>
 #include <utility>
 
+#include "engine/Time.h"
 #include "engine/base/Text.h"
+#include "engine/input/Touches.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 
 namespace Engine {
 
 ENGINE_COMPONENT(TextInput);
 
 namespace {
+
+constexpr std::string_view Dot = "•";
+constexpr float CaretWidth = 4;
 
 bool IsInsideCharacter(const std::string& text, std::size_t place) {
     return place < text.size() && (text[place] & 0xC0) == 0x80;
@@ -26,15 +34,6 @@ std::size_t After(const std::string& text, std::size_t place) {
     if (place < text.size()) ++place;
     while (IsInsideCharacter(text, place)) ++place;
     return place;
-}
-
-std::string Dots(std::string_view text) {
-    std::string dots;
-    while (!text.empty()) {
-        TakeCharacter(text);
-        dots += "•";
-    }
-    return dots;
 }
 
 }  // namespace
@@ -60,12 +59,24 @@ void TextInput::EndEdit(bool cancelled) {
     Touches::Pressed().Remove(this, &TextInput::OnTouch);
     Keys::GiveTo(nullptr);
     if (cancelled) text_ = textBefore_;
+    if (caretImage_) Destroy(caretImage_->Object());
     Show();
     EditEnded(std::string(text_), cancelled);
 }
 
 void TextInput::OnTouch(Touch& touch) {
     if (!touch.Object() || !touch.Object()->IsChildOf(Object())) EndEdit();
+}
+
+void TextInput::OnRelease(Touch& touch) {
+    tapped_ = touch.InWorld(touch.Position());
+    Control::OnRelease(touch);
+    tapped_.reset();
+}
+
+void TextInput::OnTap() {
+    Focus();
+    if (tapped_ && label_) caret_ = FromShown(label_->PlaceAt(LabelObject().ToLocal(Vec3(*tapped_, 0))));
 }
 
 void TextInput::OnText(std::string_view text) { Replace(caret_, caret_, text); }
@@ -93,7 +104,7 @@ void TextInput::OnKey(Key key) {
             caret_ = text_.size();
             break;
     }
-    Show();
+    lastStroke_ = Time::RealNow();
 }
 
 void TextInput::Replace(std::size_t start, std::size_t end, std::string_view text) {
@@ -101,6 +112,7 @@ void TextInput::Replace(std::size_t start, std::size_t end, std::string_view tex
     if (limit_ > 0) text = Utf16Prefix(text, limit_ - std::min<std::size_t>(limit_, Utf16Length(rest)));
     text_ = rest.insert(start, text);
     caret_ = start + text.size();
+    lastStroke_ = Time::RealNow();
     Show();
     Changed(std::string(text_));
 }
@@ -108,9 +120,42 @@ void TextInput::Replace(std::size_t start, std::size_t end, std::string_view tex
 void TextInput::Show() {
     if (hint_) hint_->SetActive(text_.empty() && !focused_);
     if (!label_) return;
-    std::string before = text_.substr(0, caret_), after = text_.substr(caret_);
-    if (secret_) before = Dots(before), after = Dots(after);
-    label_->ShowPlain(focused_ ? before + '|' + after : before + after);
+    std::string shown = text_;
+    if (secret_) {
+        shown.clear();
+        for (std::size_t place = 0; place < text_.size(); place = After(text_, place)) shown += Dot;
+    }
+    label_->SetText(std::move(shown));
+}
+
+int TextInput::ToShown(std::size_t place) const {
+    if (!secret_) return static_cast<int>(place);
+    int shown = 0;
+    for (std::size_t at = 0; at < place; at = After(text_, at)) shown += static_cast<int>(Dot.size());
+    return shown;
+}
+
+std::size_t TextInput::FromShown(int place) const {
+    if (!secret_) return place;
+    std::size_t at = 0;
+    for (int shown = 0; shown < place; shown += static_cast<int>(Dot.size())) at = After(text_, at);
+    return at;
+}
+
+SceneObject& TextInput::LabelObject() const { return dynamic_cast<Component&>(*label_).Object(); }
+
+// The caret blinks, but not while the player types.
+void TextInput::OnUpdate(float) {
+    if (!focused_ || !label_) return;
+    if (!caretImage_) {
+        caretImage_ = &SceneObject::Create("Caret", &LabelObject()).Add<Image>();
+        caretImage_->SetTakesTouches(false);
+        caretImage_->Object().Rect().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    }
+    const Rect caret = label_->CaretAt(ToShown(caret_));
+    caretImage_->Object().Rect().SetSize({CaretWidth, caret.Size().y});
+    caretImage_->Object().SetLocalPosition(Vec3(caret.Center(), 0));
+    caretImage_->SetEnabled(std::fmod(Time::RealNow() - lastStroke_, 1) < 0.5);
 }
 
 void TextInput::Fields(FieldReader& f) {

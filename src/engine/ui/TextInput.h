@@ -1,23 +1,17 @@
 #pragma once
 
 #include <cstddef>
+#include <optional>
 #include <string>
 
 #include "engine/base/Event.h"
 #include "engine/input/Keys.h"
-#include "engine/input/Touches.h"
 #include "engine/ui/Control.h"
+#include "engine/ui/EditableText.h"
 
 namespace Engine {
 
-// Shows a text as it is, without reading it as markup: texts do.
-class PlainText {
-public:
-    virtual void ShowPlain(std::string text) = 0;
-
-protected:
-    virtual ~PlainText() = default;
-};
+class Image;
 
 // A line that the player types into. A tap begins; the enter key or a finger elsewhere ends.
 class TextInput final : public Control, public Typewriter {
@@ -37,26 +31,35 @@ public:
     void EndEdit(bool cancelled = false);
 
     void OnEnable() override { Show(); }
+    void OnUpdate(float dt) override;
     void OnDisable() override { EndEdit(true); }
+    void OnRelease(Touch& touch) override;
     void OnText(std::string_view text) override;
     void OnKey(Key key) override;
     void Fields(FieldReader& f) override;
 
 private:
-    void OnTap() override { Focus(); }
+    void OnTap() override;
     void OnTouch(Touch& touch);
     void Replace(std::size_t start, std::size_t end, std::string_view text);
     void Show();
+    SceneObject& LabelObject() const;
+    // Places in the text and in what the label shows of it.
+    int ToShown(std::size_t place) const;
+    std::size_t FromShown(int place) const;
 
     std::string text_;
     int limit_ = 0;
-    bool secret_ = false;    // shows a dot for each letter
-    Ref<PlainText> label_;   // where it is shown
-    Ref<SceneObject> hint_;  // shown in place of an empty text
+    bool secret_ = false;      // shows a dot for each letter
+    Ref<EditableText> label_;  // where it is shown
+    Ref<SceneObject> hint_;    // shown in place of an empty text
 
     bool focused_ = false;
     std::size_t caret_ = 0;   // a place in the text, in bytes
     std::string textBefore_;  // when the edit began
+    std::optional<Vec2> tapped_;
+    Ref<Image> caretImage_;
+    double lastStroke_ = 0;
 };
 
 }  // namespace Engine

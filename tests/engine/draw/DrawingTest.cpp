@@ -1,9 +1,11 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <cstdlib>
 #include <filesystem>
 
 #include "engine/App.h"
+#include "engine/Await.h"
 #include "engine/TemporaryFolder.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RendererGroup.h"
@@ -91,6 +93,27 @@ TEST_F(DrawingTest, ShowsSprites) {
     EXPECT_THAT(At(drawn, {0, 0}), Looks(Black));
     sprite.SetFlipX(true);
     EXPECT_THAT(At(Drawn(), {11, 3}), Looks(Red));
+}
+
+TEST_F(DrawingTest, ShowsPiecesOfASheet) {
+    Picture page(32, 16, Blue);
+    for (int x = 8; x < 16; ++x) {
+        for (int y = 0; y < 8; ++y) page.At(x, y) = y < 4 ? Red : Green;
+    }
+    for (const char* sheet : {"now", "later"}) {
+        art_.Write(fmt::format("{}.png", sheet), page.ToPng());
+        art_.Write(fmt::format("{}.txt", sheet),
+                   fmt::format("page {}.png 32 16\nflag 8 0 8 8  8 8  0 0  0.5 0.5  1  0 0 0 0\n", sheet));
+    }
+    Await(app_, Sprite::LoadSheet("now"));
+    Add(Sprite::Find("now/flag"), {-10, 0});
+    Add(Sprite::Find("later/flag"), {10, 0});
+    const Picture drawn = Drawn();
+    for (const int x : {-10, 10}) {
+        EXPECT_THAT(At(drawn, {x - 4, -4}), Looks(Red));
+        EXPECT_THAT(At(drawn, {x + 3, 3}), Looks(Green));
+        EXPECT_THAT(At(drawn, {x + 4, 3}), Looks(Black));
+    }
 }
 
 TEST_F(DrawingTest, CamerasShowWhatTheySee) {

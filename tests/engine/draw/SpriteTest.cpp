@@ -7,6 +7,7 @@
 #include "engine/TemporaryFolder.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/SpriteShape.h"
+#include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
@@ -100,6 +101,8 @@ icons/a 0 0 64 64   64 64  0 0     0.5 0.5 1        1 2 3 4
     EXPECT_EQ(Sprite::Find("ui/icons/a")->border, Vec4(1, 2, 3, 4));
     EXPECT_EQ(Sprite::Find("ui/icons/a")->texture->Height(), 64);
     EXPECT_THAT(Sprite::InSheet("ui"), ElementsAre(coin, Sprite::Find("ui/icons/a")));
+    Assets::UnloadUnused();
+    EXPECT_EQ(Sprite::Find("ui/coin"), coin);
     for (const char* path : {"ui/icons", "ui/", "ui", "", "none/coin"}) EXPECT_FALSE(Sprite::Find(path)) << path;
     EXPECT_THROW(Sprite::Find("bad/coin"), std::runtime_error);
 }

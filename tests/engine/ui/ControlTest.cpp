@@ -1,9 +1,12 @@
 #include <fmt/format.h>
 
+#include <cmath>
+
 #include "engine/input/Gestures.h"
 #include "engine/scene/Scene.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/TextInput.h"
@@ -13,8 +16,15 @@
 namespace Engine {
 namespace {
 
-struct Line : Component, PlainText {
-    void ShowPlain(std::string text) override { shown = std::move(text); }
+// Letters of 10 x 20, from the object on to the right.
+struct Line : Component, EditableText {
+    static constexpr bool NeedsRect = true;
+    void SetText(std::string text) override { shown = std::move(text); }
+    Rect CaretAt(int place) override {
+        const float x = static_cast<float>(place) * 10;
+        return {{x, -10}, {x, 10}};
+    }
+    int PlaceAt(const Vec2& point) override { return static_cast<int>(std::round(point.x / 10)); }
     std::string shown;
 };
 ENGINE_COMPONENT(Line);
@@ -52,6 +62,11 @@ TEST_F(ControlTest, AButtonClicksWhereAFingerCanReachIt) {
     EXPECT_EQ(opens([&] { Press(middle), MoveTo(middle + Vec2(0, 90)), Lift(); }), 0);
     EXPECT_EQ(opens([&] { Press(middle), MoveTo(middle + Vec2(0, 90)), MoveTo(middle), Lift(); }), 1);
     EXPECT_EQ(opens([&] { Press(middle), Touches::Lose(0), Step(), Lift(); }), 0);
+    EXPECT_EQ(opens([&] { Press(middle), Press(middle), Lift(); }), 1);
+    Touches::SetMultiTouch(false);
+    EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(middle), Lift(1); }), 0);
+    Touches::SetMultiTouch(true);
+    EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(middle), Lift(1); }), 1);
     EXPECT_EQ(button.Object().LocalScale(), Vec3(1));
 
     room.Find("Curtain")->SetActive(true);
@@ -130,6 +145,32 @@ TEST_F(ControlTest, TogglesTellEachChange) {
     EXPECT_EQ(told, "A- A+ B- C+ C- B+ ");
 }
 
+TEST_F(ControlTest, ADropdownListsItsOptions) {
+    content_.Write("templates/Item.xml", "<template rect='100 30'><Button/><node><Line/></node></template>");
+    SceneObject& object = Make(R"(
+        <template rect="100">
+          <Dropdown options="Red, Green, Blue" label="Line" list="List" item="Item"/>
+          <node name="Line"><Line/></node><node name="List" rect="bottom auto at 0 -200" column="0"/>
+        </template>)");
+    Dropdown& dropdown = object.Require<Dropdown>();
+    std::string chosen;
+    dropdown.Changed.Add([&](int option) { chosen += std::to_string(option); });
+    const SceneObject& list = *object.Find("List");
+    Tap(object);
+    EXPECT_EQ(list.Children().size(), 3u);
+    Tap(*list.Children()[1]);
+    EXPECT_EQ(object.Require<Dropdown>().Chosen(), 1);
+    EXPECT_EQ(object.GetInChildren<Line>()->shown, "Green");
+    Tap(object);
+    Tap({500, 500});
+    EXPECT_FALSE(list.IsActive());
+    Tap(MiddleOf(object) + Vec2(0, -170));
+    EXPECT_EQ(chosen, "1");
+    dropdown.SetOptions({"Small", "Large"});
+    Tap(object);
+    EXPECT_EQ(list.Children()[1]->GetInChildren<Line>()->shown, "Large");
+}
+
 TEST_F(ControlTest, TextsCanBeTyped) {
     SceneObject& object = Make(R"(
         <template rect="400 100">
@@ -144,31 +185,42 @@ TEST_F(ControlTest, TextsCanBeTyped) {
         Keys::Type(std::move(text));
         for (Key key : keys) Keys::Press(key);
         Step();
+        const SceneObject* caret = object.Find("Line/Caret");
+        return fmt::format("{} {:g}", shown, caret ? caret->LocalPosition().x / 10 : -1);
     };
 
-    type("x", {Key::Back});
+    EXPECT_EQ(type("x", {Key::Back}), "Jo -1");
     EXPECT_TRUE(Keys::WentDown(Key::Back));
-    EXPECT_EQ(shown, "Jo");
-    Tap(object);
-    type("hné😀", {Key::Left});
-    EXPECT_EQ(shown, "John|é");  // the emoji counts twice and has no room
-    type("", {Key::Left, Key::Backspace, Key::Delete});
-    type("😀x");
-    EXPECT_EQ(shown, "Jo😀x|é");
-    type("", {Key::Enter, Key::Back});
+    Tap(MiddleOf(object) + Vec2(11, 0));
+    EXPECT_EQ(type("hné😀", {Key::Left}), "Jhnéo 3");  // the emoji counts twice and has no room
+    EXPECT_EQ(type("", {Key::Left, Key::Backspace, Key::Delete}), "Jéo 1");
+    EXPECT_EQ(type("😀x"), "J😀xéo 6");
+    EXPECT_EQ(type("", {Key::Enter, Key::Back}), "J😀xéo -1");
     EXPECT_TRUE(Keys::WentDown(Key::Back));
-    EXPECT_EQ(ended, "Jo😀xé. ");
+    EXPECT_EQ(ended, "J😀xéo. ");
 
     input.Focus();
-    type("", {Key::Home, Key::Delete, Key::Back});
+    EXPECT_EQ(type("", {Key::Home, Key::Delete, Key::Back}), "J😀xéo -1");
     EXPECT_FALSE(Keys::WentDown(Key::Back));
-    EXPECT_EQ(shown, "Jo😀xé");
     input.SetText("");
     EXPECT_TRUE(object.Find("Hint")->IsActive());
     input.Focus();
     type("Al");
     Tap({0, 500});
-    EXPECT_EQ(ended, "Jo😀xé. Jo😀xé! Al. ");
+    EXPECT_EQ(ended, "J😀xéo. J😀xéo! Al. ");
+}
+
+TEST_F(ControlTest, PasswordsAreHidden) {
+    SceneObject& object = Make(
+        "<template rect='400 100'><TextInput label='Line' secret='true'/><node name='Line'><Line/></node></template>");
+    TextInput& input = object.Require<TextInput>();
+    input.SetText("éa😀");
+    Tap(MiddleOf(object) + Vec2(60, 0));  // after the second dot
+    Keys::Type("x");
+    Step();
+    EXPECT_EQ(object.GetInChildren<Line>()->shown, "••••");
+    EXPECT_EQ(input.Text(), "éax😀");
+    EXPECT_EQ(object.Find("Line/Caret")->LocalPosition().x, 90);
 }
 
 }  // namespace

@@ -66,29 +66,30 @@ TEST_F(LayoutTest, ArrangesChildren) {
                   "90,35 40x30  150,20 60x60"},
              Case{"<template rect='300 100' row='20 top left'><Row padding='5 10 15 20'/>"
                   "<node rect='40 30'/><node rect='right 60'/></template>",
-                  "5,20 40x30  65,20 60x0"},
+                  "5,20 40x30  65,20 60x70"},
              Case{"<template rect='100 200' column='10 bottom right'><node rect='40 30'/><node rect='60'/></template>",
                   "60,100 40x30  40,140 60x60"},
              Case{"<template rect='300 100' row='20'><Row stretchWidth='true' stretchHeight='true'/>"
                   "<node rect='40 30'/><node rect='60'/></template>",
                   "0,0 130x100  150,0 150x100"},
-             // Only what has no size of its own gets that of its content; what grows takes the room that is left.
+             // What has no size of its own gets that of its content, and all the room across; what grows takes the
+             // rest.
              Case{"<template rect='300 100' row='0 left top'><node><Letters count='5'/></node>"
                   "<node rect='80 90'><Letters count='5'/></node>"
                   "<node><LayoutElement growWidth='1' height='50'/></node></template>",
-                  "0,0 50x20  50,0 80x90  130,0 170x50"},
+                  "0,0 50x100  50,0 80x90  130,0 170x50"},
              // With too little room texts wrap, and all else keeps its size.
              Case{"<template rect='100' column='0 top'><node><Letters count='25'/></node><node rect='120 "
                   "10'/></template>",
                   "0,0 100x60  -10,60 120x10"},
              Case{"<template rect='100' row='0 top'><node rect='60 10'/><node><Letters count='8'/></node></template>",
-                  "0,0 60x10  60,0 40x40"},
+                  "0,0 60x10  60,0 40x100"},
              Case{"<template rect='100' row='0'><node rect='50'/><node active='false' rect='10'/>"
                   "<node rect='fill'><LayoutElement standsApart='true'/></node></template>",
                   "25,25 50x50  45,45 10x10  0,0 100x100"},
              Case{"<template rect='auto auto' row='5'><Row padding='10'/><node><Letters count='3'/></node>"
                   "<node column='1'><node rect='40'/><node><Letters count='2'/></node></node></template>",
-                  "10,30.5 30x20  45,10 40x61"},
+                  "10,10 30x61  45,10 40x61"},
              Case{"<template rect='100 100' grid='30 20'><Grid spacing='5 1' align='top left'/>"
                   "<node/><node/><node/><node/></template>",
                   "0,0 30x20  35,0 30x20  70,0 30x20  0,21 30x20"},
@@ -117,19 +118,19 @@ TEST_F(LayoutTest, FollowsChanges) {
         app_.Step(0.1f);
         return fmt::format("{:g}: {}", list.Rect().Size().y, Places(list));
     };
-    EXPECT_EQ(places(), "90: 50,0 100x50  85,50 30x20  50,70 100x20");
+    EXPECT_EQ(places(), "90: 50,0 100x50  0,50 200x20  50,70 100x20");
     Letters& letters = *list.GetInChildren<Letters>();
-    letters.count = 10;
+    letters.count = 30;
     Layout::Changed(letters.Object());
-    EXPECT_EQ(places(), "90: 50,0 100x50  50,50 100x20  50,70 100x20");
+    EXPECT_EQ(places(), "110: 50,0 100x50  0,50 200x40  50,90 100x20");
     list.Rect().SetSize({80, 0});
-    EXPECT_EQ(places(), "110: -10,0 100x50  0,50 80x40  -10,90 100x20");
+    EXPECT_EQ(places(), "150: -10,0 100x50  0,50 80x80  -10,130 100x20");
     list.Find("A")->SetSiblingIndex(1);
     list.Find("C")->Rect().SetSize({80, 10});
-    EXPECT_EQ(places(), "100: 0,0 80x40  -10,40 100x50  0,90 80x10");
+    EXPECT_EQ(places(), "140: 0,0 80x80  -10,80 100x50  0,130 80x10");
     list.Find("B")->SetActive(false);
     SceneObject::Create("D", &list).Add<LayoutElement>().SetPreferred({80, 5});
-    EXPECT_EQ(places(), "65: 0,0 80x40  -10,0 100x50  0,50 80x10  0,60 80x5");
+    EXPECT_EQ(places(), "65: 0,0 80x80  -10,0 100x50  0,50 80x10  0,60 80x5");
     Destroy(*list.Find("A"));
     Layout::Now(list);
     EXPECT_EQ(list.Rect().Size().y, 15);

@@ -1,12 +1,21 @@
 #include <fmt/format.h>
 
+#include "engine/input/Gestures.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/PageView.h"
 #include "engine/ui/UiTest.h"
 
 namespace Engine {
 namespace {
+
+// A list that stands still while a card is pulled out of it.
+struct Hand : ScrollView {
+    void OnDrag(Touch& touch) override { pulled ? EndDrag() : ScrollView::OnDrag(touch); }
+    bool pulled = false;
+};
+ENGINE_COMPONENT(Hand);
 
 class ScrollTest : public UiTest {
 protected:
@@ -57,6 +66,45 @@ TEST_F(ScrollTest, ContentFollowsTheFingerAndGlides) {
     Drag({0, 50}, {50, 10});
     Lift();
     EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ScrollTest, ACardCanBePulledOutOfItsList) {
+    SceneObject& table = Make(R"(
+        <template rect="800">
+          <node name="Slot" rect="top 200"><Image/></node>
+          <node name="Hand" rect="bottom 200"><Hand content="Cards" vertical="false"/>
+            <node name="Cards" rect="left 2000">
+              <node name="Card" rect="left 100 margin 300 0 0 0"><Image/><TransformGesture/></node>
+            </node>
+          </node>
+        </template>)");
+    Hand& hand = *table.GetInChildren<Hand>();
+    SceneObject& card = *table.Find("Hand/Cards/Card");
+    const SceneObject* target = nullptr;
+    TransformGesture& gesture = card.Require<TransformGesture>();
+    gesture.Transformed.Add([&](TransformGesture&) {
+        const Vec2 point = gesture.ScreenPosition() - OnScreen({0, 0});
+        if (!hand.pulled && !hand.Object().Rect().Covers(point)) {
+            hand.pulled = true;
+            card.SetParent(&table);
+            card.Require<Image>().SetTakesTouches(false);
+        }
+        if (hand.pulled) card.SetPosition(Vec3(point, 0));
+    });
+    gesture.Completed.Add([&](TransformGesture&) { target = Touches::ObjectAt(gesture.ScreenPosition()); });
+
+    const Vec2 start = MiddleOf(card);
+    Press(start);
+    MoveTo(start + Vec2(-30, 0));
+    const Vec2 middle = MiddleOf(card);
+    MoveTo(start + Vec2(-50, 0));
+    EXPECT_NEAR(MiddleOf(card).x, middle.x - 20, 0.01f);
+    MoveTo(start + Vec2(-50, 300));
+    MoveTo({-350, 300});
+    EXPECT_EQ(MiddleOf(card), Vec2(-350, 300));
+    EXPECT_LT(hand.Position().x, 0.1f);
+    Lift();
+    EXPECT_EQ(target, table.Find("Slot"));
 }
 
 // A list on a page: the direction decides who follows the finger.

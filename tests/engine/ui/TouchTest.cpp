@@ -50,7 +50,7 @@ TEST_F(TouchTest, GesturesAreToldApart) {
              Case{[&] { MoveTo(start + Vec2(5, 80)); }, "press 5,80x1 completed release "},
              Case{[&] { MoveTo(start + Vec2(5, 80)), MoveTo(start); }, "press 5,80x1 -5,-80x1 completed release "},
              Case{[&] { MoveTo(start + Vec2(-80, 5)), MoveTo(start + Vec2(-90, 5)); },
-                  "press -80,5x1 -10,0x1 scroll completed release scroll "},
+                  "press -80,5x1 scroll -10,0x1 scroll completed release scroll "},
              Case{[&] { Wait(0.6f), MoveTo(start + Vec2(-80, 5)); }, "press long release "},
              Case{[&] { Press(start + Vec2(0, 40), 1), MoveTo(start + Vec2(0, 80), 1), Lift(1); },
                   "press 0,20x2 completed release "},

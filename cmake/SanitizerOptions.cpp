@@ -1,0 +1,13 @@
+// What the sanitizers of the checked build look for beyond their defaults. The environment variables ASAN_OPTIONS,
+// LSAN_OPTIONS and UBSAN_OPTIONS still override it.
+
+extern "C" const char* __asan_default_options() {
+    return "check_initialization_order=1:strict_init_order=1"  // static objects that need those of other files
+           ":detect_stack_use_after_return=1"                  // coroutines that outlive what they refer to
+           ":handle_abort=1:print_legend=0";
+}
+
+extern "C" const char* __ubsan_default_options() { return "print_stacktrace=1"; }
+
+// The graphics driver is unloaded with the last window; then what it still holds would look like a leak.
+extern "C" int dlclose(void*) { return 0; }
