@@ -30,29 +30,29 @@ struct Words : ILocalizer {
     }
 };
 
-struct Display : Engine::Component {
+struct Blackboard : Engine::Component {
     std::string shown;
 };
-ENGINE_COMPONENT(Display);
+ENGINE_COMPONENT(Blackboard);
 
-struct Title : BaseLocText<Display> {
+struct Headline : BaseLocText<Blackboard> {
     void SetComponentText(std::string text) override { TextComponent().shown += text + " "; }
     std::unique_ptr<ILocalizer> CreateLocalizer() override { return std::make_unique<Words>(); }
 };
-ENGINE_COMPONENT(Title);
+ENGINE_COMPONENT(Headline);
 
 class LocalizedTextTest : public testing::Test {
 protected:
     LocalizedTextTest() {
         language = "en";
-        content_.Write("templates/Title.xml", R"(<template><Title textKey="HELLO"/><Display/></template>)");
-        title = &Instantiate(Engine::Template::Load("Title")).Require<Title>();
+        content_.Write("templates/Headline.xml", R"(<template><Headline textKey="HELLO"/><Blackboard/></template>)");
+        title = &Instantiate(Engine::Template::Load("Headline")).Require<Headline>();
     }
     std::string Shown() { return std::exchange(title->TextComponent().shown, {}); }
 
     Engine::TemporaryFolder content_;
     Engine::App app{{.contentFolder = content_.Path()}};
-    Title* title;
+    Headline* title;
 };
 
 TEST_F(LocalizedTextTest, RedrawsOnceForEachChange) {

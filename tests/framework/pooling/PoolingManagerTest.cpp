@@ -16,20 +16,21 @@ using Engine::SceneObject;
 using Engine::Vec2;
 using Engine::Vec3;
 
-struct Face : PoolableObject {
+struct PooledFace : PoolableObject {
     void ResetToPool() override {
         PoolableObject::ResetToPool();
         ++resets;
     }
     int resets = 0;
 };
-ENGINE_COMPONENT(Face);
+ENGINE_COMPONENT(PooledFace);
 
 class PoolingManagerTest : public testing::Test {
 protected:
     PoolingManagerTest() {
-        content_.Write("templates/Card.xml", R"(<template rect="top left 100 80" rotation="10"><Face/></template>)");
-        content_.Write("templates/Flash.xml", R"(<template position="1 2" scale="3"><Face/></template>)");
+        content_.Write("templates/Card.xml",
+                       R"(<template rect="top left 100 80" rotation="10"><PooledFace/></template>)");
+        content_.Write("templates/Flash.xml", R"(<template position="1 2" scale="3"><PooledFace/></template>)");
         content_.Write("templates/Pools.xml", R"(
             <template>
               <PoolingManager unusedObjectsRoot="Unused">
@@ -44,14 +45,14 @@ protected:
         unused = Instantiate(Engine::Template::Load("Pools")).Find("Unused");
     }
 
-    static Engine::TemplateOf<Face> Load(const char* path) {
-        return Engine::TemplateOf<Face>(Engine::Template::Load(path));
+    static Engine::TemplateOf<PooledFace> Load(const char* path) {
+        return Engine::TemplateOf<PooledFace>(Engine::Template::Load(path));
     }
 
     Engine::CapturedLog log;
     Engine::TemporaryFolder content_;
     Engine::App app{{.contentFolder = content_.Path()}};
-    Engine::TemplateOf<Face> card, flash;
+    Engine::TemplateOf<PooledFace> card, flash;
     SceneObject* unused;
     SceneObject& screen = SceneObject::Create("screen");
 };
@@ -63,20 +64,20 @@ TEST_F(PoolingManagerTest, WarmsUpOneObjectAFrame) {
         made += std::to_string(unused->Children().size());
     }
     EXPECT_EQ(made, "00000000000000012333");
-    EXPECT_EQ(unused->Children()[1]->Require<Face>().UsedTemplate(), card);
+    EXPECT_EQ(unused->Children()[1]->Require<PooledFace>().UsedTemplate(), card);
     EXPECT_EQ(&PoolingManager::GetPooledObject(flash).Object(), unused->Children()[2].get());
 }
 
 TEST_F(PoolingManagerTest, HandsObjectsOutAsTheirTemplatesSay) {
-    Face& bolt = PoolingManager::GetPooledObject(flash, &screen);
+    PooledFace& bolt = PoolingManager::GetPooledObject(flash, &screen);
     bolt.Object().SetLocalPosition({9, 9, 9});
     bolt.Object().SetLocalScale(Vec3(9));
-    Face& face = PoolingManager::GetPooledObject(card, &screen);
+    PooledFace& face = PoolingManager::GetPooledObject(card, &screen);
     face.Object().SetLocalRotation(Engine::TurnByDegrees(90));
     face.Object().Rect().SetAnchors({0, 0}, {1, 1});
     face.Object().Rect().SetOffsets({9, 9}, {9, 9});
 
-    for (Face* used : {&bolt, &face}) {
+    for (PooledFace* used : {&bolt, &face}) {
         PoolingManager::RecycleObject(used);
         EXPECT_FALSE(used->Object().IsActive());
         EXPECT_EQ(used->Object().Parent(), unused);
@@ -100,7 +101,7 @@ TEST_F(PoolingManagerTest, HandsObjectsOutAsTheirTemplatesSay) {
 TEST_F(PoolingManagerTest, AScreenLeavesItsPoolToTheManager) {
     int added = 0;
     PoolingManager::Pool pool(screen, false, [&](PoolableObject&) { ++added; });
-    Face& face = PoolingManager::GetPooledObject(card);
+    PooledFace& face = PoolingManager::GetPooledObject(card);
     PoolingManager::RecycleObject(&face, &pool);
     EXPECT_TRUE(face.Object().IsActive());
     EXPECT_EQ(face.Object().Parent(), &screen);
@@ -115,7 +116,7 @@ TEST_F(PoolingManagerTest, AScreenLeavesItsPoolToTheManager) {
 }
 
 TEST_F(PoolingManagerTest, ReportsMisuse) {
-    Face& face = PoolingManager::GetPooledObject(card);
+    PooledFace& face = PoolingManager::GetPooledObject(card);
     face.Object().SetName("face");
     PoolingManager::Pool pool(screen, true);
     PoolingManager::RecycleObject(&face, &pool);
@@ -126,21 +127,21 @@ TEST_F(PoolingManagerTest, ReportsMisuse) {
 
     PoolingManager::RecycleObject(nullptr);
     EXPECT_EQ(log.Take(), "Trying to destroy pooled null object.\n");
-    PoolingManager::RecycleObject(&SceneObject::Create().Add<Face>());
+    PoolingManager::RecycleObject(&SceneObject::Create().Add<PooledFace>());
     EXPECT_EQ(log.Take(),
               "Trying to recycle non pooled object.\n"
-              "Non-pooled object called reset method. Qarn::(anonymous namespace)::Face\n");
+              "Non-pooled object called reset method. Qarn::(anonymous namespace)::PooledFace\n");
 }
 
 TEST_F(PoolingManagerTest, NeverHandsOutWhatWasDestroyed) {
     PoolingManager::Pool pool(screen, true);
     for (PoolingManager::Pool* into : {&pool, static_cast<PoolingManager::Pool*>(nullptr)}) {
-        Face& face = PoolingManager::GetPooledObject(card);
+        PooledFace& face = PoolingManager::GetPooledObject(card);
         PoolingManager::RecycleObject(&face, into);
         Destroy(face.Object());
         EXPECT_NE(&PoolingManager::GetPooledObject(card, nullptr, into), &face);
         app.Step(0.02f);
-        EXPECT_EQ(log.Take(), "Pooled instance not correctly destroyed. Qarn::(anonymous namespace)::Face\n");
+        EXPECT_EQ(log.Take(), "Pooled instance not correctly destroyed. Qarn::(anonymous namespace)::PooledFace\n");
         EXPECT_TRUE(PoolingManager::GetPooledObject(card, nullptr, into).Object().IsActive());
     }
 }
@@ -148,11 +149,11 @@ TEST_F(PoolingManagerTest, NeverHandsOutWhatWasDestroyed) {
 // Gives its face back when it goes.
 struct ChatLine : Engine::Component {
     void OnDestroy() override { PoolingManager::RecycleObject(face); }
-    Face* face = nullptr;
+    PooledFace* face = nullptr;
 };
 
 TEST_F(PoolingManagerTest, TakesObjectsBackFromADyingUser) {
-    Face& face = PoolingManager::GetPooledObject(card, &screen);
+    PooledFace& face = PoolingManager::GetPooledObject(card, &screen);
     screen.Add<ChatLine>().face = &face;
     Destroy(screen);
     app.Step(0.02f);
