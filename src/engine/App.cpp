@@ -10,6 +10,7 @@
 #include "engine/async/Routine.h"
 #include "engine/async/Workers.h"
 #include "engine/base/Errors.h"
+#include "engine/clips/Animator.h"
 #include "engine/draw/Camera.h"
 #include "engine/files/Assets.h"
 #include "engine/files/PlayerFiles.h"
@@ -18,6 +19,7 @@
 #include "engine/input/Touches.h"
 #include "engine/scene/Life.h"
 #include "engine/scene/Scene.h"
+#include "engine/sound/Audio.h"
 #include "engine/tween/Tweens.h"
 #include "engine/ui/Layout.h"
 
@@ -53,6 +55,7 @@ App::App(AppOptions options) {
     Assets::Start({options.contentFolder, options.artFolder});
     PlayerFiles::Start(std::move(options.playerFolder));
     Settings::Start();
+    Audio::Start(options.audible);
     Scenes::Start();
     Screen::Set(1280, 720);  // until there is a window
     Touches::Start();
@@ -74,11 +77,13 @@ App::~App() {
     PendingCoroutine::DestroyAll();
     Settings::Stop();
     MainThread::Reset();
+    Audio::Stop();
     running = false;
 }
 
 void App::Step(float realSeconds) {
     Time::Advance(realSeconds);
+    Audio::Update();
     Touches::Update();
     Keys::Update();
     MainThread::RunPosted();
@@ -88,6 +93,7 @@ void App::Step(float realSeconds) {
     Life::Update(Time::Delta());
     FrameAwaiter::WakeAfterUpdates();
     Tweens::Update();
+    Animator::UpdateAll();
     Life::LateUpdate(Time::Delta());
     Scenes::RunUnloads();
     Life::Bury();
@@ -98,6 +104,7 @@ void App::Step(float realSeconds) {
 }
 
 void App::SetPaused(bool paused) {
+    Audio::SetPaused(paused);
     ForEachComponent([=](Component& component) { component.OnAppPause(paused); });
     if (paused) Settings::SaveNow();
 }

@@ -14,9 +14,10 @@ public:
     virtual void SetColor(const Color& color) { color_ = color; }
     // Controls tint what is on them while they are pressed or switched off.
     void SetTint(const Color& tint) { tint_ = tint; }
-    Color ShownColor() const {
-        return {color_.r * tint_.r, color_.g * tint_.g, color_.b * tint_.b, color_.a * tint_.a};
+    Color Tinted(const Color& color) const {
+        return {color.r * tint_.r, color.g * tint_.g, color.b * tint_.b, color.a * tint_.a};
     }
+    Color ShownColor() const { return Tinted(color_); }
 
     // Whether it takes touches, or lets them through to what is behind it.
     bool TakesTouches() const { return takesTouches_; }

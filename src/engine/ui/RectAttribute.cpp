@@ -16,40 +16,37 @@ namespace Engine {
 
 namespace {
 
-struct Length {
-    float units = 0;
-    float part = 0;  // of what the parent has
-    bool fitsContent = false;
-};
-constexpr Length Whole{.part = 1};
-
+// How large it is along each axis: so many units, and a part of what the parent has.
 struct Form {
     Alignment place;
-    Length length[2] = {Whole, Whole};
+    Vec2 units{0, 0}, part{1, 1};
+    bool fitsContent[2] = {false, false};
     Edges margin;
     Vec2 shift{0, 0};
+
+    void SetLength(int axis, std::string_view word) {
+        units[axis] = part[axis] = 0;
+        fitsContent[axis] = word == "auto";
+        if (fitsContent[axis]) return;
+        const bool isPart = word.ends_with('%');
+        const auto number = ParseNumber<float>(isPart ? word.substr(0, word.size() - 1) : word);
+        if (!number) throw std::invalid_argument(fmt::format("'{}' is neither a side nor a length", word));
+        (isPart ? part : units)[axis] = isPart ? *number / 100 : *number;
+    }
 };
 
-Length ReadLength(std::string_view word) {
-    if (word == "auto") return {.fitsContent = true};
-    const bool isPart = word.ends_with('%');
-    const auto number = ParseNumber<float>(isPart ? word.substr(0, word.size() - 1) : word);
-    if (!number) throw std::invalid_argument(fmt::format("'{}' is neither a side nor a length", word));
-    return isPart ? Length{.part = *number / 100} : Length{.units = *number};
-}
-
 void ReadPlace(std::string_view text, Form& form) {
-    std::vector<Length> lengths;
+    std::vector<std::string_view> lengths;
     for (std::string_view word : Split(text, ' ')) {
-        if (!word.empty() && !ReadSide(word, form.place)) lengths.push_back(ReadLength(word));
+        if (!word.empty() && !ReadSide(word, form.place)) lengths.push_back(word);
     }
-    if (lengths.size() == 1) {
-        const bool onSide[2] = {form.place.side.x != 0.5f, form.place.side.y != 0.5f};
-        for (int axis : {0, 1}) form.length[axis] = onSide[1 - axis] && !onSide[axis] ? Whole : lengths[0];
-    } else if (lengths.size() == 2) {
-        for (int axis : {0, 1}) form.length[axis] = lengths[axis];
-    } else {
+    if (lengths.empty() || lengths.size() > 2) {
         throw std::invalid_argument(fmt::format("'{}' should say how large: \"center 300 80\"", text));
+    }
+    const bool onSide[2] = {form.place.side.x != 0.5f, form.place.side.y != 0.5f};
+    for (int axis : {0, 1}) {
+        const bool stretches = lengths.size() == 1 && onSide[1 - axis] && !onSide[axis];
+        if (!stretches) form.SetLength(axis, lengths.size() == 1 ? lengths[0] : lengths[axis]);
     }
 }
 
@@ -76,21 +73,17 @@ Form ReadForm(std::string_view text) {
 
 const NodeAttribute<RectTransform> rect("rect", [](RectTransform& rect, const FieldData& data) {
     const Form form = ReadForm(data.Text());
-    Vec2 anchorMin, anchorMax, offsetMin, offsetMax, pivot = rect.Pivot();
+    const Vec2& side = form.place.side;
+    const Vec2 anchorMin = side * (Vec2(1) - form.part);
+    const Vec2 offsetMin = form.margin.min - anchorMin * form.margin.Sum() - side * form.units + form.shift;
+    Vec2 pivot = rect.Pivot();
     for (int axis : {0, 1}) {
-        const Length& length = form.length[axis];
-        const float side = form.place.side[axis];
-        const float margins = form.margin.Sum()[axis];
-        anchorMin[axis] = side * (1 - length.part);
-        anchorMax[axis] = anchorMin[axis] + length.part;
-        offsetMin[axis] = form.margin.min[axis] - anchorMin[axis] * margins - side * length.units;
-        offsetMax[axis] = offsetMin[axis] - length.part * margins + length.units;
-        if (length.fitsContent) pivot[axis] = side;  // it grows away from its side
+        if (form.fitsContent[axis]) pivot[axis] = side[axis];  // it grows away from its side
     }
     rect.SetPivot(pivot);
-    rect.SetAnchors(anchorMin, anchorMax);
-    rect.SetOffsets(offsetMin + form.shift, offsetMax + form.shift);
-    SizeToContent::Set(rect.Object(), form.length[0].fitsContent, form.length[1].fitsContent);
+    rect.SetAnchors(anchorMin, anchorMin + form.part);
+    rect.SetOffsets(offsetMin, offsetMin - form.part * form.margin.Sum() + form.units);
+    SizeToContent::Set(rect.Object(), form.fitsContent[0], form.fitsContent[1]);
 });
 
 // Around another point than the middle: the rectangle stays where it is.

@@ -20,6 +20,8 @@ void ReadText(std::string_view text, Edges& edges);
 // Where something stands in a rectangle that is larger: "top left", "bottom" or "center".
 struct Alignment {
     Vec2 side{0.5f, 0.5f};  // from 0 to 1
+
+    friend bool operator==(const Alignment&, const Alignment&) = default;
 };
 
 void ReadText(std::string_view text, Alignment& alignment);

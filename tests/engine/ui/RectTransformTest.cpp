@@ -68,6 +68,24 @@ TEST_F(RectTransformTest, TemplatesSayInAFewWordsWhereItStands) {
     }
 }
 
+TEST_F(RectTransformTest, WrongWordsAreReported) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"rect='botom 160'", "'botom' is neither a side nor a length"},
+        {"rect='left'", "'left' should say how large"},
+        {"rect='fill 1 2 3'", "'1 2 3' should be one, two or four numbers"},
+        {"rect='64' position='1 2'", "a rectangle stands where it says itself"},
+    };
+    std::string nodes, all;
+    for (const auto& [attributes, fault] : cases) nodes += fmt::format("<node {}/>", attributes);
+    content_.Write("templates/Wrong.xml", "<template>" + nodes + "</template>");
+    try {
+        Template::Load("Wrong").Prototype();
+    } catch (const TemplateError& error) {
+        all = error.what();
+    }
+    for (const auto& [attributes, fault] : cases) EXPECT_THAT(all, testing::HasSubstr(fault)) << attributes;
+}
+
 TEST_F(RectTransformTest, FollowsWhateverChangesAbove) {
     RectTransform& window = Add({0.5f, 0.5f}, {0.5f, 0.5f}, {-200, -150}, {200, 150});
     SceneObject& plain = SceneObject::Create("plain", &window.Object());  // passes the window's rectangle on
