@@ -11,7 +11,7 @@
 namespace Brimwick {
 namespace {
 
-std::string language;
+std::string language, told;
 std::vector<ILocalizer*> localizers;
 
 void Speak(const std::string& newLanguage) {
@@ -25,18 +25,14 @@ struct Words : ILocalizer {
     ~Words() override { std::erase(localizers, this); }
     std::string GetLocalizedText(std::string_view key,
                                  std::span<const Engine::FormatArgument> arguments) const override {
-        const std::string text = language + ":" + std::string(key);
-        return arguments.empty() ? text : text + "(" + arguments[0].ToText() + ")";
+        std::string text = language + ":" + std::string(key);
+        if (!arguments.empty()) text += "(" + arguments[0].ToText() + ")";
+        told += text + " ";
+        return text;
     }
 };
 
-struct Blackboard : Engine::Component {
-    std::string shown;
-};
-ENGINE_COMPONENT(Blackboard);
-
-struct Headline : BaseLocText<Blackboard> {
-    void SetComponentText(std::string text) override { TextComponent().shown += text + " "; }
+struct Headline : BaseLocText {
     std::unique_ptr<ILocalizer> CreateLocalizer() override { return std::make_unique<Words>(); }
 };
 ENGINE_COMPONENT(Headline);
@@ -45,10 +41,11 @@ class LocalizedTextTest : public testing::Test {
 protected:
     LocalizedTextTest() {
         language = "en";
-        content_.Write("templates/Headline.xml", R"(<template><Headline textKey="HELLO"/><Blackboard/></template>)");
+        told.clear();
+        content_.Write("templates/Headline.xml", R"(<template><Headline textKey="HELLO"/><Label/></template>)");
         title = &Instantiate(Engine::Template::Load("Headline")).Require<Headline>();
     }
-    std::string Shown() { return std::exchange(title->TextComponent().shown, {}); }
+    static std::string Told() { return std::exchange(told, {}); }
 
     Engine::TemporaryFolder content_;
     Engine::App app{{.contentFolder = content_.Path()}};
@@ -56,20 +53,21 @@ protected:
 };
 
 TEST_F(LocalizedTextTest, RedrawsOnceForEachChange) {
-    EXPECT_EQ(Shown(), "en:HELLO ");
+    EXPECT_EQ(Told(), "en:HELLO ");
     title->SetTextKey("BYE");
     title->SetTextKeyWithFormat("WAVE", {3});
     title->SetTextKeyWithFormat({.textKey = "LEVEL", .textArgs = {"x"}});
     title->FormatText({"y"});
     Speak("de");
-    EXPECT_EQ(Shown(), "en:BYE en:WAVE(3) en:LEVEL(x) en:LEVEL(y) de:LEVEL(y) ");
+    EXPECT_EQ(Told(), "en:BYE en:WAVE(3) en:LEVEL(x) en:LEVEL(y) de:LEVEL(y) ");
+    EXPECT_EQ(title->TextComponent().Text(), "de:LEVEL(y)");
 }
 
 TEST_F(LocalizedTextTest, KeepsItsTextOnceUnsubscribed) {
     title->UnsubscribeLocalizer();
-    Shown();
+    Told();
     Speak("de");
-    EXPECT_EQ(Shown(), "");
+    EXPECT_EQ(Told(), "");
     DestroyNow(title->Object());
     EXPECT_TRUE(localizers.empty());
 }

@@ -4,35 +4,26 @@
 #include <utility>
 #include <vector>
 
-#include "engine/templates/FieldReader.h"
+#include "engine/templates/TextKey.h"
 #include "framework/localization/LocTextConfig.h"
 #include "framework/localization/LocalizerDrivenText.h"
 
 namespace Brimwick {
 
-// Shows the text of a key. Scenes may set the key.
-template <class ComponentType>
-class BaseLocText : public LocalizerDrivenText<ComponentType> {
+// Shows one of the game's own texts, by its key. Scenes may set the key.
+class BaseLocText : public LocalizerDrivenText {
 public:
     const std::string& TextKey() const { return textKey.name; }
-    void SetTextKey(std::string key) {
-        textKey.name = std::move(key);
-        RedrawText();
-    }
-    void SetTextKeyWithFormat(std::string key, std::vector<Engine::FormatArgument> arguments) {
-        textKey.name = std::move(key);
-        FormatText(std::move(arguments));
-    }
+    void SetTextKey(std::string key);
+    void SetTextKeyWithFormat(std::string key, std::vector<Engine::FormatArgument> arguments);
     void SetTextKeyWithFormat(LocTextConfig config) {
         SetTextKeyWithFormat(std::move(config.textKey), std::move(config.textArgs));
     }
-    void FormatText(std::vector<Engine::FormatArgument> arguments) {
-        formatObjects_ = std::move(arguments);
-        RedrawText();
-    }
-    void RedrawText() { this->SetComponentText(this->Localizer().GetLocalizedText(TextKey(), formatObjects_)); }
+    // The same key with other arguments.
+    void FormatText(std::vector<Engine::FormatArgument> arguments);
+    void RedrawText();
 
-    void Fields(Engine::FieldReader& f) override { f("textKey", textKey); }
+    void Fields(Engine::FieldReader& f) override;
 
 protected:
     void HandleLanguageChanged() override { RedrawText(); }

@@ -1,28 +1,24 @@
 #pragma once
 
 #include <memory>
-#include <string>
 
 #include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
 #include "framework/localization/ILocalizer.h"
 
 namespace Brimwick {
 
-// Keeps the text that another component of its object shows in the player's language.
-template <class ComponentType>
+// Keeps the label of its object in the player's language.
 class LocalizerDrivenText : public Engine::Component {
 public:
-    ComponentType& TextComponent() {
-        if (!textComponent_) textComponent_ = &Object().template Require<ComponentType>();
-        return *textComponent_;
-    }
+    Engine::Label& TextComponent() const { return Object().Require<Engine::Label>(); }
     ILocalizer& Localizer() {
         if (!localizer_) localizer_ = CreateLocalizer();
         return *localizer_;
     }
 
     void SubscribeLocalizer() { Localizer().OnLanguageChanged.Add(this, &LocalizerDrivenText::HandleLanguageChanged); }
-    // Then it keeps whatever its component shows.
+    // Then the label keeps what it shows.
     void UnsubscribeLocalizer() {
         Localizer().OnLanguageChanged.Remove(this, &LocalizerDrivenText::HandleLanguageChanged);
     }
@@ -34,12 +30,10 @@ public:
     void OnDestroy() override { localizer_.reset(); }
 
 protected:
-    virtual void SetComponentText(std::string text) = 0;
     virtual std::unique_ptr<ILocalizer> CreateLocalizer() = 0;
     virtual void HandleLanguageChanged() = 0;
 
 private:
-    Engine::Ref<ComponentType> textComponent_;
     std::unique_ptr<ILocalizer> localizer_;
 };
 

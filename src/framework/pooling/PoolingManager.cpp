@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <stdexcept>
-#include <utility>
 
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/RectTransform.h"
