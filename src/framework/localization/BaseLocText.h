@@ -15,6 +15,7 @@ class BaseLocText : public LocalizerDrivenText {
 public:
     const std::string& TextKey() const { return textKey.name; }
     void SetTextKey(std::string key);
+    // Arguments may hold markup. What a player has written goes through Engine::EscapeMarkup.
     void SetTextKeyWithFormat(std::string key, std::vector<Engine::FormatArgument> arguments);
     void SetTextKeyWithFormat(LocTextConfig config) {
         SetTextKeyWithFormat(std::move(config.textKey), std::move(config.textArgs));
