@@ -8,3 +8,6 @@ extern "C" const char* __asan_default_options() {
 }
 
 extern "C" const char* __ubsan_default_options() { return "print_stacktrace=1"; }
+
+// The graphics driver is unloaded with the last window; then what it still holds would look like a leak.
+extern "C" int dlclose(void*) { return 0; }

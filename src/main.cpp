@@ -1,20 +1,18 @@
-#include <fmt/core.h>
-
-#include <algorithm>
 #include <charconv>
-#include <chrono>
 #include <cstdio>
 #include <string_view>
 
 #include "engine/App.h"
 #include "engine/base/Errors.h"
+#include "engine/platform/MainLoop.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
 
 namespace {
 
 constexpr const char* Usage =
-    "The game has no picture.\n"
-    "  --frames N   run N frames without one, as fast as they go, and tell how long they took\n";
+    "Options:\n"
+    "  --frames N   run N frames, as fast as they go, and tell how long they took\n";
 
 // Zero unless the arguments ask for frames.
 int FramesAskedFor(int count, char** arguments) {
@@ -37,32 +35,23 @@ void WatchForErrors() {
     });
 }
 
-void RunFrames(int count) {
+void Play(const Engine::MainLoop::Options& options) {
     Engine::App app;
+    Engine::Window window({.title = "Tower defence"});
     Engine::Scenes::Load("Startup");
-
-    using Milliseconds = std::chrono::duration<double, std::milli>;
-    Milliseconds all{}, worst{};
-    for (int i = 0; i < count; ++i) {
-        const auto start = std::chrono::steady_clock::now();
-        app.Step(1.0f / 60);
-        const Milliseconds taken = std::chrono::steady_clock::now() - start;
-        all += taken;
-        worst = std::max(worst, taken);
-    }
-    fmt::print("{} frames: {:.3f} ms each, the longest {:.3f} ms\n", count, all.count() / count, worst.count());
+    Engine::MainLoop::Run(app, &window, options);
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
     const int frames = FramesAskedFor(count, arguments);
-    if (frames <= 0) {
+    if (frames <= 0 && count > 1) {
         std::fputs(Usage, stdout);
-        return count == 1 ? 0 : 2;
+        return 2;
     }
 
     WatchForErrors();
-    RunFrames(frames);
+    Engine::Guarded([&] { Play({.frames = frames, .step = frames > 0 ? 1.0f / 60 : 0}); });
     return failed ? 1 : 0;
 }

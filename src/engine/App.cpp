@@ -4,17 +4,24 @@
 #include <utility>
 #include <vector>
 
+#include "engine/Screen.h"
 #include "engine/Time.h"
 #include "engine/async/MainThread.h"
 #include "engine/async/Routine.h"
 #include "engine/async/Workers.h"
 #include "engine/base/Errors.h"
+#include "engine/clips/Animator.h"
+#include "engine/draw/Camera.h"
 #include "engine/files/Assets.h"
 #include "engine/files/PlayerFiles.h"
 #include "engine/files/Settings.h"
+#include "engine/input/Keys.h"
+#include "engine/input/Touches.h"
 #include "engine/scene/Life.h"
 #include "engine/scene/Scene.h"
+#include "engine/sound/Audio.h"
 #include "engine/tween/Tweens.h"
+#include "engine/ui/Layout.h"
 
 namespace Engine {
 
@@ -45,10 +52,14 @@ App::App(AppOptions options) {
     quitting = false;
     Time::Reset();
     MainThread::Reset();
-    Assets::Start(std::move(options.contentFolder));
+    Assets::Start({options.contentFolder, options.artFolder});
     PlayerFiles::Start(std::move(options.playerFolder));
     Settings::Start();
+    Audio::Start(options.audible);
     Scenes::Start();
+    Screen::Set(1280, 720);  // until there is a window
+    Touches::Start();
+    Keys::Start();
 }
 
 // Work on other threads ends first, because it may use what goes next: the components and tweens, and the assets that
@@ -69,11 +80,15 @@ App::~App() {
     Workers::Stop();
     Settings::Stop();
     MainThread::Reset();
+    Audio::Stop();
     running = false;
 }
 
 void App::Step(float realSeconds) {
     Time::Advance(realSeconds);
+    Audio::Update();
+    Touches::Update();
+    Keys::Update();
     MainThread::RunPosted();
     Scenes::RunLoads();
     Life::StartNew();
@@ -81,14 +96,18 @@ void App::Step(float realSeconds) {
     Life::Update(Time::Delta());
     FrameAwaiter::WakeAfterUpdates();
     Tweens::Update();
+    Animator::UpdateAll();
     Life::LateUpdate(Time::Delta());
     Scenes::RunUnloads();
     Life::Bury();
+    Layout::Update();
+    Camera::DrawAll();
     FrameAwaiter::WakeAtEndOfFrame();
     Settings::SaveSoon();
 }
 
 void App::SetPaused(bool paused) {
+    Audio::SetPaused(paused);
     ForEachComponent([=](Component& component) { component.OnAppPause(paused); });
     if (paused) Settings::SaveNow();
 }

@@ -8,7 +8,9 @@ namespace Engine {
 
 struct AppOptions {
     std::string contentFolder = "content";
-    std::string playerFolder = {};  // settings and files of this player; without one, nothing outlasts the app
+    std::string artFolder = "build/art";  // what is built from the drawings; found as if it were content
+    std::string playerFolder = {};        // settings and files of this player; without one, nothing outlasts the app
+    bool audible = false;                 // else sounds play silently
 };
 
 // The running game: one at a time. Whoever makes it calls Step for each frame; a test does so with times of its own.
@@ -19,11 +21,11 @@ public:
     App(const App&) = delete;
     App& operator=(const App&) = delete;
 
-    // One frame: what other threads left and scene loads; OnStart of what is new; OnUpdate; routines; tweens;
-    // OnLateUpdate; destruction; routines that wait for the frame's end.
+    // One frame: sounds; input; what other threads left and scene loads; OnStart of what is new; OnUpdate; routines;
+    // tweens; animations; OnLateUpdate; destruction; layout; drawing; routines that wait for the frame's end.
     void Step(float realSeconds);
 
-    // Tells every component.
+    // Tells every component. While the app is paused, no sound is heard.
     void SetPaused(bool paused);
     void SetFocused(bool focused);
 

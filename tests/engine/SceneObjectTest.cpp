@@ -138,26 +138,6 @@ TEST_F(SceneObjectTest, NothingBringsBackWhatIsDestroyed) {
     EXPECT_EQ(Told(), "a.disable a.destroy b.disable b.destroy a.last words ");
 }
 
-TEST_F(SceneObjectTest, LeavesADyingTreeBeforeOnDestroyOrNotAtAll) {
-    const auto leave = [](Teller& parent) {
-        parent.on = "";
-        parent.Object().Find("child")->SetParent(nullptr);
-    };
-    for (const char* moment : {"disable", "destroy"}) {
-        Teller& parent = NewTeller("parent");
-        const Ref<SceneObject> child = &NewTeller("child", &parent.Object()).Object();
-        parent.on = moment;
-        parent.act = leave;
-        DestroyNow(parent.Object());
-        app.Step(0.1f);
-        Told();
-        app.Step(0.1f);
-        EXPECT_EQ(bool(child), moment == std::string("disable"));
-        EXPECT_EQ(Told(), child ? "child.update " : "");
-        if (child) DestroyNow(*child);
-    }
-}
-
 TEST_F(SceneObjectTest, WhatComesToADestroyedObjectGoesWithIt) {
     SceneObject& gone = SceneObject::Create("gone");
     Teller& late = NewTeller("late");
@@ -215,6 +195,24 @@ TEST_F(SceneObjectTest, ADestroyedObjectStaysUntilTheFrameEnds) {
     app.Step(0.1f);
     EXPECT_FALSE(child);
     EXPECT_TRUE(parent.Children().empty());
+}
+
+TEST_F(SceneObjectTest, WhatLeavesADyingObjectLivesOn) {
+    Teller& screen = NewTeller("screen");
+    NewTeller("card", &screen.Object());
+    screen.on = "destroy";
+    screen.act = [](Teller& self) { self.Object().Children()[0]->SetParent(nullptr); };
+    Told();
+    DestroyNow(screen.Object());
+    app.Step(0.1f);
+    EXPECT_EQ(Told(), "screen.disable card.disable screen.destroy card.enable card.start card.update ");
+
+    Teller& late = NewTeller("late", &NewTeller("screen").Object());
+    late.on = "destroy";
+    late.act = [](Teller& self) { self.Object().SetParent(nullptr); };
+    const Ref<SceneObject> lost = &late.Object();
+    DestroyNow(*late.Object().Parent());
+    EXPECT_FALSE(lost);
 }
 
 struct Named {

@@ -24,6 +24,12 @@ struct Color32 {
 Color32 ToColor32(const Color& color);
 Color ToColor(Color32 color);
 
+// One tinted with the other.
+constexpr Color32 operator*(Color32 a, Color32 b) {
+    const auto channel = [](int a, int b) { return static_cast<std::uint8_t>((a * b + 127) / 255); };
+    return {channel(a.r, b.r), channel(a.g, b.g), channel(a.b, b.b), channel(a.a, b.a)};
+}
+
 // "#RRGGBBAA"
 std::string ToText(const Color& color);
 // Reads that, and "#RRGGBB" as opaque.

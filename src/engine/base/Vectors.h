@@ -19,4 +19,9 @@ using Mat4 = glm::mat4;
 inline Quat TurnByDegrees(float degrees) { return glm::angleAxis(glm::radians(degrees), Vec3(0, 0, 1)); }
 float DegreesOf(const Quat& rotation);
 
+// Where a point in the plane of the screen is taken.
+inline Vec2 Apply(const Mat4& matrix, const Vec2& point) {
+    return Vec2(matrix[3]) + Vec2(matrix[0]) * point.x + Vec2(matrix[1]) * point.y;
+}
+
 }  // namespace Engine

@@ -1,7 +1,10 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <string_view>
+#include <utility>
+#include <variant>
 #include <vector>
 
 #include "engine/base/Color.h"
@@ -12,27 +15,49 @@ namespace Engine {
 
 class Shader;
 
+// The named values that a shader reads. A name that isn't set reads as zero.
+class ShaderValues {
+public:
+    using Value = std::variant<float, Vec4, std::vector<Vec4>, std::shared_ptr<const Texture>>;
+
+    void Set(std::string_view name, Value value);
+    const Value* Find(std::string_view name) const;
+
+private:
+    std::vector<std::pair<std::string, Value>> values_;
+};
+
 // How something is drawn: a shader, a main texture that takes the place of the drawing's own, and named values.
-// Whoever holds the same material sees the same changes.
+// Whoever holds the same material sees the same changes, and is drawn in one go with the others.
 class Material {
 public:
-    // content/shaders/NAME.glsl
+    static std::shared_ptr<Material> Create(std::shared_ptr<Shader> shader);
+    // content/shaders/NAME.glsl; throws if there is no such file.
     static std::shared_ptr<Material> Create(std::string_view shader);
-    std::shared_ptr<Material> Clone() const;
+    std::shared_ptr<Material> Clone() const { return std::shared_ptr<Material>(new Material(*this)); }
 
-    void Set(std::string_view name, float value);
-    void Set(std::string_view name, const Vec4& value);
-    void Set(std::string_view name, const Color& value);
-    void Set(std::string_view name, const std::vector<Vec4>& values);
-    void Set(std::string_view name, std::shared_ptr<const Texture> texture);
+    const std::shared_ptr<Shader>& GetShader() const { return shader_; }
 
-    // For all materials of this one's shader, also those that are made later.
-    void SetShared(std::string_view name, float value) const;
-    void SetShared(std::string_view name, const Vec4& value) const;
-    void SetShared(std::string_view name, const std::vector<Vec4>& values) const;
+    void Set(std::string_view name, float value) { values_.Set(name, value); }
+    void Set(std::string_view name, const Vec4& value) { values_.Set(name, value); }
+    void Set(std::string_view name, const Color& value) { Set(name, Vec4(value.r, value.g, value.b, value.a)); }
+    void Set(std::string_view name, std::vector<Vec4> values) { values_.Set(name, std::move(values)); }
+    void Set(std::string_view name, std::shared_ptr<const Texture> texture) { values_.Set(name, std::move(texture)); }
+    const ShaderValues& Values() const { return values_; }
 
-    const std::shared_ptr<const Texture>& MainTexture() const;
-    void SetMainTexture(std::shared_ptr<const Texture> texture);
+    const std::shared_ptr<const Texture>& MainTexture() const { return mainTexture_; }
+    void SetMainTexture(std::shared_ptr<const Texture> texture) { mainTexture_ = std::move(texture); }
+
+private:
+    explicit Material(std::shared_ptr<Shader> shader) : shader_(std::move(shader)) {}
+    Material(const Material&) = default;
+
+    std::shared_ptr<Shader> shader_;
+    std::shared_ptr<const Texture> mainTexture_;
+    ShaderValues values_;
 };
+
+// "additive", or "additive effects/bolt" with a main texture. All who write the same text share the material.
+void ReadText(std::string_view text, std::shared_ptr<Material>& material);
 
 }  // namespace Engine

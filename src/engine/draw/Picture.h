@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Color.h"
@@ -15,7 +16,16 @@ struct Picture {
     int height = 0;
     std::vector<Color32> pixels;
 
+    Picture() = default;
+    Picture(int width, int height, Color32 color = {0, 0, 0, 0});
+
+    Color32& At(int x, int y) { return pixels[static_cast<std::size_t>(y) * width + x]; }
+    Color32 At(int x, int y) const { return pixels[static_cast<std::size_t>(y) * width + x]; }
+
+    // None if it is no PNG, or a damaged one.
     static std::optional<Picture> FromPng(std::string_view png);
+    static std::optional<std::pair<int, int>> SizeOfPng(std::string_view png);
+    // Without an alpha channel if every pixel is opaque.
     std::string ToPng() const;
 };
 

@@ -1,10 +1,15 @@
 #pragma once
 
 #include <memory>
+#include <string>
+#include <string_view>
 
+#include "engine/async/Promise.h"
 #include "engine/draw/Picture.h"
 
 namespace Engine {
+
+class GpuTexture;
 
 // A picture that can be drawn. Without a display it only knows its size.
 class Texture {
@@ -12,20 +17,52 @@ public:
     struct Options {
         bool smooth = true;    // blends between pixels when drawn larger or smaller
         bool repeats = false;  // beyond its edge it begins again
+
+        friend bool operator==(const Options&, const Options&) = default;
     };
-    static std::shared_ptr<Texture> Create(const Picture& picture, Options options);
+
+    static std::shared_ptr<Texture> Create(const Picture& picture, const Options& options);
+    static std::shared_ptr<Texture> Create(const Picture& picture) { return Create(picture, {}); }
+    // "light/ring" for the asset light/ring.png, which is shared by all who ask for it. None if there is no such file.
+    static std::shared_ptr<Texture> Find(std::string_view path);
+    // A PNG among the assets, whose size is known already.
+    static std::shared_ptr<Texture> OfFile(std::string file, int width, int height);
+    // A file is read when it is first drawn, unless that has been done before, by this.
+    static Promise<> Load(std::shared_ptr<const Texture> texture);
 
     Texture(const Texture&) = delete;
-    virtual ~Texture() = default;
+    Texture& operator=(const Texture&) = delete;
+    virtual ~Texture();
 
+    int Id() const { return id_; }  // no two have the same
     int Width() const { return width_; }
     int Height() const { return height_; }
+    const Options& GetOptions() const { return options_; }
+    void SetOptions(const Options& options) { options_ = options; }
+
+    // Replaces a part, whose lower left corner is given.
+    void Change(int x, int y, const Picture& part);
+
+    // Only where there is a display.
+    GpuTexture& OnGpu() const;
 
 protected:
-    Texture(int width, int height) : width_(width), height_(height) {}
+    Texture(int width, int height, const Options& options);
+
+    mutable std::unique_ptr<GpuTexture> gpu_;
 
 private:
+    friend class Assets;
+    static std::shared_ptr<Texture> ReadAsset(const std::string& path);
+    static Picture ReadFile(const std::string& file);
+    static Promise<Picture> LoadFile(std::string file);
+
+    const int id_;
     int width_, height_;
+    Options options_;
+    std::string file_;
 };
+
+void ReadText(std::string_view text, std::shared_ptr<const Texture>& texture);
 
 }  // namespace Engine

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <set>
 #include <stdexcept>
 
 #include "engine/async/Workers.h"
@@ -15,7 +16,7 @@ namespace {
 
 constexpr std::string_view TextEndings[] = {".txt", ".json", ".xml", ".scml"};
 
-fs::path contentFolder;
+std::vector<fs::path> folders;  // the earlier hides files of the later
 
 bool IsText(const fs::path& file) {
     const std::string ending = file.extension();
@@ -24,7 +25,7 @@ bool IsText(const fs::path& file) {
 
 }  // namespace
 
-void Assets::Start(std::string folder) { contentFolder = std::move(folder); }
+void Assets::Start(std::vector<fs::path> all) { folders = std::move(all); }
 
 void Assets::Stop() {
     loading_.clear();
@@ -32,19 +33,23 @@ void Assets::Stop() {
 }
 
 std::optional<std::string> Assets::File(std::string_view path) {
-    const auto file = PathInside(contentFolder, path);
-    return file ? ReadWhole(*file) : std::nullopt;
+    for (const fs::path& folder : folders) {
+        const auto file = PathInside(folder, path);
+        if (auto content = file ? ReadWhole(*file) : std::nullopt) return content;
+    }
+    return std::nullopt;
 }
 
 std::vector<std::string> Assets::Paths(std::string_view folder) {
-    const auto top = PathInside(contentFolder, folder);
-    if (!top) return {};
-    std::vector<fs::path> files;
-    std::error_code missing;
-    for (const auto& entry : fs::recursive_directory_iterator(*top, missing)) {
-        if (entry.is_regular_file()) files.push_back(entry.path().lexically_relative(contentFolder));
+    std::set<fs::path> files;
+    for (const fs::path& content : folders) {
+        const auto top = PathInside(content, folder);
+        if (!top) continue;
+        std::error_code missing;
+        for (const auto& entry : fs::recursive_directory_iterator(*top, missing)) {
+            if (entry.is_regular_file()) files.insert(entry.path().lexically_relative(content));
+        }
     }
-    std::sort(files.begin(), files.end());
     return {files.begin(), files.end()};
 }
 
@@ -77,7 +82,7 @@ Promise<std::vector<NamedText>> Assets::LoadTexts(std::string folder) {
 }
 
 void Assets::UnloadUnused() {
-    std::vector<std::shared_ptr<const void>> unused;
+    std::vector<std::shared_ptr<void>> unused;
     do {
         unused.clear();  // may free what only these held
         std::erase_if(loaded_, [&](auto& entry) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <any>
+#include <filesystem>
 #include <map>
 #include <memory>
 #include <optional>
@@ -19,8 +20,8 @@ struct NamedText {
     std::string text;
 };
 
-// What the game ships in its content folder. Files and texts may be read on any thread. Paths come from data files: one
-// that leads out of the folder finds nothing.
+// What the game ships in its content folder, and what the build makes from its art. Files and texts may be read on any
+// thread. Paths come from data files: one that leads out of the folders finds nothing.
 class Assets {
 public:
     // The bytes of "figures/wolf.png"; none if there is no such file.
@@ -45,26 +46,46 @@ public:
     // After a failure, the next who asks starts anew.
     template <class T>
     static Promise<std::shared_ptr<const T>> Load(std::string key);
+    // The same for what is read at once. Null is no asset:
+    //
+    //     static std::shared_ptr<Sheet> ReadAsset(const std::string& key);
+    //
+    template <class T>
+    static std::shared_ptr<T> Get(std::string key);
     // Frees the loaded assets that nobody holds.
     static void UnloadUnused();
 
 private:
     friend class App;
-    static void Start(std::string folder);
+    static void Start(std::vector<std::filesystem::path> folders);
     static void Stop();
 
     using Id = std::pair<std::type_index, std::string>;
-    static inline std::map<Id, std::shared_ptr<const void>> loaded_;
+    template <class T>
+    static std::shared_ptr<T> FindLoaded(const Id& id);
+    static inline std::map<Id, std::shared_ptr<void>> loaded_;
     static inline std::map<Id, std::any> loading_;  // promises
 };
+
+template <class T>
+std::shared_ptr<T> Assets::FindLoaded(const Id& id) {
+    const auto found = loaded_.find(id);
+    return found != loaded_.end() ? std::static_pointer_cast<T>(found->second) : nullptr;
+}
+
+template <class T>
+std::shared_ptr<T> Assets::Get(std::string key) {
+    const Id id(typeid(T), std::move(key));
+    auto asset = FindLoaded<T>(id);
+    if (!asset && (asset = T::ReadAsset(id.second))) loaded_.emplace(id, asset);
+    return asset;
+}
 
 template <class T>
 Promise<std::shared_ptr<const T>> Assets::Load(std::string key) {
     using Loading = Promise<std::shared_ptr<const T>>;
     const Id id(typeid(T), std::move(key));
-    if (const auto found = loaded_.find(id); found != loaded_.end()) {
-        co_return std::static_pointer_cast<const T>(found->second);
-    }
+    if (auto asset = FindLoaded<T>(id)) co_return asset;
     if (const auto found = loading_.find(id); found != loading_.end()) {
         co_return co_await std::any_cast<Loading>(found->second);
     }
@@ -73,7 +94,7 @@ Promise<std::shared_ptr<const T>> Assets::Load(std::string key) {
     co_await loading.WhenSettled();
     loading_.erase(id);
     auto asset = co_await loading;
-    loaded_.emplace(id, asset);
+    loaded_.emplace(id, std::const_pointer_cast<T>(asset));
     co_return asset;
 }
 

@@ -15,6 +15,9 @@ class SceneObject;
 //   OnUpdate and OnLateUpdate each frame; OnDisable; OnDestroy, only if it was created.
 class Component : public Watched {
 public:
+    // A class that belongs to the UI says true, and the objects that get it get a rectangle.
+    static constexpr bool NeedsRect = false;
+
     Component(const Component&) = delete;
     Component& operator=(const Component&) = delete;
     virtual ~Component() = default;
@@ -50,6 +53,14 @@ protected:
 private:
     friend class SceneObject;
     friend class Life;
+
+    // For the engine's own base classes, so that what derives from them needn't call theirs from the callbacks above.
+    // The first two come before OnEnable and OnDisable; the last when an enabled component's object, or one above it,
+    // has got another parent or another place among its siblings.
+    virtual void BaseOnEnable() {}
+    virtual void BaseOnDisable() {}
+    virtual void BaseOnMoved() {}
+
     struct RoutineRing : RingLink {};
 
     SceneObject* object_ = nullptr;

@@ -13,6 +13,7 @@ struct ComponentKind {
     Component* (*make)();
     bool updates;
     bool lateUpdates;
+    bool needsRect;                            // its objects have a RectTransform
     bool (*isBaseOf)(const Component& other);  // or its very class
 
     // By the name that templates and scenes use; null if no class has it.
@@ -38,7 +39,7 @@ concept OverridesLateUpdate = !requires {
 template <class T>
 const ComponentKind& KindOf() {
     static const ComponentKind kind{[]() -> Component* { return new T; }, Detail::OverridesUpdate<T>,
-                                    Detail::OverridesLateUpdate<T>,
+                                    Detail::OverridesLateUpdate<T>, T::NeedsRect,
                                     [](const Component& other) { return dynamic_cast<const T*>(&other) != nullptr; }};
     return kind;
 }

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/base/Errors.h"
+#include "engine/ui/RectTransform.h"
 
 namespace Engine {
 
@@ -90,8 +91,18 @@ public:
         for (Component* component : components_) Create(*component);
         for (Component* component : components_) RunOrRest(*component);
     }
-    void End() const {
-        for (Component* component : components_) Life::End(*component);
+    void TellMoved() const {
+        for (Component* component : components_) {
+            if (component->running_) component->BaseOnMoved();
+        }
+    }
+    // What a callback has taken out of the dying tree lives on. It is too late for an object that has begun to end.
+    void End(const SceneObject& root) const {
+        for (Component* component : components_) {
+            if (!component->object_->IsChildOf(root)) continue;
+            component->object_->ended_ = true;
+            Life::End(*component);
+        }
     }
 
 private:
@@ -108,6 +119,12 @@ void Life::Refresh(SceneObject& root) {
     Walk walk;
     walk.Add(root);
     walk.Refresh();
+}
+
+void Life::TellMoved(SceneObject& root) {
+    Walk walk;
+    walk.Add(root);
+    walk.TellMoved();
 }
 
 void Life::Refresh(Component& component) {
@@ -130,10 +147,12 @@ void Life::RunOrRest(Component& component) {
         if (component.kind_->updates) state.updates.Add(component);
         if (component.kind_->lateUpdates) state.lateUpdates.Add(component);
         if (!component.started_) state.toStart.push_back(&component);
+        component.BaseOnEnable();
         Guarded([&] { component.OnEnable(); });
     } else {
         state.updates.Remove(component);
         state.lateUpdates.Remove(component);
+        component.BaseOnDisable();
         Guarded([&] { component.OnDisable(); });
     }
 }
@@ -159,6 +178,7 @@ void Life::LateUpdate(float dt) {
 
 void Life::DestroyLater(SceneObject& object) {
     if (std::exchange(object.destroyed_, true)) return;
+    object.TellLayout();
     The().objectsToDestroy.push_back(&object);
 }
 
@@ -167,17 +187,12 @@ void Life::DestroyLater(Component& component) {
     The().componentsToDestroy.push_back(&component);
 }
 
-// OnDisable may still take children out of the tree. From OnDestroy on, all of it goes.
 void Life::DestroyNow(SceneObject& object) {
     if (std::exchange(object.ended_, true)) return;
     object.destroyed_ = true;
     object.FollowParentsActivity();
     Refresh(object);
-    ForEachObject(object, [](SceneObject& each) { each.ended_ = true; });
-    Walk walk;
-    walk.Add(object);
-    walk.End();
-    ForEachObject(object, [](SceneObject& each) { each.EndWatch(); });
+    EndTree(object);
     The().goneObjects.push_back(object.TakeFromSiblings());
 }
 
@@ -185,6 +200,7 @@ void Life::DestroyNow(Component& component) {
     if (component.ended_) return;
     component.destroyed_ = true;
     End(component);
+    if (component.object_->rect_ == &component) component.object_->rect_ = nullptr;
     auto& siblings = component.object_->components_;
     auto place = std::find_if(siblings.begin(), siblings.end(), [&](auto& other) { return other.get() == &component; });
     The().goneComponents.push_back(std::move(*place));
@@ -199,10 +215,17 @@ void Life::End(Component& component) {
     component.EndWatch();
 }
 
-template <class Call>
-void Life::ForEachObject(SceneObject& root, Call call) {
-    call(root);
-    for (auto& child : root.children_) ForEachObject(*child, call);
+void Life::EndTree(SceneObject& root) {
+    Walk walk;
+    walk.Add(root);
+    walk.End(root);
+    EndObjects(root);
+}
+
+void Life::EndObjects(SceneObject& object) {
+    object.ended_ = true;
+    object.EndWatch();
+    for (auto& child : object.children_) EndObjects(*child);
 }
 
 void Life::Bury() {
@@ -218,9 +241,7 @@ void Life::Bury() {
     while (!state.goneComponents.empty() || !state.goneObjects.empty()) {
         auto components = std::exchange(state.goneComponents, {});
         auto objects = std::exchange(state.goneObjects, {});
-        Walk late;  // what came to an object that was gone already
-        for (auto& object : objects) late.Add(*object);
-        late.End();
+        for (auto& object : objects) EndTree(*object);  // with what came to it when it was gone already
     }
 }
 

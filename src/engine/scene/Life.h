@@ -16,6 +16,8 @@ public:
     static void Refresh(std::span<const std::unique_ptr<SceneObject>> roots);
     static void Refresh(SceneObject& root);
     static void Refresh(Component& component);
+    // Tells whatever is enabled below an object that has another place in the tree.
+    static void TellMoved(SceneObject& root);
 
     static void StartNew();
     static void Update(float dt);
@@ -39,8 +41,8 @@ private:
     static void Create(Component& component);
     static void RunOrRest(Component& component);
     static void End(Component& component);
-    template <class Call>
-    static void ForEachObject(SceneObject& root, Call call);
+    static void EndTree(SceneObject& root);
+    static void EndObjects(SceneObject& object);
 };
 
 }  // namespace Engine

@@ -1,13 +1,13 @@
 #include "engine/scene/SceneObject.h"
 
-#include <cxxabi.h>
-
 #include <algorithm>
-#include <cstdlib>
 #include <stdexcept>
 
+#include "engine/base/TypeName.h"
 #include "engine/scene/Life.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/RectTransform.h"
 
 namespace Engine {
 
@@ -52,6 +52,7 @@ void SceneObject::SetActive(bool active) {
     if (activeSelf_ == active) return;
     activeSelf_ = active;
     FollowParentsActivity();
+    TellLayout();
     Life::Refresh(*this);
 }
 
@@ -68,7 +69,12 @@ std::vector<std::unique_ptr<SceneObject>>* SceneObject::Siblings() const {
     return scene_ ? &scene_->roots_ : nullptr;
 }
 
+void SceneObject::TellLayout() const {
+    if (parent_ && parent_->rect_) Layout::Changed(*parent_);
+}
+
 std::unique_ptr<SceneObject> SceneObject::TakeFromSiblings() {
+    TellLayout();
     auto& siblings = *Siblings();
     auto place = siblings.begin() + SiblingIndex();
     std::unique_ptr<SceneObject> self = std::move(*place);
@@ -81,6 +87,7 @@ SceneObject& SceneObject::EnterTree(std::unique_ptr<SceneObject> object, SceneOb
     object->scene_ = parent ? nullptr : scene;
     SceneObject& entered = *object->Siblings()->emplace_back(std::move(object));
     entered.FollowParentsActivity();
+    entered.TellLayout();
     return entered;
 }
 
@@ -101,6 +108,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
         SetPosition(position);
     }
     Life::Refresh(*this);
+    Life::TellMoved(*this);
 }
 
 bool SceneObject::IsChildOf(const SceneObject& other) const {
@@ -132,6 +140,8 @@ void SceneObject::SetSiblingIndex(int index) {
     } else {
         std::rotate(to, from, from + 1);
     }
+    TellLayout();
+    Life::TellMoved(*this);
 }
 
 SceneObject* SceneObject::Find(std::string_view path) const {
@@ -146,6 +156,7 @@ SceneObject* SceneObject::Find(std::string_view path) const {
 }
 
 Component& SceneObject::Add(const ComponentKind& kind) {
+    if (kind.needsRect) GiveRect();
     Component& component = Attach(kind);
     Life::Refresh(component);
     return component;
@@ -155,11 +166,23 @@ Component& SceneObject::Attach(const ComponentKind& kind) {
     std::unique_ptr<Component> component(kind.make());
     component->object_ = this;
     component->kind_ = &kind;
+    if (&kind == &KindOf<RectTransform>()) rect_ = static_cast<RectTransform*>(component.get());
     components_.push_back(std::move(component));
     return *components_.back();
 }
 
+RectTransform& SceneObject::Rect() const {
+    if (!rect_) Detail::ThrowMissing(*this, typeid(RectTransform));
+    return *rect_;
+}
+
+RectTransform& SceneObject::GiveRect() {
+    if (!rect_) Add<RectTransform>();
+    return *rect_;
+}
+
 void SceneObject::SetLocalPosition(const Vec3& position) {
+    if (rect_) rect_->anchoredPosition_ += Vec2(position - LocalPosition());
     position_ = position;
     PlaceChanged();
 }
@@ -183,12 +206,14 @@ void SceneObject::PlaceChanged() {
 
 const Mat4& SceneObject::LocalToWorld() const {
     if (!placeKnown_) {
+        const Mat4* above = parent_ ? &parent_->LocalToWorld() : nullptr;
+        if (rect_) position_ = Vec3(rect_->Follow(), position_.z);
         Mat4 local = glm::mat4_cast(rotation_);
         local[0] *= scale_.x;
         local[1] *= scale_.y;
         local[2] *= scale_.z;
         local[3] = Vec4(position_, 1);
-        localToWorld_ = parent_ ? parent_->LocalToWorld() * local : local;
+        localToWorld_ = above ? *above * local : local;
         placeKnown_ = true;
     }
     return localToWorld_;
@@ -217,14 +242,12 @@ Vec3 SceneObject::ToWorld(const Vec3& local) const { return Vec3(LocalToWorld() 
 // Step by step instead of by an inverse matrix, which an object scaled to nothing doesn't have.
 Vec3 SceneObject::ToLocal(const Vec3& world) const {
     const Vec3 inParent = parent_ ? parent_->ToLocal(world) : world;
-    return SafelyDivided(glm::inverse(rotation_) * (inParent - position_), scale_);
+    return SafelyDivided(glm::inverse(rotation_) * (inParent - LocalPosition()), scale_);
 }
 
 void Detail::ThrowMissing(const SceneObject& object, const std::type_info& component) {
-    std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(component.name(), nullptr, nullptr, nullptr),
-                                                     &std::free);
-    const std::string_view whole = name ? name.get() : component.name();
-    throw std::invalid_argument("'" + object.Name() + "' has no " + std::string(whole.substr(whole.rfind(':') + 1)));
+    const std::string whole = TypeName(component);
+    throw std::invalid_argument("'" + object.Name() + "' has no " + whole.substr(whole.rfind(':') + 1));
 }
 
 void Destroy(SceneObject& object) { Life::DestroyLater(object); }

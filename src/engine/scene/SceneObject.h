@@ -12,6 +12,7 @@
 
 namespace Engine {
 
+class RectTransform;
 class Scene;
 
 enum class Keep { World, Local };       // what a new parent leaves unchanged
@@ -78,7 +79,10 @@ public:
 
     // --- Its place
 
-    const Vec3& LocalPosition() const { return position_; }
+    const Vec3& LocalPosition() const {
+        if (rect_) LocalToWorld();  // the rectangle is placed together with it
+        return position_;
+    }
     const Quat& LocalRotation() const { return rotation_; }
     const Vec3& LocalScale() const { return scale_; }
     void SetLocalPosition(const Vec3& position);
@@ -95,11 +99,17 @@ public:
     Vec3 ToWorld(const Vec3& local) const;
     Vec3 ToLocal(const Vec3& world) const;
 
+    // Its rectangle, which what belongs to the UI has. Throws if there is none.
+    RectTransform& Rect() const;
+    bool HasRect() const { return rect_ != nullptr; }
+    RectTransform& GiveRect();  // a new one covers that of the parent
+
 private:
     friend class Life;
     friend class Scene;
     friend class Scenes;
     friend class Original;
+    friend class RectTransform;
     friend class TemplateBuilder;
     explicit SceneObject(std::string name) : name_(std::move(name)) {}
 
@@ -114,6 +124,7 @@ private:
     void FollowParentsActivity();
     Component& Attach(const ComponentKind& kind);  // without bringing it to life yet
     void PlaceChanged();
+    void TellLayout() const;  // that it has come, goes, or stands elsewhere among its siblings
 
     std::string name_;
     std::string tag_;
@@ -128,7 +139,8 @@ private:
     std::vector<std::unique_ptr<SceneObject>> children_;
     std::vector<std::unique_ptr<Component>> components_;
 
-    Vec3 position_{0, 0, 0};
+    RectTransform* rect_ = nullptr;  // one of the components; it decides about x and y of the position
+    mutable Vec3 position_{0, 0, 0};
     Quat rotation_{1, 0, 0, 0};
     Vec3 scale_{1, 1, 1};
     mutable Mat4 localToWorld_{1};

@@ -4,6 +4,7 @@
 
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Text.h"
+#include "engine/clips/Clip.h"
 #include "engine/templates/SourceFile.h"
 #include "engine/templates/TemplateBuilder.h"
 
@@ -20,6 +21,7 @@ std::vector<std::string> ContentCheck::Run() const {
             }
         }
     };
+    collect("clip", [](const std::string& path) { Clip::Read(path); });
     collect("template", [this](const std::string& path) { TemplateBuilder(this).BuildTemplate(path); });
     collect("scene", [this](const std::string& name) { TemplateBuilder(this).BuildScene(name); });
     return {faults.begin(), faults.end()};

@@ -7,7 +7,8 @@
 
 namespace Engine {
 
-// Reads every template and scene of the content folder, also those that nothing uses, and tells what is wrong in them.
+// Reads every template, scene and clip of the content folder, also those that nothing uses, and tells what is wrong in
+// them.
 struct ContentCheck {
     std::function<bool(std::string_view key)> hasText;  // whether the language tables have a text
 

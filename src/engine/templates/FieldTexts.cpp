@@ -2,14 +2,10 @@
 
 #include <fmt/format.h>
 
-#include <vector>
-
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 
 namespace Engine {
-
-namespace {
 
 std::vector<float> NumbersIn(std::string_view text) {
     std::vector<float> numbers;
@@ -18,8 +14,6 @@ std::vector<float> NumbersIn(std::string_view text) {
     }
     return numbers;
 }
-
-}  // namespace
 
 void ReadText(std::string_view text, bool& value) {
     if (text != "true" && text != "false")

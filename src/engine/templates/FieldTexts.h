@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/Color.h"
 #include "engine/base/Enum.h"
@@ -25,6 +26,9 @@ void ReadText(std::string_view text, std::string& value);
 void ReadText(std::string_view text, Vec2& value);  // "10 20"
 void ReadText(std::string_view text, Vec3& value);  // "10 20 30"; "10 20" leaves z as it is
 void ReadText(std::string_view text, Color& value);
+
+// "10 20 30"
+std::vector<float> NumbersIn(std::string_view text);
 
 template <NamedEnum E>
 void ReadText(std::string_view text, E& value) {

@@ -9,6 +9,8 @@ namespace Engine {
 namespace {
 
 void SetPosition(SceneObject& object, const FieldData& data) {
+    if (object.HasRect())
+        throw std::invalid_argument("a rectangle stands where it says itself: rect=\"fill at 10 20\"");
     Vec3 position = object.LocalPosition();
     ReadField(position, data);
     object.SetLocalPosition(position);

@@ -156,6 +156,7 @@ std::size_t TemplateBuilder::FindPlace(const ComponentKind& kind, SceneObject& o
     for (std::size_t i = 0; i < components.size(); ++i) {
         if (&components[i]->Kind() == &kind && earlier-- == 0) return i;
     }
+    if (kind.needsRect) object.GiveRect();
     Component& added = object.Attach(kind);
     for (std::size_t i = 0; i < inherited; ++i) {
         const ComponentKind& other = components[i]->Kind();

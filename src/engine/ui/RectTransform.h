@@ -1,29 +1,24 @@
 #pragma once
 
-#include "engine/base/Vectors.h"
+#include "engine/base/Rect.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
 
-struct Rect {
-    Vec2 min{0, 0}, max{0, 0};
-
-    Vec2 Size() const { return max - min; }
-    Vec2 Center() const { return (min + max) * 0.5f; }
-    bool Contains(const Vec2& point) const {
-        return point.x >= min.x && point.y >= min.y && point.x < max.x && point.y < max.y;
-    }
-};
+struct FieldData;
 
 // Gives an object a rectangle, which holds on to its parent's. The anchors are two points of the parent's rectangle, as
 // fractions from its lower left; where they are apart, the rectangle stretches with its parent. Everything here takes
 // effect at once: whoever reads on the next line reads what is right.
-class RectTransform : public Component {
+//
+// An object without a rectangle passes on its parent's to its children. What has none above it holds on to the canvas.
+class RectTransform final : public Component {
 public:
     const Vec2& AnchorMin() const { return anchorMin_; }
     const Vec2& AnchorMax() const { return anchorMax_; }
     void SetAnchors(const Vec2& min, const Vec2& max);
-    // The point of the rectangle where the object itself is, as a fraction from the lower left.
+    // The point of the rectangle where the object itself is, as a fraction from the lower left. It turns and grows
+    // around it.
     const Vec2& Pivot() const { return pivot_; }
     void SetPivot(const Vec2& pivot);
     // Of the pivot, from the place between the anchors that corresponds to it.
@@ -33,23 +28,49 @@ public:
     const Vec2& SizeDelta() const { return sizeDelta_; }
     void SetSizeDelta(const Vec2& size);
     // Of the corners from the anchors.
-    Vec2 OffsetMin() const;
-    Vec2 OffsetMax() const;
-    void SetOffsetMin(const Vec2& offset);
-    void SetOffsetMax(const Vec2& offset);
+    Vec2 OffsetMin() const { return anchoredPosition_ - sizeDelta_ * pivot_; }
+    Vec2 OffsetMax() const { return anchoredPosition_ + sizeDelta_ * (Vec2(1) - pivot_); }
+    void SetOffsets(const Vec2& min, const Vec2& max);
 
     // In the object's own space, where the pivot is (0, 0).
-    Engine::Rect Rect() const;
+    const Engine::Rect& Rect() const;
     Vec2 Size() const { return Rect().Size(); }
     void SetSize(const Vec2& size);  // with the anchors as they are
+
+    // The part of the world that it lies in, and whether a point of the world is in it.
+    Engine::Rect InWorld() const;
+    bool Covers(const Vec2& point) const;
+
+    // --- For layouts, which don't count these as changes
+
+    // Whether it is as large as it was told to be, instead of stretching with its parent.
+    bool HasOwnSize(int axis) const { return !fitted_[axis] && anchorMin_[axis] == anchorMax_[axis]; }
+    // Stands so far from the left or from the top of its parent, whatever its anchors said. It is anchored to the upper
+    // left corner from then on.
+    void PutAt(int axis, float start, float size);
+    void SetLength(int axis, float length);
+
+    // The canvas has another shape, which matters to all below this root.
+    static void CanvasChanged(SceneObject& root);
 
     void Fields(FieldReader& f) override;
 
 private:
-    Vec2 anchorMin_{0.5f, 0.5f}, anchorMax_{0.5f, 0.5f};
+    friend class SceneObject;
+    // Finds the rectangle anew, when that of the parent is known. Gives the object's place in its parent.
+    Vec2 Follow();
+    Engine::Rect AnchorSpan() const;
+    void SizeChanged();
+
+    Vec2 anchorMin_{0, 0}, anchorMax_{1, 1};
     Vec2 pivot_{0.5f, 0.5f};
     Vec2 anchoredPosition_{0, 0};
-    Vec2 sizeDelta_{100, 100};
+    Vec2 sizeDelta_{0, 0};
+    bool fitted_[2] = {false, false};  // a layout gives it the size of its content, because it had none of its own
+    Engine::Rect rect_;
 };
+
+// An object that is named as a rectangle gets one, if it has none yet.
+void ReadField(Ref<RectTransform>& rect, const FieldData& data);
 
 }  // namespace Engine

@@ -1,0 +1,148 @@
+#include "engine/clips/Clip.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <map>
+#include <stdexcept>
+
+#include "engine/App.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/templates/FileScope.h"
+#include "engine/templates/Names.h"
+#include "engine/templates/Operation.h"
+#include "engine/templates/SourceFile.h"
+#include "engine/templates/TemplateError.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr float ShortestLength = 0.01f;  // without any, a clip could begin anew endlessly in one frame
+
+std::string PlaceOf(const FieldData& data) { return data.scope->File().Fault(data.offset, ""); }
+
+ClipNode::Track ReadTrack(const FieldData& data, Ease ease) {
+    std::vector<std::string_view> names;
+    for (const ClipProperty& property : ClipProperty::All()) {
+        if (property.name == data.name) return {&property, property.readKeys(data, ease)};
+        names.push_back(property.name);
+    }
+    throw std::invalid_argument(NoSuch("property", data.name, names));
+}
+
+void ListPaths(const SceneObject& root, const std::string& before, std::vector<std::string>& paths) {
+    for (const auto& child : root.Children()) {
+        paths.push_back(before + child->Name());
+        ListPaths(*child, paths.back() + '/', paths);
+    }
+}
+
+std::string MissingObject(const std::string& path, const SceneObject& root) {
+    std::vector<std::string> paths;
+    ListPaths(root, "", paths);
+    return NoSuch("object", path, {paths.begin(), paths.end()});
+}
+
+std::string MissingProperty(std::string_view name, SceneObject& object) {
+    std::vector<std::string_view> others;
+    for (const ClipProperty& property : ClipProperty::All()) {
+        if (property.find(object)) others.push_back(property.name);
+    }
+    return fmt::format("'{}' has no '{}'; it has {}", object.Name(), name, Nearest(name, others, others.size()));
+}
+
+}  // namespace
+
+void ReadField(ClipNode& node, const FieldData& data) {
+    node.place = PlaceOf(data);
+    const FieldData* ease = data.Find("ease");
+    for (const FieldData& field : data.Element().fields) {
+        try {
+            if (field.name == "name") {
+                node.path = field.Text();
+            } else if (field.name != "ease") {
+                node.tracks.push_back(ReadTrack(field, ease ? ease->As<Ease>() : Ease::OutQuad));
+            }
+        } catch (const std::exception& error) {
+            field.Report(fmt::format("{}: {}", field.name, error.what()));
+        }
+    }
+}
+
+void ClipEvent::Fields(FieldReader& f) { f("time", time)("call", operation); }
+
+void ReadField(ClipEvent& event, const FieldData& data) {
+    ReadField<ClipEvent>(event, data);
+    event.place = PlaceOf(data);
+}
+
+void Clip::Fields(FieldReader& f) { f("length", length)("loop", loop)("node", nodes)("event", events); }
+
+Clip Clip::Read(std::string_view path) {
+    const SourceFile file("clip", path);
+    Reading reading;
+    const FileScope scope(file, reading);
+    Clip clip;
+    ReadField(clip, scope.Read(file.Root(), nullptr));
+    if (!reading.faults.empty()) throw TemplateError(fmt::format("{}", fmt::join(reading.faults, "\n")));
+
+    clip.length = std::max(clip.length, ShortestLength);
+    for (const ClipNode& node : clip.nodes) {
+        for (const ClipNode::Track& track : node.tracks) clip.length = std::max(clip.length, track.keys.end);
+    }
+    for (const ClipEvent& event : clip.events) clip.length = std::max(clip.length, event.time);
+    std::stable_sort(clip.events.begin(), clip.events.end(),
+                     [](const ClipEvent& a, const ClipEvent& b) { return a.time < b.time; });
+    return clip;
+}
+
+std::shared_ptr<const Clip> Clip::Load(std::string_view path) {
+    static std::map<std::string, std::shared_ptr<const Clip>, std::less<>> loaded;
+    if (loaded.empty()) App::AtEnd([] { loaded.clear(); });
+    auto known = loaded.find(path);
+    if (known == loaded.end()) known = loaded.emplace(path, std::make_shared<const Clip>(Read(path))).first;
+    return known->second;
+}
+
+void ReadText(std::string_view path, std::shared_ptr<const Clip>& clip) { clip = Clip::Load(path); }
+
+SceneObject* ClipNode::Find(SceneObject& root) const { return path.empty() ? &root : root.Find(path); }
+
+void Clip::FindTargets(SceneObject& root, std::vector<ClipTarget>& targets) const {
+    targets.clear();
+    for (const ClipNode& node : nodes) {
+        SceneObject* object = node.Find(root);
+        if (!object) continue;
+        for (const ClipNode::Track& track : node.tracks) {
+            if (auto target = track.property->find(*object)) {
+                target->keys = track.keys.all.get();
+                targets.push_back(std::move(*target));
+            }
+        }
+    }
+}
+
+std::vector<std::string> Clip::FaultsOn(SceneObject& root) const {
+    std::vector<std::string> faults;
+    for (const ClipNode& node : nodes) {
+        SceneObject* object = node.Find(root);
+        if (!object) {
+            faults.push_back(node.place + MissingObject(node.path, root));
+            continue;
+        }
+        for (const ClipNode::Track& track : node.tracks) {
+            if (!track.property->find(*object)) {
+                faults.push_back(node.place + MissingProperty(track.property->name, *object));
+            }
+        }
+    }
+    for (const ClipEvent& event : events) {
+        if (Operation::Find(root, event.operation)) continue;
+        faults.push_back(event.place + fmt::format("'{}' has no operation '{}'", root.Name(), event.operation));
+    }
+    return faults;
+}
+
+}  // namespace Engine

@@ -1,0 +1,154 @@
+#include "engine/clips/ClipProperty.h"
+
+#include <functional>
+#include <stdexcept>
+#include <type_traits>
+#include <vector>
+
+#include "engine/base/Numbers.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/tween/ValueTween.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+
+namespace Engine {
+
+namespace {
+
+// "2" for both directions, or "2 1".
+struct Stretch : Vec2 {
+    Stretch(const Vec2& by = Vec2(1)) : Vec2(by) {}
+};
+void ReadText(std::string_view text, Stretch& stretch) {
+    if (text.find(' ') == text.npos) {
+        stretch = Vec2(RequireNumber<float>(text));
+    } else {
+        Engine::ReadText(text, static_cast<Vec2&>(stretch));
+    }
+}
+
+void SetPlace(SceneObject& object, const Vec2& place) {
+    object.SetLocalPosition(Vec3(place, object.LocalPosition().z));
+}
+void SetTurn(SceneObject& object, float degrees) { object.SetLocalRotation(TurnByDegrees(degrees)); }
+void SetStretch(SceneObject& object, const Stretch& stretch) {
+    object.SetLocalScale(Vec3(stretch, object.LocalScale().z));
+}
+
+template <class Colored>
+void SetAlpha(Colored& colored, float alpha) {
+    Color color = colored.GetColor();
+    color.a = alpha;
+    colored.SetColor(color);
+}
+
+template <class T>
+struct Key {
+    void Fields(FieldReader& f) { f("value", value)("ease", ease); }
+
+    float time = 0;
+    T value{};
+    Ease ease = Ease::OutQuad;  // on the way to this value
+};
+
+template <class T>
+ClipKeys ReadKeys(const FieldData& data, Ease ease) {
+    std::vector<Key<T>> keys;
+    for (const auto& [time, value] : data.Entries()) {
+        Key<T>& key = keys.emplace_back();
+        key.ease = ease;
+        ReadField(key.time, time);
+        if (key.time < 0 || (keys.size() > 1 && key.time < keys.end()[-2].time)) {
+            throw std::invalid_argument("its times have to go up from 0");
+        }
+        if (value.text) {
+            ReadField(key.value, value);
+        } else {
+            ReadField(key, value);
+        }
+    }
+    if (keys.empty()) throw std::invalid_argument("it needs a value");
+    const float end = keys.back().time;
+    return {std::make_shared<const std::vector<Key<T>>>(std::move(keys)), end};
+}
+
+// There is nothing between two of these; they change when the time of the next key has come.
+template <class T>
+constexpr bool Jumps = std::is_same_v<T, bool> || std::is_same_v<T, Sprite>;
+
+template <class T>
+T Between(const Key<T>& from, const Key<T>& to, float time) {
+    if constexpr (Jumps<T>) {
+        return from.value;
+    } else {
+        return Blend(from.value, to.value, Eased(to.ease, (time - from.time) / (to.time - from.time)));
+    }
+}
+
+// The class whose value a method or function sets, and the value.
+template <class Class, class T>
+std::pair<Class*, std::remove_cvref_t<T>> SidesOf(void (Class::*)(T));
+template <class Class, class T>
+std::pair<Class*, std::remove_cvref_t<T>> SidesOf(void (*)(Class&, T));
+
+template <auto Set>
+struct Setter {
+    using Sides = decltype(SidesOf(Set));
+    using Owner = std::remove_pointer_t<typename Sides::first_type>;
+    using Value = typename Sides::second_type;
+
+    static std::optional<ClipTarget> Find(SceneObject& object) {
+        Owner* owner;
+        if constexpr (std::is_same_v<Owner, SceneObject>) {
+            owner = &object;
+        } else {
+            owner = object.Get<Owner>();
+        }
+        return owner ? std::optional(ClipTarget{owner, LifelineOf(owner), Show}) : std::nullopt;
+    }
+
+    static void Show(ClipTarget& target, float time) {
+        const auto& keys = *static_cast<const std::vector<Key<Value>>*>(target.keys);
+        int last = 0;
+        const int end = static_cast<int>(keys.size()) - 1;
+        while (last < end && keys[last + 1].time <= time) ++last;
+        const bool isOnTheWay = !Jumps<Value> && last < end && keys[last].time < time;
+        if (!isOnTheWay && target.settled == last) return;
+        target.settled = isOnTheWay ? -1 : last;
+        std::invoke(Set, *static_cast<Owner*>(target.owner),
+                    isOnTheWay ? Between(keys[last], keys[last + 1], time) : keys[last].value);
+    }
+};
+
+template <auto First, auto... Others>
+constexpr ClipProperty Sets(std::string_view name) {
+    using Value = typename Setter<First>::Value;
+    static_assert((std::is_same_v<Value, typename Setter<Others>::Value> && ...));
+    return {name, ReadKeys<Value>, [](SceneObject& object) {
+                auto found = Setter<First>::Find(object);
+                ((found || (found = Setter<Others>::Find(object))), ...);
+                return found;
+            }};
+}
+
+// Where several are named, the first that the object has takes the value.
+constexpr ClipProperty Properties[] = {
+    Sets<&SceneObject::SetActive>("active"),
+    Sets<SetPlace>("position"),
+    Sets<SetTurn>("rotation"),
+    Sets<SetStretch>("scale"),
+    Sets<&RectTransform::SetAnchoredPosition>("anchoredPosition"),
+    Sets<&RectTransform::SetSize>("size"),
+    Sets<&CanvasGroup::SetAlpha, SetAlpha<Graphic>, SetAlpha<SpriteRenderer>>("alpha"),
+    Sets<&Graphic::SetColor, &SpriteRenderer::SetColor>("color"),
+    Sets<&Image::SetSprite, &SpriteRenderer::SetSprite>("sprite"),
+};
+
+}  // namespace
+
+std::span<const ClipProperty> ClipProperty::All() { return Properties; }
+
+}  // namespace Engine

@@ -1,0 +1,60 @@
+#include "engine/draw/Camera.h"
+
+#include <algorithm>
+
+#include "engine/Screen.h"
+#include "engine/draw/Gpu.h"
+#include "engine/draw/RendererGroup.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+
+namespace Engine {
+
+ENGINE_COMPONENT(Camera);
+
+namespace {
+
+std::vector<Camera*> cameras;
+
+}  // namespace
+
+static void ReadText(std::string_view text, std::optional<Color>& color) { ReadText(text, color.emplace()); }
+
+void Camera::Fields(FieldReader& f) { f("size", size_)("layers", layers_)("order", order_)("background", background_); }
+
+void Camera::OnEnable() { cameras.push_back(this); }
+void Camera::OnDisable() { std::erase(cameras, this); }
+
+Vec2 Camera::PixelSize() const { return target_ ? Vec2(target_->Width(), target_->Height()) : Screen::Size(); }
+
+View Camera::GetView() const {
+    const Mat4& place = Object().LocalToWorld();
+    const Vec2 pixels = PixelSize();
+    return {Vec2(place[3]), Vec2(size_ * pixels.x / pixels.y, size_), glm::normalize(Vec2(place[0]))};
+}
+
+void Camera::Draw() {
+    if (!Gpu::Exists()) return;
+    static Painter painter;
+    painter.Clear();
+    painter.SetLayers(layers_);
+    RendererList::World().DrawSorted(painter);
+    if (target_) {
+        target_->Draw(painter, GetView(), background_);
+    } else {
+        Gpu::Draw(painter, GetView(), nullptr, background_);
+    }
+}
+
+const std::vector<Camera*>& Camera::All() {
+    std::stable_sort(cameras.begin(), cameras.end(), [](Camera* a, Camera* b) { return a->order_ < b->order_; });
+    return cameras;
+}
+
+void Camera::DrawAll() {
+    if (!Gpu::Exists()) return;
+    Gpu::Draw(Painter(), {}, nullptr, Color{0, 0, 0, 1});
+    for (Camera* camera : All()) camera->Draw();
+}
+
+}  // namespace Engine

@@ -1,0 +1,148 @@
+#include "engine/draw/Gpu.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <memory>
+
+#include "engine/Screen.h"
+#include "engine/base/Numbers.h"
+#include "engine/draw/BatchJoiner.h"
+#include "engine/draw/GpuProgram.h"
+#include "engine/draw/Shader.h"
+
+namespace Engine {
+
+struct Gpu::State {
+    GpuTexture white{Picture(1, 1, {}), GpuTexture::Sizes::One};  // for what has no texture
+    std::vector<std::unique_ptr<GpuTarget>> spareTargets;
+    BatchJoiner joiner;
+};
+std::unique_ptr<Gpu::State> Gpu::state_;
+
+namespace {
+
+constexpr std::size_t MostSpareTargets = 4;
+constexpr GLuint PlaceAttribute = 0, UvAttribute = 1, ColorAttribute = 2;
+
+// All that is drawn goes through the same two buffers. Filling them anew lets the driver take other memory while the
+// chip still reads the old.
+void MakeBuffers() {
+    GLuint buffers[2];
+    glGenBuffers(2, buffers);
+    glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
+    const auto attribute = [](GLuint place, GLint count, GLenum type, GLboolean normalized, std::size_t offset) {
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, count, type, normalized, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+    };
+    attribute(PlaceAttribute, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, position));
+    attribute(UvAttribute, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, uv));
+    attribute(ColorAttribute, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, color));
+}
+
+void FillBuffers(std::span<const Vertex> vertexData, std::span<const std::uint32_t> indexData) {
+    const auto vertices = std::as_bytes(vertexData), indices = std::as_bytes(indexData);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size()), vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size()), indices.data(), GL_STREAM_DRAW);
+}
+
+void Clear(const std::optional<Color>& background) {
+    GLbitfield what = GL_STENCIL_BUFFER_BIT;
+    if (background) {
+        const Color& color = *background;
+        glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
+        what |= GL_COLOR_BUFFER_BIT;
+    }
+    glDisable(GL_SCISSOR_TEST);
+    glClear(what);
+}
+
+void CutOff(const std::optional<Rect>& clip, const View& view, const Vec2& size) {
+    if (!clip) return glDisable(GL_SCISSOR_TEST);
+    const Vec2 a = view.FromWorld(clip->min), b = view.FromWorld(clip->max);
+    const Vec2 low = glm::round((glm::min(a, b) + 1.0f) * 0.5f * size);
+    const Vec2 high = glm::round((glm::max(a, b) + 1.0f) * 0.5f * size);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(ToInt(low.x), ToInt(low.y), ToInt(high.x - low.x), ToInt(high.y - low.y));
+}
+
+}  // namespace
+
+void Gpu::Start() {
+    state_ = std::make_unique<State>();
+    MakeBuffers();
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glStencilFunc(GL_EQUAL, 0, ~0u);  // for shaders that draw each pixel only once
+    glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
+}
+
+void Gpu::Stop() { state_.reset(); }
+
+std::unique_ptr<GpuTarget> Gpu::TakeTarget(int width, int height, bool hasStencil) {
+    auto& spare = state_->spareTargets;
+    const auto found = std::find_if(spare.begin(), spare.end(), [&](auto& target) {
+        return target->width == width && target->height == height && target->hasStencil == hasStencil;
+    });
+    std::unique_ptr<GpuTarget> target;
+    if (found != spare.end()) {
+        target = std::move(*found);
+        spare.erase(found);
+    } else {
+        target = std::make_unique<GpuTarget>(width, height, hasStencil);
+    }
+    target->Begin();
+    Clear(Color{0, 0, 0, 0});
+    return target;
+}
+
+void Gpu::ReturnTarget(std::unique_ptr<GpuTarget> target) {
+    if (!Exists()) return;
+    auto& spare = state_->spareTargets;
+    spare.push_back(std::move(target));
+    if (spare.size() > MostSpareTargets) spare.erase(spare.begin());
+}
+
+Picture Gpu::ReadScreen() {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    return ReadDrawn(Screen::Width(), Screen::Height());
+}
+
+void Gpu::Bind(const Texture* texture, int unit) {
+    if (texture) {
+        texture->OnGpu().Bind(unit, texture->GetOptions());
+    } else {
+        state_->white.Bind(unit, {});
+    }
+}
+
+void Gpu::Draw(const Painter& painter, const View& view, const GpuTarget* target,
+               const std::optional<Color>& background) {
+    const Vec2 size = target ? Vec2(target->width, target->height) : Screen::Size();
+    if (target) {
+        target->Begin();
+    } else {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glViewport(0, 0, Screen::Width(), Screen::Height());
+    }
+    Clear(background);
+    if (painter.Batches().empty()) return;
+    BatchJoiner& joiner = state_->joiner;
+    joiner.Join(painter);
+    FillBuffers(painter.Vertices(), joiner.Indices());
+
+    const Painter::Batch* last = nullptr;
+    for (const Painter::Batch& batch : joiner.Batches()) {
+        if (!last || batch.material != last->material) {
+            Shader& shader = batch.material ? *batch.material->GetShader() : *Shader::Usual();
+            shader.OnGpu().Use(view.Matrix(), batch.material ? &batch.material->Values() : nullptr, shader.shared);
+        }
+        if (!last || batch.texture != last->texture) Bind(batch.texture, 0);
+        if (!last || batch.clip != last->clip) CutOff(batch.clip, view, size);
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indexCount), GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(batch.firstIndex * sizeof(std::uint32_t)));
+        last = &batch;
+    }
+}
+
+}  // namespace Engine

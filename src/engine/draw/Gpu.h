@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "engine/base/Color.h"
+#include "engine/draw/GpuTexture.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Picture.h"
+#include "engine/draw/View.h"
+
+namespace Engine {
+
+// The graphics chip, which is there while there is a window. Only what implements drawing uses it, and looks first
+// whether it exists.
+class Gpu {
+public:
+    static bool Exists() { return state_ != nullptr; }
+    // With the window's context.
+    static void Start();
+    static void Stop();
+
+    // Onto a target, or the screen if there is none. Without a background, what is there already stays.
+    static void Draw(const Painter& painter, const View& view, const GpuTarget* target,
+                     const std::optional<Color>& background);
+    static Picture ReadScreen();
+    static void Bind(const Texture* texture, int unit);
+
+    static std::unique_ptr<GpuTarget> TakeTarget(int width, int height, bool hasStencil);
+    static void ReturnTarget(std::unique_ptr<GpuTarget> target);
+
+private:
+    struct State;
+    static std::unique_ptr<State> state_;
+};
+
+}  // namespace Engine

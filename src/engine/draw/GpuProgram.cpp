@@ -1,0 +1,162 @@
+#include "engine/draw/GpuProgram.h"
+
+#include <stdexcept>
+
+#include "engine/draw/Gpu.h"
+#include "engine/draw/Shader.h"
+#include "engine/files/Log.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr std::string_view DrawsOnce = "#pragma stencil once";
+
+constexpr char VertexSource[] = R"(#version 300 es
+uniform highp mat3x2 _View;
+layout(location = 0) in highp vec2 vertexPlace;
+layout(location = 1) in highp vec2 vertexUv;
+layout(location = 2) in mediump vec4 vertexColor;
+out highp vec2 place;
+out highp vec2 uv;
+out mediump vec4 tint;
+void main() {
+    place = vertexPlace;
+    uv = vertexUv;
+    tint = vec4(vertexColor.rgb * vertexColor.a, vertexColor.a);
+    gl_Position = vec4(_View * vec3(vertexPlace, 1.0), 0.0, 1.0);
+}
+)";
+
+constexpr char BeforeShade[] = R"(#version 300 es
+precision highp float;
+uniform sampler2D _MainTex;
+in highp vec2 place;
+in highp vec2 uv;
+in mediump vec4 tint;
+out mediump vec4 shown;
+#line 1
+)";
+
+// The bias keeps the full size in use down to half of it.
+constexpr char AfterShade[] = R"(
+void main() { shown = Shade(texture(_MainTex, uv, -0.5) * tint); }
+)";
+
+template <class GetLog>
+std::runtime_error Complaint(GLuint name, GetLog getLog) {
+    std::string text(2000, '\0');
+    GLsizei length = 0;
+    getLog(name, static_cast<GLsizei>(text.size()), &length, text.data());
+    text.resize(length);
+    return std::runtime_error(text);
+}
+
+// One of the two stages of a program.
+class Stage {
+public:
+    Stage(GLenum kind, const std::string& source) : name(glCreateShader(kind)) {
+        const char* text = source.c_str();
+        glShaderSource(name, 1, &text, nullptr);
+        glCompileShader(name);
+    }
+    Stage(const Stage&) = delete;
+    ~Stage() { glDeleteShader(name); }
+
+    void Check() const {
+        GLint compiled = 0;
+        glGetShaderiv(name, GL_COMPILE_STATUS, &compiled);
+        if (!compiled) throw Complaint(name, glGetShaderInfoLog);
+    }
+
+    const GLuint name;
+};
+
+GLuint Build(const Shader& shader) {
+    const Stage vertex(GL_VERTEX_SHADER, VertexSource);
+    const Stage fragment(GL_FRAGMENT_SHADER, BeforeShade + shader.Source() + AfterShade);
+    fragment.Check();
+    const GLuint program = glCreateProgram();
+    glAttachShader(program, vertex.name);
+    glAttachShader(program, fragment.name);
+    glLinkProgram(program);
+    GLint linked = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &linked);
+    if (!linked) throw Complaint(program, glGetProgramInfoLog);
+    return program;
+}
+
+GLuint BuildOrLog(const Shader& shader) {
+    try {
+        return Build(shader);
+    } catch (const std::exception& mistake) {
+        Log::Error("shaders/" + shader.Name() + ".glsl: " + mistake.what());
+        return Build(*Shader::Usual());
+    }
+}
+
+// Its values, or zeros; a list that is shorter than the shader's goes on with zeros.
+std::vector<Vec4> VectorsOf(const ShaderValues::Value* value, std::size_t count) {
+    std::vector<Vec4> vectors;
+    if (const auto* one = std::get_if<Vec4>(value)) vectors = {*one};
+    if (const auto* many = std::get_if<std::vector<Vec4>>(value)) vectors = *many;
+    vectors.resize(count, Vec4(0));
+    return vectors;
+}
+
+}  // namespace
+
+GpuProgram::GpuProgram(const Shader& shader)
+    : name_(BuildOrLog(shader)),
+      viewPlace_(glGetUniformLocation(name_, "_View")),
+      drawsOnce_(shader.Source().find(DrawsOnce) != std::string::npos) {
+    FindValues();
+}
+
+GpuProgram::~GpuProgram() {
+    if (Gpu::Exists()) glDeleteProgram(name_);
+}
+
+void GpuProgram::FindValues() {
+    GLint count = 0;
+    glGetProgramiv(name_, GL_ACTIVE_UNIFORMS, &count);
+    for (GLint i = 0; i < count; ++i) {
+        char name[200];
+        Value value;
+        glGetActiveUniform(name_, i, sizeof(name), nullptr, &value.count, &value.type, name);
+        value.name = std::string_view(name).substr(0, std::string_view(name).find('['));
+        value.place = glGetUniformLocation(name_, name);
+        if (value.name != "_View" && value.name != "_MainTex") values_.push_back(std::move(value));
+    }
+}
+
+void GpuProgram::Use(const glm::mat3x2& view, const ShaderValues* own, const ShaderValues& shared) const {
+    glUseProgram(name_);
+    glUniformMatrix3x2fv(viewPlace_, 1, GL_FALSE, &view[0][0]);
+    int textureUnit = 1;  // the first is for the main texture
+    for (const Value& value : values_) {
+        const ShaderValues::Value* set = own ? own->Find(value.name) : nullptr;
+        Set(value, set ? set : shared.Find(value.name), textureUnit);
+        if (value.type == GL_SAMPLER_2D) ++textureUnit;
+    }
+    if (drawsOnce_) {
+        glEnable(GL_STENCIL_TEST);
+    } else {
+        glDisable(GL_STENCIL_TEST);
+    }
+}
+
+void GpuProgram::Set(const Value& value, const ShaderValues::Value* to, int textureUnit) {
+    if (value.type == GL_SAMPLER_2D) {
+        const auto* texture = std::get_if<std::shared_ptr<const Texture>>(to);
+        Gpu::Bind(texture ? texture->get() : nullptr, textureUnit);
+        glUniform1i(value.place, textureUnit);
+    } else if (value.type == GL_FLOAT) {
+        const auto* number = std::get_if<float>(to);
+        glUniform1f(value.place, number ? *number : 0);
+    } else if (value.type == GL_FLOAT_VEC4) {
+        glUniform4fv(value.place, value.count, &VectorsOf(to, value.count)[0].x);
+    }
+}
+
+}  // namespace Engine

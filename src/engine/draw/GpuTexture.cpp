@@ -1,0 +1,104 @@
+#include "engine/draw/GpuTexture.h"
+
+#include <algorithm>
+
+#include "engine/draw/Gpu.h"
+
+namespace Engine {
+
+namespace {
+
+std::uint8_t Divided(std::uint8_t channel, std::uint8_t alpha) {
+    return static_cast<std::uint8_t>(std::min((channel * 255 + alpha / 2) / alpha, 255));
+}
+
+std::vector<Color32> MultipliedByAlpha(std::vector<Color32> pixels) {
+    for (Color32& pixel : pixels) {
+        if (pixel.a != 255) pixel = pixel * Color32{pixel.a, pixel.a, pixel.a, 255};
+    }
+    return pixels;
+}
+
+}  // namespace
+
+GpuTexture::GpuTexture(const Picture& picture, Sizes sizes) : GpuTexture(picture.width, picture.height, sizes) {
+    Change(0, 0, picture);
+    if (hasHalfSize_) glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+GpuTexture::GpuTexture(int width, int height, Sizes sizes)
+    : hasHalfSize_(sizes == Sizes::WithHalf && width > 1 && height > 1) {
+    glGenTextures(1, &name_);
+    BindToChange();
+    glTexStorage2D(GL_TEXTURE_2D, hasHalfSize_ ? 2 : 1, GL_RGBA8, width, height);
+    SetOptions({});
+}
+
+GpuTexture::~GpuTexture() {
+    if (Gpu::Exists()) glDeleteTextures(1, &name_);
+}
+
+void GpuTexture::Change(int x, int y, const Picture& part) {
+    BindToChange();
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                    MultipliedByAlpha(part.pixels).data());
+}
+
+// Where it doesn't disturb what is being drawn.
+void GpuTexture::BindToChange() const {
+    glActiveTexture(GL_TEXTURE15);
+    glBindTexture(GL_TEXTURE_2D, name_);
+}
+
+void GpuTexture::Bind(int unit, const Texture::Options& options) {
+    glActiveTexture(GL_TEXTURE0 + unit);
+    glBindTexture(GL_TEXTURE_2D, name_);
+    if (options != options_) SetOptions(options);
+}
+
+void GpuTexture::SetOptions(const Texture::Options& options) {
+    options_ = options;
+    const GLint filter = options.smooth ? GL_LINEAR : GL_NEAREST;
+    const GLint smallFilter = options.smooth && hasHalfSize_ ? GL_LINEAR_MIPMAP_NEAREST : filter;
+    const GLint wrap = options.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smallFilter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+}
+
+GpuTarget::GpuTarget(int width, int height, bool hasStencil)
+    : GpuTexture(width, height, Sizes::One), width(width), height(height), hasStencil(hasStencil) {
+    glGenFramebuffers(1, &frameBuffer_);
+    glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer_);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, name_, 0);
+    if (hasStencil) {
+        glGenRenderbuffers(1, &stencil_);
+        glBindRenderbuffer(GL_RENDERBUFFER, stencil_);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil_);
+    }
+}
+
+GpuTarget::~GpuTarget() {
+    if (!Gpu::Exists()) return;
+    glDeleteFramebuffers(1, &frameBuffer_);
+    glDeleteRenderbuffers(1, &stencil_);
+}
+
+void GpuTarget::Begin() const {
+    glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer_);
+    glViewport(0, 0, width, height);
+}
+
+Picture ReadDrawn(int width, int height) {
+    Picture picture(width, height);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+    for (Color32& pixel : picture.pixels) {
+        if (pixel.a == 255 || pixel.a == 0) continue;
+        pixel = {Divided(pixel.r, pixel.a), Divided(pixel.g, pixel.a), Divided(pixel.b, pixel.a), pixel.a};
+    }
+    return picture;
+}
+
+}  // namespace Engine

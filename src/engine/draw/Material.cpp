@@ -1,0 +1,46 @@
+#include "engine/draw/Material.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/draw/Shader.h"
+#include "engine/templates/Names.h"
+
+namespace Engine {
+
+void ShaderValues::Set(std::string_view name, Value value) {
+    const auto found = std::find_if(values_.begin(), values_.end(), [&](auto& entry) { return entry.first == name; });
+    if (found != values_.end()) {
+        found->second = std::move(value);
+    } else {
+        values_.emplace_back(name, std::move(value));
+    }
+}
+
+const ShaderValues::Value* ShaderValues::Find(std::string_view name) const {
+    const auto found = std::find_if(values_.begin(), values_.end(), [&](auto& entry) { return entry.first == name; });
+    return found != values_.end() ? &found->second : nullptr;
+}
+
+std::shared_ptr<Material> Material::Create(std::shared_ptr<Shader> shader) {
+    return std::shared_ptr<Material>(new Material(std::move(shader)));
+}
+
+std::shared_ptr<Material> Material::Create(std::string_view shader) { return Create(Shader::Find(shader)); }
+
+void ReadText(std::string_view text, std::shared_ptr<Material>& material) {
+    static std::map<std::string, std::weak_ptr<Material>, std::less<>> known;
+    const auto found = known.find(text);
+    material = found != known.end() ? found->second.lock() : nullptr;
+    if (material) return;
+    const auto [shader, texture] = Cut(text, ' ');
+    material = Material::Create(shader);
+    if (!texture.empty()) {
+        std::shared_ptr<const Texture> mainTexture;
+        ReadText(texture, mainTexture);
+        material->SetMainTexture(std::move(mainTexture));
+    }
+    known.insert_or_assign(std::string(text), material);
+}
+
+}  // namespace Engine

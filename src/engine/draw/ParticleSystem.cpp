@@ -1,0 +1,169 @@
+#include "engine/draw/ParticleSystem.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Chance.h"
+#include "engine/base/Numbers.h"
+#include "engine/draw/SpriteShape.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+
+namespace Engine {
+
+ENGINE_COMPONENT(ParticleSystem);
+
+namespace {
+
+Vec2 Direction(float degrees) {
+    const float angle = glm::radians(degrees);
+    return {std::cos(angle), std::sin(angle)};
+}
+
+Vec2 AnyPlaceIn(ParticleArea area, const Vec2& size) {
+    const Vec2 place = area == ParticleArea::Ellipse ? Chance::InUnitCircle()
+                                                     : Vec2(Chance::Range(-1.0f, 1.0f), Chance::Range(-1.0f, 1.0f));
+    return place * size * 0.5f;
+}
+
+float Blend(float from, float to, float amount) { return from + (to - from) * amount; }
+
+// What a list says of a moment between birth, 0, and death, 1.
+template <class T>
+T During(const std::vector<T>& values, float moment, const T& otherwise) {
+    if (values.empty()) return otherwise;
+    const float place = moment * static_cast<float>(values.size() - 1);
+    const auto before = std::min(static_cast<std::size_t>(place), values.size() - 1);
+    const auto after = std::min(before + 1, values.size() - 1);
+    return Blend(values[before], values[after], place - static_cast<float>(before));
+}
+
+}  // namespace
+
+float Between::Any() const { return from == to ? from : Chance::Range(from, to); }
+
+void ReadText(std::string_view text, Between& range) {
+    const auto [from, to] = Cut(text, ' ');
+    range.from = RequireNumber<float>(from);
+    range.to = to.empty() ? range.from : RequireNumber<float>(to);
+}
+
+void ParticleSettings::Fields(FieldReader& f) {
+    f("sprite", sprite)("duration", duration)("loops", loops)("rate", rate)("bursts", bursts);
+    f("area", area)("areaSize", areaSize)("staysBehind", staysBehind);
+    f("lifetime", lifetime)("direction", direction)("speed", speed)("gravity", gravity);
+    f("rotation", rotation)("spin", spin)("size", size)("sizes", sizes)("colors", colors);
+}
+
+void ParticleSystem::Fields(FieldReader& f) {
+    Renderer::Fields(f);
+    settings.Fields(f);
+    f("playsAtOnce", playsAtOnce_);
+}
+
+void ParticleSystem::OnEnable() {
+    if (playsAtOnce_) Play();
+}
+
+void ParticleSystem::OnDisable() {
+    particles_.clear();
+    emitting_ = paused_ = false;
+    isFinished_ = true;
+}
+
+void ParticleSystem::Play() {
+    if (!std::exchange(paused_, false)) {
+        emitting_ = true;
+        time_ = due_ = 0;
+        burstsDone_ = 0;
+    }
+    isFinished_ = false;
+}
+
+void ParticleSystem::OnUpdate(float dt) {
+    if (paused_ || isFinished_) return;
+    for (Particle& particle : particles_) particle.Move(dt);
+    std::erase_if(particles_, [](const Particle& particle) { return particle.age >= particle.lifetime; });
+    if (emitting_) Emit(dt);
+    if (emitting_ || !particles_.empty()) return;
+    isFinished_ = true;
+    finished();
+}
+
+void ParticleSystem::Emit(float dt) {
+    while (emitting_) {
+        const float left = std::max(settings.duration - time_, 0.0f);
+        const float step = std::min(dt, left);
+        dt -= step;
+        time_ += step;
+        EmitStep(step, dt);
+        if (step < left) return;
+        emitting_ = settings.loops && settings.duration > 0;
+        time_ = 0;
+        burstsDone_ = 0;
+    }
+}
+
+// Those of the last step, after which some of the frame may be left.
+void ParticleSystem::EmitStep(float step, float left) {
+    int number = 0;
+    for (const auto& [time, count] : settings.bursts) {
+        if (++number <= burstsDone_ || time > time_) continue;
+        burstsDone_ = number;
+        for (int i = 0; i < count; ++i) Add(time_ - time + left);
+    }
+    due_ += step * settings.rate;
+    while (due_ >= 1) {
+        due_ -= 1;
+        Add(due_ / settings.rate + left);
+    }
+}
+
+void ParticleSystem::Add(float age) {
+    const ParticleSettings& s = settings;
+    Particle particle{.position = AnyPlaceIn(s.area, s.areaSize),
+                      .velocity = Direction(s.direction.Any()) * s.speed.Any(),
+                      .gravity = s.gravity,
+                      .age = 0,
+                      .lifetime = s.lifetime.Any(),
+                      .size = s.size.Any(),
+                      .rotation = s.rotation.Any(),
+                      .spin = s.spin.Any()};
+    if (s.staysBehind) {
+        const Mat4& place = Object().LocalToWorld();
+        const float scale = glm::length(Vec2(place[1]));
+        particle.position = Apply(place, particle.position);
+        particle.velocity = Vec2(place[0]) * particle.velocity.x + Vec2(place[1]) * particle.velocity.y;
+        particle.gravity *= scale;
+        particle.size *= scale;
+    }
+    particle.Move(age);
+    if (particle.age < particle.lifetime) particles_.push_back(particle);
+}
+
+void ParticleSystem::Particle::Move(float dt) {
+    age += dt;
+    position += velocity * dt + gravity * (dt * dt / 2);
+    velocity += gravity * dt;
+    rotation += spin * dt;
+}
+
+void ParticleSystem::Draw(Painter& painter) {
+    const Sprite& sprite = settings.sprite;
+    if (!sprite || particles_.empty()) return;
+    static const Mat4 World(1);
+    const Mat4& place = settings.staysBehind ? World : Object().LocalToWorld();
+    const Rect area = AreaOf(sprite);
+    Vertex* corners = painter.Quads(static_cast<int>(particles_.size()), sprite->texture.get(), GetMaterial().get());
+    for (const Particle& particle : particles_) {
+        const float moment = particle.age / particle.lifetime;
+        const float size = particle.size * During(settings.sizes, moment, 1.0f);
+        const Vec2 right = Direction(particle.rotation) * size;
+        const Mat4 placed = place * Mat4(Vec4(right, 0, 0), Vec4(-right.y, right.x, 0, 0), Vec4(0, 0, 1, 0),
+                                         Vec4(particle.position, 0, 1));
+        SpriteShape{sprite, area, placed, ToColor32(During(settings.colors, moment, Color()))}.SetCorners(corners);
+        corners += 4;
+    }
+}
+
+}  // namespace Engine

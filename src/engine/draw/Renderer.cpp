@@ -1,0 +1,64 @@
+#include "engine/draw/Renderer.h"
+
+#include <ranges>
+
+#include "engine/draw/RendererGroup.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+
+namespace Engine {
+
+Renderer::Renderer() {
+    static std::uint32_t made = 0;
+    age_ = ++made;
+}
+
+void Renderer::Fields(FieldReader& f) {
+    f("sortingLayer", sortingLayer_)("sortingOrder", sortingOrder_)("material", material_);
+}
+
+Rect Renderer::Bounds() {
+    static Painter painter;
+    painter.Clear();
+    Draw(painter);
+    const auto vertices = painter.Vertices();
+    if (vertices.empty()) return {Vec2(Object().Position()), Vec2(Object().Position())};
+    Rect bounds{vertices[0].position, vertices[0].position};
+    for (const Vertex& vertex : vertices) {
+        bounds.min = glm::min(bounds.min, vertex.position);
+        bounds.max = glm::max(bounds.max, vertex.position);
+    }
+    return bounds;
+}
+
+void Renderer::JoinList() {
+    RendererList& list = FindList();
+    if (&list == list_) {
+        list.TreeChanged();
+    } else {
+        LeaveList();
+        list.Add(*this);
+    }
+}
+
+void Renderer::LeaveList() {
+    if (list_) list_->Remove(*this);
+}
+
+// That of the nearest group: on its own object, if that isn't the group itself or one of those that it holds, or above.
+RendererList& Renderer::FindList() const {
+    bool isAbove = !isGroup_;
+    for (const SceneObject* object = &Object(); object; object = object->Parent()) {
+        for (auto& component : object->Components() | std::views::reverse) {
+            if (component.get() == this) {
+                isAbove = true;
+                continue;
+            }
+            auto* group = isAbove ? dynamic_cast<RendererGroup*>(component.get()) : nullptr;
+            if (group && group->IsActiveAndEnabled()) return group->members_;
+        }
+    }
+    return RendererList::World();
+}
+
+}  // namespace Engine

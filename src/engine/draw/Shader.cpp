@@ -1,0 +1,55 @@
+#include "engine/draw/Shader.h"
+
+#include <filesystem>
+#include <map>
+#include <stdexcept>
+
+#include "engine/App.h"
+#include "engine/draw/GpuProgram.h"
+#include "engine/files/Assets.h"
+#include "engine/templates/Names.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr std::string_view UsualName = "sprite";
+constexpr std::string_view UsualSource = "vec4 Shade(vec4 color) { return color; }\n";
+
+std::map<std::string, std::shared_ptr<Shader>, std::less<>> shaders;
+
+[[noreturn]] void ThrowNoSuch(std::string_view name) {
+    const auto paths = Assets::Paths("shaders");
+    std::vector<std::string> known{std::string(UsualName)};
+    for (const std::string& path : paths) known.push_back(std::filesystem::path(path).stem());
+    throw std::invalid_argument(NoSuch("shader", name, {known.begin(), known.end()}));
+}
+
+}  // namespace
+
+std::shared_ptr<Shader> Shader::Find(std::string_view name) {
+    if (const auto found = shaders.find(name); found != shaders.end()) return found->second;
+    std::optional<std::string> source;
+    if (name == UsualName) {
+        source = UsualSource;
+    } else {
+        source = Assets::File("shaders/" + std::string(name) + ".glsl");
+    }
+    if (!source) ThrowNoSuch(name);
+    if (shaders.empty()) App::AtEnd([] { shaders.clear(); });
+    const std::shared_ptr<Shader> shader(new Shader(std::string(name), std::move(*source)));
+    return shaders.emplace(name, shader).first->second;
+}
+
+Shader::Shader(std::string name, std::string source) : name_(std::move(name)), source_(std::move(source)) {}
+
+Shader::~Shader() = default;
+
+const GpuProgram& Shader::OnGpu() {
+    if (!gpu_) gpu_ = std::make_unique<GpuProgram>(*this);
+    return *gpu_;
+}
+
+std::shared_ptr<Shader> Shader::Usual() { return Find(UsualName); }
+
+}  // namespace Engine

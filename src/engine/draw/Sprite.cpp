@@ -1,0 +1,142 @@
+#include "engine/draw/Sprite.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
+#include "engine/files/Assets.h"
+#include "engine/templates/Names.h"
+
+namespace Engine {
+
+namespace {
+
+std::vector<std::string_view> WordsOf(std::string_view line) {
+    std::vector<std::string_view> words = Split(line, ' ');
+    std::erase(words, "");
+    return words;
+}
+
+// Reads the list that is built with each sheet; tools/art/README.md describes it.
+class SheetReader {
+public:
+    std::vector<Sprite::Data> Read(std::string_view list) {
+        for (std::string_view line : Split(list, '\n')) {
+            words_ = WordsOf(line);
+            next_ = 0;
+            if (words_.empty() || words_[0][0] == '#') continue;
+            if (words_[0] == "page") {
+                ReadPage();
+            } else {
+                ReadDrawing();
+            }
+        }
+        return std::move(drawings_);
+    }
+
+private:
+    void ReadPage() {
+        next_ = 1;
+        const std::string file(Word());
+        const Vec2 size = Pair();
+        page_ = Texture::OfFile(file, ToInt(size.x), ToInt(size.y));
+        pageSize_ = size;
+    }
+
+    void ReadDrawing() {
+        if (!page_) throw std::invalid_argument("a drawing stands before its page");
+        Sprite::Data drawing;
+        drawing.name = Word();
+        drawing.texture = page_;
+        const Vec2 place = Pair();
+        const Vec2 placeSize = Pair();
+        drawing.uvMin = place / pageSize_;
+        drawing.uvMax = (place + placeSize) / pageSize_;
+        drawing.size = Pair();
+        drawing.trimMin = Pair();
+        drawing.trimMax = drawing.trimMin + placeSize;
+        drawing.pivot = Pair();
+        drawing.pixelsPerUnit = Number();
+        for (int i = 0; i < 4; ++i) drawing.border[i] = Number();
+        drawings_.push_back(std::move(drawing));
+    }
+
+    std::string_view Word() {
+        if (next_ == words_.size()) throw std::invalid_argument("a line is too short");
+        return words_[next_++];
+    }
+    float Number() { return RequireNumber<float>(Word()); }
+    Vec2 Pair() {
+        const float x = Number();
+        return {x, Number()};
+    }
+
+    std::vector<std::string_view> words_;
+    std::size_t next_ = 0;
+    std::shared_ptr<const Texture> page_;
+    Vec2 pageSize_;
+    std::vector<Sprite::Data> drawings_;
+};
+
+struct Sheet {
+    std::vector<Sprite::Data> drawings;  // in the order of their names
+
+    static std::shared_ptr<const Sheet> Get(std::string_view name) { return Assets::Get<Sheet>(std::string(name)); }
+    // One that doesn't exist has no drawings.
+    static std::shared_ptr<Sheet> ReadAsset(const std::string& name) {
+        const std::string file = name + ".txt";
+        const auto list = Assets::File(file);
+        try {
+            return std::make_shared<Sheet>(Sheet{list ? SheetReader().Read(*list) : std::vector<Sprite::Data>()});
+        } catch (const std::exception& error) {
+            throw std::runtime_error(fmt::format("{}: {}", file, error.what()));
+        }
+    }
+};
+
+}  // namespace
+
+Sprite::Sprite(std::shared_ptr<const Texture> texture, const Vec2& pivot, float pixelsPerUnit) {
+    Data whole;
+    whole.size = whole.trimMax = Vec2(texture->Width(), texture->Height());
+    whole.texture = std::move(texture);
+    whole.pivot = pivot;
+    whole.pixelsPerUnit = pixelsPerUnit;
+    data_ = std::make_shared<const Data>(std::move(whole));
+}
+
+std::vector<Sprite> Sprite::InSheet(std::string_view name) {
+    const auto sheet = Sheet::Get(name);
+    std::vector<Sprite> sprites;
+    for (const Data& drawing : sheet->drawings) sprites.push_back(Sprite(std::shared_ptr<const Data>(sheet, &drawing)));
+    return sprites;
+}
+
+Promise<> Sprite::LoadSheet(std::string name) {
+    const auto sheet = Sheet::Get(name);
+    for (const Data& drawing : sheet->drawings) co_await Texture::Load(drawing.texture);
+}
+
+Sprite Sprite::Find(std::string_view path) {
+    const auto [sheetName, name] = Cut(path, '/');
+    const auto sheet = Sheet::Get(sheetName);
+    const auto& drawings = sheet->drawings;
+    const auto found = std::lower_bound(drawings.begin(), drawings.end(), name,
+                                        [](const Data& drawing, std::string_view name) { return drawing.name < name; });
+    if (found == drawings.end() || found->name != name) return {};
+    return Sprite(std::shared_ptr<const Data>(sheet, &*found));
+}
+
+void ReadText(std::string_view text, Sprite& sprite) {
+    sprite = text.empty() ? Sprite() : Sprite::Find(text);
+    if (sprite || text.empty()) return;
+    const std::string sheet(Cut(text, '/').first);
+    std::vector<std::string> paths;
+    for (const Sprite& known : Sprite::InSheet(sheet)) paths.push_back(sheet + '/' + known->name);
+    throw std::invalid_argument(NoSuch("drawing", text, {paths.begin(), paths.end()}));
+}
+
+}  // namespace Engine

@@ -1,0 +1,137 @@
+#include "engine/draw/SpriteShape.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <numbers>
+
+namespace Engine {
+
+namespace {
+
+// Where the pixels of a sliced image go, in one direction.
+struct SlicedAxis {
+    float size, low, high;  // of the drawing and of its borders, in pixels
+    float from, to;
+    float pixelsPerUnit;
+
+    float PointOf(float pixel) const {
+        const float borders = low + high;
+        const float unitsPerPixel = std::min(1 / pixelsPerUnit, borders > 0 ? (to - from) / borders : 1.0f);
+        if (pixel <= low) return from + pixel * unitsPerPixel;
+        if (pixel >= size - high) return to - (size - pixel) * unitsPerPixel;
+        return glm::mix(from + low * unitsPerPixel, to - high * unitsPerPixel, (pixel - low) / (size - borders));
+    }
+};
+
+// How far it is from a point inside a rectangle to its edge.
+float DistanceToEdge(const Rect& rect, const Vec2& point, const Vec2& direction) {
+    float distance = std::numeric_limits<float>::max();
+    for (int axis : {0, 1}) {
+        if (direction[axis] == 0) continue;
+        const float edge = direction[axis] > 0 ? rect.max[axis] : rect.min[axis];
+        distance = std::min(distance, (edge - point[axis]) / direction[axis]);
+    }
+    return distance;
+}
+
+}  // namespace
+
+Rect AreaOf(const Sprite& sprite) {
+    const Vec2 size = sprite->size / sprite->pixelsPerUnit;
+    const Vec2 corner = -sprite->pivot * size;
+    return {corner, corner + size};
+}
+
+Vec2 SpriteShape::UvOf(const Vec2& pixel) const {
+    const Sprite::Data& drawing = *sprite;
+    const Vec2 inTexture = (pixel - drawing.trimMin) / (drawing.trimMax - drawing.trimMin);
+    return glm::mix(drawing.uvMin, drawing.uvMax, inTexture);
+}
+
+void SpriteShape::SetCorners(Vertex* corners, const Rect& points, const Rect& uvs) const {
+    const Vec2 size = points.Size();
+    const Vec2 corner = Apply(place, points.min), right = Vec2(place[0]) * size.x, up = Vec2(place[1]) * size.y;
+    corners[0] = {corner, uvs.min, color};
+    corners[1] = {corner + up, {uvs.min.x, uvs.max.y}, color};
+    corners[2] = {corner + up + right, uvs.max, color};
+    corners[3] = {corner + right, {uvs.max.x, uvs.min.y}, color};
+}
+
+void SpriteShape::SetCorners(Vertex* corners) const {
+    const Sprite::Data& drawing = *sprite;
+    SetCorners(corners, {PointOf(drawing.trimMin), PointOf(drawing.trimMax)}, {drawing.uvMin, drawing.uvMax});
+}
+
+void SpriteShape::Draw(Painter& painter) const { SetCorners(painter.Quads(1, sprite->texture.get(), material)); }
+
+void SpriteShape::DrawSliced(Painter& painter) const {
+    const Sprite::Data& drawing = *sprite;
+    Vec2 pixels[4], points[4];
+    for (int axis : {0, 1}) {
+        const SlicedAxis sliced{drawing.size[axis], drawing.border[axis], drawing.border[axis + 2],
+                                area.min[axis],     area.max[axis],       drawing.pixelsPerUnit};
+        const float cuts[4] = {0, sliced.low, sliced.size - sliced.high, sliced.size};
+        for (int i = 0; i < 4; ++i) {
+            pixels[i][axis] = std::clamp(cuts[i], drawing.trimMin[axis], drawing.trimMax[axis]);
+            points[i][axis] = sliced.PointOf(pixels[i][axis]);
+        }
+    }
+    Vertex* corners = painter.Quads(9, drawing.texture.get(), material);
+    for (int x = 0; x < 3; ++x) {
+        for (int y = 0; y < 3; ++y, corners += 4) {
+            SetCorners(corners, {{points[x].x, points[y].y}, {points[x + 1].x, points[y + 1].y}},
+                       {UvOf({pixels[x].x, pixels[y].y}), UvOf({pixels[x + 1].x, pixels[y + 1].y})});
+        }
+    }
+}
+
+void SpriteShape::DrawFilled(Painter& painter, Fill from, float amount) const {
+    if (amount <= 0) return;
+    if (amount >= 1) return Draw(painter);
+    if (from == Fill::Clockwise) return DrawSector(painter, amount * 2 * std::numbers::pi_v<float>);
+    Rect filled{{0, 0}, sprite->size};
+    switch (from) {
+        case Fill::Left:
+            filled.max.x *= amount;
+            break;
+        case Fill::Right:
+            filled.min.x = filled.max.x * (1 - amount);
+            break;
+        case Fill::Bottom:
+            filled.max.y *= amount;
+            break;
+        default:
+            filled.min.y = filled.max.y * (1 - amount);
+    }
+    const Rect pixels = filled.Common({sprite->trimMin, sprite->trimMax});
+    if (pixels.min.x == pixels.max.x || pixels.min.y == pixels.max.y) return;
+    SetCorners(painter.Quads(1, sprite->texture.get(), material), {PointOf(pixels.min), PointOf(pixels.max)},
+               {UvOf(pixels.min), UvOf(pixels.max)});
+}
+
+// A piece of cake around the middle, from the top to an angle.
+void SpriteShape::DrawSector(Painter& painter, float angle) const {
+    const Rect shown{sprite->trimMin, sprite->trimMax};
+    const Vec2 middle = glm::clamp(sprite->size * 0.5f, shown.min, shown.max);
+    const auto edgeAt = [&](float angle) {
+        const Vec2 direction{std::sin(angle), std::cos(angle)};
+        return middle + direction * DistanceToEdge(shown, middle, direction);
+    };
+    Vec2 pixels[7] = {middle, edgeAt(0)};
+    int count = 2;
+    for (const Vec2& corner : {shown.max, Vec2(shown.max.x, shown.min.y), shown.min, Vec2(shown.min.x, shown.max.y)}) {
+        const Vec2 direction = corner - middle;
+        float cornerAngle = std::atan2(direction.x, direction.y);
+        if (cornerAngle < 0) cornerAngle += 2 * std::numbers::pi_v<float>;
+        if (cornerAngle < angle) pixels[count++] = corner;
+    }
+    pixels[count++] = edgeAt(angle);
+
+    static constexpr std::uint32_t Fan[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};
+    const std::span<const std::uint32_t> triangles(Fan, (count - 2) * 3);
+    Vertex* vertex = painter.Triangles(count, triangles, sprite->texture.get(), material);
+    for (int i = 0; i < count; ++i) vertex[i] = {Apply(place, PointOf(pixels[i])), UvOf(pixels[i]), color};
+}
+
+}  // namespace Engine

@@ -1,0 +1,61 @@
+#include "engine/input/Touch.h"
+
+#include <algorithm>
+
+#include "engine/Time.h"
+#include "engine/base/Errors.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+
+Touch::Touch(int finger, const Vec2& position)
+    : finger_(finger), position_(position), start_(position), startTime_(Time::RealNow()) {}
+
+void Touch::ComeDownOn(SceneObject& object, Camera& camera, Component* layer) {
+    object_ = &object;
+    camera_ = &camera;
+    layer_ = layer;
+    for (SceneObject* above = &object; above; above = above->Parent()) {
+        for (TouchTarget* target : above->GetAll<TouchTarget>()) targets_.push_back(target);
+    }
+}
+
+void Touch::MoveTo(const Vec2& position) {
+    position_ = position;
+    slip_ = std::max(slip_, glm::distance(position, start_));
+}
+
+float Touch::Seconds() const { return static_cast<float>(Time::RealNow() - startTime_); }
+
+Vec2 Touch::InWorld(const Vec2& position) const { return camera_ ? camera_->ScreenToWorld(position) : position; }
+
+bool Touch::IsTapFor(const TouchTarget& target) {
+    if (!tapped_) tapped_ = &target;
+    return tapped_ == &target;
+}
+
+// Targets can come to lose it on the way.
+void Touch::Tell(Callback callback) {
+    const bool blocked = layer_ && !layer_->IsActiveAndEnabled();
+    for (const Ref<TouchTarget>& target : std::vector(targets_)) {
+        if (blocked) {
+            TakeFrom(target);
+        } else if (std::find(targets_.begin(), targets_.end(), target) != targets_.end()) {
+            if (target && target->IsActiveAndEnabled()) Guarded([&] { (target.Get()->*callback)(*this); });
+        }
+    }
+}
+
+void Touch::Claim(const TouchTarget& claimer) {
+    for (const Ref<TouchTarget>& target : std::vector(targets_)) {
+        if (target && target != &claimer && !target->Shares(claimer)) TakeFrom(target);
+    }
+}
+
+void Touch::TakeFrom(const Ref<TouchTarget>& target) {
+    std::erase(targets_, target);
+    if (target && target->IsActiveAndEnabled()) Guarded([&] { target->OnLose(*this); });
+}
+
+}  // namespace Engine

@@ -1,0 +1,97 @@
+#include "engine/input/WindowInput.h"
+
+#include <SDL.h>
+
+#include <optional>
+
+#include "engine/Screen.h"
+#include "engine/input/Keys.h"
+#include "engine/input/Touches.h"
+#include "engine/platform/Window.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr int Mouse = -1;  // as a finger
+
+std::optional<Key> KeyOf(SDL_Keycode code) {
+    switch (code) {
+        case SDLK_AC_BACK:
+        case SDLK_ESCAPE:
+            return Key::Back;
+        case SDLK_RETURN:
+        case SDLK_KP_ENTER:
+            return Key::Enter;
+        case SDLK_BACKSPACE:
+            return Key::Backspace;
+        case SDLK_DELETE:
+            return Key::Delete;
+        case SDLK_LEFT:
+            return Key::Left;
+        case SDLK_RIGHT:
+            return Key::Right;
+        case SDLK_HOME:
+            return Key::Home;
+        case SDLK_END:
+            return Key::End;
+        default:
+            return {};
+    }
+}
+
+// From 0 to 1, and downwards, as the system counts.
+Vec2 OnScreen(float x, float y) { return Vec2(x, 1 - y) * Screen::Size(); }
+
+// A window can count in other units than pixels.
+Vec2 OnScreen(Uint32 windowId, int x, int y) {
+    int width = Screen::Width(), height = Screen::Height();
+    if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(window, &width, &height);
+    return OnScreen(static_cast<float>(x) / static_cast<float>(width),
+                    static_cast<float>(y) / static_cast<float>(height));
+}
+
+void HandleMouse(const SDL_Event& event) {
+    const bool isButton = event.type != SDL_MOUSEMOTION;
+    if ((isButton ? event.button.which : event.motion.which) == SDL_TOUCH_MOUSEID) return;  // it's a finger
+    if (isButton && event.button.button != SDL_BUTTON_LEFT) return;
+    if (event.type == SDL_MOUSEBUTTONUP) return Touches::Release(Mouse);
+    if (isButton) return Touches::Press(Mouse, OnScreen(event.button.windowID, event.button.x, event.button.y));
+    Touches::Move(Mouse, OnScreen(event.motion.windowID, event.motion.x, event.motion.y));
+}
+
+void HandleFinger(const SDL_TouchFingerEvent& event) {
+    if (event.touchId == SDL_MOUSE_TOUCHID) return;
+    const int finger = static_cast<int>(event.fingerId);
+    if (event.type == SDL_FINGERUP) return Touches::Release(finger);
+    const Vec2 position = OnScreen(event.x, event.y);
+    event.type == SDL_FINGERDOWN ? Touches::Press(finger, position) : Touches::Move(finger, position);
+}
+
+}  // namespace
+
+void WindowInput::Connect(Window& window) {
+    window.happened.Add(&Handle);
+    SDL_StopTextInput();
+    Keys::ReceiverChanged().Add([](bool types) { types ? SDL_StartTextInput() : SDL_StopTextInput(); });
+}
+
+void WindowInput::Handle(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+        case SDL_MOUSEMOTION:
+            return HandleMouse(event);
+        case SDL_FINGERDOWN:
+        case SDL_FINGERUP:
+        case SDL_FINGERMOTION:
+            return HandleFinger(event.tfinger);
+        case SDL_TEXTINPUT:
+            return Keys::Type(event.text.text);
+        case SDL_KEYDOWN:
+            if (event.key.repeat && !Keys::Receiver()) return;
+            if (const auto key = KeyOf(event.key.keysym.sym)) Keys::Press(*key);
+    }
+}
+
+}  // namespace Engine

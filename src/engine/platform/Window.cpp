@@ -1,0 +1,89 @@
+#include "engine/platform/Window.h"
+
+#include <SDL.h>
+
+#include <cstdlib>
+#include <stdexcept>
+#include <string_view>
+
+#include "engine/App.h"
+#include "engine/Screen.h"
+#include "engine/draw/Gpu.h"
+#include "engine/files/Log.h"
+
+namespace Engine {
+
+namespace {
+
+[[noreturn]] void Fail(const std::string& what) {
+    const std::string reason = SDL_GetError();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw std::runtime_error("can't " + what + ": " + reason);
+}
+
+}  // namespace
+
+Window::Window(const Options& options) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("reach a display");
+    if (!std::getenv("SDL_VIDEODRIVER") && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+        Log::Warning("There is no display here: the game draws where nobody sees it.");
+    }
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    window_ = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                               options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!window_) Fail("open a window");
+    context_ = SDL_GL_CreateContext(window_);
+    if (!context_) Fail("draw with OpenGL ES 3");
+    SDL_GL_SetSwapInterval(1);
+    Measure();
+    Gpu::Start();
+}
+
+Window::~Window() {
+    Gpu::Stop();
+    SDL_GL_DeleteContext(context_);
+    SDL_DestroyWindow(window_);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::Measure() const {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window_, &width, &height);
+    float dpi = 0;
+    SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &dpi, nullptr, nullptr);
+    Screen::Set(width, height, dpi);
+}
+
+void Window::TakeEvents(App& app) {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        Handle(event, app);
+        happened(event);
+    }
+}
+
+void Window::Handle(const SDL_Event& event, App& app) const {
+    if (event.type == SDL_QUIT) App::Quit();
+    if (event.type != SDL_WINDOWEVENT) return;
+    switch (event.window.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            return Measure();
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            return app.SetFocused(true);
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            return app.SetFocused(false);
+        case SDL_WINDOWEVENT_MINIMIZED:
+            return app.SetPaused(true);
+        case SDL_WINDOWEVENT_RESTORED:
+            return app.SetPaused(false);
+    }
+}
+
+void Window::Show() { SDL_GL_SwapWindow(window_); }
+
+Picture Window::Shot() const { return Gpu::ReadScreen(); }
+
+}  // namespace Engine

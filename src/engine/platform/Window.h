@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Event.h"
+#include "engine/draw/Picture.h"
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace Engine {
+
+class App;
+
+// What the game is drawn in. There is one at most; it is made after the app and before anything is drawn. Where the
+// machine has no display, it draws all the same, but nobody sees it.
+class Window {
+public:
+    struct Options {
+        std::string title = {};
+        int width = 1280;
+        int height = 720;
+    };
+    explicit Window(const Options& options);
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    // Whatever the player and the system have done since the last call, also what the window deals with itself.
+    Event<const SDL_Event&> happened;
+    void TakeEvents(App& app);
+
+    // Shows what was drawn since the last call.
+    void Show();
+    // What was drawn since the last Show.
+    Picture Shot() const;
+
+private:
+    void Measure() const;
+    void Handle(const SDL_Event& event, App& app) const;
+
+    SDL_Window* window_ = nullptr;
+    void* context_ = nullptr;
+};
+
+}  // namespace Engine

@@ -1,0 +1,86 @@
+#define AL_ALEXT_PROTOTYPES
+#include "engine/sound/SoundDevice.h"
+
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include <stdexcept>
+#include <vector>
+
+#include "engine/base/Numbers.h"
+#include "engine/files/Log.h"
+
+namespace Engine {
+
+namespace {
+
+struct Closer {
+    void operator()(ALCdevice* device) const { alcCloseDevice(device); }
+    void operator()(ALCcontext* context) const {
+        alcMakeContextCurrent(nullptr);
+        alcDestroyContext(context);
+    }
+};
+
+// What is too loud together is turned down, not cut off. Headphones get left and right as they are.
+std::unique_ptr<ALCcontext, Closer> MakeContext(ALCdevice& device) {
+    constexpr ALCint attributes[][2] = {{ALC_FREQUENCY, SoundDevice::Rate},
+                                        {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT},
+                                        {ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT},
+                                        {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE},
+                                        {ALC_HRTF_SOFT, ALC_FALSE},
+                                        {0, 0}};
+    return std::unique_ptr<ALCcontext, Closer>(alcCreateContext(&device, attributes[0]));
+}
+
+}  // namespace
+
+struct SoundDevice::State {
+    State() {
+        if (audible_) device.reset(alcOpenDevice(nullptr));
+        isHeard = device != nullptr;
+        if (audible_ && !isHeard) Log::Info("There is no sound device; the game is silent.");
+        if (!isHeard) device.reset(alcLoopbackOpenDeviceSOFT(nullptr));
+        context = MakeContext(*device);
+        if (!alcMakeContextCurrent(context.get())) throw std::runtime_error("can't mix sounds");
+    }
+
+    std::unique_ptr<ALCdevice, Closer> device;
+    std::unique_ptr<ALCcontext, Closer> context;
+    bool isHeard = false;
+    double due = 0;  // samples to mix; a part of one waits for the next frame
+    std::vector<float> mix;
+};
+
+std::unique_ptr<SoundDevice::State> SoundDevice::state_;
+
+void SoundDevice::Start(bool audible) {
+    audible_ = audible;
+    paused_ = false;
+}
+
+void SoundDevice::Stop() { state_.reset(); }
+
+void SoundDevice::Open() {
+    if (state_) return;
+    state_ = std::make_unique<State>();
+    SetPaused(paused_);
+}
+
+void SoundDevice::SetPaused(bool paused) {
+    paused_ = paused;
+    if (!state_ || !state_->isHeard) return;
+    (paused ? alcDevicePauseSOFT : alcDeviceResumeSOFT)(state_->device.get());
+}
+
+std::span<const float> SoundDevice::Mix(float seconds) {
+    if (!state_ || state_->isHeard || paused_) return {};
+    state_->due += static_cast<double>(seconds) * Rate;
+    const int samples = ToInt(state_->due);
+    state_->due -= samples;
+    state_->mix.resize(2 * static_cast<std::size_t>(samples));
+    alcRenderSamplesSOFT(state_->device.get(), state_->mix.data(), samples);
+    return state_->mix;
+}
+
+}  // namespace Engine

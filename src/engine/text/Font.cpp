@@ -1,0 +1,72 @@
+#include "engine/text/Font.h"
+
+#include <hb.h>
+#include <unicode/ubrk.h>
+#include <unicode/uloc.h>
+
+#include <map>
+#include <stdexcept>
+
+#include "engine/templates/Names.h"
+#include "engine/text/FontFile.h"
+
+namespace Engine {
+
+namespace {
+
+// Whoever lacks a letter asks these, one after the other. The last has the most, and is the largest.
+constexpr const char* Others[] = {"latin", "arabic", "thai", "korean", "chinese"};
+
+bool IsHangul(char16_t unit) { return unit >= 0xAC00 && unit <= 0xD7A3; }
+
+}  // namespace
+
+std::shared_ptr<const Font> Font::Find(std::string_view name) {
+    static std::map<std::string, std::weak_ptr<const Font>, std::less<>> known;
+    const auto found = known.find(name);
+    if (auto font = found != known.end() ? found->second.lock() : nullptr) return font;
+    const std::shared_ptr<const Font> font(new Font(name));
+    known.insert_or_assign(std::string(name), font);
+    return font;
+}
+
+Font::Font(std::string_view name) {
+    const auto [file, code] = Cut(name, ' ');
+    names_.assign(1, std::string(file));
+    names_.insert(names_.end(), std::begin(Others), std::end(Others));
+    files_.push_back(&FontFile::Find(names_.front()));
+
+    const std::string language(code);
+    language_ = hb_language_from_string(language.c_str(), -1);
+    rightToLeft_ = uloc_isRightToLeft(language.c_str());
+    UErrorCode error = U_ZERO_ERROR;
+    // In Japanese, phrases hold together.
+    lineStarts_.reset(ubrk_open(UBRK_LINE, (language + "@lw=phrase").c_str(), nullptr, 0, &error));
+    if (U_FAILURE(error)) throw std::runtime_error("there are no rules for line breaks");
+}
+
+void Font::Close::operator()(UBreakIterator* lineStarts) const { ubrk_close(lineStarts); }
+
+const FontFile& Font::FileWith(char32_t character) const {
+    for (std::size_t i = 0; i < names_.size(); ++i) {
+        if (i == files_.size()) files_.push_back(&FontFile::Find(names_[i]));
+        if (files_[i]->Has(character)) return *files_[i];
+    }
+    return *files_.front();
+}
+
+std::vector<bool> Font::LineStarts(const std::u16string& text) const {
+    std::vector<bool> starts(text.size());
+    UErrorCode error = U_ZERO_ERROR;
+    ubrk_setText(lineStarts_.get(), text.data(), static_cast<int>(text.size()), &error);
+    for (int place = ubrk_next(lineStarts_.get()); place != UBRK_DONE; place = ubrk_next(lineStarts_.get())) {
+        if (place == static_cast<int>(text.size())) break;
+        // Korean could be broken anywhere, but reads better in whole words.
+        starts[place] = !IsHangul(text[place - 1]) || !IsHangul(text[place]);
+    }
+    return starts;
+}
+
+void ReadText(std::string_view text, std::shared_ptr<const Font>& font) { font = Font::Find(text); }
+
+}  // namespace Engine

@@ -1,0 +1,94 @@
+#include "engine/text/FontFile.h"
+
+#include <ft2build.h>
+#include <hb.h>
+#include <unicode/uchar.h>
+
+#include <algorithm>
+#include <map>
+#include <stdexcept>
+
+#include "engine/App.h"
+#include "engine/files/Assets.h"
+#include FT_FREETYPE_H
+
+namespace Engine {
+
+namespace {
+
+std::map<std::string, FontFile, std::less<>> files;
+
+FT_Library FreeType() {
+    static const FT_Library library = [] {
+        FT_Library made = nullptr;
+        if (FT_Init_FreeType(&made)) throw std::runtime_error("FreeType doesn't start");
+        return made;
+    }();
+    return library;
+}
+
+std::string Read(const std::string& name) {
+    if (auto bytes = Assets::File("fonts/" + name)) return std::move(*bytes);
+    throw std::runtime_error("there is no font '" + name + "'; the build takes those that art/fonts lists");
+}
+
+}  // namespace
+
+const FontFile& FontFile::Find(const std::string& name) {
+    if (const auto found = files.find(name); found != files.end()) return found->second;
+    if (files.empty()) App::AtEnd([] { files.clear(); });
+    return files.try_emplace(name, name).first->second;
+}
+
+FontFile::FontFile(const std::string& name) : bytes_(Read(name)) {
+    const auto* data = reinterpret_cast<const FT_Byte*>(bytes_.data());
+    if (FT_New_Memory_Face(FreeType(), data, static_cast<FT_Long>(bytes_.size()), 0, &face_)) {
+        throw std::runtime_error("the font '" + name + "' is damaged");
+    }
+    FT_Set_Pixel_Sizes(face_, 0, PixelsPerEm);
+
+    hb_blob_t* blob =
+        hb_blob_create(bytes_.data(), static_cast<unsigned>(bytes_.size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+    hb_face_t* face = hb_face_create(blob, 0);
+    shaper_ = hb_font_create(face);
+    hb_font_set_scale(shaper_, UnitsPerEm, UnitsPerEm);
+    hb_face_destroy(face);
+    hb_blob_destroy(blob);
+}
+
+FontFile::~FontFile() {
+    hb_font_destroy(shaper_);
+    FT_Done_Face(face_);
+}
+
+bool FontFile::Has(char32_t character) const {
+    const auto [known, isNew] = characters_.try_emplace(character);
+    if (isNew) known->second = HasGlyphFor(character);
+    return known->second;
+}
+
+// Some fonts claim to have characters, but their glyphs are empty.
+bool FontFile::HasGlyphFor(char32_t character) const {
+    hb_codepoint_t glyph;
+    hb_glyph_extents_t extents;
+    if (!hb_font_get_nominal_glyph(shaper_, character, &glyph)) return false;
+    return !u_isgraph(character) || (hb_font_get_glyph_extents(shaper_, glyph, &extents) && extents.width != 0);
+}
+
+FontFile::Drawing FontFile::Draw(std::uint32_t glyph) const {
+    if (FT_Load_Glyph(face_, glyph, FT_LOAD_RENDER | FT_LOAD_NO_HINTING)) return {};
+    const FT_GlyphSlot slot = face_->glyph;
+    const FT_Bitmap& bitmap = slot->bitmap;
+    Drawing drawing{.left = slot->bitmap_left,
+                    .bottom = slot->bitmap_top - static_cast<int>(bitmap.rows),
+                    .width = static_cast<int>(bitmap.width),
+                    .height = static_cast<int>(bitmap.rows),
+                    .coverage = {}};
+    for (int row = drawing.height - 1; row >= 0; --row) {
+        const unsigned char* first = bitmap.buffer + row * bitmap.pitch;
+        drawing.coverage.insert(drawing.coverage.end(), first, first + drawing.width);
+    }
+    return drawing;
+}
+
+}  // namespace Engine

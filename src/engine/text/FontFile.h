@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+struct FT_FaceRec_;
+struct hb_font_t;
+
+namespace Engine {
+
+// The glyphs of one font.
+class FontFile {
+public:
+    // The asset fonts/NAME, shared as long as the app runs. Throws if it is missing or damaged.
+    static const FontFile& Find(const std::string& name);
+
+    explicit FontFile(const std::string& name);
+    FontFile(const FontFile&) = delete;
+    ~FontFile();
+
+    bool Has(char32_t character) const;
+    // For HarfBuzz, which then counts so many units in an em, the font's size.
+    static constexpr int UnitsPerEm = 4096;
+    hb_font_t* Shaper() const { return shaper_; }
+
+    struct Drawing {
+        int left = 0, bottom = 0;  // seen from where the glyph stands
+        int width = 0, height = 0;
+        std::vector<std::uint8_t> coverage;  // of each pixel, the lowest row first
+    };
+    static constexpr int PixelsPerEm = 48;
+    Drawing Draw(std::uint32_t glyph) const;
+
+private:
+    bool HasGlyphFor(char32_t character) const;
+
+    std::string bytes_;
+    FT_FaceRec_* face_ = nullptr;
+    hb_font_t* shaper_ = nullptr;
+    mutable std::unordered_map<char32_t, bool> characters_;  // those that were asked for
+};
+
+}  // namespace Engine

@@ -1,0 +1,94 @@
+#include "engine/text/GlyphAtlas.h"
+
+#include <algorithm>
+#include <functional>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/App.h"
+#include "engine/draw/Texture.h"
+#include "engine/text/DistanceField.h"
+#include "engine/text/FontFile.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr int Margin = 8;  // in pixels: the widest outline, and a bit to blend
+
+// A texture that is filled in rows.
+class Page {
+public:
+    explicit Page(int size) : texture_(Texture::Create(Picture(size, size))) {}
+
+    const Texture& GetTexture() const { return *texture_; }
+
+    // Where the field went, or none if there is no room left.
+    std::optional<IVec2> Add(const DistanceField& field) {
+        if (next_.x + field.width >= texture_->Width()) {
+            next_ = {RowStart, next_.y + rowHeight_};
+            rowHeight_ = 0;
+        }
+        if (next_.y + field.height > texture_->Height()) return std::nullopt;
+        Picture picture(field.width, field.height);
+        std::transform(field.values.begin(), field.values.end(), picture.pixels.begin(), [](std::uint8_t value) {
+            return Color32{value, value, value, 255};
+        });
+        const IVec2 place = next_;
+        texture_->Change(place.x, place.y, picture);
+        next_.x += field.width;
+        rowHeight_ = std::max(rowHeight_, field.height);
+        return place;
+    }
+
+private:
+    static constexpr int RowStart = 1;  // labels add whole numbers to u, so no glyph may touch 0 or 1
+
+    std::shared_ptr<Texture> texture_;
+    IVec2 next_{RowStart, 0};
+    int rowHeight_ = 0;
+};
+
+using Key = std::pair<const FontFile*, std::uint32_t>;
+
+struct HashOfKey {
+    std::size_t operator()(const Key& key) const { return std::hash<const void*>()(key.first) * 31 + key.second; }
+};
+
+std::vector<Page> pages;
+std::unordered_map<Key, GlyphAtlas::Entry, HashOfKey> entries;
+
+GlyphAtlas::Entry Draw(const FontFile& file, std::uint32_t glyph) {
+    const FontFile::Drawing drawing = file.Draw(glyph);
+    if (drawing.coverage.empty()) return {};
+    const auto field = DistanceField::Of(drawing.coverage, drawing.width, drawing.height, Margin);
+    auto place = pages.empty() ? std::nullopt : pages.back().Add(field);
+    if (!place) {
+        // One small page is enough for most languages; Chinese needs more.
+        pages.emplace_back(pages.empty() ? 1024 : 2048);
+        place = pages.back().Add(field).value();
+    }
+    const Texture& page = pages.back().GetTexture();
+    const Vec2 pageSize(page.Width(), page.Height()), size(field.width, field.height);
+    const Vec2 corner = Vec2(drawing.left, drawing.bottom) - static_cast<float>(Margin);
+    constexpr float PixelsPerEm = FontFile::PixelsPerEm;
+    return {.page = &page,
+            .area = {corner / PixelsPerEm, (corner + size) / PixelsPerEm},
+            .uv = {Vec2(*place) / pageSize, (Vec2(*place) + size) / pageSize}};
+}
+
+}  // namespace
+
+const GlyphAtlas::Entry& GlyphAtlas::Find(const FontFile& file, std::uint32_t glyph) {
+    if (const auto found = entries.find({&file, glyph}); found != entries.end()) return found->second;
+    if (entries.empty()) {
+        App::AtEnd([] {
+            entries.clear();
+            pages.clear();
+        });
+    }
+    return entries.emplace(Key(&file, glyph), Draw(file, glyph)).first->second;
+}
+
+}  // namespace Engine

@@ -1,0 +1,171 @@
+#include "engine/text/Label.h"
+
+#include <utility>
+
+#include "engine/App.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/text/Font.h"
+#include "engine/text/GlyphAtlas.h"
+#include "engine/text/Language.h"
+#include "engine/ui/RectTransform.h"
+
+namespace Engine {
+
+ENGINE_COMPONENT(Label);
+
+namespace {
+
+constexpr Color Ink{0x3D / 255.0f, 0x24 / 255.0f, 0x40 / 255.0f, 1};
+
+// What the shader is to draw of a glyph: it is told so by the whole part of a vertex's u. Bold ones have outlines too.
+constexpr float Body = 0, Outline = 1, BoldBody = 2;
+
+const std::shared_ptr<Material>& TextMaterial() {
+    static std::shared_ptr<Material> material;
+    if (!material) {
+        material = Material::Create("text");
+        App::AtEnd([] { material.reset(); });
+    }
+    return material;
+}
+
+}  // namespace
+
+template <class T>
+void Label::Change(T& field, T value) {
+    if (field == value) return;
+    field = std::move(value);
+    Refresh();
+}
+
+void Label::Refresh() {
+    shaped_.reset();
+    layout_.reset();
+    Layout::Changed(Object());
+}
+
+void Label::SetText(std::string text) { Show(std::move(text), {}, false); }
+void Label::SetMarkup(std::string text) { Show(std::move(text), {}, true); }
+void Label::SetKey(TextKey key) { Show({}, std::move(key), true); }
+
+void Label::Show(std::string text, TextKey key, bool hasMarkup) {
+    Change(text_, std::move(text));
+    Change(key_, std::move(key));
+    Change(hasMarkup_, hasMarkup);
+}
+
+std::string Label::Text() const { return key_.name.empty() ? text_ : Language::Translate(key_.name); }
+
+void Label::SetSize(float size) { Change(size_, size); }
+void Label::SetSmallestSize(float size) { Change(smallestSize_, size); }
+void Label::SetLineSpacing(float spacing) { Change(lineSpacing_, spacing); }
+void Label::SetWraps(bool wraps) { Change(wraps_, wraps); }
+void Label::SetAlignment(const Alignment& alignment) { Change(alignment_, alignment); }
+void Label::SetFont(std::shared_ptr<const Font> font) { Change(font_, std::move(font)); }
+
+const std::shared_ptr<const ShapedText>& Label::Shaped() {
+    if (!shaped_) {
+        const StyledText text = hasMarkup_ ? ReadMarkup(Text()) : ReadPlain(Text());
+        shaped_ = std::make_shared<const ShapedText>(Shape(text, font_ ? *font_ : *Language::GetFont()));
+    }
+    return shaped_;
+}
+
+// Sizes that are said for Latin letters, for those of the player's language.
+float Label::Adapted(float size) const { return font_ ? size : size * Language::SizeFactor(); }
+
+TextFormat Label::Format(float width) const {
+    return {.size = Adapted(size_),
+            .width = width,
+            .wraps = wraps_,
+            .lineSpacing = lineSpacing_,
+            .side = alignment_.side.x};
+}
+
+const TextLayout& Label::Arranged() {
+    const Vec2 room = Object().Rect().Size();
+    if (!layout_ || room != room_) {
+        room_ = room;
+        shownGlyphs_.clear();
+        const TextFormat format = Format(room.x);
+        layout_ = smallestSize_ > 0 ? TextLayout::Fitted(Shaped(), format, Adapted(smallestSize_), room.y)
+                                    : TextLayout(Shaped(), format);
+    }
+    return *layout_;
+}
+
+// Where the lines' left and top are zero.
+Vec2 Label::LinesOrigin() {
+    const Rect& rect = Object().Rect().Rect();
+    const float height = Arranged().Extent().y;
+    return {rect.min.x, rect.min.y + height + (rect.Size().y - height) * alignment_.side.y};
+}
+
+Rect Label::CaretAt(int place) {
+    const Rect caret = Arranged().CaretAt(place);
+    return {LinesOrigin() + caret.min, LinesOrigin() + caret.max};
+}
+
+int Label::PlaceAt(const Vec2& point) { return Arranged().PlaceAt(point - LinesOrigin()); }
+
+const std::vector<Label::ShownGlyph>& Label::ShownGlyphs() {
+    const TextLayout& layout = Arranged();
+    if (!shownGlyphs_.empty()) return shownGlyphs_;
+    for (std::size_t i = 0; i < layout.Places().size(); ++i) {
+        const ShapedText::Glyph& glyph = layout.Text().glyphs[i];
+        const GlyphAtlas::Entry& image = GlyphAtlas::Find(*glyph.file, glyph.index);
+        if (!image.page) continue;
+        const Vec2 place = layout.Places()[i] + glyph.offset * layout.Format().size;
+        const float size = layout.Format().size * glyph.style.scale;
+        shownGlyphs_.push_back({&image, {place + image.area.min * size, place + image.area.max * size}, &glyph.style});
+    }
+    return shownGlyphs_;
+}
+
+void Label::Draw(Painter& painter) {
+    // All outlines lie behind all letters.
+    if (style_ == LabelStyle::Outline) DrawGlyphs(painter, true);
+    DrawGlyphs(painter, false);
+}
+
+void Label::DrawGlyphs(Painter& painter, bool outlines) {
+    const Material& material = GetMaterial() ? *GetMaterial() : *TextMaterial();
+    const Mat4& place = Object().LocalToWorld();
+    const Vec2 right(place[0]), up(place[1]), origin(place * Vec4(LinesOrigin(), 0, 1));
+    const Color32 usualColor = ToColor32(ColorOf({}, outlines));
+    for (const ShownGlyph& glyph : ShownGlyphs()) {
+        const Color32 color = glyph.style->color ? ToColor32(ColorOf(*glyph.style, outlines)) : usualColor;
+        const Vec2 corner = origin + right * glyph.area.min.x + up * glyph.area.min.y;
+        const Vec2 width = right * glyph.area.Size().x, height = up * glyph.area.Size().y;
+        const Vec2 part((glyph.style->bold ? BoldBody : Body) + (outlines ? Outline : Body), 0);
+        const Vec2 uvMin = glyph.image->uv.min + part, uvMax = glyph.image->uv.max + part;
+        Vertex* vertex = painter.Quads(1, glyph.image->page, &material);
+        *vertex++ = {corner, uvMin, color};
+        *vertex++ = {corner + height, {uvMin.x, uvMax.y}, color};
+        *vertex++ = {corner + height + width, uvMax, color};
+        *vertex++ = {corner + width, {uvMax.x, uvMin.y}, color};
+    }
+}
+
+// Tags choose a colour, but letters fade together with their label.
+Color Label::ColorOf(const LetterStyle& style, bool outline) const {
+    Color color = GetColor();
+    if (style.color) color = {style.color->r, style.color->g, style.color->b, style.color->a * color.a};
+    if (outline) color = {Ink.r, Ink.g, Ink.b, color.a};
+    return Tinted(color);
+}
+
+Extent Label::Measure(int axis) {
+    TextFormat format = Format(Object().Rect().Size().x);
+    if (axis == 0) format.wraps = false;
+    return {0, TextLayout(Shaped(), format).Extent()[axis]};
+}
+
+void Label::Fields(FieldReader& f) {
+    Graphic::Fields(f);
+    f("text", text_)("key", key_)("size", size_)("smallestSize", smallestSize_);
+    f("lineSpacing", lineSpacing_)("wraps", wraps_)("align", alignment_)("font", font_)("style", style_);
+}
+
+}  // namespace Engine

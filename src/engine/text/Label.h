@@ -1,0 +1,90 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/base/Enum.h"
+#include "engine/templates/TextKey.h"
+#include "engine/text/GlyphAtlas.h"
+#include "engine/text/TextLayout.h"
+#include "engine/ui/EditableText.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Layout.h"
+
+namespace Engine {
+
+class Font;
+
+ENGINE_ENUM(LabelStyle, std::int32_t, Outline, Plain);
+
+// Shows a text in an object's rectangle. A material of its own needs a shader that reads glyphs as text.glsl does.
+class Label final : public Graphic, public Measured, public EditableText {
+public:
+    // As it is: for whatever a player or the server wrote.
+    void SetText(std::string text) override;
+    // With tags, which only the game's own texts may have.
+    void SetMarkup(std::string text);
+    // From the player's language, with tags.
+    void SetKey(TextKey key);
+    std::string Text() const;
+
+    float Size() const { return size_; }
+    void SetSize(float size);
+    // A text that doesn't fit is shown smaller, down to this size; zero keeps its size.
+    float SmallestSize() const { return smallestSize_; }
+    void SetSmallestSize(float size);
+    float LineSpacing() const { return lineSpacing_; }
+    void SetLineSpacing(float spacing);  // times the usual
+    void SetWraps(bool wraps);
+    void SetAlignment(const Alignment& alignment);
+
+    // None is that of the player's language.
+    void SetFont(std::shared_ptr<const Font> font);
+    void SetStyle(LabelStyle style) { style_ = style; }
+
+    const TextLayout& Arranged();
+    Rect CaretAt(int place) override;
+    int PlaceAt(const Vec2& point) override;
+
+    void Draw(Painter& painter) override;
+    Extent Measure(int axis) override;
+    void Fields(FieldReader& f) override;
+
+private:
+    friend class Language;
+    template <class T>
+    void Change(T& field, T value);
+    void Refresh();
+    void Show(std::string text, TextKey key, bool hasMarkup);
+    const std::shared_ptr<const ShapedText>& Shaped();
+    float Adapted(float size) const;
+    TextFormat Format(float width) const;
+    Vec2 LinesOrigin();
+
+    struct ShownGlyph {
+        const GlyphAtlas::Entry* image;
+        Rect area;  // seen from the origin of the lines
+        const LetterStyle* style;
+    };
+    const std::vector<ShownGlyph>& ShownGlyphs();
+    void DrawGlyphs(Painter& painter, bool outlines);
+    Color ColorOf(const LetterStyle& style, bool outline) const;
+
+    std::string text_;
+    TextKey key_;
+    bool hasMarkup_ = true;  // templates are the game's own
+    float size_ = 40, smallestSize_ = 0, lineSpacing_ = 1;
+    bool wraps_ = true;
+    Alignment alignment_;
+    std::shared_ptr<const Font> font_;
+    LabelStyle style_ = LabelStyle::Outline;
+
+    std::shared_ptr<const ShapedText> shaped_;  // none if something has changed
+    std::optional<TextLayout> layout_;
+    Vec2 room_{0, 0};  // that the lines were made for
+    std::vector<ShownGlyph> shownGlyphs_;
+};
+
+}  // namespace Engine

@@ -1,0 +1,167 @@
+#include "engine/text/TextLayout.h"
+
+#include <unicode/ubidi.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace Engine {
+
+namespace {
+
+// The same in all fonts, so that texts stand alike in every language: the middle of a line is the middle of its
+// capital letters. In ems.
+constexpr float LineHeight = 1.2f, BelowBaseline = 0.24f;
+constexpr float Tolerance = 0.01f;  // a text fits into the width that it was measured to have
+constexpr float Precision = 0.5f;   // of the size that makes a text fit
+
+using Glyph = ShapedText::Glyph;
+
+// Where the line ends that begins with a certain glyph.
+int EndOfLine(const std::vector<Glyph>& glyphs, int first, int end, const TextFormat& format) {
+    if (!format.wraps) return end;
+    float width = 0;
+    int lastStart = first, lastCharacter = first;
+    for (int i = first; i < end; ++i) {
+        const Glyph& glyph = glyphs[i];
+        if (glyph.mayStartLine) lastStart = i;
+        if (glyph.startsCharacter) lastCharacter = i;
+        width += glyph.advance * format.size;
+        if (glyph.isBlank || width <= format.width + Tolerance) continue;
+        if (lastStart > first) return lastStart;
+        if (format.cutsWords && lastCharacter > first) return lastCharacter;
+    }
+    return end;
+}
+
+int NextCharacter(const std::vector<Glyph>& glyphs, int glyph, int end) {
+    do ++glyph;
+    while (glyph < end && !glyphs[glyph].startsCharacter);
+    return glyph;
+}
+
+// Without the blanks at its end.
+int EndOfWords(const std::vector<Glyph>& glyphs, int first, int end) {
+    while (end > first && glyphs[end - 1].isBlank) --end;
+    return end;
+}
+
+float WidthOf(const std::vector<Glyph>& glyphs, int first, int end, float size) {
+    float width = 0;
+    for (int i = first; i < end; ++i) width += glyphs[i].advance * size;
+    return width;
+}
+
+// Of the largest glyphs in a line.
+float ScaleOf(const std::vector<Glyph>& glyphs, int first, int end) {
+    if (first == end) return 1;
+    const auto smaller = [](const Glyph& a, const Glyph& b) { return a.style.scale < b.style.scale; };
+    return std::max_element(glyphs.begin() + first, glyphs.begin() + end, smaller)->style.scale;
+}
+
+}  // namespace
+
+TextLayout::TextLayout(std::shared_ptr<const ShapedText> text, const TextFormat& format)
+    : text_(std::move(text)), format_(format), places_(text_->glyphs.size()) {
+    for (const ShapedText::Paragraph& paragraph : text_->paragraphs) {
+        int first = paragraph.firstGlyph;
+        do {
+            const int end = EndOfLine(text_->glyphs, first, paragraph.endGlyph, format_);
+            AddLine(paragraph, first, end);
+            first = end;
+        } while (first < paragraph.endGlyph);
+    }
+}
+
+void TextLayout::AddLine(const ShapedText::Paragraph& paragraph, int firstGlyph, int endGlyph) {
+    const auto& glyphs = text_->glyphs;
+    const int endOfWords = EndOfWords(glyphs, firstGlyph, endGlyph);
+    const float width = WidthOf(glyphs, firstGlyph, endOfWords, format_.size);
+    const float height = LineHeight * ScaleOf(glyphs, firstGlyph, endGlyph) * format_.size;
+    const float gap = lines_.empty() ? 0 : height * (format_.lineSpacing - 1);
+    const float left = (format_.width - width) * format_.side;
+    extent_ = {std::max(extent_.x, width), extent_.y + gap + height};
+    lines_.push_back({.firstGlyph = firstGlyph,
+                      .endGlyph = endGlyph,
+                      .place = firstGlyph == paragraph.firstGlyph ? paragraph.place : glyphs[firstGlyph].place,
+                      .endPlace = endGlyph == paragraph.endGlyph ? paragraph.endPlace : glyphs[endGlyph].place,
+                      .area = {{left, -extent_.y}, {left + width, height - extent_.y}}});
+    PlaceGlyphs(lines_.back(), paragraph.level, WidthOf(glyphs, endOfWords, endGlyph, format_.size));
+}
+
+void TextLayout::PlaceGlyphs(const Line& line, std::uint8_t level, float blanksWidth) {
+    const int count = line.endGlyph - line.firstGlyph;
+    const Glyph* glyphs = text_->glyphs.data() + line.firstGlyph;
+    std::vector<UBiDiLevel> levels(count);
+    for (int i = 0; i < count; ++i) levels[i] = glyphs[i].level;
+    std::fill(levels.begin() + EndOfWords(text_->glyphs, line.firstGlyph, line.endGlyph) - line.firstGlyph,
+              levels.end(), level);
+    std::vector<int> fromTheLeft(count);
+    ubidi_reorderVisual(levels.data(), count, fromTheLeft.data());
+
+    Vec2 pen(line.area.min.x, line.area.min.y + line.area.Size().y * BelowBaseline / LineHeight);
+    if (level % 2) pen.x -= blanksWidth;
+    for (int glyph : fromTheLeft) {
+        places_[line.firstGlyph + glyph] = pen;
+        pen.x += glyphs[glyph].advance * format_.size;
+    }
+}
+
+Rect TextLayout::CaretAt(int place) const {
+    auto line = lines_.end() - 1;
+    while (line != lines_.begin() && line->place > place) --line;
+    Rect caret = line->area;
+    if (line->firstGlyph < line->endGlyph) caret.min.x = CaretInLine(*line, place);
+    caret.max.x = caret.min.x;
+    return caret;
+}
+
+float TextLayout::CaretInLine(const Line& line, int place) const {
+    const auto& glyphs = text_->glyphs;
+    int first = line.firstGlyph, end = NextCharacter(glyphs, first, line.endGlyph);
+    while (end < line.endGlyph && glyphs[end].place <= place) {
+        first = end;
+        end = NextCharacter(glyphs, first, line.endGlyph);
+    }
+    // Several characters can have become one glyph; then the caret stands inside of it.
+    const int start = glyphs[first].place, next = end < line.endGlyph ? glyphs[end].place : line.endPlace;
+    const float part = std::clamp(static_cast<float>(place - start) / static_cast<float>(next - start), 0.0f, 1.0f);
+    const float width = WidthOf(glyphs, first, end, format_.size);
+    return glyphs[first].level % 2 ? places_[end - 1].x + width * (1 - part) : places_[first].x + width * part;
+}
+
+int TextLayout::PlaceAt(const Vec2& point) const {
+    auto line = lines_.begin();
+    while (line + 1 != lines_.end() && line->area.min.y > point.y) ++line;
+    int nearest = line->place;
+    const auto distance = [&](int place) { return std::abs(CaretAt(place).min.x - point.x); };
+    const auto compare = [&](int place) {
+        if (distance(place) < distance(nearest)) nearest = place;
+    };
+    for (int i = line->firstGlyph; i < line->endGlyph; ++i) compare(text_->glyphs[i].place);
+    const bool endsParagraph = line + 1 == lines_.end() || line[1].place != line->endPlace;
+    if (endsParagraph) compare(line->endPlace);
+    return nearest;
+}
+
+TextLayout TextLayout::Fitted(std::shared_ptr<const ShapedText> text, TextFormat format, float smallest, float height) {
+    const auto layoutOf = [&](float size, bool cutsWords) {
+        format.size = size;
+        format.cutsWords = cutsWords;
+        return TextLayout(text, format);
+    };
+    const auto fits = [&](const TextLayout& layout) {
+        return layout.Extent().x <= format.width + Tolerance && layout.Extent().y <= height + Tolerance;
+    };
+    float largest = format.size;
+    smallest = std::min(smallest, largest);
+    TextLayout layout = layoutOf(largest, false);
+    if (fits(layout)) return layout;
+    while (largest - smallest > Precision) {
+        const float size = (smallest + largest) / 2;
+        (fits(layoutOf(size, false)) ? smallest : largest) = size;
+    }
+    return layoutOf(smallest, true);
+}
+
+}  // namespace Engine

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/templates/Operation.h"
+#include "engine/ui/Control.h"
+
+namespace Engine {
+
+class Button final : public Control {
+public:
+    Event<> Clicked;
+
+    void Fields(FieldReader& f) override;
+
+private:
+    void OnTap() override;
+
+    Operation onClick_;
+};
+
+}  // namespace Engine

@@ -1,0 +1,45 @@
+#include "engine/ui/Canvas.h"
+
+#include "engine/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/RectTransform.h"
+
+namespace Engine {
+
+ENGINE_COMPONENT(Canvas);
+ENGINE_COMPONENT(CanvasGroup);
+ENGINE_COMPONENT(RectMask);
+
+Rect Canvas::Area() {
+    const Vec2 size{Height * Screen::Size().x / Screen::Size().y, Height};
+    return {size * -0.5f, size * 0.5f};
+}
+
+void CanvasGroup::Draw(Painter& painter) {
+    if (alpha_ <= 0) return;
+    const std::size_t start = painter.Now();
+    TreeGroup::Draw(painter);
+    painter.Fade(start, alpha_);
+}
+
+SceneObject* CanvasGroup::TouchedAt(const Vec2& point, LayerMask layers) {
+    return takesTouches_ ? TreeGroup::TouchedAt(point, layers) : nullptr;
+}
+
+void CanvasGroup::Fields(FieldReader& f) {
+    TreeGroup::Fields(f);
+    f("alpha", alpha_)("interactable", interactable_)("takesTouches", takesTouches_);
+}
+
+void RectMask::Draw(Painter& painter) {
+    painter.PushClip(Object().Rect().InWorld());
+    TreeGroup::Draw(painter);
+    painter.PopClip();
+}
+
+SceneObject* RectMask::TouchedAt(const Vec2& point, LayerMask layers) {
+    return Object().Rect().Covers(point) ? TreeGroup::TouchedAt(point, layers) : nullptr;
+}
+
+}  // namespace Engine

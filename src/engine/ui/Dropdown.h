@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/input/Touch.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/EditableText.h"
+
+namespace Engine {
+
+class Button;
+
+// Shows the chosen one of several options. A tap opens a list of all.
+class Dropdown final : public Control {
+public:
+    Event<int> Changed;
+
+    const std::vector<std::string>& Options() const { return options_; }
+    void SetOptions(std::vector<std::string> options);  // the first one is chosen then
+    int Chosen() const { return chosen_; }
+    void Choose(int option);
+
+    void OnEnable() override;
+    void OnDisable() override { Close(); }
+    void Fields(FieldReader& f) override;
+
+private:
+    void OnTap() override;
+    void ShowChosen();
+    void Close();
+    void OnTouch(Touch& touch);
+
+    std::vector<std::string> options_;
+    Ref<EditableText> label_;
+    Ref<SceneObject> list_;    // shown while it is open; holds nothing else
+    TemplateOf<Button> item_;  // one line of the list, with a label on it or below
+    int chosen_ = 0;
+};
+
+}  // namespace Engine

@@ -1,0 +1,70 @@
+#include "engine/ui/Image.h"
+
+#include <algorithm>
+
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/RectTransform.h"
+
+namespace Engine {
+
+ENGINE_COMPONENT(Image);
+
+namespace {
+
+Vec2 SizeOf(const Sprite& sprite) { return sprite ? AreaOf(sprite).Size() : Vec2(0); }
+
+bool IsSliced(const Sprite& sprite) { return sprite && sprite->border != Vec4(0); }
+
+// The largest rectangle of a certain shape in the middle of another.
+Rect Fitted(const Rect& rect, const Vec2& shape) {
+    const Vec2 scales = rect.Size() / shape;
+    const Vec2 half = shape * std::min(scales.x, scales.y) * 0.5f;
+    return {rect.Center() - half, rect.Center() + half};
+}
+
+}  // namespace
+
+void Image::SetSprite(Sprite sprite) {
+    sprite_ = std::move(sprite);
+    Layout::Changed(Object());
+}
+
+void Image::SetNativeSize() { Object().Rect().SetSize(SizeOf(sprite_)); }
+
+void Image::Draw(Painter& painter) {
+    const Rect& rect = Object().Rect().Rect();
+    const Mat4& place = Object().LocalToWorld();
+    const Color32 color = ToColor32(ShownColor());
+    const Sprite& sprite = standIn_ ? standIn_ : sprite_;
+    if (!sprite) {
+        Vertex* corner = painter.Quads(1, nullptr, GetMaterial().get());
+        for (const Vec2& point : {rect.min, Vec2(rect.min.x, rect.max.y), rect.max, Vec2(rect.max.x, rect.min.y)}) {
+            *corner++ = {Vec2(place * Vec4(point, 0, 1)), {0, 0}, color};
+        }
+        return;
+    }
+    const SpriteShape shape{sprite, keepsShape_ ? Fitted(rect, SizeOf(sprite)) : rect, place, color,
+                            GetMaterial().get()};
+    if (fillAmount_ < 1) {
+        shape.DrawFilled(painter, fillFrom_, fillAmount_);
+    } else if (IsSliced(sprite)) {
+        shape.DrawSliced(painter);
+    } else {
+        shape.Draw(painter);
+    }
+}
+
+// A sliced image is at home in any size that holds its borders.
+Extent Image::Measure(int axis) {
+    if (!IsSliced(sprite_)) return {0, SizeOf(sprite_)[axis]};
+    const float borders = (sprite_->border[axis] + sprite_->border[axis + 2]) / sprite_->pixelsPerUnit;
+    return {borders, borders};
+}
+
+void Image::Fields(FieldReader& f) {
+    Graphic::Fields(f);
+    f("sprite", sprite_)("fillAmount", fillAmount_)("fillFrom", fillFrom_)("keepsShape", keepsShape_);
+}
+
+}  // namespace Engine

@@ -1,0 +1,137 @@
+#include "engine/ui/Layout.h"
+
+#include <algorithm>
+
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/LayoutElement.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/SizeToContent.h"
+
+namespace Engine {
+
+namespace {
+
+std::vector<Layout*> running;
+std::vector<Ref<SceneObject>> changed;
+
+Layout* LayoutOf(const SceneObject& object) {
+    auto* layout = object.Get<Layout>();
+    return layout && layout->IsEnabled() ? layout : nullptr;
+}
+
+bool FitsContent(const SceneObject& object, int axis) {
+    auto* fitting = object.Get<SizeToContent>();
+    return fitting && fitting->Fits(axis);
+}
+
+// The highest of the objects whose layout goes by the size of this one; none if nothing is to be arranged.
+SceneObject* TopOf(SceneObject& object) {
+    SceneObject* top = nullptr;
+    for (SceneObject* above = &object; above; above = above->Parent()) {
+        if (LayoutOf(*above) || FitsContent(*above, 0) || FitsContent(*above, 1)) {
+            top = above;
+        } else if (above != &object) {
+            break;
+        }
+    }
+    return top;
+}
+
+bool IsItem(const SceneObject& child) {
+    auto* element = child.Get<LayoutElement>();
+    return child.IsActiveSelf() && !child.IsDestroyed() && !(element && element->StandsApart());
+}
+
+}  // namespace
+
+void Layout::OnEnable() {
+    running.push_back(this);
+    Changed(Object());
+}
+
+void Layout::OnDisable() { std::erase(running, this); }
+
+void Layout::SetPadding(const Edges& padding) {
+    padding_ = padding;
+    Changed(Object());
+}
+
+void Layout::SetAlignment(const Alignment& alignment) {
+    alignment_ = alignment;
+    Changed(Object());
+}
+
+void Layout::Fields(FieldReader& f) { f("padding", padding_)("align", alignment_); }
+
+void Layout::Changed(SceneObject& object) {
+    if (object.IsActive()) changed.push_back(&object);
+}
+
+void Layout::Update() {
+    for (Layout* layout : running) {
+        if (layout->Object().Rect().Size() != layout->arrangedSize_) changed.push_back(&layout->Object());
+    }
+    std::vector<SceneObject*> tops;
+    for (const Ref<SceneObject>& object : changed) {
+        SceneObject* top = object ? TopOf(*object) : nullptr;
+        if (top && std::find(tops.begin(), tops.end(), top) == tops.end()) tops.push_back(top);
+    }
+    changed.clear();
+    for (SceneObject* top : tops) Now(*top);
+}
+
+void Layout::Now(SceneObject& object) {
+    for (int axis : {0, 1}) ArrangeTree(object, axis, false);
+}
+
+// An item has got its size from the layout that it stands in.
+void Layout::ArrangeTree(SceneObject& object, int axis, bool isItem) {
+    if (!isItem && FitsContent(object, axis)) object.Rect().SetLength(axis, ExtentOf(object, axis).preferred);
+    Layout* layout = LayoutOf(object);
+    if (layout) {
+        layout->Arrange(axis);
+        layout->arrangedSize_ = object.Rect().Size();
+    }
+    for (auto& child : object.Children()) {
+        if (child->IsActiveSelf()) ArrangeTree(*child, axis, layout && IsItem(*child));
+    }
+}
+
+std::vector<SceneObject*> Layout::Items() const {
+    std::vector<SceneObject*> items;
+    for (auto& child : Object().Children()) {
+        if (IsItem(*child)) items.push_back(child.get());
+    }
+    return items;
+}
+
+bool Layout::Stretches(SceneObject& item, int axis) {
+    auto* element = item.Get<LayoutElement>();
+    return !item.GiveRect().HasOwnSize(axis) && !FitsContent(item, axis) && !(element && element->HasSize(axis));
+}
+
+Extent Layout::ExtentOf(SceneObject& item, int axis) {
+    auto* element = item.Get<LayoutElement>();
+    Extent extent;
+    if (FitsContent(item, axis) || !item.GiveRect().HasOwnSize(axis)) {
+        for (auto& component : item.Components()) {
+            auto* measured = dynamic_cast<Measured*>(component.get());
+            if (!measured || !component->IsEnabled()) continue;
+            const Extent other = measured->Measure(axis);
+            extent = {std::max(extent.least, other.least), std::max(extent.preferred, other.preferred),
+                      std::max(extent.growth, other.growth)};
+        }
+    } else if (!element || !element->HasSize(axis)) {
+        extent.least = extent.preferred = item.Rect().Size()[axis];
+    }
+    return element ? element->Correct(extent, axis) : extent;
+}
+
+float Layout::RoomFor(int axis) const { return Object().Rect().Size()[axis] - padding_.Sum()[axis]; }
+
+void Layout::Put(SceneObject& item, int axis, float start, float size) const {
+    item.GiveRect().PutAt(axis, start + (axis == 0 ? padding_.min.x : padding_.max.y), size);
+}
+
+}  // namespace Engine

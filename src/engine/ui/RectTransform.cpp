@@ -1,0 +1,101 @@
+#include "engine/ui/RectTransform.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
+
+namespace Engine {
+
+ENGINE_COMPONENT(RectTransform);
+
+void RectTransform::SetAnchors(const Vec2& min, const Vec2& max) {
+    anchorMin_ = min;
+    anchorMax_ = max;
+    SizeChanged();
+}
+
+void RectTransform::SetPivot(const Vec2& pivot) {
+    pivot_ = pivot;
+    Object().PlaceChanged();
+}
+
+void RectTransform::SetAnchoredPosition(const Vec2& position) {
+    anchoredPosition_ = position;
+    Object().PlaceChanged();
+}
+
+void RectTransform::SetSizeDelta(const Vec2& size) {
+    sizeDelta_ = size;
+    SizeChanged();
+}
+
+void RectTransform::SetOffsets(const Vec2& min, const Vec2& max) {
+    sizeDelta_ = max - min;
+    anchoredPosition_ = min + sizeDelta_ * pivot_;
+    SizeChanged();
+}
+
+const Rect& RectTransform::Rect() const {
+    Object().LocalToWorld();  // finds the rectangle, too
+    return rect_;
+}
+
+void RectTransform::SetSize(const Vec2& size) { SetSizeDelta(sizeDelta_ + size - Size()); }
+
+void RectTransform::SetLength(int axis, float length) {
+    sizeDelta_[axis] += length - Size()[axis];
+    Object().PlaceChanged();
+}
+
+void RectTransform::PutAt(int axis, float start, float size) {
+    fitted_[axis] = !HasOwnSize(axis);
+    anchorMin_[axis] = anchorMax_[axis] = axis == 0 ? 0 : 1;
+    anchoredPosition_[axis] = axis == 0 ? start + size * pivot_.x : size * (pivot_.y - 1) - start;
+    sizeDelta_[axis] = size;
+    Object().PlaceChanged();
+}
+
+void RectTransform::CanvasChanged(SceneObject& root) { root.PlaceChanged(); }
+
+void RectTransform::SizeChanged() {
+    fitted_[0] = fitted_[1] = false;
+    Object().PlaceChanged();
+    Layout::Changed(Object());
+}
+
+Rect RectTransform::InWorld() const {
+    const Engine::Rect& rect = Rect();
+    const Vec2 first = Object().ToWorld(Vec3(rect.min, 0));
+    Engine::Rect bounds{first, first};
+    for (const Vec2& corner : {Vec2(rect.min.x, rect.max.y), rect.max, Vec2(rect.max.x, rect.min.y)}) {
+        const Vec2 point = Object().ToWorld(Vec3(corner, 0));
+        bounds = {glm::min(bounds.min, point), glm::max(bounds.max, point)};
+    }
+    return bounds;
+}
+
+bool RectTransform::Covers(const Vec2& point) const { return Rect().Contains(Object().ToLocal(Vec3(point, 0))); }
+
+Rect RectTransform::AnchorSpan() const {
+    const SceneObject* above = Object().Parent();
+    while (above && !above->rect_) above = above->Parent();
+    const Engine::Rect parent = above ? above->rect_->rect_ : Canvas::Area();
+    return {parent.min + parent.Size() * anchorMin_, parent.min + parent.Size() * anchorMax_};
+}
+
+Vec2 RectTransform::Follow() {
+    const Engine::Rect span = AnchorSpan();
+    const Vec2 size = span.Size() + sizeDelta_;
+    rect_ = {-pivot_ * size, (Vec2(1) - pivot_) * size};
+    return span.min + span.Size() * pivot_ + anchoredPosition_;
+}
+
+void RectTransform::Fields(FieldReader& f) {
+    f("anchorMin", anchorMin_)("anchorMax", anchorMax_)("pivot", pivot_);
+    f("anchoredPosition", anchoredPosition_)("sizeDelta", sizeDelta_);
+}
+
+void ReadField(Ref<RectTransform>& rect, const FieldData& data) { rect = &data.Object().GiveRect(); }
+
+}  // namespace Engine

@@ -1,0 +1,111 @@
+#include "engine/ui/Row.h"
+
+#include <algorithm>
+
+#include "engine/base/Numbers.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/NodeAttribute.h"
+
+namespace Engine {
+
+ENGINE_COMPONENT(Row);
+ENGINE_COMPONENT(Column);
+
+void Line::SetSpacing(float spacing) {
+    spacing_ = spacing;
+    Changed(Object());
+}
+
+void Line::SetStretch(bool width, bool height) {
+    stretch_[0] = width;
+    stretch_[1] = height;
+    Changed(Object());
+}
+
+void Line::Fields(FieldReader& f) {
+    Layout::Fields(f);
+    f("spacing", spacing_)("stretchWidth", stretch_[0])("stretchHeight", stretch_[1]);
+}
+
+float Line::SpacesBetween(const std::vector<SceneObject*>& items) const {
+    return items.empty() ? 0 : spacing_ * static_cast<float>(items.size() - 1);
+}
+
+Extent Line::Measure(int axis) {
+    const auto items = Items();
+    Extent total;
+    for (SceneObject* item : items) {
+        const Extent extent = ExtentOf(*item, axis);
+        const float growth = std::max(total.growth, extent.growth);
+        if (axis == axis_) {
+            total = {total.least + extent.least, total.preferred + extent.preferred, growth};
+        } else {
+            total = {std::max(total.least, extent.least), std::max(total.preferred, extent.preferred), growth};
+        }
+    }
+    const float around = Padding().Sum()[axis] + (axis == axis_ ? SpacesBetween(items) : 0);
+    return {total.least + around, total.preferred + around, total.growth};
+}
+
+void Line::Arrange(int axis) {
+    if (axis == axis_) {
+        ArrangeAlong(Items());
+    } else {
+        ArrangeAcross(Items());
+    }
+}
+
+void Line::ArrangeAcross(const std::vector<SceneObject*>& items) {
+    const int axis = 1 - axis_;
+    const float room = RoomFor(axis);
+    for (SceneObject* item : items) {
+        const Extent extent = ExtentOf(*item, axis);
+        const bool grows = stretch_[axis] || extent.growth > 0 || Stretches(*item, axis);
+        const float size = std::max(extent.least, grows ? room : std::min(extent.preferred, room));
+        Put(*item, axis, (room - size) * ShareBefore(axis), size);
+    }
+}
+
+// With too little room, each gives up the same part of what it has beyond its least size.
+void Line::ArrangeAlong(const std::vector<SceneObject*>& items) {
+    std::vector<Extent> extents;
+    Extent total;
+    for (SceneObject* item : items) {
+        Extent extent = ExtentOf(*item, axis_);
+        if (stretch_[axis_]) extent.growth = std::max(extent.growth, 1.0f);
+        total = {total.least + extent.least, total.preferred + extent.preferred, total.growth + extent.growth};
+        extents.push_back(extent);
+    }
+    const float room = RoomFor(axis_) - SpacesBetween(items);
+    const float beyondLeast = total.preferred - total.least;
+    const float kept = beyondLeast > 0 ? std::clamp((room - total.least) / beyondLeast, 0.0f, 1.0f) : 1;
+    const float left = room - total.least - beyondLeast * kept;
+    const float perShare = total.growth > 0 ? std::max(left, 0.0f) / total.growth : 0;
+
+    float start = total.growth > 0 ? 0 : left * ShareBefore(axis_);
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        const Extent& extent = extents[i];
+        const float size = extent.least + (extent.preferred - extent.least) * kept + perShare * extent.growth;
+        Put(*items[i], axis_, start, size);
+        start += size + spacing_;
+    }
+}
+
+namespace {
+
+// "24" apart, and where they stand: row="24 left"
+void ReadLine(Line& line, const FieldData& data) {
+    const auto [spacing, alignment] = Cut(data.Text(), ' ');
+    line.SetSpacing(RequireNumber<float>(spacing));
+    if (alignment.empty()) return;
+    Alignment read;
+    ReadText(alignment, read);
+    line.SetAlignment(read);
+}
+
+const NodeAttribute<Row> row("row", [](Row& row, const FieldData& data) { ReadLine(row, data); });
+const NodeAttribute<Column> column("column", [](Column& column, const FieldData& data) { ReadLine(column, data); });
+
+}  // namespace
+
+}  // namespace Engine

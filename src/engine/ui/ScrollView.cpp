@@ -1,0 +1,157 @@
+#include "engine/ui/ScrollView.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/Time.h"
+#include "engine/input/Touches.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/Graphic.h"
+
+namespace Engine {
+
+ENGINE_COMPONENT(ScrollView);
+
+namespace {
+
+constexpr float Return = 10;  // how quickly the content comes back from beyond its end
+constexpr float SpeedKeptPerSecond = 0.135f;
+constexpr float SlowestSpeed = 10;
+constexpr float Near = 0.5f, There = 0.01f;  // to where the content rests, in units
+
+// How far content goes beyond its end if a finger pulls so far.
+float Yielding(float pull, float length) {
+    if (length <= 0) return 0;
+    return std::copysign((1 - 1 / (std::abs(pull) * 0.55f / length + 1)) * length, pull);
+}
+
+}  // namespace
+
+void ScrollView::BaseOnEnable() {
+    TouchArea::Ensure(Object());
+    before_ = Area();
+}
+
+RectTransform& ScrollView::Viewport() const { return viewport_ ? *viewport_ : Object().Rect(); }
+
+Rect ScrollView::Area() const {
+    const SceneObject& content = content_->Object();
+    const SceneObject& viewport = Viewport().Object();
+    const Rect& rect = content_->Rect();
+    return {viewport.ToLocal(content.ToWorld(Vec3(rect.min, 0))), viewport.ToLocal(content.ToWorld(Vec3(rect.max, 0)))};
+}
+
+void ScrollView::MoveContent(const Vec2& way) {
+    SceneObject& content = content_->Object();
+    content.SetLocalPosition(content.LocalPosition() + Vec3(way, 0));
+}
+
+// Only in the directions in which it scrolls.
+void ScrollView::MoveAlong(const Vec2& way) { MoveContent({scrolls_[0] ? way.x : 0, scrolls_[1] ? way.y : 0}); }
+
+Vec2 ScrollView::Position() const {
+    const Rect area = Area(), view = Viewport().Rect();
+    const Vec2 hidden = area.Size() - view.Size();
+    return {hidden.x > 0 ? (view.min.x - area.min.x) / hidden.x : 0,
+            hidden.y > 0 ? (view.min.y - area.min.y) / hidden.y : 1};
+}
+
+void ScrollView::SetPosition(const Vec2& position) {
+    const Rect area = Area(), view = Viewport().Rect();
+    MoveAlong(view.min - position * (area.Size() - view.Size()) - area.min);
+    velocity_ = {0, 0};
+}
+
+// Content that is smaller than the viewport stands where its pivot is.
+Vec2 ScrollView::WayInside() const {
+    const Rect area = Area(), view = Viewport().Rect();
+    Vec2 way{0, 0};
+    for (int axis : {0, 1}) {
+        const float hidden = area.Size()[axis] - view.Size()[axis];
+        if (!scrolls_[axis]) continue;
+        if (hidden < 0) {
+            way[axis] = view.min[axis] - hidden * content_->Pivot()[axis] - area.min[axis];
+        } else {
+            way[axis] =
+                std::min(view.min[axis] - area.min[axis], 0.0f) + std::max(view.max[axis] - area.max[axis], 0.0f);
+        }
+    }
+    return way;
+}
+
+Vec2 ScrollView::PointOf(const Touch& touch, const Vec2& position) const {
+    return Viewport().Object().ToLocal(Vec3(touch.InWorld(position), 0));
+}
+
+void ScrollView::OnPress(Touch&) { velocity_ = {0, 0}; }
+
+void ScrollView::OnMove(Touch& touch) {
+    if (!dragging_ && IsDrag(touch)) {
+        touch.Claim(*this);
+        dragging_ = &touch;
+        // Only from where it could no longer be a tap, so that the content doesn't jump.
+        finger_ = PointOf(touch, touch.Start() + glm::normalize(touch.Position() - touch.Start()) * Touches::TapSlip());
+        corner_ = Area().min;
+        OnDragBegin();
+    }
+    if (&touch == dragging_) OnDrag(touch);
+}
+
+// Along a direction in which there is something to scroll. What moves more in another one may be for somebody else.
+bool ScrollView::IsDrag(const Touch& touch) const {
+    const Vec2 way = glm::abs(touch.Position() - touch.Start());
+    const Vec2 hidden = Area().Size() - Viewport().Size();
+    for (int axis : {0, 1}) {
+        if (scrolls_[axis] && hidden[axis] > 0 && way[axis] > Touches::TapSlip() && way[axis] * 2 > way[1 - axis])
+            return true;
+    }
+    return false;
+}
+
+void ScrollView::OnDrag(Touch& touch) {
+    MoveAlong(PointOf(touch, touch.Position()) - finger_ + corner_ - Area().min);
+    const Vec2 back = WayInside();
+    const Vec2 size = Viewport().Size();
+    MoveContent(back - Vec2(Yielding(back.x, size.x), Yielding(back.y, size.y)));
+}
+
+void ScrollView::OnRelease(Touch& touch) {
+    if (&touch == dragging_) EndDrag();
+}
+
+void ScrollView::EndDrag() {
+    if (std::exchange(dragging_, nullptr)) OnDragEnd();
+}
+
+// It also moves while the game stands still.
+void ScrollView::OnLateUpdate(float) {
+    const float dt = Time::RealDelta();
+    if (!dragging_) {
+        Glide(dt);
+    } else if (dt > 0) {
+        velocity_ = glm::mix(velocity_, (Area().min - before_.min) / dt, std::min(dt * 10, 1.0f));
+    }
+    const Rect area = Area();
+    if (std::exchange(before_, area) != area) Scrolled();
+}
+
+void ScrollView::Glide(float dt) {
+    const Vec2 rest = WayToRest();
+    Vec2 way;
+    for (int axis : {0, 1}) {
+        const float distance = std::abs(rest[axis]);
+        const float part = distance > Near ? 1 - std::exp(-Return * dt) : distance > There ? 1 : 0;
+        velocity_[axis] *= distance > Near ? std::exp(-Return * 2 * dt) : std::pow(SpeedKeptPerSecond, dt);
+        if (std::abs(velocity_[axis]) < SlowestSpeed) velocity_[axis] = 0;
+        way[axis] = velocity_[axis] * dt + rest[axis] * part;
+    }
+    if (way != Vec2(0)) MoveContent(way);
+}
+
+void ScrollView::Fields(FieldReader& f) {
+    f("content", content_)("viewport", viewport_)("horizontal", scrolls_[0])("vertical", scrolls_[1]);
+}
+
+}  // namespace Engine

@@ -1,0 +1,24 @@
+#include "engine/ui/SizeToContent.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/Layout.h"
+
+namespace Engine {
+
+ENGINE_COMPONENT(SizeToContent);
+
+void SizeToContent::Set(SceneObject& object, bool width, bool height) {
+    auto* fitting = object.Get<SizeToContent>();
+    if (!fitting && !width && !height) return;
+    if (!fitting) fitting = &object.Add<SizeToContent>();
+    fitting->width_ = width;
+    fitting->height_ = height;
+    Layout::Changed(object);
+}
+
+void SizeToContent::OnEnable() { Layout::Changed(Object()); }
+
+void SizeToContent::Fields(FieldReader& f) { f("width", width_)("height", height_); }
+
+}  // namespace Engine

@@ -1,0 +1,166 @@
+#include "engine/ui/TextInput.h"
+
+#include <cmath>
+#include <utility>
+
+#include "engine/Time.h"
+#include "engine/base/Text.h"
+#include "engine/input/Touches.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+
+namespace Engine {
+
+ENGINE_COMPONENT(TextInput);
+
+namespace {
+
+constexpr std::string_view Dot = "•";
+constexpr float CaretWidth = 4;
+
+bool IsInsideCharacter(const std::string& text, std::size_t place) {
+    return place < text.size() && (text[place] & 0xC0) == 0x80;
+}
+
+std::size_t Before(const std::string& text, std::size_t place) {
+    if (place > 0) --place;
+    while (IsInsideCharacter(text, place)) --place;
+    return place;
+}
+
+std::size_t After(const std::string& text, std::size_t place) {
+    if (place < text.size()) ++place;
+    while (IsInsideCharacter(text, place)) ++place;
+    return place;
+}
+
+}  // namespace
+
+void TextInput::SetText(std::string text) {
+    text_ = std::move(text);
+    caret_ = text_.size();
+    Show();
+}
+
+void TextInput::Focus() {
+    if (std::exchange(focused_, true)) return;
+    if (auto* other = dynamic_cast<TextInput*>(Keys::Receiver())) other->EndEdit();
+    textBefore_ = text_;
+    caret_ = text_.size();
+    Keys::GiveTo(this);
+    Touches::Pressed().Add(this, &TextInput::OnTouch);
+    Show();
+}
+
+void TextInput::EndEdit(bool cancelled) {
+    if (!std::exchange(focused_, false)) return;
+    Touches::Pressed().Remove(this, &TextInput::OnTouch);
+    Keys::GiveTo(nullptr);
+    if (cancelled) text_ = textBefore_;
+    if (caretImage_) Destroy(caretImage_->Object());
+    Show();
+    EditEnded(std::string(text_), cancelled);
+}
+
+void TextInput::OnTouch(Touch& touch) {
+    if (!touch.Object() || !touch.Object()->IsChildOf(Object())) EndEdit();
+}
+
+void TextInput::OnRelease(Touch& touch) {
+    tapped_ = touch.InWorld(touch.Position());
+    Control::OnRelease(touch);
+    tapped_.reset();
+}
+
+void TextInput::OnTap() {
+    Focus();
+    if (tapped_ && label_) caret_ = FromShown(label_->PlaceAt(LabelObject().ToLocal(Vec3(*tapped_, 0))));
+}
+
+void TextInput::OnText(std::string_view text) { Replace(caret_, caret_, text); }
+
+void TextInput::OnKey(Key key) {
+    switch (key) {
+        case Key::Back:
+            return EndEdit(true);
+        case Key::Enter:
+            return EndEdit();
+        case Key::Backspace:
+            return Replace(Before(text_, caret_), caret_, {});
+        case Key::Delete:
+            return Replace(caret_, After(text_, caret_), {});
+        case Key::Left:
+            caret_ = Before(text_, caret_);
+            break;
+        case Key::Right:
+            caret_ = After(text_, caret_);
+            break;
+        case Key::Home:
+            caret_ = 0;
+            break;
+        case Key::End:
+            caret_ = text_.size();
+            break;
+    }
+    lastStroke_ = Time::RealNow();
+}
+
+void TextInput::Replace(std::size_t start, std::size_t end, std::string_view text) {
+    std::string rest = text_.substr(0, start) + text_.substr(end);
+    if (limit_ > 0) text = Utf16Prefix(text, limit_ - std::min<std::size_t>(limit_, Utf16Length(rest)));
+    text_ = rest.insert(start, text);
+    caret_ = start + text.size();
+    lastStroke_ = Time::RealNow();
+    Show();
+    Changed(std::string(text_));
+}
+
+void TextInput::Show() {
+    if (hint_) hint_->SetActive(text_.empty() && !focused_);
+    if (!label_) return;
+    std::string shown = text_;
+    if (secret_) {
+        shown.clear();
+        for (std::size_t place = 0; place < text_.size(); place = After(text_, place)) shown += Dot;
+    }
+    label_->SetText(std::move(shown));
+}
+
+int TextInput::ToShown(std::size_t place) const {
+    if (!secret_) return static_cast<int>(place);
+    int shown = 0;
+    for (std::size_t at = 0; at < place; at = After(text_, at)) shown += static_cast<int>(Dot.size());
+    return shown;
+}
+
+std::size_t TextInput::FromShown(int place) const {
+    if (!secret_) return place;
+    std::size_t at = 0;
+    for (int shown = 0; shown < place; shown += static_cast<int>(Dot.size())) at = After(text_, at);
+    return at;
+}
+
+SceneObject& TextInput::LabelObject() const { return dynamic_cast<Component&>(*label_).Object(); }
+
+// The caret blinks, but not while the player types.
+void TextInput::OnUpdate(float) {
+    if (!focused_ || !label_) return;
+    if (!caretImage_) {
+        caretImage_ = &SceneObject::Create("Caret", &LabelObject()).Add<Image>();
+        caretImage_->SetTakesTouches(false);
+        caretImage_->Object().Rect().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    }
+    const Rect caret = label_->CaretAt(ToShown(caret_));
+    caretImage_->Object().Rect().SetSize({CaretWidth, caret.Size().y});
+    caretImage_->Object().SetLocalPosition(Vec3(caret.Center(), 0));
+    caretImage_->SetEnabled(std::fmod(Time::RealNow() - lastStroke_, 1) < 0.5);
+}
+
+void TextInput::Fields(FieldReader& f) {
+    Control::Fields(f);
+    f("text", text_)("limit", limit_)("secret", secret_)("label", label_)("hint", hint_);
+}
+
+}  // namespace Engine

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/ui/Control.h"
+
+namespace Engine {
+
+class ToggleGroup;
+
+// Is on or off; a tap changes it.
+class Toggle final : public Control {
+public:
+    // Whenever it has changed, also if code has done it.
+    Event<bool> Changed;
+
+    bool IsOn() const { return on_; }
+    void SetOn(bool on);
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Fields(FieldReader& f) override;
+
+private:
+    void OnTap() override;
+
+    bool on_ = false;
+    Ref<SceneObject> mark_;   // shown while it is on
+    Ref<ToggleGroup> group_;  // while it is enabled
+};
+
+// Of the toggles on its object and below, one at most is on.
+class ToggleGroup final : public Component {
+public:
+    // Whether the player can switch off the one that is on.
+    void SetAllowsNone(bool allows) { allowsNone_ = allows; }
+
+    void Fields(FieldReader& f) override;
+
+private:
+    friend class Toggle;
+    std::vector<Ref<Toggle>> toggles_;
+    bool allowsNone_ = false;
+};
+
+}  // namespace Engine

@@ -1,0 +1,255 @@
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "engine/App.h"
+#include "engine/Await.h"
+#include "engine/TemporaryFolder.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/RendererGroup.h"
+#include "engine/draw/Shader.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/files/Assets.h"
+#include "engine/files/Log.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+
+void PrintTo(Color32 color, std::ostream* stream) { *stream << ToText(ToColor(color)); }
+
+namespace {
+
+constexpr Color32 Black{0, 0, 0, 255}, Red{255, 0, 0, 255}, Green{0, 255, 0, 255}, Blue{0, 0, 255, 255};
+constexpr Color32 Nothing{0, 0, 0, 0}, DarkRed{128, 0, 0, 255};
+
+// Drivers round differently.
+MATCHER_P(Looks, color, "looks like " + testing::PrintToString(color)) {
+    const auto near = [](int a, int b) { return std::abs(a - b) <= 1; };
+    return near(arg.r, color.r) && near(arg.g, color.g) && near(arg.b, color.b) && near(arg.a, color.a);
+}
+
+Sprite Square(int size, Color32 color = {}) {
+    return Sprite(Texture::Create(Picture(size, size, color), {.smooth = false}));
+}
+
+Color32 At(const Picture& picture, const Vec2& place) {
+    return picture.At(static_cast<int>(place.x) + picture.width / 2, static_cast<int>(place.y) + picture.height / 2);
+}
+
+// Draws for real, on a screen of 40 x 20 pixels that shows as many units around the origin.
+class DrawingTest : public testing::Test {
+protected:
+    void SetUp() override {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        try {
+            window_.emplace(Window::Options{.width = 40, .height = 20});
+        } catch (const std::exception& error) {
+            GTEST_SKIP() << "NOTHING IS TESTED THAT DRAWS: " << error.what();
+        }
+        camera_ = &AddCamera();
+    }
+
+    static Camera& AddCamera() {
+        Camera& camera = SceneObject::Create("camera").Add<Camera>();
+        camera.SetSize(10);
+        return camera;
+    }
+    static SpriteRenderer& Add(const Sprite& sprite, const Vec2& place, const Color& color = {},
+                               SceneObject* parent = nullptr) {
+        SceneObject& object = SceneObject::Create({}, parent);
+        object.SetLocalPosition(Vec3(place, 0));
+        auto& renderer = object.Add<SpriteRenderer>();
+        renderer.SetSprite(sprite);
+        renderer.SetColor(color);
+        return renderer;
+    }
+    Picture Drawn() {
+        app_.Step(0.01f);
+        return window_->Shot();
+    }
+
+    TemporaryFolder art_;
+    App app_{{.artFolder = art_.Path()}};
+    std::optional<Window> window_;
+    Camera* camera_ = nullptr;
+};
+
+TEST_F(DrawingTest, ShowsSprites) {
+    Picture corners(2, 2, Red);
+    corners.At(1, 0) = Green;
+    corners.At(0, 1) = Blue;
+    auto& sprite = Add(Sprite(Texture::Create(corners, {.smooth = false}), {0.5f, 0.5f}, 0.5f), {10, 5});
+    Add(Square(2), {10, 5}, {0, 0, 0, 0.5f}).SetSortingOrder(1);
+    Add(Square(4, {255, 0, 0, 128}), {-10, -5});
+    Picture drawn = Drawn();
+    EXPECT_THAT(At(drawn, {8, 3}), Looks(Red));
+    EXPECT_THAT(At(drawn, {11, 3}), Looks(Green));
+    EXPECT_THAT(At(drawn, {8, 6}), Looks(Blue));
+    EXPECT_THAT(At(drawn, {9, 4}), Looks(DarkRed));
+    EXPECT_THAT(At(drawn, {-10, -5}), Looks(DarkRed));
+    EXPECT_THAT(At(drawn, {0, 0}), Looks(Black));
+    sprite.SetFlipX(true);
+    EXPECT_THAT(At(Drawn(), {11, 3}), Looks(Red));
+}
+
+TEST_F(DrawingTest, ShowsPiecesOfASheet) {
+    Picture page(32, 16, Blue);
+    for (int x = 8; x < 16; ++x) {
+        for (int y = 0; y < 8; ++y) page.At(x, y) = y < 4 ? Red : Green;
+    }
+    for (const char* sheet : {"now", "later"}) {
+        art_.Write(fmt::format("{}.png", sheet), page.ToPng());
+        art_.Write(fmt::format("{}.txt", sheet),
+                   fmt::format("page {}.png 32 16\nflag 8 0 8 8  8 8  0 0  0.5 0.5  1  0 0 0 0\n", sheet));
+    }
+    Await(app_, Sprite::LoadSheet("now"));
+    Add(Sprite::Find("now/flag"), {-10, 0});
+    Add(Sprite::Find("later/flag"), {10, 0});
+    const Picture drawn = Drawn();
+    for (const int x : {-10, 10}) {
+        EXPECT_THAT(At(drawn, {x - 4, -4}), Looks(Red));
+        EXPECT_THAT(At(drawn, {x + 3, 3}), Looks(Green));
+        EXPECT_THAT(At(drawn, {x + 4, 3}), Looks(Black));
+    }
+}
+
+TEST_F(DrawingTest, CamerasShowWhatTheySee) {
+    Add(Square(4, Red), {0, 0});
+    Add(Square(2, Green), {100, 0}).Object().SetLayer(1);
+    camera_->SetLayers(LayerMask::Only(0));
+    Camera& second = AddCamera();
+    second.SetLayers(LayerMask::Only(1));
+    second.SetSize(5);
+    second.Object().SetLocalPosition({100, 0, 0});
+    second.SetOrder(1);
+
+    Picture drawn = Drawn();
+    EXPECT_THAT(At(drawn, {-2, -2}), Looks(Green)) << "twice as large";
+    EXPECT_THAT(At(drawn, {-3, -2}), Looks(Black));
+    second.SetSize(10);
+    drawn = Drawn();
+    EXPECT_THAT(At(drawn, {0, 0}), Looks(Green));
+    EXPECT_THAT(At(drawn, {-2, 0}), Looks(Red));
+    second.SetBackground(Color{0, 0, 1, 1});
+    EXPECT_THAT(At(Drawn(), {-2, 0}), Looks(Blue));
+    second.SetOrder(-1);
+    EXPECT_THAT(At(Drawn(), {-2, 0}), Looks(Red));
+}
+
+TEST_F(DrawingTest, CamerasTranslatePoints) {
+    SceneObject& object = camera_->Object();
+    object.SetLocalPosition({100, 50, -1});
+    camera_->SetSize(20);
+    EXPECT_EQ(camera_->WorldToScreen({100, 50}), Vec2(20, 10));
+    EXPECT_EQ(camera_->WorldToScreen({140, 70}), Vec2(40, 20));
+    EXPECT_EQ(camera_->ScreenToWorld({0, 0}), Vec2(60, 30));
+    EXPECT_EQ(camera_->WorldToViewport({120, 60}), Vec2(0.75f, 0.75f));
+    EXPECT_EQ(camera_->ViewportToWorld({1, 0}), Vec2(140, 30));
+    object.SetLocalRotation(TurnByDegrees(90));
+    const Vec2 right = camera_->ViewportToWorld({1, 0.5f});
+    EXPECT_NEAR(right.x, 100, 0.001f);
+    EXPECT_NEAR(right.y, 90, 0.001f);
+}
+
+TEST_F(DrawingTest, TargetsCanBeReadAndDrawn) {
+    Add(Square(4, {255, 0, 0, 128}), {0, 0}).Object().SetLayer(1);
+    auto target = Target::Take(16, 8);
+    Camera& offScreen = AddCamera();
+    offScreen.SetEnabled(false);
+    offScreen.SetLayers(LayerMask::Only(1));
+    offScreen.SetSize(4);
+    offScreen.SetTarget(target);
+    offScreen.Draw();
+    EXPECT_THAT(At(target->Read(), {0, 0}), Looks(Color32{255, 0, 0, 128}));
+    EXPECT_THAT(At(target->Read(), {3, 0}), Looks(Nothing));
+
+    Painter painter;
+    Vertex* corners = painter.Quads(1, nullptr);
+    for (const Vec2& corner : {Vec2(0, 0), Vec2(0, 1), Vec2(0.5f, 1), Vec2(0.5f, 0)}) *corners++ = {corner, {}, Green};
+    target->Draw(painter, View::Of({{0, 0}, {1, 1}}));
+    EXPECT_THAT(At(target->Read(), {-1, 0}), Looks(Green));
+    EXPECT_THAT(At(target->Read(), {1, 0}), Looks(Color32{255, 0, 0, 128})) << "keeps what is there";
+
+    camera_->SetLayers(LayerMask::Only(0));
+    Add(Sprite(target), {-10, 0});
+    const Picture drawn = Drawn();
+    EXPECT_THAT(At(drawn, {-11, 0}), Looks(Green));
+    EXPECT_THAT(At(drawn, {-9, 0}), Looks(DarkRed));
+
+    // Its memory is used again, but not what was in it.
+    offScreen.SetTarget(nullptr);
+    target = Target::Take(16, 8);
+    EXPECT_THAT(At(target->Read(), {-1, 0}), Looks(Nothing));
+}
+
+TEST_F(DrawingTest, ShadersReadValues) {
+    art_.Write("shaders/test.glsl", R"(
+        uniform float _Red;
+        uniform vec4 _Greens[3];
+        uniform sampler2D _Blue;
+        vec4 Shade(vec4 color) { return vec4(_Red, _Greens[1].y + _Greens[2].y, texture(_Blue, uv).b, 1.0); })");
+    const auto material = Material::Create("test");
+    material->Set("_Red", 1.0f);
+    material->Set("_Greens", std::vector<Vec4>(2, Vec4(0, 1, 0, 0)));
+    material->Set("_Blue", Texture::Create(Picture(1, 1, Green)));
+    const auto other = Material::Create("test");
+    Add(Square(4), {-10, 0}).SetMaterial(material);
+    Add(Square(4), {10, 0}).SetMaterial(other);
+    Picture drawn = Drawn();
+    EXPECT_THAT(At(drawn, {-10, 0}), Looks(Color32{255, 255, 0, 255}));
+    EXPECT_THAT(At(drawn, {10, 0}), Looks(Blue)) << "zeros, and a white texture";
+
+    other->GetShader()->shared.Set("_Red", 0.0f);
+    other->GetShader()->shared.Set("_Greens", std::vector<Vec4>(3, Vec4(0.5f)));
+    drawn = Drawn();
+    EXPECT_THAT(At(drawn, {-10, 0}), Looks(Color32{255, 255, 0, 255})) << "its own values come first";
+    EXPECT_THAT(At(drawn, {10, 0}), Looks(Color32{0, 255, 255, 255}));
+}
+
+TEST_F(DrawingTest, TheGamesShadersWork) {
+    const auto shaded = [&](const char* shader, const Vec2& place, const Color& color) {
+        Add(Square(4), place, color).SetMaterial(Material::Create(shader));
+    };
+    Add(Square(40, Red), {0, 0}).SetSortingOrder(-1);
+    shaded("additive", {-10, 0}, {0, 1, 0, 1});
+    shaded("grey", {0, 0}, {1, 1, 1, 0.5f});
+    const auto shadow = Material::Create("shadow");
+    Add(Square(4), {10, 0}, {0, 0, 0, 0.5f}).SetMaterial(shadow);
+    Add(Square(4), {12, 0}, {0, 0, 0, 0.5f}).SetMaterial(shadow);
+    const Picture drawn = Drawn();
+    EXPECT_THAT(At(drawn, {-10, 0}), Looks(Color32{255, 255, 0, 255}));
+    EXPECT_THAT(At(drawn, {0, 0}), Looks(Color32{255, 128, 128, 255}));
+    for (float x : {8, 10, 11, 13}) EXPECT_THAT(At(drawn, {x, 0}), Looks(DarkRed)) << "never darkened twice, at " << x;
+
+    static std::string faults;
+    const auto before =
+        Log::SetWriter([](LogLevel level, std::string_view text) { faults += level == LogLevel::Error ? text : ""; });
+    for (const std::filesystem::path path : Assets::Paths("shaders")) {
+        if (path.extension() == ".glsl") shaded(path.stem().c_str(), {0, 0}, {});
+    }
+    Drawn();
+    Log::SetWriter(before);
+    EXPECT_EQ(faults, "");
+}
+
+struct Hole : TreeGroup {
+    void Draw(Painter& painter) override {
+        painter.PushClip({{0, -5}, {10, 5}});
+        TreeGroup::Draw(painter);
+        painter.PopClip();
+    }
+};
+
+TEST_F(DrawingTest, CutsOffWhatIsOutsideAClip) {
+    Add(Square(20, Red), {0, 0}, {}, &SceneObject::Create().Add<Hole>().Object());
+    const Picture drawn = Drawn();
+    EXPECT_THAT(At(drawn, {0, 4}), Looks(Red));
+    EXPECT_THAT(At(drawn, {-1, 4}), Looks(Black));
+    EXPECT_THAT(At(drawn, {0, 5}), Looks(Black));
+}
+
+}  // namespace
+}  // namespace Engine

@@ -1,0 +1,214 @@
+#include "engine/sound/Audio.h"
+
+#include <gmock/gmock.h>
+#include <sndfile.h>
+
+#include <algorithm>
+#include <cmath>
+#include <complex>
+#include <numbers>
+#include <string>
+#include <vector>
+
+#include "engine/Await.h"
+#include "engine/CapturedLog.h"
+#include "engine/TemporaryFolder.h"
+#include "engine/Time.h"
+#include "engine/files/Assets.h"
+#include "engine/sound/Sound.h"
+#include "engine/sound/SoundDevice.h"
+
+namespace Engine {
+namespace {
+
+constexpr int Rate = SoundDevice::Rate;
+constexpr float Frame = 0.01f;
+
+// Sounds here are pure tones of so many waves in a second.
+constexpr int Low = 440, High = 660;
+
+class AudioTest : public testing::Test {
+protected:
+    AudioTest() {
+        Audio::SetListener([this](std::span<const float> mix) { heard_.insert(heard_.end(), mix.begin(), mix.end()); });
+        WriteTone("low", Low, 1);
+    }
+
+    void WriteTone(const std::string& name, int pitch, double seconds, const char* comment = "") const {
+        SF_INFO info{};
+        info.samplerate = Rate;
+        info.channels = 1;
+        info.format = SF_FORMAT_OGG | SF_FORMAT_VORBIS;
+        content_.Write(name + ".ogg", "");
+        SNDFILE* file = sf_open((content_.Path() + "/" + name + ".ogg").c_str(), SFM_WRITE, &info);
+        sf_set_string(file, SF_STR_COMMENT, comment);
+        std::vector<double> wave(static_cast<std::size_t>(seconds * Rate));
+        for (std::size_t i = 0; i < wave.size(); ++i) {
+            wave[i] = std::sin(2 * std::numbers::pi * pitch * static_cast<double>(i) / Rate) / 2;
+        }
+        sf_write_double(file, wave.data(), static_cast<sf_count_t>(wave.size()));
+        sf_close(file);
+    }
+
+    // So that it begins at once.
+    void Load(const std::string& name) { loaded_.push_back(Await(app_, Assets::Load<Sound>(name))); }
+
+    void Listen(float seconds) {
+        heard_.clear();
+        for (int i = 0; i < std::lround(seconds / Frame); ++i) app_.Step(Frame);
+    }
+    // How loud a tone was on one side, where 1 is as loud as a sample can be.
+    float Level(int side, int pitch) const {
+        std::complex<double> sum = 0;
+        for (std::size_t i = 0; i < heard_.size() / 2; ++i) {
+            sum += std::polar<double>(heard_[2 * i + static_cast<std::size_t>(side)],
+                                      2 * std::numbers::pi * pitch * static_cast<double>(i) / Rate);
+        }
+        return static_cast<float>(4 * std::abs(sum) / static_cast<double>(std::max<std::size_t>(1, heard_.size())));
+    }
+    // The same, where 1 is the sound as it was made.
+    float Volume(int pitch) const { return Level(0, pitch) / 0.298f; }
+    float VolumeNow(int pitch = Low) {
+        Listen(0.1f);
+        return Volume(pitch);
+    }
+
+    TemporaryFolder content_;
+    App app_{{.contentFolder = content_.Path()}};
+    std::vector<std::shared_ptr<const Sound>> loaded_;
+    std::vector<float> heard_;
+};
+
+TEST_F(AudioTest, PlaysAsTheOptionsSay) {
+    const struct {
+        PlayOptions options;
+        int pitch;
+        float left, right;
+        float seconds;
+    } cases[] = {
+        {{}, Low, 0.3f, 0.3f, 1},
+        {{.volume = 0.5f}, Low, 0.15f, 0.15f, 1},
+        {{.volume = 1.5f}, Low, 0.45f, 0.45f, 1},
+        {{.pitch = 1.5f}, High, 0.3f, 0.3f, 0.67f},
+        {{.pitch = 0.5f}, Low / 2, 0.3f, 0.3f, 2},
+        {{.pan = -1}, Low, 0.5f, 0, 1},
+        {{.pan = 0.5f}, Low, 0.1f, 0.46f, 1},
+        {{.pan = 1}, Low, 0, 0.5f, 1},
+    };
+    Load("low");
+    for (const auto& [options, pitch, left, right, seconds] : cases) {
+        SCOPED_TRACE(testing::Message() << "volume " << options.volume << " pitch " << options.pitch << " pan "
+                                        << options.pan);
+        const Playing sound = Audio::Play("low", options);
+        Listen(0.1f);
+        Listen(0.4f);
+        EXPECT_NEAR(Level(0, pitch), left, 0.01f);
+        EXPECT_NEAR(Level(1, pitch), right, 0.01f);
+        Listen(seconds - 0.52f);
+        EXPECT_TRUE(sound.IsPlaying());
+        Listen(0.04f);
+        EXPECT_FALSE(sound.IsPlaying());
+    }
+}
+
+TEST_F(AudioTest, FadesInRealTime) {
+    Load("low");
+    Time::SetScale(4);
+    const Playing sound = Audio::Play("low", {.loop = true, .fadeIn = 1});
+    Listen(0.45f);
+    EXPECT_NEAR(VolumeNow(), 0.5f, 0.02f);
+    Listen(1);
+    EXPECT_NEAR(VolumeNow(), 1, 0.02f);
+
+    sound.SetVolume(0.2f, 1);
+    Listen(0.45f);
+    EXPECT_NEAR(VolumeNow(), 0.6f, 0.02f);
+    Listen(1);
+    Audio::SetVolume(SoundGroup::Music, 0);
+    Audio::SetVolume(SoundGroup::Effects, 0, 1);
+    Listen(0.45f);
+    EXPECT_NEAR(VolumeNow(), 0.1f, 0.02f);
+    Audio::SetVolume(SoundGroup::Effects, 1);
+    sound.SetVolume(1);
+    Listen(0.1f);
+
+    sound.Stop(1);
+    EXPECT_FALSE(sound.IsPlaying());
+    sound.SetVolume(1);
+    Listen(0.45f);
+    EXPECT_NEAR(VolumeNow(), 0.5f, 0.02f);
+    Listen(0.5f);
+    EXPECT_EQ(VolumeNow(), 0);
+}
+
+TEST_F(AudioTest, MusicGoesOnUntilTheNextIsRead) {
+    WriteTone("map", Low, 0.5, "loop");
+    WriteTone("victory", High, 3);
+    const auto wait = [&](int pitch) { StepWhile(app_, [&] { return VolumeNow(pitch) < 0.05f; }); };
+    Audio::PlayMusic("map", 0);
+    wait(Low);
+    Listen(1);
+    EXPECT_NEAR(VolumeNow(Low), 1, 0.02f);
+
+    Audio::PlayMusic("map", 1);
+    Audio::PlayMusic("victory", 1);
+    wait(High);
+    EXPECT_NEAR(VolumeNow(High) + Volume(Low), 1, 0.03f);
+    Listen(1);
+    EXPECT_NEAR(VolumeNow(High), 1, 0.02f);
+    EXPECT_NEAR(Volume(Low), 0, 0.02f);
+    Listen(2);
+    EXPECT_EQ(VolumeNow(High), 0);
+
+    Audio::PlayMusic("map", 0);
+    wait(Low);
+    Audio::StopMusic(0.5f);
+    Listen(0.6f);
+    EXPECT_EQ(VolumeNow(Low), 0);
+}
+
+TEST_F(AudioTest, ManySoundsMakeRoomAndDontCrack) {
+    Load("low");
+    const Playing important = Audio::Play("low", {.loop = true, .importance = 1});
+    const Playing first = Audio::Play("low", {.loop = true});
+    Playing last;
+    for (int i = 0; i < 300; ++i) last = Audio::Play("low", {.loop = true});
+    EXPECT_TRUE(important.IsPlaying());
+    EXPECT_FALSE(first.IsPlaying());
+    EXPECT_TRUE(last.IsPlaying());
+    EXPECT_FALSE(Audio::Play("low", {.importance = -1}).IsPlaying());
+
+    Listen(1);
+    Listen(1);
+    const float peak = *std::max_element(heard_.begin(), heard_.end());
+    EXPECT_NEAR(peak, 1, 0.01f);
+    EXPECT_NEAR(Level(0, Low), peak, 0.02f);  // a wave whose top is cut off holds a quarter more
+}
+
+TEST_F(AudioTest, IsSilentWhileTheAppIsPaused) {
+    Load("low");
+    const Playing sound = Audio::Play("low");
+    Listen(0.5f);
+    app_.SetPaused(true);
+    EXPECT_EQ(VolumeNow(), 0);
+    Listen(1);
+    app_.SetPaused(false);
+    EXPECT_NEAR(VolumeNow(), 1, 0.02f);
+    Listen(0.3f);
+    EXPECT_TRUE(sound.IsPlaying());
+    Listen(0.2f);
+    EXPECT_FALSE(sound.IsPlaying());
+}
+
+TEST_F(AudioTest, TellsWhatItCantPlay) {
+    content_.Write("damaged.ogg", "no sound at all");
+    CapturedLog log;
+    for (const char* name : {"missing", "damaged"}) {
+        const Playing sound = Audio::Play(name);
+        StepWhile(app_, [&] { return sound.IsPlaying(); });
+        EXPECT_THAT(log.Take(), testing::HasSubstr(name));
+    }
+}
+
+}  // namespace
+}  // namespace Engine

@@ -1,0 +1,123 @@
+#include "engine/text/Label.h"
+
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+
+#include "engine/platform/Window.h"
+#include "engine/text/Font.h"
+#include "engine/text/Language.h"
+#include "engine/ui/UiTest.h"
+
+namespace Engine {
+namespace {
+
+using testing::ElementsAre;
+
+constexpr float LineHeight = 1.2f;  // of the size
+
+class LabelTest : public UiTest {
+protected:
+    LabelTest() { content_.Write("shaders/text.glsl", ""); }
+
+    // Without tags and blanks.
+    static std::size_t LettersOf(Label& label) {
+        const auto& glyphs = label.Arranged().Text().glyphs;
+        return std::count_if(glyphs.begin(), glyphs.end(), [](auto& glyph) { return !glyph.isBlank; });
+    }
+};
+
+TEST_F(LabelTest, ReadsMarkupOnlyInTheGamesOwnTexts) {
+    Label& label = Make("<template><Label text='&lt;b>hi&lt;/b>'/></template>").Require<Label>();
+    EXPECT_EQ(LettersOf(label), 2);
+    label.SetText("<b>hi</b>");
+    EXPECT_EQ(LettersOf(label), 9);
+    label.SetMarkup("<b>hi</b>");
+    EXPECT_EQ(LettersOf(label), 2);
+    label.SetText("<b>hi</b>");
+    Language::Set(Font::Find("latin en"), 1, [](auto& key) { return "<b>" + key + "</b>"; });
+    EXPECT_EQ(LettersOf(label), 9);
+    label.SetKey({"UI_YES"});
+    EXPECT_EQ(LettersOf(label), 6);
+}
+
+TEST_F(LabelTest, FollowsThePlayersLanguage) {
+    Label& label = Make("<template rect='1000 auto'><Label key='UI_YES' size='50'/></template>").Require<Label>();
+    Label& name =
+        Make("<template rect='1000 auto'><Label text='Yes' size='50' font='latin en'/></template>").Require<Label>();
+    EXPECT_EQ(label.Text(), "UI_YES");
+    Language::Set(Font::Find("thai th"), 1.5f, [](auto&) { return "ใช่"; });
+    Step();
+    EXPECT_EQ(label.Text(), "ใช่");
+    EXPECT_FLOAT_EQ(label.Object().Rect().Size().y, 75 * LineHeight);
+    EXPECT_FLOAT_EQ(name.Object().Rect().Size().y, 50 * LineHeight);
+}
+
+TEST_F(LabelTest, IsAsLargeAsItsText) {
+    SceneObject& row = Make(R"(
+        <template rect="auto auto" row="10">
+          <node name="Gold"><Label text="1"/></node>
+          <node name="Tip" rect="200 auto"><Label text="A tip that needs more than one line"/></node>
+        </template>)");
+    Label& gold = row.Find("Gold")->Require<Label>();
+    Step();
+    const float digit = gold.Object().Rect().Size().x;
+    EXPECT_FLOAT_EQ(row.Rect().Size().x, digit + 10 + 200);
+    EXPECT_FLOAT_EQ(row.Rect().Size().y, row.Find("Tip")->Require<Label>().Arranged().Lines().size() * 40 * LineHeight);
+    gold.SetText("111");
+    Step();
+    EXPECT_FLOAT_EQ(gold.Object().Rect().Size().x, 3 * digit);
+    EXPECT_EQ(gold.Arranged().Lines().size(), 1) << "fits into the width that it asked for";
+}
+
+TEST_F(LabelTest, DrawsAllOutlinesBehindAllLetters) {
+    Label& label = Make("<template><Label color='#FFFFFF80' text='a &lt;color=#FF000080>b&lt;/color>'/></template>")
+                       .Require<Label>();
+    Painter painter;
+    label.Draw(painter);
+    std::vector<std::string> quads;
+    for (std::size_t i = 0; i < painter.Vertices().size(); i += 4)
+        quads.push_back(ToText(ToColor(painter.Vertices()[i].color)));
+    EXPECT_THAT(quads, ElementsAre("#3D244080", "#3D244040", "#FFFFFF80", "#FF000040"));
+    EXPECT_EQ(painter.Batches().size(), 1);
+}
+
+TEST_F(LabelTest, TellsWhereThePlayerTypes) {
+    Label& label = Make("<template rect='400 100'><Label text='ab' align='top right'/></template>").Require<Label>();
+    const Rect end = label.CaretAt(2);
+    EXPECT_FLOAT_EQ(end.min.x, 200);
+    EXPECT_FLOAT_EQ(end.max.y, 50);
+    EXPECT_FLOAT_EQ(end.min.y, 50 - 40 * LineHeight);
+    EXPECT_EQ(label.PlaceAt({1000, 0}), 2);
+    EXPECT_EQ(label.PlaceAt({-1000, 0}), 0);
+}
+
+// With the game's own shader.
+TEST(LabelDrawingTest, ShowsALetterWithItsOutline) {
+    App app;
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    std::optional<Window> window;
+    try {
+        window.emplace(Window::Options{.width = 100, .height = 100});
+    } catch (const std::exception& error) {
+        GTEST_SKIP() << "NOTHING IS TESTED THAT DRAWS: " << error.what();
+    }
+    SceneObject::Create().Add<Camera>().SetSize(50);
+    Label& label = SceneObject::Create().Add<Label>();
+    label.SetText("l");
+    label.SetSize(100);
+    app.Step(0.01f);
+
+    // Along the middle of the screen, without the pixels where colours meet.
+    std::vector<std::string> colors;
+    const Picture drawn = window->Shot();
+    for (int x = 1; x < drawn.width; ++x) {
+        const std::string color = ToText(ToColor(drawn.At(x, 50)));
+        const bool lasts = drawn.At(x, 50) == drawn.At(x - 1, 50);
+        if (lasts && (colors.empty() || colors.back() != color)) colors.push_back(color);
+    }
+    EXPECT_THAT(colors, ElementsAre("#000000FF", "#3D2440FF", "#FFFFFFFF", "#3D2440FF", "#000000FF"));
+}
+
+}  // namespace
+}  // namespace Engine

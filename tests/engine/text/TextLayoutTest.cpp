@@ -1,0 +1,181 @@
+#include "engine/text/TextLayout.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+
+#include "engine/App.h"
+#include "engine/base/Text.h"
+#include "engine/text/Font.h"
+
+namespace Engine {
+namespace {
+
+using testing::ElementsAreArray;
+
+class TextLayoutTest : public testing::Test {
+protected:
+    static TextLayout LayOut(const char* font, std::string_view text, TextFormat format = {.wraps = false}) {
+        return {std::make_shared<const ShapedText>(Shape(ReadMarkup(text), *Font::Find(font))), format};
+    }
+    static float WidthOf(const char* font, std::string_view text) { return LayOut(font, text).Extent().x; }
+
+    App app_;
+};
+
+std::vector<std::string> LinesOf(const TextLayout& layout, std::string_view text) {
+    std::vector<std::string> lines;
+    for (const auto& line : layout.Lines()) lines.emplace_back(text.substr(line.place, line.endPlace - line.place));
+    return lines;
+}
+
+TEST_F(TextLayoutTest, BreaksLinesAsReadersExpect) {
+    const struct {
+        const char *font, *text, *asWideAs;
+        std::vector<std::string> lines;
+    } cases[] = {
+        {"latin en", "", "a", {""}},
+        {"latin en", "one two", "one two", {"one two"}},
+        {"latin en", "one two  three", "one two", {"one two  ", "three"}},
+        {"latin en", "one\n\ntwo three\n", "one two", {"one", "", "two ", "three", ""}},
+        {"latin en", "well-known 3/10", "well-known", {"well-known ", "3/10"}},
+        {"latin en", "abcdefg i", "abc", {"abc", "def", "g i"}},
+        {"latin en", "ab", "", {"a", "b"}},
+        {"latin vi", "a\u0323\u0302a\u0323\u0302", "", {"a\u0323\u0302", "a\u0323\u0302"}},
+        {"chinese zh-Hans", "升级防御塔，保卫王国", "升级防御塔", {"升级防御", "塔，保卫王", "国"}},
+        {"japanese ja", "塔を強化して王国を守ろう", "塔を強化して王", {"塔を強化して", "王国を守ろう"}},
+        {"korean ko", "탑을 강화해 지키세요", "탑을 강화", {"탑을 ", "강화해 ", "지키세요"}},
+        {"thai th", "อัปเกรดหอคอยเพื่อปกป้อง", "อัปเกรดหอคอยเพื่", {"อัปเกรดหอคอย", "เพื่อปกป้อง"}},
+        {"arabic ar", "عزز البرج ودافع", "عزز البرج", {"عزز البرج ", "ودافع"}},
+    };
+    for (const auto& [font, text, asWideAs, lines] : cases) {
+        const TextLayout layout = LayOut(font, text, {.width = WidthOf(font, asWideAs)});
+        EXPECT_THAT(LinesOf(layout, text), ElementsAreArray(lines)) << text;
+    }
+}
+
+// The characters of a text from left to right. Capital letters stand for Arabic ones.
+std::string FromTheLeft(const TextLayout& layout, std::string_view text) {
+    std::vector<std::pair<float, char>> characters;
+    const auto& glyphs = layout.Text().glyphs;
+    for (std::size_t i = 0; i < glyphs.size(); ++i) characters.emplace_back(layout.Places()[i].x, text[i]);
+    std::sort(characters.begin(), characters.end());
+    std::string shown;
+    for (const auto& [x, character] : characters) shown += character;
+    return shown;
+}
+
+TEST_F(TextLayoutTest, RunsInTheDirectionOfItsLetters) {
+    const struct {
+        const char *font, *text, *shown;
+    } cases[] = {
+        {"latin en", "abc", "abc"},
+        {"latin en", "ABC", "CBA"},
+        {"latin en", "say ABC 12!", "say 12 CBA!"},
+        {"latin en", "ABC, def", "def ,CBA"},
+        {"latin en", "vip ABC!", "vip CBA!"},
+        {"arabic ar", "vip ABC!", "!CBA vip"},
+        {"arabic ar", "vip!", "vip!"},
+        {"arabic ar", "3/10", "3/10"},
+    };
+    for (const auto& [font, text, shown] : cases) {
+        std::string arabic;
+        for (char character : std::string_view(text)) {
+            AppendCharacter(arabic, character >= 'A' && character <= 'Z' ? U'\u0628' + character - 'A' : character);
+        }
+        EXPECT_EQ(FromTheLeft(LayOut(font, arabic), text), shown) << text << " in " << font;
+    }
+}
+
+TEST_F(TextLayoutTest, JoinsArabicLettersAcrossTags) {
+    const auto glyphsOf = [](const TextLayout& layout) {
+        std::vector<std::uint32_t> indices;
+        for (const auto& glyph : layout.Text().glyphs) indices.push_back(glyph.index);
+        return indices;
+    };
+    const auto joined = glyphsOf(LayOut("arabic ar", "ببب"));
+    EXPECT_EQ(glyphsOf(LayOut("arabic ar", "ب<color=#FF0000>ب</color>ب")), joined);
+    EXPECT_NE(joined[0], joined[1]) << "a letter looks different at the beginning and in the middle";
+    EXPECT_NE(joined[1], joined[2]);
+}
+
+TEST_F(TextLayoutTest, PlacesLines) {
+    const TextLayout layout =
+        LayOut("latin en", "wide line \nx", {.size = 10, .width = 200, .lineSpacing = 1.5f, .side = 0.5f});
+    const Rect first = layout.Lines()[0].area, second = layout.Lines()[1].area;
+    EXPECT_FLOAT_EQ(first.Center().x, 100);
+    EXPECT_FLOAT_EQ(second.Center().x, 100);
+    EXPECT_FLOAT_EQ(first.Size().x, 10 * WidthOf("latin en", "wide line") / 40) << "without the blank";
+    EXPECT_FLOAT_EQ(first.max.y, 0);
+    EXPECT_FLOAT_EQ(second.max.y - first.max.y, 1.5f * (first.min.y - first.max.y));
+    EXPECT_EQ(layout.Extent(), Vec2(first.Size().x, -second.min.y));
+
+    const TextLayout mixed = LayOut("latin en", "a<size=200%>b</size><br>a");
+    const auto& lines = mixed.Lines();
+    EXPECT_FLOAT_EQ(lines[0].area.Size().y, 2 * lines[1].area.Size().y);
+}
+
+TEST_F(TextLayoutTest, ShrinksToFitWithoutCuttingWords) {
+    const auto text = std::make_shared<const ShapedText>(Shape(ReadPlain("mountain path"), *Font::Find("latin en")));
+    const float word = WidthOf("latin en", "mountain") / 40, all = WidthOf("latin en", "mountain path") / 40;
+    const struct {
+        Vec2 room;
+        float smallest, size;
+        std::size_t lines;
+    } cases[] = {
+        {{all * 40, 50}, 10, 40, 1},    {{all * 40 - 1, 100}, 10, 40, 2}, {{all * 40, 24}, 10, 20, 1},
+        {{word * 30, 1000}, 10, 30, 2}, {{word * 30, 1000}, 35, 35, 2},   {{all * 40, 24}, 50, 40, 1},
+    };
+    for (const auto& [room, smallest, size, lines] : cases) {
+        const auto layout = TextLayout::Fitted(text, {.size = 40, .width = room.x}, smallest, room.y);
+        EXPECT_LE(layout.Format().size, size);
+        EXPECT_GT(layout.Format().size, size - 1);
+        EXPECT_EQ(layout.Lines().size(), lines) << "at size " << size;
+    }
+}
+
+TEST_F(TextLayoutTest, FindsCarets) {
+    for (const char* text : {"one two", "ä\n\nö", "بسم", ""}) {
+        const TextLayout layout = LayOut("latin en", text, {.width = WidthOf("latin en", "one ")});
+        for (std::string_view rest = text;; TakeCharacter(rest)) {
+            const int place = static_cast<int>(std::string_view(text).size() - rest.size());
+            EXPECT_EQ(layout.PlaceAt(layout.CaretAt(place).Center()), place) << text;
+            if (rest.empty()) break;
+        }
+    }
+    const TextLayout ligature = LayOut("arabic ar", "لا");
+    const auto x = [&](int place) { return ligature.CaretAt(place).min.x; };
+    EXPECT_FLOAT_EQ(x(0), ligature.Extent().x);
+    EXPECT_FLOAT_EQ(x(2), x(0) / 2);
+    EXPECT_FLOAT_EQ(x(4), 0);
+}
+
+TEST_F(TextLayoutTest, HasTheLettersOfEachLanguage) {
+    const std::pair<const char*, const char*> languages[] = {
+        {"latin en", "AZaz 09 .,:;!?'\"()/+-%&#@*=<>[]_~$€©™°×•…–—‘’“”"},
+        {"chinese zh-Hans", "升级防御塔，保卫王国！“关”、《》：；（）"},
+        {"chinese zh-Hant", "升級防禦塔，保衛王國！「關」"},
+        {"latin fr", "ÀÂÆÇÉÈÊËÎÏÔŒÙÛÜŸàâæçéèêëîïôœùûüÿ«»"},
+        {"latin de", "ÄÖÜẞäöüß„“"},
+        {"latin it", "ÀÈÉÌÒÙàèéìòù"},
+        {"japanese ja", "塔を強化して王国を守ろう！カードを引くー。、「」・ァヴ々"},
+        {"korean ko", "탑을 강화해 왕국을 지키세요! 뷁"},
+        {"latin ru", "АБВГДЕЁЖЗИЙКЛМНОПРСТУФХЦЧШЩЪЫЬЭЮЯабвгдеёжзийклмнопрстуфхцчшщъыьэюя№"},
+        {"latin es", "ÁÉÍÑÓÚÜáéíñóúü¡¿ªº"},
+        {"latin pt-BR", "ÁÂÃÀÇÉÊÍÓÔÕÚáâãàçéêíóôõú"},
+        {"latin vi",
+         "ĂÂĐÊÔƠƯăâđêôơưẠẢẤẦẨẪẬẮẰẲẴẶẸẺẼẾỀỂỄỆỈỊỌỎỐỒỔỖỘỚỜỞỠỢỤỦỨỪỬỮỰỲỴỶỸạảấầẩẫậắằẳẵặẹẻẽếềểễệỉịọỏốồổỗộớờởỡợụủứừửữựỳỵỷỹ₫"},
+        {"thai th", "อัปเกรดหอคอยเพื่อปกป้องอาณาจักร ผู้กล้า ๑๒๓ ฿ๆฯ"},
+        {"arabic ar", "ابتثجحخدذرزسشصضطظعغفقكلمنهويءآأؤإئىة،؛؟ ٠١٢٣ َُِّْ"},
+        {"latin tr", "ÇĞİÖŞÜçğıöşü₺"},
+    };
+    for (const auto& [font, text] : languages) {
+        const TextLayout layout = LayOut(font, text);
+        for (const auto& glyph : layout.Text().glyphs) {
+            EXPECT_NE(glyph.index, 0) << font << " lacks " << std::string_view(text + glyph.place).substr(0, 4);
+        }
+    }
+}
+
+}  // namespace
+}  // namespace Engine

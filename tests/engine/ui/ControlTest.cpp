@@ -1,0 +1,227 @@
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "engine/input/Gestures.h"
+#include "engine/scene/Scene.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/TextInput.h"
+#include "engine/ui/Toggle.h"
+#include "engine/ui/UiTest.h"
+
+namespace Engine {
+namespace {
+
+// Letters of 10 x 20, from the object on to the right.
+struct Line : Component, EditableText {
+    static constexpr bool NeedsRect = true;
+    void SetText(std::string text) override { shown = std::move(text); }
+    Rect CaretAt(int place) override {
+        const float x = static_cast<float>(place) * 10;
+        return {{x, -10}, {x, 10}};
+    }
+    int PlaceAt(const Vec2& point) override { return static_cast<int>(std::round(point.x / 10)); }
+    std::string shown;
+};
+ENGINE_COMPONENT(Line);
+
+struct Door : Component {
+    void Fields(FieldReader& f) override { f.Operation("Open", &Door::Open); }
+    void Open() { ++opened; }
+    int opened = 0;
+};
+ENGINE_COMPONENT(Door);
+
+class ControlTest : public UiTest {};
+
+TEST_F(ControlTest, AButtonClicksWhereAFingerCanReachIt) {
+    SceneObject& room = Make(R"(
+        <template rect="600">
+          <Door/><CanvasGroup/>
+          <node name="Button" rect="left 200 100"><Image/><Button onClick="Open" pressedScale="0.5"/>
+            <node name="Label" rect="top right 300 20"><Image/></node>
+          </node>
+          <node name="Curtain" active="false" rect="fill"><Image/></node>
+        </template>)");
+    Door& door = room.Require<Door>();
+    Button& button = *room.GetInChildren<Button>();
+    const Vec2 middle = MiddleOf(button.Object());
+    const auto opens = [&](auto&& fingers) {
+        const int before = door.opened;
+        fingers();
+        return door.opened - before;
+    };
+
+    EXPECT_EQ(opens([&] { Tap(middle); }), 1);
+    EXPECT_EQ(opens([&] { Tap(*room.Find("Button/Label")); }), 1);
+    EXPECT_EQ(opens([&] { Tap(middle + Vec2(0, 60)); }), 0);
+    EXPECT_EQ(opens([&] { Press(middle), MoveTo(middle + Vec2(0, 90)), Lift(); }), 0);
+    EXPECT_EQ(opens([&] { Press(middle), MoveTo(middle + Vec2(0, 90)), MoveTo(middle), Lift(); }), 1);
+    EXPECT_EQ(opens([&] { Press(middle), Touches::Lose(0), Step(), Lift(); }), 0);
+    EXPECT_EQ(opens([&] { Press(middle), Press(middle), Lift(); }), 1);
+    Touches::SetMultiTouch(false);
+    EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(middle), Lift(1); }), 0);
+    Touches::SetMultiTouch(true);
+    EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(middle), Lift(1); }), 1);
+    EXPECT_EQ(button.Object().LocalScale(), Vec3(1));
+
+    room.Find("Curtain")->SetActive(true);
+    EXPECT_EQ(opens([&] { Tap(middle); }), 0);
+    room.Find("Curtain")->Require<Image>().SetTakesTouches(false);
+    EXPECT_EQ(opens([&] { Tap(middle); }), 1);
+    button.SetInteractable(false);
+    EXPECT_EQ(opens([&] { Tap(middle); }), 0);
+    button.SetInteractable(true);
+    room.Require<CanvasGroup>().SetInteractable(false);
+    EXPECT_EQ(opens([&] { Tap(middle); }), 0);
+}
+
+// What a tap opens closes with the next touch, not with the tap itself.
+TEST_F(ControlTest, ClicksComeBeforeWhoListensToReleases) {
+    SceneObject& object = Make("<template rect='100'><Button/></template>");
+    std::string told;
+    const std::function<void(Touch&)> late = [&](Touch&) { told += "late "; };
+    const Event<Touch&>::Handler handler = late;
+    object.Require<Button>().Clicked.Add([&] {
+        told += "click ";
+        Touches::Released().Add(handler);
+    });
+    Touches::Released().Add([&](Touch&) { told += "release "; });
+    Tap(object);
+    EXPECT_EQ(told, "click release ");
+    told.clear();
+    Tap({500, 500});
+    EXPECT_EQ(told, "release late ");
+}
+
+TEST_F(ControlTest, LayersSwitchTouchesOff) {
+    SceneObject& button = Make("<template rect='100'><Button/></template>");
+    Camera& camera = *Scenes::FindComponent<Camera>();
+    TouchLayer& layer = camera.Object().Add<TouchLayer>();
+    camera.Object().Add<FullScreenTouchLayer>();
+    std::string told;
+    button.Require<Button>().Clicked.Add([&] { told += "click "; });
+    camera.Object().Add<TapGesture>().Tapped.Add([&](Gesture&) { told += "field "; });
+
+    Tap(button);
+    Tap({500, 500});
+    Press({0, 0});
+    layer.SetEnabled(false);
+    Lift();
+    EXPECT_EQ(told, "click field ");
+    Tap(button);
+    EXPECT_EQ(told, "click field field ");
+    EXPECT_EQ(Touches::ObjectAt(OnScreen({0, 0})), nullptr);
+}
+
+TEST_F(ControlTest, TogglesTellEachChange) {
+    SceneObject& tabs = Make(R"(
+        <template rect="400 100" row="0">
+          <node name="A" rect="100"><Toggle on="true" mark="Mark"/><node name="Mark"/></node>
+          <node name="Tabs" rect="200 100" row="0">
+            <ToggleGroup/>
+            <node name="B" rect="100"><Toggle on="true"/></node>
+            <node name="C" rect="100"><Toggle/></node>
+          </node>
+        </template>)");
+    Layout::Now(tabs);
+    std::string told;
+    for (Toggle* toggle : tabs.GetAllInChildren<Toggle>()) {
+        toggle->Changed.Add([&told, toggle](bool on) { told += toggle->Object().Name() + (on ? "+ " : "- "); });
+    }
+    SceneObject &a = *tabs.Find("A"), &b = *tabs.Find("Tabs/B"), &c = *tabs.Find("Tabs/C");
+    Tap(a);
+    EXPECT_FALSE(a.Find("Mark")->IsActive());
+    a.Require<Toggle>().SetOn(true);
+    a.Require<Toggle>().SetOn(true);
+    EXPECT_TRUE(a.Find("Mark")->IsActive());
+    Tap(b);
+    Tap(c);
+    b.Require<Toggle>().SetOn(true);
+    EXPECT_EQ(told, "A- A+ B- C+ C- B+ ");
+}
+
+TEST_F(ControlTest, ADropdownListsItsOptions) {
+    content_.Write("templates/Item.xml", "<template rect='100 30'><Button/><node><Line/></node></template>");
+    SceneObject& object = Make(R"(
+        <template rect="100">
+          <Dropdown options="Red, Green, Blue" label="Line" list="List" item="Item"/>
+          <node name="Line"><Line/></node><node name="List" rect="bottom auto at 0 -200" column="0"/>
+        </template>)");
+    Dropdown& dropdown = object.Require<Dropdown>();
+    std::string chosen;
+    dropdown.Changed.Add([&](int option) { chosen += std::to_string(option); });
+    const SceneObject& list = *object.Find("List");
+    Tap(object);
+    EXPECT_EQ(list.Children().size(), 3u);
+    Tap(*list.Children()[1]);
+    EXPECT_EQ(object.Require<Dropdown>().Chosen(), 1);
+    EXPECT_EQ(object.GetInChildren<Line>()->shown, "Green");
+    Tap(object);
+    Tap({500, 500});
+    EXPECT_FALSE(list.IsActive());
+    Tap(MiddleOf(object) + Vec2(0, -170));
+    EXPECT_EQ(chosen, "1");
+    dropdown.SetOptions({"Small", "Large"});
+    Tap(object);
+    EXPECT_EQ(list.Children()[1]->GetInChildren<Line>()->shown, "Large");
+}
+
+TEST_F(ControlTest, TextsCanBeTyped) {
+    SceneObject& object = Make(R"(
+        <template rect="400 100">
+          <TextInput text="Jo" limit="6" label="Line" hint="Hint"/>
+          <node name="Line"><Line/></node><node name="Hint"/>
+        </template>)");
+    TextInput& input = object.Require<TextInput>();
+    const std::string& shown = object.GetInChildren<Line>()->shown;
+    std::string ended;
+    input.EditEnded.Add([&](const std::string& text, bool cancelled) { ended += text + (cancelled ? "! " : ". "); });
+    const auto type = [&](std::string text, std::initializer_list<Key> keys = {}) {
+        Keys::Type(std::move(text));
+        for (Key key : keys) Keys::Press(key);
+        Step();
+        const SceneObject* caret = object.Find("Line/Caret");
+        return fmt::format("{} {:g}", shown, caret ? caret->LocalPosition().x / 10 : -1);
+    };
+
+    EXPECT_EQ(type("x", {Key::Back}), "Jo -1");
+    EXPECT_TRUE(Keys::WentDown(Key::Back));
+    Tap(MiddleOf(object) + Vec2(11, 0));
+    EXPECT_EQ(type("hné😀", {Key::Left}), "Jhnéo 3");  // the emoji counts twice and has no room
+    EXPECT_EQ(type("", {Key::Left, Key::Backspace, Key::Delete}), "Jéo 1");
+    EXPECT_EQ(type("😀x"), "J😀xéo 6");
+    EXPECT_EQ(type("", {Key::Enter, Key::Back}), "J😀xéo -1");
+    EXPECT_TRUE(Keys::WentDown(Key::Back));
+    EXPECT_EQ(ended, "J😀xéo. ");
+
+    input.Focus();
+    EXPECT_EQ(type("", {Key::Home, Key::Delete, Key::Back}), "J😀xéo -1");
+    EXPECT_FALSE(Keys::WentDown(Key::Back));
+    input.SetText("");
+    EXPECT_TRUE(object.Find("Hint")->IsActive());
+    input.Focus();
+    type("Al");
+    Tap({0, 500});
+    EXPECT_EQ(ended, "J😀xéo. J😀xéo! Al. ");
+}
+
+TEST_F(ControlTest, PasswordsAreHidden) {
+    SceneObject& object = Make(
+        "<template rect='400 100'><TextInput label='Line' secret='true'/><node name='Line'><Line/></node></template>");
+    TextInput& input = object.Require<TextInput>();
+    input.SetText("éa😀");
+    Tap(MiddleOf(object) + Vec2(60, 0));  // after the second dot
+    Keys::Type("x");
+    Step();
+    EXPECT_EQ(object.GetInChildren<Line>()->shown, "••••");
+    EXPECT_EQ(input.Text(), "éax😀");
+    EXPECT_EQ(object.Find("Line/Caret")->LocalPosition().x, 90);
+}
+
+}  // namespace
+}  // namespace Engine

@@ -1,0 +1,83 @@
+#include "engine/ui/Image.h"
+
+#include <fmt/format.h>
+
+#include "engine/draw/RendererGroup.h"
+#include "engine/ui/UiTest.h"
+
+namespace Engine {
+namespace {
+
+class ImageTest : public UiTest {
+protected:
+    // What is drawn, as rectangles of the screen with the opacity and the clip.
+    static std::string Drawn() {
+        Painter painter;
+        RendererList::World().DrawSorted(painter);
+        std::string drawn;
+        for (const Painter::Batch& batch : painter.Batches()) {
+            for (std::size_t i = 0; i < batch.indexCount; i += 6) {
+                const Vertex* corners = &painter.Vertices()[painter.Indices()[batch.firstIndex + i]];
+                drawn += Text({corners[0].position, corners[2].position});
+                if (corners->color.a != 255) drawn += fmt::format(" {}%", corners->color.a * 100 / 255);
+                if (batch.clip) drawn += " in " + Text(*batch.clip);
+                drawn += "; ";
+            }
+        }
+        return drawn;
+    }
+    static std::string Text(const Rect& rect) {
+        return fmt::format("{:g},{:g} {:g},{:g}", rect.min.x, rect.min.y, rect.max.x, rect.max.y);
+    }
+    static Sprite MakeSprite(float width, float height, float border = 0) {
+        Sprite::Data data;
+        data.texture = Texture::Create(Picture(1, 1));
+        data.size = data.trimMax = {width, height};
+        data.border = Vec4(border);
+        return Sprite(data);
+    }
+};
+
+TEST_F(ImageTest, DrawsInItsRectangle) {
+    Image& image = Make("<template rect='left 200 100 at 1000 0'><Image/></template>").Require<Image>();
+    EXPECT_EQ(Drawn(), "0,-50 200,50; ");
+    image.SetSprite(MakeSprite(50, 50));
+    EXPECT_EQ(Drawn(), "0,-50 200,50; ");
+    image.SetKeepsShape(true);
+    EXPECT_EQ(Drawn(), "50,-50 150,50; ");
+    image.SetFillAmount(0.25f);
+    EXPECT_EQ(Drawn(), "50,-50 75,50; ");
+    image.SetNativeSize();
+    image.SetFillAmount(1);
+    EXPECT_EQ(Drawn(), "75,-25 125,25; ");
+}
+
+// Masks and groups hold also what is no part of the UI, such as figures; they nest, and touches follow them.
+TEST_F(ImageTest, MasksCutAndGroupsFade) {
+    SceneObject& window = Make(R"(
+        <template rect="100">
+          <Image/><CanvasGroup alpha="0.8"/>
+          <node name="View" rect="60"><RectMask/>
+            <node name="Inner" rect="40 100"><RectMask/><CanvasGroup alpha="0.5"/>
+              <node rect="20 at 30 0"><Image/></node>
+            </node>
+            <node rect="200 20"><Image/></node>
+          </node>
+          <node name="Badge" rect="10"><Image/></node>
+        </template>)");
+    EXPECT_EQ(
+        Drawn(),
+        "-50,-50 50,50 80%; 20,-10 40,10 40% in -20,-30 20,30; -100,-10 100,10 80% in -30,-30 30,30; -5,-5 5,5 80%; ");
+    const auto touched = [](const Vec2& point) {
+        const SceneObject* object = Touches::ObjectAt(OnScreen(point));
+        return object ? object->Parent()->Name() : "none";
+    };
+    EXPECT_EQ(touched({0, 0}), window.Name());
+    EXPECT_EQ(touched({29, 0}), "View");
+    EXPECT_EQ(touched({31, 0}), "canvas");
+    window.Require<CanvasGroup>().SetTakesTouches(false);
+    EXPECT_EQ(touched({0, 0}), "none");
+}
+
+}  // namespace
+}  // namespace Engine

@@ -1,0 +1,140 @@
+#include "engine/ui/Layout.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "engine/App.h"
+#include "engine/TemporaryFolder.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/LayoutElement.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Row.h"
+
+namespace Engine {
+namespace {
+
+// So many letters of 10 x 20, in as many lines as it takes.
+struct Letters : Component, Measured {
+    static constexpr bool NeedsRect = true;
+    Extent Measure(int axis) override {
+        const float width = static_cast<float>(count) * 10;
+        if (axis == 0) return {10, width};
+        const float lines = std::ceil(width / Object().Rect().Size().x);
+        return {lines * 20, lines * 20};
+    }
+    void Fields(FieldReader& f) override { f("count", count); }
+    int count = 0;
+};
+ENGINE_COMPONENT(Letters);
+
+class LayoutTest : public testing::Test {
+protected:
+    SceneObject& Make(std::string_view xml) {
+        const std::string name = fmt::format("Layout{}", ++made_);
+        content_.Write("templates/" + name + ".xml", xml);
+        return Instantiate(Template::Load(name));
+    }
+    // Of each child: left, top, width and height, from the upper left.
+    static std::string Places(const SceneObject& parent) {
+        const Rect& area = parent.Rect().Rect();
+        std::string places;
+        for (auto& child : parent.Children()) {
+            const Rect& rect = child->Rect().Rect();
+            const Vec2 place = child->LocalPosition();
+            places += fmt::format("{:g},{:g} {:g}x{:g}  ", place.x + rect.min.x - area.min.x,
+                                  area.max.y - place.y - rect.max.y, rect.Size().x, rect.Size().y);
+        }
+        return places.empty() ? places : places.substr(0, places.size() - 2);
+    }
+
+    TemporaryFolder content_;
+    App app_{{.contentFolder = content_.Path()}};
+    int made_ = 0;
+};
+
+TEST_F(LayoutTest, ArrangesChildren) {
+    struct Case {
+        const char* xml;
+        const char* places;
+    };
+    for (const Case& c : {
+             Case{"<template rect='300 100' row='20'><node rect='40 30'/><node rect='60'/></template>",
+                  "90,35 40x30  150,20 60x60"},
+             Case{"<template rect='300 100' row='20 top left'><Row padding='5 10 15 20'/>"
+                  "<node rect='40 30'/><node rect='right 60'/></template>",
+                  "5,20 40x30  65,20 60x70"},
+             Case{"<template rect='100 200' column='10 bottom right'><node rect='40 30'/><node rect='60'/></template>",
+                  "60,100 40x30  40,140 60x60"},
+             Case{"<template rect='300 100' row='20'><Row stretchWidth='true' stretchHeight='true'/>"
+                  "<node rect='40 30'/><node rect='60'/></template>",
+                  "0,0 130x100  150,0 150x100"},
+             // What has no size of its own gets that of its content, and all the room across; what grows takes the
+             // rest.
+             Case{"<template rect='300 100' row='0 left top'><node><Letters count='5'/></node>"
+                  "<node rect='80 90'><Letters count='5'/></node>"
+                  "<node><LayoutElement growWidth='1' height='50'/></node></template>",
+                  "0,0 50x100  50,0 80x90  130,0 170x50"},
+             // With too little room texts wrap, and all else keeps its size.
+             Case{"<template rect='100' column='0 top'><node><Letters count='25'/></node><node rect='120 "
+                  "10'/></template>",
+                  "0,0 100x60  -10,60 120x10"},
+             Case{"<template rect='100' row='0 top'><node rect='60 10'/><node><Letters count='8'/></node></template>",
+                  "0,0 60x10  60,0 40x100"},
+             Case{"<template rect='100' row='0'><node rect='50'/><node active='false' rect='10'/>"
+                  "<node rect='fill'><LayoutElement standsApart='true'/></node></template>",
+                  "25,25 50x50  45,45 10x10  0,0 100x100"},
+             Case{"<template rect='auto auto' row='5'><Row padding='10'/><node><Letters count='3'/></node>"
+                  "<node column='1'><node rect='40'/><node><Letters count='2'/></node></node></template>",
+                  "10,10 30x61  45,10 40x61"},
+             Case{"<template rect='100 100' grid='30 20'><Grid spacing='5 1' align='top left'/>"
+                  "<node/><node/><node/><node/></template>",
+                  "0,0 30x20  35,0 30x20  70,0 30x20  0,21 30x20"},
+             Case{"<template rect='auto auto' grid='30 20'><Grid spacing='5 1' rows='2' padding='2'/>"
+                  "<node/><node/><node/></template>",
+                  "2,2 30x20  2,23 30x20  37,2 30x20"},
+         }) {
+        SceneObject& object = Make(c.xml);
+        Layout::Now(object);
+        EXPECT_EQ(Places(object), c.places) << c.xml;
+        object.SetActive(false);
+        Layout::Now(object);
+        EXPECT_EQ(Places(object), c.places) << c.xml;
+    }
+}
+
+// Once a frame, for whatever changed what a layout goes by.
+TEST_F(LayoutTest, FollowsChanges) {
+    SceneObject& list = Make(R"(
+        <template rect="top 200 auto" column="0">
+          <node name="A" rect="100 50"/>
+          <node name="B" row="0"><node name="Text"><Letters count="3"/></node></node>
+          <node name="C" rect="100 20"/>
+        </template>)");
+    const auto places = [&] {
+        app_.Step(0.1f);
+        return fmt::format("{:g}: {}", list.Rect().Size().y, Places(list));
+    };
+    EXPECT_EQ(places(), "90: 50,0 100x50  0,50 200x20  50,70 100x20");
+    Letters& letters = *list.GetInChildren<Letters>();
+    letters.count = 30;
+    Layout::Changed(letters.Object());
+    EXPECT_EQ(places(), "110: 50,0 100x50  0,50 200x40  50,90 100x20");
+    list.Rect().SetSize({80, 0});
+    EXPECT_EQ(places(), "150: -10,0 100x50  0,50 80x80  -10,130 100x20");
+    list.Find("A")->SetSiblingIndex(1);
+    list.Find("C")->Rect().SetSize({80, 10});
+    EXPECT_EQ(places(), "140: 0,0 80x80  -10,80 100x50  0,130 80x10");
+    list.Find("B")->SetActive(false);
+    SceneObject::Create("D", &list).Add<LayoutElement>().SetPreferred({80, 5});
+    EXPECT_EQ(places(), "65: 0,0 80x80  -10,0 100x50  0,50 80x10  0,60 80x5");
+    Destroy(*list.Find("A"));
+    Layout::Now(list);
+    EXPECT_EQ(list.Rect().Size().y, 15);
+}
+
+}  // namespace
+}  // namespace Engine

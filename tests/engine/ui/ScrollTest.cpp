@@ -1,0 +1,153 @@
+#include <fmt/format.h>
+
+#include "engine/input/Gestures.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/PageView.h"
+#include "engine/ui/UiTest.h"
+
+namespace Engine {
+namespace {
+
+// A list that stands still while a card is pulled out of it.
+struct Hand : ScrollView {
+    void OnDrag(Touch& touch) override { pulled ? EndDrag() : ScrollView::OnDrag(touch); }
+    bool pulled = false;
+};
+ENGINE_COMPONENT(Hand);
+
+class ScrollTest : public UiTest {
+protected:
+    void Drag(const Vec2& from, const Vec2& way, int steps = 10) {
+        Press(from);
+        for (int i = 1; i <= steps; ++i) MoveTo(from + way * (static_cast<float>(i) / static_cast<float>(steps)));
+    }
+    ScrollView& MakeList() {
+        return Make(R"(
+            <template rect="600 200">
+              <ScrollView content="Content"/>
+              <node name="Content" rect="top left 600 800"><node name="Item" rect="top 100"><Button/></node></node>
+            </template>)")
+            .Require<ScrollView>();
+    }
+};
+
+TEST_F(ScrollTest, ContentFollowsTheFingerAndGlides) {
+    ScrollView& list = MakeList();
+    Button& button = *list.Object().GetInChildren<Button>();
+    int clicks = 0, scrolled = 0;
+    button.Clicked.Add([&] { ++clicks; });
+    list.Scrolled.Add([&] { ++scrolled; });
+    EXPECT_EQ(list.Position(), Vec2(0, 1));
+
+    Drag({0, 50}, {30, 300});
+    const float dragged = list.Position().y;
+    EXPECT_NEAR(dragged, 0.5f, 0.06f);
+    Lift();
+    Wait(0.2f);
+    EXPECT_LT(list.Position().y, dragged - 0.02f);
+    Wait(4);
+    scrolled = 0;
+    Wait(0.1f);
+    EXPECT_EQ(scrolled, 0);
+
+    list.SetPosition({0, 1});
+    EXPECT_EQ(list.Content().Object().LocalPosition().y, -300);
+    Drag({0, 50}, {0, -100});
+    const float beyond = -300 - list.Content().Object().LocalPosition().y;
+    EXPECT_GT(beyond, 10);
+    EXPECT_LT(beyond, 60);
+    Lift();
+    Wait(1);
+    EXPECT_FLOAT_EQ(list.Position().y, 1);
+
+    // Nothing to scroll sideways, so that is still a tap.
+    Drag({0, 50}, {50, 10});
+    Lift();
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ScrollTest, ACardCanBePulledOutOfItsList) {
+    SceneObject& table = Make(R"(
+        <template rect="800">
+          <node name="Slot" rect="top 200"><Image/></node>
+          <node name="Hand" rect="bottom 200"><Hand content="Cards" vertical="false"/>
+            <node name="Cards" rect="left 2000">
+              <node name="Card" rect="left 100 margin 300 0 0 0"><Image/><TransformGesture/></node>
+            </node>
+          </node>
+        </template>)");
+    Hand& hand = *table.GetInChildren<Hand>();
+    SceneObject& card = *table.Find("Hand/Cards/Card");
+    const SceneObject* target = nullptr;
+    TransformGesture& gesture = card.Require<TransformGesture>();
+    gesture.Transformed.Add([&](TransformGesture&) {
+        const Vec2 point = gesture.ScreenPosition() - OnScreen({0, 0});
+        if (!hand.pulled && !hand.Object().Rect().Covers(point)) {
+            hand.pulled = true;
+            card.SetParent(&table);
+            card.Require<Image>().SetTakesTouches(false);
+        }
+        if (hand.pulled) card.SetPosition(Vec3(point, 0));
+    });
+    gesture.Completed.Add([&](TransformGesture&) { target = Touches::ObjectAt(gesture.ScreenPosition()); });
+
+    const Vec2 start = MiddleOf(card);
+    Press(start);
+    MoveTo(start + Vec2(-30, 0));
+    const Vec2 middle = MiddleOf(card);
+    MoveTo(start + Vec2(-50, 0));
+    EXPECT_NEAR(MiddleOf(card).x, middle.x - 20, 0.01f);
+    MoveTo(start + Vec2(-50, 300));
+    MoveTo({-350, 300});
+    EXPECT_EQ(MiddleOf(card), Vec2(-350, 300));
+    EXPECT_LT(hand.Position().x, 0.1f);
+    Lift();
+    EXPECT_EQ(target, table.Find("Slot"));
+}
+
+// A list on a page: the direction decides who follows the finger.
+TEST_F(ScrollTest, PagesTurnByTheWidthOfTheView) {
+    SceneObject& book = Make(R"(
+        <template rect="600 400">
+          <PageView content="Pages" next="Next"/>
+          <node name="Pages" rect="fill">
+            <node name="A"><ScrollView content="Long"/><node name="Long" rect="top 900"/></node>
+            <node name="Hidden" active="false"/>
+            <node name="B"/>
+            <node name="C"/>
+          </node>
+          <node name="Next" rect="right 50"><Button/></node>
+        </template>)");
+    PageView& pages = book.Require<PageView>();
+    std::string told;
+    pages.DragBegan.Add([&] { told += "drag "; });
+    pages.TurnBegan.Add([&] { told += "begin "; });
+    pages.PageChanged.Add([&](int page) { told += fmt::format("{} ", page); });
+    pages.TurnEnded.Add([&](int page) { told += fmt::format("end{} ", page); });
+    const auto after = [&](auto&& deed) {
+        told.clear();
+        deed();
+        Wait(1.5f);
+        const float x = pages.Content().Object().ToWorld(Vec3(pages.Content().Rect().min, 0)).x;
+        return fmt::format("{}at {:g}", told, std::round(x));
+    };
+    Step();
+    EXPECT_EQ(after([&] { Drag({0, 0}, {30, 200}), Lift(); }), "at -300");
+    EXPECT_LT(book.Find("Pages/A")->Require<ScrollView>().Position().y, 1);
+    EXPECT_EQ(after([&] { Drag({0, 0}, {-350, 50}), Lift(); }), "drag begin 1 end1 at -900");
+    EXPECT_EQ(after([&] { Drag({0, 0}, {-100, 0}, 50), Lift(); }), "drag begin end1 at -900");
+    EXPECT_EQ(after([&] { Drag({0, 0}, {100, 0}, 5), Lift(); }), "drag begin 0 end0 at -300");
+    EXPECT_EQ(after([&] { Tap(*book.Find("Next")); }), "begin 1 end1 at -900");
+    EXPECT_EQ(after([&] { pages.GoTo(9); }), "begin 2 end2 at -1500");
+    EXPECT_EQ(after([&] { pages.ShowPage(1); }), "at -900");
+    book.Rect().SetSize({800, 400});
+    EXPECT_EQ(after([&] { pages.AddPage(SceneObject::Create("D")); }), "at -1200");
+    EXPECT_EQ(pages.PageCount(), 4);
+    EXPECT_EQ(pages.RemoveAllPages().size(), 4u);
+    EXPECT_EQ(after([&] { pages.AddPage(SceneObject::Create("E")); }), "at -400");
+}
+
+}  // namespace
+}  // namespace Engine

@@ -1,0 +1,69 @@
+#include <fmt/format.h>
+
+#include <functional>
+
+#include "engine/input/Gestures.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/UiTest.h"
+
+namespace Engine {
+namespace {
+
+class TouchTest : public UiTest {
+protected:
+    std::string Told() { return std::exchange(told_, {}); }
+    std::string told_;
+};
+
+// A card in a list that scrolls sideways feels all of them.
+TEST_F(TouchTest, GesturesAreToldApart) {
+    SceneObject& list = Make(R"(
+        <template rect="600 200">
+          <ScrollView content="Row" vertical="false"/>
+          <node name="Row" rect="left 1800" pivot="0 0.5">
+            <node name="Card" rect="left 100">
+              <Image/><TapGesture/><LongPressGesture/><TransformGesture/><PressGesture/><ReleaseGesture/>
+            </node>
+          </node>
+        </template>)");
+    SceneObject& card = *list.Find("Row/Card");
+    card.Require<TapGesture>().Tapped.Add([&](Gesture&) { told_ += "tap "; });
+    card.Require<LongPressGesture>().LongPressed.Add([&](Gesture&) { told_ += "long "; });
+    card.Require<PressGesture>().Pressed.Add([&](Gesture&) { told_ += "press "; });
+    card.Require<ReleaseGesture>().Released.Add([&](Gesture&) { told_ += "release "; });
+    card.Require<TransformGesture>().Transformed.Add([&](TransformGesture& gesture) {
+        const Vec2 way = gesture.DeltaPosition();
+        told_ += fmt::format("{:g},{:g}x{:g} ", way.x, way.y, gesture.DeltaScale());
+    });
+    card.Require<TransformGesture>().Completed.Add([&](TransformGesture&) { told_ += "completed "; });
+    list.Require<ScrollView>().Scrolled.Add([&] { told_ += "scroll "; });
+
+    const Vec2 start = MiddleOf(card);
+    struct Case {
+        std::function<void()> fingers;
+        const char* told;
+    };
+    for (const Case& c : {
+             Case{[&] {}, "press tap release "},
+             Case{[&] { MoveTo(start + Vec2(8, 8)); }, "press tap release "},
+             Case{[&] { MoveTo(start + Vec2(5, 80)); }, "press 5,80x1 completed release "},
+             Case{[&] { MoveTo(start + Vec2(5, 80)), MoveTo(start); }, "press 5,80x1 -5,-80x1 completed release "},
+             Case{[&] { MoveTo(start + Vec2(-80, 5)), MoveTo(start + Vec2(-90, 5)); },
+                  "press -80,5x1 scroll -10,0x1 scroll completed release scroll "},
+             Case{[&] { Wait(0.6f), MoveTo(start + Vec2(-80, 5)); }, "press long release "},
+             Case{[&] { Press(start + Vec2(0, 40), 1), MoveTo(start + Vec2(0, 80), 1), Lift(1); },
+                  "press 0,20x2 completed release "},
+         }) {
+        list.Require<ScrollView>().SetPosition({0, 1});
+        Step();
+        Told();
+        Press(start);
+        c.fingers();
+        Lift();
+        EXPECT_EQ(Told(), c.told);
+    }
+}
+
+}  // namespace
+}  // namespace Engine

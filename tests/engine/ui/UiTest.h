@@ -1,0 +1,66 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <string_view>
+
+#include "engine/App.h"
+#include "engine/Screen.h"
+#include "engine/TemporaryFolder.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Touches.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
+
+namespace Engine {
+
+// A canvas on a screen where a pixel is a unit, (0, 0) is in the middle, and a script moves the fingers.
+class UiTest : public testing::Test {
+protected:
+    UiTest() {
+        Screen::Set(2000, 1536);
+        SceneObject::Create("camera").Add<Camera>().SetSize(768);
+        canvas_.Add<Canvas>();
+    }
+
+    // Puts what a template says on the canvas.
+    SceneObject& Make(std::string_view xml) {
+        const std::string name = "Made" + std::to_string(++made_);
+        content_.Write("templates/" + name + ".xml", xml);
+        return Instantiate(Template::Load(name), &canvas_);
+    }
+
+    static Vec2 OnScreen(const Vec2& point) { return point + Vec2(1000, 768); }
+    static Vec2 MiddleOf(const SceneObject& object) { return object.Rect().InWorld().Center(); }
+
+    void Press(const Vec2& point, int finger = 0) {
+        Touches::Press(finger, OnScreen(point));
+        Step();
+    }
+    void MoveTo(const Vec2& point, int finger = 0) {
+        Touches::Move(finger, OnScreen(point));
+        Step();
+    }
+    void Lift(int finger = 0) {
+        Touches::Release(finger);
+        Step();
+    }
+    void Tap(const Vec2& point) {
+        Press(point);
+        Lift();
+    }
+    void Tap(const SceneObject& object) { Tap(MiddleOf(object)); }
+    void Step(float seconds = 0.02f) { app_.Step(seconds); }
+    void Wait(float seconds) {
+        for (float time = 0; time < seconds; time += 0.02f) Step();
+    }
+
+    TemporaryFolder content_;
+    App app_{{.contentFolder = content_.Path()}};
+    SceneObject& canvas_ = SceneObject::Create("canvas");
+    int made_ = 0;
+};
+
+}  // namespace Engine

@@ -1,0 +1,74 @@
+#include "art/Look.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "art/Drawing.h"
+#include "art/Settings.h"
+#include "art/SvgReader.h"
+#include "engine/files/WholeFile.h"
+
+namespace Art {
+
+namespace fs = std::filesystem;
+using Engine::Color32;
+using Engine::Picture;
+
+namespace {
+
+constexpr int Large = 256, Small = 60, Gap = 12, Columns = 6;
+constexpr int CellWidth = Large + 2 * Gap, CellHeight = Large + Small + 4 * Gap;
+constexpr Color32 Light{242, 226, 190, 255}, Dark{64, 78, 92, 255};
+
+void Fill(Picture& page, int left, int bottom, int width, int height, Color32 color) {
+    for (int y = bottom; y < bottom + height; ++y) {
+        for (int x = left; x < left + width; ++x) page.At(x, y) = color;
+    }
+}
+
+void Paint(Picture& page, const Picture& picture, int left, int bottom) {
+    for (int y = 0; y < picture.height; ++y) {
+        for (int x = 0; x < picture.width; ++x) {
+            const Color32 top = picture.At(x, y);
+            Color32& under = page.At(left + x, bottom + y);
+            const auto mix = [&](int a, int b) {
+                return static_cast<std::uint8_t>((a * top.a + b * (255 - top.a)) / 255);
+            };
+            under = {mix(top.r, under.r), mix(top.g, under.g), mix(top.b, under.b), 255};
+        }
+    }
+}
+
+// In the middle of a square.
+void PaintIn(Picture& page, const pugi::xml_document& svg, int left, int bottom, int side) {
+    const Size size = SizeOf(svg.document_element());
+    const double scale = side / std::max(size.width, size.height);
+    const int width = std::max(1L, std::lround(size.width * scale)),
+              height = std::max(1L, std::lround(size.height * scale));
+    Paint(page, Render(svg, width, height), left + (side - width) / 2, bottom + (side - height) / 2);
+}
+
+}  // namespace
+
+void Look(const std::vector<fs::path>& files, const fs::path& output) {
+    std::vector<pugi::xml_document> drawings;
+    for (const fs::path& file : files) {
+        const fs::path sheet = SheetOf(file);
+        SvgReader reader(sheet.parent_path() / "palette", Settings(sheet).outline);
+        for (const std::string& variant : reader.Variants(file)) drawings.push_back(reader.Read(file, variant));
+    }
+
+    const int count = static_cast<int>(drawings.size());
+    const int rows = (count + Columns - 1) / Columns;
+    Picture page(std::min(count, Columns) * CellWidth, rows * CellHeight, Light);
+    for (int i = 0; i < count; ++i) {
+        const int left = i % Columns * CellWidth + Gap, bottom = (rows - 1 - i / Columns) * CellHeight + Gap;
+        PaintIn(page, drawings[i], left, bottom + Small + 2 * Gap, Large);
+        PaintIn(page, drawings[i], left + Gap, bottom, Small);
+        Fill(page, left + CellWidth / 2, bottom - Gap / 2, Small + Gap, Small + Gap, Dark);
+        PaintIn(page, drawings[i], left + CellWidth / 2 + Gap / 2, bottom, Small);
+    }
+    Engine::ReplaceWhole(output, page.ToPng());
+}
+
+}  // namespace Art

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <filesystem>
+#include <pugixml.hpp>
+
+namespace Art {
+
+// The folder "art/ui" of the drawing "art/ui/icons/gold.svg".
+inline std::filesystem::path SheetOf(const std::filesystem::path& drawing) {
+    std::filesystem::path folder = std::filesystem::absolute(drawing).lexically_normal().parent_path();
+    while (folder.has_relative_path() && !exists(folder.parent_path() / "palette")) folder = folder.parent_path();
+    return folder;
+}
+
+// What holds for all drawings of a sheet: <sheet pixelsPerUnit="2" outline="3"/> in its sheet.xml, which may be
+// missing.
+struct Settings {
+    std::filesystem::path file;
+    double pixelsPerUnit = 1;
+    double outline = 4;
+
+    explicit Settings(const std::filesystem::path& folder) : file(folder / "sheet.xml") {
+        pugi::xml_document document;
+        document.load_file(file.c_str());
+        const pugi::xml_node sheet = document.child("sheet");
+        pixelsPerUnit = sheet.attribute("pixelsPerUnit").as_double(pixelsPerUnit);
+        outline = sheet.attribute("outline").as_double(outline);
+    }
+};
+
+}  // namespace Art

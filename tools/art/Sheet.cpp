@@ -1,0 +1,161 @@
+#include "art/Sheet.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <set>
+#include <stdexcept>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "art/Drawing.h"
+#include "art/Packer.h"
+#include "art/Settings.h"
+#include "art/SvgReader.h"
+#include "engine/base/Text.h"
+#include "engine/files/WholeFile.h"
+
+namespace Art {
+
+namespace fs = std::filesystem;
+using Engine::Color32;
+using Engine::Picture;
+
+namespace {
+
+constexpr int LargestPage = 4096;
+constexpr int Rim = 2;  // around each drawing, so that a smoothed texture never shows a neighbour
+
+// What is in a folder "parts" is only used by other drawings.
+std::vector<fs::path> DrawingsIn(const fs::path& folder) {
+    std::vector<fs::path> files;
+    for (fs::recursive_directory_iterator entry(folder), end; entry != end; ++entry) {
+        if (entry->path().filename() == "parts") entry.disable_recursion_pending();
+        if (entry->path().extension() == ".svg") files.push_back(entry->path());
+    }
+    return files;
+}
+
+std::vector<Drawing> DrawAll(const fs::path& folder, SvgReader& reader, double pixelsPerUnit) {
+    std::vector<Drawing> drawings;
+    for (const fs::path& file : DrawingsIn(folder)) {
+        try {
+            const std::string name = file.stem();
+            for (const std::string& variant : reader.Variants(file)) {
+                drawings.push_back(
+                    Draw(variant.empty() ? name : name + "_" + variant, reader.Read(file, variant), pixelsPerUnit));
+            }
+        } catch (const std::exception& error) {
+            throw std::runtime_error(fmt::format("{}: {}", file.string(), error.what()));
+        }
+    }
+    std::sort(drawings.begin(), drawings.end(), [](const auto& a, const auto& b) { return a.name < b.name; });
+    const auto twice = std::adjacent_find(drawings.begin(), drawings.end(),
+                                          [](const auto& a, const auto& b) { return a.name == b.name; });
+    if (twice != drawings.end()) {
+        throw std::runtime_error(fmt::format("{}: there are two drawings '{}'", folder.string(), twice->name));
+    }
+    return drawings;
+}
+
+// With its edge continued into the rim.
+void Put(const Picture& picture, const Box& box, Picture& page) {
+    for (int y = 0; y < box.height; ++y) {
+        for (int x = 0; x < box.width; ++x) {
+            page.At(box.x + x, box.y + y) =
+                picture.At(std::clamp(x - Rim, 0, picture.width - 1), std::clamp(y - Rim, 0, picture.height - 1));
+        }
+    }
+}
+
+// Gives transparent pixels the colour of the edge that they are next to. Where there is little alpha, what colour there
+// is is a rounded guess, so that is replaced too.
+void SpreadColors(Picture& page) {
+    constexpr int CertainAlpha = 32, Reach = 4;
+    std::vector<bool> colored(page.pixels.size());
+    std::vector<std::pair<int, int>> last;
+    const auto color = [&](int x, int y) {
+        colored[static_cast<std::size_t>(y) * page.width + x] = true;
+        last.emplace_back(x, y);
+    };
+    for (int y = 0; y < page.height; ++y) {
+        for (int x = 0; x < page.width; ++x) {
+            if (page.At(x, y).a >= CertainAlpha) color(x, y);
+        }
+    }
+    for (int step = 0; step < Reach; ++step) {
+        for (const auto& [fromX, fromY] : std::exchange(last, {})) {
+            const Color32 from = page.At(fromX, fromY);
+            for (const auto& [x, y] :
+                 {std::pair(fromX - 1, fromY), {fromX + 1, fromY}, {fromX, fromY - 1}, {fromX, fromY + 1}}) {
+                if (x < 0 || y < 0 || x >= page.width || y >= page.height) continue;
+                if (colored[static_cast<std::size_t>(y) * page.width + x]) continue;
+                Color32& pixel = page.At(x, y);
+                pixel = {from.r, from.g, from.b, pixel.a};
+                color(x, y);
+            }
+        }
+    }
+}
+
+std::string Line(const Drawing& drawing, const Box& box, double pixelsPerUnit) {
+    const auto& border = drawing.border;
+    return fmt::format("{}  {} {} {} {}  {} {}  {} {}  {:.6g} {:.6g}  {:.6g}  {} {} {} {}\n", drawing.name, box.x + Rim,
+                       box.y + Rim, drawing.picture.width, drawing.picture.height, drawing.width, drawing.height,
+                       drawing.trimX, drawing.trimY, drawing.pivotX, drawing.pivotY, pixelsPerUnit, border.left,
+                       border.bottom, border.right, border.top);
+}
+
+// As make reads it.
+void WriteDependencies(const fs::path& output, const char* ending, const SvgReader& reader, const Settings& settings) {
+    std::set<fs::path> files = reader.Files();
+    if (fs::exists(settings.file)) files.insert(settings.file);
+    std::string text = output.string() + ending + ":";
+    for (const fs::path& file : files) text += " \\\n " + Engine::Replace(file.string(), " ", "\\ ");
+    Engine::ReplaceWhole(output.string() + ".d", text + "\n");
+}
+
+}  // namespace
+
+void BuildSheet(const fs::path& folder, const fs::path& output) {
+    const Settings settings(folder);
+    SvgReader reader(folder.parent_path() / "palette", settings.outline);
+    const std::vector<Drawing> drawings = DrawAll(folder, reader, settings.pixelsPerUnit);
+
+    std::vector<Box> boxes;
+    for (const Drawing& drawing : drawings) {
+        boxes.push_back({drawing.picture.width + 2 * Rim, drawing.picture.height + 2 * Rim});
+    }
+    const std::vector<Page> pages = Pack(boxes, LargestPage);
+
+    std::string list = "# name  place  size  trimmed  pivot  pixels/unit  border\n";
+    for (std::size_t number = 0; number < pages.size(); ++number) {
+        const std::string file =
+            fmt::format("{}{}.png", output.filename().string(), number ? fmt::format("-{}", number + 1) : "");
+        list += fmt::format("page {} {} {}\n", file, pages[number].width, pages[number].height);
+        Picture page(pages[number].width, pages[number].height);
+        for (std::size_t i = 0; i < drawings.size(); ++i) {
+            if (boxes[i].page != number) continue;
+            Put(drawings[i].picture, boxes[i], page);
+            list += Line(drawings[i], boxes[i], settings.pixelsPerUnit);
+        }
+        SpreadColors(page);
+        Engine::ReplaceWhole(output.parent_path() / file, page.ToPng());
+    }
+    WriteDependencies(output, ".txt", reader, settings);
+    Engine::ReplaceWhole(output.string() + ".txt", list);
+}
+
+void BuildPicture(const fs::path& drawing, const fs::path& output) {
+    const fs::path folder = SheetOf(drawing);
+    const Settings settings(folder);
+    SvgReader reader(folder.parent_path() / "palette", settings.outline);
+    const pugi::xml_document svg = reader.Read(drawing, "");
+    const Size size = SizeOf(svg.document_element());
+    const Picture picture = Render(svg, static_cast<int>(size.width), static_cast<int>(size.height));
+    WriteDependencies(output, ".png", reader, settings);
+    Engine::ReplaceWhole(output.string() + ".png", picture.ToPng());
+}
+
+}  // namespace Art

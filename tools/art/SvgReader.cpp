@@ -1,0 +1,180 @@
+#include "art/SvgReader.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <iterator>
+#include <sstream>
+#include <stdexcept>
+
+#include "engine/base/Text.h"
+
+namespace Art {
+
+namespace fs = std::filesystem;
+using namespace std::string_view_literals;
+
+namespace {
+
+constexpr std::string_view Shapes[] = {"path", "rect", "circle", "ellipse", "polygon"};
+// They hold for a shape and what is painted inside it together.
+constexpr const char* SharedAttributes[] = {"id", "transform", "opacity"};
+constexpr std::pair<const char*, const char*> Outline[] = {
+    {"stroke", "$ink"}, {"stroke-linejoin", "round"}, {"stroke-linecap", "round"}};
+
+bool IsShape(pugi::xml_node node) { return std::count(std::begin(Shapes), std::end(Shapes), node.name()) > 0; }
+
+// A coloured one that isn't inside of a shape.
+bool IsLine(pugi::xml_node node) {
+    const std::string_view stroke = node.attribute("stroke").value();
+    if (!IsShape(node) || !stroke.starts_with('$') || stroke == "$ink") return false;
+    while ((node = node.parent())) {
+        if (IsShape(node)) return false;
+    }
+    return true;
+}
+
+std::vector<pugi::xml_node> Elements(pugi::xml_node parent) {
+    std::vector<pugi::xml_node> elements;
+    for (const pugi::xml_node node : parent.children()) {
+        if (node.type() == pugi::node_element) elements.push_back(node);
+    }
+    return elements;
+}
+
+void Set(pugi::xml_node node, const char* attribute, const std::string& value) {
+    node.remove_attribute(attribute);
+    node.append_attribute(attribute) = value.c_str();
+}
+
+pugi::xml_node AppendWithoutChildren(pugi::xml_node parent, pugi::xml_node shape) {
+    pugi::xml_node copy = parent.append_child(shape.name());
+    for (const pugi::xml_attribute attribute : shape.attributes()) copy.append_copy(attribute);
+    return copy;
+}
+
+// What reaches over an edge comes in at the opposite one, under and over the same neighbours.
+void Repeat(pugi::xml_node svg) {
+    const Size size = SizeOf(svg);
+    for (const pugi::xml_node part : Elements(svg)) {
+        for (const int row : {-1, 0, 1}) {
+            for (const int column : {-1, 0, 1}) {
+                pugi::xml_node copy = svg.insert_child_before("g", part);
+                Set(copy, "transform", fmt::format("translate({} {})", column * size.width, row * size.height));
+                copy.append_copy(part);
+            }
+        }
+        svg.remove_child(part);
+    }
+}
+
+}  // namespace
+
+SvgReader::SvgReader(const fs::path& palette, double outline) : palette_(palette), outline_(outline), files_{palette} {}
+
+pugi::xml_document SvgReader::Parse(const fs::path& file) {
+    files_.insert(file);
+    pugi::xml_document document;
+    const auto result = document.load_file(file.c_str());
+    if (!result) throw std::runtime_error(file.string() + ": " + result.description());
+    return document;
+}
+
+std::vector<std::string> SvgReader::Variants(const fs::path& file) {
+    std::istringstream colors(Parse(file).document_element().attribute("colors").value());
+    std::vector<std::string> variants{std::istream_iterator<std::string>(colors), {}};
+    if (variants.empty()) variants.emplace_back();
+    return variants;
+}
+
+pugi::xml_document SvgReader::Read(const fs::path& file, std::string_view variant, double scale) {
+    if (std::count(open_.begin(), open_.end(), file)) throw std::runtime_error(file.string() + " is a part of itself");
+    open_.push_back(file);
+    pugi::xml_document document = Parse(file);
+    pugi::xml_node svg = document.document_element();
+    for (const auto& [name, value] : Outline) {
+        if (!svg.attribute(name)) Set(svg, name, value);
+    }
+    const double outline = svg.attribute("stroke-width").as_double(outline_) / scale;
+    Set(svg, "stroke-width", fmt::format("{}", outline));
+    WriteOut(svg, {file, std::string(variant), outline, fmt::format("-{}", ++number_)});
+    if (svg.attribute("repeats")) Repeat(svg);
+    open_.pop_back();
+    return document;
+}
+
+void SvgReader::WriteOut(pugi::xml_node node, const Source& source) {
+    const bool isLine = IsLine(node);  // as long as its colour has a name
+    if (IsShape(node) && node.attribute("stroke") && !node.attribute("fill")) Set(node, "fill", "none");
+    for (pugi::xml_attribute attribute : node.attributes()) attribute = WrittenOut(attribute, source).c_str();
+    for (const pugi::xml_node element : Elements(node)) WriteOut(element, source);
+
+    if (isLine) OutlineLine(node, source.outline);
+    if (IsShape(node) && node.first_child()) PaintInside(node);
+    if (node.name() == "use"sv && node.attribute("href").value()[0] != '#') PutDrawing(node, source);
+}
+
+std::string SvgReader::WrittenOut(const pugi::xml_attribute& attribute, const Source& source) const {
+    const std::string_view name = attribute.name();
+    std::string value = attribute.value();
+    if (name == "id" || (name == "href" && value.starts_with('#'))) return value + source.number;
+    if (value.starts_with("url(#")) return value.insert(value.size() - 1, source.number);
+    return palette_.Colored(Engine::Replace(value, "$color", "$" + source.variant));
+}
+
+void SvgReader::OutlineLine(pugi::xml_node line, double outline) {
+    pugi::xml_node under = line.parent().insert_copy_before(line, line);
+    Set(under, "stroke", palette_.Colored("$ink"));
+    Set(under, "stroke-width", fmt::format("{}", line.attribute("stroke-width").as_double() + 2 * outline));
+}
+
+// What stands inside a shape is cut off at its edge and lies under its outline.
+void SvgReader::PaintInside(pugi::xml_node shape) {
+    pugi::xml_node group = shape.parent().insert_child_before("g", shape);
+    for (const char* name : SharedAttributes) {
+        if (const auto attribute = shape.attribute(name)) group.append_copy(attribute);
+        shape.remove_attribute(name);
+    }
+    const std::string id = fmt::format("inside-{}", ++number_);
+    pugi::xml_node clip = group.append_child("clipPath");
+    Set(clip, "id", id);
+    AppendWithoutChildren(clip, shape);
+
+    Set(AppendWithoutChildren(group, shape), "stroke", "none");
+    pugi::xml_node inside = group.append_child("g");
+    Set(inside, "clip-path", "url(#" + id + ")");
+    Set(inside, "stroke", "none");
+    while (const pugi::xml_node part = shape.first_child()) inside.append_move(part);
+    Set(AppendWithoutChildren(group, shape), "fill", "none");
+    shape.parent().remove_child(shape);
+}
+
+// Another drawing as a part of this one. Its outline keeps its weight at any width.
+void SvgReader::PutDrawing(pugi::xml_node use, const Source& source) {
+    const fs::path file = (source.file.parent_path() / use.attribute("href").value()).lexically_normal();
+    const double width = SizeOf(Parse(file).document_element()).width;
+    const double scale = use.attribute("width").as_double(width) / width;
+    const pugi::xml_document drawing = Read(file, use.attribute("color").as_string(source.variant.c_str()), scale);
+    const pugi::xml_node svg = drawing.document_element();
+
+    pugi::xml_node group = use.parent().insert_child_before("g", use);
+    Set(group, "opacity", use.attribute("opacity").as_string("1"));
+    Set(group, "transform",
+        fmt::format("{} translate({} {}) scale({})", use.attribute("transform").value(), use.attribute("x").as_double(),
+                    use.attribute("y").as_double(), scale));
+    for (const auto& [name, value] : Outline) Set(group, name, svg.attribute(name).value());
+    Set(group, "stroke-width", svg.attribute("stroke-width").value());
+    for (const pugi::xml_node part : svg.children()) group.append_copy(part);
+    use.parent().remove_child(use);
+}
+
+Size SizeOf(pugi::xml_node svg) {
+    Size size{};
+    if (std::sscanf(svg.attribute("viewBox").value(), "0 0 %lf %lf", &size.width, &size.height) != 2) {
+        throw std::runtime_error("the viewBox has to be \"0 0 WIDTH HEIGHT\"");
+    }
+    return size;
+}
+
+}  // namespace Art

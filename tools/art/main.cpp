@@ -1,0 +1,30 @@
+#include <fmt/format.h>
+
+#include <exception>
+#include <string_view>
+#include <vector>
+
+#include "art/Look.h"
+#include "art/Sheet.h"
+
+int main(int count, char** arguments) {
+    const std::vector<std::string_view> words(arguments + 1, arguments + count);
+    try {
+        if (words.size() == 3 && words[0] == "sheet") {
+            Art::BuildSheet(words[1], words[2]);
+        } else if (words.size() == 3 && words[0] == "picture") {
+            Art::BuildPicture(words[1], words[2]);
+        } else if (words.size() >= 3 && words[0] == "look") {
+            Art::Look({words.begin() + 2, words.end()}, words[1]);
+        } else {
+            fmt::print(stderr,
+                       "art sheet FOLDER OUTPUT       builds a sheet\n"
+                       "art picture DRAWING OUTPUT    builds a picture of its own\n"
+                       "art look PICTURE DRAWING...   shows drawings\n");
+            return 2;
+        }
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+        return 1;
+    }
+}
