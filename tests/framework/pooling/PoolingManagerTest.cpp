@@ -65,7 +65,8 @@ TEST_F(PoolingManagerTest, WarmsUpOneObjectAFrame) {
     }
     EXPECT_EQ(made, "00000000000000012333");
     EXPECT_EQ(unused->Children()[1]->Require<PooledFace>().UsedTemplate(), card);
-    EXPECT_EQ(&PoolingManager::GetPooledObject(flash).Object(), unused->Children()[2].get());
+    const SceneObject* warm = unused->Children()[2].get();
+    EXPECT_EQ(&PoolingManager::GetPooledObject(flash).Object(), warm);
 }
 
 TEST_F(PoolingManagerTest, HandsObjectsOutAsTheirTemplatesSay) {
