@@ -139,6 +139,7 @@ void Scenes::SetActive(Scene& scene) {
 }
 
 void Scenes::KeepAcrossLoads(SceneObject& object) {
+    if (object.InScene() == state_->kept) return;
     object.SetParent(nullptr);
     SceneObject::EnterTree(object.TakeFromSiblings(), nullptr, state_->kept);
 }
