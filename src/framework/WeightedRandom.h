@@ -26,11 +26,11 @@ public:
         return Choice();
     }
 
-    // With a generator that the whole game shares.
+    // With a generator of its own.
     template <class Items>
     static auto Choose(const Items& items) {
-        static Engine::Random shared;
-        return Choose(items, shared);
+        static Engine::Random random;
+        return Choose(items, random);
     }
 
 private:

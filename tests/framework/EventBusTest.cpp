@@ -124,6 +124,7 @@ struct BattleStartEvent : NamedEvent<"BattleStart"> {};
 struct Panel : Engine::Watched {
     void HandleGold(const GoldEvent& event) { told += "gold" + std::to_string(event.newValue) + " "; }
     void HandleResource(const ResourceEvent& event) { told += std::string(event.ID()) + "! "; }
+    void HandleStart(const BattleStartEvent& event) { told += std::string(event.ID()) + " "; }
     void Redraw() { told += "redraw "; }
     std::string Told() { return std::exchange(told, {}); }
     std::string told;
@@ -137,11 +138,12 @@ TEST(Slot, ListenersTakeTheEventAsTheyNeedIt) {
     slot.SubscribeOn(GoldEvent::Name, {&panel, &Panel::HandleResource});
     slot.SubscribeOn(GemsEvent::Name, {&panel, &Panel::HandleResource});
     slot.SubscribeOn(BattleStartEvent::Name, {&panel, &Panel::Redraw});
+    slot.SubscribeOn(&panel, &Panel::HandleStart);
     notifier.Trigger(GoldEvent(5));
     notifier.Trigger(GemsEvent(6));
     notifier.Trigger(BattleStartEvent());
     notifier.Trigger("BattleStart");
-    EXPECT_EQ(panel.Told(), "Gold! gold5 Gems! redraw redraw ");
+    EXPECT_EQ(panel.Told(), "Gold! gold5 Gems! BattleStart redraw BattleStart redraw ");
     EXPECT_THROW(notifier.Trigger("Gems"), std::logic_error);
 }
 

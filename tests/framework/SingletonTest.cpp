@@ -69,6 +69,15 @@ TEST_F(SceneSingletonTest, KeepsTheFirstAcrossScenes) {
     EXPECT_EQ(told, "first ~first ");
 }
 
+struct Tooltips : SceneSingleton<Tooltips> {};
+
+TEST_F(SceneSingletonTest, OneBelowAnotherKeepsItsPlace) {
+    SceneObject& panels = SceneObject::Create("panels").Add<Panels>().Object();
+    SceneObject& tooltips = SceneObject::Create("tooltips", &panels);
+    tooltips.Add<Tooltips>();
+    EXPECT_EQ(tooltips.Parent(), &panels);
+}
+
 TEST_F(SceneSingletonTest, OneOfSeveralInASceneSurvives) {
     SceneObject& root = SceneObject::Create("root");
     root.SetActive(false);

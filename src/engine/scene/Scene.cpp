@@ -149,7 +149,7 @@ void Scenes::SetActive(Scene& scene) {
 }
 
 void Scenes::KeepAcrossLoads(SceneObject& object) {
-    if (object.ended_) return;
+    if (object.ended_ || object.InScene() == state_->kept) return;
     object.SetParent(nullptr);
     SceneObject::EnterTree(object.TakeFromSiblings(), nullptr, state_->kept);
 }

@@ -55,7 +55,7 @@ public:
     static Scene& Active();
     static void SetActive(Scene& scene);
 
-    // The object, which becomes a root if it isn't one, survives the loading of scenes.
+    // The object survives the loading of scenes. It becomes a root, unless it lies below one that survives already.
     static void KeepAcrossLoads(SceneObject& object);
 
     // Among the active objects of all scenes.

@@ -25,7 +25,8 @@ public:
 
     Tween() = default;
 
-    // From what `get` returns to `end`; `set` takes each step. For numbers, vectors, colours and rotations.
+    // From what `get` returns to `end`; `set` takes each step. For numbers, vectors, colours and rotations. If they use
+    // an object, SetTarget has to name it.
     template <class Get, class Set>
     static Tween To(Get get, Set set, std::decay_t<std::invoke_result_t<Get&>> end, float duration) {
         return Start(std::make_unique<ValueTween<decltype(end), Get, Set>>(std::move(get), std::move(set),

@@ -24,10 +24,15 @@ public:
     const std::any& UserData() const { return userData_; }
     void SetUserData(std::any userData) { userData_ = std::move(userData); }
 
-    // Lets a listener take the class of event that it expects. An event of another class is an error.
+    // Lets a listener take the class of event that it expects. An event of another class is an error; but where the id
+    // says all, it may have been triggered alone.
     template <std::derived_from<Event> Expected>
     operator const Expected&() const {
         if (auto* expected = dynamic_cast<const Expected*>(this)) return *expected;
+        if constexpr (sizeof(Expected) == sizeof(Event) && std::default_initializable<Expected>) {
+            static const Expected said;
+            if (said.id_ == id_) return said;
+        }
         throw std::logic_error("the event '" + std::string(id_) + "' lacks what its listener wants to read");
     }
 

@@ -68,8 +68,8 @@ public:
     TaskSignal signal_ended_;  // follows signal_canceled_, too
     TaskSignal signal_canceled_;
 
-    // Runs `func`, which has all it needs by value, on a worker thread. The promise settles on the calling thread, in a
-    // later pass of its scheduler.
+    // Runs `func`, which has all it needs by value, on a worker thread. Only the main thread may call this: the promise
+    // settles there, in a later pass of its scheduler.
     template <class Function>
     static auto MaybeRunConcurrently(Function func) -> Engine::Promise<std::invoke_result_t<Function&>>;
 

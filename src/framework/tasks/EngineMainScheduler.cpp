@@ -1,17 +1,14 @@
 #include "framework/tasks/EngineMainScheduler.h"
 
-#include "engine/App.h"
 #include "framework/tasks/ThreadSchedulerPool.h"
 
 namespace Brimwick {
 
 ENGINE_COMPONENT(EngineMainScheduler);
 
-void EngineMainScheduler::OnRegister() {
-    scheduler_ = Scheduler::CreateGlobalScheduler();
-    Engine::App::AtEnd([] { ThreadSchedulerPool::GetInstance().Join(); });
-}
+void EngineMainScheduler::OnRegister() { scheduler_ = Scheduler::CreateGlobalScheduler(); }
 
-void EngineMainScheduler::OnUnregister() { ThreadSchedulerPool::GetInstance().Kill(); }
+// Waits for the workers: when the app ends, what they use goes next.
+void EngineMainScheduler::OnUnregister() { ThreadSchedulerPool::GetInstance().Join(); }
 
 }  // namespace Brimwick

@@ -30,12 +30,12 @@ TEST(MaybeRunConcurrently, AnAppEndsWithWorkUnderWay) {
     bool settled = false;
     {
         Engine::App app;
-        Engine::SceneObject::Create("Scheduler").Add<EngineMainScheduler>();
+        const auto& scheduler = Engine::SceneObject::Create("Scheduler").Add<EngineMainScheduler>().Object();
         for (int i = 0; i < 10; ++i) {
             BWTask::MaybeRunConcurrently([&] {
                 ++begun;
-                std::this_thread::sleep_for(std::chrono::milliseconds(1));
-                ++ended;
+                std::this_thread::sleep_for(std::chrono::milliseconds(20));
+                ended += scheduler.Name() == "Scheduler";  // objects are still there
             }).Then([&] { settled = true; });
         }
         while (begun == 0) std::this_thread::yield();
