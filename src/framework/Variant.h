@@ -1,16 +1,14 @@
 #pragma once
 
-#include <cxxabi.h>
-
 #include <any>
 #include <concepts>
-#include <cstdlib>
-#include <memory>
 #include <stdexcept>
 #include <string>
 #include <typeinfo>
 #include <utility>
 #include <variant>
+
+#include "engine/base/TypeName.h"
 
 namespace Brimwick {
 
@@ -28,7 +26,7 @@ public:
     bool Is() const {
         if constexpr (std::same_as<T, T1>) return Which() == 1;
         if constexpr (std::same_as<T, T2>) return Which() == 2;
-        throw std::invalid_argument("Invalid type " + NameOf(typeid(T)));
+        throw std::invalid_argument("Invalid type " + Engine::TypeName(typeid(T)));
     }
 
     const T1& First() const { return Held<1>(); }
@@ -46,11 +44,6 @@ public:
     }
 
 private:
-    static std::string NameOf(const std::type_info& type) {
-        char* name = abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr);
-        return std::unique_ptr<char, decltype(&std::free)>(name, &std::free).get();
-    }
-
     template <int index>
     const auto& Held() const {
         if (Which() != index) throw std::logic_error("Variant: Object is of type: " + std::to_string(Which()));

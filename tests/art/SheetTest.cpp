@@ -84,6 +84,19 @@ TEST_F(SheetTest, GoesOnBeyondTheEdgesOfADrawing) {
     EXPECT_THAT(Row(), testing::ElementsAre(Red, Red, Red, Red, NoRed, NoRed, NoRed));
 }
 
+TEST_F(SheetTest, BuildsAPictureThatRepeatsWithoutASeam) {
+    // The red one reaches over the lower right corner, and the blue one over it.
+    folder_.Write("art/pictures/grounds/tiles.svg", R"(<svg viewBox="0 0 5 4" repeats="true" stroke="none">
+        <rect width="5" height="4"/> <rect x="3" y="3" width="4" height="2" fill="$red"/>
+        <rect x="-1" width="2" height="1" fill="$blue"/></svg>)");
+    BuildPicture(folder_.Path() + "/art/pictures/grounds/tiles.svg", folder_.Path() + "/built/grounds/tiles");
+    const Picture tiles = Picture::FromPng(folder_.Read("built/grounds/tiles.png")).value();
+    EXPECT_THAT(tiles.pixels, testing::ElementsAre(Red, Red, Ink, Red, Red,  //
+                                                   Ink, Ink, Ink, Ink, Ink,  //
+                                                   Ink, Ink, Ink, Ink, Ink,  //
+                                                   Blue, Red, Ink, Red, Blue));
+}
+
 TEST_F(SheetTest, SaysWhatIsWrongInWhichFile) {
     const struct {
         std::string drawing, message;

@@ -5,6 +5,7 @@
 #include "engine/Await.h"
 #include "engine/CapturedLog.h"
 #include "engine/TemporaryFolder.h"
+#include "engine/draw/Texture.h"
 
 namespace Qarn::GameConfigs {
 namespace {
@@ -20,7 +21,14 @@ TEST(LibraryManager, LoadsTheShippedFiles) {
     Await(app, library.Load());
     EXPECT_THAT(library.FailedFiles(), IsEmpty());
     EXPECT_GT(ads.EnergyVideoAdQuota(), 0);
-    EXPECT_NE(library.BackgroundTextureData().GetBackgroundTextureData(0), nullptr);
+
+    const Engine::CapturedLog endOfList;  // is logged
+    int count = 0;
+    while (const auto* ground = library.BackgroundTextureData().GetBackgroundTextureData(count)) {
+        EXPECT_TRUE(Engine::Texture::Find(ground->Path())) << ground->Path();
+        ++count;
+    }
+    EXPECT_GT(count, 0);
 }
 
 TEST(LibraryManager, NamesFilesThatCantBeReadAndLoadsTheOthers) {

@@ -154,6 +154,17 @@ TEST_F(SceneObjectTest, ADestroyedObjectStaysUntilTheFrameEnds) {
     EXPECT_TRUE(parent.Children().empty());
 }
 
+TEST_F(SceneObjectTest, WhatLeavesADyingObjectLivesOn) {
+    Teller& screen = NewTeller("screen");
+    NewTeller("card", &screen.Object());
+    screen.on = "destroy";
+    screen.act = [](Teller& self) { self.Object().Children()[0]->SetParent(nullptr); };
+    Told();
+    DestroyNow(screen.Object());
+    app.Step(0.1f);
+    EXPECT_EQ(Told(), "screen.disable card.disable screen.destroy card.enable card.start card.update ");
+}
+
 struct Named {
     virtual ~Named() = default;
 };

@@ -20,13 +20,6 @@ constexpr int Large = 256, Small = 60, Gap = 12, Columns = 6;
 constexpr int CellWidth = Large + 2 * Gap, CellHeight = Large + Small + 4 * Gap;
 constexpr Color32 Light{242, 226, 190, 255}, Dark{64, 78, 92, 255};
 
-// The folder "art/ui" of the drawing "art/ui/icons/gold.svg".
-fs::path SheetOf(const fs::path& drawing) {
-    fs::path folder = fs::absolute(drawing).lexically_normal().parent_path();
-    while (folder.has_relative_path() && !fs::exists(folder.parent_path() / "palette")) folder = folder.parent_path();
-    return folder;
-}
-
 void Fill(Picture& page, int left, int bottom, int width, int height, Color32 color) {
     for (int y = bottom; y < bottom + height; ++y) {
         for (int x = left; x < left + width; ++x) page.At(x, y) = color;

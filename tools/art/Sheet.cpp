@@ -107,11 +107,13 @@ std::string Line(const Drawing& drawing, const Box& box, double pixelsPerUnit) {
                        border.bottom, border.right, border.top);
 }
 
-// As make writes them.
-std::string Dependencies(const fs::path& target, const std::set<fs::path>& files) {
-    std::string text = target.string() + ":";
+// As make reads it.
+void WriteDependencies(const fs::path& output, const char* ending, const SvgReader& reader, const Settings& settings) {
+    std::set<fs::path> files = reader.Files();
+    if (fs::exists(settings.file)) files.insert(settings.file);
+    std::string text = output.string() + ending + ":";
     for (const fs::path& file : files) text += " \\\n " + Engine::Replace(file.string(), " ", "\\ ");
-    return text + "\n";
+    Engine::ReplaceWhole(output.string() + ".d", text + "\n");
 }
 
 }  // namespace
@@ -141,10 +143,19 @@ void BuildSheet(const fs::path& folder, const fs::path& output) {
         SpreadColors(page);
         Engine::ReplaceWhole(output.parent_path() / file, page.ToPng());
     }
-    std::set<fs::path> sources = reader.Files();
-    if (fs::exists(settings.file)) sources.insert(settings.file);
-    Engine::ReplaceWhole(output.string() + ".d", Dependencies(output.string() + ".txt", sources));
+    WriteDependencies(output, ".txt", reader, settings);
     Engine::ReplaceWhole(output.string() + ".txt", list);
+}
+
+void BuildPicture(const fs::path& drawing, const fs::path& output) {
+    const fs::path folder = SheetOf(drawing);
+    const Settings settings(folder);
+    SvgReader reader(folder.parent_path() / "palette", settings.outline);
+    const pugi::xml_document svg = reader.Read(drawing, "");
+    const Size size = SizeOf(svg.document_element());
+    const Picture picture = Render(svg, static_cast<int>(size.width), static_cast<int>(size.height));
+    WriteDependencies(output, ".png", reader, settings);
+    Engine::ReplaceWhole(output.string() + ".png", picture.ToPng());
 }
 
 }  // namespace Art

@@ -54,6 +54,21 @@ pugi::xml_node AppendWithoutChildren(pugi::xml_node parent, pugi::xml_node shape
     return copy;
 }
 
+// What reaches over an edge comes in at the opposite one, under and over the same neighbours.
+void Repeat(pugi::xml_node svg) {
+    const Size size = SizeOf(svg);
+    for (const pugi::xml_node part : Elements(svg)) {
+        for (const int row : {-1, 0, 1}) {
+            for (const int column : {-1, 0, 1}) {
+                pugi::xml_node copy = svg.insert_child_before("g", part);
+                Set(copy, "transform", fmt::format("translate({} {})", column * size.width, row * size.height));
+                copy.append_copy(part);
+            }
+        }
+        svg.remove_child(part);
+    }
+}
+
 }  // namespace
 
 SvgReader::SvgReader(const fs::path& palette, double outline) : palette_(palette), outline_(outline), files_{palette} {}
@@ -84,6 +99,7 @@ pugi::xml_document SvgReader::Read(const fs::path& file, std::string_view varian
     const double outline = svg.attribute("stroke-width").as_double(outline_) / scale;
     Set(svg, "stroke-width", fmt::format("{}", outline));
     WriteOut(svg, {file, std::string(variant), outline, fmt::format("-{}", ++number_)});
+    if (svg.attribute("repeats")) Repeat(svg);
     open_.pop_back();
     return document;
 }

@@ -12,11 +12,15 @@ int main(int count, char** arguments) {
     try {
         if (words.size() == 3 && words[0] == "sheet") {
             Art::BuildSheet(words[1], words[2]);
+        } else if (words.size() == 3 && words[0] == "picture") {
+            Art::BuildPicture(words[1], words[2]);
         } else if (words.size() >= 3 && words[0] == "look") {
             Art::Look({words.begin() + 2, words.end()}, words[1]);
         } else {
             fmt::print(stderr,
-                       "art sheet FOLDER OUTPUT       builds a sheet\nart look PICTURE DRAWING...   shows drawings\n");
+                       "art sheet FOLDER OUTPUT       builds a sheet\n"
+                       "art picture DRAWING OUTPUT    builds a picture of its own\n"
+                       "art look PICTURE DRAWING...   shows drawings\n");
             return 2;
         }
     } catch (const std::exception& error) {

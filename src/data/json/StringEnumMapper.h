@@ -7,6 +7,7 @@
 #include <typeinfo>
 
 #include "engine/base/Enum.h"
+#include "engine/base/TypeName.h"
 
 namespace Qarn {
 
@@ -17,7 +18,8 @@ public:
     template <Engine::NamedEnum E>
     static std::string_view GetEnumString(E value) {
         const std::string_view name = Engine::Enum::Name(value);
-        if (name.empty()) throw std::invalid_argument(Engine::Enum::Describe(value) + " is no " + NameOf(typeid(E)));
+        if (name.empty())
+            throw std::invalid_argument(Engine::Enum::Describe(value) + " is no " + Engine::TypeName(typeid(E)));
         return name;
     }
 
@@ -33,11 +35,10 @@ public:
     template <Engine::NamedEnum E>
     static E ParseEnumString(std::string_view text) {
         if (const auto value = TryParseEnumString<E>(text)) return *value;
-        throw std::invalid_argument('"' + std::string(text) + "\" is no " + NameOf(typeid(E)));
+        throw std::invalid_argument('"' + std::string(text) + "\" is no " + Engine::TypeName(typeid(E)));
     }
 
 private:
-    static std::string NameOf(const std::type_info& type);
     static void ReportUnknown(const std::type_info& type, std::string_view text);
 };
 

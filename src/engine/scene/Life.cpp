@@ -96,8 +96,11 @@ public:
             if (component->running_) component->BaseOnMoved();
         }
     }
-    void End() const {
-        for (Component* component : components_) Life::End(*component);
+    // What a callback has taken out of the dying tree lives on.
+    void End(const SceneObject& root) const {
+        for (Component* component : components_) {
+            if (component->Object().IsChildOf(root)) Life::End(*component);
+        }
     }
 
 private:
@@ -188,7 +191,7 @@ void Life::DestroyNow(SceneObject& object) {
     object.SetActive(false);
     Walk walk;
     walk.Add(object);
-    walk.End();
+    walk.End(object);
     EndObjects(object);
     The().goneObjects.push_back(object.TakeFromSiblings());
 }

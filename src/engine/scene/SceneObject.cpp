@@ -1,11 +1,9 @@
 #include "engine/scene/SceneObject.h"
 
-#include <cxxabi.h>
-
 #include <algorithm>
-#include <cstdlib>
 #include <stdexcept>
 
+#include "engine/base/TypeName.h"
 #include "engine/scene/Life.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Layout.h"
@@ -233,10 +231,8 @@ Vec3 SceneObject::ToLocal(const Vec3& world) const {
 }
 
 void Detail::ThrowMissing(const SceneObject& object, const std::type_info& component) {
-    std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(component.name(), nullptr, nullptr, nullptr),
-                                                     &std::free);
-    const std::string_view whole = name ? name.get() : component.name();
-    throw std::invalid_argument("'" + object.Name() + "' has no " + std::string(whole.substr(whole.rfind(':') + 1)));
+    const std::string whole = TypeName(component);
+    throw std::invalid_argument("'" + object.Name() + "' has no " + whole.substr(whole.rfind(':') + 1));
 }
 
 void Destroy(SceneObject& object) { Life::DestroyLater(object); }

@@ -10,7 +10,7 @@ namespace Engine {
 
 namespace {
 
-constexpr int Reach = 8;  // in pixels; what is further from the edge looks all the same
+constexpr float Far = 1000;  // further than any glyph is large
 
 // How far it is from the middle of a pixel to an edge that runs through it at a right angle to a direction, if so much
 // of the pixel lies beyond the edge.
@@ -29,8 +29,7 @@ public:
         : width_(width + 2 * margin),
           height_(height + 2 * margin),
           coverage_(width_ * height_),
-          edges_(coverage_.size()),
-          nearestRows_(coverage_.size(), None) {
+          nearest_(coverage_.size(), {Vec2(Far), 2 * Far * Far}) {
         for (int y = 0; y < height; ++y) {
             std::copy_n(&coverage[y * width], width, &coverage_[(y + margin) * width_ + margin]);
         }
@@ -38,21 +37,25 @@ public:
 
     DistanceField Make() {
         FindEdges();
-        FindNearestInColumns();
+        SpreadEdges();
         DistanceField field{.width = width_, .height = height_, .values = {}};
         field.values.reserve(coverage_.size());
-        for (int y = 0; y < height_; ++y) {
-            for (int x = 0; x < width_; ++x) {
-                const float distance = DistanceFrom(x, y);
-                const float depth = coverage_[y * width_ + x] > 127 ? distance : -distance;
-                const float value = DistanceField::AtEdge + depth * DistanceField::PerPixel + 0.5f;
-                field.values.push_back(static_cast<std::uint8_t>(std::clamp(value, 0.0f, 255.0f)));
-            }
+        for (std::size_t i = 0; i < coverage_.size(); ++i) {
+            const float distance = std::sqrt(nearest_[i].square);
+            const float depth = coverage_[i] > 127 ? distance : -distance;
+            const float value = DistanceField::AtEdge + depth * DistanceField::PerPixel + 0.5f;
+            field.values.push_back(static_cast<std::uint8_t>(std::clamp(value, 0.0f, 255.0f)));
         }
         return field;
     }
 
 private:
+    // How a pixel sees the nearest point of the edge that it knows of.
+    struct Sight {
+        Vec2 offset;
+        float square;  // of the distance
+    };
+
     void FindEdges() {
         for (int y = 1; y < height_ - 1; ++y) {
             for (int x = 1; x < width_ - 1; ++x) {
@@ -60,8 +63,7 @@ private:
                 if (!HasEdge(&coverage_[pixel])) continue;
                 const Vec2 inward = Inward(&coverage_[pixel]);
                 const float distance = DistanceToEdge(inward, static_cast<float>(coverage_[pixel]) / 255);
-                edges_[pixel] = Vec2(x, y) + inward * distance;
-                nearestRows_[pixel] = y;
+                nearest_[pixel] = {inward * distance, distance * distance};
             }
         }
     }
@@ -80,43 +82,36 @@ private:
         return length > 0 ? slope / length : Vec2(1, 0);
     }
 
-    void FindNearestInColumns() {
-        const auto take = [&](int x, int y, int from) {
-            int& row = nearestRows_[y * width_ + x];
-            const int other = nearestRows_[from * width_ + x];
-            if (std::abs(other - y) < std::abs(row - y)) row = other;
-        };
-        for (int y = 1; y < height_; ++y) {
-            for (int x = 0; x < width_; ++x) take(x, y, y - 1);
-        }
-        for (int y = height_ - 2; y >= 0; --y) {
-            for (int x = 0; x < width_; ++x) take(x, y, y + 1);
-        }
+    // Pixels learn from their neighbours: first from those below, then from those above.
+    void SpreadEdges() {
+        for (int y = 1; y < height_; ++y) SpreadIntoRow(y, -1);
+        for (int y = height_ - 2; y >= 0; --y) SpreadIntoRow(y, 1);
     }
 
-    float DistanceFrom(int x, int y) const {
-        float nearest = Reach * Reach;
-        const auto look = [&](int column) {
-            if (column < 0 || column >= width_) return;
-            const int row = nearestRows_[y * width_ + column];
-            if (std::abs(row - y) > Reach) return;
-            const Vec2 offset = edges_[row * width_ + column] - Vec2(x, y);
-            nearest = std::min(nearest, glm::dot(offset, offset));
-        };
-        look(x);
-        for (int step = 1; step * step < nearest; ++step) {
-            look(x - step);
-            look(x + step);
+    void SpreadIntoRow(int y, int from) {
+        Sight* row = &nearest_[y * width_];
+        const Sight* other = row + from * width_;
+        const auto dy = static_cast<float>(from);
+        for (int x = 0; x < width_; ++x) {
+            Learn(row[x], other[x], {0, dy});
+            if (x > 0) {
+                Learn(row[x], other[x - 1], {-1, dy});
+                Learn(row[x], row[x - 1], {-1, 0});
+            }
+            if (x < width_ - 1) Learn(row[x], other[x + 1], {1, dy});
         }
-        return std::sqrt(nearest);
+        for (int x = width_ - 2; x >= 0; --x) Learn(row[x], row[x + 1], {1, 0});
     }
 
-    static constexpr int None = -1000;
+    static void Learn(Sight& sight, const Sight& neighbour, const Vec2& step) {
+        const Vec2 offset = neighbour.offset + step;
+        const float square = glm::dot(offset, offset);
+        if (square < sight.square) sight = {offset, square};
+    }
 
     int width_, height_;
     std::vector<std::uint8_t> coverage_;
-    std::vector<Vec2> edges_;       // for each pixel that has one, a point of the edge
-    std::vector<int> nearestRows_;  // for each pixel, that of the nearest edge in its column
+    std::vector<Sight> nearest_;
 };
 
 }  // namespace

@@ -19,7 +19,7 @@ class Font;
 
 ENGINE_ENUM(LabelStyle, std::int32_t, Outline, Plain);
 
-// Shows a text in an object's rectangle.
+// Shows a text in an object's rectangle. A material of its own needs a shader that reads glyphs as text.glsl does.
 class Label final : public Graphic, public Measured, public EditableText {
 public:
     // As it is: for whatever a player or the server wrote.

@@ -158,4 +158,7 @@ StyledText ReadMarkup(std::string_view text) {
     return reader.Finish();
 }
 
+// No tag holds a control character, and none is shown.
+std::string EscapeMarkup(std::string_view text) { return Replace(text, "<", "<\x01"); }
+
 }  // namespace Engine

@@ -30,4 +30,7 @@ StyledText ReadPlain(std::string_view text);
 // to their closing tag: </color>. What is no tag, or has no partner, is part of the text.
 StyledText ReadMarkup(std::string_view text);
 
+// A text as a part of markup that is shown as it is, tags and all: whatever players have written.
+std::string EscapeMarkup(std::string_view text);
+
 }  // namespace Engine

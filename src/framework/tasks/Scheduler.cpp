@@ -1,8 +1,5 @@
 #include "framework/tasks/Scheduler.h"
 
-#include <cxxabi.h>
-
-#include <cstdlib>
 #include <iterator>
 #include <stdexcept>
 #include <string>
@@ -10,6 +7,7 @@
 #include <utility>
 
 #include "engine/base/Errors.h"
+#include "engine/base/TypeName.h"
 #include "framework/Logging.h"
 #include "framework/tasks/BWTask.h"
 
@@ -17,19 +15,13 @@ namespace Brimwick {
 
 namespace {
 
-std::string KindOf(const BWTask& task) {
-    const char* name = typeid(task).name();
-    const std::unique_ptr<char, decltype(&std::free)> readable(abi::__cxa_demangle(name, nullptr, nullptr, nullptr),
-                                                               std::free);
-    return readable ? readable.get() : name;
-}
-
 // Whether the task leaves the scheduler.
 bool UpdateAndIsOver(BWTask& task, TickInput input) {
     try {
         return task.UpdateTask(input).IsDone();
     } catch (...) {
-        Logging::LogError("Task " + KindOf(task) + " threw exception " + Engine::MessageOf(std::current_exception()));
+        Logging::LogError("Task " + Engine::TypeName(typeid(task)) + " threw exception " +
+                          Engine::MessageOf(std::current_exception()));
         return true;
     }
 }

@@ -15,7 +15,7 @@ public:
     template <class Graphic>
     TaskFade(Graphic& graphic, float duration, const Engine::Color& to)
         : guard_(&graphic),
-          getColor_([&graphic] { return graphic.Color(); }),
+          getColor_([&graphic] { return graphic.GetColor(); }),
           setColor_([&graphic](const Engine::Color& color) { graphic.SetColor(color); }),
           to_(to),
           duration_(duration) {}

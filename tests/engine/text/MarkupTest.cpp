@@ -43,6 +43,8 @@ TEST(MarkupTest, ReadsTagsAndLeavesTheRestAlone) {
     };
     for (const auto& [text, shown] : cases) EXPECT_EQ(Shown(ReadMarkup(text)), shown) << text;
     EXPECT_EQ(Shown(ReadPlain("<b>a</b><br>")), "<b>a</b><br>");
+    EXPECT_EQ(Shown(ReadMarkup("<b>by " + EscapeMarkup("<b>Bob</b><br><color=#FF0000>") + "</b>")),
+              "[bold]by <b>Bob</b><br><color=#FF0000>");
 }
 
 TEST(MarkupTest, KnowsWhereEachUnitComesFrom) {

@@ -5,6 +5,7 @@
 
 #include "engine/Await.h"
 #include "engine/TemporaryFolder.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/tasks/EngineMainScheduler.h"
@@ -81,21 +82,16 @@ TEST_F(TaskGroupTest, ACancelledGroupCancelsItsTasks) {
     EXPECT_EQ(Pass(9), "");
 }
 
-struct Paint : Engine::Component {
-    Engine::Color Color() const { return color; }
-    void SetColor(const Engine::Color& value) { color = value; }
-    Engine::Color color{1, 0, 1, 1};
-};
-
 TEST(TaskFade, BlendsUntilTheGraphicGoes) {
     Engine::App app;
-    Paint& paint = SceneObject::Create("paint").Add<Paint>();
+    auto& paint = SceneObject::Create("paint").Add<Engine::SpriteRenderer>();
+    paint.SetColor({1, 0, 1, 1});
     const auto fade = TaskFade::FadeOut(paint, 0.5f), endless = TaskFade::FadeIn(paint, 1e9f);
     for (auto& task : {fade, endless}) task->InternalSetState(TaskState::Started);
     EXPECT_FALSE(fade->UpdateTask({0.25f}).IsDone());
-    EXPECT_EQ(paint.color, (Engine::Color{1, 0.5f, 1, 0.5f}));
+    EXPECT_EQ(paint.GetColor(), (Engine::Color{1, 0.5f, 1, 0.5f}));
     EXPECT_TRUE(fade->UpdateTask({0.3f}).IsDone());
-    EXPECT_EQ(paint.color, (Engine::Color{1, 1, 1, 0}));
+    EXPECT_EQ(paint.GetColor(), (Engine::Color{1, 1, 1, 0}));
 
     EXPECT_FALSE(endless->UpdateTask({1}).IsDone());
     TaskDestroySceneObject destroy(paint.Object());

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+#include <iterator>
+#include <limits>
+#include <utility>
+
+#include "engine/base/Chance.h"
+#include "engine/base/Random.h"
+
+namespace Brimwick::Extensions {
+
+// The same draws give the same order.
+void Shuffle(auto& list, Engine::Random& random) {
+    for (auto left = static_cast<std::int32_t>(std::size(list)); left > 1; --left) {
+        std::swap(list[random.Next(left)], list[left - 1]);
+    }
+}
+void Shuffle(auto& list) {
+    Engine::Random random(Engine::Chance::Range(0, std::numeric_limits<std::int32_t>::max()));
+    Shuffle(list, random);
+}
+
+}  // namespace Brimwick::Extensions

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <numbers>
+
+namespace Brimwick::Mathematics {
+
+class Angles {
+public:
+    static constexpr double DegreesToRadians(double angle) { return angle * std::numbers::pi / 180; }
+    static constexpr double RadiansToDegrees(double angle) { return angle * 57.29577951308232; }
+};
+
+}  // namespace Brimwick::Mathematics
