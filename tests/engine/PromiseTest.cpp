@@ -112,24 +112,20 @@ TEST_F(PromiseTest, AllGivesValuesInOrderAndTheFirstErrorAtOnce) {
     never.Resolve(0);
 }
 
-void StepUntil(App& app, const std::function<bool()>& done) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (!done() && std::chrono::steady_clock::now() < end) {
-        app.Step(0.01f);
-        std::this_thread::yield();
-    }
-    ASSERT_TRUE(done());
-}
-
 TEST_F(PromiseTest, WorkersSettleOnTheMainThread) {
     App app;
     bool onMainThread = false;
     std::string caught;
-    auto good = Workers::Run([] { return MainThread::IsCurrent(); });
+    auto good = Workers::Run([] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        return MainThread::IsCurrent();
+    });
     auto bad = Workers::Run([] { throw std::runtime_error("worker fell"); });
     auto seen = good.Then([&](bool workedThere) { onMainThread = !workedThere && MainThread::IsCurrent(); });
     auto fallen = bad.Catch([&](std::exception_ptr error) { caught = MessageOf(error); });
-    StepUntil(app, [&] { return seen.IsSettled() && fallen.IsSettled(); });
+    Workers::Finish();
+    EXPECT_FALSE(good.IsSettled() || bad.IsSettled());
+    app.Step(0.01f);
     EXPECT_TRUE(onMainThread);
     EXPECT_EQ(caught, "worker fell");
 }

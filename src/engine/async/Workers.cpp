@@ -25,6 +25,11 @@ public:
         wake_.notify_one();
     }
 
+    void Finish() {
+        std::unique_lock guard(lock_);
+        rest_.wait(guard, [this] { return IsResting(); });
+    }
+
     void Stop() {
         std::deque<Job> dropped;
         {
@@ -39,10 +44,13 @@ public:
     }
 
 private:
+    bool IsResting() const { return jobs_.empty() && idle_ == threads_.size(); }
+
     void Work() {
         std::unique_lock guard(lock_);
         while (true) {
             ++idle_;
+            if (IsResting()) rest_.notify_all();
             wake_.wait(guard, [this] { return stopping_ || !jobs_.empty(); });
             --idle_;
             if (stopping_) return;
@@ -55,7 +63,7 @@ private:
     }
 
     std::mutex lock_;
-    std::condition_variable wake_;
+    std::condition_variable wake_, rest_;
     std::deque<Job> jobs_;
     std::vector<std::thread> threads_;
     std::size_t idle_ = 0;
@@ -70,6 +78,7 @@ Pool& ThePool() {
 }  // namespace
 
 void Workers::Start(Job job) { ThePool().Start(std::move(job)); }
+void Workers::Finish() { ThePool().Finish(); }
 void Workers::Stop() { ThePool().Stop(); }
 
 }  // namespace Engine

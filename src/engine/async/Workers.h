@@ -50,6 +50,9 @@ public:
         return promise;
     }
 
+    // Waits until all work is done. The next frame finds the results.
+    static void Finish();
+
 private:
     friend class App;
     static void Start(Job job);

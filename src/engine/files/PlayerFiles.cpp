@@ -1,7 +1,12 @@
 #include "engine/files/PlayerFiles.h"
 
+#include <SDL_error.h>
+#include <SDL_filesystem.h>
+#include <SDL_stdinc.h>
+
 #include <filesystem>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <stdexcept>
 
@@ -26,6 +31,12 @@ fs::path FileOf(std::string_view name) {
 }
 
 }  // namespace
+
+std::string PlayerFiles::UsualFolder(const char* program) {
+    const std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath(nullptr, program), &SDL_free);
+    if (!path) throw std::runtime_error(std::string("there is no folder for the player's files: ") + SDL_GetError());
+    return path.get();
+}
 
 void PlayerFiles::Start(std::string playerFolder) {
     folder = std::move(playerFolder);

@@ -10,6 +10,9 @@ namespace Engine {
 // refused. Content is text or bytes alike. Any thread may use them. An app without such a folder keeps them in memory.
 class PlayerFiles {
 public:
+    // Where the system keeps what belongs to a program and its user: ~/.local/share/NAME on a desktop.
+    static std::string UsualFolder(const char* program);
+
     static std::optional<std::string> Read(std::string_view name);
     // Makes the folders that the name needs. A crash or a full disk leaves the old file whole.
     static void Write(std::string_view name, std::string_view content);

@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "engine/App.h"
+#include "engine/async/Workers.h"
 #include "engine/platform/Window.h"
 
 namespace Engine {
@@ -43,6 +44,7 @@ void MainLoop::Run(App& app, Window* window, const Options& options) {
     FrameTimes times;
     Clock::time_point lastBegin = Clock::now();
     while (!App::IsQuitting() && (options.frames == 0 || times.count < options.frames)) {
+        if (options.step > 0) Workers::Finish();  // else it would depend on the clock which frame gets the results
         const Clock::time_point begin = Clock::now();
         const Seconds sinceLast = begin - lastBegin;
         lastBegin = begin;

@@ -2,14 +2,13 @@
 
 #include <SDL.h>
 
-#include <cstdlib>
 #include <stdexcept>
 #include <string_view>
+#include <utility>
 
 #include "engine/App.h"
 #include "engine/Screen.h"
 #include "engine/draw/Gpu.h"
-#include "engine/files/Log.h"
 
 namespace Engine {
 
@@ -21,19 +20,28 @@ namespace {
     throw std::runtime_error("can't " + what + ": " + reason);
 }
 
+SDL_Window* Open(const char* title, int width, int height) {
+    return SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+}
+
 }  // namespace
 
+bool Window::HasDisplay() {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    const bool isSeen = SDL_GetCurrentVideoDriver() != std::string_view("offscreen");
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return isSeen;
+}
+
 Window::Window(const Options& options) {
+    if (options.offScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("reach a display");
-    if (!std::getenv("SDL_VIDEODRIVER") && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
-        Log::Warning("There is no display here: the game draws where nobody sees it.");
-    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    window_ = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                               options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    window_ = Open(options.title.c_str(), options.width, options.height);
     if (!window_) Fail("open a window");
     context_ = SDL_GL_CreateContext(window_);
     if (!context_) Fail("draw with OpenGL ES 3");
@@ -47,6 +55,15 @@ Window::~Window() {
     SDL_GL_DeleteContext(context_);
     SDL_DestroyWindow(window_);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+// Off screen a window keeps its size, so a new one takes over.
+void Window::Resize(int width, int height) {
+    SDL_Window* resized = Open(SDL_GetWindowTitle(window_), width, height);
+    if (!resized) throw std::runtime_error(std::string("can't resize the window: ") + SDL_GetError());
+    SDL_GL_MakeCurrent(resized, context_);
+    SDL_DestroyWindow(std::exchange(window_, resized));
+    Measure();
 }
 
 void Window::Measure() const {

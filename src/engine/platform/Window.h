@@ -12,15 +12,19 @@ namespace Engine {
 
 class App;
 
-// What the game is drawn in. There is one at most; it is made after the app and before anything is drawn. Where the
-// machine has no display, it draws all the same, but nobody sees it.
+// What the game is drawn in. There is one at most; it is made after the app and before anything is drawn.
 class Window {
 public:
     struct Options {
         std::string title = {};
         int width = 1280;
         int height = 720;
+        bool offScreen =
+            false;  // nobody sees it, but Shot does; the variable SDL_VIDEODRIVER can ask for another place
     };
+    // Whether anybody would see it.
+    static bool HasDisplay();
+
     explicit Window(const Options& options);
     ~Window();
     Window(const Window&) = delete;
@@ -29,6 +33,8 @@ public:
     // Whatever the player and the system have done since the last call, also what the window deals with itself.
     Event<const SDL_Event&> happened;
     void TakeEvents(App& app);
+
+    void Resize(int width, int height);
 
     // Shows what was drawn since the last call.
     void Show();

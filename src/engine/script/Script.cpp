@@ -1,0 +1,200 @@
+#include "engine/script/Script.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <optional>
+#include <stdexcept>
+#include <utility>
+
+#include "engine/App.h"
+#include "engine/async/Routine.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
+#include "engine/files/WholeFile.h"
+#include "engine/input/Keys.h"
+#include "engine/platform/Window.h"
+#include "engine/script/Hand.h"
+#include "engine/templates/Names.h"
+
+namespace Engine {
+
+namespace {
+
+// The words of a line, one after the other. What isn't as it should be throws.
+class Words {
+public:
+    explicit Words(std::string_view line) : rest_(Trim(line)) {}
+
+    std::string_view Left() const { return rest_; }
+    std::string Rest(std::string_view what) { return Take(rest_.size(), what); }
+    std::string Next(std::string_view what) { return Take(rest_.find_first_of(" \t"), what); }
+    // Takes the next word if it is this one.
+    bool Accept(std::string_view expected) {
+        Words ahead = *this;
+        if (rest_.empty() || ahead.Next("") != expected) return false;
+        *this = ahead;
+        return true;
+    }
+
+    float Number(std::string_view what) {
+        const std::string word = Next(what);
+        if (const auto number = ParseNumber<float>(word)) return *number;
+        throw std::invalid_argument(fmt::format("{} has to be a number, not '{}'", what, word));
+    }
+    float Positive(std::string_view what) {
+        const float number = Number(what);
+        if (number <= 0) throw std::invalid_argument(fmt::format("{} has to be more than 0", what));
+        return number;
+    }
+
+    Place NextPlace(std::string_view what = "the place") {
+        std::string word = Next(what);
+        const auto x = ParseNumber<float>(word);
+        return x ? Place{.point = {*x, Number("the place's y")}} : Place{.object = std::move(word)};
+    }
+    float Seconds(float otherwise) { return Accept("in") ? Positive("the time") : otherwise; }
+    Key NextKey() {
+        const std::string word = Next("the key");
+        for (const Key key : Enum::Values<Key>()) {
+            if (EqualIgnoringCase(Enum::Name(key), word)) return key;
+        }
+        const auto names = Enum::Names<Key>();
+        throw std::invalid_argument(NoSuch("key", word, {names.begin(), names.end()}));
+    }
+
+private:
+    std::string Take(std::size_t length, std::string_view what) {
+        if (rest_.empty()) throw std::invalid_argument(fmt::format("{} is missing", what));
+        const std::string_view taken = rest_.substr(0, length);
+        rest_ = Trim(rest_.substr(taken.size()));
+        return std::string(taken);
+    }
+
+    std::string_view rest_;
+};
+
+using Deed = Script::Deed;
+
+Promise<> Wait(float seconds) { co_await RealSeconds(seconds); }
+
+// What takes no time.
+template <class Function>
+Deed AtOnce(Function function) {
+    return [function = std::move(function)](Window& window) {
+        function(window);
+        return Promise<>::Resolved();
+    };
+}
+
+void Type(const std::string& text) {
+    if (!Keys::Receiver()) throw std::runtime_error("there is nothing to type into");
+    Keys::Type(text);
+}
+
+void Shoot(const Window& window, const std::string& name) {
+    const std::filesystem::path file = std::filesystem::absolute(name);
+    ReplaceWhole(file, window.Shot().ToPng());
+    fmt::print("{}\n", file.string());
+}
+
+struct Command {
+    std::string_view form;  // begins with its name
+    std::string_view help;
+    Deed (*read)(Words& words);
+
+    std::string_view Name() const { return Cut(form, ' ').first; }
+};
+
+constexpr Command Commands[] = {
+    {"tap PLACE", "touches it shortly",
+     [](Words& words) -> Deed { return [place = words.NextPlace()](Window&) { return Hand::Touch(place, 0.1f); }; }},
+    {"hold PLACE", "a long press: one second",
+     [](Words& words) -> Deed { return [place = words.NextPlace()](Window&) { return Hand::Touch(place, 1); }; }},
+    {"drag PLACE PLACE [in SECONDS]", "from the one to the other",
+     [](Words& words) -> Deed {
+         const Place from = words.NextPlace(), to = words.NextPlace("where it goes");
+         return [=, seconds = words.Seconds(0.3f)](Window&) { return Hand::Drag(from, to, seconds); };
+     }},
+    {"pinch PLACE PIXELS PIXELS [in SECONDS]", "two fingers around it, so far apart at first and in the end",
+     [](Words& words) -> Deed {
+         const Place middle = words.NextPlace();
+         const float from = words.Positive("the distance"), to = words.Positive("the last distance");
+         return [=, seconds = words.Seconds(0.3f)](Window&) { return Hand::Pinch(middle, from, to, seconds); };
+     }},
+    {"key KEY", "back, enter, backspace, delete, left, right, home or end",
+     [](Words& words) { return AtOnce([key = words.NextKey()](Window&) { Keys::Press(key); }); }},
+    {"type TEXT", "into the field that was tapped",
+     [](Words& words) { return AtOnce([text = words.Rest("the text")](Window&) { Type(text); }); }},
+    {"wait SECONDS", "or `wait for OBJECT`: until it is on the screen",
+     [](Words& words) -> Deed {
+         if (words.Accept("for")) return [object = words.Next("the object")](Window&) { return Hand::WaitFor(object); };
+         return [seconds = words.Positive("the time")](Window&) { return Wait(seconds); };
+     }},
+    {"shot FILE", "writes what is on the screen, as a PNG",
+     [](Words& words) { return AtOnce([file = words.Next("the file")](Window& window) { Shoot(window, file); }); }},
+    {"resize WIDTH HEIGHT", "gives the window another size",
+     [](Words& words) {
+         const int width = ToInt(words.Positive("the width")), height = ToInt(words.Positive("the height"));
+         return AtOnce([=](Window& window) { window.Resize(width, height); });
+     }},
+    {"quit", "ends the game here; the end of the script does so, too",
+     [](Words&) { return AtOnce([](Window&) { App::Quit(); }); }},
+};
+
+Deed ReadLine(std::string_view line) {
+    Words words(line);
+    const std::string name = words.Next("the command");
+    const auto command = std::ranges::find(Commands, name, &Command::Name);
+    if (command == std::end(Commands)) {
+        std::vector<std::string_view> names;
+        for (const Command& each : Commands) names.push_back(each.Name());
+        throw std::invalid_argument(NoSuch("command", name, names));
+    }
+    Deed deed = command->read(words);
+    if (!words.Left().empty()) {
+        throw std::invalid_argument(fmt::format("'{}' is too much: {}", words.Left(), command->form));
+    }
+    return deed;
+}
+
+}  // namespace
+
+Script::Script(std::string name, std::string_view text) : name_(std::move(name)) {
+    int number = 0;
+    for (std::string_view line : Split(text, '\n')) {
+        ++number;
+        line = Trim(line);
+        if (line.empty() || line.starts_with('#')) continue;
+        try {
+            lines_.push_back({number, ReadLine(line)});
+        } catch (const std::exception& error) {
+            throw std::invalid_argument(Tell(number, error));
+        }
+    }
+}
+
+std::string Script::Tell(int number, const std::exception& error) const {
+    return fmt::format("{}:{}: {}", name_, number, error.what());
+}
+
+Promise<> Script::Play(Window& window) const {
+    co_await EndOfFrame();
+    for (const Line& line : lines_) {
+        try {
+            co_await line.deed(window);
+        } catch (const std::exception& error) {
+            throw std::runtime_error(Tell(line.number, error));
+        }
+        co_await EndOfFrame();
+    }
+}
+
+std::string Script::Help() {
+    std::string help;
+    for (const Command& command : Commands) help += fmt::format("  {:<40} {}\n", command.form, command.help);
+    return help;
+}
+
+}  // namespace Engine

@@ -1,0 +1,139 @@
+#include "engine/script/Script.h"
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include <string>
+
+#include "engine/async/Routine.h"
+#include "engine/base/Errors.h"
+#include "engine/draw/Picture.h"
+#include "engine/input/Gestures.h"
+#include "engine/platform/Window.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/TextInput.h"
+#include "engine/ui/UiTest.h"
+
+namespace Engine {
+namespace {
+
+// On a screen where eight units are a pixel.
+class ScriptTest : public UiTest {
+protected:
+    // What went wrong.
+    std::string Play(std::string_view lines) {
+        try {
+            const Script script("play.txt", lines);
+            const Promise<> end = script.Play(window_);
+            while (!end.IsSettled()) Step();
+            return end.IsRejected() ? MessageOf(end.TakeError()) : "";
+        } catch (const std::invalid_argument& error) {
+            return error.what();
+        }
+    }
+
+    Window window_{{.width = 256, .height = 192, .offScreen = true}};
+};
+
+TEST_F(ScriptTest, PlaysLikeAPlayer) {
+    SceneObject& shop = Make(R"(
+        <template>
+          <node name="Card" rect="top left 400"><Image/><TapGesture/><LongPressGesture/><TransformGesture/></node>
+          <node name="Offers">
+            <node name="Buy" rect="right 200 at 1000 0"><Button/></node>
+            <node name="Buy" rect="bottom right 200"><Button/></node>
+          </node>
+          <node name="Name" rect="top right 400"><TextInput label="Text"/><node name="Text" active="false"><Label/></node></node>
+        </template>)");
+    shop.SetName("Shop");
+
+    std::string told;
+    Vec2 way{0, 0};
+    float scale = 1;
+    shop.GetInChildren<TapGesture>()->Tapped.Add([&](Gesture&) { told += "tap"; });
+    shop.GetInChildren<LongPressGesture>()->LongPressed.Add([&](Gesture&) { told += "long press"; });
+    auto& transform = *shop.GetInChildren<TransformGesture>();
+    transform.Transformed.Add([&](TransformGesture& gesture) {
+        way += gesture.DeltaPosition();
+        scale *= gesture.DeltaScale();
+    });
+    transform.Completed.Add([&](TransformGesture&) { told += fmt::format("{:g},{:g} x{:g}", way.x, way.y, scale); });
+    shop.GetInChildren<TextInput>()->EditEnded.Add([&](const std::string& text, bool) { told += text; });
+    shop.Find("Offers")->Children()[0]->Require<Button>().Clicked.Add([&] { told += "bought unseen"; });
+    shop.Find("Offers")->Children()[1]->Require<Button>().Clicked.Add([&] { told += "bought"; });
+
+    struct Case {
+        const char* lines;
+        const char* told;
+    };
+    for (const Case& c : {
+             Case{"tap 25 25", "tap"},
+             Case{"# A note\n\n  hold Card", "long press"},
+             Case{"drag 25 25 125 35 in 0.5", "100,-10 x1"},
+             Case{"pinch Card 10 30", "0,0 x3"},
+             Case{"tap Name\ntype Hello  you\nkey enter", "Hello  you"},
+             Case{"tap Shop/Buy", "bought"},
+         }) {
+        told.clear();
+        way = {0, 0};
+        scale = 1;
+        EXPECT_EQ(Play(c.lines), "") << c.lines;
+        EXPECT_EQ(told, c.told) << c.lines;
+    }
+}
+
+TEST_F(ScriptTest, WaitsUntilThePlayerCouldDoIt) {
+    SceneObject& button = Make(R"(<template rect="200"><Button/></template>)");
+    SceneObject& curtain = Make("<template><Image/></template>");
+    button.SetName("Yes");
+    curtain.SetName("Curtain");
+    bool clicked = false;
+    button.Require<Button>().Clicked.Add([&] { clicked = true; });
+
+    EXPECT_EQ(Play("tap Yes"), "play.txt:1: a finger on 'Yes' would touch 'Curtain'");
+    EXPECT_FALSE(clicked);
+    [](SceneObject& curtain) -> Promise<> {
+        co_await Seconds(1);
+        Destroy(curtain);
+    }(curtain);
+    EXPECT_EQ(Play("tap Yes"), "");
+    EXPECT_TRUE(clicked);
+}
+
+TEST_F(ScriptTest, ShowsTheGameInAnySize) {
+    Make(R"(<template rect="bottom right 50%"><Image color="#FF0000"/></template>)");
+    const std::string file = content_.Path() + "/shots/small.png";
+    EXPECT_EQ(Play("resize 100 60\nshot " + file), "");
+    const auto picture = Picture::FromPng(content_.Read("shots/small.png"));
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(Vec2(picture->width, picture->height), Vec2(100, 60));
+    EXPECT_EQ(picture->At(99, 0).r, 255);
+    EXPECT_EQ(picture->At(99, 40).r, 0);
+}
+
+TEST_F(ScriptTest, RefusesAWrongLineBeforeItPlays) {
+    bool touched = false;
+    Touches::Pressed().Add([&](Touch&) { touched = true; });
+    struct Case {
+        const char* line;
+        const char* error;
+    };
+    for (const Case& c : {
+             Case{"tab 1 2", "there is no command 'tab'"},
+             Case{"tap", "the place is missing"},
+             Case{"type ", "the text is missing"},
+             Case{"tap 5", "the place's y is missing"},
+             Case{"drag 1 2 Card in", "the time is missing"},
+             Case{"tap 1 2 3", "'3' is too much: tap PLACE"},
+             Case{"wait soon", "the time has to be a number, not 'soon'"},
+             Case{"pinch Card 0 10", "the distance has to be more than 0"},
+             Case{"key F1", "there is no key 'F1'"},
+         }) {
+        EXPECT_THAT(Play(std::string("tap 1 1\n") + c.line),
+                    testing::StartsWith(std::string("play.txt:2: ") + c.error));
+    }
+    EXPECT_FALSE(touched);
+}
+
+}  // namespace
+}  // namespace Engine
