@@ -38,9 +38,10 @@ out mediump vec4 shown;
 #line 1
 )";
 
-// The bias keeps the full size in use down to half of it.
+// The bias keeps the full size in use down to 0.43 of it: well below half, where many screens are, so that it never
+// flickers between the two.
 constexpr char AfterShade[] = R"(
-void main() { shown = Shade(texture(_MainTex, uv, -0.5) * tint); }
+void main() { shown = Shade(texture(_MainTex, uv, -0.7) * tint); }
 )";
 
 template <class GetLog>

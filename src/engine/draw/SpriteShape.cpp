@@ -1,6 +1,7 @@
 #include "engine/draw/SpriteShape.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <limits>
 #include <numbers>
@@ -22,7 +23,45 @@ struct SlicedAxis {
         if (pixel >= size - high) return to - (size - pixel) * unitsPerPixel;
         return glm::mix(from + low * unitsPerPixel, to - high * unitsPerPixel, (pixel - low) / (size - borders));
     }
+
+    struct Piece {
+        float from, to, fromPixel, toPixel;
+    };
+    // The border, the middle and the other border, as far as the sheet has them and they are to be shown.
+    std::array<Piece, 3> Pieces(float trimMin, float trimMax, float shownMin, float shownMax) const {
+        const float cuts[4] = {0, low, size - high, size};
+        std::array<Piece, 3> pieces;
+        for (int i = 0; i < 3; ++i) {
+            const float fromPixel = std::clamp(cuts[i], trimMin, trimMax);
+            const float toPixel = std::clamp(cuts[i + 1], trimMin, trimMax);
+            const float start = PointOf(fromPixel), end = PointOf(toPixel);
+            float density = (toPixel - fromPixel) / std::max(end - start, 0.001f);
+            if (i == 1) density = std::min(density, pixelsPerUnit);  // looks the same all along, so isn't squeezed
+            const float from = std::clamp(start, shownMin, shownMax), to = std::clamp(end, shownMin, shownMax);
+            pieces[i] = {from, to, fromPixel + (from - start) * density, fromPixel + (to - start) * density};
+        }
+        return pieces;
+    }
 };
+
+// The part of a rectangle that is filled.
+Rect FilledPart(Rect rect, Fill from, float amount) {
+    const Vec2 empty = rect.Size() * (1 - amount);
+    switch (from) {
+        case Fill::Left:
+            rect.max.x -= empty.x;
+            break;
+        case Fill::Right:
+            rect.min.x += empty.x;
+            break;
+        case Fill::Bottom:
+            rect.max.y -= empty.y;
+            break;
+        default:
+            rect.min.y += empty.y;
+    }
+    return rect;
+}
 
 // How far it is from a point inside a rectangle to its edge.
 float DistanceToEdge(const Rect& rect, const Vec2& point, const Vec2& direction) {
@@ -65,45 +104,32 @@ void SpriteShape::SetCorners(Vertex* corners) const {
 
 void SpriteShape::Draw(Painter& painter) const { SetCorners(painter.Quads(1, sprite->texture.get(), material)); }
 
-void SpriteShape::DrawSliced(Painter& painter) const {
+void SpriteShape::DrawSliced(Painter& painter, const Rect& shown) const {
     const Sprite::Data& drawing = *sprite;
-    Vec2 pixels[4], points[4];
+    std::array<SlicedAxis::Piece, 3> pieces[2];
     for (int axis : {0, 1}) {
         const SlicedAxis sliced{drawing.size[axis], drawing.border[axis], drawing.border[axis + 2],
                                 area.min[axis],     area.max[axis],       drawing.pixelsPerUnit};
-        const float cuts[4] = {0, sliced.low, sliced.size - sliced.high, sliced.size};
-        for (int i = 0; i < 4; ++i) {
-            pixels[i][axis] = std::clamp(cuts[i], drawing.trimMin[axis], drawing.trimMax[axis]);
-            points[i][axis] = sliced.PointOf(pixels[i][axis]);
-        }
+        pieces[axis] = sliced.Pieces(drawing.trimMin[axis], drawing.trimMax[axis], shown.min[axis], shown.max[axis]);
     }
     Vertex* corners = painter.Quads(9, drawing.texture.get(), material);
-    for (int x = 0; x < 3; ++x) {
-        for (int y = 0; y < 3; ++y, corners += 4) {
-            SetCorners(corners, {{points[x].x, points[y].y}, {points[x + 1].x, points[y + 1].y}},
-                       {UvOf({pixels[x].x, pixels[y].y}), UvOf({pixels[x + 1].x, pixels[y + 1].y})});
+    for (const auto& x : pieces[0]) {
+        for (const auto& y : pieces[1]) {
+            SetCorners(corners, {{x.from, y.from}, {x.to, y.to}},
+                       {UvOf({x.fromPixel, y.fromPixel}), UvOf({x.toPixel, y.toPixel})});
+            corners += 4;
         }
     }
 }
 
 void SpriteShape::DrawFilled(Painter& painter, Fill from, float amount) const {
     if (amount <= 0) return;
+    if (from != Fill::Clockwise && sprite->border != Vec4(0)) {
+        return DrawSliced(painter, FilledPart(area, from, amount));
+    }
     if (amount >= 1) return Draw(painter);
     if (from == Fill::Clockwise) return DrawSector(painter, amount * 2 * std::numbers::pi_v<float>);
-    Rect filled{{0, 0}, sprite->size};
-    switch (from) {
-        case Fill::Left:
-            filled.max.x *= amount;
-            break;
-        case Fill::Right:
-            filled.min.x = filled.max.x * (1 - amount);
-            break;
-        case Fill::Bottom:
-            filled.max.y *= amount;
-            break;
-        default:
-            filled.min.y = filled.max.y * (1 - amount);
-    }
+    const Rect filled = FilledPart({{0, 0}, sprite->size}, from, amount);
     const Rect pixels = filled.Common({sprite->trimMin, sprite->trimMax});
     if (pixels.min.x == pixels.max.x || pixels.min.y == pixels.max.y) return;
     SetCorners(painter.Quads(1, sprite->texture.get(), material), {PointOf(pixels.min), PointOf(pixels.max)},

@@ -22,9 +22,11 @@ struct SpriteShape {
     void Draw(Painter& painter) const;
     // Four vertices, for who draws many at once.
     void SetCorners(Vertex* corners) const;
-    // The borders keep their size, unless the rectangle is too small for them.
-    void DrawSliced(Painter& painter) const;
-    // Only a part, from none of it to all while the amount goes from 0 to 1.
+    // The borders keep their size, unless the rectangle is too small for them. Only what lies inside `shown`, an area
+    // in the object's own space, is drawn.
+    void DrawSliced(Painter& painter, const Rect& shown) const;
+    void DrawSliced(Painter& painter) const { DrawSliced(painter, area); }
+    // Only a part, from none of it to all while the amount goes from 0 to 1. What has borders is sliced first.
     void DrawFilled(Painter& painter, Fill from, float amount) const;
 
 private:

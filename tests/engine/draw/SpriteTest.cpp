@@ -26,7 +26,7 @@ std::string Describe(const Painter& painter, const Vec2& textureSize) {
 }
 
 // 100 x 50 pixels, of which the atlas has 80 x 40 at (10, 20) of a texture of 200 x 100.
-Sprite Banner() {
+Sprite Banner(const Vec4& border = {20, 10, 30, 15}) {
     return Sprite(Sprite::Data{.texture = Texture::Create(Picture(200, 100)),
                                .uvMin = Vec2(0.05f, 0.2f),
                                .uvMax = Vec2(0.45f, 0.6f),
@@ -34,7 +34,7 @@ Sprite Banner() {
                                .trimMin = Vec2(10, 0),
                                .trimMax = Vec2(90, 40),
                                .pivot = Vec2(0.2f, 0),
-                               .border = Vec4(20, 10, 30, 15)});
+                               .border = border});
 }
 
 TEST(Sprite, IsDrawnAboutItsPivot) {
@@ -59,7 +59,7 @@ TEST(Sprite, IsDrawnAboutItsPivot) {
 }
 
 TEST(Sprite, CanBeSlicedAndFilled) {
-    const Sprite banner = Banner();
+    Sprite banner = Banner(Vec4(0));
     const Mat4 place(1);
     const auto drawn = [&](const Rect& area, auto draw) {
         Painter painter;
@@ -75,12 +75,15 @@ TEST(Sprite, CanBeSlicedAndFilled) {
     EXPECT_EQ(fill(Fill::Clockwise, 0.25f), "50,25:50,45 50,40:50,60 90,40:90,60 90,25:90,45 ");
     EXPECT_EQ(fill(Fill::Clockwise, 1), fill(Fill::Bottom, 1));
 
+    banner = Banner();
     const auto slice = [](auto shape, auto& painter) { shape.DrawSliced(painter); };
     // The middle piece, then the one above it: its upper edge is empty.
     EXPECT_THAT(drawn({{0, 0}, {200, 100}}, slice), testing::HasSubstr("20,10:20,30 20,85:20,55 170,85:70,55 "));
     EXPECT_THAT(drawn({{0, 0}, {200, 100}}, slice), testing::HasSubstr("20,85:20,55 20,90:20,60 170,90:70,60 "));
     // Half as wide as its borders.
-    EXPECT_THAT(drawn({{0, 0}, {25, 100}}, slice), testing::HasSubstr("10,10:20,30 10,85:20,55 10,85:70,55 "));
+    EXPECT_THAT(drawn({{0, 0}, {25, 100}}, slice), testing::HasSubstr("10,10:20,30 10,85:20,55 10,85:20,55 "));
+    const auto sliceHalf = [](auto shape, auto& painter) { shape.DrawFilled(painter, Fill::Left, 0.5f); };
+    EXPECT_THAT(drawn({{0, 0}, {200, 100}}, sliceHalf), testing::HasSubstr("20,10:20,30 20,85:20,55 100,85:47,55 "));
 }
 
 TEST(Sprite, IsFoundInItsSheet) {
