@@ -8,6 +8,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Toggle.h"
 
 namespace Engine {
 
@@ -31,7 +32,9 @@ int PageView::Clamped(int page) const { return std::clamp(page, 0, std::max(Page
 void PageView::GoTo(int page) {
     page = Clamped(page);
     if (!std::exchange(turning_, true)) TurnBegan();
-    if (std::exchange(page_, page) != page) PageChanged(page);
+    if (std::exchange(page_, page) == page) return;
+    ShowDot();
+    PageChanged(page);
 }
 
 void PageView::ShowPage(int page) {
@@ -64,6 +67,13 @@ void PageView::Arrange() {
         start += arrangedSize_.x;
     }
     if (!turning_) MoveContent(WayToRest());
+    ShowDot();
+}
+
+void PageView::ShowDot() const {
+    if (!dots_) return;
+    int page = 0;
+    for (Toggle* dot : dots_->GetAllInChildren<Toggle>()) dot->SetOn(page++ == page_);
 }
 
 Vec2 PageView::WayToRest() const {
@@ -98,7 +108,7 @@ void PageView::OnLateUpdate(float dt) {
 
 void PageView::Fields(FieldReader& f) {
     ScrollView::Fields(f);
-    f("previous", previous_)("next", next_);
+    f("previous", previous_)("next", next_)("dots", dots_);
 }
 
 }  // namespace Engine

@@ -43,9 +43,11 @@ private:
 
     std::vector<SceneObject*> Pages() const;
     void Arrange();
+    void ShowDot() const;
     int Clamped(int page) const;
 
     Ref<Button> previous_, next_;
+    Ref<SceneObject> dots_;  // of the toggles below it, one for each page, that of the shown one is on
     int page_ = 0;
     bool turning_ = false;
     int arrangedPages_ = 0;

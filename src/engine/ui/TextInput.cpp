@@ -150,6 +150,7 @@ void TextInput::OnUpdate(float) {
     if (!caretImage_) {
         caretImage_ = &SceneObject::Create("Caret", &LabelObject()).Add<Image>();
         caretImage_->SetTakesTouches(false);
+        if (auto* letters = LabelObject().Get<Graphic>()) caretImage_->SetColor(letters->GetColor());
         caretImage_->Object().Rect().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     }
     const Rect caret = label_->CaretAt(ToShown(caret_));

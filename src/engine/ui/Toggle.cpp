@@ -11,7 +11,7 @@ ENGINE_COMPONENT(ToggleGroup);
 void Toggle::SetOn(bool on) {
     if (on_ == on) return;
     on_ = on;
-    if (mark_) mark_->SetActive(on);
+    ShowMark();
     if (on && group_) {
         for (const Ref<Toggle>& other : std::vector(group_->toggles_)) {
             if (other && other != this) other->SetOn(false);
@@ -20,12 +20,17 @@ void Toggle::SetOn(bool on) {
     Changed(on);
 }
 
+void Toggle::ShowMark() const {
+    if (mark_) mark_->SetActive(on_);
+    if (page_) page_->SetActive(on_);
+}
+
 void Toggle::OnTap() {
     if (!on_ || !group_ || group_->allowsNone_) SetOn(!on_);
 }
 
 void Toggle::OnEnable() {
-    if (mark_) mark_->SetActive(on_);
+    ShowMark();
     group_ = Object().GetInParents<ToggleGroup>();
     if (group_) group_->toggles_.push_back(this);
 }
@@ -37,7 +42,7 @@ void Toggle::OnDisable() {
 
 void Toggle::Fields(FieldReader& f) {
     Control::Fields(f);
-    f("on", on_)("mark", mark_);
+    f("on", on_)("mark", mark_)("page", page_);
 }
 
 void ToggleGroup::Fields(FieldReader& f) { f("allowsNone", allowsNone_); }

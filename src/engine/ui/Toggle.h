@@ -24,9 +24,11 @@ public:
 
 private:
     void OnTap() override;
+    void ShowMark() const;
 
     bool on_ = false;
     Ref<SceneObject> mark_;   // shown while it is on
+    Ref<SceneObject> page_;   // the same, for a tab and what it opens
     Ref<ToggleGroup> group_;  // while it is enabled
 };
 

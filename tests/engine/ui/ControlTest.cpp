@@ -121,7 +121,7 @@ TEST_F(ControlTest, LayersSwitchTouchesOff) {
 TEST_F(ControlTest, TogglesTellEachChange) {
     SceneObject& tabs = Make(R"(
         <template rect="400 100" row="0">
-          <node name="A" rect="100"><Toggle on="true" mark="Mark"/><node name="Mark"/></node>
+          <node name="A" rect="100"><Toggle on="true" mark="Mark" page="Page"/><node name="Mark"/><node name="Page"/></node>
           <node name="Tabs" rect="200 100" row="0">
             <ToggleGroup/>
             <node name="B" rect="100"><Toggle on="true"/></node>
@@ -135,10 +135,10 @@ TEST_F(ControlTest, TogglesTellEachChange) {
     }
     SceneObject &a = *tabs.Find("A"), &b = *tabs.Find("Tabs/B"), &c = *tabs.Find("Tabs/C");
     Tap(a);
-    EXPECT_FALSE(a.Find("Mark")->IsActive());
+    EXPECT_FALSE(a.Find("Mark")->IsActive() || a.Find("Page")->IsActive());
     a.Require<Toggle>().SetOn(true);
     a.Require<Toggle>().SetOn(true);
-    EXPECT_TRUE(a.Find("Mark")->IsActive());
+    EXPECT_TRUE(a.Find("Mark")->IsActive() && a.Find("Page")->IsActive());
     Tap(b);
     Tap(c);
     b.Require<Toggle>().SetOn(true);

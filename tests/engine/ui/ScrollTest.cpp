@@ -5,6 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/PageView.h"
+#include "engine/ui/Toggle.h"
 #include "engine/ui/UiTest.h"
 
 namespace Engine {
@@ -111,7 +112,7 @@ TEST_F(ScrollTest, ACardCanBePulledOutOfItsList) {
 TEST_F(ScrollTest, PagesTurnByTheWidthOfTheView) {
     SceneObject& book = Make(R"(
         <template rect="600 400">
-          <PageView content="Pages" next="Next"/>
+          <PageView content="Pages" next="Next" dots="Dots"/>
           <node name="Pages" rect="fill">
             <node name="A"><ScrollView content="Long"/><node name="Long" rect="top 900"/></node>
             <node name="Hidden" active="false"/>
@@ -119,6 +120,7 @@ TEST_F(ScrollTest, PagesTurnByTheWidthOfTheView) {
             <node name="C"/>
           </node>
           <node name="Next" rect="right 50"><Button/></node>
+          <node name="Dots" rect="bottom 10"><node><Toggle/></node><node><Toggle/></node><node><Toggle/></node></node>
         </template>)");
     PageView& pages = book.Require<PageView>();
     std::string told;
@@ -126,6 +128,11 @@ TEST_F(ScrollTest, PagesTurnByTheWidthOfTheView) {
     pages.TurnBegan.Add([&] { told += "begin "; });
     pages.PageChanged.Add([&](int page) { told += fmt::format("{} ", page); });
     pages.TurnEnded.Add([&](int page) { told += fmt::format("end{} ", page); });
+    const auto dots = [&] {
+        std::string dots;
+        for (const Toggle* dot : book.Find("Dots")->GetAllInChildren<Toggle>()) dots += dot->IsOn() ? "o" : ".";
+        return dots;
+    };
     const auto after = [&](auto&& deed) {
         told.clear();
         deed();
@@ -134,6 +141,7 @@ TEST_F(ScrollTest, PagesTurnByTheWidthOfTheView) {
         return fmt::format("{}at {:g}", told, std::round(x));
     };
     Step();
+    EXPECT_EQ(dots(), "o..");
     EXPECT_EQ(after([&] { Drag({0, 0}, {30, 200}), Lift(); }), "at -300");
     EXPECT_LT(book.Find("Pages/A")->Require<ScrollView>().Position().y, 1);
     EXPECT_EQ(after([&] { Drag({0, 0}, {-350, 50}), Lift(); }), "drag begin 1 end1 at -900");
@@ -141,6 +149,7 @@ TEST_F(ScrollTest, PagesTurnByTheWidthOfTheView) {
     EXPECT_EQ(after([&] { Drag({0, 0}, {100, 0}, 5), Lift(); }), "drag begin 0 end0 at -300");
     EXPECT_EQ(after([&] { Tap(*book.Find("Next")); }), "begin 1 end1 at -900");
     EXPECT_EQ(after([&] { pages.GoTo(9); }), "begin 2 end2 at -1500");
+    EXPECT_EQ(dots(), "..o");
     EXPECT_EQ(after([&] { pages.ShowPage(1); }), "at -900");
     book.Rect().SetSize({800, 400});
     EXPECT_EQ(after([&] { pages.AddPage(SceneObject::Create("D")); }), "at -1200");
