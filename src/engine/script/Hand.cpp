@@ -15,6 +15,7 @@
 #include "engine/async/Routine.h"
 #include "engine/base/Rect.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/RendererGroup.h"
 #include "engine/input/Touches.h"
 #include "engine/scene/Scene.h"
 #include "engine/templates/Names.h"
@@ -62,11 +63,21 @@ std::vector<SceneObject*> ObjectsCalled(std::string_view path) {
 
 bool IsOnScreen(const Vec2& point) { return Rect{{0, 0}, Screen::Size()}.Contains(point); }
 
+// That of the outermost group that it is drawn with, such as a canvas.
+int LayerOf(const SceneObject& object) {
+    int layer = object.Layer();
+    for (const SceneObject* above = &object; above; above = above->Parent()) {
+        if (above->Get<TreeGroup>()) layer = above->Layer();
+    }
+    return layer;
+}
+
 // None if no camera shows it.
 std::optional<Vec2> OnScreen(const SceneObject& object) {
     const Vec2 middle = object.HasRect() ? object.Rect().InWorld().Center() : Vec2(object.Position());
+    const int layer = LayerOf(object);
     for (Camera* camera : Camera::All() | std::views::reverse) {
-        if (camera->GetTarget() || !camera->Layers().Has(object.Layer())) continue;
+        if (camera->GetTarget() || !camera->Layers().Has(layer)) continue;
         const Vec2 point = camera->WorldToScreen(middle);
         if (IsOnScreen(point)) return point;
     }

@@ -10,6 +10,7 @@
 #include "engine/draw/Picture.h"
 #include "engine/input/Gestures.h"
 #include "engine/platform/Window.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/UiTest.h"
@@ -97,6 +98,20 @@ TEST_F(ScriptTest, WaitsUntilThePlayerCouldDoIt) {
         Destroy(curtain);
     }(curtain);
     EXPECT_EQ(Play("tap Yes"), "");
+    EXPECT_TRUE(clicked);
+}
+
+TEST_F(ScriptTest, LooksThroughTheCameraThatShowsIt) {
+    canvas_.SetLayer(5);
+    Scenes::FindComponent<Camera>()->SetLayers(LayerMask::Only(5));
+    auto& world = SceneObject::Create("world").Add<Camera>();
+    world.SetLayers(LayerMask::Only(0));
+    world.SetOrder(1);
+    Button& button = Make(R"(<template rect="top left 200"><Button/></template>)").Require<Button>();
+    button.Object().SetName("Back");
+    bool clicked = false;
+    button.Clicked.Add([&] { clicked = true; });
+    EXPECT_EQ(Play("tap Back"), "");
     EXPECT_TRUE(clicked);
 }
 
