@@ -1,0 +1,29 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/base/Vectors.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class Material;
+}
+
+namespace Gallery {
+
+// Darkens at night, and shows a picture again and again.
+std::shared_ptr<Engine::Material> GroundMaterial(const std::string& picture);
+
+// Covers an area around its object with a picture, a unit for each pixel.
+class Ground final : public Engine::Component {
+public:
+    void OnCreate() override;
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    std::string picture_;
+    Engine::Vec2 size_{1024, 768};
+};
+
+}  // namespace Gallery

@@ -1,0 +1,69 @@
+#include "gallery/Night.h"
+
+#include <cmath>
+
+#include "engine/Time.h"
+#include "engine/draw/Shader.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Toggle.h"
+
+namespace Gallery {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(Light);
+ENGINE_COMPONENT(Night);
+
+namespace {
+
+constexpr std::size_t MostLights = 32;  // that the shader knows
+constexpr Vec4 Brightness{0.2f, 0.7f, 0.1f, 1}, Moonlight{0.3f, 0.3f, 1, 1};
+
+std::vector<Light*> lights;
+
+}  // namespace
+
+const std::vector<Light*>& Light::All() { return lights; }
+void Light::OnEnable() { lights.push_back(this); }
+void Light::OnDisable() { std::erase(lights, this); }
+
+void Light::ShowGlow(float opacity) const {
+    if (glow_) glow_->SetColor({1, 1, 1, opacity});
+}
+
+void Light::Fields(FieldReader& f) { f("radius", radius_)("intensity", intensity_)("glow", glow_); }
+
+void Night::OnCreate() {
+    ShaderValues& values = Shader::Find("night")->shared;
+    values.Set("_NightFactors1", Brightness);
+    values.Set("_NightFactors2", Moonlight);
+    toggle_->Changed.Add(this, &Night::OnSwitch);
+}
+
+void Night::OnSwitch(bool on) {
+    Tween::KillAll(*this);
+    Tween::To([this] { return ambient_; }, [this](float ambient) { ambient_ = ambient; }, on ? darkest_ : 1, 1.5f)
+        .SetTarget(*this);
+}
+
+void Night::OnLateUpdate(float) {
+    std::vector<Vec4> shown;
+    for (const Light* light : Light::All()) {
+        light->ShowGlow(1 - ambient_);
+        if (shown.size() == MostLights) break;
+        const Vec3 place = light->Object().Position();
+        const float flicker = 1 + 0.04f * std::sin(static_cast<float>(Time::RealNow()) * 9 + place.x);
+        shown.emplace_back(place.x, place.y, light->Intensity() * (1 - ambient_), light->Radius() * flicker);
+    }
+    shown.resize(MostLights);
+    ShaderValues& values = Shader::Find("night")->shared;
+    values.Set("_Ambient", ambient_);
+    values.Set("_DynamicLights", std::move(shown));
+}
+
+void Night::Fields(FieldReader& f) { f("toggle", toggle_)("darkest", darkest_); }
+
+}  // namespace Gallery

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class SpriteRenderer;
+class Toggle;
+}  // namespace Engine
+
+namespace Gallery {
+
+// Whatever shines at night: a lamp, a spark.
+class Light final : public Engine::Component {
+public:
+    static const std::vector<Light*>& All();
+
+    float Radius() const { return radius_; }
+    float Intensity() const { return intensity_; }
+    void ShowGlow(float opacity) const;
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    float radius_ = 200, intensity_ = 1;
+    Engine::Ref<Engine::SpriteRenderer> glow_;  // seen at night
+};
+
+// Makes it night while a switch is on. What is drawn with the shader "night" gets darker, but not near lights.
+class Night final : public Engine::Component {
+public:
+    void OnCreate() override;
+    void OnLateUpdate(float dt) override;
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    void OnSwitch(bool on);
+
+    Engine::Ref<Engine::Toggle> toggle_;
+    float darkest_ = 0.15f;
+    float ambient_ = 1;
+};
+
+}  // namespace Gallery

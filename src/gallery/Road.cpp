@@ -1,0 +1,70 @@
+#include "gallery/Road.h"
+
+#include <algorithm>
+
+#include "engine/draw/MeshRenderer.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "gallery/Ground.h"
+
+namespace Gallery {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(Road);
+
+namespace {
+
+constexpr int StepsPerPoint = 12;
+
+// A curve through b and c, which a and d bend.
+Vec2 Between(const Vec2& a, const Vec2& b, const Vec2& c, const Vec2& d, float way) {
+    return 0.5f * (2.0f * b + (c - a) * way + (2.0f * a - 5.0f * b + 4.0f * c - d) * (way * way) +
+                   (3.0f * b - a - 3.0f * c + d) * (way * way * way));
+}
+
+}  // namespace
+
+void Road::OnCreate() {
+    Bend();
+    Pave();
+}
+
+void Road::Bend() {
+    const int last = static_cast<int>(points_.size()) - 1;
+    const auto point = [&](int index) { return points_[std::clamp(index, 0, last)]; };
+    for (int step = 0; step <= last * StepsPerPoint; ++step) {
+        const int from = std::min(step / StepsPerPoint, last - 1);
+        const float way = static_cast<float>(step) / StepsPerPoint - static_cast<float>(from);
+        const Vec2 next = Between(point(from - 1), point(from), point(from + 1), point(from + 2), way);
+        lengths_.push_back(middle_.empty() ? 0 : lengths_.back() + glm::distance(middle_.back(), next));
+        middle_.push_back(next);
+    }
+}
+
+// The picture lies across the road once, and repeats along it.
+void Road::Pave() {
+    auto& mesh = Object().Require<MeshRenderer>();
+    mesh.SetMaterial(GroundMaterial(picture_));
+    for (std::size_t i = 0; i < middle_.size(); ++i) {
+        const Vec2 along = glm::normalize(middle_[std::min(i + 1, middle_.size() - 1)] - middle_[i ? i - 1 : 0]);
+        const Vec2 side = Vec2(-along.y, along.x) * (width_ / 2);
+        const float u = lengths_[i] / (width_ * 2);  // the picture is twice as long as it is wide
+        mesh.vertices.push_back({middle_[i] - side, {u, 0}, {}});
+        mesh.vertices.push_back({middle_[i] + side, {u, 1}, {}});
+        if (i == 0) continue;
+        const auto first = static_cast<std::uint32_t>(2 * (i - 1));
+        for (const std::uint32_t corner : {0, 1, 2, 2, 1, 3}) mesh.triangles.push_back(first + corner);
+    }
+}
+
+Vec2 Road::At(float distance) const {
+    const auto next = std::upper_bound(lengths_.begin() + 1, lengths_.end() - 1, distance);
+    const std::size_t i = next - lengths_.begin();
+    const float way = std::clamp((distance - lengths_[i - 1]) / (lengths_[i] - lengths_[i - 1]), 0.0f, 1.0f);
+    return Apply(Object().LocalToWorld(), glm::mix(middle_[i - 1], middle_[i], way));
+}
+
+void Road::Fields(FieldReader& f) { f("points", points_)("picture", picture_)("width", width_); }
+
+}  // namespace Gallery

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/Component.h"
+
+namespace Gallery {
+
+// Lets buttons sound while it lives.
+class ButtonSounds final : public Engine::Component {
+public:
+    void OnCreate() override;
+    void OnDestroy() override;
+};
+
+class Music final : public Engine::Component {
+public:
+    void Play();
+    void Stop();
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    std::string tune_;
+};
+
+}  // namespace Gallery

@@ -1,0 +1,58 @@
+#include <gmock/gmock.h>
+
+#include "engine/App.h"
+#include "engine/Await.h"
+#include "engine/base/Errors.h"
+#include "engine/files/Assets.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/Scene.h"
+#include "engine/script/Script.h"
+#include "engine/templates/ContentCheck.h"
+#include "engine/templates/SourceFile.h"
+#include "engine/templates/Template.h"
+#include "engine/ui/Canvas.h"
+
+namespace Engine {
+namespace {
+
+// The game's own content, as it is.
+class ContentTest : public testing::Test {
+protected:
+    ~ContentTest() override { SetErrorReporter(before_); }
+
+    ErrorReporter before_ = SetErrorReporter([](std::exception_ptr error) { ADD_FAILURE() << MessageOf(error); });
+    App app_;
+};
+
+TEST_F(ContentTest, HasNoFaults) {
+    const ContentCheck check{.hasText = [](std::string_view) { return true; }};  // there are no language tables yet
+    EXPECT_THAT(check.Run(), testing::IsEmpty());
+}
+
+TEST_F(ContentTest, ComesToLife) {
+    for (const std::string& path : Template::PathsOfAll()) {
+        SCOPED_TRACE(path);
+        SceneObject& canvas = SceneObject::Create("canvas");
+        canvas.Add<Canvas>();
+        Instantiate(Template::Load(path), &canvas);
+        for (int frame = 0; frame < 3; ++frame) app_.Step(0.1f);
+        DestroyNow(canvas);
+    }
+    for (const std::string& scene : SourceFile::PathsOfAll("scene")) {
+        SCOPED_TRACE(scene);
+        Await(app_, Scenes::Load(scene));
+        for (int frame = 0; frame < 30; ++frame) app_.Step(0.1f);
+    }
+}
+
+TEST_F(ContentTest, AScriptCanVisitTheGallery) {
+    Window window({.width = 320, .height = 180, .offScreen = true});
+    const Script script("gallery.drive", Assets::File("gallery.drive").value());
+    Scenes::Load("Gallery");
+    const Promise<> end = script.Play(window);
+    while (!end.IsSettled()) app_.Step(0.05f);
+    EXPECT_FALSE(end.IsRejected()) << MessageOf(end.TakeError());
+}
+
+}  // namespace
+}  // namespace Engine
