@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "engine/App.h"
+#include "engine/Await.h"
 #include "engine/async/MainThread.h"
 #include "engine/async/Workers.h"
 #include "engine/base/Errors.h"
@@ -161,12 +162,12 @@ TEST_F(PromiseTest, CopiesAValueOnlyForThoseWhoShareIt) {
         co_return co_await Workers::Run([&copies] { return Document(copies); });
     };
     auto whole = read(copies).Then([](const Document&) {});
-    StepUntil(app, [&] { return whole.IsSettled(); });
+    StepWhile(app, [&] { return !whole.IsSettled(); });
     EXPECT_EQ(copies, 0);
 
     const auto shared = read(copies);
     auto first = shared.Then([](const Document&) {}), second = shared.Then([](const Document&) {});
-    StepUntil(app, [&] { return first.IsSettled() && second.IsSettled(); });
+    StepWhile(app, [&] { return !first.IsSettled() || !second.IsSettled(); });
     EXPECT_EQ(copies, 2);
 }
 
