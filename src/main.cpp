@@ -1,27 +1,93 @@
-#include <charconv>
+#include <fmt/format.h>
+
 #include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <optional>
+#include <span>
+#include <stdexcept>
+#include <string>
 #include <string_view>
 
 #include "engine/App.h"
+#include "engine/base/Chance.h"
 #include "engine/base/Errors.h"
+#include "engine/base/Numbers.h"
+#include "engine/files/PlayerFiles.h"
+#include "engine/input/WindowInput.h"
 #include "engine/platform/MainLoop.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
+#include "engine/script/Script.h"
 
 namespace {
 
-constexpr const char* Usage =
-    "Options:\n"
-    "  --frames N   run N frames, as fast as they go, and tell how long they took\n";
+namespace fs = std::filesystem;
 
-// Zero unless the arguments ask for frames.
-int FramesAskedFor(int count, char** arguments) {
+constexpr const char* Usage = R"(./play               opens the game
+./play --drive FILE  plays from a script, off screen
+./play --frames N    ends after N frames and tells how long they took, off screen; also together with --drive
+./play --player DIR  keeps the player's settings and files there; else a game off screen forgets them
+
+A script has a command in each line:
+{}
+A PLACE is an object, by its name or by some of those above it, such as Shop/Yes; or two numbers: pixels from
+the left and from the top of the screen. What isn't there yet is waited for. Lines that begin with # are notes.
+)";
+
+struct Options {
+    std::optional<Engine::Script> script;
     int frames = 0;
-    if (count == 3 && arguments[1] == std::string_view("--frames")) {
-        const std::string_view number = arguments[2];
-        std::from_chars(number.data(), number.data() + number.size(), frames);
+    std::string playerFolder;
+
+    bool IsOffScreen() const { return script || frames > 0; }
+};
+
+Engine::Script ReadScript(const std::string& file) {
+    std::ifstream stream(file);
+    if (!stream) throw std::runtime_error("can't read the script " + file);
+    return Engine::Script(file, std::string(std::istreambuf_iterator<char>(stream), {}));
+}
+
+Options ReadOptions(std::span<char*> arguments) {
+    Options options;
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        const std::string_view name = arguments[i];
+        const auto value = [&] {
+            if (++i == arguments.size()) throw std::invalid_argument(fmt::format("{} needs something after it", name));
+            return std::string(arguments[i]);
+        };
+        if (name == "--help") {
+            fmt::print(Usage, Engine::Script::Help());
+            std::exit(0);
+        } else if (name == "--drive") {
+            options.script = ReadScript(value());
+        } else if (name == "--frames") {
+            options.frames = Engine::RequireNumber<int>(value());
+            if (options.frames < 1) throw std::invalid_argument("--frames needs at least one");
+        } else if (name == "--player") {
+            options.playerFolder = value();
+        } else {
+            throw std::invalid_argument(fmt::format("there is no option {}; --help lists them", name));
+        }
     }
-    return frames;
+    return options;
+}
+
+// The program lies in build/release.
+fs::path House() { return fs::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path(); }
+
+// Without a display nobody could play, so that a script does.
+void MakeReadyForPlayer(Options& options) {
+    if (Engine::Window::HasDisplay()) {
+        if (options.playerFolder.empty()) options.playerFolder = Engine::PlayerFiles::UsualFolder("tower-defence");
+    } else {
+        fmt::print("There is no display here: a script plays a short round off screen and takes these pictures.\n");
+        fs::current_path(House());
+        options.script = ReadScript("tools/round.txt");
+    }
 }
 
 // Whether anything went wrong that nobody handled.
@@ -35,23 +101,32 @@ void WatchForErrors() {
     });
 }
 
-void Play(const Engine::MainLoop::Options& options) {
-    Engine::App app;
-    Engine::Window window({.title = "Tower defence"});
-    Engine::Scenes::Load("Startup");
-    Engine::MainLoop::Run(app, &window, options);
+void Play(const Options& options) {
+    const bool offScreen = options.IsOffScreen();
+    if (offScreen) Engine::Chance::Seed(1);  // the same pictures every time
+
+    Engine::App app({.contentFolder = House() / "content",
+                     .artFolder = House() / "build/art",
+                     .playerFolder = options.playerFolder,
+                     .audible = !offScreen});
+    Engine::Window window({.title = "Tower defence", .offScreen = offScreen});
+    Engine::WindowInput::Connect(window);
+    Engine::Scenes::Load("Gallery");
+    if (options.script) options.script->Play(window).Finally(&Engine::App::Quit);
+    Engine::MainLoop::Run(app, &window, {.frames = options.frames, .step = offScreen ? 1.0f / 60 : 0});
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-    const int frames = FramesAskedFor(count, arguments);
-    if (frames <= 0 && count > 1) {
-        std::fputs(Usage, stdout);
-        return 2;
-    }
-
     WatchForErrors();
-    Engine::Guarded([&] { Play({.frames = frames, .step = frames > 0 ? 1.0f / 60 : 0}); });
+    try {
+        Options options = ReadOptions({arguments + 1, arguments + count});
+        if (!options.IsOffScreen()) MakeReadyForPlayer(options);
+        Play(options);
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+        failed = true;
+    }
     return failed ? 1 : 0;
 }
