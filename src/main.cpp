@@ -86,7 +86,7 @@ void MakeReadyForPlayer(Options& options) {
     } else {
         fmt::print("There is no display here: a script plays a short round off screen and takes these pictures.\n");
         fs::current_path(House());
-        options.script = ReadScript("tools/round.txt");
+        options.script = ReadScript("content/gallery.drive");
     }
 }
 
