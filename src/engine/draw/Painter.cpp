@@ -38,6 +38,7 @@ Vertex* Painter::Triangles(int vertexCount, std::span<const std::uint32_t> indic
 Vertex* Painter::AddVertices(std::size_t count) { return Extend(vertices_, vertexCount_, count); }
 
 std::uint32_t* Painter::AddIndices(std::size_t count, const Texture* texture, const Material* material) {
+    if (count == 0) return nullptr;
     if (material && material->MainTexture()) texture = material->MainTexture().get();
     const auto clip = clips_.empty() ? std::nullopt : std::optional(clips_.back());
     const Batch batch{texture, material, clip, indexCount_, 0};

@@ -25,6 +25,7 @@ TEST(Painter, JoinsWhatLooksAlike) {
     painter.Triangles(3, triangle, wood.get());
     painter.Quads(1, stone.get());
     painter.Quads(1, stone.get(), plain.get());
+    painter.Quads(0, wood.get());
     painter.Quads(1, wood.get(), paved.get());
     painter.Quads(1, stone.get(), paved.get());
     painter.PushClip({{0, 0}, {9, 9}});
