@@ -43,6 +43,9 @@ Rect ScrollView::Area() const {
     return {viewport.ToLocal(content.ToWorld(Vec3(rect.min, 0))), viewport.ToLocal(content.ToWorld(Vec3(rect.max, 0)))};
 }
 
+// Of the content's pivot, which stays as the content grows.
+Vec2 ScrollView::Place() const { return content_->Object().LocalPosition(); }
+
 void ScrollView::MoveContent(const Vec2& way) {
     SceneObject& content = content_->Object();
     content.SetLocalPosition(content.LocalPosition() + Vec3(way, 0));
@@ -85,15 +88,18 @@ Vec2 ScrollView::PointOf(const Touch& touch, const Vec2& position) const {
     return Viewport().Object().ToLocal(Vec3(touch.InWorld(position), 0));
 }
 
-void ScrollView::OnPress(Touch&) { velocity_ = {0, 0}; }
+void ScrollView::OnPress(Touch& touch) {
+    velocity_ = {0, 0};
+    if (dragged_ == &touch) dragged_ = nullptr;  // a new one in the place of the old
+}
 
 void ScrollView::OnMove(Touch& touch) {
-    if (!dragging_ && IsDrag(touch)) {
+    if (!dragging_ && &touch != dragged_ && IsDrag(touch)) {
         touch.Claim(*this);
-        dragging_ = &touch;
+        dragging_ = dragged_ = &touch;
         // Only from where it could no longer be a tap, so that the content doesn't jump.
         finger_ = PointOf(touch, touch.Start() + glm::normalize(touch.Position() - touch.Start()) * Touches::TapSlip());
-        corner_ = Area().min;
+        place_ = placeBefore_ = Place();
         OnDragBegin();
     }
     if (&touch == dragging_) OnDrag(touch);
@@ -111,14 +117,17 @@ bool ScrollView::IsDrag(const Touch& touch) const {
 }
 
 void ScrollView::OnDrag(Touch& touch) {
-    MoveAlong(PointOf(touch, touch.Position()) - finger_ + corner_ - Area().min);
+    MoveAlong(PointOf(touch, touch.Position()) - finger_ + place_ - Place());
     const Vec2 back = WayInside();
     const Vec2 size = Viewport().Size();
     MoveContent(back - Vec2(Yielding(back.x, size.x), Yielding(back.y, size.y)));
 }
 
+// A quick finger may have moved only in this frame.
 void ScrollView::OnRelease(Touch& touch) {
-    if (&touch == dragging_) EndDrag();
+    if (&touch != dragging_) return;
+    if (Place() != placeBefore_) MeasureVelocity();
+    EndDrag();
 }
 
 void ScrollView::EndDrag() {
@@ -127,14 +136,19 @@ void ScrollView::EndDrag() {
 
 // It also moves while the game stands still.
 void ScrollView::OnLateUpdate(float) {
-    const float dt = Time::RealDelta();
-    if (!dragging_) {
-        Glide(dt);
-    } else if (dt > 0) {
-        velocity_ = glm::mix(velocity_, (Area().min - before_.min) / dt, std::min(dt * 10, 1.0f));
+    if (dragging_) {
+        MeasureVelocity();
+    } else {
+        Glide(Time::RealDelta());
     }
     const Rect area = Area();
     if (std::exchange(before_, area) != area) Scrolled();
+}
+
+void ScrollView::MeasureVelocity() {
+    const float dt = Time::RealDelta();
+    const Vec2 way = Place() - std::exchange(placeBefore_, Place());
+    if (dt > 0) velocity_ = glm::mix(velocity_, way / dt, std::min(dt * 10, 1.0f));
 }
 
 void ScrollView::Glide(float dt) {

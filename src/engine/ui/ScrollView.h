@@ -56,7 +56,9 @@ protected:
 private:
     void BaseOnEnable() override;
     void BaseOnDisable() override { EndDrag(); }
+    Vec2 Place() const;
     void MoveAlong(const Vec2& way);
+    void MeasureVelocity();
     bool IsDrag(const Touch& touch) const;
     Vec2 PointOf(const Touch& touch, const Vec2& position) const;
     void Glide(float dt);
@@ -65,8 +67,10 @@ private:
     bool scrolls_[2] = {true, true};
 
     const Touch* dragging_ = nullptr;
-    Vec2 finger_, corner_;  // where the finger and the content's corner were when the drag began
-    Rect before_;           // where the content was in the last frame
+    const Touch* dragged_ = nullptr;  // the last that has dragged; it does so once
+    Vec2 finger_, place_;             // where the finger and the content were when the drag began
+    Vec2 placeBefore_{0, 0};          // when the velocity was last measured
+    Rect before_;                     // where the content was in the last frame
 };
 
 }  // namespace Engine

@@ -69,6 +69,30 @@ TEST_F(ScrollTest, ContentFollowsTheFingerAndGlides) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ScrollTest, ContentCanGrowUnderTheFinger) {
+    ScrollView& list = MakeList();
+    const SceneObject& content = list.Content().Object();
+    Drag({0, 0}, {0, 100});
+    const float place = content.LocalPosition().y;
+    list.Content().SetSize({600, 1600});
+    MoveTo({0, 101});
+    EXPECT_FLOAT_EQ(content.LocalPosition().y, place + 1);
+    Wait(1);
+    Lift();
+    Wait(1);
+    EXPECT_FLOAT_EQ(content.LocalPosition().y, place + 1);
+
+    // A list that was switched off meanwhile doesn't jump to the finger.
+    Press({0, 0});
+    MoveTo({0, 50});
+    list.SetEnabled(false);
+    MoveTo({0, 100});
+    list.SetEnabled(true);
+    const float left = content.LocalPosition().y;
+    MoveTo({0, 101});
+    EXPECT_NEAR(content.LocalPosition().y, left, 10);
+}
+
 TEST_F(ScrollTest, ACardCanBePulledOutOfItsList) {
     SceneObject& table = Make(R"(
         <template rect="800">
@@ -148,6 +172,13 @@ TEST_F(ScrollTest, PagesTurnByTheWidthOfTheView) {
     EXPECT_EQ(after([&] { Drag({0, 0}, {-100, 0}, 50), Lift(); }), "drag begin end1 at -900");
     EXPECT_EQ(after([&] { Drag({0, 0}, {100, 0}, 5), Lift(); }), "drag begin 0 end0 at -300");
     EXPECT_EQ(after([&] { Tap(*book.Find("Next")); }), "begin 1 end1 at -900");
+    const auto flickInOneSlowFrame = [&] {
+        Touches::Press(0, OnScreen({0, 0}));
+        Touches::Move(0, OnScreen({100, 0}));
+        Touches::Release(0);
+        Step(0.1f);
+    };
+    EXPECT_EQ(after(flickInOneSlowFrame), "drag begin 0 end0 at -300");
     EXPECT_EQ(after([&] { pages.GoTo(9); }), "begin 2 end2 at -1500");
     EXPECT_EQ(dots(), "..o");
     EXPECT_EQ(after([&] { pages.ShowPage(1); }), "at -900");
