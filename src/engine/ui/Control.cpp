@@ -78,9 +78,12 @@ void Control::SetPressed(bool pressed) {
     ShowState();
 }
 
+// Controls on it have looks of their own.
 void Control::ShowState() {
     const Color tint = !interactable_ ? disabledTint_ : pressed_ ? pressedTint_ : Color();
-    for (Graphic* graphic : Object().GetAllInChildren<Graphic>(Search::All)) graphic->SetTint(tint);
+    for (Graphic* graphic : Object().GetAllInChildren<Graphic>(Search::All)) {
+        if (graphic->Object().GetInParents<Control>() == this) graphic->SetTint(tint);
+    }
     if (auto* image = Object().Get<Image>()) {
         image->SetStandIn(!interactable_ ? disabledSprite_ : pressed_ ? pressedSprite_ : Sprite());
     }

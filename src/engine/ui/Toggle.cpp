@@ -1,5 +1,7 @@
 #include "engine/ui/Toggle.h"
 
+#include <vector>
+
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 
@@ -12,12 +14,17 @@ void Toggle::SetOn(bool on) {
     if (on_ == on) return;
     on_ = on;
     ShowMark();
-    if (on && group_) {
-        for (const Ref<Toggle>& other : std::vector(group_->toggles_)) {
-            if (other && other != this) other->SetOn(false);
-        }
-    }
+    if (on) SwitchOffOthers();
     Changed(on);
+}
+
+void Toggle::SwitchOffOthers() const {
+    const auto* group = Object().GetInParents<ToggleGroup>();
+    if (!group) return;
+    const auto toggles = group->Object().GetAllInChildren<Toggle>(Search::All);
+    for (const Ref<Toggle>& other : std::vector<Ref<Toggle>>(toggles.begin(), toggles.end())) {
+        if (other && other != this && other->Object().GetInParents<ToggleGroup>() == group) other->SetOn(false);
+    }
 }
 
 void Toggle::ShowMark() const {
@@ -26,18 +33,8 @@ void Toggle::ShowMark() const {
 }
 
 void Toggle::OnTap() {
-    if (!on_ || !group_ || group_->allowsNone_) SetOn(!on_);
-}
-
-void Toggle::OnEnable() {
-    ShowMark();
-    group_ = Object().GetInParents<ToggleGroup>();
-    if (group_) group_->toggles_.push_back(this);
-}
-
-void Toggle::OnDisable() {
-    if (group_) std::erase(group_->toggles_, this);
-    group_ = nullptr;
+    const auto* group = Object().GetInParents<ToggleGroup>();
+    if (!on_ || !group || group->AllowsNone()) SetOn(!on_);
 }
 
 void Toggle::Fields(FieldReader& f) {

@@ -1,13 +1,9 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/base/Event.h"
 #include "engine/ui/Control.h"
 
 namespace Engine {
-
-class ToggleGroup;
 
 // Is on or off; a tap changes it.
 class Toggle final : public Control {
@@ -18,31 +14,29 @@ public:
     bool IsOn() const { return on_; }
     void SetOn(bool on);
 
-    void OnEnable() override;
-    void OnDisable() override;
+    void OnEnable() override { ShowMark(); }
     void Fields(FieldReader& f) override;
 
 private:
     void OnTap() override;
     void ShowMark() const;
+    void SwitchOffOthers() const;
 
     bool on_ = false;
-    Ref<SceneObject> mark_;   // shown while it is on
-    Ref<SceneObject> page_;   // the same, for a tab and what it opens
-    Ref<ToggleGroup> group_;  // while it is enabled
+    Ref<SceneObject> mark_;  // shown while it is on
+    Ref<SceneObject> page_;  // the same, for a tab and what it opens
 };
 
-// Of the toggles on its object and below, one at most is on.
+// Of the toggles on its object and below, shown or not, one at most is on.
 class ToggleGroup final : public Component {
 public:
     // Whether the player can switch off the one that is on.
+    bool AllowsNone() const { return allowsNone_; }
     void SetAllowsNone(bool allows) { allowsNone_ = allows; }
 
     void Fields(FieldReader& f) override;
 
 private:
-    friend class Toggle;
-    std::vector<Ref<Toggle>> toggles_;
     bool allowsNone_ = false;
 };
 

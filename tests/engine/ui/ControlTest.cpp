@@ -143,6 +143,23 @@ TEST_F(ControlTest, TogglesTellEachChange) {
     Tap(c);
     b.Require<Toggle>().SetOn(true);
     EXPECT_EQ(told, "A- A+ B- C+ C- B+ ");
+    // A tab can be chosen before the tabs are shown.
+    tabs.SetActive(false);
+    c.Require<Toggle>().SetOn(true);
+    tabs.SetActive(true);
+    EXPECT_FALSE(b.Require<Toggle>().IsOn());
+}
+
+TEST_F(ControlTest, AControlOnAnotherKeepsItsLook) {
+    SceneObject& card = Make(R"(
+        <template rect="400 100">
+          <Image/><Button/><node name="Upgrade" rect="right 100"><Image/><Button interactable="false"/></node>
+        </template>)");
+    const Image& upgrade = card.Find("Upgrade")->Require<Image>();
+    const float disabled = upgrade.ShownColor().r;
+    EXPECT_LT(disabled, 1);
+    Tap({-100, 0});
+    EXPECT_EQ(upgrade.ShownColor().r, disabled);
 }
 
 TEST_F(ControlTest, ADropdownListsItsOptions) {
