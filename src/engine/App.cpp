@@ -108,6 +108,7 @@ void App::Step(float realSeconds) {
 
 void App::SetPaused(bool paused) {
     Audio::SetPaused(paused);
+    if (paused) Touches::LoseAll();  // nobody tells when they are lifted
     ForEachComponent([=](Component& component) { component.OnAppPause(paused); });
     if (paused) Settings::SaveNow();
 }

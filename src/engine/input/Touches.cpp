@@ -16,7 +16,7 @@ ENGINE_COMPONENT(TouchLayer);
 ENGINE_COMPONENT(FullScreenTouchLayer);
 
 struct Touches::State {
-    enum class Kind { Press, Move, Release, Lose };
+    enum class Kind { Press, Move, Release, Lose, LoseAll };
     struct Deed {
         Kind kind;
         int finger;
@@ -55,6 +55,7 @@ void Touches::Press(int finger, const Vec2& position) {
 void Touches::Move(int finger, const Vec2& position) { state_->deeds.push_back({State::Kind::Move, finger, position}); }
 void Touches::Release(int finger) { state_->deeds.push_back({State::Kind::Release, finger, {}}); }
 void Touches::Lose(int finger) { state_->deeds.push_back({State::Kind::Lose, finger, {}}); }
+void Touches::LoseAll() { state_->deeds.push_back({State::Kind::LoseAll, 0, {}}); }
 
 Event<Touch&>& Touches::Pressed() { return state_->pressed; }
 Event<Touch&>& Touches::Released() { return state_->released; }
@@ -74,6 +75,10 @@ void Touches::Update() {
 }
 
 void Touches::State::Handle(const Deed& deed) {
+    if (deed.kind == Kind::LoseAll) {
+        while (!down.empty()) Handle({Kind::Lose, down.back()->Finger(), {}});
+        return;
+    }
     const auto place =
         std::find_if(down.begin(), down.end(), [&](auto& touch) { return touch->Finger() == deed.finger; });
     if (deed.kind == Kind::Press) {

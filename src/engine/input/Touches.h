@@ -37,6 +37,7 @@ private:
     friend class App;
     static void Start();
     static void Update();
+    static void LoseAll();
 
     struct State;
     static std::unique_ptr<State> state_;

@@ -68,6 +68,10 @@ TEST_F(ControlTest, AButtonClicksWhereAFingerCanReachIt) {
     Touches::SetMultiTouch(true);
     EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(middle), Lift(1); }), 1);
     EXPECT_EQ(button.Object().LocalScale(), Vec3(1));
+    // Nobody tells that a finger is lifted while the app is paused.
+    Touches::SetMultiTouch(false);
+    EXPECT_EQ(opens([&] { Press(middle, 1), app_.SetPaused(true), app_.SetPaused(false), Tap(middle); }), 1);
+    Touches::SetMultiTouch(true);
 
     room.Find("Curtain")->SetActive(true);
     EXPECT_EQ(opens([&] { Tap(middle); }), 0);
