@@ -1,8 +1,12 @@
 #include <benchmark/benchmark.h>
 
+#include <string>
+#include <vector>
+
 #include "engine/App.h"
 #include "engine/draw/RendererGroup.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Row.h"
@@ -10,27 +14,40 @@
 namespace Engine {
 namespace {
 
-// A whole frame of a screen on which nothing changes, up to the graphics driver: rows of ten images each.
-void ShowStillUi(benchmark::State& state) {
+// A whole frame of a full screen, up to the graphics driver: rows of ten images and labels in turn. Some labels change
+// in each frame, as timers do.
+void ShowUi(benchmark::State& state) {
     App app;
     const Sprite sprite(Texture::Create(Picture(32, 32)));
     SceneObject& canvas = SceneObject::Create();
     canvas.Add<Canvas>();
     canvas.Add<Column>();
+    std::vector<Label*> labels;
     for (int i = 0; i < state.range(0); i += 10) {
         SceneObject& row = SceneObject::Create({}, &canvas);
         row.Add<Row>();
-        for (int j = 0; j < 10; ++j) SceneObject::Create({}, &row).Add<Image>().SetSprite(sprite);
+        for (int j = 0; j < 5; ++j) {
+            SceneObject::Create({}, &row).Add<Image>().SetSprite(sprite);
+            labels.push_back(&SceneObject::Create({}, &row).Add<Label>());
+            labels.back()->SetText("Level " + std::to_string(i + j));
+        }
     }
     Painter painter;
-    for (auto _ : state) {
+    for (int frame = 0; auto _ : state) {
+        ++frame;
+        for (int i = 0; i < state.range(1); ++i) labels[i]->SetText("12m " + std::to_string(frame % 60) + "s");
         app.Step(0.016f);
         painter.Clear();
         RendererList::World().DrawSorted(painter);
         benchmark::DoNotOptimize(painter.Vertices().data());
     }
 }
-BENCHMARK(ShowStillUi)->ArgName("images")->Arg(300)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ShowUi)
+    ->ArgNames({"shown", "changing"})
+    ->Args({300, 0})
+    ->Args({300, 1})
+    ->Args({300, 20})
+    ->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace Engine
