@@ -37,10 +37,19 @@ void ScrollView::BaseOnEnable() {
 RectTransform& ScrollView::Viewport() const { return viewport_ ? *viewport_ : Object().Rect(); }
 
 Rect ScrollView::Area() const {
-    const SceneObject& content = content_->Object();
-    const SceneObject& viewport = Viewport().Object();
     const Rect& rect = content_->Rect();
-    return {viewport.ToLocal(content.ToWorld(Vec3(rect.min, 0))), viewport.ToLocal(content.ToWorld(Vec3(rect.max, 0)))};
+    return {InViewport(rect.min), InViewport(rect.max)};
+}
+
+// Not by way of the world, where a window that is about to open may be scaled to nothing.
+Vec2 ScrollView::InViewport(const Vec2& pointOfContent) const {
+    const SceneObject& viewport = Viewport().Object();
+    Vec3 point(pointOfContent, 0);
+    for (const SceneObject* object = &content_->Object(); object != &viewport; object = object->Parent()) {
+        if (!object) return viewport.ToLocal(point);  // the content isn't below the viewport
+        point = object->LocalPosition() + object->LocalRotation() * (object->LocalScale() * point);
+    }
+    return point;
 }
 
 // Of the content's pivot, which stays as the content grows.

@@ -56,6 +56,7 @@ protected:
 private:
     void BaseOnEnable() override;
     void BaseOnDisable() override { EndDrag(); }
+    Vec2 InViewport(const Vec2& pointOfContent) const;
     Vec2 Place() const;
     void MoveAlong(const Vec2& way);
     void MeasureVelocity();

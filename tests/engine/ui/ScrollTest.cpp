@@ -93,6 +93,22 @@ TEST_F(ScrollTest, ContentCanGrowUnderTheFinger) {
     EXPECT_NEAR(content.LocalPosition().y, left, 10);
 }
 
+// As popups do, which grow from nothing when they open.
+TEST_F(ScrollTest, StandsWhereItWasToldToInAWindowWithoutSize) {
+    SceneObject& window = Make(R"(
+        <template rect="600 200">
+          <node name="List"><ScrollView content="Rows"/><node name="Rows" rect="top 800"/></node>
+          <node name="Book"><PageView content="Pages"/><node name="Pages"><node/><node/><node/></node></node>
+        </template>)");
+    window.SetLocalScale({0, 0, 1});
+    window.Find("List")->Require<ScrollView>().SetPosition({0, 0.5f});
+    window.Find("Book")->Require<PageView>().ShowPage(2);
+    Wait(0.1f);
+    window.SetLocalScale({1, 1, 1});
+    EXPECT_EQ(MiddleOf(*window.Find("List/Rows")), Vec2(0, 0));
+    EXPECT_EQ(MiddleOf(*window.Find("Book/Pages")), Vec2(-600, 0));
+}
+
 TEST_F(ScrollTest, ACardCanBePulledOutOfItsList) {
     SceneObject& table = Make(R"(
         <template rect="800">
