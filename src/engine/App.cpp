@@ -29,6 +29,7 @@ namespace {
 
 bool running = false;
 bool quitting = false;
+bool paused = false;
 std::vector<Job> atEnd;
 
 template <class Call>
@@ -49,7 +50,7 @@ void ForEachComponent(Call&& call) {
 App::App(AppOptions options) {
     if (running) throw std::logic_error("an app is running already");
     running = true;
-    quitting = false;
+    quitting = paused = false;
     Time::Reset();
     MainThread::Reset();
     Assets::Start({options.contentFolder, options.artFolder});
@@ -85,7 +86,7 @@ App::~App() {
 }
 
 void App::Step(float realSeconds) {
-    Time::Advance(realSeconds);
+    Time::Advance(paused ? 0 : realSeconds);
     Audio::Update();
     Touches::Update();
     Keys::Update();
@@ -106,10 +107,11 @@ void App::Step(float realSeconds) {
     Settings::SaveSoon();
 }
 
-void App::SetPaused(bool paused) {
+void App::SetPaused(bool isPaused) {
+    paused = isPaused;
     Audio::SetPaused(paused);
     if (paused) Touches::LoseAll();  // nobody tells when they are lifted
-    ForEachComponent([=](Component& component) { component.OnAppPause(paused); });
+    ForEachComponent([=](Component& component) { component.OnAppPause(isPaused); });
     if (paused) Settings::SaveNow();
 }
 

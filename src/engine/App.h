@@ -25,8 +25,9 @@ public:
     // tweens; animations; OnLateUpdate; destruction; layout; drawing; routines that wait for the frame's end.
     void Step(float realSeconds);
 
-    // Tells every component. While the app is paused, no sound is heard.
-    void SetPaused(bool paused);
+    // Tells every component. While the app is paused, no time passes and no sound is heard; what has to be saved or
+    // sent still gets done, as far as the system lets it.
+    void SetPaused(bool isPaused);
     void SetFocused(bool focused);
 
     // For what lives as long as the app: runs when the app ends, the latest first, after the scenes are gone.

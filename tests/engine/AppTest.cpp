@@ -43,7 +43,7 @@ TEST(App, PlaysAFrameInOrder) {
     EXPECT_EQ(told, "posted start start update update routine tween late late destroy end ");
 }
 
-TEST(App, CountsALongFrameForAThirdOfASecond) {
+TEST(App, CountsNoLongFrameInFullAndNoPause) {
     App app;
     Time::SetScale(4);
     app.Step(0.25f);
@@ -52,6 +52,12 @@ TEST(App, CountsALongFrameForAThirdOfASecond) {
     EXPECT_FLOAT_EQ(Time::Delta(), 4.0f / 3);
     EXPECT_NEAR(Time::RealNow(), 0.25 + 1.0 / 3, 1e-6);
     EXPECT_NEAR(Time::Now(), 4 * Time::RealNow(), 1e-6);
+    app.SetPaused(true);
+    app.Step(0.25f);
+    EXPECT_EQ(Time::RealDelta(), 0);
+    app.SetPaused(false);
+    app.Step(0.25f);
+    EXPECT_EQ(Time::RealDelta(), 0.25f);
 }
 
 }  // namespace
