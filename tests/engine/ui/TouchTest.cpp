@@ -48,6 +48,8 @@ TEST_F(TouchTest, GesturesAreToldApart) {
              Case{[&] {}, "press tap release "},
              Case{[&] { MoveTo(start + Vec2(8, 8)); }, "press tap release "},
              Case{[&] { MoveTo(start + Vec2(5, 80)); }, "press 5,80x1 completed release "},
+             Case{[&] { Touches::Move(0, OnScreen(start + Vec2(0, 60))), MoveTo(start + Vec2(5, 80)); },
+                  "press 5,80x1 completed release "},
              Case{[&] { MoveTo(start + Vec2(5, 80)), MoveTo(start); }, "press 5,80x1 -5,-80x1 completed release "},
              Case{[&] { MoveTo(start + Vec2(-80, 5)), MoveTo(start + Vec2(-90, 5)); },
                   "press -80,5x1 scroll -10,0x1 scroll completed release scroll "},
