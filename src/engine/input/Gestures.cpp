@@ -83,6 +83,10 @@ void ReleaseGesture::OnRelease(Touch& touch) {
     if (Forget(touch) && fingers_.empty()) Released(*this);
 }
 
+void ReleaseGesture::OnLose(Touch& touch) {
+    if (Forget(touch) && fingers_.empty()) Lost(*this);
+}
+
 bool TransformGesture::Shares(const TouchTarget& claimer) const {
     return Gesture::Shares(claimer) || !dynamic_cast<const LongPressGesture*>(&claimer);
 }

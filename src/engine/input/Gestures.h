@@ -89,10 +89,13 @@ public:
 class ReleaseGesture final : public Gesture {
 public:
     Event<Gesture&> Released;
+    // In its place, if the player hasn't lifted it: the app was paused, or touches were switched off. What was being
+    // dragged shouldn't be dropped then.
+    Event<Gesture&> Lost;
 
     bool Shares(const TouchTarget&) const override { return true; }
     void OnRelease(Touch& touch) override;
-    void OnLose(Touch& touch) override { OnRelease(touch); }
+    void OnLose(Touch& touch) override;
 };
 
 // One finger drags, or two or more also pinch. It shares its touches with scroll views, so that a card can be pulled

@@ -32,6 +32,7 @@ TEST_F(TouchTest, GesturesAreToldApart) {
     card.Require<LongPressGesture>().LongPressed.Add([&](Gesture&) { told_ += "long "; });
     card.Require<PressGesture>().Pressed.Add([&](Gesture&) { told_ += "press "; });
     card.Require<ReleaseGesture>().Released.Add([&](Gesture&) { told_ += "release "; });
+    card.Require<ReleaseGesture>().Lost.Add([&](Gesture&) { told_ += "lost "; });
     card.Require<TransformGesture>().Transformed.Add([&](TransformGesture& gesture) {
         const Vec2 way = gesture.DeltaPosition();
         told_ += fmt::format("{:g},{:g}x{:g} ", way.x, way.y, gesture.DeltaScale());
@@ -53,6 +54,8 @@ TEST_F(TouchTest, GesturesAreToldApart) {
              Case{[&] { MoveTo(start + Vec2(5, 80)), MoveTo(start); }, "press 5,80x1 -5,-80x1 completed release "},
              Case{[&] { MoveTo(start + Vec2(-80, 5)), MoveTo(start + Vec2(-90, 5)); },
                   "press -80,5x1 scroll -10,0x1 scroll completed release scroll "},
+             Case{[&] { MoveTo(start + Vec2(5, 80)), app_.SetPaused(true), app_.SetPaused(false); },
+                  "press 5,80x1 completed lost "},
              Case{[&] { Wait(0.6f), MoveTo(start + Vec2(-80, 5)); }, "press long release "},
              Case{[&] { Press(start + Vec2(0, 40), 1), MoveTo(start + Vec2(0, 80), 1), Lift(1); },
                   "press 0,20x2 completed release "},
