@@ -52,12 +52,14 @@ void Touches::Start() { state_ = std::make_unique<State>(); }
 void Touches::Press(int finger, const Vec2& position) {
     state_->deeds.push_back({State::Kind::Press, finger, position});
 }
+
 // A mouse can tell many times in a frame where it is; only the last one counts.
 void Touches::Move(int finger, const Vec2& position) {
     auto& deeds = state_->deeds;
     if (!deeds.empty() && deeds.back().kind == State::Kind::Move && deeds.back().finger == finger) deeds.pop_back();
     deeds.push_back({State::Kind::Move, finger, position});
 }
+
 void Touches::Release(int finger) { state_->deeds.push_back({State::Kind::Release, finger, {}}); }
 void Touches::Lose(int finger) { state_->deeds.push_back({State::Kind::Lose, finger, {}}); }
 void Touches::LoseAll() { state_->deeds.push_back({State::Kind::LoseAll, 0, {}}); }
