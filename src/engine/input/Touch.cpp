@@ -1,6 +1,7 @@
 #include "engine/input/Touch.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/Time.h"
 #include "engine/base/Errors.h"
@@ -10,7 +11,7 @@
 namespace Engine {
 
 Touch::Touch(int finger, const Vec2& position)
-    : finger_(finger), position_(position), start_(position), startTime_(Time::RealNow()) {}
+    : finger_(finger), position_(position), start_(position), before_(position), startTime_(Time::RealNow()) {}
 
 void Touch::ComeDownOn(SceneObject& object, Camera& camera, Component* layer) {
     object_ = &object;
@@ -22,7 +23,7 @@ void Touch::ComeDownOn(SceneObject& object, Camera& camera, Component* layer) {
 }
 
 void Touch::MoveTo(const Vec2& position) {
-    position_ = position;
+    before_ = std::exchange(position_, position);
     slip_ = std::max(slip_, glm::distance(position, start_));
 }
 

@@ -32,6 +32,7 @@ public:
     // In pixels from the lower left of the screen.
     const Vec2& Position() const { return position_; }
     const Vec2& Start() const { return start_; }
+    const Vec2& Before() const { return before_; }  // where it was until its last move
     // How far it has been from its start, at most.
     float Slip() const { return slip_; }
     float Seconds() const;  // since it came down
@@ -57,7 +58,7 @@ private:
     void TakeFrom(const Ref<TouchTarget>& target);
 
     int finger_;
-    Vec2 position_, start_;
+    Vec2 position_, start_, before_;
     float slip_ = 0;
     double startTime_;
     Ref<SceneObject> object_;

@@ -106,12 +106,19 @@ void ScrollView::OnMove(Touch& touch) {
     if (!dragging_ && &touch != dragged_ && IsDrag(touch)) {
         touch.Claim(*this);
         dragging_ = dragged_ = &touch;
-        // Only from where it could no longer be a tap, so that the content doesn't jump.
-        finger_ = PointOf(touch, touch.Start() + glm::normalize(touch.Position() - touch.Start()) * Touches::TapSlip());
+        finger_ = PointOf(touch, BeginOfDrag(touch));
         place_ = placeBefore_ = Place();
         OnDragBegin();
     }
     if (&touch == dragging_) OnDrag(touch);
+}
+
+// Where it could no longer be a tap, or where it was if it has moved on since for somebody else. So the content never
+// jumps.
+Vec2 ScrollView::BeginOfDrag(const Touch& touch) {
+    const float slip = Touches::TapSlip();
+    if (glm::distance(touch.Before(), touch.Start()) > slip) return touch.Before();
+    return touch.Start() + glm::normalize(touch.Position() - touch.Start()) * slip;
 }
 
 // Along a direction in which there is something to scroll. What moves more in another one may be for somebody else.

@@ -61,6 +61,7 @@ private:
     void MoveAlong(const Vec2& way);
     void MeasureVelocity();
     bool IsDrag(const Touch& touch) const;
+    static Vec2 BeginOfDrag(const Touch& touch);
     Vec2 PointOf(const Touch& touch, const Vec2& position) const;
     void Glide(float dt);
 

@@ -91,6 +91,18 @@ TEST_F(ScrollTest, ContentCanGrowUnderTheFinger) {
     const float left = content.LocalPosition().y;
     MoveTo({0, 101});
     EXPECT_NEAR(content.LocalPosition().y, left, 10);
+    Lift();
+}
+
+TEST_F(ScrollTest, ASecondFingerGoesOnFromWhereItIs) {
+    ScrollView& list = MakeList();
+    Drag({0, 0}, {0, 100});
+    Press({50, 0}, 1);
+    MoveTo({50, 90}, 1);
+    const float place = list.Content().Object().LocalPosition().y;
+    Touches::Release(0);
+    MoveTo({50, 91}, 1);
+    EXPECT_FLOAT_EQ(list.Content().Object().LocalPosition().y, place + 1);
 }
 
 // As popups do, which grow from nothing when they open.
