@@ -72,7 +72,7 @@ void ParticleSystem::OnDisable() {
 }
 
 void ParticleSystem::Play() {
-    if (!std::exchange(paused_, false)) {
+    if (!std::exchange(paused_, false) && !emitting_) {
         emitting_ = true;
         time_ = due_ = 0;
         burstsDone_ = 0;

@@ -60,8 +60,8 @@ class ParticleSystem final : public Renderer {
 public:
     ParticleSettings settings;  // what changes holds for the particles that come later
 
-    void Play();  // goes on if it was paused, else begins anew
-    void Pause() { paused_ = true; }
+    void Play();  // begins anew if it has stopped, or goes on if it was only paused
+    void Pause() { paused_ = !isFinished_; }
     void Stop() { emitting_ = false; }  // no more come; those that are there live on
     bool IsEmitting() const { return emitting_; }
     std::size_t Count() const { return particles_.size(); }

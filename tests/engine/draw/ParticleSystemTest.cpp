@@ -36,6 +36,7 @@ TEST_F(ParticleSystemTest, EndsWithItsLastParticle) {
     settings.bursts = {{0.0f, 3}, {0.75f, 4}};
     Step(0.4f);
     EXPECT_EQ(particles_.Count(), 3 + 4);
+    particles_.Play();
     Step(0.5f);
     EXPECT_EQ(particles_.Count(), 4 + 5);
     particles_.Pause();
@@ -49,6 +50,7 @@ TEST_F(ParticleSystemTest, EndsWithItsLastParticle) {
     EXPECT_EQ(finished_, 1);
     Step(1);
     EXPECT_EQ(finished_, 1);
+    particles_.Pause();
     particles_.Play();
     Step(0.1f);
     EXPECT_EQ(particles_.Count(), 3 + 1);
