@@ -44,8 +44,9 @@ void Control::OnPress(Touch& touch) {
     SetPressed(Reacts());
 }
 
+// A finger at its edge stays on it, though it has become smaller.
 void Control::OnMove(Touch& touch) {
-    if (&touch == touch_) SetPressed(Reacts() && IsUnder(touch));
+    if (&touch == touch_) SetPressed(Reacts() && (touch.Slip() <= Touches::TapSlip() || IsUnder(touch)));
 }
 
 void Control::OnRelease(Touch& touch) {

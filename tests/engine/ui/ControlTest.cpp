@@ -68,6 +68,10 @@ TEST_F(ControlTest, AButtonClicksWhereAFingerCanReachIt) {
     Touches::SetMultiTouch(true);
     EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(middle), Lift(1); }), 1);
     EXPECT_EQ(button.Object().LocalScale(), Vec3(1));
+    Press(middle + Vec2(90, 0));
+    MoveTo(middle + Vec2(89, 0));
+    EXPECT_EQ(button.Object().LocalScale().x, 0.5f);
+    Lift();
     // Nobody tells that a finger is lifted while the app is paused.
     Touches::SetMultiTouch(false);
     EXPECT_EQ(opens([&] { Press(middle, 1), app_.SetPaused(true), app_.SetPaused(false), Tap(middle); }), 1);
