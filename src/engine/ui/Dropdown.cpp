@@ -16,6 +16,7 @@ void Dropdown::SetOptions(std::vector<std::string> options) {
     options_ = std::move(options);
     chosen_ = 0;
     ShowChosen();
+    Close();
 }
 
 void Dropdown::ShowChosen() {

@@ -19,7 +19,7 @@ public:
     Event<int> Changed;
 
     const std::vector<std::string>& Options() const { return options_; }
-    void SetOptions(std::vector<std::string> options);  // the first one is chosen then
+    void SetOptions(std::vector<std::string> options);  // chooses the first one, and closes the list
     int Chosen() const { return chosen_; }
     void Choose(int option);
 

@@ -191,7 +191,9 @@ TEST_F(ControlTest, ADropdownListsItsOptions) {
     EXPECT_FALSE(list.IsActive());
     Tap(MiddleOf(object) + Vec2(0, -170));
     EXPECT_EQ(chosen, "1");
+    Tap(object);
     dropdown.SetOptions({"Small", "Large"});
+    EXPECT_FALSE(list.IsActive());
     Tap(object);
     EXPECT_EQ(list.Children()[1]->GetInChildren<Line>()->shown, "Large");
 }
