@@ -59,6 +59,11 @@ TEST_F(TouchTest, GesturesAreToldApart) {
              Case{[&] { Wait(0.6f), MoveTo(start + Vec2(-80, 5)); }, "press long release "},
              Case{[&] { Press(start + Vec2(0, 40), 1), MoveTo(start + Vec2(0, 80), 1), Lift(1); },
                   "press 0,20x2 completed release "},
+             Case{[&] {
+                      card.Require<LongPressGesture>().AddFriend(card.Require<TransformGesture>());
+                      Wait(0.6f), MoveTo(start + Vec2(-80, 5));
+                  },
+                  "press long -80,5x1 completed release "},
          }) {
         list.Require<ScrollView>().SetPosition({0, 1});
         Step();
