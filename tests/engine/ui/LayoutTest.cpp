@@ -1,18 +1,12 @@
 #include "engine/ui/Layout.h"
 
 #include <fmt/format.h>
-#include <gtest/gtest.h>
 
 #include <cmath>
 
-#include "engine/App.h"
-#include "engine/TemporaryFolder.h"
-#include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
-#include "engine/templates/Template.h"
 #include "engine/ui/LayoutElement.h"
-#include "engine/ui/RectTransform.h"
-#include "engine/ui/Row.h"
+#include "engine/ui/UiTest.h"
 
 namespace Engine {
 namespace {
@@ -31,13 +25,8 @@ struct Letters : Component, Measured {
 };
 ENGINE_COMPONENT(Letters);
 
-class LayoutTest : public testing::Test {
+class LayoutTest : public UiTest {
 protected:
-    SceneObject& Make(std::string_view xml) {
-        const std::string name = fmt::format("Layout{}", ++made_);
-        content_.Write("templates/" + name + ".xml", xml);
-        return Instantiate(Template::Load(name));
-    }
     // Of each child: left, top, width and height, from the upper left.
     static std::string Places(const SceneObject& parent) {
         const Rect& area = parent.Rect().Rect();
@@ -50,10 +39,6 @@ protected:
         }
         return places.empty() ? places : places.substr(0, places.size() - 2);
     }
-
-    TemporaryFolder content_;
-    App app_{{.contentFolder = content_.Path()}};
-    int made_ = 0;
 };
 
 TEST_F(LayoutTest, ArrangesChildren) {
@@ -115,7 +100,7 @@ TEST_F(LayoutTest, FollowsChanges) {
           <node name="C" rect="100 20"/>
         </template>)");
     const auto places = [&] {
-        app_.Step(0.1f);
+        Step();
         return fmt::format("{:g}: {}", list.Rect().Size().y, Places(list));
     };
     EXPECT_EQ(places(), "90: 50,0 100x50  0,50 200x20  50,70 100x20");
