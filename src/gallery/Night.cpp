@@ -1,6 +1,7 @@
 #include "gallery/Night.h"
 
 #include <cmath>
+#include <vector>
 
 #include "engine/Time.h"
 #include "engine/draw/Shader.h"
@@ -26,7 +27,6 @@ std::vector<Light*> lights;
 
 }  // namespace
 
-const std::vector<Light*>& Light::All() { return lights; }
 void Light::OnEnable() { lights.push_back(this); }
 void Light::OnDisable() { std::erase(lights, this); }
 
@@ -51,7 +51,7 @@ void Night::OnSwitch(bool on) {
 
 void Night::OnLateUpdate(float) {
     std::vector<Vec4> shown;
-    for (const Light* light : Light::All()) {
+    for (const Light* light : lights) {
         light->ShowGlow(1 - ambient_);
         if (shown.size() == MostLights) break;
         const Vec3 place = light->Object().Position();

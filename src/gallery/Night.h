@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -14,8 +12,6 @@ namespace Gallery {
 // Whatever shines at night: a lamp, a spark.
 class Light final : public Engine::Component {
 public:
-    static const std::vector<Light*>& All();
-
     float Radius() const { return radius_; }
     float Intensity() const { return intensity_; }
     void ShowGlow(float opacity) const;
