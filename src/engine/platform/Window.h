@@ -19,8 +19,8 @@ public:
         std::string title = {};
         int width = 1280;
         int height = 720;
-        bool offScreen =
-            false;  // nobody sees it, but Shot does; the variable SDL_VIDEODRIVER can ask for another place
+        // Nobody sees it, but Shot does. The variable SDL_VIDEODRIVER can ask for another place.
+        bool offScreen = false;
     };
     // Whether anybody would see it.
     static bool HasDisplay();
