@@ -3,10 +3,10 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <map>
 #include <stdexcept>
+#include <utility>
 
-#include "engine/App.h"
+#include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/templates/FileScope.h"
@@ -80,7 +80,7 @@ void ReadField(ClipEvent& event, const FieldData& data) {
 
 void Clip::Fields(FieldReader& f) { f("length", length)("loop", loop)("node", nodes)("event", events); }
 
-Clip Clip::Read(std::string_view path) {
+std::shared_ptr<Clip> Clip::ReadAsset(const std::string& path) {
     const SourceFile file("clip", path);
     Reading reading;
     const FileScope scope(file, reading);
@@ -95,16 +95,10 @@ Clip Clip::Read(std::string_view path) {
     for (const ClipEvent& event : clip.events) clip.length = std::max(clip.length, event.time);
     std::stable_sort(clip.events.begin(), clip.events.end(),
                      [](const ClipEvent& a, const ClipEvent& b) { return a.time < b.time; });
-    return clip;
+    return std::make_shared<Clip>(std::move(clip));
 }
 
-std::shared_ptr<const Clip> Clip::Load(std::string_view path) {
-    static std::map<std::string, std::shared_ptr<const Clip>, std::less<>> loaded;
-    if (loaded.empty()) App::AtEnd([] { loaded.clear(); });
-    auto known = loaded.find(path);
-    if (known == loaded.end()) known = loaded.emplace(path, std::make_shared<const Clip>(Read(path))).first;
-    return known->second;
-}
+std::shared_ptr<const Clip> Clip::Load(std::string_view path) { return Assets::Get<Clip>(std::string(path)); }
 
 void ReadText(std::string_view path, std::shared_ptr<const Clip>& clip) { clip = Clip::Load(path); }
 

@@ -38,7 +38,7 @@ struct ClipEvent {
 struct Clip {
     // Each file is read once. Throws a TemplateError, with file and line, for a wrong one.
     static std::shared_ptr<const Clip> Load(std::string_view path);
-    static Clip Read(std::string_view path);
+    static std::shared_ptr<Clip> ReadAsset(const std::string& path);
 
     void Fields(FieldReader& f);
 

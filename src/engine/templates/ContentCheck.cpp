@@ -21,7 +21,7 @@ std::vector<std::string> ContentCheck::Run() const {
             }
         }
     };
-    collect("clip", [](const std::string& path) { Clip::Read(path); });
+    collect("clip", [](const std::string& path) { Clip::ReadAsset(path); });
     collect("template", [this](const std::string& path) { TemplateBuilder(this).BuildTemplate(path); });
     collect("scene", [this](const std::string& name) { TemplateBuilder(this).BuildScene(name); });
     return {faults.begin(), faults.end()};
