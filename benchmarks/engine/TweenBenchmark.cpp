@@ -23,9 +23,10 @@ BENCHMARK(TweenNumbers)->Unit(benchmark::kMicrosecond);
 // With every ease, and with what it costs to move an object.
 void TweenMoves(benchmark::State& state) {
     App app;
+    const auto eases = Enum::Values<Ease>();
     for (int i = 0; i < Count; ++i) {
         SceneObject& object = SceneObject::Create();
-        MoveLocalTo(object, {1, 2, 3}, 1e6f).SetEase(Enum::Values<Ease>()[i % 31]);
+        MoveLocalTo(object, {1, 2, 3}, 1e6f).SetEase(eases[i % eases.size()]);
     }
     for (auto _ : state) app.Step(0.001f);
 }
