@@ -11,8 +11,6 @@ namespace Engine {
 
 namespace {
 
-int textureCount = 0;
-
 // As the graphics chip wants it.
 Picture MultipliedByAlpha(Picture picture) {
     for (Color32& pixel : picture.pixels) {
@@ -23,8 +21,7 @@ Picture MultipliedByAlpha(Picture picture) {
 
 }  // namespace
 
-Texture::Texture(int width, int height, const Options& options)
-    : id_(++textureCount), width_(width), height_(height), options_(options) {}
+Texture::Texture(int width, int height, const Options& options) : width_(width), height_(height), options_(options) {}
 
 Texture::~Texture() = default;
 
