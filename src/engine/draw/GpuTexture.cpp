@@ -12,13 +12,6 @@ std::uint8_t Divided(std::uint8_t channel, std::uint8_t alpha) {
     return static_cast<std::uint8_t>(std::min((channel * 255 + alpha / 2) / alpha, 255));
 }
 
-std::vector<Color32> MultipliedByAlpha(std::vector<Color32> pixels) {
-    for (Color32& pixel : pixels) {
-        if (pixel.a != 255) pixel = pixel * Color32{pixel.a, pixel.a, pixel.a, 255};
-    }
-    return pixels;
-}
-
 }  // namespace
 
 GpuTexture::GpuTexture(const Picture& picture, Sizes sizes) : GpuTexture(picture.width, picture.height, sizes) {
@@ -40,8 +33,7 @@ GpuTexture::~GpuTexture() {
 
 void GpuTexture::Change(int x, int y, const Picture& part) {
     BindToChange();
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE,
-                    MultipliedByAlpha(part.pixels).data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE, part.pixels.data());
 }
 
 // Where it doesn't disturb what is being drawn.

@@ -8,7 +8,7 @@
 namespace Engine {
 
 // A texture on the graphics chip. Its colours are multiplied by their alpha, so that blending between pixels brings no
-// dark rims, and what was drawn into it can be drawn again.
+// dark rims, and what was drawn into it can be drawn again. The pictures that it is given are multiplied already.
 class GpuTexture {
 public:
     // What is drawn at less than half its size looks smoother if it is kept in half its size, too.

@@ -11,18 +11,23 @@ namespace Engine {
 
 namespace {
 
-int textureCount = 0;
+// As the graphics chip wants it.
+Picture MultipliedByAlpha(Picture picture) {
+    for (Color32& pixel : picture.pixels) {
+        if (pixel.a != 255) pixel = pixel * Color32{pixel.a, pixel.a, pixel.a, 255};
+    }
+    return picture;
+}
 
 }  // namespace
 
-Texture::Texture(int width, int height, const Options& options)
-    : id_(++textureCount), width_(width), height_(height), options_(options) {}
+Texture::Texture(int width, int height, const Options& options) : width_(width), height_(height), options_(options) {}
 
 Texture::~Texture() = default;
 
 std::shared_ptr<Texture> Texture::Create(const Picture& picture, const Options& options) {
     const std::shared_ptr<Texture> texture(new Texture(picture.width, picture.height, options));
-    if (Gpu::Exists()) texture->gpu_ = std::make_unique<GpuTexture>(picture, GpuTexture::Sizes::One);
+    if (Gpu::Exists()) texture->gpu_ = std::make_unique<GpuTexture>(MultipliedByAlpha(picture), GpuTexture::Sizes::One);
     return texture;
 }
 
@@ -52,7 +57,7 @@ void Texture::Change(int x, int y, const Picture& part) {
     if (x < 0 || y < 0 || x + part.width > width_ || y + part.height > height_) {
         throw std::out_of_range("a texture was changed beyond its edge");
     }
-    if (Gpu::Exists()) OnGpu().Change(x, y, part);
+    if (Gpu::Exists()) OnGpu().Change(x, y, MultipliedByAlpha(part));
 }
 
 GpuTexture& Texture::OnGpu() const {
@@ -64,7 +69,7 @@ GpuTexture& Texture::OnGpu() const {
 Picture Texture::ReadFile(const std::string& file) {
     const auto png = Assets::File(file);
     auto picture = png ? Picture::FromPng(*png) : std::nullopt;
-    if (picture) return std::move(*picture);
+    if (picture) return MultipliedByAlpha(std::move(*picture));
     Log::Error("can't read the picture '" + file + "'");
     return Picture(1, 1);
 }

@@ -34,7 +34,6 @@ public:
     Texture& operator=(const Texture&) = delete;
     virtual ~Texture();
 
-    int Id() const { return id_; }  // no two have the same
     int Width() const { return width_; }
     int Height() const { return height_; }
     const Options& GetOptions() const { return options_; }
@@ -57,7 +56,6 @@ private:
     static Picture ReadFile(const std::string& file);
     static Promise<Picture> LoadFile(std::string file);
 
-    const int id_;
     int width_, height_;
     Options options_;
     std::string file_;

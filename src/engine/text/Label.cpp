@@ -42,6 +42,7 @@ void Label::Change(T& field, T value) {
 void Label::Refresh() {
     shaped_.reset();
     layout_.reset();
+    for (auto& known : measured_) known.reset();
     Layout::Changed(Object());
 }
 
@@ -157,9 +158,13 @@ Color Label::ColorOf(const LetterStyle& style, bool outline) const {
 }
 
 Extent Label::Measure(int axis) {
-    TextFormat format = Format(Object().Rect().Size().x);
+    TextFormat format = Format(axis == 0 ? 0 : Object().Rect().Size().x);
     if (axis == 0) format.wraps = false;
-    return {0, TextLayout(Shaped(), format).Extent()[axis]};
+    auto& known = measured_[axis];
+    if (!known || known->room != format.width) {
+        known = {format.width, TextLayout(Shaped(), format).Extent()[axis]};
+    }
+    return {0, known->length};
 }
 
 void Label::Fields(FieldReader& f) {

@@ -85,6 +85,12 @@ private:
     std::optional<TextLayout> layout_;
     Vec2 room_{0, 0};  // that the lines were made for
     std::vector<ShownGlyph> shownGlyphs_;
+
+    // A layout asks for both again and again, whenever something in it has changed.
+    struct KnownLength {
+        float room, length;
+    };
+    std::optional<KnownLength> measured_[2];  // of its width and height; none if something has changed
 };
 
 }  // namespace Engine

@@ -98,7 +98,7 @@ TEST_F(DrawingTest, ShowsSprites) {
 TEST_F(DrawingTest, ShowsPiecesOfASheet) {
     Picture page(32, 16, Blue);
     for (int x = 8; x < 16; ++x) {
-        for (int y = 0; y < 8; ++y) page.At(x, y) = y < 4 ? Red : Green;
+        for (int y = 0; y < 8; ++y) page.At(x, y) = y < 4 ? Red : Color32{255, 0, 0, 128};
     }
     for (const char* sheet : {"now", "later"}) {
         art_.Write(fmt::format("{}.png", sheet), page.ToPng());
@@ -111,7 +111,7 @@ TEST_F(DrawingTest, ShowsPiecesOfASheet) {
     const Picture drawn = Drawn();
     for (const int x : {-10, 10}) {
         EXPECT_THAT(At(drawn, {x - 4, -4}), Looks(Red));
-        EXPECT_THAT(At(drawn, {x + 3, 3}), Looks(Green));
+        EXPECT_THAT(At(drawn, {x + 3, 3}), Looks(DarkRed));
         EXPECT_THAT(At(drawn, {x + 4, 3}), Looks(Black));
     }
 }

@@ -65,8 +65,10 @@ TEST_F(LabelTest, IsAsLargeAsItsText) {
     EXPECT_FLOAT_EQ(row.Rect().Size().x, digit + 10 + 200);
     EXPECT_FLOAT_EQ(row.Rect().Size().y, row.Find("Tip")->Require<Label>().Arranged().Lines().size() * 40 * LineHeight);
     gold.SetText("111");
+    row.Find("Tip")->Rect().SetLength(0, 1000);
     Step();
     EXPECT_FLOAT_EQ(gold.Object().Rect().Size().x, 3 * digit);
+    EXPECT_FLOAT_EQ(row.Rect().Size().y, 40 * LineHeight) << "the tip has room for a single line";
     EXPECT_EQ(gold.Arranged().Lines().size(), 1) << "fits into the width that it asked for";
 }
 
