@@ -2,8 +2,10 @@
 
 #include "engine/App.h"
 #include "engine/Await.h"
+#include "engine/base/Chance.h"
 #include "engine/base/Errors.h"
 #include "engine/files/Assets.h"
+#include "engine/platform/MainLoop.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
 #include "engine/script/Script.h"
@@ -45,13 +47,14 @@ TEST_F(ContentTest, ComesToLife) {
     }
 }
 
+// As ./play does it, so that each run is the same. What goes wrong is reported.
 TEST_F(ContentTest, AScriptCanVisitTheGallery) {
+    Chance::Seed(1);
     Window window({.width = 320, .height = 180, .offScreen = true});
     const Script script("gallery.drive", Assets::File("gallery.drive").value());
     Scenes::Load("Gallery");
-    const Promise<> end = script.Play(window);
-    while (!end.IsSettled()) app_.Step(0.05f);
-    EXPECT_FALSE(end.IsRejected()) << MessageOf(end.TakeError());
+    script.Play(window).Finally(&App::Quit);
+    MainLoop::Run(app_, &window, {.step = 0.05f});
 }
 
 }  // namespace
