@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/App.h"
+#include "engine/CapturedLog.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Brimwick {
@@ -14,23 +15,19 @@ ENGINE_ENUM(Place, int, LOBBY, BATTLE)
 
 class LoggingTest : public testing::Test {
 protected:
-    ~LoggingTest() override {
-        Logging::SetCrashLog(nullptr);
-        Engine::Log::SetWriter(before);
-    }
+    ~LoggingTest() override { Logging::SetCrashLog(nullptr); }
 
-    std::string written, crashLog;
-    Engine::Log::Writer before =
-        Engine::Log::SetWriter([this](Engine::LogLevel, std::string_view text) { written += std::string(text) + ";"; });
+    Engine::CapturedLog log;
+    std::string crashLog;
 };
 
 TEST_F(LoggingTest, TheProductionLogReachesTheCrashReporter) {
     Logging::ProductionLog("start");
-    Logging::SetCrashLog([this](std::string_view text) { crashLog += std::string(text) + ";"; });
+    Logging::SetCrashLog([this](std::string_view text) { crashLog += std::string(text) + "\n"; });
     Logging::ProductionLogFormat("[Transition] From: {0}, To: {1}", Place::LOBBY, Place::BATTLE);
     Logging::ProductionLogFormat("{1} of {0}", 5);
-    EXPECT_EQ(crashLog, "[Transition] From: LOBBY, To: BATTLE;{1} of {0};");
-    EXPECT_EQ(written, "start;" + crashLog);
+    EXPECT_EQ(crashLog, "[Transition] From: LOBBY, To: BATTLE\n{1} of {0}\n");
+    EXPECT_EQ(log.Take(), "start\n" + crashLog);
 }
 
 TEST_F(LoggingTest, OnlyDebugBuildsWriteTheRest) {
@@ -39,7 +36,7 @@ TEST_F(LoggingTest, OnlyDebugBuildsWriteTheRest) {
     Logging::LogError("no picture", Engine::SceneObject::Create("tower"));
     Logging::Assert(true, "fine");
     Logging::AssertFormat(false, "{0} is wrong", "this");
-    EXPECT_EQ(written, Engine::DebugLog::Writes ? "3 left;'tower': no picture;this is wrong;" : "");
+    EXPECT_EQ(log.Take(), Engine::DebugLog::Writes ? "3 left\n'tower': no picture\nthis is wrong\n" : "");
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/CapturedLog.h"
 #include "framework/QueuePoolSelector.h"
 #include "framework/RandomPickup.h"
 #include "framework/WeightList.h"
@@ -55,11 +56,9 @@ TEST(RandomPickup, LeavesTheExcludedOut) {
 
 TEST(QueuePoolSelector, HandsOutEachElementOnceInACycle) {
     QueuePoolSelector<char> bag;
-    std::string error;
-    const auto before = Engine::Log::SetWriter([&](Engine::LogLevel, std::string_view text) { error = text; });
+    Engine::CapturedLog log;
     EXPECT_THROW(bag.GetRandomElementFromPool(), std::logic_error);
-    Engine::Log::SetWriter(before);
-    EXPECT_EQ(error, "The List Pool is empty. Fill it before generating a queue.");
+    EXPECT_EQ(log.Take(), "The List Pool is empty. Fill it before generating a queue.\n");
 
     bag.SetPoolList({'a', 'b', 'b'});
     const auto cycle = [&] {

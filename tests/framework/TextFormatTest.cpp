@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "engine/files/Log.h"
+#include "engine/CapturedLog.h"
 #include "framework/ColorUtilityNoEngine.h"
 #include "framework/FormatUtils.h"
 #include "framework/RichTextConverter.h"
@@ -72,16 +72,15 @@ TEST(RichTextConverter, PutsTagsBackIntoTheBeginning) {
 }
 
 TEST(RichTextConverter, TellsOfTagsThatItCantFollow) {
-    int errors = 0;
-    const auto writer = Engine::Log::SetWriter([&](Engine::LogLevel, std::string_view) { ++errors; });
+    Engine::CapturedLog log;
     const char* unpaired = "<color=#F00>a<color=#0F0>b</color>";
     EXPECT_EQ(Convert(unpaired).StringWORichText(), unpaired);
     Convert("<color=#F00>a</color> <color=#0F0>b</color>");
-    EXPECT_EQ(errors, 0);
+    EXPECT_EQ(log.Take(), "");
     Convert("<color=#F00>a</color><color=#0F0>b</color>");
-    EXPECT_EQ(errors, 1);
+    EXPECT_EQ(log.Take(),
+              "There has been an error processing this String. The End and Start Matches are interconnected.\n");
     EXPECT_THROW(Convert("</color>a<color=#F00>"), std::out_of_range);
-    Engine::Log::SetWriter(writer);
 }
 
 }  // namespace

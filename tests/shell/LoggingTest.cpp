@@ -4,12 +4,14 @@
 
 #include <string>
 
+#include "engine/CapturedLog.h"
+
 namespace Qarn {
 namespace {
 
 TEST(Logging, CrashReportsGetTheProductionLogWhileTheyAreInUse) {
-    std::string log, crashLog;
-    const auto writer = Engine::Log::SetWriter([&](Engine::LogLevel, std::string_view line) { log += line; });
+    Engine::CapturedLog log;
+    std::string crashLog;
     Logging::SetCrashLog([&](std::string_view line) { crashLog += line; });
 
     Logging::ProductionLog("a");
@@ -19,8 +21,7 @@ TEST(Logging, CrashReportsGetTheProductionLogWhileTheyAreInUse) {
     Logging::ProductionLogFormat("c");
 
     Logging::SetCrashLog(nullptr);
-    Engine::Log::SetWriter(writer);
-    EXPECT_EQ(log, "a[Quit] bc");
+    EXPECT_EQ(log.Take(), "a\n[Quit] b\nc\n");
     EXPECT_EQ(crashLog, "[Quit] b");
 }
 
