@@ -1,7 +1,6 @@
 #include "data/remoteconfig/RemoteConfigManager.h"
 
 #include <exception>
-#include <stdexcept>
 #include <string>
 #include <utility>
 
@@ -13,17 +12,8 @@
 
 namespace Qarn {
 
-namespace {
-
-Json ReadDefaults() {
-    const auto text = Engine::Assets::Text("GameConfigs/RemoteConfigDefaults");
-    if (!text) throw std::runtime_error("the defaults of the remote configuration are missing");
-    return ParseHandwrittenJson(*text);
-}
-
-}  // namespace
-
-RemoteConfigManager::RemoteConfigManager() : defaults_(ReadDefaults()) {}
+RemoteConfigManager::RemoteConfigManager()
+    : defaults_(ParseHandwrittenJson(Engine::Assets::RequireText("GameConfigs/RemoteConfigDefaults"))) {}
 
 void RemoteConfigManager::AddConfig(std::unique_ptr<BaseRemoteConfig> config, RemoteConfigType type) {
     if (!Engine::Enum::Has(type)) return Logging::LogError("The type of remote config is not supported");
