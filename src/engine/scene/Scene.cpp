@@ -5,7 +5,7 @@
 
 #include "engine/base/Errors.h"
 #include "engine/scene/Life.h"
-#include "engine/templates/SceneFile.h"
+#include "engine/templates/TemplateBuilder.h"
 
 namespace Engine {
 
@@ -96,7 +96,7 @@ void Scenes::RunLoads() {
     for (State::Request& request : state_->loading) {
         std::vector<std::unique_ptr<SceneObject>> roots;
         try {
-            roots = ReadScene(request.name);
+            roots = TemplateBuilder().BuildScene(request.name);
         } catch (...) {
             request.done.Reject(std::current_exception());
             continue;
