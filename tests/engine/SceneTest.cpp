@@ -1,6 +1,6 @@
 #include "engine/scene/Scene.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <string>
 #include <utility>
@@ -121,6 +121,23 @@ TEST(AppEnd, TakesAllObjectsAlongAndWhatIsKeptLast) {
     told.clear();
     next.Step(0.1f);
     EXPECT_EQ(told, "");
+}
+
+struct Follower : Component {
+    void OnDestroy() override { told += "left with " + Object().InScene()->Name() + " "; }
+};
+
+TEST_F(SceneTest, AClosedSceneLastsAsLongAsItsObjects) {
+    Await(app_, Scenes::Load("Town"));
+    SceneObject& baker = *Scenes::Active().Roots()[0];
+    SceneObject& follower = SceneObject::Create("follower");
+    follower.Add<Follower>();
+    Scenes::KeepAcrossLoads(follower);
+    Scenes::Loaded().Add([&](Scene&, LoadMode) { follower.SetParent(&baker); });
+    Scenes::Load("Forest");
+    Told();
+    app_.Step(0.1f);
+    EXPECT_THAT(Told(), testing::HasSubstr("left with Town"));
 }
 
 TEST_F(SceneTest, AMissingSceneChangesNothing) {

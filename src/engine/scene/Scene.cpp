@@ -92,6 +92,7 @@ Promise<> Scenes::Unload(Scene& scene) {
 }
 
 void Scenes::RunLoads() {
+    state_->gone.clear();  // their objects went at the end of the last frame
     state_->loading = std::exchange(state_->toLoad, {});
     for (State::Request& request : state_->loading) {
         std::vector<std::unique_ptr<SceneObject>> roots;
@@ -117,7 +118,6 @@ void Scenes::FinishLoads() {
 }
 
 void Scenes::RunUnloads() {
-    state_->gone.clear();
     for (State::Farewell& farewell : std::exchange(state_->toUnload, {})) {
         if (Scene* scene = farewell.scene.Get(); scene && scene != state_->kept) Close(*scene);
         farewell.done.Resolve();
