@@ -5,8 +5,8 @@
 #include <stdexcept>
 #include <vector>
 
+#include "engine/base/Names.h"
 #include "engine/files/WholeFile.h"
-#include "engine/templates/Names.h"
 
 namespace Art {
 

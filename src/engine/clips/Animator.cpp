@@ -7,9 +7,9 @@
 
 #include "engine/Time.h"
 #include "engine/base/Errors.h"
+#include "engine/base/Names.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
-#include "engine/templates/Names.h"
 #include "engine/templates/Operation.h"
 
 namespace Engine {

@@ -6,11 +6,11 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/base/Names.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/templates/FileScope.h"
-#include "engine/templates/Names.h"
 #include "engine/templates/Operation.h"
 #include "engine/templates/SourceFile.h"
 #include "engine/templates/TemplateError.h"

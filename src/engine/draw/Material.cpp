@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/base/Names.h"
 #include "engine/draw/Shader.h"
-#include "engine/templates/Names.h"
 
 namespace Engine {
 

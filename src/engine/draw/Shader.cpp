@@ -5,9 +5,9 @@
 #include <stdexcept>
 
 #include "engine/App.h"
+#include "engine/base/Names.h"
 #include "engine/draw/GpuProgram.h"
 #include "engine/files/Assets.h"
-#include "engine/templates/Names.h"
 
 namespace Engine {
 

@@ -5,10 +5,10 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/base/Names.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "engine/files/Assets.h"
-#include "engine/templates/Names.h"
 
 namespace Engine {
 

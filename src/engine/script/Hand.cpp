@@ -13,12 +13,12 @@
 #include "engine/Screen.h"
 #include "engine/Time.h"
 #include "engine/async/Routine.h"
+#include "engine/base/Names.h"
 #include "engine/base/Rect.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RendererGroup.h"
 #include "engine/input/Touches.h"
 #include "engine/scene/Scene.h"
-#include "engine/templates/Names.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/RectTransform.h"
 

@@ -10,13 +10,13 @@
 
 #include "engine/App.h"
 #include "engine/async/Routine.h"
+#include "engine/base/Names.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "engine/files/WholeFile.h"
 #include "engine/input/Keys.h"
 #include "engine/platform/Window.h"
 #include "engine/script/Hand.h"
-#include "engine/templates/Names.h"
 
 namespace Engine {
 

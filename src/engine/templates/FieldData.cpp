@@ -5,9 +5,9 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/base/Names.h"
 #include "engine/base/Text.h"
 #include "engine/templates/FileScope.h"
-#include "engine/templates/Names.h"
 
 namespace Engine {
 

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <exception>
 
-#include "engine/templates/Names.h"
+#include "engine/base/Names.h"
 
 namespace Engine {
 

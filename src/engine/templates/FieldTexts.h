@@ -8,8 +8,8 @@
 
 #include "engine/base/Color.h"
 #include "engine/base/Enum.h"
+#include "engine/base/Names.h"
 #include "engine/base/Vectors.h"
-#include "engine/templates/Names.h"
 
 // How texts in templates become values. To let data set another type, write a ReadText for it beside the type. It
 // throws for a wrong text, and whoever wrote the file reads the message, after file, line and field:

@@ -6,9 +6,9 @@
 #include <cctype>
 #include <stdexcept>
 
+#include "engine/base/Names.h"
 #include "engine/base/Text.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/templates/Names.h"
 
 namespace Engine {
 

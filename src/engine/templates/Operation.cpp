@@ -7,10 +7,10 @@
 #include <utility>
 #include <vector>
 
+#include "engine/base/Names.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/templates/FileScope.h"
-#include "engine/templates/Names.h"
 
 namespace Engine {
 

@@ -6,8 +6,8 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "engine/base/Names.h"
 #include "engine/files/Assets.h"
-#include "engine/templates/Names.h"
 #include "engine/templates/TemplateError.h"
 
 namespace Engine {

@@ -6,8 +6,8 @@
 #include <cctype>
 #include <exception>
 
+#include "engine/base/Names.h"
 #include "engine/templates/FieldReader.h"
-#include "engine/templates/Names.h"
 #include "engine/templates/NodeAttribute.h"
 #include "engine/templates/TemplateError.h"
 

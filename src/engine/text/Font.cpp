@@ -7,7 +7,7 @@
 #include <map>
 #include <stdexcept>
 
-#include "engine/templates/Names.h"
+#include "engine/base/Names.h"
 #include "engine/text/FontFile.h"
 
 namespace Engine {

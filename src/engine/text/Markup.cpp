@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cstddef>
 
+#include "engine/base/Names.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
-#include "engine/templates/Names.h"
 
 namespace Engine {
 

@@ -1,4 +1,4 @@
-#include "engine/templates/Names.h"
+#include "engine/base/Names.h"
 
 #include <fmt/format.h>
 
