@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "engine/base/Vectors.h"
 
 namespace Engine {
@@ -9,6 +11,8 @@ struct Rect {
 
     Vec2 Size() const { return max - min; }
     Vec2 Center() const { return (min + max) * 0.5f; }
+    // Lower left, upper left, upper right, lower right, as quads are drawn.
+    std::array<Vec2, 4> Corners() const { return {min, Vec2(min.x, max.y), max, Vec2(max.x, min.y)}; }
     bool Contains(const Vec2& point) const {
         return point.x >= min.x && point.y >= min.y && point.x < max.x && point.y < max.y;
     }

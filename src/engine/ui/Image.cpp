@@ -39,7 +39,7 @@ void Image::Draw(Painter& painter) {
     const Sprite& sprite = standIn_ ? standIn_ : sprite_;
     if (!sprite) {
         Vertex* corner = painter.Quads(1, nullptr, GetMaterial().get());
-        for (const Vec2& point : {rect.min, Vec2(rect.min.x, rect.max.y), rect.max, Vec2(rect.max.x, rect.min.y)}) {
+        for (const Vec2& point : rect.Corners()) {
             *corner++ = {Vec2(place * Vec4(point, 0, 1)), {0, 0}, color};
         }
         return;

@@ -68,7 +68,7 @@ Rect RectTransform::InWorld() const {
     const Engine::Rect& rect = Rect();
     const Vec2 first = Object().ToWorld(Vec3(rect.min, 0));
     Engine::Rect bounds{first, first};
-    for (const Vec2& corner : {Vec2(rect.min.x, rect.max.y), rect.max, Vec2(rect.max.x, rect.min.y)}) {
+    for (const Vec2& corner : rect.Corners()) {
         const Vec2 point = Object().ToWorld(Vec3(corner, 0));
         bounds = {glm::min(bounds.min, point), glm::max(bounds.max, point)};
     }
