@@ -153,5 +153,14 @@ TEST_F(AudioManagerTest, ASoundVectorPlaysTheLastRowOfANumber) {
     EXPECT_NEAR(ear_.Volume(Arrow), 0, 0.02f);
 }
 
+// A name in the tables that the art doesn't have would never be heard.
+TEST(Sounds, AreAllThere) {
+    const App app;
+    for (const SFX effect : Enum::Values<SFX>()) {
+        const std::string name(SFXUtils::GetSfxFileName(effect));
+        EXPECT_TRUE(Assets::File("sounds/" + name + ".ogg")) << Enum::Name(effect) << " " << name;
+    }
+}
+
 }  // namespace
 }  // namespace Qarn
