@@ -10,6 +10,7 @@ namespace Qarn {
 class CoroutinesManager;
 class DelayedExecutionManager;
 class EscManager;
+class LevelAssetContainer;
 class TouchBlockingManager;
 class WaitingForNetworkManager;
 
@@ -20,6 +21,7 @@ public:
     ~GameManager() override;
 
     // None before it has been built.
+    Qarn::LevelAssetContainer* LevelAssetContainer() const { return levelAssetContainer_.Get(); }
     Qarn::CoroutinesManager* CoroutinesManager() const { return coroutinesManager_.Get(); }
     Qarn::EscManager* EscManager() const { return escManager_.get(); }
     Qarn::TouchBlockingManager* TouchBlockingManager() const { return touchBlockingManager_.get(); }
@@ -32,6 +34,7 @@ private:
     void OnRegister() override;
     void ConstructManagers();
 
+    Engine::Ref<Qarn::LevelAssetContainer> levelAssetContainer_;
     Engine::Ref<Qarn::CoroutinesManager> coroutinesManager_;
     Engine::Template waitingForNetworkPrefab_;
 
