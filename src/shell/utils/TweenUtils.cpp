@@ -1,5 +1,7 @@
 #include "shell/utils/TweenUtils.h"
 
+#include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "shell/utils/Geometrics.h"
@@ -10,6 +12,32 @@ using Engine::SceneObject;
 using Engine::Tween;
 using Engine::Vec2;
 using Engine::Vec3;
+
+namespace {
+
+using EaseRow = std::pair<ActionEase, Engine::Ease>;
+constexpr EaseRow EASES[] = {
+    {ActionEase::IN, Engine::Ease::Linear},
+    {ActionEase::OUT, Engine::Ease::Linear},
+    {ActionEase::IN_OUT, Engine::Ease::Linear},
+    {ActionEase::SINE_IN, Engine::Ease::InSine},
+    {ActionEase::SINE_OUT, Engine::Ease::OutSine},
+    {ActionEase::SINE_IN_OUT, Engine::Ease::InOutSine},
+    {ActionEase::ELASTIC_IN, Engine::Ease::InElastic},
+    {ActionEase::ELASTIC_OUT, Engine::Ease::OutElastic},
+    {ActionEase::ELASTIC_IN_OUT, Engine::Ease::InOutElastic},
+    {ActionEase::BOUNCE_IN, Engine::Ease::InBounce},
+    {ActionEase::BOUNCE_OUT, Engine::Ease::OutBounce},
+    {ActionEase::BOUNCE_IN_OUT, Engine::Ease::InOutBounce},
+    {ActionEase::EXPONENTIAL_IN, Engine::Ease::InExpo},
+    {ActionEase::EXPONENTIAL_OUT, Engine::Ease::OutExpo},
+    {ActionEase::EXPONENTIAL_IN_OUT, Engine::Ease::InOutExpo},
+    {ActionEase::BACK_IN, Engine::Ease::InBack},
+    {ActionEase::BACK_OUT, Engine::Ease::OutBack},
+    {ActionEase::BACK_IN_OUT, Engine::Ease::InOutBack},
+};
+
+}  // namespace
 
 Tween TweenUtils::DoLocalMoveBezierCubic2D(std::function<void(const Vec2&)> setter, const Vec2& from, const Vec2& p1,
                                            const Vec2& p2, const Vec2& to, float duration) {
@@ -44,47 +72,8 @@ Tween TweenUtils::DoLocalDeltaMoveBezierCubic2D(SceneObject& object, const Vec2&
 }
 
 Engine::Ease TweenUtils::GetEaseWithActionEase(ActionEase actionEase) {
-    using enum ActionEase;
-    using Engine::Ease;
-    switch (actionEase) {
-        case IN:
-        case OUT:
-        case IN_OUT:
-            return Ease::Linear;
-        case SINE_IN:
-            return Ease::InSine;
-        case SINE_OUT:
-            return Ease::OutSine;
-        case SINE_IN_OUT:
-            return Ease::InOutSine;
-        case ELASTIC_IN:
-            return Ease::InElastic;
-        case ELASTIC_OUT:
-            return Ease::OutElastic;
-        case ELASTIC_IN_OUT:
-            return Ease::InOutElastic;
-        case BOUNCE_IN:
-            return Ease::InBounce;
-        case BOUNCE_OUT:
-            return Ease::OutBounce;
-        case BOUNCE_IN_OUT:
-            return Ease::InOutBounce;
-        case EXPONENTIAL_IN:
-            return Ease::InExpo;
-        case EXPONENTIAL_OUT:
-            return Ease::OutExpo;
-        case EXPONENTIAL_IN_OUT:
-            return Ease::InOutExpo;
-        case BACK_IN:
-            return Ease::InBack;
-        case BACK_OUT:
-            return Ease::OutBack;
-        case BACK_IN_OUT:
-            return Ease::InOutBack;
-        case NONE:
-            break;
-    }
-    return Ease::OutQuad;
+    const auto* row = std::ranges::find(EASES, actionEase, &EaseRow::first);
+    return row != std::end(EASES) ? row->second : Engine::Ease::OutQuad;
 }
 
 }  // namespace Qarn

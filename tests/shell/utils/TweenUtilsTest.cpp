@@ -40,5 +40,13 @@ TEST(TweenUtils, MovesAlongCurves) {
     EXPECT_EQ(delta->LocalPosition(), Vec3(45, 5, 10));
 }
 
+TEST(TweenUtils, KnowsTheEasesOfActions) {
+    EXPECT_EQ(TweenUtils::GetEaseWithActionEase(ActionEase::IN_OUT), Ease::Linear);
+    const Ease usual = TweenUtils::GetEaseWithActionEase(ActionEase::NONE);
+    EXPECT_EQ(usual, Ease::OutQuad);
+    EXPECT_EQ(TweenUtils::GetEaseWithActionEase(static_cast<ActionEase>(-1)), usual)
+        << "a word that no level should have";
+}
+
 }  // namespace
 }  // namespace Qarn
