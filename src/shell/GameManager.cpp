@@ -1,6 +1,7 @@
 #include "shell/GameManager.h"
 
 #include "engine/templates/FieldReader.h"
+#include "shell/assets/LevelAssetContainer.h"
 #include "shell/audio/AudioManager.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/TouchBlockingManager.h"
@@ -31,7 +32,8 @@ void GameManager::ConstructManagers() {
 }
 
 void GameManager::Fields(Engine::FieldReader& f) {
-    f("coroutinesManager", coroutinesManager_)("waitingForNetworkPrefab", waitingForNetworkPrefab_);
+    f("levelAssetContainer", levelAssetContainer_)("coroutinesManager", coroutinesManager_);
+    f("waitingForNetworkPrefab", waitingForNetworkPrefab_);
 }
 
 }  // namespace Qarn

@@ -11,6 +11,7 @@ class AudioManager;
 class CoroutinesManager;
 class DelayedExecutionManager;
 class EscManager;
+class LevelAssetContainer;
 class TouchBlockingManager;
 class WaitingForNetworkManager;
 
@@ -21,6 +22,7 @@ public:
     ~GameManager() override;
 
     // None before it has been built.
+    Qarn::LevelAssetContainer* LevelAssetContainer() const { return levelAssetContainer_.Get(); }
     Qarn::CoroutinesManager* CoroutinesManager() const { return coroutinesManager_.Get(); }
     Qarn::AudioManager* AudioManager() const { return audioManager_.get(); }
     Qarn::EscManager* EscManager() const { return escManager_.get(); }
@@ -34,6 +36,7 @@ private:
     void OnRegister() override;
     void ConstructManagers();
 
+    Engine::Ref<Qarn::LevelAssetContainer> levelAssetContainer_;
     Engine::Ref<Qarn::CoroutinesManager> coroutinesManager_;
     Engine::Template waitingForNetworkPrefab_;
 

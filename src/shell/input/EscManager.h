@@ -26,6 +26,7 @@ class EscManager {
 public:
     void ProcessEsc();
 
+    // A component, or anything Watched, leaves by itself when it is destroyed.
     void PushProcessor(IEscProcessor& processor);
     // From wherever it stands: popups needn't close in order.
     void PopProcessor(IEscProcessor& processor);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "engine/base/Ref.h"
 #include "engine/templates/Template.h"
 
