@@ -18,7 +18,7 @@ namespace {
 const std::string SoundFolder = "sounds/", MusicFolder = "music/";
 
 // A hundred arrows that fly together sound like a few: more would be a hiss, and drown everything else.
-constexpr double ShortestInterval = 0.04;
+constexpr double ShortestInterval = 0.06;
 constexpr float MakeRoomTime = 0.05f;
 
 // What tells the player something isn't cut off by the bustle of a battle.

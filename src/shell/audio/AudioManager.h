@@ -54,7 +54,7 @@ private:
 
     // A sound of the content folder, and how it plays now.
     struct Item {
-        std::array<Engine::Playing, 4> voices;
+        std::array<Engine::Playing, 3> voices;
         std::size_t oldest = 0;
         double begunAt = -1;
     };
