@@ -1,5 +1,6 @@
 #include "shell/audio/AudioManager.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "engine/Await.h"
@@ -156,10 +157,17 @@ TEST_F(AudioManagerTest, ASoundVectorPlaysTheLastRowOfANumber) {
 // A name in the tables that the art doesn't have would never be heard.
 TEST(Sounds, AreAllThere) {
     const App app;
-    for (const SFX effect : Enum::Values<SFX>()) {
-        const std::string name(SFXUtils::GetSfxFileName(effect));
-        EXPECT_TRUE(Assets::File("sounds/" + name + ".ogg")) << Enum::Name(effect) << " " << name;
+    std::vector<std::string> names{"sounds/" + std::string(SFXUtils::DEATH_SFX_NAME)};
+    for (const SFX effect : Enum::Values<SFX>())
+        names.push_back(fmt::format("sounds/{}", SFXUtils::GetSfxFileName(effect)));
+    for (const int id : {1, 2, 3, 4, 101, 102, 103, 201}) {
+        names.push_back(fmt::format("music/{}", MusicUtils::GetMusicByMusicId(id)));
     }
+    for (const std::string_view name :
+         {MusicUtils::MAP_MUSIC, MusicUtils::BATTLE_PREPARE_MUSIC, MusicUtils::BATTLE_VICTORY_MUSIC,
+          MusicUtils::BATTLE_DEFEAT_MUSIC, MusicUtils::BATTLE_OVER_MUSIC})
+        names.push_back(fmt::format("music/{}", name));
+    for (const std::string& name : names) EXPECT_TRUE(Assets::File(name + ".ogg")) << name;
 }
 
 }  // namespace
