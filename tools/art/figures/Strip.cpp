@@ -16,7 +16,7 @@ using Engine::Picture;
 
 namespace {
 
-constexpr int Moments = 10, Widest = 1560;
+constexpr int Moments = 10, Widest = 1900;
 constexpr double Large = 3, Small = 1.2;  // pixels for a unit; a foot soldier has 60 in the game
 constexpr Color32 Ground{169, 206, 116, 255}, Line{141, 183, 92, 255};
 
@@ -50,7 +50,7 @@ Rgba ColorAt(const Picture& picture, double x, double y) {
 
 void Paint(Picture& page, const Drawing& drawing, const Sprite& sprite) {
     const Placement& place = sprite.place;
-    const double turn = place.turn / 180 * std::numbers::pi;
+    const Point back = std::polar(1.0, -place.turn / 180 * std::numbers::pi);
     const Point pivot(drawing.pivotX * drawing.width, drawing.pivotY * drawing.height);
     const double reach = std::hypot(drawing.width * place.wide, drawing.height * place.high) + 1;
     const auto from = [&](double middle) { return std::max(0, static_cast<int>(middle - reach)); };
@@ -58,7 +58,7 @@ void Paint(Picture& page, const Drawing& drawing, const Sprite& sprite) {
               top = std::min(page.height, static_cast<int>(place.at.imag() + reach));
     for (int y = from(place.at.imag()); y < top; ++y) {
         for (int x = from(place.at.real()); x < right; ++x) {
-            const Point way = (Point(x + 0.5, y + 0.5) - place.at) * std::polar(1.0, -turn);
+            const Point way = (Point(x + 0.5, y + 0.5) - place.at) * back;
             const Rgba color = ColorAt(drawing.picture, way.real() / place.wide + pivot.real() - drawing.trimX - 0.5,
                                        way.imag() / place.high + pivot.imag() - drawing.trimY - 0.5);
             if (color.a == 0) continue;
