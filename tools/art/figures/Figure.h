@@ -21,7 +21,7 @@ constexpr int NoDrawing = -1;
 
 // What a pose can change of a part. Values are added to how it stands, so one that is half as wide has -0.5; only the
 // drawing is the number of another one. Depth and drawing change at once, all else on the way.
-enum Channel { Turn, X, Y, Wide, High, Alpha, Depth, Shown, ChannelCount };
+enum Channel { Turn, X, Y, Wide, High, Alpha, Hold, Depth, Shown, ChannelCount };
 
 struct Part {
     std::string name;

@@ -15,7 +15,7 @@ using namespace std::string_view_literals;
 
 namespace {
 
-constexpr std::string_view Movements[] = {"turn", "x", "y", "wide", "high", "size", "squash", "alpha", "depth"};
+constexpr std::string_view Movements[] = {"turn", "x", "y", "wide", "high", "size", "squash", "alpha", "hold", "depth"};
 
 bool BeginsNumber(std::string_view word) { return word.find_first_of("0123456789.-(") == 0; }
 
@@ -271,6 +271,7 @@ FigureReader::Movement FigureReader::MovementOf(std::string_view text) const {
             if (word == "y") set(Y, value);
             if (word == "depth") set(Depth, value);
             if (word == "alpha") set(Alpha, value - 1);
+            if (word == "hold") set(Hold, value - 1);
             if (word == "wide" || word == "size") set(Wide, value - 1);
             if (word == "high" || word == "size") set(High, value - 1);
             if (word == "squash") set(Wide, value), set(High, 1 / (1 + value) - 1);

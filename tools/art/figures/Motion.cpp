@@ -56,9 +56,15 @@ void Bend(const Figure& figure, Pose& pose, std::size_t index, const Change& cha
     const double firstDirection = AngleOf(way) + (part.bendsAhead ? -corner : corner);
     const Point rest = std::polar(distance, std::arg(way)) - std::polar(a, firstDirection / Degrees);
     const double firstTurn = firstDirection - AngleOf(first), secondTurn = AngleOf(rest) - AngleOf(second);
-    pose[upper].place.turn = firstTurn - rootTurn;
-    pose[lower].place.turn = secondTurn - firstTurn;
-    pose[index].place.turn = of.turn + change[Turn] - secondTurn;
+
+    const double hold = std::clamp(1 + change[Hold], 0.0, 1.0);
+    const auto set = [&](std::size_t which, double turn) {
+        double& own = pose[which].place.turn;
+        own += hold * std::remainder(turn - own, 360);
+    };
+    set(upper, firstTurn - rootTurn);
+    set(lower, secondTurn - firstTurn);
+    set(index, of.turn + change[Turn] - secondTurn);
     pose[index].place.at = part.at;
 }
 

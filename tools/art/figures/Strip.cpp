@@ -16,8 +16,8 @@ using Engine::Picture;
 
 namespace {
 
-constexpr int Moments = 10, Widest = 1900;
-constexpr double Large = 3, Small = 1.2;  // pixels for a unit; a foot soldier has 60 in the game
+constexpr int Moments = 10, Widest = 1560;
+constexpr double Large = 2.5, Small = 1.2;  // pixels for a unit; a foot soldier has 60 in the game
 constexpr Color32 Ground{169, 206, 116, 255}, Line{141, 183, 92, 255};
 
 // A drawing on a picture.
@@ -119,7 +119,8 @@ Picture DrawMoments(const std::vector<std::vector<Sprite>>& moments, const Room&
     const int width = static_cast<int>((room.left + room.right) * scale) + 1,
               below = static_cast<int>(room.below * scale) + 1,
               height = below + static_cast<int>(room.above * scale) + 1;
-    const int columns = std::clamp(Widest / width, 1, Moments), lines = (Moments + columns - 1) / columns;
+    const auto shared = [](int count, int among) { return (count + among - 1) / among; };
+    const int lines = shared(Moments, std::clamp(Widest / width, 1, Moments)), columns = shared(Moments, lines);
     Picture picture(width * columns, height * lines, Ground);
     for (int i = 0; i < Moments; ++i) {
         const int left = i % columns * width, ground = (lines - 1 - i / columns) * height + below;
