@@ -136,8 +136,10 @@ Animation Prepared(Animation animation) {
 
 }  // namespace
 
+// What hangs on a mirrored part turns the other way.
 Placement Within(const Placement& outer, const Placement& inner) {
-    return {Seen(inner.at, outer), outer.turn + inner.turn, outer.wide * inner.wide, outer.high * inner.high};
+    const double turn = outer.wide * outer.high < 0 ? -inner.turn : inner.turn;
+    return {Seen(inner.at, outer), outer.turn + turn, outer.wide * inner.wide, outer.high * inner.high};
 }
 
 Placement WholePlacement(const Figure& figure, const Pose& pose, std::size_t part) {
