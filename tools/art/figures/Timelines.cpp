@@ -34,6 +34,8 @@ bool LiesBetween(const PartPose& pose, const PartPose& from, const PartPose& to,
 
 bool IsStraight(const Timeline& timeline, std::size_t from, std::size_t to) {
     const auto& poses = timeline.poses;
+    // Of two angles nobody could tell how often a part went round between them.
+    if (std::abs(poses[to].place.turn - poses[from].place.turn) > 180) return false;
     for (std::size_t i = from + 1; i < to; ++i) {
         const double share = static_cast<double>(i - from) / (to - from);
         if (!LiesBetween(poses[i], poses[from], poses[to], share)) return false;
