@@ -65,7 +65,11 @@ void MakeStronger(Animation& animation, double times) {
     }
 }
 
-double RestingValue(const Part& part, std::size_t channel) { return channel == Shown ? part.drawing : 0; }
+// What a key has to say to leave the part as it stands.
+double RestingValue(const Part& part, std::size_t channel) {
+    if (channel == Shown) return part.drawing;
+    return channel >= Alpha ? part.stance[channel] : 0;
+}
 
 // In the order of time, and from the beginning: what doesn't go round begins at rest.
 void Complete(Track& track, const Part& part, bool loops) {

@@ -27,11 +27,8 @@ Change ChangeAt(const Part& part, const Track* track, double time) {
     for (std::size_t channel = 0; channel < ChannelCount; ++channel) {
         const auto& keys = (*track)[channel];
         if (keys.empty()) continue;
-        if (channel == Shown) {
-            change[channel] = StepAt(keys, time);
-        } else {
-            change[channel] += channel == Depth ? StepAt(keys, time) : ValueAt(keys, time);
-        }
+        if (channel >= Alpha) change[channel] = 0;
+        change[channel] += channel == Depth || channel == Shown ? StepAt(keys, time) : ValueAt(keys, time);
     }
     return change;
 }
@@ -87,6 +84,7 @@ Pose PoseAt(const Figure& figure, const Animation& animation, double time) {
             pose[i].alpha *= pose[*part.parent].alpha;
             pose[i].depth += pose[*part.parent].depth;
         }
+        if (pose[i].alpha == 0) pose[i].drawing = NoDrawing;
     }
     for (std::size_t i = 0; i < figure.parts.size(); ++i) {
         if (figure.parts[i].reach) Bend(figure, pose, i, changes[i]);
