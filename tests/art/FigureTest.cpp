@@ -149,6 +149,7 @@ TEST_F(FigureTest, SaysWhatIsWrongInWhichLine) {
     const struct {
         std::string element, message;
     } cases[] = {
+        {R"(<animation name="bow"><echo of="stick" in="foot" after="0"/></animation>)", "there is no part 'stick'"},
         {R"(<prat name="a"/>)", "there is no element 'prat'; nearest: part"},
         {R"(<part name="stick" im="hip"/>)", "there is no attribute 'im'; nearest: in"},
         {R"(<part name="stick" in="hop"/>)", "there is no part 'hop'; nearest: hip"},
@@ -169,6 +170,9 @@ TEST_F(FigureTest, SaysWhatIsWrongInWhichLine) {
                     testing::ThrowsMessage<std::runtime_error>(
                         testing::AllOf(testing::HasSubstr("unit/it/it.xml:3: "), testing::HasSubstr(message))));
     }
+    EXPECT_THAT([&] { Read("\n<figure extends=\"rigs/lge\"/>"); },
+                testing::ThrowsMessage<std::runtime_error>(
+                    testing::HasSubstr("unit/it/it.xml:2: there is no figure 'rigs/lge'")));
 }
 
 }  // namespace

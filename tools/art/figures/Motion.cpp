@@ -124,7 +124,8 @@ void Lag(const Figure& figure, const Animation& animation, std::size_t index, st
     }
 }
 
-Animation Prepared(Animation animation) {
+// With the rounds before and after it, if it loops.
+Animation Unrolled(Animation animation) {
     if (!animation.loops) return animation;
     for (auto& [part, track] : animation.tracks) {
         for (auto& keys : track) keys = Repeated(keys, animation.length);
@@ -146,12 +147,12 @@ Placement WholePlacement(const Figure& figure, const Pose& pose, std::size_t par
 }
 
 std::vector<Pose> Poses(const Figure& figure, const Animation& animation) {
-    const Animation prepared = Prepared(animation);
+    const Animation unrolled = Unrolled(animation);
     const int count = std::max(1, static_cast<int>(std::lround(animation.length * PosesPerSecond)));
     std::vector<Pose> poses;
     for (int i = 0; i <= count; ++i) {
         const double time = animation.loops ? i % count : i;
-        poses.push_back(PoseAt(figure, prepared, animation.length * time / count));
+        poses.push_back(PoseAt(figure, unrolled, animation.length * time / count));
     }
     for (std::size_t i = 0; i < figure.parts.size(); ++i) {
         if (figure.parts[i].lag > 0) Lag(figure, animation, i, poses);
