@@ -156,7 +156,7 @@ private:
 
 std::string ToScml(const std::vector<Figure>& figures, const DrawingList& drawings) {
     pugi::xml_document document;
-    pugi::xml_node root = document.append_child("spriter_data");
+    pugi::xml_node root = document.append_child("scml");
     Set(root, "scml_version", "1.0");
     AppendFiles(root, drawings);
     for (std::size_t id = 0; id < figures.size(); ++id) {
