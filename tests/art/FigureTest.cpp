@@ -6,7 +6,9 @@
 
 #include "art/figures/FigureProject.h"
 #include "art/figures/Motion.h"
+#include "art/figures/Scml.h"
 #include "engine/TemporaryFolder.h"
+#include "engine/animation/ScmlPose.h"
 
 namespace Art {
 namespace {
@@ -99,10 +101,55 @@ TEST_F(FigureTest, ChangesWhatARigSays) {
     EXPECT_EQ(nod[4].place.turn, 10);
 }
 
+TEST_F(FigureTest, LooksTheSameInTheGame) {
+    const FigureProject project = Read(R"(<figure extends="rigs/leg">
+        <part name="stick" in="hip" at="1 2" lag="0.1"/>
+        <part name="club" in="stick" drawing="stick" depth="-1" at="0 8"/>
+        <point name="tip" in="club" at="0 8"/>
+        <animation name="twirl" from="bow">
+            <pose time="0" hip="0" club="stick depth 0 alpha 1" ease="Linear"/>
+            <pose time="0.5" hip="turn 360 high 0.5" club="stick_red depth 5 alpha 0.5" ease="Linear"/>
+            <pose time="0.8" club="none"/>
+            <pose time="1" hip="turn 720 high 1" ease="Linear"/>
+        </animation>
+        <map name="red" stick="stick_red"/>
+    </figure>)");
+    const auto scml = Engine::ScmlProject::Parse(ToScml(project.figures, project.drawings));
+    const Figure& figure = project.figures[0];
+    const Engine::ScmlEntity& entity = scml.entities.at(0);
+    EXPECT_EQ(entity.name, "it");
+    EXPECT_THAT(entity.characterMaps.at(0).files, testing::ElementsAre(testing::Pair(0, 1)));
+    enum { Stick = 4, Club, Tip };
+    for (std::size_t a = 0; a < figure.animations.size(); ++a) {
+        const std::vector<Pose> poses = Poses(figure, figure.animations[a]);
+        Engine::ScmlPose shown;
+        for (std::size_t i = 0; i + 1 < poses.size(); ++i) {
+            SCOPED_TRACE(fmt::format("{} {}", figure.animations[a].name, i));
+            shown.Take(scml, entity.animations.at(a), 1000.f * i / (poses.size() - 1));
+            std::vector<std::size_t> parts{Stick};
+            if (poses[i][Club].drawing != NoDrawing) parts.push_back(Club);
+            if (parts.size() == 2 && poses[i][Club].depth < 0) std::swap(parts[0], parts[1]);
+            ASSERT_EQ(shown.sprites.size(), parts.size());
+            for (std::size_t s = 0; s < parts.size(); ++s) {
+                const Engine::ScmlSprite& sprite = shown.sprites[s];
+                const Placement place = WholePlacement(figure, poses[i], parts[s]);
+                EXPECT_EQ(sprite.file, poses[i][parts[s]].drawing);
+                EXPECT_NEAR(sprite.place.position.x, 2 * place.at.real(), 1);
+                EXPECT_NEAR(sprite.place.position.y, 2 * place.at.imag(), 1);
+                EXPECT_NEAR(std::remainder(sprite.place.angle - place.turn, 360), 0, 3);
+                EXPECT_NEAR(sprite.place.scale.y, place.high, 0.02);
+                EXPECT_NEAR(sprite.place.alpha, poses[i][parts[s]].alpha, 0.02);
+            }
+            EXPECT_NEAR(shown.points.at(0).place.position.x, 2 * WholePlacement(figure, poses[i], Tip).at.real(), 1.5);
+        }
+    }
+}
+
 TEST_F(FigureTest, SaysWhatIsWrongInWhichLine) {
     const struct {
         std::string element, message;
     } cases[] = {
+        {R"(<animation name="bow"><echo of="stick" in="foot" after="0"/></animation>)", "there is no part 'stick'"},
         {R"(<prat name="a"/>)", "there is no element 'prat'; nearest: part"},
         {R"(<part name="stick" im="hip"/>)", "there is no attribute 'im'; nearest: in"},
         {R"(<part name="stick" in="hop"/>)", "there is no part 'hop'; nearest: hip"},
@@ -123,6 +170,9 @@ TEST_F(FigureTest, SaysWhatIsWrongInWhichLine) {
                     testing::ThrowsMessage<std::runtime_error>(
                         testing::AllOf(testing::HasSubstr("unit/it/it.xml:3: "), testing::HasSubstr(message))));
     }
+    EXPECT_THAT([&] { Read("\n<figure extends=\"rigs/lge\"/>"); },
+                testing::ThrowsMessage<std::runtime_error>(
+                    testing::HasSubstr("unit/it/it.xml:2: there is no figure 'rigs/lge'")));
 }
 
 }  // namespace

@@ -19,9 +19,9 @@ using Point = std::complex<double>;
 
 constexpr int NoDrawing = -1;
 
-// What a pose can change of a part. Values are added to how it stands, so one that is half as wide has -0.5; only the
-// drawing is the number of another one. Depth and drawing change at once, all else on the way.
-enum Channel { Turn, X, Y, Wide, High, Alpha, Depth, Shown, ChannelCount };
+// What a pose can change of a part. The first ones are added to how it stands; from Alpha on they replace that. Shares
+// of one count from there: what is half as wide, or half to be seen, has -0.5. Shown is the number of a drawing.
+enum Channel { Turn, X, Y, Wide, High, Depth, Alpha, Hold, Shown, ChannelCount };
 
 struct Part {
     std::string name;

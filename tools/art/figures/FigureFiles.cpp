@@ -42,16 +42,19 @@ FigureFiles::FigureFiles(const fs::path& file) {
 }
 
 void FigureFiles::Open(const fs::path& path) {
-    const std::vector<fs::path> open = Paths();
-    if (std::count(open.begin(), open.end(), path)) throw std::runtime_error(path.string() + " extends itself");
     auto text = Engine::ReadWhole(path);
     if (!text) throw std::runtime_error(fmt::format("there is no {}", path.string()));
-
     File& file = files_.emplace_back(path, std::move(*text));
     const auto result = file.document.load_buffer(file.text.data(), file.text.size());
     if (!result) throw file.Fault(result.offset, result.description());
-    const pugi::xml_attribute base = file.document.document_element().attribute("extends");
-    if (base) Open(SheetOf(path) / (std::string(base.value()) + ".xml"));
+    const pugi::xml_node root = file.document.document_element();
+    const std::string base = root.attribute("extends").value();
+    if (base.empty()) return;
+    const fs::path next = SheetOf(path) / (base + ".xml");
+    const std::vector<fs::path> open = Paths();
+    if (std::ranges::count(open, next)) throw file.Fault(root.offset_debug(), "it extends itself");
+    if (!fs::exists(next)) throw file.Fault(root.offset_debug(), fmt::format("there is no figure '{}'", base));
+    Open(next);
 }
 
 void FigureFiles::ForEach(std::string_view name, const std::function<void(pugi::xml_node)>& read) const {

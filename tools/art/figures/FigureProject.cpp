@@ -24,7 +24,7 @@ std::vector<fs::path> FiguresIn(const fs::path& folder) {
         if (entry.path().extension() == ".xml") files.push_back(entry.path());
     }
     if (files.empty()) throw std::runtime_error(fmt::format("there is no figure in {}", folder.string()));
-    std::sort(files.begin(), files.end());
+    std::ranges::sort(files);
     return files;
 }
 
@@ -71,7 +71,7 @@ void BuildFigures(const fs::path& folder, const fs::path& output) {
     RequireAllShown(project, folder);
     WriteDependencies(output, ".scml", project.files);
     std::vector<Drawing> sheet = project.drawings.All();
-    std::sort(sheet.begin(), sheet.end(), [](const auto& a, const auto& b) { return a.name < b.name; });
+    std::ranges::sort(sheet, {}, &Drawing::name);
     WriteSheet(sheet, project.drawings.PixelsPerUnit(), output);
     Engine::ReplaceWhole(output.string() + ".scml", ToScml(project.figures, project.drawings));
 }

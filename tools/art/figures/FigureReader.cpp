@@ -15,7 +15,14 @@ using namespace std::string_view_literals;
 
 namespace {
 
-constexpr std::string_view Movements[] = {"turn", "x", "y", "wide", "high", "size", "squash", "alpha", "depth"};
+// What a pose can say of a part, and what leaves that as it is.
+constexpr struct {
+    std::string_view name;
+    Channel channel;
+    double usual;
+} Movements[] = {{"turn", Turn, 0}, {"x", X, 0},       {"y", Y, 0},       {"depth", Depth, 0}, {"wide", Wide, 1},
+                 {"high", High, 1}, {"size", Wide, 1}, {"size", High, 1}, {"alpha", Alpha, 1}, {"hold", Hold, 1}};
+constexpr std::string_view Squash = "squash";
 
 bool BeginsNumber(std::string_view word) { return word.find_first_of("0123456789.-(") == 0; }
 
@@ -25,19 +32,21 @@ Names WordsOf(std::string_view text) {
     return words;
 }
 
-template <class Things>
-std::size_t IndexOf(std::string_view kind, std::string_view name, const Things& things) {
+Names NamesOf(const auto& things) {
     Names names;
     for (const auto& thing : things) names.push_back(thing.name);
+    return names;
+}
+
+std::size_t IndexOf(std::string_view kind, std::string_view name, const auto& things) {
+    const Names names = NamesOf(things);
     RequireKnown(kind, name, names);
     return std::find(names.begin(), names.end(), name) - names.begin();
 }
 
-template <class Things>
-auto& ExistingOrNew(std::string_view name, Things& things) {
+auto& ExistingOrNew(std::string_view name, auto& things) {
     if (name.empty()) throw std::runtime_error("it has no name");
-    const auto found =
-        std::find_if(things.begin(), things.end(), [&](const auto& thing) { return thing.name == name; });
+    const auto found = std::ranges::find_if(things, [&](const auto& thing) { return thing.name == name; });
     if (found != things.end()) return *found;
     things.emplace_back().name = name;
     return things.back();
@@ -65,13 +74,17 @@ void MakeStronger(Animation& animation, double times) {
     }
 }
 
-double RestingValue(const Part& part, std::size_t channel) { return channel == Shown ? part.drawing : 0; }
+// What a key has to say to leave the part as it stands.
+double RestingValue(const Part& part, std::size_t channel) {
+    if (channel == Shown) return part.drawing;
+    return channel >= Alpha ? part.stance[channel] : 0;
+}
 
 // In the order of time, and from the beginning: what doesn't go round begins at rest.
 void Complete(Track& track, const Part& part, bool loops) {
     for (std::size_t channel = 0; channel < ChannelCount; ++channel) {
         auto& keys = track[channel];
-        std::stable_sort(keys.begin(), keys.end(), [](const Key& a, const Key& b) { return a.time < b.time; });
+        std::ranges::stable_sort(keys, {}, &Key::time);
         if (keys.empty() || keys.front().time == 0 || loops) continue;
         keys.insert(keys.begin(), {0, RestingValue(part, channel)});
     }
@@ -121,8 +134,11 @@ void FigureReader::ReadPart(pugi::xml_node element) {
         if (*part.parent >= index) throw std::runtime_error("what it hangs on has to come before it");
     }
     if (const auto point = element.attribute("at")) part.at = PointOf(point.value());
-    if (const auto name = element.attribute("drawing")) part.drawing = DrawingOf(name.value());
     if (const auto name = element.attribute("twin")) twins_[index] = PartOf(name.value());
+    if (const auto name = element.attribute("drawing")) {
+        part.drawing = DrawingOf(name.value());
+        twins_.erase(index);
+    }
     if (const auto value = element.attribute("depth")) part.depth = measures_.Value(value.value());
     if (const auto value = element.attribute("lag")) part.lag = measures_.Value(value.value());
     if (const auto name = element.attribute("of")) part.reachOf = PartOf(name.value());
@@ -215,7 +231,10 @@ void FigureReader::ReadEcho(pugi::xml_node element, const Animation& animation, 
     if (!animation.loops) throw std::runtime_error("only what loops can have an echo");
     const double after = measures_.Value(element.attribute("after").value());
     for (std::size_t i = 0; i < from.size(); ++i) {
-        Track track = tracks[PartOf(from[i])];
+        const std::size_t part = PartOf(from[i]);
+        const Tracks& source = tracks.contains(part) ? tracks : animation.tracks;
+        if (!source.contains(part)) throw std::runtime_error(fmt::format("'{}' doesn't move yet", from[i]));
+        Track track = source.at(part);
         for (auto& keys : track) {
             for (Key& key : keys) key.time = std::fmod(key.time + after, animation.length);
         }
@@ -260,29 +279,25 @@ FigureReader::Movement FigureReader::MovementOf(std::string_view text) const {
         const std::string_view word = words[i];
         if (BeginsNumber(word)) {
             set(Turn, measures_.Value(word));
-        } else if (std::count(std::begin(Movements), std::end(Movements), word) == 0) {
-            if (word != "none") RequireKnown("movement or drawing", word, MovementsAndDrawings());
-            set(Shown, DrawingOf(word));
-        } else {
-            if (++i == words.size()) throw std::runtime_error(fmt::format("'{}' needs a number", word));
-            const double value = measures_.Value(words[i]);
-            if (word == "turn") set(Turn, value);
-            if (word == "x") set(X, value);
-            if (word == "y") set(Y, value);
-            if (word == "depth") set(Depth, value);
-            if (word == "alpha") set(Alpha, value - 1);
-            if (word == "wide" || word == "size") set(Wide, value - 1);
-            if (word == "high" || word == "size") set(High, value - 1);
-            if (word == "squash") set(Wide, value), set(High, 1 / (1 + value) - 1);
+            continue;
         }
+        if (word == "none" || drawings_.Find(word)) {
+            set(Shown, DrawingOf(word));
+            continue;
+        }
+        Names known = NamesOf(Movements), drawings = NamesOf(drawings_.All());
+        known.push_back(Squash);
+        known.insert(known.end(), drawings.begin(), drawings.end());
+        RequireKnown("movement or drawing", word, known);
+
+        if (++i == words.size()) throw std::runtime_error(fmt::format("'{}' needs a number", word));
+        const double value = measures_.Value(words[i]);
+        for (const auto& [name, channel, usual] : Movements) {
+            if (name == word) set(channel, value - usual);
+        }
+        if (word == Squash) set(Wide, value), set(High, 1 / (1 + value) - 1);
     }
     return movement;
-}
-
-Names FigureReader::MovementsAndDrawings() const {
-    Names names(std::begin(Movements), std::end(Movements));
-    for (const Drawing& drawing : drawings_.All()) names.push_back(drawing.name);
-    return names;
 }
 
 double FigureReader::TimeOf(pugi::xml_node pose, const Animation& animation) const {

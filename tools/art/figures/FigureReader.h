@@ -28,7 +28,6 @@ private:
 
     // What a pose says of a part: "-12", "x 2 y -1 turn 10" or "head_angry".
     Movement MovementOf(std::string_view text) const;
-    Names MovementsAndDrawings() const;
     double TimeOf(pugi::xml_node pose, const Animation& animation) const;
     Point PointOf(std::string_view text) const;
     std::size_t PartOf(std::string_view name) const;

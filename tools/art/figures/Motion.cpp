@@ -27,11 +27,8 @@ Change ChangeAt(const Part& part, const Track* track, double time) {
     for (std::size_t channel = 0; channel < ChannelCount; ++channel) {
         const auto& keys = (*track)[channel];
         if (keys.empty()) continue;
-        if (channel == Shown) {
-            change[channel] = StepAt(keys, time);
-        } else {
-            change[channel] += channel == Depth ? StepAt(keys, time) : ValueAt(keys, time);
-        }
+        if (channel >= Alpha) change[channel] = 0;
+        change[channel] += channel == Depth || channel == Shown ? StepAt(keys, time) : ValueAt(keys, time);
     }
     return change;
 }
@@ -56,9 +53,15 @@ void Bend(const Figure& figure, Pose& pose, std::size_t index, const Change& cha
     const double firstDirection = AngleOf(way) + (part.bendsAhead ? -corner : corner);
     const Point rest = std::polar(distance, std::arg(way)) - std::polar(a, firstDirection / Degrees);
     const double firstTurn = firstDirection - AngleOf(first), secondTurn = AngleOf(rest) - AngleOf(second);
-    pose[upper].place.turn = firstTurn - rootTurn;
-    pose[lower].place.turn = secondTurn - firstTurn;
-    pose[index].place.turn = of.turn + change[Turn] - secondTurn;
+
+    const double hold = std::clamp(1 + change[Hold], 0.0, 1.0);
+    const auto set = [&](std::size_t which, double turn) {
+        double& own = pose[which].place.turn;
+        own += hold * std::remainder(turn - own, 360);
+    };
+    set(upper, firstTurn - rootTurn);
+    set(lower, secondTurn - firstTurn);
+    set(index, of.turn + change[Turn] - secondTurn);
     pose[index].place.at = part.at;
 }
 
@@ -81,6 +84,7 @@ Pose PoseAt(const Figure& figure, const Animation& animation, double time) {
             pose[i].alpha *= pose[*part.parent].alpha;
             pose[i].depth += pose[*part.parent].depth;
         }
+        if (pose[i].alpha == 0) pose[i].drawing = NoDrawing;
     }
     for (std::size_t i = 0; i < figure.parts.size(); ++i) {
         if (figure.parts[i].reach) Bend(figure, pose, i, changes[i]);
@@ -120,7 +124,8 @@ void Lag(const Figure& figure, const Animation& animation, std::size_t index, st
     }
 }
 
-Animation Prepared(Animation animation) {
+// With the rounds before and after it, if it loops.
+Animation Unrolled(Animation animation) {
     if (!animation.loops) return animation;
     for (auto& [part, track] : animation.tracks) {
         for (auto& keys : track) keys = Repeated(keys, animation.length);
@@ -130,8 +135,10 @@ Animation Prepared(Animation animation) {
 
 }  // namespace
 
+// What hangs on a mirrored part turns the other way.
 Placement Within(const Placement& outer, const Placement& inner) {
-    return {Seen(inner.at, outer), outer.turn + inner.turn, outer.wide * inner.wide, outer.high * inner.high};
+    const double turn = outer.wide * outer.high < 0 ? -inner.turn : inner.turn;
+    return {Seen(inner.at, outer), outer.turn + turn, outer.wide * inner.wide, outer.high * inner.high};
 }
 
 Placement WholePlacement(const Figure& figure, const Pose& pose, std::size_t part) {
@@ -140,12 +147,12 @@ Placement WholePlacement(const Figure& figure, const Pose& pose, std::size_t par
 }
 
 std::vector<Pose> Poses(const Figure& figure, const Animation& animation) {
-    const Animation prepared = Prepared(animation);
+    const Animation unrolled = Unrolled(animation);
     const int count = std::max(1, static_cast<int>(std::lround(animation.length * PosesPerSecond)));
     std::vector<Pose> poses;
     for (int i = 0; i <= count; ++i) {
         const double time = animation.loops ? i % count : i;
-        poses.push_back(PoseAt(figure, prepared, animation.length * time / count));
+        poses.push_back(PoseAt(figure, unrolled, animation.length * time / count));
     }
     for (std::size_t i = 0; i < figure.parts.size(); ++i) {
         if (figure.parts[i].lag > 0) Lag(figure, animation, i, poses);

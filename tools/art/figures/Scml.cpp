@@ -20,9 +20,8 @@ void Set(pugi::xml_node node, const char* name, const std::string& value) {
 void Set(pugi::xml_node node, const char* name, std::integral auto value) { Set(node, name, std::to_string(value)); }
 // What is as usual isn't said.
 void Set(pugi::xml_node node, const char* name, double value, double usual) {
-    constexpr int Decimals = 3;
-    const std::string text = Engine::ToFixed(value, Decimals);
-    if (text != Engine::ToFixed(usual, Decimals)) Set(node, name, Engine::ToText(std::stod(text)));
+    const double rounded = std::round(value * 1000) / 1000;
+    if (rounded != usual) Set(node, name, Engine::ToText(rounded));
 }
 
 void AppendFiles(pugi::xml_node root, const DrawingList& drawings) {
@@ -92,13 +91,13 @@ private:
         std::vector<std::size_t> objects;
         for (std::size_t i = 0; i < timelines_.size(); ++i) {
             const Timeline& timeline = timelines_[i];
-            if (timeline.kind == Timeline::Bone) AppendReference(key, "bone_ref", i, i, moment);
-            if (timeline.kind == Timeline::Marker || timeline.poses[moment].drawing != NoDrawing) objects.push_back(i);
+            if (timeline.kind == Timeline::Bone) {
+                AppendReference(key, "bone_ref", i, i, moment);
+            } else if (timeline.kind == Timeline::Marker || timeline.poses[moment].drawing != NoDrawing) {
+                objects.push_back(i);
+            }
         }
-        std::erase_if(objects, [this](std::size_t i) { return timelines_[i].kind == Timeline::Bone; });
-        std::stable_sort(objects.begin(), objects.end(), [&](std::size_t a, std::size_t b) {
-            return timelines_[a].poses[moment].depth < timelines_[b].poses[moment].depth;
-        });
+        std::ranges::stable_sort(objects, {}, [&](std::size_t i) { return timelines_[i].poses[moment].depth; });
         for (std::size_t id = 0; id < objects.size(); ++id) {
             Set(AppendReference(key, "object_ref", id, objects[id], moment), "z_index", id);
         }
@@ -157,7 +156,7 @@ private:
 
 std::string ToScml(const std::vector<Figure>& figures, const DrawingList& drawings) {
     pugi::xml_document document;
-    pugi::xml_node root = document.append_child("spriter_data");
+    pugi::xml_node root = document.append_child("scml");
     Set(root, "scml_version", "1.0");
     AppendFiles(root, drawings);
     for (std::size_t id = 0; id < figures.size(); ++id) {

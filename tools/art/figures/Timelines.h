@@ -16,7 +16,7 @@ struct Timeline {
     Kind kind = Bone;
     std::optional<std::size_t> parent;  // an earlier timeline, of a bone
     std::vector<PartPose> poses;        // at each moment
-    std::vector<std::size_t> keys;      // the moments between which the others lie in a line
+    std::vector<std::size_t> keys{};    // the moments between which the others lie in a line
 };
 
 // Bones stand before all others.
