@@ -7,8 +7,7 @@ namespace Engine {
 void AnimationState::Set(const ScmlAnimation& animation, bool loops) {
     entries_.clear();
     entries_.push_back({&animation, loops});
-    time_ = 0;
-    hasEnded_ = false;
+    BeginPass(0);
     ++plays_;
     startFrame_ = Engine::Time::Frame();
 }
@@ -17,28 +16,33 @@ void AnimationState::Add(const ScmlAnimation& animation, bool loops) {
     entries_.empty() ? Set(animation, loops) : entries_.push_back({&animation, loops});
 }
 
+void AnimationState::BeginPass(float time) {
+    time_ = time;
+    nextCue_ = 0;
+    hasEnded_ = false;
+}
+
+// Passes the cues and ends that have fallen due, one by one. Whoever hears of them may play something else.
 void AnimationState::Advance(float seconds) {
     if (entries_.empty() || startFrame_ == Engine::Time::Frame()) return;
     time_ += seconds * 1000 * timeScale_;
-    while (true) {
+    const int plays = plays_;
+    while (plays_ == plays && !entries_.empty()) {
         const Entry current = entries_.front();
-        const float length = current.animation->length;
-        if (time_ < length) return;
-        if (!hasEnded_) {
-            const int plays = plays_;
-            const std::string name = current.animation->name;
-            Completed(name);
-            if (plays_ != plays || entries_.empty()) return;
-        }
-        if (entries_.size() > 1) {
-            entries_.pop_front();
-            time_ -= length;
-            hasEnded_ = false;
-        } else if (current.loops) {
-            time_ -= length;
-        } else {
-            time_ = length;
+        const ScmlAnimation& animation = *current.animation;
+        if (nextCue_ < animation.cues.size() && animation.cues[nextCue_].time <= time_) {
+            Reached(animation.cues[nextCue_++]);
+        } else if (time_ < animation.length) {
+            return;
+        } else if (!hasEnded_) {
             hasEnded_ = true;
+            const std::string name = animation.name;  // outlives the data, which may go meanwhile
+            Completed(name);
+        } else if (entries_.size() > 1 || current.loops) {
+            if (entries_.size() > 1) entries_.pop_front();
+            BeginPass(time_ - animation.length);
+        } else {
+            time_ = animation.length;
             return;
         }
     }

@@ -19,6 +19,9 @@ public:
     // The animation's name, at the end of each pass. A long frame may see several.
     Event<const std::string&> Completed;
 
+    // What an animation says and sounds on its way, as its time gets there.
+    Event<const ScmlCue&> Reached;
+
     // Replaces all that was to be played. Its time begins with the next frame.
     void Set(const ScmlAnimation& animation, bool loops);
     // Begins at the end of the pass of what comes before it.
@@ -34,15 +37,18 @@ public:
 
     // Of the current pass, in milliseconds.
     float Time() const { return time_; }
-    void SetTime(float time) { time_ = time; }
+    void Restart() { BeginPass(0); }
 
     void Advance(float seconds);
 
 private:
+    void BeginPass(float time);
+
     std::deque<Entry> entries_;
     float timeScale_ = 1;
     float time_ = 0;
-    bool hasEnded_ = false;  // it stays as it was in the end
+    std::size_t nextCue_ = 0;
+    bool hasEnded_ = false;  // Completed has been raised for this pass
     int plays_ = 0;          // counts the calls of Set
     std::int64_t startFrame_ = -1;
 };

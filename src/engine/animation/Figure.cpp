@@ -48,7 +48,7 @@ void SetCorners(Vertex* corners, const ScmlSprite& sprite, const ScmlFile& file,
 void Figure::SetData(std::shared_ptr<const SkeletonData> data) {
     data_ = std::move(data);
     state_.Clear();
-    shown_.clear();
+    clothes_.TakeOff();
     materials_.assign(data_ ? data_->Pages().size() : 0, nullptr);
 }
 
@@ -56,14 +56,6 @@ bool Figure::Play(std::string_view name, bool loops) {
     const ScmlAnimation* animation = data_ ? data_->Entity().FindAnimation(name) : nullptr;
     if (animation) state_.Set(*animation, loops);
     return animation != nullptr;
-}
-
-void Figure::Wear(const ScmlCharacterMap& map) {
-    if (shown_.empty()) {
-        for (std::size_t file = 0; file < data_->Project().files.size(); ++file)
-            shown_.push_back(static_cast<int>(file));
-    }
-    for (const auto& [from, to] : map.files) shown_[from] = to;
 }
 
 bool Figure::Wear(std::string_view name) {
@@ -76,7 +68,8 @@ bool Figure::Wear(std::string_view name) {
 
 const ScmlPose& Figure::Pose() {
     if (const auto* entry = state_.Current()) {
-        pose_.Take(data_->Project(), *entry->animation, std::min(state_.Time(), entry->animation->length), shown_);
+        pose_.Take(data_->Project(), *entry->animation, std::min(state_.Time(), entry->animation->length),
+                   clothes_.Shown());
     }
     return pose_;
 }

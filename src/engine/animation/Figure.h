@@ -31,9 +31,9 @@ public:
     void Update(float seconds) { state_.Advance(seconds * timeScale_); }
 
     // Puts drawings of a character map in place of what it wears. The last one that names a drawing wins.
-    void Wear(const ScmlCharacterMap& map);
+    void Wear(const ScmlCharacterMap& map) { clothes_.PutOn(data_->Project(), map); }
     bool Wear(std::string_view map);
-    void TakeAllOff() { shown_.clear(); }
+    void TakeAllOff() { clothes_.TakeOff(); }
 
     // -1 mirrors it.
     const Vec2& Scale() const { return scale_; }
@@ -67,7 +67,7 @@ private:
     Vec2 scale_{1, 1};
 
     AnimationState state_;
-    std::vector<int> shown_;  // for each file the one that takes its place; empty if none has another
+    ScmlClothes clothes_;
     std::vector<std::shared_ptr<Material>> materials_;
     ScmlPose pose_;
 };

@@ -4,12 +4,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 namespace Engine {
 
 namespace {
-
-constexpr int DeepestEntity = 8;  // entities may name each other in a circle
 
 // Where a reference is on its timeline: between two keys, and how far on the way.
 struct Step {
@@ -63,6 +62,14 @@ Vec2 PivotAt(const Step& step, const Vec2& usual) {
 
 }  // namespace
 
+void ScmlClothes::PutOn(const ScmlProject& project, const ScmlCharacterMap& map) {
+    if (shown_.empty()) {
+        shown_.resize(project.files.size());
+        std::iota(shown_.begin(), shown_.end(), 0);
+    }
+    for (const auto& [from, to] : map.files) shown_[from] = to;
+}
+
 ScmlPose::Bone ScmlPose::BoneAt(const ScmlPlace& place) {
     const float angle = glm::radians(place.angle);
     return {place, {std::cos(angle), std::sin(angle)}};
@@ -114,9 +121,9 @@ void ScmlPose::AddObject(const ScmlAnimation& animation, const ScmlReference& re
     if (timeline.type == ScmlObjectType::sprite) {
         const int file = shown_.empty() ? step.from->file : shown_[step.from->file];
         if (file >= 0) sprites.push_back({file, place, PivotAt(step, project_->files[file].pivot)});
-    } else if (timeline.type == ScmlObjectType::point) {
+    } else if (timeline.type == ScmlObjectType::point && depth_ == 0) {
         points.push_back({&timeline, place});
-    } else if (timeline.type == ScmlObjectType::box) {
+    } else if (timeline.type == ScmlObjectType::box && depth_ == 0) {
         boxes.push_back({&timeline, place, PivotAt(step, {0, 0})});
     } else if (timeline.type == ScmlObjectType::entity && depth_ < DeepestEntity) {
         const ScmlAnimation& inner = project_->entities[step.from->entity].animations[step.from->animation];

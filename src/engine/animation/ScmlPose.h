@@ -20,17 +20,33 @@ struct ScmlObject {
     Vec2 pivot{0, 0};
 };
 
+// Which drawings a figure shows in the place of others.
+class ScmlClothes {
+public:
+    // On top of what it wears already: the last map that names a drawing wins.
+    void PutOn(const ScmlProject& project, const ScmlCharacterMap& map);
+    void TakeOff() { shown_.clear(); }
+
+    // For each file the one that is shown, or -1; empty if all show themselves.
+    std::span<const int> Shown() const { return shown_; }
+
+private:
+    std::vector<int> shown_;
+};
+
 // A figure at one moment of an animation, as seen from its origin. It keeps its memory from one moment to the next.
 class ScmlPose {
 public:
-    // For each file the one that is shown in its place, or -1; empty if all show themselves.
+    // Entities may hold each other in a circle. So deep inside, there are no more.
+    static constexpr int DeepestEntity = 8;
+
     using ShownFiles = std::span<const int>;
 
-    // The time goes from 0 to the animation's length.
+    // The time goes from 0 to the animation's length. ScmlClothes tell which files are shown.
     void Take(const ScmlProject& project, const ScmlAnimation& animation, float time, ShownFiles shown = {});
 
     std::vector<ScmlSprite> sprites;  // what is drawn first stands first
-    std::vector<ScmlObject> points;
+    std::vector<ScmlObject> points;   // without those of entities inside
     std::vector<ScmlObject> boxes;
 
 private:

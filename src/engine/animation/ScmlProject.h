@@ -133,6 +133,8 @@ struct ScmlProject {
     static ScmlProject Parse(std::string_view text);
     // "unit/grunt" for the asset unit/grunt.scml. None if there is no such file.
     static std::shared_ptr<ScmlProject> ReadAsset(const std::string& path);
+    // "unit/grunt" for the project that data may also call "unit/grunt.scml".
+    static std::string_view AssetOf(std::string_view scmlPath);
 
     const ScmlEntity* FindEntity(std::string_view name) const;
 

@@ -23,11 +23,10 @@ struct Place {
 };
 
 std::optional<Place> PlaceOf(std::string_view path) {
-    constexpr std::string_view Ending = "_SkeletonData", ProjectEnding = ".scml";
+    constexpr std::string_view Ending = "_SkeletonData";
     const std::size_t slash = path.rfind('/');
     if (slash == path.npos || !path.ends_with(Ending)) return std::nullopt;
-    std::string_view project = path.substr(0, slash);
-    if (project.ends_with(ProjectEnding)) project.remove_suffix(ProjectEnding.size());
+    const std::string_view project = ScmlProject::AssetOf(path.substr(0, slash));
     std::string_view entity = path.substr(slash + 1, path.size() - slash - 1 - Ending.size());
     const std::string prefix = std::string(StemOf(project)) + '_';
     if (!entity.starts_with(prefix)) return std::nullopt;
