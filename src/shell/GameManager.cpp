@@ -1,6 +1,7 @@
 #include "shell/GameManager.h"
 
 #include "engine/templates/FieldReader.h"
+#include "framework/animation/ScmlUiManager.h"
 #include "shell/assets/LevelAssetContainer.h"
 #include "shell/audio/AudioManager.h"
 #include "shell/input/EscManager.h"
@@ -24,6 +25,7 @@ void GameManager::OnRegister() {
 
 // In this order: later managers may use earlier ones, and hear of events after them.
 void GameManager::ConstructManagers() {
+    scmlUiManager_ = std::make_unique<Qarn::ScmlUiManager>();
     escManager_ = std::make_unique<Qarn::EscManager>();
     touchBlockingManager_ = std::make_unique<Qarn::TouchBlockingManager>();
     delayedExecutionManager_ = std::make_unique<Qarn::DelayedExecutionManager>(*this);

@@ -12,6 +12,7 @@ class CoroutinesManager;
 class DelayedExecutionManager;
 class EscManager;
 class LevelAssetContainer;
+class ScmlUiManager;
 class TouchBlockingManager;
 class WaitingForNetworkManager;
 
@@ -25,6 +26,7 @@ public:
     Qarn::LevelAssetContainer* LevelAssetContainer() const { return levelAssetContainer_.Get(); }
     Qarn::CoroutinesManager* CoroutinesManager() const { return coroutinesManager_.Get(); }
     Qarn::AudioManager* AudioManager() const { return audioManager_.get(); }
+    Qarn::ScmlUiManager* ScmlUiManager() const { return scmlUiManager_.get(); }
     Qarn::EscManager* EscManager() const { return escManager_.get(); }
     Qarn::TouchBlockingManager* TouchBlockingManager() const { return touchBlockingManager_.get(); }
     Qarn::DelayedExecutionManager* DelayedExecutionManager() const { return delayedExecutionManager_.get(); }
@@ -41,6 +43,7 @@ private:
     Engine::Template waitingForNetworkPrefab_;
 
     std::unique_ptr<Qarn::AudioManager> audioManager_;
+    std::unique_ptr<Qarn::ScmlUiManager> scmlUiManager_;
     std::unique_ptr<Qarn::EscManager> escManager_;
     std::unique_ptr<Qarn::TouchBlockingManager> touchBlockingManager_;
     std::unique_ptr<Qarn::DelayedExecutionManager> delayedExecutionManager_;

@@ -1,9 +1,17 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/tween/ObjectTweens.h"
 #include "framework/extensions/EngineExtensions.h"
 
+namespace SpriteAnimIntegration {
+class BaseScmlBehaviour;
+}
+
 namespace Qarn {
+
+class Animatable;
 
 // The fades and scalings that the whole game shares. What fades is a renderer, a part of the UI or a canvas group; what
 // scales is its object. Each begins after its delay.
@@ -20,6 +28,7 @@ public:
     static constexpr float DEFAULT_SCALE_OUT_DEFAULT_DURATION = 0.15f;
     static constexpr float DEFAULT_FADE_OUT_DEFAULT_DURATION = 0.2f;
     static constexpr float DEFAULT_FADE_TO_DEFAULT_DURATION = 0.15f;
+    static constexpr float DEFAULT_STARTING_ALPHA = 1;
     static constexpr float DEFAULT_THROB_MIN_SCALE = 0.95f;
     static constexpr float DEFAULT_THROB_MAX_SCALE = 1.05f;
     static constexpr float DEFAULT_THROB_DURATION = 0.5f;
@@ -44,6 +53,24 @@ public:
     static Tween FadeOut(auto& target, float delay = DEFAULT_DELAY,
                          float duration = DEFAULT_FADE_OUT_DEFAULT_DURATION) {
         return FadeTo(target, 0, delay, duration);
+    }
+
+    // A figure whose parts are objects begins with an opacity of its own.
+    static Tween FadeTo(SpriteAnimIntegration::BaseScmlBehaviour& figure, float alpha, float delay = DEFAULT_DELAY,
+                        float duration = DEFAULT_FADE_OUT_DEFAULT_DURATION,
+                        float startingAlpha = DEFAULT_STARTING_ALPHA);
+    static Tween FadeOut(SpriteAnimIntegration::BaseScmlBehaviour& figure, float delay = DEFAULT_DELAY,
+                         float duration = DEFAULT_FADE_OUT_DEFAULT_DURATION,
+                         float startingAlpha = DEFAULT_STARTING_ALPHA) {
+        return FadeTo(figure, 0, delay, duration, startingAlpha);
+    }
+    // None for a figure that shows nothing in the world.
+    static std::optional<Tween> FadeTo(Animatable& animatable, float alpha, float delay = DEFAULT_DELAY,
+                                       float duration = DEFAULT_FADE_TO_DEFAULT_DURATION,
+                                       float startingAlpha = DEFAULT_STARTING_ALPHA);
+    static std::optional<Tween> FadeOut(Animatable& animatable, float delay = DEFAULT_DELAY,
+                                        float duration = DEFAULT_FADE_OUT_DEFAULT_DURATION) {
+        return FadeTo(animatable, 0, delay, duration);
     }
 
     static Sequence ScaleFadeInTo(auto& target, float scale, float delay = DEFAULT_DELAY,

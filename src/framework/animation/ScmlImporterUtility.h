@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/animation/ScmlProject.h"
+
+namespace SpriteAnimIntegration {
+
+// How many objects a figure needs so that each of its frames can be shown.
+class ScmlImporterUtility {
+    using ScmlAnimation = Engine::ScmlAnimation;
+    using ScmlEntity = Engine::ScmlEntity;
+    using ScmlMoment = Engine::ScmlMoment;
+    using ScmlProject = Engine::ScmlProject;
+
+public:
+    static constexpr const char* ObjectNameSprites = "Sprites";
+    static constexpr const char* ObjectNameMetadata = "Metadata";
+    static constexpr bool UseNativeTags = true;
+
+    static int GetDrawablesCount(const ScmlProject& project, const ScmlEntity& entity);
+    static int GetDrawablesCount(const ScmlProject& project, const ScmlAnimation& animation);
+    static int GetDrawablesCount(const ScmlProject& project, const ScmlAnimation& animation, const ScmlMoment& moment);
+    static int GetPointsCount(const ScmlEntity& entity);
+};
+
+struct ScmlModelExtensions {
+    static const Engine::ScmlAnimation* FindAnimation(const Engine::ScmlEntity& entity, std::string_view name) {
+        return entity.FindAnimation(name);
+    }
+    static float LengthSeconds(const Engine::ScmlAnimation& animation) { return animation.length / 1000; }
+};
+
+}  // namespace SpriteAnimIntegration
