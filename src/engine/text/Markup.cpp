@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <utility>
 
 #include "engine/base/Names.h"
 #include "engine/base/Numbers.h"
@@ -68,17 +69,20 @@ std::optional<Tag> ReadTag(std::string_view text, std::size_t start) {
     return valid ? std::optional(tag) : std::nullopt;
 }
 
-std::vector<Tag> FindTags(std::string_view text) {
+std::vector<Tag> FindTags(std::string_view text, bool rightToLeft) {
     std::vector<Tag> tags;
     for (std::size_t at = text.find('<'); at != std::string_view::npos; at = text.find('<', at + 1)) {
         auto tag = ReadTag(text, at);
         if (!tag) continue;
-        if (tag->closes) {
-            const auto opening = std::find_if(tags.rbegin(), tags.rend(), [&](const Tag& other) {
-                return other.kind == tag->kind && !other.closes && !other.hasPartner;
-            });
-            if (opening == tags.rend()) continue;
-            opening->hasPartner = tag->hasPartner = true;
+        const auto partner = std::find_if(tags.rbegin(), tags.rend(), [&](const Tag& other) {
+            return tag->kind && other.kind == tag->kind && other.closes != tag->closes && !other.hasPartner;
+        });
+        if (partner != tags.rend() && (tag->closes || rightToLeft)) {
+            partner->hasPartner = tag->hasPartner = true;
+            if (partner->closes) {
+                std::swap(partner->closes, tag->closes);
+                std::swap(partner->value, tag->value);
+            }
         }
         tags.push_back(*tag);
     }
@@ -136,10 +140,10 @@ private:
 
 StyledText ReadPlain(std::string_view text) { return Reader(text).Finish(); }
 
-StyledText ReadMarkup(std::string_view text) {
+StyledText ReadMarkup(std::string_view text, bool rightToLeft) {
     Reader reader(text);
     std::vector<Tag> open;
-    for (const Tag& tag : FindTags(text)) {
+    for (const Tag& tag : FindTags(text, rightToLeft)) {
         reader.ReadUntil(tag.start);
         if (!tag.kind) {
             reader.BreakLine();

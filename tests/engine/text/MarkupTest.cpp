@@ -47,6 +47,18 @@ TEST(MarkupTest, ReadsTagsAndLeavesTheRestAlone) {
               "[bold]by <b>Bob</b><br><color=#FF0000>");
 }
 
+TEST(MarkupTest, TakesPairsInAnyOrderInTextsThatRunFromRightToLeft) {
+    const struct {
+        const char *text, *shown;
+    } cases[] = {
+        {"</color>a<color=#FF8800>", "[#FF8800FF]a"},
+        {"</color>a<color=#FF8800> </color>b<color=#000000>c", "[#FF8800FF]a[] [#000000FF]b[]c"},
+        {"<color=#FF8800>a</color>", "[#FF8800FF]a"},
+        {"a</color>", "a</color>"},
+    };
+    for (const auto& [text, shown] : cases) EXPECT_EQ(Shown(ReadMarkup(text, true)), shown) << text;
+}
+
 TEST(MarkupTest, KnowsWhereEachUnitComesFrom) {
     const StyledText text = ReadMarkup("ä<b>\xF0\x9F\x98\x80</b><br>\xFFx");
     EXPECT_EQ(text.units, u"ä\xD83D\xDE00\n\xFFFDx");
