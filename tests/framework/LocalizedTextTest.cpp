@@ -19,6 +19,7 @@ void Speak(const std::string& language) {
     Engine::Language::Set(Engine::Font::Find("latin en"), 1, [language](auto& key, auto& arguments) {
         return language + ":" + key + (arguments.empty() ? "" : "(" + arguments[0].ToText() + ")");
     });
+    Engine::Language::Changed()();
 }
 
 class LocalizedTextTest : public testing::Test {

@@ -54,6 +54,12 @@ FontFile::FontFile(const std::string& name) : bytes_(Read(name)) {
     hb_font_set_scale(shaper_, UnitsPerEm, UnitsPerEm);
     hb_face_destroy(face);
     hb_blob_destroy(blob);
+
+    hb_codepoint_t letter;
+    hb_glyph_extents_t extents;
+    if (hb_font_get_nominal_glyph(shaper_, 'H', &letter) && hb_font_get_glyph_extents(shaper_, letter, &extents)) {
+        lift_ = -static_cast<float>(extents.y_bearing + extents.height) / UnitsPerEm;
+    }
 }
 
 FontFile::~FontFile() {

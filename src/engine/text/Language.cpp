@@ -39,7 +39,6 @@ void Language::Set(std::shared_ptr<const Font> font, float sizeFactor, TextOf te
             for (Label* label : root->GetAllInChildren<Label>(Search::All)) label->Refresh();
         }
     }
-    language.changed();
 }
 
 Event<>& Language::Changed() { return Current().changed; }

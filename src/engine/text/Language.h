@@ -19,7 +19,7 @@ public:
     // All labels show it at once, but for those with a font of their own, which only change their texts. The factor
     // makes letters larger or smaller than templates say.
     static void Set(std::shared_ptr<const Font> font, float sizeFactor, TextOf textOf);
-    // For whoever shows more than labels with keys: raised by Set, after the labels have changed.
+    // For whoever shows more than labels with keys. The game raises it when everything else knows the new language.
     static Event<>& Changed();
 
     // Latin letters, until the game says more.

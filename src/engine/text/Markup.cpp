@@ -69,21 +69,25 @@ std::optional<Tag> ReadTag(std::string_view text, std::size_t start) {
     return valid ? std::optional(tag) : std::nullopt;
 }
 
-std::vector<Tag> FindTags(std::string_view text, bool rightToLeft) {
+// Arabic texts have the tags of a colour the other way round.
+bool MayFollowItsPartner(const Tag& tag) { return tag.closes || (tag.kind && tag.kind->name == "color"); }
+
+void Pair(Tag& first, Tag& second) {
+    first.hasPartner = second.hasPartner = true;
+    if (!first.closes) return;
+    std::swap(first.closes, second.closes);
+    std::swap(first.value, second.value);
+}
+
+std::vector<Tag> FindTags(std::string_view text) {
     std::vector<Tag> tags;
     for (std::size_t at = text.find('<'); at != std::string_view::npos; at = text.find('<', at + 1)) {
         auto tag = ReadTag(text, at);
         if (!tag) continue;
         const auto partner = std::find_if(tags.rbegin(), tags.rend(), [&](const Tag& other) {
-            return tag->kind && other.kind == tag->kind && other.closes != tag->closes && !other.hasPartner;
+            return other.kind == tag->kind && other.closes != tag->closes && !other.hasPartner;
         });
-        if (partner != tags.rend() && (tag->closes || rightToLeft)) {
-            partner->hasPartner = tag->hasPartner = true;
-            if (partner->closes) {
-                std::swap(partner->closes, tag->closes);
-                std::swap(partner->value, tag->value);
-            }
-        }
+        if (partner != tags.rend() && MayFollowItsPartner(*tag)) Pair(*partner, *tag);
         tags.push_back(*tag);
     }
     std::erase_if(tags, [](const Tag& tag) { return tag.kind && !tag.hasPartner; });
@@ -140,10 +144,10 @@ private:
 
 StyledText ReadPlain(std::string_view text) { return Reader(text).Finish(); }
 
-StyledText ReadMarkup(std::string_view text, bool rightToLeft) {
+StyledText ReadMarkup(std::string_view text) {
     Reader reader(text);
     std::vector<Tag> open;
-    for (const Tag& tag : FindTags(text, rightToLeft)) {
+    for (const Tag& tag : FindTags(text)) {
         reader.ReadUntil(tag.start);
         if (!tag.kind) {
             reader.BreakLine();

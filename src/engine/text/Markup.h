@@ -32,9 +32,9 @@ struct StyledText {
 StyledText ReadPlain(std::string_view text);
 
 // With tags: <color=#FF8800>, with two more digits for its opacity, <size=150%>, <b> and <br>. All but the last reach
-// to their closing tag: </color>. What is no tag, or has no partner, is part of the text. Texts that run from right to
-// left may also have the closing tag first.
-StyledText ReadMarkup(std::string_view text, bool rightToLeft = false);
+// to their closing tag: </color>. What is no tag, or has no partner, is part of the text. A colour may also
+// have its closing tag first, as Arabic texts do.
+StyledText ReadMarkup(std::string_view text);
 
 // A text as a part of markup that is shown as it is, tags and all: whatever players have written.
 std::string EscapeMarkup(std::string_view text);

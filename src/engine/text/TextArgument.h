@@ -19,6 +19,10 @@ public:
         : FormatArgument(Shown(value)) {}
     TextArgument(Markup markup) : FormatArgument(std::move(markup.text)) {}
 
+    // For a text that runs from right to left, where a name in Latin letters mustn't pull the signs and numbers beside
+    // it into its own direction.
+    FormatArgument AmongRightToLeft() const;
+
 private:
     static decltype(auto) Shown(const auto& value) {
         if constexpr (std::convertible_to<decltype(value), std::string_view>) {

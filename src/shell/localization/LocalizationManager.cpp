@@ -53,6 +53,7 @@ void LocalizationManager::SetLanguage(GameLanguage language) {
     currentLanguage_ = language;
     LoadTable();
     ShowLanguage();
+    OnLocalizationUpdated();
     PlayerSettings::SetOverrideLanguage(language);
 }
 
@@ -94,8 +95,10 @@ std::string LocalizationManager::Translate(std::string_view key) const {
 std::string LocalizationManager::Translate(std::string_view key, const Engine::TextArguments& arguments) const {
     std::string text = Translate(key);
     if (arguments.empty()) return text;
+    std::vector<Engine::FormatArgument> filling(arguments.begin(), arguments.end());
+    if (IsArabicLanguage()) std::ranges::transform(arguments, filling.begin(), &Engine::TextArgument::AmongRightToLeft);
     try {
-        return Engine::Format(text, std::vector<Engine::FormatArgument>(arguments.begin(), arguments.end()));
+        return Engine::Format(text, filling);
     } catch (const Engine::FormatError&) {
         return text;
     }

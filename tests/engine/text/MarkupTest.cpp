@@ -38,6 +38,7 @@ TEST(MarkupTest, ReadsTagsAndLeavesTheRestAlone) {
         {"<i>a</i><b >b</b >", "<i>a</i><b >b</b >"},
         {"<color=red>a</color><size=0%>b</size><size=40>c</size><b=1>d</b>",
          "<color=red>a</color><size=0%>b</size><size=40>c</size><b=1>d</b>"},
+        {"</color>a<color=#FF8800> </color>b<color=#000000>c", "[#FF8800FF]a[] [#000000FF]b[]c"},
         {"<<b>a</b>>", "<[bold]a[]>"},
         {"a\tb\r\nc\x01", "a    b\nc"},
     };
@@ -45,18 +46,6 @@ TEST(MarkupTest, ReadsTagsAndLeavesTheRestAlone) {
     EXPECT_EQ(Shown(ReadPlain("<b>a</b><br>")), "<b>a</b><br>");
     EXPECT_EQ(Shown(ReadMarkup("<b>by " + EscapeMarkup("<b>Bob</b><br><color=#FF0000>") + "</b>")),
               "[bold]by <b>Bob</b><br><color=#FF0000>");
-}
-
-TEST(MarkupTest, TakesPairsInAnyOrderInTextsThatRunFromRightToLeft) {
-    const struct {
-        const char *text, *shown;
-    } cases[] = {
-        {"</color>a<color=#FF8800>", "[#FF8800FF]a"},
-        {"</color>a<color=#FF8800> </color>b<color=#000000>c", "[#FF8800FF]a[] [#000000FF]b[]c"},
-        {"<color=#FF8800>a</color>", "[#FF8800FF]a"},
-        {"a</color>", "a</color>"},
-    };
-    for (const auto& [text, shown] : cases) EXPECT_EQ(Shown(ReadMarkup(text, true)), shown) << text;
 }
 
 TEST(MarkupTest, KnowsWhereEachUnitComesFrom) {

@@ -109,5 +109,12 @@ TEST_F(LocalizationManagerTest, WrapsColorsInTheDirectionOfTheLanguage) {
     EXPECT_EQ(LocalizationManager::EscapeStringForRichText("<b>"), "〈b〉");
 }
 
+// Latin letters would take the colon and the number to their own side.
+TEST_F(LocalizationManagerTest, KeepsNamesApartInArabicTexts) {
+    content_.Write("Localization/ar.json", R"({"GIFT": "{0}: {1}/{2}"})");
+    Manager().SetLanguage(GameLanguage::Arabic);
+    EXPECT_EQ(Manager().Translate("GIFT", {"Robin", Engine::Markup{"<b>3</b>"}, 10}), "\u2066Robin\u2069: <b>3</b>/10");
+}
+
 }  // namespace
 }  // namespace Qarn
