@@ -1,0 +1,20 @@
+#include "shell/input/WaitingForNetworkManager.h"
+
+#include "shell/input/EscManager.h"
+#include "ui/PopupManager.h"
+
+namespace Qarn {
+
+void WaitingForNetworkManager::ShowWaitingScreen() {
+    if (activeInstance_) return;
+    activeInstance_ = &Instantiate(waitingForNetworkPrefab_, &UI::PopupManager::Instance()->GetPopupsHolder());
+    escManager_.SetEscBlock(EscBlockId::WaitingForNetwork);
+}
+
+void WaitingForNetworkManager::HideWaitingScreen() {
+    if (activeInstance_) Destroy(*activeInstance_);
+    activeInstance_ = nullptr;
+    escManager_.ResetEscBlock(EscBlockId::WaitingForNetwork);  // also if the overlay went with its scene
+}
+
+}  // namespace Qarn

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/base/OrderedMap.h"
+#include "engine/base/TypeName.h"
+#include "shell/Logging.h"
+
+namespace Qarn {
+
+// Finds what a word of a data file stands for.
+class StringToEnumMapUtils {
+public:
+    static constexpr int DEFAULT_NOT_FOUND_VALUE = -1;
+
+    template <class T>
+    static T GetValueForString(std::optional<std::string_view> text, const Engine::OrderedMap<std::string, T>& map,
+                               T notFoundValue = static_cast<T>(DEFAULT_NOT_FOUND_VALUE)) {
+        if (!text) {
+            Logging::LogErrorFormat("Trying to get {0} enum value for null string", Engine::TypeName(typeid(T)));
+            return notFoundValue;
+        }
+        if (const T* value = map.Find(*text)) return *value;
+        Logging::LogErrorFormat("Failed to get {0} enum value for string \"{1}\"", Engine::TypeName(typeid(T)), *text);
+        return notFoundValue;
+    }
+};
+
+}  // namespace Qarn

@@ -1,0 +1,73 @@
+#include "shell/GameManager.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/App.h"
+#include "engine/Await.h"
+#include "shell/input/EscManager.h"
+#include "shell/input/WaitingForNetworkManager.h"
+#include "shell/timing/DelayedExecutionManager.h"
+#include "ui/PopupManager.h"
+
+namespace Qarn {
+namespace {
+
+using namespace Engine;
+
+// The game's managers, as they stand in its first scene.
+class GameManagerTest : public testing::Test {
+protected:
+    GameManagerTest() { Await(app_, Scenes::Load("Bootstrap")); }
+
+    App app_;
+};
+
+TEST_F(GameManagerTest, WaitingForTheNetworkCoversTheScreenAndTheBackKey) {
+    struct : IEscProcessor {
+        void HandleEscKey() override { ++presses; }
+        int presses = 0;
+    } screen;
+    EscManager& escManager = *GameManager::Instance()->EscManager();
+    escManager.PushProcessor(screen);
+    WaitingForNetworkManager& manager = *GameManager::Instance()->WaitingForNetworkManager();
+    const SceneObject& popups = UI::PopupManager::Instance()->GetPopupsHolder();
+
+    manager.HideWaitingScreen();
+    manager.ShowWaitingScreen();
+    manager.ShowWaitingScreen();
+    EXPECT_EQ(popups.Children().size(), 1u);
+    escManager.ProcessEsc();
+    EXPECT_EQ(screen.presses, 0);
+    manager.HideWaitingScreen();
+    app_.Step(0.01f);
+    EXPECT_EQ(popups.Children().size(), 0u);
+    escManager.ProcessEsc();
+    EXPECT_EQ(screen.presses, 1);
+
+    // The menu that shows it is closed before the answer comes.
+    SceneObject& menu = SceneObject::Create("menu");
+    UI::PopupManager::Instance()->SetPopupsHolder(menu);
+    manager.ShowWaitingScreen();
+    EXPECT_EQ(menu.Children().size(), 1u);
+    DestroyNow(menu);
+    manager.HideWaitingScreen();
+    escManager.ProcessEsc();
+    EXPECT_EQ(screen.presses, 2);
+    EXPECT_EQ(&UI::PopupManager::Instance()->GetPopupsHolder(), &popups);
+}
+
+TEST_F(GameManagerTest, CallsWhatWasDelayedOnce) {
+    DelayedExecutionManager& manager = *GameManager::Instance()->DelayedExecutionManager();
+    std::string calls;
+    manager.ExecuteAfterSeconds([&] { calls += "later "; }, 0.25f);
+    manager.ExecuteEndOfFrame([&] { calls += "now "; });
+    app_.Step(0.1f);
+    EXPECT_EQ(calls, "now ");
+    app_.Step(0.1f);
+    app_.Step(0.1f);
+    app_.Step(0.3f);
+    EXPECT_EQ(calls, "now later ");
+}
+
+}  // namespace
+}  // namespace Qarn

@@ -1,0 +1,75 @@
+#include "shell/timing/CoroutinesManager.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <stdexcept>
+#include <string>
+#include <utility>
+
+#include "engine/App.h"
+#include "engine/Time.h"
+#include "engine/base/Errors.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Qarn {
+namespace {
+
+using enum CoroutineIntervalId;
+using Callback = CoroutinesManager::Callback;
+
+class CoroutinesManagerTest : public testing::Test {
+protected:
+    Callback Say(std::string word) {
+        return [this, word = std::move(word)] { said_ += word; };
+    }
+    std::string SaidIn(float seconds) {
+        for (auto frames = std::lround(seconds * 8); frames > 0; --frames) app_.Step(0.125f);
+        return std::exchange(said_, "");
+    }
+
+    Engine::App app_;
+    CoroutinesManager& manager_ = Engine::SceneObject::Create().Add<CoroutinesManager>();
+    std::string said_;
+};
+
+TEST_F(CoroutinesManagerTest, EachIntervalHasItsPeriod) {
+    struct Case {
+        CoroutineIntervalId intervalId;
+        int expected;
+        int ticks = 0;
+    } cases[] = {{OneSecond, 300},   {FiveSeconds, 60},          {HalfSecond, 600},
+                 {FiveMinutes, 1},   {ZeroPointTwoSecond, 1200},  // each second frame here
+                 {ThirtySeconds, 10}};
+    for (Case& test : cases) manager_.Register(test.intervalId, [&test] { ++test.ticks; });
+    SaidIn(300);
+    Engine::Time::SetScale(0);
+    SaidIn(300);
+    for (const Case& test : cases) EXPECT_EQ(test.ticks, test.expected) << Engine::Enum::Name(test.intervalId);
+}
+
+TEST_F(CoroutinesManagerTest, ChangesCountFromTheNextTickOn) {
+    const Callback twice = Say("twice "), other = Say("other ");
+    manager_.Register(OneSecond, twice);
+    manager_.Register(OneSecond, [&] {
+        manager_.Unregister(OneSecond, twice);
+        manager_.Unregister(OneSecond, other);
+        manager_.Register(OneSecond, Say("new "));
+    });
+    manager_.Register(OneSecond, twice);
+    manager_.Register(OneSecond, other);
+    EXPECT_EQ(SaidIn(1), "twice twice other ");
+    EXPECT_EQ(SaidIn(1), "twice new ");
+    manager_.Unregister(FiveSeconds, twice);
+}
+
+TEST_F(CoroutinesManagerTest, AFaultyCallbackStopsNobody) {
+    const auto before = Engine::SetErrorReporter([this](std::exception_ptr) { said_ += "fault "; });
+    manager_.Register(OneSecond, [] { throw std::runtime_error("broken"); });
+    manager_.Register(OneSecond, Say("tick "));
+    EXPECT_EQ(SaidIn(2), "fault tick fault tick ");
+    Engine::SetErrorReporter(before);
+}
+
+}  // namespace
+}  // namespace Qarn
