@@ -4,11 +4,12 @@
 
 namespace Engine {
 
-FormatArgument TextArgument::AmongRightToLeft() const {
+FormatArgument TextArgument::Among(bool rightToLeft) const {
     const std::string text = ToText();
     const std::u16string units = ReadMarkup(text).units;
-    const bool hasDirection = ubidi_getBaseDirection(units.data(), static_cast<int>(units.size())) == UBIDI_LTR;
-    return hasDirection ? "\u2066" + text + "\u2069" : FormatArgument(*this);  // an isolate
+    const UBiDiDirection own = ubidi_getBaseDirection(units.data(), static_cast<int>(units.size()));
+    const bool isStrange = own == (rightToLeft ? UBIDI_LTR : UBIDI_RTL);
+    return isStrange ? "\u2068" + text + "\u2069" : FormatArgument(*this);  // which isolate it
 }
 
 }  // namespace Engine

@@ -19,9 +19,9 @@ public:
         : FormatArgument(Shown(value)) {}
     TextArgument(Markup markup) : FormatArgument(std::move(markup.text)) {}
 
-    // For a text that runs from right to left, where a name in Latin letters mustn't pull the signs and numbers beside
-    // it into its own direction.
-    FormatArgument AmongRightToLeft() const;
+    // For a text that runs in one direction: a name that runs in the other mustn't pull along the signs and numbers
+    // beside it, or the whole text.
+    FormatArgument Among(bool rightToLeft) const;
 
 private:
     static decltype(auto) Shown(const auto& value) {

@@ -95,8 +95,8 @@ std::string LocalizationManager::Translate(std::string_view key) const {
 std::string LocalizationManager::Translate(std::string_view key, const Engine::TextArguments& arguments) const {
     std::string text = Translate(key);
     if (arguments.empty()) return text;
-    std::vector<Engine::FormatArgument> filling(arguments.begin(), arguments.end());
-    if (IsArabicLanguage()) std::ranges::transform(arguments, filling.begin(), &Engine::TextArgument::AmongRightToLeft);
+    std::vector<Engine::FormatArgument> filling;
+    for (const Engine::TextArgument& argument : arguments) filling.push_back(argument.Among(IsArabicLanguage()));
     try {
         return Engine::Format(text, filling);
     } catch (const Engine::FormatError&) {

@@ -75,7 +75,7 @@ TEST_F(LocalizationManagerTest, StartsWithWhatThePlayerOrTheDeviceSays) {
     Manager().SetLanguage(GameLanguage::Thai);
     Start("de");
     EXPECT_EQ(Manager().GetCurrentLanguage(), GameLanguage::Thai);
-    Engine::Settings::SetText(PlayerSettings::OVERRIDE_LANGUAGE_KEY, "Klingon");
+    Engine::Settings::SetText(PlayerSettings::OVERRIDE_LANGUAGE_KEY, "Latin");
     Start("de");
     EXPECT_EQ(Manager().GetCurrentLanguage(), GameLanguage::German);
 }
@@ -109,11 +109,15 @@ TEST_F(LocalizationManagerTest, WrapsColorsInTheDirectionOfTheLanguage) {
     EXPECT_EQ(LocalizationManager::EscapeStringForRichText("<b>"), "〈b〉");
 }
 
-// Latin letters would take the colon and the number to their own side.
-TEST_F(LocalizationManagerTest, KeepsNamesApartInArabicTexts) {
-    content_.Write("Localization/ar.json", R"({"GIFT": "{0}: {1}/{2}"})");
+TEST_F(LocalizationManagerTest, KeepsNamesOfTheOtherDirectionApart) {
+    content_.Write("Localization/ar.json", R"({"WAVE": "{0}: {1}"})");
+    const char* amira = "أميرة";
+    const Engine::Markup three{"<b>3</b>"};
+    EXPECT_EQ(Manager().Translate("WAVE", {amira, "Robin"}), "Wave \u2068أميرة\u2069 of Robin");
+    EXPECT_EQ(Manager().Translate("WAVE", {three, 3}), "Wave <b>3</b> of 3");
     Manager().SetLanguage(GameLanguage::Arabic);
-    EXPECT_EQ(Manager().Translate("GIFT", {"Robin", Engine::Markup{"<b>3</b>"}, 10}), "\u2066Robin\u2069: <b>3</b>/10");
+    EXPECT_EQ(Manager().Translate("WAVE", {amira, "Robin"}), "أميرة: \u2068Robin\u2069");
+    EXPECT_EQ(Manager().Translate("WAVE", {three, 3}), "<b>3</b>: 3");
 }
 
 }  // namespace
