@@ -76,9 +76,8 @@ void Label::SetFont(std::shared_ptr<const Font> font) { Change(font_, std::move(
 
 const std::shared_ptr<const ShapedText>& Label::Shaped() {
     if (!shaped_) {
-        const Font& font = font_ ? *font_ : *Language::GetFont();
         const StyledText text = hasMarkup_ ? ReadMarkup(Text()) : ReadPlain(Text());
-        shaped_ = std::make_shared<const ShapedText>(Shape(text, font));
+        shaped_ = std::make_shared<const ShapedText>(Shape(text, font_ ? *font_ : *Language::GetFont()));
     }
     return shaped_;
 }

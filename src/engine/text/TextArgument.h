@@ -15,7 +15,8 @@ namespace Engine {
 class TextArgument : public FormatArgument {
 public:
     template <class Value>
-    requires std::constructible_from<FormatArgument, const Value&> TextArgument(const Value& value)
+    requires(std::constructible_from<FormatArgument, const Value&> && !std::derived_from<Value, FormatArgument>)
+        TextArgument(const Value& value)
         : FormatArgument(Shown(value)) {}
     TextArgument(Markup markup) : FormatArgument(std::move(markup.text)) {}
 
