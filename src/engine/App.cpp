@@ -6,6 +6,7 @@
 
 #include "engine/Screen.h"
 #include "engine/Time.h"
+#include "engine/animation/Figure.h"
 #include "engine/async/MainThread.h"
 #include "engine/async/Routine.h"
 #include "engine/async/Workers.h"
@@ -100,6 +101,7 @@ void App::Step(float realSeconds) {
     FrameAwaiter::WakeAfterUpdates();
     Tweens::Update();
     Animator::UpdateAll();
+    Figure::UpdateAll();
     Life::LateUpdate(Time::Delta());
     Scenes::RunUnloads();
     Life::Bury();

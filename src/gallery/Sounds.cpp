@@ -12,7 +12,7 @@ ENGINE_COMPONENT(ButtonSounds);
 ENGINE_COMPONENT(Music);
 
 void ButtonSounds::OnCreate() {
-    Control::PlaySound = [](const std::string& sound) { Audio::Play("sounds/" + sound); };
+    Control::PlaySound = [](const TapSound& sound) { Audio::Play("sounds/" + sound.name); };
 }
 
 void ButtonSounds::OnDestroy() { Control::PlaySound = nullptr; }

@@ -2,6 +2,7 @@
 
 #include "engine/templates/FieldReader.h"
 #include "shell/assets/LevelAssetContainer.h"
+#include "shell/audio/AudioManager.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/TouchBlockingManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
@@ -15,7 +16,11 @@ ENGINE_COMPONENT(GameManager);
 GameManager::GameManager() = default;
 GameManager::~GameManager() = default;
 
-void GameManager::OnRegister() { ConstructManagers(); }
+void GameManager::OnRegister() {
+    audioManager_ = std::make_unique<Qarn::AudioManager>();
+    audioManager_->InitSounds();
+    ConstructManagers();
+}
 
 // In this order: later managers may use earlier ones, and hear of events after them.
 void GameManager::ConstructManagers() {

@@ -7,6 +7,7 @@
 
 namespace Qarn {
 
+class AudioManager;
 class CoroutinesManager;
 class DelayedExecutionManager;
 class EscManager;
@@ -23,6 +24,7 @@ public:
     // None before it has been built.
     Qarn::LevelAssetContainer* LevelAssetContainer() const { return levelAssetContainer_.Get(); }
     Qarn::CoroutinesManager* CoroutinesManager() const { return coroutinesManager_.Get(); }
+    Qarn::AudioManager* AudioManager() const { return audioManager_.get(); }
     Qarn::EscManager* EscManager() const { return escManager_.get(); }
     Qarn::TouchBlockingManager* TouchBlockingManager() const { return touchBlockingManager_.get(); }
     Qarn::DelayedExecutionManager* DelayedExecutionManager() const { return delayedExecutionManager_.get(); }
@@ -38,6 +40,7 @@ private:
     Engine::Ref<Qarn::CoroutinesManager> coroutinesManager_;
     Engine::Template waitingForNetworkPrefab_;
 
+    std::unique_ptr<Qarn::AudioManager> audioManager_;
     std::unique_ptr<Qarn::EscManager> escManager_;
     std::unique_ptr<Qarn::TouchBlockingManager> touchBlockingManager_;
     std::unique_ptr<Qarn::DelayedExecutionManager> delayedExecutionManager_;

@@ -37,28 +37,6 @@ std::vector<fs::path> DrawingsIn(const fs::path& folder) {
     return files;
 }
 
-std::vector<Drawing> DrawAll(const fs::path& folder, SvgReader& reader, double pixelsPerUnit) {
-    std::vector<Drawing> drawings;
-    for (const fs::path& file : DrawingsIn(folder)) {
-        try {
-            const std::string name = file.stem();
-            for (const std::string& variant : reader.Variants(file)) {
-                drawings.push_back(
-                    Draw(variant.empty() ? name : name + "_" + variant, reader.Read(file, variant), pixelsPerUnit));
-            }
-        } catch (const std::exception& error) {
-            throw std::runtime_error(fmt::format("{}: {}", file.string(), error.what()));
-        }
-    }
-    std::sort(drawings.begin(), drawings.end(), [](const auto& a, const auto& b) { return a.name < b.name; });
-    const auto twice = std::adjacent_find(drawings.begin(), drawings.end(),
-                                          [](const auto& a, const auto& b) { return a.name == b.name; });
-    if (twice != drawings.end()) {
-        throw std::runtime_error(fmt::format("{}: there are two drawings '{}'", folder.string(), twice->name));
-    }
-    return drawings;
-}
-
 // With its edge continued into the rim.
 void Put(const Picture& picture, const Box& box, Picture& page) {
     for (int y = 0; y < box.height; ++y) {
@@ -107,22 +85,37 @@ std::string Line(const Drawing& drawing, const Box& box, double pixelsPerUnit) {
                        border.bottom, border.right, border.top);
 }
 
-// As make reads it.
-void WriteDependencies(const fs::path& output, const char* ending, const SvgReader& reader, const Settings& settings) {
+std::set<fs::path> FilesOf(const SvgReader& reader, const Settings& settings) {
     std::set<fs::path> files = reader.Files();
     if (fs::exists(settings.file)) files.insert(settings.file);
-    std::string text = output.string() + ending + ":";
-    for (const fs::path& file : files) text += " \\\n " + Engine::Replace(file.string(), " ", "\\ ");
-    Engine::ReplaceWhole(output.string() + ".d", text + "\n");
+    return files;
 }
 
 }  // namespace
 
-void BuildSheet(const fs::path& folder, const fs::path& output) {
-    const Settings settings(folder);
-    SvgReader reader(folder.parent_path() / "palette", settings.outline);
-    const std::vector<Drawing> drawings = DrawAll(folder, reader, settings.pixelsPerUnit);
+std::vector<Drawing> DrawAll(const fs::path& folder, SvgReader& reader, double pixelsPerUnit) {
+    std::vector<Drawing> drawings;
+    for (const fs::path& file : DrawingsIn(folder)) {
+        try {
+            const std::string name = file.stem();
+            for (const std::string& variant : reader.Variants(file)) {
+                drawings.push_back(
+                    Draw(variant.empty() ? name : name + "_" + variant, reader.Read(file, variant), pixelsPerUnit));
+            }
+        } catch (const std::exception& error) {
+            throw std::runtime_error(fmt::format("{}: {}", file.string(), error.what()));
+        }
+    }
+    std::sort(drawings.begin(), drawings.end(), [](const auto& a, const auto& b) { return a.name < b.name; });
+    const auto twice = std::adjacent_find(drawings.begin(), drawings.end(),
+                                          [](const auto& a, const auto& b) { return a.name == b.name; });
+    if (twice != drawings.end()) {
+        throw std::runtime_error(fmt::format("{}: there are two drawings '{}'", folder.string(), twice->name));
+    }
+    return drawings;
+}
 
+void WriteSheet(const std::vector<Drawing>& drawings, double pixelsPerUnit, const fs::path& output) {
     std::vector<Box> boxes;
     for (const Drawing& drawing : drawings) {
         boxes.push_back({drawing.picture.width + 2 * Rim, drawing.picture.height + 2 * Rim});
@@ -138,13 +131,26 @@ void BuildSheet(const fs::path& folder, const fs::path& output) {
         for (std::size_t i = 0; i < drawings.size(); ++i) {
             if (boxes[i].page != number) continue;
             Put(drawings[i].picture, boxes[i], page);
-            list += Line(drawings[i], boxes[i], settings.pixelsPerUnit);
+            list += Line(drawings[i], boxes[i], pixelsPerUnit);
         }
         SpreadColors(page);
         Engine::ReplaceWhole(output.parent_path() / file, page.ToPng());
     }
-    WriteDependencies(output, ".txt", reader, settings);
     Engine::ReplaceWhole(output.string() + ".txt", list);
+}
+
+void WriteDependencies(const fs::path& output, const std::string& ending, const std::set<fs::path>& files) {
+    std::string text = output.string() + ending + ":";
+    for (const fs::path& file : files) text += " \\\n " + Engine::Replace(file.string(), " ", "\\ ");
+    Engine::ReplaceWhole(output.string() + ".d", text + "\n");
+}
+
+void BuildSheet(const fs::path& folder, const fs::path& output) {
+    const Settings settings(folder);
+    SvgReader reader(folder.parent_path() / "palette", settings.outline);
+    const std::vector<Drawing> drawings = DrawAll(folder, reader, settings.pixelsPerUnit);
+    WriteDependencies(output, ".txt", FilesOf(reader, settings));
+    WriteSheet(drawings, settings.pixelsPerUnit, output);
 }
 
 void BuildPicture(const fs::path& drawing, const fs::path& output) {
@@ -154,7 +160,7 @@ void BuildPicture(const fs::path& drawing, const fs::path& output) {
     const pugi::xml_document svg = reader.Read(drawing, "");
     const Size size = SizeOf(svg.document_element());
     const Picture picture = Render(svg, static_cast<int>(size.width), static_cast<int>(size.height));
-    WriteDependencies(output, ".png", reader, settings);
+    WriteDependencies(output, ".png", FilesOf(reader, settings));
     Engine::ReplaceWhole(output.string() + ".png", picture.ToPng());
 }
 

@@ -1,6 +1,12 @@
 #pragma once
 
 #include <filesystem>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "art/Drawing.h"
+#include "art/SvgReader.h"
 
 namespace Art {
 
@@ -10,5 +16,12 @@ void BuildSheet(const std::filesystem::path& folder, const std::filesystem::path
 
 // Builds one drawing into a picture of its own, a pixel for a unit: OUTPUT.png, and OUTPUT.d.
 void BuildPicture(const std::filesystem::path& drawing, const std::filesystem::path& output);
+
+// The steps of these. Drawings are in the order of their names.
+std::vector<Drawing> DrawAll(const std::filesystem::path& folder, SvgReader& reader, double pixelsPerUnit);
+void WriteSheet(const std::vector<Drawing>& drawings, double pixelsPerUnit, const std::filesystem::path& output);
+// As make reads it.
+void WriteDependencies(const std::filesystem::path& output, const std::string& ending,
+                       const std::set<std::filesystem::path>& files);
 
 }  // namespace Art

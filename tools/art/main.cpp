@@ -6,6 +6,7 @@
 
 #include "art/Look.h"
 #include "art/Sheet.h"
+#include "art/figures/FigureProject.h"
 
 int main(int count, char** arguments) {
     const std::vector<std::string_view> words(arguments + 1, arguments + count);
@@ -14,12 +15,15 @@ int main(int count, char** arguments) {
             Art::BuildSheet(words[1], words[2]);
         } else if (words.size() == 3 && words[0] == "picture") {
             Art::BuildPicture(words[1], words[2]);
+        } else if (words.size() == 3 && words[0] == "figures") {
+            Art::BuildFigures(words[1], words[2]);
         } else if (words.size() >= 3 && words[0] == "look") {
             Art::Look({words.begin() + 2, words.end()}, words[1]);
         } else {
             fmt::print(stderr,
                        "art sheet FOLDER OUTPUT       builds a sheet\n"
                        "art picture DRAWING OUTPUT    builds a picture of its own\n"
+                       "art figures FOLDER OUTPUT     builds figures and their sheet\n"
                        "art look PICTURE DRAWING...   shows drawings\n");
             return 2;
         }

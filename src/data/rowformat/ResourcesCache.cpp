@@ -3,6 +3,7 @@
 #include <mutex>
 #include <utility>
 
+#include "engine/animation/SkeletonData.h"
 #include "engine/base/OrderedMap.h"
 #include "framework/Singleton.h"
 #include "shell/Constants.h"
@@ -34,6 +35,12 @@ public:
 private:
     mutable std::mutex lock_;
     Engine::OrderedMap<std::string, ResourcesCache::TextAsset> texts_;
+};
+
+// Holds figures that are on no screen at the moment.
+class SkeletonMap : public Brimwick::Singleton<SkeletonMap> {
+public:
+    Engine::OrderedMap<std::string, std::shared_ptr<const Engine::SkeletonData>> skeletons;
 };
 
 void AddAll(std::vector<Engine::NamedText> assets, const std::string& keyPrefix) {
@@ -85,5 +92,19 @@ void ResourcesCache::RemoveTextAsset(std::string_view key) {
     const bool removed = TextMap::Instance().Remove(key);
     Logging::AssertFormat(removed, "Failed to remove text asset for key {0} from resources cache.", key);
 }
+
+std::shared_ptr<const Engine::SkeletonData> ResourcesCache::GetOrCreateSkeletonDataAsset(const std::string& path) {
+    auto& skeletons = SkeletonMap::Instance().skeletons;
+    if (const auto* known = skeletons.Find(path)) return *known;
+    auto data = Engine::SkeletonData::Load(path);
+    if (data) {
+        skeletons.Add(path, data);
+    } else {
+        Logging::LogWarningFormat("There is no skeleton data asset {0}", path);
+    }
+    return data;
+}
+
+void ResourcesCache::ResetSkeletonDataAsset() { SkeletonMap::Instance().skeletons.Clear(); }
 
 }  // namespace Qarn

@@ -7,6 +7,10 @@
 
 #include "engine/files/Assets.h"
 
+namespace Engine {
+class SkeletonData;
+}
+
 namespace Qarn {
 
 // The texts of row files, by keys that other row files may name. Whoever parses a text for good removes it. Any thread
@@ -34,6 +38,10 @@ public:
     // Null, and a word in the debug log, if there is none.
     static TextAsset GetTextAsset(std::string_view key);
     static void RemoveTextAsset(std::string_view key);
+
+    // A figure by the path of its data, held until the next reset. Null, and a word in the debug log, if there is none.
+    static std::shared_ptr<const Engine::SkeletonData> GetOrCreateSkeletonDataAsset(const std::string& path);
+    static void ResetSkeletonDataAsset();
 };
 
 }  // namespace Qarn

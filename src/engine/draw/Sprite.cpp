@@ -23,6 +23,9 @@ std::vector<std::string_view> WordsOf(std::string_view line) {
 // Reads the list that is built with each sheet; tools/art/README.md describes it.
 class SheetReader {
 public:
+    // Its pages lie beside the list.
+    explicit SheetReader(std::string folder) : folder_(std::move(folder)) {}
+
     std::vector<Sprite::Data> Read(std::string_view list) {
         for (std::string_view line : Split(list, '\n')) {
             words_ = WordsOf(line);
@@ -40,7 +43,7 @@ public:
 private:
     void ReadPage() {
         next_ = 1;
-        const std::string file(Word());
+        const std::string file = folder_ + std::string(Word());
         const Vec2 size = Pair();
         page_ = Texture::OfFile(file, ToInt(size.x), ToInt(size.y));
         pageSize_ = size;
@@ -74,12 +77,20 @@ private:
         return {x, Number()};
     }
 
+    std::string folder_;
     std::vector<std::string_view> words_;
     std::size_t next_ = 0;
     std::shared_ptr<const Texture> page_;
     Vec2 pageSize_;
     std::vector<Sprite::Data> drawings_;
 };
+
+// "unit/grunt/head" is the drawing "head" of the sheet "unit/grunt".
+std::pair<std::string_view, std::string_view> SheetAndName(std::string_view path) {
+    const std::size_t end = path.rfind('/');
+    if (end == path.npos) return {path, {}};
+    return {path.substr(0, end), path.substr(end + 1)};
+}
 
 struct Sheet {
     std::vector<Sprite::Data> drawings;  // in the order of their names
@@ -89,8 +100,9 @@ struct Sheet {
     static std::shared_ptr<Sheet> ReadAsset(const std::string& name) {
         const std::string file = name + ".txt";
         const auto list = Assets::File(file);
+        const std::string folder = name.substr(0, name.rfind('/') + 1);
         try {
-            return std::make_shared<Sheet>(Sheet{list ? SheetReader().Read(*list) : std::vector<Sprite::Data>()});
+            return std::make_shared<Sheet>(Sheet{list ? SheetReader(folder).Read(*list) : std::vector<Sprite::Data>()});
         } catch (const std::exception& error) {
             throw std::runtime_error(fmt::format("{}: {}", file, error.what()));
         }
@@ -121,7 +133,7 @@ Promise<> Sprite::LoadSheet(std::string name) {
 }
 
 Sprite Sprite::Find(std::string_view path) {
-    const auto [sheetName, name] = Cut(path, '/');
+    const auto [sheetName, name] = SheetAndName(path);
     const auto sheet = Sheet::Get(sheetName);
     const auto& drawings = sheet->drawings;
     const auto found = std::lower_bound(drawings.begin(), drawings.end(), name,
@@ -133,7 +145,7 @@ Sprite Sprite::Find(std::string_view path) {
 void ReadText(std::string_view text, Sprite& sprite) {
     sprite = text.empty() ? Sprite() : Sprite::Find(text);
     if (sprite || text.empty()) return;
-    const std::string sheet(Cut(text, '/').first);
+    const std::string sheet(SheetAndName(text).first);
     std::vector<std::string> paths;
     for (const Sprite& known : Sprite::InSheet(sheet)) paths.push_back(sheet + '/' + known->name);
     throw std::invalid_argument(NoSuch("drawing", text, {paths.begin(), paths.end()}));

@@ -24,7 +24,7 @@ bool Control::Reacts() const {
 
 void Control::Tap() {
     if (!Reacts()) return;
-    if (PlaySound && !sound_.empty()) PlaySound(sound_);
+    if (PlaySound && !sound_.name.empty()) PlaySound(sound_);
     OnTap();
 }
 
@@ -91,7 +91,7 @@ void Control::ShowState() {
 }
 
 void Control::Fields(FieldReader& f) {
-    f("interactable", interactable_)("sound", sound_)("pressedScale", pressedScale_);
+    f("interactable", interactable_)("sound", sound_.name)("pressedScale", pressedScale_);
     f("pressedTint", pressedTint_)("pressedSprite", pressedSprite_);
     f("disabledTint", disabledTint_)("disabledSprite", disabledSprite_);
 }

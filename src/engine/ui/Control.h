@@ -2,12 +2,18 @@
 
 #include <functional>
 #include <string>
+#include <utility>
 
 #include "engine/base/Color.h"
 #include "engine/draw/Sprite.h"
 #include "engine/input/Touch.h"
 
 namespace Engine {
+
+struct TapSound {
+    std::string name;  // none if empty
+    float pitch = 1, volume = 1;
+};
 
 // Base of what the player taps. It can be switched off, and looks different then, and while a finger is on it.
 class Control : public TouchTarget {
@@ -21,8 +27,10 @@ public:
     // As if the player had tapped it.
     void Tap();
 
-    // Plays the sound that data names for a tap.
-    static inline std::function<void(const std::string& sound)> PlaySound;
+    // In place of the one that data names.
+    void SetSound(TapSound sound) { sound_ = std::move(sound); }
+    // Plays the sound of whatever is tapped.
+    static inline std::function<void(const TapSound& sound)> PlaySound;
 
     void OnPress(Touch& touch) override;
     void OnMove(Touch& touch) override;
@@ -44,7 +52,7 @@ private:
     Color pressedTint_, disabledTint_{0.6f, 0.6f, 0.6f, 1};
     Sprite pressedSprite_, disabledSprite_;
     float pressedScale_ = 0.95f;
-    std::string sound_;
+    TapSound sound_;
 
     const Touch* touch_ = nullptr;
     bool pressed_ = false;

@@ -101,13 +101,13 @@ TEST_F(DrawingTest, ShowsPiecesOfASheet) {
         for (int y = 0; y < 8; ++y) page.At(x, y) = y < 4 ? Red : Color32{255, 0, 0, 128};
     }
     for (const char* sheet : {"now", "later"}) {
-        art_.Write(fmt::format("{}.png", sheet), page.ToPng());
-        art_.Write(fmt::format("{}.txt", sheet),
+        art_.Write(fmt::format("unit/{}.png", sheet), page.ToPng());
+        art_.Write(fmt::format("unit/{}.txt", sheet),
                    fmt::format("page {}.png 32 16\nflag 8 0 8 8  8 8  0 0  0.5 0.5  1  0 0 0 0\n", sheet));
     }
-    Await(app_, Sprite::LoadSheet("now"));
-    Add(Sprite::Find("now/flag"), {-10, 0});
-    Add(Sprite::Find("later/flag"), {10, 0});
+    Await(app_, Sprite::LoadSheet("unit/now"));
+    Add(Sprite::Find("unit/now/flag"), {-10, 0});
+    Add(Sprite::Find("unit/later/flag"), {10, 0});
     const Picture drawn = Drawn();
     for (const int x : {-10, 10}) {
         EXPECT_THAT(At(drawn, {x - 4, -4}), Looks(Red));

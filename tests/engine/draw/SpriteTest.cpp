@@ -92,7 +92,7 @@ TEST(Sprite, IsFoundInItsSheet) {
 # name  place       size   trimmed pivot   per unit border
 coin    64 32 32 64 40 70  4 6     0.5 0   2        0 0 0 0
 page ui-2.png 64 64
-icons/a 0 0 64 64   64 64  0 0     0.5 0.5 1        1 2 3 4
+star    0 0 64 64   64 64  0 0     0.5 0.5 1        1 2 3 4
 )");
     art.Write("bad.txt", "page bad.png 9 9\ncoin 64 32\n");
     App app({.contentFolder = art.Path()});
@@ -101,9 +101,9 @@ icons/a 0 0 64 64   64 64  0 0     0.5 0.5 1        1 2 3 4
     EXPECT_EQ(coin->uvMin, Vec2(0.25f, 0.25f));
     EXPECT_EQ(coin->uvMax, Vec2(0.375f, 0.75f));
     EXPECT_EQ(coin->trimMax, Vec2(36, 70));
-    EXPECT_EQ(Sprite::Find("ui/icons/a")->border, Vec4(1, 2, 3, 4));
-    EXPECT_EQ(Sprite::Find("ui/icons/a")->texture->Height(), 64);
-    EXPECT_THAT(Sprite::InSheet("ui"), ElementsAre(coin, Sprite::Find("ui/icons/a")));
+    EXPECT_EQ(Sprite::Find("ui/star")->border, Vec4(1, 2, 3, 4));
+    EXPECT_EQ(Sprite::Find("ui/star")->texture->Height(), 64);
+    EXPECT_THAT(Sprite::InSheet("ui"), ElementsAre(coin, Sprite::Find("ui/star")));
     Assets::UnloadUnused();
     EXPECT_EQ(Sprite::Find("ui/coin"), coin);
     for (const char* path : {"ui/icons", "ui/", "ui", "", "none/coin"}) EXPECT_FALSE(Sprite::Find(path)) << path;

@@ -1,12 +1,8 @@
 #include "engine/sound/Audio.h"
 
 #include <gmock/gmock.h>
-#include <sndfile.h>
 
-#include <algorithm>
 #include <cmath>
-#include <complex>
-#include <numbers>
 #include <string>
 #include <vector>
 
@@ -16,67 +12,34 @@
 #include "engine/Time.h"
 #include "engine/files/Assets.h"
 #include "engine/sound/Sound.h"
-#include "engine/sound/SoundDevice.h"
+#include "engine/sound/Tones.h"
 
 namespace Engine {
 namespace {
 
-constexpr int Rate = SoundDevice::Rate;
 constexpr float Frame = 0.01f;
-
-// Sounds here are pure tones of so many waves in a second.
 constexpr int Low = 440, High = 660;
 
 class AudioTest : public testing::Test {
 protected:
-    AudioTest() {
-        Audio::SetListener([this](std::span<const float> mix) { heard_.insert(heard_.end(), mix.begin(), mix.end()); });
-        WriteTone("low", Low, 1);
-    }
-
-    void WriteTone(const std::string& name, int pitch, double seconds, const char* comment = "") const {
-        SF_INFO info{};
-        info.samplerate = Rate;
-        info.channels = 1;
-        info.format = SF_FORMAT_OGG | SF_FORMAT_VORBIS;
-        content_.Write(name + ".ogg", "");
-        SNDFILE* file = sf_open((content_.Path() + "/" + name + ".ogg").c_str(), SFM_WRITE, &info);
-        sf_set_string(file, SF_STR_COMMENT, comment);
-        std::vector<double> wave(static_cast<std::size_t>(seconds * Rate));
-        for (std::size_t i = 0; i < wave.size(); ++i) {
-            wave[i] = std::sin(2 * std::numbers::pi * pitch * static_cast<double>(i) / Rate) / 2;
-        }
-        sf_write_double(file, wave.data(), static_cast<sf_count_t>(wave.size()));
-        sf_close(file);
-    }
+    AudioTest() { WriteTone(content_, "low", Low, 1); }
 
     // So that it begins at once.
     void Load(const std::string& name) { loaded_.push_back(Await(app_, Assets::Load<Sound>(name))); }
 
     void Listen(float seconds) {
-        heard_.clear();
+        ear_.Forget();
         for (int i = 0; i < std::lround(seconds / Frame); ++i) app_.Step(Frame);
     }
-    // How loud a tone was on one side, where 1 is as loud as a sample can be.
-    float Level(int side, int pitch) const {
-        std::complex<double> sum = 0;
-        for (std::size_t i = 0; i < heard_.size() / 2; ++i) {
-            sum += std::polar<double>(heard_[2 * i + static_cast<std::size_t>(side)],
-                                      2 * std::numbers::pi * pitch * static_cast<double>(i) / Rate);
-        }
-        return static_cast<float>(4 * std::abs(sum) / static_cast<double>(std::max<std::size_t>(1, heard_.size())));
-    }
-    // The same, where 1 is the sound as it was made.
-    float Volume(int pitch) const { return Level(0, pitch) / 0.298f; }
     float VolumeNow(int pitch = Low) {
         Listen(0.1f);
-        return Volume(pitch);
+        return ear_.Volume(pitch);
     }
 
     TemporaryFolder content_;
     App app_{{.contentFolder = content_.Path()}};
     std::vector<std::shared_ptr<const Sound>> loaded_;
-    std::vector<float> heard_;
+    Ear ear_;
 };
 
 TEST_F(AudioTest, PlaysAsTheOptionsSay) {
@@ -102,8 +65,8 @@ TEST_F(AudioTest, PlaysAsTheOptionsSay) {
         const Playing sound = Audio::Play("low", options);
         Listen(0.1f);
         Listen(0.4f);
-        EXPECT_NEAR(Level(0, pitch), left, 0.01f);
-        EXPECT_NEAR(Level(1, pitch), right, 0.01f);
+        EXPECT_NEAR(ear_.Level(0, pitch), left, 0.01f);
+        EXPECT_NEAR(ear_.Level(1, pitch), right, 0.01f);
         Listen(seconds - 0.52f);
         EXPECT_TRUE(sound.IsPlaying());
         Listen(0.04f);
@@ -142,8 +105,8 @@ TEST_F(AudioTest, FadesInRealTime) {
 }
 
 TEST_F(AudioTest, MusicGoesOnUntilTheNextIsRead) {
-    WriteTone("map", Low, 0.5, "loop");
-    WriteTone("victory", High, 3);
+    WriteTone(content_, "map", Low, 0.5, "loop");
+    WriteTone(content_, "victory", High, 3);
     const auto wait = [&](int pitch) { StepWhile(app_, [&] { return VolumeNow(pitch) < 0.05f; }); };
     Audio::PlayMusic("map", 0);
     wait(Low);
@@ -153,10 +116,10 @@ TEST_F(AudioTest, MusicGoesOnUntilTheNextIsRead) {
     Audio::PlayMusic("map", 1);
     Audio::PlayMusic("victory", 1);
     wait(High);
-    EXPECT_NEAR(VolumeNow(High) + Volume(Low), 1, 0.03f);
+    EXPECT_NEAR(VolumeNow(High) + ear_.Volume(Low), 1, 0.03f);
     Listen(1);
     EXPECT_NEAR(VolumeNow(High), 1, 0.02f);
-    EXPECT_NEAR(Volume(Low), 0, 0.02f);
+    EXPECT_NEAR(ear_.Volume(Low), 0, 0.02f);
     Listen(2);
     EXPECT_EQ(VolumeNow(High), 0);
 
@@ -180,9 +143,9 @@ TEST_F(AudioTest, ManySoundsMakeRoomAndDontCrack) {
 
     Listen(1);
     Listen(1);
-    const float peak = *std::max_element(heard_.begin(), heard_.end());
+    const float peak = ear_.Peak();
     EXPECT_NEAR(peak, 1, 0.01f);
-    EXPECT_NEAR(Level(0, Low), peak, 0.02f);  // a wave whose top is cut off holds a quarter more
+    EXPECT_NEAR(ear_.Level(0, Low), peak, 0.02f);  // a wave whose top is cut off holds a quarter more
 }
 
 TEST_F(AudioTest, IsSilentWhileTheAppIsPaused) {

@@ -1,0 +1,65 @@
+#include <benchmark/benchmark.h>
+#include <fmt/format.h>
+
+#include <filesystem>
+#include <fstream>
+#include <string>
+
+#include "engine/App.h"
+#include "engine/animation/FigureRenderer.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+namespace {
+
+constexpr int Figures = 400, Parts = 12;
+
+// Twelve drawings, each on a bone of its own, with six keys that turn and move it.
+std::string Project() {
+    std::string references, timelines;
+    for (int part = 0; part < Parts; ++part) {
+        references += fmt::format("<bone_ref {} timeline='{}' key='0'/>", part ? "parent='0'" : "", 2 * part);
+        timelines += "<timeline object_type='bone'>";
+        for (int key = 0; key < 6; ++key) {
+            timelines += fmt::format("<key time='{}'><bone x='{}' angle='{}'/></key>", key * 100, part + key, key * 50);
+        }
+        timelines += "</timeline><timeline><key><object folder='0' file='0'/></key></timeline>";
+    }
+    for (int part = 0; part < Parts; ++part) {
+        references += fmt::format("<object_ref parent='{}' timeline='{}' key='0'/>", part, 2 * part + 1);
+    }
+    return fmt::format(R"(<any scml_version="1"><folder id="0"><file id="0" name="a.png" width="8" height="8"/></folder>
+        <entity name="e"><animation name="a" length="600"><mainline><key>{}</key></mainline>{}</animation></entity></any>)",
+                       references, timelines);
+}
+
+// A frame of a crowded battle: time passes, and all parts get their places in the picture.
+void MoveFigures(benchmark::State& state) {
+    const auto folder = std::filesystem::temp_directory_path() / "figure-benchmark";
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "f.scml") << Project();
+    std::ofstream(folder / "f.txt") << "page f.png 8 8\na 0 0 8 8 8 8 0 0 0.5 0.5 2 0 0 0 0\n";
+    App app({.contentFolder = folder});
+    std::vector<FigureRenderer*> figures;
+    for (int i = 0; i < Figures; ++i) {
+        auto& figure = SceneObject::Create("figure").Add<FigureRenderer>();
+        figure.SetData(SkeletonData::Load("f/f_e_SkeletonData"));
+        figure.Play("a");
+        figure.SetTimeScale(1 + i * 0.01f);
+        figures.push_back(&figure);
+    }
+    std::filesystem::remove_all(folder);
+    Painter painter;
+    for (auto _ : state) {
+        painter.Clear();
+        for (FigureRenderer* figure : figures) {
+            figure->Update(0.016f);
+            figure->Draw(painter);
+        }
+    }
+    state.counters["quads"] = static_cast<double>(painter.Vertices().size()) / 4;
+}
+BENCHMARK(MoveFigures)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace Engine

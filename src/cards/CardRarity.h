@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/base/Enum.h"
+
+namespace Qarn {
+
+// File names say the number.
+ENGINE_ENUM(CardRarity, std::int32_t, UNDEFINED, COMMON, UNCOMMON, RARE, EPIC, UNIQUE = 9)
+
+}  // namespace Qarn

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/base/Enum.h"
+
+namespace Qarn {
+
+ENGINE_ENUM(CurrencyType, std::int32_t, Gold, Gems, Energy, BattleTicket, ClanQuestsCredits, FriendGold)
+
+}  // namespace Qarn

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/base/Enum.h"
+
+namespace Qarn {
+
+ENGINE_ENUM(EquipmentSlot, std::int32_t, HELMET, ARMOR, WEAPON, SHIELD, BOOTS, ACCESSORY)
+
+}  // namespace Qarn

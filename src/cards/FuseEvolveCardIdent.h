@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstddef>
+#include <functional>
+#include <string>
+
+#include "cards/CardBaseId.h"
+#include "cards/CardRarity.h"
+#include "data/json/Json.h"
+
+namespace Qarn {
+
+// Which card it is, and how rare.
+struct FuseEvolveCardIdent {
+    CardBaseId baseId = CardBaseId::UNDEFINED;
+    CardRarity rarity = CardRarity::UNDEFINED;
+
+    // {"BaseId": "TOWER_ARCHER", "Rarity": "COMMON"}; what isn't there or has no such member is UNDEFINED.
+    void Load(const Json& json);
+    Json Save() const;
+
+    std::string GetLoggingString() const;
+    FuseEvolveCardIdent FightClone() const { return *this; }
+
+    friend bool operator==(const FuseEvolveCardIdent&, const FuseEvolveCardIdent&) = default;
+};
+
+}  // namespace Qarn
+
+template <>
+struct std::hash<Qarn::FuseEvolveCardIdent> {
+    std::size_t operator()(const Qarn::FuseEvolveCardIdent& ident) const {
+        return static_cast<std::size_t>(ident.baseId) * 16 + static_cast<std::size_t>(ident.rarity);
+    }
+};

@@ -1,0 +1,129 @@
+#include "engine/animation/Figure.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+#include <utility>
+
+#include "engine/Time.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Names.h"
+#include "engine/templates/FieldReader.h"
+
+namespace Engine {
+
+namespace {
+
+WaiterList running;
+
+template <class T>
+const T& RequireNamed(const std::vector<T>& all, std::string_view kind, std::string_view name) {
+    const auto found = std::ranges::find(all, name, &T::name);
+    if (found != all.end()) return *found;
+    std::vector<std::string_view> names;
+    for (const T& one : all) names.push_back(one.name);
+    throw std::invalid_argument(NoSuch(kind, name, names));
+}
+
+// Where the pixels of a figure are in the world.
+struct Ground {
+    Vec2 origin, right, up;
+    Vec2 Of(const Vec2& point) const { return origin + right * point.x + up * point.y; }
+};
+
+void SetCorners(Vertex* corners, const ScmlSprite& sprite, const ScmlFile& file, const SkeletonData::Drawing& drawing,
+                const Ground& ground, Color32 color) {
+    const float angle = glm::radians(sprite.place.angle), cos = std::cos(angle), sin = std::sin(angle);
+    const Vec2 right = Vec2(cos, sin) * sprite.place.scale.x, up = Vec2(-sin, cos) * sprite.place.scale.y;
+    const Ground own{ground.Of(sprite.place.position), ground.right * right.x + ground.up * right.y,
+                     ground.right * up.x + ground.up * up.y};
+    const Vec2 pivot = sprite.pivot * file.size;
+    const auto places = Rect{drawing.shown.min - pivot, drawing.shown.max - pivot}.Corners();
+    const auto uvs = Rect{drawing.sprite->uvMin, drawing.sprite->uvMax}.Corners();
+    for (int i = 0; i < 4; ++i) corners[i] = {own.Of(places[i]), uvs[i], color};
+}
+
+}  // namespace
+
+void Figure::SetData(std::shared_ptr<const SkeletonData> data) {
+    data_ = std::move(data);
+    state_.Clear();
+    shown_.clear();
+    materials_.assign(data_ ? data_->Pages().size() : 0, nullptr);
+}
+
+bool Figure::Play(std::string_view name, bool loops) {
+    const ScmlAnimation* animation = data_ ? data_->Entity().FindAnimation(name) : nullptr;
+    if (animation) state_.Set(*animation, loops);
+    return animation != nullptr;
+}
+
+void Figure::Wear(const ScmlCharacterMap& map) {
+    if (shown_.empty()) {
+        for (std::size_t file = 0; file < data_->Project().files.size(); ++file)
+            shown_.push_back(static_cast<int>(file));
+    }
+    for (const auto& [from, to] : map.files) shown_[from] = to;
+}
+
+bool Figure::Wear(std::string_view name) {
+    if (!data_) return false;
+    const auto& maps = data_->Entity().characterMaps;
+    const auto map = std::ranges::find(maps, name, &ScmlCharacterMap::name);
+    if (map != maps.end()) Wear(*map);
+    return map != maps.end();
+}
+
+const ScmlPose& Figure::Pose() {
+    if (const auto* entry = state_.Current()) {
+        pose_.Take(data_->Project(), *entry->animation, std::min(state_.Time(), entry->animation->length), shown_);
+    }
+    return pose_;
+}
+
+void Figure::Draw(Painter& painter, const Mat4& place, float unitsPerPixel, const Color& color,
+                  const Material* material) {
+    const Vec2 size = scale_ * unitsPerPixel;
+    const Ground ground{Vec2(place[3]), Vec2(place[0]) * size.x, Vec2(place[1]) * size.y};
+    const Color32 opaque = ToColor32({color.r, color.g, color.b, 1});
+    const auto& sprites = Pose().sprites;
+    for (std::size_t first = 0; first < sprites.size();) {
+        const int page = data_->DrawingOf(sprites[first].file).page;
+        const auto end = std::find_if(sprites.begin() + first, sprites.end(), [&](const ScmlSprite& sprite) {
+            return data_->DrawingOf(sprite.file).page != page;
+        });
+        const std::size_t count = end - sprites.begin() - first;
+        const Material* own = materials_[page].get();
+        Vertex* corners = painter.Quads(static_cast<int>(count), data_->Pages()[page].get(), own ? own : material);
+        for (std::size_t i = first; i < first + count; ++i, corners += 4) {
+            Color32 shown = opaque;
+            shown.a = static_cast<std::uint8_t>(std::clamp(color.a * sprites[i].place.alpha, 0.0f, 1.0f) * 255 + 0.5f);
+            SetCorners(corners, sprites[i], data_->Project().files[sprites[i].file], data_->DrawingOf(sprites[i].file),
+                       ground, shown);
+        }
+        first += count;
+    }
+}
+
+void Figure::ReadFields(FieldReader& f) {
+    f("data", data_)("animation", animation_)("wears", wears_)("timeScale", timeScale_)("scale", scale_);
+}
+
+void Figure::Prepare() {
+    if (!data_) return;
+    SetData(std::exchange(data_, nullptr));
+    for (const std::string& map : wears_) Wear(RequireNamed(data_->Entity().characterMaps, "character map", map));
+    if (!animation_.empty()) state_.Set(RequireNamed(data_->Entity().animations, "animation", animation_), true);
+}
+
+void Figure::Start() { running.Add(*this); }
+
+void Figure::UpdateAll() { running.WakeDue(); }
+
+// It was taken off the list, to wait for the next frame.
+void Figure::Wake() {
+    running.Add(*this);
+    Guarded([this] { Update(Time::Delta()); });
+}
+
+}  // namespace Engine

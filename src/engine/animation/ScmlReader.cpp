@@ -1,0 +1,238 @@
+#include "engine/animation/ScmlReader.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace Engine {
+
+namespace {
+
+ScmlCurve ReadCurve(pugi::xml_node element) {
+    const std::string_view name = element.attribute("curve_type").as_string("linear");
+    const auto kind = Enum::Parse<ScmlCurve::Kind>(name);
+    if (!kind) throw std::invalid_argument(fmt::format("there is no curve '{}'", name));
+    return {*kind,
+            {element.attribute("c1").as_float(), element.attribute("c2").as_float(), element.attribute("c3").as_float(),
+             element.attribute("c4").as_float()}};
+}
+
+ScmlPlace ReadPlace(pugi::xml_node element) {
+    return {{element.attribute("x").as_float(), element.attribute("y").as_float()},
+            element.attribute("angle").as_float(),
+            {element.attribute("scale_x").as_float(1), element.attribute("scale_y").as_float(1)},
+            element.attribute("a").as_float(1)};
+}
+
+ScmlObjectType ReadType(pugi::xml_node element, const char* attribute) {
+    const std::string_view name = element.attribute(attribute).as_string("sprite");
+    const auto type = Enum::Parse<ScmlObjectType>(name);
+    if (!type) throw std::invalid_argument(fmt::format("there is no kind of object '{}'", name));
+    return *type;
+}
+
+template <class T>
+const T& Require(const std::vector<T>& list, int place, const char* kind) {
+    if (place < 0 || place >= static_cast<int>(list.size())) {
+        throw std::invalid_argument(fmt::format("there is no {} {}", kind, place));
+    }
+    return list[place];
+}
+
+}  // namespace
+
+ScmlReader::ScmlReader(std::string_view text) {
+    const pugi::xml_parse_result result = document_.load_buffer(text.data(), text.size());
+    if (!result) throw std::invalid_argument(fmt::format("{} at {}", result.description(), result.offset));
+    root_ = document_.document_element();
+    if (!root_.attribute("scml_version")) throw std::invalid_argument("this is no SCML project");
+}
+
+ScmlProject ScmlReader::Read() {
+    ReadFiles();
+    for (pugi::xml_node tag : root_.child("tag_list").children("i")) {
+        tagNames_[tag.attribute("id").as_int()] = tag.attribute("name").as_string();
+    }
+    for (pugi::xml_node element : root_.children("entity")) {
+        project_.entities.push_back(ReadEntity(element));
+        project_.entities.back().id = static_cast<int>(project_.entities.size()) - 1;
+    }
+    CheckSubEntities();
+    return std::move(project_);
+}
+
+void ScmlReader::ReadFiles() {
+    for (pugi::xml_node folder : root_.children("folder")) {
+        for (pugi::xml_node element : folder.children("file")) {
+            ScmlFile file;
+            file.folder = folder.attribute("id").as_int();
+            file.id = element.attribute("id").as_int();
+            file.name = element.attribute("name").as_string();
+            file.isSound = std::string_view(element.attribute("type").as_string()) == "sound";
+            file.size = {element.attribute("width").as_float(), element.attribute("height").as_float()};
+            file.pivot = {element.attribute("pivot_x").as_float(0), element.attribute("pivot_y").as_float(1)};
+            fileIndex_[{file.folder, file.id}] = static_cast<int>(project_.files.size());
+            project_.files.push_back(std::move(file));
+        }
+    }
+}
+
+int ScmlReader::FileOf(pugi::xml_node element, const char* folder, const char* file) const {
+    const std::pair id(element.attribute(folder).as_int(), element.attribute(file).as_int());
+    const auto found = fileIndex_.find(id);
+    if (found == fileIndex_.end()) {
+        throw std::invalid_argument(fmt::format("folder {} has no file {}", id.first, id.second));
+    }
+    return found->second;
+}
+
+ScmlEntity ScmlReader::ReadEntity(pugi::xml_node element) const {
+    ScmlEntity entity;
+    entity.name = element.attribute("name").as_string();
+    for (pugi::xml_node info : element.children("obj_info")) {
+        entity.objects.push_back({info.attribute("name").as_string(),
+                                  ReadType(info, "type"),
+                                  {info.attribute("w").as_float(), info.attribute("h").as_float()},
+                                  {info.attribute("pivot_x").as_float(), info.attribute("pivot_y").as_float()}});
+    }
+    for (pugi::xml_node map : element.children("character_map")) entity.characterMaps.push_back(ReadCharacterMap(map));
+    for (pugi::xml_node animation : element.children("animation")) {
+        try {
+            entity.animations.push_back(ReadAnimation(animation, entity));
+        } catch (const std::exception& error) {
+            throw std::invalid_argument(
+                fmt::format("{}, {}: {}", entity.name, animation.attribute("name").as_string(), error.what()));
+        }
+    }
+    return entity;
+}
+
+ScmlCharacterMap ScmlReader::ReadCharacterMap(pugi::xml_node element) const {
+    ScmlCharacterMap map{element.attribute("name").as_string(), {}};
+    for (pugi::xml_node pair : element.children("map")) {
+        const bool isShown = !pair.attribute("target_file").empty();
+        map.files.emplace_back(FileOf(pair), isShown ? FileOf(pair, "target_folder", "target_file") : -1);
+    }
+    return map;
+}
+
+ScmlAnimation ScmlReader::ReadAnimation(pugi::xml_node element, const ScmlEntity& entity) const {
+    ScmlAnimation animation;
+    animation.name = element.attribute("name").as_string();
+    animation.length = std::max(element.attribute("length").as_float(), 1.0f);  // without any, it would end for ever
+    animation.loops = element.attribute("looping").as_bool(true);
+    for (pugi::xml_node timeline : element.children("timeline")) ReadTimeline(timeline, entity, animation);
+    for (pugi::xml_node moment : element.child("mainline").children("key")) ReadMoment(moment, animation);
+    if (animation.moments.empty()) throw std::invalid_argument("the main line is empty");
+    ReadCues(element, animation);
+    ReadTags(element, animation);
+    return animation;
+}
+
+void ScmlReader::ReadTimeline(pugi::xml_node element, const ScmlEntity& entity, ScmlAnimation& animation) const {
+    ScmlTimeline timeline;
+    timeline.name = element.attribute("name").as_string();
+    timeline.type = ReadType(element, "object_type");
+    const auto info = std::ranges::find(entity.objects, timeline.name, &ScmlObjectInfo::name);
+    if (info != entity.objects.end()) timeline.objectInfo = static_cast<int>(info - entity.objects.begin());
+    timeline.firstKey = static_cast<int>(animation.keys.size());
+    for (pugi::xml_node key : element.children("key")) animation.keys.push_back(ReadKey(key, timeline));
+    timeline.keyCount = static_cast<int>(animation.keys.size()) - timeline.firstKey;
+    animation.timelines.push_back(std::move(timeline));
+}
+
+ScmlKey ScmlReader::ReadKey(pugi::xml_node element, const ScmlTimeline& timeline) const {
+    const pugi::xml_node state = element.child(timeline.type == ScmlObjectType::bone ? "bone" : "object");
+    ScmlKey key;
+    key.time = element.attribute("time").as_float();
+    key.curve = ReadCurve(element);
+    key.spin = element.attribute("spin").as_int(1);
+    key.place = ReadPlace(state);
+    if (state.attribute("pivot_x") || state.attribute("pivot_y")) {
+        key.pivot = Vec2(state.attribute("pivot_x").as_float(0), state.attribute("pivot_y").as_float(1));
+    }
+    if (timeline.type == ScmlObjectType::sprite) key.file = FileOf(state);
+    if (timeline.type == ScmlObjectType::entity) {
+        key.entity = state.attribute("entity").as_int();
+        key.animation = state.attribute("animation").as_int();
+        key.progress = state.attribute("t").as_float();
+    }
+    return key;
+}
+
+void ScmlReader::ReadMoment(pugi::xml_node element, ScmlAnimation& animation) const {
+    ScmlMoment moment;
+    moment.time = element.attribute("time").as_float();
+    moment.curve = ReadCurve(element);
+    moment.firstBone = static_cast<int>(animation.references.size());
+    for (pugi::xml_node bone : element.children("bone_ref")) {
+        animation.references.push_back(ReadReference(bone, animation, moment.boneCount));
+        ++moment.boneCount;
+    }
+    std::vector<std::pair<int, ScmlReference>> objects;
+    for (pugi::xml_node object : element.children("object_ref")) {
+        objects.emplace_back(object.attribute("z_index").as_int(), ReadReference(object, animation, moment.boneCount));
+    }
+    std::ranges::stable_sort(objects, {}, &std::pair<int, ScmlReference>::first);
+    moment.firstObject = static_cast<int>(animation.references.size());
+    moment.objectCount = static_cast<int>(objects.size());
+    for (const auto& [depth, object] : objects) animation.references.push_back(object);
+    animation.moments.push_back(moment);
+}
+
+// The parent must be one of the bones that stand before it.
+ScmlReference ScmlReader::ReadReference(pugi::xml_node element, const ScmlAnimation& animation, int boneCount) {
+    const ScmlReference reference{element.attribute("timeline").as_int(), element.attribute("key").as_int(),
+                                  element.attribute("parent").as_int(-1)};
+    const ScmlTimeline& timeline = Require(animation.timelines, reference.timeline, "timeline");
+    if (reference.key < 0 || reference.key >= timeline.keyCount) {
+        throw std::invalid_argument(fmt::format("timeline {} has no key {}", reference.timeline, reference.key));
+    }
+    if (reference.parent >= boneCount) {
+        throw std::invalid_argument(fmt::format("there is no bone {} yet", reference.parent));
+    }
+    return reference;
+}
+
+void ScmlReader::ReadCues(pugi::xml_node element, ScmlAnimation& animation) const {
+    for (pugi::xml_node line : element.children("eventline")) {
+        for (pugi::xml_node key : line.children("key")) {
+            animation.cues.push_back({key.attribute("time").as_float(), line.attribute("name").as_string()});
+        }
+    }
+    for (pugi::xml_node line : element.children("soundline")) {
+        for (pugi::xml_node key : line.children("key")) {
+            const pugi::xml_node sound = key.child("object");
+            if (!sound.attribute("trigger").as_bool(true)) continue;
+            animation.cues.push_back({key.attribute("time").as_float(), line.attribute("name").as_string(),
+                                      FileOf(sound), sound.attribute("volume").as_float(1),
+                                      sound.attribute("panning").as_float(0)});
+        }
+    }
+    std::ranges::stable_sort(animation.cues, {}, &ScmlCue::time);
+}
+
+void ScmlReader::ReadTags(pugi::xml_node element, ScmlAnimation& animation) const {
+    for (pugi::xml_node key : element.child("meta").child("tagline").children("key")) {
+        auto& [time, names] = animation.tags.emplace_back(key.attribute("time").as_float(), std::vector<std::string>());
+        for (pugi::xml_node tag : key.children("tag")) {
+            const auto name = tagNames_.find(tag.attribute("t").as_int());
+            if (name != tagNames_.end()) names.push_back(name->second);
+        }
+    }
+}
+
+// Entities may name later ones, so this waits for all of them.
+void ScmlReader::CheckSubEntities() const {
+    for (const ScmlEntity& entity : project_.entities) {
+        for (const ScmlAnimation& animation : entity.animations) {
+            for (const ScmlKey& key : animation.keys) {
+                if (key.entity < 0) continue;
+                Require(Require(project_.entities, key.entity, "entity").animations, key.animation, "animation");
+            }
+        }
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/base/Enum.h"
+
+namespace Qarn {
+
+ENGINE_ENUM(InvasionId, std::int32_t, Slime, Yeti, Mines, Splash, Halloween, Xmas, Cny, Easter, Bird, Dragonboat,
+            Island, Mooncake, Fairytale, Carnival, Aurora, Blackjack, Ironworks, Urban, Velcor, Bedlam, Ruinland,
+            Wingedterror)
+ENGINE_ENUM(InvasionGradeId, std::int32_t, Normal, Hard, Vorrel, Nightmare)
+
+}  // namespace Qarn

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/base/Enum.h"
+
+namespace Qarn {
+
+// What a quest asks for.
+ENGINE_ENUM(QuestTemplateType, std::int32_t, Kill, KillCard, KillFaction, KillFactionCard, KillType, KillTypeCard, Mana,
+            Win, WinRaid, WinRaidGrade, Heal, OpenChest, OpenChestType, ObtainCardRarity, FuseLevel, FuseGroupLevel,
+            FuseRarityMax, Evolve, EvolveGroup, Battle, BattleRaid, BattleRaidGrade, Revive, CompleteRaid,
+            CompleteRaidGrade, CompleteRaidPerfect, CompleteCampaign, CompleteInvasion, UseCard, UseCardSingle,
+            UseCardGroup, UseCardGroupSingle, Scavenge, ClaimAttendancePerfect, LinkAccount)
+
+ENGINE_ENUM(QuestDifficulty, std::int32_t, BEGINNER, EASY, MEDIUM, HARD, EXPERT, NIGHTMARE, VIP)
+
+}  // namespace Qarn

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <string>
+
+#include "framework/FactoryPart.h"
+#include "network/PingMessageType.h"
+#include "quests/QuestIds.h"
+#include "shop/ShopIds.h"
+#include "shop/SpecialOfferIds.h"
+#include "tutorial/TutorialTypes.h"
+
+namespace Qarn::GameConfigs {
+class LibTutorialAction;
+class LibTutorialCondition;
+class LibTutorialPoint;
+class LibTutorialTrigger;
+}  // namespace Qarn::GameConfigs
+
+namespace Qarn {
+
+class AwardedContent;
+class BattleAction;
+class ISpell;
+class PaymentMethod;
+class PingMessage;
+class QuestTemplate;
+class SpecialOfferContent;
+
+// Makes what data files and the server name by a key: the rows of battles and spells by a word, JSON objects by their
+// "Type". The object then reads the rest itself. Each subsystem adds its classes with a FactoryPart in its own folder.
+class FactoriesHub {
+    template <class KeyType, class ClassType>
+    using Factory = Brimwick::Factory<KeyType, ClassType>;
+
+public:
+    static const Factory<std::string, BattleAction>& BattleActionsFactory() { return All(); }
+    static const Factory<std::string, ISpell>& SpellFactory() { return All(); }
+
+    static const Factory<GameConfigs::TutorialActionType, GameConfigs::LibTutorialAction>& LibTutorialActionFactory() {
+        return All();
+    }
+    static const Factory<GameConfigs::TutorialTriggerType, GameConfigs::LibTutorialTrigger>&
+    LibTutorialTriggerFactory() {
+        return All();
+    }
+    static const Factory<GameConfigs::TutorialPointType, GameConfigs::LibTutorialPoint>& LibTutorialPointFactory() {
+        return All();
+    }
+    static const Factory<GameConfigs::TutorialConditionType, GameConfigs::LibTutorialCondition>&
+    LibTutorialConditionFactory() {
+        return All();
+    }
+
+    static const Factory<QuestTemplateType, QuestTemplate>& QuestTemplateFactory() { return All(); }
+    static const Factory<PaymentMethodType, PaymentMethod>& PaymentMethodFactory() { return All(); }
+    static const Factory<SpecialOfferContentType, SpecialOfferContent>& SpecialOfferContentFactory() { return All(); }
+    static const Factory<AwardedContentType, AwardedContent>& AwardedContentFactory() { return All(); }
+    static const Factory<PingMessageType, PingMessage>& PingMessageFactory() { return All(); }
+
+private:
+    // The whole factory of whatever kind is asked for.
+    struct All {
+        template <class KeyType, class ClassType>
+        operator const Factory<KeyType, ClassType>&() const {
+            return Brimwick::FactoryPart<KeyType, ClassType>::All();
+        }
+    };
+};
+
+}  // namespace Qarn

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/base/Enum.h"
+
+namespace Qarn {
+
+// What the player can switch off.
+ENGINE_ENUM(LocalNotificationCategoryId, std::int32_t, EnergyFull, Chest, Quests, Raids, ComeBack, Mission,
+            ClanResourceRequest, AttendanceRewards)
+
+ENGINE_ENUM(LocalNotificationId, std::int32_t, EnergyFull, ChestArrivedDaily, ChestArrived4Hour,
+            NewQuestAvailableBeginner, NewQuestAvailableEasy, NewQuestAvailableMedium, NewQuestAvailableHard,
+            NewQuestAvailableExpert, NewQuestAvailableNightmare, NewQuestAvailableDefault, RaidWarning2Hour, ComeBack,
+            MissionOver, MissionRefresh, ClanResourceRequest, AttendanceRewardsReady, AttendanceRewardsReset)
+
+}  // namespace Qarn

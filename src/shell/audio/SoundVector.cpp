@@ -1,0 +1,17 @@
+#include "shell/audio/SoundVector.h"
+
+#include "data/rowformat/ZothgridFileParser.h"
+#include "shell/GameManager.h"
+#include "shell/audio/AudioManager.h"
+
+namespace Qarn {
+
+void SoundVector::Insert(RowParams row) { soundDict_.Set(GetIntParam(row, PARAM_1_INDEX), SoundArray(row)); }
+
+void SoundVector::Play(int id) const {
+    const SoundArray* sounds = soundDict_.Find(id);
+    const auto name = sounds ? sounds->GetRandomSoundFileName() : std::nullopt;
+    if (name) GameManager::Instance()->AudioManager()->PlaySfxRandomFrequency(*name, sounds->PitchDelta());
+}
+
+}  // namespace Qarn

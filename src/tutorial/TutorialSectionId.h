@@ -1,0 +1,13 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/base/Enum.h"
+
+namespace Qarn {
+
+ENGINE_ENUM(TutorialSectionId, std::int32_t, WELCOME, BATTLE_1, BATTLE_2, BATTLE_3, BATTLE_4_5, BATTLE_7, DAILY_CHEST,
+            FIRST_CHEST, SECOND_CHEST, THIRD_CHEST, LEVEL_UP_CARDS, RAID_GENERIC, RAID_SPECIFIC, QUESTS_INTRODUCTION,
+            SCAVENGE_INTRODUCTION, PROHIBIT_CARD_TYPE, MORE_CAMPAIGNS, CAMPAIGN_MENU, CARD_POOL, FILL_BATTLE_DECK)
+
+}  // namespace Qarn

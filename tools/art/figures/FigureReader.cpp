@@ -1,0 +1,322 @@
+#include "art/figures/FigureReader.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "engine/base/Text.h"
+
+namespace Art {
+
+using Engine::Ease;
+using namespace std::string_view_literals;
+
+namespace {
+
+// What a pose can say of a part, and what leaves that as it is.
+constexpr struct {
+    std::string_view name;
+    Channel channel;
+    double usual;
+} Movements[] = {{"turn", Turn, 0}, {"x", X, 0},       {"y", Y, 0},       {"depth", Depth, 0}, {"wide", Wide, 1},
+                 {"high", High, 1}, {"size", Wide, 1}, {"size", High, 1}, {"alpha", Alpha, 1}, {"hold", Hold, 1}};
+constexpr std::string_view Squash = "squash";
+
+bool BeginsNumber(std::string_view word) { return word.find_first_of("0123456789.-(") == 0; }
+
+Names WordsOf(std::string_view text) {
+    Names words = Engine::Split(text, ' ');
+    std::erase(words, "");
+    return words;
+}
+
+Names NamesOf(const auto& things) {
+    Names names;
+    for (const auto& thing : things) names.push_back(thing.name);
+    return names;
+}
+
+std::size_t IndexOf(std::string_view kind, std::string_view name, const auto& things) {
+    const Names names = NamesOf(things);
+    RequireKnown(kind, name, names);
+    return std::find(names.begin(), names.end(), name) - names.begin();
+}
+
+auto& ExistingOrNew(std::string_view name, auto& things) {
+    if (name.empty()) throw std::runtime_error("it has no name");
+    const auto found = std::ranges::find_if(things, [&](const auto& thing) { return thing.name == name; });
+    if (found != things.end()) return *found;
+    things.emplace_back().name = name;
+    return things.back();
+}
+
+// Opposite the joint that it hangs on, which is its pivot.
+Point EndOf(const Drawing& drawing) {
+    return {(1 - 2 * drawing.pivotX) * drawing.width, (1 - 2 * drawing.pivotY) * drawing.height};
+}
+
+void MakeFaster(Animation& animation, double times) {
+    animation.length /= times;
+    for (auto& [part, track] : animation.tracks) {
+        for (auto& keys : track) {
+            for (Key& key : keys) key.time /= times;
+        }
+    }
+}
+
+void MakeStronger(Animation& animation, double times) {
+    for (auto& [part, track] : animation.tracks) {
+        for (const Channel channel : {Turn, X, Y, Wide, High}) {
+            for (Key& key : track[channel]) key.value *= times;
+        }
+    }
+}
+
+// What a key has to say to leave the part as it stands.
+double RestingValue(const Part& part, std::size_t channel) {
+    if (channel == Shown) return part.drawing;
+    return channel >= Alpha ? part.stance[channel] : 0;
+}
+
+// In the order of time, and from the beginning: what doesn't go round begins at rest.
+void Complete(Track& track, const Part& part, bool loops) {
+    for (std::size_t channel = 0; channel < ChannelCount; ++channel) {
+        auto& keys = track[channel];
+        std::ranges::stable_sort(keys, {}, &Key::time);
+        if (keys.empty() || keys.front().time == 0 || loops) continue;
+        keys.insert(keys.begin(), {0, RestingValue(part, channel)});
+    }
+}
+
+std::optional<Ease> EaseOf(std::string_view name) {
+    if (name.empty()) return std::nullopt;
+    const auto names = Engine::Enum::Names<Ease>();
+    RequireKnown("ease", name, {names.begin(), names.end()});
+    return Engine::Enum::Parse<Ease>(name);
+}
+
+}  // namespace
+
+Figure FigureReader::Read(const FigureFiles& files) {
+    figure_.name = files.Paths().back().stem();
+    files.ForEach("measures", [this](pugi::xml_node element) {
+        for (const auto measure : element.attributes()) measures_.Set(measure.name(), measure.value());
+    });
+    files.ForEach("part", [this](pugi::xml_node element) { ReadPart(element); });
+    files.ForEach("point", [this](pugi::xml_node element) { ReadPart(element); });
+    files.ForEach("stance", [this](pugi::xml_node element) { ReadStance(element); });
+    files.ForEach("animation", [this](pugi::xml_node element) { ReadAnimation(element); });
+    files.ForEach("map", [this](pugi::xml_node element) { ReadMap(element); });
+    ShadeTwins();
+    for (Part& part : figure_.parts) {
+        if (part.drawing != NoDrawing) part.end = EndOf(drawings_.All()[part.drawing]) / drawings_.PixelsPerUnit();
+        if (part.lag > 0 && std::abs(part.end) < 1) {
+            throw std::runtime_error(fmt::format("{}: '{}' can only lag if the pivot of its drawing is at one end",
+                                                 files.Paths().back().string(), part.name));
+        }
+    }
+    return std::move(figure_);
+}
+
+void FigureReader::ReadPart(pugi::xml_node element) {
+    RequireAttributes(element, {"name", "in", "at", "drawing", "twin", "depth", "lag", "reach", "of", "bend"});
+    const std::size_t count = figure_.parts.size();
+    Part& part = ExistingOrNew(element.attribute("name").value(), figure_.parts);
+    const std::size_t index = &part - figure_.parts.data();
+    if (index == count) {
+        part.isPoint = element.name() == "point"sv;
+        part.drawing = drawings_.Find(part.name).value_or(NoDrawing);
+    }
+    if (const auto parent = element.attribute("in")) {
+        part.parent = PartOf(parent.value());
+        if (*part.parent >= index) throw std::runtime_error("what it hangs on has to come before it");
+    }
+    if (const auto point = element.attribute("at")) part.at = PointOf(point.value());
+    if (const auto name = element.attribute("twin")) twins_[index] = PartOf(name.value());
+    if (const auto name = element.attribute("drawing")) {
+        part.drawing = DrawingOf(name.value());
+        twins_.erase(index);
+    }
+    if (const auto value = element.attribute("depth")) part.depth = measures_.Value(value.value());
+    if (const auto value = element.attribute("lag")) part.lag = measures_.Value(value.value());
+    if (const auto name = element.attribute("of")) part.reachOf = PartOf(name.value());
+    if (const auto side = element.attribute("bend")) {
+        RequireKnown("bend", side.value(), {"ahead", "behind"});
+        part.bendsAhead = side.value() == "ahead"sv;
+    }
+    if (const auto point = element.attribute("reach")) {
+        part.reach.reset();
+        if (*point.value()) part.reach = PointOf(point.value());
+        if (!part.parent || !figure_.parts[*part.parent].parent) {
+            throw std::runtime_error("only what hangs on two other parts can reach for something");
+        }
+    }
+}
+
+void FigureReader::ReadStance(pugi::xml_node element) {
+    for (const auto attribute : element.attributes()) {
+        Part& part = figure_.parts[PartOf(attribute.name())];
+        part.stance = {};
+        for (const auto& [channel, value] : MovementOf(attribute.value())) {
+            if (channel == Shown) {
+                part.drawing = static_cast<int>(value);
+            } else {
+                part.stance[channel] = value;
+            }
+        }
+    }
+}
+
+// Begins with what a rig says of it, or with another animation. Of the parts that it moves itself, that is forgotten.
+void FigureReader::ReadAnimation(pugi::xml_node element) {
+    RequireAttributes(element, {"name", "from", "length", "loop", "tempo", "strength"});
+    Animation& animation = ExistingOrNew(element.attribute("name").value(), figure_.animations);
+    if (const auto from = element.attribute("from")) {
+        const std::string name = animation.name;
+        animation =
+            *from.value() ? figure_.animations[IndexOf("animation", from.value(), figure_.animations)] : Animation{};
+        animation.name = name;
+    }
+    const auto number = [&](const char* attribute, double usual) {
+        const auto found = element.attribute(attribute);
+        return found ? measures_.Value(found.value()) : usual;
+    };
+    MakeFaster(animation, number("tempo", 1));
+    MakeStronger(animation, number("strength", 1));
+    animation.length = number("length", animation.length);
+    animation.loops = element.attribute("loop").as_bool(animation.loops);
+    if (!(animation.length > 0)) throw std::runtime_error("it has no length");
+
+    Tracks moved;
+    ForEachChild(element, [&](pugi::xml_node child) {
+        RequireKnown("element", child.name(), {"pose", "rest", "echo"});
+        if (child.name() == "pose"sv) ReadPose(child, animation, moved);
+        if (child.name() == "rest"sv) ReadRest(child, animation, moved);
+        if (child.name() == "echo"sv) ReadEcho(child, animation, moved);
+    });
+    for (auto& [part, track] : moved) {
+        Complete(track, figure_.parts[part], animation.loops);
+        animation.tracks[part] = std::move(track);
+    }
+}
+
+void FigureReader::ReadPose(pugi::xml_node element, const Animation& animation, Tracks& tracks) const {
+    const double time = TimeOf(element, animation);
+    const std::optional<Ease> ease = EaseOf(element.attribute("ease").value());
+    for (const auto attribute : element.attributes()) {
+        if (attribute.name() == "time"sv || attribute.name() == "ease"sv) continue;
+        Track& track = tracks[PartOf(attribute.name())];
+        for (const auto& [channel, value] : MovementOf(attribute.value())) {
+            track[channel].push_back({time, value, ease});
+        }
+    }
+}
+
+void FigureReader::ReadRest(pugi::xml_node element, const Animation& animation, Tracks& tracks) const {
+    RequireAttributes(element, {"time"});
+    const double time = TimeOf(element, animation);
+    for (auto& [part, track] : tracks) {
+        for (std::size_t channel = 0; channel < ChannelCount; ++channel) {
+            if (!track[channel].empty()) track[channel].push_back({time, RestingValue(figure_.parts[part], channel)});
+        }
+    }
+}
+
+void FigureReader::ReadEcho(pugi::xml_node element, const Animation& animation, Tracks& tracks) const {
+    RequireAttributes(element, {"of", "in", "after"});
+    const Names from = WordsOf(element.attribute("of").value()), to = WordsOf(element.attribute("in").value());
+    if (from.size() != to.size()) throw std::runtime_error("'of' and 'in' have to name as many parts");
+    if (!animation.loops) throw std::runtime_error("only what loops can have an echo");
+    const double after = measures_.Value(element.attribute("after").value());
+    for (std::size_t i = 0; i < from.size(); ++i) {
+        const std::size_t part = PartOf(from[i]);
+        const Tracks& source = tracks.contains(part) ? tracks : animation.tracks;
+        if (!source.contains(part)) throw std::runtime_error(fmt::format("'{}' doesn't move yet", from[i]));
+        Track track = source.at(part);
+        for (auto& keys : track) {
+            for (Key& key : keys) key.time = std::fmod(key.time + after, animation.length);
+        }
+        tracks[PartOf(to[i])] = std::move(track);
+    }
+}
+
+void FigureReader::ReadMap(pugi::xml_node element) {
+    CharacterMap& map = ExistingOrNew(element.attribute("name").value(), figure_.maps);
+    map.drawings.clear();
+    for (const auto attribute : element.attributes()) {
+        if (attribute.name() == "name"sv) continue;
+        map.drawings.emplace_back(drawings_.Require(attribute.name()), DrawingOf(attribute.value()));
+    }
+}
+
+// What has a drawing of its own needs none of its twin.
+void FigureReader::ShadeTwins() {
+    const auto shaded = [this](int drawing) { return drawing == NoDrawing ? NoDrawing : drawings_.Shaded(drawing); };
+    for (const auto& [index, twin] : twins_) {
+        Part& part = figure_.parts[index];
+        if (part.drawing != NoDrawing) continue;
+        part.drawing = shaded(figure_.parts[twin].drawing);
+        for (Animation& animation : figure_.animations) {
+            const auto track = animation.tracks.find(index);
+            if (track == animation.tracks.end()) continue;
+            for (Key& key : track->second[Shown]) key.value = shaded(static_cast<int>(key.value));
+        }
+    }
+    for (CharacterMap& map : figure_.maps) {
+        for (const auto& [from, to] : std::vector(map.drawings)) {
+            if (drawings_.HasShaded(from)) map.drawings.emplace_back(shaded(from), shaded(to));
+        }
+    }
+}
+
+FigureReader::Movement FigureReader::MovementOf(std::string_view text) const {
+    Movement movement;
+    const auto set = [&](Channel channel, double value) { movement.emplace_back(channel, value); };
+    const Names words = WordsOf(text);
+    for (std::size_t i = 0; i < words.size(); ++i) {
+        const std::string_view word = words[i];
+        if (BeginsNumber(word)) {
+            set(Turn, measures_.Value(word));
+            continue;
+        }
+        if (word == "none" || drawings_.Find(word)) {
+            set(Shown, DrawingOf(word));
+            continue;
+        }
+        Names known = NamesOf(Movements), drawings = NamesOf(drawings_.All());
+        known.push_back(Squash);
+        known.insert(known.end(), drawings.begin(), drawings.end());
+        RequireKnown("movement or drawing", word, known);
+
+        if (++i == words.size()) throw std::runtime_error(fmt::format("'{}' needs a number", word));
+        const double value = measures_.Value(words[i]);
+        for (const auto& [name, channel, usual] : Movements) {
+            if (name == word) set(channel, value - usual);
+        }
+        if (word == Squash) set(Wide, value), set(High, 1 / (1 + value) - 1);
+    }
+    return movement;
+}
+
+double FigureReader::TimeOf(pugi::xml_node pose, const Animation& animation) const {
+    constexpr double Slip = 1e-6;
+    const double time = measures_.Value(pose.attribute("time").value());
+    if (time >= 0 && time <= animation.length + Slip) return time;
+    throw std::runtime_error(fmt::format("the animation goes from 0 to {:.6g}", animation.length));
+}
+
+Point FigureReader::PointOf(std::string_view text) const {
+    const Names words = WordsOf(text);
+    if (words.size() != 2) throw std::runtime_error(fmt::format("'{}' has to be \"X Y\"", text));
+    return {measures_.Value(words[0]), measures_.Value(words[1])};
+}
+
+std::size_t FigureReader::PartOf(std::string_view name) const { return IndexOf("part", name, figure_.parts); }
+
+int FigureReader::DrawingOf(std::string_view name) const {
+    return name == "none" ? NoDrawing : drawings_.Require(name);
+}
+
+}  // namespace Art
