@@ -2,6 +2,7 @@
 
 #include "data/config/LibraryManager.h"
 #include "engine/templates/FieldReader.h"
+#include "shell/localization/LocalizationFlagSpriteProvider.h"
 #include "shell/localization/LocalizationManager.h"
 #include "shell/localization/LocalizationUtils.h"
 
@@ -29,7 +30,7 @@ void LoadConfiguration() {
 
 void LanguageButton::SetLanguage(GameLanguage language) {
     language_ = language;
-    flag_->SetSprite(Sprite::Find("flags/" + LocalizationManager::GetFlagSpriteName(language)));
+    flag_->SetSprite(LocalizationFlagSpriteProvider().GetSprite(LocalizationManager::GetFlagSpriteName(language)));
     name_->SetFont(LocalizationManager::GetLanguageFontAsset(language));
     name_->SetText(LocalizationUtils::GetLanguageName(language));
 }

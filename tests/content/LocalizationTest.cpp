@@ -9,9 +9,9 @@
 #include "engine/Await.h"
 #include "engine/base/Names.h"
 #include "engine/base/Text.h"
-#include "engine/draw/Sprite.h"
 #include "engine/files/Assets.h"
 #include "engine/text/FontFile.h"
+#include "shell/localization/LocalizationFlagSpriteProvider.h"
 #include "shell/localization/LocalizationManager.h"
 #include "shell/localization/LocalizationUtils.h"
 
@@ -63,7 +63,7 @@ TEST_F(ShippedLanguages, HaveAllThatShowsThem) {
         EXPECT_GT(LocalizationManager::GetLanguageFontSizeMultiplier(language), 0);
         EXPECT_NO_THROW(LocalizationManager::GetLanguageFontSharedMaterial(language, MaterialPresetFontType::OUTLINE));
         EXPECT_NO_THROW(LocalizationManager::GetLanguageFontSharedMaterial(language, MaterialPresetFontType::BASIC));
-        EXPECT_TRUE(Engine::Sprite::Find("flags/" + LocalizationManager::GetFlagSpriteName(language)));
+        EXPECT_TRUE(LocalizationFlagSpriteProvider().ContainsSprite(LocalizationManager::GetFlagSpriteName(language)));
     }
 }
 
