@@ -108,6 +108,7 @@ void Play(const Options& options) {
     Engine::App app({.contentFolder = House() / "content",
                      .artFolder = House() / "build/art",
                      .playerFolder = options.playerFolder,
+                     .locale = offScreen ? "" : Engine::Window::Locale(),
                      .audible = !offScreen});
     Engine::Window window({.title = "Tower defence", .offScreen = offScreen});
     Engine::WindowInput::Connect(window);

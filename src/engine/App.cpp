@@ -31,6 +31,7 @@ namespace {
 bool running = false;
 bool quitting = false;
 bool paused = false;
+std::string locale;
 std::vector<Job> atEnd;
 
 template <class Call>
@@ -52,6 +53,7 @@ App::App(AppOptions options) {
     if (running) throw std::logic_error("an app is running already");
     running = true;
     quitting = paused = false;
+    locale = std::move(options.locale);
     Time::Reset();
     MainThread::Reset();
     Assets::Start({options.contentFolder, options.artFolder});
@@ -120,6 +122,8 @@ void App::SetPaused(bool isPaused) {
 void App::SetFocused(bool focused) {
     ForEachComponent([=](Component& component) { component.OnAppFocus(focused); });
 }
+
+const std::string& App::Locale() { return locale; }
 
 void App::AtEnd(Job job) { atEnd.push_back(std::move(job)); }
 

@@ -10,6 +10,7 @@ struct AppOptions {
     std::string contentFolder = "content";
     std::string artFolder = "build/art";  // what is built from the drawings; found as if it were content
     std::string playerFolder = {};        // settings and files of this player; without one, nothing outlasts the app
+    std::string locale = {};              // what the device speaks, if it is known: "pt-BR"
     bool audible = false;                 // else sounds play silently
 };
 
@@ -29,6 +30,8 @@ public:
     // sent still gets done, as far as the system lets it.
     void SetPaused(bool isPaused);
     void SetFocused(bool focused);
+
+    static const std::string& Locale();
 
     // For what lives as long as the app: runs when the app ends, the latest first, after the scenes are gone.
     static void AtEnd(Job job);

@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <regex>
+
+#include "data/json/JsonText.h"
 #include "engine/App.h"
 #include "engine/Await.h"
 #include "engine/base/Chance.h"
@@ -27,8 +30,13 @@ protected:
 };
 
 TEST_F(ContentTest, HasNoFaults) {
-    const ContentCheck check{.hasText = [](std::string_view) { return true; }};  // there are no language tables yet
-    EXPECT_THAT(check.Run(), testing::IsEmpty());
+    const Qarn::Json english = Qarn::ParseJson(Assets::RequireText("Localization/en"));
+    const ContentCheck check{.hasText = [&](std::string_view key) { return english.Has(key); }};
+    std::vector<std::string> faults = check.Run();
+    // The gallery speaks English only, and in no table.
+    const std::regex itsTexts("content/(templates/gallery/|scenes/(Gallery|Meadow)).*there is no text.*");
+    std::erase_if(faults, [&](auto& fault) { return std::regex_match(fault, itsTexts); });
+    EXPECT_THAT(faults, testing::IsEmpty());
 }
 
 TEST_F(ContentTest, ComesToLife) {

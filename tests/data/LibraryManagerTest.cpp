@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "engine/Await.h"
 #include "engine/CapturedLog.h"
 #include "engine/TemporaryFolder.h"
@@ -13,6 +15,12 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+
+// The shipped files, to be damaged.
+class CopiedConfigs : public Engine::TemporaryFolder {
+public:
+    CopiedConfigs() { std::filesystem::copy("content/GameConfigs", Path() + "/GameConfigs"); }
+};
 
 TEST(LibraryManager, LoadsTheShippedFiles) {
     Engine::App app;
@@ -32,7 +40,7 @@ TEST(LibraryManager, LoadsTheShippedFiles) {
 }
 
 TEST(LibraryManager, NamesFilesThatCantBeReadAndLoadsTheOthers) {
-    const Engine::TemporaryFolder content;
+    const CopiedConfigs content;
     content.Write("GameConfigs/GameConfigConstants.json",
                   R"({"VideoAdsData": {"EnergyVideoAdQuota": 3, "EnergyVideoAdRewardAmount": "many"}})");
     content.Write("GameConfigs/GameConfigBackgroundTextures.json",
@@ -54,8 +62,8 @@ TEST(LibraryManager, NamesFilesThatCantBeReadAndLoadsTheOthers) {
 }
 
 TEST(LibraryManager, RefusesToLoadWithoutAFile) {
-    const Engine::TemporaryFolder content;
-    content.Write("GameConfigs/GameConfigBackgroundTextures.json", "{}");
+    const CopiedConfigs content;
+    std::filesystem::remove(content.Path() + "/GameConfigs/GameConfigConstants.json");
     LibraryManager library;  // outlives the other loads
     Engine::App app({.contentFolder = content.Path()});
     EXPECT_THAT([&] { Await(app, library.Load()); },

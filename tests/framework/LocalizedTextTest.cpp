@@ -1,75 +1,70 @@
 #include <gtest/gtest.h>
 
 #include <string>
-#include <vector>
 
 #include "engine/App.h"
 #include "engine/TemporaryFolder.h"
 #include "engine/templates/Template.h"
+#include "engine/text/Font.h"
 #include "framework/localization/BaseLocText.h"
 
 namespace Brimwick {
 namespace {
 
-std::string language, told;
-std::vector<ILocalizer*> localizers;
-
-void Speak(const std::string& newLanguage) {
-    language = newLanguage;
-    for (ILocalizer* localizer : localizers) localizer->OnLanguageChanged();
-}
-
-// "en:KEY(first argument)"
-struct Words : ILocalizer {
-    Words() { localizers.push_back(this); }
-    ~Words() override { std::erase(localizers, this); }
-    std::string GetLocalizedText(std::string_view key,
-                                 std::span<const Engine::FormatArgument> arguments) const override {
-        std::string text = language + ":" + std::string(key);
-        if (!arguments.empty()) text += "(" + arguments[0].ToText() + ")";
-        told += text + " ";
-        return text;
-    }
-};
-
-struct Headline : BaseLocText {
-    std::unique_ptr<ILocalizer> CreateLocalizer() override { return std::make_unique<Words>(); }
-};
+struct Headline : BaseLocText {};
 ENGINE_COMPONENT(Headline);
+
+// A text reads as "en:KEY(first argument)".
+void Speak(const std::string& language) {
+    Engine::Language::Set(Engine::Font::Find("latin en"), 1, [language](auto& key, auto& arguments) {
+        return language + ":" + key + (arguments.empty() ? "" : "(" + arguments[0].ToText() + ")");
+    });
+    Engine::Language::Changed()();
+}
 
 class LocalizedTextTest : public testing::Test {
 protected:
     LocalizedTextTest() {
-        language = "en";
-        told.clear();
-        content_.Write("templates/Headline.xml", R"(<template><Headline textKey="HELLO"/><Label/></template>)");
+        content_.Write("templates/Headline.xml", R"(<template><Headline/><Label key="HELLO"/></template>)");
+        Speak("en");
         title = &Instantiate(Engine::Template::Load("Headline")).Require<Headline>();
     }
-    static std::string Told() { return std::exchange(told, {}); }
+    std::string Shown() const { return title->TextComponent().Text(); }
 
     Engine::TemporaryFolder content_;
     Engine::App app{{.contentFolder = content_.Path()}};
     Headline* title;
 };
 
-TEST_F(LocalizedTextTest, RedrawsOnceForEachChange) {
-    EXPECT_EQ(Told(), "en:HELLO ");
-    title->SetTextKey("BYE");
+TEST_F(LocalizedTextTest, ShowsItsKeyWithArguments) {
+    EXPECT_EQ(Shown(), "en:HELLO");
     title->SetTextKeyWithFormat("WAVE", {3});
-    title->SetTextKeyWithFormat({.textKey = "LEVEL", .textArgs = {"x"}});
+    EXPECT_EQ(Shown(), "en:WAVE(3)");
+    title->SetTextKey("LEVEL");
+    EXPECT_EQ(Shown(), "en:LEVEL(3)");
     title->FormatText({"y"});
     Speak("de");
-    EXPECT_EQ(Told(), "en:BYE en:WAVE(3) en:LEVEL(x) en:LEVEL(y) de:LEVEL(y) ");
-    EXPECT_EQ(title->TextComponent().Text(), "de:LEVEL(y)");
+    EXPECT_EQ(Shown(), "de:LEVEL(y)");
+    title->SetTextKeyWithFormat({.textKey = "", .textArgs = {}});
+    EXPECT_EQ(Shown(), "");
 }
 
-TEST_F(LocalizedTextTest, KeepsItsTextOnceUnsubscribed) {
-    title->UnsubscribeLocalizer();
-    Told();
+TEST_F(LocalizedTextTest, ShowsAnotherTextUntilTheLanguageChanges) {
+    title->TextComponent().SetText("12%");
     Speak("de");
-    EXPECT_EQ(Told(), "");
-    DestroyNow(title->Object());
-    EXPECT_TRUE(localizers.empty());
+    EXPECT_EQ(Shown(), "de:HELLO");
+    title->TextComponent().SetText("13%");
+    title->UnsubscribeLocalizer();
+    Speak("en");
+    EXPECT_EQ(Shown(), "13%");
+}
+
+// There is nothing to show in its place.
+TEST_F(LocalizedTextTest, KeepsAnotherTextIfItHasNoKey) {
+    title->SetTextKey("");
+    title->TextComponent().SetText("Robin");
+    Speak("de");
+    EXPECT_EQ(Shown(), "Robin");
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "data/config/ConfigRecord.h"
 #include "data/config/LibBackgroundTextureData.h"
 #include "data/config/LibConstantsData.h"
+#include "data/config/LibLocalizationData.h"
 
 namespace Qarn::GameConfigs {
 
@@ -53,6 +54,7 @@ public:
     static constexpr const char* AVATAR_IMPROVEMENTS_DATA_FILE = "GameConfigAvatarImprovements";
 
     // In the order of the files above. A line here is all that a record needs to join the library.
+    ConfigRecord<LibLocalizationData> LocalizationData{files_, LOCALIZATION_DATA_FILE};
     ConfigRecord<LibBackgroundTextureData> BackgroundTextureData{files_, BACKGROUND_TEXTURE_DATA_FILE};
     ConfigRecord<LibConstantsData> ConstantsData{files_, CONSTANTS_DATA_FILE};
 

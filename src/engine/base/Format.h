@@ -36,6 +36,8 @@ public:
     // In the form that stands behind the colon, if there is one; a text ignores it.
     std::string ToText(std::string_view form = "") const;
 
+    friend bool operator==(const FormatArgument&, const FormatArgument&) = default;
+
 private:
     std::variant<std::int64_t, double, std::string> value_;
 };

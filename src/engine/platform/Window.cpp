@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <memory>
 #include <stdexcept>
 #include <string_view>
 #include <utility>
@@ -32,6 +33,12 @@ bool Window::HasDisplay() {
     const bool isSeen = SDL_GetCurrentVideoDriver() != std::string_view("offscreen");
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     return isSeen;
+}
+
+std::string Window::Locale() {
+    const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> best(SDL_GetPreferredLocales(), SDL_free);
+    if (!best || !best->language) return {};
+    return best->country ? std::string(best->language) + '-' + best->country : best->language;
 }
 
 Window::Window(const Options& options) {

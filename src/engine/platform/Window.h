@@ -24,6 +24,8 @@ public:
     };
     // Whether anybody would see it.
     static bool HasDisplay();
+    // The language that the user of this system likes best: "pt-BR" or "pt". Empty if nobody knows.
+    static std::string Locale();
 
     explicit Window(const Options& options);
     ~Window();

@@ -54,6 +54,12 @@ FontFile::FontFile(const std::string& name) : bytes_(Read(name)) {
     hb_font_set_scale(shaper_, UnitsPerEm, UnitsPerEm);
     hb_face_destroy(face);
     hb_blob_destroy(blob);
+
+    hb_codepoint_t letter;
+    hb_glyph_extents_t extents;
+    if (hb_font_get_nominal_glyph(shaper_, 'H', &letter) && hb_font_get_glyph_extents(shaper_, letter, &extents)) {
+        lift_ = -static_cast<float>(extents.y_bearing + extents.height) / UnitsPerEm;
+    }
 }
 
 FontFile::~FontFile() {
@@ -67,8 +73,9 @@ bool FontFile::Has(char32_t character) const {
     return known->second;
 }
 
-// Some fonts claim to have characters, but their glyphs are empty.
+// What nobody sees needs no glyph. Some fonts claim to have characters, but their glyphs are empty.
 bool FontFile::HasGlyphFor(char32_t character) const {
+    if (u_hasBinaryProperty(character, UCHAR_DEFAULT_IGNORABLE_CODE_POINT)) return true;
     hb_codepoint_t glyph;
     hb_glyph_extents_t extents;
     if (!hb_font_get_nominal_glyph(shaper_, character, &glyph)) return false;

@@ -24,6 +24,8 @@ public:
     // For HarfBuzz, which then counts so many units in an em, the font's size.
     static constexpr int UnitsPerEm = 4096;
     hb_font_t* Shaper() const { return shaper_; }
+    // How far its glyphs have to be raised until its letters stand on the line, as those of most fonts do. In ems.
+    float Lift() const { return lift_; }
 
     struct Drawing {
         int left = 0, bottom = 0;  // seen from where the glyph stands
@@ -39,6 +41,7 @@ private:
     std::string bytes_;
     FT_FaceRec_* face_ = nullptr;
     hb_font_t* shaper_ = nullptr;
+    float lift_ = 0;
     mutable std::unordered_map<char32_t, bool> characters_;  // those that were asked for
 };
 

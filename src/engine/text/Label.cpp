@@ -46,17 +46,26 @@ void Label::Refresh() {
     Layout::Changed(Object());
 }
 
-void Label::SetText(std::string text) { Show(std::move(text), {}, false); }
-void Label::SetMarkup(std::string text) { Show(std::move(text), {}, true); }
-void Label::SetKey(TextKey key) { Show({}, std::move(key), true); }
+void Label::SetText(std::string text) { Show(std::move(text), false); }
+void Label::SetMarkup(std::string text) { Show(std::move(text), true); }
 
-void Label::Show(std::string text, TextKey key, bool hasMarkup) {
+void Label::Show(std::string text, bool hasMarkup) {
     Change(text_, std::move(text));
-    Change(key_, std::move(key));
     Change(hasMarkup_, hasMarkup);
+    Change(showsKey_, false);
 }
 
-std::string Label::Text() const { return key_.name.empty() ? text_ : Language::Translate(key_.name); }
+void Label::SetKey(TextKey key, TextArguments arguments) {
+    Change(key_, std::move(key));
+    Change(arguments_, std::move(arguments));
+    Change(hasMarkup_, true);
+    Change(showsKey_, true);
+    Change(text_, {});
+}
+
+std::string Label::Text() const {
+    return showsKey_ && !key_.name.empty() ? Language::Translate(key_.name, arguments_) : text_;
+}
 
 void Label::SetSize(float size) { Change(size_, size); }
 void Label::SetSmallestSize(float size) { Change(smallestSize_, size); }

@@ -8,6 +8,7 @@
 #include "engine/base/Enum.h"
 #include "engine/templates/TextKey.h"
 #include "engine/text/GlyphAtlas.h"
+#include "engine/text/TextArgument.h"
 #include "engine/text/TextLayout.h"
 #include "engine/ui/EditableText.h"
 #include "engine/ui/Graphic.h"
@@ -26,8 +27,11 @@ public:
     void SetText(std::string text) override;
     // With tags, which only the game's own texts may have.
     void SetMarkup(std::string text);
-    // From the player's language, with tags.
-    void SetKey(TextKey key);
+    // From the player's language, with tags. Arguments fill its places: {0}, {1} ...
+    void SetKey(TextKey key, TextArguments arguments = {});
+    // What SetKey was last given, also while another text is shown.
+    const TextKey& Key() const { return key_; }
+    const TextArguments& Arguments() const { return arguments_; }
     std::string Text() const;
 
     float Size() const { return size_; }
@@ -57,7 +61,7 @@ private:
     template <class T>
     void Change(T& field, T value);
     void Refresh();
-    void Show(std::string text, TextKey key, bool hasMarkup);
+    void Show(std::string text, bool hasMarkup);
     const std::shared_ptr<const ShapedText>& Shaped();
     float Adapted(float size) const;
     TextFormat Format(float width) const;
@@ -73,8 +77,10 @@ private:
     Color ColorOf(const LetterStyle& style, bool outline) const;
 
     std::string text_;
-    TextKey key_;
     bool hasMarkup_ = true;  // templates are the game's own
+    TextKey key_;
+    TextArguments arguments_;
+    bool showsKey_ = true;  // if there is one
     float size_ = 40, smallestSize_ = 0, lineSpacing_ = 1;
     bool wraps_ = true;
     Alignment alignment_;

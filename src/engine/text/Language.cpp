@@ -14,7 +14,8 @@ namespace {
 struct State {
     std::shared_ptr<const Font> font = Font::Find("latin");
     float sizeFactor = 1;
-    Language::TextOf textOf = [](const std::string& key) { return key; };
+    Language::TextOf textOf = [](const std::string& key, auto&) { return key; };
+    Event<> changed;
 };
 std::unique_ptr<State> state;
 
@@ -29,7 +30,10 @@ State& Current() {
 }  // namespace
 
 void Language::Set(std::shared_ptr<const Font> font, float sizeFactor, TextOf textOf) {
-    Current() = {std::move(font), sizeFactor, std::move(textOf)};
+    State& language = Current();
+    language.font = std::move(font);
+    language.sizeFactor = sizeFactor;
+    language.textOf = std::move(textOf);
     for (auto& scene : Scenes::All()) {
         for (auto& root : scene->Roots()) {
             for (Label* label : root->GetAllInChildren<Label>(Search::All)) label->Refresh();
@@ -37,8 +41,12 @@ void Language::Set(std::shared_ptr<const Font> font, float sizeFactor, TextOf te
     }
 }
 
+Event<>& Language::Changed() { return Current().changed; }
+
 const std::shared_ptr<const Font>& Language::GetFont() { return Current().font; }
 float Language::SizeFactor() { return Current().sizeFactor; }
-std::string Language::Translate(const std::string& key) { return Current().textOf(key); }
+std::string Language::Translate(const std::string& key, const TextArguments& arguments) {
+    return Current().textOf(key, arguments);
+}
 
 }  // namespace Engine

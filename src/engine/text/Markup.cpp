@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <utility>
 
 #include "engine/base/Names.h"
 #include "engine/base/Numbers.h"
@@ -68,18 +69,25 @@ std::optional<Tag> ReadTag(std::string_view text, std::size_t start) {
     return valid ? std::optional(tag) : std::nullopt;
 }
 
+// Arabic texts have the tags of a colour the other way round.
+bool MayFollowItsPartner(const Tag& tag) { return tag.closes || (tag.kind && tag.kind->name == "color"); }
+
+void Pair(Tag& first, Tag& second) {
+    first.hasPartner = second.hasPartner = true;
+    if (!first.closes) return;
+    std::swap(first.closes, second.closes);
+    std::swap(first.value, second.value);
+}
+
 std::vector<Tag> FindTags(std::string_view text) {
     std::vector<Tag> tags;
     for (std::size_t at = text.find('<'); at != std::string_view::npos; at = text.find('<', at + 1)) {
         auto tag = ReadTag(text, at);
         if (!tag) continue;
-        if (tag->closes) {
-            const auto opening = std::find_if(tags.rbegin(), tags.rend(), [&](const Tag& other) {
-                return other.kind == tag->kind && !other.closes && !other.hasPartner;
-            });
-            if (opening == tags.rend()) continue;
-            opening->hasPartner = tag->hasPartner = true;
-        }
+        const auto partner = std::find_if(tags.rbegin(), tags.rend(), [&](const Tag& other) {
+            return other.kind == tag->kind && other.closes != tag->closes && !other.hasPartner;
+        });
+        if (partner != tags.rend() && MayFollowItsPartner(*tag)) Pair(*partner, *tag);
         tags.push_back(*tag);
     }
     std::erase_if(tags, [](const Tag& tag) { return tag.kind && !tag.hasPartner; });

@@ -9,6 +9,11 @@
 
 namespace Engine {
 
+// A text with tags. Where it has a type of its own, a player's text can't become one by mistake.
+struct Markup {
+    std::string text;
+};
+
 // What sets some letters apart from the rest of their text.
 struct LetterStyle {
     std::optional<Color> color;
@@ -27,7 +32,8 @@ struct StyledText {
 StyledText ReadPlain(std::string_view text);
 
 // With tags: <color=#FF8800>, with two more digits for its opacity, <size=150%>, <b> and <br>. All but the last reach
-// to their closing tag: </color>. What is no tag, or has no partner, is part of the text.
+// to their closing tag: </color>. What is no tag, or has no partner, is part of the text. A colour may also
+// have its closing tag first, as Arabic texts do.
 StyledText ReadMarkup(std::string_view text);
 
 // A text as a part of markup that is shown as it is, tags and all: whatever players have written.

@@ -102,12 +102,13 @@ private:
             const LetterStyle& style = text_.styles[unit];
             const float scale = style.scale / FontFile::UnitsPerEm;
             const float advance = static_cast<float>(positions[i].x_advance) * scale;
+            const Vec2 lift(0, file.Lift() * style.scale);
             const float spacing = (style.bold ? BoldSpacing : Spacing) * style.scale;
             shaped_.glyphs.push_back({.file = &file,
                                       .index = infos[i].codepoint,
                                       .place = place,
                                       .advance = advance > 0 ? advance + spacing : advance,
-                                      .offset = Vec2(positions[i].x_offset, positions[i].y_offset) * scale,
+                                      .offset = Vec2(positions[i].x_offset, positions[i].y_offset) * scale + lift,
                                       .style = style,
                                       .level = level,
                                       .isBlank = u_isUWhiteSpace(text_.units[unit]) != 0,

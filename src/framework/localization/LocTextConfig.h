@@ -1,16 +1,15 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
-#include "engine/base/Format.h"
+#include "engine/text/TextArgument.h"
 
 namespace Brimwick {
 
 // A text in any language, with what fills its places.
 struct LocTextConfig {
     std::string textKey;
-    std::vector<Engine::FormatArgument> textArgs;
+    Engine::TextArguments textArgs;
 };
 
 }  // namespace Brimwick

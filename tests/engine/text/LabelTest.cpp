@@ -35,10 +35,15 @@ TEST_F(LabelTest, ReadsMarkupOnlyInTheGamesOwnTexts) {
     label.SetMarkup("<b>hi</b>");
     EXPECT_EQ(LettersOf(label), 2);
     label.SetText("<b>hi</b>");
-    Language::Set(Font::Find("latin en"), 1, [](auto& key) { return "<b>" + key + "</b>"; });
+    Language::Set(Font::Find("latin en"), 1, [](auto& key, auto&) { return "<b>" + key + "</b>"; });
     EXPECT_EQ(LettersOf(label), 9);
     label.SetKey({"UI_YES"});
     EXPECT_EQ(LettersOf(label), 6);
+    Language::Set(Font::Find("latin en"), 1, [](auto&, auto& arguments) { return arguments[0].ToText(); });
+    label.SetKey({"UI_NAME"}, {"<b>hi</b>"});
+    EXPECT_EQ(LettersOf(label), 9);
+    label.SetKey({"UI_NAME"}, {Markup{"<b>hi</b>"}});
+    EXPECT_EQ(LettersOf(label), 2);
 }
 
 TEST_F(LabelTest, FollowsThePlayersLanguage) {
@@ -46,7 +51,7 @@ TEST_F(LabelTest, FollowsThePlayersLanguage) {
     Label& name =
         Make("<template rect='1000 auto'><Label text='Yes' size='50' font='latin en'/></template>").Require<Label>();
     EXPECT_EQ(label.Text(), "UI_YES");
-    Language::Set(Font::Find("thai th"), 1.5f, [](auto&) { return "ใช่"; });
+    Language::Set(Font::Find("thai th"), 1.5f, [](auto&, auto&) { return "ใช่"; });
     Step();
     EXPECT_EQ(label.Text(), "ใช่");
     EXPECT_FLOAT_EQ(label.Object().Rect().Size().y, 75 * LineHeight);

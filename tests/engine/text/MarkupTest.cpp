@@ -38,6 +38,7 @@ TEST(MarkupTest, ReadsTagsAndLeavesTheRestAlone) {
         {"<i>a</i><b >b</b >", "<i>a</i><b >b</b >"},
         {"<color=red>a</color><size=0%>b</size><size=40>c</size><b=1>d</b>",
          "<color=red>a</color><size=0%>b</size><size=40>c</size><b=1>d</b>"},
+        {"</color>a<color=#FF8800> </color>b<color=#000000>c", "[#FF8800FF]a[] [#000000FF]b[]c"},
         {"<<b>a</b>>", "<[bold]a[]>"},
         {"a\tb\r\nc\x01", "a    b\nc"},
     };

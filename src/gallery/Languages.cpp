@@ -1,0 +1,69 @@
+#include "gallery/Languages.h"
+
+#include "data/config/LibraryManager.h"
+#include "engine/templates/FieldReader.h"
+#include "shell/localization/LocalizationFlagSpriteProvider.h"
+#include "shell/localization/LocalizationManager.h"
+#include "shell/localization/LocalizationUtils.h"
+
+namespace Gallery {
+
+using namespace Engine;
+using namespace Qarn;
+
+ENGINE_COMPONENT(LanguageButton);
+ENGINE_COMPONENT(Languages);
+
+namespace {
+
+constexpr Color Strong{0.93f, 0.31f, 0.28f, 1};
+
+void LoadConfiguration() {
+    using GameConfigs::LibraryManager;
+    const LibraryManager library;
+    GameConfigs::LibLocalizationData data;
+    library.LoadConfigFromJson(data, library.GetConfigFilePath(LibraryManager::LOCALIZATION_DATA_FILE));
+    LocalizationManager::Instance().SetConfiguration(data);
+}
+
+}  // namespace
+
+void LanguageButton::SetLanguage(GameLanguage language) {
+    language_ = language;
+    flag_->SetSprite(LocalizationFlagSpriteProvider().GetSprite(LocalizationManager::GetFlagSpriteName(language)));
+    name_->SetFont(LocalizationManager::GetLanguageFontAsset(language));
+    name_->SetText(LocalizationUtils::GetLanguageName(language));
+}
+
+void LanguageButton::Choose() { LocalizationManager::Instance().SetLanguage(language_); }
+
+void LanguageButton::Fields(FieldReader& f) {
+    f("flag", flag_)("name", name_);
+    f.Operation("Choose", &LanguageButton::Choose);
+}
+
+void Languages::OnCreate() {
+    LoadConfiguration();
+    for (GameLanguage language : Enum::Values<GameLanguage>()) {
+        LanguageButton& button = Instantiate(button_, buttons_.Get());
+        button.Object().SetName(std::string(Enum::Name(language)));
+        button.SetLanguage(language);
+    }
+    LocalizationManager::Instance().OnLocalizationUpdated.Add(this, &Languages::DrawTexts);
+    DrawTexts();
+}
+
+// The others follow the language by themselves.
+void Languages::DrawTexts() {
+    const auto& words = LocalizationManager::Instance();
+    refills_->FormatText({words.WrapColorOnRichText(12, Strong)});
+    gift_->FormatText(
+        {"<b>Robin</b>", words.WrapColorOnRichText(1250, Strong), words.Translate("UI_MENUTOPBAR_GEMS_TITLE")});
+    time_->SetComponentText(words.Translate("UI_CONFIG_TIME_HOURS_MINUTES", {2, 30}));
+}
+
+void Languages::Fields(FieldReader& f) {
+    f("button", button_)("buttons", buttons_)("refills", refills_)("gift", gift_)("time", time_);
+}
+
+}  // namespace Gallery

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/templates/Template.h"
+#include "engine/ui/Image.h"
+#include "shell/localization/GameLanguage.h"
+#include "shell/localization/LocRichText.h"
+#include "shell/localization/RawRichText.h"
+
+namespace Gallery {
+
+// Lets the game speak another language.
+class LanguageButton final : public Engine::Component {
+public:
+    void SetLanguage(Qarn::GameLanguage language);
+    void Choose();
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    Qarn::GameLanguage language_ = Qarn::GameLanguage::English;
+    Engine::Ref<Engine::Image> flag_;
+    Engine::Ref<Engine::Label> name_;
+};
+
+// All languages, and a window that needs much of them.
+class Languages final : public Engine::Component {
+public:
+    void OnCreate() override;
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    void DrawTexts();
+
+    Engine::TemplateOf<LanguageButton> button_;
+    Engine::Ref<Engine::SceneObject> buttons_;
+    Engine::Ref<Qarn::LocRichText> refills_, gift_;
+    Engine::Ref<Qarn::RawRichText> time_;
+};
+
+}  // namespace Gallery

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/base/Enum.h"
+
+namespace Qarn {
+
+ENGINE_ENUM(GameLanguage, std::int32_t, English, ChineseSimp, ChineseTrad, French, German, Indonesian, Italian,
+            Japanese, Korean, Malay, Russian, Spanish, PortugueseBrazil, Vietnamese, Thai, Arabic, Turkish);
+
+}  // namespace Qarn

@@ -1,0 +1,7 @@
+#include "shell/localization/RawRichText.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(RawRichText);
+
+}  // namespace Qarn

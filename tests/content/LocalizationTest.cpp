@@ -1,0 +1,85 @@
+#include <gmock/gmock.h>
+
+#include <regex>
+#include <set>
+
+#include "data/config/LibraryManager.h"
+#include "data/json/JsonText.h"
+#include "engine/App.h"
+#include "engine/Await.h"
+#include "engine/base/Names.h"
+#include "engine/base/Text.h"
+#include "engine/files/Assets.h"
+#include "engine/text/FontFile.h"
+#include "shell/localization/LocalizationFlagSpriteProvider.h"
+#include "shell/localization/LocalizationManager.h"
+#include "shell/localization/LocalizationUtils.h"
+
+namespace Qarn {
+namespace {
+
+using Texts = Engine::OrderedMap<std::string, std::string>;
+
+// What translators have to leave as it is: {0:0.0}, <color=#FF8800>.
+std::multiset<std::string> MarksIn(const std::string& text) {
+    static const std::regex mark(R"(\{[^}]*\}|</?[a-z][^>]*>)");
+    return {std::sregex_token_iterator(text.begin(), text.end(), mark), {}};
+}
+
+// The languages as the game ships them.
+class ShippedLanguages : public testing::Test {
+protected:
+    ShippedLanguages() {
+        Await(app_, library_.Load());
+        LocalizationManager::Instance().SetConfiguration(library_.LocalizationData());
+    }
+
+    static Texts TableOf(const std::string& text) {
+        return JSONObjectUtils::LoadStringKeyDictionary<std::string>(ParseJson(text));
+    }
+
+    // Those that neither the language's own letters nor the Latin ones have.
+    static std::string MissingLetters(GameLanguage language, std::string_view text) {
+        const std::string& font = LocalizationManager::GetLanguageInfo(language).FontSDFPath();
+        const auto& own = Engine::FontFile::Find(std::string(Engine::Cut(font, ' ').first));
+        const auto& latin = Engine::FontFile::Find("latin");
+        std::string missing;
+        while (!text.empty()) {
+            const char32_t letter = Engine::TakeCharacter(text);
+            if (letter >= ' ' && !own.Has(letter) && !latin.Has(letter)) Engine::AppendCharacter(missing, letter);
+        }
+        return missing;
+    }
+
+    GameConfigs::LibraryManager library_;  // outlives the loads
+    Engine::App app_;
+};
+
+TEST_F(ShippedLanguages, HaveAllThatShowsThem) {
+    using GameConfigs::MaterialPresetFontType;
+    for (GameLanguage language : Engine::Enum::Values<GameLanguage>()) {
+        SCOPED_TRACE(Engine::Enum::Name(language));
+        EXPECT_EQ(MissingLetters(language, LocalizationUtils::GetLanguageName(language)), "");
+        EXPECT_GT(LocalizationManager::GetLanguageFontSizeMultiplier(language), 0);
+        EXPECT_NO_THROW(LocalizationManager::GetLanguageFontSharedMaterial(language, MaterialPresetFontType::OUTLINE));
+        EXPECT_NO_THROW(LocalizationManager::GetLanguageFontSharedMaterial(language, MaterialPresetFontType::BASIC));
+        EXPECT_TRUE(LocalizationFlagSpriteProvider().ContainsSprite(LocalizationManager::GetFlagSpriteName(language)));
+    }
+}
+
+TEST_F(ShippedLanguages, SayWhatEnglishSays) {
+    const Texts english = TableOf(Engine::Assets::RequireText("Localization/en"));
+    for (const auto& [code, table] : Engine::Assets::Texts("Localization")) {
+        const GameLanguage language = LocalizationManager::GetLanguageForLanguageCode(code);
+        for (const auto& [key, text] : TableOf(table)) {
+            SCOPED_TRACE(code + ": " + key);
+            EXPECT_EQ(MissingLetters(language, text), "");
+            const std::string* original = english.Find(key);
+            EXPECT_TRUE(original) << "English lacks it";
+            if (original) EXPECT_EQ(MarksIn(text), MarksIn(*original));
+        }
+    }
+}
+
+}  // namespace
+}  // namespace Qarn
