@@ -83,6 +83,7 @@ FigureGraphic* Animatable::CreateSpineUi(const std::string& skeletonDataPath, Sc
 }
 
 void Animatable::Clear() {
+    if (AnimationState* state = State()) state->Completed.Remove(this, &Animatable::HandleAnimationFinished);
     if (spriteAnimation_) Engine::Destroy(spriteAnimation_->Object());
     if (world_) Engine::Destroy(world_->Object());
     if (ui_) Engine::Destroy(ui_->Object());
