@@ -1,9 +1,7 @@
 #include "gallery/Popup.h"
 
-#include "engine/clips/Animator.h"
 #include "engine/sound/Audio.h"
 #include "engine/templates/FieldReader.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 
 namespace Gallery {
@@ -13,23 +11,20 @@ using namespace Engine;
 ENGINE_COMPONENT(Popup);
 
 void Popup::OnCreate() {
-    for (Ref<Button>& button : closeButtons_) button->Clicked.Add(this, &Popup::Close);
+    ClosablePopup::OnCreate();
+    SetOnClosed([this] { Destroy(Object()); });
     Audio::Play("sounds/button_open_window");
-    Object().Require<Animator>().Play("Open");
+    Open();
 }
 
 void Popup::Close() {
     Object().Require<CanvasGroup>().SetInteractable(false);
-    StartRoutine(CloseSlowly());
+    ClosablePopup::Close();
 }
 
-Routine Popup::CloseSlowly() {
-    auto& animator = Object().Require<Animator>();
-    animator.Play("Close");
-    co_await RealSeconds(animator.States().At("Close").Length());
-    Destroy(Object());
+void Popup::Fields(FieldReader& f) {
+    ClosablePopup::Fields(f);
+    f.Operation("Close", &Popup::Close);
 }
-
-void Popup::Fields(FieldReader& f) { f("closeButtons", closeButtons_); }
 
 }  // namespace Gallery

@@ -1,26 +1,16 @@
 #pragma once
 
-#include <vector>
-
-#include "engine/scene/Component.h"
-
-namespace Engine {
-class Button;
-}
+#include "ui/popups/ClosablePopup.h"
 
 namespace Gallery {
 
 // A window that opens when it is made, and is gone when it has closed.
-class Popup final : public Engine::Component {
+class Popup final : public Brimwick::UI::QuorlPopups::ClosablePopup {
 public:
+    void Close() override;
+
     void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
-
-private:
-    void Close();
-    Engine::Routine CloseSlowly();
-
-    std::vector<Engine::Ref<Engine::Button>> closeButtons_;
 };
 
 }  // namespace Gallery

@@ -1,21 +1,80 @@
 #pragma once
 
+#include <cstdint>
+#include <vector>
+
+#include "engine/base/Enum.h"
 #include "framework/SceneSingleton.h"
+#include "framework/events/Slot.h"
+
+namespace Brimwick::UI::QuorlPopups {
+class BasePopup;
+class IPopup;
+}  // namespace Brimwick::UI::QuorlPopups
+
+namespace Qarn {
+struct PopupCloseFinishedEvent;
+struct PopupCloseStartedEvent;
+struct PopupOpenStartedEvent;
+}  // namespace Qarn
 
 namespace Qarn::UI {
 
+// Makes all popups, each from the template that has the name of its kind, and knows which are open. One opened while
+// another is stands in front of it.
 class PopupManager final : public Brimwick::SceneSingleton<PopupManager> {
 public:
+    using IPopup = Brimwick::UI::QuorlPopups::IPopup;
+
+    ENGINE_NESTED_ENUM(PopupType, std::int32_t, SettingsPopup, LanguageSelectPopup, TextMessagePopup, YesNoPopup,
+                       ItemViewDetailPopup, PossibleLootPopup, GainedLootPopup, LevelPreparationPopup,
+                       NotEnoughEnergyPopup, MilestoneRewardsPopup, CardUpgradePopup, CardUpgradeWithGemsPopup,
+                       CardDetailPopup, DuplicatedCardLootPopup, BlockingTextMessagePopup, SwordsAnimationRewardPopup,
+                       HintPanelPopup, ScoutReportPopup, QuickBestiaryPopup, SpecialOfferPopup,
+                       ShopGemsAnnuityAwardedContentInfoPopup, ShopGemsAnnuityRenewalPopup, AvatarLevelUpPopup,
+                       NetworkErrorPopup, AutoplayUnavailablePopup, UpgradeClientPopup, ClanEmblemConfigPopup,
+                       ClanEmblemIconPopup, ClanMemberManagementPopup, ClanQuestsBoardPopup, ClanQuestsInfoPopup,
+                       ClanQuestsTaskDetailsPopup, ClanQuestsWaitingPeriodPopup, ClanQuestsSeasonEndPopup,
+                       ClanQuestsShopOfferingConfirmationPopup, PromotionPopup, RateAppPopup, AttendanceRewardsPopup,
+                       PhoneVerificationPopup, MissionsPopup, MissionsClaimAllPopup, ScavengeDetailPopup,
+                       LoginOverwritePopup, ResendEmailVerificationPopup, ExpiredSessionPopup, GdprPopup,
+                       SocialMediaLinksPopup, VIPLevelUpPopup, ChestPurchaseConfirmationPopup,
+                       CardsMissingUpgradeMaterialPopup, TeaserPopup, InvasionTeaserPopup, LevelUpPerksPopup,
+                       ServerMaintenancePopup, CardsAllowedPopup, UpcomingInvasionPopup, UpcomingAssaultPopup,
+                       LocalNotificationSettingsPopup, PerformanceSettingsPopup, IdfaPreConsentPopup,
+                       DeleteAccountPopup, InboxPopup, LongMessagePopup, CardUpgradeGetGoldPopup, GuaranteedLootPopup,
+                       ShardPopup, ShardForgeOrConvertPopup, ShardConversionPopup)
+
+    int OpenedPopupsCount() const { return static_cast<int>(openedPopups_.size()); }
+
     // Where popups go. The menu that is shown takes the place of the usual holder while it lives.
     void SetPopupsHolder(Engine::SceneObject& popupsHolder) { popupsHolder_ = &popupsHolder; }
     void ResetPopupsHolder() { popupsHolder_ = nullptr; }
     Engine::SceneObject& GetPopupsHolder() const { return popupsHolder_ ? *popupsHolder_ : *persistentPopupsHolder_; }
 
+    // One that isn't open yet, and may be filled before.
+    IPopup& CreatePopup(PopupType popupType);
+    IPopup& OpenPopup(PopupType popupType);
+
+    // Without their animations, the topmost first.
+    void CloseAllPopupsInstantly();
+
     void Fields(Engine::FieldReader& f) override;
 
 private:
+    using BasePopup = Brimwick::UI::QuorlPopups::BasePopup;
+
+    void OnRegister() override;
+    void OnUnregister() override { evtSlot_.Dispose(); }
+
+    void HandlePopupOpenStarted(const PopupOpenStartedEvent& event);
+    void HandlePopupCloseStarted(const PopupCloseStartedEvent& event);
+    void HandlePopupCloseFinished(const PopupCloseFinishedEvent& event);
+
     Engine::Ref<Engine::SceneObject> persistentPopupsHolder_;
+    Brimwick::Events::Slot evtSlot_;
     Engine::Ref<Engine::SceneObject> popupsHolder_;
+    std::vector<Engine::Ref<BasePopup>> openedPopups_;  // the topmost last
 };
 
 }  // namespace Qarn::UI

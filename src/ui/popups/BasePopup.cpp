@@ -1,0 +1,29 @@
+#include "ui/popups/BasePopup.h"
+
+#include "engine/scene/SceneObject.h"
+#include "ui/popups/PopupAnimEngine.h"
+
+namespace Brimwick::UI::QuorlPopups {
+
+void BasePopup::OnCreate() {
+    animEngine_ = Object().Get<IPopupAnimEngine>();
+    if (!animEngine_) return;
+    animEngine_->OnOpenAnimationFinished.Add(this, &BasePopup::HandlePopupOpened);
+    animEngine_->OnCloseAnimationFinished.Add(this, &BasePopup::HandlePopupClosed);
+}
+
+void BasePopup::Open() {
+    Object().SetActive(true);
+    animEngine_ ? animEngine_->PlayOpenAnimation() : HandlePopupOpened();
+}
+
+void BasePopup::Close() { animEngine_ ? animEngine_->PlayCloseAnimation() : HandlePopupClosed(); }
+
+void BasePopup::HandlePopupOpened() { onOpened_(); }
+
+void BasePopup::HandlePopupClosed() {
+    onClosed_();
+    Object().SetActive(false);
+}
+
+}  // namespace Brimwick::UI::QuorlPopups

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/base/Enum.h"
+#include "ui/popups/BasePopup.h"
+
+namespace Engine {
+class Button;
+}
+
+namespace Brimwick::UI::QuorlPopups {
+
+struct ClosablePopupConfig;
+
+// Closes when the player touches its close button or what is around it.
+class ClosablePopup : public BasePopup {
+public:
+    // Bits.
+    ENGINE_NESTED_ENUM(CloseButton, std::int32_t, None = 0, Background = 1, Window = 2, All = -1)
+
+    static bool HasFlag(CloseButton a, CloseButton b) {
+        return (static_cast<std::int32_t>(a) & static_cast<std::int32_t>(b)) != 0;
+    }
+
+    void SetCloseButtons(const ClosablePopupConfig& config);
+    void SetCloseButtonsActive(CloseButton buttons);
+    void SetCloseButtonsInteractable(CloseButton buttons);
+
+    void OnCreate() override;
+    void Fields(Engine::FieldReader& f) override;
+
+protected:
+    virtual void HandleBackgroundCloseButton() { Close(); }
+    virtual void HandleWindowCloseButton() { Close(); }
+
+private:
+    // A template may leave out either.
+    Engine::Ref<Engine::Button> backgroundCloseButton_;
+    Engine::Ref<Engine::Button> windowCloseButton_;
+};
+
+struct ClosablePopupConfig {
+    ClosablePopup::CloseButton closeButtonsActive = ClosablePopup::CloseButton::All;
+    ClosablePopup::CloseButton closeButtonsInteractable = ClosablePopup::CloseButton::All;
+};
+
+}  // namespace Brimwick::UI::QuorlPopups

@@ -1,0 +1,92 @@
+#include "ui/popups/CustomClosablePopup.h"
+
+#include "engine/Time.h"
+#include "engine/base/TypeName.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/Canvas.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shell/Logging.h"
+#include "shell/events/BattleEvents.h"
+#include "shell/events/ScreenEvents.h"
+#include "ui/popups/PopupAnimEngine.h"
+
+namespace Qarn {
+
+namespace {
+
+EscManager& BackKey() { return *GameManager::Instance()->EscManager(); }
+
+}  // namespace
+
+void CustomClosablePopup::OnCreate() {
+    ClosablePopup::OnCreate();
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    evtSlot_.SubscribeOn(TimescaleChangedEvent::Name, {this, &CustomClosablePopup::NormalizePlaybackSpeed});
+    NormalizePlaybackSpeed();
+    if (!popupCanvasGroup_) popupCanvasGroup_ = Object().Get<Engine::CanvasGroup>();
+}
+
+void CustomClosablePopup::Open() {
+    GlobalNotifier::Instance().Trigger(PopupOpenStartedEvent(*this));
+    ClosablePopup::Open();
+    BackKey().PushProcessor(*this);
+}
+
+void CustomClosablePopup::Close() {
+    PreprocessClose();
+    ClosablePopup::Close();
+}
+
+void CustomClosablePopup::CloseInstantly() {
+    PreprocessClose();
+    HandlePopupClosed();
+}
+
+void CustomClosablePopup::PreprocessClose() {
+    GlobalNotifier::Instance().Trigger(PopupCloseStartedEvent(*this));
+    BackKey().PopProcessor(*this);
+    BackKey().SetEscBlock(EscBlockId::PopupClose);
+    SetPopupCanvasGroupLock(false);
+}
+
+void CustomClosablePopup::HandlePopupClosed() {
+    ClosablePopup::HandlePopupClosed();
+    PostprocessClose();
+}
+
+void CustomClosablePopup::PostprocessClose() {
+    SetPopupCanvasGroupLock(true);
+    BackKey().ResetEscBlock(EscBlockId::PopupClose);
+    GlobalNotifier::Instance().Trigger(PopupCloseFinishedEvent(*this));
+    closeFinished_();
+}
+
+void CustomClosablePopup::SetEscButtonClicked(Callback callback) {
+    Logging::Assert(!escButtonClicked_, "Trying to set esc button clicked callback which is already set.");
+    escButtonClicked_ = std::move(callback);
+}
+
+void CustomClosablePopup::SetCloseFinished(Callback callback) {
+    Logging::Assert(!closeFinished_, "Trying to set close finished callback which is already set.");
+    closeFinished_ = std::move(callback);
+}
+
+void CustomClosablePopup::HandleEscKey() { escButtonClicked_ ? escButtonClicked_() : Close(); }
+
+void CustomClosablePopup::NormalizePlaybackSpeed() {
+    const float scale = Engine::Time::Scale();
+    AnimationEngine()->SetPlaybackSpeed(scale > 0 ? 1 / scale : 1);
+}
+
+void CustomClosablePopup::SetPopupCanvasGroupLock(bool isUnlocked) {
+    if (popupCanvasGroup_) return popupCanvasGroup_->SetInteractable(isUnlocked);
+    Logging::LogErrorFormat("Missing popup canvas group, popup type {0}.", Engine::TypeName(typeid(*this)));
+}
+
+void CustomClosablePopup::Fields(Engine::FieldReader& f) {
+    ClosablePopup::Fields(f);
+    f("popupCanvasGroup", popupCanvasGroup_);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,139 @@
+#include <gmock/gmock.h>
+
+#include "engine/App.h"
+#include "engine/CapturedLog.h"
+#include "engine/TemporaryFolder.h"
+#include "engine/Time.h"
+#include "engine/clips/Animator.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shell/events/BattleEvents.h"
+#include "shell/events/ScreenEvents.h"
+#include "shell/input/EscManager.h"
+#include "ui/PopupManager.h"
+#include "ui/popups/CustomClosablePopup.h"
+
+namespace Qarn::UI {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using PopupType = PopupManager::PopupType;
+
+struct TestPopup : CustomClosablePopup {};
+ENGINE_COMPONENT(TestPopup);
+
+class PopupTest : public testing::Test {
+protected:
+    PopupTest() {
+        for (const auto* way : {"Open", "Close"}) {
+            content.Write(fmt::format("clips/{}.xml", way), fmt::format(R"(<clip><node scale="0: 1, 1: 2"/>
+                              <event time="1" call="MecanimPopupAnimEngine.Handle{}AnimationEvent"/></clip>)",
+                                                                        way));
+        }
+        for (const auto* type : {"TeaserPopup", "InboxPopup"}) {
+            content.Write(fmt::format("templates/Prefabs/UI/PopupsSystem/Popups/{}.xml", type), R"(
+                <template>
+                  <CanvasGroup/><Animator states="Open: Open, Close: Close"/><MecanimPopupAnimEngine/>
+                  <TestPopup backgroundCloseButton="Shade" windowCloseButton="Close"/>
+                  <node name="Shade"><Button/></node><node name="Close"><Button/></node>
+                </template>)");
+        }
+        content.Write("hints/hints.txt", "");
+        content.Write("templates/Managers.xml", R"(
+            <template><GameManager/><PopupManager persistentPopupsHolder="Holder"/><node name="Holder"/></template>)");
+        Engine::Instantiate(Engine::Template::Load("Managers"));
+    }
+
+    TestPopup& Open(PopupType type) { return dynamic_cast<TestPopup&>(PopupManager::Instance()->OpenPopup(type)); }
+    auto Say(std::string word) {
+        return [this, word = std::move(word)] { said.push_back(word); };
+    }
+    void PassSecond() {
+        for (int i = 0; i < 5; ++i) app.Step(0.25f);
+    }
+
+    Engine::TemporaryFolder content;
+    Engine::App app{{.contentFolder = content.Path()}};
+    EscManager& BackKey() { return *GameManager::Instance()->EscManager(); }
+    std::vector<std::string> said;
+};
+
+TEST_F(PopupTest, TellsEverybodyWhenItOpensAndCloses) {
+    Brimwick::Events::Slot slot(GlobalNotifier::Instance());
+    for (std::string_view event :
+         {PopupOpenStartedEvent::Name, PopupCloseStartedEvent::Name, PopupCloseFinishedEvent::Name}) {
+        slot.SubscribeOn(event, {this, [this](const auto& event) { said.emplace_back(event.ID()); }});
+    }
+    PopupManager& manager = *PopupManager::Instance();
+    Engine::Ref<TestPopup> popup = &Open(PopupType::TeaserPopup);
+    popup->SetOnOpened(Say("opened"));
+    popup->SetOnClosed(Say("closed"));
+    popup->SetCloseFinished(Say("finished"));
+    EXPECT_EQ(manager.OpenedPopupsCount(), 1);
+    PassSecond();
+    popup->Object().Find("Close")->Require<Engine::Button>().Clicked();
+    EXPECT_EQ(manager.OpenedPopupsCount(), 0);
+    EXPECT_FALSE(popup->Object().Require<Engine::CanvasGroup>().IsInteractable());
+    PassSecond();
+    EXPECT_THAT(said, ElementsAre("PopupOpenStarted", "opened", "PopupCloseStarted", "closed", "PopupCloseFinished",
+                                  "finished"));
+    EXPECT_FALSE(popup);
+}
+
+TEST_F(PopupTest, HasTheBackKeyWhileItIsOnTop) {
+    Engine::Ref<TestPopup> below = &Open(PopupType::TeaserPopup);
+    Engine::Ref<TestPopup> above = &Open(PopupType::InboxPopup);
+    above->SetEscButtonClicked(Say("back"));
+    BackKey().ProcessEsc();
+    EXPECT_THAT(said, ElementsAre("back"));
+    above->Close();
+    BackKey().ProcessEsc();  // rests while a popup closes
+    PassSecond();
+    EXPECT_FALSE(above);
+    ASSERT_TRUE(below);
+    BackKey().ProcessEsc();
+    PassSecond();
+    EXPECT_FALSE(below);
+}
+
+TEST_F(PopupTest, AllCloseAtOnceWhateverClosedOutOfOrderBefore) {
+    Engine::CapturedLog log;
+    Open(PopupType::TeaserPopup).SetOnClosed(Say("first"));
+    TestPopup& second = Open(PopupType::InboxPopup);
+    Open(PopupType::TeaserPopup).SetOnClosed(Say("third"));
+    second.CloseInstantly();
+    app.Step(0.1f);
+    PopupManager::Instance()->CloseAllPopupsInstantly();
+    EXPECT_EQ(PopupManager::Instance()->OpenedPopupsCount(), 0);
+    EXPECT_THAT(said, ElementsAre("third", "first"));
+    app.Step(0.1f);
+    EXPECT_THAT(PopupManager::Instance()->GetPopupsHolder().Children(), IsEmpty());
+}
+
+TEST_F(PopupTest, MovesAsEverWhenTheBattleRunsFast) {
+    TestPopup& popup = Open(PopupType::TeaserPopup);
+    Engine::Time::SetScale(4);
+    GlobalNotifier::Instance().Trigger(TimescaleChangedEvent());
+    EXPECT_EQ(popup.Object().Require<Engine::Animator>().Speed(), 0.25f);
+}
+
+TEST_F(PopupTest, ShowsTheCloseButtonsThatItIsTold) {
+    TestPopup& popup = Open(PopupType::TeaserPopup);
+    using CloseButton = TestPopup::CloseButton;
+    const struct {
+        CloseButton buttons;
+        bool background, window;
+    } cases[] = {{CloseButton::None, false, false}, {CloseButton::Window, false, true}, {CloseButton::All, true, true}};
+    for (const auto& [buttons, background, window] : cases) {
+        popup.SetCloseButtons({.closeButtonsActive = buttons, .closeButtonsInteractable = CloseButton::All});
+        EXPECT_EQ(popup.Object().Find("Shade")->IsActive(), background);
+        EXPECT_EQ(popup.Object().Find("Close")->IsActive(), window);
+    }
+}
+
+}  // namespace
+}  // namespace Qarn::UI
