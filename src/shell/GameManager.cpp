@@ -2,6 +2,7 @@
 
 #include "engine/templates/FieldReader.h"
 #include "framework/animation/ScmlUiManager.h"
+#include "levels/hints/HintManager.h"
 #include "shell/assets/LevelAssetContainer.h"
 #include "shell/audio/AudioManager.h"
 #include "shell/input/EscManager.h"
@@ -25,6 +26,7 @@ void GameManager::OnRegister() {
 
 // In this order: later managers may use earlier ones, and hear of events after them.
 void GameManager::ConstructManagers() {
+    hintManager_ = std::make_unique<Qarn::HintManager>();
     scmlUiManager_ = std::make_unique<Qarn::ScmlUiManager>();
     escManager_ = std::make_unique<Qarn::EscManager>();
     touchBlockingManager_ = std::make_unique<Qarn::TouchBlockingManager>();

@@ -11,6 +11,7 @@ class AudioManager;
 class CoroutinesManager;
 class DelayedExecutionManager;
 class EscManager;
+class HintManager;
 class LevelAssetContainer;
 class ScmlUiManager;
 class TouchBlockingManager;
@@ -26,6 +27,7 @@ public:
     Qarn::LevelAssetContainer* LevelAssetContainer() const { return levelAssetContainer_.Get(); }
     Qarn::CoroutinesManager* CoroutinesManager() const { return coroutinesManager_.Get(); }
     Qarn::AudioManager* AudioManager() const { return audioManager_.get(); }
+    Qarn::HintManager* HintManager() const { return hintManager_.get(); }
     Qarn::ScmlUiManager* ScmlUiManager() const { return scmlUiManager_.get(); }
     Qarn::EscManager* EscManager() const { return escManager_.get(); }
     Qarn::TouchBlockingManager* TouchBlockingManager() const { return touchBlockingManager_.get(); }
@@ -43,6 +45,7 @@ private:
     Engine::Template waitingForNetworkPrefab_;
 
     std::unique_ptr<Qarn::AudioManager> audioManager_;
+    std::unique_ptr<Qarn::HintManager> hintManager_;
     std::unique_ptr<Qarn::ScmlUiManager> scmlUiManager_;
     std::unique_ptr<Qarn::EscManager> escManager_;
     std::unique_ptr<Qarn::TouchBlockingManager> touchBlockingManager_;

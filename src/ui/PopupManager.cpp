@@ -5,6 +5,7 @@
 #include "engine/base/TypeName.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/templates/Template.h"
+#include "levels/hints/HintPanelPopup.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/Logging.h"
 #include "shell/events/ScreenEvents.h"
@@ -47,6 +48,13 @@ PopupManager::IPopup& PopupManager::CreatePopup(PopupType popupType) {
 
 PopupManager::IPopup& PopupManager::OpenPopup(PopupType popupType) {
     IPopup& popup = CreatePopup(popupType);
+    popup.Open();
+    return popup;
+}
+
+HintPanelPopup& PopupManager::OpenHintPanelPopUp(const Hint& hint) {
+    auto& popup = dynamic_cast<HintPanelPopup&>(CreatePopup(PopupType::HintPanelPopup));
+    popup.Init(hint);
     popup.Open();
     return popup;
 }

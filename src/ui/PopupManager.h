@@ -13,9 +13,11 @@ class IPopup;
 }  // namespace Brimwick::UI::QuorlPopups
 
 namespace Qarn {
+class HintPanelPopup;
 struct PopupCloseFinishedEvent;
 struct PopupCloseStartedEvent;
 struct PopupOpenStartedEvent;
+struct Hint;
 }  // namespace Qarn
 
 namespace Qarn::UI {
@@ -55,6 +57,7 @@ public:
     // One that isn't open yet, and may be filled before.
     IPopup& CreatePopup(PopupType popupType);
     IPopup& OpenPopup(PopupType popupType);
+    HintPanelPopup& OpenHintPanelPopUp(const Hint& hint);
 
     // Without their animations, the topmost first.
     void CloseAllPopupsInstantly();

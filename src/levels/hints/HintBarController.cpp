@@ -1,0 +1,55 @@
+#include "levels/hints/HintBarController.h"
+
+#include "battle/hub/FightController.h"
+#include "engine/templates/FieldReader.h"
+#include "levels/hints/HintPanelPopup.h"
+#include "shell/GameManager.h"
+#include "shell/audio/AudioManager.h"
+#include "ui/PopupManager.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(HintBarController);
+
+void HintBarController::ShowHint(const Hint& hint) {
+    GameBarHint& icon = Engine::Instantiate(gameBarHintPrefab_, topRightBarParent_.Get());
+    icon.Init(hint);
+    icon.Clicked.Add(this, &HintBarController::DisplayHintMenu);
+    gameBarHints_.push_back(&icon);
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::NOTIFICATION_BATTLE);
+}
+
+void HintBarController::DisplayHintMenu(GameBarHint& icon) {
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON1);
+    RemoveGameBarHint(icon);
+    FightController::Instance()->PauseBattle();
+    HintPanelPopup& panel = UI::PopupManager::Instance()->OpenHintPanelPopUp(icon.Hint());
+    panel.SetOnClosed({this, &HintBarController::HintMenuClosed});
+}
+
+void HintBarController::RemoveGameBarHint(GameBarHint& icon) {
+    std::erase_if(gameBarHints_, [&](const auto& other) { return other.Get() == &icon; });
+    icon.Clicked.Remove(this, &HintBarController::DisplayHintMenu);
+    icon.ScaleFadeOutRemove();
+}
+
+void HintBarController::HintMenuClosed() { FightController::Instance()->UnpauseBattle(); }
+
+void HintBarController::Pause() {
+    for (const auto& icon : gameBarHints_) icon->Pause();
+}
+
+void HintBarController::Unpause() {
+    for (const auto& icon : gameBarHints_) icon->Unpause();
+}
+
+void HintBarController::ResetBattle() {
+    for (const auto& icon : gameBarHints_) Engine::Destroy(icon->Object());
+    gameBarHints_.clear();
+}
+
+void HintBarController::Fields(Engine::FieldReader& f) {
+    f("gameBarHintPrefab", gameBarHintPrefab_)("topRightBarParent", topRightBarParent_);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,33 @@
+#include "levels/hints/HintPanelPopup.h"
+
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/Image.h"
+#include "levels/hints/Hint.h"
+#include "shell/GameManager.h"
+#include "shell/audio/AudioManager.h"
+#include "shell/localization/LocRichText.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(HintPanelPopup);
+
+void HintPanelPopup::Init(const Hint& hint) {
+    iconParent_->SetActive(hint.attributeSpriteName.has_value());
+    if (hint.attributeSpriteName) {
+        iconImage_->SetSprite(attributeSpriteSheet_->GetSprite(*hint.attributeSpriteName));
+        iconImage_->SetNativeSize();
+    }
+    if (hint.textKey) text_->SetTextKey(*hint.textKey);
+}
+
+void HintPanelPopup::Close() {
+    CustomClosablePopup::Close();
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::CLOSE_WINDOW);
+}
+
+void HintPanelPopup::Fields(Engine::FieldReader& f) {
+    CustomClosablePopup::Fields(f);
+    f("attributeSpriteSheet", attributeSpriteSheet_)("iconParent", iconParent_)("iconImage", iconImage_)("text", text_);
+}
+
+}  // namespace Qarn
