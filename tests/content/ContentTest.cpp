@@ -34,7 +34,7 @@ TEST_F(ContentTest, HasNoFaults) {
     const ContentCheck check{.hasText = [&](std::string_view key) { return english.Has(key); }};
     std::vector<std::string> faults = check.Run();
     // The gallery speaks English only, and in no table.
-    const std::regex itsTexts("content/(templates/gallery/|scenes/(Gallery|Meadow)).*there is no text.*");
+    const std::regex itsTexts("content/(templates/gallery/|scenes/(Gallery|Meadow|Parade)).*there is no text.*");
     std::erase_if(faults, [&](auto& fault) { return std::regex_match(fault, itsTexts); });
     EXPECT_THAT(faults, testing::IsEmpty());
 }

@@ -1,0 +1,96 @@
+#include "gallery/Parade.h"
+
+#include <fmt/format.h>
+
+#include <filesystem>
+
+#include "engine/files/Assets.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/Toggle.h"
+#include "framework/animation/AvailableAnimationLister.h"
+#include "framework/presentation/TweenHelper.h"
+#include "gallery/Ground.h"
+
+namespace Gallery {
+
+using namespace Engine;
+using Qarn::Animatable;
+
+ENGINE_COMPONENT(Parade);
+
+namespace {
+
+constexpr int Columns = 5;
+constexpr Vec2 FirstPlace{-290, 70}, NextPlace{104, -120};
+
+}  // namespace
+
+void Parade::OnCreate() {
+    for (const char* folder : {"unit", "towers"}) {
+        for (const std::string& path : Assets::Paths(folder)) {
+            if (path.ends_with(".scml")) Summon(path);
+        }
+    }
+    turn_->Changed.Add(this, &Parade::Turn);
+    faded_->Changed.Add(this, &Parade::Fade);
+    dressed_->Changed.Add(this, &Parade::Dress);
+    ShowPortrait();
+}
+
+void Parade::Summon(const std::string& project) {
+    const auto data = Assets::Get<ScmlProject>(std::string(ScmlProject::AssetOf(project)));
+    const std::string stem = std::filesystem::path(project).stem();
+    for (const ScmlEntity& entity : data->entities) {
+        const int place = static_cast<int>(marchers_.size());
+        SceneObject& spot = SceneObject::Create(entity.name, &Object());
+        spot.SetLocalPosition(Vec3(FirstPlace + NextPlace * Vec2(place % Columns, place / Columns), 0));
+        auto animatable = std::make_unique<Animatable>();
+        const std::string path = fmt::format("{}/{}_{}_SkeletonData", project, stem, entity.name);
+        animatable->Init2D(spot, "", path);
+        animatable->SetMaterial(Material::Create("night"));
+        marchers_.push_back({path, std::move(animatable)});
+    }
+}
+
+void Parade::Next() {
+    chosen_ = (chosen_ + 1) % marchers_.size();
+    ShowPortrait();
+}
+
+void Parade::ShowPortrait() {
+    const Marcher& marcher = marchers_.at(chosen_);
+    portrait_.Clear();
+    portrait_.InitUi(*frame_, "", "", marcher.dataPath);
+    auto* ui = portrait_.GetChildTransform()->Get<FigureGraphic>();
+    lister_->Init(marcher.animatable->MaybeGetSpine2D(), ui);
+}
+
+void Parade::ForAll(const std::function<void(Animatable&)>& call) {
+    for (const Marcher& marcher : marchers_) call(*marcher.animatable);
+    call(portrait_);
+}
+
+void Parade::Turn(bool on) {
+    ForAll([on](Animatable& animatable) { animatable.SetFlipX(on); });
+}
+
+void Parade::Fade(bool on) {
+    for (const Marcher& marcher : marchers_) Qarn::TweenHelper::FadeTo(*marcher.animatable, on ? 0.4f : 1);
+}
+
+void Parade::Dress(bool on) {
+    if (!on) return;
+    const auto& maps = marchers_[chosen_].animatable->MaybeGetSpine2D()->Data()->Entity().characterMaps;
+    for (const ScmlCharacterMap& map : maps) {
+        marchers_[chosen_].animatable->ApplyCharacterMap(map.name);
+        portrait_.ApplyCharacterMap(map.name);
+    }
+}
+
+void Parade::Fields(FieldReader& f) {
+    f("frame", frame_)("lister", lister_)("turn", turn_)("faded", faded_)("dressed", dressed_);
+    f.Operation("Next", &Parade::Next);
+}
+
+}  // namespace Gallery
