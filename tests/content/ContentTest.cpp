@@ -16,6 +16,8 @@
 #include "engine/templates/SourceFile.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Canvas.h"
+#include "framework/presentation/SpriteProvider.h"
+#include "levels/hints/HintManager.h"
 
 namespace Engine {
 namespace {
@@ -37,6 +39,21 @@ TEST_F(ContentTest, HasNoFaults) {
     const std::regex itsTexts("content/(templates/gallery/|scenes/(Gallery|Meadow|Parade)).*there is no text.*");
     std::erase_if(faults, [&](auto& fault) { return std::regex_match(fault, itsTexts); });
     EXPECT_THAT(faults, testing::IsEmpty());
+}
+
+TEST_F(ContentTest, HintsHaveTheirPicturesAndTexts) {
+    const Brimwick::SpriteSheet pictures("attributes");
+    const Qarn::Json english = Qarn::ParseJson(Assets::RequireText("Localization/en"));
+    const Qarn::HintManager manager;
+    const std::vector<const Qarn::Hint*> hints = manager.GetKnownHints(nullptr);
+    EXPECT_THAT(hints, testing::Not(testing::IsEmpty()));
+    for (const Qarn::Hint* hint : hints) {
+        SCOPED_TRACE(hint->hintId);
+        const std::string picture = hint->attributeSpriteName.value_or("");
+        EXPECT_TRUE(pictures.ContainsSprite(picture)) << "there is no picture \"" << picture << '"';
+        const std::string text = hint->textKey.value_or("");
+        EXPECT_TRUE(english.Has(text)) << "there is no text \"" << text << '"';
+    }
 }
 
 TEST_F(ContentTest, ComesToLife) {
