@@ -77,6 +77,7 @@ TEST_F(ContentTest, AScriptCanVisitTheGallery) {
     Chance::Seed(1);
     Window window({.width = 320, .height = 180, .offScreen = true});
     const Script script("gallery.drive", Assets::File("gallery.drive").value());
+    Scenes::Load("Bootstrap");
     Scenes::Load("Gallery");
     script.Play(window).Finally(&App::Quit);
     MainLoop::Run(app_, &window, {.step = 0.05f});
