@@ -112,6 +112,7 @@ void Play(const Options& options) {
                      .audible = !offScreen});
     Engine::Window window({.title = "Tower defence", .offScreen = offScreen});
     Engine::WindowInput::Connect(window);
+    Engine::Scenes::Load("Bootstrap");
     Engine::Scenes::Load("Gallery");
     if (options.script) options.script->Play(window).Finally(&Engine::App::Quit);
     Engine::MainLoop::Run(app, &window, {.frames = options.frames, .step = offScreen ? 1.0f / 60 : 0});

@@ -23,7 +23,7 @@ public:
     App& operator=(const App&) = delete;
 
     // One frame: sounds; input; what other threads left and scene loads; OnStart of what is new; OnUpdate; routines;
-    // tweens; animations; OnLateUpdate; destruction; layout; drawing; routines that wait for the frame's end.
+    // tweens; clips and figures; OnLateUpdate; destruction; layout; drawing; routines that wait for the frame's end.
     void Step(float realSeconds);
 
     // Tells every component. While the app is paused, no time passes and no sound is heard; what has to be saved or

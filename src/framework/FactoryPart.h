@@ -8,9 +8,9 @@ namespace Brimwick {
 
 // Lets each folder add its own classes to a factory that all share. Stands in a source file, outside of functions:
 //
-//   const FactoryPart<std::string, BattleAction> part([](auto& actions) {
-//       actions.template RegisterType<ActionNop>("nop");
-//       actions.template RegisterType<ActionMove>("move");
+//   const FactoryPart<std::string, BattleAction> part([](Factory<std::string, BattleAction>& actions) {
+//       actions.RegisterType<ActionNop>("nop");
+//       actions.RegisterType<ActionMove>("move");
 //   });
 template <class KeyType, class ClassType>
 class FactoryPart {

@@ -4,13 +4,16 @@
 
 #include <filesystem>
 
+#include "battle/hub/FightController.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/Toggle.h"
 #include "framework/animation/AvailableAnimationLister.h"
 #include "framework/presentation/TweenHelper.h"
-#include "gallery/Ground.h"
+#include "levels/hints/HintBarController.h"
+#include "levels/hints/HintManager.h"
+#include "shell/GameManager.h"
 
 namespace Gallery {
 
@@ -58,6 +61,11 @@ void Parade::Next() {
     ShowPortrait();
 }
 
+void Parade::GiveHint() {
+    const auto hints = Qarn::GameManager::Instance()->HintManager()->GetKnownHints(nullptr);
+    Qarn::FightController::Instance()->HintBarController()->ShowHint(*hints[hints_++ % hints.size()]);
+}
+
 void Parade::ShowPortrait() {
     const Marcher& marcher = marchers_.at(chosen_);
     portrait_.Clear();
@@ -90,7 +98,7 @@ void Parade::Dress(bool on) {
 
 void Parade::Fields(FieldReader& f) {
     f("frame", frame_)("lister", lister_)("turn", turn_)("faded", faded_)("dressed", dressed_);
-    f.Operation("Next", &Parade::Next);
+    f.Operation("Next", &Parade::Next).Operation("GiveHint", &Parade::GiveHint);
 }
 
 }  // namespace Gallery

@@ -19,6 +19,7 @@ namespace Gallery {
 class Parade final : public Engine::Component {
 public:
     void Next();
+    void GiveHint();
 
     void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
@@ -39,6 +40,7 @@ private:
 
     std::vector<Marcher> marchers_;
     std::size_t chosen_ = 0;
+    std::size_t hints_ = 0;  // that were given
     Qarn::Animatable portrait_;
 
     Engine::Ref<Engine::SceneObject> frame_;  // of the portrait

@@ -6,13 +6,6 @@
 
 namespace Gallery {
 
-// Lets buttons sound while it lives.
-class ButtonSounds final : public Engine::Component {
-public:
-    void OnCreate() override;
-    void OnDestroy() override;
-};
-
 class Music final : public Engine::Component {
 public:
     void Play();

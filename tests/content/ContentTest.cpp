@@ -16,6 +16,8 @@
 #include "engine/templates/SourceFile.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Canvas.h"
+#include "framework/presentation/SpriteProvider.h"
+#include "levels/hints/HintManager.h"
 
 namespace Engine {
 namespace {
@@ -39,6 +41,21 @@ TEST_F(ContentTest, HasNoFaults) {
     EXPECT_THAT(faults, testing::IsEmpty());
 }
 
+TEST_F(ContentTest, HintsHaveTheirPicturesAndTexts) {
+    const Brimwick::SpriteSheet pictures("attributes");
+    const Qarn::Json english = Qarn::ParseJson(Assets::RequireText("Localization/en"));
+    const Qarn::HintManager manager;
+    const std::vector<const Qarn::Hint*> hints = manager.GetKnownHints(nullptr);
+    EXPECT_THAT(hints, testing::Not(testing::IsEmpty()));
+    for (const Qarn::Hint* hint : hints) {
+        SCOPED_TRACE(hint->hintId);
+        const std::string picture = hint->attributeSpriteName.value_or("");
+        EXPECT_TRUE(pictures.ContainsSprite(picture)) << "there is no picture \"" << picture << '"';
+        const std::string text = hint->textKey.value_or("");
+        EXPECT_TRUE(english.Has(text)) << "there is no text \"" << text << '"';
+    }
+}
+
 TEST_F(ContentTest, ComesToLife) {
     for (const std::string& path : Template::PathsOfAll()) {
         SCOPED_TRACE(path);
@@ -60,6 +77,7 @@ TEST_F(ContentTest, AScriptCanVisitTheGallery) {
     Chance::Seed(1);
     Window window({.width = 320, .height = 180, .offScreen = true});
     const Script script("gallery.drive", Assets::File("gallery.drive").value());
+    Scenes::Load("Bootstrap");
     Scenes::Load("Gallery");
     script.Play(window).Finally(&App::Quit);
     MainLoop::Run(app_, &window, {.step = 0.05f});

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "framework/DynamicEnum.h"
+#include "framework/FactoryPart.h"
 #include "framework/Variant.h"
 
 namespace Brimwick {
@@ -34,6 +35,21 @@ TEST(Factory, MakesWhatTheKeyStandsFor) {
     EXPECT_NE(first, second);
     EXPECT_EQ(factory.Create("warcry")->Name(), "warcry");
     EXPECT_EQ(factory.Create("frost"), nullptr);
+}
+
+const FactoryPart<std::string, Spell> attacks([](Factory<std::string, Spell>& spells) {
+    spells.RegisterType<Meteor>("meteor_strike");
+    spells.RegisterType<Meteor>("comet");
+});
+const FactoryPart<std::string, Spell> shouts([](Factory<std::string, Spell>& spells) {
+    spells.RegisterType<Warcry>("warcry");
+});
+
+TEST(FactoryPart, AddsToWhatAllShare) {
+    const auto& spells = FactoryPart<std::string, Spell>::All();
+    EXPECT_EQ(spells.Create("meteor_strike")->Name(), "meteor");
+    EXPECT_EQ(spells.Create("comet")->Name(), "meteor");
+    EXPECT_EQ(spells.Create("warcry")->Name(), "warcry");
 }
 
 struct Tag {

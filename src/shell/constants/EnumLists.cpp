@@ -21,32 +21,32 @@ std::vector<E> MembersBut(std::initializer_list<E> others = {}) {
 }  // namespace
 
 const std::vector<CampaignDifficulty>& CampaignDifficulties() {
-    static const auto members = MembersBut<CampaignDifficulty>({});
+    static const auto members = MembersBut<CampaignDifficulty>();
     return members;
 }
 
 const std::vector<CardGroup>& CardGroups() {
-    static const auto members = MembersBut<CardGroup>({});
+    static const auto members = MembersBut<CardGroup>();
     return members;
 }
 
 const std::vector<AffinityDomain>& AffinityDomains() {
-    static const auto members = MembersBut<AffinityDomain>({});
+    static const auto members = MembersBut<AffinityDomain>();
     return members;
 }
 
 const std::vector<EquipmentSlot>& EquipmentSlots() {
-    static const auto members = MembersBut<EquipmentSlot>({});
+    static const auto members = MembersBut<EquipmentSlot>();
     return members;
 }
 
 const std::vector<DamageType>& DamageTypes() {
-    static const auto members = MembersBut<DamageType>({});
+    static const auto members = MembersBut<DamageType>();
     return members;
 }
 
 const std::vector<LocalNotificationCategoryId>& LocalNotificationCategoryIds() {
-    static const auto members = MembersBut<LocalNotificationCategoryId>({});
+    static const auto members = MembersBut<LocalNotificationCategoryId>();
     return members;
 }
 
@@ -56,12 +56,12 @@ const std::vector<FactionType>& FactionMultiplierTypes() {
 }
 
 const std::vector<UnitActionType>& UnitActionTypes() {
-    static const auto members = MembersBut<UnitActionType>({});
+    static const auto members = MembersBut<UnitActionType>();
     return members;
 }
 
 const std::vector<ChestId>& ChestIds() {
-    static const auto members = MembersBut<ChestId>({});
+    static const auto members = MembersBut<ChestId>();
     return members;
 }
 
