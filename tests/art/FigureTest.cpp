@@ -101,6 +101,23 @@ TEST_F(FigureTest, ChangesWhatARigSays) {
     EXPECT_EQ(nod[4].place.turn, 10);
 }
 
+TEST_F(FigureTest, RepeatsAMoveUntilTheEnd) {
+    const Figure figure = Read(R"(<figure extends="rigs/leg">
+        <part name="stick" in="hip"/>
+        <animation name="flap" length="1">
+            <pose time="0" stick="0"/>
+            <pose time="0.1" stick="20"/>
+            <repeat of="stick" every="0.2"/>
+        </animation>
+    </figure>)")
+                              .figures[0];
+    const std::vector<Pose> poses = Poses(figure, figure.animations[1]);
+    for (const int beat : {0, 1, 4}) {
+        EXPECT_NEAR(poses[6 * beat][4].place.turn, 0, 0.01) << beat;
+        EXPECT_NEAR(poses[6 * beat + 3][4].place.turn, 20, 0.01) << beat;
+    }
+}
+
 TEST_F(FigureTest, LooksTheSameInTheGame) {
     const FigureProject project = Read(R"(<figure extends="rigs/leg">
         <part name="stick" in="hip" at="1 2" lag="0.1"/>
@@ -150,6 +167,8 @@ TEST_F(FigureTest, SaysWhatIsWrongInWhichLine) {
         std::string element, message;
     } cases[] = {
         {R"(<animation name="bow"><echo of="stick" in="foot" after="0"/></animation>)", "there is no part 'stick'"},
+        {R"(<animation name="bow"><repeat of="hip" every="0.1"/></animation>)", "'hip' doesn't move yet"},
+        {R"(<animation name="bow"><repeat of="hip" every="0"/></animation>)", "'every' has to be more than 0"},
         {R"(<prat name="a"/>)", "there is no element 'prat'; nearest: part"},
         {R"(<part name="stick" im="hip"/>)", "there is no attribute 'im'; nearest: in"},
         {R"(<part name="stick" in="hop"/>)", "there is no part 'hop'; nearest: hip"},

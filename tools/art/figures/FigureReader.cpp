@@ -191,10 +191,11 @@ void FigureReader::ReadAnimation(pugi::xml_node element) {
 
     Tracks moved;
     ForEachChild(element, [&](pugi::xml_node child) {
-        RequireKnown("element", child.name(), {"pose", "rest", "echo"});
+        RequireKnown("element", child.name(), {"pose", "rest", "echo", "repeat"});
         if (child.name() == "pose"sv) ReadPose(child, animation, moved);
         if (child.name() == "rest"sv) ReadRest(child, animation, moved);
         if (child.name() == "echo"sv) ReadEcho(child, animation, moved);
+        if (child.name() == "repeat"sv) ReadRepeat(child, animation, moved);
     });
     for (auto& [part, track] : moved) {
         Complete(track, figure_.parts[part], animation.loops);
@@ -239,6 +240,23 @@ void FigureReader::ReadEcho(pugi::xml_node element, const Animation& animation, 
             for (Key& key : keys) key.time = std::fmod(key.time + after, animation.length);
         }
         tracks[PartOf(to[i])] = std::move(track);
+    }
+}
+
+// What parts did so far, again and again until the end.
+void FigureReader::ReadRepeat(pugi::xml_node element, const Animation& animation, Tracks& tracks) const {
+    constexpr double Slip = 1e-6;
+    RequireAttributes(element, {"of", "every"});
+    const double every = measures_.Value(element.attribute("every").value());
+    if (!(every > 0)) throw std::runtime_error("'every' has to be more than 0");
+    for (const std::string_view name : WordsOf(element.attribute("of").value())) {
+        const auto found = tracks.find(PartOf(name));
+        if (found == tracks.end()) throw std::runtime_error(fmt::format("'{}' doesn't move yet", name));
+        for (auto& keys : found->second) {
+            for (Key key : std::vector(keys)) {
+                while ((key.time += every) < animation.length - Slip) keys.push_back(key);
+            }
+        }
     }
 }
 

@@ -23,6 +23,7 @@ private:
     void ReadPose(pugi::xml_node element, const Animation& animation, Tracks& tracks) const;
     void ReadRest(pugi::xml_node element, const Animation& animation, Tracks& tracks) const;
     void ReadEcho(pugi::xml_node element, const Animation& animation, Tracks& tracks) const;
+    void ReadRepeat(pugi::xml_node element, const Animation& animation, Tracks& tracks) const;
     void ReadMap(pugi::xml_node element);
     void ShadeTwins();
 
