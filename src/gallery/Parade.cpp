@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <filesystem>
 
 #include "battle/hub/FightController.h"
@@ -25,7 +26,8 @@ ENGINE_COMPONENT(Parade);
 namespace {
 
 constexpr int Columns = 5;
-constexpr Vec2 FirstPlace{-290, 70}, NextPlace{104, -120};
+constexpr Vec2 FirstPlace{-335, 95}, NextPlace{122, -140};
+constexpr Vec2 PortraitSize{520, 430};
 
 }  // namespace
 
@@ -69,8 +71,11 @@ void Parade::GiveHint() {
 void Parade::ShowPortrait() {
     const Marcher& marcher = marchers_.at(chosen_);
     portrait_.Clear();
+    frame_->SetLocalScale(Vec3(1));
     portrait_.InitUi(*frame_, "", "", marcher.dataPath);
     auto* ui = portrait_.GetChildTransform()->Get<FigureGraphic>();
+    const Vec2 room = PortraitSize / ui->Bounds().Size();
+    frame_->SetLocalScale(Vec3(std::min(room.x, room.y)));
     lister_->Init(marcher.animatable->MaybeGetSpine2D(), ui);
 }
 
