@@ -49,7 +49,7 @@ void Figure::SetData(std::shared_ptr<const SkeletonData> data) {
     data_ = std::move(data);
     state_.Clear();
     clothes_.TakeOff();
-    materials_.assign(data_ ? data_->Pages().size() : 0, nullptr);
+    materials_.clear();
 }
 
 bool Figure::Play(std::string_view name, bool loops) {
@@ -64,6 +64,11 @@ bool Figure::Wear(std::string_view name) {
     const auto map = std::ranges::find(maps, name, &ScmlCharacterMap::name);
     if (map != maps.end()) Wear(*map);
     return map != maps.end();
+}
+
+void Figure::SetPageMaterial(int page, std::shared_ptr<Material> material) {
+    materials_.resize(data_->Pages().size());
+    materials_.at(page) = std::move(material);
 }
 
 const ScmlPose& Figure::Pose() {
@@ -86,7 +91,7 @@ void Figure::Draw(Painter& painter, const Mat4& place, float unitsPerPixel, cons
             return data_->DrawingOf(sprite.file).page != page;
         });
         const std::size_t count = end - sprites.begin() - first;
-        const Material* own = materials_[page].get();
+        const Material* own = materials_.empty() ? nullptr : materials_[page].get();
         Vertex* corners = painter.Quads(static_cast<int>(count), data_->Pages()[page].get(), own ? own : material);
         for (std::size_t i = first; i < first + count; ++i, corners += 4) {
             Color32 shown = opaque;
@@ -104,9 +109,9 @@ void Figure::ReadFields(FieldReader& f) {
 
 void Figure::Prepare() {
     if (!data_) return;
-    SetData(std::exchange(data_, nullptr));
     for (const std::string& map : wears_) Wear(RequireNamed(data_->Entity().characterMaps, "character map", map));
-    if (!animation_.empty()) state_.Set(RequireNamed(data_->Entity().animations, "animation", animation_), true);
+    if (!animation_.empty() && !state_.Current())
+        state_.Set(RequireNamed(data_->Entity().animations, "animation", animation_), true);
 }
 
 void Figure::Start() { running.Add(*this); }

@@ -40,7 +40,7 @@ public:
     void SetScale(const Vec2& scale) { scale_ = scale; }
 
     // How drawings of one of the data's pages are drawn; none for the component's own material.
-    void SetPageMaterial(int page, std::shared_ptr<Material> material) { materials_.at(page) = std::move(material); }
+    void SetPageMaterial(int page, std::shared_ptr<Material> material);
 
     // Its pose at this moment.
     const ScmlPose& Pose();
@@ -50,6 +50,7 @@ public:
 protected:
     // What the template says of it.
     void ReadFields(FieldReader& f);
+    // Begins with that, unless it has been told to play something else while its object was hidden.
     void Prepare();
 
     void Start();
@@ -68,7 +69,7 @@ private:
 
     AnimationState state_;
     ScmlClothes clothes_;
-    std::vector<std::shared_ptr<Material>> materials_;
+    std::vector<std::shared_ptr<Material>> materials_;  // empty if no page has its own
     ScmlPose pose_;
 };
 

@@ -149,6 +149,15 @@ TEST_P(SkeletonTest, WearsCharacterMapsInLayers) {
     EXPECT_THAT(shown(), ElementsAre("helmet.png"));
 }
 
+// Units wait in their pool, and parts of the UI in a closed window.
+TEST_P(SkeletonTest, KeepsWhatItWasToldWhileItWasHidden) {
+    parent.SetActive(false);
+    Make().PlayAnimation("attack", false);
+    parent.SetActive(true);
+    EXPECT_EQ(animatable.GetCurrentAnimationName(), "attack");
+    EXPECT_EQ(animatable.MaybeGetSpine2D()->Pose().sprites.size(), 1);  // still without its tail
+}
+
 TEST_P(SkeletonTest, ChoosesHowToStandIdly) {
     EXPECT_EQ(Make().GetCurrentAnimationName(), "idle");
     animatable.Clear();
