@@ -50,6 +50,7 @@ void Figure::SetData(std::shared_ptr<const SkeletonData> data) {
     state_.Clear();
     clothes_.TakeOff();
     materials_.clear();
+    pose_ = {};
 }
 
 bool Figure::Play(std::string_view name, bool loops) {

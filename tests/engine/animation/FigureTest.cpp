@@ -101,6 +101,15 @@ TEST_F(FigureTest, DrawsAllPartsInTheirPlaceAtOnce) {
     EXPECT_EQ(painter.Vertices()[0].uv, Vec2(0.5f, 0));
 }
 
+TEST_F(FigureTest, ShowsNothingOfWhatItWas) {
+    FigureRenderer& slime = Make("data='unit/slime.scml/slime_big_SkeletonData' animation='hop'");
+    slime.Bounds();
+    slime.SetData(nullptr);
+    Painter painter;
+    slime.Draw(painter);
+    EXPECT_TRUE(painter.Vertices().empty());
+}
+
 TEST_F(FigureTest, TellsWhatATemplateNamesWrongly) {
     EXPECT_THAT([&] { Make("data='unit/slime.scml/slime_small_SkeletonData'"); },
                 ThrowsMessage<std::exception>(HasSubstr("there is no figure")));
