@@ -86,12 +86,13 @@ void Figure::Draw(Painter& painter, const Mat4& place, float unitsPerPixel, cons
     const Ground ground{Vec2(place[3]), Vec2(place[0]) * size.x, Vec2(place[1]) * size.y};
     const Color32 opaque = ToColor32({color.r, color.g, color.b, 1});
     const auto& sprites = Pose().sprites;
-    for (std::size_t first = 0; first < sprites.size();) {
+    for (std::size_t first = 0, count; first < sprites.size(); first += count) {
         const int page = data_->DrawingOf(sprites[first].file).page;
         const auto end = std::find_if(sprites.begin() + first, sprites.end(), [&](const ScmlSprite& sprite) {
             return data_->DrawingOf(sprite.file).page != page;
         });
-        const std::size_t count = end - sprites.begin() - first;
+        count = end - sprites.begin() - first;
+        if (page < 0) continue;
         const Material* own = materials_.empty() ? nullptr : materials_[page].get();
         Vertex* corners = painter.Quads(static_cast<int>(count), data_->Pages()[page].get(), own ? own : material);
         for (std::size_t i = first; i < first + count; ++i, corners += 4) {
@@ -100,7 +101,6 @@ void Figure::Draw(Painter& painter, const Mat4& place, float unitsPerPixel, cons
             SetCorners(corners, sprites[i], data_->Project().files[sprites[i].file], data_->DrawingOf(sprites[i].file),
                        ground, shown);
         }
-        first += count;
     }
 }
 

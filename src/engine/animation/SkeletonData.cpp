@@ -6,6 +6,7 @@
 #include <optional>
 #include <stdexcept>
 
+#include "engine/base/Errors.h"
 #include "engine/files/Assets.h"
 
 namespace Engine {
@@ -38,17 +39,24 @@ std::optional<Place> PlaceOf(std::string_view path) {
 
 SkeletonData::SkeletonData(std::shared_ptr<const ScmlProject> project, const ScmlEntity& entity, std::string_view sheet)
     : project_(std::move(project)), entity_(entity) {
+    std::vector<std::string_view> missing;
     for (const ScmlFile& file : project_->files) {
         Drawing& drawing = drawings_.emplace_back();
         if (file.isSound) continue;
         drawing.sprite = Sprite::Find(fmt::format("{}/{}", sheet, StemOf(file.name)));
-        if (!drawing.sprite) throw std::runtime_error(fmt::format("the sheet {} lacks {}", sheet, file.name));
+        if (!drawing.sprite) {
+            missing.push_back(file.name);
+            continue;
+        }
         const Vec2 pixelSize = file.size / drawing.sprite->size;
         drawing.shown = {drawing.sprite->trimMin * pixelSize, drawing.sprite->trimMax * pixelSize};
         const auto page = std::ranges::find(pages_, drawing.sprite->texture);
         drawing.page = static_cast<int>(page - pages_.begin());
         if (page == pages_.end()) pages_.push_back(drawing.sprite->texture);
     }
+    if (missing.empty()) return;
+    const std::string message = fmt::format("the sheet {} lacks {}", sheet, fmt::join(missing, ", "));
+    ReportError(std::make_exception_ptr(std::runtime_error(message)));
 }
 
 std::shared_ptr<const SkeletonData> SkeletonData::Load(const std::string& path) {

@@ -11,8 +11,8 @@
 
 namespace Engine {
 
-// One figure of a project with its drawings, which are the sheet of the same name. Its animations are known without a
-// display, too.
+// One figure of a project with its drawings, which are the sheet of the same name. What the sheet lacks is reported and
+// not drawn; the figure moves all the same.
 class SkeletonData {
 public:
     // "unit/grunt.scml/grunt_chief_SkeletonData" is the entity "chief" of unit/grunt.scml; the path may leave out the
@@ -28,8 +28,8 @@ public:
     // What the renderer needs of a file of the project.
     struct Drawing {
         Sprite sprite;
-        Rect shown;  // without its empty edge, in the project's pixels from its lower left
-        int page = -1;
+        Rect shown;     // without its empty edge, in the project's pixels from its lower left
+        int page = -1;  // none if it can't be drawn
     };
     const Drawing& DrawingOf(int file) const { return drawings_[file]; }
     // The pictures that the drawings are on: one, unless there are very many.

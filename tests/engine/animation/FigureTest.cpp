@@ -110,6 +110,17 @@ TEST_F(FigureTest, ShowsNothingOfWhatItWas) {
     EXPECT_TRUE(painter.Vertices().empty());
 }
 
+TEST_F(FigureTest, MovesWithoutThePicturesThatItLacks) {
+    content.Write("unit/slime.txt", "page slime.png 40 20");
+    CapturedLog log;
+    FigureRenderer& slime = Make("data='unit/slime.scml/slime_big_SkeletonData' animation='hop'");
+    EXPECT_EQ(log.Take(), "Unhandled: the sheet unit/slime lacks body.png, angry.png\n");
+    EXPECT_THAT(EndsIn(slime, 0.1f), ElementsAre("hop"));
+    Painter painter;
+    slime.Draw(painter);
+    EXPECT_TRUE(painter.Vertices().empty());
+}
+
 TEST_F(FigureTest, TellsWhatATemplateNamesWrongly) {
     EXPECT_THAT([&] { Make("data='unit/slime.scml/slime_small_SkeletonData'"); },
                 ThrowsMessage<std::exception>(HasSubstr("there is no figure")));
