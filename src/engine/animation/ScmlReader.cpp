@@ -4,25 +4,33 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <type_traits>
+
+#include "engine/base/Numbers.h"
 
 namespace Engine {
 
 namespace {
 
+// The usual one if the element doesn't name it.
+template <class T = float>
+T Number(pugi::xml_node element, const char* name, std::type_identity_t<T> usual = 0) {
+    const pugi::xml_attribute attribute = element.attribute(name);
+    return attribute ? RequireNumber<T>(attribute.value()) : usual;
+}
+
 ScmlCurve ReadCurve(pugi::xml_node element) {
     const std::string_view name = element.attribute("curve_type").as_string("linear");
     const auto kind = Enum::Parse<ScmlCurve::Kind>(name);
     if (!kind) throw std::invalid_argument(fmt::format("there is no curve '{}'", name));
-    return {*kind,
-            {element.attribute("c1").as_float(), element.attribute("c2").as_float(), element.attribute("c3").as_float(),
-             element.attribute("c4").as_float()}};
+    return {*kind, {Number(element, "c1"), Number(element, "c2"), Number(element, "c3"), Number(element, "c4")}};
 }
 
 ScmlPlace ReadPlace(pugi::xml_node element) {
-    return {{element.attribute("x").as_float(), element.attribute("y").as_float()},
-            element.attribute("angle").as_float(),
-            {element.attribute("scale_x").as_float(1), element.attribute("scale_y").as_float(1)},
-            element.attribute("a").as_float(1)};
+    return {{Number(element, "x"), Number(element, "y")},
+            Number(element, "angle"),
+            {Number(element, "scale_x", 1), Number(element, "scale_y", 1)},
+            Number(element, "a", 1)};
 }
 
 ScmlObjectType ReadType(pugi::xml_node element, const char* attribute) {
@@ -52,7 +60,7 @@ ScmlReader::ScmlReader(std::string_view text) {
 ScmlProject ScmlReader::Read() {
     ReadFiles();
     for (pugi::xml_node tag : root_.child("tag_list").children("i")) {
-        tagNames_[tag.attribute("id").as_int()] = tag.attribute("name").as_string();
+        tagNames_[Number<int>(tag, "id")] = tag.attribute("name").as_string();
     }
     for (pugi::xml_node element : root_.children("entity")) {
         project_.entities.push_back(ReadEntity(element));
@@ -66,12 +74,12 @@ void ScmlReader::ReadFiles() {
     for (pugi::xml_node folder : root_.children("folder")) {
         for (pugi::xml_node element : folder.children("file")) {
             ScmlFile file;
-            file.folder = folder.attribute("id").as_int();
-            file.id = element.attribute("id").as_int();
+            file.folder = Number<int>(folder, "id");
+            file.id = Number<int>(element, "id");
             file.name = element.attribute("name").as_string();
             file.isSound = std::string_view(element.attribute("type").as_string()) == "sound";
-            file.size = {element.attribute("width").as_float(), element.attribute("height").as_float()};
-            file.pivot = {element.attribute("pivot_x").as_float(0), element.attribute("pivot_y").as_float(1)};
+            file.size = {Number(element, "width"), Number(element, "height")};
+            file.pivot = {Number(element, "pivot_x"), Number(element, "pivot_y", 1)};
             fileIndex_[{file.folder, file.id}] = static_cast<int>(project_.files.size());
             project_.files.push_back(std::move(file));
         }
@@ -79,7 +87,7 @@ void ScmlReader::ReadFiles() {
 }
 
 int ScmlReader::FileOf(pugi::xml_node element, const char* folder, const char* file) const {
-    const std::pair id(element.attribute(folder).as_int(), element.attribute(file).as_int());
+    const std::pair id(Number<int>(element, folder), Number<int>(element, file));
     const auto found = fileIndex_.find(id);
     if (found == fileIndex_.end()) {
         throw std::invalid_argument(fmt::format("folder {} has no file {}", id.first, id.second));
@@ -93,8 +101,8 @@ ScmlEntity ScmlReader::ReadEntity(pugi::xml_node element) const {
     for (pugi::xml_node info : element.children("obj_info")) {
         entity.objects.push_back({info.attribute("name").as_string(),
                                   ReadType(info, "type"),
-                                  {info.attribute("w").as_float(), info.attribute("h").as_float()},
-                                  {info.attribute("pivot_x").as_float(), info.attribute("pivot_y").as_float()}});
+                                  {Number(info, "w"), Number(info, "h")},
+                                  {Number(info, "pivot_x"), Number(info, "pivot_y")}});
     }
     for (pugi::xml_node map : element.children("character_map")) entity.characterMaps.push_back(ReadCharacterMap(map));
     for (pugi::xml_node animation : element.children("animation")) {
@@ -120,7 +128,7 @@ ScmlCharacterMap ScmlReader::ReadCharacterMap(pugi::xml_node element) const {
 ScmlAnimation ScmlReader::ReadAnimation(pugi::xml_node element, const ScmlEntity& entity) const {
     ScmlAnimation animation;
     animation.name = element.attribute("name").as_string();
-    animation.length = std::max(element.attribute("length").as_float(), 1.0f);  // without any, it would end for ever
+    animation.length = std::max(Number(element, "length"), 1.0f);  // without any, it would end for ever
     animation.loops = element.attribute("looping").as_bool(true);
     for (pugi::xml_node timeline : element.children("timeline")) ReadTimeline(timeline, entity, animation);
     for (pugi::xml_node moment : element.child("mainline").children("key")) ReadMoment(moment, animation);
@@ -145,25 +153,26 @@ void ScmlReader::ReadTimeline(pugi::xml_node element, const ScmlEntity& entity, 
 ScmlKey ScmlReader::ReadKey(pugi::xml_node element, const ScmlTimeline& timeline) const {
     const pugi::xml_node state = element.child(timeline.type == ScmlObjectType::bone ? "bone" : "object");
     ScmlKey key;
-    key.time = element.attribute("time").as_float();
+    key.time = Number(element, "time");
     key.curve = ReadCurve(element);
-    key.spin = element.attribute("spin").as_int(1);
+    key.spin = Number<int>(element, "spin", 1);
     key.place = ReadPlace(state);
     if (state.attribute("pivot_x") || state.attribute("pivot_y")) {
-        key.pivot = Vec2(state.attribute("pivot_x").as_float(0), state.attribute("pivot_y").as_float(1));
+        key.pivot = Vec2(Number(state, "pivot_x"), Number(state, "pivot_y", 1));
     }
     if (timeline.type == ScmlObjectType::sprite) key.file = FileOf(state);
     if (timeline.type == ScmlObjectType::entity) {
-        key.entity = state.attribute("entity").as_int();
-        key.animation = state.attribute("animation").as_int();
-        key.progress = state.attribute("t").as_float();
+        key.entity = Number<int>(state, "entity");
+        if (key.entity < 0) throw std::invalid_argument(fmt::format("there is no entity {}", key.entity));
+        key.animation = Number<int>(state, "animation");
+        key.progress = Number(state, "t");
     }
     return key;
 }
 
 void ScmlReader::ReadMoment(pugi::xml_node element, ScmlAnimation& animation) const {
     ScmlMoment moment;
-    moment.time = element.attribute("time").as_float();
+    moment.time = Number(element, "time");
     moment.curve = ReadCurve(element);
     moment.firstBone = static_cast<int>(animation.references.size());
     for (pugi::xml_node bone : element.children("bone_ref")) {
@@ -172,7 +181,7 @@ void ScmlReader::ReadMoment(pugi::xml_node element, ScmlAnimation& animation) co
     }
     std::vector<std::pair<int, ScmlReference>> objects;
     for (pugi::xml_node object : element.children("object_ref")) {
-        objects.emplace_back(object.attribute("z_index").as_int(), ReadReference(object, animation, moment.boneCount));
+        objects.emplace_back(Number<int>(object, "z_index"), ReadReference(object, animation, moment.boneCount));
     }
     std::ranges::stable_sort(objects, {}, &std::pair<int, ScmlReference>::first);
     moment.firstObject = static_cast<int>(animation.references.size());
@@ -183,8 +192,8 @@ void ScmlReader::ReadMoment(pugi::xml_node element, ScmlAnimation& animation) co
 
 // The parent must be one of the bones that stand before it.
 ScmlReference ScmlReader::ReadReference(pugi::xml_node element, const ScmlAnimation& animation, int boneCount) {
-    const ScmlReference reference{element.attribute("timeline").as_int(), element.attribute("key").as_int(),
-                                  element.attribute("parent").as_int(-1)};
+    const ScmlReference reference{Number<int>(element, "timeline"), Number<int>(element, "key"),
+                                  Number<int>(element, "parent", -1)};
     const ScmlTimeline& timeline = Require(animation.timelines, reference.timeline, "timeline");
     if (reference.key < 0 || reference.key >= timeline.keyCount) {
         throw std::invalid_argument(fmt::format("timeline {} has no key {}", reference.timeline, reference.key));
@@ -198,16 +207,15 @@ ScmlReference ScmlReader::ReadReference(pugi::xml_node element, const ScmlAnimat
 void ScmlReader::ReadCues(pugi::xml_node element, ScmlAnimation& animation) const {
     for (pugi::xml_node line : element.children("eventline")) {
         for (pugi::xml_node key : line.children("key")) {
-            animation.cues.push_back({key.attribute("time").as_float(), line.attribute("name").as_string()});
+            animation.cues.push_back({Number(key, "time"), line.attribute("name").as_string()});
         }
     }
     for (pugi::xml_node line : element.children("soundline")) {
         for (pugi::xml_node key : line.children("key")) {
             const pugi::xml_node sound = key.child("object");
             if (!sound.attribute("trigger").as_bool(true)) continue;
-            animation.cues.push_back({key.attribute("time").as_float(), line.attribute("name").as_string(),
-                                      FileOf(sound), sound.attribute("volume").as_float(1),
-                                      sound.attribute("panning").as_float(0)});
+            animation.cues.push_back({Number(key, "time"), line.attribute("name").as_string(), FileOf(sound),
+                                      Number(sound, "volume", 1), Number(sound, "panning")});
         }
     }
     std::ranges::stable_sort(animation.cues, {}, &ScmlCue::time);
@@ -215,9 +223,9 @@ void ScmlReader::ReadCues(pugi::xml_node element, ScmlAnimation& animation) cons
 
 void ScmlReader::ReadTags(pugi::xml_node element, ScmlAnimation& animation) const {
     for (pugi::xml_node key : element.child("meta").child("tagline").children("key")) {
-        auto& [time, names] = animation.tags.emplace_back(key.attribute("time").as_float(), std::vector<std::string>());
+        auto& [time, names] = animation.tags.emplace_back(Number(key, "time"), std::vector<std::string>());
         for (pugi::xml_node tag : key.children("tag")) {
-            const auto name = tagNames_.find(tag.attribute("t").as_int());
+            const auto name = tagNames_.find(Number<int>(tag, "t"));
             if (name != tagNames_.end()) names.push_back(name->second);
         }
     }

@@ -163,6 +163,10 @@ TEST(ScmlPoseTest, RefusesWhatNamesThingsThatArentThere) {
         {"<entity name='e'><character_map name='m'><map folder='3' file='9'/></character_map></entity>",
          "folder 3 has no file 9"},
         {"<entity name='e'><animation name='a'/></entity>", "e, a: the main line is empty"},
+        {"<entity name='e'><animation name='a' length='nan'><mainline><key/></mainline></animation></entity>", "nan"},
+        {R"(<entity name="e"><animation name="a"><mainline><key/></mainline><timeline object_type="entity"><key>
+            <object entity="-1"/></key></timeline></animation></entity>)",
+         "there is no entity -1"},
     };
     for (const auto& [text, message] : cases) {
         EXPECT_THAT([&] { Project(text); }, ThrowsMessage<std::exception>(HasSubstr(message)));
