@@ -156,12 +156,14 @@ bool Animatable::IsCurrentAnimationLooping() const {
 }
 
 void Animatable::Pause() {
+    if (spriteAnimation_) return spriteAnimation_->Animator()->Pause();
     if (!State() || savedTimeScale_ != NOT_PAUSED) return;
     savedTimeScale_ = State()->TimeScale();
     State()->SetTimeScale(0);
 }
 
 void Animatable::UnPause() {
+    if (spriteAnimation_) return spriteAnimation_->Animator()->Unpause();
     if (State() && savedTimeScale_ != NOT_PAUSED) State()->SetTimeScale(savedTimeScale_);
     savedTimeScale_ = NOT_PAUSED;
 }

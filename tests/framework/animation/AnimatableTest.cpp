@@ -106,6 +106,20 @@ TEST_P(AnimatableTest, GoesOnAtTheSpeedThatItHadBeforeAllPauses) {
     EXPECT_EQ(passes, 1);
 }
 
+TEST_P(AnimatableTest, StandsStillWhilePausedWhateverItIsTold) {
+    Make().Pause();
+    int passes = 0;
+    animatable.AnimationFinished.Add([&](const std::string&) { ++passes; });
+    animatable.PlayAnimation("walk", 2, true);
+    animatable.SetAnimationSpeed(4);
+    app.Step(0.3f);
+    app.Step(0.3f);
+    EXPECT_EQ(passes, 0);
+    animatable.UnPause();
+    app.Step(0.3f);
+    EXPECT_EQ(passes, 2);
+}
+
 TEST_P(AnimatableTest, IsMirroredWhereItStands) {
     Make();
     const float leftEdge = animatable.Bounds().min.x, rightEdge = animatable.Bounds().max.x;
