@@ -5,6 +5,7 @@
 #include <fstream>
 #include <string>
 
+#include "engine/Allocations.h"
 #include "engine/App.h"
 #include "engine/animation/FigureRenderer.h"
 #include "engine/scene/SceneObject.h"
@@ -50,13 +51,18 @@ void MoveFigures(benchmark::State& state) {
     }
     std::filesystem::remove_all(folder);
     Painter painter;
-    for (auto _ : state) {
+    const auto frame = [&] {
         painter.Clear();
         for (FigureRenderer* figure : figures) {
             figure->Update(0.016f);
             figure->Draw(painter);
         }
-    }
+    };
+    app.Step(0);  // their time begins with the frame after the first
+    frame();      // makes room for all parts
+    const std::size_t before = Allocations();
+    for (auto _ : state) frame();
+    if (Allocations() != before) state.SkipWithError("moving figures allocated memory");
     state.counters["quads"] = static_cast<double>(painter.Vertices().size()) / 4;
 }
 BENCHMARK(MoveFigures)->Unit(benchmark::kMicrosecond);

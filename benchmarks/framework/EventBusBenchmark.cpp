@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "Allocations.h"
+#include "engine/Allocations.h"
 #include "framework/events/Notifier.h"
 #include "framework/events/Slot.h"
 
