@@ -120,6 +120,21 @@ TEST_P(AnimatableTest, StandsStillWhilePausedWhateverItIsTold) {
     EXPECT_EQ(passes, 2);
 }
 
+// A unit dies when its last blow has ended, and its place in the pool is given to the next at once.
+TEST_P(AnimatableTest, MayBeClearedAndMadeAnewWhenAnAnimationEnds) {
+    Make().PlayAnimation("attack", 4, true);
+    app.Step(0.01f);
+    std::vector<std::string> ended;
+    animatable.AnimationFinished.Add([&](const std::string& name) {
+        ended.push_back(name);
+        animatable.Clear();
+        Make();
+    });
+    app.Step(0.3f);
+    EXPECT_THAT(ended, ElementsAre("attack"));
+    EXPECT_EQ(parent.Children().size(), 1);
+}
+
 TEST_P(AnimatableTest, IsMirroredWhereItStands) {
     Make();
     const float leftEdge = animatable.Bounds().min.x, rightEdge = animatable.Bounds().max.x;
