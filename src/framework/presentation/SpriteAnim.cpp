@@ -11,7 +11,7 @@ namespace Brimwick {
 ENGINE_COMPONENT(SpriteAnim);
 
 void SpriteAnim::Init(std::int32_t times, Callback onComplete) {
-    if (times == 0) return Init();
+    animateForever_ = times == 0;
     animationTimes_ = times;
     onComplete_ = std::move(onComplete);
 }

@@ -60,6 +60,10 @@ TEST_F(SpriteProviderTest, AnAnimationTellsAfterItsLastPass) {
     anim.Init();
     anim.HandleAnimationEnd();
     EXPECT_EQ(ends, 2);
+    anim.Init(1, [&] { ++ends; });  // and it can count again
+    anim.HandleAnimationEnd();
+    anim.HandleAnimationEnd();
+    EXPECT_EQ(ends, 3);
 }
 
 }  // namespace
