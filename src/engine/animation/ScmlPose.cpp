@@ -124,7 +124,7 @@ void ScmlPose::AddObject(const ScmlAnimation& animation, const ScmlReference& re
     } else if (timeline.type == ScmlObjectType::point && depth_ == 0) {
         points.push_back({&timeline, place});
     } else if (timeline.type == ScmlObjectType::box && depth_ == 0) {
-        boxes.push_back({&timeline, place, PivotAt(step, {0, 0})});
+        boxes.push_back({&timeline, place, PivotAt(step, timeline.pivot)});
     } else if (timeline.type == ScmlObjectType::entity && depth_ < DeepestEntity) {
         const ScmlAnimation& inner = project_->entities[step.from->entity].animations[step.from->animation];
         const float progress = glm::mix(step.from->progress, step.to->progress, step.share);

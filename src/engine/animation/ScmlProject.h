@@ -71,6 +71,7 @@ struct ScmlTimeline {
     std::string name;
     ScmlObjectType type = ScmlObjectType::sprite;
     int objectInfo = -1;
+    Vec2 pivot{0, 0};  // of a box whose keys have none
     int firstKey = 0, keyCount = 0;
 };
 

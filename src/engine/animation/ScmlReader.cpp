@@ -143,7 +143,10 @@ void ScmlReader::ReadTimeline(pugi::xml_node element, const ScmlEntity& entity, 
     timeline.name = element.attribute("name").as_string();
     timeline.type = ReadType(element, "object_type");
     const auto info = std::ranges::find(entity.objects, timeline.name, &ScmlObjectInfo::name);
-    if (info != entity.objects.end()) timeline.objectInfo = static_cast<int>(info - entity.objects.begin());
+    if (info != entity.objects.end()) {
+        timeline.objectInfo = static_cast<int>(info - entity.objects.begin());
+        timeline.pivot = info->pivot;
+    }
     timeline.firstKey = static_cast<int>(animation.keys.size());
     for (pugi::xml_node key : element.children("key")) animation.keys.push_back(ReadKey(key, timeline));
     timeline.keyCount = static_cast<int>(animation.keys.size()) - timeline.firstKey;

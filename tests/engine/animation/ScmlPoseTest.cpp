@@ -78,7 +78,7 @@ TEST(ScmlPoseTest, FollowsEachKindOfCurve) {
 
 TEST(ScmlPoseTest, HangsObjectsOnBonesInTheirOrder) {
     const auto project = Project(R"(
-        <entity name="e"><obj_info name="hit" type="box" w="8" h="6"/><animation name="a" length="100">
+        <entity name="e"><obj_info name="hit" type="box" w="8" h="6" pivot_x="0.5"/><animation name="a" length="100">
           <mainline>
             <key><bone_ref timeline="0" key="0"/><bone_ref parent="0" timeline="1" key="0"/>
               <object_ref parent="1" timeline="2" key="0" z_index="1"/><object_ref timeline="3" key="0" z_index="0"/>
@@ -104,6 +104,7 @@ TEST(ScmlPoseTest, HangsObjectsOnBonesInTheirOrder) {
     EXPECT_EQ(head.place.alpha, 0.25f);
     EXPECT_EQ(pose.points.at(0).timeline->name, "muzzle");
     EXPECT_NEAR(pose.points.at(0).place.position.y, 6, 0.001f);
+    EXPECT_EQ(pose.boxes.at(0).pivot, Vec2(0.5f, 0));
     EXPECT_EQ(project.entities[0].objects.at(pose.boxes.at(0).timeline->objectInfo).size, Vec2(8, 6));
     EXPECT_EQ(PoseAt(project, 60).sprites.size(), 1);
 }
