@@ -9,6 +9,7 @@
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Toggle.h"
 #include "framework/animation/AvailableAnimationLister.h"
 #include "framework/presentation/TweenHelper.h"
@@ -71,13 +72,23 @@ void Parade::GiveHint() {
 void Parade::ShowPortrait() {
     const Marcher& marcher = marchers_.at(chosen_);
     portrait_.Clear();
-    frame_->SetLocalScale(Vec3(1));
     portrait_.InitUi(*frame_, "", "", marcher.dataPath);
-    auto* ui = portrait_.GetChildTransform()->Get<FigureGraphic>();
-    const Vec2 room = PortraitSize / ui->Bounds().Size();
-    frame_->SetLocalScale(Vec3(std::min(room.x, room.y)));
-    lister_->Init(marcher.animatable->MaybeGetSpine2D(), ui);
+    portrait_.SetFlipX(turn_->IsOn());
+    FitPortrait();
+    lister_->Init(marcher.animatable->MaybeGetSpine2D(), &PortraitFigure());
 }
+
+// The figure stands in the middle of its frame, and fills it.
+void Parade::FitPortrait() {
+    frame_->SetLocalScale(Vec3(1));
+    const Rect bounds = PortraitFigure().Bounds();
+    const Vec2 room = PortraitSize / bounds.Size();
+    const float scale = std::min(room.x, room.y);
+    frame_->SetLocalScale(Vec3(scale));
+    frame_->Rect().SetAnchoredPosition((Vec2(frame_->Position()) - bounds.Center()) * scale);
+}
+
+FigureGraphic& Parade::PortraitFigure() { return *portrait_.GetChildTransform()->Get<FigureGraphic>(); }
 
 void Parade::ForAll(const std::function<void(Animatable&)>& call) {
     for (const Marcher& marcher : marchers_) call(*marcher.animatable);
@@ -86,6 +97,7 @@ void Parade::ForAll(const std::function<void(Animatable&)>& call) {
 
 void Parade::Turn(bool on) {
     ForAll([on](Animatable& animatable) { animatable.SetFlipX(on); });
+    FitPortrait();
 }
 
 void Parade::Fade(bool on) {

@@ -7,8 +7,9 @@
 #include "framework/animation/Animatable.h"
 
 namespace Engine {
+class FigureGraphic;
 class Toggle;
-}
+}  // namespace Engine
 namespace Qarn {
 class AvailableAnimationLister;
 }
@@ -32,6 +33,8 @@ private:
 
     void Summon(const std::string& project);
     void ShowPortrait();
+    void FitPortrait();
+    Engine::FigureGraphic& PortraitFigure();
     // Everybody, and the portrait.
     void ForAll(const std::function<void(Qarn::Animatable&)>& call);
     void Turn(bool on);
