@@ -93,11 +93,9 @@ void Animatable::Clear() {
     savedTimeScale_ = NOT_PAUSED;
 }
 
-std::vector<Figure*> Animatable::Skeletons() const {
-    std::vector<Figure*> skeletons;
-    if (world_) skeletons.push_back(world_.Get());
-    if (ui_) skeletons.push_back(ui_.Get());
-    return skeletons;
+void Animatable::ForSkeletons(const auto& call) const {
+    if (world_) call(static_cast<Figure&>(*world_));
+    if (ui_) call(static_cast<Figure&>(*ui_));
 }
 
 AnimationState* Animatable::State() const {
@@ -129,7 +127,7 @@ void Animatable::PlayAnimation(std::string_view name, float speed, bool isLoopin
     if (!animation) return;
     SetAnimationSpeed(speed);
     if (spriteAnimation_) spriteAnimation_->Animator()->State().Set(*animation, isLooping);
-    for (Figure* skeleton : Skeletons()) skeleton->Play(name, isLooping);
+    ForSkeletons([&](Figure& skeleton) { skeleton.Play(name, isLooping); });
 }
 
 void Animatable::QueueAnimation(std::string_view name, bool isLooping) {
@@ -194,12 +192,12 @@ float Animatable::GetAnimationSpeed() const {
 
 void Animatable::SetAnimationSpeed(float speed) {
     if (spriteAnimation_) spriteAnimation_->Animator()->State().SetTimeScale(speed);
-    for (Figure* skeleton : Skeletons()) skeleton->SetTimeScale(speed);
+    ForSkeletons([&](Figure& skeleton) { skeleton.SetTimeScale(speed); });
 }
 
 void Animatable::ApplyCharacterMap(std::string_view name) {
     if (spriteAnimation_) spriteAnimation_->Animator()->ApplyCharacterMap(name);
-    for (Figure* skeleton : Skeletons()) SpriterCharmapSupportInSpine::ApplySkinByName(*skeleton, name);
+    ForSkeletons([&](Figure& skeleton) { SpriterCharmapSupportInSpine::ApplySkinByName(skeleton, name); });
 }
 
 void Animatable::ApplyCharacterMapsInstantly(const std::vector<std::string>& names) {

@@ -100,8 +100,8 @@ public:
     static std::string GetSuitableIdleAnimationName(const Engine::SkeletonData& skeletonData);
 
 private:
-    // Those that there are.
-    std::vector<Engine::Figure*> Skeletons() const;
+    // Calls it with those that there are.
+    void ForSkeletons(const auto& call) const;
     Engine::AnimationState* State() const;
     const Engine::ScmlAnimation* FindAnimation(std::string_view name) const;
     void HandleAnimationFinished(const std::string& name) { AnimationFinished(name); }
