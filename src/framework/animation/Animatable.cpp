@@ -167,7 +167,8 @@ void Animatable::UnPause() {
 }
 
 void Animatable::ResetProgress() {
-    if (State()) State()->Restart();
+    if (spriteAnimation_) spriteAnimation_->Animator()->State().Restart();
+    ForSkeletons([](Figure& skeleton) { skeleton.State().Restart(); });
 }
 
 void Animatable::ForceUpdateAnimator() {

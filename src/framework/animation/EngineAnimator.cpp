@@ -155,7 +155,7 @@ void EngineAnimator::ApplyPointTransform(const std::string& name, const ScmlPlac
 void EngineUiAnimator::ApplySpriteTransform(const Sprite& drawing, const Engine::ScmlSprite& sprite) {
     Image* image = Show(drawing, sprite.place);
     Engine::RectTransform& rect = image->Object().Rect();
-    if (drawing) rect.SetSize(drawing->size);
+    rect.SetSize(drawing ? drawing->size : Vec2(0, 0));  // an image without a drawing would be a white box
     rect.SetPivot(sprite.pivot);
     rect.SetAnchoredPosition({0, 0});
     ++index_;

@@ -211,6 +211,17 @@ TEST_P(SkeletonTest, ChoosesHowToStandIdly) {
     }
 }
 
+TEST_P(SkeletonTest, BeginsAgainBothInTheWorldAndInTheUi) {
+    parent.Add<Engine::Canvas>();
+    const std::string path = "unit/wolf.scml/wolf_wolf_SkeletonData";
+    animatable.Init(parent, "", "", "", path, path, true);
+    for (int i = 0; i < 2; ++i) app.Step(0.1f);
+    const auto& state = animatable.MaybeGetSpine2D()->State();
+    EXPECT_GT(state.Time(), 0);
+    animatable.ResetProgress();
+    EXPECT_EQ(state.Time(), 0);
+}
+
 TEST_P(SkeletonTest, HasNoMaterialInTheUi) {
     parent.Add<Engine::Canvas>();
     animatable.InitUi(parent, "", "", "unit/wolf.scml/wolf_wolf_SkeletonData");
