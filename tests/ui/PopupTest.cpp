@@ -100,6 +100,22 @@ TEST_F(PopupTest, HasTheBackKeyWhileItIsOnTop) {
     EXPECT_FALSE(below);
 }
 
+TEST_F(PopupTest, LeavesTheBackKeyToOthersHoweverItEnds) {
+    Open(PopupType::TeaserPopup).SetEscButtonClicked(Say("back"));
+    TestPopup& left = Open(PopupType::InboxPopup);
+    left.Close();
+    DestroyNow(left.Object());  // with its screen
+    BackKey().ProcessEsc();
+    EXPECT_THAT(said, ElementsAre("back"));
+
+    TestPopup& closedTwice = Open(PopupType::InboxPopup);
+    closedTwice.CloseInstantly();
+    closedTwice.Close();
+    app.Step(0.1f);
+    BackKey().ProcessEsc();
+    EXPECT_THAT(said, ElementsAre("back", "back"));
+}
+
 TEST_F(PopupTest, AllCloseAtOnceWhateverClosedOutOfOrderBefore) {
     Engine::CapturedLog log;
     Open(PopupType::TeaserPopup).SetOnClosed(Say("first"));

@@ -27,6 +27,11 @@ void CustomClosablePopup::OnCreate() {
     if (!popupCanvasGroup_) popupCanvasGroup_ = Object().Get<Engine::CanvasGroup>();
 }
 
+// It may go before it has closed: with its screen, or with the whole game.
+void CustomClosablePopup::OnDestroy() {
+    if (isClosing_ && GameManager::Instance()) BackKey().ResetEscBlock(EscBlockId::PopupClose);
+}
+
 void CustomClosablePopup::Open() {
     GlobalNotifier::Instance().Trigger(PopupOpenStartedEvent(*this));
     ClosablePopup::Open();
@@ -44,6 +49,7 @@ void CustomClosablePopup::CloseInstantly() {
 }
 
 void CustomClosablePopup::PreprocessClose() {
+    isClosing_ = true;
     GlobalNotifier::Instance().Trigger(PopupCloseStartedEvent(*this));
     BackKey().PopProcessor(*this);
     BackKey().SetEscBlock(EscBlockId::PopupClose);
@@ -56,6 +62,7 @@ void CustomClosablePopup::HandlePopupClosed() {
 }
 
 void CustomClosablePopup::PostprocessClose() {
+    isClosing_ = false;
     SetPopupCanvasGroupLock(true);
     BackKey().ResetEscBlock(EscBlockId::PopupClose);
     GlobalNotifier::Instance().Trigger(PopupCloseFinishedEvent(*this));

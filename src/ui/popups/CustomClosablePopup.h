@@ -25,6 +25,7 @@ public:
     void HandleEscKey() override;
 
     void OnCreate() override;
+    void OnDestroy() override;
     void Fields(Engine::FieldReader& f) override;
 
 protected:
@@ -41,6 +42,7 @@ private:
     Brimwick::Events::Slot evtSlot_;
     Callback escButtonClicked_;
     Callback closeFinished_;
+    bool isClosing_ = false;
 };
 
 }  // namespace Qarn
