@@ -11,6 +11,12 @@ public:
 
     void SetComponentText(const Engine::TextArgument& text) { TextComponent().SetMarkup(text.ToText()); }
 
+    // The language may have changed before the text was first on screen.
+    void OnCreate() override {
+        LocalizerDrivenText::OnCreate();
+        OnRedrawText();
+    }
+
 private:
     void HandleLanguageChanged() override { OnRedrawText(); }
 };

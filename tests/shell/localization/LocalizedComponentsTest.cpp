@@ -46,6 +46,18 @@ TEST_F(LocalizedComponentsTest, AskForRawTextsInTheNewLanguage) {
     EXPECT_EQ(text.TextComponent().Text(), "th");
 }
 
+TEST_F(LocalizedComponentsTest, AskForRawTextsThatWereHiddenWhenTheLanguageChanged) {
+    auto& page =
+        *Make("<template><node name='Page' active='false'><Label/><RawRichText/></node></template>").Find("Page");
+    auto& text = page.Require<RawRichText>();
+    const auto draw = [&] { text.SetComponentText(LocalizationManager::Instance().GetCurrentLanguageCode()); };
+    text.OnRedrawText.Add(draw);
+    draw();
+    Speak(GameLanguage::Thai);
+    page.SetActive(true);
+    EXPECT_EQ(text.TextComponent().Text(), "th");
+}
+
 TEST_F(LocalizedComponentsTest, ShowTheDrawingOfTheLanguage) {
     const Engine::SceneObject& made = Make(R"(
         <template><Image sprite="flags/flag_en"/>
