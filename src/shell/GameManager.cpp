@@ -8,6 +8,7 @@
 #include "shell/input/EscManager.h"
 #include "shell/input/TouchBlockingManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
+#include "shell/localization/LocalizationManager.h"
 #include "shell/timing/CoroutinesManager.h"
 #include "shell/timing/DelayedExecutionManager.h"
 
@@ -19,6 +20,7 @@ GameManager::GameManager() = default;
 GameManager::~GameManager() = default;
 
 void GameManager::OnRegister() {
+    LocalizationManager::Instance();  // labels show keys until there is one
     audioManager_ = std::make_unique<Qarn::AudioManager>();
     audioManager_->InitSounds();
     ConstructManagers();

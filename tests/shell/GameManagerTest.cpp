@@ -4,6 +4,7 @@
 
 #include "engine/App.h"
 #include "engine/Await.h"
+#include "engine/text/Label.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
 #include "shell/timing/DelayedExecutionManager.h"
@@ -54,6 +55,12 @@ TEST_F(GameManagerTest, WaitingForTheNetworkCoversTheScreenAndTheBackKey) {
     escManager.ProcessEsc();
     EXPECT_EQ(screen.presses, 2);
     EXPECT_EQ(&UI::PopupManager::Instance()->GetPopupsHolder(), &popups);
+}
+
+TEST_F(GameManagerTest, LabelsSpeakFromTheStart) {
+    auto& label = SceneObject::Create().Add<Label>();
+    label.SetKey({"UI_YES"});
+    EXPECT_EQ(label.Text(), "Yes");
 }
 
 TEST_F(GameManagerTest, CallsWhatWasDelayedOnce) {
