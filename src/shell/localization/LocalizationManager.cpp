@@ -10,6 +10,7 @@
 
 #include "data/json/JsonText.h"
 #include "engine/App.h"
+#include "engine/base/Errors.h"
 #include "engine/base/Names.h"
 #include "engine/base/Text.h"
 #include "engine/files/Assets.h"
@@ -53,7 +54,7 @@ void LocalizationManager::SetLanguage(GameLanguage language) {
     currentLanguage_ = language;
     LoadTable();
     ShowLanguage();
-    OnLocalizationUpdated();
+    Engine::Guarded(OnLocalizationUpdated);
     PlayerSettings::SetOverrideLanguage(language);
 }
 

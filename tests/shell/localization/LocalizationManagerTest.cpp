@@ -3,9 +3,11 @@
 #include <gmock/gmock.h>
 
 #include <optional>
+#include <stdexcept>
 
 #include "engine/CapturedLog.h"
 #include "engine/TemporaryFolder.h"
+#include "engine/base/Errors.h"
 #include "engine/files/Settings.h"
 #include "engine/text/Font.h"
 #include "shell/localization/PlayerSettings.h"
@@ -89,6 +91,16 @@ TEST_F(LocalizationManagerTest, TellsOfAChangeWhenItsTextsAreThere) {
     EXPECT_EQ(PlayerSettings::TryGetOverrideLanguage(), GameLanguage::German);
     Manager().SetLanguage(GameLanguage::Thai);  // which has no table here
     EXPECT_EQ(Manager().Translate("YES"), "YES");
+}
+
+TEST_F(LocalizationManagerTest, KeepsTheChoiceThoughAScreenFails) {
+    int errors = 0;
+    const auto before = Engine::SetErrorReporter([&](std::exception_ptr) { ++errors; });
+    Manager().OnLocalizationUpdated.Add([] { throw std::runtime_error("broken"); });
+    Manager().SetLanguage(GameLanguage::German);
+    Engine::SetErrorReporter(before);
+    EXPECT_EQ(errors, 1);
+    EXPECT_EQ(PlayerSettings::TryGetOverrideLanguage(), GameLanguage::German);
 }
 
 TEST_F(LocalizationManagerTest, KnowsLanguagesByTheirCodes) {
