@@ -108,12 +108,23 @@ TEST_F(PopupTest, LeavesTheBackKeyToOthersHoweverItEnds) {
     BackKey().ProcessEsc();
     EXPECT_THAT(said, ElementsAre("back"));
 
+    Engine::Ref<TestPopup> hidden = &Open(PopupType::InboxPopup);
+    Engine::SceneObject& menu = PopupManager::Instance()->GetPopupsHolder();
+    hidden->Close();
+    menu.SetActive(false);
+    PassSecond();
+    BackKey().ProcessEsc();
+    EXPECT_THAT(said, ElementsAre("back", "back"));
+    menu.SetActive(true);
+    PassSecond();
+    EXPECT_FALSE(hidden);
+
     TestPopup& closedTwice = Open(PopupType::InboxPopup);
     closedTwice.CloseInstantly();
     closedTwice.Close();
     app.Step(0.1f);
     BackKey().ProcessEsc();
-    EXPECT_THAT(said, ElementsAre("back", "back"));
+    EXPECT_THAT(said, ElementsAre("back", "back", "back"));
 }
 
 TEST_F(PopupTest, AllCloseAtOnceWhateverClosedOutOfOrderBefore) {

@@ -1,5 +1,7 @@
 #include "ui/popups/CustomClosablePopup.h"
 
+#include <utility>
+
 #include "engine/Time.h"
 #include "engine/base/TypeName.h"
 #include "engine/templates/FieldReader.h"
@@ -27,10 +29,9 @@ void CustomClosablePopup::OnCreate() {
     if (!popupCanvasGroup_) popupCanvasGroup_ = Object().Get<Engine::CanvasGroup>();
 }
 
-// It may go before it has closed: with its screen, or with the whole game.
-void CustomClosablePopup::OnDestroy() {
-    if (isClosing_ && GameManager::Instance()) BackKey().ResetEscBlock(EscBlockId::PopupClose);
-}
+// Its screen may be hidden or destroyed before it has closed.
+void CustomClosablePopup::OnDisable() { ReleaseBackKey(); }
+void CustomClosablePopup::OnDestroy() { ReleaseBackKey(); }
 
 void CustomClosablePopup::Open() {
     GlobalNotifier::Instance().Trigger(PopupOpenStartedEvent(*this));
@@ -49,11 +50,18 @@ void CustomClosablePopup::CloseInstantly() {
 }
 
 void CustomClosablePopup::PreprocessClose() {
-    isClosing_ = true;
     GlobalNotifier::Instance().Trigger(PopupCloseStartedEvent(*this));
     BackKey().PopProcessor(*this);
     BackKey().SetEscBlock(EscBlockId::PopupClose);
+    blocksBackKey_ = true;
     SetPopupCanvasGroupLock(false);
+}
+
+// The app may be ending, without a back key.
+void CustomClosablePopup::ReleaseBackKey() {
+    if (std::exchange(blocksBackKey_, false) && GameManager::Instance()) {
+        BackKey().ResetEscBlock(EscBlockId::PopupClose);
+    }
 }
 
 void CustomClosablePopup::HandlePopupClosed() {
@@ -62,9 +70,8 @@ void CustomClosablePopup::HandlePopupClosed() {
 }
 
 void CustomClosablePopup::PostprocessClose() {
-    isClosing_ = false;
     SetPopupCanvasGroupLock(true);
-    BackKey().ResetEscBlock(EscBlockId::PopupClose);
+    ReleaseBackKey();
     GlobalNotifier::Instance().Trigger(PopupCloseFinishedEvent(*this));
     closeFinished_();
 }

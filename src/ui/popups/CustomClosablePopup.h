@@ -25,6 +25,7 @@ public:
     void HandleEscKey() override;
 
     void OnCreate() override;
+    void OnDisable() override;
     void OnDestroy() override;
     void Fields(Engine::FieldReader& f) override;
 
@@ -34,6 +35,7 @@ protected:
 private:
     void PreprocessClose();
     void PostprocessClose();
+    void ReleaseBackKey();
     void NormalizePlaybackSpeed();
     // A popup that closes reacts to nothing.
     void SetPopupCanvasGroupLock(bool isUnlocked);
@@ -42,7 +44,7 @@ private:
     Brimwick::Events::Slot evtSlot_;
     Callback escButtonClicked_;
     Callback closeFinished_;
-    bool isClosing_ = false;
+    bool blocksBackKey_ = false;  // while it closes
 };
 
 }  // namespace Qarn
