@@ -23,7 +23,7 @@ constexpr const char* Popup = R"(
       <node name="Close"><Button/></node><node name="Icon"><Image/></node><node name="Text"><Label/><LocRichText/></node>
     </template>)";
 constexpr const char* BarHint = R"(
-    <template><CanvasGroup/><Animator states="ScaleFadeOut: Fade"/><AnimationCallBackHelper/><Button/>
+    <template><CanvasGroup/><Animator><states for="Appear" clip="Appear" starts="true"/><states for="ScaleFadeOut" clip="Fade"/></Animator><AnimationCallBackHelper/><Button/>
       <GameBarHint button="." animator="." animationCallBackHelper="."/></template>)";
 constexpr const char* Battle = R"(
     <template>
@@ -49,6 +49,7 @@ protected:
                       "wolf 4 0 4 4 4 4 0 0 0.5 0.5 1 0 0 0 0\n");
         content.Write("clips/Open.xml", Clip("MecanimPopupAnimEngine.HandleOpenAnimationEvent"));
         content.Write("clips/Close.xml", Clip("MecanimPopupAnimEngine.HandleCloseAnimationEvent"));
+        content.Write("clips/Appear.xml", "<clip><node scale='0: 0, 0.2: 1'/></clip>");
         content.Write("clips/Fade.xml", Clip("AnimationCallBackHelper.AnimationFinished"));
         content.Write("templates/Prefabs/UI/PopupsSystem/Popups/HintPanelPopup.xml", Popup);
         content.Write("templates/BarHint.xml", BarHint);
@@ -88,6 +89,21 @@ TEST_F(HintBarTest, ATapStopsTheBattleUntilTheHintHasBeenRead) {
     bar->ResetBattle();
     app.Step(0.1f);
     EXPECT_THAT(icons, testing::IsEmpty());
+}
+
+TEST_F(HintBarTest, IconsStandStillWhileTheBattleIsPaused) {
+    bar->ShowHint(HintOf("mana"));
+    const Engine::SceneObject& icon = *bar->Object().Children().at(0);
+    app.Step(0.1f);
+    const float scale = icon.LocalScale().x;
+    EXPECT_GT(scale, 0);
+    EXPECT_LT(scale, 1);
+    FightController::Instance()->PauseBattle();
+    PassHalfSecond();
+    EXPECT_EQ(icon.LocalScale().x, scale);
+    FightController::Instance()->UnpauseBattle();
+    app.Step(0.01f);
+    EXPECT_GT(icon.LocalScale().x, scale) << "it appears once";
 }
 
 TEST_F(HintBarTest, TheLoadingScreenRemindsOfWhatThePlayerHasMet) {

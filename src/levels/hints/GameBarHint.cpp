@@ -24,9 +24,10 @@ void GameBarHint::ScaleFadeOutRemove() { animator_->Play(SCALE_FADE_OUT_ANIM_NAM
 
 void GameBarHint::Destroy() { Engine::Destroy(Object()); }
 
-void GameBarHint::Pause() { animator_->SetEnabled(false); }
+// Switched off and on, the animator would let the icon appear again.
+void GameBarHint::Pause() { animator_->SetSpeed(0); }
 
-void GameBarHint::Unpause() { animator_->SetEnabled(true); }
+void GameBarHint::Unpause() { animator_->SetSpeed(1); }
 
 void GameBarHint::Fields(Engine::FieldReader& f) {
     f("button", button_)("animator", animator_)("animationCallBackHelper", animationCallBackHelper_);
