@@ -12,6 +12,7 @@ TEST(Text, TrimsSplitsAndJoins) {
     EXPECT_EQ(Trim(" \t"), "");
     EXPECT_THAT(Split("a,,b,", ','), ElementsAre("a", "", "b", ""));
     EXPECT_THAT(Split("", ','), ElementsAre(""));
+    EXPECT_THAT(WordsOf(" a  b "), ElementsAre("a", "b"));
     EXPECT_EQ(Join(Split("a,,b", ','), "; "), "a; ; b");
     EXPECT_EQ(Replace("aaa", "aa", "b"), "ba");
     EXPECT_EQ(Replace("abc", "", "x"), "abc");

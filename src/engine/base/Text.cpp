@@ -33,6 +33,12 @@ std::vector<std::string_view> Split(std::string_view text, char separator) {
     }
 }
 
+std::vector<std::string_view> WordsOf(std::string_view text) {
+    std::vector<std::string_view> words = Split(text, ' ');
+    std::erase(words, "");
+    return words;
+}
+
 std::string Replace(std::string_view text, std::string_view old, std::string_view replacement) {
     std::string result;
     while (true) {

@@ -11,6 +11,8 @@ namespace Engine {
 std::string_view Trim(std::string_view text);
 // The pieces between the separators, empty ones too.
 std::vector<std::string_view> Split(std::string_view text, char separator);
+// What stands between blanks.
+std::vector<std::string_view> WordsOf(std::string_view text);
 template <class Texts>
 std::string Join(const Texts& texts, std::string_view separator) {
     std::string joined;

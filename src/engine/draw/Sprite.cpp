@@ -14,12 +14,6 @@ namespace Engine {
 
 namespace {
 
-std::vector<std::string_view> WordsOf(std::string_view line) {
-    std::vector<std::string_view> words = Split(line, ' ');
-    std::erase(words, "");
-    return words;
-}
-
 // Reads the list that is built with each sheet; tools/art/README.md describes it.
 class SheetReader {
 public:

@@ -9,9 +9,7 @@ namespace Engine {
 
 std::vector<float> NumbersIn(std::string_view text) {
     std::vector<float> numbers;
-    for (std::string_view piece : Split(text, ' ')) {
-        if (!piece.empty()) numbers.push_back(RequireNumber<float>(piece));
-    }
+    for (std::string_view word : WordsOf(text)) numbers.push_back(RequireNumber<float>(word));
     return numbers;
 }
 

@@ -37,8 +37,8 @@ struct Form {
 
 void ReadPlace(std::string_view text, Form& form) {
     std::vector<std::string_view> lengths;
-    for (std::string_view word : Split(text, ' ')) {
-        if (!word.empty() && !ReadSide(word, form.place)) lengths.push_back(word);
+    for (std::string_view word : WordsOf(text)) {
+        if (!ReadSide(word, form.place)) lengths.push_back(word);
     }
     if (lengths.empty() || lengths.size() > 2) {
         throw std::invalid_argument(fmt::format("'{}' should say how large: \"center 300 80\"", text));

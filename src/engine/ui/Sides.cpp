@@ -37,7 +37,7 @@ bool ReadSide(std::string_view word, Alignment& alignment) {
 
 void ReadText(std::string_view text, Alignment& alignment) {
     alignment = {};
-    for (std::string_view word : Split(text, ' ')) {
+    for (std::string_view word : WordsOf(text)) {
         if (ReadSide(word, alignment)) continue;
         throw std::invalid_argument(fmt::format("'{}' is none of left, right, top, bottom and center", word));
     }

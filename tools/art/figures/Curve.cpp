@@ -18,7 +18,6 @@ double Slope(const std::vector<Key>& keys, std::size_t index) {
 }
 
 auto NextAfter(const std::vector<Key>& keys, double time) {
-    constexpr double Slip = 1e-6;  // of times that were computed in different ways
     return std::upper_bound(keys.begin(), keys.end(), time + Slip,
                             [](double t, const Key& key) { return t < key.time; });
 }

@@ -6,11 +6,13 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "art/figures/Curve.h"
 #include "engine/base/Text.h"
 
 namespace Art {
 
 using Engine::Ease;
+using Engine::WordsOf;
 using namespace std::string_view_literals;
 
 namespace {
@@ -25,12 +27,6 @@ constexpr struct {
 constexpr std::string_view Squash = "squash";
 
 bool BeginsNumber(std::string_view word) { return word.find_first_of("0123456789.-(") == 0; }
-
-Names WordsOf(std::string_view text) {
-    Names words = Engine::Split(text, ' ');
-    std::erase(words, "");
-    return words;
-}
 
 Names NamesOf(const auto& things) {
     Names names;
@@ -245,7 +241,6 @@ void FigureReader::ReadEcho(pugi::xml_node element, const Animation& animation, 
 
 // What parts did so far, again and again until the end.
 void FigureReader::ReadRepeat(pugi::xml_node element, const Animation& animation, Tracks& tracks) const {
-    constexpr double Slip = 1e-6;
     RequireAttributes(element, {"of", "every"});
     const double every = measures_.Value(element.attribute("every").value());
     if (!(every > 0)) throw std::runtime_error("'every' has to be more than 0");
@@ -319,7 +314,6 @@ FigureReader::Movement FigureReader::MovementOf(std::string_view text) const {
 }
 
 double FigureReader::TimeOf(pugi::xml_node pose, const Animation& animation) const {
-    constexpr double Slip = 1e-6;
     const double time = measures_.Value(pose.attribute("time").value());
     if (time >= 0 && time <= animation.length + Slip) return time;
     throw std::runtime_error(fmt::format("the animation goes from 0 to {:.6g}", animation.length));
