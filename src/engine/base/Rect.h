@@ -16,6 +16,8 @@ struct Rect {
     bool Contains(const Vec2& point) const {
         return point.x >= min.x && point.y >= min.y && point.x < max.x && point.y < max.y;
     }
+    // As much larger as it takes to hold the point.
+    Rect With(const Vec2& point) const { return {glm::min(min, point), glm::max(max, point)}; }
     // What both cover; empty at some place between them if they don't meet.
     Rect Common(const Rect& other) const {
         const Vec2 low = glm::max(min, other.min);

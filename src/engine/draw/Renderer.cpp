@@ -24,10 +24,7 @@ Rect Renderer::Bounds() {
     const auto vertices = painter.Vertices();
     if (vertices.empty()) return {Vec2(Object().Position()), Vec2(Object().Position())};
     Rect bounds{vertices[0].position, vertices[0].position};
-    for (const Vertex& vertex : vertices) {
-        bounds.min = glm::min(bounds.min, vertex.position);
-        bounds.max = glm::max(bounds.max, vertex.position);
-    }
+    for (const Vertex& vertex : vertices) bounds = bounds.With(vertex.position);
     return bounds;
 }
 

@@ -70,7 +70,7 @@ Rect RectTransform::InWorld() const {
     Engine::Rect bounds{first, first};
     for (const Vec2& corner : rect.Corners()) {
         const Vec2 point = Object().ToWorld(Vec3(corner, 0));
-        bounds = {glm::min(bounds.min, point), glm::max(bounds.max, point)};
+        bounds = bounds.With(point);
     }
     return bounds;
 }

@@ -120,7 +120,7 @@ Rect RendererAnimator<Renderer>::GetBounds() const {
     for (Renderer* renderer : renderers_) {
         if (!renderer->Object().IsActive()) continue;
         const Rect own = BoundsOf(*renderer);
-        bounds = {glm::min(bounds.min, own.min), glm::max(bounds.max, own.max)};
+        bounds = bounds.With(own.min).With(own.max);
     }
     return bounds;
 }

@@ -47,10 +47,9 @@ void SetPivot(RectTransform& rect, PivotPreset preset) {
 Vec2 GetEdgeOffsetPosition(const RectTransform& rect, RectEdge edge, float edgeOffset) {
     Rect bounds = rect.Rect();
     for (const RectTransform* part : rect.Object().GetAllInChildren<RectTransform>()) {
-        const auto [min, max] = part->Rect();
-        for (const Vec2& corner : {min, max, Vec2(min.x, max.y), Vec2(max.x, min.y)}) {
+        for (const Vec2& corner : part->Rect().Corners()) {
             const Vec2 point = rect.Object().ToLocal(part->Object().ToWorld(Vec3(corner, 0)));
-            bounds = {glm::min(bounds.min, point), glm::max(bounds.max, point)};
+            bounds = bounds.With(point);
         }
     }
     const Vec2 beyond = bounds.Size() * 0.5f + edgeOffset;

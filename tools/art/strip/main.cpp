@@ -55,7 +55,7 @@ public:
         for (const Vec2& corner : Rect{{0, 0}, {drawing_.width, drawing_.height}}.Corners()) {
             const Vec2 way = (corner - pivot_) * scale_;
             const Vec2 point = at_ + Vec2(right_.x * way.x - right_.y * way.y, right_.y * way.x + right_.x * way.y);
-            bounds = {glm::min(bounds.min, point), glm::max(bounds.max, point)};
+            bounds = bounds.With(point);
         }
         return bounds;
     }
@@ -108,7 +108,7 @@ Rect BoundsOf(const std::vector<Sprites>& moments, const DrawingList& drawings) 
     for (const Sprites& sprites : moments) {
         for (const ScmlSprite& sprite : sprites) {
             const Rect one = Placed(sprite, drawings, {0, 0}).Bounds();
-            bounds = {glm::min(bounds.min, one.min), glm::max(bounds.max, one.max)};
+            bounds = bounds.With(one.min).With(one.max);
         }
     }
     const auto scale = static_cast<float>(drawings.PixelsPerUnit());
