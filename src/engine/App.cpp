@@ -95,16 +95,18 @@ void App::Step(float realSeconds) {
     Keys::Update();
     MainThread::RunPosted();
     Scenes::RunLoads();
-    Life::StartNew();
-    Scenes::FinishLoads();
-    Life::Update(Time::Delta());
-    FrameAwaiter::WakeAfterUpdates();
-    Tweens::Update();
-    Animator::UpdateAll();
-    Figure::UpdateAll();
-    Life::LateUpdate(Time::Delta());
-    Scenes::RunUnloads();
-    Life::Bury();
+    do {
+        Life::StartNew();
+        Scenes::FinishLoads();
+        Life::Update(Time::Delta());
+        FrameAwaiter::WakeAfterUpdates();
+        Tweens::Update();
+        Animator::UpdateAll();
+        Figure::UpdateAll();
+        Life::LateUpdate(Time::Delta());
+        Scenes::RunUnloads();
+        Life::Bury();
+    } while (Time::AdvanceStep());
     Layout::Update();
     Camera::DrawAll();
     FrameAwaiter::WakeAtEndOfFrame();

@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "engine/Time.h"
 #include "engine/async/MainThread.h"
@@ -41,6 +44,36 @@ TEST(App, PlaysAFrameInOrder) {
     });
     app.Step(0.1f);
     EXPECT_EQ(told, "posted start start update update routine tween late late destroy end ");
+}
+
+// Shoots after every 0.43 seconds, and each shot flies for 0.11.
+struct Shooter : Component {
+    void OnUpdate(float dt) override {
+        if (dt == 0) return;
+        ++step;
+        if ((left -= dt) > 0) return;
+        left = 0.43f;
+        Tween::Call(shots++ % 2 ? 0 : 0.11f, [this] { hits.push_back(step); });
+    }
+    float left = 0;
+    int step = 0, shots = 0;
+    std::vector<int> hits;
+};
+
+TEST(App, PlaysTheSameInStepsWhateverTheFramesAndTheSpeed) {
+    std::vector<int> expected;
+    for (const auto& [frame, scale] :
+         {std::pair{1 / 60.0f, 1.0f}, {1 / 144.0f, 1.0f}, {0.07f, 1.0f}, {1 / 50.0f, 4.0f}}) {
+        App app;
+        const Shooter& shooter = SceneObject::Create().Add<Shooter>();
+        Time::SetStep(1 / 60.0f);
+        for (int i = 0; shooter.hits.size() < 20; ++i) {
+            Time::SetScale(i % 7 == 3 ? 0 : scale);  // with pauses
+            app.Step(frame);
+        }
+        if (expected.empty()) expected = {shooter.hits.begin(), shooter.hits.begin() + 20};
+        EXPECT_TRUE(std::equal(expected.begin(), expected.end(), shooter.hits.begin())) << frame << " x " << scale;
+    }
 }
 
 TEST(App, CountsNoLongFrameInFullAndNoPause) {
