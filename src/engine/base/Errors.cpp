@@ -18,7 +18,18 @@ ErrorReporter& CurrentReporter() {
 
 ErrorReporter SetErrorReporter(ErrorReporter reporter) { return std::exchange(CurrentReporter(), std::move(reporter)); }
 
-void ReportError(std::exception_ptr error) noexcept { CurrentReporter()(std::move(error)); }
+// What goes wrong while an error is reported goes to the log.
+void ReportError(std::exception_ptr error) noexcept {
+    static thread_local bool isReporting = false;
+    if (isReporting) return Log::Error("While reporting another error: " + MessageOf(error));
+    isReporting = true;
+    try {
+        CurrentReporter()(error);
+    } catch (...) {
+        Log::Error("Couldn't report: " + MessageOf(error) + ", because: " + MessageOf(std::current_exception()));
+    }
+    isReporting = false;
+}
 
 std::string MessageOf(std::exception_ptr error) {
     try {

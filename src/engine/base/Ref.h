@@ -52,11 +52,14 @@ public:
     Watched& operator=(const Watched&) noexcept { return *this; }
 
 protected:
-    ~Watched() { EndWatch(); }
+    ~Watched() {
+        if (line_.watch_) line_.watch_->alive = false;
+    }
 
     // From here on every Ref reads as none, even if the memory is freed a little later.
     void EndWatch() {
-        if (line_.watch_) line_.watch_->alive = false;
+        if (!line_.watch_) line_.watch_ = new Lifeline::Watch;  // for those that are made from now on
+        line_.watch_->alive = false;
     }
 
 private:

@@ -106,7 +106,8 @@ void Touches::State::Handle(const Deed& deed) {
 
 void Touches::State::Press(int finger, const Vec2& position) {
     Touch& touch = *down.emplace_back(new Touch(finger, position));
-    Hit hit = Find(position);
+    Hit hit;
+    Guarded([&] { hit = Find(position); });
     if (!hit.object) hit = FindFullScreen();
     if (hit.object) touch.ComeDownOn(*hit.object, *hit.camera, hit.layer);
     Guarded([&] { pressed(touch); });

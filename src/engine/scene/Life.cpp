@@ -93,7 +93,7 @@ public:
     }
     void TellMoved() const {
         for (Component* component : components_) {
-            if (component->running_) component->BaseOnMoved();
+            if (component->running_) Guarded([&] { component->BaseOnMoved(); });
         }
     }
     // What a callback has taken out of the dying tree lives on. It is too late for an object that has begun to end.
@@ -147,12 +147,12 @@ void Life::RunOrRest(Component& component) {
         if (component.kind_->updates) state.updates.Add(component);
         if (component.kind_->lateUpdates) state.lateUpdates.Add(component);
         if (!component.started_) state.toStart.push_back(&component);
-        component.BaseOnEnable();
+        Guarded([&] { component.BaseOnEnable(); });
         Guarded([&] { component.OnEnable(); });
     } else {
         state.updates.Remove(component);
         state.lateUpdates.Remove(component);
-        component.BaseOnDisable();
+        Guarded([&] { component.BaseOnDisable(); });
         Guarded([&] { component.OnDisable(); });
     }
 }

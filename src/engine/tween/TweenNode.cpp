@@ -46,7 +46,11 @@ void TweenNode::Advance(double seconds) {
     if (IsOrphaned()) return End();
     if (paused_ || seconds * timeScale_ == 0) return;
     time_ += seconds * timeScale_;
-    while (mark_ <= time_ + Slack && !paused_) PassMark();
+    while (mark_ <= time_ + Slack && !paused_) {
+        const double at = mark_;
+        PassMark();
+        if (paused_) time_ = std::min(time_, at);
+    }
     if (state_ == State::Playing && !paused_) StepTo(time_);
 }
 
@@ -83,7 +87,9 @@ void TweenNode::StepTo(double time) {
 }
 
 void TweenNode::Finish() {
+    finishing_ = true;
     StepTo(Never);
+    finishing_ = false;
     if (state_ != State::Playing) return;  // killed or turned back by this last step
     state_ = State::Done;
     Call(AtComplete);
@@ -93,7 +99,7 @@ void TweenNode::Finish() {
 void TweenNode::JumpTo(double time) {
     const State state = time <= 0 ? State::Waiting : time < Length() ? State::Playing : State::Done;
     const bool isThere = state == state_ && state != State::Playing;
-    if (state_ == State::Ended || isThere || !hasStart_) return;
+    if (state_ == State::Ended || isThere || (state_ == State::Waiting && !hasStart_)) return;
     if (IsOrphaned()) return End();
     state_ = state;
     Jump(state == State::Done ? Never : time);
@@ -120,7 +126,7 @@ void TweenNode::GoTo(double time) {
 }
 
 void TweenNode::Complete() {
-    while (state_ == State::Waiting || state_ == State::Playing) {
+    while (!finishing_ && (state_ == State::Waiting || state_ == State::Playing)) {
         if (IsEndless()) loops_ = static_cast<int>(PassAt(time_)) + 1;
         PassMark();
     }

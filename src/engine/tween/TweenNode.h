@@ -99,6 +99,7 @@ protected:
     bool paused_ = false;
     bool realTime_ = false;
     bool hasStart_ = false;
+    bool finishing_ = false;
     int loops_ = 1;
     float timeScale_ = 1;
     double duration_;  // of one pass

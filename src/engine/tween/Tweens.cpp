@@ -73,8 +73,10 @@ void Tweens::Update() {
     for (std::size_t i = 0; i < count; ++i) {
         TweenNode* tween = all[i].get();
         if (!tween || tween->madeInFrame_ == Time::Frame()) continue;
+        const float dt = tween->realTime_ ? Time::RealDelta() : Time::Delta();
+        if (dt == 0) continue;  // else a pause would let what has no length end before its time
         try {
-            tween->Advance(tween->realTime_ ? Time::RealDelta() : Time::Delta());
+            tween->Advance(dt);
         } catch (...) {  // by a getter or setter; it would throw in every frame
             ReportError(std::current_exception());
             tween->End();
