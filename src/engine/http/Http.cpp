@@ -122,6 +122,7 @@ private:
             if (!body_.empty()) throw std::invalid_argument("a GET request has no body");
             return;
         }
+        Set(CURLOPT_FRESH_CONNECT, 1L);  // on a used connection that breaks, curl sends again what may have arrived
         Set(CURLOPT_POSTFIELDS, body_.data());
         Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body_.size()));
         if (!Find(request.headers, "Content-Type")) {
