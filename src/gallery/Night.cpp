@@ -54,6 +54,7 @@ void Night::OnLateUpdate(float) {
     for (const Light* light : lights) {
         light->ShowGlow(1 - ambient_);
         if (shown.size() == MostLights) break;
+        if (light->Intensity() <= 0) continue;  // the shader stops at the first that is dark
         const Vec3 place = light->Object().Position();
         const float flicker = 1 + 0.04f * std::sin(static_cast<float>(Time::RealNow()) * 9 + place.x);
         shown.emplace_back(place.x, place.y, light->Intensity() * (1 - ambient_), light->Radius() * flicker);

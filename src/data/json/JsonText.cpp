@@ -24,6 +24,8 @@ using namespace simdjson;
 // Element, here and below, is a value or the whole document.
 template <class Element>
 Json BuildNumber(Element& element) {
+    std::int64_t exact;
+    if (element.get_int64().get(exact) == SUCCESS) return exact;
     const std::string_view text = element.raw_json_token();
     const double number = element.get_double();  // throws for what is no number, but gets one of 20 digits wrong
     if (const auto whole = Engine::ParseNumber<std::int64_t>(text)) return *whole;
@@ -165,6 +167,11 @@ private:
     void AddText(std::string_view text) {
         text_ += '"';
         while (!text.empty()) {
+            const auto isPlain = [](unsigned char c) { return c >= ' ' && c < 0x80 && c != '"' && c != '\\'; };
+            const auto plain = std::find_if_not(text.begin(), text.end(), isPlain) - text.begin();
+            text_.append(text, 0, plain);
+            text.remove_prefix(plain);
+            if (text.empty()) break;
             const char32_t character = Engine::TakeCharacter(text);
             if (character == '"' || character == '\\') {
                 text_ += '\\';

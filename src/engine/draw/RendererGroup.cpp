@@ -54,9 +54,10 @@ const std::vector<RendererList::Place>& RendererList::Sorted(LayerMask layers) {
     for (Renderer* renderer : members_) {
         if (renderer->isGroup_ || layers.Has(renderer->Object().Layer())) places_.push_back(PlaceOf(*renderer));
     }
-    std::sort(places_.begin(), places_.end(), [](const Place& a, const Place& b) {
+    const auto isBefore = [](const Place& a, const Place& b) {
         return a.layerAndOrder != b.layerAndOrder ? a.layerAndOrder < b.layerAndOrder : a.zAndAge < b.zAndAge;
-    });
+    };
+    if (!std::is_sorted(places_.begin(), places_.end(), isBefore)) std::sort(places_.begin(), places_.end(), isBefore);
     if (places_.size() == members_.size()) KeepOrder();
     return places_;
 }

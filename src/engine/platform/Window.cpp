@@ -1,5 +1,6 @@
 #include "engine/platform/Window.h"
 
+#include <GLES3/gl3.h>
 #include <SDL.h>
 
 #include <memory>
@@ -106,7 +107,15 @@ void Window::Handle(const SDL_Event& event, App& app) const {
     }
 }
 
-void Window::Show() { SDL_GL_SwapWindow(window_); }
+void Window::Show() {
+    SDL_GL_SwapWindow(window_);
+    // Off screen nobody waits for the pictures, and what is still to be drawn would pile up.
+    if (SDL_GetCurrentVideoDriver() != std::string_view("offscreen")) return;
+    const auto last = static_cast<GLsync>(std::exchange(lastShown_, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0)));
+    if (!last) return;
+    glClientWaitSync(last, GL_SYNC_FLUSH_COMMANDS_BIT, GL_TIMEOUT_IGNORED);
+    glDeleteSync(last);
+}
 
 Picture Window::Shot() const { return Gpu::ReadScreen(); }
 

@@ -49,6 +49,7 @@ private:
 
     SDL_Window* window_ = nullptr;
     void* context_ = nullptr;
+    void* lastShown_ = nullptr;  // tells when the last frame has been drawn
 };
 
 }  // namespace Engine

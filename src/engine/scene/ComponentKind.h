@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <string_view>
 #include <type_traits>
 #include <vector>
@@ -15,6 +16,11 @@ struct ComponentKind {
     bool lateUpdates;
     bool needsRect;                            // its objects have a RectTransform
     bool (*isBaseOf)(const Component& other);  // or its very class
+    std::size_t number = NextNumber();
+    static std::size_t NextNumber() {
+        static std::size_t next = 0;
+        return next++;
+    }
 
     // By the name that templates and scenes use; null if no class has it.
     static const ComponentKind* Find(std::string_view name);

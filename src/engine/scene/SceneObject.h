@@ -159,7 +159,16 @@ T* As(Component* component) {
     if constexpr (std::is_same_v<T, Component>) {
         return component;
     } else {
-        return dynamic_cast<T*>(component);
+        // Where a T lies in each kind of component, if at all: looked up once.
+        static std::vector<std::ptrdiff_t> places;
+        constexpr std::ptrdiff_t Unknown = -1, None = -2;
+        const std::size_t kind = component->Kind().number;
+        if (kind >= places.size()) places.resize(kind + 1, Unknown);
+        if (places[kind] == Unknown) {
+            T* found = dynamic_cast<T*>(component);
+            places[kind] = found ? reinterpret_cast<char*>(found) - reinterpret_cast<char*>(component) : None;
+        }
+        return places[kind] == None ? nullptr : reinterpret_cast<T*>(reinterpret_cast<char*>(component) + places[kind]);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Errors.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/LayoutElement.h"
@@ -78,7 +79,7 @@ void Layout::Update() {
         if (top && std::find(tops.begin(), tops.end(), top) == tops.end()) tops.push_back(top);
     }
     changed.clear();
-    for (SceneObject* top : tops) Now(*top);
+    for (SceneObject* top : tops) Guarded([&] { Now(*top); });
 }
 
 void Layout::Now(SceneObject& object) {
@@ -116,7 +117,7 @@ Extent Layout::ExtentOf(SceneObject& item, int axis) {
     Extent extent;
     if (FitsContent(item, axis) || !item.GiveRect().HasOwnSize(axis)) {
         for (auto& component : item.Components()) {
-            auto* measured = dynamic_cast<Measured*>(component.get());
+            auto* measured = Detail::As<Measured>(component.get());
             if (!measured || !component->IsEnabled()) continue;
             const Extent other = measured->Measure(axis);
             extent = {std::max(extent.least, other.least), std::max(extent.preferred, other.preferred),
