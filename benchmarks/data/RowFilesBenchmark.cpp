@@ -6,8 +6,8 @@
 #include "data/rowformat/ZothgridFileLoader.h"
 #include "data/rowformat/ZothgridFileParser.h"
 #include "engine/App.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/files/WholeFile.h"
+#include "support/TemporaryFolder.h"
 
 namespace Qarn {
 namespace {

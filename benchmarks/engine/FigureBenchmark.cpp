@@ -5,10 +5,10 @@
 #include <fstream>
 #include <string>
 
-#include "engine/Allocations.h"
 #include "engine/App.h"
 #include "engine/animation/FigureRenderer.h"
 #include "engine/scene/SceneObject.h"
+#include "support/Allocations.h"
 
 namespace Engine {
 namespace {

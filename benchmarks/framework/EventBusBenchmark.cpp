@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "engine/Allocations.h"
 #include "framework/events/Notifier.h"
 #include "framework/events/Slot.h"
+#include "support/Allocations.h"
 
 namespace Brimwick::Events {
 namespace {

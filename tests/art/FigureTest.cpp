@@ -7,8 +7,8 @@
 #include "art/figures/FigureProject.h"
 #include "art/figures/Motion.h"
 #include "art/figures/Scml.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/animation/ScmlPose.h"
+#include "support/TemporaryFolder.h"
 
 namespace Art {
 namespace {

@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "art/Packer.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/draw/Picture.h"
+#include "support/TemporaryFolder.h"
 
 namespace Art {
 namespace {

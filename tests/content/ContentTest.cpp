@@ -4,7 +4,6 @@
 
 #include "data/json/JsonText.h"
 #include "engine/App.h"
-#include "engine/Await.h"
 #include "engine/base/Chance.h"
 #include "engine/base/Errors.h"
 #include "engine/files/Assets.h"
@@ -18,6 +17,7 @@
 #include "engine/ui/Canvas.h"
 #include "framework/presentation/SpriteProvider.h"
 #include "levels/hints/HintManager.h"
+#include "support/Await.h"
 
 namespace Engine {
 namespace {

@@ -6,7 +6,6 @@
 #include "data/config/LibraryManager.h"
 #include "data/json/JsonText.h"
 #include "engine/App.h"
-#include "engine/Await.h"
 #include "engine/base/Names.h"
 #include "engine/base/Text.h"
 #include "engine/files/Assets.h"
@@ -14,6 +13,7 @@
 #include "shell/localization/LocalizationFlagSpriteProvider.h"
 #include "shell/localization/LocalizationManager.h"
 #include "shell/localization/LocalizationUtils.h"
+#include "support/Await.h"
 
 namespace Qarn {
 namespace {

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "data/Damage.h"
 #include "data/json/JsonRecord.h"
 #include "data/json/JsonText.h"
-#include "engine/CapturedLog.h"
+#include "support/CapturedLog.h"
+#include "support/Damage.h"
 
 namespace Qarn {
 namespace {

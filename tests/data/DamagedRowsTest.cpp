@@ -3,11 +3,11 @@
 #include <string>
 #include <vector>
 
-#include "data/Damage.h"
 #include "data/rowformat/ZothgridFileParser.h"
-#include "engine/CapturedLog.h"
 #include "engine/base/Random.h"
 #include "engine/files/WholeFile.h"
+#include "support/CapturedLog.h"
+#include "support/Damage.h"
 
 namespace Qarn {
 namespace {

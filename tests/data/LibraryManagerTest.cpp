@@ -4,10 +4,10 @@
 
 #include <filesystem>
 
-#include "engine/Await.h"
-#include "engine/CapturedLog.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/draw/Texture.h"
+#include "support/Await.h"
+#include "support/CapturedLog.h"
+#include "support/TemporaryFolder.h"
 
 namespace Qarn::GameConfigs {
 namespace {

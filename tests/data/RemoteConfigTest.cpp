@@ -7,10 +7,10 @@
 #include <vector>
 
 #include "data/remoteconfig/RemoteConfigManager.h"
-#include "engine/Await.h"
-#include "engine/CapturedLog.h"
 #include "engine/services/RemoteConfigStandIn.h"
 #include "shell/GlobalNotifier.h"
+#include "support/Await.h"
+#include "support/CapturedLog.h"
 
 namespace Qarn {
 namespace {

@@ -5,10 +5,10 @@
 #include <memory>
 
 #include "engine/App.h"
-#include "engine/CapturedLog.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/animation/SkeletonData.h"
 #include "engine/files/Assets.h"
+#include "support/CapturedLog.h"
+#include "support/TemporaryFolder.h"
 
 namespace Qarn {
 namespace {

@@ -5,11 +5,11 @@
 #include <stdexcept>
 #include <string>
 
-#include "data/RowCollector.h"
 #include "data/rowformat/ResourcesCache.h"
-#include "engine/Await.h"
-#include "engine/CapturedLog.h"
-#include "engine/TemporaryFolder.h"
+#include "support/Await.h"
+#include "support/CapturedLog.h"
+#include "support/RowCollector.h"
+#include "support/TemporaryFolder.h"
 
 namespace Qarn {
 namespace {

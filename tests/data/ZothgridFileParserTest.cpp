@@ -9,9 +9,9 @@
 #include <string>
 #include <vector>
 
-#include "data/RowCollector.h"
-#include "engine/CapturedLog.h"
 #include "engine/base/Text.h"
+#include "support/CapturedLog.h"
+#include "support/RowCollector.h"
 
 namespace Qarn {
 namespace {

@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/Await.h"
-#include "engine/TemporaryFolder.h"
+#include "support/Await.h"
+#include "support/TemporaryFolder.h"
 
 namespace Engine {
 namespace {

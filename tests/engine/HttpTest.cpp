@@ -5,8 +5,8 @@
 #include <atomic>
 #include <chrono>
 
-#include "engine/Await.h"
-#include "engine/TestServer.h"
+#include "support/Await.h"
+#include "support/TestServer.h"
 
 namespace Engine {
 namespace {

@@ -8,10 +8,10 @@
 #include <thread>
 
 #include "engine/App.h"
-#include "engine/Await.h"
 #include "engine/async/MainThread.h"
 #include "engine/async/Workers.h"
 #include "engine/base/Errors.h"
+#include "support/Await.h"
 
 namespace Engine {
 namespace {

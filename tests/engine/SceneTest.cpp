@@ -6,8 +6,8 @@
 #include <utility>
 
 #include "engine/App.h"
-#include "engine/Await.h"
-#include "engine/TemporaryFolder.h"
+#include "support/Await.h"
+#include "support/TemporaryFolder.h"
 
 namespace Engine {
 namespace {

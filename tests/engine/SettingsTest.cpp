@@ -6,10 +6,10 @@
 #include <csignal>
 
 #include "engine/App.h"
-#include "engine/Await.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/base/Errors.h"
 #include "engine/files/Log.h"
+#include "support/Await.h"
+#include "support/TemporaryFolder.h"
 
 namespace Engine {
 namespace {

@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/Await.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/base/Event.h"
 #include "engine/services/RemoteConfigStandIn.h"
+#include "support/Await.h"
+#include "support/TemporaryFolder.h"
 
 namespace Engine {
 namespace {

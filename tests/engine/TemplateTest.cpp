@@ -4,13 +4,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/App.h"
-#include "engine/Await.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/scene/Scene.h"
 #include "engine/templates/ContentCheck.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/templates/NodeAttribute.h"
 #include "engine/templates/TemplateError.h"
+#include "support/Await.h"
+#include "support/TemporaryFolder.h"
 
 namespace Engine {
 namespace {

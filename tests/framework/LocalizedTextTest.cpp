@@ -3,10 +3,10 @@
 #include <string>
 
 #include "engine/App.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Font.h"
 #include "framework/localization/BaseLocText.h"
+#include "support/TemporaryFolder.h"
 
 namespace Brimwick {
 namespace {

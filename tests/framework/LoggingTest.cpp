@@ -5,8 +5,8 @@
 #include <string>
 
 #include "engine/App.h"
-#include "engine/CapturedLog.h"
 #include "engine/scene/SceneObject.h"
+#include "support/CapturedLog.h"
 
 namespace Brimwick {
 namespace {

@@ -4,11 +4,11 @@
 #include <string>
 #include <vector>
 
-#include "engine/CapturedLog.h"
 #include "framework/QueuePoolSelector.h"
 #include "framework/RandomPickup.h"
 #include "framework/WeightList.h"
 #include "framework/WeightedRandom.h"
+#include "support/CapturedLog.h"
 
 namespace Brimwick {
 namespace {

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "engine/CapturedLog.h"
 #include "framework/ColorUtilityNoEngine.h"
 #include "framework/FormatUtils.h"
 #include "framework/RichTextConverter.h"
+#include "support/CapturedLog.h"
 
 namespace Brimwick {
 namespace {

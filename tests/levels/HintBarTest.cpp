@@ -2,7 +2,6 @@
 
 #include "battle/hub/FightController.h"
 #include "engine/App.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
@@ -11,6 +10,7 @@
 #include "levels/hints/HintManager.h"
 #include "levels/hints/LoadingScreenHint.h"
 #include "shell/GameManager.h"
+#include "support/TemporaryFolder.h"
 #include "ui/PopupManager.h"
 
 namespace Qarn {

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/App.h"
-#include "engine/TemporaryFolder.h"
+#include "support/TemporaryFolder.h"
 
 namespace Qarn {
 namespace {

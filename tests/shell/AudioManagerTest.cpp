@@ -3,17 +3,17 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
-#include "engine/Await.h"
-#include "engine/CapturedLog.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Settings.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/Sound.h"
-#include "engine/sound/Tones.h"
 #include "engine/ui/Button.h"
 #include "shell/GameManager.h"
 #include "shell/audio/MusicUtils.h"
 #include "shell/audio/SoundVector.h"
+#include "support/Await.h"
+#include "support/CapturedLog.h"
+#include "support/Tones.h"
 
 namespace Qarn {
 namespace {

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/text/Label.h"
-#include "engine/ui/UiTest.h"
+#include "support/UiTest.h"
 
 namespace Qarn {
 namespace {

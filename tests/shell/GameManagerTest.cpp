@@ -3,11 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/App.h"
-#include "engine/Await.h"
 #include "engine/text/Label.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
 #include "shell/timing/DelayedExecutionManager.h"
+#include "support/Await.h"
 #include "ui/PopupManager.h"
 
 namespace Qarn {

@@ -4,7 +4,7 @@
 
 #include <string>
 
-#include "engine/CapturedLog.h"
+#include "support/CapturedLog.h"
 
 namespace Qarn {
 namespace {

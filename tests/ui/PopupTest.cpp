@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/App.h"
-#include "engine/CapturedLog.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/Time.h"
 #include "engine/clips/Animator.h"
 #include "engine/templates/FieldReader.h"
@@ -13,6 +11,8 @@
 #include "shell/events/BattleEvents.h"
 #include "shell/events/ScreenEvents.h"
 #include "shell/input/EscManager.h"
+#include "support/CapturedLog.h"
+#include "support/TemporaryFolder.h"
 #include "ui/PopupManager.h"
 #include "ui/popups/CustomClosablePopup.h"
 

@@ -6,11 +6,11 @@
 #include <vector>
 
 #include "engine/App.h"
-#include "engine/CapturedLog.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/animation/FigureRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
+#include "support/CapturedLog.h"
+#include "support/TemporaryFolder.h"
 
 namespace Engine {
 namespace {

@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "engine/App.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/Time.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
@@ -18,6 +17,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
+#include "support/TemporaryFolder.h"
 
 namespace Engine {
 namespace {

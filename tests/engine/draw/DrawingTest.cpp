@@ -5,8 +5,6 @@
 #include <filesystem>
 
 #include "engine/App.h"
-#include "engine/Await.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RendererGroup.h"
 #include "engine/draw/Shader.h"
@@ -15,6 +13,8 @@
 #include "engine/files/Log.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
+#include "support/Await.h"
+#include "support/TemporaryFolder.h"
 
 namespace Engine {
 

@@ -3,10 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "engine/App.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/base/Chance.h"
 #include "engine/draw/BatchJoiner.h"
 #include "engine/draw/Material.h"
+#include "support/TemporaryFolder.h"
 
 namespace Engine {
 namespace {

@@ -5,9 +5,9 @@
 #include <limits>
 
 #include "engine/App.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
+#include "support/TemporaryFolder.h"
 
 namespace Engine {
 namespace {

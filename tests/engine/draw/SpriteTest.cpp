@@ -4,11 +4,11 @@
 #include <gmock/gmock.h>
 
 #include "engine/App.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/SpriteShape.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
+#include "support/TemporaryFolder.h"
 
 namespace Engine {
 namespace {

@@ -13,7 +13,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/TextInput.h"
-#include "engine/ui/UiTest.h"
+#include "support/UiTest.h"
 
 namespace Engine {
 namespace {

@@ -6,13 +6,13 @@
 #include <string>
 #include <vector>
 
-#include "engine/Await.h"
-#include "engine/CapturedLog.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/Time.h"
 #include "engine/files/Assets.h"
 #include "engine/sound/Sound.h"
-#include "engine/sound/Tones.h"
+#include "support/Await.h"
+#include "support/CapturedLog.h"
+#include "support/TemporaryFolder.h"
+#include "support/Tones.h"
 
 namespace Engine {
 namespace {

@@ -7,7 +7,7 @@
 #include "engine/platform/Window.h"
 #include "engine/text/Font.h"
 #include "engine/text/Language.h"
-#include "engine/ui/UiTest.h"
+#include "support/UiTest.h"
 
 namespace Engine {
 namespace {

@@ -11,7 +11,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/Toggle.h"
-#include "engine/ui/UiTest.h"
+#include "support/UiTest.h"
 
 namespace Engine {
 namespace {

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/draw/RendererGroup.h"
-#include "engine/ui/UiTest.h"
+#include "support/UiTest.h"
 
 namespace Engine {
 namespace {

@@ -6,7 +6,7 @@
 
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/LayoutElement.h"
-#include "engine/ui/UiTest.h"
+#include "support/UiTest.h"
 
 namespace Engine {
 namespace {

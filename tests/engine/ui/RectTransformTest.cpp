@@ -6,10 +6,10 @@
 
 #include "engine/App.h"
 #include "engine/Screen.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/templates/Template.h"
 #include "engine/templates/TemplateError.h"
 #include "engine/ui/Canvas.h"
+#include "support/TemporaryFolder.h"
 
 namespace Engine {
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/PageView.h"
 #include "engine/ui/Toggle.h"
-#include "engine/ui/UiTest.h"
+#include "support/UiTest.h"
 
 namespace Engine {
 namespace {

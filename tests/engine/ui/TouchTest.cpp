@@ -5,7 +5,7 @@
 #include "engine/input/Gestures.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
-#include "engine/ui/UiTest.h"
+#include "support/UiTest.h"
 
 namespace Engine {
 namespace {

@@ -5,11 +5,11 @@
 #include <stdexcept>
 
 #include "engine/App.h"
-#include "engine/CapturedLog.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "framework/presentation/TweenHelper.h"
+#include "support/CapturedLog.h"
+#include "support/TemporaryFolder.h"
 
 namespace Qarn {
 namespace {

@@ -5,9 +5,9 @@
 #include <stdexcept>
 
 #include "engine/App.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
+#include "support/TemporaryFolder.h"
 
 namespace SpriteAnimIntegration {
 namespace {

@@ -3,10 +3,10 @@
 #include <string>
 
 #include "engine/App.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/templates/Template.h"
 #include "framework/collections/SerializableDictionaryBase.h"
+#include "support/TemporaryFolder.h"
 
 namespace Brimwick::Collections {
 namespace {

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/App.h"
-#include "engine/CapturedLog.h"
 #include "engine/scene/SceneObject.h"
+#include "support/CapturedLog.h"
 
 namespace Brimwick::Extensions {
 namespace {

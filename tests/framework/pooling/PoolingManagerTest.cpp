@@ -5,9 +5,9 @@
 #include <string>
 
 #include "engine/App.h"
-#include "engine/CapturedLog.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/ui/RectTransform.h"
+#include "support/CapturedLog.h"
+#include "support/TemporaryFolder.h"
 
 namespace Qarn {
 namespace {

@@ -5,10 +5,10 @@
 #include <stdexcept>
 
 #include "engine/App.h"
-#include "engine/CapturedLog.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/presentation/SpriteAnim.h"
+#include "support/CapturedLog.h"
+#include "support/TemporaryFolder.h"
 
 namespace Brimwick {
 namespace {

@@ -8,10 +8,10 @@
 #include <string>
 #include <thread>
 
-#include "engine/Await.h"
 #include "engine/async/MainThread.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/tasks/EngineMainScheduler.h"
+#include "support/Await.h"
 
 namespace Brimwick {
 namespace {

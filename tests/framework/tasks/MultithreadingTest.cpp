@@ -5,10 +5,10 @@
 #include <stdexcept>
 #include <string>
 
-#include "engine/Await.h"
-#include "engine/CapturedLog.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/async/MainThread.h"
+#include "support/Await.h"
+#include "support/CapturedLog.h"
+#include "support/TemporaryFolder.h"
 
 namespace Brimwick {
 namespace {

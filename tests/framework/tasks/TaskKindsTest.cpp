@@ -3,8 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/Await.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
@@ -15,6 +13,8 @@
 #include "framework/tasks/TaskFade.h"
 #include "framework/tasks/TaskLoadNewScene.h"
 #include "framework/tasks/TaskWait.h"
+#include "support/Await.h"
+#include "support/TemporaryFolder.h"
 
 namespace Brimwick {
 namespace {

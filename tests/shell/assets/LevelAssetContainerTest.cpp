@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/App.h"
-#include "engine/TemporaryFolder.h"
+#include "support/TemporaryFolder.h"
 
 namespace Qarn {
 namespace {

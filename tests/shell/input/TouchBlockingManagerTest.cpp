@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/App.h"
-#include "engine/Await.h"
 #include "engine/Screen.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/input/Gestures.h"
+#include "support/Await.h"
+#include "support/TemporaryFolder.h"
 
 namespace Qarn {
 namespace {

@@ -5,12 +5,12 @@
 #include <optional>
 #include <stdexcept>
 
-#include "engine/CapturedLog.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/base/Errors.h"
 #include "engine/files/Settings.h"
 #include "engine/text/Font.h"
 #include "shell/localization/PlayerSettings.h"
+#include "support/CapturedLog.h"
+#include "support/TemporaryFolder.h"
 
 namespace Qarn {
 namespace {

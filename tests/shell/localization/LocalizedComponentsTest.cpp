@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/App.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Image.h"
 #include "shell/localization/LocRichText.h"
 #include "shell/localization/LocalizationManager.h"
 #include "shell/localization/RawRichText.h"
+#include "support/TemporaryFolder.h"
 
 namespace Qarn {
 namespace {

@@ -7,12 +7,12 @@
 
 #include "engine/App.h"
 #include "engine/Screen.h"
-#include "engine/TemporaryFolder.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Touches.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
+#include "support/TemporaryFolder.h"
 
 namespace Engine {
 

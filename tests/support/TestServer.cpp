@@ -1,4 +1,4 @@
-#include "engine/TestServer.h"
+#include "support/TestServer.h"
 
 #include <arpa/inet.h>
 #include <netinet/in.h>

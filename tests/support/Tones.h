@@ -10,9 +10,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/TemporaryFolder.h"
 #include "engine/sound/Audio.h"
 #include "engine/sound/SoundDevice.h"
+#include "support/TemporaryFolder.h"
 
 namespace Engine {
 
