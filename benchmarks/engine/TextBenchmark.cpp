@@ -7,7 +7,7 @@
 #include "engine/text/Font.h"
 #include "engine/text/FontFile.h"
 #include "engine/text/Label.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/RectTransform.h"
 
 namespace Engine {
 namespace {

@@ -9,7 +9,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Row.h"
+#include "engine/ui/layout/Row.h"
 
 namespace Engine {
 namespace {

@@ -22,7 +22,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/sound/Audio.h"
 #include "engine/tween/Tweens.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 
 namespace Engine {
 

@@ -1,7 +1,7 @@
 #include "engine/Screen.h"
 
 #include "engine/scene/Scene.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/RectTransform.h"
 
 namespace Engine {
 

@@ -7,7 +7,7 @@
 #include "engine/files/Settings.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/Sound.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "shell/GameManager.h"
 #include "shell/audio/MusicUtils.h"
 #include "shell/audio/SoundVector.h"

@@ -11,7 +11,7 @@
 #include "engine/input/Touches.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "support/TemporaryFolder.h"
 
 namespace Engine {

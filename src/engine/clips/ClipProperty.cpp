@@ -12,7 +12,7 @@
 #include "engine/tween/ValueTween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/RectTransform.h"
 
 namespace Engine {
 

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "engine/base/Errors.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/RectTransform.h"
 
 namespace Engine {
 

@@ -6,8 +6,8 @@
 #include "engine/base/TypeName.h"
 #include "engine/scene/Life.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/Layout.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/Layout.h"
+#include "engine/ui/layout/RectTransform.h"
 
 namespace Engine {
 

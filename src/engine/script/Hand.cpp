@@ -20,7 +20,7 @@
 #include "engine/input/Touches.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/RectTransform.h"
 
 namespace Engine {
 

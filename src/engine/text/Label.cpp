@@ -8,7 +8,7 @@
 #include "engine/text/Font.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/Language.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/RectTransform.h"
 
 namespace Engine {
 

@@ -10,9 +10,9 @@
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/TextArgument.h"
 #include "engine/text/TextLayout.h"
-#include "engine/ui/EditableText.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/controls/EditableText.h"
+#include "engine/ui/layout/Layout.h"
 
 namespace Engine {
 

@@ -1,7 +1,7 @@
 #include "framework/animation/AvailableAnimationLister.h"
 
 #include "engine/templates/FieldReader.h"
-#include "engine/ui/Dropdown.h"
+#include "engine/ui/controls/Dropdown.h"
 
 namespace Qarn {
 

@@ -4,7 +4,7 @@
 
 #include "engine/sound/Audio.h"
 #include "engine/templates/FieldReader.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/RectTransform.h"
 
 namespace SpriteAnimIntegration {
 

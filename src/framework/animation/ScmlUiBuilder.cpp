@@ -7,7 +7,7 @@
 #include <stdexcept>
 #include <utility>
 
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "framework/animation/ScmlImporterUtility.h"
 
 namespace SpriteAnimIntegration {

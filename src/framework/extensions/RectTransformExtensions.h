@@ -3,7 +3,7 @@
 #include <cstdint>
 
 #include "engine/base/Enum.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/AxisSetter.h"
 
 namespace Brimwick::Extensions {

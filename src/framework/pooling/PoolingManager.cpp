@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "engine/templates/FieldReader.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "framework/Logging.h"
 
 namespace Qarn {

@@ -2,7 +2,7 @@
 
 #include "engine/clips/Animator.h"
 #include "engine/templates/FieldReader.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "ui/AnimationCallBackHelper.h"
 
 namespace Qarn {

@@ -6,7 +6,7 @@
 #include "engine/base/Chance.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Settings.h"
-#include "engine/ui/Control.h"
+#include "engine/ui/controls/Control.h"
 #include "shell/Logging.h"
 
 namespace Qarn {

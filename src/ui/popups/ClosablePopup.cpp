@@ -2,7 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Brimwick::UI::QuorlPopups {
 

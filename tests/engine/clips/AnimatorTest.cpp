@@ -16,7 +16,7 @@
 #include "engine/templates/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "support/TemporaryFolder.h"
 
 namespace Engine {

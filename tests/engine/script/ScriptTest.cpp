@@ -11,8 +11,8 @@
 #include "engine/input/Gestures.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/TextInput.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/TextInput.h"
 #include "support/UiTest.h"
 
 namespace Engine {

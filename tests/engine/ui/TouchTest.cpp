@@ -3,8 +3,8 @@
 #include <functional>
 
 #include "engine/input/Gestures.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/ScrollView.h"
 #include "support/UiTest.h"
 
 namespace Engine {

@@ -6,7 +6,7 @@
 
 #include "engine/App.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "support/TemporaryFolder.h"
 
 namespace SpriteAnimIntegration {

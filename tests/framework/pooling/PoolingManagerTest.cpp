@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/App.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "support/CapturedLog.h"
 #include "support/TemporaryFolder.h"
 

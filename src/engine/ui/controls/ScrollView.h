@@ -3,7 +3,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Rect.h"
 #include "engine/input/Touch.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/RectTransform.h"
 
 namespace Engine {
 

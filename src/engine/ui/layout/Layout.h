@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
-#include "engine/ui/Sides.h"
+#include "engine/ui/layout/Sides.h"
 
 namespace Engine {
 

@@ -6,8 +6,8 @@
 #include "engine/base/Event.h"
 #include "engine/input/Touch.h"
 #include "engine/templates/Template.h"
-#include "engine/ui/Control.h"
-#include "engine/ui/EditableText.h"
+#include "engine/ui/controls/Control.h"
+#include "engine/ui/controls/EditableText.h"
 
 namespace Engine {
 

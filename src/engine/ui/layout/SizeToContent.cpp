@@ -1,8 +1,8 @@
-#include "engine/ui/SizeToContent.h"
+#include "engine/ui/layout/SizeToContent.h"
 
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 
 namespace Engine {
 

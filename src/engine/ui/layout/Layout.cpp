@@ -1,13 +1,13 @@
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 
 #include <algorithm>
 
 #include "engine/base/Errors.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
-#include "engine/ui/LayoutElement.h"
-#include "engine/ui/RectTransform.h"
-#include "engine/ui/SizeToContent.h"
+#include "engine/ui/layout/LayoutElement.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "engine/ui/layout/SizeToContent.h"
 
 namespace Engine {
 

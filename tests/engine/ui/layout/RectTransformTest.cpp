@@ -1,4 +1,4 @@
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/RectTransform.h"
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>

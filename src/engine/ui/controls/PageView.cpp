@@ -1,4 +1,4 @@
-#include "engine/ui/PageView.h"
+#include "engine/ui/controls/PageView.h"
 
 #include <algorithm>
 #include <cmath>
@@ -7,8 +7,8 @@
 #include "engine/base/Numbers.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/Toggle.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/Toggle.h"
 
 namespace Engine {
 

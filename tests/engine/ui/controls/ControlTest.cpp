@@ -5,12 +5,12 @@
 #include "engine/input/Gestures.h"
 #include "engine/scene/Scene.h"
 #include "engine/templates/FieldReader.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Layout.h"
-#include "engine/ui/TextInput.h"
-#include "engine/ui/Toggle.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/Dropdown.h"
+#include "engine/ui/controls/TextInput.h"
+#include "engine/ui/controls/Toggle.h"
+#include "engine/ui/layout/Layout.h"
 #include "support/UiTest.h"
 
 namespace Engine {

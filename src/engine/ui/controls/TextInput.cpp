@@ -1,4 +1,4 @@
-#include "engine/ui/TextInput.h"
+#include "engine/ui/controls/TextInput.h"
 
 #include <cmath>
 #include <utility>
@@ -9,7 +9,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/RectTransform.h"
 
 namespace Engine {
 

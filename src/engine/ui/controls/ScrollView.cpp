@@ -1,4 +1,4 @@
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/controls/ScrollView.h"
 
 #include <algorithm>
 #include <cmath>

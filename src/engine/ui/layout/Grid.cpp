@@ -1,4 +1,4 @@
-#include "engine/ui/Grid.h"
+#include "engine/ui/layout/Grid.h"
 
 #include <algorithm>
 

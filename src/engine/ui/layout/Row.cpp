@@ -1,4 +1,4 @@
-#include "engine/ui/Row.h"
+#include "engine/ui/layout/Row.h"
 
 #include <algorithm>
 

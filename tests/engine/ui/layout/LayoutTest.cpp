@@ -1,11 +1,11 @@
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 
 #include <fmt/format.h>
 
 #include <cmath>
 
 #include "engine/templates/FieldReader.h"
-#include "engine/ui/LayoutElement.h"
+#include "engine/ui/layout/LayoutElement.h"
 #include "support/UiTest.h"
 
 namespace Engine {

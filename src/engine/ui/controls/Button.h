@@ -2,7 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/templates/Operation.h"
-#include "engine/ui/Control.h"
+#include "engine/ui/controls/Control.h"
 
 namespace Engine {
 

@@ -2,10 +2,10 @@
 
 #include "engine/input/Gestures.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/PageView.h"
-#include "engine/ui/Toggle.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/PageView.h"
+#include "engine/ui/controls/Toggle.h"
 #include "support/UiTest.h"
 
 namespace Engine {

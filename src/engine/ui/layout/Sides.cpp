@@ -1,4 +1,4 @@
-#include "engine/ui/Sides.h"
+#include "engine/ui/layout/Sides.h"
 
 #include <fmt/format.h>
 

@@ -7,9 +7,9 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "engine/templates/NodeAttribute.h"
-#include "engine/ui/RectTransform.h"
-#include "engine/ui/Sides.h"
-#include "engine/ui/SizeToContent.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "engine/ui/layout/Sides.h"
+#include "engine/ui/layout/SizeToContent.h"
 
 // The short form of a rectangle: rect="top left 100 80 margin 20 at 0 -5"
 namespace Engine {

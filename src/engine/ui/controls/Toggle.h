@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "engine/ui/Control.h"
+#include "engine/ui/controls/Control.h"
 
 namespace Engine {
 

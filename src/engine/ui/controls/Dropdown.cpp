@@ -1,4 +1,4 @@
-#include "engine/ui/Dropdown.h"
+#include "engine/ui/controls/Dropdown.h"
 
 #include <stdexcept>
 #include <utility>
@@ -6,7 +6,7 @@
 #include "engine/input/Touches.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Engine {
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/controls/ScrollView.h"
 
 namespace Engine {
 
