@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "shell/Constants.h"
+#include "data/ResourcesPaths.h"
 
 namespace Qarn {
 

@@ -7,7 +7,7 @@
 
 namespace Qarn {
 
-// Where the stats of cards stand.
+// Where the stats of cards are, in the content folder and in the ResourcesCache.
 class FuseEvolvePaths {
 public:
     // "cards/tower/archer"

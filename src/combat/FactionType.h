@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
 
 #include "engine/base/Enum.h"
 
@@ -9,5 +10,8 @@ namespace Qarn {
 // The family that a unit belongs to.
 ENGINE_ENUM(FactionType, std::int32_t, NONE = -2, ALL, UNKNOWN, MINO, UNDEAD, BIRD, IRON, RAT, SLIME, YETI, LAVA, ORC,
             BOAR, CAT, CNYRAT, BEE, CNYCAT)
+
+// Those that damage can be multiplied for: all but NONE and ALL.
+inline std::span<const FactionType> FactionMultiplierTypes() { return Engine::Enum::Values<FactionType>().subspan(2); }
 
 }  // namespace Qarn

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
 
 #include "engine/base/Enum.h"
 
@@ -17,5 +18,11 @@ ENGINE_ENUM(TowerSlugUpgradeType, std::int32_t, TYPE_SET, COOLDOWN_SET, COOLDOWN
             GENERATE_MANA_SET, GENERATE_MANA_ADD, BLAST_SET, BLAST_ADD, BATTERY_DRAIN_SET, BATTERY_DRAIN_ADD,
             BATTERY_RATE_DAMAGE_SET, BATTERY_RATE_DAMAGE_ADD, BATTERY_RATE_IDAMAGE_SET, BATTERY_RATE_IDAMAGE_ADD,
             PNG_SET, PIERCE_SET, UNKNOWN)
+
+// All but UNKNOWN.
+inline std::span<const TowerSlugUpgradeType> TowerSlugUpgradeTypes() {
+    const auto all = Engine::Enum::Values<TowerSlugUpgradeType>();
+    return all.first(all.size() - 1);
+}
 
 }  // namespace Qarn

@@ -1,10 +1,10 @@
 #include "gallery/Languages.h"
 
-#include "data/config/LibraryManager.h"
+#include "config/LibraryManager.h"
 #include "engine/templates/FieldReader.h"
-#include "shell/localization/LocalizationFlagSpriteProvider.h"
-#include "shell/localization/LocalizationManager.h"
-#include "shell/localization/LocalizationUtils.h"
+#include "localization/LocalizationFlagSpriteProvider.h"
+#include "localization/LocalizationManager.h"
+#include "localization/LocalizationUtils.h"
 
 namespace Gallery {
 

@@ -2,9 +2,9 @@
 
 #include "engine/templates/Template.h"
 #include "engine/ui/Image.h"
-#include "shell/localization/GameLanguage.h"
-#include "shell/localization/LocRichText.h"
-#include "shell/localization/RawRichText.h"
+#include "localization/GameLanguage.h"
+#include "localization/LocRichText.h"
+#include "localization/RawRichText.h"
 
 namespace Gallery {
 

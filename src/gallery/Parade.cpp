@@ -5,17 +5,17 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "animation/AvailableAnimationLister.h"
 #include "battle/hub/FightController.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/layout/RectTransform.h"
-#include "framework/animation/AvailableAnimationLister.h"
-#include "framework/presentation/TweenHelper.h"
 #include "levels/hints/HintBarController.h"
 #include "levels/hints/HintManager.h"
 #include "shell/GameManager.h"
+#include "shell/utils/TweenHelper.h"
 
 namespace Gallery {
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "framework/animation/Animatable.h"
+#include "animation/Animatable.h"
 
 namespace Engine {
 class FigureGraphic;

@@ -1,8 +1,8 @@
 #include "gallery/Sounds.h"
 
+#include "audio/AudioManager.h"
 #include "engine/templates/FieldReader.h"
 #include "shell/GameManager.h"
-#include "shell/audio/AudioManager.h"
 
 namespace Gallery {
 

@@ -1,14 +1,14 @@
 #include "shell/GameManager.h"
 
+#include "animation/ScmlUiManager.h"
+#include "audio/AudioManager.h"
 #include "engine/templates/FieldReader.h"
-#include "framework/animation/ScmlUiManager.h"
+#include "levels/LevelAssetContainer.h"
 #include "levels/hints/HintManager.h"
-#include "shell/assets/LevelAssetContainer.h"
-#include "shell/audio/AudioManager.h"
+#include "localization/LocalizationManager.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/TouchBlockingManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
-#include "shell/localization/LocalizationManager.h"
 #include "shell/timing/CoroutinesManager.h"
 #include "shell/timing/DelayedExecutionManager.h"
 

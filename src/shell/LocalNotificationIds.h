@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 #include "engine/base/Enum.h"
 
@@ -15,4 +16,9 @@ ENGINE_ENUM(LocalNotificationId, std::int32_t, EnergyFull, ChestArrivedDaily, Ch
             NewQuestAvailableExpert, NewQuestAvailableNightmare, NewQuestAvailableDefault, RaidWarning2Hour, ComeBack,
             MissionOver, MissionRefresh, ClanResourceRequest, AttendanceRewardsReady, AttendanceRewardsReset)
 
+namespace Constants::AndroidLocalNotification {
+
+inline constexpr std::string_view DEFAULT_LARGE_ICON_NAME = "large_icon";
+
+}  // namespace Constants::AndroidLocalNotification
 }  // namespace Qarn

@@ -5,13 +5,15 @@
 #include "engine/base/TypeName.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/templates/Template.h"
+#include "framework/Logging.h"
 #include "levels/hints/HintPanelPopup.h"
 #include "shell/GlobalNotifier.h"
-#include "shell/Logging.h"
-#include "shell/events/ScreenEvents.h"
+#include "ui/PopupEvents.h"
 #include "ui/popups/CustomClosablePopup.h"
 
 namespace Qarn::UI {
+
+using Brimwick::Logging;
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include "engine/base/Enum.h"
 #include "framework/SceneSingleton.h"
 #include "framework/events/Slot.h"
+#include "ui/PopupEvents.h"
 
 namespace Brimwick::UI::QuorlPopups {
 class BasePopup;
@@ -14,9 +15,6 @@ class IPopup;
 
 namespace Qarn {
 class HintPanelPopup;
-struct PopupCloseFinishedEvent;
-struct PopupCloseStartedEvent;
-struct PopupOpenStartedEvent;
 struct Hint;
 }  // namespace Qarn
 

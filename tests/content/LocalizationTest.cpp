@@ -3,16 +3,16 @@
 #include <regex>
 #include <set>
 
-#include "data/config/LibraryManager.h"
+#include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
 #include "engine/App.h"
 #include "engine/base/Names.h"
 #include "engine/base/Text.h"
 #include "engine/files/Assets.h"
 #include "engine/text/FontFile.h"
-#include "shell/localization/LocalizationFlagSpriteProvider.h"
-#include "shell/localization/LocalizationManager.h"
-#include "shell/localization/LocalizationUtils.h"
+#include "localization/LocalizationFlagSpriteProvider.h"
+#include "localization/LocalizationManager.h"
+#include "localization/LocalizationUtils.h"
 #include "support/Await.h"
 
 namespace Qarn {

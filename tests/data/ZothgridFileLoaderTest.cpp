@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "cards/FuseEvolvePaths.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "support/Await.h"
 #include "support/CapturedLog.h"
@@ -56,7 +57,7 @@ TEST_F(RowFilesTest, CachedTextsIncludeOthers) {
     content.Write("slug/broken.txt", "a\nuse none\nb");
     ResourcesCache::LoadAllTextAssets();
 
-    ZothgridFileLoader::ParseCardFromResourcesCache(CardGroup::TOWER, "archer", parser);
+    ZothgridFileLoader::ParseFromResourcesCache(FuseEvolvePaths::GetTextAssetPath(CardGroup::TOWER, "archer"), parser);
     EXPECT_THAT(parser.rows, ElementsAre("score|1", "cost|60", "range|170", "score|1", "cost|60"));
     EXPECT_EQ(log.Take(),
               "\"common\" includes itself\n\"deep\" includes itself\n"

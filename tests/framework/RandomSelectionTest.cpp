@@ -6,8 +6,8 @@
 
 #include "framework/QueuePoolSelector.h"
 #include "framework/RandomPickup.h"
-#include "framework/WeightList.h"
 #include "framework/WeightedRandom.h"
+#include "shell/utils/WeightList.h"
 #include "support/CapturedLog.h"
 
 namespace Brimwick {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "battle/BattleEvents.h"
 #include "engine/App.h"
 #include "engine/Time.h"
 #include "engine/clips/Animator.h"
@@ -8,11 +9,10 @@
 #include "engine/ui/controls/Button.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
-#include "shell/events/BattleEvents.h"
-#include "shell/events/ScreenEvents.h"
 #include "shell/input/EscManager.h"
 #include "support/CapturedLog.h"
 #include "support/TemporaryFolder.h"
+#include "ui/PopupEvents.h"
 #include "ui/PopupManager.h"
 #include "ui/popups/CustomClosablePopup.h"
 

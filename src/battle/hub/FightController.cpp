@@ -1,10 +1,10 @@
 #include "battle/hub/FightController.h"
 
+#include "battle/BattleEvents.h"
 #include "engine/Time.h"
 #include "engine/templates/FieldReader.h"
 #include "levels/hints/HintBarController.h"
 #include "shell/GlobalNotifier.h"
-#include "shell/events/BattleEvents.h"
 
 namespace Qarn {
 

@@ -4,9 +4,11 @@
 
 #include "engine/base/Text.h"
 #include "framework/ColorUtilityNoEngine.h"
-#include "shell/Logging.h"
+#include "framework/Logging.h"
 
 namespace Qarn::JSONObjectUtils {
+
+using Brimwick::Logging;
 
 namespace {
 

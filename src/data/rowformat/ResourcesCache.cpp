@@ -3,13 +3,15 @@
 #include <mutex>
 #include <utility>
 
+#include "data/ResourcesPaths.h"
 #include "engine/animation/SkeletonData.h"
 #include "engine/base/OrderedMap.h"
+#include "framework/Logging.h"
 #include "framework/Singleton.h"
-#include "shell/Constants.h"
-#include "shell/Logging.h"
 
 namespace Qarn {
+
+using Brimwick::Logging;
 
 namespace Paths = Constants::ResourcesPaths;
 

@@ -2,14 +2,15 @@
 
 #include <stdexcept>
 
-#include "cards/FuseEvolvePaths.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "data/rowformat/ZothgridFileParser.h"
 #include "engine/files/Assets.h"
+#include "framework/Logging.h"
 #include "framework/tasks/Multithreading.h"
-#include "shell/Logging.h"
 
 namespace Qarn {
+
+using Brimwick::Logging;
 
 namespace {
 
@@ -60,11 +61,6 @@ Engine::Promise<bool> ZothgridFileLoader::ParseFromResourcesCacheAsync(std::stri
         });
     if (!flushCacheEntry) return parsed;
     return parsed.Finally([cacheKey] { ResourcesCache::RemoveTextAsset(cacheKey); });
-}
-
-void ZothgridFileLoader::ParseCardFromResourcesCache(CardGroup group, std::string_view fileName,
-                                                     IZothgridRowParser& rowParser) {
-    ParseFromResourcesCache(FuseEvolvePaths::GetTextAssetPath(group, fileName), rowParser);
 }
 
 }  // namespace Qarn

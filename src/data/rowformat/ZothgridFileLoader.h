@@ -3,7 +3,6 @@
 #include <string>
 #include <string_view>
 
-#include "cards/CardGroup.h"
 #include "data/rowformat/IZothgridRowParser.h"
 #include "engine/async/Promise.h"
 
@@ -26,7 +25,6 @@ public:
                                         bool flushCacheEntry = false);
     static Engine::Promise<bool> ParseFromResourcesCacheAsync(std::string cacheKey, IZothgridRowParser& rowParser,
                                                               bool flushCacheEntry = false);
-    static void ParseCardFromResourcesCache(CardGroup group, std::string_view fileName, IZothgridRowParser& rowParser);
 };
 
 }  // namespace Qarn

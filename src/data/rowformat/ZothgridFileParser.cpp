@@ -4,9 +4,11 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
-#include "shell/Logging.h"
+#include "framework/Logging.h"
 
 namespace Qarn::ZothgridFileParser {
+
+using Brimwick::Logging;
 
 namespace {
 

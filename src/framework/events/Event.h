@@ -49,19 +49,14 @@ struct EventName {
     char text[Size];
 };
 
-// Base of a class of events with an id of its own:
+// An event with an id of its own. Those that carry the same data share a base, whose constructor takes the id first:
 //
-//   struct BattleStartEvent : NamedEvent<"BattleStart"> {};
+//   using BattleStartEvent = NamedEvent<"BattleStart">;
+//   using GoldUpdatedEvent = NamedEvent<"GoldUpdated", ResourceEvent>;
 //
-//   struct LifeUpdatedEvent : NamedEvent<"LifeUpdated"> {
-//       explicit LifeUpdatedEvent(int lives) : lives(lives) {}
-//       int lives;
-//   };
-//
-// Classes that carry the same share a base that takes the id first:
-//
-//   struct GoldUpdatedEvent : NamedEvent<"GoldUpdated", ResourceEvent> {
-//       using NamedEvent::NamedEvent;
+//   struct BattleLoadEvent : NamedEvent<"BattleLoad"> {
+//       explicit BattleLoadEvent(int levelId) : levelId(levelId) {}
+//       int levelId;
 //   };
 template <EventName Id, std::derived_from<Event> Base = Event>
 class NamedEvent : public Base {

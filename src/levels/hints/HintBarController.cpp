@@ -1,10 +1,10 @@
 #include "levels/hints/HintBarController.h"
 
+#include "audio/AudioManager.h"
 #include "battle/hub/FightController.h"
 #include "engine/templates/FieldReader.h"
 #include "levels/hints/HintPanelPopup.h"
 #include "shell/GameManager.h"
-#include "shell/audio/AudioManager.h"
 #include "ui/PopupManager.h"
 
 namespace Qarn {

@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "data/ResourcesPaths.h"
 #include "data/rowformat/ZothgridFileLoader.h"
 #include "data/rowformat/ZothgridFileParser.h"
-#include "shell/Constants.h"
-#include "shell/Logging.h"
+#include "framework/Logging.h"
 
 namespace Qarn {
+
+using Brimwick::Logging;
 
 namespace {
 

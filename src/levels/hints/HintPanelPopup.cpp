@@ -1,11 +1,11 @@
 #include "levels/hints/HintPanelPopup.h"
 
+#include "audio/AudioManager.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/Image.h"
 #include "levels/hints/Hint.h"
+#include "localization/LocRichText.h"
 #include "shell/GameManager.h"
-#include "shell/audio/AudioManager.h"
-#include "shell/localization/LocRichText.h"
 
 namespace Qarn {
 

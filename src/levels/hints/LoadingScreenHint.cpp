@@ -5,8 +5,8 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/Image.h"
 #include "levels/hints/HintManager.h"
+#include "localization/LocRichText.h"
 #include "shell/GameManager.h"
-#include "shell/localization/LocRichText.h"
 
 namespace Qarn {
 

@@ -7,7 +7,7 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/base/Vectors.h"
-#include "shell/Logging.h"
+#include "framework/Logging.h"
 
 namespace Qarn {
 
@@ -18,7 +18,7 @@ public:
     // Limits that stand the wrong way round are swapped.
     template <class T>
     static T LegacyClamp(T value, T min, T max) {
-        Logging::Assert(min <= max, "Trying to clamp with min greater than max");
+        Brimwick::Logging::Assert(min <= max, "Trying to clamp with min greater than max");
         if (min > max) std::swap(min, max);
         return std::clamp(value, min, max);
     }

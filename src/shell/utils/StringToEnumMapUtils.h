@@ -6,7 +6,7 @@
 
 #include "engine/base/OrderedMap.h"
 #include "engine/base/TypeName.h"
-#include "shell/Logging.h"
+#include "framework/Logging.h"
 
 namespace Qarn {
 
@@ -19,11 +19,13 @@ public:
     static T GetValueForString(std::optional<std::string_view> text, const Engine::OrderedMap<std::string, T>& map,
                                T notFoundValue = static_cast<T>(DEFAULT_NOT_FOUND_VALUE)) {
         if (!text) {
-            Logging::LogErrorFormat("Trying to get {0} enum value for null string", Engine::TypeName(typeid(T)));
+            Brimwick::Logging::LogErrorFormat("Trying to get {0} enum value for null string",
+                                              Engine::TypeName(typeid(T)));
             return notFoundValue;
         }
         if (const T* value = map.Find(*text)) return *value;
-        Logging::LogErrorFormat("Failed to get {0} enum value for string \"{1}\"", Engine::TypeName(typeid(T)), *text);
+        Brimwick::Logging::LogErrorFormat("Failed to get {0} enum value for string \"{1}\"",
+                                          Engine::TypeName(typeid(T)), *text);
         return notFoundValue;
     }
 };

@@ -2,18 +2,20 @@
 
 #include <utility>
 
+#include "battle/BattleEvents.h"
 #include "engine/Time.h"
 #include "engine/base/TypeName.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/Canvas.h"
+#include "framework/Logging.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
-#include "shell/Logging.h"
-#include "shell/events/BattleEvents.h"
-#include "shell/events/ScreenEvents.h"
+#include "ui/PopupEvents.h"
 #include "ui/popups/PopupAnimEngine.h"
 
 namespace Qarn {
+
+using Brimwick::Logging;
 
 namespace {
 

@@ -1,0 +1,23 @@
+#include <benchmark/benchmark.h>
+
+#include "config/LibraryManager.h"
+#include "engine/App.h"
+
+namespace Qarn::GameConfigs {
+namespace {
+
+// From the first call to the frame in which the game may go on, with frames that take no time.
+void LoadConfiguration(benchmark::State& state) {
+    Engine::App app;
+    for (auto _ : state) {
+        LibraryManager library;
+        const auto load = library.Load();
+        while (!load.IsSettled()) app.Step(0);
+        if (load.IsRejected() || !library.FailedFiles().empty())
+            state.SkipWithError("there are files that can't be read");
+    }
+}
+BENCHMARK(LoadConfiguration)->UseRealTime()->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace Qarn::GameConfigs

@@ -1,0 +1,31 @@
+#include "animation/scml/ScmlData.h"
+
+#include <filesystem>
+#include <stdexcept>
+
+#include "engine/files/Assets.h"
+
+namespace SpriteAnimIntegration {
+
+std::shared_ptr<const ScmlData> ScmlData::Load(const std::string& path) { return Engine::Assets::Get<ScmlData>(path); }
+
+std::shared_ptr<ScmlData> ScmlData::ReadAsset(const std::string& path) {
+    const std::string asset(Engine::ScmlProject::AssetOf(path.substr(0, path.rfind('/'))));
+    auto data = std::make_shared<ScmlData>();
+    data->model = Engine::Assets::Get<Engine::ScmlProject>(asset);
+    if (!data->model) return nullptr;
+    for (const Engine::ScmlFile& file : data->model->files) {
+        const std::string name = std::filesystem::path(file.name).stem();
+        data->fileEntries.push_back({file.folder, file.id,
+                                     file.isSound ? Engine::Sprite() : Engine::Sprite::Find(asset + '/' + name),
+                                     file.isSound ? "sounds/" + name : ""});
+    }
+    return data;
+}
+
+void ReadText(std::string_view path, std::shared_ptr<const ScmlData>& data) {
+    data = ScmlData::Load(std::string(path));
+    if (!data) throw std::invalid_argument("there is no project '" + std::string(path) + '\'');
+}
+
+}  // namespace SpriteAnimIntegration

@@ -1,0 +1,102 @@
+#include "audio/AudioManager.h"
+
+#include <filesystem>
+
+#include "engine/Time.h"
+#include "engine/base/Chance.h"
+#include "engine/files/Assets.h"
+#include "engine/files/Settings.h"
+#include "engine/ui/controls/Control.h"
+#include "framework/Logging.h"
+
+namespace Qarn {
+
+using Brimwick::Logging;
+using namespace Engine;
+
+namespace {
+
+const std::string SoundFolder = "sounds/", MusicFolder = "music/";
+
+// A hundred arrows that fly together sound like a few: more would be a hiss, and drown everything else.
+constexpr double ShortestInterval = 0.06;
+constexpr float MakeRoomTime = 0.05f;
+
+// What tells the player something isn't cut off by the bustle of a battle.
+constexpr int Telling = 1;
+
+bool IsOn(std::string_view key) { return Settings::GetInt(key, 1) == 1; }
+
+float Around1(float spread) { return Chance::Range(1 - spread, 1 + spread); }
+
+}  // namespace
+
+AudioManager::~AudioManager() { Control::PlaySound = nullptr; }
+
+void AudioManager::InitSounds() {
+    isMusicEnabled_ = IsOn(IS_MUSIC_PLAYING);
+    isSfxEnabled_ = IsOn(IS_SFX_PLAYING);
+    for (const std::filesystem::path path : Assets::Paths(SoundFolder)) items_.GetOrAdd(path.stem().string());
+    Control::PlaySound = [this](const TapSound& sound) {
+        Play(sound.name, {.volume = sound.volume, .pitch = sound.pitch, .importance = Telling});
+    };
+}
+
+void AudioManager::ToggleMusic(bool on) {
+    isMusicEnabled_ = on;
+    if (!on) FadeStopMusic();
+    Settings::SetInt(IS_MUSIC_PLAYING, on);
+}
+
+void AudioManager::ToggleSfx(bool on) {
+    isSfxEnabled_ = on;
+    Settings::SetInt(IS_SFX_PLAYING, on);
+}
+
+void AudioManager::FadePlayMusic(std::string_view name) {
+    if (!isMusicEnabled_ || name == currentMusic_) return;
+    currentMusic_ = name;
+    Audio::PlayMusic(MusicFolder + currentMusic_, MUSIC_FADEOUT_TIME);
+}
+
+void AudioManager::FadeStopMusic() {
+    currentMusic_.clear();
+    Audio::StopMusic(MUSIC_FADEOUT_TIME);
+}
+
+void AudioManager::PlaySfx(std::string_view name, float pitch, float volume) {
+    Play(name, {.volume = volume, .pitch = pitch});
+}
+
+void AudioManager::PlaySfx(SFX effect, float pitch, float volume) {
+    Play(SFXUtils::GetSfxFileName(effect), {.volume = volume, .pitch = pitch, .importance = Telling});
+}
+
+void AudioManager::PlaySfx(Control& button, SFX effect, float pitch, float volume) {
+    button.SetSound({std::string(SFXUtils::GetSfxFileName(effect)), pitch, volume});
+}
+
+void AudioManager::PlaySfxRandomFrequency(std::string_view name, float pitchSpread, float volumeSpread) {
+    PlaySfx(name, Around1(pitchSpread), Around1(volumeSpread));
+}
+
+void AudioManager::PlaySfxRandomFrequency(SFX effect, float pitchSpread, float volumeSpread) {
+    PlaySfx(effect, Around1(pitchSpread), Around1(volumeSpread));
+}
+
+void AudioManager::Play(std::string_view name, const PlayOptions& options) {
+    if (!isSfxEnabled_ || name.empty()) return;
+    Item* item = items_.Find(name);
+    if (!item) {
+        if (missingSfx_.Add(name)) Logging::LogFormat("Could not find Audio Item from file name: {0}", name);
+        return;
+    }
+    if (Time::RealNow() < item->begunAt + ShortestInterval) return;
+    item->begunAt = Time::RealNow();
+    Playing& voice = item->voices[item->oldest];
+    voice.Stop(MakeRoomTime);
+    voice = Audio::Play(SoundFolder + std::string(name), options);
+    item->oldest = (item->oldest + 1) % item->voices.size();
+}
+
+}  // namespace Qarn

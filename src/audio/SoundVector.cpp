@@ -1,0 +1,17 @@
+#include "audio/SoundVector.h"
+
+#include "audio/AudioManager.h"
+#include "data/rowformat/ZothgridFileParser.h"
+#include "shell/GameManager.h"
+
+namespace Qarn {
+
+void SoundVector::Insert(RowParams row) { soundDict_.Set(GetIntParam(row, PARAM_1_INDEX), SoundArray(row)); }
+
+void SoundVector::Play(int id) const {
+    const SoundArray* sounds = soundDict_.Find(id);
+    const auto name = sounds ? sounds->GetRandomSoundFileName() : std::nullopt;
+    if (name) GameManager::Instance()->AudioManager()->PlaySfxRandomFrequency(*name, sounds->PitchDelta());
+}
+
+}  // namespace Qarn

@@ -1,0 +1,23 @@
+#include "config/LibBackgroundTextureData.h"
+
+#include <utility>
+
+#include "framework/Logging.h"
+
+namespace Qarn::GameConfigs {
+
+using Brimwick::Logging;
+
+const LibBackgroundTexture* LibBackgroundTextureData::GetBackgroundTextureData(int index) const {
+    if (index >= 0 && std::cmp_less(index, backgroundTextures_.size())) return &backgroundTextures_[index];
+    Logging::LogErrorFormat("Index is out of bounds: {0}", index);
+    return nullptr;
+}
+
+Json LibBackgroundTextureData::Save() const {
+    Json json = JsonRecord::Save();
+    JSONObjectUtils::SortKeys(json);
+    return json;
+}
+
+}  // namespace Qarn::GameConfigs

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "config/ConfigRecord.h"
+#include "config/LibBackgroundTextureData.h"
+#include "config/LibConstantsData.h"
+#include "config/LibLocalizationData.h"
+#include "framework/BaseLibraryManager.h"
+
+namespace Qarn::GameConfigs {
+
+// The game's configuration, which never changes once it is loaded: a record for each file of the folder GameConfigs.
+// Owned by what lives as long as the app.
+class LibraryManager final : public Brimwick::GameConfigs::BaseLibraryManager<Json> {
+    std::vector<ConfigFile> files_;
+
+public:
+    static constexpr const char* GAME_CONFIGS_PATH = "GameConfigs";
+
+    static constexpr const char* FUSE_EVOLVE_CARDS_DATA_FILE = "GameConfigFuseEvolveCards";
+    static constexpr const char* ATTRIBUTE_DRAW_INFOS_DATA_FILE = "GameConfigAttributeDrawInfos";
+    static constexpr const char* MATERIAL_DATA_FILE = "GameConfigMaterial";
+    static constexpr const char* QUESTS_DATA_FILE = "GameConfigQuests";
+    static constexpr const char* CHESTS_DATA_FILE = "GameConfigChests";
+    static constexpr const char* LOCALIZATION_DATA_FILE = "GameConfigLocalization";
+    static constexpr const char* DEFAULT_PLAYER_SAVE_DATA_FILE = "GameConfigDefaultPlayerSave";
+    static constexpr const char* SCAVENGE_DATA_FILE = "GameConfigScavenge";
+    static constexpr const char* CAMPAIGNS_DATA_FILE = "GameConfigCampaigns";
+    static constexpr const char* NEST_PRIZES_DATA_FILE = "GameConfigNestPrizes";
+    static constexpr const char* SET_PRIZES_DATA_FILE = "GameConfigSetPrizes";
+    static constexpr const char* CARD_CONVERSION_REWARDS_DATA_FILE = "GameConfigCardConversionRewards";
+    static constexpr const char* GOLD_SPRITE_THRESHOLDS_DATA_FILE = "GameConfigGoldSpriteThresholds";
+    static constexpr const char* SHOP_ITEMS_DATA_FILE = "GameConfigShopItems";
+    static constexpr const char* BACKGROUND_TEXTURE_DATA_FILE = "GameConfigBackgroundTextures";
+    static constexpr const char* RAIDS_DATA_FILE = "GameConfigRaids";
+    static constexpr const char* SPECIAL_OFFERS_DATA_FILE = "GameConfigSpecialOffers";
+    static constexpr const char* TIMED_OFFERS_DATA_FILE = "GameConfigTimedOffers";
+    static constexpr const char* SPECIAL_GIFTS_DATA_FILE = "GameConfigSpecialGifts";
+    static constexpr const char* TUTORIAL_DATA_FILE = "GameConfigTutorial";
+    static constexpr const char* ANNUITIES_DATA_FILE = "GameConfigAnnuities";
+    static constexpr const char* WORLD_MAP_DATA_FILE = "GameConfigWorldMap";
+    static constexpr const char* STARTER_KITS_DATA_FILE = "GameConfigStarterKits";
+    static constexpr const char* LOCAL_NOTIFICATIONS_DATA_FILE = "GameConfigLocalNotifications";
+    static constexpr const char* MISSIONS_DATA_FILE = "GameConfigMissions";
+    static constexpr const char* ATTENDANCE_REWARDS_DATA_FILE = "GameConfigAttendanceRewards";
+    static constexpr const char* INVASIONS_DATA_FILE = "GameConfigInvasions";
+    static constexpr const char* ASSAULTS_DATA_FILE = "GameConfigAssaults";
+    static constexpr const char* VIP_DATA_FILE = "GameConfigVip";
+    static constexpr const char* CONSTANTS_DATA_FILE = "GameConfigConstants";
+    static constexpr const char* MERCHANT_DATA_FILE = "GameConfigMerchant";
+    static constexpr const char* VIP_EVENTS_DATA_FILE = "GameConfigVipEvents";
+    static constexpr const char* AVATAR_IMPROVEMENTS_DATA_FILE = "GameConfigAvatarImprovements";
+
+    // In the order of the files above. A line here is all that a record needs to join the library.
+    ConfigRecord<LibLocalizationData> LocalizationData{files_, LOCALIZATION_DATA_FILE};
+    ConfigRecord<LibBackgroundTextureData> BackgroundTextureData{files_, BACKGROUND_TEXTURE_DATA_FILE};
+    ConfigRecord<LibConstantsData> ConstantsData{files_, CONSTANTS_DATA_FILE};
+
+    LibraryManager() : BaseLibraryManager(GAME_CONFIGS_PATH) {}
+
+    // Reads all files at the same time. One that can't be read keeps its record's defaults from there on, and the
+    // others load.
+    Engine::Promise<> Load() override;
+    // The files that couldn't be read. The game mustn't go on to the server with any: an account made from a damaged
+    // default save would stay empty.
+    const std::vector<std::string>& FailedFiles() const { return failedFiles_; }
+
+private:
+    Json ReadDataFromText(const std::string& text) const override;
+    std::string WriteDataToText(const Json& json) const override;
+
+    std::vector<std::string> failedFiles_;
+};
+
+}  // namespace Qarn::GameConfigs

@@ -1,0 +1,7 @@
+#include "localization/LocRichText.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(LocRichText);
+
+}  // namespace Qarn

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <optional>
+
+#include "data/json/StringEnumMapper.h"
+#include "engine/files/Settings.h"
+#include "localization/GameLanguage.h"
+
+namespace Qarn {
+
+// What the player has chosen in place of what the device says.
+class PlayerSettings {
+public:
+    static constexpr const char* OVERRIDE_LANGUAGE_KEY = "Qarn.PlayerSettings.OverrideLanguge";
+
+    static std::optional<GameLanguage> TryGetOverrideLanguage() {
+        if (!Engine::Settings::Has(OVERRIDE_LANGUAGE_KEY)) return std::nullopt;
+        return StringEnumMapper::TryParseEnumString<GameLanguage>(Engine::Settings::GetText(OVERRIDE_LANGUAGE_KEY));
+    }
+    static void SetOverrideLanguage(GameLanguage language) {
+        Engine::Settings::SetText(OVERRIDE_LANGUAGE_KEY, StringEnumMapper::GetEnumString(language));
+    }
+};
+
+}  // namespace Qarn

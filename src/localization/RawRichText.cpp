@@ -1,0 +1,7 @@
+#include "localization/RawRichText.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(RawRichText);
+
+}  // namespace Qarn

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "framework/events/Event.h"
+
+namespace Qarn {
+
+using Brimwick::Events::NamedEvent;
+
+class Quest;
+
+class QuestCompletedEvent : public NamedEvent<"QuestCompleted"> {
+public:
+    explicit QuestCompletedEvent(Quest& completedQuest) : completedQuest_(completedQuest) {}
+    Quest& CompletedQuest() const { return completedQuest_; }
+
+private:
+    Quest& completedQuest_;
+};
+
+using QuestCountChangedEvent = NamedEvent<"QuestCountChangedEvent">;
+using MissionsRefreshedEvent = NamedEvent<"MissionRefreshed">;
+using MissionsBadgeCountUpdated = NamedEvent<"MissionsBadgeCountUpdated">;
+
+}  // namespace Qarn

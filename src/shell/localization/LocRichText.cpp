@@ -1,7 +1,0 @@
-#include "shell/localization/LocRichText.h"
-
-namespace Qarn {
-
-ENGINE_COMPONENT(LocRichText);
-
-}  // namespace Qarn

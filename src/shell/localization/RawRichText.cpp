@@ -1,7 +1,0 @@
-#include "shell/localization/RawRichText.h"
-
-namespace Qarn {
-
-ENGINE_COMPONENT(RawRichText);
-
-}  // namespace Qarn

@@ -1,0 +1,121 @@
+#include "shell/pooling/PoolingManager.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "framework/Logging.h"
+
+namespace Qarn {
+
+using Brimwick::Logging;
+using Engine::Keep;
+using Engine::Ref;
+using Engine::SceneObject;
+using Engine::Template;
+
+ENGINE_COMPONENT(PoolingManager);
+
+namespace {
+
+void PlaceLike(SceneObject& object, const SceneObject& prototype) {
+    object.SetLocalRotation(prototype.LocalRotation());
+    object.SetLocalScale(prototype.LocalScale());
+    if (!prototype.HasRect()) return object.SetLocalPosition(prototype.LocalPosition());
+    const Engine::RectTransform& rect = prototype.Rect();
+    object.Rect().SetAnchors(rect.AnchorMin(), rect.AnchorMax());
+    object.Rect().SetSizeDelta(rect.SizeDelta());
+    object.Rect().SetAnchoredPosition(rect.AnchoredPosition());
+}
+
+}  // namespace
+
+void PoolingManager::Pool::DoRecycleObject(PoolableObject* instance) {
+    if (!instance) return Logging::LogWarning("Trying to destroy pooled null object.");
+    Logging::Assert(bool(instance->UsedTemplate()), "Trying to recycle non pooled object.");
+    instance->ResetToPool();
+    AddUnusedInstance(*instance);
+    instance->Object().SetParent(poolParent_.Get(), Keep::Local);
+    onAddedToPool_(*instance);
+}
+
+void PoolingManager::Pool::AddUnusedInstance(PoolableObject& instance) {
+    if (std::exchange(instance.isUnused_, true)) {
+        return Logging::LogError("This object has already been pooled.", instance.Object());
+    }
+    std::erase(unusedObjects_, nullptr);  // those that were destroyed meanwhile
+    unusedObjects_.push_back(&instance);
+    if (inActivate_) instance.Object().SetActive(false);
+}
+
+PoolableObject* PoolingManager::Pool::TakeUnusedInstance(const Template& original) {
+    const auto found = std::ranges::find_if(unusedObjects_, [&](const Ref<PoolableObject>& unused) {
+        return unused && unused->UsedTemplate() == original && !unused->Object().IsDestroyed();
+    });
+    if (found == unusedObjects_.end()) return nullptr;
+    PoolableObject* const instance = found->Get();
+    unusedObjects_.erase(found);
+    instance->isUnused_ = false;
+    return instance;
+}
+
+std::vector<Ref<PoolableObject>> PoolingManager::Pool::GetAndResetObjects() {
+    std::erase(unusedObjects_, nullptr);
+    for (const auto& unused : unusedObjects_) unused->isUnused_ = false;
+    return std::exchange(unusedObjects_, {});
+}
+
+PoolableObject& PoolingManager::GetAnyPooledObject(const Template& original, SceneObject* parent, Pool* pool) {
+    PoolingManager* const manager = Instance();
+    if (!manager) throw std::logic_error("no scene has a PoolingManager");
+    PoolableObject* instance = pool ? pool->TakeUnusedInstance(original) : nullptr;
+    if (!instance) instance = manager->DefaultPool().TakeUnusedInstance(original);
+    if (!instance) return InstantiateNewObject(original, parent);
+
+    SceneObject& object = instance->Object();
+    object.SetParent(parent, Keep::Local);
+    object.SetActive(true);
+    PlaceLike(object, original.Prototype());
+    return *instance;
+}
+
+PoolableObject& PoolingManager::InstantiateNewObject(const Template& original, SceneObject* parent) {
+    auto& instance = Instantiate(original, parent).Require<PoolableObject>();
+    instance.usedTemplate_ = original;
+    return instance;
+}
+
+void PoolingManager::RecycleObject(PoolableObject* instance, Pool* pool) {
+    if (PoolingManager* manager = Instance()) (pool ? *pool : manager->DefaultPool()).DoRecycleObject(instance);
+}
+
+void PoolingManager::ResetPool(Pool& pool) {
+    if (!IsInstanceValid()) return;
+    for (const auto& unused : pool.GetAndResetObjects()) RecycleObject(unused.Get());
+}
+
+// Made when it is first needed, because others may be created before the manager.
+PoolingManager::Pool& PoolingManager::DefaultPool() {
+    if (!defaultPool_) defaultPool_.emplace(*unusedObjectsRoot, true);
+    return *defaultPool_;
+}
+
+// One object a frame, so that the first screens don't stutter.
+Engine::Routine PoolingManager::Prewarm() {
+    for (int frame = 0; frame < 15; ++frame) co_await Engine::EndOfFrame();
+    for (const auto& [original, amount] : objectPoolPrewarmConfig) {
+        for (int i = 0; i < amount; ++i) {
+            co_await Engine::EndOfFrame();
+            DefaultPool().AddUnusedInstance(InstantiateNewObject(original, unusedObjectsRoot.Get()));
+        }
+    }
+}
+
+void PrewarmConfigElement::Fields(Engine::FieldReader& f) { f("template", original)("amount", amount); }
+
+void PoolingManager::Fields(Engine::FieldReader& f) {
+    f("unusedObjectsRoot", unusedObjectsRoot)("objectPoolPrewarmConfig", objectPoolPrewarmConfig);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,41 @@
+#include "shell/utils/TweenHelper.h"
+
+#include "animation/Animatable.h"
+
+namespace Qarn {
+
+using Engine::SceneObject;
+using Engine::Sequence;
+using Engine::Tween;
+
+Tween TweenHelper::FadeTo(SpriteAnimIntegration::BaseScmlBehaviour& figure, float alpha, float delay, float duration,
+                          float startingAlpha) {
+    const auto start = [startingAlpha](const auto&) { return startingAlpha; };
+    const auto set = [](auto& figure, float alpha) { figure.Animator()->SetAlpha(alpha); };
+    return Tween::To(figure, start, set, alpha, duration).SetDelay(delay);
+}
+
+std::optional<Tween> TweenHelper::FadeTo(Animatable& animatable, float alpha, float delay, float duration,
+                                         float startingAlpha) {
+    if (auto* figure = animatable.MaybeGetSpriter()) return FadeTo(*figure, alpha, delay, duration, startingAlpha);
+    if (auto* figure = animatable.MaybeGetSpine2D()) return FadeTo(*figure, alpha, delay, duration);
+    return std::nullopt;
+}
+
+Tween::Callback TweenHelper::Remove(SceneObject& object) {
+    return [removed = Engine::Ref(&object)] {
+        if (removed) Destroy(*removed);
+    };
+}
+
+Sequence TweenHelper::ThrobInfinite(SceneObject& object, float fullPosition, float minScale, float maxScale,
+                                    float duration, Engine::Ease ease) {
+    object.SetLocalScale(Engine::Vec3(DEFAULT_THROB_MIN_SCALE));
+    Sequence throb;
+    throb.Append(ScaleTo(object, maxScale, duration).SetEase(ease));
+    throb.Append(ScaleTo(object, minScale, duration).SetEase(ease));
+    throb.SetLoops(Tween::Endless).GoTo(fullPosition);
+    return throb;
+}
+
+}  // namespace Qarn

@@ -1,0 +1,234 @@
+#include "animation/Animatable.h"
+
+#include <gmock/gmock.h>
+
+#include <stdexcept>
+
+#include "engine/App.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "shell/utils/TweenHelper.h"
+#include "support/CapturedLog.h"
+#include "support/TemporaryFolder.h"
+
+namespace Qarn {
+namespace {
+
+using testing::ElementsAre;
+
+// A wolf with a head that can be red and can wear a helmet.
+constexpr const char* Wolf = R"(
+    <any scml_version="1.0">
+      <folder id="0"><file id="0" name="head.png" width="20" height="20"/><file id="1" name="red.png" width="20" height="20"/>
+                     <file id="2" name="tail.png" width="20" height="20"/><file id="3" name="helmet.png" width="20" height="20"/></folder>
+      <entity name="wolf">
+        <character_map name="default_generated_tail"><map folder="0" file="2"/></character_map>
+        <character_map name="red"><map folder="0" file="0" target_folder="0" target_file="1"/></character_map>
+        <character_map name="helmet"><map folder="0" file="0" target_folder="0" target_file="3"/></character_map>
+        {}
+      </entity>
+    </any>)";
+
+std::string Animation(const std::string& name) {
+    return fmt::format(R"(<animation name="{}" length="500"><mainline><key>
+        <object_ref timeline="0" key="0"/><object_ref timeline="1" key="0"/></key></mainline>
+        <timeline><key><object folder="0" file="0" x="100"/></key></timeline>
+        <timeline><key><object folder="0" file="2"/></key></timeline></animation>)",
+                       name);
+}
+
+class AnimatableTest : public testing::TestWithParam<bool> {
+protected:
+    AnimatableTest() {
+        std::string list = "page wolf.png 80 20\n";
+        for (int i = 0; const char* name : {"head", "helmet", "red", "tail"}) {
+            list += fmt::format("{} {} 0 20 20 20 20 0 0 0.5 0.5 2 0 0 0 0\n", name, 20 * i++);
+        }
+        content.Write("unit/wolf.txt", list);
+        Write(Animation("attack") + Animation("walk") + Animation("idle"));
+        Animatable::usesSpriteAnimation = GetParam();
+        Animatable::usesSkeletalAnimation = !GetParam();
+    }
+    ~AnimatableTest() override {
+        Animatable::usesSpriteAnimation = false;
+        Animatable::usesSkeletalAnimation = true;
+    }
+
+    void Write(const std::string& animations) const {
+        content.Write("unit/wolf.scml", fmt::format(fmt::runtime(Wolf), animations));
+    }
+    Animatable& Make(bool playIdle = true) {
+        animatable.Init2D(parent, "unit/wolf.scml/wolf", "unit/wolf.scml/wolf_wolf_SkeletonData", playIdle);
+        return animatable;
+    }
+
+    Engine::TemporaryFolder content;
+    Engine::App app{{.contentFolder = content.Path()}};
+    Engine::SceneObject& parent = Engine::SceneObject::Create("parent");
+    Engine::CapturedLog log;
+    Animatable animatable;
+};
+
+// Whichever way it is shown.
+INSTANTIATE_TEST_SUITE_P(Ways, AnimatableTest, testing::Bool());
+
+TEST_P(AnimatableTest, PlaysQueuesAndTellsWhatHasEnded) {
+    Make();
+    std::vector<std::string> ended;
+    animatable.AnimationFinished.Add([&](const std::string& name) { ended.push_back(name); });
+    animatable.PlayAnimation("attack", 2, false);
+    animatable.PlayAnimation("howl", true);
+    animatable.QueueAnimation("walk", true);
+    EXPECT_FALSE(animatable.IsAnimationQueueEmpty());
+    EXPECT_EQ(animatable.GetCurrentAnimationName(), "attack");
+    EXPECT_FALSE(animatable.IsCurrentAnimationLooping());
+    EXPECT_EQ(animatable.GetAnimationDuration("walk"), 0.5f);
+    app.Step(0.3f);
+    EXPECT_THAT(ended, ElementsAre("attack"));
+    EXPECT_EQ(animatable.GetCurrentAnimationName(), "walk");
+    EXPECT_TRUE(animatable.IsAnimationQueueEmpty());
+}
+
+TEST_P(AnimatableTest, GoesOnAtTheSpeedThatItHadBeforeAllPauses) {
+    Make();
+    animatable.PlayAnimation("walk", 1, true);
+    animatable.Pause();
+    animatable.Pause();
+    int passes = 0;
+    animatable.AnimationFinished.Add([&](const std::string&) { ++passes; });
+    app.Step(0.3f);
+    app.Step(0.3f);
+    EXPECT_EQ(passes, 0);
+    animatable.UnPause();
+    animatable.UnPause();
+    app.Step(0.3f);
+    app.Step(0.3f);
+    EXPECT_EQ(passes, 1);
+}
+
+TEST_P(AnimatableTest, StandsStillWhilePausedWhateverItIsTold) {
+    Make().Pause();
+    int passes = 0;
+    animatable.AnimationFinished.Add([&](const std::string&) { ++passes; });
+    animatable.PlayAnimation("walk", 2, true);
+    animatable.SetAnimationSpeed(4);
+    app.Step(0.3f);
+    app.Step(0.3f);
+    EXPECT_EQ(passes, 0);
+    animatable.UnPause();
+    app.Step(0.3f);
+    EXPECT_EQ(passes, 2);
+}
+
+// A unit dies when its last blow has ended, and its place in the pool is given to the next at once.
+TEST_P(AnimatableTest, MayBeClearedAndMadeAnewWhenAnAnimationEnds) {
+    Make().PlayAnimation("attack", 4, true);
+    app.Step(0.01f);
+    std::vector<std::string> ended;
+    animatable.AnimationFinished.Add([&](const std::string& name) {
+        ended.push_back(name);
+        animatable.Clear();
+        Make();
+    });
+    app.Step(0.3f);
+    EXPECT_THAT(ended, ElementsAre("attack"));
+    EXPECT_EQ(parent.Children().size(), 1);
+}
+
+TEST_P(AnimatableTest, IsMirroredWhereItStands) {
+    Make();
+    const float leftEdge = animatable.Bounds().min.x, rightEdge = animatable.Bounds().max.x;
+    animatable.SetFlipX(true);
+    app.Step(0.01f);
+    EXPECT_NEAR(animatable.Bounds().min.x, -rightEdge, 0.01f);
+    EXPECT_NEAR(animatable.Bounds().max.x, -leftEdge, 0.01f);
+    animatable.SetFlipX(false);
+    app.Step(0.01f);
+    EXPECT_NEAR(animatable.Bounds().max.x, rightEdge, 0.01f);
+}
+
+TEST_P(AnimatableTest, FadesAndIsGoneWhenCleared) {
+    Make();
+    const auto fade = TweenHelper::FadeTo(animatable, 0.5f, 0, 0.1f);
+    ASSERT_TRUE(fade.has_value());
+    for (int i = 0; i < 3; ++i) app.Step(0.1f);
+    if (auto* figure = animatable.MaybeGetSpine2D()) EXPECT_EQ(figure->GetColor().a, 0.5f);
+    animatable.Clear();
+    app.Step(0.01f);
+    EXPECT_THAT(parent.Children(), testing::IsEmpty());
+    EXPECT_FALSE(TweenHelper::FadeOut(animatable).has_value());
+    EXPECT_EQ(animatable.Name(), "<unknown>");
+    EXPECT_EQ(animatable.GetCurrentAnimationName(), "");
+}
+
+using SkeletonTest = AnimatableTest;
+INSTANTIATE_TEST_SUITE_P(Ways, SkeletonTest, testing::Values(false));
+
+TEST_P(SkeletonTest, WearsCharacterMapsInLayers) {
+    Make();
+    const auto shown = [&] {
+        std::vector<std::string> files;
+        for (const auto& sprite : animatable.MaybeGetSpine2D()->Pose().sprites) {
+            files.push_back(animatable.MaybeGetSpine2D()->Data()->Project().files[sprite.file].name);
+        }
+        return files;
+    };
+    EXPECT_THAT(shown(), ElementsAre("head.png"));  // from the beginning without its tail
+    animatable.ApplyCharacterMapsInstantly({"red", "helmet", "crown"});
+    EXPECT_THAT(shown(), ElementsAre("helmet.png"));
+}
+
+// Units wait in their pool, and parts of the UI in a closed window.
+TEST_P(SkeletonTest, KeepsWhatItWasToldWhileItWasHidden) {
+    parent.SetActive(false);
+    Make().PlayAnimation("attack", false);
+    parent.SetActive(true);
+    EXPECT_EQ(animatable.GetCurrentAnimationName(), "attack");
+    EXPECT_EQ(animatable.MaybeGetSpine2D()->Pose().sprites.size(), 1);  // still without its tail
+}
+
+TEST_P(SkeletonTest, ChoosesHowToStandIdly) {
+    EXPECT_EQ(Make().GetCurrentAnimationName(), "idle");
+    animatable.Clear();
+
+    const struct {
+        std::string animations, idle, log;
+    } cases[] = {
+        {Animation("attack"), "attack", "Using animation attack\n"},
+        {Animation("attack") + Animation("die"), "attack",
+         "Idle animation is not found, fallback using first animation in skeletonData,consider adding animation name "
+         "to supported animation list\nUsing animation attack\n"},
+        {"", "argh",
+         "Idle animation is not found, fallback using first animation in skeletonData,consider adding animation name "
+         "to supported animation list\n"},
+    };
+    for (const auto& [animations, idle, logged] : cases) {
+        const auto project = std::make_shared<Engine::ScmlProject>(
+            Engine::ScmlProject::Parse(fmt::format(fmt::runtime(Wolf), animations)));
+        const Engine::SkeletonData data(project, project->entities[0], "unit/wolf");
+        EXPECT_EQ(Animatable::GetSuitableIdleAnimationName(data), idle);
+        EXPECT_EQ(log.Take(), logged);
+    }
+}
+
+TEST_P(SkeletonTest, BeginsAgainBothInTheWorldAndInTheUi) {
+    parent.Add<Engine::Canvas>();
+    const std::string path = "unit/wolf.scml/wolf_wolf_SkeletonData";
+    animatable.Init(parent, "", "", "", path, path, true);
+    for (int i = 0; i < 2; ++i) app.Step(0.1f);
+    const auto& state = animatable.MaybeGetSpine2D()->State();
+    EXPECT_GT(state.Time(), 0);
+    animatable.ResetProgress();
+    EXPECT_EQ(state.Time(), 0);
+}
+
+TEST_P(SkeletonTest, HasNoMaterialInTheUi) {
+    parent.Add<Engine::Canvas>();
+    animatable.InitUi(parent, "", "", "unit/wolf.scml/wolf_wolf_SkeletonData");
+    EXPECT_EQ(animatable.GetCurrentAnimationName(), "idle");
+    EXPECT_THROW(animatable.SetMaterial(Engine::Material::Create("sprite")), std::logic_error);
+    EXPECT_THROW(animatable.Bounds(), std::logic_error);
+}
+
+}  // namespace
+}  // namespace Qarn

@@ -1,0 +1,80 @@
+#include "config/LibraryManager.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "engine/draw/Texture.h"
+#include "support/Await.h"
+#include "support/CapturedLog.h"
+#include "support/TemporaryFolder.h"
+
+namespace Qarn::GameConfigs {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+// The shipped files, to be damaged.
+class CopiedConfigs : public Engine::TemporaryFolder {
+public:
+    CopiedConfigs() { std::filesystem::copy("content/GameConfigs", Path() + "/GameConfigs"); }
+};
+
+TEST(LibraryManager, LoadsTheShippedFiles) {
+    Engine::App app;
+    LibraryManager library;
+    const LibVideoAdData& ads = library.ConstantsData().LibVideoAdData();
+    Await(app, library.Load());
+    EXPECT_THAT(library.FailedFiles(), IsEmpty());
+    EXPECT_GT(ads.EnergyVideoAdQuota(), 0);
+
+    const Engine::CapturedLog endOfList;  // is logged
+    int count = 0;
+    while (const auto* ground = library.BackgroundTextureData().GetBackgroundTextureData(count)) {
+        EXPECT_TRUE(Engine::Texture::Find(ground->Path())) << ground->Path();
+        ++count;
+    }
+    EXPECT_GT(count, 0);
+}
+
+TEST(LibraryManager, NamesFilesThatCantBeReadAndLoadsTheOthers) {
+    const CopiedConfigs content;
+    content.Write("GameConfigs/GameConfigConstants.json",
+                  R"({"VideoAdsData": {"EnergyVideoAdQuota": 3, "EnergyVideoAdRewardAmount": "many"}})");
+    content.Write("GameConfigs/GameConfigBackgroundTextures.json",
+                  R"({"BackgroundTextureData": [{"Path": "grass"}, {"Path": "sand", "Repeat": true}]})");
+    Engine::App app({.contentFolder = content.Path()});
+    Engine::CapturedLog log;
+    LibraryManager library;
+    Await(app, library.Load());
+
+    EXPECT_THAT(library.FailedFiles(), ElementsAre("GameConfigConstants"));
+    EXPECT_THAT(log.Take(), HasSubstr("Failed to read GameConfigs/GameConfigConstants: VideoAdsData: "
+                                      "EnergyVideoAdRewardAmount: a text in place of a number"));
+    EXPECT_EQ(library.ConstantsData().LibVideoAdData().EnergyVideoAdQuota(), 3);
+
+    const auto texture = [&](int index) { return library.BackgroundTextureData().GetBackgroundTextureData(index); };
+    EXPECT_EQ(texture(1)->Path(), "sand");
+    EXPECT_EQ(texture(-1), nullptr);
+    EXPECT_EQ(texture(2), nullptr);
+}
+
+TEST(LibraryManager, RefusesToLoadWithoutAFile) {
+    const CopiedConfigs content;
+    std::filesystem::remove(content.Path() + "/GameConfigs/GameConfigConstants.json");
+    LibraryManager library;  // outlives the other loads
+    Engine::App app({.contentFolder = content.Path()});
+    EXPECT_THAT([&] { Await(app, library.Load()); },
+                testing::ThrowsMessage<std::runtime_error>(
+                    "Failed to load resources for path GameConfigs/GameConfigConstants"));
+
+    Engine::CapturedLog log;
+    LibConstantsData constants;
+    library.LoadConfigFromJson(constants, library.GetConfigFilePath(LibraryManager::CONSTANTS_DATA_FILE));
+    EXPECT_EQ(log.Take(), "Failed to load resources for path GameConfigs/GameConfigConstants\n");
+}
+
+}  // namespace
+}  // namespace Qarn::GameConfigs
