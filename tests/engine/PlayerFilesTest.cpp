@@ -31,6 +31,18 @@ TEST(PlayerFiles, AreKeptByName) {
     }
 }
 
+TEST(PlayerFiles, CanOnlyBeReadByTheirOwner) {
+    const TemporaryFolder folder;
+    // What an older version wrote, and what a crash left of a write.
+    folder.Write("credentials", "old");
+    folder.Write("credentials~", "half");
+    App app({.playerFolder = folder.Path()});
+    PlayerFiles::Write("credentials", "new");
+    using std::filesystem::perms;
+    EXPECT_EQ(std::filesystem::status(folder.Path() + "/credentials").permissions(),
+              perms::owner_read | perms::owner_write);
+}
+
 TEST(PlayerFiles, StayInTheirFolder) {
     const TemporaryFolder parent;
     parent.Write("outside", "untouched");

@@ -51,6 +51,14 @@ TEST(Settings, StayFromOneRunToTheNext) {
     EXPECT_FALSE(Settings::Has("deleted"));
 }
 
+TEST(Settings, RefuseWhatTheFileCantHold) {
+    App app;
+    const std::string zero("a\0b", 3);
+    EXPECT_THROW(Settings::SetText("key", zero), std::invalid_argument);
+    EXPECT_THROW(Settings::SetText(zero, "value"), std::invalid_argument);
+    EXPECT_THROW(Settings::SetInt(zero, 1), std::invalid_argument);
+}
+
 TEST(Settings, ReachTheDiskWhileTheAppRuns) {
     const TemporaryFolder folder;
     App app({.playerFolder = folder.Path()});

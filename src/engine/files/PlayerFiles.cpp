@@ -10,6 +10,8 @@
 #include <mutex>
 #include <stdexcept>
 
+#include "engine/base/Errors.h"
+#include "engine/files/Log.h"
 #include "engine/files/WholeFile.h"
 
 namespace Engine {
@@ -53,7 +55,7 @@ std::optional<std::string> PlayerFiles::Read(std::string_view name) {
 
 void PlayerFiles::Write(std::string_view name, std::string_view content) {
     const fs::path file = FileOf(name);
-    if (!folder.empty()) return ReplaceWhole(file, content);
+    if (!folder.empty()) return ReplaceWhole(file, content, OwnerOnly);
     std::lock_guard guard(lock);
     inMemory.insert_or_assign(file, std::string(content));
 }
@@ -82,6 +84,15 @@ void PlayerFiles::Rename(std::string_view name, std::string_view newName) {
     std::string content = std::move(inMemory.at(file));
     inMemory.erase(file);
     inMemory.insert_or_assign(newFile, std::move(content));
+}
+
+void PlayerFiles::SetAside(std::string_view name, std::exception_ptr error) noexcept {
+    Guarded([&] {
+        const fs::path file = name;
+        const std::string newName = fs::path(file).replace_extension(".damaged" + file.extension().string());
+        Log::Error(file.string() + " is damaged and becomes " + newName + ": " + MessageOf(error));
+        Rename(name, newName);
+    });
 }
 
 }  // namespace Engine

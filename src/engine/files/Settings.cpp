@@ -9,7 +9,6 @@
 #include <variant>
 
 #include "engine/base/Errors.h"
-#include "engine/files/Log.h"
 #include "engine/files/PlayerFiles.h"
 
 namespace Engine {
@@ -17,7 +16,6 @@ namespace Engine {
 namespace {
 
 constexpr const char* FileName = "settings.xml";
-constexpr const char* DamagedName = "settings.damaged.xml";
 
 using Value = std::variant<std::int32_t, std::string>;
 using Values = std::map<std::string, Value, std::less<>>;
@@ -51,6 +49,11 @@ Values FromXml(const std::string& xml) {
     return values;
 }
 
+// The file would end there.
+void RequireNoZero(std::string_view text) {
+    if (text.find('\0') != text.npos) throw std::invalid_argument("a setting can't hold a zero byte");
+}
+
 }  // namespace
 
 struct Settings::State {
@@ -67,6 +70,7 @@ struct Settings::State {
     }
 
     void Set(std::string_view key, Value value) {
+        RequireNoZero(key);
         const auto [place, isNew] = values.try_emplace(std::string(key));
         if (!isNew && place->second == value) return;
         place->second = std::move(value);
@@ -97,9 +101,8 @@ void Settings::Start() {
     state_ = std::make_unique<State>();
     try {
         if (auto xml = PlayerFiles::Read(FileName)) state_->values = FromXml(*xml);
-    } catch (const std::exception& error) {
-        Log::Error(std::string("The settings are damaged and were set aside as ") + DamagedName + ": " + error.what());
-        Guarded([] { PlayerFiles::Rename(FileName, DamagedName); });
+    } catch (...) {
+        PlayerFiles::SetAside(FileName, std::current_exception());
     }
 }
 
@@ -135,7 +138,7 @@ std::string Settings::GetText(std::string_view key, std::string_view otherwise) 
 void Settings::SetInt(std::string_view key, std::int32_t value) { state_->Set(key, value); }
 
 void Settings::SetText(std::string_view key, std::string_view value) {
-    if (value.find('\0') != value.npos) throw std::invalid_argument("a setting can't hold a zero byte");
+    RequireNoZero(value);
     state_->Set(key, std::string(value));
 }
 

@@ -1,5 +1,6 @@
 #include "engine/files/WholeFile.h"
 
+#include <fcntl.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -16,8 +17,11 @@ namespace fs = std::filesystem;
 namespace {
 
 // Returns once the disk has it.
-void WriteThrough(const fs::path& file, std::string_view content) {
-    std::FILE* stream = std::fopen(file.c_str(), "wb");
+void WriteThrough(const fs::path& file, std::string_view content, fs::perms permissions) {
+    fs::remove(file);  // what a crash left here may have other permissions
+    const int descriptor =
+        open(file.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, static_cast<mode_t>(permissions));
+    std::FILE* stream = descriptor < 0 ? nullptr : fdopen(descriptor, "wb");
     const bool written = stream && std::fwrite(content.data(), 1, content.size(), stream) == content.size() &&
                          std::fflush(stream) == 0 && fsync(fileno(stream)) == 0;
     const int error = errno;
@@ -45,14 +49,14 @@ std::optional<std::string> ReadWhole(const fs::path& file) {
     return content;
 }
 
-void ReplaceWhole(const fs::path& file, std::string_view content) {
+void ReplaceWhole(const fs::path& file, std::string_view content, fs::perms permissions) {
     static std::mutex lock;  // two writes of one file would share the file beside it
     std::lock_guard guard(lock);
     fs::create_directories(file.parent_path());
     fs::path beside = file;
     beside += "~";
     try {
-        WriteThrough(beside, content);
+        WriteThrough(beside, content, permissions);
         fs::rename(beside, file);
     } catch (...) {
         std::error_code ignored;

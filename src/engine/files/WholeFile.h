@@ -13,7 +13,13 @@ std::optional<std::filesystem::path> PathInside(const std::filesystem::path& fol
 // Text or bytes alike; none if there is no such file.
 std::optional<std::string> ReadWhole(const std::filesystem::path& file);
 
+// Permissions of a new file. The process's umask takes some of them away.
+inline constexpr auto OwnerOnly = std::filesystem::perms::owner_read | std::filesystem::perms::owner_write;
+inline constexpr auto Everybody = std::filesystem::perms(0666);
+
 // Makes the folders that it needs. Whatever goes wrong, the file holds either all of the old content or all of the new.
-void ReplaceWhole(const std::filesystem::path& file, std::string_view content);
+// The permissions hold from the first byte on.
+void ReplaceWhole(const std::filesystem::path& file, std::string_view content,
+                  std::filesystem::perms permissions = Everybody);
 
 }  // namespace Engine
