@@ -114,7 +114,7 @@ TEST_F(RemoteConfigTest, KeepsItsValuesWhenAFetchFails) {
     EXPECT_EQ(log.Take(), "Fetch throttled until 2024-05-01T12:00:00.0000000\n");
     EXPECT_THAT(events, ElementsAre("config_fetch_fail"));
 
-    service.DelayNext(1);
+    service.DelayNext(0.01);
     const auto slow = manager.GetRemoteConfigValues(*this);
     Fetch({});
     EXPECT_EQ(log.Take(), "Latest Fetch call still pending.\n");

@@ -3,8 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Event.h"
+#include "engine/files/PlayerFiles.h"
 #include "engine/services/RemoteConfigStandIn.h"
 #include "support/Await.h"
+#include "support/CapturedLog.h"
 #include "support/TemporaryFolder.h"
 
 namespace Engine {
@@ -52,10 +54,14 @@ TEST(StandIn, DoesAsATestSaysOnce) {
     EXPECT_TRUE(slow.IsSettled());
 }
 
-TEST(Service, EndsWithTheApp) {
+TEST(Service, LivesUntilTheAppEnds) {
     {
         App app;
         Store::Install<StoreStandIn>();
+        const auto answer = Store::Instance().Buy(5);
+        Store::Install<StoreStandIn>();
+        EXPECT_EQ(Await(app, answer), 5);
+        EXPECT_EQ(Await(app, Store::Instance().Buy(1)), 1);
     }
     EXPECT_THROW(Store::Instance(), std::logic_error);
 }
@@ -82,6 +88,19 @@ TEST(RemoteConfigStandIn, KeepsActivatedValues) {
 
     player.Write("services/RemoteConfig.xml", "<values><value");
     EXPECT_THROW(Await(app, RemoteConfig::Instance().Fetch()), std::runtime_error);
+    Await(app, RemoteConfig::Instance().Activate());  // nothing new
+    EXPECT_EQ(RemoteConfig::Instance().GetText("energy"), "2 < 3\n");
+}
+
+TEST(RemoteConfigStandIn, StartsWithoutDamagedValues) {
+    const TemporaryFolder player;
+    player.Write("services/RemoteConfig.active.xml", "<values><value");
+    App app({.playerFolder = player.Path()});
+    CapturedLog log;
+    EXPECT_EQ(RemoteConfig::Install<RemoteConfigStandIn>().GetText("energy"), std::nullopt);
+    EXPECT_THAT(log.Take(), testing::HasSubstr("services/RemoteConfig.active.damaged.xml"));
+    EXPECT_EQ(player.Read("services/RemoteConfig.active.damaged.xml"), "<values><value");
+    EXPECT_FALSE(PlayerFiles::Exists("services/RemoteConfig.active.xml"));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "engine/services/RemoteConfigStandIn.h"
 
+#include <exception>
 #include <pugixml.hpp>
 #include <sstream>
 #include <stdexcept>
@@ -42,7 +43,13 @@ void WriteValues(const char* file, const RemoteConfig::Values& values) {
 
 }  // namespace
 
-RemoteConfigStandIn::RemoteConfigStandIn() : active_(ReadValues(ActiveFile)) {}
+RemoteConfigStandIn::RemoteConfigStandIn() {
+    try {
+        active_ = fetched_ = ReadValues(ActiveFile);
+    } catch (...) {
+        PlayerFiles::SetAside(ActiveFile, std::current_exception());
+    }
+}
 
 void RemoteConfigStandIn::Publish(std::string_view key, std::string_view value) {
     Values values = ReadValues(PublishedFile);

@@ -30,13 +30,14 @@ public:
     Service(const Service&) = delete;
     virtual ~Service() = default;
 
-    // Makes the one that the app uses until it ends.
+    // Makes the one that the app uses from now on. One that was installed before lives on until the app ends, because
+    // its answers may be under way.
     template <std::derived_from<Interface> Implementation, class... Arguments>
     static Implementation& Install(Arguments&&... arguments) {
         auto installed = std::make_unique<Implementation>(std::forward<Arguments>(arguments)...);
         Implementation& service = *installed;
-        instance_ = std::move(installed);
-        App::AtEnd([] { instance_.reset(); });
+        instance_ = &service;
+        App::AtEnd([owned = std::move(installed)] { instance_ = nullptr; });
         return service;
     }
 
@@ -46,7 +47,7 @@ public:
     }
 
 private:
-    static inline std::unique_ptr<Interface> instance_;
+    static inline Interface* instance_ = nullptr;
 };
 
 }  // namespace Engine
