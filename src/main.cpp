@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <atomic>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -90,8 +91,8 @@ void MakeReadyForPlayer(Options& options) {
     }
 }
 
-// Whether anything went wrong that nobody handled.
-bool failed = false;
+// Whether anything went wrong that nobody handled, on any thread.
+std::atomic<bool> failed = false;
 
 void WatchForErrors() {
     static const Engine::ErrorReporter report = Engine::SetErrorReporter(nullptr);

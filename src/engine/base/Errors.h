@@ -7,7 +7,7 @@
 namespace Engine {
 
 // Where every exception ends that nobody looked at: thrown by a callback of the engine, or carried by a promise that
-// was dropped. The default reporter writes it to the log.
+// was dropped. Any thread may report. The default reporter writes to the log.
 using ErrorReporter = std::function<void(std::exception_ptr)>;
 
 // Gives back the reporter that was there before.

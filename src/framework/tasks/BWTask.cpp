@@ -14,10 +14,6 @@ int BWTask::NLogicalProcessors = static_cast<int>(std::thread::hardware_concurre
 
 void BWTask::StartTask() { Scheduler::GetThreadLocalScheduler()->StartTask(shared_from_this()); }
 
-void BWTask::StartOnWorker(std::shared_ptr<BWTask> task) {
-    ThreadSchedulerPool::GetInstance().StartTask(std::move(task));
-}
-
 void BWTask::End() {
     state_ = TaskState::Stopped;
     DoEnd();
@@ -60,7 +56,7 @@ void BWTask::ForEachIndex(std::size_t count, const std::function<void(std::size_
 
     std::latch othersDone(static_cast<std::ptrdiff_t>(chunks) - 1);
     for (std::size_t chunk = 0; chunk + 1 < chunks; ++chunk) {
-        StartOnWorker(std::make_shared<TaskCall>([&run, &othersDone, chunk] {
+        ThreadSchedulerPool::GetInstance().StartTask(std::make_shared<TaskCall>([&run, &othersDone, chunk] {
             run(chunk);
             othersDone.count_down();
         }));

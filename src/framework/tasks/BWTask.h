@@ -5,11 +5,9 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
-#include <type_traits>
 #include <utility>
 
 #include "engine/async/MainThread.h"
-#include "engine/async/Promise.h"
 #include "engine/async/Workers.h"
 #include "engine/base/Enum.h"
 #include "framework/tasks/Scheduler.h"
@@ -69,9 +67,11 @@ public:
     TaskSignal signal_canceled_;
 
     // Runs `func`, which has all it needs by value, on a worker thread. Only the main thread may call this: the promise
-    // settles there, in a later pass of its scheduler.
+    // settles there.
     template <class Function>
-    static auto MaybeRunConcurrently(Function func) -> Engine::Promise<std::invoke_result_t<Function&>>;
+    static auto MaybeRunConcurrently(Function func) {
+        return Engine::Workers::Run(std::move(func));
+    }
 
     // Calls `action` with every item and returns when all are done. Several threads share the work, if the device has
     // them. An error ends its thread's share; the first one, in the order of the list, goes on to the caller.
@@ -96,7 +96,6 @@ protected:
     virtual void DoCancel() { signal_canceled_(*this); }
 
 private:
-    static void StartOnWorker(std::shared_ptr<BWTask> task);
     static void ForEachIndex(std::size_t count, const std::function<void(std::size_t)>& action);
 
     std::weak_ptr<Scheduler> wscheduler_;
@@ -118,35 +117,5 @@ protected:
 private:
     Engine::Job action_;
 };
-
-// Calls a function once and settles a promise with the outcome, on the scheduler from which it was sent.
-template <class Function>
-class TaskResult final : public BWTask {
-public:
-    using Promise = Engine::Promise<std::invoke_result_t<Function&>>;
-
-    TaskResult(Function func, std::weak_ptr<Scheduler> from, Promise promise)
-        : func_(std::move(func)), from_(std::move(from)), promise_(std::move(promise)) {}
-
-protected:
-    TickOutput DoUpdateTask(TickInput) override {
-        auto settle = std::make_shared<TaskCall>(Engine::CallAndSettleLater(func_, std::move(promise_)));
-        if (auto from = from_.lock()) from->StartTask(std::move(settle));
-        return TickOutput::Done();
-    }
-
-private:
-    Function func_;
-    std::weak_ptr<Scheduler> from_;
-    Promise promise_;
-};
-
-template <class Function>
-auto BWTask::MaybeRunConcurrently(Function func) -> Engine::Promise<std::invoke_result_t<Function&>> {
-    Engine::Promise<std::invoke_result_t<Function&>> promise;
-    StartOnWorker(
-        std::make_shared<TaskResult<Function>>(std::move(func), Scheduler::GetThreadLocalScheduler(), promise));
-    return promise;
-}
 
 }  // namespace Brimwick

@@ -20,8 +20,9 @@ bool UpdateAndIsOver(BWTask& task, TickInput input) {
     try {
         return task.UpdateTask(input).IsDone();
     } catch (...) {
-        Logging::LogError("Task " + Engine::TypeName(typeid(task)) + " threw exception " +
-                          Engine::MessageOf(std::current_exception()));
+        Engine::ReportError(
+            std::make_exception_ptr(std::runtime_error("Task " + Engine::TypeName(typeid(task)) + " threw exception " +
+                                                       Engine::MessageOf(std::current_exception()))));
         return true;
     }
 }

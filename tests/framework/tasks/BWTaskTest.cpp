@@ -25,6 +25,14 @@ TEST(MaybeRunConcurrently, WorksElsewhereAndSettlesHere) {
                 testing::ThrowsMessage<std::runtime_error>("worker fell"));
 }
 
+TEST(MaybeRunConcurrently, SettlesInTheFrameAfterTheWork) {
+    Engine::App app;
+    const auto result = BWTask::MaybeRunConcurrently([] { std::this_thread::sleep_for(std::chrono::milliseconds(5)); });
+    Engine::Workers::Finish();
+    app.Step(0);
+    EXPECT_TRUE(result.IsSettled());
+}
+
 TEST(MaybeRunConcurrently, AnAppEndsWithWorkUnderWay) {
     std::atomic<int> begun = 0, ended = 0;
     bool settled = false;

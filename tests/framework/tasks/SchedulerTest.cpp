@@ -6,6 +6,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "engine/base/Errors.h"
 #include "framework/tasks/BWTask.h"
 
 namespace Brimwick {
@@ -58,6 +59,17 @@ TEST(Scheduler, UpdatesEachTaskOncePerPassInTheirOrder) {
     EXPECT_EQ(Told(), "late.start late.update late.end ");
     scheduler->RunTasks(1);
     EXPECT_EQ(Told(), "");
+}
+
+TEST(Scheduler, ReportsWhatATaskThrows) {
+    std::string reported;
+    const auto before =
+        Engine::SetErrorReporter([&](std::exception_ptr error) { reported += Engine::MessageOf(error); });
+    const auto scheduler = std::make_shared<Scheduler>();
+    scheduler->StartTask(std::make_shared<TaskCall>([] { throw std::runtime_error("no luck"); }));
+    scheduler->RunTasks(0);
+    Engine::SetErrorReporter(before);
+    EXPECT_EQ(reported, "Task Brimwick::TaskCall threw exception no luck");
 }
 
 TEST(Scheduler, TasksStartOnlyWhereOneRuns) {
