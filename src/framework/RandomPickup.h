@@ -15,7 +15,7 @@ class RandomPickup {
 public:
     // So many of the items, or all if there are fewer, in the order in which they stand.
     template <class Items>
-    static auto SelectionSampling(const Items& items, int count, Engine::Random random = Engine::Random()) {
+    static auto SelectionSampling(const Items& items, int count, Engine::Random& random = Engine::Chance::Generator()) {
         std::vector<std::iter_value_t<decltype(std::begin(items))>> selected;
         auto left = std::distance(std::begin(items), std::end(items));
         for (const auto& item : items) {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <iterator>
 
+#include "engine/base/Chance.h"
 #include "engine/base/Random.h"
 
 namespace Brimwick {
@@ -26,11 +27,9 @@ public:
         return Choice();
     }
 
-    // With a generator of its own.
     template <class Items>
     static auto Choose(const Items& items) {
-        static Engine::Random random;
-        return Choose(items, random);
+        return Choose(items, Engine::Chance::Generator());
     }
 
 private:

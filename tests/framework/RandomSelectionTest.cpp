@@ -38,8 +38,9 @@ TEST(WeightedRandom, ChoosesAmongPointersToo) {
 
 TEST(RandomPickup, SamplesInTheOrderOfTheItems) {
     const std::vector<int> items{1, 2, 3, 4, 5};
+    Engine::Random random(7);
     // This seed begins with 0.383, 0.871, 0.661, 0.052, 0.366.
-    EXPECT_THAT(RandomPickup::SelectionSampling(items, 2, Engine::Random(7)), ElementsAre(1, 4));
+    EXPECT_THAT(RandomPickup::SelectionSampling(items, 2, random), ElementsAre(1, 4));
     EXPECT_THAT(RandomPickup::SelectionSampling(items, 7), ElementsAre(1, 2, 3, 4, 5));
     EXPECT_THAT(RandomPickup::SelectionSampling(items, 0), IsEmpty());
     EXPECT_THAT(RandomPickup::SelectionSampling(items, -1), IsEmpty());
@@ -52,6 +53,18 @@ TEST(RandomPickup, LeavesTheExcludedOut) {
     for (int i = 0; i < 100; ++i) {
         EXPECT_THAT(RandomPickup::RandomRangeWithExclusion(2, 5, std::vector{3}), AnyOf(2, 4));
     }
+}
+
+TEST(RandomSelection, RepeatsWithTheSeedOfChance) {
+    std::vector<Qarn::WeightedItem<int>> items;
+    for (int i = 0; i < 100; ++i) items.push_back({1, i});
+    const auto draw = [&] {
+        Engine::Chance::Seed(1);
+        std::vector<int> drawn{WeightedRandom::Choose(items)->item};
+        for (const auto& item : RandomPickup::SelectionSampling(items, 5)) drawn.push_back(item.item);
+        return drawn;
+    };
+    EXPECT_EQ(draw(), draw());
 }
 
 TEST(QueuePoolSelector, HandsOutEachElementOnceInACycle) {

@@ -3,30 +3,25 @@
 #include <glm/geometric.hpp>
 
 #include "engine/base/Numbers.h"
-#include "engine/base/Random.h"
 
 namespace Engine {
 
-namespace {
-
-Random& Source() {
-    static Random source;
-    return source;
+Random& Chance::Generator() {
+    static Random generator;
+    return generator;
 }
 
-}  // namespace
+void Chance::Seed(std::int32_t seed) { Generator() = Random(seed); }
 
-void Chance::Seed(std::int32_t seed) { Source() = Random(seed); }
-
-float Chance::Unit() { return static_cast<float>(Source().Fraction()); }
+float Chance::Unit() { return static_cast<float>(Generator().Fraction()); }
 
 float Chance::Range(float a, float b) {
-    const auto value = static_cast<float>(a + (double(b) - a) * Source().Fraction());
+    const auto value = static_cast<float>(a + (double(b) - a) * Generator().Fraction());
     return value == b ? a : value;  // rounding reaches b now and then
 }
 
 std::int32_t Chance::Range(std::int32_t a, std::int32_t b) {
-    return ToInt(a + ToInt64((double(b) - a) * Source().Fraction()));
+    return ToInt(a + ToInt64((double(b) - a) * Generator().Fraction()));
 }
 
 Vec2 Chance::InUnitCircle() {

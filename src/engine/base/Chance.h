@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "engine/base/Random.h"
 #include "engine/base/Vectors.h"
 
 namespace Engine {
@@ -18,6 +19,9 @@ public:
     static float Range(float a, float b);
     static std::int32_t Range(std::int32_t a, std::int32_t b);
     static Vec2 InUnitCircle();
+
+    // What all of these draw from, for functions that take a generator.
+    static Random& Generator();
 };
 
 }  // namespace Engine

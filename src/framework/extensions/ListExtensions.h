@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <iterator>
-#include <limits>
 #include <utility>
 
 #include "engine/base/Chance.h"
@@ -16,9 +15,6 @@ void Shuffle(auto& list, Engine::Random& random) {
         std::swap(list[random.Next(left)], list[left - 1]);
     }
 }
-void Shuffle(auto& list) {
-    Engine::Random random(Engine::Chance::Range(0, std::numeric_limits<std::int32_t>::max()));
-    Shuffle(list, random);
-}
+void Shuffle(auto& list) { Shuffle(list, Engine::Chance::Generator()); }
 
 }  // namespace Brimwick::Extensions
