@@ -18,14 +18,15 @@ using ClanQuestShopCountChangedEvent = NamedEvent<"ClanQuestShopCountChangedEven
 
 class ClanResourceDonationsEvent : public NamedEvent<"ClanResourceDonationsEvent"> {
 public:
-    ClanResourceDonationsEvent(Qarn::ClanResourceRequest& clanResourceRequest,
+    ClanResourceDonationsEvent(Qarn::ClanResourceRequest* clanResourceRequest,
                                std::vector<ClanResourceDonation*> clanResourceDonations)
         : clanResourceRequest_(clanResourceRequest), clanResourceDonations_(std::move(clanResourceDonations)) {}
-    Qarn::ClanResourceRequest& ClanResourceRequest() const { return clanResourceRequest_; }
+    // Null until the player has asked their clan for something.
+    Qarn::ClanResourceRequest* ClanResourceRequest() const { return clanResourceRequest_; }
     const std::vector<ClanResourceDonation*>& ClanResourceDonations() const { return clanResourceDonations_; }
 
 private:
-    Qarn::ClanResourceRequest& clanResourceRequest_;
+    Qarn::ClanResourceRequest* clanResourceRequest_;
     std::vector<ClanResourceDonation*> clanResourceDonations_;
 };
 

@@ -11,6 +11,7 @@ TEST(Format, FillsPlaces) {
     EXPECT_EQ(Format("{1} of {0}, {1}", 10, "three"), "three of 10, three");
     EXPECT_EQ(Format("{{{0}}} {1} {2}", true, Difficulty::HARD, std::string("<b>{0}</b>")), "{True} HARD <b>{0}</b>");
     EXPECT_EQ(Format("no places"), "no places");
+    EXPECT_EQ(Format("{0}", Vec2(1, -2.345f)), "(1.00, -2.35)");
     const std::vector<FormatArgument> gathered{1, 2.5f};
     EXPECT_EQ(Format("{0} {1}", gathered), "1 2.5");
 }

@@ -11,6 +11,8 @@
 #include <variant>
 
 #include "engine/base/Enum.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Vectors.h"
 
 namespace Engine {
 
@@ -19,7 +21,7 @@ struct FormatError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// What fills a place in a format: a number, a text, "True" or "False", or a member's name.
+// What fills a place in a format: a number, a text, "True" or "False", a member's name, or a vector: "(1.00, 2.00)".
 class FormatArgument {
 public:
     FormatArgument(std::string text) : value_(std::move(text)) {}
@@ -31,6 +33,8 @@ public:
     requires(!std::same_as<Whole, bool>) FormatArgument(Whole value) : value_(static_cast<std::int64_t>(value)) {}
     FormatArgument(float value);
     FormatArgument(double value) : value_(value) {}
+    FormatArgument(std::same_as<Vec2> auto value)
+        : value_('(' + ToFixed(value.x, 2) + ", " + ToFixed(value.y, 2) + ')') {}
     FormatArgument(NamedEnum auto value) : value_(Enum::Describe(value)) {}
 
     // In the form that stands behind the colon, if there is one; a text ignores it.
