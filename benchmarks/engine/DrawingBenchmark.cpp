@@ -4,9 +4,9 @@
 
 #include "engine/App.h"
 #include "engine/base/Chance.h"
-#include "engine/draw/BatchJoiner.h"
 #include "engine/draw/RendererGroup.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/gpu/BatchJoiner.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {

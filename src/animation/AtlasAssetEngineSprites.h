@@ -3,7 +3,7 @@
 #include <functional>
 #include <memory>
 
-#include "engine/draw/Material.h"
+#include "engine/draw/gpu/Material.h"
 
 namespace Engine {
 class Figure;

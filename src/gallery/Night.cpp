@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/Time.h"
-#include "engine/draw/Shader.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/gpu/Shader.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/tween/Tween.h"

@@ -5,7 +5,7 @@
 #include "engine/Screen.h"
 #include "engine/base/Numbers.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Target.h"
+#include "engine/draw/gpu/Target.h"
 #include "engine/input/Gestures.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/draw/Material.h"
+#include "engine/draw/gpu/Material.h"
 #include "engine/templates/Template.h"
 
 namespace Qarn {

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/App.h"
-#include "engine/draw/Shader.h"
+#include "engine/draw/gpu/Shader.h"
 
 namespace Qarn {
 namespace {

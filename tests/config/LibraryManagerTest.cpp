@@ -4,7 +4,7 @@
 
 #include <filesystem>
 
-#include "engine/draw/Texture.h"
+#include "engine/draw/gpu/Texture.h"
 #include "support/Await.h"
 #include "support/CapturedLog.h"
 #include "support/TemporaryFolder.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/Screen.h"
-#include "engine/draw/Gpu.h"
 #include "engine/draw/RendererGroup.h"
+#include "engine/draw/gpu/Gpu.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 

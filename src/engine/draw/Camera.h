@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/base/Color.h"
-#include "engine/draw/Target.h"
 #include "engine/draw/View.h"
+#include "engine/draw/gpu/Target.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {

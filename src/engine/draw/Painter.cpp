@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/draw/Material.h"
+#include "engine/draw/gpu/Material.h"
 
 namespace Engine {
 

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <memory>
 
-#include "engine/draw/Material.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/gpu/Material.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/base/Vectors.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/gpu/Texture.h"
 
 namespace Engine {
 

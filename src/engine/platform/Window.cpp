@@ -10,7 +10,7 @@
 
 #include "engine/App.h"
 #include "engine/Screen.h"
-#include "engine/draw/Gpu.h"
+#include "engine/draw/gpu/Gpu.h"
 
 namespace Engine {
 

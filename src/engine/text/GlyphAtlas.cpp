@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/App.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/gpu/Texture.h"
 #include "engine/text/DistanceField.h"
 #include "engine/text/FontFile.h"
 

@@ -1,9 +1,9 @@
-#include "engine/draw/GpuProgram.h"
+#include "engine/draw/gpu/GpuProgram.h"
 
 #include <stdexcept>
 
-#include "engine/draw/Gpu.h"
-#include "engine/draw/Shader.h"
+#include "engine/draw/gpu/Gpu.h"
+#include "engine/draw/gpu/Shader.h"
 #include "engine/files/Log.h"
 
 namespace Engine {

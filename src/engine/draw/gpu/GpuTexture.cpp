@@ -1,8 +1,8 @@
-#include "engine/draw/GpuTexture.h"
+#include "engine/draw/gpu/GpuTexture.h"
 
 #include <algorithm>
 
-#include "engine/draw/Gpu.h"
+#include "engine/draw/gpu/Gpu.h"
 
 namespace Engine {
 

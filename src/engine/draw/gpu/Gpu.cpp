@@ -1,4 +1,4 @@
-#include "engine/draw/Gpu.h"
+#include "engine/draw/gpu/Gpu.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -6,9 +6,9 @@
 
 #include "engine/Screen.h"
 #include "engine/base/Numbers.h"
-#include "engine/draw/BatchJoiner.h"
-#include "engine/draw/GpuProgram.h"
-#include "engine/draw/Shader.h"
+#include "engine/draw/gpu/BatchJoiner.h"
+#include "engine/draw/gpu/GpuProgram.h"
+#include "engine/draw/gpu/Shader.h"
 
 namespace Engine {
 

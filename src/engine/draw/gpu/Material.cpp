@@ -1,10 +1,10 @@
-#include "engine/draw/Material.h"
+#include "engine/draw/gpu/Material.h"
 
 #include <algorithm>
 #include <map>
 
 #include "engine/base/Names.h"
-#include "engine/draw/Shader.h"
+#include "engine/draw/gpu/Shader.h"
 
 namespace Engine {
 

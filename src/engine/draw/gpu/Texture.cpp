@@ -1,9 +1,9 @@
-#include "engine/draw/Texture.h"
+#include "engine/draw/gpu/Texture.h"
 
 #include <stdexcept>
 
 #include "engine/async/Workers.h"
-#include "engine/draw/Gpu.h"
+#include "engine/draw/gpu/Gpu.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Log.h"
 

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/draw/Material.h"
+#include "engine/draw/gpu/Material.h"
 
 namespace Engine {
 

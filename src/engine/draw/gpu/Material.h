@@ -9,7 +9,7 @@
 
 #include "engine/base/Color.h"
 #include "engine/base/Vectors.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/gpu/Texture.h"
 
 namespace Engine {
 

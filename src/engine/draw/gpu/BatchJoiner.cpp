@@ -1,4 +1,4 @@
-#include "engine/draw/BatchJoiner.h"
+#include "engine/draw/gpu/BatchJoiner.h"
 
 namespace Engine {
 

@@ -1,6 +1,6 @@
-#include "engine/draw/Target.h"
+#include "engine/draw/gpu/Target.h"
 
-#include "engine/draw/Gpu.h"
+#include "engine/draw/gpu/Gpu.h"
 
 namespace Engine {
 

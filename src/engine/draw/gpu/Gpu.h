@@ -4,10 +4,10 @@
 #include <optional>
 
 #include "engine/base/Color.h"
-#include "engine/draw/GpuTexture.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/View.h"
+#include "engine/draw/gpu/GpuTexture.h"
 
 namespace Engine {
 

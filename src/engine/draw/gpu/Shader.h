@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/draw/Material.h"
+#include "engine/draw/gpu/Material.h"
 
 namespace Engine {
 

@@ -1,4 +1,4 @@
-#include "engine/draw/Shader.h"
+#include "engine/draw/gpu/Shader.h"
 
 #include <filesystem>
 #include <map>
@@ -6,7 +6,7 @@
 
 #include "engine/App.h"
 #include "engine/base/Names.h"
-#include "engine/draw/GpuProgram.h"
+#include "engine/draw/gpu/GpuProgram.h"
 #include "engine/files/Assets.h"
 
 namespace Engine {

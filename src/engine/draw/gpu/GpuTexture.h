@@ -3,7 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include "engine/draw/Picture.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/gpu/Texture.h"
 
 namespace Engine {
 

@@ -4,8 +4,8 @@
 #include <optional>
 
 #include "engine/draw/Painter.h"
-#include "engine/draw/Texture.h"
 #include "engine/draw/View.h"
+#include "engine/draw/gpu/Texture.h"
 
 namespace Engine {
 

@@ -1,0 +1,29 @@
+#include "engine/draw/gpu/Material.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/App.h"
+#include "support/TemporaryFolder.h"
+
+namespace Engine {
+namespace {
+
+TEST(Material, IsSharedByThoseWhoWriteTheSame) {
+    const TemporaryFolder art;
+    art.Write("light/ring.png", Picture(3, 2).ToPng());
+    App app({.artFolder = art.Path()});
+    std::shared_ptr<Material> first, second, other;
+    ReadText("additive light/ring", first);
+    ReadText("additive light/ring", second);
+    ReadText("additive", other);
+    EXPECT_EQ(first, second);
+    EXPECT_NE(first, other);
+    EXPECT_EQ(first->MainTexture(), Texture::Find("light/ring"));
+    EXPECT_EQ(first->MainTexture()->Width(), 3);
+    for (const char* wrong : {"aditive", "additive light/rink", ""}) {
+        EXPECT_THROW(ReadText(wrong, other), std::invalid_argument) << wrong;
+    }
+}
+
+}  // namespace
+}  // namespace Engine
