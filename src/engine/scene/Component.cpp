@@ -3,8 +3,11 @@
 #include <map>
 #include <stdexcept>
 #include <string>
+#include <utility>
 
 #include "engine/scene/Life.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/layout/Layout.h"
 
 namespace Engine {
 
@@ -35,8 +38,9 @@ void ComponentKind::Register(std::string_view name, const ComponentKind& kind) {
 }
 
 void Component::SetEnabled(bool enabled) {
-    enabled_ = enabled;
+    const bool changes = std::exchange(enabled_, enabled) != enabled;
     Life::Refresh(*this);
+    if (changes && object_->HasRect()) Layout::Changed(*object_);
 }
 
 Ref<RoutineRun> Component::StartRoutine(Routine routine) {

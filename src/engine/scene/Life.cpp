@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/base/Errors.h"
+#include "engine/ui/layout/Layout.h"
 #include "engine/ui/layout/RectTransform.h"
 
 namespace Engine {
@@ -205,6 +206,7 @@ void Life::DestroyNow(Component& component) {
     auto place = std::find_if(siblings.begin(), siblings.end(), [&](auto& other) { return other.get() == &component; });
     The().goneComponents.push_back(std::move(*place));
     siblings.erase(place);
+    if (component.object_->rect_) Layout::Changed(*component.object_);
 }
 
 void Life::End(Component& component) {

@@ -101,6 +101,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
     const Vec3 scale = Scale();
     Scene* scene = InScene();
     EnterTree(TakeFromSiblings(), parent, scene);
+    if (rect_) Layout::Changed(*this);
     PlaceChanged();
     if (keep == Keep::World) {
         SetLocalScale(parent ? SafelyDivided(scale, parent->Scale()) : scale);

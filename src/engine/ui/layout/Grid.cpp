@@ -56,7 +56,7 @@ float Grid::Length(int axis, int count) const {
     return std::max(static_cast<float>(count) * (cell_[axis] + spacing_[axis]) - spacing_[axis], 0.0f);
 }
 
-Extent Grid::Measure(int axis) {
+Extent Grid::MeasureItems(int axis) const {
     const int items = static_cast<int>(Items().size());
     const float padding = Padding().Sum()[axis];
     if (axis == 0 && rows_ <= 0 && columns_ <= 0) return {Length(0, 1) + padding, Length(0, items) + padding};

@@ -16,10 +16,10 @@ public:
     void SetColumns(int count);
     void SetRows(int count);
 
-    Extent Measure(int axis) override;
     void Fields(FieldReader& f) override;
 
 private:
+    Extent MeasureItems(int axis) const override;
     void Arrange(int axis) override;
     // How many cells there are along an axis.
     int Count(int axis, int items) const;

@@ -1,6 +1,7 @@
 #include "engine/ui/layout/Layout.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Errors.h"
 #include "engine/scene/SceneObject.h"
@@ -13,7 +14,7 @@ namespace Engine {
 
 namespace {
 
-std::vector<Layout*> running;
+std::vector<SceneObject*> watched;  // an object with two components that go by its size is there twice
 std::vector<Ref<SceneObject>> changed;
 
 Layout* LayoutOf(const SceneObject& object) {
@@ -26,19 +27,6 @@ bool FitsContent(const SceneObject& object, int axis) {
     return fitting && fitting->Fits(axis);
 }
 
-// The highest of the objects whose layout goes by the size of this one; none if nothing is to be arranged.
-SceneObject* TopOf(SceneObject& object) {
-    SceneObject* top = nullptr;
-    for (SceneObject* above = &object; above; above = above->Parent()) {
-        if (LayoutOf(*above) || FitsContent(*above, 0) || FitsContent(*above, 1)) {
-            top = above;
-        } else if (above != &object) {
-            break;
-        }
-    }
-    return top;
-}
-
 bool IsItem(const SceneObject& child) {
     auto* element = child.Get<LayoutElement>();
     return child.IsActiveSelf() && !child.IsDestroyed() && !(element && element->StandsApart());
@@ -46,12 +34,12 @@ bool IsItem(const SceneObject& child) {
 
 }  // namespace
 
-void Layout::OnEnable() {
-    running.push_back(this);
-    Changed(Object());
+void Layout::WatchSize(SceneObject& object) {
+    watched.push_back(&object);
+    Changed(object);
 }
 
-void Layout::OnDisable() { std::erase(running, this); }
+void Layout::EndWatchSize(SceneObject& object) { watched.erase(std::find(watched.begin(), watched.end(), &object)); }
 
 void Layout::SetPadding(const Edges& padding) {
     padding_ = padding;
@@ -69,34 +57,72 @@ void Layout::Changed(SceneObject& object) {
     if (object.IsActive()) changed.push_back(&object);
 }
 
+void Layout::MarkDirty() {
+    dirty_ = true;
+    measured_[0].reset();
+    measured_[1].reset();
+}
+
+// Marks the layouts that go by the size of an object, and gives the highest; none if nothing is to be arranged.
+SceneObject* Layout::MarkDirtyUpwards(SceneObject& object) {
+    SceneObject* top = nullptr;
+    for (SceneObject* above = &object; above; above = above->Parent()) {
+        Layout* layout = LayoutOf(*above);
+        if (layout) layout->MarkDirty();
+        if (layout || FitsContent(*above, 0) || FitsContent(*above, 1)) {
+            top = above;
+        } else if (above != &object) {
+            break;
+        }
+    }
+    return top;
+}
+
 void Layout::Update() {
-    for (Layout* layout : running) {
-        if (layout->Object().Rect().Size() != layout->arrangedSize_) changed.push_back(&layout->Object());
+    for (SceneObject* object : watched) {
+        if (object->HasRect() && object->Rect().Size() != object->Rect().arrangedSize_) changed.push_back(object);
     }
     std::vector<SceneObject*> tops;
     for (const Ref<SceneObject>& object : changed) {
-        SceneObject* top = object ? TopOf(*object) : nullptr;
+        SceneObject* top = object ? MarkDirtyUpwards(*object) : nullptr;
         if (top && std::find(tops.begin(), tops.end(), top) == tops.end()) tops.push_back(top);
     }
     changed.clear();
-    for (SceneObject* top : tops) Guarded([&] { Now(*top); });
+    for (SceneObject* top : tops) Guarded([&] { ArrangeTree(*top); });
 }
 
 void Layout::Now(SceneObject& object) {
+    for (Layout* layout : object.GetAllInChildren<Layout>(Search::All)) layout->MarkDirty();
+    ArrangeTree(object);
+}
+
+void Layout::ArrangeTree(SceneObject& object) {
     for (int axis : {0, 1}) ArrangeTree(object, axis, false);
 }
 
 // An item has got its size from the layout that it stands in.
 void Layout::ArrangeTree(SceneObject& object, int axis, bool isItem) {
     if (!isItem && FitsContent(object, axis)) object.Rect().SetLength(axis, ExtentOf(object, axis).preferred);
+    bool resized = false;
+    if (object.HasRect()) {
+        const float length = object.Rect().Size()[axis];
+        resized = std::exchange(object.Rect().arrangedSize_[axis], length) != length;
+    }
     Layout* layout = LayoutOf(object);
     if (layout) {
+        if (!layout->dirty_ && !resized) return;
         layout->Arrange(axis);
-        layout->arrangedSize_ = object.Rect().Size();
+        layout->dirty_ = axis == 0;  // heights go by widths
+        if (axis == 0) layout->measured_[1].reset();
     }
     for (auto& child : object.Children()) {
         if (child->IsActiveSelf()) ArrangeTree(*child, axis, layout && IsItem(*child));
     }
+}
+
+Extent Layout::Measure(int axis) {
+    if (!measured_[axis]) measured_[axis] = MeasureItems(axis);
+    return *measured_[axis];
 }
 
 std::vector<SceneObject*> Layout::Items() const {

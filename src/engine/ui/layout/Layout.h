@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/scene/Component.h"
@@ -35,6 +36,9 @@ public:
     static void Now(SceneObject& object);
     // For what something is measured by, such as a text that has changed: layouts above it have to look again.
     static void Changed(SceneObject& object);
+    // Arranges the object again whenever it has got another size, however that came about.
+    static void WatchSize(SceneObject& object);
+    static void EndWatchSize(SceneObject& object);
 
     const Edges& Padding() const { return padding_; }
     void SetPadding(const Edges& padding);
@@ -42,11 +46,13 @@ public:
     const Alignment& GetAlignment() const { return alignment_; }
     void SetAlignment(const Alignment& alignment);
 
-    void OnEnable() override;
-    void OnDisable() override;
+    Extent Measure(int axis) final;
+    void OnEnable() override { WatchSize(Object()); }
+    void OnDisable() override { EndWatchSize(Object()); }
     void Fields(FieldReader& f) override;
 
 protected:
+    virtual Extent MeasureItems(int axis) const = 0;
     // Gives the children their places and sizes along one axis.
     virtual void Arrange(int axis) = 0;
 
@@ -64,11 +70,16 @@ protected:
 private:
     friend class App;
     static void Update();
+    static SceneObject* MarkDirtyUpwards(SceneObject& object);
+    static void ArrangeTree(SceneObject& object);
     static void ArrangeTree(SceneObject& object, int axis, bool isItem);
+    void MarkDirty();
 
     Edges padding_;
     Alignment alignment_;
-    Vec2 arrangedSize_{-1, -1};
+    // A change in a large window costs little, because layouts that neither hold it nor get another size are skipped.
+    bool dirty_ = true;
+    std::optional<Extent> measured_[2];  // along each axis, until something in it changes
 };
 
 }  // namespace Engine

@@ -44,16 +44,19 @@ const Rect& RectTransform::Rect() const {
 void RectTransform::SetSize(const Vec2& size) { SetSizeDelta(sizeDelta_ + size - Size()); }
 
 void RectTransform::SetLength(int axis, float length) {
+    if (length == Size()[axis]) return;
     sizeDelta_[axis] += length - Size()[axis];
     Object().PlaceChanged();
 }
 
 void RectTransform::PutAt(int axis, float start, float size) {
     fitted_[axis] = !HasOwnSize(axis);
+    const Vec4 before{anchorMin_[axis], anchorMax_[axis], anchoredPosition_[axis], sizeDelta_[axis]};
     anchorMin_[axis] = anchorMax_[axis] = axis == 0 ? 0 : 1;
     anchoredPosition_[axis] = axis == 0 ? start + size * pivot_.x : size * (pivot_.y - 1) - start;
     sizeDelta_[axis] = size;
-    Object().PlaceChanged();
+    const Vec4 now{anchorMin_[axis], anchorMax_[axis], anchoredPosition_[axis], size};
+    if (now != before) Object().PlaceChanged();
 }
 
 void RectTransform::CanvasChanged(SceneObject& root) { root.PlaceChanged(); }

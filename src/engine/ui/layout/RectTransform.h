@@ -56,6 +56,7 @@ public:
     void Fields(FieldReader& f) override;
 
 private:
+    friend class Layout;
     friend class SceneObject;
     // Finds the rectangle anew, when that of the parent is known. Gives the object's place in its parent.
     Vec2 Follow();
@@ -67,6 +68,7 @@ private:
     Vec2 anchoredPosition_{0, 0};
     Vec2 sizeDelta_{0, 0};
     bool fitted_[2] = {false, false};  // a layout gives it the size of its content, because it had none of its own
+    Vec2 arrangedSize_{-1, -1};        // when layouts last went over it
     Engine::Rect rect_;
 };
 

@@ -31,7 +31,7 @@ float Line::SpacesBetween(const std::vector<SceneObject*>& items) const {
     return items.empty() ? 0 : spacing_ * static_cast<float>(items.size() - 1);
 }
 
-Extent Line::Measure(int axis) {
+Extent Line::MeasureItems(int axis) const {
     const auto items = Items();
     Extent total;
     for (SceneObject* item : items) {

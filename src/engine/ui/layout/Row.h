@@ -12,13 +12,13 @@ public:
     // Whether the children share all the room that there is, instead of having the sizes that they prefer.
     void SetStretch(bool width, bool height);
 
-    Extent Measure(int axis) override;
     void Fields(FieldReader& f) override;
 
 protected:
     explicit Line(int axis) : axis_(axis) {}
 
 private:
+    Extent MeasureItems(int axis) const override;
     void Arrange(int axis) override;
     void ArrangeAlong(const std::vector<SceneObject*>& items);
     void ArrangeAcross(const std::vector<SceneObject*>& items);

@@ -17,7 +17,9 @@ void SizeToContent::Set(SceneObject& object, bool width, bool height) {
     Layout::Changed(object);
 }
 
-void SizeToContent::OnEnable() { Layout::Changed(Object()); }
+// The height of a text depends on its width.
+void SizeToContent::OnEnable() { Layout::WatchSize(Object()); }
+void SizeToContent::OnDisable() { Layout::EndWatchSize(Object()); }
 
 void SizeToContent::Fields(FieldReader& f) { f("width", width_)("height", height_); }
 

@@ -14,6 +14,7 @@ public:
     bool Fits(int axis) const { return IsEnabled() && (axis == 0 ? width_ : height_); }
 
     void OnEnable() override;
+    void OnDisable() override;
     void Fields(FieldReader& f) override;
 
 private:

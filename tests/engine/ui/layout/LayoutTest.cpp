@@ -116,9 +116,21 @@ TEST_F(LayoutTest, FollowsChanges) {
     list.Find("B")->SetActive(false);
     SceneObject::Create("D", &list).Add<LayoutElement>().SetPreferred({80, 5});
     EXPECT_EQ(places(), "65: 0,0 80x80  -10,0 100x50  0,50 80x10  0,60 80x5");
+    list.Find("B")->SetActive(true);
+    letters.SetEnabled(false);
+    EXPECT_EQ(places(), "65: 0,0 80x0  -10,0 100x50  0,50 80x10  0,60 80x5");
     Destroy(*list.Find("A"));
     Layout::Now(list);
     EXPECT_EQ(list.Rect().Size().y, 15);
+}
+
+TEST_F(LayoutTest, TextsWrapAnewInAnotherWidth) {
+    SceneObject& panel = Make("<template rect='200 100'><node rect='top auto'><Letters count='30'/></node></template>");
+    Step();
+    EXPECT_EQ(Places(panel), "0,0 200x40");
+    panel.Rect().SetSize({100, 100});
+    Step();
+    EXPECT_EQ(Places(panel), "0,0 100x60");
 }
 
 }  // namespace
