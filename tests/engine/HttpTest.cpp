@@ -100,6 +100,7 @@ TEST(Http, TellsATimeOutFromOtherFailures) {
     App app;
     const TestServer server([](const std::string& request) -> std::string {
         if (request.starts_with("GET /silent ")) return "";
+        if (request.starts_with("GET /headers ")) return "HTTP/1.1 200 OK\r\nContent-Type: te";
         if (request.starts_with("GET /cut ")) return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf";
         if (request.starts_with("GET /file ")) return "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\n\r\n";
         if (request.starts_with("GET /circle ")) return "HTTP/1.1 302 Found\r\nLocation: /circle\r\n\r\n";
@@ -112,6 +113,7 @@ TEST(Http, TellsATimeOutFromOtherFailures) {
         bool timedOut;
     } cases[] = {
         {server.Url("/silent"), true},
+        {server.Url("/headers"), false},
         {server.Url("/cut"), false},
         {server.Url("/file"), false},
         {server.Url("/circle"), false},
@@ -145,6 +147,7 @@ TEST(Http, RefusesWhatWouldBreakARequest) {
         {.url = url, .headers = {{"", "1"}}},
         {.method = HttpMethod::Post, .url = url, .contentType = "a\r\nX-Admin: 1"},
         {.url = url, .body = "a GET request has none"},
+        {.url = url + std::string("a\0b", 3)},
     };
     for (const HttpRequest& request : cases) {
         SCOPED_TRACE(&request - cases);

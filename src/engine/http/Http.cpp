@@ -1,9 +1,11 @@
 #include "engine/http/Http.h"
 
 #include <curl/curl.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <atomic>
+#include <iterator>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -35,18 +37,25 @@ void RequireOneLine(const HttpField& header) {
     }
 }
 
+// Unlike curl's own function, this has no limit of length.
+void AppendUrlEncoded(std::string& encoded, std::string_view text) {
+    constexpr std::string_view Unreserved = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~";
+    for (const char character : text) {
+        if (Unreserved.find(character) != Unreserved.npos) {
+            encoded += character;
+        } else {
+            fmt::format_to(std::back_inserter(encoded), "%{:02X}", static_cast<unsigned char>(character));
+        }
+    }
+}
+
 std::string UrlEncoded(const HttpForm& form) {
     std::string encoded;
-    const auto append = [&](const std::string& text) {
-        const std::unique_ptr<char, decltype(&curl_free)> escaped(
-            curl_easy_escape(nullptr, text.c_str(), static_cast<int>(text.size())), curl_free);
-        encoded += escaped.get();
-    };
     for (const HttpField& field : form) {
         if (!encoded.empty()) encoded += '&';
-        append(field.name);
+        AppendUrlEncoded(encoded, field.name);
         encoded += '=';
-        append(field.value);
+        AppendUrlEncoded(encoded, field.value);
     }
     return encoded;
 }
@@ -61,11 +70,21 @@ std::size_t AppendBody(char* data, std::size_t, std::size_t size, void* target) 
     return size;
 }
 
+// Notes whether the last answer's headers have ended.
+std::size_t WatchHeaders(const char* data, std::size_t, std::size_t size, void* target) {
+    const std::string_view line(data, size);
+    auto& headersEnded = *static_cast<bool*>(target);
+    if (line.starts_with("HTTP/")) headersEnded = false;
+    if (Trim(line).empty()) headersEnded = true;
+    return size;
+}
+
 // A request under way, with all that curl reads and writes meanwhile.
 class Transfer {
 public:
     explicit Transfer(HttpRequest request) {
         if (!handle_) throw std::bad_alloc();
+        if (request.url.find('\0') != request.url.npos) throw std::invalid_argument("a URL can't hold a zero byte");
         const bool isSecure = curl_strnequal(request.url.c_str(), "https:", 6);
         Set(CURLOPT_URL, request.url.c_str());
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
@@ -77,6 +96,8 @@ public:
         Set(CURLOPT_QUICK_EXIT, 1L);  // nobody waits for the look-up of a name that was given up
         Set(CURLOPT_ACCEPT_ENCODING, "");
         Set(CURLOPT_ERRORBUFFER, error_);
+        Set(CURLOPT_HEADERDATA, &headersEnded_);
+        Set(CURLOPT_HEADERFUNCTION, WatchHeaders);
         Set(CURLOPT_WRITEDATA, &response_.body);
         Set(CURLOPT_WRITEFUNCTION, AppendBody);
         SetBody(request);
@@ -92,6 +113,8 @@ public:
             const char* message = *error_ ? error_ : curl_easy_strerror(result);
             return answer_.Reject(HttpError(message, result == CURLE_OPERATION_TIMEDOUT));
         }
+        // curl takes an answer that breaks off there for a whole one.
+        if (!headersEnded_) return answer_.Reject(HttpError("the connection closed within the headers", false));
         long status = 0;
         curl_easy_getinfo(Handle(), CURLINFO_RESPONSE_CODE, &status);
         response_.status = static_cast<int>(status);
@@ -149,6 +172,7 @@ private:
     std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> headers_{nullptr, curl_slist_free_all};
     std::string body_;
     char error_[CURL_ERROR_SIZE] = "";
+    bool headersEnded_ = false;
     HttpResponse response_;
     Promise<HttpResponse> answer_;
     // Goes first, because it uses the others.
