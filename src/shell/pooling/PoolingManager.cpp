@@ -11,6 +11,7 @@ namespace Qarn {
 
 using Brimwick::Logging;
 using Engine::Keep;
+using Engine::RectTransform;
 using Engine::Ref;
 using Engine::SceneObject;
 using Engine::Template;
@@ -19,14 +20,18 @@ ENGINE_COMPONENT(PoolingManager);
 
 namespace {
 
-void PlaceLike(SceneObject& object, const SceneObject& prototype) {
+void ResetTransform(SceneObject& object, const SceneObject& prototype) {
     object.SetLocalRotation(prototype.LocalRotation());
     object.SetLocalScale(prototype.LocalScale());
-    if (!prototype.HasRect()) return object.SetLocalPosition(prototype.LocalPosition());
-    const Engine::RectTransform& rect = prototype.Rect();
-    object.Rect().SetAnchors(rect.AnchorMin(), rect.AnchorMax());
-    object.Rect().SetSizeDelta(rect.SizeDelta());
-    object.Rect().SetAnchoredPosition(rect.AnchoredPosition());
+    if (object.HasRect()) {
+        const RectTransform wholeParent;  // a layout may have given a rectangle to an object that had none
+        const RectTransform& rect = prototype.HasRect() ? prototype.Rect() : wholeParent;
+        object.Rect().SetPivot(rect.Pivot());
+        object.Rect().SetAnchors(rect.AnchorMin(), rect.AnchorMax());
+        object.Rect().SetSizeDelta(rect.SizeDelta());
+        object.Rect().SetAnchoredPosition(rect.AnchoredPosition());
+    }
+    if (!prototype.HasRect()) object.SetLocalPosition(prototype.LocalPosition());
 }
 
 }  // namespace
@@ -76,7 +81,7 @@ PoolableObject& PoolingManager::GetAnyPooledObject(const Template& original, Sce
     SceneObject& object = instance->Object();
     object.SetParent(parent, Keep::Local);
     object.SetActive(true);
-    PlaceLike(object, original.Prototype());
+    ResetTransform(object, original.Prototype());
     return *instance;
 }
 
