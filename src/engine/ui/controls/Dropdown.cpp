@@ -58,7 +58,7 @@ void Dropdown::Close() {
 
 void Dropdown::OnTouch(Touch& touch) {
     const SceneObject* touched = touch.Object();
-    if (!touched || !(touched->IsChildOf(*list_) || touched->IsChildOf(Object()))) Close();
+    if (!touched || !list_ || !(touched->IsChildOf(*list_) || touched->IsChildOf(Object()))) Close();
 }
 
 void Dropdown::Fields(FieldReader& f) {

@@ -21,6 +21,7 @@ void PageView::OnCreate() {
 
 std::vector<SceneObject*> PageView::Pages() const {
     std::vector<SceneObject*> pages;
+    if (!content_) return pages;
     for (auto& child : Content().Object().Children()) {
         if (child->IsActiveSelf() && !child->IsDestroyed()) pages.push_back(child.get());
     }
@@ -56,6 +57,7 @@ std::vector<SceneObject*> PageView::RemoveAllPages() {
 }
 
 void PageView::Arrange() {
+    if (!content_) return;
     const std::vector<SceneObject*> pages = Pages();
     arrangedPages_ = static_cast<int>(pages.size());
     arrangedSize_ = Viewport().Size();

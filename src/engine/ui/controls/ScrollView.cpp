@@ -37,6 +37,7 @@ void ScrollView::BaseOnEnable() {
 RectTransform& ScrollView::Viewport() const { return viewport_ ? *viewport_ : Object().Rect(); }
 
 Rect ScrollView::Area() const {
+    if (!content_) return Viewport().Rect();  // nothing to scroll
     const Rect& rect = content_->Rect();
     return {InViewport(rect.min), InViewport(rect.max)};
 }
@@ -53,9 +54,11 @@ Vec2 ScrollView::InViewport(const Vec2& pointOfContent) const {
 }
 
 // Of the content's pivot, which stays as the content grows.
-Vec2 ScrollView::Place() const { return content_->Object().LocalPosition(); }
+Vec2 ScrollView::Place() const { return content_ ? Vec2(content_->Object().LocalPosition()) : Vec2(0); }
 
+// While a size is not a number nothing moves, or the content would be lost for good.
 void ScrollView::MoveContent(const Vec2& way) {
+    if (!content_ || !std::isfinite(way.x) || !std::isfinite(way.y)) return;
     SceneObject& content = content_->Object();
     content.SetLocalPosition(content.LocalPosition() + Vec3(way, 0));
 }
@@ -174,7 +177,7 @@ void ScrollView::Glide(float dt) {
         const float distance = std::abs(rest[axis]);
         const float part = distance > Near ? 1 - std::exp(-Return * dt) : distance > There ? 1 : 0;
         velocity_[axis] *= distance > Near ? std::exp(-Return * 2 * dt) : std::pow(SpeedKeptPerSecond, dt);
-        if (std::abs(velocity_[axis]) < SlowestSpeed) velocity_[axis] = 0;
+        if (!(std::abs(velocity_[axis]) >= SlowestSpeed)) velocity_[axis] = 0;
         way[axis] = velocity_[axis] * dt + rest[axis] * part;
     }
     if (way != Vec2(0)) MoveContent(way);

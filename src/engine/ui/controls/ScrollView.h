@@ -51,7 +51,8 @@ protected:
     Rect Area() const;
     void MoveContent(const Vec2& way);
 
-    Vec2 velocity_{0, 0};  // in units a second
+    Ref<RectTransform> content_;  // none if there is nothing to show, or if it was destroyed
+    Vec2 velocity_{0, 0};         // in units a second
 
 private:
     void BaseOnEnable() override;
@@ -65,7 +66,7 @@ private:
     Vec2 PointOf(const Touch& touch, const Vec2& position) const;
     void Glide(float dt);
 
-    Ref<RectTransform> content_, viewport_;
+    Ref<RectTransform> viewport_;
     bool scrolls_[2] = {true, true};
 
     const Touch* dragging_ = nullptr;

@@ -150,7 +150,7 @@ Extent Layout::ExtentOf(SceneObject& item, int axis) {
                       std::max(extent.growth, other.growth)};
         }
     } else if (!element || !element->HasSize(axis)) {
-        extent.least = extent.preferred = item.Rect().Size()[axis];
+        extent.least = extent.preferred = item.Rect().SizeDelta()[axis];
     }
     return element ? element->Correct(extent, axis) : extent;
 }

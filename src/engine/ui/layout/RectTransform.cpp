@@ -41,11 +41,11 @@ const Rect& RectTransform::Rect() const {
     return rect_;
 }
 
-void RectTransform::SetSize(const Vec2& size) { SetSizeDelta(sizeDelta_ + size - Size()); }
+void RectTransform::SetSize(const Vec2& size) { SetSizeDelta(size - AnchorSpan().Size()); }
 
 void RectTransform::SetLength(int axis, float length) {
     if (length == Size()[axis]) return;
-    sizeDelta_[axis] += length - Size()[axis];
+    sizeDelta_[axis] = length - AnchorSpan().Size()[axis];
     Object().PlaceChanged();
 }
 
@@ -83,7 +83,7 @@ bool RectTransform::Covers(const Vec2& point) const { return Rect().Contains(Obj
 Rect RectTransform::AnchorSpan() const {
     const SceneObject* above = Object().Parent();
     while (above && !above->rect_) above = above->Parent();
-    const Engine::Rect parent = above ? above->rect_->rect_ : Canvas::Area();
+    const Engine::Rect parent = above ? above->rect_->Rect() : Canvas::Area();
     return {parent.min + parent.Size() * anchorMin_, parent.min + parent.Size() * anchorMax_};
 }
 

@@ -6,6 +6,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/PageView.h"
 #include "engine/ui/controls/Toggle.h"
+#include "support/CapturedLog.h"
 #include "support/UiTest.h"
 
 namespace Engine {
@@ -92,6 +93,19 @@ TEST_F(ScrollTest, ContentCanGrowUnderTheFinger) {
     MoveTo({0, 101});
     EXPECT_NEAR(content.LocalPosition().y, left, 10);
     Lift();
+}
+
+TEST_F(ScrollTest, RestsWithoutContent) {
+    CapturedLog log;
+    SceneObject& views = Make(R"(
+        <template rect="600 400">
+          <node rect="top 200"><ScrollView/></node><node rect="bottom 200"><PageView content="Pages"/><node name="Pages"/></node>
+        </template>)");
+    for (const char* state : {"with empty pages", "without pages"}) {
+        for (const auto& view : views.Children()) Drag(MiddleOf(*view), {100, 100}), Lift();
+        if (SceneObject* pages = views.Find("Pages")) Destroy(*pages);
+        EXPECT_EQ(log.Take(), "") << state;
+    }
 }
 
 TEST_F(ScrollTest, ASecondFingerGoesOnFromWhereItIs) {

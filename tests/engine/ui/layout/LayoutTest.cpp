@@ -124,12 +124,15 @@ TEST_F(LayoutTest, FollowsChanges) {
     EXPECT_EQ(list.Rect().Size().y, 15);
 }
 
+// Also after a width that was no number.
 TEST_F(LayoutTest, TextsWrapAnewInAnotherWidth) {
     SceneObject& panel = Make("<template rect='200 100'><node rect='top auto'><Letters count='30'/></node></template>");
     Step();
     EXPECT_EQ(Places(panel), "0,0 200x40");
-    panel.Rect().SetSize({100, 100});
-    Step();
+    for (float width : {std::nanf(""), 100.0f}) {
+        panel.Rect().SetSize({width, 100});
+        Step();
+    }
     EXPECT_EQ(Places(panel), "0,0 100x60");
 }
 
