@@ -92,10 +92,10 @@ void App::Step(float realSeconds) {
     Time::Advance(paused ? 0 : realSeconds);
     Audio::Update();
     Touches::Update();
-    Keys::Update();
-    MainThread::RunPosted();
-    Scenes::RunLoads();
     do {
+        Keys::Update();
+        MainThread::RunPosted();
+        Scenes::RunLoads();
         Life::StartNew();
         Scenes::FinishLoads();
         Life::Update(Time::Delta());

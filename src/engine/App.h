@@ -22,9 +22,9 @@ public:
     App(const App&) = delete;
     App& operator=(const App&) = delete;
 
-    // One frame: sounds; input; what other threads left and scene loads; OnStart of what is new; OnUpdate; routines;
-    // tweens; clips and figures; OnLateUpdate; destruction; layout; drawing; routines that wait for the frame's end.
-    // From OnStart to destruction, all of it happens once for each step of Time.
+    // One frame: sounds; touches; keys; what other threads left; scene loads; OnStart of what is new; OnUpdate;
+    // routines; tweens; clips and figures; OnLateUpdate; destruction; layout; drawing; routines that wait for the
+    // frame's end. From keys to destruction, all of it happens once for each step of Time.
     void Step(float realSeconds);
 
     // Tells every component. While the app is paused, no time passes and no sound is heard; what has to be saved or

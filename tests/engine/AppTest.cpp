@@ -9,6 +9,7 @@
 
 #include "engine/Time.h"
 #include "engine/async/MainThread.h"
+#include "engine/input/Keys.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
 
@@ -46,17 +47,30 @@ TEST(App, PlaysAFrameInOrder) {
     EXPECT_EQ(told, "posted start start update update routine tween late late destroy end ");
 }
 
-// Shoots after every 0.43 seconds, and each shot flies for 0.11.
+// Shoots after every 0.43 seconds. A shot begins to fly in its OnStart and hits after 0.11 seconds, twice.
 struct Shooter : Component {
+    struct Shot : Component {
+        void OnStart() override {
+            Tween::Call(0.11f, [this] { shooter->hits.push_back(shooter->step); });
+            StartRoutine(Fly(*shooter));
+        }
+        static Routine Fly(Shooter& shooter) {
+            co_await Seconds(0.11f);
+            shooter.hits.push_back(-shooter.step);
+        }
+        Shooter* shooter = nullptr;
+    };
+
     void OnUpdate(float dt) override {
         if (dt == 0) return;
         ++step;
+        if (step == pauseAt) Time::SetScale(0);
         if ((left -= dt) > 0) return;
         left = 0.43f;
-        Tween::Call(shots++ % 2 ? 0 : 0.11f, [this] { hits.push_back(step); });
+        SceneObject::Create().Add<Shot>().shooter = this;
     }
     float left = 0;
-    int step = 0, shots = 0;
+    int step = 0, pauseAt = 0;
     std::vector<int> hits;
 };
 
@@ -74,6 +88,34 @@ TEST(App, PlaysTheSameInStepsWhateverTheFramesAndTheSpeed) {
         if (expected.empty()) expected = {shooter.hits.begin(), shooter.hits.begin() + 20};
         EXPECT_TRUE(std::equal(expected.begin(), expected.end(), shooter.hits.begin())) << frame << " x " << scale;
     }
+}
+
+TEST(App, PlaysNoStepInAPause) {
+    App app;
+    Shooter& shooter = SceneObject::Create().Add<Shooter>();
+    Time::SetStep(1 / 60.0f);
+    app.Step(0.3f);  // more than a frame may play
+    const int before = shooter.step;
+    app.SetPaused(true);
+    app.Step(0.1f);
+    EXPECT_EQ(shooter.step, before);
+    app.SetPaused(false);
+    shooter.pauseAt = before + 3;
+    app.Step(0.1f);
+    EXPECT_EQ(shooter.step, shooter.pauseAt);
+}
+
+TEST(App, GivesAKeyToOneOfTheStepsOfAFrame) {
+    struct Menu : Component {
+        void OnUpdate(float) override { closed += Keys::WentDown(Key::Back); }
+        int closed = 0;
+    };
+    App app;
+    const Menu& menu = SceneObject::Create().Add<Menu>();
+    Time::SetStep(0.1f);
+    Keys::Press(Key::Back);
+    app.Step(0.3f);
+    EXPECT_EQ(menu.closed, 1);
 }
 
 TEST(App, CountsNoLongFrameInFullAndNoPause) {

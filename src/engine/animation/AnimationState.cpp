@@ -1,7 +1,5 @@
 #include "engine/animation/AnimationState.h"
 
-#include "engine/Time.h"
-
 namespace Engine {
 
 void AnimationState::Set(const ScmlAnimation& animation, bool loops) {
@@ -24,7 +22,7 @@ void AnimationState::BeginPass(float time) {
 
 // Passes the cues and ends that have fallen due, one by one. Whoever hears of them may play something else.
 void AnimationState::Advance(float seconds) {
-    if (entries_.empty() || startFrame_ == Engine::Time::Frame()) return;
+    if (entries_.empty() || Engine::Time::DeltaSince(startFrame_) == 0) return;
     time_ += seconds * 1000 * timeScale_;
     const int plays = plays_;
     while (plays_ == plays && !entries_.empty()) {

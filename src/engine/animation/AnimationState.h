@@ -3,6 +3,7 @@
 #include <deque>
 #include <string>
 
+#include "engine/Time.h"
 #include "engine/animation/ScmlProject.h"
 #include "engine/base/Event.h"
 
@@ -33,7 +34,7 @@ public:
     const Entry* Next() const { return entries_.size() < 2 ? nullptr : &entries_[1]; }
 
     float TimeScale() const { return timeScale_; }
-    void SetTimeScale(float scale) { timeScale_ = scale; }
+    void SetTimeScale(float scale) { timeScale_ = Engine::Time::LimitSpeed(scale); }
 
     // Of the current pass, in milliseconds.
     float Time() const { return time_; }

@@ -5,7 +5,6 @@
 #include <stdexcept>
 #include <utility>
 
-#include "engine/Time.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Names.h"
 #include "engine/templates/FieldReader.h"

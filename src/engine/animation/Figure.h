@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Time.h"
 #include "engine/animation/AnimationState.h"
 #include "engine/animation/ScmlPose.h"
 #include "engine/animation/SkeletonData.h"
@@ -25,7 +26,7 @@ public:
     const AnimationState& State() const { return state_; }
     // Of all that it plays, on top of the state's own.
     float TimeScale() const { return timeScale_; }
-    void SetTimeScale(float scale) { timeScale_ = scale; }
+    void SetTimeScale(float scale) { timeScale_ = Time::LimitSpeed(scale); }
     // False, and all stays as it is, if there is no such animation.
     bool Play(std::string_view animation, bool loops = true);
     void Update(float seconds) { state_.Advance(seconds * timeScale_); }

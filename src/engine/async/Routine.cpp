@@ -54,7 +54,8 @@ WaiterList& AtEndOfFrame() {
 
 void FrameAwaiter::Enter() {
     frame_ = Time::Frame();
-    if (until_ == Until::Time) due_ += Time::Now();
+    // While no time passes, what begins does so with the next step.
+    if (until_ == Until::Time) due_ += Time::Now() + (Time::Delta() == 0 ? Time::Step() : 0);
     if (until_ == Until::RealTime) due_ += Time::RealNow();
     (until_ == Until::EndOfFrame ? AtEndOfFrame() : AfterUpdates()).Add(*this);
 }
@@ -66,7 +67,7 @@ bool FrameAwaiter::IsDue() const {
         case Until::NextFrame:
             return Time::Frame() > frame_;
         case Until::Time:
-            return Time::Frame() > frame_ && Time::Now() >= due_;
+            return Time::DeltaSince(frame_) > 0 && Time::Now() >= due_;
         case Until::RealTime:
             return Time::Frame() > frame_ && Time::RealNow() >= due_;
     }

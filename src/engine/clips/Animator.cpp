@@ -5,7 +5,6 @@
 #include <stdexcept>
 #include <utility>
 
-#include "engine/Time.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Names.h"
 #include "engine/scene/SceneObject.h"
@@ -84,10 +83,9 @@ void Animator::UpdateAll() { running.WakeDue(); }
 // It was taken off the list, to wait for the next frame.
 void Animator::Wake() {
     running.Add(*this);
-    const float seconds = speed_ * (realTime_ ? Time::RealDelta() : Time::Delta());
-    if (seconds <= 0) return;
     for (auto& [number, layer] : layers_) {
-        if (!layer.state || layer.playFrame == Time::Frame()) continue;
+        const float seconds = speed_ * Time::DeltaSince(layer.playFrame, realTime_);
+        if (!layer.state || seconds <= 0) continue;
         Guarded([&] { Advance(layer, seconds); });
         if (!IsActiveAndEnabled()) return;
     }

@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Time.h"
 #include "engine/async/Waiter.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/clips/Clip.h"
@@ -41,7 +42,7 @@ public:
 
     // Of the clips; 0 holds them. Their time is that of the game, unless the template says realTime.
     float Speed() const { return speed_; }
-    void SetSpeed(float speed) { speed_ = speed; }
+    void SetSpeed(float speed) { speed_ = Time::LimitSpeed(speed); }
 
     // A template's prototype has them, too.
     const AnimatorStates& States() const { return states_; }

@@ -15,6 +15,9 @@ ENGINE_COMPONENT(ParticleSystem);
 
 namespace {
 
+constexpr float ShortestLoop = 0.001f;  // a frame has to come to its end
+constexpr float MostPerStep = 1000;
+
 Vec2 Direction(float degrees) {
     const float angle = glm::radians(degrees);
     return {std::cos(angle), std::sin(angle)};
@@ -98,7 +101,7 @@ void ParticleSystem::Emit(float dt) {
         time_ += step;
         EmitStep(step, dt);
         if (step < left) return;
-        emitting_ = settings.loops && settings.duration > 0;
+        emitting_ = settings.loops && settings.duration >= ShortestLoop;
         time_ = 0;
         burstsDone_ = 0;
     }
@@ -112,7 +115,7 @@ void ParticleSystem::EmitStep(float step, float left) {
         burstsDone_ = number;
         for (int i = 0; i < count; ++i) Add(time_ - time + left);
     }
-    due_ += step * settings.rate;
+    if (const float born = step * settings.rate; born > 0) due_ += std::min(born, MostPerStep);
     while (due_ >= 1) {
         due_ -= 1;
         Add(due_ / settings.rate + left);

@@ -1,15 +1,10 @@
 #include "engine/tween/Tween.h"
 
+#include "engine/Time.h"
 #include "engine/tween/SequenceNode.h"
 #include "engine/tween/Tweens.h"
 
 namespace Engine {
-
-namespace {
-
-constexpr float FastestTimeScale = 100;  // also for one divided by a time scale of 0
-
-}  // namespace
 
 Tween Tween::Start(std::unique_ptr<TweenNode> node) { return Tween(Tweens::Add(std::move(node))); }
 
@@ -62,7 +57,7 @@ Tween& Tween::Of(const Watched& object) {
 }
 
 Tween& Tween::SetTimeScale(float scale) {
-    if (auto* node = Whole()) node->timeScale_ = std::clamp(scale, 0.0f, FastestTimeScale);
+    if (auto* node = Whole()) node->timeScale_ = Time::LimitSpeed(scale);
     return *this;
 }
 

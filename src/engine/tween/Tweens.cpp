@@ -72,8 +72,8 @@ void Tweens::Update() {
     const std::size_t count = all.size();
     for (std::size_t i = 0; i < count; ++i) {
         TweenNode* tween = all[i].get();
-        if (!tween || tween->madeInFrame_ == Time::Frame()) continue;
-        const float dt = tween->realTime_ ? Time::RealDelta() : Time::Delta();
+        if (!tween) continue;
+        const float dt = Time::DeltaSince(tween->madeInFrame_, tween->realTime_);
         if (dt == 0) continue;  // else a pause would let what has no length end before its time
         try {
             tween->Advance(dt);

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <functional>
+#include <limits>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -70,6 +71,8 @@ TEST_F(FigureTest, TellsOfEachPassAndGoesOnToWhatFollows) {
     EXPECT_THAT(EndsIn(slime, 0.1f), IsEmpty());
     EXPECT_EQ(slime.State().Current()->animation->name, "rest");
     EXPECT_NEAR(slime.State().Time(), 100, 0.01f);
+    slime.SetTimeScale(std::numeric_limits<float>::infinity());
+    app.Step(0.1f);  // comes to an end
 }
 
 TEST_F(FigureTest, PlaysWhatItIsToldWhenAPassEnds) {

@@ -4,6 +4,7 @@
 
 #include <cmath>
 #include <functional>
+#include <limits>
 #include <string>
 #include <vector>
 
@@ -133,6 +134,8 @@ TEST_F(AnimatorTest, CallsOperationsInTheOrderOfTheirTimes) {
     EXPECT_THAT(animator.Object().Require<Bell>().heard,
                 ElementsAre("ring at 5", "toll at 10", "ring at 5", "toll at 10", "ring at 5"));
     EXPECT_NEAR(animator.Object().LocalPosition().x, 6, 0.01f);
+    animator.SetSpeed(std::numeric_limits<float>::infinity());
+    app_.Step(0.1f);  // comes to an end
 }
 
 TEST_F(AnimatorTest, StopsWhenAnOperationSaysSo) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <limits>
+#include <utility>
 
 #include "engine/App.h"
 #include "engine/scene/SceneObject.h"
@@ -72,6 +73,17 @@ TEST_F(ParticleSystemTest, GoesOnUntilItIsStopped) {
         EXPECT_EQ(particles_.Count(), 0);
     }
     EXPECT_EQ(finished_, 2);
+}
+
+TEST_F(ParticleSystemTest, EndsEachFrameWhateverItsSettings) {
+    constexpr float Infinity = std::numeric_limits<float>::infinity();
+    for (const auto& [rate, duration] : {std::pair{Infinity, 1.0f}, {Infinity - Infinity, 1.0f}, {10.0f, 1e-10f}}) {
+        particles_.settings.rate = rate;
+        particles_.settings.duration = duration;
+        particles_.Play();
+        app_.Step(0.1f);
+        EXPECT_LE(particles_.Count(), 10'000);
+    }
 }
 
 TEST(ParticleSystem, FliesAsItsTemplateSays) {
