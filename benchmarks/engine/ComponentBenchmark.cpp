@@ -19,5 +19,18 @@ void UpdateComponents(benchmark::State& state) {
 }
 BENCHMARK(UpdateComponents)->ArgName("components")->Arg(5000)->Unit(benchmark::kMicrosecond);
 
+void DestroySiblings(benchmark::State& state) {
+    App app;
+    SceneObject& parent = SceneObject::Create();
+    for (auto _ : state) {
+        state.PauseTiming();
+        for (int i = 0; i < state.range(0); ++i) SceneObject::Create({}, &parent);
+        state.ResumeTiming();
+        for (auto& child : parent.Children()) Destroy(*child);
+        app.Step(0.01f);
+    }
+}
+BENCHMARK(DestroySiblings)->ArgName("objects")->Arg(100'000)->Unit(benchmark::kMillisecond);
+
 }  // namespace
 }  // namespace Engine

@@ -1,6 +1,6 @@
 #include "engine/scene/SceneObject.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <string>
 
@@ -8,9 +8,14 @@
 #include "engine/Time.h"
 #include "engine/base/Errors.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "support/CapturedLog.h"
 
 namespace Engine {
 namespace {
+
+using testing::HasSubstr;
 
 std::string told;
 
@@ -213,6 +218,30 @@ TEST_F(SceneObjectTest, WhatLeavesADyingObjectLivesOn) {
     const Ref<SceneObject> lost = &late.Object();
     DestroyNow(*late.Object().Parent());
     EXPECT_FALSE(lost);
+}
+
+TEST_F(SceneObjectTest, ARectangleGoesOnlyWithItsObject) {
+    SceneObject& object = SceneObject::Create();
+    object.Add<Image>();
+    EXPECT_THROW(DestroyNow(object.Rect()), std::logic_error);
+    EXPECT_THROW(Destroy(object.Rect()), std::logic_error);
+    app.Step(0.1f);
+    EXPECT_TRUE(object.HasRect());
+}
+
+TEST_F(SceneObjectTest, AFrameEndsThoughSomethingIsDestroyedAgainAndAgain) {
+    CapturedLog log;
+    Teller& ghost = NewTeller("ghost");
+    ghost.on = "destroy";
+    ghost.act = [](Teller& self) {
+        Teller& next = NewTeller("ghost");
+        next.on = self.on;
+        next.act = self.act;
+        Destroy(next.Object());
+    };
+    Destroy(ghost.Object());
+    app.Step(0.1f);
+    EXPECT_THAT(log.Take(), HasSubstr("'ghost'"));
 }
 
 struct Named {

@@ -7,10 +7,13 @@
 
 #include "engine/App.h"
 #include "support/Await.h"
+#include "support/CapturedLog.h"
 #include "support/TemporaryFolder.h"
 
 namespace Engine {
 namespace {
+
+using testing::HasSubstr;
 
 std::string told;
 
@@ -123,6 +126,29 @@ TEST(AppEnd, TakesAllObjectsAlongAndWhatIsKeptLast) {
     EXPECT_EQ(told, "");
 }
 
+// Makes itself anew, now among what is kept across loads and now elsewhere.
+struct Weed : Component {
+    void OnDestroy() override {
+        SceneObject& next = SceneObject::Create("weed");
+        next.Add<Weed>().spreads = spreads;
+        if (spreads && Object().InScene() == &Scenes::Active()) Scenes::KeepAcrossLoads(next);
+    }
+    bool spreads = false;
+};
+
+TEST(AppEnd, ComesThoughObjectsMakeThemselvesAnew) {
+    CapturedLog log;
+    {
+        App app;
+        SceneObject::Create().Add<Weed>();
+        Scenes::Unload(Scenes::Active());
+        app.Step(0.1f);
+        EXPECT_THAT(log.Take(), HasSubstr("'weed'"));
+        SceneObject::Create().Add<Weed>().spreads = true;
+    }
+    EXPECT_THAT(log.Take(), HasSubstr("'weed'"));
+}
+
 struct Follower : Component {
     void OnDestroy() override { told += "left with " + Object().InScene()->Name() + " "; }
 };
@@ -137,7 +163,20 @@ TEST_F(SceneTest, AClosedSceneLastsAsLongAsItsObjects) {
     Scenes::Load("Forest");
     Told();
     app_.Step(0.1f);
-    EXPECT_THAT(Told(), testing::HasSubstr("left with Town"));
+    EXPECT_THAT(Told(), HasSubstr("left with Town"));
+}
+
+TEST_F(SceneTest, OnlyALoadedSceneCanBeActive) {
+    const Ref<Scene> town = Await(app_, Scenes::Load("Town"));
+    Scenes::Unloaded().Add([](Scene& scene) {
+        EXPECT_THROW(Scenes::SetActive(scene), std::invalid_argument);
+        told += "refused ";
+    });
+    Await(app_, Scenes::Load("Forest"));
+    EXPECT_THAT(Told(), HasSubstr("refused"));
+    SceneObject& kept = SceneObject::Create();
+    Scenes::KeepAcrossLoads(kept);
+    EXPECT_THROW(Scenes::SetActive(*kept.InScene()), std::invalid_argument);
 }
 
 TEST_F(SceneTest, AMissingSceneChangesNothing) {

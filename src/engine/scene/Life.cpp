@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <stdexcept>
 #include <utility>
 
 #include "engine/base/Errors.h"
@@ -183,7 +184,14 @@ void Life::DestroyLater(SceneObject& object) {
     The().objectsToDestroy.push_back(&object);
 }
 
+// Whatever else belongs to the UI couldn't do without it.
+void Life::RequireNotRect(const Component& component) {
+    if (component.object_->rect_ != &component) return;
+    throw std::logic_error("the RectTransform of '" + component.object_->Name() + "' goes only with its object");
+}
+
 void Life::DestroyLater(Component& component) {
+    RequireNotRect(component);
     if (std::exchange(component.destroyed_, true)) return;
     The().componentsToDestroy.push_back(&component);
 }
@@ -199,9 +207,9 @@ void Life::DestroyNow(SceneObject& object) {
 
 void Life::DestroyNow(Component& component) {
     if (component.ended_) return;
+    RequireNotRect(component);
     component.destroyed_ = true;
     End(component);
-    if (component.object_->rect_ == &component) component.object_->rect_ = nullptr;
     auto& siblings = component.object_->components_;
     auto place = std::find_if(siblings.begin(), siblings.end(), [&](auto& other) { return other.get() == &component; });
     The().goneComponents.push_back(std::move(*place));
@@ -230,9 +238,11 @@ void Life::EndObjects(SceneObject& object) {
     for (auto& child : object.children_) EndObjects(*child);
 }
 
-void Life::Bury() {
+// What is destroyed as others go, goes with them. Those that make and destroy new ones without end have to wait.
+void Life::DestroyDue() {
     State& state = The();
-    while (!state.componentsToDestroy.empty() || !state.objectsToDestroy.empty()) {
+    for (int round = 0; round < MostRounds; ++round) {
+        if (state.componentsToDestroy.empty() && state.objectsToDestroy.empty()) return;
         for (auto& component : std::exchange(state.componentsToDestroy, {})) {
             if (component) DestroyNow(*component);
         }
@@ -240,6 +250,17 @@ void Life::Bury() {
             if (object) DestroyNow(*object);
         }
     }
+    const SceneObject* next = nullptr;
+    for (auto& component : state.componentsToDestroy) next = component ? &component->Object() : next;
+    for (auto& object : state.objectsToDestroy) next = object ? object.Get() : next;
+    if (!next) return;
+    ReportError(std::make_exception_ptr(
+        std::logic_error("objects make and destroy others without end in OnDestroy, at last '" + next->Name() + "'")));
+}
+
+void Life::Bury() {
+    DestroyDue();
+    State& state = The();
     while (!state.goneComponents.empty() || !state.goneObjects.empty()) {
         auto components = std::exchange(state.goneComponents, {});
         auto objects = std::exchange(state.goneObjects, {});

@@ -12,6 +12,9 @@ namespace Engine {
 // Brings components to life, calls them each frame and lets them die. Only the engine itself uses it.
 class Life {
 public:
+    // So often, callbacks that destroy objects may lead to further ones before they count as endless.
+    static constexpr int MostRounds = 100;
+
     // Creates, enables and disables whatever is due below objects that were changed.
     static void Refresh(std::span<const std::unique_ptr<SceneObject>> roots);
     static void Refresh(SceneObject& root);
@@ -43,6 +46,8 @@ private:
     static void End(Component& component);
     static void EndTree(SceneObject& root);
     static void EndObjects(SceneObject& object);
+    static void DestroyDue();
+    static void RequireNotRect(const Component& component);
 };
 
 }  // namespace Engine

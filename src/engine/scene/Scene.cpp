@@ -26,6 +26,8 @@ struct Scenes::State {
     Scene* kept = nullptr;                     // holds what survives the loading of scenes
     std::vector<std::unique_ptr<Scene>> gone;  // their objects may still be in use in this frame
 
+    int closingRounds = 0;  // how often what closes was emptied and had new objects again
+
     std::vector<Request> toLoad;
     std::vector<Request> loading;
     std::vector<Farewell> toUnload;
@@ -51,6 +53,7 @@ void Scenes::Clear() {
         for (std::size_t i = scenes.size(); i > 0; --i) Empty(*scenes[i - 1]);
         Life::Bury();
     } while (std::any_of(scenes.begin(), scenes.end(), [](auto& scene) { return !scene->roots_.empty(); }));
+    state_->closingRounds = 0;
 }
 
 void Scenes::Stop() {
@@ -61,11 +64,19 @@ void Scenes::Stop() {
 Scene& Scenes::Open(std::string name) { return *state_->scenes.emplace_back(std::make_unique<Scene>(std::move(name))); }
 
 void Scenes::Empty(Scene& scene) {
-    while (!scene.roots_.empty()) DestroyNow(*scene.roots_.back());
+    for (; !scene.roots_.empty(); ++state_->closingRounds) {
+        for (std::size_t i = scene.roots_.size(); i > 0 && !scene.roots_.empty(); --i) DestroyNow(*scene.roots_.back());
+    }
+}
+
+void Scenes::RequireOpen(const SceneObject& newObject) {
+    if (state_->closingRounds < Life::MostRounds) return;
+    throw std::logic_error("can't make '" + newObject.Name() + "': objects make new ones without end in OnDestroy");
 }
 
 void Scenes::Close(Scene& scene) {
     Empty(scene);
+    state_->closingRounds = 0;
     auto& scenes = state_->scenes;
     auto place = std::find_if(scenes.begin(), scenes.end(), [&](auto& other) { return other.get() == &scene; });
     state_->gone.push_back(std::move(*place));
@@ -144,6 +155,10 @@ Scene& Scenes::Active() { return *state_->active; }
 
 void Scenes::SetActive(Scene& scene) {
     if (state_->active == &scene) return;
+    auto& scenes = state_->scenes;
+    const bool isLoaded = std::any_of(scenes.begin(), scenes.end(), [&](auto& other) { return other.get() == &scene; });
+    if (!isLoaded) throw std::invalid_argument("the scene '" + scene.Name() + "' is closed and can't be active");
+    if (&scene == state_->kept) throw std::invalid_argument("what is kept across loads can't be the active scene");
     Scene* before = std::exchange(state_->active, &scene);
     Guarded([&] { state_->activeChangedEvent(before, scene); });
 }

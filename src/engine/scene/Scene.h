@@ -18,7 +18,7 @@ public:
     ~Scene() = default;
 
     const std::string& Name() const { return name_; }
-    const std::vector<std::unique_ptr<SceneObject>>& Roots() const { return roots_; }
+    const ObjectList& Roots() const { return roots_; }
 
     template <class T>
     T* Find(Search search = Search::ActiveOnly) const {
@@ -33,7 +33,7 @@ private:
     friend class Scenes;
 
     std::string name_;
-    std::vector<std::unique_ptr<SceneObject>> roots_;
+    ObjectList roots_;
 };
 
 enum class LoadMode {
@@ -53,7 +53,7 @@ public:
     static const std::vector<std::unique_ptr<Scene>>& All();
     static Scene* Find(std::string_view name);  // the one loaded last, if several have the name
     static Scene& Active();
-    static void SetActive(Scene& scene);
+    static void SetActive(Scene& scene);  // throws for one that is closed
 
     // The object survives the loading of scenes. It becomes a root, unless it lies below one that survives already.
     static void KeepAcrossLoads(SceneObject& object);
@@ -73,6 +73,7 @@ public:
 
 private:
     friend class App;
+    friend class SceneObject;
     static void Start();
     static void Clear();
     static void Stop();
@@ -84,6 +85,8 @@ private:
     static void Close(Scene& scene);
     static void CloseOthers(Scene& scene);
     static void Empty(Scene& scene);
+    // Throws if objects go on making new ones while their scene closes.
+    static void RequireOpen(const SceneObject& newObject);
 
     struct State;
     static std::unique_ptr<State> state_;

@@ -28,7 +28,7 @@ Quat Mirrored(Quat rotation, const Vec3& scale) {
 }  // namespace
 
 SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
-    return EnterTree(CreateApart(std::move(name)), parent, &Scenes::Active());
+    return EnterAsNew(CreateApart(std::move(name)), parent);
 }
 
 std::unique_ptr<SceneObject> SceneObject::CreateApart(std::string name) {
@@ -64,7 +64,7 @@ void SceneObject::FollowParentsActivity() {
     for (auto& child : children_) child->FollowParentsActivity();
 }
 
-std::vector<std::unique_ptr<SceneObject>>* SceneObject::Siblings() const {
+ObjectList* SceneObject::Siblings() const {
     if (parent_) return &parent_->children_;
     return scene_ ? &scene_->roots_ : nullptr;
 }
@@ -75,17 +75,18 @@ void SceneObject::TellLayout() const {
 
 std::unique_ptr<SceneObject> SceneObject::TakeFromSiblings() {
     TellLayout();
-    auto& siblings = *Siblings();
-    auto place = siblings.begin() + SiblingIndex();
-    std::unique_ptr<SceneObject> self = std::move(*place);
-    siblings.erase(place);
-    return self;
+    return Siblings()->Take(SiblingIndex());
+}
+
+SceneObject& SceneObject::EnterAsNew(std::unique_ptr<SceneObject> object, SceneObject* parent) {
+    Scenes::RequireOpen(*object);
+    return EnterTree(std::move(object), parent, &Scenes::Active());
 }
 
 SceneObject& SceneObject::EnterTree(std::unique_ptr<SceneObject> object, SceneObject* parent, Scene* scene) {
     object->parent_ = parent;
     object->scene_ = parent ? nullptr : scene;
-    SceneObject& entered = *object->Siblings()->emplace_back(std::move(object));
+    SceneObject& entered = object->Siblings()->Add(std::move(object));
     entered.FollowParentsActivity();
     entered.TellLayout();
     return entered;
@@ -125,22 +126,12 @@ Scene* SceneObject::InScene() const {
     return root->scene_;
 }
 
-int SceneObject::SiblingIndex() const {
-    const auto& siblings = *Siblings();
-    auto self = std::find_if(siblings.begin(), siblings.end(), [this](auto& other) { return other.get() == this; });
-    return static_cast<int>(self - siblings.begin());
-}
+int SceneObject::SiblingIndex() const { return static_cast<int>(Siblings()->IndexOf(*this)); }
 
 void SceneObject::SetSiblingIndex(int index) {
     if (ended_) return;
-    auto& siblings = *Siblings();
-    const auto from = siblings.begin() + SiblingIndex();
-    const auto to = siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
-    if (from < to) {
-        std::rotate(from, from + 1, to + 1);
-    } else {
-        std::rotate(to, from, from + 1);
-    }
+    ObjectList& siblings = *Siblings();
+    siblings.Move(SiblingIndex(), std::clamp(index, 0, static_cast<int>(siblings.size()) - 1));
     TellLayout();
     Life::TellMoved(*this);
 }

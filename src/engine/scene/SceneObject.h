@@ -9,6 +9,7 @@
 #include "engine/base/Ref.h"
 #include "engine/base/Vectors.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/ObjectList.h"
 
 namespace Engine {
 
@@ -47,7 +48,7 @@ public:
     bool IsChildOf(const SceneObject& other) const;  // or other itself
     Scene* InScene() const;                          // none for a template's prototype
 
-    const std::vector<std::unique_ptr<SceneObject>>& Children() const { return children_; }
+    const ObjectList& Children() const { return children_; }
     int SiblingIndex() const;
     void SetSiblingIndex(int index);  // beyond the last means last
     // "Window/Buttons/Yes", from here down.
@@ -115,12 +116,14 @@ private:
 
     template <class T, class Visit>
     bool VisitInChildren(Search search, Visit&& visit) const;
-    std::vector<std::unique_ptr<SceneObject>>* Siblings() const;
+    ObjectList* Siblings() const;
     std::unique_ptr<SceneObject> TakeFromSiblings();
     static std::unique_ptr<SceneObject> CreateApart(std::string name);  // in no tree yet, and so never active
     std::unique_ptr<SceneObject> CopyAlone() const;                     // in no tree, without components and children
     // Below the parent, or as a root of the scene if there is none. Life::Refresh has to follow.
     static SceneObject& EnterTree(std::unique_ptr<SceneObject> object, SceneObject* parent, Scene* scene);
+    // The same for a new object, and for the active scene.
+    static SceneObject& EnterAsNew(std::unique_ptr<SceneObject> object, SceneObject* parent);
     void FollowParentsActivity();
     Component& Attach(const ComponentKind& kind);  // without bringing it to life yet
     void PlaceChanged();
@@ -136,7 +139,7 @@ private:
 
     Scene* scene_ = nullptr;  // of a root only
     SceneObject* parent_ = nullptr;
-    std::vector<std::unique_ptr<SceneObject>> children_;
+    ObjectList children_;
     std::vector<std::unique_ptr<Component>> components_;
 
     RectTransform* rect_ = nullptr;  // one of the components; it decides about x and y of the position

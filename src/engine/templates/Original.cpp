@@ -66,7 +66,7 @@ SceneObject& Original::Copy(SceneObject* parent) const {
     copies.components.reserve(componentCount_);
     auto root = CopyTree(*root_, copies);
     FieldCopier(fields_, copies).CopyAll();
-    SceneObject& object = SceneObject::EnterTree(std::move(root), parent, &Scenes::Active());
+    SceneObject& object = SceneObject::EnterAsNew(std::move(root), parent);
     Life::Refresh(object);
     return object;
 }

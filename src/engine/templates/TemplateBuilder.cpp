@@ -46,8 +46,12 @@ std::vector<std::unique_ptr<SceneObject>> TemplateBuilder::BuildScene(const std:
         scope.Report(file.Root().offset_debug(), "a scene has only nodes; components and attributes stand in these");
     }
     SetFields();
-    for (auto& root : holder->children_) root->parent_ = nullptr;
-    return std::move(holder->children_);
+    std::vector<std::unique_ptr<SceneObject>> roots;
+    while (!holder->children_.empty()) {
+        roots.push_back(holder->children_.Take(0));
+        roots.back()->parent_ = nullptr;
+    }
+    return roots;
 }
 
 const SourceFile& TemplateBuilder::Load(const std::string& path) {
