@@ -80,8 +80,10 @@ TEST_F(SceneTest, AddedScenesComeAndGo) {
     Await(app_, gone);
     EXPECT_EQ(Told(), "wolf.destroy active=Town Forest.unloaded ");
     Await(app_, Scenes::Unload(*town));
-    SceneObject::Create("nowhere else to go");
+    const Ref<SceneObject> homeless = &SceneObject::Create("nowhere else to go");
     EXPECT_EQ(Scenes::Active().Roots().size(), 1u);
+    Await(app_, Scenes::Load("Town"));
+    EXPECT_FALSE(homeless);
 }
 
 TEST_F(SceneTest, UnloadsEachSceneOnceAndNeverWhatIsKept) {
@@ -177,6 +179,15 @@ TEST_F(SceneTest, OnlyALoadedSceneCanBeActive) {
     SceneObject& kept = SceneObject::Create();
     Scenes::KeepAcrossLoads(kept);
     EXPECT_THROW(Scenes::SetActive(*kept.InScene()), std::invalid_argument);
+}
+
+TEST_F(SceneTest, OfTwoLoadsInAFrameTheLastOneWins) {
+    CapturedLog log;
+    Scenes::Load("Town");
+    const auto first = Scenes::Load("Town"), second = Scenes::Load("Forest");
+    EXPECT_THROW(Await(app_, first), std::runtime_error);
+    EXPECT_EQ(&Scenes::Active(), Await(app_, second));
+    EXPECT_EQ(log.Take(), "");
 }
 
 TEST_F(SceneTest, AMissingSceneChangesNothing) {

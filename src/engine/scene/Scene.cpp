@@ -124,7 +124,13 @@ void Scenes::RunLoads() {
 
 void Scenes::FinishLoads() {
     for (State::Request& request : std::exchange(state_->loading, {})) {
-        if (!request.done.IsSettled()) request.done.Resolve(request.loaded);
+        if (request.done.IsSettled()) continue;
+        if (request.loaded) {
+            request.done.Resolve(request.loaded);
+        } else {
+            request.done.Reject(std::runtime_error("'" + request.name + "' was replaced in the frame of its load"));
+            request.done.TakeError();  // it's no error for those who don't wait for the scene
+        }
     }
 }
 

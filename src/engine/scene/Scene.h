@@ -45,7 +45,11 @@ enum class LoadMode {
 class Scenes {
 public:
     // Loads content/scenes/NAME.xml at the start of the next frame. In this order: OnCreate and OnEnable of all its
-    // components, the event Loaded, OnStart, and then whoever awaits the promise goes on.
+    // components, the event Loaded, OnStart, and then whoever awaits the promise goes on. It rejects if a further load
+    // in the same frame replaces the scene.
+    //
+    // Routines end with their component, so one in a scene that is replaced never comes back from awaiting this. Let
+    // Then call what has to follow, or a component that is kept across loads await it.
     static Promise<Ref<Scene>> Load(std::string name, LoadMode mode = LoadMode::Single);
     // At the end of this frame. What is kept across loads stays.
     static Promise<> Unload(Scene& scene);
