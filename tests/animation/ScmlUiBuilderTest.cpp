@@ -15,7 +15,7 @@ namespace {
 using Engine::SceneObject;
 using Engine::Vec2;
 
-// Two drawings, a point and a box at first; after half a second only one drawing.
+// Two drawings, a point and a box at first, and an event; after half a second only one drawing.
 constexpr const char* Knight = R"(
     <any scml_version="1.0">
       <tag_list><i id="0" name="armed"/></tag_list>
@@ -31,6 +31,7 @@ constexpr const char* Knight = R"(
           <timeline><key><object folder="0" file="0" a="0.5"/></key></timeline>
           <timeline name="tip" object_type="point"><key><object x="150" y="-50"/></key></timeline>
           <timeline name="shield" object_type="box"><key><object/></key></timeline>
+          <eventline name="turn"><key time="300"/></eventline>
           <meta><tagline><key><tag t="0"/></key><key time="500"/></tagline></meta>
         </animation>
       </entity>
@@ -67,7 +68,10 @@ TEST_F(ScmlUiBuilderTest, ShowsEachPartWithAnObjectOfItsOwn) {
     EXPECT_EQ(shield.LocalPosition(), Engine::Vec3(0.2f, 0.1f, 0));
     EXPECT_EQ(knight.Animator()->GetBounds().max, Vec2(10, 10));
 
+    std::string events;
+    knight.Animator()->EventTriggered.Add([&](const std::string& name) { events += name; });
     for (int i = 0; i < 5; ++i) app.Step(0.1f);
+    EXPECT_EQ(events, "turn");
     EXPECT_FALSE(root.Find("Sprites/Pivot 1")->IsActive());
     EXPECT_FALSE(root.Find("Sprites/Pivot 1/Sprite 1")->Require<Engine::SpriteRenderer>().GetSprite());
     EXPECT_FALSE(shield.IsActive());

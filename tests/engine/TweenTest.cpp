@@ -369,6 +369,16 @@ TEST_F(TweenTest, LosesPartsOfSequences) {
     EXPECT_EQ(log, "start step kill last whole ");
 
     log.clear();
+    part = ValueTo(1, 0.1f);
+    Sequence().Append(part).AppendPause(0.1f).Append(ValueTo(2, 0).OnStart(Log("on time")));
+    app.Step(0.05f);
+    part.Kill();
+    app.Step(0.1f);
+    EXPECT_EQ(log, "");
+    app.Step(0.05f);
+    EXPECT_EQ(log, "on time ");
+
+    log.clear();
     Tween first = LogAll(ValueTo(1, 0.1f)), second = LogAll(ValueTo(1, 0.1f));
     Tween whole = Sequence().Append(first).Append(second);
     whole.Kill();

@@ -57,6 +57,14 @@ TEST(ScmlPoseTest, TurnsTheWayThatTheSpinSays) {
 TEST(ScmlPoseTest, GoesBackToTheFirstKeyOnlyInALoop) {
     EXPECT_EQ(PoseAt(TwoKeys("x='0'", "x='40'"), 150).sprites.at(0).place.position.x, 20);
     EXPECT_EQ(PoseAt(TwoKeys("x='0'", "x='40'", "", "looping='false'"), 150).sprites.at(0).place.position.x, 40);
+    // At its start it is still on the way from the last key.
+    const auto late = Project(R"(
+        <entity name="e"><animation name="a" length="200">
+          <mainline><key><object_ref timeline="0" key="1"/></key></mainline>
+          <timeline><key time="50"><object folder="3" file="0" x="0"/></key>
+                    <key time="150"><object folder="3" file="0" x="40"/></key></timeline>
+        </animation></entity>)");
+    EXPECT_EQ(PoseAt(late, 0).sprites.at(0).place.position.x, 20);
 }
 
 TEST(ScmlPoseTest, FollowsEachKindOfCurve) {
