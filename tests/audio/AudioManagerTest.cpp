@@ -83,6 +83,9 @@ TEST_F(AudioManagerTest, OneSwitchSilencesEffectsAndButtons) {
 }
 
 TEST_F(AudioManagerTest, ManyArrowsSoundLikeAFew) {
+    for (int arrow = 0; arrow < 2; ++arrow) manager_.PlaySfx("arrow", 1, 0.1f);
+    EXPECT_NEAR(VolumeNow(Arrow), 0.1f, 0.01f) << "two at the same time";
+
     for (int frame = 0; frame < 100; ++frame) {
         for (int arrow = 0; arrow < 5; ++arrow) manager_.PlaySfx("arrow", 1, 0.1f);
         app_.Step(0.01f);

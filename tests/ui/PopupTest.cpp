@@ -69,6 +69,7 @@ TEST_F(PopupTest, TellsEverybodyWhenItOpensAndCloses) {
         slot.SubscribeOn(event, {this, [this](const auto& event) { said.emplace_back(event.ID()); }});
     }
     PopupManager& manager = *PopupManager::Instance();
+    EXPECT_FALSE(dynamic_cast<TestPopup&>(manager.CreatePopup(PopupType::InboxPopup)).IsActiveAndEnabled());
     Engine::Ref<TestPopup> popup = &Open(PopupType::TeaserPopup);
     popup->SetOnOpened(Say("opened"));
     popup->SetOnClosed(Say("closed"));

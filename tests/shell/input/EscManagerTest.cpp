@@ -63,6 +63,11 @@ TEST_F(EscManagerTest, EachBlockIsLiftedByItself) {
     EXPECT_EQ(Handled(1), "");
     manager_.ResetEscBlock(EscBlockId::Tutorial);
     EXPECT_EQ(Handled(1), "dashboard ");
+
+    manager_.SetEscBlock(EscBlockId::Tutorial);
+    manager_.Reset();
+    Screen next(*this, "next ");
+    EXPECT_EQ(Handled(1), "next ");
 }
 
 }  // namespace

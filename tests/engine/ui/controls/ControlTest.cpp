@@ -64,6 +64,7 @@ TEST_F(ControlTest, AButtonClicksWhereAFingerCanReachIt) {
     EXPECT_EQ(opens([&] { Press(middle), Touches::Lose(0), Step(), Lift(); }), 0);
     EXPECT_EQ(opens([&] { Press(middle), Press(middle), Lift(); }), 1);
     Touches::SetMultiTouch(false);
+    EXPECT_EQ(opens([&] { Tap(middle); }), 1);
     EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(middle), Lift(1); }), 0);
     Touches::SetMultiTouch(true);
     EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(middle), Lift(1); }), 1);
@@ -71,7 +72,10 @@ TEST_F(ControlTest, AButtonClicksWhereAFingerCanReachIt) {
     Press(middle + Vec2(90, 0));
     MoveTo(middle + Vec2(89, 0));
     EXPECT_EQ(button.Object().LocalScale().x, 0.5f);
+    button.Object().SetLocalScale(Vec3(2));
     Lift();
+    EXPECT_EQ(button.Object().LocalScale(), Vec3(2)) << "what another gave it meanwhile";
+    button.Object().SetLocalScale(Vec3(1));
     // Nobody tells that a finger is lifted while the app is paused.
     Touches::SetMultiTouch(false);
     EXPECT_EQ(opens([&] { Press(middle, 1), app_.SetPaused(true), app_.SetPaused(false), Tap(middle); }), 1);

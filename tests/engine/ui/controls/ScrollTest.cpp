@@ -68,6 +68,12 @@ TEST_F(ScrollTest, ContentFollowsTheFingerAndGlides) {
     Drag({0, 50}, {50, 10});
     Lift();
     EXPECT_EQ(clicks, 1);
+
+    // Short content stands where its pivot is.
+    list.Content().SetSize({600, 100});
+    list.Content().SetPivot({0.5f, 1});
+    Wait(1);
+    EXPECT_FLOAT_EQ(MiddleOf(list.Content().Object()).y, 50);
 }
 
 TEST_F(ScrollTest, ContentCanGrowUnderTheFinger) {
