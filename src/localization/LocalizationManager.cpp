@@ -81,7 +81,7 @@ void LocalizationManager::LoadTable() {
 }
 
 void LocalizationManager::ShowLanguage() {
-    const auto textOf = [this](auto& key, auto& arguments) { return Translate(key, arguments); };
+    const auto textOf = [this](auto& key, auto& arguments) { return Translate(key, arguments).text; };
     if (configuration_) {
         Engine::Language::Set(GetCurrentLanguageFontAsset(), GetLanguageFontSizeMultiplier(currentLanguage_), textOf);
     } else {
@@ -89,18 +89,18 @@ void LocalizationManager::ShowLanguage() {
     }
 }
 
-std::string LocalizationManager::Translate(std::string_view key) const {
+Engine::Markup LocalizationManager::Translate(std::string_view key) const {
     const auto found = localizedTextDict_.find(key);
-    return found != localizedTextDict_.end() && !found->second.empty() ? found->second : std::string(key);
+    return {found != localizedTextDict_.end() && !found->second.empty() ? found->second : std::string(key)};
 }
 
-std::string LocalizationManager::Translate(std::string_view key, const Engine::TextArguments& arguments) const {
-    std::string text = Translate(key);
+Engine::Markup LocalizationManager::Translate(std::string_view key, const Engine::TextArguments& arguments) const {
+    const Engine::Markup text = Translate(key);
     if (arguments.empty()) return text;
     std::vector<Engine::FormatArgument> filling;
     for (const Engine::TextArgument& argument : arguments) filling.push_back(argument.Among(IsArabicLanguage()));
     try {
-        return Engine::Format(text, filling);
+        return {Engine::Format(text.text, filling)};
     } catch (const Engine::FormatError&) {
         return text;
     }

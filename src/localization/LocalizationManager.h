@@ -32,8 +32,9 @@ public:
     void SetLanguage(GameLanguage language);
 
     // A key without a text stands for itself. So does a text whose places the arguments can't fill.
-    std::string Translate(std::string_view key) const;
-    std::string Translate(std::string_view key, const Engine::TextArguments& arguments) const;
+    // Tags work in the text and in arguments that are Markup; whatever a player wrote is shown as it is.
+    Engine::Markup Translate(std::string_view key) const;
+    Engine::Markup Translate(std::string_view key, const Engine::TextArguments& arguments) const;
 
     // The codes are those of the tables and of the server, which may send others: an unknown one throws.
     static std::string GetLanguageCodeForLanguage(GameLanguage language);

@@ -56,7 +56,7 @@ TEST_F(LocalizationManagerTest, TranslatesAsFarAsItCan) {
         {"BROKEN", {2}, "{0} of {"},
         {"LINES", {}, "one\ntwo \"three\" \\t"},
     };
-    for (const auto& [key, arguments, text] : cases) EXPECT_EQ(Manager().Translate(key, arguments), text) << key;
+    for (const auto& [key, arguments, text] : cases) EXPECT_EQ(Manager().Translate(key, arguments).text, text) << key;
 }
 
 TEST_F(LocalizationManagerTest, StartsWithWhatThePlayerOrTheDeviceSays) {
@@ -84,13 +84,13 @@ TEST_F(LocalizationManagerTest, StartsWithWhatThePlayerOrTheDeviceSays) {
 
 TEST_F(LocalizationManagerTest, TellsOfAChangeWhenItsTextsAreThere) {
     std::vector<std::string> told;
-    Manager().OnLocalizationUpdated.Add([&] { told.push_back(Manager().Translate("YES")); });
+    Manager().OnLocalizationUpdated.Add([&] { told.push_back(Manager().Translate("YES").text); });
     Manager().SetLanguage(GameLanguage::English);
     Manager().SetLanguage(GameLanguage::German);
     EXPECT_THAT(told, ElementsAre("Ja"));
     EXPECT_EQ(PlayerSettings::TryGetOverrideLanguage(), GameLanguage::German);
     Manager().SetLanguage(GameLanguage::Thai);  // which has no table here
-    EXPECT_EQ(Manager().Translate("YES"), "YES");
+    EXPECT_EQ(Manager().Translate("YES").text, "YES");
 }
 
 TEST_F(LocalizationManagerTest, KeepsTheChoiceThoughAScreenFails) {
@@ -125,11 +125,11 @@ TEST_F(LocalizationManagerTest, KeepsNamesOfTheOtherDirectionApart) {
     content_.Write("Localization/ar.json", R"({"WAVE": "{0}: {1}"})");
     const char* amira = "أميرة";
     const Engine::Markup three{"<b>3</b>"};
-    EXPECT_EQ(Manager().Translate("WAVE", {amira, "Robin"}), "Wave \u2068أميرة\u2069 of Robin");
-    EXPECT_EQ(Manager().Translate("WAVE", {three, 3}), "Wave <b>3</b> of 3");
+    EXPECT_EQ(Manager().Translate("WAVE", {amira, "Robin"}).text, "Wave \u2068أميرة\u2069 of Robin");
+    EXPECT_EQ(Manager().Translate("WAVE", {three, 3}).text, "Wave <b>3</b> of 3");
     Manager().SetLanguage(GameLanguage::Arabic);
-    EXPECT_EQ(Manager().Translate("WAVE", {amira, "Robin"}), "أميرة: \u2068Robin\u2069");
-    EXPECT_EQ(Manager().Translate("WAVE", {three, 3}), "<b>3</b>: 3");
+    EXPECT_EQ(Manager().Translate("WAVE", {amira, "Robin"}).text, "أميرة: \u2068Robin\u2069");
+    EXPECT_EQ(Manager().Translate("WAVE", {three, 3}).text, "<b>3</b>: 3");
 }
 
 }  // namespace

@@ -33,6 +33,12 @@ TEST_F(LocalizedComponentsTest, ShowRawTextsAsTheyAre) {
     EXPECT_EQ(LettersOf(text), 9);
     text.SetRawText(Engine::Markup{"<b>hi</b>"});
     EXPECT_EQ(LettersOf(text), 2);
+
+    const auto& language = LocalizationManager::Instance();
+    const Engine::Markup yellow = language.WrapColorOnRichText(language.Translate("now"), {1, 1, 0, 1});
+    text.SetRawText(language.Translate("{0}{1}", {"<b>", yellow}));
+    EXPECT_EQ(LettersOf(text), 6) << "only the tags of the player's name are shown";
+
     Speak(GameLanguage::Thai);
     EXPECT_EQ(text.TextComponent().Text(), "KEY");
 }
