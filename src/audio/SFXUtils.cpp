@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "engine/base/Chance.h"
+#include "engine/base/Names.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Text.h"
 
@@ -81,9 +82,7 @@ SFX SFXUtils::GetRandomExplosionSfx() {
 std::string SFXUtils::RemoveSndPrefix(std::string_view name) { return Engine::Replace(name, SFX_PREFIX, ""); }
 
 std::string SFXUtils::RemovePrefixAndExtension(std::string_view name) {
-    std::string bare = RemoveSndPrefix(name);
-    bare.erase(0, bare.rfind('/') + 1);  // nothing if there is no folder
-    return bare.substr(0, bare.rfind('.'));
+    return std::string(Engine::FileStem(RemoveSndPrefix(name)));
 }
 
 }  // namespace Qarn

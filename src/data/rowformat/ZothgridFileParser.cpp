@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Names.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "framework/Logging.h"
@@ -117,10 +118,8 @@ Engine::Color32 GetColor32NoAlphaIndex(RowParams row, int rIndex, int gIndex, in
 }
 
 std::optional<std::string_view> GetFileNameWithoutExtension(RowParams row, int index) {
-    auto name = GetStringParam(row, index);
-    if (!name) return std::nullopt;
-    name->remove_prefix(name->rfind('/') + 1);  // nothing if there is no folder
-    return name->substr(0, name->rfind('.'));
+    const auto path = GetStringParam(row, index);
+    return path ? std::optional(Engine::FileStem(*path)) : std::nullopt;
 }
 
 void GetArrayOfStrings(RowParams row, std::vector<std::string>& toList) {

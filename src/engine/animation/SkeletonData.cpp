@@ -7,17 +7,12 @@
 #include <stdexcept>
 
 #include "engine/base/Errors.h"
+#include "engine/base/Names.h"
 #include "engine/files/Assets.h"
 
 namespace Engine {
 
 namespace {
-
-// A drawing's name in its sheet: "head" for "parts/head.png".
-std::string_view StemOf(std::string_view file) {
-    file.remove_prefix(file.rfind('/') + 1);
-    return file.substr(0, file.rfind('.'));
-}
 
 struct Place {
     std::string project, entity;
@@ -25,11 +20,11 @@ struct Place {
 
 std::optional<Place> PlaceOf(std::string_view path) {
     constexpr std::string_view Ending = "_SkeletonData";
-    const std::size_t slash = path.rfind('/');
-    if (slash == path.npos || !path.ends_with(Ending)) return std::nullopt;
-    const std::string_view project = ScmlProject::AssetOf(path.substr(0, slash));
-    std::string_view entity = path.substr(slash + 1, path.size() - slash - 1 - Ending.size());
-    const std::string prefix = std::string(StemOf(project)) + '_';
+    auto [folder, entity] = SplitPath(path);
+    if (folder.empty() || !entity.ends_with(Ending)) return std::nullopt;
+    entity.remove_suffix(Ending.size());
+    const std::string_view project = ScmlProject::AssetOf(folder);
+    const std::string prefix = std::string(FileStem(project)) + '_';
     if (!entity.starts_with(prefix)) return std::nullopt;
     entity.remove_prefix(prefix.size());
     return Place{std::string(project), std::string(entity)};
@@ -43,7 +38,7 @@ SkeletonData::SkeletonData(std::shared_ptr<const ScmlProject> project, const Scm
     for (const ScmlFile& file : project_->files) {
         Drawing& drawing = drawings_.emplace_back();
         if (file.isSound) continue;
-        drawing.sprite = Sprite::Find(fmt::format("{}/{}", sheet, StemOf(file.name)));
+        drawing.sprite = Sprite::Find(fmt::format("{}/{}", sheet, FileStem(file.name)));
         if (!drawing.sprite) {
             missing.push_back(file.name);
             continue;

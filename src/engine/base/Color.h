@@ -38,4 +38,23 @@ std::optional<Color> ParseColor(std::string_view text);
 // From one colour to another while the amount goes from 0 to 1.
 Color Blend(const Color& from, const Color& to, float amount);
 
+// The opacity of whatever has a colour, which stays otherwise, or only an alpha: renderers, parts of the UI, canvas
+// groups.
+float GetAlpha(const auto& shown) {
+    if constexpr (requires { shown.Alpha(); }) {
+        return shown.Alpha();
+    } else {
+        return shown.GetColor().a;
+    }
+}
+void SetAlpha(auto& shown, float alpha) {
+    if constexpr (requires { shown.SetAlpha(alpha); }) {
+        shown.SetAlpha(alpha);
+    } else {
+        Color color = shown.GetColor();
+        color.a = alpha;
+        shown.SetColor(color);
+    }
+}
+
 }  // namespace Engine

@@ -33,6 +33,17 @@ std::pair<std::string_view, std::string_view> Cut(std::string_view text, char se
     return {text.substr(0, end), text.substr(end + 1)};
 }
 
+std::pair<std::string_view, std::string_view> SplitPath(std::string_view path) {
+    const std::size_t slash = path.rfind('/');
+    if (slash == path.npos) return {{}, path};
+    return {path.substr(0, slash), path.substr(slash + 1)};
+}
+
+std::string_view FileStem(std::string_view path) {
+    const std::string_view name = SplitPath(path).second;
+    return name.substr(0, name.rfind('.'));
+}
+
 std::string Nearest(std::string_view wrong, const std::vector<std::string_view>& names, std::size_t most) {
     if (names.empty()) return "none";
     std::set<std::pair<int, std::string_view>> sorted;

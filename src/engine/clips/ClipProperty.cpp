@@ -38,13 +38,6 @@ void SetStretch(SceneObject& object, const Stretch& stretch) {
     object.SetLocalScale(Vec3(stretch, object.LocalScale().z));
 }
 
-template <class Colored>
-void SetAlpha(Colored& colored, float alpha) {
-    Color color = colored.GetColor();
-    color.a = alpha;
-    colored.SetColor(color);
-}
-
 template <class T>
 struct Key {
     void Fields(FieldReader& f) { f("value", value)("ease", ease); }
@@ -142,7 +135,7 @@ constexpr ClipProperty Properties[] = {
     Sets<SetStretch>("scale"),
     Sets<&RectTransform::SetAnchoredPosition>("anchoredPosition"),
     Sets<&RectTransform::SetSize>("size"),
-    Sets<&CanvasGroup::SetAlpha, SetAlpha<Graphic>, SetAlpha<SpriteRenderer>>("alpha"),
+    Sets<SetAlpha<CanvasGroup>, SetAlpha<Graphic>, SetAlpha<SpriteRenderer>>("alpha"),
     Sets<&Graphic::SetColor, &SpriteRenderer::SetColor>("color"),
     Sets<&Image::SetSprite, &SpriteRenderer::SetSprite>("sprite"),
 };

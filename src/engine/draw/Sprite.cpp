@@ -79,13 +79,6 @@ private:
     std::vector<Sprite::Data> drawings_;
 };
 
-// "unit/grunt/head" is the drawing "head" of the sheet "unit/grunt".
-std::pair<std::string_view, std::string_view> SheetAndName(std::string_view path) {
-    const std::size_t end = path.rfind('/');
-    if (end == path.npos) return {path, {}};
-    return {path.substr(0, end), path.substr(end + 1)};
-}
-
 struct Sheet {
     std::vector<Sprite::Data> drawings;  // in the order of their names
 
@@ -127,7 +120,7 @@ Promise<> Sprite::LoadSheet(std::string name) {
 }
 
 Sprite Sprite::Find(std::string_view path) {
-    const auto [sheetName, name] = SheetAndName(path);
+    const auto [sheetName, name] = SplitPath(path);
     const auto sheet = Sheet::Get(sheetName);
     const auto& drawings = sheet->drawings;
     const auto found = std::lower_bound(drawings.begin(), drawings.end(), name,
@@ -139,7 +132,8 @@ Sprite Sprite::Find(std::string_view path) {
 void ReadText(std::string_view text, Sprite& sprite) {
     sprite = text.empty() ? Sprite() : Sprite::Find(text);
     if (sprite || text.empty()) return;
-    const std::string sheet(SheetAndName(text).first);
+    const auto [folder, name] = SplitPath(text);
+    const std::string sheet(folder.empty() ? name : folder);
     std::vector<std::string> paths;
     for (const Sprite& known : Sprite::InSheet(sheet)) paths.push_back(sheet + '/' + known->name);
     throw std::invalid_argument(NoSuch("drawing", text, {paths.begin(), paths.end()}));

@@ -46,11 +46,11 @@ std::vector<SceneObject*> ActiveObjects() {
 
 // Other objects may stand between those that the path names, so that a changed layout doesn't change the path.
 bool IsCalled(const SceneObject& object, std::string_view path) {
-    const std::size_t slash = path.rfind('/');
-    if (object.Name() != path.substr(slash + 1)) return false;
-    if (slash == path.npos) return true;
+    const auto [parents, name] = SplitPath(path);
+    if (object.Name() != name) return false;
+    if (parents.empty()) return true;
     for (const SceneObject* above = object.Parent(); above; above = above->Parent()) {
-        if (IsCalled(*above, path.substr(0, slash))) return true;
+        if (IsCalled(*above, parents)) return true;
     }
     return false;
 }

@@ -74,8 +74,8 @@ void Relink(Operation& operation, const Copies& copies) { Relink(operation.owner
 void ReadField(Operation& operation, const FieldData& data) {
     const FieldData& value = data.Value();
     const std::string_view text = *value.text;
-    if (const std::size_t slash = text.rfind('/'); slash != text.npos) {
-        operation = Operation::Find(value.scope->Find(text.substr(0, slash)), text.substr(slash + 1));
+    if (const auto [object, method] = SplitPath(text); !object.empty()) {
+        operation = Operation::Find(value.scope->Find(object), method);
     } else {
         operation = FindAbove(value.object, text);
         if (!operation) operation = FindInFile(*value.scope, text);

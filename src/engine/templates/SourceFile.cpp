@@ -13,7 +13,7 @@
 namespace Engine {
 
 SourceFile::SourceFile(std::string_view kind, std::string_view path)
-    : file_(fmt::format("{}s/{}.xml", kind, path)), name_(path.substr(path.rfind('/') + 1)), text_(Text(kind, path)) {
+    : file_(fmt::format("{}s/{}.xml", kind, path)), name_(SplitPath(path).second), text_(Text(kind, path)) {
     const pugi::xml_parse_result result =
         document_.load_buffer(text_.data(), text_.size(), pugi::parse_default, pugi::encoding_utf8);
     if (!result) throw TemplateError(Fault(result.offset, result.description()));
