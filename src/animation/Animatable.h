@@ -5,52 +5,47 @@
 #include <string_view>
 #include <vector>
 
-#include "animation/scml/ScmlBehaviour.h"
-#include "engine/animation/FigureRenderer.h"
+#include "animation/AnimatedFigure.h"
 #include "engine/base/Event.h"
+
+namespace Engine {
+class FigureRenderer;
+}
+namespace SpriteAnimIntegration {
+class BaseScmlBehaviour;
+}
 
 namespace Qarn {
 
-// Whatever moves by animations: units, towers, projectiles and effects, in the battle and in the UI. There are two ways
-// to show them: as a figure that draws all of its parts at once, which is what the game uses, or as one whose parts are
-// objects of their own.
+// Whatever moves by animations: units, towers, projectiles and effects, in the battle and in the UI. Before Init, and
+// once its object has been destroyed, it shows nothing, and all calls do nothing.
 class Animatable : public Engine::Watched {
-    using Behaviour = SpriteAnimIntegration::BaseScmlBehaviour;
     using SceneObject = Engine::SceneObject;
 
 public:
     static constexpr float DEFAULT_ANIMATION_SPEED = 1;
 
-    // Which of the two ways Init may use.
+    // Whether each part is an object of its own, or the figure a skeleton that draws them all at once.
     static inline bool usesSpriteAnimation = false;
-    static inline bool usesSkeletalAnimation = true;
 
     // The animation's name, at the end of each pass.
     Engine::Event<const std::string&> AnimationFinished;
 
-    // Figures in the world and in the UI, by the paths of their data; an empty path makes nothing, and so does one
-    // without data. Parts as objects are found at "unit/grunt.scml/grunt", and in the UI by project and entity.
-    void Init(SceneObject& parent, const std::string& spriteAnimationPath, const std::string& spriteAnimationDataPath,
-              const std::string& entityName, const std::string& skeletonDataPath2D,
-              const std::string& skeletonDataPathUi, bool playIdle);
+    // Shows a figure in the world or in the UI. Skeletons are found by the path of their data,
+    // "unit/grunt.scml/grunt_grunt_SkeletonData"; parts as objects at "unit/grunt.scml/grunt", and in the UI by project
+    // and entity. Without data there is nothing to show.
     void Init2D(SceneObject& parent, const std::string& spriteAnimationPath, const std::string& skeletonDataPath,
-                bool playIdle = true) {
-        Init(parent, spriteAnimationPath, {}, {}, skeletonDataPath, {}, playIdle);
-    }
+                bool playIdle = true);
     void InitUi(SceneObject& parent, const std::string& spriteAnimationDataPath, const std::string& entityName,
-                const std::string& skeletonDataPath) {
-        Init(parent, {}, spriteAnimationDataPath, entityName, {}, skeletonDataPath, true);
-    }
-    // None without data.
-    Engine::FigureRenderer* CreateSpine2D(const std::string& skeletonDataPath, SceneObject& parent, bool playIdle);
-    Engine::FigureGraphic* CreateSpineUi(const std::string& skeletonDataPath, SceneObject& parent, bool playIdle);
+                const std::string& skeletonDataPath);
     // Destroys what it shows.
     void Clear();
 
     std::string Name() const;
-    Behaviour* MaybeGetSpriter() const { return spriteAnimation_.Get(); }
-    Engine::FigureRenderer* MaybeGetSpine2D() const { return world_.Get(); }
     SceneObject* GetChildTransform() const;
+    // None if it shows something else.
+    SpriteAnimIntegration::BaseScmlBehaviour* MaybeGetSpriter() const;
+    Engine::FigureRenderer* MaybeGetSpine2D() const;
 
     // Animations that it doesn't have change nothing.
     void PlayAnimation(std::string_view name, bool isLooping) {
@@ -63,7 +58,7 @@ public:
     bool HasAnimation(std::string_view name) const { return FindAnimation(name) != nullptr; }
     // In seconds; 0 if there is none.
     float GetAnimationDuration(std::string_view name) const;
-    float GetCurrentAnimationDuration() const;
+    float GetCurrentAnimationDuration() const { return GetAnimationDuration(GetCurrentAnimationName()); }
     std::string GetCurrentAnimationName() const;
     bool IsCurrentAnimationLooping() const;
 
@@ -75,7 +70,6 @@ public:
     // Shows at once what has just been changed.
     void ForceUpdateAnimator();
     void Enable();
-    // Figures that draw themselves at once stay as they are.
     void Disable();
 
     float GetAnimationSpeed() const;
@@ -87,7 +81,7 @@ public:
 
     void SetToSilhouette();
     void SetRenderersAlpha(float alpha);
-    // Throws for a figure in the UI, and so does Bounds.
+    // Throws for a skeleton in the UI, and so does Bounds.
     void SetMaterial(const std::shared_ptr<Engine::Material>& material);
     Engine::Rect Bounds() const;
 
@@ -97,19 +91,17 @@ public:
     float GetScaleX() const;
 
     // The first of the usual names that the figure has, or else its first animation.
-    static std::string GetSuitableIdleAnimationName(const Engine::SkeletonData& skeletonData);
+    static std::string GetSuitableIdleAnimationName(const Engine::ScmlEntity& entity);
 
 private:
-    // Calls it with those that there are.
-    void ForSkeletons(const auto& call) const;
-    Engine::AnimationState* State() const;
+    void Show(std::unique_ptr<AnimatedFigure> figure, bool playIdle);
+    // None if there is nothing to call.
+    AnimatedFigure* Figure() const { return figure_ && figure_->Renderer() ? figure_.get() : nullptr; }
+    const Engine::AnimationState::Entry* CurrentAnimation() const;
     const Engine::ScmlAnimation* FindAnimation(std::string_view name) const;
     void HandleAnimationFinished(const std::string& name) { AnimationFinished(name); }
 
-    Engine::Ref<Behaviour> spriteAnimation_;
-    Engine::Ref<Engine::FigureRenderer> world_;
-    Engine::Ref<Engine::FigureGraphic> ui_;
-    float savedTimeScale_ = -1;  // unless it is paused
+    std::unique_ptr<AnimatedFigure> figure_;
 };
 
 }  // namespace Qarn

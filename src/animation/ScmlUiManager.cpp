@@ -1,9 +1,9 @@
 #include "animation/ScmlUiManager.h"
 
-#include <filesystem>
 #include <stdexcept>
 
 #include "animation/scml/ScmlUiBuilder.h"
+#include "engine/base/Names.h"
 
 namespace Qarn {
 
@@ -15,14 +15,13 @@ constexpr float PIXELS_PER_UNIT = 2 * UI_SCALE;
 }  // namespace
 
 SpriteAnimIntegration::ScmlUiBehaviour& ScmlUiManager::CreateScmlUiObject(const std::string& dataPath,
-                                                                          std::string_view entityName) const {
+                                                                          std::string_view entityName) {
     ScmlData data;
     return CreateScmlUiObject(dataPath, entityName, data);
 }
 
 SpriteAnimIntegration::ScmlUiBehaviour& ScmlUiManager::CreateScmlUiObject(const std::string& dataPath,
-                                                                          std::string_view entityName,
-                                                                          ScmlData& data) const {
+                                                                          std::string_view entityName, ScmlData& data) {
     data = SpriteAnimIntegration::ScmlData::Load(dataPath);
     if (!data) throw std::invalid_argument("there is no project '" + dataPath + '\'');
     auto& figure = SpriteAnimIntegration::ScmlUiBuilder::CreateScmlUiObject(data, entityName, PIXELS_PER_UNIT);
@@ -31,7 +30,7 @@ SpriteAnimIntegration::ScmlUiBehaviour& ScmlUiManager::CreateScmlUiObject(const 
 }
 
 std::string ScmlUiManager::GetScmlDataPath(std::string_view scmlPath) {
-    return std::string(scmlPath) + '/' + std::filesystem::path(scmlPath).stem().string();
+    return std::string(scmlPath).append("/").append(Engine::FileStem(scmlPath));
 }
 
 }  // namespace Qarn

@@ -17,10 +17,10 @@ public:
     using ScmlData = std::shared_ptr<const SpriteAnimIntegration::ScmlData>;
 
     // Throws if there is no such project or entity. The second form also gives what the project holds.
-    SpriteAnimIntegration::ScmlUiBehaviour& CreateScmlUiObject(const std::string& dataPath,
-                                                               std::string_view entityName) const;
-    SpriteAnimIntegration::ScmlUiBehaviour& CreateScmlUiObject(const std::string& dataPath, std::string_view entityName,
-                                                               ScmlData& data) const;
+    static SpriteAnimIntegration::ScmlUiBehaviour& CreateScmlUiObject(const std::string& dataPath,
+                                                                      std::string_view entityName);
+    static SpriteAnimIntegration::ScmlUiBehaviour& CreateScmlUiObject(const std::string& dataPath,
+                                                                      std::string_view entityName, ScmlData& data);
 
     // Where the data of a project are: "unit/grunt.scml/grunt" for "unit/grunt.scml".
     static std::string GetScmlDataPath(std::string_view scmlPath);

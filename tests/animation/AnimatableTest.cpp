@@ -4,7 +4,9 @@
 
 #include <stdexcept>
 
+#include "animation/scml/ScmlBehaviour.h"
 #include "engine/App.h"
+#include "engine/animation/FigureRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "shell/utils/TweenHelper.h"
@@ -47,12 +49,8 @@ protected:
         content.Write("unit/wolf.txt", list);
         Write(Animation("attack") + Animation("walk") + Animation("idle"));
         Animatable::usesSpriteAnimation = GetParam();
-        Animatable::usesSkeletalAnimation = !GetParam();
     }
-    ~AnimatableTest() override {
-        Animatable::usesSpriteAnimation = false;
-        Animatable::usesSkeletalAnimation = true;
-    }
+    ~AnimatableTest() override { Animatable::usesSpriteAnimation = false; }
 
     void Write(const std::string& animations) const {
         content.Write("unit/wolf.scml", fmt::format(fmt::runtime(Wolf), animations));
@@ -135,6 +133,16 @@ TEST_P(AnimatableTest, MayBeClearedAndMadeAnewWhenAnAnimationEnds) {
     EXPECT_EQ(parent.Children().size(), 1);
 }
 
+TEST_P(AnimatableTest, BeginsAgain) {
+    Make().PlayAnimation("walk", true);
+    int passes = 0;
+    animatable.AnimationFinished.Add([&](const std::string&) { ++passes; });
+    for (int i = 0; i < 4; ++i) app.Step(0.1f);
+    animatable.ResetProgress();
+    for (int i = 0; i < 4; ++i) app.Step(0.1f);
+    EXPECT_EQ(passes, 0);
+}
+
 TEST_P(AnimatableTest, IsMirroredWhereItStands) {
     Make();
     const float leftEdge = animatable.Bounds().min.x, rightEdge = animatable.Bounds().max.x;
@@ -149,10 +157,14 @@ TEST_P(AnimatableTest, IsMirroredWhereItStands) {
 
 TEST_P(AnimatableTest, FadesAndIsGoneWhenCleared) {
     Make();
-    const auto fade = TweenHelper::FadeTo(animatable, 0.5f, 0, 0.1f);
-    ASSERT_TRUE(fade.has_value());
+    const auto alpha = [&] {
+        auto* parts = animatable.MaybeGetSpriter();
+        return parts ? parts->Alpha() : animatable.MaybeGetSpine2D()->GetColor().a;
+    };
+    EXPECT_TRUE(TweenHelper::FadeTo(animatable, 0.5f, 0, 0.1f, 0));
+    EXPECT_EQ(alpha(), 0) << "it would flash";
     for (int i = 0; i < 3; ++i) app.Step(0.1f);
-    if (auto* figure = animatable.MaybeGetSpine2D()) EXPECT_EQ(figure->GetColor().a, 0.5f);
+    EXPECT_EQ(alpha(), 0.5f);
     animatable.Clear();
     app.Step(0.01f);
     EXPECT_THAT(parent.Children(), testing::IsEmpty());
@@ -203,23 +215,10 @@ TEST_P(SkeletonTest, ChoosesHowToStandIdly) {
          "to supported animation list\n"},
     };
     for (const auto& [animations, idle, logged] : cases) {
-        const auto project = std::make_shared<Engine::ScmlProject>(
-            Engine::ScmlProject::Parse(fmt::format(fmt::runtime(Wolf), animations)));
-        const Engine::SkeletonData data(project, project->entities[0], "unit/wolf");
-        EXPECT_EQ(Animatable::GetSuitableIdleAnimationName(data), idle);
+        const auto project = Engine::ScmlProject::Parse(fmt::format(fmt::runtime(Wolf), animations));
+        EXPECT_EQ(Animatable::GetSuitableIdleAnimationName(project.entities[0]), idle);
         EXPECT_EQ(log.Take(), logged);
     }
-}
-
-TEST_P(SkeletonTest, BeginsAgainBothInTheWorldAndInTheUi) {
-    parent.Add<Engine::Canvas>();
-    const std::string path = "unit/wolf.scml/wolf_wolf_SkeletonData";
-    animatable.Init(parent, "", "", "", path, path, true);
-    for (int i = 0; i < 2; ++i) app.Step(0.1f);
-    const auto& state = animatable.MaybeGetSpine2D()->State();
-    EXPECT_GT(state.Time(), 0);
-    animatable.ResetProgress();
-    EXPECT_EQ(state.Time(), 0);
 }
 
 TEST_P(SkeletonTest, HasNoMaterialInTheUi) {

@@ -88,20 +88,14 @@ Renderer* RendererAnimator<Renderer>::Show(const Sprite& drawing, const ScmlPlac
     renderer->Object().SetActive(true);
     renderer->Object().SetLocalScale(Vec3(place.scale, 1));
     renderer->SetSprite(drawing);
-    Engine::Color color = renderer->GetColor();
-    color.a = alphaModifier_ * place.alpha;
-    renderer->SetColor(color);
+    Engine::SetAlpha(*renderer, alphaModifier_ * place.alpha);
     return renderer;
 }
 
 template <class Renderer>
 void RendererAnimator<Renderer>::SetAlpha(float alpha) {
     BaseEngineAnimator::SetAlpha(alpha);
-    for (Renderer* renderer : renderers_) {
-        Engine::Color color = renderer->GetColor();
-        color.a = alpha;
-        renderer->SetColor(color);
-    }
+    for (Renderer* renderer : renderers_) Engine::SetAlpha(*renderer, alpha);
 }
 
 template <class Renderer>

@@ -49,6 +49,7 @@ public:
     void SetSortingOrder(int order) { sortingOrder_ = order; }
 
     // Holds on top of what the frames say.
+    float Alpha() const { return alphaModifier_; }
     virtual void SetAlpha(float alpha) { alphaModifier_ = alpha; }
     // With its alpha, which lasts until the next frame.
     virtual void SetColor(const Engine::Color& color) = 0;

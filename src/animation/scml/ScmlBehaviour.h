@@ -17,6 +17,8 @@ public:
     // None before the object is first active.
     BaseEngineAnimator* Animator() const { return animator_.get(); }
 
+    float Alpha() const { return animator_->Alpha(); }
+    void SetAlpha(float alpha) { animator_->SetAlpha(alpha); }
     int SortingLayer() const { return sortingLayer_; }
     void SetSortingLayer(int layer) { sortingLayer_ = layer; }
     int SortingOrder() const { return sortingOrder_; }

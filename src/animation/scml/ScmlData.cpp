@@ -1,8 +1,8 @@
 #include "animation/scml/ScmlData.h"
 
-#include <filesystem>
 #include <stdexcept>
 
+#include "engine/base/Names.h"
 #include "engine/files/Assets.h"
 
 namespace SpriteAnimIntegration {
@@ -10,12 +10,12 @@ namespace SpriteAnimIntegration {
 std::shared_ptr<const ScmlData> ScmlData::Load(const std::string& path) { return Engine::Assets::Get<ScmlData>(path); }
 
 std::shared_ptr<ScmlData> ScmlData::ReadAsset(const std::string& path) {
-    const std::string asset(Engine::ScmlProject::AssetOf(path.substr(0, path.rfind('/'))));
+    const std::string asset(Engine::ScmlProject::AssetOf(Engine::SplitPath(path).first));
     auto data = std::make_shared<ScmlData>();
     data->model = Engine::Assets::Get<Engine::ScmlProject>(asset);
     if (!data->model) return nullptr;
     for (const Engine::ScmlFile& file : data->model->files) {
-        const std::string name = std::filesystem::path(file.name).stem();
+        const std::string name(Engine::FileStem(file.name));
         data->fileEntries.push_back({file.folder, file.id,
                                      file.isSound ? Engine::Sprite() : Engine::Sprite::Find(asset + '/' + name),
                                      file.isSound ? "sounds/" + name : ""});

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/base/Color.h"
 #include "engine/scene/Scene.h"
 
 namespace Brimwick::Extensions {
@@ -12,24 +11,6 @@ inline void AddChild(Engine::SceneObject& parent, Engine::SceneObject& child, En
 // At the end of the frame, the last child first.
 void DestroyChildren(Engine::SceneObject& parent);
 void DestroyChildrenImmediate(Engine::SceneObject& parent);
-
-// Of whatever has a colour, which stays otherwise, or only an alpha: renderers, parts of the UI, canvas groups.
-float GetAlpha(const auto& shown) {
-    if constexpr (requires { shown.Alpha(); }) {
-        return shown.Alpha();
-    } else {
-        return shown.GetColor().a;
-    }
-}
-void SetAlpha(auto& shown, float alpha) {
-    if constexpr (requires { shown.SetAlpha(alpha); }) {
-        shown.SetAlpha(alpha);
-    } else {
-        Engine::Color color = shown.GetColor();
-        color.a = alpha;
-        shown.SetColor(color);
-    }
-}
 
 // Of the object and all below it.
 void SetLayerRecursively(Engine::SceneObject& object, int layer);

@@ -1,6 +1,8 @@
 #include "shell/utils/TweenHelper.h"
 
 #include "animation/Animatable.h"
+#include "animation/scml/ScmlBehaviour.h"
+#include "engine/animation/FigureRenderer.h"
 
 namespace Qarn {
 
@@ -8,16 +10,10 @@ using Engine::SceneObject;
 using Engine::Sequence;
 using Engine::Tween;
 
-Tween TweenHelper::FadeTo(SpriteAnimIntegration::BaseScmlBehaviour& figure, float alpha, float delay, float duration,
-                          float startingAlpha) {
-    const auto start = [startingAlpha](const auto&) { return startingAlpha; };
-    const auto set = [](auto& figure, float alpha) { figure.Animator()->SetAlpha(alpha); };
-    return Tween::To(figure, start, set, alpha, duration).SetDelay(delay);
-}
-
 std::optional<Tween> TweenHelper::FadeTo(Animatable& animatable, float alpha, float delay, float duration,
-                                         float startingAlpha) {
-    if (auto* figure = animatable.MaybeGetSpriter()) return FadeTo(*figure, alpha, delay, duration, startingAlpha);
+                                         std::optional<float> startingAlpha) {
+    if (startingAlpha) animatable.SetRenderersAlpha(*startingAlpha);
+    if (auto* figure = animatable.MaybeGetSpriter()) return FadeTo(*figure, alpha, delay, duration);
     if (auto* figure = animatable.MaybeGetSpine2D()) return FadeTo(*figure, alpha, delay, duration);
     return std::nullopt;
 }

@@ -2,12 +2,8 @@
 
 #include <optional>
 
+#include "engine/base/Color.h"
 #include "engine/tween/ObjectTweens.h"
-#include "framework/extensions/EngineExtensions.h"
-
-namespace SpriteAnimIntegration {
-class BaseScmlBehaviour;
-}
 
 namespace Qarn {
 
@@ -28,7 +24,6 @@ public:
     static constexpr float DEFAULT_SCALE_OUT_DEFAULT_DURATION = 0.15f;
     static constexpr float DEFAULT_FADE_OUT_DEFAULT_DURATION = 0.2f;
     static constexpr float DEFAULT_FADE_TO_DEFAULT_DURATION = 0.15f;
-    static constexpr float DEFAULT_STARTING_ALPHA = 1;
     static constexpr float DEFAULT_THROB_MIN_SCALE = 0.95f;
     static constexpr float DEFAULT_THROB_MAX_SCALE = 1.05f;
     static constexpr float DEFAULT_THROB_DURATION = 0.5f;
@@ -43,8 +38,8 @@ public:
 
     static Tween FadeTo(auto& target, float alpha, float delay = DEFAULT_DELAY,
                         float duration = DEFAULT_FADE_TO_DEFAULT_DURATION) {
-        const auto get = [](const auto& target) { return Brimwick::Extensions::GetAlpha(target); };
-        const auto set = [](auto& target, float alpha) { Brimwick::Extensions::SetAlpha(target, alpha); };
+        const auto get = [](const auto& target) { return Engine::GetAlpha(target); };
+        const auto set = [](auto& target, float alpha) { Engine::SetAlpha(target, alpha); };
         return Tween::To(target, get, set, alpha, duration).SetDelay(delay);
     }
     static Tween FadeIn(auto& target, float delay = DEFAULT_DELAY, float duration = DEFAULT_FADE_OUT_DEFAULT_DURATION) {
@@ -55,19 +50,11 @@ public:
         return FadeTo(target, 0, delay, duration);
     }
 
-    // A figure whose parts are objects begins with an opacity of its own.
-    static Tween FadeTo(SpriteAnimIntegration::BaseScmlBehaviour& figure, float alpha, float delay = DEFAULT_DELAY,
-                        float duration = DEFAULT_FADE_OUT_DEFAULT_DURATION,
-                        float startingAlpha = DEFAULT_STARTING_ALPHA);
-    static Tween FadeOut(SpriteAnimIntegration::BaseScmlBehaviour& figure, float delay = DEFAULT_DELAY,
-                         float duration = DEFAULT_FADE_OUT_DEFAULT_DURATION,
-                         float startingAlpha = DEFAULT_STARTING_ALPHA) {
-        return FadeTo(figure, 0, delay, duration, startingAlpha);
-    }
-    // None for a figure that shows nothing in the world.
+    // None for a figure that shows nothing in the world. With a starting alpha it is shown so at once, also while the
+    // delay lasts.
     static std::optional<Tween> FadeTo(Animatable& animatable, float alpha, float delay = DEFAULT_DELAY,
                                        float duration = DEFAULT_FADE_TO_DEFAULT_DURATION,
-                                       float startingAlpha = DEFAULT_STARTING_ALPHA);
+                                       std::optional<float> startingAlpha = {});
     static std::optional<Tween> FadeOut(Animatable& animatable, float delay = DEFAULT_DELAY,
                                         float duration = DEFAULT_FADE_OUT_DEFAULT_DURATION) {
         return FadeTo(animatable, 0, delay, duration);
