@@ -5,7 +5,7 @@
 
 #include "engine/animation/AnimationState.h"
 #include "engine/base/Rect.h"
-#include "engine/draw/Material.h"
+#include "engine/draw/gpu/Material.h"
 #include "engine/scene/Component.h"
 
 namespace Qarn {

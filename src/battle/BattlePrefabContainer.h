@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/templates/Template.h"
+#include "shell/PrefabContainer.h"
 
 namespace Engine {
 class SpriteRenderer;
@@ -30,57 +30,29 @@ class WaveIndicator;
 class WavePointer;
 
 // What the controllers of a battle make as it goes on.
-class BattlePrefabContainer final : public Engine::Component {
-    template <class T>
-    using TemplateOf = Engine::TemplateOf<T>;
-
+class BattlePrefabContainer final : public PrefabContainer {
 public:
-    const TemplateOf<UnitView>& UnitPrefab() const { return unitPrefab_; }
-    const TemplateOf<TowerView>& TowerPrefab() const { return towerPrefab_; }
-    const TemplateOf<ScmlSlugView>& ScmlSlugPrefab() const { return scmlSlugPrefab_; }
-    const TemplateOf<SpriteSlugView>& SpriteSlugPrefab() const { return spriteSlugPrefab_; }
-    const TemplateOf<WaveIndicator>& WaveIndicatorPrefab() const { return waveIndicatorPrefab_; }
-    const TemplateOf<DefendIndicator>& DefendIndicatorPrefab() const { return defendIndicatorPrefab_; }
-    const TemplateOf<HeroIcon>& HeroIconPrefab() const { return heroIconPrefab_; }
-    const TemplateOf<WavePointer>& WavePointerPrefab() const { return wavePointerPrefab_; }
-    const TemplateOf<RangeCircle>& RangeCirclePrefab() const { return rangeCirclePrefab_; }
-    const TemplateOf<ScmlEffect>& ScmlEffectPrefab() const { return scmlEffectPrefab_; }
-    const TemplateOf<Footmark>& FootmarkPrefab() const { return footmarkPrefab_; }
-    const TemplateOf<LightningBolt>& LightningBoltPrefab() const { return lightningBoltPrefab_; }
-    const TemplateOf<TrapView>& TrapPrefab() const { return trapPrefab_; }
-    const TemplateOf<TotemView>& TotemPrefab() const { return totemPrefab_; }
-    const TemplateOf<HazardIndicator>& HazardIndicatorPrefab() const { return hazardIndicatorPrefab_; }
-    const TemplateOf<Flash>& FlashPrefab() const { return flashPrefab_; }
-    const TemplateOf<DeathRay>& DeathRayPrefab() const { return deathRayPrefab_; }
-    const TemplateOf<BattlePointer>& PointerPrefab() const { return pointerPrefab_; }
-    const TemplateOf<Rain>& RainPrefab() const { return rainPrefab_; }
-    const TemplateOf<DragonView>& DragonViewPrefab() const { return dragonViewPrefab_; }
-    const TemplateOf<Engine::SpriteRenderer>& NightHaloPrefab() const { return nightHaloPrefab_; }
-
-    void Fields(Engine::FieldReader& f) override;
-
-private:
-    TemplateOf<UnitView> unitPrefab_;
-    TemplateOf<TowerView> towerPrefab_;
-    TemplateOf<ScmlSlugView> scmlSlugPrefab_;
-    TemplateOf<SpriteSlugView> spriteSlugPrefab_;
-    TemplateOf<WaveIndicator> waveIndicatorPrefab_;
-    TemplateOf<DefendIndicator> defendIndicatorPrefab_;
-    TemplateOf<HeroIcon> heroIconPrefab_;
-    TemplateOf<WavePointer> wavePointerPrefab_;
-    TemplateOf<RangeCircle> rangeCirclePrefab_;
-    TemplateOf<ScmlEffect> scmlEffectPrefab_;
-    TemplateOf<Footmark> footmarkPrefab_;
-    TemplateOf<LightningBolt> lightningBoltPrefab_;
-    TemplateOf<TrapView> trapPrefab_;
-    TemplateOf<TotemView> totemPrefab_;
-    TemplateOf<HazardIndicator> hazardIndicatorPrefab_;
-    TemplateOf<Flash> flashPrefab_;
-    TemplateOf<DeathRay> deathRayPrefab_;
-    TemplateOf<BattlePointer> pointerPrefab_;
-    TemplateOf<Rain> rainPrefab_;
-    TemplateOf<DragonView> dragonViewPrefab_;
-    TemplateOf<Engine::SpriteRenderer> nightHaloPrefab_;
+    Prefab<UnitView> UnitPrefab{*this, "unitPrefab"};
+    Prefab<TowerView> TowerPrefab{*this, "towerPrefab"};
+    Prefab<ScmlSlugView> ScmlSlugPrefab{*this, "scmlSlugPrefab"};
+    Prefab<SpriteSlugView> SpriteSlugPrefab{*this, "spriteSlugPrefab"};
+    Prefab<WaveIndicator> WaveIndicatorPrefab{*this, "waveIndicatorPrefab"};
+    Prefab<DefendIndicator> DefendIndicatorPrefab{*this, "defendIndicatorPrefab"};
+    Prefab<HeroIcon> HeroIconPrefab{*this, "heroIconPrefab"};
+    Prefab<WavePointer> WavePointerPrefab{*this, "wavePointerPrefab"};
+    Prefab<RangeCircle> RangeCirclePrefab{*this, "rangeCirclePrefab"};
+    Prefab<ScmlEffect> ScmlEffectPrefab{*this, "scmlEffectPrefab"};
+    Prefab<Footmark> FootmarkPrefab{*this, "footmarkPrefab"};
+    Prefab<LightningBolt> LightningBoltPrefab{*this, "lightningBoltPrefab"};
+    Prefab<TrapView> TrapPrefab{*this, "trapPrefab"};
+    Prefab<TotemView> TotemPrefab{*this, "totemPrefab"};
+    Prefab<HazardIndicator> HazardIndicatorPrefab{*this, "hazardIndicatorPrefab"};
+    Prefab<Flash> FlashPrefab{*this, "flashPrefab"};
+    Prefab<DeathRay> DeathRayPrefab{*this, "deathRayPrefab"};
+    Prefab<BattlePointer> PointerPrefab{*this, "pointerPrefab"};
+    Prefab<Rain> RainPrefab{*this, "rainPrefab"};
+    Prefab<DragonView> DragonViewPrefab{*this, "dragonViewPrefab"};
+    Prefab<Engine::SpriteRenderer> NightHaloPrefab{*this, "nightHaloPrefab"};
 };
 
 }  // namespace Qarn

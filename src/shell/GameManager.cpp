@@ -1,6 +1,5 @@
 #include "shell/GameManager.h"
 
-#include "animation/ScmlUiManager.h"
 #include "audio/AudioManager.h"
 #include "engine/templates/FieldReader.h"
 #include "levels/LevelAssetContainer.h"
@@ -21,20 +20,18 @@ GameManager::~GameManager() = default;
 
 void GameManager::OnRegister() {
     LocalizationManager::Instance();  // labels show keys until there is one
-    audioManager_ = std::make_unique<Qarn::AudioManager>();
-    audioManager_->InitSounds();
+    AudioManager.Build();
+    AudioManager()->InitSounds();
     ConstructManagers();
 }
 
 // In this order: later managers may use earlier ones, and hear of events after them.
 void GameManager::ConstructManagers() {
-    hintManager_ = std::make_unique<Qarn::HintManager>();
-    scmlUiManager_ = std::make_unique<Qarn::ScmlUiManager>();
-    escManager_ = std::make_unique<Qarn::EscManager>();
-    touchBlockingManager_ = std::make_unique<Qarn::TouchBlockingManager>();
-    delayedExecutionManager_ = std::make_unique<Qarn::DelayedExecutionManager>(*this);
-    waitingForNetworkManager_ =
-        std::make_unique<Qarn::WaitingForNetworkManager>(waitingForNetworkPrefab_, *escManager_);
+    HintManager.Build();
+    EscManager.Build();
+    TouchBlockingManager.Build();
+    DelayedExecutionManager.Build(*this);
+    WaitingForNetworkManager.Build(waitingForNetworkPrefab_, *EscManager());
 }
 
 void GameManager::Fields(Engine::FieldReader& f) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 
 #include "engine/templates/Template.h"
 #include "framework/SceneSingleton.h"
@@ -13,7 +14,6 @@ class DelayedExecutionManager;
 class EscManager;
 class HintManager;
 class LevelAssetContainer;
-class ScmlUiManager;
 class TouchBlockingManager;
 class WaitingForNetworkManager;
 
@@ -23,16 +23,30 @@ public:
     GameManager();
     ~GameManager() override;
 
-    // None before it has been built.
+    // A manager, which is read like a property: GameManager::Instance()->AudioManager(). None before it has been built.
+    template <class T>
+    class Manager {
+    public:
+        T* operator()() const { return manager_.get(); }
+
+    private:
+        friend GameManager;
+        template <class... Arguments>
+        void Build(Arguments&&... arguments) {
+            manager_ = std::make_unique<T>(std::forward<Arguments>(arguments)...);
+        }
+        std::unique_ptr<T> manager_;
+    };
+
+    Manager<Qarn::AudioManager> AudioManager;
+    Manager<Qarn::HintManager> HintManager;
+    Manager<Qarn::EscManager> EscManager;
+    Manager<Qarn::TouchBlockingManager> TouchBlockingManager;
+    Manager<Qarn::DelayedExecutionManager> DelayedExecutionManager;
+    Manager<Qarn::WaitingForNetworkManager> WaitingForNetworkManager;
+
     Qarn::LevelAssetContainer* LevelAssetContainer() const { return levelAssetContainer_.Get(); }
     Qarn::CoroutinesManager* CoroutinesManager() const { return coroutinesManager_.Get(); }
-    Qarn::AudioManager* AudioManager() const { return audioManager_.get(); }
-    Qarn::HintManager* HintManager() const { return hintManager_.get(); }
-    Qarn::ScmlUiManager* ScmlUiManager() const { return scmlUiManager_.get(); }
-    Qarn::EscManager* EscManager() const { return escManager_.get(); }
-    Qarn::TouchBlockingManager* TouchBlockingManager() const { return touchBlockingManager_.get(); }
-    Qarn::DelayedExecutionManager* DelayedExecutionManager() const { return delayedExecutionManager_.get(); }
-    Qarn::WaitingForNetworkManager* WaitingForNetworkManager() const { return waitingForNetworkManager_.get(); }
 
     void Fields(Engine::FieldReader& f) override;
 
@@ -43,14 +57,6 @@ private:
     Engine::Ref<Qarn::LevelAssetContainer> levelAssetContainer_;
     Engine::Ref<Qarn::CoroutinesManager> coroutinesManager_;
     Engine::Template waitingForNetworkPrefab_;
-
-    std::unique_ptr<Qarn::AudioManager> audioManager_;
-    std::unique_ptr<Qarn::HintManager> hintManager_;
-    std::unique_ptr<Qarn::ScmlUiManager> scmlUiManager_;
-    std::unique_ptr<Qarn::EscManager> escManager_;
-    std::unique_ptr<Qarn::TouchBlockingManager> touchBlockingManager_;
-    std::unique_ptr<Qarn::DelayedExecutionManager> delayedExecutionManager_;
-    std::unique_ptr<Qarn::WaitingForNetworkManager> waitingForNetworkManager_;
 };
 
 }  // namespace Qarn

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/templates/FieldReader.h"
+#include "engine/templates/Template.h"
+
+namespace Qarn {
+
+// Base of a component that holds prefabs for the game's code. Each is one line, and is read like a property:
+//
+//   Prefab<UnitView> UnitPrefab{*this, "unitPrefab"};
+//   ...
+//   Instantiate(container.UnitPrefab());
+class PrefabContainer : public Engine::Component {
+public:
+    void Fields(Engine::FieldReader& f) override {
+        for (const auto& [name, prefab] : prefabs_) f(name, *prefab);
+    }
+
+protected:
+    template <class T>
+    class Prefab {
+    public:
+        Prefab(PrefabContainer& container, std::string_view name) { container.prefabs_.emplace_back(name, &prefab_); }
+        Prefab(const Prefab&) = delete;
+
+        const Engine::TemplateOf<T>& operator()() const { return prefab_; }
+
+    private:
+        Engine::TemplateOf<T> prefab_;
+    };
+
+private:
+    std::vector<std::pair<std::string_view, Engine::Template*>> prefabs_;
+};
+
+}  // namespace Qarn
