@@ -4,8 +4,10 @@
 
 #include "engine/App.h"
 #include "engine/text/Label.h"
+#include "framework/tasks/EngineMainScheduler.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
+#include "shell/pooling/PoolingManager.h"
 #include "shell/timing/DelayedExecutionManager.h"
 #include "support/Await.h"
 #include "ui/PopupManager.h"
@@ -55,6 +57,11 @@ TEST_F(GameManagerTest, WaitingForTheNetworkCoversTheScreenAndTheBackKey) {
     escManager.ProcessEsc();
     EXPECT_EQ(screen.presses, 2);
     EXPECT_EQ(&UI::PopupManager::Instance()->GetPopupsHolder(), &popups);
+}
+
+TEST_F(GameManagerTest, TasksAndPoolsAreReady) {
+    EXPECT_TRUE(Brimwick::EngineMainScheduler::Instance());
+    EXPECT_TRUE(PoolingManager::IsInstanceValid());
 }
 
 TEST_F(GameManagerTest, LabelsSpeakFromTheStart) {
