@@ -423,6 +423,10 @@ TEST_F(TweenTest, RefusesPartsThatComeTooLate) {
     EXPECT_THROW(Sequence().Append(tween), std::logic_error);
     Sequence self;
     EXPECT_THROW(self.Append(self), std::logic_error);
+    Tween part = ValueTo(1, 1);
+    self.Append(part);
+    EXPECT_THROW(part.SetDelay(1), std::logic_error);
+    EXPECT_THROW(part.SetLoops(2), std::logic_error);
 }
 
 TEST_F(TweenTest, StartsASequenceInTheMiddle) {

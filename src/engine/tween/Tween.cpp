@@ -1,5 +1,7 @@
 #include "engine/tween/Tween.h"
 
+#include <stdexcept>
+
 #include "engine/Time.h"
 #include "engine/tween/SequenceNode.h"
 #include "engine/tween/Tweens.h"
@@ -22,8 +24,15 @@ TweenNode* Tween::Whole() const {
     return node && !node->sequence_ ? node : nullptr;
 }
 
+TweenNode* Tween::RequireWhole() const {
+    TweenNode* node = Node();
+    if (node && node->sequence_) throw std::logic_error("set delay and loops before the tween joins a sequence");
+    return node;
+}
+
 Tween& Tween::SetDelay(float seconds) {
-    if (auto* node = Whole(); node && node->state_ == TweenNode::State::Waiting) node->time_ = -std::max(0.0f, seconds);
+    if (auto* node = RequireWhole(); node && node->state_ == TweenNode::State::Waiting)
+        node->time_ = -std::max(0.0f, seconds);
     return *this;
 }
 
@@ -33,7 +42,7 @@ Tween& Tween::SetEase(Ease ease) {
 }
 
 Tween& Tween::SetLoops(int count, Loop loop) {
-    if (auto* node = Whole()) {
+    if (auto* node = RequireWhole()) {
         node->loops_ = count < 0 ? Endless : std::max(1, count);
         node->loop_ = loop;
         node->RefreshMark();

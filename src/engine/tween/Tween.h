@@ -37,7 +37,8 @@ public:
     static Tween To(Object& object, Get get, Set set, std::decay_t<std::invoke_result_t<Get&, Object&>> end,
                     float duration) {
         return To([&object, get] { return std::invoke(get, object); },
-                  [&object, set](const auto& value) { std::invoke(set, object, value); }, std::move(end), duration)
+                  [&object, set](const auto& value) mutable { std::invoke(set, object, value); }, std::move(end),
+                  duration)
             .Of(object);
     }
     // Only one axis of a vector.
@@ -60,9 +61,10 @@ public:
     }
     static Tween Call(float delay, Callback callback);
 
+    // Delay and loops throw once a sequence has the tween, because its place there depends on them.
     Tween& SetDelay(float seconds);
-    Tween& SetEase(Ease ease);  // quadratic out unless set; linear for a sequence
     Tween& SetLoops(int count, Loop loop = Loop::Restart);
+    Tween& SetEase(Ease ease);  // quadratic out unless set; linear for a sequence
     Tween& SetId(int id);
     Tween& SetTarget(const Watched& target);
     Tween& SetTimeScale(float scale);  // may change while it plays
@@ -113,6 +115,8 @@ protected:
     TweenNode* Node() const;
     // None for a part of a sequence, too.
     TweenNode* Whole() const;
+    // Throws for a part of a sequence.
+    TweenNode* RequireWhole() const;
 
 private:
     Tween& Of(const Watched& object);

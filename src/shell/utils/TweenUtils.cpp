@@ -37,38 +37,46 @@ constexpr EaseRow EASES[] = {
     {ActionEase::BACK_IN_OUT, Engine::Ease::InOutBack},
 };
 
+// Hands each point to `move`, together with the object.
+template <class Move>
+Tween MoveAlong(SceneObject& object, Move move, const Vec2& from, const Vec2& p1, const Vec2& p2, const Vec2& to,
+                float duration) {
+    const auto start = [](const SceneObject&) { return 0.0f; };
+    const auto step = [=](SceneObject& moved, float t) mutable {
+        move(moved, Geometrics::BezierEval(from, p1, p2, to, t));
+    };
+    return Tween::To(object, start, step, 1, duration);
+}
+
 }  // namespace
 
 Tween TweenUtils::DoLocalMoveBezierCubic2D(std::function<void(const Vec2&)> setter, const Vec2& from, const Vec2& p1,
                                            const Vec2& p2, const Vec2& to, float duration) {
-    const auto start = [] { return 0.0f; };
-    return Tween::To(
-        start,
-        [setter = std::move(setter), from, p1, p2, to](float t) {
-            setter(Geometrics::BezierEval(from, p1, p2, to, t));
-        },
-        1, duration);
+    const auto step = [=, setter = std::move(setter)](float t) { setter(Geometrics::BezierEval(from, p1, p2, to, t)); };
+    return Tween::To([] { return 0.0f; }, step, 1, duration);
 }
 
 Tween TweenUtils::DoLocalMoveBezierCubic2D(SceneObject& object, const Vec2& from, const Vec2& p1, const Vec2& p2,
                                            const Vec2& to, float duration) {
-    const auto move = [&object](const Vec2& point) { object.SetLocalPosition(Vec3(point, object.LocalPosition().z)); };
-    return DoLocalMoveBezierCubic2D(move, from, p1, p2, to, duration).SetTarget(object);
+    const auto move = [](SceneObject& moved, const Vec2& point) {
+        moved.SetLocalPosition(Vec3(point, moved.LocalPosition().z));
+    };
+    return MoveAlong(object, move, from, p1, p2, to, duration);
 }
 
 Tween TweenUtils::DoMoveBezierCubic2D(SceneObject& object, const Vec2& from, const Vec2& p1, const Vec2& p2,
                                       const Vec2& to, float duration) {
-    const auto move = [&object](const Vec2& point) { object.SetPosition(Vec3(point, object.Position().z)); };
-    return DoLocalMoveBezierCubic2D(move, from, p1, p2, to, duration).SetTarget(object);
+    const auto move = [](SceneObject& moved, const Vec2& point) { moved.SetPosition(Vec3(point, moved.Position().z)); };
+    return MoveAlong(object, move, from, p1, p2, to, duration);
 }
 
 Tween TweenUtils::DoLocalDeltaMoveBezierCubic2D(SceneObject& object, const Vec2& from, const Vec2& p1, const Vec2& p2,
                                                 const Vec2& to, float duration) {
-    const auto move = [&object, previous = from](const Vec2& point) mutable {
+    const auto move = [previous = from](SceneObject& moved, const Vec2& point) mutable {
         const Vec2 step = point - std::exchange(previous, point);
-        object.SetLocalPosition(object.LocalPosition() + Vec3(step, 0));
+        moved.SetLocalPosition(moved.LocalPosition() + Vec3(step, 0));
     };
-    return DoLocalMoveBezierCubic2D(move, from, p1, p2, to, duration).SetTarget(object);
+    return MoveAlong(object, move, from, p1, p2, to, duration);
 }
 
 Engine::Ease TweenUtils::GetEaseWithActionEase(ActionEase actionEase) {

@@ -40,6 +40,22 @@ TEST(TweenUtils, MovesAlongCurves) {
     EXPECT_EQ(delta->LocalPosition(), Vec3(45, 5, 10));
 }
 
+TEST(TweenUtils, EndsWithTheObjectWhateverTheTarget) {
+    App app;
+    const SceneObject& owner = SceneObject::Create();
+    const Vec2 from{0, 0}, to{40, 0};
+    for (const auto move :
+         {static_cast<Tween (*)(SceneObject&, const Vec2&, const Vec2&, const Vec2&, const Vec2&, float)>(
+              &TweenUtils::DoLocalMoveBezierCubic2D),
+          &TweenUtils::DoMoveBezierCubic2D, &TweenUtils::DoLocalDeltaMoveBezierCubic2D}) {
+        SceneObject& moved = SceneObject::Create();
+        const Tween tween = move(moved, from, from, to, to, 2).SetTarget(owner);
+        Destroy(moved);
+        for (int frame = 0; frame < 2; ++frame) app.Step(0.25f);
+        EXPECT_FALSE(tween.IsAlive());
+    }
+}
+
 TEST(TweenUtils, KnowsTheEasesOfActions) {
     EXPECT_EQ(TweenUtils::GetEaseWithActionEase(ActionEase::IN_OUT), Ease::Linear);
     const Ease usual = TweenUtils::GetEaseWithActionEase(ActionEase::NONE);
