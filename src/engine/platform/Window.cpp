@@ -91,7 +91,10 @@ void Window::TakeEvents(App& app) {
 }
 
 void Window::Handle(const SDL_Event& event, App& app) const {
-    if (event.type == SDL_QUIT) App::Quit();
+    if (event.type == SDL_QUIT) {
+        app.SetPaused(true);  // lets the game save
+        App::Quit();
+    }
     if (event.type != SDL_WINDOWEVENT) return;
     switch (event.window.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:

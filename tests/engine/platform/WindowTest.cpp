@@ -1,0 +1,43 @@
+#include "engine/platform/Window.h"
+
+#include <SDL_events.h>
+#include <gtest/gtest.h>
+
+#include <string>
+#include <utility>
+
+#include "engine/App.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+namespace {
+
+struct Witness : Component {
+    void OnAppPause(bool paused) override {
+        told += paused ? "pause " : "resume ";
+        if (App::IsQuitting()) told += "too late ";
+    }
+    std::string told;
+};
+
+TEST(WindowTest, PausesTheGameWhileItIsMinimisedAndBeforeItCloses) {
+    App app;
+    Window window({.width = 64, .height = 64, .offScreen = true});
+    Witness& witness = SceneObject::Create().Add<Witness>();
+    const auto happen = [&](Uint32 type, Uint8 windowEvent = 0) {
+        SDL_Event event{};
+        event.type = type;
+        event.window.event = windowEvent;
+        SDL_PushEvent(&event);
+        window.TakeEvents(app);
+        return std::exchange(witness.told, "");
+    };
+    happen(SDL_WINDOWEVENT, SDL_WINDOWEVENT_SHOWN);  // with whatever else came as it opened
+    EXPECT_EQ(happen(SDL_WINDOWEVENT, SDL_WINDOWEVENT_MINIMIZED), "pause ");
+    EXPECT_EQ(happen(SDL_WINDOWEVENT, SDL_WINDOWEVENT_RESTORED), "resume ");
+    EXPECT_EQ(happen(SDL_QUIT), "pause ");
+    EXPECT_TRUE(App::IsQuitting());
+}
+
+}  // namespace
+}  // namespace Engine
