@@ -17,7 +17,7 @@ namespace {
 using Clock = std::chrono::steady_clock;
 using Seconds = std::chrono::duration<double>;
 
-// How long the frames took, without the waiting between them.
+// How long whole frames took, with their work on other threads and their drawing, but without the waiting for the next.
 struct FrameTimes {
     int count = 0;
     Seconds sum{0}, worst{0};
@@ -44,8 +44,8 @@ void MainLoop::Run(App& app, Window* window, const Options& options) {
     FrameTimes times;
     Clock::time_point lastBegin = Clock::now();
     while (!App::IsQuitting() && (options.frames == 0 || times.count < options.frames)) {
-        if (options.step > 0) Workers::Finish();  // else it would depend on the clock which frame gets the results
         const Clock::time_point begin = Clock::now();
+        if (options.step > 0) Workers::Finish();  // else it would depend on the clock which frame gets the results
         const Seconds sinceLast = begin - lastBegin;
         lastBegin = begin;
         if (window) window->TakeEvents(app);
