@@ -27,9 +27,9 @@ void AnimatorState::Fields(FieldReader& f) {
 
 void ReadField(AnimatorState& state, const FieldData& data) {
     if (data.text) {
-        ReadField(state.clip, data);
+        ReadText(*data.text, state.clip);
     } else {
-        ReadField<AnimatorState>(state, data);
+        SetFields(state, data.Element());
     }
     if (!state.clip) throw std::invalid_argument("a state needs a clip");
     for (const std::string& fault : state.clip->FaultsOn(*data.object)) data.Report(fault);

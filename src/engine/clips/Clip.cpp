@@ -74,7 +74,7 @@ void ReadField(ClipNode& node, const FieldData& data) {
 void ClipEvent::Fields(FieldReader& f) { f("time", time)("call", operation); }
 
 void ReadField(ClipEvent& event, const FieldData& data) {
-    ReadField<ClipEvent>(event, data);
+    SetFields(event, data.Element());
     event.place = PlaceOf(data);
 }
 
@@ -85,7 +85,7 @@ std::shared_ptr<Clip> Clip::ReadAsset(const std::string& path) {
     Reading reading;
     const FileScope scope(file, reading);
     Clip clip;
-    ReadField(clip, scope.Read(file.Root(), nullptr));
+    SetFields(clip, scope.ReadElement(file.Root(), nullptr));
     if (!reading.faults.empty()) throw TemplateError(fmt::format("{}", fmt::join(reading.faults, "\n")));
 
     clip.length = std::max(clip.length, ShortestLength);

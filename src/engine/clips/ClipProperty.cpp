@@ -53,14 +53,14 @@ ClipKeys ReadKeys(const FieldData& data, Ease ease) {
     for (const auto& [time, value] : data.Entries()) {
         Key<T>& key = keys.emplace_back();
         key.ease = ease;
-        ReadField(key.time, time);
+        key.time = time.As<float>();
         if (key.time < 0 || (keys.size() > 1 && key.time < keys.end()[-2].time)) {
             throw std::invalid_argument("its times have to go up from 0");
         }
         if (value.text) {
-            ReadField(key.value, value);
+            key.value = value.As<T>();
         } else {
-            ReadField(key, value);
+            SetFields(key, value.Element());
         }
     }
     if (keys.empty()) throw std::invalid_argument("it needs a value");

@@ -61,7 +61,7 @@ concept ReadFromText = requires(std::string_view text, T& value) {
 
 // --- Reading
 
-// Sets the fields that an element names, and reports what else it names.
+// Finds what an element says of each field.
 class FieldSetter final : public FieldReader {
 public:
     explicit FieldSetter(const FieldData& element) : element_(element) {}
@@ -74,18 +74,15 @@ private:
     std::vector<std::string_view> known_;
 };
 
+// Sets the fields of a component or struct that an element names, and reports what else it names.
 template <HasFields T>
-void ReadField(T& value, const FieldData& data) {
-    FieldSetter setter(data.Element());
+void SetFields(T& value, const FieldData& element) {
+    FieldSetter setter(element);
     value.Fields(setter);
     setter.ReportUnknown();
 }
 
-template <ReadFromText T>
-void ReadField(T& value, const FieldData& data) {
-    ReadText(data.Text(), value);
-}
-
+// Types that need more than a text, such as references and lists, have a ReadField.
 inline void ReadField(Ref<SceneObject>& object, const FieldData& data) { object = &data.Object(); }
 
 template <class T>
@@ -103,13 +100,6 @@ template <class Key, class Value>
 void ReadField(OrderedMap<Key, Value>& map, const FieldData& data) {
     map.Clear();
     for (const auto& entry : data.Entries()) map.Add(entry.first.As<Key>(), entry.second.As<Value>());
-}
-
-template <class T>
-T FieldData::As() const {
-    T value{};
-    ReadField(value, *this);
-    return value;
 }
 
 // --- Copying
@@ -154,7 +144,16 @@ void Relink(OrderedMap<Key, Value>& map, const Copies& copies) {
 
 template <class T>
 inline constexpr FieldType FieldTypeOf{
-    [](void* field, const FieldData& data) { ReadField(*static_cast<T*>(field), data); },
+    [](void* field, const FieldData& data) {
+        T& value = *static_cast<T*>(field);
+        if constexpr (requires { ReadField(value, data); }) {
+            ReadField(value, data);
+        } else if constexpr (ReadFromText<T>) {
+            ReadText(data.Text(), value);
+        } else {
+            SetFields(value, data.Element());
+        }
+    },
     [](void* field, const void* original) { *static_cast<T*>(field) = *static_cast<const T*>(original); },
     [](void* field, const Copies& copies) {
         if constexpr (HasLinks<T>) Relink(*static_cast<T*>(field), copies);
@@ -164,6 +163,13 @@ template <class T>
 FieldReader& FieldReader::operator()(std::string_view name, T& field) {
     OnField(name, &field, FieldTypeOf<T>);
     return *this;
+}
+
+template <class T>
+T FieldData::As() const {
+    T value{};
+    FieldTypeOf<T>.read(&value, *this);
+    return value;
 }
 
 }  // namespace Engine

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 
 namespace Engine {
@@ -19,10 +18,6 @@ void ReadText(std::string_view text, bool& value) {
     value = text == "true";
 }
 
-void ReadText(std::string_view text, std::int32_t& value) { value = RequireNumber<std::int32_t>(text); }
-void ReadText(std::string_view text, std::int64_t& value) { value = RequireNumber<std::int64_t>(text); }
-void ReadText(std::string_view text, float& value) { value = RequireNumber<float>(text); }
-void ReadText(std::string_view text, double& value) { value = RequireNumber<double>(text); }
 void ReadText(std::string_view text, std::string& value) { value = text; }
 
 void ReadText(std::string_view text, Vec2& value) {

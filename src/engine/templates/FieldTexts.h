@@ -1,14 +1,15 @@
 #pragma once
 
-#include <cstdint>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 #include "engine/base/Color.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Names.h"
+#include "engine/base/Numbers.h"
 #include "engine/base/Vectors.h"
 
 // How texts in templates become values. To let data set another type, write a ReadText for it beside the type. It
@@ -18,10 +19,6 @@
 namespace Engine {
 
 void ReadText(std::string_view text, bool& value);
-void ReadText(std::string_view text, std::int32_t& value);
-void ReadText(std::string_view text, std::int64_t& value);
-void ReadText(std::string_view text, float& value);
-void ReadText(std::string_view text, double& value);
 void ReadText(std::string_view text, std::string& value);
 void ReadText(std::string_view text, Vec2& value);  // "10 20"
 void ReadText(std::string_view text, Vec3& value);  // "10 20 30"; "10 20" leaves z as it is
@@ -29,6 +26,10 @@ void ReadText(std::string_view text, Color& value);
 
 // "10 20 30"
 std::vector<float> NumbersIn(std::string_view text);
+
+template <class T>
+requires std::is_arithmetic_v<T>
+void ReadText(std::string_view text, T& value) { value = RequireNumber<T>(text); }
 
 template <NamedEnum E>
 void ReadText(std::string_view text, E& value) {

@@ -51,7 +51,8 @@ FileScope::FileScope(const SourceFile& file, Reading& reading, const FileScope* 
 // What the user of this file says of a parameter.
 std::optional<FieldData> FileScope::Given(const std::string& parameter) const {
     if (!user_) return {};
-    if (pugi::xml_attribute attribute = use_.attribute(parameter.c_str())) return user_->Read(use_, attribute, nullptr);
+    if (pugi::xml_attribute attribute = use_.attribute(parameter.c_str()))
+        return user_->ReadAttribute(use_, attribute, nullptr);
     if (use_ != user_->file_.Root()) return {};
     const auto passedOn = user_->parameters_.find(parameter);
     return passedOn == user_->parameters_.end() ? user_->Given(parameter) : passedOn->second;
@@ -85,22 +86,22 @@ FieldData FileScope::Blank(pugi::xml_node element, std::string name, SceneObject
     return data;
 }
 
-FieldData FileScope::Read(pugi::xml_node element, SceneObject* object) const {
+FieldData FileScope::ReadElement(pugi::xml_node element, SceneObject* object) const {
     FieldData data = Blank(element, element.name(), object);
     for (pugi::xml_attribute attribute : element.attributes()) {
-        if (auto field = Read(element, attribute, object)) data.fields.push_back(std::move(*field));
+        if (auto field = ReadAttribute(element, attribute, object)) data.fields.push_back(std::move(*field));
     }
     for (pugi::xml_node child : element.children()) {
         FieldData* field = data.Find(child.name());
         if (!field) field = &data.fields.emplace_back(Blank(child, child.name(), object));
         if (field->text) Report(child.offset_debug(), fmt::format("'{}' is given as an attribute, too", child.name()));
-        field->elements.push_back(Read(child, object));
+        field->elements.push_back(ReadElement(child, object));
     }
     return data;
 }
 
-std::optional<FieldData> FileScope::Read(pugi::xml_node element, pugi::xml_attribute attribute,
-                                         SceneObject* object) const {
+std::optional<FieldData> FileScope::ReadAttribute(pugi::xml_node element, pugi::xml_attribute attribute,
+                                                  SceneObject* object) const {
     FieldData data = Blank(element, attribute.name(), object);
     if (const FieldData* given = OnlyParameter(attribute.value())) {
         if (given->text->empty()) return {};
@@ -139,7 +140,7 @@ std::string FileScope::Filled(std::string text, std::ptrdiff_t offset) const {
 }
 
 std::string FileScope::Text(pugi::xml_node element, const char* attribute) const {
-    const auto data = Read(element, element.attribute(attribute), nullptr);
+    const auto data = ReadAttribute(element, element.attribute(attribute), nullptr);
     return data ? *data->text : std::string();
 }
 

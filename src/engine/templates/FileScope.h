@@ -39,8 +39,9 @@ public:
 
     // What an element, or one of its attributes, says of the object. An attribute with nothing but a parameter that is
     // empty says nothing.
-    FieldData Read(pugi::xml_node element, SceneObject* object) const;
-    std::optional<FieldData> Read(pugi::xml_node element, pugi::xml_attribute attribute, SceneObject* object) const;
+    FieldData ReadElement(pugi::xml_node element, SceneObject* object) const;
+    std::optional<FieldData> ReadAttribute(pugi::xml_node element, pugi::xml_attribute attribute,
+                                           SceneObject* object) const;
     // Of an attribute; empty if it isn't there.
     std::string Text(pugi::xml_node element, const char* attribute) const;
 

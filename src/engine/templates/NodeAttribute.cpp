@@ -12,7 +12,7 @@ void SetPosition(SceneObject& object, const FieldData& data) {
     if (object.HasRect())
         throw std::invalid_argument("a rectangle stands where it says itself: rect=\"fill at 10 20\"");
     Vec3 position = object.LocalPosition();
-    ReadField(position, data);
+    ReadText(data.Text(), position);
     object.SetLocalPosition(position);
 }
 
@@ -22,7 +22,7 @@ void SetScale(SceneObject& object, const FieldData& data) {
     if (data.Text().find(' ') == std::string::npos) {
         scale = Vec3(data.As<float>());
     } else {
-        ReadField(scale, data);
+        ReadText(data.Text(), scale);
     }
     object.SetLocalScale(scale);
 }

@@ -33,7 +33,7 @@ std::unique_ptr<SceneObject> TemplateBuilder::BuildTemplate(const std::string& p
     FileScope scope(Load(path), reading_);
     auto root = SceneObject::CreateApart(scope.File().Name());
     ReadTemplate(scope, *root);
-    SetFields();
+    ApplySettings();
     return root;
 }
 
@@ -45,7 +45,7 @@ std::vector<std::unique_ptr<SceneObject>> TemplateBuilder::BuildScene(const std:
     if (!holder->Components().empty() || file.Root().first_attribute()) {
         scope.Report(file.Root().offset_debug(), "a scene has only nodes; components and attributes stand in these");
     }
-    SetFields();
+    ApplySettings();
     std::vector<std::unique_ptr<SceneObject>> roots;
     while (!holder->children_.empty()) {
         roots.push_back(holder->children_.Take(0));
@@ -128,16 +128,10 @@ void TemplateBuilder::ReadAttributes(pugi::xml_node element, FileScope& scope, S
                                                              Nearest(name, all, all.size())));
             continue;
         }
-        auto data = scope.Read(element, attribute, &object);
+        auto data = scope.ReadAttribute(element, attribute, &object);
         if (!data) continue;
         if (known->prepare) known->prepare(object);
-        settings_.push_back([known, &object, data = std::move(*data)] {
-            try {
-                known->set(object, data);
-            } catch (const std::exception& error) {
-                data.Report(data.name + ": " + error.what());
-            }
-        });
+        settings_.push_back({.object = &object, .attribute = known, .data = std::move(*data)});
     }
 }
 
@@ -147,9 +141,8 @@ void TemplateBuilder::ReadComponent(pugi::xml_node element, FileScope& scope, Sc
     if (!kind) {
         return scope.Report(element.offset_debug(), NoSuch("component", element.name(), ComponentKind::Names()));
     }
-    const std::size_t place = FindPlace(*kind, object, earlier, inherited);
-    settings_.push_back(
-        [element, &scope, &object, place] { ReadField(*object.Components()[place], scope.Read(element, &object)); });
+    const std::size_t index = FindPlace(*kind, object, earlier, inherited);
+    settings_.push_back({.object = &object, .component = index, .element = element, .scope = &scope});
 }
 
 // Where the object has the component that is meant, which is added if there is none. The second <Sound> of an element
@@ -196,9 +189,19 @@ SceneObject& TemplateBuilder::AddChild(std::string name, FileScope& scope, Scene
     return child;
 }
 
-void TemplateBuilder::SetFields() {
-    if (reading_.faults.empty()) {
-        for (auto& set : settings_) set();
+void TemplateBuilder::ApplySettings() {
+    if (!reading_.faults.empty()) settings_.clear();
+    for (const Setting& setting : settings_) {
+        if (!setting.attribute) {
+            Component& component = *setting.object->Components()[setting.component];
+            SetFields(component, setting.scope->ReadElement(setting.element, setting.object));
+            continue;
+        }
+        try {
+            setting.attribute->set(*setting.object, setting.data);
+        } catch (const std::exception& error) {
+            setting.data.Report(setting.data.name + ": " + error.what());
+        }
     }
     if (!reading_.faults.empty()) throw TemplateError(fmt::format("{}", fmt::join(reading_.faults, "\n")));
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -9,6 +8,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FileScope.h"
+#include "engine/templates/NodeAttribute.h"
 #include "engine/templates/SourceFile.h"
 
 namespace Engine {
@@ -42,12 +42,22 @@ private:
     static std::size_t FindPlace(const ComponentKind& kind, SceneObject& object, std::size_t earlier,
                                  std::size_t inherited);
     static SceneObject& AddChild(std::string name, FileScope& scope, SceneObject& parent);
-    void SetFields();
+    void ApplySettings();
 
     Reading reading_;
     std::map<std::string, SourceFile> files_;
     std::vector<std::unique_ptr<FileScope>> scopes_;
-    std::vector<std::function<void()>> settings_;
+
+    // What a file says of an object: an attribute, or an element with the fields of a component.
+    struct Setting {
+        SceneObject* object;
+        const NodeAttributes::Attribute* attribute = nullptr;
+        FieldData data = {};  // of the attribute
+        std::size_t component = 0;
+        pugi::xml_node element = {};
+        const FileScope* scope = nullptr;
+    };
+    std::vector<Setting> settings_;
 };
 
 }  // namespace Engine
