@@ -3,12 +3,12 @@
 #include <stdexcept>
 #include <string>
 
+#include "engine/base/Numbers.h"
+
 namespace Brimwick {
 
 int ColorUtilityNoEngine::ConvertHexadecimalToInt(char digit) {
-    if (digit >= '0' && digit <= '9') return digit - '0';
-    if (digit >= 'a' && digit <= 'f') return digit - 'a' + 10;
-    if (digit >= 'A' && digit <= 'F') return digit - 'A' + 10;
+    if (const auto value = Engine::ParseHexadecimal({&digit, 1})) return static_cast<int>(*value);
     throw std::invalid_argument(std::string("Invalid hexadecimal digit ") + digit);
 }
 

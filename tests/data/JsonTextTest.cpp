@@ -32,7 +32,19 @@ TEST(JsonText, RefusesWhatIsNoJson) {
                              "[NaN]", "[\"a]",   "[\"a\nb\"]", "[\"\\x\"]", "[\"\xff\"]", "// why\n1", "[1] //"}) {
         EXPECT_THROW(ParseJson(text), JsonError) << text;
     }
-    EXPECT_THAT([] { ParseJson("{\n\"a\": 1\n\"b\": 2}"); }, ThrowsMessage<JsonError>(HasSubstr("line 3")));
+}
+
+TEST(JsonText, TellsWhereAFaultIs) {
+    for (auto [text, error] : {
+             std::pair("{\n\"a\": 1\n\"b\": 2}", "line 3, column 1: ',' or '}' was expected"),
+             {"{\n  \"a\": [1, 2", "line 2, column 13: the JSON ends too early"},
+             {"{\n\"a\": \"b", "line 2, column 8: the JSON ends too early"},
+             {"[\n\"\u00e9\", b]", "line 2, column 6: a value was expected"},
+             {"[\n/* a\n */ 1\n2]", "line 4, column 1: ',' or ']' was expected"},
+             {"[\n\"a\",\n\"b,\n\"c\"]", "line 3, column 4: a text may hold no line end"},
+         }) {
+        EXPECT_THAT([&] { ParseHandwrittenJson(text); }, ThrowsMessage<JsonError>(HasSubstr(error)));
+    }
 }
 
 TEST(JsonText, ForgivesWhatPeopleWrite) {
@@ -48,8 +60,6 @@ TEST(JsonText, ForgivesWhatPeopleWrite) {
     for (const char* text : {"[1,,]", "{,\"a\" 1}", "[1 /* 2]", "[1 / 2]", "/"}) {
         EXPECT_THROW(ParseHandwrittenJson(text), JsonError) << text;
     }
-    EXPECT_THAT([] { ParseHandwrittenJson("[\n\"a\",\n\"b,\n\"c\"]"); }, ThrowsMessage<JsonError>(HasSubstr("line 3")));
-    EXPECT_THAT([] { ParseHandwrittenJson("[\n/* a\n */ 1\n2]"); }, ThrowsMessage<JsonError>(HasSubstr("line 4")));
 }
 
 TEST(JsonText, PrintsForPeople) {

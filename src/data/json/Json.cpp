@@ -21,6 +21,17 @@ const Json Nothing;
 
 }  // namespace
 
+Json::Json(Branch branch) : value_(std::make_unique<Branch>(std::move(branch))) {
+    Branch& own = *FindBranch();
+    for (const Json& item : own.values) own.depth = std::max(own.depth, item.DepthAbove());
+}
+
+Json Json::Array(std::vector<Json> items) { return Json(Branch{Kind::Array, 1, {}, std::move(items)}); }
+
+Json Json::Object(std::vector<std::string> keys, std::vector<Json> values) {
+    return Json(Branch{Kind::Object, 1, std::move(keys), std::move(values)});
+}
+
 Json Json::Clone() const {
     Json copy;
     std::visit(
@@ -37,13 +48,6 @@ Json Json::Clone() const {
         },
         value_);
     return copy;
-}
-
-Json::Kind Json::GetKind() const {
-    // Where the variant has two of them, a number is whole or a float.
-    static constexpr Kind Kinds[] = {Kind::Nothing, Kind::Null, Kind::Boolean, Kind::Number, Kind::Number, Kind::Text};
-    const Branch* branch = FindBranch();
-    return branch ? branch->kind : Kinds[value_.index()];
 }
 
 void Json::Refuse(Kind expected) const {
@@ -135,11 +139,6 @@ void Json::Sort(Branch& object, const Before& before) {
     object = std::move(sorted);
 }
 
-Json::Branch* Json::FindBranch() const {
-    const auto* branch = std::get_if<std::unique_ptr<Branch>>(&value_);
-    return branch ? branch->get() : nullptr;
-}
-
 Json::Branch& Json::GetBranch(Kind kind) const {
     Branch* branch = FindBranch();
     if (!branch || branch->kind != kind) Refuse(kind);
@@ -148,11 +147,15 @@ Json::Branch& Json::GetBranch(Kind kind) const {
 
 void Json::Append(Branch& branch, Json value) {
     if (!value.Exists()) return;
-    const Branch* inner = value.FindBranch();
-    const int depth = inner ? inner->depth + 1 : 1;
-    if (depth > MaxDepth) throw JsonError("a tree that is nested too deeply");
-    branch.depth = std::max(branch.depth, depth);
+    branch.depth = std::max(branch.depth, value.DepthAbove());
     branch.values.push_back(std::move(value));
+}
+
+int Json::DepthAbove() const {
+    const Branch* branch = FindBranch();
+    const int depth = branch ? branch->depth + 1 : 1;
+    if (depth > MaxDepth) throw JsonError("a tree that is nested too deeply");
+    return depth;
 }
 
 }  // namespace Qarn

@@ -58,6 +58,9 @@ public:
         object.AddAll(std::forward<KeysAndValues>(members)...);
         return object;
     }
+    // The same from lists, which hold no nothing.
+    static Json Array(std::vector<Json> items);
+    static Json Object(std::vector<std::string> keys, std::vector<Json> values);
 
     // The other one becomes nothing.
     Json(Json&& other) noexcept : value_(std::move(other.value_)) { other.value_.emplace<std::monostate>(); }
@@ -68,7 +71,13 @@ public:
     }
     Json Clone() const;
 
-    Kind GetKind() const;
+    Kind GetKind() const {
+        // Where the variant has two of them, a number is whole or a float.
+        static constexpr Kind Kinds[] = {Kind::Nothing, Kind::Null,   Kind::Boolean,
+                                         Kind::Number,  Kind::Number, Kind::Text};
+        const Branch* branch = FindBranch();
+        return branch ? branch->kind : Kinds[value_.index()];
+    }
     bool Exists() const { return GetKind() != Kind::Nothing; }
 
     // These throw a JsonError for a value of another kind. A number that isn't whole is cut toward zero.
@@ -112,6 +121,7 @@ private:
     };
 
     explicit Json(Kind kind) : value_(std::make_unique<Branch>(Branch{kind, 1, {}, {}})) {}
+    explicit Json(Branch branch);
 
     void AddAll() {}
     template <class... More>
@@ -127,9 +137,14 @@ private:
         Refuse(kind);
     }
     // Null for what is neither array nor object.
-    Branch* FindBranch() const;
+    Branch* FindBranch() const {
+        const auto* branch = std::get_if<std::unique_ptr<Branch>>(&value_);
+        return branch ? branch->get() : nullptr;
+    }
     Branch& GetBranch(Kind kind) const;
     static void Append(Branch& branch, Json value);
+    // The depth of a tree in which this is the deepest item.
+    int DepthAbove() const;
     static void Sort(Branch& object, const Before& before);
 
     std::variant<std::monostate, std::nullptr_t, bool, std::int64_t, float, std::string, std::unique_ptr<Branch>>

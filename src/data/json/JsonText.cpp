@@ -1,11 +1,13 @@
 #include "data/json/JsonText.h"
 
 #include <fmt/format.h>
-#include <simdjson.h>
 
 #include <algorithm>
+#include <bit>
 #include <charconv>
 #include <cmath>
+#include <cstring>
+#include <iterator>
 
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
@@ -14,113 +16,230 @@ namespace Qarn {
 
 namespace {
 
-using namespace simdjson;
-
-[[noreturn]] void Refuse(std::string_view text, std::size_t place, std::string_view why) {
-    const auto line = 1 + std::count(text.begin(), text.begin() + place, '\n');
-    throw JsonError(fmt::format("line {} of the JSON: {}", line, why));
+// The length of the beginning that JSON writes as it is: ASCII without quotes, backslashes and control characters.
+std::size_t PlainLength(std::string_view text) {
+    constexpr std::uint64_t Ones = 0x0101010101010101;
+    std::size_t length = 0;
+    // Eight bytes at a time: each sets its highest bit if it, or one below it, isn't plain.
+    for (; length + 8 <= text.size(); length += 8) {
+        std::uint64_t bytes;
+        std::memcpy(&bytes, text.data() + length, 8);
+        const std::uint64_t controls = bytes - ' ' * Ones;
+        const std::uint64_t quotes = (bytes ^ '"' * Ones) - Ones, backslashes = (bytes ^ '\\' * Ones) - Ones;
+        const std::uint64_t others = (bytes | controls | quotes | backslashes) & 0x80 * Ones;
+        if (others) return length + std::countr_zero(others) / 8;
+    }
+    const auto isPlain = [](unsigned char c) { return c >= ' ' && c < 0x80 && c != '"' && c != '\\'; };
+    while (length < text.size() && isPlain(text[length])) ++length;
+    return length;
 }
 
-// Element, here and below, is a value or the whole document.
-template <class Element>
-Json BuildNumber(Element& element) {
-    std::int64_t exact;
-    if (element.get_int64().get(exact) == SUCCESS) return exact;
-    const std::string_view text = element.raw_json_token();
-    const double number = element.get_double();  // throws for what is no number, but gets one of 20 digits wrong
-    if (const auto whole = Engine::ParseNumber<std::int64_t>(text)) return *whole;
-    return Engine::ParseNumber<double>(text).value_or(number);
-}
+bool IsBlank(char c) { return c == ' ' || c == '\n' || c == '\r' || c == '\t'; }
 
-template <class Element>
-Json Build(Element& element, int depth) {
-    if (depth > Json::MaxDepth) throw simdjson_error(DEPTH_ERROR);
-    switch (element.type()) {
-        case ondemand::json_type::array: {
-            Json array = Json::Array();
-            for (ondemand::value item : element.get_array()) array.Append(Build(item, depth + 1));
-            return array;
+class Parser {
+public:
+    Parser(std::string_view text, bool isHandwritten)
+        : text_(Engine::WithoutByteOrderMark(text)), rest_(text_), isHandwritten_(isHandwritten) {}
+
+    Json Parse() {
+        Json json = ParseValue();
+        SkipBlanks();
+        if (!rest_.empty()) Fail("nothing more was expected");
+        return json;
+    }
+
+private:
+    [[noreturn]] void Fail(std::string_view why) const {
+        const std::string_view before = text_.substr(0, text_.size() - rest_.size());
+        const std::string_view line = before.substr(before.rfind('\n') + 1);
+        throw JsonError(fmt::format("line {}, column {}: {}", 1 + std::count(before.begin(), before.end(), '\n'),
+                                    1 + Engine::Utf16Length(line), rest_.empty() ? "the JSON ends too early" : why));
+    }
+
+    // 0 at the end of the text.
+    char Next() const { return rest_.empty() ? '\0' : rest_.front(); }
+
+    void SkipBlanks() {
+        do {
+            std::size_t blanks = 0;
+            while (blanks < rest_.size() && IsBlank(rest_[blanks])) ++blanks;
+            rest_.remove_prefix(blanks);
+        } while (isHandwritten_ && SkipComment());
+    }
+    bool SkipComment() {
+        if (Next() != '/') return false;
+        const bool isLine = rest_.starts_with("//");
+        if (!isLine && !rest_.starts_with("/*")) Fail("a comment was expected");
+        const std::string_view end = isLine ? "\n" : "*/";
+        const std::size_t length = rest_.find(end, 2);
+        const bool hasEnd = length != std::string_view::npos;
+        rest_.remove_prefix(hasEnd ? length + end.size() : rest_.size());
+        if (!hasEnd && !isLine) Fail("");
+        return true;
+    }
+    bool Skip(char expected) {
+        SkipBlanks();
+        if (Next() != expected) return false;
+        rest_.remove_prefix(1);
+        return true;
+    }
+
+    Json ParseValue() {
+        SkipBlanks();
+        switch (Next()) {
+            case '{':
+                return ParseObject();
+            case '[':
+                return ParseArray();
+            case '"':
+                return ParseText();
+            case 't':
+                return ParseWord("true", true);
+            case 'f':
+                return ParseWord("false", false);
+            case 'n':
+                return ParseWord("null", nullptr);
+            default:
+                return ParseNumber();
         }
-        case ondemand::json_type::object: {
-            Json object = Json::Object();
-            for (ondemand::field member : element.get_object()) {
-                const std::string_view key = member.unescaped_key();
-                object.Add(key, Build(member.value(), depth + 1));
+    }
+
+    Json ParseWord(std::string_view word, Json value) {
+        if (!rest_.starts_with(word)) Fail("a value was expected");
+        rest_.remove_prefix(word.size());
+        return value;
+    }
+
+    // Calls `parseItem` at each item between two brackets, of which the first comes next.
+    void ParseItems(char end, auto parseItem) {
+        if (++depth_ > Json::MaxDepth) Fail("this is nested too deeply");
+        rest_.remove_prefix(1);
+        bool isOpen = !Skip(end);
+        while (isOpen) {
+            parseItem();
+            const bool hasComma = Skip(',');
+            if (!hasComma || isHandwritten_) isOpen = !Skip(end);
+            if (isOpen && !hasComma) Fail(end == ']' ? "',' or ']' was expected" : "',' or '}' was expected");
+        }
+        --depth_;
+    }
+
+    // The items of all open arrays and objects share two lists, so that each gets one that is no longer than it needs.
+    Json ParseArray() {
+        const std::size_t first = values_.size();
+        ParseItems(']', [&] { values_.push_back(ParseValue()); });
+        return Json::Array(TakeFrom(values_, first));
+    }
+    Json ParseObject() {
+        const std::size_t firstKey = keys_.size(), firstValue = values_.size();
+        ParseItems('}', [&] {
+            SkipBlanks();
+            if (Next() != '"') Fail("a key in quotes was expected");
+            keys_.push_back(ParseText());
+            if (!Skip(':')) Fail("':' was expected");
+            values_.push_back(ParseValue());
+        });
+        return Json::Object(TakeFrom(keys_, firstKey), TakeFrom(values_, firstValue));
+    }
+    template <class Item>
+    static std::vector<Item> TakeFrom(std::vector<Item>& items, std::size_t first) {
+        const auto begin = items.begin() + first;
+        std::vector<Item> taken(std::make_move_iterator(begin), std::make_move_iterator(items.end()));
+        items.erase(begin, items.end());
+        return taken;
+    }
+
+    std::string ParseText() {
+        rest_.remove_prefix(1);
+        std::string text(TakePlain());
+        for (; Next() != '"'; text += TakePlain()) {
+            if (Next() == '\\') {
+                rest_.remove_prefix(1);
+                Engine::AppendCharacter(text, ParseEscape());
+            } else {
+                text += TakeBeyondAscii();
             }
-            return object;
         }
-        case ondemand::json_type::string:
-            return std::string_view(element.get_string());
-        case ondemand::json_type::number:
-            return BuildNumber(element);
-        case ondemand::json_type::boolean:
-            return bool(element.get_bool());
-        case ondemand::json_type::null:
-            break;
+        rest_.remove_prefix(1);
+        return text;
     }
-    if (!element.is_null()) throw simdjson_error(N_ATOM_ERROR);  // "nul"
-    return nullptr;
-}
-
-// The UTF-16 unit of an escape such as "\ud83d"; 0 if there is none here.
-unsigned EscapedUnit(std::string_view text, std::size_t place) {
-    unsigned unit = 0;
-    if (place + 6 <= text.size() && text.compare(place, 2, "\\u") == 0) {
-        std::from_chars(&text[place + 2], &text[place + 2] + 4, unit, 16);
+    std::string_view Take(std::size_t length) {
+        const std::string_view taken = rest_.substr(0, length);
+        rest_.remove_prefix(length);
+        return taken;
     }
-    return unit;
-}
-
-// A server that cuts a name after so many units may leave half an emoji. It becomes U+FFFD, because the library would
-// refuse the whole answer.
-void ReplaceHalves(padded_string& json) {
-    const std::string_view text(json);
-    std::size_t place = 0;
-    while ((place = text.find('\\', place)) != std::string_view::npos) {
-        const unsigned unit = EscapedUnit(text, place), next = EscapedUnit(text, place + 6);
-        const bool isHalf = unit >= 0xD800 && unit <= 0xDFFF;
-        const bool isPair = isHalf && unit <= 0xDBFF && next >= 0xDC00 && next <= 0xDFFF;
-        if (isHalf && !isPair) std::copy_n("fffd", 4, json.data() + place + 2);
-        place += isPair ? 12 : 2;
+    std::string_view TakePlain() { return Take(PlainLength(rest_)); }
+    std::string_view TakeBeyondAscii() {
+        if (static_cast<unsigned char>(Next()) < 0x80)
+            Fail("a text may hold no line end or control character as it is");
+        std::string_view behind = rest_;
+        Engine::TakeCharacter(behind);
+        const std::size_t length = rest_.size() - behind.size();
+        if (length == 1) Fail("this is no UTF-8");
+        return Take(length);
     }
-}
 
-// The place behind the quote that closes the one here.
-std::size_t EndOfQuote(std::string_view text, std::size_t quote) {
-    for (auto place = quote + 1;; place += 2) {
-        place = text.find_first_of("\"\\\n", place);
-        if (place == std::string_view::npos || text[place] == '\n') Refuse(text, quote, "a text without an end");
-        if (text[place] == '"') return place + 1;
+    char32_t ParseEscape() {
+        static constexpr std::string_view Letters = "\"\\/bfnrt", Characters = "\"\\/\b\f\n\r\t";
+        if (Next() == 'u') return ParseUnicodeEscape();
+        const std::size_t letter = Letters.find(Next());
+        if (letter == std::string_view::npos) Fail("there is no such escape");
+        rest_.remove_prefix(1);
+        return Characters[letter];
     }
-}
-
-// Gives back the place behind the comment, if it is one.
-std::size_t BlankComment(std::string& text, std::size_t slash) {
-    const bool isLine = text.compare(slash, 2, "//") == 0;
-    if (!isLine && text.compare(slash, 2, "/*") != 0) return slash + 1;
-    const std::string_view end = isLine ? "\n" : "*/";
-    const auto found = text.find(end, slash + 2);
-    const auto behind = found == std::string::npos ? text.size() : found + end.size();
-    std::replace_if(
-        text.begin() + slash, text.begin() + behind, [](char c) { return c != '\n'; }, ' ');
-    return behind;
-}
-
-// Puts blanks in place of comments, and of a comma after the last item.
-void BlankExtras(std::string& text) {
-    std::size_t place = 0;
-    while ((place = text.find_first_of("\"/]}", place)) != std::string::npos) {
-        if (text[place] == '"') {
-            place = EndOfQuote(text, place);
-        } else if (text[place] == '/') {
-            place = BlankComment(text, place);
-        } else {
-            const auto last = std::string_view(text).substr(0, place).find_last_not_of(" \t\r\n");
-            if (last != std::string::npos && text[last] == ',') text[last] = ' ';
-            ++place;
+    // Emoji and other rare characters are written as two UTF-16 units. A server that cuts a name after so many units
+    // may leave only one, which reads as U+FFFD.
+    char32_t ParseUnicodeEscape() {
+        const char32_t unit = ParseUtf16Unit();
+        if (unit < 0xD800 || unit > 0xDFFF) return unit;
+        const std::string_view behind = rest_;
+        if (unit < 0xDC00 && rest_.starts_with("\\u")) {
+            rest_.remove_prefix(1);
+            const char32_t second = ParseUtf16Unit();
+            if (second >= 0xDC00 && second <= 0xDFFF) return 0x10000 + ((unit - 0xD800) << 10) + (second - 0xDC00);
+            rest_ = behind;
         }
+        return 0xFFFD;
     }
-}
+    char32_t ParseUtf16Unit() {
+        const std::string_view digits = rest_.substr(1, 4);
+        const auto unit = Engine::ParseHexadecimal(digits);
+        if (!unit || digits.size() < 4) Fail("four hexadecimal digits were expected");
+        rest_.remove_prefix(5);
+        return *unit;
+    }
+
+    Json ParseNumber() {
+        const auto isDigit = [this](std::size_t position) {
+            return position < rest_.size() && rest_[position] >= '0' && rest_[position] <= '9';
+        };
+        const bool isNegative = Next() == '-';
+        if (!isDigit(isNegative)) Fail("a value was expected");
+        if (rest_[isNegative] == '0' && isDigit(isNegative + 1)) Fail("a number may not begin with 0");
+
+        const char *begin = rest_.data(), *end = begin + rest_.size();
+        std::int64_t whole;
+        const auto [wholeEnd, wholeError] = std::from_chars(begin, end, whole);
+        const char behind = wholeEnd == end ? '\0' : *wholeEnd;
+        if (wholeError == std::errc() && behind != '.' && behind != 'e' && behind != 'E') {
+            rest_.remove_prefix(wholeEnd - begin);
+            return whole;
+        }
+        if (behind == '.' && !isDigit(wholeEnd - begin + 1)) Fail("digits were expected behind the point");
+        double number;
+        const auto [numberEnd, error] = std::from_chars(begin, end, number);
+        if (error != std::errc()) Fail("this number is too large or too small");
+        rest_.remove_prefix(numberEnd - begin);
+        return number;
+    }
+
+    std::string_view text_;
+    std::string_view rest_;
+    bool isHandwritten_;
+    int depth_ = 0;
+    std::vector<std::string> keys_;
+    std::vector<Json> values_;
+};
 
 class Printer {
 public:
@@ -148,17 +267,18 @@ private:
                 AddText(json.AsText());
                 break;
             case Json::Kind::Array:
-                AddValues(json, "[]");
+                AddItems(json, "[]");
                 break;
             case Json::Kind::Object:
-                AddValues(json, "{}");
+                AddItems(json, "{}");
                 break;
         }
     }
 
     void AddNumber(const Json& json) {
         if (const auto whole = json.Whole()) {
-            text_ += std::to_string(*whole);
+            char digits[24];
+            text_.append(digits, std::to_chars(digits, std::end(digits), *whole).ptr);
         } else {
             text_ += std::isfinite(json.AsFloat()) ? Engine::ToText(json.AsFloat(), 7) : "null";
         }
@@ -166,9 +286,8 @@ private:
 
     void AddText(std::string_view text) {
         text_ += '"';
-        while (!text.empty()) {
-            const auto isPlain = [](unsigned char c) { return c >= ' ' && c < 0x80 && c != '"' && c != '\\'; };
-            const auto plain = std::find_if_not(text.begin(), text.end(), isPlain) - text.begin();
+        while (true) {
+            const std::size_t plain = PlainLength(text);
             text_.append(text, 0, plain);
             text.remove_prefix(plain);
             if (text.empty()) break;
@@ -187,27 +306,26 @@ private:
         text_ += '"';
     }
 
-    void AddValues(const Json& json, const char* brackets) {
-        const auto& values = json.Values();
+    void AddItems(const Json& json, const char* brackets) {
+        const std::vector<Json>& values = json.Values();
+        const bool isObject = json.GetKind() == Json::Kind::Object;
         text_ += brackets[0];
         ++depth_;
         for (std::size_t i = 0; i < values.size(); ++i) {
             if (i > 0) text_ += ',';
-            BreakLine();
-            if (json.GetKind() == Json::Kind::Object) {
+            if (isPretty_) BreakLine();
+            if (isObject) {
                 AddText(json.Keys()[i]);
                 text_ += isPretty_ ? ": " : ":";
             }
             Add(values[i]);
         }
         --depth_;
-        if (!values.empty()) BreakLine();
+        if (isPretty_ && !values.empty()) BreakLine();
         text_ += brackets[1];
     }
 
-    void BreakLine() {
-        if (isPretty_) text_.append("\n").append(4 * depth_, ' ');
-    }
+    void BreakLine() { text_.append("\n").append(4 * depth_, ' '); }
 
     bool isPretty_;
     int depth_ = 0;
@@ -216,31 +334,8 @@ private:
 
 }  // namespace
 
-Json ParseJson(std::string_view text) {
-    padded_string padded(text);
-    ReplaceHalves(padded);
-    ondemand::parser parser;
-    ondemand::document document;
-    if (const auto error = parser.iterate(padded).get(document)) throw JsonError(error_message(error));
-
-    const char* place = padded.data();
-    const auto isAtEnd = [&] { return document.current_location().get(place) == OUT_OF_BOUNDS; };
-    try {
-        Json json = Build(document, 0);
-        if (!isAtEnd()) throw simdjson_error(TRAILING_CONTENT);
-        return json;
-    } catch (const simdjson_error& error) {
-        isAtEnd();
-        Refuse(text, place - padded.data(), error.what());
-    }
-}
-
-Json ParseHandwrittenJson(std::string_view text) {
-    if (text.starts_with("\uFEFF")) text.remove_prefix(3);  // some editors begin a file so
-    std::string plain(text);
-    BlankExtras(plain);
-    return ParseJson(plain);
-}
+Json ParseJson(std::string_view text) { return Parser(text, false).Parse(); }
+Json ParseHandwrittenJson(std::string_view text) { return Parser(text, true).Parse(); }
 
 std::string PrintJson(const Json& json) { return Printer(false).Print(json); }
 std::string PrintPrettyJson(const Json& json) { return Printer(true).Print(json); }

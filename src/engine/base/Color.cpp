@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 
 #include "engine/base/Numbers.h"
 
@@ -25,11 +24,10 @@ std::string ToText(const Color& color) {
 
 std::optional<Color> ParseColor(std::string_view text) {
     if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return std::nullopt;
-    std::uint32_t bits = 0;
-    const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), bits, 16);
-    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    if (text.size() == 7) bits = bits << 8 | 0xFF;
-    const auto byte = [bits](int shift) { return static_cast<std::uint8_t>(bits >> shift); };
+    const auto bits = ParseHexadecimal(text.substr(1));
+    if (!bits) return std::nullopt;
+    const std::uint32_t rgba = text.size() == 7 ? *bits << 8 | 0xFF : *bits;
+    const auto byte = [rgba](int shift) { return static_cast<std::uint8_t>(rgba >> shift); };
     return ToColor({byte(24), byte(16), byte(8), byte(0)});
 }
 

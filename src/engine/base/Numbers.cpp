@@ -52,9 +52,20 @@ template std::int64_t RequireNumber(std::string_view);
 template float RequireNumber(std::string_view);
 template double RequireNumber(std::string_view);
 
+std::optional<std::uint32_t> ParseHexadecimal(std::string_view digits) {
+    std::uint32_t value;
+    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value, 16);
+    return error == std::errc() && end == digits.data() + digits.size() ? std::optional(value) : std::nullopt;
+}
+
 std::string ToText(float value) { return fmt::format("{}", value); }
 std::string ToText(double value) { return fmt::format("{}", value); }
-std::string ToText(double value, int digits) { return fmt::format("{:.{}G}", value, digits); }
+std::string ToText(double value, int digits) {
+    std::string text(digits + 16, '\0');
+    const auto end = std::to_chars(text.data(), text.data() + text.size(), value, std::chars_format::general, digits);
+    text.resize(end.ptr - text.data());
+    return ToUpper(text);
+}
 
 double ToDecimal(float value) { return std::abs(value) < 1e7f ? RequireNumber<double>(ToText(value, 7)) : value; }
 

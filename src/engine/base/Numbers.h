@@ -34,6 +34,9 @@ std::optional<T> ParseNumber(std::string_view text);
 template <class T>
 T RequireNumber(std::string_view text);
 
+// A text that has nothing but hexadecimal digits, 8 at most: "ff8000", "FF". None for any other.
+std::optional<std::uint32_t> ParseHexadecimal(std::string_view digits);
+
 // The shortest text that reads back as the same number.
 std::string ToText(float value);
 std::string ToText(double value);

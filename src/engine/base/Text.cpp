@@ -66,6 +66,10 @@ bool EqualIgnoringCase(std::string_view a, std::string_view b) {
     return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) { return Lower(x) == Lower(y); });
 }
 
+std::string_view WithoutByteOrderMark(std::string_view text) {
+    return text.starts_with("\uFEFF") ? text.substr(3) : text;
+}
+
 char32_t TakeCharacter(std::string_view& text) {
     constexpr char32_t Least[] = {0, 0, 0x80, 0x800, 0x10000};  // by the number of bytes; less could be written shorter
     const auto lead = static_cast<unsigned char>(text.front());

@@ -30,6 +30,9 @@ std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
 bool EqualIgnoringCase(std::string_view a, std::string_view b);
 
+// Some editors begin a file with an invisible character, the byte order mark.
+std::string_view WithoutByteOrderMark(std::string_view text);
+
 // Text is UTF-8. Each byte that belongs to no character reads as U+FFFD.
 bool IsUtf8(std::string_view text);
 // Takes the first character off a text that isn't empty.
