@@ -135,13 +135,14 @@ std::vector<SceneObject*> Layout::Items() const {
 
 bool Layout::Stretches(SceneObject& item, int axis) {
     auto* element = item.Get<LayoutElement>();
-    return !item.GiveRect().HasOwnSize(axis) && !FitsContent(item, axis) && !(element && element->HasSize(axis));
+    return !item.GiveRect().OwnSize(axis) && !FitsContent(item, axis) && !(element && element->HasSize(axis));
 }
 
 Extent Layout::ExtentOf(SceneObject& item, int axis) {
     auto* element = item.Get<LayoutElement>();
+    const std::optional<float> ownSize = item.GiveRect().OwnSize(axis);
     Extent extent;
-    if (FitsContent(item, axis) || !item.GiveRect().HasOwnSize(axis)) {
+    if (FitsContent(item, axis) || !ownSize) {
         for (auto& component : item.Components()) {
             auto* measured = Detail::As<Measured>(component.get());
             if (!measured || !component->IsEnabled()) continue;
@@ -150,7 +151,7 @@ Extent Layout::ExtentOf(SceneObject& item, int axis) {
                       std::max(extent.growth, other.growth)};
         }
     } else if (!element || !element->HasSize(axis)) {
-        extent.least = extent.preferred = item.Rect().SizeDelta()[axis];
+        extent.least = extent.preferred = *ownSize;
     }
     return element ? element->Correct(extent, axis) : extent;
 }

@@ -44,13 +44,21 @@ const Rect& RectTransform::Rect() const {
 void RectTransform::SetSize(const Vec2& size) { SetSizeDelta(size - AnchorSpan().Size()); }
 
 void RectTransform::SetLength(int axis, float length) {
+    isArranged_[axis] = false;
     if (length == Size()[axis]) return;
     sizeDelta_[axis] = length - AnchorSpan().Size()[axis];
     Object().PlaceChanged();
 }
 
+std::optional<float> RectTransform::OwnSize(int axis) const {
+    if (isArranged_[axis]) return ownSize_[axis];
+    if (anchorMin_[axis] != anchorMax_[axis]) return {};
+    return sizeDelta_[axis];
+}
+
 void RectTransform::PutAt(int axis, float start, float size) {
-    fitted_[axis] = !HasOwnSize(axis);
+    ownSize_[axis] = OwnSize(axis);
+    isArranged_[axis] = true;
     const Vec4 before{anchorMin_[axis], anchorMax_[axis], anchoredPosition_[axis], sizeDelta_[axis]};
     anchorMin_[axis] = anchorMax_[axis] = axis == 0 ? 0 : 1;
     anchoredPosition_[axis] = axis == 0 ? start + size * pivot_.x : size * (pivot_.y - 1) - start;
@@ -62,7 +70,7 @@ void RectTransform::PutAt(int axis, float start, float size) {
 void RectTransform::CanvasChanged(SceneObject& root) { root.PlaceChanged(); }
 
 void RectTransform::SizeChanged() {
-    fitted_[0] = fitted_[1] = false;
+    isArranged_[0] = isArranged_[1] = false;
     Object().PlaceChanged();
     Layout::Changed(Object());
 }

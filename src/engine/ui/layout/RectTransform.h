@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/Rect.h"
 #include "engine/scene/Component.h"
 
@@ -43,8 +45,8 @@ public:
 
     // --- For layouts, which don't count these as changes
 
-    // Whether it is as large as it was told to be, instead of stretching with its parent.
-    bool HasOwnSize(int axis) const { return !fitted_[axis] && anchorMin_[axis] == anchorMax_[axis]; }
+    // The size that it was told to have, whatever a layout has made of it; none if it stretches with its parent.
+    std::optional<float> OwnSize(int axis) const;
     // Stands so far from the left or from the top of its parent, whatever its anchors said. It is anchored to the upper
     // left corner from then on.
     void PutAt(int axis, float start, float size);
@@ -67,8 +69,9 @@ private:
     Vec2 pivot_{0.5f, 0.5f};
     Vec2 anchoredPosition_{0, 0};
     Vec2 sizeDelta_{0, 0};
-    bool fitted_[2] = {false, false};  // a layout gives it the size of its content, because it had none of its own
-    Vec2 arrangedSize_{-1, -1};        // when layouts last went over it
+    bool isArranged_[2] = {false, false};  // a layout decides about its size
+    std::optional<float> ownSize_[2];      // before that
+    Vec2 arrangedSize_{-1, -1};            // when layouts last went over it
     Engine::Rect rect_;
 };
 

@@ -124,6 +124,16 @@ TEST_F(LayoutTest, FollowsChanges) {
     EXPECT_EQ(list.Rect().Size().y, 15);
 }
 
+TEST_F(LayoutTest, StretchedItemsShrinkAgain) {
+    SceneObject& row = Make(R"(
+        <template rect="300 100" row="0"><Row stretchWidth="true"/><node rect="40"/><node rect="60"/></template>)");
+    Step();
+    EXPECT_EQ(Places(row), "0,30 140x40  140,20 160x60");
+    row.Rect().SetSize({200, 100});
+    Step();
+    EXPECT_EQ(Places(row), "0,30 90x40  90,20 110x60");
+}
+
 // Also after a width that was no number.
 TEST_F(LayoutTest, TextsWrapAnewInAnotherWidth) {
     SceneObject& panel = Make("<template rect='200 100'><node rect='top auto'><Letters count='30'/></node></template>");
