@@ -23,9 +23,9 @@ public:
     virtual float Speed() const = 0;
     virtual void SetSpeed(float speed) = 0;
     virtual void SetPaused(bool isPaused) = 0;
-    // A skeleton goes on: it would vanish.
+    // Skeletons ignore this: a disabled one would vanish.
     virtual void SetEnabled(bool /*isEnabled*/) {}
-    // Shows at once what has just been changed. A skeleton does so anyway.
+    // Shows at once what has just been changed. Skeletons always do.
     virtual void Update() {}
 
     virtual void ApplyCharacterMap(std::string_view name) = 0;

@@ -3,10 +3,10 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <filesystem>
 
 #include "animation/AvailableAnimationLister.h"
 #include "battle/hub/FightController.h"
+#include "engine/base/Names.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
@@ -46,7 +46,7 @@ void Parade::OnCreate() {
 
 void Parade::Summon(const std::string& project) {
     const auto data = Assets::Get<ScmlProject>(std::string(ScmlProject::AssetOf(project)));
-    const std::string stem = std::filesystem::path(project).stem();
+    const std::string_view stem = FileStem(project);
     for (const ScmlEntity& entity : data->entities) {
         const int place = static_cast<int>(marchers_.size());
         SceneObject& spot = SceneObject::Create(entity.name, &Object());
