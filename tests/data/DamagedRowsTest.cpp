@@ -50,7 +50,7 @@ TEST(DamagedRows, AreReadWithoutHarm) {
             const std::string damaged =
                 Damage(*text, {"\nuse x ", "\r", "\t", " ; ", "f ", "-", ",", "1e39 ", "-2147483649 "}, random);
             const std::vector<char> bytes(damaged.begin(), damaged.end());  // with nothing behind the last one
-            ZothgridFileParser::Parse({bytes.data(), bytes.size()}, reader);
+            ZothgridFileParser::Parse({bytes.data(), bytes.size()}, reader, file);
         }
         EXPECT_GT(reader.rows, 250) << file;
     }

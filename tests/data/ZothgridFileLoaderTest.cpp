@@ -16,6 +16,7 @@ namespace Qarn {
 namespace {
 
 using testing::ElementsAre;
+using testing::StartsWith;
 using testing::ThrowsMessage;
 
 class RowFilesTest : public testing::Test {
@@ -55,19 +56,20 @@ TEST_F(RowFilesTest, CachedTextsIncludeOthers) {
     content.Write("slug/common.txt", "use deep\ncost 60");
     content.Write("slug/deep.txt", "use common\nuse deep\nscore 1");
     content.Write("slug/broken.txt", "a\nuse none\nb");
+    content.Write("slug/user.txt", "use broken");
     ResourcesCache::LoadAllTextAssets();
 
     ZothgridFileLoader::ParseFromResourcesCache(FuseEvolvePaths::GetTextAssetPath(CardGroup::TOWER, "archer"), parser);
     EXPECT_THAT(parser.rows, ElementsAre("score|1", "cost|60", "range|170", "score|1", "cost|60"));
-    EXPECT_EQ(log.Take(),
-              "\"common\" includes itself\n\"deep\" includes itself\n"
-              "\"common\" includes itself\n\"deep\" includes itself\n");
+    EXPECT_THAT(log.Take(), StartsWith("cards/tower/archer:1: common:1: deep:1: \"common\" includes itself\n"
+                                       "cards/tower/archer:1: common:1: deep:2: \"deep\" includes itself\n"
+                                       "cards/tower/archer:3: common:1: deep:1: "));
 
     parser.rows.clear();
-    EXPECT_THAT([&] { ZothgridFileLoader::ParseFromResourcesCache("broken", parser); },
-                ThrowsMessage<std::runtime_error>("there is no cached text \"none\""));
+    EXPECT_THAT([&] { ZothgridFileLoader::ParseFromResourcesCache("user", parser); },
+                ThrowsMessage<std::runtime_error>("user:1: broken:2: there is no cached text \"none\""));
     EXPECT_THAT(parser.rows, ElementsAre("a"));
-    EXPECT_EQ(log.Take(), "Failed to get text asset for text asset key: none\n");
+    EXPECT_EQ(log.Take(), "user:1: broken:2: Failed to get text asset for text asset key: none\n");
 
     ZothgridFileLoader::ParseFromResourcesCache("common", parser, true);
     EXPECT_FALSE(ResourcesCache::HasTextAsset("common"));
@@ -98,7 +100,7 @@ TEST_F(RowFilesTest, CachedTextsAreParsedInTheBackground) {
     log.Take();
 
     EXPECT_FALSE(Await(app, ZothgridFileLoader::ParseFromResourcesCacheAsync("broken", parser, true)));
-    EXPECT_THAT(log.Take(), testing::EndsWith("Failed to read broken: there is no cached text \"none\"\n"));
+    EXPECT_THAT(log.Take(), testing::EndsWith("Failed to read broken: broken:2: there is no cached text \"none\"\n"));
     EXPECT_FALSE(ResourcesCache::HasTextAsset("broken"));
 }
 

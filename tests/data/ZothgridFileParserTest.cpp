@@ -22,7 +22,7 @@ using testing::Optional;
 
 TEST(ZothgridFileParser, CutsTextsIntoRows) {
     const ZothgridFileParser::UseFile useFile = [](std::string_view key, IZothgridRowParser& rowParser) {
-        ZothgridFileParser::Parse(std::string(key) + " 1\n" + std::string(key) + " 2", rowParser);
+        ZothgridFileParser::Parse(std::string(key) + " 1\n" + std::string(key) + " 2", rowParser, key);
     };
     struct Case {
         const char* text;
@@ -33,11 +33,12 @@ TEST(ZothgridFileParser, CutsTextsIntoRows) {
              {" x #y \n#x y\n # z\n", {"x|#y"}, {"x|#y"}},
              {"a\nuse k x\nb\nuse", {"a", "use|k|x", "b", "use"}, {"a", "k|1", "k|2", "b"}},
              {"Use k", {"Use|k"}, {"Use|k"}},
+             {"\uFEFFa", {"a"}, {"a"}},
              {"", {}, {}},
          }) {
         RowCollector without, with;
-        ZothgridFileParser::Parse(text, without);
-        ZothgridFileParser::Parse(text, with, useFile);
+        ZothgridFileParser::Parse(text, without, "");
+        ZothgridFileParser::Parse(text, with, "", useFile);
         EXPECT_EQ(without.rows, rows) << text;
         EXPECT_EQ(with.rows, rowsWithIncludes) << text;
     }

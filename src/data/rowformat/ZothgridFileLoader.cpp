@@ -29,7 +29,7 @@ bool IsOpen(std::string_view key, const OpenText* text) {
 
 void ParseWithIncludes(const OpenText& open, const ResourcesCache::TextAsset& text, IZothgridRowParser& rowParser) {
     if (!text) throw std::runtime_error("there is no cached text \"" + std::string(open.key) + '"');
-    ZothgridFileParser::Parse(*text, rowParser, [&](std::string_view key, IZothgridRowParser& parser) {
+    ZothgridFileParser::Parse(*text, rowParser, open.key, [&](std::string_view key, IZothgridRowParser& parser) {
         if (IsOpen(key, &open)) return Logging::LogErrorFormat("\"{0}\" includes itself", key);
         ParseWithIncludes({key, &open}, ResourcesCache::GetTextAsset(key), parser);
     });
@@ -38,12 +38,12 @@ void ParseWithIncludes(const OpenText& open, const ResourcesCache::TextAsset& te
 }  // namespace
 
 void ZothgridFileLoader::ParseFromResources(std::string_view path, IZothgridRowParser& rowParser) {
-    ZothgridFileParser::Parse(Engine::Assets::RequireText(path), rowParser);
+    ZothgridFileParser::Parse(Engine::Assets::RequireText(path), rowParser, path);
 }
 
 Engine::Promise<bool> ZothgridFileLoader::ParseFromResourcesAsync(std::string path, IZothgridRowParser& rowParser) {
     return Brimwick::Multithreading::LoadTextAssetAndExec(
-        std::move(path), [&rowParser](const std::string& text) { ZothgridFileParser::Parse(text, rowParser); });
+        path, [path, &rowParser](const std::string& text) { ZothgridFileParser::Parse(text, rowParser, path); });
 }
 
 void ZothgridFileLoader::ParseFromResourcesCache(std::string_view cacheKey, IZothgridRowParser& rowParser,

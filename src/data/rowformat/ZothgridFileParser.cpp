@@ -59,16 +59,25 @@ void ReadTags(RowParams row, int& index, Add add) {
 
 }  // namespace
 
-void Parse(std::string_view text, IZothgridRowParser& rowParser, const UseFile& useFile) {
+void Parse(std::string_view text, IZothgridRowParser& rowParser, std::string_view fileName, const UseFile& useFile) {
+    int line = 0;
+    const auto where = [&] { return fmt::format("{}:{}: ", fileName, line); };
+    const Engine::LogContext context(where);
     std::vector<std::string_view> tokens;
-    while (!text.empty()) {
-        CutIntoTokens(TakeLine(text), tokens);
-        if (tokens.empty() || tokens[0].starts_with('#')) continue;
-        if (!useFile || tokens[0] != "use") {
-            rowParser.Parse(RowParams(tokens));
-        } else if (tokens.size() > 1) {
-            useFile(tokens[1], rowParser);
+    text = Engine::WithoutByteOrderMark(text);
+    try {
+        while (!text.empty()) {
+            ++line;
+            CutIntoTokens(TakeLine(text), tokens);
+            if (tokens.empty() || tokens[0].starts_with('#')) continue;
+            if (!useFile || tokens[0] != "use") {
+                rowParser.Parse(RowParams(tokens));
+            } else if (tokens.size() > 1) {
+                useFile(tokens[1], rowParser);
+            }
         }
+    } catch (const std::exception& error) {
+        throw std::runtime_error(where() + error.what());
     }
 }
 

@@ -23,8 +23,10 @@ namespace Qarn::ZothgridFileParser {
 // Parses the text that a "use" row names, in the place of that row.
 using UseFile = std::function<void(std::string_view key, IZothgridRowParser& rowParser)>;
 
-// Without `useFile`, a "use" row is a row like any other.
-void Parse(std::string_view text, IZothgridRowParser& rowParser, const UseFile& useFile = nullptr);
+// Without `useFile`, a "use" row is a row like any other. What is logged or thrown meanwhile begins with the place in
+// the file: "hints/hints:12: ", or "tower/archer:1: common:5: " in an included text.
+void Parse(std::string_view text, IZothgridRowParser& rowParser, std::string_view fileName,
+           const UseFile& useFile = nullptr);
 
 // The readers of tokens. Rows may lack tokens and hold any nonsense: that is told in the debug log and reads as 0, or
 // as none where there is no text.

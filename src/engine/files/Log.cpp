@@ -14,6 +14,7 @@ void WriteToStandardError(LogLevel level, std::string_view text) {
 }
 
 std::recursive_mutex lock;
+thread_local const LogContext* innermostContext = nullptr;
 bool isWriting = false;  // seen true under the lock: the writer itself logs
 
 Log::Writer& CurrentWriter() {
@@ -28,7 +29,7 @@ void Log::Write(LogLevel level, std::string_view text) noexcept {
     if (isWriting) return WriteToStandardError(level, text);
     isWriting = true;
     try {
-        CurrentWriter()(level, text);
+        CurrentWriter()(level, innermostContext ? LogContext::Prefix(innermostContext).append(text) : text);
     } catch (...) {
         WriteToStandardError(level, text);
     }
@@ -38,6 +39,15 @@ void Log::Write(LogLevel level, std::string_view text) noexcept {
 Log::Writer Log::SetWriter(Writer writer) {
     std::lock_guard guard(lock);
     return std::exchange(CurrentWriter(), std::move(writer));
+}
+
+LogContext::LogContext(Describe describe)
+    : describe_(std::move(describe)), outer_(std::exchange(innermostContext, this)) {}
+
+LogContext::~LogContext() { innermostContext = outer_; }
+
+std::string LogContext::Prefix(const LogContext* innermost) {
+    return innermost ? Prefix(innermost->outer_) + innermost->describe_() : "";
 }
 
 }  // namespace Engine

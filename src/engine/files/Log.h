@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 #include <string_view>
 
 namespace Engine {
@@ -19,6 +20,24 @@ public:
     // goes there too. Gives back the writer that was there before.
     using Writer = std::function<void(LogLevel, std::string_view)>;
     static Writer SetWriter(Writer writer);
+};
+
+// Tells what a thread is doing, such as reading a line of a file: while it lives, all that the thread logs begins with
+// its text. Several add up, the oldest first.
+class LogContext {
+public:
+    // Called only when something is logged.
+    using Describe = std::function<std::string()>;
+    explicit LogContext(Describe describe);
+    LogContext(const LogContext&) = delete;
+    ~LogContext();
+
+private:
+    friend class Log;
+    static std::string Prefix(const LogContext* innermost);
+
+    Describe describe_;
+    const LogContext* outer_;
 };
 
 // Writes nothing in release builds.
