@@ -33,6 +33,7 @@ public:
     const std::vector<std::int64_t>& Values() const { return values_; }
 
     std::optional<std::size_t> PlaceOfName(std::string_view name) const;
+    std::optional<std::size_t> PlaceIgnoringCase(std::string_view name) const;
     // The first of several members with this value.
     std::optional<std::size_t> PlaceOfValue(std::int64_t value) const;
 
@@ -87,6 +88,13 @@ template <NamedEnum E>
 std::optional<E> Parse(std::string_view name) {
     const Table<E>& table = TableOf<E>();
     const auto place = table.index.PlaceOfName(name);
+    return place ? std::optional(table.members[*place]) : std::nullopt;
+}
+
+template <NamedEnum E>
+std::optional<E> ParseIgnoringCase(std::string_view name) {
+    const Table<E>& table = TableOf<E>();
+    const auto place = table.index.PlaceIgnoringCase(name);
     return place ? std::optional(table.members[*place]) : std::nullopt;
 }
 

@@ -57,9 +57,7 @@ public:
     float Seconds(float otherwise) { return Accept("in") ? Positive("the time") : otherwise; }
     Key NextKey() {
         const std::string word = Next("the key");
-        for (const Key key : Enum::Values<Key>()) {
-            if (EqualIgnoringCase(Enum::Name(key), word)) return key;
-        }
+        if (const auto key = Enum::ParseIgnoringCase<Key>(word)) return *key;
         const auto names = Enum::Names<Key>();
         throw std::invalid_argument(NoSuch("key", word, {names.begin(), names.end()}));
     }

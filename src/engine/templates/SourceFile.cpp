@@ -2,12 +2,12 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <filesystem>
 #include <stdexcept>
 
 #include "engine/base/Names.h"
 #include "engine/files/Assets.h"
+#include "engine/files/Xml.h"
 #include "engine/templates/TemplateError.h"
 
 namespace Engine {
@@ -27,8 +27,7 @@ SourceFile::SourceFile(std::string_view kind, std::string_view path)
 }
 
 std::string SourceFile::Fault(std::ptrdiff_t offset, std::string_view message) const {
-    const auto line = 1 + std::count(text_.begin(), text_.begin() + offset, '\n');
-    return fmt::format("content/{}:{}: {}", file_, line, message);
+    return AtLine("content/" + file_, text_, offset, message);
 }
 
 // The parser lets some slips pass.
@@ -38,9 +37,10 @@ void SourceFile::RequireProper(pugi::xml_node element) const {
         throw TemplateError(
             Fault(offset, fmt::format("'{}' stands between elements; texts belong in attributes", element.value())));
     }
-    for (pugi::xml_attribute attribute : element.attributes()) {
-        if (element.attribute(attribute.name()) == attribute) continue;
-        throw TemplateError(Fault(offset, fmt::format("'{}' is given twice", attribute.name())));
+    try {
+        RequireSingleAttributes(element);
+    } catch (const std::invalid_argument& error) {
+        throw TemplateError(Fault(offset, error.what()));
     }
     for (pugi::xml_node child : element) RequireProper(child);
 }

@@ -7,6 +7,7 @@
 #include "art/Settings.h"
 #include "engine/base/Names.h"
 #include "engine/files/WholeFile.h"
+#include "engine/files/Xml.h"
 
 namespace Art {
 
@@ -23,10 +24,7 @@ void RequireAttributes(pugi::xml_node element, const Names& known) {
 void ForEachChild(pugi::xml_node element, const std::function<void(pugi::xml_node)>& read) {
     for (const pugi::xml_node child : element.children()) {
         try {
-            for (const auto attribute : child.attributes()) {
-                if (child.attribute(attribute.name()) == attribute) continue;
-                throw std::runtime_error(fmt::format("'{}' is given twice", attribute.name()));
-            }
+            Engine::RequireSingleAttributes(child);
             read(child);
         } catch (const ElementError&) {
             throw;
@@ -77,8 +75,7 @@ std::vector<fs::path> FigureFiles::Paths() const {
 }
 
 std::runtime_error FigureFiles::File::Fault(std::ptrdiff_t offset, std::string_view message) const {
-    const auto line = 1 + std::count(text.begin(), text.begin() + offset, '\n');
-    return std::runtime_error(fmt::format("{}:{}: {}", path.string(), line, message));
+    return std::runtime_error(Engine::AtLine(path.string(), text, offset, message));
 }
 
 }  // namespace Art
