@@ -10,7 +10,6 @@
 
 #include "data/json/JsonText.h"
 #include "engine/App.h"
-#include "engine/base/Errors.h"
 #include "engine/base/Names.h"
 #include "engine/base/Text.h"
 #include "engine/files/Assets.h"
@@ -55,7 +54,7 @@ void LocalizationManager::SetLanguage(GameLanguage language) {
     currentLanguage_ = language;
     LoadTable();
     ShowLanguage();
-    Engine::Guarded(OnLocalizationUpdated);
+    OnLocalizationUpdated();
     PlayerSettings::SetOverrideLanguage(language);
 }
 

@@ -3,7 +3,10 @@
 #include <gtest/gtest.h>
 
 #include <memory>
+#include <stdexcept>
 #include <string>
+
+#include "engine/base/Errors.h"
 
 namespace Engine {
 namespace {
@@ -73,6 +76,70 @@ TEST(Event, NeverCallsWhatWasDestroyed) {
     EXPECT_TRUE(event.HasHandlers());
 }
 
+TEST(Event, GoesOnWhenAHandlerThrows) {
+    std::string log;
+    const auto before = SetErrorReporter([&](std::exception_ptr error) { log += MessageOf(error) + " "; });
+    Event<> event;
+    event.Add([] { throw std::runtime_error("oops"); });
+    event.Add([&] { log += "second"; });
+    event();
+    SetErrorReporter(before);
+    EXPECT_EQ(log, "oops second");
+}
+
+// What a handler holds may be the last to need the event, and take its own handlers off as it goes.
+struct Guest : Watched {
+    Guest(Event<>& event, int& left) : event(event), left(left) { event.Add(this, &Guest::Stay); }
+    ~Guest() {
+        event.Remove(this, &Guest::Stay);
+        ++left;
+    }
+    void Stay() {}
+    Event<>& event;
+    int& left;
+};
+
+TEST(Event, FreesWhatItsHandlersHold) {
+    std::string log;
+    int left = 0;
+    Event<> event;
+    const auto holdGuest = [&](Listener& owner) {
+        Delegate<void()> handler(&owner, [guest = std::make_shared<Guest>(event, left)] {});
+        event.Add(handler);
+        return handler;
+    };
+    {
+        Listener owner(log);
+        for (int i = 0; i < 3; ++i) holdGuest(owner);
+    }
+    event();
+    EXPECT_EQ(left, 3);
+
+    Listener owner(log);
+    event.Remove(holdGuest(owner));
+    EXPECT_EQ(left, 4);
+    EXPECT_FALSE(event.HasHandlers());
+}
+
+struct Base : Watched {
+    virtual ~Base() = default;
+    virtual void Hear() { ++heard; }
+    int heard = 0;
+};
+struct Derived : Base {
+    void Hear() override { heard += 10; }
+};
+
+TEST(Event, KnowsAMethodByTheNamesOfAllItsClasses) {
+    Derived derived;
+    Event<> event;
+    event.Add(&derived, &Base::Hear);
+    event();
+    event.Remove(&derived, &Derived::Hear);
+    event();
+    EXPECT_EQ(derived.heard, 10);
+}
+
 TEST(Event, MayBeDestroyedWhileItIsRaised) {
     auto event = std::make_unique<Event<>>();
     int calls = 0;
@@ -95,6 +162,16 @@ TEST(Delegate, OutlivesBeingReplacedByItsOwnFunction) {
     callback();
 }
 
+TEST(Delegate, IsEmptyOnceMoved) {
+    int calls = 0;
+    Delegate<void()> callback = [&] { ++calls; };
+    const auto moved = std::move(callback);
+    callback();
+    EXPECT_FALSE(callback);
+    moved();
+    EXPECT_EQ(calls, 1);
+}
+
 struct Speaker {
     virtual ~Speaker() = default;
     virtual int Say() = 0;
@@ -102,6 +179,23 @@ struct Speaker {
 struct Person : Watched, Speaker {
     int Say() override { return 7; }
 };
+
+struct Robot final : Speaker {
+    int Say() override { return 0; }
+};
+
+TEST(Event, TakesOnlyObjectsThatTellWhenTheyAreGone) {
+    static_assert(!std::is_constructible_v<Delegate<int()>, Robot*, int (Robot::*)()>);
+    Robot robot;
+    Person person;
+    Speaker *unwatched = &robot, *watched = &person, *none = nullptr;
+    const auto speak = [] {};
+    Event<> event;
+    EXPECT_THROW(event.Add(unwatched, speak), std::logic_error);
+    EXPECT_THROW(event.Add(none, speak), std::logic_error);
+    event.Add(watched, speak);
+    EXPECT_TRUE(event.HasHandlers());
+}
 
 TEST(Ref, ReadsAsNoneOnceItsObjectIsGone) {
     auto person = std::make_unique<Person>();

@@ -26,7 +26,7 @@ protected:
 };
 
 TEST_F(GameManagerTest, WaitingForTheNetworkCoversTheScreenAndTheBackKey) {
-    struct : IEscProcessor {
+    struct : Engine::Watched, IEscProcessor {
         void HandleEscKey() override { ++presses; }
         int presses = 0;
     } screen;

@@ -66,7 +66,7 @@ TEST_F(PopupTest, TellsEverybodyWhenItOpensAndCloses) {
     Brimwick::Events::Slot slot(GlobalNotifier::Instance());
     for (std::string_view event :
          {PopupOpenStartedEvent::Name, PopupCloseStartedEvent::Name, PopupCloseFinishedEvent::Name}) {
-        slot.SubscribeOn(event, {this, [this](const auto& event) { said.emplace_back(event.ID()); }});
+        slot.SubscribeOn(event, [this](const auto& event) { said.emplace_back(event.ID()); });
     }
     PopupManager& manager = *PopupManager::Instance();
     EXPECT_FALSE(dynamic_cast<TestPopup&>(manager.CreatePopup(PopupType::InboxPopup)).IsActiveAndEnabled());

@@ -5,9 +5,11 @@
 #include <cstddef>
 #include <cstring>
 #include <functional>
+#include <iterator>
 #include <memory>
 #include <vector>
 
+#include "engine/base/Errors.h"
 #include "engine/base/Ref.h"
 
 namespace Engine {
@@ -15,8 +17,8 @@ namespace Engine {
 template <class Signature>
 class Delegate;
 
-// Something to call: an object's method, or a function. Two delegates are equal if they call the same method of the
-// same object; functions are equal only to their copies. Calling a Watched object that is gone does nothing.
+// Something to call: the method of a Watched object, or a function. Once the object is gone, calling does nothing. Two
+// delegates are equal if they call the same method of the same object; functions are equal only to their copies.
 template <class Result, class... Args>
 class Delegate<Result(Args...)> {
     template <class... Taken>
@@ -25,18 +27,24 @@ class Delegate<Result(Args...)> {
 public:
     Delegate() = default;
     Delegate(std::nullptr_t) {}
+    Delegate(const Delegate&) = default;
+    Delegate(Delegate&& other) noexcept { Swap(other); }
+    Delegate& operator=(Delegate other) noexcept {
+        Swap(other);
+        return *this;
+    }
 
-    template <class T, class Class>
+    template <MaybeWatched T, class Class>
     requires std::convertible_to<T*, Class*> Delegate(T* object, Result (Class::*method)(Args...)) {
         Bind<Class>(object, method);
     }
-    template <class T, class Class>
+    template <MaybeWatched T, class Class>
     requires std::convertible_to<const T*, const Class*> Delegate(const T* object,
                                                                   Result (Class::*method)(Args...) const) {
         Bind<const Class>(object, method);
     }
     // A method may also take what the arguments convert to, or nothing.
-    template <class T, class Class, class... Taken>
+    template <MaybeWatched T, class Class, class... Taken>
     requires std::convertible_to<T*, Class*> && Fits<Taken...> Delegate(T* object, Result (Class::*method)(Taken...)) {
         Bind<Class>(object, method);
     }
@@ -58,7 +66,7 @@ public:
     }
 
     // A function that is called only while its owner lives: event.Add(this, [this](int damage) { ... });
-    template <class T, class Function>
+    template <MaybeWatched T, class Function>
     requires(std::is_invocable_r_v<Result, std::decay_t<Function>&, Args...> &&
              !std::is_member_function_pointer_v<std::decay_t<Function>>) Delegate(T* owner, Function&& function)
         : Delegate(std::forward<Function>(function)) {
@@ -78,12 +86,21 @@ public:
     // False once the object that it calls is gone.
     bool CanCall() const { return call_ && (!line_.Attached() || line_.Alive()); }
 
+    // A virtual method has the same bytes in a base class and in the one that overrides it.
     friend bool operator==(const Delegate& a, const Delegate& b) {
-        return a.object_ == b.object_ && a.call_ == b.call_ && a.method_ == b.method_;
+        return a.object_ == b.object_ && a.method_ == b.method_;
     }
 
 private:
     using MethodBytes = std::array<std::byte, 2 * sizeof(void*)>;
+
+    void Swap(Delegate& other) noexcept {
+        std::swap(object_, other.object_);
+        std::swap(method_, other.method_);
+        std::swap(call_, other.call_);
+        std::swap(line_, other.line_);
+        std::swap(function_, other.function_);
+    }
 
     template <class Class, class Method>
     void Bind(Class* object, Method method) {
@@ -111,7 +128,8 @@ private:
 };
 
 // A list of handlers, called in the order in which they were added. Raising works on the list as it was when it began,
-// but never calls a Watched object that has been destroyed since.
+// but never calls an object that has been destroyed since. What a handler throws is reported, and the others are still
+// called.
 template <class... Args>
 class Event {
 public:
@@ -120,12 +138,13 @@ public:
     Event() = default;
     Event(const Event&) = delete;
     Event& operator=(const Event&) = delete;
+    ~Event() { Clear(); }  // while what the handlers hold can still use this event
 
-    // Adding a handler twice calls it twice.
+    // Adding a handler twice calls it twice. When its object is gone, the event frees what the handler holds the next
+    // time that it is raised or gets another handler.
     void Add(Handler handler) {
-        auto& list = OwnList();
-        std::erase_if(list, [](const Handler& old) { return !old.CanCall(); });
-        list.push_back(std::move(handler));
+        const List gone = TakeGone();
+        OwnList().push_back(std::move(handler));
     }
     template <class T, class Method>
     void Add(T* object, Method method) {
@@ -136,8 +155,10 @@ public:
     void Remove(const Handler& handler) {
         if (!handlers_) return;
         auto& list = OwnList();
-        auto last = std::find(list.rbegin(), list.rend(), handler);
-        if (last != list.rend()) list.erase(std::next(last).base());
+        const auto last = std::find(list.rbegin(), list.rend(), handler);
+        if (last == list.rend()) return;
+        const Handler removed = std::move(*last);  // freed when the list is in order, because that may change it
+        list.erase(std::next(last).base());
     }
     template <class T, class Method>
     void Remove(T* object, Method method) {
@@ -146,18 +167,19 @@ public:
 
     void Clear() { handlers_.reset(); }
 
-    bool HasHandlers() const {
-        return handlers_ && std::any_of(handlers_->begin(), handlers_->end(), [](auto& h) { return h.CanCall(); });
-    }
+    bool HasHandlers() const { return handlers_ && std::any_of(handlers_->begin(), handlers_->end(), CanCall); }
 
-    void operator()(Args... args) const {
-        auto handlers = handlers_;  // keeps this list, though a handler may change the event or even destroy it
+    void operator()(Args... args) {
+        const List gone = TakeGone();
+        const auto handlers = handlers_;  // keeps this list, though a handler may change the event or even destroy it
         if (!handlers) return;
-        for (const Handler& handler : *handlers) handler(args...);
+        for (const Handler& handler : *handlers) Guarded([&] { handler(args...); });
     }
 
 private:
     using List = std::vector<Handler>;
+
+    static bool CanCall(const Handler& handler) { return handler.CanCall(); }
 
     // The list to change: a copy of its own while somebody is still walking the old one.
     List& OwnList() {
@@ -167,6 +189,17 @@ private:
             handlers_ = std::make_shared<List>(*handlers_);
         }
         return *handlers_;
+    }
+
+    // Takes the handlers off whose objects are gone. The caller frees them last, because what they hold may use the
+    // event as it goes.
+    List TakeGone() {
+        if (!handlers_ || std::all_of(handlers_->begin(), handlers_->end(), CanCall)) return {};
+        List& list = OwnList();
+        const auto firstGone = std::stable_partition(list.begin(), list.end(), CanCall);
+        List gone(std::move_iterator(firstGone), std::move_iterator(list.end()));
+        list.erase(firstGone, list.end());
+        return gone;
     }
 
     std::shared_ptr<List> handlers_;

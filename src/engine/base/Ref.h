@@ -73,17 +73,23 @@ inline Lifeline::Lifeline(const Watched& object) {
     Hold();
 }
 
-// The lifeline of an object known by any of its classes or interfaces; unattached if it has none.
+// A class whose objects are Watched, or an interface of such objects.
+template <class T>
+concept MaybeWatched = std::is_base_of_v<Watched, std::remove_cv_t<T>> ||
+    (std::is_polymorphic_v<T> && !std::is_final_v<T>);
+
+// The lifeline of an object known by any of its classes or interfaces. Throws if there is none.
 template <class T>
 Lifeline LifelineOf(T* object) {
+    static_assert(MaybeWatched<T>, "derive this class from Watched, so that others can tell when an object is gone");
+    const Watched* watched;
     if constexpr (std::is_base_of_v<Watched, std::remove_cv_t<T>>) {
-        return object ? Lifeline(*object) : Lifeline();
-    } else if constexpr (std::is_polymorphic_v<T>) {
-        auto* watched = dynamic_cast<const Watched*>(object);
-        return watched ? Lifeline(*watched) : Lifeline();
+        watched = object;
     } else {
-        return {};
+        watched = dynamic_cast<const Watched*>(object);
     }
+    if (!watched) throw std::logic_error("expected an object that is Watched");
+    return Lifeline(*watched);
 }
 
 // A reference that reads as none once its object is destroyed. T may be an interface.
@@ -92,9 +98,7 @@ class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
-    Ref(T* object) : line_(LifelineOf(object)), object_(object) {
-        if (object && !line_.Attached()) throw std::logic_error("a Ref can only point at something Watched");
-    }
+    Ref(T* object) : line_(object ? LifelineOf(object) : Lifeline()), object_(object) {}
     template <class U>
     requires(!std::same_as<U, T> && std::convertible_to<U*, T*>) Ref(const Ref<U>& other) : Ref(other.Get()) {}
 

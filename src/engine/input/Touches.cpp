@@ -101,7 +101,7 @@ void Touches::State::Handle(const Deed& deed) {
     const std::unique_ptr<Touch> touch = std::move(*place);
     down.erase(place);
     if (deed.kind == Kind::Lose) return touch->Tell(&TouchTarget::OnLose);
-    Guarded([&] { released(*touch); });
+    released(*touch);
 }
 
 void Touches::State::Press(int finger, const Vec2& position) {
@@ -110,7 +110,7 @@ void Touches::State::Press(int finger, const Vec2& position) {
     Guarded([&] { hit = Find(position); });
     if (!hit.object) hit = FindFullScreen();
     if (hit.object) touch.ComeDownOn(*hit.object, *hit.camera, hit.layer);
-    Guarded([&] { pressed(touch); });
+    pressed(touch);
 }
 
 Touches::State::Hit Touches::State::Find(const Vec2& position) {

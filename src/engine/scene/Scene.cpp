@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/base/Errors.h"
 #include "engine/scene/Life.h"
 #include "engine/templates/TemplateBuilder.h"
 
@@ -87,7 +86,7 @@ void Scenes::Close(Scene& scene) {
         state_->active = nullptr;
         SetActive(next);
     }
-    Guarded([&] { state_->unloadedEvent(scene); });
+    state_->unloadedEvent(scene);
 }
 
 Promise<Ref<Scene>> Scenes::Load(std::string name, LoadMode mode) {
@@ -118,7 +117,7 @@ void Scenes::RunLoads() {
         if (request.mode == LoadMode::Single) CloseOthers(scene);
         for (auto& root : roots) SceneObject::EnterTree(std::move(root), nullptr, &scene);
         Life::Refresh(scene.roots_);
-        Guarded([&] { state_->loadedEvent(scene, request.mode); });
+        state_->loadedEvent(scene, request.mode);
     }
 }
 
@@ -166,7 +165,7 @@ void Scenes::SetActive(Scene& scene) {
     if (!isLoaded) throw std::invalid_argument("the scene '" + scene.Name() + "' is closed and can't be active");
     if (&scene == state_->kept) throw std::invalid_argument("what is kept across loads can't be the active scene");
     Scene* before = std::exchange(state_->active, &scene);
-    Guarded([&] { state_->activeChangedEvent(before, scene); });
+    state_->activeChangedEvent(before, scene);
 }
 
 void Scenes::KeepAcrossLoads(SceneObject& object) {

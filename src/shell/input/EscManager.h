@@ -8,7 +8,7 @@
 
 namespace Qarn {
 
-// A screen, popup or tooltip that the back key can leave.
+// A screen, popup or tooltip that the back key can leave. Its class is a component or another Watched one.
 class IEscProcessor {
 public:
     virtual void HandleEscKey() = 0;
@@ -26,7 +26,7 @@ class EscManager {
 public:
     void ProcessEsc();
 
-    // A component, or anything Watched, leaves by itself when it is destroyed.
+    // It leaves by itself when it is destroyed.
     void PushProcessor(IEscProcessor& processor);
     // From wherever it stands: popups needn't close in order.
     void PopProcessor(IEscProcessor& processor);
