@@ -14,6 +14,8 @@ namespace Engine {
 class Time {
 public:
     static constexpr float LongestFrame = 1.0f / 3;
+    // A sum of frame times misses a moment by rounding; what is so little early is on time.
+    static constexpr double Tolerance = 1e-5;
 
     static float Delta() { return delta_; }
     // The first step of a frame gets all of it.

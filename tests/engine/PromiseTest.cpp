@@ -95,6 +95,15 @@ TEST_F(PromiseTest, ChainsPromisesAndHandsMovedValuesOn) {
     EXPECT_EQ(log, "finally 42");
 }
 
+TEST_F(PromiseTest, SettlesALongChain) {
+    const Promise<int> first;
+    Promise<int> last = first;
+    for (int i = 0; i < 100'000; ++i) last = last.Then([](int value) { return value + 1; });
+    first.Resolve(0);
+    last.Then([](int value) { EXPECT_EQ(value, 100'000); });
+    EXPECT_TRUE(last.IsResolved());
+}
+
 TEST_F(PromiseTest, AllGivesValuesInOrderAndTheFirstErrorAtOnce) {
     Promise<int> a, b;
     std::vector<int> values;

@@ -133,5 +133,40 @@ TEST_F(RoutineTest, MayDestroyItsOwnComponent) {
     EXPECT_EQ(seen, "last words freed ");
 }
 
+TEST_F(RoutineTest, StopsBeforeAnyFurtherWaitReturns) {
+    const auto nothing = []() -> Routine { co_return; };
+    const auto stopWithin = [](Actor& actor) -> Routine {
+        actor.StopRoutines();
+        co_return;
+    };
+    const auto play = [](int wait, Actor& actor, auto nothing, auto stopWithin) -> Routine {
+        Witness witness(actor.log);
+        co_await NextFrame();
+        if (wait == 3) co_await stopWithin(actor);
+        actor.StopRoutines();
+        if (wait == 0) co_await Promise<>::Resolved();
+        if (wait == 1) co_await Promise<>::Resolved().WhenSettled();
+        if (wait == 2) co_await nothing();
+        actor.log += "went on ";
+    };
+    for (int wait = 0; wait < 4; ++wait) {
+        actor.StartRoutine(play(wait, actor, nothing, stopWithin));
+        log.clear();
+        app.Step(0.1f);
+        EXPECT_EQ(log, "update freed late ") << wait;
+    }
+}
+
+TEST_F(RoutineTest, WaitsNoFrameTooLongForWantOfARoundingError) {
+    const auto wait = [](bool& over) -> Routine {
+        co_await Seconds(1);
+        over = true;
+    };
+    bool over = false;
+    actor.StartRoutine(wait(over));
+    for (int i = 0; i < 100; ++i) app.Step(0.01f);
+    EXPECT_TRUE(over);
+}
+
 }  // namespace
 }  // namespace Engine

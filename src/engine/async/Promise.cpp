@@ -22,4 +22,10 @@ void PromiseState::Settle(std::exception_ptr error) {
     waiters_.WakeDue();
 }
 
+void PromiseState::SettleAfterCoroutine(std::exception_ptr error) {
+    error_ = std::move(error);
+    settled_ = true;
+    waiters_.WakeAfterCoroutine();
+}
+
 }  // namespace Engine

@@ -39,6 +39,8 @@ public:
         if (!settled.waiters_.IsEmpty()) state = nullptr;  // those who wait hold it
         settled.Settle(std::move(error));
     }
+    // For a coroutine that ends: those who await its result go on when it has returned.
+    void SettleAfterCoroutine(std::exception_ptr error);
     void Add(Waiter& waiter) { waiters_.Add(waiter); }
     // The error, given to somebody who looks at it; it needn't be reported any more.
     std::exception_ptr TakeError() {
@@ -124,11 +126,14 @@ public:
     public:
         explicit SettledAwaiter(std::shared_ptr<PromiseStateOf<T>> state) : state_(std::move(state)) {}
 
-        bool await_ready() const { return state_->IsSettled(); }
+        bool await_ready() const { return false; }
         template <class Coroutine>
-        void await_suspend(std::coroutine_handle<Coroutine> coroutine) {
+        bool await_suspend(std::coroutine_handle<Coroutine> coroutine) {
             this->Hold(coroutine);
+            if (this->IsStopped()) return true;
+            if (state_->IsSettled()) return false;
             state_->Add(*this);
+            return true;
         }
         void await_resume() const {}
 
@@ -179,7 +184,7 @@ public:
                 auto state = std::move(coroutine.promise().state_);
                 auto error = std::move(coroutine.promise().error_);
                 coroutine.destroy();
-                PromiseState::Settle(std::move(state), std::move(error));
+                state->SettleAfterCoroutine(std::move(error));
             }
             void await_resume() const noexcept {}
         };

@@ -5,10 +5,28 @@
 
 namespace Engine {
 
-Ref<RoutineRun> RoutineRun::Start(Routine routine, RingLink& ownersRing) {
+std::coroutine_handle<> RoutineCoroutine::End() const noexcept {
+    if (caller && !run->IsStopped()) return caller;
+    if (error) ReportError(error);
+    return std::noop_coroutine();
+}
+
+std::coroutine_handle<> Routine::Awaiter::await_suspend(std::coroutine_handle<RoutineCoroutine> caller) {
+    if (caller.promise().run->IsStopped()) return std::noop_coroutine();
+    auto& part = routine_.coroutine_.promise();
+    part.run = caller.promise().run;
+    part.caller = caller;
+    return routine_.coroutine_;
+}
+
+Ref<RoutineRun> RoutineRun::Start(Routine routine, RingLink* ownersRing) {
     auto* run = new RoutineRun(std::move(routine));
     Ref<RoutineRun> started(run);
-    run->EnterBefore(ownersRing);
+    if (ownersRing) {
+        run->EnterBefore(*ownersRing);
+    } else {
+        run->stopped_ = true;
+    }
     auto coroutine = run->routine_.coroutine_;
     coroutine.promise().run = run;
     run->Resume(coroutine);
@@ -20,9 +38,9 @@ void RoutineRun::StopAll(RingLink& ownersRing) {
 }
 
 void RoutineRun::Stop() {
-    Leave();
-    EndWatch();
     stopped_ = true;
+    Leave();
+    EndWatch();  // because what its frame holds may stop it again as it goes
     if (!running_) delete this;
 }
 
@@ -30,12 +48,7 @@ void RoutineRun::Resume(std::coroutine_handle<> part) {
     running_ = true;
     part.resume();
     running_ = false;
-    if (auto whole = routine_.coroutine_; whole.done()) {
-        if (auto error = whole.promise().error) ReportError(error);
-        delete this;
-    } else if (stopped_) {
-        delete this;
-    }
+    if (stopped_ || routine_.coroutine_.done()) Stop();
 }
 
 namespace {
@@ -67,9 +80,9 @@ bool FrameAwaiter::IsDue() const {
         case Until::NextFrame:
             return Time::Frame() > frame_;
         case Until::Time:
-            return Time::DeltaSince(frame_) > 0 && Time::Now() >= due_;
+            return Time::DeltaSince(frame_) > 0 && Time::Now() >= due_ - Time::Tolerance;
         case Until::RealTime:
-            return Time::Frame() > frame_ && Time::RealNow() >= due_;
+            return Time::Frame() > frame_ && Time::RealNow() >= due_ - Time::Tolerance;
     }
     return true;
 }

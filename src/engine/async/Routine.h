@@ -40,8 +40,7 @@ public:
         struct End {
             bool await_ready() const noexcept { return false; }
             std::coroutine_handle<> await_suspend(std::coroutine_handle<RoutineCoroutine> coroutine) const noexcept {
-                auto caller = coroutine.promise().caller;
-                return caller ? caller : std::noop_coroutine();
+                return coroutine.promise().End();
             }
             void await_resume() const noexcept {}
         };
@@ -53,6 +52,10 @@ public:
     RoutineRun* run = nullptr;       // the started routine that this one is part of
     std::coroutine_handle<> caller;  // the routine that awaits this one, if any
     std::exception_ptr error;
+
+private:
+    // What goes on now: the caller, unless the whole routine has been stopped.
+    std::coroutine_handle<> End() const noexcept;
 };
 
 }  // namespace Engine
@@ -70,12 +73,7 @@ public:
     explicit Awaiter(Routine routine) : routine_(std::move(routine)) {}
 
     bool await_ready() const { return false; }
-    std::coroutine_handle<> await_suspend(std::coroutine_handle<RoutineCoroutine> caller) {
-        auto& part = routine_.coroutine_.promise();
-        part.run = caller.promise().run;
-        part.caller = caller;
-        return routine_.coroutine_;
-    }
+    std::coroutine_handle<> await_suspend(std::coroutine_handle<RoutineCoroutine> caller);
     void await_resume() const {
         if (auto error = routine_.coroutine_.promise().error) std::rethrow_exception(error);
     }
@@ -89,12 +87,13 @@ inline Routine::Awaiter Routine::operator co_await() && { return Awaiter(std::mo
 // A routine that was started. A Ref to it reads as none once it has ended, however it ended.
 class RoutineRun final : public Watched, public RingLink {
 public:
-    // Runs the routine up to its first wait. It ends with the ring of its owner.
-    static Ref<RoutineRun> Start(Routine routine, RingLink& ownersRing);
+    // Runs the routine up to its first wait. It ends with the ring of its owner; without one, at that wait.
+    static Ref<RoutineRun> Start(Routine routine, RingLink* ownersRing);
     static void StopAll(RingLink& ownersRing);
 
-    // Ends its waits and frees what its frame holds: at once, or when it next waits if it is running now.
+    // Ends its waits and frees what its frame holds: at once, or at the next co_await if it is running now.
     void Stop();
+    bool IsStopped() const { return stopped_; }
 
 private:
     friend class CoroutineWaiter;

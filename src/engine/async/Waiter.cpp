@@ -1,5 +1,7 @@
 #include "engine/async/Waiter.h"
 
+#include <utility>
+
 #include "engine/async/Routine.h"
 
 namespace Engine {
@@ -13,6 +15,8 @@ RingLink& Pending() {
     return ring;
 }
 
+RingLink* position = nullptr;  // of the innermost WakeDue that is running
+
 }  // namespace
 
 void WaiterList::WakeDue() {
@@ -20,6 +24,7 @@ void WaiterList::WakeDue() {
     last.EnterBefore(end_);
     Mark here;  // keeps our place, whoever leaves
     here.EnterBefore(*end_.Next());
+    RingLink* const outerPosition = std::exchange(position, &here);
     while (here.Next() != &last) {
         auto& waiter = static_cast<Waiter&>(*here.Next());
         here.EnterBefore(*waiter.Next());
@@ -28,6 +33,13 @@ void WaiterList::WakeDue() {
             waiter.Wake();
         }
     }
+    position = outerPosition;
+}
+
+void WaiterList::WakeAfterCoroutine() {
+    if (IsEmpty()) return;
+    RingLink& next = *position->Next();
+    while (!IsEmpty()) end_.Next()->EnterBefore(next);
 }
 
 void CoroutineWaiter::Wake() {
@@ -37,6 +49,8 @@ void CoroutineWaiter::Wake() {
         coroutine_.resume();
     }
 }
+
+bool CoroutineWaiter::IsStopped() const { return run_ && run_->IsStopped(); }
 
 PendingCoroutine::PendingCoroutine(std::coroutine_handle<> coroutine) : coroutine_(coroutine) {
     EnterBefore(Pending());

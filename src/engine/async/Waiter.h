@@ -53,6 +53,9 @@ public:
 
     // Wakes those that are due and were here when the call began; the others stay.
     void WakeDue();
+    // For a coroutine that ends: hands them to the WakeDue that resumed it, which wakes them next. So a chain of any
+    // length needs no more stack than one link.
+    void WakeAfterCoroutine();
 
 private:
     struct Mark : RingLink {};
@@ -71,6 +74,7 @@ protected:
         coroutine_ = coroutine;
         if constexpr (requires { coroutine.promise().run; }) run_ = coroutine.promise().run;
     }
+    bool IsStopped() const;  // the routine, which may wait but not go on then
 
 private:
     std::coroutine_handle<> coroutine_;

@@ -44,9 +44,7 @@ void Component::SetEnabled(bool enabled) {
 }
 
 Ref<RoutineRun> Component::StartRoutine(Routine routine) {
-    auto run = RoutineRun::Start(std::move(routine), routines_);
-    if (ended_) StopRoutines();
-    return run;
+    return RoutineRun::Start(std::move(routine), ended_ ? nullptr : &routines_);
 }
 
 void Destroy(Component& component) { Life::DestroyLater(component); }

@@ -3,14 +3,11 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/base/Errors.h"
+#include "engine/Time.h"
 
 namespace Engine {
 
 namespace {
-
-// A sum of frame times misses a mark by rounding; what is so little early is on time.
-constexpr double Slack = 1e-5;
 
 constexpr double ShortestPass = 1e-9;  // to divide by
 
@@ -39,14 +36,14 @@ TweenNode::Objects TweenNode::ObjectsLeft() const {
 }
 
 void TweenNode::Call(Moment moment) {
-    if (callbacks_[moment].HasHandlers() && !IsOrphaned()) Guarded([&] { callbacks_[moment](); });
+    if (callbacks_[moment].HasHandlers() && !IsOrphaned()) callbacks_[moment]();
 }
 
 void TweenNode::Advance(double seconds) {
     if (IsOrphaned()) return End();
     if (paused_ || seconds * timeScale_ == 0) return;
     time_ += seconds * timeScale_;
-    while (mark_ <= time_ + Slack && !paused_) {
+    while (mark_ <= time_ + Time::Tolerance && !paused_) {
         const double at = mark_;
         PassMark();
         if (paused_) time_ = std::min(time_, at);
@@ -121,7 +118,7 @@ void TweenNode::GoTo(double time) {
     const bool back = time < time_;
     time_ = time;
     if (back) return JumpTo(time);
-    while (mark_ < time_ - Slack) PassMark();
+    while (mark_ < time_ - Time::Tolerance) PassMark();
     if (state_ == State::Playing) StepTo(time_);
 }
 
