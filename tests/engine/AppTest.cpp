@@ -51,7 +51,7 @@ TEST(App, PlaysAFrameInOrder) {
 struct Shooter : Component {
     struct Shot : Component {
         void OnStart() override {
-            Tween::Call(0.11f, [this] { shooter->hits.push_back(shooter->step); });
+            Tween::Call(0.11f, this, [this] { shooter->hits.push_back(shooter->step); });
             StartRoutine(Fly(*shooter));
         }
         static Routine Fly(Shooter& shooter) {

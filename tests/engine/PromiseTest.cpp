@@ -104,6 +104,32 @@ TEST_F(PromiseTest, SettlesALongChain) {
     EXPECT_TRUE(last.IsResolved());
 }
 
+struct Shop : Watched {
+    explicit Shop(std::string& log) : log(log) {}
+    void ShowPrice(int price) { log += std::to_string(price) + " "; }
+    std::string& log;
+};
+
+TEST_F(PromiseTest, CallsBackOnlyWhileTheOwnerLives) {
+    for (const bool lives : {true, false}) {
+        std::string log;
+        auto shop = std::make_unique<Shop>(log);
+        const Promise<int> price, offer;
+        const auto shown = price.Then(shop.get(), &Shop::ShowPrice).Finally(shop.get(), [&] { log += "finally "; });
+        const auto caught = offer.Catch(shop.get(), [&](std::exception_ptr) {
+            log += "caught ";
+            return 0;
+        });
+        if (!lives) shop.reset();
+        price.Resolve(5);
+        offer.Reject(std::runtime_error("sold out"));
+        EXPECT_EQ(log, lives ? "5 finally caught " : "");
+        EXPECT_EQ(shown.IsResolved(), lives);
+        EXPECT_EQ(caught.IsResolved(), lives);
+    }
+    EXPECT_EQ(reported, "sold out;");
+}
+
 TEST_F(PromiseTest, AllGivesValuesInOrderAndTheFirstErrorAtOnce) {
     Promise<int> a, b;
     std::vector<int> values;

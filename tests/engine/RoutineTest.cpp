@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <memory>
 #include <string>
 
 #include "engine/App.h"
@@ -155,6 +156,23 @@ TEST_F(RoutineTest, StopsBeforeAnyFurtherWaitReturns) {
         app.Step(0.1f);
         EXPECT_EQ(log, "update freed late ") << wait;
     }
+}
+
+struct Stopper {
+    explicit Stopper(Ref<RoutineRun>& run) : run(run) {}
+    ~Stopper() {
+        if (run) run->Stop();
+    }
+    Ref<RoutineRun>& run;
+};
+
+TEST_F(RoutineTest, MayBeStoppedByWhatItHoldsAsItEnds) {
+    const auto play = [](std::unique_ptr<Stopper>) -> Routine { co_await NextFrame(); };
+    Ref<RoutineRun> run;
+    run = actor.StartRoutine(play(std::make_unique<Stopper>(run)));
+    EXPECT_TRUE(run);
+    app.Step(0.1f);
+    EXPECT_FALSE(run);
 }
 
 TEST_F(RoutineTest, WaitsNoFrameTooLongForWantOfARoundingError) {

@@ -76,6 +76,17 @@ TEST_F(TweenTest, CallsBackThroughItsLife) {
     EXPECT_FLOAT_EQ(value, 1.5f);
 }
 
+TEST_F(TweenTest, NeverCallsBackWhenItsTargetIsGone) {
+    struct Door : Watched {};
+    auto first = std::make_unique<Door>(), second = std::make_unique<Door>();
+    Tween::Call(0.1f, first.get(), Log("first"));
+    Tween::Call(0.1f, second.get(), [&] { second.reset(); }).OnComplete(Log("second"));
+    first.reset();
+    app.Step(0.2f);
+    EXPECT_FALSE(second);
+    EXPECT_EQ(log, "");
+}
+
 TEST_F(TweenTest, ReadsItsStartWhenItStarts) {
     ValueTo(10, 0.2f).SetDelay(0.1f).OnStart([this] { value = 6; });
     value = 100;

@@ -2,8 +2,10 @@
 
 #include <coroutine>
 #include <exception>
+#include <functional>
 #include <memory>
 #include <optional>
+#include <stdexcept>
 #include <type_traits>
 #include <utility>
 #include <variant>
@@ -11,10 +13,13 @@
 
 #include "engine/async/LastingParameters.h"
 #include "engine/async/Waiter.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Ref.h"
 
 namespace Engine {
 
 class Component;
+class SceneObject;
 
 template <class T>
 class PromiseCoroutine;
@@ -92,6 +97,7 @@ public:
     }
     void Reject(std::exception_ptr error) const {
         state_->RequirePending();
+        if (!error) throw std::logic_error("a promise was rejected without an error");
         state_->Settle(std::move(error));
     }
     template <class Error>
@@ -111,6 +117,9 @@ public:
         return promise;
     }
 
+    // These call back whenever the promise settles, even if what a lambda captured is gone by then. One that uses
+    // `this` or a component needs an owner; see below.
+
     // Calls `next` with the value and gives a promise of what it returns; a promise that it returns is awaited.
     template <class Next>
     auto Then(Next next) const;
@@ -120,6 +129,18 @@ public:
     // Calls `last` when the promise has settled, however it ended.
     template <class Last>
     Promise Finally(Last last) const;
+
+    // The same for a lambda or method that is called only while its owner lives:
+    //
+    //   prices.Then(this, &Shop::ShowPrices).Catch(this, [this](std::exception_ptr) { ShowRetry(); });
+    //
+    // Once the owner is gone, Then rejects its promise with Cancelled, while Catch and Finally pass the result on.
+    template <class Owner, class Next>
+    auto Then(Owner* owner, Next next) const;
+    template <class Owner, class Handle>
+    Promise Catch(Owner* owner, Handle handle) const;
+    template <class Owner, class Last>
+    Promise Finally(Owner* owner, Last last) const;
 
     // Awaits the end without looking at the result.
     class [[nodiscard]] SettledAwaiter : public CoroutineWaiter {
@@ -153,8 +174,11 @@ public:
             if constexpr (!std::is_void_v<T>) {
                 if constexpr (std::is_copy_constructible_v<T>) {
                     if (this->state_.use_count() > 1) return *state.value;  // others may still want it
+                    return std::move(*state.value);
+                } else {
+                    if (!state.value) throw std::logic_error("a value that can't be copied was awaited twice");
+                    return *std::exchange(state.value, std::nullopt);
                 }
-                return std::move(*state.value);
             }
         }
     };
@@ -218,8 +242,10 @@ public:
 
 template <class T, class... Parameters>
 struct std::coroutine_traits<Engine::Promise<T>, Parameters...> : Engine::LastingParameters<Parameters...> {
-    static_assert(!(std::is_convertible_v<std::remove_reference_t<Parameters>*, const Engine::Component*> || ...),
-                  "a component may be gone when the coroutine goes on: await in a Routine");
+    template <class Class>
+    static constexpr bool Takes = (std::is_convertible_v<std::remove_reference_t<Parameters>*, const Class*> || ...);
+    static_assert(!Takes<Engine::Component> && !Takes<Engine::SceneObject>,
+                  "a component or scene object may be gone when the coroutine goes on: await in a Routine");
     using promise_type = Engine::PromiseCoroutine<T>;
 };
 
@@ -287,6 +313,44 @@ Promise<T> Promise<T>::Finally(Last last) const {
         last();
         co_return co_await std::move(self);
     }(*this, std::move(last));
+}
+
+// Makes a function of a method.
+template <class Owner, class Function>
+auto BindTo(Owner* owner, Function function) {
+    if constexpr (std::is_member_function_pointer_v<Function>) {
+        return std::bind_front(function, owner);
+    } else {
+        return function;
+    }
+}
+
+template <class T>
+template <class Owner, class Next>
+auto Promise<T>::Then(Owner* owner, Next next) const {
+    return Then([line = LifelineOf(owner),
+                 next = BindTo(owner, std::move(next))]<class... Value>(Value&&... value) mutable -> decltype(auto) {
+        if (!line.Alive()) throw Cancelled();
+        return next(std::forward<Value>(value)...);
+    });
+}
+
+template <class T>
+template <class Owner, class Handle>
+Promise<T> Promise<T>::Catch(Owner* owner, Handle handle) const {
+    return Catch([line = LifelineOf(owner),
+                  handle = BindTo(owner, std::move(handle))](std::exception_ptr error) mutable -> decltype(auto) {
+        if (!line.Alive()) std::rethrow_exception(std::move(error));
+        return handle(std::move(error));
+    });
+}
+
+template <class T>
+template <class Owner, class Last>
+Promise<T> Promise<T>::Finally(Owner* owner, Last last) const {
+    return Finally([line = LifelineOf(owner), last = BindTo(owner, std::move(last))]() mutable {
+        if (line.Alive()) last();
+    });
 }
 
 // Resolves when all have resolved, and rejects as soon as one rejects.

@@ -67,9 +67,9 @@ WaiterList& AtEndOfFrame() {
 
 void FrameAwaiter::Enter() {
     frame_ = Time::Frame();
+    due_ = seconds_ + (until_ == Until::RealTime ? Time::RealNow() : Time::Now());
     // While no time passes, what begins does so with the next step.
-    if (until_ == Until::Time) due_ += Time::Now() + (Time::Delta() == 0 ? Time::Step() : 0);
-    if (until_ == Until::RealTime) due_ += Time::RealNow();
+    if (until_ == Until::Time && Time::Delta() == 0) due_ += Time::Step();
     (until_ == Until::EndOfFrame ? AtEndOfFrame() : AfterUpdates()).Add(*this);
 }
 

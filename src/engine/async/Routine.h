@@ -112,7 +112,7 @@ class [[nodiscard]] FrameAwaiter : public CoroutineWaiter {
 public:
     enum class Until { NextFrame, EndOfFrame, Time, RealTime };
 
-    FrameAwaiter(Until until, double seconds) : until_(until), due_(seconds) {}
+    FrameAwaiter(Until until, double seconds) : until_(until), seconds_(seconds) {}
 
     bool await_ready() const { return false; }
     template <class Coroutine>
@@ -130,7 +130,8 @@ private:
     void Enter();
 
     Until until_;
-    double due_;  // the time to wait for; before the wait begins, how long it is
+    double seconds_;
+    double due_ = 0;
     std::int64_t frame_ = 0;
 };
 

@@ -18,6 +18,7 @@ public:
 
     void Start(Job job) {
         std::lock_guard guard(lock_);
+        if (stopping_) return;
         jobs_.push_back(std::move(job));
         if (idle_ < jobs_.size() && threads_.size() < std::max(2u, std::thread::hardware_concurrency())) {
             threads_.emplace_back([this] { Work(); });

@@ -14,6 +14,16 @@ ErrorReporter& CurrentReporter() {
     return reporter;
 }
 
+bool IsCancelled(const std::exception_ptr& error) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const Cancelled&) {
+        return true;
+    } catch (...) {
+        return false;
+    }
+}
+
 }  // namespace
 
 ErrorReporter SetErrorReporter(ErrorReporter reporter) { return std::exchange(CurrentReporter(), std::move(reporter)); }
@@ -21,10 +31,12 @@ ErrorReporter SetErrorReporter(ErrorReporter reporter) { return std::exchange(Cu
 // What goes wrong while an error is reported goes to the log.
 void ReportError(std::exception_ptr error) noexcept {
     static thread_local bool isReporting = false;
+    if (IsCancelled(error)) return;
     if (isReporting) return Log::Error("While reporting another error: " + MessageOf(error));
     isReporting = true;
     try {
-        CurrentReporter()(error);
+        const ErrorReporter reporter = CurrentReporter();  // which may replace itself
+        reporter(error);
     } catch (...) {
         Log::Error("Couldn't report: " + MessageOf(error) + ", because: " + MessageOf(std::current_exception()));
     }

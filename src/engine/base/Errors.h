@@ -2,12 +2,19 @@
 
 #include <exception>
 #include <functional>
+#include <stdexcept>
 #include <string>
 
 namespace Engine {
 
-// Where every exception ends that nobody looked at: thrown by a callback of the engine, or carried by a promise that
-// was dropped. Any thread may report. The default reporter writes to the log.
+// Thrown to those who await a result that nobody will give, because an object that had to do its part is gone. It is no
+// error to report: whatever waited just ends.
+struct Cancelled : std::runtime_error {
+    Cancelled() : runtime_error("cancelled, because an object is gone") {}
+};
+
+// Where every other exception ends that nobody looked at: thrown by a callback of the engine, or carried by a promise
+// that was dropped. Any thread may report. The default reporter writes to the log.
 using ErrorReporter = std::function<void(std::exception_ptr)>;
 
 // Gives back the reporter that was there before.

@@ -50,8 +50,8 @@ public:
         return true;
     }
     void Clear() {
-        index_.clear();
-        items_.clear();
+        OrderedItems old;  // freed last, because its values may use this map as they go
+        Swap(old);
     }
 
     const_iterator begin() const { return items_.begin(); }

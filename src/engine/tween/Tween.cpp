@@ -76,7 +76,7 @@ Tween& Tween::SetRealTime() {
 }
 
 Tween& Tween::On(TweenNode::Moment moment, Callback callback) {
-    if (auto* node = Node()) node->callbacks_[moment].Add(std::move(callback));
+    if (auto* node = Node()) node->callbacks_[moment].push_back(std::move(callback));
     return *this;
 }
 

@@ -59,7 +59,14 @@ public:
         auto addTo = [&object, add](const T& step) { std::invoke(add, object, step); };
         return Start(std::make_unique<ChangeTween<T, decltype(addTo)>>(addTo, change, duration)).Of(object);
     }
+    // Calls back once, even if what a lambda captured is gone.
     static Tween Call(float delay, Callback callback);
+    // The same for a method of the owner or a lambda that uses it: Tween::Call(1, this, &Door::Close). The owner
+    // becomes the target.
+    template <class Owner, class Function>
+    static Tween Call(float delay, Owner* owner, Function function) {
+        return Call(delay, Callback(owner, std::move(function))).SetTarget(*owner);
+    }
 
     // Delay and loops throw once a sequence has the tween, because its place there depends on them.
     Tween& SetDelay(float seconds);
@@ -70,7 +77,8 @@ public:
     Tween& SetTimeScale(float scale);  // may change while it plays
     Tween& SetRealTime();              // whatever the time scale of the game
 
-    // Each may be given several times.
+    // Each may be given several times. A lambda that uses another object than the target needs that beside it:
+    // MoveTo(coin, purse, 1).OnComplete({this, [this] { ShowCoins(); }})
     Tween& OnStart(Callback callback) { return On(TweenNode::AtStart, std::move(callback)); }
     Tween& OnStep(Callback callback) { return On(TweenNode::AtStep, std::move(callback)); }  // after each new value
     Tween& OnComplete(Callback callback) { return On(TweenNode::AtComplete, std::move(callback)); }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/Time.h"
+#include "engine/base/Errors.h"
 
 namespace Engine {
 
@@ -36,7 +37,11 @@ TweenNode::Objects TweenNode::ObjectsLeft() const {
 }
 
 void TweenNode::Call(Moment moment) {
-    if (callbacks_[moment].HasHandlers() && !IsOrphaned()) callbacks_[moment]();
+    const auto& callbacks = callbacks_[moment];
+    for (std::size_t i = 0, count = callbacks.size(); i < count && !IsOrphaned(); ++i) {
+        const auto callback = callbacks[i];  // which may add others
+        Guarded(callback);
+    }
 }
 
 void TweenNode::Advance(double seconds) {

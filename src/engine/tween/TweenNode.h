@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <limits>
 #include <optional>
+#include <vector>
 
 #include "engine/async/Promise.h"
 #include "engine/async/Waiter.h"
@@ -113,7 +114,7 @@ protected:
     int id_ = 0;
     std::int64_t madeInFrame_;
 
-    std::array<Event<>, Moments> callbacks_;
+    std::array<std::vector<Delegate<void()>>, Moments> callbacks_;
     std::optional<Promise<>> done_;
 };
 

@@ -5,12 +5,12 @@
 
 #include <string>
 
-#include "engine/async/Routine.h"
 #include "engine/base/Errors.h"
 #include "engine/draw/Picture.h"
 #include "engine/input/Gestures.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/TextInput.h"
 #include "support/UiTest.h"
@@ -93,10 +93,7 @@ TEST_F(ScriptTest, WaitsUntilThePlayerCouldDoIt) {
 
     EXPECT_EQ(Play("tap Yes"), "play.txt:1: a finger on 'Yes' would touch 'Curtain'");
     EXPECT_FALSE(clicked);
-    [](SceneObject& curtain) -> Promise<> {
-        co_await Seconds(1);
-        Destroy(curtain);
-    }(curtain);
+    Tween::Call(1, &curtain, [&] { Destroy(curtain); });
     EXPECT_EQ(Play("tap Yes"), "");
     EXPECT_TRUE(clicked);
 }

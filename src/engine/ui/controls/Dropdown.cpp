@@ -41,7 +41,7 @@ void Dropdown::OnTap() {
     for (int option = 0; option < static_cast<int>(options_.size()); ++option) {
         Button& item = Instantiate(item_, list_.Get());
         if (auto* label = item.Object().GetInChildren<EditableText>()) label->SetText(options_[option]);
-        item.Clicked.Add([this, option] {
+        item.Clicked.Add(this, [this, option] {
             Close();
             Choose(option);
         });
