@@ -67,19 +67,21 @@ App::App(AppOptions options) {
 }
 
 // Work on other threads ends first, because it may use what goes next: the components and tweens, and the assets that
-// they held; then services and the coroutines that belong to nobody. All of these may still change settings, look for
-// components, and begin what nobody waits for any more.
+// they held; then services and the coroutines that belong to nobody. All of these may still change settings and look
+// for components. They may even begin something new, so there is a second round.
 App::~App() {
     Workers::Stop();
-    Scenes::Clear();
-    Tweens::Stop();
-    Assets::Stop();
-    while (!atEnd.empty()) {
-        Job last = std::move(atEnd.back());
-        atEnd.pop_back();
-        Guarded(last);
+    for (int round = 0; round < 2; ++round) {
+        Scenes::Clear();
+        Tweens::Stop();
+        Assets::Stop();
+        while (!atEnd.empty()) {
+            Job last = std::move(atEnd.back());
+            atEnd.pop_back();
+            Guarded(last);
+        }
+        PendingCoroutine::DestroyAll();
     }
-    PendingCoroutine::DestroyAll();
     Scenes::Stop();
     Workers::Stop();
     Settings::Stop();

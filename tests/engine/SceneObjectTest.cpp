@@ -218,6 +218,16 @@ TEST_F(SceneObjectTest, WhatLeavesADyingObjectLivesOn) {
     const Ref<SceneObject> lost = &late.Object();
     DestroyNow(*late.Object().Parent());
     EXPECT_FALSE(lost);
+
+    // Nor can the object above it leave any more.
+    SceneObject& window = SceneObject::Create("window");
+    SceneObject& box = SceneObject::Create("box", &window);
+    Teller& last = NewTeller("last", &box);
+    last.on = "destroy";
+    last.act = [](Teller& self) { self.Object().Parent()->SetParent(nullptr); };
+    const Ref<SceneObject> lostBox = &box;
+    DestroyNow(window);
+    EXPECT_FALSE(lostBox);
 }
 
 TEST_F(SceneObjectTest, ARectangleGoesOnlyWithItsObject) {

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/App.h"
+#include "engine/tween/Tween.h"
 #include "support/Await.h"
 #include "support/CapturedLog.h"
 #include "support/TemporaryFolder.h"
@@ -119,6 +120,7 @@ TEST(AppEnd, TakesAllObjectsAlongAndWhatIsKeptLast) {
         App::AtEnd([] {
             told += Scenes::FindComponent<Phoenix>() ? "left over " : "none left ";
             SceneObject::Create("late").Add<Phoenix>();
+            Tween::Call(0, [] { told += "too late "; });
         });
     }
     EXPECT_EQ(told, "phoenix.destroy ashes.destroy kept.destroy none left late.destroy ");
@@ -166,6 +168,34 @@ TEST_F(SceneTest, AClosedSceneLastsAsLongAsItsObjects) {
     Told();
     app_.Step(0.1f);
     EXPECT_THAT(Told(), HasSubstr("left with Town"));
+}
+
+TEST_F(SceneTest, WhatLeavesAClosedSceneGoesToTheActiveOne) {
+    Await(app_, Scenes::Load("Town"));
+    SceneObject& baker = *Scenes::Active().Roots()[0];
+    SceneObject& follower = SceneObject::Create("follower");
+    Scenes::KeepAcrossLoads(follower);
+    Scenes::Loaded().Add([&](Scene& forest, LoadMode) {
+        follower.SetParent(&baker);
+        follower.SetParent(nullptr);
+        EXPECT_EQ(follower.InScene(), &forest);
+    });
+    const Ref<SceneObject> left = &follower;
+    Await(app_, Scenes::Load("Forest"));
+    EXPECT_TRUE(left);
+}
+
+TEST_F(SceneTest, KeepsOnlyWhatWantsToStay) {
+    struct Coward : Component {
+        void OnCreate() override { DestroyNow(Object()); }
+    };
+    SceneObject& cellar = SceneObject::Create();
+    cellar.SetActive(false);
+    SceneObject& coward = SceneObject::Create("coward", &cellar);
+    coward.Add<Coward>();
+    const Ref<SceneObject> gone = &coward;
+    Scenes::KeepAcrossLoads(coward);
+    EXPECT_FALSE(gone);
 }
 
 TEST_F(SceneTest, OnlyALoadedSceneCanBeActive) {

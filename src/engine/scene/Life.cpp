@@ -102,7 +102,9 @@ public:
     void End(const SceneObject& root) const {
         for (Component* component : components_) {
             if (!component->object_->IsChildOf(root)) continue;
-            component->object_->ended_ = true;
+            for (SceneObject* object = component->object_; !object->ended_; object = object->parent_) {
+                object->ended_ = true;
+            }
             Life::End(*component);
         }
     }

@@ -170,8 +170,7 @@ void Scenes::SetActive(Scene& scene) {
 
 void Scenes::KeepAcrossLoads(SceneObject& object) {
     if (object.ended_ || object.InScene() == state_->kept) return;
-    object.SetParent(nullptr);
-    SceneObject::EnterTree(object.TakeFromSiblings(), nullptr, state_->kept);
+    object.Move(nullptr, state_->kept, Keep::World);
 }
 
 Event<Scene&, LoadMode>& Scenes::Loaded() { return state_->loadedEvent; }

@@ -97,10 +97,15 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
     if (parent && parent->IsChildOf(*this))
         throw std::logic_error("'" + name_ + "' can't become a child of its own child");
 
+    // What leaves a destroyed parent may find its scene closed.
+    Scene* scene = InScene();
+    Move(parent, parent || Ref<Scene>(scene) ? scene : &Scenes::Active(), keep);
+}
+
+void SceneObject::Move(SceneObject* parent, Scene* scene, Keep keep) {
     const Vec3 position = Position();
     const Quat rotation = Rotation();
     const Vec3 scale = Scale();
-    Scene* scene = InScene();
     EnterTree(TakeFromSiblings(), parent, scene);
     if (rect_) Layout::Changed(*this);
     PlaceChanged();

@@ -124,6 +124,8 @@ private:
     static SceneObject& EnterTree(std::unique_ptr<SceneObject> object, SceneObject* parent, Scene* scene);
     // The same for a new object, and for the active scene.
     static SceneObject& EnterAsNew(std::unique_ptr<SceneObject> object, SceneObject* parent);
+    // Below another parent, or to the scene's roots if there is none.
+    void Move(SceneObject* parent, Scene* scene, Keep keep);
     void FollowParentsActivity();
     Component& Attach(const ComponentKind& kind);  // without bringing it to life yet
     void PlaceChanged();
