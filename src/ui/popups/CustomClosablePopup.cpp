@@ -92,7 +92,7 @@ void CustomClosablePopup::HandleEscKey() { escButtonClicked_ ? escButtonClicked_
 
 void CustomClosablePopup::NormalizePlaybackSpeed() {
     const float scale = Engine::Time::Scale();
-    AnimationEngine()->SetPlaybackSpeed(scale > 0 ? 1 / scale : 1);
+    if (AnimationEngine()) AnimationEngine()->SetPlaybackSpeed(scale > 0 ? 1 / scale : 1);
 }
 
 void CustomClosablePopup::SetPopupCanvasGroupLock(bool isUnlocked) {

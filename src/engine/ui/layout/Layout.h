@@ -77,9 +77,10 @@ private:
 
     Edges padding_;
     Alignment alignment_;
-    // A change in a large window costs little, because layouts that neither hold it nor get another size are skipped.
+    // Something in it has changed. Other layouts are skipped unless their size has changed, so that one label in a
+    // large window costs little.
     bool dirty_ = true;
-    std::optional<Extent> measured_[2];  // along each axis, until something in it changes
+    std::optional<Extent> measured_[2];  // results of MeasureItems for each axis, until it is dirty
 };
 
 }  // namespace Engine

@@ -69,9 +69,9 @@ private:
     Vec2 pivot_{0.5f, 0.5f};
     Vec2 anchoredPosition_{0, 0};
     Vec2 sizeDelta_{0, 0};
-    bool isArranged_[2] = {false, false};  // a layout decides about its size
-    std::optional<float> ownSize_[2];      // before that
-    Vec2 arrangedSize_{-1, -1};            // when layouts last went over it
+    bool isArranged_[2] = {false, false};  // a layout has set its size along this axis
+    std::optional<float> ownSize_[2];      // the size that it had before
+    Vec2 arrangedSize_{-1, -1};            // its size when layouts were last updated
     Engine::Rect rect_;
 };
 
