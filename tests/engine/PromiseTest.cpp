@@ -58,6 +58,7 @@ TEST_F(PromiseTest, GivesErrorsToWhoeverLooksAndReportsTheOthersOnce) {
             return 0;
         });
         auto copy = Doubled(input);
+        EXPECT_FALSE(copy.TakeError());  // which is too early to see the error
         input.Reject(std::runtime_error("no luck"));
         EXPECT_EQ(caught, "no luck");
         EXPECT_EQ(reported, "");

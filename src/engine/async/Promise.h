@@ -49,7 +49,7 @@ public:
     void Add(Waiter& waiter) { waiters_.Add(waiter); }
     // The error, given to somebody who looks at it; it needn't be reported any more.
     std::exception_ptr TakeError() {
-        noticed_ = true;
+        noticed_ = settled_;
         return error_;
     }
 

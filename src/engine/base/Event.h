@@ -86,7 +86,8 @@ public:
     // False once the object that it calls is gone.
     bool CanCall() const { return call_ && (!line_.Attached() || line_.Alive()); }
 
-    // A virtual method has the same bytes in a base class and in the one that overrides it.
+    // A virtual method has the same bytes in a class that overrides it as in its first base class, though not as in its
+    // other interfaces.
     friend bool operator==(const Delegate& a, const Delegate& b) {
         return a.object_ == b.object_ && a.method_ == b.method_;
     }

@@ -19,9 +19,7 @@ std::optional<Tween> TweenHelper::FadeTo(Animatable& animatable, float alpha, fl
 }
 
 Tween::Callback TweenHelper::Remove(SceneObject& object) {
-    return [removed = Engine::Ref(&object)] {
-        if (removed) Destroy(*removed);
-    };
+    return {&object, [&object] { Destroy(object); }};
 }
 
 Sequence TweenHelper::ThrobInfinite(SceneObject& object, float fullPosition, float minScale, float maxScale,
