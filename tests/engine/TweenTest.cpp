@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <limits>
 #include <string>
 #include <vector>
 
@@ -74,6 +75,12 @@ TEST_F(TweenTest, CallsBackThroughItsLife) {
     app.Step(0.3f);
     EXPECT_EQ(log, "start step kill ");
     EXPECT_FLOAT_EQ(value, 1.5f);
+
+    log.clear();
+    tween = ValueTo(2, 0.2f);
+    LogAll(tween.OnStart([&] { tween.Kill(); }));
+    app.Step(0.1f);
+    EXPECT_EQ(log, "kill ");
 }
 
 TEST_F(TweenTest, NeverCallsBackWhenItsTargetIsGone) {
@@ -191,6 +198,9 @@ TEST_F(TweenTest, JumpsToATimeAndToItsEnd) {
     EXPECT_EQ(value, 4);
     EXPECT_EQ(log, "complete complete ");
     EXPECT_FALSE(tween.IsAlive());
+
+    tween = ValueTo(2, 1).SetLoops(Tween::Endless);
+    EXPECT_THROW(tween.GoTo(std::numeric_limits<float>::infinity()), std::invalid_argument);
 }
 
 TEST_F(TweenTest, IsFoundByIdAndByTarget) {

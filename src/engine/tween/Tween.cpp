@@ -1,5 +1,6 @@
 #include "engine/tween/Tween.h"
 
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/Time.h"
@@ -97,6 +98,7 @@ void Tween::Complete() const {
 }
 
 void Tween::GoTo(float seconds) const {
+    if (!std::isfinite(seconds)) throw std::invalid_argument("a tween can only go to a finite time");
     if (auto* node = Whole()) node->GoTo(seconds);
 }
 

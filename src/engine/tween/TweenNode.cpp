@@ -36,9 +36,11 @@ TweenNode::Objects TweenNode::ObjectsLeft() const {
     return gone ? Objects::Gone : Objects::Alive;
 }
 
+// Any of them may kill it; then only those for that moment follow.
 void TweenNode::Call(Moment moment) {
     const auto& callbacks = callbacks_[moment];
     for (std::size_t i = 0, count = callbacks.size(); i < count && !IsOrphaned(); ++i) {
+        if (state_ == State::Ended && moment != AtKill) return;
         const auto callback = callbacks[i];  // which may add others
         Guarded(callback);
     }
@@ -85,7 +87,7 @@ void TweenNode::StepTo(double time) {
     if (IsOrphaned()) return End();
     if (!std::exchange(hasStart_, true)) ReadStart();
     Show(time);
-    if (state_ != State::Ended) Call(AtStep);
+    Call(AtStep);
 }
 
 void TweenNode::Finish() {
