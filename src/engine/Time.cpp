@@ -13,12 +13,6 @@ void Time::Reset() {
     frame_ = playedFrame_ = 0;
 }
 
-float Time::DeltaSince(std::int64_t beginFrame, bool isReal) {
-    if (beginFrame == frame_) return 0;
-    if (isReal) return realDelta_;
-    return beginFrame <= playedFrame_ ? delta_ : 0;
-}
-
 void Time::Advance(float realSeconds) {
     BeginFrame();
     realDelta_ = std::clamp(realSeconds, 0.0f, LongestFrame);

@@ -26,9 +26,13 @@ public:
     // Counts the frames, and each step as one.
     static std::int64_t Frame() { return frame_; }
 
-    // The Delta for something that began in an earlier frame. Its time starts with the frame after the first one in
-    // which time passed, so that a pause before that makes no difference.
-    static float DeltaSince(std::int64_t beginFrame, bool isReal = false);
+    // The Delta for something that began in the given frame: none in that frame. If that one was part of a pause, there
+    // is none in the first frame after the pause either, so that a pause makes no difference.
+    static float DeltaSince(std::int64_t beginFrame, bool isReal = false) {
+        if (beginFrame == frame_) return 0;
+        if (isReal) return realDelta_;
+        return beginFrame <= playedFrame_ ? delta_ : 0;
+    }
 
     static float Scale() { return scale_; }
     // Holds from the next frame on, but 0 also ends the steps of this one.

@@ -252,6 +252,7 @@ TEST_F(SceneObjectTest, AFrameEndsThoughSomethingIsDestroyedAgainAndAgain) {
     Destroy(ghost.Object());
     app.Step(0.1f);
     EXPECT_THAT(log.Take(), HasSubstr("'ghost'"));
+    Scenes::FindComponent<Teller>()->on = "";
 }
 
 struct Named {

@@ -291,6 +291,13 @@ TEST_F(TweenTest, WakesWhoeverWaitsForItsEnd) {
     EXPECT_EQ(log, "completed ");
     second.Kill();
     EXPECT_EQ(log, "completed killed gone ");
+
+    SceneObject& door = SceneObject::Create();
+    const Promise<> lost = ValueTo(1, 1).SetTarget(door).WhenDone();
+    DestroyNow(door);
+    Time::SetScale(0);
+    app.Step(0.1f);
+    EXPECT_TRUE(lost.IsSettled());
 }
 
 TEST_F(TweenTest, EndsWhenItsValueCantBeSet) {

@@ -78,6 +78,7 @@ protected:
 
     // --- Its life
 
+    // While no time passes, it only ends if its objects are gone.
     void Advance(double seconds);
     void GoTo(double time);
     void Complete();

@@ -73,10 +73,8 @@ void Tweens::Update() {
     for (std::size_t i = 0; i < count; ++i) {
         TweenNode* tween = all[i].get();
         if (!tween) continue;
-        const float dt = Time::DeltaSince(tween->madeInFrame_, tween->realTime_);
-        if (dt == 0) continue;  // else a pause would let what has no length end before its time
         try {
-            tween->Advance(dt);
+            tween->Advance(Time::DeltaSince(tween->madeInFrame_, tween->realTime_));
         } catch (...) {  // by a getter or setter; it would throw in every frame
             ReportError(std::current_exception());
             tween->End();
