@@ -44,6 +44,10 @@ BENCHMARK_CAPTURE(Measure, ParseHandwritten, [](auto& text, auto&) { return Pars
     -> Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Measure, Load, [](auto&, auto& json) { return JSONObjectUtils::LoadFromArray<Offer>(json); })
     -> Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Measure, Save, [offers = std::vector<Offer>()](auto&, auto& json) mutable {
+    if (offers.empty()) offers = JSONObjectUtils::LoadFromArray<Offer>(json);
+    return JSONObjectUtils::SaveToArray(offers);
+}) -> Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Measure, Print, [](auto&, auto& json) { return PrintJson(json); }) -> Unit(benchmark::kMicrosecond);
 
 }  // namespace

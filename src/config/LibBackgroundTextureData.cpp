@@ -14,10 +14,4 @@ const LibBackgroundTexture* LibBackgroundTextureData::GetBackgroundTextureData(i
     return nullptr;
 }
 
-Json LibBackgroundTextureData::Save() const {
-    Json json = JsonRecord::Save();
-    JSONObjectUtils::SortKeys(json);
-    return json;
-}
-
 }  // namespace Qarn::GameConfigs

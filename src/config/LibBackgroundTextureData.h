@@ -30,10 +30,8 @@ public:
     // None, and a word in the debug log, for a place that isn't there.
     const LibBackgroundTexture* GetBackgroundTextureData(int index) const;
 
-    Json Save() const override;
-
 private:
-    void Fields(JsonFields& f) override { f("BackgroundTextureData", backgroundTextures_); }
+    void Fields(JsonFields& f) override { f("BackgroundTextureData", backgroundTextures_).SortKeys(); }
 
     std::vector<LibBackgroundTexture> backgroundTextures_;
 };

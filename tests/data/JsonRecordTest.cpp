@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <memory>
+
 #include "data/json/JsonText.h"
 
 namespace Qarn {
@@ -62,6 +64,62 @@ TEST(JsonRecord, KeepsWhatItReadBeforeAnErrorAndNamesThePlace) {
     EXPECT_THAT(load("[]"), ThrowsMessage<JsonError>("an array in place of an object"));
     EXPECT_THAT(load(R"({"Buff": {}, "Buffs": [{}, {"Rarity": "rare"}]})"),
                 ThrowsMessage<JsonError>(testing::StartsWith("Buffs: 1: Rarity: \"rare\" is no ")));
+}
+
+// What data name by a "Type", of which there may be others.
+struct Reward {
+    int gold;
+
+    static std::unique_ptr<Reward> CreateFromJson(const Json& json) {
+        if (json["Type"].AsText() != "Gold") return nullptr;
+        return std::make_unique<Reward>(json["Count"].AsInt());
+    }
+    Json Save() const { return Json::Object("Type", "Gold", "Count", gold); }
+};
+
+// Records of a save: each tells the save of its changes, and writes little.
+struct Play : JsonRecord {
+    explicit Play(int& changes) : changes(changes) {}
+
+    int& changes;
+    int stars = 0;
+    std::vector<std::string> notes;
+
+    void Fields(JsonFields& f) override { f.OmitEmpty("Stars", stars).OmitEmpty("Notes", notes); }
+};
+
+struct Progress : JsonRecord {
+    int changes = 0;
+    Engine::OrderedMap<int, std::vector<Play>> plays;
+    std::vector<std::unique_ptr<Reward>> rewards;
+    std::optional<Rarity> latest;
+    Engine::OrderedMap<Rarity, int> shards;
+
+    void Fields(JsonFields& f) override {
+        f("Plays", plays, [this] { return Play(changes); })("Rewards", rewards);
+        f.EnumOr("Latest", latest, Rarity::COMMON).IgnoreKeyCase("Shards", shards, Rarity::COMMON).SortKeys();
+    }
+};
+
+TEST(JsonRecord, SuitsSaves) {
+    Progress progress;
+    progress.Load(ParseJson(R"({"Plays": {"7": [{"Stars": 3}, {"Notes": ["x"]}, {"Stars": 0}]},
+        "Rewards": [{"Type": "Magic"}, {"Type": "Gold", "Count": 5}],
+        "Latest": "MYTHIC", "Shards": {"rare": 2, "MYTHIC": 1}})"));
+    EXPECT_EQ(PrintJson(progress.Save()), R"({"Latest":"COMMON","Plays":{"7":[{"Stars":3},{"Notes":["x"]},{}]},)"
+                                          R"("Rewards":[{"Count":5,"Type":"Gold"}],"Shards":{"COMMON":1,"RARE":2}})");
+    ++progress.plays.At(7)[2].changes;
+    EXPECT_EQ(progress.changes, 1);
+    EXPECT_FALSE(Progress().Save().Has("Latest"));
+}
+
+TEST(JsonRecord, MayLeaveOutWhatHasUnknownNames) {
+    Offer offer;
+    const SkipUnknownNames skip;
+    offer.Load(ParseJson(R"({"Buff": {"Rarity": "MYTHIC", "Multiplier": 2}, "Prices": {"MYTHIC": 1, "RARE": 2}})"));
+    EXPECT_EQ(PrintJson(offer.Save()["Buff"]), R"({"Multiplier":2})");
+    EXPECT_EQ(PrintJson(offer.Save()["Prices"]), R"({"RARE":2})");
+    EXPECT_THROW(offer.Load(ParseJson(R"({"Buff": {"Multiplier": "RARE"}})")), JsonError);
 }
 
 }  // namespace

@@ -67,8 +67,10 @@ Json SaveColor(const Engine::Color& color) { return Engine::ToText(color); }
 
 Engine::Vec2 LoadVector2(const Json& json) {
     if (!json.Exists()) return Engine::Vec2(0);
-    const auto coordinate = [&](const char* key) { return ReadAt(key, [&] { return json[key].AsFloat(); }); };
-    return {coordinate(X_FIELD_KEY), coordinate(Y_FIELD_KEY)};
+    Engine::Vec2 vector;
+    ReadAt(X_FIELD_KEY, [&] { vector.x = json[X_FIELD_KEY].AsFloat(); });
+    ReadAt(Y_FIELD_KEY, [&] { vector.y = json[Y_FIELD_KEY].AsFloat(); });
+    return vector;
 }
 
 Json SaveVector2(const Engine::Vec2& vector) { return Json::Object(X_FIELD_KEY, vector.x, Y_FIELD_KEY, vector.y); }

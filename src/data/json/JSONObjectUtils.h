@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <exception>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -32,16 +33,37 @@ inline constexpr const char* X_FIELD_KEY = "x";
 inline constexpr const char* Y_FIELD_KEY = "y";
 inline constexpr Engine::Color DEFAULT_COLOR{};
 
-// Any type that a field of a record has: numbers, texts, enumerations, the types below, records with Load and Save,
-// JSON as it is, and optionals, lists, sets and dictionaries of these. A record keeps what it read before an error.
+namespace Detail {
+
+// Whether T is an Outer of something, such as a std::vector.
+template <template <class...> class Outer, class T>
+constexpr bool Is = false;
+template <template <class...> class Outer, class... Inner>
+constexpr bool Is<Outer, Outer<Inner...>> = true;
+
 template <class T>
-void LoadValue(const Json& json, T& value);
+constexpr bool IsPointer = Is<std::unique_ptr, T> || Is<std::shared_ptr, T>;
+
+}  // namespace Detail
+
+// What fills collections with records that have no default constructor calls a function that makes an empty one. This
+// one makes nothing.
+struct DefaultConstructor {
+    void operator()() const {}
+};
+
+// Any type that a field of a record has: numbers, texts, enumerations, the types below, records with Load and Save,
+// JSON as it is, and optionals, lists, sets and dictionaries of these. A std::unique_ptr or std::shared_ptr holds what
+// its class's CreateFromJson makes; a list leaves out what that can't make. A record keeps what it read before an
+// error.
+template <class T, class MakeEmpty = DefaultConstructor>
+void LoadValue(const Json& json, T& value, const MakeEmpty& makeEmpty = {});
 template <class T>
 Json SaveValue(const T& value);
 
 // False, and the value as it was, if there is no such member or it is null.
-template <class T>
-bool GetField(const Json& object, T& value, std::string_view key);
+template <class T, class MakeEmpty = DefaultConstructor>
+bool GetField(const Json& object, T& value, std::string_view key, const MakeEmpty& makeEmpty = {});
 
 // A text without a time zone is local time. The result is UTC.
 Engine::DateTime LoadDateTime(const Json& json);
@@ -59,13 +81,14 @@ Json SaveColor(const Engine::Color& color);
 Engine::Vec2 LoadVector2(const Json& json);
 Json SaveVector2(const Engine::Vec2& vector);
 
-// Reads what stands at a key or an index, which an error then names.
-template <class Place, class Read>
-decltype(auto) ReadAt(const Place& place, Read&& read) {
+// Reads what is at a key or an index, which an error then names.
+template <class KeyOrIndex, class Read>
+void ReadAt(const KeyOrIndex& place, Read&& read) {
     try {
-        return read();
+        read();
     } catch (const std::exception& error) {
-        throw JsonError(fmt::format("{}: {}", place, error.what()));
+        const bool isUnknownName = dynamic_cast<const UnknownNameError*>(&error);
+        if (!isUnknownName || !SkipUnknownNames::IsOn()) throw JsonError(fmt::format("{}: {}", place, error.what()));
     }
 }
 
@@ -81,7 +104,20 @@ E LoadEnumField(const Json& json, E fallback) {
 template <Engine::NamedEnum E>
 E LoadEnum(const Json& object, std::string_view key, E fallback) {
     if (!object.Exists()) throw JsonError("nothing in place of an object");
-    return ReadAt(key, [&] { return LoadEnumField(object[key], fallback); });
+    return LoadEnumField(object[key], fallback);
+}
+// The fallback for an unknown name, too.
+template <Engine::NamedEnum E>
+E LoadEnumFieldOr(const Json& json, E fallback) {
+    if (json.GetKind() != Json::Kind::Text) return fallback;
+    return StringEnumMapper::TryParseEnumString<E>(json.AsText()).value_or(fallback);
+}
+// A name in any letter case, or a member's value in digits. The fallback for anything else.
+template <Engine::NamedEnum E>
+E ParseEnumIgnoringCase(std::string_view text, E fallback) {
+    const auto number = Engine::ParseNumber<std::int32_t>(text);
+    const auto member = number ? Engine::Enum::FromValue<E>(*number) : Engine::Enum::ParseIgnoringCase<E>(text);
+    return member.value_or(fallback);
 }
 template <Engine::NamedEnum E>
 std::string SaveEnumField(E value) {
@@ -100,11 +136,9 @@ void SaveEnum(Json& object, std::string_view key, E value) {
 template <Engine::NamedEnum E>
 bool GetFieldAsInt(const Json& object, E& value, std::string_view key) {
     const Json& json = object[key];
-    const std::int64_t number = json.Whole().value_or(0);
-    const E member = static_cast<E>(number);
-    const bool isMember = static_cast<std::int64_t>(member) == number && Engine::Enum::Has(member);
-    if (!json.Exists() || !isMember) return false;
-    value = member;
+    const auto member = Engine::Enum::FromValue<E>(json.Whole().value_or(0));
+    if (!json.Exists() || !member) return false;
+    value = *member;
     return true;
 }
 template <Engine::NamedEnum E>
@@ -113,13 +147,20 @@ void SetFieldAsInt(Json& object, std::string_view key, E value) {
 }
 
 // How the collections below turn their parts into texts and JSON, and back, unless they are told otherwise.
-template <class T>
+template <class T, class MakeEmpty = DefaultConstructor>
 struct ReadAs {
     T operator()(const Json& json) const {
-        T value{};
-        LoadValue(json, value);
+        T value = [&]() -> T {
+            if constexpr (std::same_as<std::invoke_result_t<const MakeEmpty&>, T>) {
+                return makeEmpty();
+            } else {
+                return T{};
+            }
+        }();
+        LoadValue(json, value, makeEmpty);
         return value;
     }
+    MakeEmpty makeEmpty;
 };
 template <class Key>
 struct ParseAs {
@@ -156,7 +197,13 @@ std::vector<T> LoadFromArray(const Json& json, CreateItem&& createItem = {}) {
     std::vector<T> items;
     items.reserve(values.size());
     for (std::size_t i = 0; i < values.size(); ++i) {
-        items.push_back(ReadAt(i, [&]() -> T { return createItem(values[i]); }));
+        ReadAt(i, [&] {
+            T item = createItem(values[i]);
+            if constexpr (Detail::IsPointer<T>) {
+                if (!item) return;
+            }
+            items.push_back(std::move(item));
+        });
     }
     return items;
 }
@@ -182,8 +229,11 @@ Json SaveEnumsToArray(const auto& values) { return SaveToArray(values); }
 // Sets are arrays of texts.
 template <class T, class ParseItem = ParseAs<T>>
 Engine::OrderedSet<T> LoadHashSetFromStringsArray(const Json& json, ParseItem&& parseItem = {}) {
+    const std::vector<std::string> texts = LoadStringsFromArray(json);
     Engine::OrderedSet<T> set;
-    for (const std::string& text : LoadStringsFromArray(json)) set.Add(parseItem(text));
+    for (std::size_t i = 0; i < texts.size(); ++i) {
+        ReadAt(i, [&] { set.Add(parseItem(texts[i])); });
+    }
     return set;
 }
 Json SaveHashSetToStringsArray(const auto& set) { return SaveToArray(set, PrintAny()); }
@@ -234,18 +284,8 @@ Json SaveStringDictionary(const auto& dictionary) { return SaveDictionary(dictio
 // Sorts the keys of every object in the tree as people would: "item9" stands before "item10".
 void SortKeys(Json& json);
 
-namespace Detail {
-
-// Whether T is an Outer of something, such as a std::vector.
-template <template <class...> class Outer, class T>
-constexpr bool Is = false;
-template <template <class...> class Outer, class... Inner>
-constexpr bool Is<Outer, Outer<Inner...>> = true;
-
-}  // namespace Detail
-
-template <class T>
-void LoadValue(const Json& json, T& value) {
+template <class T, class MakeEmpty>
+void LoadValue(const Json& json, T& value, const MakeEmpty& makeEmpty) {
     if constexpr (std::same_as<T, bool>) {
         value = json.AsBool();
     } else if constexpr (std::same_as<T, std::int32_t>) {
@@ -273,14 +313,18 @@ void LoadValue(const Json& json, T& value) {
     } else if constexpr (std::same_as<T, std::vector<std::int32_t>>) {
         value = LoadIntegersFromArray(json);
     } else if constexpr (Detail::Is<std::vector, T>) {
-        value = LoadFromArray<typename T::value_type>(json);
+        using Item = typename T::value_type;
+        value = LoadFromArray<Item>(json, ReadAs<Item, MakeEmpty>{makeEmpty});
     } else if constexpr (Detail::Is<std::optional, T>) {
-        value = ReadAs<typename T::value_type>()(json);
+        value = ReadAs<typename T::value_type, MakeEmpty>{makeEmpty}(json);
+    } else if constexpr (Detail::IsPointer<T>) {
+        value = T::element_type::CreateFromJson(json);
     } else if constexpr (Detail::Is<Engine::OrderedSet, T>) {
         value = LoadHashSetFromStringsArray<typename T::value_type>(json);
     } else if constexpr (Detail::Is<Engine::OrderedMap, T>) {
-        using Entry = typename T::value_type;
-        value = LoadDictionary<std::remove_const_t<typename Entry::first_type>, typename Entry::second_type>(json);
+        using Key = std::remove_const_t<typename T::value_type::first_type>;
+        using Value = typename T::value_type::second_type;
+        value = LoadDictionary<Key, Value>(json, ParseAs<Key>(), ReadAs<Value, MakeEmpty>{makeEmpty});
     } else {
         value.Load(json);
     }
@@ -306,6 +350,8 @@ Json SaveValue(const T& value) {
         return SaveToArray(value);
     } else if constexpr (Detail::Is<std::optional, T>) {
         return value ? SaveValue(*value) : Json();
+    } else if constexpr (Detail::IsPointer<T>) {
+        return value ? value->Save() : Json();
     } else if constexpr (Detail::Is<Engine::OrderedSet, T>) {
         return SaveHashSetToStringsArray(value);
     } else if constexpr (Detail::Is<Engine::OrderedMap, T>) {
@@ -315,11 +361,11 @@ Json SaveValue(const T& value) {
     }
 }
 
-template <class T>
-bool GetField(const Json& object, T& value, std::string_view key) {
+template <class T, class MakeEmpty>
+bool GetField(const Json& object, T& value, std::string_view key, const MakeEmpty& makeEmpty) {
     const Json& json = object[key];
     if (!json.Exists() || json.GetKind() == Json::Kind::Null) return false;
-    ReadAt(key, [&] { LoadValue(json, value); });
+    ReadAt(key, [&] { LoadValue(json, value, makeEmpty); });
     return true;
 }
 

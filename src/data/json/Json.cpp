@@ -19,6 +19,9 @@ const char* Describe(Json::Kind kind) {
 
 const Json Nothing;
 
+// Most arrays and objects that grow item by item have no more, and needn't move their items then.
+constexpr std::size_t UsualSize = 8;
+
 }  // namespace
 
 Json::Json(Branch branch) : value_(std::make_unique<Branch>(std::move(branch))) {
@@ -104,6 +107,7 @@ void Json::Add(std::string_view key, Json value) {
     Branch& branch = GetBranch(Kind::Object);
     if (!value.Exists()) return;
     Append(branch, std::move(value));
+    if (branch.keys.empty()) branch.keys.reserve(UsualSize);
     branch.keys.emplace_back(key);
 }
 
@@ -148,6 +152,7 @@ Json::Branch& Json::GetBranch(Kind kind) const {
 void Json::Append(Branch& branch, Json value) {
     if (!value.Exists()) return;
     branch.depth = std::max(branch.depth, value.DepthAbove());
+    if (branch.values.empty()) branch.values.reserve(UsualSize);
     branch.values.push_back(std::move(value));
 }
 

@@ -5,11 +5,32 @@
 #include <string>
 #include <string_view>
 #include <typeinfo>
+#include <utility>
 
 #include "engine/base/Enum.h"
 #include "engine/base/TypeName.h"
 
 namespace Qarn {
+
+// A text that should have been the name of an enumeration's member.
+struct UnknownNameError : std::invalid_argument {
+    using std::invalid_argument::invalid_argument;
+};
+
+// While one lives, this thread reads JSON that may have unknown names: a save may come from a newer version of the
+// game. A field with one keeps its value, and a list, set or dictionary leaves the item out.
+class SkipUnknownNames {
+public:
+    SkipUnknownNames() = default;
+    SkipUnknownNames(const SkipUnknownNames&) = delete;
+    ~SkipUnknownNames() { isOn_ = before_; }
+
+    static bool IsOn() { return isOn_; }
+
+private:
+    static inline thread_local bool isOn_ = false;
+    bool before_ = std::exchange(isOn_, true);
+};
 
 // In files, in saves, on the server and in stored settings, an enumeration's value is the name of its member.
 class StringEnumMapper {
@@ -31,11 +52,11 @@ public:
         return value;
     }
 
-    // Throws std::invalid_argument in place of none.
+    // Throws an UnknownNameError in place of none.
     template <Engine::NamedEnum E>
     static E ParseEnumString(std::string_view text) {
         if (const auto value = TryParseEnumString<E>(text)) return *value;
-        throw std::invalid_argument('"' + std::string(text) + "\" is no " + Engine::TypeName(typeid(E)));
+        throw UnknownNameError('"' + std::string(text) + "\" is no " + Engine::TypeName(typeid(E)));
     }
 
 private:

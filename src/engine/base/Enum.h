@@ -98,6 +98,14 @@ std::optional<E> ParseIgnoringCase(std::string_view name) {
     return place ? std::optional(table.members[*place]) : std::nullopt;
 }
 
+// The member with this value.
+template <NamedEnum E>
+std::optional<E> FromValue(std::int64_t value) {
+    const Table<E>& table = TableOf<E>();
+    const auto place = table.index.PlaceOfValue(value);
+    return place ? std::optional(table.members[*place]) : std::nullopt;
+}
+
 // All members, or their names, in the order of declaration.
 template <NamedEnum E>
 std::span<const E> Values() {
