@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "data/rowformat/RowKeywords.h"
 #include "engine/base/Text.h"
 #include "support/CapturedLog.h"
 #include "support/RowCollector.h"
@@ -17,6 +18,7 @@ namespace Qarn {
 namespace {
 
 using testing::ElementsAre;
+using testing::Eq;
 using testing::HasSubstr;
 using testing::Optional;
 
@@ -143,6 +145,40 @@ TEST_F(RowParamsTest, ReadsTags) {
     index = 1;
     EXPECT_THAT(GetTagsHashSet(row, index), ElementsAre(4, -7));
     EXPECT_THAT(log.Take(), HasSubstr("4 already exists in Tags HashSet\n"));
+}
+
+struct Unit {
+    float health = 0, evasion = 0;
+    std::int32_t wards = 0;
+    bool isBoss = false;
+    Engine::Vec2 position{0};
+    std::string title;
+    std::optional<std::string> shadow;
+
+    void ReadHealth(RowParams row) { health = GetFloatParam(row, row.Count() - 1); }
+};
+
+TEST_F(RowParamsTest, KeywordsSetFields) {
+    const RowKeywords<Unit> keywords = {
+        {"wards", &Unit::wards},
+        {"boss", &Unit::isBoss, &Unit::title},
+        {"shadow", FileName(&Unit::shadow), &Unit::position},
+        {"health", &Unit::ReadHealth},
+        {"evasion",
+         [](Unit& unit, RowParams row) {
+             unit.evasion = GetFloatParam(row, 1) / 100;
+             return 2;
+         }},
+    };
+    Unit unit;
+    const auto read = [&](const char* row) { return keywords.Read(unit, Row(row)); };
+    EXPECT_EQ(read("wards 3"), 2);
+    EXPECT_EQ(read("boss King"), 2);
+    EXPECT_EQ(read("shadow fx/round.png 1 -2.5 more"), 4);
+    EXPECT_EQ(read("health 50 100"), 3);
+    EXPECT_EQ(read("evasion 25 boss"), 2);
+    EXPECT_EQ(read("speed 3"), 0);
+    EXPECT_THAT(unit, testing::FieldsAre(100, 0.25f, 3, true, Engine::Vec2(1, -2.5f), "King", Optional(Eq("round"))));
 }
 
 }  // namespace

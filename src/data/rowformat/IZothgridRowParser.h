@@ -24,6 +24,9 @@ public:
         return tokens_[index];
     }
 
+    // The tokens from there on; none if there aren't that many.
+    RowParams From(int index) const { return RowParams(tokens_.subspan(Has(index) ? index : tokens_.size())); }
+
     auto begin() const { return tokens_.begin(); }
     auto end() const { return tokens_.end(); }
 
