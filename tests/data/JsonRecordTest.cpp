@@ -93,11 +93,13 @@ struct Progress : JsonRecord {
     Engine::OrderedMap<int, std::vector<Play>> plays;
     std::vector<std::unique_ptr<Reward>> rewards;
     std::optional<Rarity> latest;
+    Rarity best{};
     Engine::OrderedMap<Rarity, int> shards;
 
     void Fields(JsonFields& f) override {
         f("Plays", plays, [this] { return Play(changes); })("Rewards", rewards);
-        f.EnumOr("Latest", latest, Rarity::COMMON).IgnoreKeyCase("Shards", shards, Rarity::COMMON).SortKeys();
+        f.EnumOr("Latest", latest, Rarity::COMMON).EnumAsInt("Best", best);
+        f.IgnoreKeyCase("Shards", shards, Rarity::COMMON).SortKeys();
     }
 };
 
@@ -105,9 +107,10 @@ TEST(JsonRecord, SuitsSaves) {
     Progress progress;
     progress.Load(ParseJson(R"({"Plays": {"7": [{"Stars": 3}, {"Notes": ["x"]}, {"Stars": 0}]},
         "Rewards": [{"Type": "Magic"}, {"Type": "Gold", "Count": 5}],
-        "Latest": "MYTHIC", "Shards": {"rare": 2, "MYTHIC": 1}})"));
-    EXPECT_EQ(PrintJson(progress.Save()), R"({"Latest":"COMMON","Plays":{"7":[{"Stars":3},{"Notes":["x"]},{}]},)"
-                                          R"("Rewards":[{"Count":5,"Type":"Gold"}],"Shards":{"COMMON":1,"RARE":2}})");
+        "Latest": "MYTHIC", "Best": 1, "Shards": {"rare": 2, "MYTHIC": 1}})"));
+    EXPECT_EQ(PrintJson(progress.Save()),
+              R"({"Best":1,"Latest":"COMMON","Plays":{"7":[{"Stars":3},{"Notes":["x"]},{}]},)"
+              R"("Rewards":[{"Count":5,"Type":"Gold"}],"Shards":{"COMMON":1,"RARE":2}})");
     ++progress.plays.At(7)[2].changes;
     EXPECT_EQ(progress.changes, 1);
     EXPECT_FALSE(Progress().Save().Has("Latest"));

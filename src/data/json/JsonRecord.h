@@ -47,6 +47,15 @@ public:
         return *this;
     }
 
+    // An enumeration of which the clan server has the number in place of the name. One that no member has leaves the
+    // field as it is.
+    template <Engine::NamedEnum E>
+    JsonFields& EnumAsInt(std::string_view key, E& field) {
+        if (target_) JSONObjectUtils::SetFieldAsInt(*target_, key, field);
+        if (source_) JSONObjectUtils::GetFieldAsInt(*source_, field, key);
+        return *this;
+    }
+
     // A dictionary whose keys are names in any letter case. An unknown one reads as `fallback`.
     template <Engine::NamedEnum E, class Value>
     JsonFields& IgnoreKeyCase(std::string_view key, Engine::OrderedMap<E, Value>& field, E fallback) {
