@@ -58,4 +58,7 @@ RendererList& Renderer::FindList() const {
     return RendererList::World();
 }
 
+// A group decides for itself whose layer counts.
+bool Renderer::IsSeen(LayerMask layers) const { return isGroup_ || layers.Has(Object().Layer()); }
+
 }  // namespace Engine

@@ -49,6 +49,7 @@ private:
     void JoinList();
     void LeaveList();
     RendererList& FindList() const;
+    bool IsSeen(LayerMask layers) const;
 
     int sortingLayer_ = 0;
     int sortingOrder_ = 0;

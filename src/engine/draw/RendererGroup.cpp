@@ -30,53 +30,47 @@ RendererList& RendererList::World() {
 void RendererList::Add(Renderer& renderer) {
     renderer.list_ = this;
     renderer.slot_ = static_cast<int>(members_.size());
-    members_.push_back(&renderer);
+    members_.push_back({&renderer});
     TreeChanged();
 }
 
 void RendererList::Remove(Renderer& renderer) {
-    Renderer* last = members_.back();
-    members_[renderer.slot_] = last;
-    last->slot_ = renderer.slot_;
+    members_[renderer.slot_] = members_.back();
+    members_[renderer.slot_].renderer->slot_ = renderer.slot_;
     members_.pop_back();
     renderer.list_ = nullptr;
     TreeChanged();
 }
 
-RendererList::Place RendererList::PlaceOf(Renderer& renderer) {
-    const float z = renderer.Object().LocalToWorld()[3].z;
-    return {Ordered(renderer.sortingLayer_) << 32 | Ordered(renderer.sortingOrder_), Ordered(-z) << 32 | renderer.age_,
-            &renderer};
-}
-
-const std::vector<RendererList::Place>& RendererList::Sorted(LayerMask layers) {
-    places_.clear();
-    for (Renderer* renderer : members_) {
-        if (renderer->isGroup_ || layers.Has(renderer->Object().Layer())) places_.push_back(PlaceOf(*renderer));
+const std::vector<RendererList::Member>& RendererList::Sorted() {
+    bool isSorted = true;
+    const Member* last = nullptr;
+    for (Member& member : members_) {
+        const Renderer& renderer = *member.renderer;
+        const float z = renderer.Object().LocalToWorld()[3].z;
+        member.layerAndOrder = Ordered(renderer.sortingLayer_) << 32 | Ordered(renderer.sortingOrder_);
+        member.zAndAge = Ordered(-z) << 32 | renderer.age_;
+        if (last && member < *last) isSorted = false;
+        last = &member;
     }
-    const auto isBefore = [](const Place& a, const Place& b) {
-        return a.layerAndOrder != b.layerAndOrder ? a.layerAndOrder < b.layerAndOrder : a.zAndAge < b.zAndAge;
-    };
-    if (!std::is_sorted(places_.begin(), places_.end(), isBefore)) std::sort(places_.begin(), places_.end(), isBefore);
-    if (places_.size() == members_.size()) KeepOrder();
-    return places_;
-}
-
-// What is almost in order is sorted faster the next time.
-void RendererList::KeepOrder() {
-    for (std::size_t i = 0; i < members_.size(); ++i) {
-        members_[i] = places_[i].renderer;
-        members_[i]->slot_ = static_cast<int>(i);
+    if (!isSorted) {
+        std::sort(members_.begin(), members_.end());
+        for (std::size_t i = 0; i < members_.size(); ++i) members_[i].renderer->slot_ = static_cast<int>(i);
     }
+    return members_;
 }
 
 void RendererList::DrawSorted(Painter& painter) {
-    for (const Place& place : Sorted(painter.Layers())) Guarded([&] { place.renderer->Draw(painter); });
+    const LayerMask layers = painter.Layers();
+    for (const Member& member : Sorted()) {
+        if (member.renderer->IsSeen(layers)) Guarded([&] { member.renderer->Draw(painter); });
+    }
 }
 
 SceneObject* RendererList::TouchedSorted(const Vec2& point, LayerMask layers) {
-    for (const Place& place : Sorted(layers) | std::views::reverse) {
-        if (SceneObject* touched = place.renderer->TouchedAt(point, layers)) return touched;
+    for (const Member& member : Sorted() | std::views::reverse) {
+        if (!member.renderer->IsSeen(layers)) continue;
+        if (SceneObject* touched = member.renderer->TouchedAt(point, layers)) return touched;
     }
     return nullptr;
 }

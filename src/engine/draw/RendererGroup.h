@@ -26,18 +26,19 @@ public:
     SceneObject* TouchedAsInTree(const Vec2& point, const SceneObject& top);
 
 private:
-    struct Place {
-        std::uint64_t layerAndOrder, zAndAge;
+    struct Member {
         Renderer* renderer;
+        std::uint64_t layerAndOrder = 0, zAndAge = 0;  // its sort key, as of the last sorting
+
+        friend bool operator<(const Member& a, const Member& b) {
+            return a.layerAndOrder != b.layerAndOrder ? a.layerAndOrder < b.layerAndOrder : a.zAndAge < b.zAndAge;
+        }
     };
-    static Place PlaceOf(Renderer& renderer);
-    const std::vector<Place>& Sorted(LayerMask layers);
+    const std::vector<Member>& Sorted();
     const std::vector<Renderer*>& AsInTree(const SceneObject& top);
-    void KeepOrder();
     void CollectBelow(const SceneObject& object);
 
-    std::vector<Renderer*> members_;
-    std::vector<Place> places_;  // kept for its memory
+    std::vector<Member> members_;  // stay sorted, but for what has changed since
     std::vector<Renderer*> inTreeOrder_;
     bool treeOrderKnown_ = false;
 };
