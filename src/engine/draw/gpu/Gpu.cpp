@@ -47,7 +47,9 @@ void FillBuffers(std::span<const Vertex> vertexData, std::span<const std::uint32
 }
 
 void Clear(const std::optional<Color>& background) {
-    GLbitfield what = GL_STENCIL_BUFFER_BIT;
+    // Nothing uses the depth buffer, but it shares its memory with the stencil: both at once are cleared faster than
+    // one.
+    GLbitfield what = GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
     if (background) {
         const Color& color = *background;
         glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
