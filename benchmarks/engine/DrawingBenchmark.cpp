@@ -6,7 +6,10 @@
 #include "engine/base/Chance.h"
 #include "engine/draw/RendererGroup.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/SpriteShape.h"
 #include "engine/draw/gpu/BatchJoiner.h"
+#include "engine/draw/gpu/Target.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
@@ -21,6 +24,9 @@ void DrawSprites(benchmark::State& state) {
     for (int i = 0; i < state.range(0); ++i) {
         auto& renderer = SceneObject::Create().Add<SpriteRenderer>();
         renderer.SetSprite(sprites[i % 100 == 0]);
+        const Vec3 place(Chance::Range(-512.0f, 512.0f), Chance::Range(-384.0f, 384.0f), 0);
+        renderer.Object().SetLocalPosition(place);
+        renderer.SetSortingOrder(static_cast<int>(-place.y));
         renderers.push_back(&renderer);
     }
     Painter painter;
@@ -30,9 +36,9 @@ void DrawSprites(benchmark::State& state) {
         state.PauseTiming();
         for (int i = 0; i < state.range(1); ++i) {
             SpriteRenderer& moved = *renderers[next++ % renderers.size()];
-            const float y = Chance::Range(-384.0f, 384.0f);
-            moved.Object().SetLocalPosition({Chance::Range(-512.0f, 512.0f), y, 0});
-            moved.SetSortingOrder(static_cast<int>(-y));
+            const Vec3 place = moved.Object().LocalPosition() + Vec3(Chance::InUnitCircle() * 3.0f, 0);
+            moved.Object().SetLocalPosition(place);
+            moved.SetSortingOrder(static_cast<int>(-place.y));
         }
         state.ResumeTiming();
         painter.Clear();
@@ -42,9 +48,36 @@ void DrawSprites(benchmark::State& state) {
 }
 BENCHMARK(DrawSprites)
     ->ArgNames({"sprites", "moving"})
+    ->Args({1000, 0})
+    ->Args({1300, 300})
+    ->Args({10000, 0})
     ->Args({10000, 1000})
     ->Args({10000, 10000})
     ->Unit(benchmark::kMillisecond);
+
+// What a shader costs for every pixel of a screen. Without a graphics chip all cores compute: the CPU time is their
+// sum.
+void ShadeScreen(benchmark::State& state, const char* shader) {
+    App app;
+    const Window window({.width = 1280, .height = 720, .offScreen = true});
+    const auto material = Material::Create(shader);
+    material->Set("_NightFactors1", Vec4(0.2f, 0.7f, 0.1f, 1));
+    material->Set("_NightFactors2", Vec4(0.3f, 0.3f, 1, 1));
+    std::vector<Vec4> lamps;
+    for (int i = 0; i < 8; ++i) lamps.emplace_back(i * 160 - 560, 0, 1, 230);
+    material->Set("_DynamicLights", lamps);
+    const Sprite screen(Texture::Create(Picture(1280, 720, {90, 160, 60, 255})));
+    Painter painter;
+    const Mat4 place(1);
+    SpriteShape{screen, AreaOf(screen), place, {}, material.get()}.Draw(painter);
+    const auto target = Target::Take(1280, 720);
+    for (auto _ : state) {
+        for (int i = 0; i < 10; ++i) target->Draw(painter, View{.halfSize = {640, 360}});
+        target->Read();
+    }
+}
+BENCHMARK_CAPTURE(ShadeScreen, Plain, "sprite")->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
+BENCHMARK_CAPTURE(ShadeScreen, Night, "night")->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 
 }  // namespace
 }  // namespace Engine
