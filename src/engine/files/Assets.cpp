@@ -33,9 +33,15 @@ void Assets::Stop() {
 }
 
 std::optional<std::string> Assets::File(std::string_view path) {
+    const auto file = FindFile(path);
+    return file ? ReadWhole(*file) : std::nullopt;
+}
+
+std::optional<fs::path> Assets::FindFile(std::string_view path) {
+    std::error_code missing;
     for (const fs::path& folder : folders) {
-        const auto file = PathInside(folder, path);
-        if (auto content = file ? ReadWhole(*file) : std::nullopt) return content;
+        auto file = PathInside(folder, path);
+        if (file && fs::is_regular_file(*file, missing)) return file;
     }
     return std::nullopt;
 }

@@ -26,6 +26,8 @@ class Assets {
 public:
     // The bytes of "figures/wolf.png"; none if there is no such file.
     static std::optional<std::string> File(std::string_view path);
+    // Where it lies, for libraries that read files themselves.
+    static std::optional<std::filesystem::path> FindFile(std::string_view path);
 
     // The paths of all files in a folder and below it, in order.
     static std::vector<std::string> Paths(std::string_view folder);

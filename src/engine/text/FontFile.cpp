@@ -27,8 +27,10 @@ FT_Library FreeType() {
     return library;
 }
 
-std::string Read(const std::string& name) {
-    if (auto bytes = Assets::File("fonts/" + name)) return std::move(*bytes);
+// The file is mapped, so that only those parts of it are read that are needed: a Chinese font has 20 MB.
+hb_blob_t* Map(const std::string& name) {
+    const auto file = Assets::FindFile("fonts/" + name);
+    if (hb_blob_t* bytes = file ? hb_blob_create_from_file_or_fail(file->c_str()) : nullptr) return bytes;
     throw std::runtime_error("there is no font '" + name + "'; the build takes those that art/fonts lists");
 }
 
@@ -40,20 +42,21 @@ const FontFile& FontFile::Find(const std::string& name) {
     return files.try_emplace(name, name).first->second;
 }
 
-FontFile::FontFile(const std::string& name) : bytes_(Read(name)) {
-    const auto* data = reinterpret_cast<const FT_Byte*>(bytes_.data());
-    if (FT_New_Memory_Face(FreeType(), data, static_cast<FT_Long>(bytes_.size()), 0, &face_)) {
-        throw std::runtime_error("the font '" + name + "' is damaged");
-    }
-    FT_Set_Pixel_Sizes(face_, 0, PixelsPerEm);
-
-    hb_blob_t* blob =
-        hb_blob_create(bytes_.data(), static_cast<unsigned>(bytes_.size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
-    hb_face_t* face = hb_face_create(blob, 0);
+FontFile::FontFile(const std::string& name) {
+    hb_blob_t* bytes = Map(name);
+    unsigned size = 0;
+    const char* data = hb_blob_get_data(bytes, &size);
+    hb_face_t* face = hb_face_create(bytes, 0);
     shaper_ = hb_font_create(face);
     hb_font_set_scale(shaper_, UnitsPerEm, UnitsPerEm);
     hb_face_destroy(face);
-    hb_blob_destroy(blob);
+    hb_blob_destroy(bytes);
+
+    if (FT_New_Memory_Face(FreeType(), reinterpret_cast<const FT_Byte*>(data), size, 0, &face_)) {
+        hb_font_destroy(shaper_);
+        throw std::runtime_error("the font '" + name + "' is damaged");
+    }
+    FT_Set_Pixel_Sizes(face_, 0, PixelsPerEm);
 
     hb_codepoint_t letter;
     hb_glyph_extents_t extents;
@@ -63,8 +66,8 @@ FontFile::FontFile(const std::string& name) : bytes_(Read(name)) {
 }
 
 FontFile::~FontFile() {
-    hb_font_destroy(shaper_);
     FT_Done_Face(face_);
+    hb_font_destroy(shaper_);
 }
 
 bool FontFile::Has(char32_t character) const {

@@ -38,9 +38,8 @@ public:
 private:
     bool HasGlyphFor(char32_t character) const;
 
-    std::string bytes_;
+    hb_font_t* shaper_ = nullptr;  // holds the file's bytes, which the face reads, too
     FT_FaceRec_* face_ = nullptr;
-    hb_font_t* shaper_ = nullptr;
     float lift_ = 0;
     mutable std::unordered_map<char32_t, bool> characters_;  // those that were asked for
 };
