@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/App.h"
-#include "engine/draw/gpu/Texture.h"
+#include "engine/draw/gpu/Target.h"
 #include "engine/text/DistanceField.h"
 #include "engine/text/FontFile.h"
 
@@ -20,7 +20,8 @@ constexpr int Margin = 8;  // in pixels: the widest outline, and a bit to blend
 // A texture that is filled in rows.
 class Page {
 public:
-    explicit Page(int size) : texture_(Texture::Create(Picture(size, size))) {}
+    // A render target begins empty on the graphics chip, which needn't wait for megabytes of zeros.
+    explicit Page(int size) : texture_(Target::Take(size, size)) {}
 
     const Texture& GetTexture() const { return *texture_; }
 
