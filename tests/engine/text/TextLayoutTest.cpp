@@ -7,6 +7,7 @@
 #include "engine/App.h"
 #include "engine/base/Text.h"
 #include "engine/text/Font.h"
+#include "engine/text/GlyphAtlas.h"
 
 namespace Engine {
 namespace {
@@ -109,6 +110,11 @@ TEST_F(TextLayoutTest, PlacesLines) {
     EXPECT_FLOAT_EQ(first.max.y, 0);
     EXPECT_FLOAT_EQ(second.max.y - first.max.y, 1.5f * (first.min.y - first.max.y));
     EXPECT_EQ(layout.Extent(), Vec2(first.Size().x, -second.min.y));
+
+    const TextLayout capital = LayOut("latin en", "H", {.size = 100, .wraps = false});
+    const auto& glyph = capital.Text().glyphs[0];
+    const float middle = capital.Places()[0].y + 100 * GlyphAtlas::Find(*glyph.file, glyph.index).area.Center().y;
+    EXPECT_NEAR(middle, capital.Lines()[0].area.Center().y, 2) << "capital letters stand in the middle of a line";
 
     const TextLayout mixed = LayOut("latin en", "a<size=200%>b</size><br>a");
     const auto& lines = mixed.Lines();
