@@ -16,6 +16,7 @@
 #include "engine/base/Chance.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Numbers.h"
+#include "engine/draw/Sprite.h"
 #include "engine/files/PlayerFiles.h"
 #include "engine/input/WindowInput.h"
 #include "engine/platform/MainLoop.h"
@@ -111,6 +112,7 @@ void Play(const Options& options) {
                      .playerFolder = options.playerFolder,
                      .locale = offScreen ? "" : Engine::Window::Locale(),
                      .audible = !offScreen});
+    Engine::Sprite::LoadSheet("ui");  // is decoded while the window opens
     Engine::Window window({.title = "Tower defence", .offScreen = offScreen});
     Engine::WindowInput::Connect(window);
     Engine::Scenes::Load("Bootstrap");

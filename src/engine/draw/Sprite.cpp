@@ -116,7 +116,13 @@ std::vector<Sprite> Sprite::InSheet(std::string_view name) {
 
 Promise<> Sprite::LoadSheet(std::string name) {
     const auto sheet = Sheet::Get(name);
-    for (const Data& drawing : sheet->drawings) co_await Texture::Load(drawing.texture);
+    std::vector<Promise<>> pages;
+    const Texture* last = nullptr;
+    for (const Data& drawing : sheet->drawings) {
+        if (drawing.texture.get() != last) pages.push_back(Texture::Load(drawing.texture));
+        last = drawing.texture.get();
+    }
+    for (const Promise<>& page : pages) co_await page;
 }
 
 Sprite Sprite::Find(std::string_view path) {
@@ -126,6 +132,7 @@ Sprite Sprite::Find(std::string_view path) {
     const auto found = std::lower_bound(drawings.begin(), drawings.end(), name,
                                         [](const Data& drawing, std::string_view name) { return drawing.name < name; });
     if (found == drawings.end() || found->name != name) return {};
+    Texture::Preload(found->texture);  // who asks for a drawing will show it soon
     return Sprite(std::shared_ptr<const Data>(sheet, &*found));
 }
 

@@ -13,7 +13,7 @@
 namespace Engine {
 
 struct Gpu::State {
-    GpuTexture white{Picture(1, 1, {}), GpuTexture::Sizes::One};  // for what has no texture
+    GpuTexture white{Picture(1, 1, {})};  // for what has no texture
     std::vector<std::unique_ptr<GpuTarget>> spareTargets;
     BatchJoiner joiner;
 };

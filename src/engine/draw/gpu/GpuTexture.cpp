@@ -8,19 +8,23 @@ namespace Engine {
 
 namespace {
 
+void SetPixels(int level, int x, int y, const Picture& part) {
+    glTexSubImage2D(GL_TEXTURE_2D, level, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE, part.pixels.data());
+}
+
 std::uint8_t Divided(std::uint8_t channel, std::uint8_t alpha) {
     return static_cast<std::uint8_t>(std::min((channel * 255 + alpha / 2) / alpha, 255));
 }
 
 }  // namespace
 
-GpuTexture::GpuTexture(const Picture& picture, Sizes sizes) : GpuTexture(picture.width, picture.height, sizes) {
-    Change(0, 0, picture);
-    if (hasHalfSize_) glGenerateMipmap(GL_TEXTURE_2D);
+GpuTexture::GpuTexture(const Picture& picture, const Picture& halfSize)
+    : GpuTexture(picture.width, picture.height, !halfSize.pixels.empty()) {
+    SetPixels(0, 0, 0, picture);
+    if (hasHalfSize_) SetPixels(1, 0, 0, halfSize);
 }
 
-GpuTexture::GpuTexture(int width, int height, Sizes sizes)
-    : hasHalfSize_(sizes == Sizes::WithHalf && width > 1 && height > 1) {
+GpuTexture::GpuTexture(int width, int height, bool hasHalfSize) : hasHalfSize_(hasHalfSize) {
     glGenTextures(1, &name_);
     BindToChange();
     glTexStorage2D(GL_TEXTURE_2D, hasHalfSize_ ? 2 : 1, GL_RGBA8, width, height);
@@ -33,7 +37,7 @@ GpuTexture::~GpuTexture() {
 
 void GpuTexture::Change(int x, int y, const Picture& part) {
     BindToChange();
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE, part.pixels.data());
+    SetPixels(0, x, y, part);
 }
 
 // Where it doesn't disturb what is being drawn.
@@ -60,7 +64,7 @@ void GpuTexture::SetOptions(const Texture::Options& options) {
 }
 
 GpuTarget::GpuTarget(int width, int height, bool hasStencil)
-    : GpuTexture(width, height, Sizes::One), width(width), height(height), hasStencil(hasStencil) {
+    : GpuTexture(width, height, false), width(width), height(height), hasStencil(hasStencil) {
     glGenFramebuffers(1, &frameBuffer_);
     glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer_);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, name_, 0);

@@ -11,10 +11,8 @@ namespace Engine {
 // dark rims, and what was drawn into it can be drawn again. The pictures that it is given are multiplied already.
 class GpuTexture {
 public:
-    // What is drawn at less than half its size looks smoother if it is kept in half its size, too.
-    enum class Sizes { One, WithHalf };
-
-    GpuTexture(const Picture& picture, Sizes sizes);
+    // What is drawn at less than half its size looks smoother if the chip has it in half its size, too.
+    explicit GpuTexture(const Picture& picture, const Picture& halfSize = {});
     GpuTexture(const GpuTexture&) = delete;
     virtual ~GpuTexture();
 
@@ -22,7 +20,7 @@ public:
     void Bind(int unit, const Texture::Options& options);
 
 protected:
-    GpuTexture(int width, int height, Sizes sizes);
+    GpuTexture(int width, int height, bool hasHalfSize);
 
     GLuint name_ = 0;
 

@@ -1,6 +1,8 @@
 #include "engine/draw/gpu/Texture.h"
 
+#include <mutex>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/async/Workers.h"
 #include "engine/draw/gpu/Gpu.h"
@@ -19,7 +21,57 @@ Picture MultipliedByAlpha(Picture picture) {
     return picture;
 }
 
+// The middle of a pixel of the half size, in 1/256 pixels of the full size, whose middles lie at whole ones.
+int MiddleOf(int pixel, int fullSize, int halfSize) {
+    return static_cast<int>((std::int64_t{2} * pixel + 1) * 128 * fullSize / halfSize) - 128;
+}
+
+// Each pixel is a mixture of the four around its middle. Empty for what is only a pixel wide or high.
+Picture HalfSizeOf(const Picture& full) {
+    Picture half(full.width / 2, full.height / 2);
+    for (int y = 0; y < half.height; ++y) {
+        const int row = MiddleOf(y, full.height, half.height), up = row % 256;
+        const Color32* lower = &full.pixels[static_cast<std::size_t>(row / 256) * full.width];
+        for (int x = 0; x < half.width; ++x) {
+            const int column = MiddleOf(x, full.width, half.width), right = column % 256;
+            const Color32 *a = lower + column / 256, *b = a + full.width;
+            const auto mixed = [&](std::uint8_t Color32::*channel) {
+                const int below = a[0].*channel * (256 - right) + a[1].*channel * right;
+                const int above = b[0].*channel * (256 - right) + b[1].*channel * right;
+                return static_cast<std::uint8_t>((below * (256 - up) + above * up + 32768) / 65536);
+            };
+            half.At(x, y) = {mixed(&Color32::r), mixed(&Color32::g), mixed(&Color32::b), mixed(&Color32::a)};
+        }
+    }
+    return half;
+}
+
+// A file that is missing or damaged is logged, and looks like nothing.
+Picture ReadFile(const std::string& file) {
+    const auto png = Assets::File(file);
+    auto picture = png ? Picture::FromPng(*png) : std::nullopt;
+    if (picture) return MultipliedByAlpha(std::move(*picture));
+    Log::Error("can't read the picture '" + file + "'");
+    return Picture(1, 1);
+}
+
 }  // namespace
+
+// Whichever thread needs the picture first decodes it; others wait for that.
+struct Texture::Decoder {
+    explicit Decoder(std::string file) : file(std::move(file)) {}
+
+    void Decode() {
+        std::call_once(once, [this] {
+            picture = ReadFile(file);
+            halfSize = HalfSizeOf(picture);
+        });
+    }
+
+    const std::string file;
+    std::once_flag once;
+    Picture picture, halfSize;
+};
 
 Texture::Texture(int width, int height, const Options& options) : width_(width), height_(height), options_(options) {}
 
@@ -27,17 +79,21 @@ Texture::~Texture() = default;
 
 std::shared_ptr<Texture> Texture::Create(const Picture& picture, const Options& options) {
     const std::shared_ptr<Texture> texture(new Texture(picture.width, picture.height, options));
-    if (Gpu::Exists()) texture->gpu_ = std::make_unique<GpuTexture>(MultipliedByAlpha(picture), GpuTexture::Sizes::One);
+    if (Gpu::Exists()) texture->gpu_ = std::make_unique<GpuTexture>(MultipliedByAlpha(picture));
     return texture;
 }
 
 std::shared_ptr<Texture> Texture::OfFile(std::string file, int width, int height) {
     const std::shared_ptr<Texture> texture(new Texture(width, height, {}));
-    texture->file_ = std::move(file);
+    texture->decoder_ = std::make_shared<Decoder>(std::move(file));
     return texture;
 }
 
-std::shared_ptr<Texture> Texture::Find(std::string_view path) { return Assets::Get<Texture>(std::string(path)); }
+std::shared_ptr<Texture> Texture::Find(std::string_view path) {
+    auto texture = Assets::Get<Texture>(std::string(path));
+    if (texture) Preload(texture);
+    return texture;
+}
 
 std::shared_ptr<Texture> Texture::ReadAsset(const std::string& path) {
     std::string file = path + ".png";
@@ -46,11 +102,14 @@ std::shared_ptr<Texture> Texture::ReadAsset(const std::string& path) {
     return size ? OfFile(std::move(file), size->first, size->second) : nullptr;
 }
 
+void Texture::Preload(const std::shared_ptr<const Texture>& texture) {
+    if (Gpu::Exists() && !std::exchange(texture->preloads_, true)) Load(texture);
+}
+
 Promise<> Texture::Load(std::shared_ptr<const Texture> texture) {
-    if (!Gpu::Exists() || texture->gpu_) co_return;
-    const Picture picture = co_await LoadFile(texture->file_);
-    if (Gpu::Exists() && !texture->gpu_)
-        texture->gpu_ = std::make_unique<GpuTexture>(picture, GpuTexture::Sizes::WithHalf);
+    if (!texture->decoder_) co_return;
+    co_await Workers::Run([decoder = texture->decoder_] { decoder->Decode(); });
+    if (Gpu::Exists()) texture->OnGpu();
 }
 
 void Texture::Change(int x, int y, const Picture& part) {
@@ -61,21 +120,16 @@ void Texture::Change(int x, int y, const Picture& part) {
 }
 
 GpuTexture& Texture::OnGpu() const {
-    if (!gpu_) gpu_ = std::make_unique<GpuTexture>(ReadFile(file_), GpuTexture::Sizes::WithHalf);
+    if (!gpu_) {
+        if (decoder_) {
+            decoder_->Decode();
+            gpu_ = std::make_unique<GpuTexture>(decoder_->picture, decoder_->halfSize);
+            decoder_.reset();
+        } else {
+            gpu_ = std::make_unique<GpuTexture>(Picture(1, 1));  // it was created while there was no window
+        }
+    }
     return *gpu_;
-}
-
-// A file that is missing or damaged is logged, and looks like nothing.
-Picture Texture::ReadFile(const std::string& file) {
-    const auto png = Assets::File(file);
-    auto picture = png ? Picture::FromPng(*png) : std::nullopt;
-    if (picture) return MultipliedByAlpha(std::move(*picture));
-    Log::Error("can't read the picture '" + file + "'");
-    return Picture(1, 1);
-}
-
-Promise<Picture> Texture::LoadFile(std::string file) {
-    return Workers::Run([file = std::move(file)] { return ReadFile(file); });
 }
 
 void ReadText(std::string_view text, std::shared_ptr<const Texture>& texture) {

@@ -27,7 +27,9 @@ public:
     static std::shared_ptr<Texture> Find(std::string_view path);
     // A PNG among the assets, whose size is known already.
     static std::shared_ptr<Texture> OfFile(std::string file, int width, int height);
-    // A file is read when it is first drawn, unless that has been done before, by this.
+    // A file is decoded when it is first drawn, unless another thread has done so before. This lets one begin.
+    static void Preload(const std::shared_ptr<const Texture>& texture);
+    // The same for who wants to know when the texture is on the graphics chip.
     static Promise<> Load(std::shared_ptr<const Texture> texture);
 
     Texture(const Texture&) = delete;
@@ -53,12 +55,12 @@ protected:
 private:
     friend class Assets;
     static std::shared_ptr<Texture> ReadAsset(const std::string& path);
-    static Picture ReadFile(const std::string& file);
-    static Promise<Picture> LoadFile(std::string file);
 
     int width_, height_;
     Options options_;
-    std::string file_;
+    struct Decoder;
+    mutable std::shared_ptr<Decoder> decoder_;  // of a file that isn't on the graphics chip yet
+    mutable bool preloads_ = false;
 };
 
 void ReadText(std::string_view text, std::shared_ptr<const Texture>& texture);

@@ -14,6 +14,7 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "support/Await.h"
+#include "support/CapturedLog.h"
 #include "support/TemporaryFolder.h"
 
 namespace Engine {
@@ -114,6 +115,30 @@ TEST_F(DrawingTest, ShowsPiecesOfASheet) {
         EXPECT_THAT(At(drawn, {x + 3, 3}), Looks(DarkRed));
         EXPECT_THAT(At(drawn, {x + 4, 3}), Looks(Black));
     }
+}
+
+TEST_F(DrawingTest, SmoothsWhatIsDrawnMuchSmaller) {
+    Picture stripes(16, 16, {0, 0, 0, 255});
+    for (int x = 0; x < 16; ++x) {
+        for (int y = 0; x % 4 % 3 == 0 && y < 16; ++y) stripes.At(x, y) = Red;
+    }
+    art_.Write("stripes.png", stripes.ToPng());
+    Add(Sprite(Texture::Find("stripes")), {0, 0}).Object().SetLocalScale({0.25f, 0.25f, 1});
+    EXPECT_THAT(At(Drawn(), {0, 0}), Looks(DarkRed)) << "though two black pixels are nearest";
+}
+
+TEST_F(DrawingTest, GoesOnWithoutFaultyFiles) {
+    art_.Write("shaders/faulty.glsl", "vec4 Shade(vec4 color) { return colour; }");
+    art_.Write("ui.png", Picture(8, 8, Red).ToPng().substr(0, 60));
+    art_.Write("ui.txt", "page ui.png 8 8\nflag 0 0 8 8  8 8  0 0  0.5 0.5  1  0 0 0 0\n");
+    CapturedLog log;
+    Add(Square(4, Red), {-10, 0}).SetMaterial(Material::Create("faulty"));
+    Add(Sprite::Find("ui/flag"), {10, 0});
+    const Picture drawn = Drawn();
+    EXPECT_THAT(At(drawn, {-10, 0}), Looks(Red)) << "as without a material";
+    EXPECT_THAT(At(drawn, {10, 0}), Looks(Black));
+    EXPECT_THAT(log.Take(), testing::AllOf(testing::HasSubstr("shaders/faulty.glsl: "),
+                                           testing::HasSubstr("can't read the picture 'ui.png'")));
 }
 
 TEST_F(DrawingTest, CamerasShowWhatTheySee) {
