@@ -24,17 +24,6 @@ constexpr std::size_t UsualSize = 8;
 
 }  // namespace
 
-Json::Json(Branch branch) : value_(std::make_unique<Branch>(std::move(branch))) {
-    Branch& own = *FindBranch();
-    for (const Json& item : own.values) own.depth = std::max(own.depth, item.DepthAbove());
-}
-
-Json Json::Array(std::vector<Json> items) { return Json(Branch{Kind::Array, 1, {}, std::move(items)}); }
-
-Json Json::Object(std::vector<std::string> keys, std::vector<Json> values) {
-    return Json(Branch{Kind::Object, 1, std::move(keys), std::move(values)});
-}
-
 Json Json::Clone() const {
     Json copy;
     std::visit(
@@ -151,16 +140,12 @@ Json::Branch& Json::GetBranch(Kind kind) const {
 
 void Json::Append(Branch& branch, Json value) {
     if (!value.Exists()) return;
-    branch.depth = std::max(branch.depth, value.DepthAbove());
+    const Branch* inner = value.FindBranch();
+    const int depth = inner ? inner->depth + 1 : 1;
+    if (depth > MaxDepth) throw JsonError("a tree that is nested too deeply");
+    branch.depth = std::max(branch.depth, depth);
     if (branch.values.empty()) branch.values.reserve(UsualSize);
     branch.values.push_back(std::move(value));
-}
-
-int Json::DepthAbove() const {
-    const Branch* branch = FindBranch();
-    const int depth = branch ? branch->depth + 1 : 1;
-    if (depth > MaxDepth) throw JsonError("a tree that is nested too deeply");
-    return depth;
 }
 
 }  // namespace Qarn

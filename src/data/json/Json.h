@@ -58,9 +58,6 @@ public:
         object.AddAll(std::forward<KeysAndValues>(members)...);
         return object;
     }
-    // The same from lists, which hold no nothing.
-    static Json Array(std::vector<Json> items);
-    static Json Object(std::vector<std::string> keys, std::vector<Json> values);
 
     // The other one becomes nothing.
     Json(Json&& other) noexcept : value_(std::move(other.value_)) { other.value_.emplace<std::monostate>(); }
@@ -121,7 +118,6 @@ private:
     };
 
     explicit Json(Kind kind) : value_(std::make_unique<Branch>(Branch{kind, 1, {}, {}})) {}
-    explicit Json(Branch branch);
 
     void AddAll() {}
     template <class... More>
@@ -143,8 +139,6 @@ private:
     }
     Branch& GetBranch(Kind kind) const;
     static void Append(Branch& branch, Json value);
-    // The depth of a tree in which this is the deepest item.
-    int DepthAbove() const;
     static void Sort(Branch& object, const Before& before);
 
     std::variant<std::monostate, std::nullptr_t, bool, std::int64_t, float, std::string, std::unique_ptr<Branch>>

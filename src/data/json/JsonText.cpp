@@ -124,29 +124,21 @@ private:
         --depth_;
     }
 
-    // The items of all open arrays and objects share two lists, so that each gets one that is no longer than it needs.
     Json ParseArray() {
-        const std::size_t first = values_.size();
-        ParseItems(']', [&] { values_.push_back(ParseValue()); });
-        return Json::Array(TakeFrom(values_, first));
+        Json array = Json::Array();
+        ParseItems(']', [&] { array.Append(ParseValue()); });
+        return array;
     }
     Json ParseObject() {
-        const std::size_t firstKey = keys_.size(), firstValue = values_.size();
+        Json object = Json::Object();
         ParseItems('}', [&] {
             SkipBlanks();
             if (Next() != '"') Fail("a key in quotes was expected");
-            keys_.push_back(ParseText());
+            const std::string key = ParseText();
             if (!Skip(':')) Fail("':' was expected");
-            values_.push_back(ParseValue());
+            object.Add(key, ParseValue());
         });
-        return Json::Object(TakeFrom(keys_, firstKey), TakeFrom(values_, firstValue));
-    }
-    template <class Item>
-    static std::vector<Item> TakeFrom(std::vector<Item>& items, std::size_t first) {
-        const auto begin = items.begin() + first;
-        std::vector<Item> taken(std::make_move_iterator(begin), std::make_move_iterator(items.end()));
-        items.erase(begin, items.end());
-        return taken;
+        return object;
     }
 
     std::string ParseText() {
@@ -237,8 +229,6 @@ private:
     std::string_view rest_;
     bool isHandwritten_;
     int depth_ = 0;
-    std::vector<std::string> keys_;
-    std::vector<Json> values_;
 };
 
 class Printer {

@@ -22,9 +22,9 @@ struct FileName {
 //
 //   void UnitType::Parse(RowParams row) {
 //       static const RowKeywords<UnitType> keywords = {
-//           {"velocity", &UnitType::velocity_},                              // the token behind the keyword
-//           {"shadow", FileName(&UnitType::shadow_), &UnitType::position_},  // one token, and two for a vector
-//           {"invisible_on_hit", &UnitType::isShy_, &UnitType::hideTime_},   // true without a token, and a token
+//           {"velocity", &UnitType::velocity_},                            // the token behind the keyword
+//           {"shadow", FileName(&UnitType::shadow_), &UnitType::anchor_},  // one token, and two for a vector
+//           {"bomber", &UnitType::explodes_, &UnitType::slug_},            // true without a token, and a token
 //           {"evasion", [](UnitType& unit, RowParams row) { unit.evasion_ = GetFloatParam(row, 1) / 100; }},
 //           {"health", &UnitType::ReadHealth},
 //       };

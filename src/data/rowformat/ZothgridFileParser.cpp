@@ -1,10 +1,15 @@
 #include "data/rowformat/ZothgridFileParser.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <exception>
+#include <stdexcept>
 
 #include "engine/base/Names.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
+#include "engine/files/Log.h"
 #include "framework/Logging.h"
 
 namespace Qarn::ZothgridFileParser {
