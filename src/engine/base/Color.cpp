@@ -31,9 +31,4 @@ std::optional<Color> ParseColor(std::string_view text) {
     return ToColor({byte(24), byte(16), byte(8), byte(0)});
 }
 
-Color Blend(const Color& from, const Color& to, float amount) {
-    const auto channel = [amount](float a, float b) { return a + (b - a) * std::clamp(amount, 0.0f, 1.0f); };
-    return {channel(from.r, to.r), channel(from.g, to.g), channel(from.b, to.b), channel(from.a, to.a)};
-}
-
 }  // namespace Engine

@@ -35,9 +35,6 @@ std::string ToText(const Color& color);
 // Reads that, and "#RRGGBB" as opaque.
 std::optional<Color> ParseColor(std::string_view text);
 
-// From one colour to another while the amount goes from 0 to 1.
-Color Blend(const Color& from, const Color& to, float amount);
-
 // The opacity of whatever has a colour, which stays otherwise, or only an alpha: renderers, parts of the UI, canvas
 // groups.
 float GetAlpha(const auto& shown) {

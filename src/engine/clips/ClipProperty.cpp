@@ -5,11 +5,11 @@
 #include <type_traits>
 #include <vector>
 
+#include "engine/base/Blend.h"
 #include "engine/base/Numbers.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
-#include "engine/tween/ValueTween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/layout/RectTransform.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Blend.h"
 #include "engine/base/Chance.h"
 #include "engine/base/Numbers.h"
 #include "engine/draw/SpriteShape.h"
@@ -28,8 +29,6 @@ Vec2 AnyPlaceIn(ParticleArea area, const Vec2& size) {
                                                      : Vec2(Chance::Range(-1.0f, 1.0f), Chance::Range(-1.0f, 1.0f));
     return place * size * 0.5f;
 }
-
-float Blend(float from, float to, float amount) { return from + (to - from) * amount; }
 
 // What a list says of a moment between birth, 0, and death, 1.
 template <class T>

@@ -2,18 +2,10 @@
 
 #include <utility>
 
-#include "engine/base/Vectors.h"
+#include "engine/base/Blend.h"
 #include "engine/tween/TweenNode.h"
 
 namespace Engine {
-
-// Between two values while `way` goes from 0 to 1; eases that overshoot go a little further.
-template <class T>
-T Blend(const T& from, const T& to, float way) {
-    return static_cast<T>(from + (to - from) * way);
-}
-// The short way round.
-inline Quat Blend(const Quat& from, const Quat& to, float way) { return glm::slerp(from, to, way); }
 
 // Takes a value to its end.
 template <class T, class Get, class Set>

@@ -3,7 +3,7 @@
 #include <functional>
 #include <memory>
 
-#include "engine/base/Color.h"
+#include "engine/base/Blend.h"
 #include "engine/scene/Component.h"
 #include "framework/tasks/BWTask.h"
 
