@@ -24,22 +24,15 @@ const T& RequireNamed(const std::vector<T>& all, std::string_view kind, std::str
     throw std::invalid_argument(NoSuch(kind, name, names));
 }
 
-// Where the pixels of a figure are in the world.
-struct Ground {
-    Vec2 origin, right, up;
-    Vec2 Of(const Vec2& point) const { return origin + right * point.x + up * point.y; }
-};
-
 void SetCorners(Vertex* corners, const ScmlSprite& sprite, const ScmlFile& file, const SkeletonData::Drawing& drawing,
-                const Ground& ground, Color32 color) {
+                const Mat3x2& ground, Color32 color) {
     const float angle = glm::radians(sprite.place.angle), cos = std::cos(angle), sin = std::sin(angle);
     const Vec2 right = Vec2(cos, sin) * sprite.place.scale.x, up = Vec2(-sin, cos) * sprite.place.scale.y;
-    const Ground own{ground.Of(sprite.place.position), ground.right * right.x + ground.up * right.y,
-                     ground.right * up.x + ground.up * up.y};
+    const Mat3x2 own(ground[0] * right.x + ground[1] * right.y, ground[0] * up.x + ground[1] * up.y,
+                     ground * Vec3(sprite.place.position, 1));
     const Vec2 pivot = sprite.pivot * file.size;
-    const auto places = Rect{drawing.shown.min - pivot, drawing.shown.max - pivot}.Corners();
-    const auto uvs = Rect{drawing.sprite->uvMin, drawing.sprite->uvMax}.Corners();
-    for (int i = 0; i < 4; ++i) corners[i] = {own.Of(places[i]), uvs[i], color};
+    SetQuad(corners, own, {drawing.shown.min - pivot, drawing.shown.max - pivot},
+            {drawing.sprite->uvMin, drawing.sprite->uvMax}, color);
 }
 
 }  // namespace
@@ -82,7 +75,7 @@ const ScmlPose& Figure::Pose() {
 void Figure::Draw(Painter& painter, const Mat4& place, float unitsPerPixel, const Color& color,
                   const Material* material) {
     const Vec2 size = scale_ * unitsPerPixel;
-    const Ground ground{Vec2(place[3]), Vec2(place[0]) * size.x, Vec2(place[1]) * size.y};
+    const Mat3x2 ground(Vec2(place[0]) * size.x, Vec2(place[1]) * size.y, Vec2(place[3]));  // where its pixels are
     const Color32 opaque = ToColor32({color.r, color.g, color.b, 1});
     const auto& sprites = Pose().sprites;
     for (std::size_t first = 0, count; first < sprites.size(); first += count) {

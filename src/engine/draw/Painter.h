@@ -21,6 +21,17 @@ struct Vertex {
     Color32 color;  // not multiplied by its alpha
 };
 
+// The four vertices of a rectangle, for Painter::Quads. The matrix leads from the rectangle's space to the world.
+// What lies side by side gets exactly the same corners, so that no gap can be seen between.
+inline void SetQuad(Vertex* corners, const Mat3x2& toWorld, const Rect& area, const Rect& uvs, Color32 color) {
+    const Vec2 left = toWorld[0] * area.min.x, right = toWorld[0] * area.max.x;
+    const Vec2 bottom = toWorld[2] + toWorld[1] * area.min.y, top = toWorld[2] + toWorld[1] * area.max.y;
+    corners[0] = {bottom + left, uvs.min, color};
+    corners[1] = {top + left, {uvs.min.x, uvs.max.y}, color};
+    corners[2] = {top + right, uvs.max, color};
+    corners[3] = {bottom + right, {uvs.max.x, uvs.min.y}, color};
+}
+
 // Takes what renderers draw, in their order, and joins what can be drawn in one go. Needs no display, and keeps its
 // memory from one use to the next.
 class Painter {

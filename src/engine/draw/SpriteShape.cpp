@@ -88,18 +88,10 @@ Vec2 SpriteShape::UvOf(const Vec2& pixel) const {
     return glm::mix(drawing.uvMin, drawing.uvMax, inTexture);
 }
 
-void SpriteShape::SetCorners(Vertex* corners, const Rect& points, const Rect& uvs) const {
-    const Vec2 size = points.Size();
-    const Vec2 corner = Apply(place, points.min), right = Vec2(place[0]) * size.x, up = Vec2(place[1]) * size.y;
-    corners[0] = {corner, uvs.min, color};
-    corners[1] = {corner + up, {uvs.min.x, uvs.max.y}, color};
-    corners[2] = {corner + up + right, uvs.max, color};
-    corners[3] = {corner + right, {uvs.max.x, uvs.min.y}, color};
-}
-
 void SpriteShape::SetCorners(Vertex* corners) const {
     const Sprite::Data& drawing = *sprite;
-    SetCorners(corners, {PointOf(drawing.trimMin), PointOf(drawing.trimMax)}, {drawing.uvMin, drawing.uvMax});
+    SetQuad(corners, InPlane(place), {PointOf(drawing.trimMin), PointOf(drawing.trimMax)},
+            {drawing.uvMin, drawing.uvMax}, color);
 }
 
 void SpriteShape::Draw(Painter& painter) const { SetCorners(painter.Quads(1, sprite->texture.get(), material)); }
@@ -115,8 +107,8 @@ void SpriteShape::DrawSliced(Painter& painter, const Rect& shown) const {
     Vertex* corners = painter.Quads(9, drawing.texture.get(), material);
     for (const auto& x : pieces[0]) {
         for (const auto& y : pieces[1]) {
-            SetCorners(corners, {{x.from, y.from}, {x.to, y.to}},
-                       {UvOf({x.fromPixel, y.fromPixel}), UvOf({x.toPixel, y.toPixel})});
+            SetQuad(corners, InPlane(place), {{x.from, y.from}, {x.to, y.to}},
+                    {UvOf({x.fromPixel, y.fromPixel}), UvOf({x.toPixel, y.toPixel})}, color);
             corners += 4;
         }
     }
@@ -132,8 +124,8 @@ void SpriteShape::DrawFilled(Painter& painter, Fill from, float amount) const {
     const Rect filled = FilledPart({{0, 0}, sprite->size}, from, amount);
     const Rect pixels = filled.Common({sprite->trimMin, sprite->trimMax});
     if (pixels.min.x == pixels.max.x || pixels.min.y == pixels.max.y) return;
-    SetCorners(painter.Quads(1, sprite->texture.get(), material), {PointOf(pixels.min), PointOf(pixels.max)},
-               {UvOf(pixels.min), UvOf(pixels.max)});
+    SetQuad(painter.Quads(1, sprite->texture.get(), material), InPlane(place),
+            {PointOf(pixels.min), PointOf(pixels.max)}, {UvOf(pixels.min), UvOf(pixels.max)}, color);
 }
 
 // A piece of cake around the middle, from the top to an angle.

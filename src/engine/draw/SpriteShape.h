@@ -32,7 +32,6 @@ struct SpriteShape {
 private:
     Vec2 PointOf(const Vec2& pixel) const { return area.min + pixel / sprite->size * area.Size(); }
     Vec2 UvOf(const Vec2& pixel) const;
-    void SetCorners(Vertex* corners, const Rect& points, const Rect& uvs) const;
     void DrawSector(Painter& painter, float angle) const;
 };
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <glm/mat3x2.hpp>
-
 #include "engine/base/Rect.h"
 
 namespace Engine {
@@ -23,7 +21,7 @@ struct View {
     Vec2 ToWorld(const Vec2& seen) const {
         return middle + right * (seen.x * halfSize.x) + Up() * (seen.y * halfSize.y);
     }
-    glm::mat3x2 Matrix() const {
+    Mat3x2 Matrix() const {
         const Vec2 origin = FromWorld({0, 0});
         return {FromWorld({1, 0}) - origin, FromWorld({0, 1}) - origin, origin};
     }

@@ -141,20 +141,15 @@ void Label::Draw(Painter& painter) {
 
 void Label::DrawGlyphs(Painter& painter, bool outlines) {
     const Material& material = GetMaterial() ? *GetMaterial() : *TextMaterial();
-    const Mat4& place = Object().LocalToWorld();
-    const Vec2 right(place[0]), up(place[1]), origin(place * Vec4(LinesOrigin(), 0, 1));
+    const Mat3x2 toWorld = InPlane(Object().LocalToWorld());
+    const Vec2 origin = LinesOrigin();
     const Color32 usualColor = ToColor32(ColorOf({}, outlines));
     for (const ShownGlyph& glyph : ShownGlyphs()) {
         const Color32 color = glyph.style->color ? ToColor32(ColorOf(*glyph.style, outlines)) : usualColor;
-        const Vec2 corner = origin + right * glyph.area.min.x + up * glyph.area.min.y;
-        const Vec2 width = right * glyph.area.Size().x, height = up * glyph.area.Size().y;
         const Vec2 part((glyph.style->bold ? BoldBody : Body) + (outlines ? Outline : Body), 0);
-        const Vec2 uvMin = glyph.image->uv.min + part, uvMax = glyph.image->uv.max + part;
-        Vertex* vertex = painter.Quads(1, glyph.image->page, &material);
-        *vertex++ = {corner, uvMin, color};
-        *vertex++ = {corner + height, {uvMin.x, uvMax.y}, color};
-        *vertex++ = {corner + height + width, uvMax, color};
-        *vertex++ = {corner + width, {uvMax.x, uvMin.y}, color};
+        SetQuad(painter.Quads(1, glyph.image->page, &material), toWorld,
+                {origin + glyph.area.min, origin + glyph.area.max},
+                {glyph.image->uv.min + part, glyph.image->uv.max + part}, color);
     }
 }
 

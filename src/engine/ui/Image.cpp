@@ -38,11 +38,7 @@ void Image::Draw(Painter& painter) {
     const Color32 color = ToColor32(ShownColor());
     const Sprite& sprite = standIn_ ? standIn_ : sprite_;
     if (!sprite) {
-        Vertex* corner = painter.Quads(1, nullptr, GetMaterial().get());
-        for (const Vec2& point : rect.Corners()) {
-            *corner++ = {Vec2(place * Vec4(point, 0, 1)), {0, 0}, color};
-        }
-        return;
+        return SetQuad(painter.Quads(1, nullptr, GetMaterial().get()), InPlane(place), rect, {}, color);
     }
     const SpriteShape shape{sprite, keepsShape_ ? Fitted(rect, SizeOf(sprite)) : rect, place, color,
                             GetMaterial().get()};

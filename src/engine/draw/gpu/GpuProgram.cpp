@@ -131,7 +131,7 @@ void GpuProgram::FindValues() {
     }
 }
 
-void GpuProgram::Use(const glm::mat3x2& view, const ShaderValues* own, const ShaderValues& shared) const {
+void GpuProgram::Use(const Mat3x2& view, const ShaderValues* own, const ShaderValues& shared) const {
     glUseProgram(name_);
     glUniformMatrix3x2fv(viewPlace_, 1, GL_FALSE, &view[0][0]);
     int textureUnit = 1;  // the first is for the main texture

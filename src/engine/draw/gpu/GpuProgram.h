@@ -2,7 +2,6 @@
 
 #include <GLES3/gl3.h>
 
-#include <glm/mat3x2.hpp>
 #include <string>
 #include <vector>
 
@@ -18,7 +17,7 @@ public:
     ~GpuProgram();
 
     // What is drawn from now on is drawn by this. The view leads from the world to what is shown, from -1 to 1.
-    void Use(const glm::mat3x2& view, const ShaderValues* own, const ShaderValues& shared) const;
+    void Use(const Mat3x2& view, const ShaderValues* own, const ShaderValues& shared) const;
 
 private:
     struct Value {
