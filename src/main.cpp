@@ -84,7 +84,7 @@ fs::path House() { return fs::read_symlink("/proc/self/exe").parent_path().paren
 // Without a display nobody could play, so that a script does.
 void MakeReadyForPlayer(Options& options) {
     if (Engine::Window::HasDisplay()) {
-        if (options.playerFolder.empty()) options.playerFolder = Engine::PlayerFiles::UsualFolder("tower-defence");
+        if (options.playerFolder.empty()) options.playerFolder = Engine::PlayerFiles::DefaultFolder("tower-defence");
     } else {
         fmt::print("There is no display here: a script plays a short round off screen and takes these pictures.\n");
         fs::current_path(House());

@@ -6,7 +6,7 @@
 #include "data/rowformat/ZothgridFileLoader.h"
 #include "data/rowformat/ZothgridFileParser.h"
 #include "engine/App.h"
-#include "engine/files/WholeFile.h"
+#include "engine/files/AtomicFile.h"
 #include "support/TemporaryFolder.h"
 
 namespace Qarn {
@@ -23,7 +23,7 @@ struct NumberReader final : IZothgridRowParser {
 // What start-up does with the texts of cards, units and projectiles.
 void LoadAndParse500RowFiles(benchmark::State& state) {
     const Engine::TemporaryFolder content;
-    const std::string text = Engine::ReadWhole("tests/data/rows/tower.txt").value();
+    const std::string text = Engine::ReadFile("tests/data/rows/tower.txt").value();
     for (int i = 0; i < 500; ++i) content.Write("slug/" + std::to_string(i) + ".txt", text);
     Engine::App app({.contentFolder = content.Path()});
     for (auto _ : state) {

@@ -8,7 +8,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/SpriteShape.h"
 #include "engine/draw/gpu/BatchJoiner.h"
-#include "engine/draw/gpu/Target.h"
+#include "engine/draw/gpu/RenderTarget.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 
@@ -70,7 +70,7 @@ void ShadeScreen(benchmark::State& state, const char* shader) {
     Painter painter;
     const Mat4 place(1);
     SpriteShape{screen, AreaOf(screen), place, {}, material.get()}.Draw(painter);
-    const auto target = Target::Take(1280, 720);
+    const auto target = RenderTarget::Take(1280, 720);
     for (auto _ : state) {
         for (int i = 0; i < 10; ++i) target->Draw(painter, View{.halfSize = {640, 360}});
         target->Read();

@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-struct Listener : Watched {
+struct Listener : WeakTarget {
     void OnHit(int damage) { taken += damage; }
     int taken = 0;
 };

@@ -6,7 +6,7 @@
 #include <fstream>
 
 #include "engine/App.h"
-#include "engine/scene/Life.h"
+#include "engine/scene/Lifecycle.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/templates/TemplateBuilder.h"
 
@@ -66,7 +66,7 @@ void InstantiateTemplate(benchmark::State& state) {
         SceneObject& object = Instantiate(popup);
         state.PauseTiming();
         DestroyNow(object);
-        Life::Bury();
+        Lifecycle::DeleteDestroyed();
         state.ResumeTiming();
     }
 }

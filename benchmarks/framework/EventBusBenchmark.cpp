@@ -14,7 +14,7 @@ struct ExperienceUpdatedEvent : NamedEvent<"ExperienceUpdated"> {
     int newValue;
 };
 
-struct Bar : Engine::Watched {
+struct Bar : Engine::WeakTarget {
     void HandleExperience(const ExperienceUpdatedEvent& event) { shown = event.newValue; }
     void Redraw() { ++shown; }
     int shown = 0;

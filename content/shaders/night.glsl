@@ -9,7 +9,7 @@ vec4 Shade(vec4 color) {
     for (int i = 0; i < 32; ++i) {
         vec4 lamp = _DynamicLights[i];
         if (lamp.z <= 0.0) break;
-        light += lamp.z * (1.0 - smoothstep(0.3, 1.0, distance(place, lamp.xy) / lamp.w));
+        light += lamp.z * (1.0 - smoothstep(0.3, 1.0, distance(worldPosition, lamp.xy) / lamp.w));
     }
     vec3 byNight = dot(color.rgb, _NightFactors1.rgb) * _NightFactors2.rgb;
     return vec4(mix(byNight, color.rgb, min(light, 1.0)), color.a);

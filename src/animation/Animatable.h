@@ -19,7 +19,7 @@ namespace Qarn {
 
 // Whatever moves by animations: units, towers, projectiles and effects, in the battle and in the UI. Before Init, and
 // once its object has been destroyed, it shows nothing, and all calls do nothing.
-class Animatable : public Engine::Watched {
+class Animatable : public Engine::WeakTarget {
     using SceneObject = Engine::SceneObject;
 
 public:

@@ -18,7 +18,7 @@ void SpriterCharmapSupportInSpine::ApplySkin(Engine::Figure& skeleton, const Eng
             Logging::LogFormat("MODIFYING BASE {0}", to < 0 ? "" : files[to].name);
         }
     }
-    skeleton.Wear(*skin);
+    skeleton.ApplySkin(*skin);
 }
 
 bool SpriterCharmapSupportInSpine::ApplySkinByName(Engine::Figure& skeleton, std::string_view skinName) {

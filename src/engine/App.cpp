@@ -18,7 +18,7 @@
 #include "engine/files/Settings.h"
 #include "engine/input/Keys.h"
 #include "engine/input/Touches.h"
-#include "engine/scene/Life.h"
+#include "engine/scene/Lifecycle.h"
 #include "engine/scene/Scene.h"
 #include "engine/sound/Audio.h"
 #include "engine/tween/Tweens.h"
@@ -98,16 +98,16 @@ void App::Step(float realSeconds) {
         Keys::Update();
         MainThread::RunPosted();
         Scenes::RunLoads();
-        Life::StartNew();
+        Lifecycle::StartNew();
         Scenes::FinishLoads();
-        Life::Update(Time::Delta());
+        Lifecycle::Update(Time::Delta());
         FrameAwaiter::WakeAfterUpdates();
         Tweens::Update();
         Animator::UpdateAll();
         Figure::UpdateAll();
-        Life::LateUpdate(Time::Delta());
+        Lifecycle::LateUpdate(Time::Delta());
         Scenes::RunUnloads();
-        Life::Bury();
+        Lifecycle::DeleteDestroyed();
     } while (Time::AdvanceStep());
     Layout::Update();
     Camera::DrawAll();

@@ -21,7 +21,7 @@ void Time::Advance(float realSeconds) {
     if (step_ > 0 && delta_ > 0) {
         // The nearest number, so that frames that are about a step long play one each.
         due_ += delta_ / step_;
-        const int steps = std::clamp(static_cast<int>(std::round(due_)), 0, MostSteps);
+        const int steps = std::clamp(static_cast<int>(std::round(due_)), 0, MaxSteps);
         due_ = std::min(due_ - static_cast<float>(steps), 1.0f);
         stepsLeft_ = std::max(steps - 1, 0);
         delta_ = steps > 0 ? step_ : 0;

@@ -57,7 +57,7 @@ private:
     static bool AdvanceStep();
     static void BeginFrame();
 
-    static constexpr int MostSteps = 8;  // in a frame; a device that would need more plays slower
+    static constexpr int MaxSteps = 8;  // in a frame; a device that would need more plays slower
 
     static inline float delta_ = 0, realDelta_ = 0, scale_ = 1;
     static inline float step_ = 0, due_ = 0;  // how many steps are due

@@ -20,7 +20,7 @@ ENGINE_COMPONENT(Night);
 
 namespace {
 
-constexpr std::size_t MostLights = 32;  // that the shader knows
+constexpr std::size_t MaxLights = 32;  // that the shader knows
 constexpr Vec4 Brightness{0.2f, 0.7f, 0.1f, 1}, Moonlight{0.3f, 0.3f, 1, 1};
 
 std::vector<Light*> lights;
@@ -53,13 +53,13 @@ void Night::OnLateUpdate(float) {
     std::vector<Vec4> shown;
     for (const Light* light : lights) {
         light->ShowGlow(1 - ambient_);
-        if (shown.size() == MostLights) break;
+        if (shown.size() == MaxLights) break;
         if (light->Intensity() <= 0) continue;  // the shader stops at the first that is dark
-        const Vec3 place = light->Object().Position();
-        const float flicker = 1 + 0.04f * std::sin(static_cast<float>(Time::RealNow()) * 9 + place.x);
-        shown.emplace_back(place.x, place.y, light->Intensity() * (1 - ambient_), light->Radius() * flicker);
+        const Vec3 position = light->Object().Position();
+        const float flicker = 1 + 0.04f * std::sin(static_cast<float>(Time::RealNow()) * 9 + position.x);
+        shown.emplace_back(position.x, position.y, light->Intensity() * (1 - ambient_), light->Radius() * flicker);
     }
-    shown.resize(MostLights);
+    shown.resize(MaxLights);
     ShaderValues& values = Shader::Find("night")->shared;
     values.Set("_Ambient", ambient_);
     values.Set("_DynamicLights", std::move(shown));

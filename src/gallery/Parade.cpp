@@ -27,7 +27,7 @@ ENGINE_COMPONENT(Parade);
 namespace {
 
 constexpr int Columns = 5;
-constexpr Vec2 FirstPlace{-335, 95}, NextPlace{122, -140};
+constexpr Vec2 FirstPosition{-335, 95}, PositionStep{122, -140};
 constexpr Vec2 PortraitSize{520, 430};
 
 }  // namespace
@@ -48,9 +48,9 @@ void Parade::Summon(const std::string& project) {
     const auto data = Assets::Get<ScmlProject>(std::string(ScmlProject::AssetOf(project)));
     const std::string_view stem = FileStem(project);
     for (const ScmlEntity& entity : data->entities) {
-        const int place = static_cast<int>(marchers_.size());
+        const int position = static_cast<int>(marchers_.size());
         SceneObject& spot = SceneObject::Create(entity.name, &Object());
-        spot.SetLocalPosition(Vec3(FirstPlace + NextPlace * Vec2(place % Columns, place / Columns), 0));
+        spot.SetLocalPosition(Vec3(FirstPosition + PositionStep * Vec2(position % Columns, position / Columns), 0));
         auto animatable = std::make_unique<Animatable>();
         const std::string path = fmt::format("{}/{}_{}_SkeletonData", project, stem, entity.name);
         animatable->Init2D(spot, "", path);
@@ -85,7 +85,7 @@ void Parade::FitPortrait() {
     const Vec2 room = PortraitSize / bounds.Size();
     const float scale = std::min(room.x, room.y);
     frame_->SetLocalScale(Vec3(scale));
-    frame_->Rect().SetAnchoredPosition((Vec2(frame_->Position()) - bounds.Center()) * scale);
+    frame_->GetRectTransform().SetAnchoredPosition((Vec2(frame_->Position()) - bounds.Center()) * scale);
 }
 
 FigureGraphic& Parade::PortraitFigure() { return *portrait_.GetChildTransform()->Get<FigureGraphic>(); }

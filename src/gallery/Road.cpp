@@ -18,9 +18,9 @@ namespace {
 constexpr int StepsPerPoint = 12;
 
 // A curve through b and c, which a and d bend.
-Vec2 Between(const Vec2& a, const Vec2& b, const Vec2& c, const Vec2& d, float way) {
-    return 0.5f * (2.0f * b + (c - a) * way + (2.0f * a - 5.0f * b + 4.0f * c - d) * (way * way) +
-                   (3.0f * b - a - 3.0f * c + d) * (way * way * way));
+Vec2 Interpolate(const Vec2& a, const Vec2& b, const Vec2& c, const Vec2& d, float t) {
+    return 0.5f * (2.0f * b + (c - a) * t + (2.0f * a - 5.0f * b + 4.0f * c - d) * (t * t) +
+                   (3.0f * b - a - 3.0f * c + d) * (t * t * t));
 }
 
 }  // namespace
@@ -35,8 +35,8 @@ void Road::Bend() {
     const auto point = [&](int index) { return points_[std::clamp(index, 0, last)]; };
     for (int step = 0; step <= last * StepsPerPoint; ++step) {
         const int from = std::min(step / StepsPerPoint, last - 1);
-        const float way = static_cast<float>(step) / StepsPerPoint - static_cast<float>(from);
-        const Vec2 next = Between(point(from - 1), point(from), point(from + 1), point(from + 2), way);
+        const float t = static_cast<float>(step) / StepsPerPoint - static_cast<float>(from);
+        const Vec2 next = Interpolate(point(from - 1), point(from), point(from + 1), point(from + 2), t);
         lengths_.push_back(middle_.empty() ? 0 : lengths_.back() + glm::distance(middle_.back(), next));
         middle_.push_back(next);
     }
@@ -61,8 +61,8 @@ void Road::Pave() {
 Vec2 Road::At(float distance) const {
     const auto next = std::upper_bound(lengths_.begin() + 1, lengths_.end() - 1, distance);
     const std::size_t i = next - lengths_.begin();
-    const float way = std::clamp((distance - lengths_[i - 1]) / (lengths_[i] - lengths_[i - 1]), 0.0f, 1.0f);
-    return Apply(Object().LocalToWorld(), glm::mix(middle_[i - 1], middle_[i], way));
+    const float t = std::clamp((distance - lengths_[i - 1]) / (lengths_[i] - lengths_[i - 1]), 0.0f, 1.0f);
+    return Apply(Object().LocalToWorld(), glm::mix(middle_[i - 1], middle_[i], t));
 }
 
 void Road::Fields(FieldReader& f) { f("points", points_)("picture", picture_)("width", width_); }

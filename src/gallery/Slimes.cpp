@@ -41,8 +41,8 @@ Routine Slimes::Come() {
 void Slimes::OnUpdate(float dt) {
     for (Slime& slime : slimes_) {
         slime.distance += slime.speed * dt;
-        const Vec2 place = road_->At(slime.distance) + Vec2(0, slime.offset);
-        slime.object->SetPosition(Vec3(place, place.y));
+        const Vec2 position = road_->At(slime.distance) + Vec2(0, slime.offset);
+        slime.object->SetPosition(Vec3(position, position.y));
         if (slime.distance > road_->Length()) Destroy(*slime.object);
     }
     std::erase_if(slimes_, [&](const Slime& slime) { return slime.distance > road_->Length(); });

@@ -5,7 +5,7 @@
 #include "engine/Screen.h"
 #include "engine/base/Numbers.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/gpu/Target.h"
+#include "engine/draw/gpu/RenderTarget.h"
 #include "engine/input/Gestures.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
@@ -41,7 +41,7 @@ void View::OnLateUpdate(float) {
 void View::Fields(FieldReader& f) { f("area", area_)("nearest", nearest_); }
 
 void CameraPicture::OnCreate() {
-    const auto target = Target::Take(ToInt(pixels_.x), ToInt(pixels_.y), true);
+    const auto target = RenderTarget::Take(ToInt(pixels_.x), ToInt(pixels_.y), true);
     camera_->SetTarget(target);
     image_->SetSprite(Sprite(target));
 }

@@ -41,7 +41,7 @@ void FramesPerSecondCounter::OnUpdate(float) {
 
 void FramesPerSecondCounter::Drag(Engine::TransformGesture& gesture) {
     const float unitsPerPixel = Engine::Canvas::Height / Engine::Screen::Size().y;
-    Engine::RectTransform& rect = Object().Rect();
+    Engine::RectTransform& rect = Object().GetRectTransform();
     rect.SetAnchoredPosition(rect.AnchoredPosition() + gesture.DeltaPosition() * unitsPerPixel);
 }
 

@@ -94,11 +94,11 @@ TEST_F(ScmlUiBuilderTest, PutsImagesIntoTheUi) {
     ScmlUiBehaviour& knight = ScmlUiBuilder::CreateScmlUiObject(data, "knight", 2);
     knight.Object().SetParent(&canvas, Engine::Keep::Local);
     const SceneObject& image = *knight.Object().Find("Sprites/Pivot 0/Sprite 0");
-    EXPECT_EQ(image.Rect().Size(), Vec2(20, 20));
+    EXPECT_EQ(image.GetRectTransform().Size(), Vec2(20, 20));
     EXPECT_EQ(Vec2(image.Position()), Vec2(250, 250));
     knight.Animator()->SetSprite(0, 0, {});
     app.Step(0.1f);
-    EXPECT_EQ(image.Rect().Size(), Vec2(0, 0)) << "a white box";
+    EXPECT_EQ(image.GetRectTransform().Size(), Vec2(0, 0)) << "a white box";
     EXPECT_THROW(ScmlUiBuilder::CreateScmlUiObject(data, "squire", 2), std::invalid_argument);
 }
 

@@ -73,13 +73,13 @@ TEST_F(FigureTest, LagsInALoopWithoutAJumpAtItsEnd) {
                               .figures[0];
     const std::vector<Pose> poses = Poses(figure, figure.animations[0]);
     std::vector<double> turns, steps;
-    for (const Pose& pose : poses) turns.push_back(pose[4].place.turn);
+    for (const Pose& pose : poses) turns.push_back(pose[4].transform.turn);
     for (std::size_t i = 1; i < turns.size(); ++i) steps.push_back(std::abs(turns[i] - turns[i - 1]));
     EXPECT_NEAR(turns.front(), turns.back(), 0.01);
     EXPECT_LT(steps.back(), 1.5 * *std::max_element(steps.begin(), steps.end() - 1));
     EXPECT_LT(turns[poses.size() / 4], -5);     // the hip turns one way
     EXPECT_GT(turns[poses.size() * 3 / 4], 5);  // and back
-    EXPECT_EQ(poses[5][5].place.turn, 0);
+    EXPECT_EQ(poses[5][5].transform.turn, 0);
 }
 
 TEST_F(FigureTest, ChangesWhatARigSays) {
@@ -94,11 +94,11 @@ TEST_F(FigureTest, ChangesWhatARigSays) {
     EXPECT_EQ(figure.parts[0].at, Point(0, 12));
     const Pose half = Poses(figure, figure.animations[0])[8], nod = Poses(figure, figure.animations[1])[8];
     EXPECT_EQ(figure.animations[0].length, 0.5);
-    EXPECT_NEAR(half[0].place.turn, 20, 0.5);
-    EXPECT_EQ(half[4].place.turn, 10);
-    EXPECT_EQ(nod[0].place.turn, 9);
-    EXPECT_EQ(nod[0].place.at, Point(0, 12));
-    EXPECT_EQ(nod[4].place.turn, 10);
+    EXPECT_NEAR(half[0].transform.turn, 20, 0.5);
+    EXPECT_EQ(half[4].transform.turn, 10);
+    EXPECT_EQ(nod[0].transform.turn, 9);
+    EXPECT_EQ(nod[0].transform.at, Point(0, 12));
+    EXPECT_EQ(nod[4].transform.turn, 10);
 }
 
 TEST_F(FigureTest, RepeatsAMoveUntilTheEnd) {
@@ -113,8 +113,8 @@ TEST_F(FigureTest, RepeatsAMoveUntilTheEnd) {
                               .figures[0];
     const std::vector<Pose> poses = Poses(figure, figure.animations[1]);
     for (const int beat : {0, 1, 4}) {
-        EXPECT_NEAR(poses[6 * beat][4].place.turn, 0, 0.01) << beat;
-        EXPECT_NEAR(poses[6 * beat + 3][4].place.turn, 20, 0.01) << beat;
+        EXPECT_NEAR(poses[6 * beat][4].transform.turn, 0, 0.01) << beat;
+        EXPECT_NEAR(poses[6 * beat + 3][4].transform.turn, 20, 0.01) << beat;
     }
 }
 
@@ -149,15 +149,16 @@ TEST_F(FigureTest, LooksTheSameInTheGame) {
             ASSERT_EQ(shown.sprites.size(), parts.size());
             for (std::size_t s = 0; s < parts.size(); ++s) {
                 const Engine::ScmlSprite& sprite = shown.sprites[s];
-                const Placement place = WholePlacement(figure, poses[i], parts[s]);
+                const Placement transform = WholePlacement(figure, poses[i], parts[s]);
                 EXPECT_EQ(sprite.file, poses[i][parts[s]].drawing);
-                EXPECT_NEAR(sprite.place.position.x, 2 * place.at.real(), 1);
-                EXPECT_NEAR(sprite.place.position.y, 2 * place.at.imag(), 1);
-                EXPECT_NEAR(std::remainder(sprite.place.angle - place.turn, 360), 0, 3);
-                EXPECT_NEAR(sprite.place.scale.y, place.high, 0.02);
-                EXPECT_NEAR(sprite.place.alpha, poses[i][parts[s]].alpha, 0.02);
+                EXPECT_NEAR(sprite.transform.position.x, 2 * transform.at.real(), 1);
+                EXPECT_NEAR(sprite.transform.position.y, 2 * transform.at.imag(), 1);
+                EXPECT_NEAR(std::remainder(sprite.transform.angle - transform.turn, 360), 0, 3);
+                EXPECT_NEAR(sprite.transform.scale.y, transform.high, 0.02);
+                EXPECT_NEAR(sprite.transform.alpha, poses[i][parts[s]].alpha, 0.02);
             }
-            EXPECT_NEAR(shown.points.at(0).place.position.x, 2 * WholePlacement(figure, poses[i], Tip).at.real(), 1.5);
+            EXPECT_NEAR(shown.points.at(0).transform.position.x, 2 * WholePlacement(figure, poses[i], Tip).at.real(),
+                        1.5);
         }
     }
 }

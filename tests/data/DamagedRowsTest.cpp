@@ -5,7 +5,7 @@
 
 #include "data/rowformat/ZothgridFileParser.h"
 #include "engine/base/Random.h"
-#include "engine/files/WholeFile.h"
+#include "engine/files/AtomicFile.h"
 #include "support/CapturedLog.h"
 #include "support/Damage.h"
 
@@ -42,7 +42,7 @@ private:
 TEST(DamagedRows, AreReadWithoutHarm) {
     Engine::Random random(1);
     for (const char* file : {"effect", "level", "tower", "unit"}) {
-        const auto text = Engine::ReadWhole("tests/data/rows/" + std::string(file) + ".txt");
+        const auto text = Engine::ReadFile("tests/data/rows/" + std::string(file) + ".txt");
         ASSERT_TRUE(text) << "tests run in the top folder";
         AnyReader reader(random);
         for (int i = 0; i < 250; ++i) {

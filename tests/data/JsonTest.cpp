@@ -35,7 +35,7 @@ TEST(Json, NumbersAreWholeAsWrittenAndFloatsOtherwise) {
              {"3E2", {}, 300, 300.0f},
          }) {
         const Json json = ParseJson(text);
-        EXPECT_EQ(json.Whole(), whole) << text;
+        EXPECT_EQ(json.Integer(), whole) << text;
         EXPECT_EQ(json.AsInt(), asInt) << text;
         EXPECT_FLOAT_EQ(json.AsFloat(), asFloat) << text;
     }

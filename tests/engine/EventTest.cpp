@@ -11,7 +11,7 @@
 namespace Engine {
 namespace {
 
-struct Listener : Watched {
+struct Listener : WeakTarget {
     explicit Listener(std::string& log, std::string name = "a") : log(log), name(std::move(name)) {}
     void Hear(int value) { log += name + std::to_string(value) + " "; }
     void HearHalves(double value) { log += name + std::to_string(value / 2).substr(0, 3) + " "; }
@@ -88,7 +88,7 @@ TEST(Event, GoesOnWhenAHandlerThrows) {
 }
 
 // What a handler holds may be the last to need the event, and take its own handlers off as it goes.
-struct Guest : Watched {
+struct Guest : WeakTarget {
     Guest(Event<>& event, int& left) : event(event), left(left) { event.Add(this, &Guest::Stay); }
     ~Guest() {
         event.Remove(this, &Guest::Stay);
@@ -121,7 +121,7 @@ TEST(Event, FreesWhatItsHandlersHold) {
     EXPECT_FALSE(event.HasHandlers());
 }
 
-struct Base : Watched {
+struct Base : WeakTarget {
     virtual ~Base() = default;
     virtual void Hear() { ++heard; }
     int heard = 0;
@@ -176,7 +176,7 @@ struct Speaker {
     virtual ~Speaker() = default;
     virtual int Say() = 0;
 };
-struct Person : Watched, Speaker {
+struct Person : WeakTarget, Speaker {
     int Say() override { return 7; }
 };
 

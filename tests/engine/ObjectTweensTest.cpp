@@ -36,14 +36,14 @@ TEST_F(ObjectTweensTest, MoveAndScaleInTheSpaceTheyName) {
 }
 
 TEST_F(ObjectTweensTest, TurnTheShortWayOrAsFarAsTheyAreTold) {
-    object.SetLocalRotation(TurnByDegrees(170));
-    TurnLocalTo(object, -150, 0.2f).SetEase(Ease::Linear);
+    object.SetLocalRotation(RotationFromDegrees(170));
+    RotateLocalTo(object, -150, 0.2f).SetEase(Ease::Linear);
     app.Step(0.1f);
     ExpectDegrees(190);
     app.Step(0.1f);
     ExpectDegrees(210);
 
-    TurnLocalBy(object, 720, 0.4f).SetEase(Ease::Linear);
+    RotateLocalBy(object, 720, 0.4f).SetEase(Ease::Linear);
     app.Step(0.05f);
     ExpectDegrees(300);
     app.Step(0.1f);

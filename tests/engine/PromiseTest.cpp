@@ -105,7 +105,7 @@ TEST_F(PromiseTest, SettlesALongChain) {
     EXPECT_TRUE(last.IsResolved());
 }
 
-struct Shop : Watched {
+struct Shop : WeakTarget {
     explicit Shop(std::string& log) : log(log) {}
     void ShowPrice(int price) { log += std::to_string(price) + " "; }
     std::string& log;

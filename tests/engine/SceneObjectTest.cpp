@@ -233,10 +233,10 @@ TEST_F(SceneObjectTest, WhatLeavesADyingObjectLivesOn) {
 TEST_F(SceneObjectTest, ARectangleGoesOnlyWithItsObject) {
     SceneObject& object = SceneObject::Create();
     object.Add<Image>();
-    EXPECT_THROW(DestroyNow(object.Rect()), std::logic_error);
-    EXPECT_THROW(Destroy(object.Rect()), std::logic_error);
+    EXPECT_THROW(DestroyNow(object.GetRectTransform()), std::logic_error);
+    EXPECT_THROW(Destroy(object.GetRectTransform()), std::logic_error);
     app.Step(0.1f);
-    EXPECT_TRUE(object.HasRect());
+    EXPECT_TRUE(object.HasRectTransform());
 }
 
 TEST_F(SceneObjectTest, AFrameEndsThoughSomethingIsDestroyedAgainAndAgain) {
@@ -302,7 +302,7 @@ void ExpectNear(const Vec3& a, const Vec3& b) {
 TEST_F(SceneObjectTest, ANewParentKeepsWorldOrLocalValues) {
     SceneObject& parent = SceneObject::Create("parent");
     parent.SetLocalPosition({10, 0, 0});
-    parent.SetLocalRotation(TurnByDegrees(90));
+    parent.SetLocalRotation(RotationFromDegrees(90));
     parent.SetLocalScale({2, 2, 1});
     SceneObject& child = SceneObject::Create("child", &parent);
     child.SetLocalPosition({1, 0, 0});
@@ -313,9 +313,9 @@ TEST_F(SceneObjectTest, ANewParentKeepsWorldOrLocalValues) {
     ExpectNear(child.Position(), {10, 2, 0});
     ExpectNear(child.LocalScale(), {2, 2, 1});
     EXPECT_NEAR(DegreesOf(child.Rotation()), 90, 1e-3f);
-    child.SetRotation(TurnByDegrees(270));
+    child.SetRotation(RotationFromDegrees(270));
     EXPECT_NEAR(DegreesOf(child.Rotation()), -90, 1e-3f);
-    child.SetRotation(TurnByDegrees(90));
+    child.SetRotation(RotationFromDegrees(90));
 
     child.SetParent(&parent, Keep::Local);
     ExpectNear(child.LocalPosition(), {10, 2, 0});
@@ -331,10 +331,10 @@ TEST_F(SceneObjectTest, ANewParentKeepsHowMirroredThingsLook) {
         SceneObject& unit = SceneObject::Create("unit");
         unit.SetLocalScale(scale);
         SceneObject& arm = SceneObject::Create("arm", &unit);
-        arm.SetLocalRotation(TurnByDegrees(90));
+        arm.SetLocalRotation(RotationFromDegrees(90));
         arm.SetLocalScale({-1, 1, 1});
         SceneObject& sword = SceneObject::Create("sword", &arm);
-        sword.SetLocalRotation(TurnByDegrees(90));
+        sword.SetLocalRotation(RotationFromDegrees(90));
         const Vec3 hilt = sword.ToWorld({0, 0, 0}), tip = sword.ToWorld({3, 4, 0});
         for (SceneObject* parent : {static_cast<SceneObject*>(nullptr), &arm, &unit}) {
             sword.SetParent(parent);

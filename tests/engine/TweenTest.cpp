@@ -84,7 +84,7 @@ TEST_F(TweenTest, CallsBackThroughItsLife) {
 }
 
 TEST_F(TweenTest, NeverCallsBackWhenItsTargetIsGone) {
-    struct Door : Watched {};
+    struct Door : WeakTarget {};
     auto first = std::make_unique<Door>(), second = std::make_unique<Door>();
     Tween::Call(0.1f, first.get(), Log("first"));
     Tween::Call(0.1f, second.get(), [&] { second.reset(); }).OnComplete(Log("second"));
@@ -226,7 +226,7 @@ TEST_F(TweenTest, IsFoundByIdAndByTarget) {
 }
 
 TEST_F(TweenTest, EndsSilentlyWithItsTargetOrItsObject) {
-    struct Door : Watched {
+    struct Door : WeakTarget {
         float Angle() const { return angle; }
         void SetAngle(float next) { angle = next; }
         float angle = 0;

@@ -121,7 +121,7 @@ struct GemsEvent : NamedEvent<"Gems", ResourceEvent> {
 };
 struct BattleStartEvent : NamedEvent<"BattleStart"> {};
 
-struct Panel : Engine::Watched {
+struct Panel : Engine::WeakTarget {
     void HandleGold(const GoldEvent& event) { told += "gold" + std::to_string(event.newValue) + " "; }
     void HandleResource(const ResourceEvent& event) { told += std::string(event.ID()) + "! "; }
     void HandleStart(const BattleStartEvent& event) { told += std::string(event.ID()) + " "; }

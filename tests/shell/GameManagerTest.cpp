@@ -26,7 +26,7 @@ protected:
 };
 
 TEST_F(GameManagerTest, WaitingForTheNetworkCoversTheScreenAndTheBackKey) {
-    struct : Engine::Watched, IEscProcessor {
+    struct : Engine::WeakTarget, IEscProcessor {
         void HandleEscKey() override { ++presses; }
         int presses = 0;
     } screen;

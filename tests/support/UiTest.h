@@ -33,7 +33,7 @@ protected:
     }
 
     static Vec2 OnScreen(const Vec2& point) { return point + Vec2(1000, 768); }
-    static Vec2 MiddleOf(const SceneObject& object) { return object.Rect().InWorld().Center(); }
+    static Vec2 MiddleOf(const SceneObject& object) { return object.GetRectTransform().InWorld().Center(); }
 
     void Press(const Vec2& point, int finger = 0) {
         Touches::Press(finger, OnScreen(point));

@@ -6,7 +6,7 @@
 #include "art/Drawing.h"
 #include "art/Settings.h"
 #include "art/SvgReader.h"
-#include "engine/files/WholeFile.h"
+#include "engine/files/AtomicFile.h"
 
 namespace Art {
 
@@ -68,7 +68,7 @@ void Look(const std::vector<fs::path>& files, const fs::path& output) {
         Fill(page, left + CellWidth / 2, bottom - Gap / 2, Small + Gap, Small + Gap, Dark);
         PaintIn(page, drawings[i], left + CellWidth / 2 + Gap / 2, bottom, Small);
     }
-    Engine::ReplaceWhole(output, page.ToPng());
+    Engine::WriteFileAtomically(output, page.ToPng());
 }
 
 }  // namespace Art

@@ -6,12 +6,12 @@
 #include <vector>
 
 #include "engine/base/Names.h"
-#include "engine/files/WholeFile.h"
+#include "engine/files/AtomicFile.h"
 
 namespace Art {
 
 Palette::Palette(const std::filesystem::path& file) {
-    const auto text = Engine::ReadWhole(file);
+    const auto text = Engine::ReadFile(file);
     if (!text) throw std::runtime_error("there is no palette " + file.string());
     std::istringstream lines(*text);
     for (std::string line; std::getline(lines, line);) {
@@ -52,7 +52,7 @@ const std::string& Palette::Tone(std::string_view name) const {
     if (found != tones_.end()) return found->second;
     std::vector<std::string_view> names;
     for (const auto& [known, tone] : tones_) names.push_back(known);
-    throw std::runtime_error(Engine::NoSuch("colour", name, names));
+    throw std::runtime_error(Engine::UnknownNameMessage("colour", name, names));
 }
 
 }  // namespace Art

@@ -14,7 +14,7 @@
 #include "art/Settings.h"
 #include "art/SvgReader.h"
 #include "engine/base/Text.h"
-#include "engine/files/WholeFile.h"
+#include "engine/files/AtomicFile.h"
 
 namespace Art {
 
@@ -134,15 +134,15 @@ void WriteSheet(const std::vector<Drawing>& drawings, double pixelsPerUnit, cons
             list += Line(drawings[i], boxes[i], pixelsPerUnit);
         }
         SpreadColors(page);
-        Engine::ReplaceWhole(output.parent_path() / file, page.ToPng());
+        Engine::WriteFileAtomically(output.parent_path() / file, page.ToPng());
     }
-    Engine::ReplaceWhole(output.string() + ".txt", list);
+    Engine::WriteFileAtomically(output.string() + ".txt", list);
 }
 
 void WriteDependencies(const fs::path& output, const std::string& ending, const std::set<fs::path>& files) {
     std::string text = output.string() + ending + ":";
     for (const fs::path& file : files) text += " \\\n " + Engine::Replace(file.string(), " ", "\\ ");
-    Engine::ReplaceWhole(output.string() + ".d", text + "\n");
+    Engine::WriteFileAtomically(output.string() + ".d", text + "\n");
 }
 
 void BuildSheet(const fs::path& folder, const fs::path& output) {
@@ -161,7 +161,7 @@ void BuildPicture(const fs::path& drawing, const fs::path& output) {
     const Size size = SizeOf(svg.document_element());
     const Picture picture = Render(svg, static_cast<int>(size.width), static_cast<int>(size.height));
     WriteDependencies(output, ".png", FilesOf(reader, settings));
-    Engine::ReplaceWhole(output.string() + ".png", picture.ToPng());
+    Engine::WriteFileAtomically(output.string() + ".png", picture.ToPng());
 }
 
 }  // namespace Art

@@ -11,7 +11,7 @@ namespace SpriteAnimIntegration {
 using Engine::Image;
 using Engine::Rect;
 using Engine::SceneObject;
-using Engine::ScmlPlace;
+using Engine::ScmlTransform;
 using Engine::Sprite;
 using Engine::SpriteRenderer;
 using Engine::Vec2;
@@ -26,7 +26,7 @@ void HideFrom(const ChildData::Objects& objects, int first) {
 }
 
 Rect BoundsOf(SpriteRenderer& renderer) { return renderer.Bounds(); }
-Rect BoundsOf(Image& image) { return image.Object().Rect().Rect(); }
+Rect BoundsOf(Image& image) { return image.Object().GetRectTransform().Rect(); }
 
 }  // namespace
 
@@ -52,26 +52,27 @@ void BaseEngineAnimator::PlaySound(const std::string& sound, const Engine::ScmlC
     Engine::Audio::Play(sound, {.volume = cue.volume, .pan = cue.panning});
 }
 
-void BaseEngineAnimator::Place(SceneObject& pivot, const Vec2& position, float angle) {
+void BaseEngineAnimator::SetTransform(SceneObject& pivot, const Vec2& position, float angle) {
     pivot.SetActive(true);
-    if (pivot.HasRect()) {
-        pivot.Rect().SetAnchoredPosition(position);
+    if (pivot.HasRectTransform()) {
+        pivot.GetRectTransform().SetAnchoredPosition(position);
     } else {
         pivot.SetLocalPosition(Vec3(position, 0));
     }
-    pivot.SetLocalRotation(Engine::TurnByDegrees(angle));
+    pivot.SetLocalRotation(Engine::RotationFromDegrees(angle));
 }
 
 void BaseEngineAnimator::ApplyBoxTransform(const Engine::ScmlObjectInfo& info, const Engine::ScmlObject& box) {
     const int slot = boxIndex_++;
-    Place(*childData_.boxPivots.at(slot), ToUnits(box.place), box.place.angle);
+    SetTransform(*childData_.boxPivots.at(slot), ToUnits(box.transform), box.transform.angle);
     SceneObject& object = *childData_.boxes.at(slot);
     const Vec2 size = info.size / ppu_;
     object.SetActive(true);
     object.SetName(info.name);
     object.Require<CollisionBox>().SetSize(size);
-    object.SetLocalPosition(Vec3(FromPivot(size, Vec2(DefaultPivot), box.pivot, box.place), object.LocalPosition().z));
-    object.SetLocalScale(Vec3(box.place.scale, 1));
+    object.SetLocalPosition(
+        Vec3(FromPivot(size, Vec2(DefaultPivot), box.pivot, box.transform), object.LocalPosition().z));
+    object.SetLocalScale(Vec3(box.transform.scale, 1));
 }
 
 template <class Renderer>
@@ -82,13 +83,13 @@ RendererAnimator<Renderer>::RendererAnimator(std::shared_ptr<const Engine::ScmlP
 }
 
 template <class Renderer>
-Renderer* RendererAnimator<Renderer>::Show(const Sprite& drawing, const ScmlPlace& place) {
+Renderer* RendererAnimator<Renderer>::Show(const Sprite& drawing, const ScmlTransform& transform) {
     Renderer* renderer = renderers_.at(index_);
-    Place(*childData_.spritePivots[index_], ToUnits(place), place.angle);
+    SetTransform(*childData_.spritePivots[index_], ToUnits(transform), transform.angle);
     renderer->Object().SetActive(true);
-    renderer->Object().SetLocalScale(Vec3(place.scale, 1));
+    renderer->Object().SetLocalScale(Vec3(transform.scale, 1));
     renderer->SetSprite(drawing);
-    Engine::SetAlpha(*renderer, alphaModifier_ * place.alpha);
+    Engine::SetAlpha(*renderer, alphaModifier_ * transform.alpha);
     return renderer;
 }
 
@@ -128,10 +129,10 @@ template class RendererAnimator<SpriteRenderer>;
 template class RendererAnimator<Image>;
 
 void EngineAnimator::ApplySpriteTransform(const Sprite& drawing, const Engine::ScmlSprite& sprite) {
-    SpriteRenderer* renderer = Show(drawing, sprite.place);
+    SpriteRenderer* renderer = Show(drawing, sprite.transform);
     if (drawing) {
         const Vec2 size = drawing->size / drawing->pixelsPerUnit;
-        const Vec2 position = FromPivot(size, drawing->pivot, sprite.pivot, sprite.place);
+        const Vec2 position = FromPivot(size, drawing->pivot, sprite.pivot, sprite.transform);
         renderer->Object().SetLocalPosition(Vec3(position, renderer->Object().LocalPosition().z));
     }
     renderer->SetSortingLayer(SortingLayer());
@@ -139,27 +140,27 @@ void EngineAnimator::ApplySpriteTransform(const Sprite& drawing, const Engine::S
     ++index_;
 }
 
-void EngineAnimator::ApplyPointTransform(const std::string& name, const ScmlPlace& place) {
+void EngineAnimator::ApplyPointTransform(const std::string& name, const ScmlTransform& transform) {
     SceneObject& point = *childData_.points.at(pointIndex_++);
     point.SetName(name);
     point.SetActive(true);
-    point.SetLocalPosition(Vec3(ToUnits(place), point.LocalPosition().z));
+    point.SetLocalPosition(Vec3(ToUnits(transform), point.LocalPosition().z));
 }
 
 void EngineUiAnimator::ApplySpriteTransform(const Sprite& drawing, const Engine::ScmlSprite& sprite) {
-    Image* image = Show(drawing, sprite.place);
-    Engine::RectTransform& rect = image->Object().Rect();
+    Image* image = Show(drawing, sprite.transform);
+    Engine::RectTransform& rect = image->Object().GetRectTransform();
     rect.SetSize(drawing ? drawing->size : Vec2(0, 0));  // an image without a drawing would be a white box
     rect.SetPivot(sprite.pivot);
     rect.SetAnchoredPosition({0, 0});
     ++index_;
 }
 
-void EngineUiAnimator::ApplyPointTransform(const std::string& name, const ScmlPlace& place) {
+void EngineUiAnimator::ApplyPointTransform(const std::string& name, const ScmlTransform& transform) {
     SceneObject& point = *childData_.points.at(pointIndex_++);
     point.SetName(name);
     point.SetActive(true);
-    point.Rect().SetAnchoredPosition(ToUnits(place));
+    point.GetRectTransform().SetAnchoredPosition(ToUnits(transform));
 }
 
 }  // namespace SpriteAnimIntegration

@@ -64,14 +64,14 @@ protected:
     void ApplyBoxTransform(const Engine::ScmlObjectInfo& info, const Engine::ScmlObject& box) override;
 
     // Where something of the project stands.
-    Engine::Vec2 ToUnits(const Engine::ScmlPlace& place) const { return place.position / ppu_; }
+    Engine::Vec2 ToUnits(const Engine::ScmlTransform& transform) const { return transform.position / ppu_; }
     // How far from its pivot the middle of something so large lies.
     static Engine::Vec2 FromPivot(const Engine::Vec2& size, const Engine::Vec2& middle, const Engine::Vec2& pivot,
-                                  const Engine::ScmlPlace& place) {
-        return place.scale * size * (middle - pivot);
+                                  const Engine::ScmlTransform& transform) {
+        return transform.scale * size * (middle - pivot);
     }
     // Where an object turns, which is shown from now on.
-    static void Place(Engine::SceneObject& pivot, const Engine::Vec2& position, float angle);
+    static void SetTransform(Engine::SceneObject& pivot, const Engine::Vec2& position, float angle);
 
     ChildData childData_;
     float ppu_;
@@ -95,7 +95,7 @@ public:
 
 protected:
     // Gives the drawing and its alpha to the next renderer, and turns its pivot.
-    Renderer* Show(const Engine::Sprite& drawing, const Engine::ScmlPlace& place);
+    Renderer* Show(const Engine::Sprite& drawing, const Engine::ScmlTransform& transform);
 
 private:
     std::vector<Renderer*> renderers_;  // of the sprites
@@ -108,7 +108,7 @@ public:
 
 private:
     void ApplySpriteTransform(const Engine::Sprite& drawing, const Engine::ScmlSprite& sprite) override;
-    void ApplyPointTransform(const std::string& name, const Engine::ScmlPlace& place) override;
+    void ApplyPointTransform(const std::string& name, const Engine::ScmlTransform& transform) override;
 };
 
 // The parts are images in the UI.
@@ -118,7 +118,7 @@ public:
 
 private:
     void ApplySpriteTransform(const Engine::Sprite& drawing, const Engine::ScmlSprite& sprite) override;
-    void ApplyPointTransform(const std::string& name, const Engine::ScmlPlace& place) override;
+    void ApplyPointTransform(const std::string& name, const Engine::ScmlTransform& transform) override;
 };
 
 }  // namespace SpriteAnimIntegration

@@ -52,7 +52,7 @@ private:
     static SceneObject& Create(std::string name, SceneObject* parent) {
         SceneObject& object = SceneObject::Create(std::move(name), parent);
         if constexpr (std::derived_from<Renderer, Engine::Graphic>) {
-            Engine::RectTransform& rect = object.GiveRect();
+            Engine::RectTransform& rect = object.EnsureRectTransform();
             rect.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
             rect.SetSizeDelta({0, 0});
             rect.SetAnchoredPosition({0, 0});

@@ -36,7 +36,7 @@ protected:
 
 // Holds the values that can change without a new version of the app. New ones are fetched when the app starts and then,
 // once an hour at most, when the player enters the lobby.
-class RemoteConfigManager final : public Brimwick::Singleton<RemoteConfigManager>, public Engine::Watched {
+class RemoteConfigManager final : public Brimwick::Singleton<RemoteConfigManager>, public Engine::WeakTarget {
 public:
     static constexpr Engine::TimeSpan FetchCooldown{Engine::TimeSpan::TicksPerHour};
     static constexpr const char* CONFIG_FETECH_SUCCESS_EVENT = "config_fetch_success";

@@ -81,7 +81,7 @@ std::vector<std::string> LoadStringsFromArray(const Json& json) {
 }
 
 std::vector<std::int32_t> LoadIntegersFromArray(const Json& json) {
-    return LoadFromArray<std::int32_t>(json, [](const Json& item) { return item.Whole().value_or(0); });
+    return LoadFromArray<std::int32_t>(json, [](const Json& item) { return item.Integer().value_or(0); });
 }
 
 void SortKeys(Json& json) { json.SortKeys(StandsBefore); }

@@ -83,12 +83,13 @@ Json SaveVector2(const Engine::Vec2& vector);
 
 // Reads what is at a key or an index, which an error then names.
 template <class KeyOrIndex, class Read>
-void ReadAt(const KeyOrIndex& place, Read&& read) {
+void ReadAt(const KeyOrIndex& keyOrIndex, Read&& read) {
     try {
         read();
     } catch (const std::exception& error) {
         const bool isUnknownName = dynamic_cast<const UnknownNameError*>(&error);
-        if (!isUnknownName || !SkipUnknownNames::IsOn()) throw JsonError(fmt::format("{}: {}", place, error.what()));
+        if (!isUnknownName || !SkipUnknownNames::IsOn())
+            throw JsonError(fmt::format("{}: {}", keyOrIndex, error.what()));
     }
 }
 
@@ -136,7 +137,7 @@ void SaveEnum(Json& object, std::string_view key, E value) {
 template <Engine::NamedEnum E>
 bool GetFieldAsInt(const Json& object, E& value, std::string_view key) {
     const Json& json = object[key];
-    const auto member = Engine::Enum::FromValue<E>(json.Whole().value_or(0));
+    const auto member = Engine::Enum::FromValue<E>(json.Integer().value_or(0));
     if (!json.Exists() || !member) return false;
     value = *member;
     return true;

@@ -47,21 +47,21 @@ void Json::Refuse(Kind expected) const {
 }
 
 std::int32_t Json::AsInt() const {
-    const auto whole = Whole();
+    const auto whole = Integer();
     return whole ? static_cast<std::int32_t>(*whole) : Engine::ToInt(Get<float>(Kind::Number));
 }
 
 std::int64_t Json::AsInt64() const {
-    const auto whole = Whole();
+    const auto whole = Integer();
     return whole ? *whole : Engine::ToInt64(Get<float>(Kind::Number));
 }
 
 float Json::AsFloat() const {
-    const auto whole = Whole();
+    const auto whole = Integer();
     return whole ? static_cast<float>(*whole) : Get<float>(Kind::Number);
 }
 
-std::optional<std::int64_t> Json::Whole() const {
+std::optional<std::int64_t> Json::Integer() const {
     const auto* whole = std::get_if<std::int64_t>(&value_);
     return whole ? std::optional(*whole) : std::nullopt;
 }
@@ -125,9 +125,9 @@ void Json::Sort(Branch& object, const Before& before) {
                      [&](auto a, auto b) { return before(object.keys[a], object.keys[b]); });
 
     Branch sorted{object.kind, object.depth, {}, {}};
-    for (std::size_t place : order) {
-        sorted.keys.push_back(std::move(object.keys[place]));
-        sorted.values.push_back(std::move(object.values[place]));
+    for (std::size_t index : order) {
+        sorted.keys.push_back(std::move(object.keys[index]));
+        sorted.values.push_back(std::move(object.values[index]));
     }
     object = std::move(sorted);
 }

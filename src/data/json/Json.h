@@ -85,7 +85,7 @@ public:
     const std::string& AsText() const { return Get<std::string>(Kind::Text); }
 
     // The exact value of a number that was made from a whole number or written as one: 5, but neither 5.0 nor 5E+00.
-    std::optional<std::int64_t> Whole() const;
+    std::optional<std::int64_t> Integer() const;
 
     // The first member with this key, or an item of an array. Nothing if there is none.
     const Json& operator[](std::string_view key) const;

@@ -266,7 +266,7 @@ private:
     }
 
     void AddNumber(const Json& json) {
-        if (const auto whole = json.Whole()) {
+        if (const auto whole = json.Integer()) {
             char digits[24];
             text_.append(digits, std::to_chars(digits, std::end(digits), *whole).ptr);
         } else {

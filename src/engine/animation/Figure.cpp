@@ -21,15 +21,15 @@ const T& RequireNamed(const std::vector<T>& all, std::string_view kind, std::str
     if (found != all.end()) return *found;
     std::vector<std::string_view> names;
     for (const T& one : all) names.push_back(one.name);
-    throw std::invalid_argument(NoSuch(kind, name, names));
+    throw std::invalid_argument(UnknownNameMessage(kind, name, names));
 }
 
 void SetCorners(Vertex* corners, const ScmlSprite& sprite, const ScmlFile& file, const SkeletonData::Drawing& drawing,
-                const Mat3x2& ground, Color32 color) {
-    const float angle = glm::radians(sprite.place.angle), cos = std::cos(angle), sin = std::sin(angle);
-    const Vec2 right = Vec2(cos, sin) * sprite.place.scale.x, up = Vec2(-sin, cos) * sprite.place.scale.y;
-    const Mat3x2 own(ground[0] * right.x + ground[1] * right.y, ground[0] * up.x + ground[1] * up.y,
-                     ground * Vec3(sprite.place.position, 1));
+                const Mat3x2& basis, Color32 color) {
+    const float angle = glm::radians(sprite.transform.angle), cos = std::cos(angle), sin = std::sin(angle);
+    const Vec2 right = Vec2(cos, sin) * sprite.transform.scale.x, up = Vec2(-sin, cos) * sprite.transform.scale.y;
+    const Mat3x2 own(basis[0] * right.x + basis[1] * right.y, basis[0] * up.x + basis[1] * up.y,
+                     basis * Vec3(sprite.transform.position, 1));
     const Vec2 pivot = sprite.pivot * file.size;
     SetQuad(corners, own, {drawing.shown.min - pivot, drawing.shown.max - pivot},
             {drawing.sprite->uvMin, drawing.sprite->uvMax}, color);
@@ -40,7 +40,7 @@ void SetCorners(Vertex* corners, const ScmlSprite& sprite, const ScmlFile& file,
 void Figure::SetData(std::shared_ptr<const SkeletonData> data) {
     data_ = std::move(data);
     state_.Clear();
-    clothes_.TakeOff();
+    skins_.Clear();
     materials_.clear();
     pose_ = {};
 }
@@ -51,11 +51,11 @@ bool Figure::Play(std::string_view name, bool loops) {
     return animation != nullptr;
 }
 
-bool Figure::Wear(std::string_view name) {
+bool Figure::ApplySkin(std::string_view name) {
     if (!data_) return false;
     const auto& maps = data_->Entity().characterMaps;
     const auto map = std::ranges::find(maps, name, &ScmlCharacterMap::name);
-    if (map != maps.end()) Wear(*map);
+    if (map != maps.end()) ApplySkin(*map);
     return map != maps.end();
 }
 
@@ -67,15 +67,16 @@ void Figure::SetPageMaterial(int page, std::shared_ptr<Material> material) {
 const ScmlPose& Figure::Pose() {
     if (const auto* entry = state_.Current()) {
         pose_.Take(data_->Project(), *entry->animation, std::min(state_.Time(), entry->animation->length),
-                   clothes_.Shown());
+                   skins_.Shown());
     }
     return pose_;
 }
 
-void Figure::Draw(Painter& painter, const Mat4& place, float unitsPerPixel, const Color& color,
+void Figure::Draw(Painter& painter, const Mat4& transform, float unitsPerPixel, const Color& color,
                   const Material* material) {
     const Vec2 size = scale_ * unitsPerPixel;
-    const Mat3x2 ground(Vec2(place[0]) * size.x, Vec2(place[1]) * size.y, Vec2(place[3]));  // where its pixels are
+    const Mat3x2 basis(Vec2(transform[0]) * size.x, Vec2(transform[1]) * size.y,
+                       Vec2(transform[3]));  // where its pixels are
     const Color32 opaque = ToColor32({color.r, color.g, color.b, 1});
     const auto& sprites = Pose().sprites;
     for (std::size_t first = 0, count; first < sprites.size(); first += count) {
@@ -89,20 +90,22 @@ void Figure::Draw(Painter& painter, const Mat4& place, float unitsPerPixel, cons
         Vertex* corners = painter.Quads(static_cast<int>(count), data_->Pages()[page].get(), own ? own : material);
         for (std::size_t i = first; i < first + count; ++i, corners += 4) {
             Color32 shown = opaque;
-            shown.a = static_cast<std::uint8_t>(std::clamp(color.a * sprites[i].place.alpha, 0.0f, 1.0f) * 255 + 0.5f);
+            shown.a =
+                static_cast<std::uint8_t>(std::clamp(color.a * sprites[i].transform.alpha, 0.0f, 1.0f) * 255 + 0.5f);
             SetCorners(corners, sprites[i], data_->Project().files[sprites[i].file], data_->DrawingOf(sprites[i].file),
-                       ground, shown);
+                       basis, shown);
         }
     }
 }
 
 void Figure::ReadFields(FieldReader& f) {
-    f("data", data_)("animation", animation_)("wears", wears_)("timeScale", timeScale_)("scale", scale_);
+    f("data", data_)("animation", animation_)("wears", skinNames_)("timeScale", timeScale_)("scale", scale_);
 }
 
 void Figure::Prepare() {
     if (!data_) return;
-    for (const std::string& map : wears_) Wear(RequireNamed(data_->Entity().characterMaps, "character map", map));
+    for (const std::string& map : skinNames_)
+        ApplySkin(RequireNamed(data_->Entity().characterMaps, "character map", map));
     if (!animation_.empty() && !state_.Current())
         state_.Set(RequireNamed(data_->Entity().animations, "animation", animation_), true);
 }

@@ -32,9 +32,9 @@ public:
     void Update(float seconds) { state_.Advance(seconds * timeScale_); }
 
     // Puts drawings of a character map in place of what it wears. The last one that names a drawing wins.
-    void Wear(const ScmlCharacterMap& map) { clothes_.PutOn(data_->Project(), map); }
-    bool Wear(std::string_view map);
-    void TakeAllOff() { clothes_.TakeOff(); }
+    void ApplySkin(const ScmlCharacterMap& map) { skins_.Apply(data_->Project(), map); }
+    bool ApplySkin(std::string_view map);
+    void ClearSkins() { skins_.Clear(); }
 
     // -1 mirrors it.
     const Vec2& Scale() const { return scale_; }
@@ -57,19 +57,20 @@ protected:
     void Start();
     void Stop() { Leave(); }
     // The project's pixels become so many units of the place.
-    void Draw(Painter& painter, const Mat4& place, float unitsPerPixel, const Color& color, const Material* material);
+    void Draw(Painter& painter, const Mat4& transform, float unitsPerPixel, const Color& color,
+              const Material* material);
 
 private:
     void Wake() override;
 
     std::shared_ptr<const SkeletonData> data_;
     std::string animation_;
-    std::vector<std::string> wears_;
+    std::vector<std::string> skinNames_;
     float timeScale_ = 1;
     Vec2 scale_{1, 1};
 
     AnimationState state_;
-    ScmlClothes clothes_;
+    ScmlSkins skins_;
     std::vector<std::shared_ptr<Material>> materials_;  // empty if no page has its own
     ScmlPose pose_;
 };

@@ -35,14 +35,14 @@ void ScmlAnimator::Queue(std::string_view name) {
 
 void ScmlAnimator::ApplyCharacterMap(std::string_view name) {
     const auto map = std::ranges::find(entity_.characterMaps, name, &ScmlCharacterMap::name);
-    if (map != entity_.characterMaps.end()) clothes_.PutOn(*project_, *map);
+    if (map != entity_.characterMaps.end()) skins_.Apply(*project_, *map);
 }
 
 void ScmlAnimator::Update(float milliseconds) {
     if (!isPaused_) state_.Advance(milliseconds / 1000);
     const auto* entry = state_.Current();
     if (!entry) return;
-    pose_.Take(*project_, *entry->animation, std::min(state_.Time(), entry->animation->length), clothes_.Shown());
+    pose_.Take(*project_, *entry->animation, std::min(state_.Time(), entry->animation->length), skins_.Shown());
     Animate();
     for (const ScmlCue& cue : std::exchange(cues_, {})) {
         if (cue.file < 0) EventTriggered(cue.name);
@@ -54,7 +54,7 @@ void ScmlAnimator::Animate() {
     for (const ScmlCue& cue : cues_) {
         if (cue.file >= 0) PlaySound(sounds_[cue.file], cue);
     }
-    for (const ScmlObject& point : pose_.points) ApplyPointTransform(point.timeline->name, point.place);
+    for (const ScmlObject& point : pose_.points) ApplyPointTransform(point.timeline->name, point.transform);
     for (const ScmlObject& box : pose_.boxes) {
         if (box.timeline->objectInfo >= 0) ApplyBoxTransform(entity_.objects[box.timeline->objectInfo], box);
     }

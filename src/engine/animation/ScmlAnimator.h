@@ -44,7 +44,7 @@ protected:
     virtual void Animate();
     virtual void ApplySpriteTransform(const Sprite& drawing, const ScmlSprite& sprite) = 0;
     virtual void PlaySound(const std::string& sound, const ScmlCue& cue) = 0;
-    virtual void ApplyPointTransform(const std::string& name, const ScmlPlace& place) = 0;
+    virtual void ApplyPointTransform(const std::string& name, const ScmlTransform& transform) = 0;
     virtual void ApplyBoxTransform(const ScmlObjectInfo& info, const ScmlObject& box) = 0;
 
 private:
@@ -56,7 +56,7 @@ private:
     bool isPaused_ = false;
     std::vector<Sprite> sprites_;  // as the project's files
     std::vector<std::string> sounds_;
-    ScmlClothes clothes_;
+    ScmlSkins skins_;
     std::vector<ScmlCue> cues_;  // of this frame
     ScmlPose pose_;
 };

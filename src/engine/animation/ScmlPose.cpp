@@ -40,16 +40,16 @@ Step StepAt(const ScmlAnimation& animation, const ScmlReference& reference, floa
 }
 
 float AngleBetween(const ScmlKey& from, const ScmlKey& to, float share) {
-    float end = to.place.angle;
-    if (from.spin == 0) return from.place.angle;
-    if (from.spin > 0 && end < from.place.angle) end += 360;
-    if (from.spin < 0 && end > from.place.angle) end -= 360;
-    return glm::mix(from.place.angle, end, share);
+    float end = to.transform.angle;
+    if (from.spin == 0) return from.transform.angle;
+    if (from.spin > 0 && end < from.transform.angle) end += 360;
+    if (from.spin < 0 && end > from.transform.angle) end -= 360;
+    return glm::mix(from.transform.angle, end, share);
 }
 
-ScmlPlace PlaceAt(const Step& step) {
-    if (step.from == step.to) return step.from->place;
-    const ScmlPlace &from = step.from->place, &to = step.to->place;
+ScmlTransform TransformAt(const Step& step) {
+    if (step.from == step.to) return step.from->transform;
+    const ScmlTransform &from = step.from->transform, &to = step.to->transform;
     return {glm::mix(from.position, to.position, step.share), AngleBetween(*step.from, *step.to, step.share),
             glm::mix(from.scale, to.scale, step.share), glm::mix(from.alpha, to.alpha, step.share)};
 }
@@ -62,7 +62,7 @@ Vec2 PivotAt(const Step& step, const Vec2& usual) {
 
 }  // namespace
 
-void ScmlClothes::PutOn(const ScmlProject& project, const ScmlCharacterMap& map) {
+void ScmlSkins::Apply(const ScmlProject& project, const ScmlCharacterMap& map) {
     if (shown_.empty()) {
         shown_.resize(project.files.size());
         std::iota(shown_.begin(), shown_.end(), 0);
@@ -70,17 +70,17 @@ void ScmlClothes::PutOn(const ScmlProject& project, const ScmlCharacterMap& map)
     for (const auto& [from, to] : map.files) shown_[from] = to;
 }
 
-ScmlPose::Bone ScmlPose::BoneAt(const ScmlPlace& place) {
-    const float angle = glm::radians(place.angle);
-    return {place, {std::cos(angle), std::sin(angle)}};
+ScmlPose::Bone ScmlPose::BoneAt(const ScmlTransform& transform) {
+    const float angle = glm::radians(transform.angle);
+    return {transform, {std::cos(angle), std::sin(angle)}};
 }
 
 // What hangs on a mirrored bone turns the other way.
-ScmlPlace ScmlPose::Within(const Bone& bone, const ScmlPlace& place) {
-    const bool isMirrored = bone.place.scale.x * bone.place.scale.y < 0;
-    return {bone.place.position + bone.Turn(place.position * bone.place.scale),
-            bone.place.angle + (isMirrored ? -place.angle : place.angle), bone.place.scale * place.scale,
-            bone.place.alpha * place.alpha};
+ScmlTransform ScmlPose::Within(const Bone& bone, const ScmlTransform& transform) {
+    const bool isMirrored = bone.transform.scale.x * bone.transform.scale.y < 0;
+    return {bone.transform.position + bone.Turn(transform.position * bone.transform.scale),
+            bone.transform.angle + (isMirrored ? -transform.angle : transform.angle),
+            bone.transform.scale * transform.scale, bone.transform.alpha * transform.alpha};
 }
 
 void ScmlPose::Take(const ScmlProject& project, const ScmlAnimation& animation, float time, ShownFiles shown) {
@@ -104,7 +104,7 @@ void ScmlPose::Add(const ScmlAnimation& animation, float time, const Bone& origi
     };
     for (int i = 0; i < moment->boneCount; ++i) {
         const ScmlReference& reference = animation.references[moment->firstBone + i];
-        bones_.push_back(BoneAt(Within(parentOf(reference), PlaceAt(StepAt(animation, reference, time)))));
+        bones_.push_back(BoneAt(Within(parentOf(reference), TransformAt(StepAt(animation, reference, time)))));
     }
     for (int i = 0; i < moment->objectCount; ++i) {
         const ScmlReference& reference = animation.references[moment->firstObject + i];
@@ -117,19 +117,19 @@ void ScmlPose::AddObject(const ScmlAnimation& animation, const ScmlReference& re
                          const Bone& parent) {
     const ScmlTimeline& timeline = animation.timelines[reference.timeline];
     const Step step = StepAt(animation, reference, time);
-    const ScmlPlace place = Within(parent, PlaceAt(step));
+    const ScmlTransform transform = Within(parent, TransformAt(step));
     if (timeline.type == ScmlObjectType::sprite) {
         const int file = shown_.empty() ? step.from->file : shown_[step.from->file];
-        if (file >= 0) sprites.push_back({file, place, PivotAt(step, project_->files[file].pivot)});
+        if (file >= 0) sprites.push_back({file, transform, PivotAt(step, project_->files[file].pivot)});
     } else if (timeline.type == ScmlObjectType::point && depth_ == 0) {
-        points.push_back({&timeline, place});
+        points.push_back({&timeline, transform});
     } else if (timeline.type == ScmlObjectType::box && depth_ == 0) {
-        boxes.push_back({&timeline, place, PivotAt(step, timeline.pivot)});
+        boxes.push_back({&timeline, transform, PivotAt(step, timeline.pivot)});
     } else if (timeline.type == ScmlObjectType::entity && depth_ < DeepestEntity) {
         const ScmlAnimation& inner = project_->entities[step.from->entity].animations[step.from->animation];
         const float progress = glm::mix(step.from->progress, step.to->progress, step.share);
         ++depth_;
-        Add(inner, progress * inner.length, BoneAt(place));
+        Add(inner, progress * inner.length, BoneAt(transform));
         --depth_;
     }
 }

@@ -10,22 +10,22 @@ namespace Engine {
 
 struct ScmlSprite {
     int file = 0;
-    ScmlPlace place;
+    ScmlTransform transform;
     Vec2 pivot{0, 0};  // a fraction of the drawing's size, from the lower left
 };
 
 struct ScmlObject {
     const ScmlTimeline* timeline = nullptr;
-    ScmlPlace place;
+    ScmlTransform transform;
     Vec2 pivot{0, 0};
 };
 
 // Which drawings a figure shows in the place of others.
-class ScmlClothes {
+class ScmlSkins {
 public:
     // On top of what it wears already: the last map that names a drawing wins.
-    void PutOn(const ScmlProject& project, const ScmlCharacterMap& map);
-    void TakeOff() { shown_.clear(); }
+    void Apply(const ScmlProject& project, const ScmlCharacterMap& map);
+    void Clear() { shown_.clear(); }
 
     // For each file the one that is shown, or -1; empty if all show themselves.
     std::span<const int> Shown() const { return shown_; }
@@ -42,7 +42,7 @@ public:
 
     using ShownFiles = std::span<const int>;
 
-    // The time goes from 0 to the animation's length. ScmlClothes tell which files are shown.
+    // The time goes from 0 to the animation's length. ScmlSkins tell which files are shown.
     void Take(const ScmlProject& project, const ScmlAnimation& animation, float time, ShownFiles shown = {});
 
     std::vector<ScmlSprite> sprites;  // what is drawn first stands first
@@ -51,19 +51,19 @@ public:
 
 private:
     struct Bone {
-        ScmlPlace place;
+        ScmlTransform transform;
         Vec2 right{1, 0};  // where its own right points
 
-        Vec2 Turn(const Vec2& way) const {
-            return {right.x * way.x - right.y * way.y, right.y * way.x + right.x * way.y};
+        Vec2 Turn(const Vec2& offset) const {
+            return {right.x * offset.x - right.y * offset.y, right.y * offset.x + right.x * offset.y};
         }
     };
 
     // What an animation looks like on a bone. Its own bones lie behind those that are there.
     void Add(const ScmlAnimation& animation, float time, const Bone& origin);
     void AddObject(const ScmlAnimation& animation, const ScmlReference& reference, float time, const Bone& parent);
-    static ScmlPlace Within(const Bone& bone, const ScmlPlace& place);
-    static Bone BoneAt(const ScmlPlace& place);
+    static ScmlTransform Within(const Bone& bone, const ScmlTransform& transform);
+    static Bone BoneAt(const ScmlTransform& transform);
 
     const ScmlProject* project_ = nullptr;
     ShownFiles shown_;

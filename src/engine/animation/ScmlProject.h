@@ -17,7 +17,7 @@
 namespace Engine {
 
 // How a thing stands, as seen by what it hangs on.
-struct ScmlPlace {
+struct ScmlTransform {
     Vec2 position{0, 0};
     float angle = 0;
     Vec2 scale{1, 1};
@@ -57,7 +57,7 @@ struct ScmlKey {
     float time = 0;
     ScmlCurve curve;
     int spin = 1;  // which way the angle goes to the next key: 1 is counter-clockwise, 0 not at all
-    ScmlPlace place;
+    ScmlTransform transform;
     std::optional<Vec2> pivot;
     int file = -1;  // its place among the files
 

@@ -26,7 +26,7 @@ ScmlCurve ReadCurve(pugi::xml_node element) {
     return {*kind, {Number(element, "c1"), Number(element, "c2"), Number(element, "c3"), Number(element, "c4")}};
 }
 
-ScmlPlace ReadPlace(pugi::xml_node element) {
+ScmlTransform ReadPlacement(pugi::xml_node element) {
     return {{Number(element, "x"), Number(element, "y")},
             Number(element, "angle"),
             {Number(element, "scale_x", 1), Number(element, "scale_y", 1)},
@@ -41,11 +41,11 @@ ScmlObjectType ReadType(pugi::xml_node element, const char* attribute) {
 }
 
 template <class T>
-const T& Require(const std::vector<T>& list, int place, const char* kind) {
-    if (place < 0 || place >= static_cast<int>(list.size())) {
-        throw std::invalid_argument(fmt::format("there is no {} {}", kind, place));
+const T& Require(const std::vector<T>& list, int transform, const char* kind) {
+    if (transform < 0 || transform >= static_cast<int>(list.size())) {
+        throw std::invalid_argument(fmt::format("there is no {} {}", kind, transform));
     }
-    return list[place];
+    return list[transform];
 }
 
 }  // namespace
@@ -159,7 +159,7 @@ ScmlKey ScmlReader::ReadKey(pugi::xml_node element, const ScmlTimeline& timeline
     key.time = Number(element, "time");
     key.curve = ReadCurve(element);
     key.spin = Number<int>(element, "spin", 1);
-    key.place = ReadPlace(state);
+    key.transform = ReadPlacement(state);
     if (state.attribute("pivot_x") || state.attribute("pivot_y")) {
         key.pivot = Vec2(Number(state, "pivot_x"), Number(state, "pivot_y", 1));
     }

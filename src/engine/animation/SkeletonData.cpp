@@ -14,11 +14,11 @@ namespace Engine {
 
 namespace {
 
-struct Place {
+struct Names {
     std::string project, entity;
 };
 
-std::optional<Place> PlaceOf(std::string_view path) {
+std::optional<Names> NamesOf(std::string_view path) {
     constexpr std::string_view Ending = "_SkeletonData";
     auto [folder, entity] = SplitPath(path);
     if (folder.empty() || !entity.ends_with(Ending)) return std::nullopt;
@@ -27,7 +27,7 @@ std::optional<Place> PlaceOf(std::string_view path) {
     const std::string prefix = std::string(FileStem(project)) + '_';
     if (!entity.starts_with(prefix)) return std::nullopt;
     entity.remove_prefix(prefix.size());
-    return Place{std::string(project), std::string(entity)};
+    return Names{std::string(project), std::string(entity)};
 }
 
 }  // namespace
@@ -59,11 +59,11 @@ std::shared_ptr<const SkeletonData> SkeletonData::Load(const std::string& path) 
 }
 
 std::shared_ptr<SkeletonData> SkeletonData::ReadAsset(const std::string& path) {
-    const auto place = PlaceOf(path);
-    if (!place) return nullptr;
-    std::shared_ptr<const ScmlProject> project = Assets::Get<ScmlProject>(place->project);
-    const ScmlEntity* entity = project ? project->FindEntity(place->entity) : nullptr;
-    return entity ? std::make_shared<SkeletonData>(project, *entity, place->project) : nullptr;
+    const auto names = NamesOf(path);
+    if (!names) return nullptr;
+    std::shared_ptr<const ScmlProject> project = Assets::Get<ScmlProject>(names->project);
+    const ScmlEntity* entity = project ? project->FindEntity(names->entity) : nullptr;
+    return entity ? std::make_shared<SkeletonData>(project, *entity, names->project) : nullptr;
 }
 
 void ReadText(std::string_view path, std::shared_ptr<const SkeletonData>& data) {

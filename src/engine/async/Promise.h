@@ -11,7 +11,7 @@
 #include <variant>
 #include <vector>
 
-#include "engine/async/LastingParameters.h"
+#include "engine/async/CoroutineParameters.h"
 #include "engine/async/Waiter.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Ref.h"
@@ -241,7 +241,7 @@ public:
 }  // namespace Engine
 
 template <class T, class... Parameters>
-struct std::coroutine_traits<Engine::Promise<T>, Parameters...> : Engine::LastingParameters<Parameters...> {
+struct std::coroutine_traits<Engine::Promise<T>, Parameters...> : Engine::CoroutineParameters<Parameters...> {
     template <class Class>
     static constexpr bool Takes = (std::is_convertible_v<std::remove_reference_t<Parameters>*, const Class*> || ...);
     static_assert(!Takes<Engine::Component> && !Takes<Engine::SceneObject>,
@@ -328,7 +328,7 @@ auto BindTo(Owner* owner, Function function) {
 template <class T>
 template <class Owner, class Next>
 auto Promise<T>::Then(Owner* owner, Next next) const {
-    return Then([line = LifelineOf(owner),
+    return Then([line = WeakHandleOf(owner),
                  next = BindTo(owner, std::move(next))]<class... Value>(Value&&... value) mutable -> decltype(auto) {
         if (!line.Alive()) throw Cancelled();
         return next(std::forward<Value>(value)...);
@@ -338,7 +338,7 @@ auto Promise<T>::Then(Owner* owner, Next next) const {
 template <class T>
 template <class Owner, class Handle>
 Promise<T> Promise<T>::Catch(Owner* owner, Handle handle) const {
-    return Catch([line = LifelineOf(owner),
+    return Catch([line = WeakHandleOf(owner),
                   handle = BindTo(owner, std::move(handle))](std::exception_ptr error) mutable -> decltype(auto) {
         if (!line.Alive()) std::rethrow_exception(std::move(error));
         return handle(std::move(error));
@@ -348,14 +348,14 @@ Promise<T> Promise<T>::Catch(Owner* owner, Handle handle) const {
 template <class T>
 template <class Owner, class Last>
 Promise<T> Promise<T>::Finally(Owner* owner, Last last) const {
-    return Finally([line = LifelineOf(owner), last = BindTo(owner, std::move(last))]() mutable {
+    return Finally([line = WeakHandleOf(owner), last = BindTo(owner, std::move(last))]() mutable {
         if (line.Alive()) last();
     });
 }
 
 // Resolves when all have resolved, and rejects as soon as one rejects.
 template <class T>
-Promise<> AllSettledWell(const std::vector<Promise<T>>& promises) {
+Promise<> WhenAllResolved(const std::vector<Promise<T>>& promises) {
     if (promises.empty()) return Promise<>::Resolved();
     Promise<> all;
     auto left = std::make_shared<std::size_t>(promises.size());
@@ -376,7 +376,7 @@ Promise<> AllSettledWell(const std::vector<Promise<T>>& promises) {
 // The values of all promises in their order.
 template <class T>
 auto All(std::vector<Promise<T>> promises) -> Promise<std::conditional_t<std::is_void_v<T>, void, std::vector<T>>> {
-    co_await AllSettledWell(promises);
+    co_await WhenAllResolved(promises);
     if constexpr (!std::is_void_v<T>) {
         std::vector<T> values;
         for (Promise<T>& promise : promises) values.push_back(co_await std::move(promise));

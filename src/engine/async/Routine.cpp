@@ -23,7 +23,7 @@ Ref<RoutineRun> RoutineRun::Start(Routine routine, RingLink* ownersRing) {
     auto* run = new RoutineRun(std::move(routine));
     Ref<RoutineRun> started(run);
     if (ownersRing) {
-        run->EnterBefore(*ownersRing);
+        run->InsertBefore(*ownersRing);
     } else {
         run->stopped_ = true;
     }
@@ -34,13 +34,13 @@ Ref<RoutineRun> RoutineRun::Start(Routine routine, RingLink* ownersRing) {
 }
 
 void RoutineRun::StopAll(RingLink& ownersRing) {
-    while (!ownersRing.IsAlone()) static_cast<RoutineRun*>(ownersRing.Next())->Stop();
+    while (!ownersRing.IsUnlinked()) static_cast<RoutineRun*>(ownersRing.Next())->Stop();
 }
 
 void RoutineRun::Stop() {
     stopped_ = true;
     Leave();
-    EndWatch();  // because what its frame holds may stop it again as it goes
+    ExpireRefs();  // because what its frame holds may stop it again as it goes
     if (!running_) delete this;
 }
 

@@ -61,7 +61,7 @@ private:
 }  // namespace Engine
 
 template <class... Parameters>
-struct std::coroutine_traits<Engine::Routine, Parameters...> : Engine::LastingParameters<Parameters...> {
+struct std::coroutine_traits<Engine::Routine, Parameters...> : Engine::CoroutineParameters<Parameters...> {
     using promise_type = Engine::RoutineCoroutine;
 };
 
@@ -85,7 +85,7 @@ private:
 inline Routine::Awaiter Routine::operator co_await() && { return Awaiter(std::move(*this)); }
 
 // A routine that was started. A Ref to it reads as none once it has ended, however it ended.
-class RoutineRun final : public Watched, public RingLink {
+class RoutineRun final : public WeakTarget, public RingLink {
 public:
     // Runs the routine up to its first wait. It ends with the ring of its owner; without one, at that wait.
     static Ref<RoutineRun> Start(Routine routine, RingLink* ownersRing);

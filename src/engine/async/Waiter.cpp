@@ -21,13 +21,13 @@ RingLink* position = nullptr;  // of the innermost WakeDue that is running
 
 void WaiterList::WakeDue() {
     Mark last;  // whoever comes while others are woken stands behind it
-    last.EnterBefore(end_);
+    last.InsertBefore(end_);
     Mark here;  // keeps our place, whoever leaves
-    here.EnterBefore(*end_.Next());
+    here.InsertBefore(*end_.Next());
     RingLink* const outerPosition = std::exchange(position, &here);
     while (here.Next() != &last) {
         auto& waiter = static_cast<Waiter&>(*here.Next());
-        here.EnterBefore(*waiter.Next());
+        here.InsertBefore(*waiter.Next());
         if (waiter.IsDue()) {
             waiter.Leave();
             waiter.Wake();
@@ -39,7 +39,7 @@ void WaiterList::WakeDue() {
 void WaiterList::WakeAfterCoroutine() {
     if (IsEmpty()) return;
     RingLink& next = *position->Next();
-    while (!IsEmpty()) end_.Next()->EnterBefore(next);
+    while (!IsEmpty()) end_.Next()->InsertBefore(next);
 }
 
 void CoroutineWaiter::Wake() {
@@ -53,11 +53,11 @@ void CoroutineWaiter::Wake() {
 bool CoroutineWaiter::IsStopped() const { return run_ && run_->IsStopped(); }
 
 PendingCoroutine::PendingCoroutine(std::coroutine_handle<> coroutine) : coroutine_(coroutine) {
-    EnterBefore(Pending());
+    InsertBefore(Pending());
 }
 
 void PendingCoroutine::DestroyAll() {
-    while (!Pending().IsAlone()) static_cast<PendingCoroutine*>(Pending().Next())->coroutine_.destroy();
+    while (!Pending().IsUnlinked()) static_cast<PendingCoroutine*>(Pending().Next())->coroutine_.destroy();
 }
 
 }  // namespace Engine

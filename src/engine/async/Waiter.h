@@ -18,14 +18,14 @@ public:
         next_->previous_ = previous_;
         previous_ = next_ = this;
     }
-    void EnterBefore(RingLink& other) {
+    void InsertBefore(RingLink& other) {
         Leave();
         previous_ = other.previous_;
         next_ = &other;
         previous_->next_ = next_->previous_ = this;
     }
     RingLink* Next() const { return next_; }
-    bool IsAlone() const { return next_ == this; }
+    bool IsUnlinked() const { return next_ == this; }
 
 protected:
     ~RingLink() { Leave(); }
@@ -48,8 +48,8 @@ protected:
 // Waiters in the order in which they came. While they are woken, any of them may go and others may come.
 class WaiterList {
 public:
-    void Add(Waiter& waiter) { waiter.EnterBefore(end_); }
-    bool IsEmpty() const { return end_.IsAlone(); }
+    void Add(Waiter& waiter) { waiter.InsertBefore(end_); }
+    bool IsEmpty() const { return end_.IsUnlinked(); }
 
     // Wakes those that are due and were here when the call began; the others stay.
     void WakeDue();

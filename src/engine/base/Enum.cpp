@@ -13,18 +13,18 @@ namespace Engine {
 namespace {
 
 template <class T>
-std::vector<std::size_t> SortedPlaces(const std::vector<T>& keys) {
-    std::vector<std::size_t> places(keys.size());
-    std::iota(places.begin(), places.end(), 0);
-    std::stable_sort(places.begin(), places.end(), [&](auto a, auto b) { return keys[a] < keys[b]; });
-    return places;
+std::vector<std::size_t> SortedIndices(const std::vector<T>& keys) {
+    std::vector<std::size_t> indices(keys.size());
+    std::iota(indices.begin(), indices.end(), 0);
+    std::stable_sort(indices.begin(), indices.end(), [&](auto a, auto b) { return keys[a] < keys[b]; });
+    return indices;
 }
 
 template <class T>
 std::optional<std::size_t> Find(const std::vector<T>& keys, const std::vector<std::size_t>& sorted, const T& key) {
-    const auto place = std::lower_bound(sorted.begin(), sorted.end(), key,
-                                        [&](std::size_t place, const T& wanted) { return keys[place] < wanted; });
-    return place != sorted.end() && keys[*place] == key ? std::optional(*place) : std::nullopt;
+    const auto found = std::lower_bound(sorted.begin(), sorted.end(), key,
+                                        [&](std::size_t found, const T& wanted) { return keys[found] < wanted; });
+    return found != sorted.end() && keys[*found] == key ? std::optional(*found) : std::nullopt;
 }
 
 }  // namespace
@@ -50,11 +50,11 @@ EnumIndex::EnumIndex(std::string_view members) {
         names_.push_back(name);
         values_.push_back(next++);
     }
-    byName_ = SortedPlaces(names_);
-    byValue_ = SortedPlaces(values_);
+    byName_ = SortedIndices(names_);
+    byValue_ = SortedIndices(values_);
 }
 
-std::optional<std::size_t> EnumIndex::PlaceOfName(std::string_view name) const { return Find(names_, byName_, name); }
+std::optional<std::size_t> EnumIndex::IndexOfName(std::string_view name) const { return Find(names_, byName_, name); }
 
 std::optional<std::size_t> EnumIndex::PlaceIgnoringCase(std::string_view name) const {
     const auto found =
@@ -62,6 +62,6 @@ std::optional<std::size_t> EnumIndex::PlaceIgnoringCase(std::string_view name) c
     return found != names_.end() ? std::optional(found - names_.begin()) : std::nullopt;
 }
 
-std::optional<std::size_t> EnumIndex::PlaceOfValue(std::int64_t value) const { return Find(values_, byValue_, value); }
+std::optional<std::size_t> EnumIndex::IndexOfValue(std::int64_t value) const { return Find(values_, byValue_, value); }
 
 }  // namespace Engine

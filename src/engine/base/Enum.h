@@ -32,10 +32,10 @@ public:
     const std::vector<std::string_view>& Names() const { return names_; }
     const std::vector<std::int64_t>& Values() const { return values_; }
 
-    std::optional<std::size_t> PlaceOfName(std::string_view name) const;
+    std::optional<std::size_t> IndexOfName(std::string_view name) const;
     std::optional<std::size_t> PlaceIgnoringCase(std::string_view name) const;
     // The first of several members with this value.
-    std::optional<std::size_t> PlaceOfValue(std::int64_t value) const;
+    std::optional<std::size_t> IndexOfValue(std::int64_t value) const;
 
 private:
     std::vector<std::string_view> names_;
@@ -69,8 +69,8 @@ const Table<E>& TableOf() {
 template <NamedEnum E>
 std::string_view Name(E value) {
     const EnumIndex& index = TableOf<E>().index;
-    const auto place = index.PlaceOfValue(static_cast<std::int64_t>(value));
-    return place ? index.Names()[*place] : std::string_view();
+    const auto found = index.IndexOfValue(static_cast<std::int64_t>(value));
+    return found ? index.Names()[*found] : std::string_view();
 }
 
 template <NamedEnum E>
@@ -87,23 +87,23 @@ std::string Describe(E value) {
 template <NamedEnum E>
 std::optional<E> Parse(std::string_view name) {
     const Table<E>& table = TableOf<E>();
-    const auto place = table.index.PlaceOfName(name);
-    return place ? std::optional(table.members[*place]) : std::nullopt;
+    const auto found = table.index.IndexOfName(name);
+    return found ? std::optional(table.members[*found]) : std::nullopt;
 }
 
 template <NamedEnum E>
 std::optional<E> ParseIgnoringCase(std::string_view name) {
     const Table<E>& table = TableOf<E>();
-    const auto place = table.index.PlaceIgnoringCase(name);
-    return place ? std::optional(table.members[*place]) : std::nullopt;
+    const auto found = table.index.PlaceIgnoringCase(name);
+    return found ? std::optional(table.members[*found]) : std::nullopt;
 }
 
 // The member with this value.
 template <NamedEnum E>
 std::optional<E> FromValue(std::int64_t value) {
     const Table<E>& table = TableOf<E>();
-    const auto place = table.index.PlaceOfValue(value);
-    return place ? std::optional(table.members[*place]) : std::nullopt;
+    const auto found = table.index.IndexOfValue(value);
+    return found ? std::optional(table.members[*found]) : std::nullopt;
 }
 
 // All members, or their names, in the order of declaration.

@@ -17,8 +17,8 @@ namespace Engine {
 template <class Signature>
 class Delegate;
 
-// Something to call: the method of a Watched object, or a function. Once the object is gone, calling does nothing. Two
-// delegates are equal if they call the same method of the same object; functions are equal only to their copies.
+// Something to call: the method of a WeakTarget object, or a function. Once the object is gone, calling does nothing.
+// Two delegates are equal if they call the same method of the same object; functions are equal only to their copies.
 template <class Result, class... Args>
 class Delegate<Result(Args...)> {
     template <class... Taken>
@@ -34,17 +34,17 @@ public:
         return *this;
     }
 
-    template <MaybeWatched T, class Class>
+    template <MaybeWeakTarget T, class Class>
     requires std::convertible_to<T*, Class*> Delegate(T* object, Result (Class::*method)(Args...)) {
         Bind<Class>(object, method);
     }
-    template <MaybeWatched T, class Class>
+    template <MaybeWeakTarget T, class Class>
     requires std::convertible_to<const T*, const Class*> Delegate(const T* object,
                                                                   Result (Class::*method)(Args...) const) {
         Bind<const Class>(object, method);
     }
     // A method may also take what the arguments convert to, or nothing.
-    template <MaybeWatched T, class Class, class... Taken>
+    template <MaybeWeakTarget T, class Class, class... Taken>
     requires std::convertible_to<T*, Class*> && Fits<Taken...> Delegate(T* object, Result (Class::*method)(Taken...)) {
         Bind<Class>(object, method);
     }
@@ -66,11 +66,11 @@ public:
     }
 
     // A function that is called only while its owner lives: event.Add(this, [this](int damage) { ... });
-    template <MaybeWatched T, class Function>
+    template <MaybeWeakTarget T, class Function>
     requires(std::is_invocable_r_v<Result, std::decay_t<Function>&, Args...> &&
              !std::is_member_function_pointer_v<std::decay_t<Function>>) Delegate(T* owner, Function&& function)
         : Delegate(std::forward<Function>(function)) {
-        line_ = LifelineOf(owner);
+        handle_ = WeakHandleOf(owner);
     }
 
     Result operator()(Args... args) const {
@@ -84,7 +84,7 @@ public:
 
     explicit operator bool() const { return call_ != nullptr; }
     // False once the object that it calls is gone.
-    bool CanCall() const { return call_ && (!line_.Attached() || line_.Alive()); }
+    bool CanCall() const { return call_ && (!handle_.Attached() || handle_.Alive()); }
 
     // A virtual method has the same bytes in a class that overrides it as in its first base class, though not as in its
     // other interfaces.
@@ -99,7 +99,7 @@ private:
         std::swap(object_, other.object_);
         std::swap(method_, other.method_);
         std::swap(call_, other.call_);
-        std::swap(line_, other.line_);
+        std::swap(handle_, other.handle_);
         std::swap(function_, other.function_);
     }
 
@@ -108,7 +108,7 @@ private:
         static_assert(sizeof(Method) <= sizeof(MethodBytes));
         object_ = const_cast<std::remove_const_t<Class>*>(object);
         std::memcpy(method_.data(), &method, sizeof(Method));
-        line_ = LifelineOf(object);
+        handle_ = WeakHandleOf(object);
         call_ = [](const Delegate& self, Args... args) -> Result {
             Method called;
             std::memcpy(&called, self.method_.data(), sizeof(Method));
@@ -124,7 +124,7 @@ private:
     void* object_ = nullptr;
     MethodBytes method_{};
     Result (*call_)(const Delegate&, Args...) = nullptr;
-    Lifeline line_;
+    WeakHandle handle_;
     std::shared_ptr<void> function_;
 };
 

@@ -43,13 +43,13 @@ std::string WithDecimals(double value, std::string_view form) {
     return text;
 }
 
-std::string Fill(std::string_view place, std::span<const FormatArgument> arguments) {
-    const auto colon = place.find(':');
-    const auto index = ParseNumber<std::int32_t>(place.substr(0, colon));
+std::string Fill(std::string_view placeholder, std::span<const FormatArgument> arguments) {
+    const auto colon = placeholder.find(':');
+    const auto index = ParseNumber<std::int32_t>(placeholder.substr(0, colon));
     if (!index || *index < 0 || *index >= std::ssize(arguments)) {
-        throw FormatError(fmt::format("{{{}}} names none of {} arguments", place, arguments.size()));
+        throw FormatError(fmt::format("{{{}}} names none of {} arguments", placeholder, arguments.size()));
     }
-    return arguments[*index].ToText(colon == std::string_view::npos ? "" : place.substr(colon + 1));
+    return arguments[*index].ToText(colon == std::string_view::npos ? "" : placeholder.substr(colon + 1));
 }
 
 }  // namespace

@@ -56,7 +56,8 @@ std::string Nearest(std::string_view wrong, const std::vector<std::string_view>&
     return list;
 }
 
-std::string NoSuch(std::string_view kind, std::string_view wrong, const std::vector<std::string_view>& names) {
+std::string UnknownNameMessage(std::string_view kind, std::string_view wrong,
+                               const std::vector<std::string_view>& names) {
     return fmt::format("there is no {} '{}'; nearest: {}", kind, wrong, Nearest(wrong, names));
 }
 

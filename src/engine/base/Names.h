@@ -21,6 +21,7 @@ std::string_view FileStem(std::string_view path);
 std::string Nearest(std::string_view wrong, const std::vector<std::string_view>& names, std::size_t most = 5);
 
 // "there is no template 'ui/Gren'; nearest: ui/Green, ui/Red"
-std::string NoSuch(std::string_view kind, std::string_view wrong, const std::vector<std::string_view>& names);
+std::string UnknownNameMessage(std::string_view kind, std::string_view wrong,
+                               const std::vector<std::string_view>& names);
 
 }  // namespace Engine

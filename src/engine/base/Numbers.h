@@ -11,13 +11,13 @@
 namespace Engine {
 
 // Cuts toward zero. What doesn't fit becomes the nearest number that does; NaN becomes 0.
-template <class Whole = std::int32_t>
-constexpr Whole ToInt(double value) {
-    constexpr auto Least = std::numeric_limits<Whole>::min(), Most = std::numeric_limits<Whole>::max();
+template <class Integer = std::int32_t>
+constexpr Integer ToInt(double value) {
+    constexpr auto Min = std::numeric_limits<Integer>::min(), Max = std::numeric_limits<Integer>::max();
     if (value != value) return 0;
-    if (value <= static_cast<double>(Least)) return Least;
-    if (value >= static_cast<double>(Most)) return Most;
-    return static_cast<Whole>(value);
+    if (value <= static_cast<double>(Min)) return Min;
+    if (value >= static_cast<double>(Max)) return Max;
+    return static_cast<Integer>(value);
 }
 constexpr std::int64_t ToInt64(double value) { return ToInt<std::int64_t>(value); }
 

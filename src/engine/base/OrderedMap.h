@@ -44,7 +44,7 @@ public:
     bool Remove(KeyView key) {
         const auto found = index_.find(key);
         if (found == index_.end()) return false;
-        const Place item = *found;
+        const Iterator item = *found;
         index_.erase(found);
         items_.erase(item);
         return true;
@@ -76,10 +76,10 @@ protected:
     std::list<Item> items_;
 
 private:
-    using Place = typename std::list<Item>::iterator;
+    using Iterator = typename std::list<Item>::iterator;
 
     static KeyView KeyOf(KeyView key) { return key; }
-    static KeyView KeyOf(Place item) {
+    static KeyView KeyOf(Iterator item) {
         if constexpr (std::is_same_v<Key, Item>) {
             return *item;
         } else {
@@ -100,7 +100,7 @@ private:
         index_.swap(other.index_);
     }
 
-    std::unordered_set<Place, Hash, Equal> index_;
+    std::unordered_set<Iterator, Hash, Equal> index_;
 };
 
 // A map that is walked in the order in which its keys were added: for (auto& [key, value] : map).

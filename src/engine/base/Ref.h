@@ -8,88 +8,89 @@
 
 namespace Engine {
 
-class Watched;
+class WeakTarget;
 
 // Tells whether an object still lives, also after it is gone. Main thread only, like all that it watches.
-class Lifeline {
+class WeakHandle {
 public:
-    Lifeline() = default;
-    explicit Lifeline(const Watched& object);
-    Lifeline(const Lifeline& other) noexcept : watch_(other.watch_) { Hold(); }
-    Lifeline(Lifeline&& other) noexcept : watch_(std::exchange(other.watch_, nullptr)) {}
-    Lifeline& operator=(Lifeline other) noexcept {
-        std::swap(watch_, other.watch_);
+    WeakHandle() = default;
+    explicit WeakHandle(const WeakTarget& object);
+    WeakHandle(const WeakHandle& other) noexcept : block_(other.block_) { Hold(); }
+    WeakHandle(WeakHandle&& other) noexcept : block_(std::exchange(other.block_, nullptr)) {}
+    WeakHandle& operator=(WeakHandle other) noexcept {
+        std::swap(block_, other.block_);
         return *this;
     }
-    ~Lifeline() { Release(); }
+    ~WeakHandle() { Release(); }
 
-    bool Alive() const { return watch_ && watch_->alive; }
+    bool Alive() const { return block_ && block_->alive; }
     // Whether there was an object at all, alive or not.
-    bool Attached() const { return watch_ != nullptr; }
+    bool Attached() const { return block_ != nullptr; }
 
 private:
-    friend class Watched;
-    struct Watch {
+    friend class WeakTarget;
+    struct ControlBlock {
         bool alive = true;
         int users = 1;
     };
 
     void Hold() const {
-        if (watch_) ++watch_->users;
+        if (block_) ++block_->users;
     }
     void Release() {
-        if (watch_ && --watch_->users == 0) delete watch_;
+        if (block_ && --block_->users == 0) delete block_;
     }
 
-    Watch* watch_ = nullptr;
+    ControlBlock* block_ = nullptr;
 };
 
 // Base of everything a Ref can point at: scene objects, components, and any plain class that wants the same safety.
-class Watched {
+class WeakTarget {
 public:
-    Watched() = default;
-    Watched(const Watched&) noexcept {}  // a copy is an object of its own
-    Watched& operator=(const Watched&) noexcept { return *this; }
+    WeakTarget() = default;
+    WeakTarget(const WeakTarget&) noexcept {}  // a copy is an object of its own
+    WeakTarget& operator=(const WeakTarget&) noexcept { return *this; }
 
 protected:
-    ~Watched() {
-        if (line_.watch_) line_.watch_->alive = false;
+    ~WeakTarget() {
+        if (handle_.block_) handle_.block_->alive = false;
     }
 
     // From here on every Ref reads as none, even if the memory is freed a little later.
-    void EndWatch() {
-        if (!line_.watch_) line_.watch_ = new Lifeline::Watch;  // for those that are made from now on
-        line_.watch_->alive = false;
+    void ExpireRefs() {
+        if (!handle_.block_) handle_.block_ = new WeakHandle::ControlBlock;  // for those that are made from now on
+        handle_.block_->alive = false;
     }
 
 private:
-    friend class Lifeline;
-    mutable Lifeline line_;
+    friend class WeakHandle;
+    mutable WeakHandle handle_;
 };
 
-inline Lifeline::Lifeline(const Watched& object) {
-    if (!object.line_.watch_) object.line_.watch_ = new Watch;
-    watch_ = object.line_.watch_;
+inline WeakHandle::WeakHandle(const WeakTarget& object) {
+    if (!object.handle_.block_) object.handle_.block_ = new ControlBlock;
+    block_ = object.handle_.block_;
     Hold();
 }
 
-// A class whose objects are Watched, or an interface of such objects.
+// A class whose objects are WeakTarget, or an interface of such objects.
 template <class T>
-concept MaybeWatched = std::is_base_of_v<Watched, std::remove_cv_t<T>> ||
+concept MaybeWeakTarget = std::is_base_of_v<WeakTarget, std::remove_cv_t<T>> ||
     (std::is_polymorphic_v<T> && !std::is_final_v<T>);
 
 // The lifeline of an object known by any of its classes or interfaces. Throws if there is none.
 template <class T>
-Lifeline LifelineOf(T* object) {
-    static_assert(MaybeWatched<T>, "derive this class from Watched, so that others can tell when an object is gone");
-    const Watched* watched;
-    if constexpr (std::is_base_of_v<Watched, std::remove_cv_t<T>>) {
-        watched = object;
+WeakHandle WeakHandleOf(T* object) {
+    static_assert(MaybeWeakTarget<T>,
+                  "derive this class from WeakTarget, so that others can tell when an object is gone");
+    const WeakTarget* target;
+    if constexpr (std::is_base_of_v<WeakTarget, std::remove_cv_t<T>>) {
+        target = object;
     } else {
-        watched = dynamic_cast<const Watched*>(object);
+        target = dynamic_cast<const WeakTarget*>(object);
     }
-    if (!watched) throw std::logic_error("expected an object that is Watched");
-    return Lifeline(*watched);
+    if (!target) throw std::logic_error("expected an object that is WeakTarget");
+    return WeakHandle(*target);
 }
 
 // A reference that reads as none once its object is destroyed. T may be an interface.
@@ -98,14 +99,14 @@ class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
-    Ref(T* object) : line_(object ? LifelineOf(object) : Lifeline()), object_(object) {}
+    Ref(T* object) : handle_(object ? WeakHandleOf(object) : WeakHandle()), object_(object) {}
     template <class U>
     requires(!std::same_as<U, T> && std::convertible_to<U*, T*>) Ref(const Ref<U>& other) : Ref(other.Get()) {}
 
-    T* Get() const { return line_.Alive() ? object_ : nullptr; }
-    explicit operator bool() const { return line_.Alive(); }
+    T* Get() const { return handle_.Alive() ? object_ : nullptr; }
+    explicit operator bool() const { return handle_.Alive(); }
     T& operator*() const {
-        if (!line_.Alive()) throw std::logic_error("used a Ref whose object is gone or was never set");
+        if (!handle_.Alive()) throw std::logic_error("used a Ref whose object is gone or was never set");
         return *object_;
     }
     T* operator->() const { return &**this; }
@@ -115,7 +116,7 @@ public:
     friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
 
 private:
-    Lifeline line_;
+    WeakHandle handle_;
     T* object_ = nullptr;
 };
 

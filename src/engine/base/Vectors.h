@@ -18,7 +18,7 @@ using Mat4 = glm::mat4;
 using Mat3x2 = glm::mat3x2;  // for the plane of the screen: where x and y point, and the origin
 
 // A turn in the plane of the screen, counter-clockwise, and back to degrees from -180 to 180.
-inline Quat TurnByDegrees(float degrees) { return glm::angleAxis(glm::radians(degrees), Vec3(0, 0, 1)); }
+inline Quat RotationFromDegrees(float degrees) { return glm::angleAxis(glm::radians(degrees), Vec3(0, 0, 1)); }
 float DegreesOf(const Quat& rotation);
 
 // Where a point in the plane of the screen is taken.

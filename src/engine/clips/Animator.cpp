@@ -41,7 +41,7 @@ void ReadField(AnimatorStates& states, const FieldData& data) {
     for (const auto& [name, state] : states) names.push_back(name);
     for (const auto& [name, state] : states) {
         if (!state.next.empty() && !states.Contains(state.next)) {
-            throw std::invalid_argument(NoSuch("state", state.next, names));
+            throw std::invalid_argument(UnknownNameMessage("state", state.next, names));
         }
     }
 }

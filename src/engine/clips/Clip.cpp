@@ -21,7 +21,7 @@ namespace {
 
 constexpr float ShortestLength = 0.01f;  // without any, a clip could begin anew endlessly in one frame
 
-std::string PlaceOf(const FieldData& data) { return data.scope->File().Fault(data.offset, ""); }
+std::string LocationOf(const FieldData& data) { return data.scope->File().Fault(data.offset, ""); }
 
 ClipNode::Track ReadTrack(const FieldData& data, Ease ease) {
     std::vector<std::string_view> names;
@@ -29,7 +29,7 @@ ClipNode::Track ReadTrack(const FieldData& data, Ease ease) {
         if (property.name == data.name) return {&property, property.readKeys(data, ease)};
         names.push_back(property.name);
     }
-    throw std::invalid_argument(NoSuch("property", data.name, names));
+    throw std::invalid_argument(UnknownNameMessage("property", data.name, names));
 }
 
 void ListPaths(const SceneObject& root, const std::string& before, std::vector<std::string>& paths) {
@@ -42,7 +42,7 @@ void ListPaths(const SceneObject& root, const std::string& before, std::vector<s
 std::string MissingObject(const std::string& path, const SceneObject& root) {
     std::vector<std::string> paths;
     ListPaths(root, "", paths);
-    return NoSuch("object", path, {paths.begin(), paths.end()});
+    return UnknownNameMessage("object", path, {paths.begin(), paths.end()});
 }
 
 std::string MissingProperty(std::string_view name, SceneObject& object) {
@@ -56,7 +56,7 @@ std::string MissingProperty(std::string_view name, SceneObject& object) {
 }  // namespace
 
 void ReadField(ClipNode& node, const FieldData& data) {
-    node.place = PlaceOf(data);
+    node.location = LocationOf(data);
     const FieldData* ease = data.Find("ease");
     for (const FieldData& field : data.Element().fields) {
         try {
@@ -75,7 +75,7 @@ void ClipEvent::Fields(FieldReader& f) { f("time", time)("call", operation); }
 
 void ReadField(ClipEvent& event, const FieldData& data) {
     SetFields(event, data.Element());
-    event.place = PlaceOf(data);
+    event.location = LocationOf(data);
 }
 
 void Clip::Fields(FieldReader& f) { f("length", length)("loop", loop)("node", nodes)("event", events); }
@@ -123,18 +123,18 @@ std::vector<std::string> Clip::FaultsOn(SceneObject& root) const {
     for (const ClipNode& node : nodes) {
         SceneObject* object = node.Find(root);
         if (!object) {
-            faults.push_back(node.place + MissingObject(node.path, root));
+            faults.push_back(node.location + MissingObject(node.path, root));
             continue;
         }
         for (const ClipNode::Track& track : node.tracks) {
             if (!track.property->find(*object)) {
-                faults.push_back(node.place + MissingProperty(track.property->name, *object));
+                faults.push_back(node.location + MissingProperty(track.property->name, *object));
             }
         }
     }
     for (const ClipEvent& event : events) {
         if (Operation::Find(root, event.operation)) continue;
-        faults.push_back(event.place + fmt::format("'{}' has no operation '{}'", root.Name(), event.operation));
+        faults.push_back(event.location + fmt::format("'{}' has no operation '{}'", root.Name(), event.operation));
     }
     return faults;
 }

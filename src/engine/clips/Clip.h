@@ -19,7 +19,7 @@ struct ClipNode {
     };
     std::string path;  // from the object that plays the clip; empty for itself
     std::vector<Track> tracks;
-    std::string place;  // in the file, for what is wrong with it
+    std::string location;  // in the file, for what is wrong with it
 
     SceneObject* Find(SceneObject& root) const;
 };
@@ -30,7 +30,7 @@ struct ClipEvent {
 
     float time = 0;
     std::string operation;
-    std::string place;
+    std::string location;
 };
 
 // A movement of an object and of those below it: content/clips/popup/Open.xml is the clip "popup/Open". README.md says

@@ -30,10 +30,10 @@ void ReadText(std::string_view text, Stretch& stretch) {
     }
 }
 
-void SetPlace(SceneObject& object, const Vec2& place) {
-    object.SetLocalPosition(Vec3(place, object.LocalPosition().z));
+void SetPosition2D(SceneObject& object, const Vec2& position) {
+    object.SetLocalPosition(Vec3(position, object.LocalPosition().z));
 }
-void SetTurn(SceneObject& object, float degrees) { object.SetLocalRotation(TurnByDegrees(degrees)); }
+void SetTurn(SceneObject& object, float degrees) { object.SetLocalRotation(RotationFromDegrees(degrees)); }
 void SetStretch(SceneObject& object, const Stretch& stretch) {
     object.SetLocalScale(Vec3(stretch, object.LocalScale().z));
 }
@@ -73,7 +73,7 @@ template <class T>
 constexpr bool Jumps = std::is_same_v<T, bool> || std::is_same_v<T, Sprite>;
 
 template <class T>
-T Between(const Key<T>& from, const Key<T>& to, float time) {
+T Interpolate(const Key<T>& from, const Key<T>& to, float time) {
     if constexpr (Jumps<T>) {
         return from.value;
     } else {
@@ -100,7 +100,7 @@ struct Setter {
         } else {
             owner = object.Get<Owner>();
         }
-        return owner ? std::optional(ClipTarget{owner, LifelineOf(owner), Show}) : std::nullopt;
+        return owner ? std::optional(ClipTarget{owner, WeakHandleOf(owner), Show}) : std::nullopt;
     }
 
     static void Show(ClipTarget& target, float time) {
@@ -112,7 +112,7 @@ struct Setter {
         if (!isOnTheWay && target.settled == last) return;
         target.settled = isOnTheWay ? -1 : last;
         std::invoke(Set, *static_cast<Owner*>(target.owner),
-                    isOnTheWay ? Between(keys[last], keys[last + 1], time) : keys[last].value);
+                    isOnTheWay ? Interpolate(keys[last], keys[last + 1], time) : keys[last].value);
     }
 };
 
@@ -130,7 +130,7 @@ constexpr ClipProperty Sets(std::string_view name) {
 // Where several are named, the first that the object has takes the value.
 constexpr ClipProperty Properties[] = {
     Sets<&SceneObject::SetActive>("active"),
-    Sets<SetPlace>("position"),
+    Sets<SetPosition2D>("position"),
     Sets<SetTurn>("rotation"),
     Sets<SetStretch>("scale"),
     Sets<&RectTransform::SetAnchoredPosition>("anchoredPosition"),

@@ -16,11 +16,11 @@ struct FieldData;
 // Something that changes while a clip plays: the scale of an object, the colour of its image.
 struct ClipTarget {
     void ShowAt(float time) {
-        if (line.Alive()) show(*this, time);
+        if (handle.Alive()) show(*this, time);
     }
 
     void* owner;
-    Lifeline line;
+    WeakHandle handle;
     void (*show)(ClipTarget& target, float time);
     const void* keys = nullptr;
     int settled = -1;  // the key whose value it has and keeps for now

@@ -28,9 +28,9 @@ void Camera::OnDisable() { std::erase(cameras, this); }
 Vec2 Camera::PixelSize() const { return target_ ? Vec2(target_->Width(), target_->Height()) : Screen::Size(); }
 
 View Camera::GetView() const {
-    const Mat4& place = Object().LocalToWorld();
+    const Mat4& transform = Object().LocalToWorld();
     const Vec2 pixels = PixelSize();
-    return {Vec2(place[3]), Vec2(size_ * pixels.x / pixels.y, size_), glm::normalize(Vec2(place[0]))};
+    return {Vec2(transform[3]), Vec2(size_ * pixels.x / pixels.y, size_), glm::normalize(Vec2(transform[0]))};
 }
 
 void Camera::Draw() {

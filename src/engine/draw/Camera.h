@@ -6,7 +6,7 @@
 
 #include "engine/base/Color.h"
 #include "engine/draw/View.h"
-#include "engine/draw/gpu/Target.h"
+#include "engine/draw/gpu/RenderTarget.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -28,8 +28,8 @@ public:
     const std::optional<Color>& Background() const { return background_; }
     void SetBackground(const std::optional<Color>& background) { background_ = background; }
     // None is the screen.
-    const std::shared_ptr<Target>& GetTarget() const { return target_; }
-    void SetTarget(std::shared_ptr<Target> target) { target_ = std::move(target); }
+    const std::shared_ptr<RenderTarget>& GetTarget() const { return target_; }
+    void SetTarget(std::shared_ptr<RenderTarget> target) { target_ = std::move(target); }
 
     // Draws once, now; also while it is disabled.
     void Draw();
@@ -57,7 +57,7 @@ private:
     LayerMask layers_;
     int order_ = 0;
     std::optional<Color> background_;
-    std::shared_ptr<Target> target_;
+    std::shared_ptr<RenderTarget> target_;
 };
 
 }  // namespace Engine

@@ -9,11 +9,11 @@ ENGINE_COMPONENT(MeshRenderer);
 
 void MeshRenderer::Draw(Painter& painter) {
     if (triangles.empty()) return;
-    const Mat4& place = Object().LocalToWorld();
+    const Mat4& transform = Object().LocalToWorld();
     const Color32 tint = ToColor32(color_);
     Vertex* drawn = painter.Triangles(static_cast<int>(vertices.size()), triangles, nullptr, GetMaterial().get());
     for (const Vertex& vertex : vertices) {
-        *drawn++ = {Apply(place, vertex.position), vertex.uv, vertex.color * tint};
+        *drawn++ = {Apply(transform, vertex.position), vertex.uv, vertex.color * tint};
     }
 }
 

@@ -24,27 +24,27 @@ Vec2 Direction(float degrees) {
     return {std::cos(angle), std::sin(angle)};
 }
 
-Vec2 AnyPlaceIn(ParticleArea area, const Vec2& size) {
-    const Vec2 place = area == ParticleArea::Ellipse ? Chance::InUnitCircle()
-                                                     : Vec2(Chance::Range(-1.0f, 1.0f), Chance::Range(-1.0f, 1.0f));
-    return place * size * 0.5f;
+Vec2 AnyPositionIn(ParticleArea area, const Vec2& size) {
+    const Vec2 transform = area == ParticleArea::Ellipse ? Chance::InUnitCircle()
+                                                         : Vec2(Chance::Range(-1.0f, 1.0f), Chance::Range(-1.0f, 1.0f));
+    return transform * size * 0.5f;
 }
 
 // What a list says of a moment between birth, 0, and death, 1.
 template <class T>
 T During(const std::vector<T>& values, float moment, const T& otherwise) {
     if (values.empty()) return otherwise;
-    const float place = moment * static_cast<float>(values.size() - 1);
-    const auto before = std::min(static_cast<std::size_t>(place), values.size() - 1);
+    const float transform = moment * static_cast<float>(values.size() - 1);
+    const auto before = std::min(static_cast<std::size_t>(transform), values.size() - 1);
     const auto after = std::min(before + 1, values.size() - 1);
-    return Blend(values[before], values[after], place - static_cast<float>(before));
+    return Blend(values[before], values[after], transform - static_cast<float>(before));
 }
 
 }  // namespace
 
-float Between::Any() const { return from == to ? from : Chance::Range(from, to); }
+float FloatRange::Any() const { return from == to ? from : Chance::Range(from, to); }
 
-void ReadText(std::string_view text, Between& range) {
+void ReadText(std::string_view text, FloatRange& range) {
     const auto [from, to] = Cut(text, ' ');
     range.from = RequireNumber<float>(from);
     range.to = to.empty() ? range.from : RequireNumber<float>(to);
@@ -123,7 +123,7 @@ void ParticleSystem::EmitStep(float step, float left) {
 
 void ParticleSystem::Add(float age) {
     const ParticleSettings& s = settings;
-    Particle particle{.position = AnyPlaceIn(s.area, s.areaSize),
+    Particle particle{.position = AnyPositionIn(s.area, s.areaSize),
                       .velocity = Direction(s.direction.Any()) * s.speed.Any(),
                       .gravity = s.gravity,
                       .age = 0,
@@ -132,10 +132,10 @@ void ParticleSystem::Add(float age) {
                       .rotation = s.rotation.Any(),
                       .spin = s.spin.Any()};
     if (s.staysBehind) {
-        const Mat4& place = Object().LocalToWorld();
-        const float scale = glm::length(Vec2(place[1]));
-        particle.position = Apply(place, particle.position);
-        particle.velocity = Vec2(place[0]) * particle.velocity.x + Vec2(place[1]) * particle.velocity.y;
+        const Mat4& transform = Object().LocalToWorld();
+        const float scale = glm::length(Vec2(transform[1]));
+        particle.position = Apply(transform, particle.position);
+        particle.velocity = Vec2(transform[0]) * particle.velocity.x + Vec2(transform[1]) * particle.velocity.y;
         particle.gravity *= scale;
         particle.size *= scale;
     }
@@ -154,15 +154,15 @@ void ParticleSystem::Draw(Painter& painter) {
     const Sprite& sprite = settings.sprite;
     if (!sprite || particles_.empty()) return;
     static const Mat4 World(1);
-    const Mat4& place = settings.staysBehind ? World : Object().LocalToWorld();
+    const Mat4& transform = settings.staysBehind ? World : Object().LocalToWorld();
     const Rect area = AreaOf(sprite);
     Vertex* corners = painter.Quads(static_cast<int>(particles_.size()), sprite->texture.get(), GetMaterial().get());
     for (const Particle& particle : particles_) {
         const float moment = particle.age / particle.lifetime;
         const float size = particle.size * During(settings.sizes, moment, 1.0f);
         const Vec2 right = Direction(particle.rotation) * size;
-        const Mat4 placed = place * Mat4(Vec4(right, 0, 0), Vec4(-right.y, right.x, 0, 0), Vec4(0, 0, 1, 0),
-                                         Vec4(particle.position, 0, 1));
+        const Mat4 placed = transform * Mat4(Vec4(right, 0, 0), Vec4(-right.y, right.x, 0, 0), Vec4(0, 0, 1, 0),
+                                             Vec4(particle.position, 0, 1));
         SpriteShape{sprite, area, placed, ToColor32(During(settings.colors, moment, Color()))}.SetCorners(corners);
         corners += 4;
     }

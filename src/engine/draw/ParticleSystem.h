@@ -14,13 +14,13 @@
 namespace Engine {
 
 // Any number from one to another.
-struct Between {
+struct FloatRange {
     float from = 0, to = 0;
 
     float Any() const;
 };
 // "1", or "0.5 2"
-void ReadText(std::string_view text, Between& range);
+void ReadText(std::string_view text, FloatRange& range);
 
 ENGINE_ENUM(ParticleArea, int, Ellipse, Box)
 
@@ -40,15 +40,15 @@ struct ParticleSettings {
     bool staysBehind = false;  // when the object moves on
 
     // How they move. Angles are in degrees, counter-clockwise from the right.
-    Between lifetime{1, 1};
-    Between direction{0, 360};
-    Between speed{100, 100};
+    FloatRange lifetime{1, 1};
+    FloatRange direction{0, 360};
+    FloatRange speed{100, 100};
     Vec2 gravity{0, 0};
-    Between rotation{0, 0};
-    Between spin{0, 0};  // in a second
+    FloatRange rotation{0, 0};
+    FloatRange spin{0, 0};  // in a second
 
     // How they look. The lists go through their values from birth to death.
-    Between size{1, 1};  // 1 is the drawing's own
+    FloatRange size{1, 1};  // 1 is the drawing's own
     std::vector<float> sizes;
     std::vector<Color> colors;
 

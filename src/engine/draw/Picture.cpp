@@ -9,14 +9,14 @@ namespace Engine {
 
 namespace {
 
-constexpr png_uint_32 MostPixels = 1 << 28;  // a damaged file may claim any size
+constexpr png_uint_32 MaxPixels = 1 << 28;  // a damaged file may claim any size
 
 struct PngImage : png_image {
     PngImage() : png_image{} { version = PNG_IMAGE_VERSION; }
     ~PngImage() { png_image_free(this); }
 
     bool BeginReading(std::string_view png) {
-        return png_image_begin_read_from_memory(this, png.data(), png.size()) && width <= MostPixels / height;
+        return png_image_begin_read_from_memory(this, png.data(), png.size()) && width <= MaxPixels / height;
     }
 };
 

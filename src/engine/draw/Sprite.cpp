@@ -48,13 +48,13 @@ private:
         Sprite::Data drawing;
         drawing.name = Word();
         drawing.texture = page_;
-        const Vec2 place = Pair();
-        const Vec2 placeSize = Pair();
-        drawing.uvMin = place / pageSize_;
-        drawing.uvMax = (place + placeSize) / pageSize_;
+        const Vec2 position = Pair();
+        const Vec2 packedSize = Pair();
+        drawing.uvMin = position / pageSize_;
+        drawing.uvMax = (position + packedSize) / pageSize_;
         drawing.size = Pair();
         drawing.trimMin = Pair();
-        drawing.trimMax = drawing.trimMin + placeSize;
+        drawing.trimMax = drawing.trimMin + packedSize;
         drawing.pivot = Pair();
         drawing.pixelsPerUnit = Number();
         for (int i = 0; i < 4; ++i) drawing.border[i] = Number();
@@ -143,7 +143,7 @@ void ReadText(std::string_view text, Sprite& sprite) {
     const std::string sheet(folder.empty() ? name : folder);
     std::vector<std::string> paths;
     for (const Sprite& known : Sprite::InSheet(sheet)) paths.push_back(sheet + '/' + known->name);
-    throw std::invalid_argument(NoSuch("drawing", text, {paths.begin(), paths.end()}));
+    throw std::invalid_argument(UnknownNameMessage("drawing", text, {paths.begin(), paths.end()}));
 }
 
 }  // namespace Engine

@@ -14,8 +14,8 @@ ENGINE_ENUM(Fill, int, Left, Right, Bottom, Top, Clockwise)
 // A drawing laid over a rectangle of an object's own space.
 struct SpriteShape {
     const Sprite& sprite;
-    Rect area;          // of the whole drawing with its empty edge; mirrored if its sides are swapped
-    const Mat4& place;  // of the object in the world
+    Rect area;              // of the whole drawing with its empty edge; mirrored if its sides are swapped
+    const Mat4& transform;  // of the object in the world
     Color32 color;
     const Material* material = nullptr;
 

@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 #include "engine/async/Workers.h"
-#include "engine/files/WholeFile.h"
+#include "engine/files/AtomicFile.h"
 
 namespace Engine {
 
@@ -34,7 +34,7 @@ void Assets::Stop() {
 
 std::optional<std::string> Assets::File(std::string_view path) {
     const auto file = FindFile(path);
-    return file ? ReadWhole(*file) : std::nullopt;
+    return file ? ReadFile(*file) : std::nullopt;
 }
 
 std::optional<fs::path> Assets::FindFile(std::string_view path) {

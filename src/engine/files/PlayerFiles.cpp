@@ -11,8 +11,8 @@
 #include <stdexcept>
 
 #include "engine/base/Errors.h"
+#include "engine/files/AtomicFile.h"
 #include "engine/files/Log.h"
-#include "engine/files/WholeFile.h"
 
 namespace Engine {
 
@@ -34,7 +34,7 @@ fs::path FileOf(std::string_view name) {
 
 }  // namespace
 
-std::string PlayerFiles::UsualFolder(const char* program) {
+std::string PlayerFiles::DefaultFolder(const char* program) {
     const std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath(nullptr, program), &SDL_free);
     if (!path) throw std::runtime_error(std::string("there is no folder for the player's files: ") + SDL_GetError());
     return path.get();
@@ -47,7 +47,7 @@ void PlayerFiles::Start(std::string playerFolder) {
 
 std::optional<std::string> PlayerFiles::Read(std::string_view name) {
     const fs::path file = FileOf(name);
-    if (!folder.empty()) return ReadWhole(file);
+    if (!folder.empty()) return ReadFile(file);
     std::lock_guard guard(lock);
     const auto found = inMemory.find(file);
     return found == inMemory.end() ? std::nullopt : std::optional(found->second);
@@ -55,7 +55,7 @@ std::optional<std::string> PlayerFiles::Read(std::string_view name) {
 
 void PlayerFiles::Write(std::string_view name, std::string_view content) {
     const fs::path file = FileOf(name);
-    if (!folder.empty()) return ReplaceWhole(file, content, OwnerOnly);
+    if (!folder.empty()) return WriteFileAtomically(file, content, OwnerOnly);
     std::lock_guard guard(lock);
     inMemory.insert_or_assign(file, std::string(content));
 }

@@ -13,7 +13,7 @@ namespace Engine {
 class PlayerFiles {
 public:
     // Where the system keeps what belongs to a program and its user: ~/.local/share/NAME on a desktop.
-    static std::string UsualFolder(const char* program);
+    static std::string DefaultFolder(const char* program);
 
     static std::optional<std::string> Read(std::string_view name);
     // Makes the folders that the name needs. A crash or a full disk leaves the old file whole.

@@ -71,9 +71,9 @@ struct Settings::State {
 
     void Set(std::string_view key, Value value) {
         RequireNoZero(key);
-        const auto [place, isNew] = values.try_emplace(std::string(key));
-        if (!isNew && place->second == value) return;
-        place->second = std::move(value);
+        const auto [entry, isNew] = values.try_emplace(std::string(key));
+        if (!isNew && entry->second == value) return;
+        entry->second = std::move(value);
         changed = true;
     }
 

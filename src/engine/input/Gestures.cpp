@@ -57,7 +57,7 @@ void StillGesture::OnPress(Touch& touch) {
 }
 
 bool StillGesture::IsStill(const Touch& touch) const {
-    return touch.Slip() <= distanceLimit_ * Touches::PixelsPerCentimetre();
+    return touch.Travel() <= distanceLimit_ * Touches::PixelsPerCentimetre();
 }
 
 void TapGesture::OnPress(Touch& touch) {
@@ -103,7 +103,7 @@ void TransformGesture::SeeAll() {
 
 void TransformGesture::OnMove(Touch& touch) {
     if (!Follows(touch)) return;
-    begun_ = begun_ || touch.Slip() > Touches::TapSlip();
+    begun_ = begun_ || touch.Travel() > Touches::MaxTapTravel();
     if (!begun_) return;
     const Spread before = SpreadOf(fingers_, [](const Finger& finger) { return finger.seen; });
     const Spread now = SpreadOf(fingers_, [](const Finger& finger) { return finger.touch->Position(); });

@@ -52,7 +52,7 @@ protected:
     bool IsStill(const Touch& touch) const;
 
 private:
-    float distanceLimit_ = Touches::TapSlipCentimetres;
+    float distanceLimit_ = Touches::MaxTapTravelCentimetres;
 };
 
 // It is lifted again.

@@ -16,7 +16,7 @@ struct Keys::State {
     };
     std::vector<Stroke> strokes;
     std::vector<Key> wentDown;
-    Ref<Typewriter> receiver;
+    Ref<TextReceiver> receiver;
     Event<bool> receiverChanged;
 };
 
@@ -32,18 +32,18 @@ bool Keys::WentDown(Key key) {
     return std::find(keys.begin(), keys.end(), key) != keys.end();
 }
 
-void Keys::GiveTo(Typewriter* typewriter) {
-    state_->receiver = typewriter;
-    state_->receiverChanged(typewriter != nullptr);
+void Keys::SetReceiver(TextReceiver* receiver) {
+    state_->receiver = receiver;
+    state_->receiverChanged(receiver != nullptr);
 }
 
-Typewriter* Keys::Receiver() { return state_->receiver.Get(); }
+TextReceiver* Keys::Receiver() { return state_->receiver.Get(); }
 Event<bool>& Keys::ReceiverChanged() { return state_->receiverChanged; }
 
 void Keys::Update() {
     state_->wentDown.clear();
     for (const State::Stroke& stroke : std::exchange(state_->strokes, {})) {
-        Typewriter* receiver = Receiver();
+        TextReceiver* receiver = Receiver();
         if (receiver) {
             Guarded([&] { stroke.key ? receiver->OnKey(*stroke.key) : receiver->OnText(stroke.text); });
         } else if (stroke.key) {

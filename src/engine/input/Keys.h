@@ -13,13 +13,13 @@ namespace Engine {
 ENGINE_ENUM(Key, int, Back, Enter, Backspace, Delete, Left, Right, Home, End)
 
 // A component that the player types into.
-class Typewriter {
+class TextReceiver {
 public:
     virtual void OnText(std::string_view text) = 0;
     virtual void OnKey(Key key) = 0;
 
 protected:
-    virtual ~Typewriter() = default;
+    virtual ~TextReceiver() = default;
 };
 
 class Keys {
@@ -32,8 +32,8 @@ public:
     static bool WentDown(Key key);
 
     // It gets all keys, until another one does or none.
-    static void GiveTo(Typewriter* typewriter);
-    static Typewriter* Receiver();
+    static void SetReceiver(TextReceiver* receiver);
+    static TextReceiver* Receiver();
     // With whether there is a typewriter now, for which a phone shows its keyboard.
     static Event<bool>& ReceiverChanged();
 

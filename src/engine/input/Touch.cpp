@@ -11,7 +11,11 @@
 namespace Engine {
 
 Touch::Touch(int finger, const Vec2& position)
-    : finger_(finger), position_(position), start_(position), before_(position), startTime_(Time::RealNow()) {}
+    : finger_(finger),
+      position_(position),
+      start_(position),
+      previousPosition_(position),
+      startTime_(Time::RealNow()) {}
 
 void Touch::ComeDownOn(SceneObject& object, Camera& camera, Component* layer) {
     object_ = &object;
@@ -23,8 +27,8 @@ void Touch::ComeDownOn(SceneObject& object, Camera& camera, Component* layer) {
 }
 
 void Touch::MoveTo(const Vec2& position) {
-    before_ = std::exchange(position_, position);
-    slip_ = std::max(slip_, glm::distance(position, start_));
+    previousPosition_ = std::exchange(position_, position);
+    travel_ = std::max(travel_, glm::distance(position, start_));
 }
 
 float Touch::Seconds() const { return static_cast<float>(Time::RealNow() - startTime_); }

@@ -26,15 +26,15 @@ public:
 };
 
 // A finger on the screen, from when it comes down until it is lifted.
-class Touch final : public Watched {
+class Touch final : public WeakTarget {
 public:
     int Finger() const { return finger_; }
     // In pixels from the lower left of the screen.
     const Vec2& Position() const { return position_; }
     const Vec2& Start() const { return start_; }
-    const Vec2& Before() const { return before_; }  // where it was until its last move
+    const Vec2& PreviousPosition() const { return previousPosition_; }  // where it was until its last move
     // How far it has been from its start, at most.
-    float Slip() const { return slip_; }
+    float Travel() const { return travel_; }
     float Seconds() const;  // since it came down
 
     // What it came down on, if that is still there.
@@ -58,8 +58,8 @@ private:
     void TakeFrom(const Ref<TouchTarget>& target);
 
     int finger_;
-    Vec2 position_, start_, before_;
-    float slip_ = 0;
+    Vec2 position_, start_, previousPosition_;
+    float travel_ = 0;
     double startTime_;
     Ref<SceneObject> object_;
     Ref<Camera> camera_;

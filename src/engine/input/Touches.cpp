@@ -17,7 +17,7 @@ ENGINE_COMPONENT(FullScreenTouchLayer);
 
 struct Touches::State {
     enum class Kind { Press, Move, Release, Lose, LoseAll };
-    struct Deed {
+    struct TouchEvent {
         Kind kind;
         int finger;
         Vec2 position;
@@ -34,12 +34,12 @@ struct Touches::State {
         released.Add([](Touch& touch) { touch.Tell(&TouchTarget::OnRelease); });
     }
 
-    void Handle(const Deed& deed);
+    void Handle(const TouchEvent& event);
     void Press(int finger, const Vec2& position);
     static Hit Find(const Vec2& position);
     static Hit FindFullScreen();
 
-    std::vector<Deed> deeds;
+    std::vector<TouchEvent> events;
     std::vector<std::unique_ptr<Touch>> down;
     Event<Touch&> pressed, released;
     bool multiTouch = true;
@@ -50,19 +50,19 @@ std::unique_ptr<Touches::State> Touches::state_;
 void Touches::Start() { state_ = std::make_unique<State>(); }
 
 void Touches::Press(int finger, const Vec2& position) {
-    state_->deeds.push_back({State::Kind::Press, finger, position});
+    state_->events.push_back({State::Kind::Press, finger, position});
 }
 
 // A mouse can tell many times in a frame where it is; only the last one counts.
 void Touches::Move(int finger, const Vec2& position) {
-    auto& deeds = state_->deeds;
-    if (!deeds.empty() && deeds.back().kind == State::Kind::Move && deeds.back().finger == finger) deeds.pop_back();
-    deeds.push_back({State::Kind::Move, finger, position});
+    auto& events = state_->events;
+    if (!events.empty() && events.back().kind == State::Kind::Move && events.back().finger == finger) events.pop_back();
+    events.push_back({State::Kind::Move, finger, position});
 }
 
-void Touches::Release(int finger) { state_->deeds.push_back({State::Kind::Release, finger, {}}); }
-void Touches::Lose(int finger) { state_->deeds.push_back({State::Kind::Lose, finger, {}}); }
-void Touches::LoseAll() { state_->deeds.push_back({State::Kind::LoseAll, 0, {}}); }
+void Touches::Release(int finger) { state_->events.push_back({State::Kind::Release, finger, {}}); }
+void Touches::Lose(int finger) { state_->events.push_back({State::Kind::Lose, finger, {}}); }
+void Touches::LoseAll() { state_->events.push_back({State::Kind::LoseAll, 0, {}}); }
 
 Event<Touch&>& Touches::Pressed() { return state_->pressed; }
 Event<Touch&>& Touches::Released() { return state_->released; }
@@ -77,30 +77,30 @@ float Touches::PixelsPerCentimetre() {
 }
 
 void Touches::Update() {
-    for (const State::Deed& deed : std::exchange(state_->deeds, {})) state_->Handle(deed);
+    for (const State::TouchEvent& event : std::exchange(state_->events, {})) state_->Handle(event);
     for (std::size_t i = 0; i < state_->down.size(); ++i) state_->down[i]->Tell(&TouchTarget::OnHold);
 }
 
-void Touches::State::Handle(const Deed& deed) {
-    if (deed.kind == Kind::LoseAll) {
+void Touches::State::Handle(const TouchEvent& event) {
+    if (event.kind == Kind::LoseAll) {
         while (!down.empty()) Handle({Kind::Lose, down.back()->Finger(), {}});
         return;
     }
-    const auto place =
-        std::find_if(down.begin(), down.end(), [&](auto& touch) { return touch->Finger() == deed.finger; });
-    if (deed.kind == Kind::Press) {
-        if (place != down.end()) Handle({Kind::Lose, deed.finger, {}});  // nobody told that it was lifted
-        if (multiTouch || down.empty()) Press(deed.finger, deed.position);
+    const auto found =
+        std::find_if(down.begin(), down.end(), [&](auto& touch) { return touch->Finger() == event.finger; });
+    if (event.kind == Kind::Press) {
+        if (found != down.end()) Handle({Kind::Lose, event.finger, {}});  // nobody told that it was lifted
+        if (multiTouch || down.empty()) Press(event.finger, event.position);
         return;
     }
-    if (place == down.end()) return;
-    if (deed.kind == Kind::Move) {
-        (*place)->MoveTo(deed.position);
-        return (*place)->Tell(&TouchTarget::OnMove);
+    if (found == down.end()) return;
+    if (event.kind == Kind::Move) {
+        (*found)->MoveTo(event.position);
+        return (*found)->Tell(&TouchTarget::OnMove);
     }
-    const std::unique_ptr<Touch> touch = std::move(*place);
-    down.erase(place);
-    if (deed.kind == Kind::Lose) return touch->Tell(&TouchTarget::OnLose);
+    const std::unique_ptr<Touch> touch = std::move(*found);
+    down.erase(found);
+    if (event.kind == Kind::Lose) return touch->Tell(&TouchTarget::OnLose);
     released(*touch);
 }
 

@@ -30,8 +30,8 @@ public:
 
     static float PixelsPerCentimetre();
     // A finger never keeps quite still. As long as it stays this close to its start, in pixels, it means a tap.
-    static float TapSlip() { return TapSlipCentimetres * PixelsPerCentimetre(); }
-    static constexpr float TapSlipCentimetres = 2.54f / 32;
+    static float MaxTapTravel() { return MaxTapTravelCentimetres * PixelsPerCentimetre(); }
+    static constexpr float MaxTapTravelCentimetres = 2.54f / 32;
 
 private:
     friend class App;

@@ -5,7 +5,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/scene/Life.h"
+#include "engine/scene/Lifecycle.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/Layout.h"
 
@@ -39,15 +39,15 @@ void ComponentKind::Register(std::string_view name, const ComponentKind& kind) {
 
 void Component::SetEnabled(bool enabled) {
     const bool changes = std::exchange(enabled_, enabled) != enabled;
-    Life::Refresh(*this);
-    if (changes && object_->HasRect()) Layout::Changed(*object_);
+    Lifecycle::Refresh(*this);
+    if (changes && object_->HasRectTransform()) Layout::Changed(*object_);
 }
 
 Ref<RoutineRun> Component::StartRoutine(Routine routine) {
     return RoutineRun::Start(std::move(routine), ended_ ? nullptr : &routines_);
 }
 
-void Destroy(Component& component) { Life::DestroyLater(component); }
-void DestroyNow(Component& component) { Life::DestroyNow(component); }
+void Destroy(Component& component) { Lifecycle::DestroyLater(component); }
+void DestroyNow(Component& component) { Lifecycle::DestroyNow(component); }
 
 }  // namespace Engine

@@ -13,7 +13,7 @@ class SceneObject;
 // A part of a scene object. It lives from OnCreate to OnDestroy:
 //   OnCreate once, when its object is first active in the hierarchy; then OnEnable; OnStart before its first frame;
 //   OnUpdate and OnLateUpdate each frame; OnDisable; OnDestroy, only if it was created.
-class Component : public Watched {
+class Component : public WeakTarget {
 public:
     // A class that belongs to the UI says true, and the objects that get it get a rectangle.
     static constexpr bool NeedsRect = false;
@@ -52,7 +52,7 @@ protected:
 
 private:
     friend class SceneObject;
-    friend class Life;
+    friend class Lifecycle;
 
     // For the engine's own base classes, so that what derives from them needn't call theirs from the callbacks above.
     // The first two come before OnEnable and OnDisable; the last when an enabled component's object, or one above it,

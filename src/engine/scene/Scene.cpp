@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/scene/Life.h"
+#include "engine/scene/Lifecycle.h"
 #include "engine/templates/TemplateBuilder.h"
 
 namespace Engine {
@@ -15,7 +15,7 @@ struct Scenes::State {
         Promise<Ref<Scene>> done;
         Ref<Scene> loaded;
     };
-    struct Farewell {
+    struct UnloadRequest {
         Ref<Scene> scene;
         Promise<> done;
     };
@@ -29,7 +29,7 @@ struct Scenes::State {
 
     std::vector<Request> toLoad;
     std::vector<Request> loading;
-    std::vector<Farewell> toUnload;
+    std::vector<UnloadRequest> toUnload;
 
     Event<Scene&, LoadMode> loadedEvent;
     Event<Scene&> unloadedEvent;
@@ -50,7 +50,7 @@ void Scenes::Clear() {
     auto& scenes = state_->scenes;
     do {
         for (std::size_t i = scenes.size(); i > 0; --i) Empty(*scenes[i - 1]);
-        Life::Bury();
+        Lifecycle::DeleteDestroyed();
     } while (std::any_of(scenes.begin(), scenes.end(), [](auto& scene) { return !scene->roots_.empty(); }));
     state_->closingRounds = 0;
 }
@@ -69,7 +69,7 @@ void Scenes::Empty(Scene& scene) {
 }
 
 void Scenes::RequireOpen(const SceneObject& newObject) {
-    if (state_->closingRounds < Life::MostRounds) return;
+    if (state_->closingRounds < Lifecycle::MostRounds) return;
     throw std::logic_error("can't make '" + newObject.Name() + "': objects make new ones without end in OnDestroy");
 }
 
@@ -77,10 +77,10 @@ void Scenes::Close(Scene& scene) {
     Empty(scene);
     state_->closingRounds = 0;
     auto& scenes = state_->scenes;
-    auto place = std::find_if(scenes.begin(), scenes.end(), [&](auto& other) { return other.get() == &scene; });
-    state_->gone.push_back(std::move(*place));
-    scenes.erase(place);
-    scene.EndWatch();
+    auto found = std::find_if(scenes.begin(), scenes.end(), [&](auto& other) { return other.get() == &scene; });
+    state_->gone.push_back(std::move(*found));
+    scenes.erase(found);
+    scene.ExpireRefs();
     if (state_->active == &scene) {
         Scene& next = scenes.back().get() == state_->kept ? Open("") : *scenes.back();
         state_->active = nullptr;
@@ -116,7 +116,7 @@ void Scenes::RunLoads() {
         request.loaded = &scene;
         if (request.mode == LoadMode::Single) CloseOthers(scene);
         for (auto& root : roots) SceneObject::EnterTree(std::move(root), nullptr, &scene);
-        Life::Refresh(scene.roots_);
+        Lifecycle::Refresh(scene.roots_);
         state_->loadedEvent(scene, request.mode);
     }
 }
@@ -134,9 +134,9 @@ void Scenes::FinishLoads() {
 }
 
 void Scenes::RunUnloads() {
-    for (State::Farewell& farewell : std::exchange(state_->toUnload, {})) {
-        if (Scene* scene = farewell.scene.Get(); scene && scene != state_->kept) Close(*scene);
-        farewell.done.Resolve();
+    for (State::UnloadRequest& request : std::exchange(state_->toUnload, {})) {
+        if (Scene* scene = request.scene.Get(); scene && scene != state_->kept) Close(*scene);
+        request.done.Resolve();
     }
 }
 

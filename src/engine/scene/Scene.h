@@ -12,7 +12,7 @@
 
 namespace Engine {
 
-class Scene final : public Watched {
+class Scene final : public WeakTarget {
 public:
     explicit Scene(std::string name) : name_(std::move(name)) {}
     ~Scene() = default;

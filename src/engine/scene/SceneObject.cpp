@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "engine/base/TypeName.h"
-#include "engine/scene/Life.h"
+#include "engine/scene/Lifecycle.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/layout/RectTransform.h"
@@ -28,15 +28,15 @@ Quat Mirrored(Quat rotation, const Vec3& scale) {
 }  // namespace
 
 SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
-    return EnterAsNew(CreateApart(std::move(name)), parent);
+    return EnterAsNew(CreateDetached(std::move(name)), parent);
 }
 
-std::unique_ptr<SceneObject> SceneObject::CreateApart(std::string name) {
+std::unique_ptr<SceneObject> SceneObject::CreateDetached(std::string name) {
     return std::unique_ptr<SceneObject>(new SceneObject(std::move(name)));
 }
 
-std::unique_ptr<SceneObject> SceneObject::CopyAlone() const {
-    auto copy = CreateApart(name_);
+std::unique_ptr<SceneObject> SceneObject::CopyDetached() const {
+    auto copy = CreateDetached(name_);
     copy->tag_ = tag_;
     copy->layer_ = layer_;
     copy->activeSelf_ = activeSelf_;
@@ -52,8 +52,8 @@ void SceneObject::SetActive(bool active) {
     if (activeSelf_ == active) return;
     activeSelf_ = active;
     FollowParentsActivity();
-    TellLayout();
-    Life::Refresh(*this);
+    NotifyLayout();
+    Lifecycle::Refresh(*this);
 }
 
 // Passes on to everything below whether it is active in the hierarchy.
@@ -69,12 +69,12 @@ ObjectList* SceneObject::Siblings() const {
     return scene_ ? &scene_->roots_ : nullptr;
 }
 
-void SceneObject::TellLayout() const {
+void SceneObject::NotifyLayout() const {
     if (parent_ && parent_->rect_) Layout::Changed(*parent_);
 }
 
 std::unique_ptr<SceneObject> SceneObject::TakeFromSiblings() {
-    TellLayout();
+    NotifyLayout();
     return Siblings()->Take(SiblingIndex());
 }
 
@@ -88,7 +88,7 @@ SceneObject& SceneObject::EnterTree(std::unique_ptr<SceneObject> object, SceneOb
     object->scene_ = parent ? nullptr : scene;
     SceneObject& entered = object->Siblings()->Add(std::move(object));
     entered.FollowParentsActivity();
-    entered.TellLayout();
+    entered.NotifyLayout();
     return entered;
 }
 
@@ -108,14 +108,14 @@ void SceneObject::Move(SceneObject* parent, Scene* scene, Keep keep) {
     const Vec3 scale = Scale();
     EnterTree(TakeFromSiblings(), parent, scene);
     if (rect_) Layout::Changed(*this);
-    PlaceChanged();
+    TransformChanged();
     if (keep == Keep::World) {
         SetLocalScale(parent ? SafelyDivided(scale, parent->Scale()) : scale);
         SetRotation(rotation);
         SetPosition(position);
     }
-    Life::Refresh(*this);
-    Life::TellMoved(*this);
+    Lifecycle::Refresh(*this);
+    Lifecycle::NotifyMoved(*this);
 }
 
 bool SceneObject::IsChildOf(const SceneObject& other) const {
@@ -137,8 +137,8 @@ void SceneObject::SetSiblingIndex(int index) {
     if (ended_) return;
     ObjectList& siblings = *Siblings();
     siblings.Move(SiblingIndex(), std::clamp(index, 0, static_cast<int>(siblings.size()) - 1));
-    TellLayout();
-    Life::TellMoved(*this);
+    NotifyLayout();
+    Lifecycle::NotifyMoved(*this);
 }
 
 SceneObject* SceneObject::Find(std::string_view path) const {
@@ -153,9 +153,9 @@ SceneObject* SceneObject::Find(std::string_view path) const {
 }
 
 Component& SceneObject::Add(const ComponentKind& kind) {
-    if (kind.needsRect) GiveRect();
+    if (kind.needsRect) EnsureRectTransform();
     Component& component = Attach(kind);
-    Life::Refresh(component);
+    Lifecycle::Refresh(component);
     return component;
 }
 
@@ -168,12 +168,12 @@ Component& SceneObject::Attach(const ComponentKind& kind) {
     return *components_.back();
 }
 
-RectTransform& SceneObject::Rect() const {
+RectTransform& SceneObject::GetRectTransform() const {
     if (!rect_) Detail::ThrowMissing(*this, typeid(RectTransform));
     return *rect_;
 }
 
-RectTransform& SceneObject::GiveRect() {
+RectTransform& SceneObject::EnsureRectTransform() {
     if (!rect_) Add<RectTransform>();
     return *rect_;
 }
@@ -181,28 +181,28 @@ RectTransform& SceneObject::GiveRect() {
 void SceneObject::SetLocalPosition(const Vec3& position) {
     if (rect_) rect_->anchoredPosition_ += Vec2(position - LocalPosition());
     position_ = position;
-    PlaceChanged();
+    TransformChanged();
 }
 
 void SceneObject::SetLocalRotation(const Quat& rotation) {
     rotation_ = rotation;
-    PlaceChanged();
+    TransformChanged();
 }
 
 void SceneObject::SetLocalScale(const Vec3& scale) {
     scale_ = scale;
-    PlaceChanged();
+    TransformChanged();
 }
 
 // What lies below an object whose place isn't known isn't known either, so a second change goes no further.
-void SceneObject::PlaceChanged() {
-    if (!placeKnown_) return;
-    placeKnown_ = false;
-    for (auto& child : children_) child->PlaceChanged();
+void SceneObject::TransformChanged() {
+    if (!transformKnown_) return;
+    transformKnown_ = false;
+    for (auto& child : children_) child->TransformChanged();
 }
 
 const Mat4& SceneObject::LocalToWorld() const {
-    if (!placeKnown_) {
+    if (!transformKnown_) {
         const Mat4* above = parent_ ? &parent_->LocalToWorld() : nullptr;
         if (rect_) position_ = Vec3(rect_->Follow(), position_.z);
         Mat4 local = glm::mat4_cast(rotation_);
@@ -211,7 +211,7 @@ const Mat4& SceneObject::LocalToWorld() const {
         local[2] *= scale_.z;
         local[3] = Vec4(position_, 1);
         localToWorld_ = above ? *above * local : local;
-        placeKnown_ = true;
+        transformKnown_ = true;
     }
     return localToWorld_;
 }
@@ -247,7 +247,7 @@ void Detail::ThrowMissing(const SceneObject& object, const std::type_info& compo
     throw std::invalid_argument("'" + object.Name() + "' has no " + whole.substr(whole.rfind(':') + 1));
 }
 
-void Destroy(SceneObject& object) { Life::DestroyLater(object); }
-void DestroyNow(SceneObject& object) { Life::DestroyNow(object); }
+void Destroy(SceneObject& object) { Lifecycle::DestroyLater(object); }
+void DestroyNow(SceneObject& object) { Lifecycle::DestroyNow(object); }
 
 }  // namespace Engine

@@ -21,7 +21,7 @@ enum class Search { ActiveOnly, All };  // whether a look-up sees objects that a
 
 // A named place in the scene's tree, with components that give it looks and behaviour. Its parent owns it, or its
 // scene.
-class SceneObject final : public Watched {
+class SceneObject final : public WeakTarget {
 public:
     // Without a parent it becomes a root of the active scene.
     static SceneObject& Create(std::string name = {}, SceneObject* parent = nullptr);
@@ -101,15 +101,15 @@ public:
     Vec3 ToLocal(const Vec3& world) const;
 
     // Its rectangle, which what belongs to the UI has. Throws if there is none.
-    RectTransform& Rect() const;
-    bool HasRect() const { return rect_ != nullptr; }
-    RectTransform& GiveRect();  // a new one covers that of the parent
+    RectTransform& GetRectTransform() const;
+    bool HasRectTransform() const { return rect_ != nullptr; }
+    RectTransform& EnsureRectTransform();  // a new one covers that of the parent
 
 private:
-    friend class Life;
+    friend class Lifecycle;
     friend class Scene;
     friend class Scenes;
-    friend class Original;
+    friend class ObjectPrototype;
     friend class RectTransform;
     friend class TemplateBuilder;
     explicit SceneObject(std::string name) : name_(std::move(name)) {}
@@ -118,9 +118,9 @@ private:
     bool VisitInChildren(Search search, Visit&& visit) const;
     ObjectList* Siblings() const;
     std::unique_ptr<SceneObject> TakeFromSiblings();
-    static std::unique_ptr<SceneObject> CreateApart(std::string name);  // in no tree yet, and so never active
-    std::unique_ptr<SceneObject> CopyAlone() const;                     // in no tree, without components and children
-    // Below the parent, or as a root of the scene if there is none. Life::Refresh has to follow.
+    static std::unique_ptr<SceneObject> CreateDetached(std::string name);  // in no tree yet, and so never active
+    std::unique_ptr<SceneObject> CopyDetached() const;  // in no tree, without components and children
+    // Below the parent, or as a root of the scene if there is none. Lifecycle::Refresh has to follow.
     static SceneObject& EnterTree(std::unique_ptr<SceneObject> object, SceneObject* parent, Scene* scene);
     // The same for a new object, and for the active scene.
     static SceneObject& EnterAsNew(std::unique_ptr<SceneObject> object, SceneObject* parent);
@@ -128,8 +128,8 @@ private:
     void Move(SceneObject* parent, Scene* scene, Keep keep);
     void FollowParentsActivity();
     Component& Attach(const ComponentKind& kind);  // without bringing it to life yet
-    void PlaceChanged();
-    void TellLayout() const;  // that it has come, goes, or stands elsewhere among its siblings
+    void TransformChanged();
+    void NotifyLayout() const;  // that it has come, goes, or stands elsewhere among its siblings
 
     std::string name_;
     std::string tag_;
@@ -149,7 +149,7 @@ private:
     Quat rotation_{1, 0, 0, 0};
     Vec3 scale_{1, 1, 1};
     mutable Mat4 localToWorld_{1};
-    mutable bool placeKnown_ = false;
+    mutable bool transformKnown_ = false;
 };
 
 // At the end of this frame, or at once. Either may be called twice, and from a callback of the object itself.
@@ -165,15 +165,16 @@ T* As(Component* component) {
         return component;
     } else {
         // Where a T lies in each kind of component, if at all: looked up once.
-        static std::vector<std::ptrdiff_t> places;
+        static std::vector<std::ptrdiff_t> offsets;
         constexpr std::ptrdiff_t Unknown = -1, None = -2;
         const std::size_t kind = component->Kind().number;
-        if (kind >= places.size()) places.resize(kind + 1, Unknown);
-        if (places[kind] == Unknown) {
+        if (kind >= offsets.size()) offsets.resize(kind + 1, Unknown);
+        if (offsets[kind] == Unknown) {
             T* found = dynamic_cast<T*>(component);
-            places[kind] = found ? reinterpret_cast<char*>(found) - reinterpret_cast<char*>(component) : None;
+            offsets[kind] = found ? reinterpret_cast<char*>(found) - reinterpret_cast<char*>(component) : None;
         }
-        return places[kind] == None ? nullptr : reinterpret_cast<T*>(reinterpret_cast<char*>(component) + places[kind]);
+        return offsets[kind] == None ? nullptr
+                                     : reinterpret_cast<T*>(reinterpret_cast<char*>(component) + offsets[kind]);
     }
 }
 

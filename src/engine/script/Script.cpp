@@ -13,10 +13,10 @@
 #include "engine/base/Names.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
-#include "engine/files/WholeFile.h"
+#include "engine/files/AtomicFile.h"
 #include "engine/input/Keys.h"
 #include "engine/platform/Window.h"
-#include "engine/script/Hand.h"
+#include "engine/script/PlayerInput.h"
 
 namespace Engine {
 
@@ -49,17 +49,17 @@ public:
         return number;
     }
 
-    Place NextPlace(std::string_view what = "the place") {
+    TouchPoint NextPoint(std::string_view what = "the place") {
         std::string word = Next(what);
         const auto x = ParseNumber<float>(word);
-        return x ? Place{.point = {*x, Number("the place's y")}} : Place{.object = std::move(word)};
+        return x ? TouchPoint{.point = {*x, Number("the place's y")}} : TouchPoint{.object = std::move(word)};
     }
     float Seconds(float otherwise) { return Accept("in") ? Positive("the time") : otherwise; }
     Key NextKey() {
         const std::string word = Next("the key");
         if (const auto key = Enum::ParseIgnoringCase<Key>(word)) return *key;
         const auto names = Enum::Names<Key>();
-        throw std::invalid_argument(NoSuch("key", word, {names.begin(), names.end()}));
+        throw std::invalid_argument(UnknownNameMessage("key", word, {names.begin(), names.end()}));
     }
 
 private:
@@ -73,13 +73,13 @@ private:
     std::string_view rest_;
 };
 
-using Deed = Script::Deed;
+using Action = Script::Action;
 
 Promise<> Wait(float seconds) { co_await RealSeconds(seconds); }
 
 // What takes no time.
 template <class Function>
-Deed AtOnce(Function function) {
+Action AtOnce(Function function) {
     return [function = std::move(function)](Window& window) {
         function(window);
         return Promise<>::Resolved();
@@ -93,41 +93,46 @@ void Type(const std::string& text) {
 
 void Shoot(const Window& window, const std::string& name) {
     const std::filesystem::path file = std::filesystem::absolute(name);
-    ReplaceWhole(file, window.Shot().ToPng());
+    WriteFileAtomically(file, window.Shot().ToPng());
     fmt::print("{}\n", file.string());
 }
 
 struct Command {
     std::string_view form;  // begins with its name
     std::string_view help;
-    Deed (*read)(Words& words);
+    Action (*read)(Words& words);
 
     std::string_view Name() const { return Cut(form, ' ').first; }
 };
 
 constexpr Command Commands[] = {
     {"tap PLACE", "touches it shortly",
-     [](Words& words) -> Deed { return [place = words.NextPlace()](Window&) { return Hand::Touch(place, 0.1f); }; }},
+     [](Words& words) -> Action {
+         return [target = words.NextPoint()](Window&) { return PlayerInput::Touch(target, 0.1f); };
+     }},
     {"hold PLACE", "a long press: one second",
-     [](Words& words) -> Deed { return [place = words.NextPlace()](Window&) { return Hand::Touch(place, 1); }; }},
+     [](Words& words) -> Action {
+         return [target = words.NextPoint()](Window&) { return PlayerInput::Touch(target, 1); };
+     }},
     {"drag PLACE PLACE [in SECONDS]", "from the one to the other",
-     [](Words& words) -> Deed {
-         const Place from = words.NextPlace(), to = words.NextPlace("where it goes");
-         return [=, seconds = words.Seconds(0.3f)](Window&) { return Hand::Drag(from, to, seconds); };
+     [](Words& words) -> Action {
+         const TouchPoint from = words.NextPoint(), to = words.NextPoint("where it goes");
+         return [=, seconds = words.Seconds(0.3f)](Window&) { return PlayerInput::Drag(from, to, seconds); };
      }},
     {"pinch PLACE PIXELS PIXELS [in SECONDS]", "two fingers around it, so far apart at first and in the end",
-     [](Words& words) -> Deed {
-         const Place middle = words.NextPlace();
+     [](Words& words) -> Action {
+         const TouchPoint middle = words.NextPoint();
          const float from = words.Positive("the distance"), to = words.Positive("the last distance");
-         return [=, seconds = words.Seconds(0.3f)](Window&) { return Hand::Pinch(middle, from, to, seconds); };
+         return [=, seconds = words.Seconds(0.3f)](Window&) { return PlayerInput::Pinch(middle, from, to, seconds); };
      }},
     {"key KEY", "back, enter, backspace, delete, left, right, home or end",
      [](Words& words) { return AtOnce([key = words.NextKey()](Window&) { Keys::Press(key); }); }},
     {"type TEXT", "into the field that was tapped",
      [](Words& words) { return AtOnce([text = words.Rest("the text")](Window&) { Type(text); }); }},
     {"wait SECONDS", "or `wait for OBJECT`: until it is on the screen",
-     [](Words& words) -> Deed {
-         if (words.Accept("for")) return [object = words.Next("the object")](Window&) { return Hand::WaitFor(object); };
+     [](Words& words) -> Action {
+         if (words.Accept("for"))
+             return [object = words.Next("the object")](Window&) { return PlayerInput::WaitFor(object); };
          return [seconds = words.Positive("the time")](Window&) { return Wait(seconds); };
      }},
     {"shot FILE", "writes what is on the screen, as a PNG",
@@ -141,20 +146,20 @@ constexpr Command Commands[] = {
      [](Words&) { return AtOnce([](Window&) { App::Quit(); }); }},
 };
 
-Deed ReadLine(std::string_view line) {
+Action ReadLine(std::string_view line) {
     Words words(line);
     const std::string name = words.Next("the command");
     const auto command = std::ranges::find(Commands, name, &Command::Name);
     if (command == std::end(Commands)) {
         std::vector<std::string_view> names;
         for (const Command& each : Commands) names.push_back(each.Name());
-        throw std::invalid_argument(NoSuch("command", name, names));
+        throw std::invalid_argument(UnknownNameMessage("command", name, names));
     }
-    Deed deed = command->read(words);
+    Action action = command->read(words);
     if (!words.Left().empty()) {
         throw std::invalid_argument(fmt::format("'{}' is too much: {}", words.Left(), command->form));
     }
-    return deed;
+    return action;
 }
 
 }  // namespace
@@ -181,7 +186,7 @@ Promise<> Script::Play(Window& window) const {
     co_await EndOfFrame();
     for (const Line& line : lines_) {
         try {
-            co_await line.deed(window);
+            co_await line.action(window);
         } catch (const std::exception& error) {
             throw std::runtime_error(Tell(line.number, error));
         }

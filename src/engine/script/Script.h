@@ -24,12 +24,12 @@ public:
     // What can be in a line.
     static std::string Help();
 
-    using Deed = std::function<Promise<>(Window&)>;
+    using Action = std::function<Promise<>(Window&)>;
 
 private:
     struct Line {
         int number;
-        Deed deed;
+        Action action;
     };
     std::string Tell(int line, const std::exception& error) const;
 

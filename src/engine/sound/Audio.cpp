@@ -14,7 +14,7 @@ namespace Engine {
 
 namespace {
 
-constexpr std::size_t MostVoices = 32;
+constexpr std::size_t MaxVoices = 32;
 
 Promise<> BeginWhenLoaded(Ref<Voice> voice, std::string name) {
     try {
@@ -42,7 +42,7 @@ struct Audio::State {
 std::unique_ptr<Audio::State> Audio::state_;
 
 Voice* Audio::State::AddVoice(const PlayOptions& options) {
-    if (voices.size() == MostVoices) {
+    if (voices.size() == MaxVoices) {
         const auto least = std::min_element(voices.begin(), voices.end(), [](const auto& a, const auto& b) {
             return a->Importance() < b->Importance();
         });

@@ -30,7 +30,7 @@ public:
             [](void* target, sf_count_t count, void* self) {
                 return static_cast<SoundReader*>(self)->Read(target, count);
             },
-            nullptr, [](void* self) { return static_cast<SoundReader*>(self)->place_; }};
+            nullptr, [](void* self) { return static_cast<SoundReader*>(self)->position_; }};
         file_ = sf_open_virtual(&calls, SFM_READ, &info_, this);
         if (!file_) throw std::runtime_error(sf_strerror(nullptr));
     }
@@ -60,18 +60,18 @@ public:
 private:
     sf_count_t Length() const { return static_cast<sf_count_t>(bytes_.size()); }
     sf_count_t Seek(sf_count_t offset, int from) {
-        const sf_count_t start = from == SEEK_SET ? 0 : from == SEEK_CUR ? place_ : Length();
-        return place_ = std::clamp<sf_count_t>(start + offset, 0, Length());
+        const sf_count_t start = from == SEEK_SET ? 0 : from == SEEK_CUR ? position_ : Length();
+        return position_ = std::clamp<sf_count_t>(start + offset, 0, Length());
     }
     sf_count_t Read(void* target, sf_count_t count) {
-        count = std::min(count, Length() - place_);
-        std::memcpy(target, bytes_.data() + place_, static_cast<std::size_t>(count));
-        place_ += count;
+        count = std::min(count, Length() - position_);
+        std::memcpy(target, bytes_.data() + position_, static_cast<std::size_t>(count));
+        position_ += count;
         return count;
     }
 
     std::string_view bytes_;
-    sf_count_t place_ = 0;
+    sf_count_t position_ = 0;
     SF_INFO info_{};
     SNDFILE* file_ = nullptr;
 };

@@ -23,7 +23,7 @@ private:
 };
 
 // What Playing stands for: a sound with a way to the speakers. Until it has the sound it waits.
-class Voice final : public Watched {
+class Voice final : public WeakTarget {
 public:
     Voice(const PlayOptions& options, const Fader& group) : options_(options), group_(group) {}
     Voice(const Voice&) = delete;

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/base/OrderedMap.h"
-#include "engine/templates/Copies.h"
+#include "engine/templates/CloneMap.h"
 #include "engine/templates/FieldData.h"
 #include "engine/templates/FieldTexts.h"
 #include "engine/templates/Operation.h"
@@ -17,7 +17,7 @@ namespace Engine {
 struct FieldType {
     void (*read)(void* field, const FieldData& data);
     void (*copy)(void* field, const void* original);
-    void (*relink)(void* field, const Copies& copies);  // leads references into the copy that is being made
+    void (*relink)(void* field, const CloneMap& clones);  // leads references into the copy that is being made
 };
 
 // Hands the attributes of a component in a template or scene to its fields:
@@ -106,38 +106,38 @@ void ReadField(OrderedMap<Key, Value>& map, const FieldData& data) {
 
 class FieldRelinker final : public FieldReader {
 public:
-    explicit FieldRelinker(const Copies& copies) : copies_(copies) {}
+    explicit FieldRelinker(const CloneMap& clones) : clones_(clones) {}
 
 private:
-    void OnField(std::string_view, void* field, const FieldType& type) override { type.relink(field, copies_); }
+    void OnField(std::string_view, void* field, const FieldType& type) override { type.relink(field, clones_); }
 
-    const Copies& copies_;
+    const CloneMap& clones_;
 };
 
 template <class T>
-void Relink(Ref<T>& reference, const Copies& copies) {
-    if (T* original = reference.Get()) reference = copies.Of(original);
+void Relink(Ref<T>& reference, const CloneMap& clones) {
+    if (T* original = reference.Get()) reference = clones.Of(original);
 }
 
 template <HasFields T>
-void Relink(T& value, const Copies& copies) {
-    FieldRelinker relinker(copies);
+void Relink(T& value, const CloneMap& clones) {
+    FieldRelinker relinker(clones);
     value.Fields(relinker);
 }
 
 template <class T>
-concept HasLinks = requires(T& value, const Copies& copies) {
-    Relink(value, copies);
+concept HasLinks = requires(T& value, const CloneMap& clones) {
+    Relink(value, clones);
 };
 
 template <HasLinks T>
-void Relink(std::vector<T>& list, const Copies& copies) {
-    for (T& item : list) Relink(item, copies);
+void Relink(std::vector<T>& list, const CloneMap& clones) {
+    for (T& item : list) Relink(item, clones);
 }
 
 template <class Key, HasLinks Value>
-void Relink(OrderedMap<Key, Value>& map, const Copies& copies) {
-    for (auto& [key, value] : map) Relink(value, copies);
+void Relink(OrderedMap<Key, Value>& map, const CloneMap& clones) {
+    for (auto& [key, value] : map) Relink(value, clones);
 }
 
 // --- What all of this comes to for one type
@@ -155,8 +155,8 @@ inline constexpr FieldType FieldTypeOf{
         }
     },
     [](void* field, const void* original) { *static_cast<T*>(field) = *static_cast<const T*>(original); },
-    [](void* field, const Copies& copies) {
-        if constexpr (HasLinks<T>) Relink(*static_cast<T*>(field), copies);
+    [](void* field, const CloneMap& clones) {
+        if constexpr (HasLinks<T>) Relink(*static_cast<T*>(field), clones);
     }};
 
 template <class T>

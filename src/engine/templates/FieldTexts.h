@@ -36,7 +36,7 @@ void ReadText(std::string_view text, E& value) {
     const auto member = Enum::Parse<E>(text);
     if (!member) {
         const auto names = Enum::Names<E>();
-        throw std::invalid_argument(NoSuch("value", text, {names.begin(), names.end()}));
+        throw std::invalid_argument(UnknownNameMessage("value", text, {names.begin(), names.end()}));
     }
     value = *member;
 }

@@ -132,7 +132,7 @@ std::string FileScope::Filled(std::string text, std::ptrdiff_t offset) const {
             continue;
         }
         if (IsParameterName(name)) {
-            Report(offset, NoSuch("parameter", name, ParameterNames()));
+            Report(offset, UnknownNameMessage("parameter", name, ParameterNames()));
         }
         ++start;
     }
@@ -165,7 +165,7 @@ SceneObject& FileScope::Find(std::string_view path) const {
     }
     std::vector<std::string_view> names;
     for (auto& [known, object] : objects_) names.push_back(known);
-    throw std::invalid_argument(NoSuch("node", path, names));
+    throw std::invalid_argument(UnknownNameMessage("node", path, names));
 }
 
 }  // namespace Engine

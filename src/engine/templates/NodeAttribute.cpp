@@ -9,7 +9,7 @@ namespace Engine {
 namespace {
 
 void SetPosition(SceneObject& object, const FieldData& data) {
-    if (object.HasRect())
+    if (object.HasRectTransform())
         throw std::invalid_argument("a rectangle stands where it says itself: rect=\"fill at 10 20\"");
     Vec3 position = object.LocalPosition();
     ReadText(data.Text(), position);
@@ -28,7 +28,7 @@ void SetScale(SceneObject& object, const FieldData& data) {
 }
 
 void SetRotation(SceneObject& object, const FieldData& data) {
-    object.SetLocalRotation(TurnByDegrees(data.As<float>()));
+    object.SetLocalRotation(RotationFromDegrees(data.As<float>()));
 }
 
 using Table = std::map<std::string_view, NodeAttributes::Attribute>;

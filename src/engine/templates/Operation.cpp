@@ -49,7 +49,7 @@ Operation FindInFile(const FileScope& file, std::string_view name) {
     for (auto& [name, object] : data.scope->Objects()) list(*object);
     std::vector<std::string_view> names;
     for (auto& [name, method] : known.all) names.push_back(name);
-    throw std::invalid_argument(NoSuch("operation", *data.text, names));
+    throw std::invalid_argument(UnknownNameMessage("operation", *data.text, names));
 }
 
 }  // namespace
@@ -69,7 +69,7 @@ Operation Operation::Find(const SceneObject& object, std::string_view name) {
     return {};
 }
 
-void Relink(Operation& operation, const Copies& copies) { Relink(operation.owner_, copies); }
+void Relink(Operation& operation, const CloneMap& clones) { Relink(operation.owner_, clones); }
 
 void ReadField(Operation& operation, const FieldData& data) {
     const FieldData& value = data.Value();

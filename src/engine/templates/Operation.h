@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-struct Copies;
+struct CloneMap;
 struct FieldData;
 
 // A method of a component that was chosen by its name: onClick="LoadingOverlay.Close". Calling it does nothing once the
@@ -28,7 +28,7 @@ public:
     }
 
 private:
-    friend void Relink(Operation& operation, const Copies& copies);
+    friend void Relink(Operation& operation, const CloneMap& clones);
 
     Ref<Component> owner_;
     Method method_ = nullptr;

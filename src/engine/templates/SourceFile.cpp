@@ -51,7 +51,7 @@ std::string SourceFile::Text(std::string_view kind, std::string_view path) {
     if (straight != path) throw std::invalid_argument(fmt::format("'{}' is '{}'; write it so", path, straight));
     if (auto text = Assets::File(fmt::format("{}s/{}.xml", kind, path))) return std::move(*text);
     const std::vector<std::string> paths = PathsOfAll(kind);
-    throw std::invalid_argument(NoSuch(kind, path, {paths.begin(), paths.end()}));
+    throw std::invalid_argument(UnknownNameMessage(kind, path, {paths.begin(), paths.end()}));
 }
 
 std::vector<std::string> SourceFile::PathsOfAll(std::string_view kind) {

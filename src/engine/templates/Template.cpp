@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "engine/App.h"
-#include "engine/templates/Original.h"
+#include "engine/templates/ObjectPrototype.h"
 #include "engine/templates/SourceFile.h"
 #include "engine/templates/TemplateBuilder.h"
 
@@ -12,7 +12,7 @@ namespace Engine {
 
 struct Template::Data {
     std::string path;
-    std::optional<Original> original;  // none before the first use
+    std::optional<ObjectPrototype> original;  // none before the first use
 };
 
 Template Template::Load(std::string_view path) {
@@ -42,7 +42,7 @@ const std::string& Template::Path() const {
 
 const SceneObject& Template::Prototype() const { return Read().Root(); }
 
-const Original& Template::Read() const {
+const ObjectPrototype& Template::Read() const {
     if (!data_) throw std::logic_error("used a template that was never set");
     if (!data_->original) data_->original.emplace(TemplateBuilder().BuildTemplate(data_->path));
     return *data_->original;

@@ -13,7 +13,7 @@
 
 namespace Engine {
 
-class Original;
+class ObjectPrototype;
 
 // What objects are made from: a file of content/templates, read once, on first use. Copies stand for the same template.
 class Template {
@@ -37,7 +37,7 @@ private:
     static inline std::map<std::string, std::shared_ptr<Data>, std::less<>> loaded_;
 
     static void ForgetAll();
-    const Original& Read() const;
+    const ObjectPrototype& Read() const;
 
     std::shared_ptr<Data> data_;
 };

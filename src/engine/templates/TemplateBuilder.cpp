@@ -31,7 +31,7 @@ std::vector<std::string_view> OwnAttributes(std::string_view element, const File
 
 std::unique_ptr<SceneObject> TemplateBuilder::BuildTemplate(const std::string& path) {
     FileScope scope(Load(path), reading_);
-    auto root = SceneObject::CreateApart(scope.File().Name());
+    auto root = SceneObject::CreateDetached(scope.File().Name());
     ReadTemplate(scope, *root);
     ApplySettings();
     return root;
@@ -40,7 +40,7 @@ std::unique_ptr<SceneObject> TemplateBuilder::BuildTemplate(const std::string& p
 std::vector<std::unique_ptr<SceneObject>> TemplateBuilder::BuildScene(const std::string& name) {
     const SourceFile file("scene", name);
     FileScope scope(file, reading_);
-    auto holder = SceneObject::CreateApart({});
+    auto holder = SceneObject::CreateDetached({});
     ReadObject(file.Root(), scope, *holder, nullptr);
     if (!holder->Components().empty() || file.Root().first_attribute()) {
         scope.Report(file.Root().offset_debug(), "a scene has only nodes; components and attributes stand in these");
@@ -139,21 +139,22 @@ void TemplateBuilder::ReadComponent(pugi::xml_node element, FileScope& scope, Sc
                                     std::size_t inherited) {
     const ComponentKind* kind = ComponentKind::Find(element.name());
     if (!kind) {
-        return scope.Report(element.offset_debug(), NoSuch("component", element.name(), ComponentKind::Names()));
+        return scope.Report(element.offset_debug(),
+                            UnknownNameMessage("component", element.name(), ComponentKind::Names()));
     }
-    const std::size_t index = FindPlace(*kind, object, earlier, inherited);
+    const std::size_t index = FindComponentIndex(*kind, object, earlier, inherited);
     settings_.push_back({.object = &object, .component = index, .element = element, .scope = &scope});
 }
 
 // Where the object has the component that is meant, which is added if there is none. The second <Sound> of an element
 // is the second Sound. What derives from a component of the extended file takes its place, with the fields set there.
-std::size_t TemplateBuilder::FindPlace(const ComponentKind& kind, SceneObject& object, std::size_t earlier,
-                                       std::size_t inherited) {
+std::size_t TemplateBuilder::FindComponentIndex(const ComponentKind& kind, SceneObject& object, std::size_t earlier,
+                                                std::size_t inherited) {
     auto& components = object.components_;
     for (std::size_t i = 0; i < components.size(); ++i) {
         if (&components[i]->Kind() == &kind && earlier-- == 0) return i;
     }
-    if (kind.needsRect) object.GiveRect();
+    if (kind.needsRect) object.EnsureRectTransform();
     Component& added = object.Attach(kind);
     for (std::size_t i = 0; i < inherited; ++i) {
         const ComponentKind& other = components[i]->Kind();
@@ -184,7 +185,7 @@ void TemplateBuilder::ReadInto(pugi::xml_node element, FileScope& scope, const F
 }
 
 SceneObject& TemplateBuilder::AddChild(std::string name, FileScope& scope, SceneObject& parent) {
-    SceneObject& child = SceneObject::EnterTree(SceneObject::CreateApart(name), &parent, nullptr);
+    SceneObject& child = SceneObject::EnterTree(SceneObject::CreateDetached(name), &parent, nullptr);
     scope.AddObject(name, child);
     return child;
 }

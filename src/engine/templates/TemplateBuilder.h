@@ -39,8 +39,8 @@ private:
                        std::size_t inherited);
     void ReadUse(pugi::xml_node element, FileScope& scope, SceneObject& parent);
     void ReadInto(pugi::xml_node element, FileScope& scope, const FileScope& inner);
-    static std::size_t FindPlace(const ComponentKind& kind, SceneObject& object, std::size_t earlier,
-                                 std::size_t inherited);
+    static std::size_t FindComponentIndex(const ComponentKind& kind, SceneObject& object, std::size_t earlier,
+                                          std::size_t inherited);
     static SceneObject& AddChild(std::string name, FileScope& scope, SceneObject& parent);
     void ApplySettings();
 

@@ -51,7 +51,7 @@ public:
 
 private:
     // How a pixel sees the nearest point of the edge that it knows of.
-    struct Sight {
+    struct NearestEdge {
         Vec2 offset;
         float square;  // of the distance
     };
@@ -89,29 +89,29 @@ private:
     }
 
     void SpreadIntoRow(int y, int from) {
-        Sight* row = &nearest_[y * width_];
-        const Sight* other = row + from * width_;
+        NearestEdge* row = &nearest_[y * width_];
+        const NearestEdge* other = row + from * width_;
         const auto dy = static_cast<float>(from);
         for (int x = 0; x < width_; ++x) {
-            Learn(row[x], other[x], {0, dy});
+            Propagate(row[x], other[x], {0, dy});
             if (x > 0) {
-                Learn(row[x], other[x - 1], {-1, dy});
-                Learn(row[x], row[x - 1], {-1, 0});
+                Propagate(row[x], other[x - 1], {-1, dy});
+                Propagate(row[x], row[x - 1], {-1, 0});
             }
-            if (x < width_ - 1) Learn(row[x], other[x + 1], {1, dy});
+            if (x < width_ - 1) Propagate(row[x], other[x + 1], {1, dy});
         }
-        for (int x = width_ - 2; x >= 0; --x) Learn(row[x], row[x + 1], {1, 0});
+        for (int x = width_ - 2; x >= 0; --x) Propagate(row[x], row[x + 1], {1, 0});
     }
 
-    static void Learn(Sight& sight, const Sight& neighbour, const Vec2& step) {
+    static void Propagate(NearestEdge& edge, const NearestEdge& neighbour, const Vec2& step) {
         const Vec2 offset = neighbour.offset + step;
         const float square = glm::dot(offset, offset);
-        if (square < sight.square) sight = {offset, square};
+        if (square < edge.square) edge = {offset, square};
     }
 
     int width_, height_;
     std::vector<std::uint8_t> coverage_;
-    std::vector<Sight> nearest_;
+    std::vector<NearestEdge> nearest_;
 };
 
 }  // namespace

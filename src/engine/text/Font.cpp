@@ -59,10 +59,10 @@ std::vector<bool> Font::LineStarts(const std::u16string& text) const {
     std::vector<bool> starts(text.size());
     UErrorCode error = U_ZERO_ERROR;
     ubrk_setText(lineStarts_.get(), text.data(), static_cast<int>(text.size()), &error);
-    for (int place = ubrk_next(lineStarts_.get()); place != UBRK_DONE; place = ubrk_next(lineStarts_.get())) {
-        if (place == static_cast<int>(text.size())) break;
+    for (int offset = ubrk_next(lineStarts_.get()); offset != UBRK_DONE; offset = ubrk_next(lineStarts_.get())) {
+        if (offset == static_cast<int>(text.size())) break;
         // Korean could be broken anywhere, but reads better in whole words.
-        starts[place] = !IsHangul(text[place - 1]) || !IsHangul(text[place]);
+        starts[offset] = !IsHangul(text[offset - 1]) || !IsHangul(text[offset]);
     }
     return starts;
 }

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/App.h"
-#include "engine/draw/gpu/Target.h"
+#include "engine/draw/gpu/RenderTarget.h"
 #include "engine/text/DistanceField.h"
 #include "engine/text/FontFile.h"
 
@@ -21,7 +21,7 @@ constexpr int Margin = 8;  // in pixels: the widest outline, and a bit to blend
 class Page {
 public:
     // A render target begins empty on the graphics chip, which needn't wait for megabytes of zeros.
-    explicit Page(int size) : texture_(Target::Take(size, size)) {}
+    explicit Page(int size) : texture_(RenderTarget::Take(size, size)) {}
 
     const Texture& GetTexture() const { return *texture_; }
 
@@ -36,11 +36,11 @@ public:
         std::transform(field.values.begin(), field.values.end(), picture.pixels.begin(), [](std::uint8_t value) {
             return Color32{value, value, value, 255};
         });
-        const IVec2 place = next_;
-        texture_->Change(place.x, place.y, picture);
+        const IVec2 position = next_;
+        texture_->Change(position.x, position.y, picture);
         next_.x += field.width;
         rowHeight_ = std::max(rowHeight_, field.height);
-        return place;
+        return position;
     }
 
 private:
@@ -64,11 +64,11 @@ GlyphAtlas::Entry Draw(const FontFile& file, std::uint32_t glyph) {
     const FontFile::Drawing drawing = file.Draw(glyph);
     if (drawing.coverage.empty()) return {};
     const auto field = DistanceField::Of(drawing.coverage, drawing.width, drawing.height, Margin);
-    auto place = pages.empty() ? std::nullopt : pages.back().Add(field);
-    if (!place) {
+    auto position = pages.empty() ? std::nullopt : pages.back().Add(field);
+    if (!position) {
         // One small page is enough for most languages; Chinese needs more.
         pages.emplace_back(pages.empty() ? 1024 : 2048);
-        place = pages.back().Add(field).value();
+        position = pages.back().Add(field).value();
     }
     const Texture& page = pages.back().GetTexture();
     const Vec2 pageSize(page.Width(), page.Height()), size(field.width, field.height);
@@ -76,7 +76,7 @@ GlyphAtlas::Entry Draw(const FontFile& file, std::uint32_t glyph) {
     constexpr float PixelsPerEm = FontFile::PixelsPerEm;
     return {.page = &page,
             .area = {corner / PixelsPerEm, (corner + size) / PixelsPerEm},
-            .uv = {Vec2(*place) / pageSize, (Vec2(*place) + size) / pageSize}};
+            .uv = {Vec2(*position) / pageSize, (Vec2(*position) + size) / pageSize}};
 }
 
 }  // namespace

@@ -94,7 +94,7 @@ TextFormat Label::Format(float width) const {
 }
 
 const TextLayout& Label::Arranged() {
-    const Vec2 room = Object().Rect().Size();
+    const Vec2 room = Object().GetRectTransform().Size();
     if (!layout_ || room != room_) {
         room_ = room;
         shownGlyphs_.clear();
@@ -107,28 +107,29 @@ const TextLayout& Label::Arranged() {
 
 // Where the lines' left and top are zero.
 Vec2 Label::LinesOrigin() {
-    const Rect& rect = Object().Rect().Rect();
+    const Rect& rect = Object().GetRectTransform().Rect();
     const float height = Arranged().Extent().y;
     return {rect.min.x, rect.min.y + height + (rect.Size().y - height) * alignment_.side.y};
 }
 
-Rect Label::CaretAt(int place) {
-    const Rect caret = Arranged().CaretAt(place);
+Rect Label::CaretAt(int offset) {
+    const Rect caret = Arranged().CaretAt(offset);
     return {LinesOrigin() + caret.min, LinesOrigin() + caret.max};
 }
 
-int Label::PlaceAt(const Vec2& point) { return Arranged().PlaceAt(point - LinesOrigin()); }
+int Label::OffsetAt(const Vec2& point) { return Arranged().OffsetAt(point - LinesOrigin()); }
 
 const std::vector<Label::ShownGlyph>& Label::ShownGlyphs() {
     const TextLayout& layout = Arranged();
     if (!shownGlyphs_.empty()) return shownGlyphs_;
-    for (std::size_t i = 0; i < layout.Places().size(); ++i) {
+    for (std::size_t i = 0; i < layout.Positions().size(); ++i) {
         const ShapedText::Glyph& glyph = layout.Text().glyphs[i];
         const GlyphAtlas::Entry& image = GlyphAtlas::Find(*glyph.file, glyph.index);
         if (!image.page) continue;
-        const Vec2 place = layout.Places()[i] + glyph.offset * layout.Format().size;
+        const Vec2 position = layout.Positions()[i] + glyph.offset * layout.Format().size;
         const float size = layout.Format().size * glyph.style.scale;
-        shownGlyphs_.push_back({&image, {place + image.area.min * size, place + image.area.max * size}, &glyph.style});
+        shownGlyphs_.push_back(
+            {&image, {position + image.area.min * size, position + image.area.max * size}, &glyph.style});
     }
     return shownGlyphs_;
 }
@@ -143,9 +144,9 @@ void Label::DrawGlyphs(Painter& painter, bool outlines) {
     const Material& material = GetMaterial() ? *GetMaterial() : *TextMaterial();
     const Mat3x2 toWorld = InPlane(Object().LocalToWorld());
     const Vec2 origin = LinesOrigin();
-    const Color32 usualColor = ToColor32(ColorOf({}, outlines));
+    const Color32 defaultColor = ToColor32(ColorOf({}, outlines));
     for (const ShownGlyph& glyph : ShownGlyphs()) {
-        const Color32 color = glyph.style->color ? ToColor32(ColorOf(*glyph.style, outlines)) : usualColor;
+        const Color32 color = glyph.style->color ? ToColor32(ColorOf(*glyph.style, outlines)) : defaultColor;
         const Vec2 part((glyph.style->bold ? BoldBody : Body) + (outlines ? Outline : Body), 0);
         SetQuad(painter.Quads(1, glyph.image->page, &material), toWorld,
                 {origin + glyph.area.min, origin + glyph.area.max},
@@ -162,7 +163,7 @@ Color Label::ColorOf(const LetterStyle& style, bool outline) const {
 }
 
 Extent Label::Measure(int axis) {
-    TextFormat format = Format(axis == 0 ? 0 : Object().Rect().Size().x);
+    TextFormat format = Format(axis == 0 ? 0 : Object().GetRectTransform().Size().x);
     if (axis == 0) format.wraps = false;
     auto& known = measured_[axis];
     if (!known || known->room != format.width) {

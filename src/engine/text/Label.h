@@ -49,8 +49,8 @@ public:
     void SetStyle(LabelStyle style) { style_ = style; }
 
     const TextLayout& Arranged();
-    Rect CaretAt(int place) override;
-    int PlaceAt(const Vec2& point) override;
+    Rect CaretAt(int offset) override;
+    int OffsetAt(const Vec2& point) override;
 
     void Draw(Painter& painter) override;
     Extent Measure(int axis) override;

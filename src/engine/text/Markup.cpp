@@ -111,12 +111,12 @@ public:
         }
     }
     void BreakLine() { Add('\n'); }
-    void SkipTo(std::size_t place) { at_ = place; }
+    void SkipTo(std::size_t offset) { at_ = offset; }
     void SetStyle(const LetterStyle& style) { style_ = style; }
 
     StyledText Finish() {
         ReadUntil(text_.size());
-        styled_.places.push_back(static_cast<int>(text_.size()));
+        styled_.offsets.push_back(static_cast<int>(text_.size()));
         return std::move(styled_);
     }
 
@@ -130,7 +130,7 @@ private:
     }
     void AddUnit(char16_t unit) {
         styled_.units.push_back(unit);
-        styled_.places.push_back(static_cast<int>(at_));
+        styled_.offsets.push_back(static_cast<int>(at_));
         styled_.styles.push_back(style_);
     }
 

@@ -24,7 +24,7 @@ struct LetterStyle {
 // A text as its reader sees it, in UTF-16 units.
 struct StyledText {
     std::u16string units;
-    std::vector<int> places;          // of each unit in the original text, in bytes; and of its end
+    std::vector<int> offsets;         // of each unit in the original text, in bytes; and of its end
     std::vector<LetterStyle> styles;  // of each unit
 };
 

@@ -41,8 +41,8 @@ private:
     void ShapeParagraph(int start, int end) {
         ShapedText::Paragraph paragraph{.firstGlyph = static_cast<int>(shaped_.glyphs.size()),
                                         .endGlyph = 0,
-                                        .place = text_.places[start],
-                                        .endPlace = text_.places[end],
+                                        .textOffset = text_.offsets[start],
+                                        .endTextOffset = text_.offsets[end],
                                         .level = 0};
         FindLevels(start, end);
         paragraph.level = ubidi_getParaLevel(bidi_.get());
@@ -97,8 +97,8 @@ private:
         const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, &count);
         for (unsigned i = 0; i < count; ++i) {
             const unsigned unit = infos[i].cluster;
-            const int place = text_.places[unit];
-            const bool startsCharacter = shaped_.glyphs.empty() || shaped_.glyphs.back().place != place;
+            const int textOffset = text_.offsets[unit];
+            const bool startsCharacter = shaped_.glyphs.empty() || shaped_.glyphs.back().textOffset != textOffset;
             const LetterStyle& style = text_.styles[unit];
             const float scale = style.scale / FontFile::UnitsPerEm;
             const float advance = static_cast<float>(positions[i].x_advance) * scale;
@@ -106,7 +106,7 @@ private:
             const float spacing = (style.bold ? BoldSpacing : Spacing) * style.scale;
             shaped_.glyphs.push_back({.file = &file,
                                       .index = infos[i].codepoint,
-                                      .place = place,
+                                      .textOffset = textOffset,
                                       .advance = advance > 0 ? advance + spacing : advance,
                                       .offset = Vec2(positions[i].x_offset, positions[i].y_offset) * scale + lift,
                                       .style = style,

@@ -18,7 +18,7 @@ struct ShapedText {
     struct Glyph {
         const FontFile* file;
         std::uint32_t index;  // in that font
-        int place;            // of its first character
+        int textOffset;       // of its first character
         float advance;        // to the next glyph
         Vec2 offset;
         LetterStyle style;
@@ -30,7 +30,7 @@ struct ShapedText {
     // What stands between line breaks.
     struct Paragraph {
         int firstGlyph, endGlyph;
-        int place, endPlace;
+        int textOffset, endTextOffset;
         std::uint8_t level;
     };
 

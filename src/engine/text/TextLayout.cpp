@@ -62,7 +62,7 @@ float ScaleOf(const std::vector<Glyph>& glyphs, int first, int end) {
 }  // namespace
 
 TextLayout::TextLayout(std::shared_ptr<const ShapedText> text, const TextFormat& format)
-    : text_(std::move(text)), format_(format), places_(text_->glyphs.size()) {
+    : text_(std::move(text)), format_(format), positions_(text_->glyphs.size()) {
     for (const ShapedText::Paragraph& paragraph : text_->paragraphs) {
         int first = paragraph.firstGlyph;
         do {
@@ -81,15 +81,16 @@ void TextLayout::AddLine(const ShapedText::Paragraph& paragraph, int firstGlyph,
     const float gap = lines_.empty() ? 0 : height * (format_.lineSpacing - 1);
     const float left = (format_.width - width) * format_.side;
     extent_ = {std::max(extent_.x, width), extent_.y + gap + height};
-    lines_.push_back({.firstGlyph = firstGlyph,
-                      .endGlyph = endGlyph,
-                      .place = firstGlyph == paragraph.firstGlyph ? paragraph.place : glyphs[firstGlyph].place,
-                      .endPlace = endGlyph == paragraph.endGlyph ? paragraph.endPlace : glyphs[endGlyph].place,
-                      .area = {{left, -extent_.y}, {left + width, height - extent_.y}}});
-    PlaceGlyphs(lines_.back(), paragraph.level, WidthOf(glyphs, endOfWords, endGlyph, format_.size));
+    lines_.push_back(
+        {.firstGlyph = firstGlyph,
+         .endGlyph = endGlyph,
+         .textOffset = firstGlyph == paragraph.firstGlyph ? paragraph.textOffset : glyphs[firstGlyph].textOffset,
+         .endTextOffset = endGlyph == paragraph.endGlyph ? paragraph.endTextOffset : glyphs[endGlyph].textOffset,
+         .area = {{left, -extent_.y}, {left + width, height - extent_.y}}});
+    PositionGlyphs(lines_.back(), paragraph.level, WidthOf(glyphs, endOfWords, endGlyph, format_.size));
 }
 
-void TextLayout::PlaceGlyphs(const Line& line, std::uint8_t level, float blanksWidth) {
+void TextLayout::PositionGlyphs(const Line& line, std::uint8_t level, float blanksWidth) {
     const int count = line.endGlyph - line.firstGlyph;
     const Glyph* glyphs = text_->glyphs.data() + line.firstGlyph;
     std::vector<UBiDiLevel> levels(count);
@@ -102,45 +103,47 @@ void TextLayout::PlaceGlyphs(const Line& line, std::uint8_t level, float blanksW
     Vec2 pen(line.area.min.x, line.area.min.y + line.area.Size().y * BelowBaseline / LineHeight);
     if (level % 2) pen.x -= blanksWidth;
     for (int glyph : fromTheLeft) {
-        places_[line.firstGlyph + glyph] = pen;
+        positions_[line.firstGlyph + glyph] = pen;
         pen.x += glyphs[glyph].advance * format_.size;
     }
 }
 
-Rect TextLayout::CaretAt(int place) const {
+Rect TextLayout::CaretAt(int textOffset) const {
     auto line = lines_.end() - 1;
-    while (line != lines_.begin() && line->place > place) --line;
+    while (line != lines_.begin() && line->textOffset > textOffset) --line;
     Rect caret = line->area;
-    if (line->firstGlyph < line->endGlyph) caret.min.x = CaretInLine(*line, place);
+    if (line->firstGlyph < line->endGlyph) caret.min.x = CaretInLine(*line, textOffset);
     caret.max.x = caret.min.x;
     return caret;
 }
 
-float TextLayout::CaretInLine(const Line& line, int place) const {
+float TextLayout::CaretInLine(const Line& line, int textOffset) const {
     const auto& glyphs = text_->glyphs;
     int first = line.firstGlyph, end = NextCharacter(glyphs, first, line.endGlyph);
-    while (end < line.endGlyph && glyphs[end].place <= place) {
+    while (end < line.endGlyph && glyphs[end].textOffset <= textOffset) {
         first = end;
         end = NextCharacter(glyphs, first, line.endGlyph);
     }
     // Several characters can have become one glyph; then the caret stands inside of it.
-    const int start = glyphs[first].place, next = end < line.endGlyph ? glyphs[end].place : line.endPlace;
-    const float part = std::clamp(static_cast<float>(place - start) / static_cast<float>(next - start), 0.0f, 1.0f);
+    const int start = glyphs[first].textOffset,
+              next = end < line.endGlyph ? glyphs[end].textOffset : line.endTextOffset;
+    const float part =
+        std::clamp(static_cast<float>(textOffset - start) / static_cast<float>(next - start), 0.0f, 1.0f);
     const float width = WidthOf(glyphs, first, end, format_.size);
-    return glyphs[first].level % 2 ? places_[end - 1].x + width * (1 - part) : places_[first].x + width * part;
+    return glyphs[first].level % 2 ? positions_[end - 1].x + width * (1 - part) : positions_[first].x + width * part;
 }
 
-int TextLayout::PlaceAt(const Vec2& point) const {
+int TextLayout::OffsetAt(const Vec2& point) const {
     auto line = lines_.begin();
     while (line + 1 != lines_.end() && line->area.min.y > point.y) ++line;
-    int nearest = line->place;
-    const auto distance = [&](int place) { return std::abs(CaretAt(place).min.x - point.x); };
-    const auto compare = [&](int place) {
-        if (distance(place) < distance(nearest)) nearest = place;
+    int nearest = line->textOffset;
+    const auto distance = [&](int textOffset) { return std::abs(CaretAt(textOffset).min.x - point.x); };
+    const auto compare = [&](int textOffset) {
+        if (distance(textOffset) < distance(nearest)) nearest = textOffset;
     };
-    for (int i = line->firstGlyph; i < line->endGlyph; ++i) compare(text_->glyphs[i].place);
-    const bool endsParagraph = line + 1 == lines_.end() || line[1].place != line->endPlace;
-    if (endsParagraph) compare(line->endPlace);
+    for (int i = line->firstGlyph; i < line->endGlyph; ++i) compare(text_->glyphs[i].textOffset);
+    const bool endsParagraph = line + 1 == lines_.end() || line[1].textOffset != line->endTextOffset;
+    if (endsParagraph) compare(line->endTextOffset);
     return nearest;
 }
 

@@ -26,31 +26,31 @@ public:
     static TextLayout Fitted(std::shared_ptr<const ShapedText> text, TextFormat format, float smallest, float height);
 
     struct Line {
-        int firstGlyph, endGlyph;  // blanks at its end hang over the edge
-        int place, endPlace;       // of its characters in the original text, in bytes
-        Rect area;                 // without these blanks
+        int firstGlyph, endGlyph;       // blanks at its end hang over the edge
+        int textOffset, endTextOffset;  // of its characters in the original text, in bytes
+        Rect area;                      // without these blanks
     };
     const std::vector<Line>& Lines() const { return lines_; }
     const ShapedText& Text() const { return *text_; }
     const TextFormat& Format() const { return format_; }
     // Where each glyph of the text begins.
-    const std::vector<Vec2>& Places() const { return places_; }
+    const std::vector<Vec2>& Positions() const { return positions_; }
     // As wide as its longest line.
     const Vec2& Extent() const { return extent_; }
 
     // A rectangle without width where new letters would be typed, for a place in the original text; and back.
-    Rect CaretAt(int place) const;
-    int PlaceAt(const Vec2& point) const;
+    Rect CaretAt(int textOffset) const;
+    int OffsetAt(const Vec2& point) const;
 
 private:
     void AddLine(const ShapedText::Paragraph& paragraph, int firstGlyph, int endGlyph);
-    void PlaceGlyphs(const Line& line, std::uint8_t level, float blanksWidth);
-    float CaretInLine(const Line& line, int place) const;
+    void PositionGlyphs(const Line& line, std::uint8_t level, float blanksWidth);
+    float CaretInLine(const Line& line, int textOffset) const;
 
     std::shared_ptr<const ShapedText> text_;
     TextFormat format_;
     std::vector<Line> lines_;
-    std::vector<Vec2> places_;
+    std::vector<Vec2> positions_;
     Vec2 extent_{0, 0};
 };
 

@@ -26,28 +26,28 @@ inline Tween ScaleTo(SceneObject& object, float scale, float duration) {
     return ScaleTo(object, Vec3(scale), duration);
 }
 
-// The short way round, never more than half a turn.
-inline Tween TurnTo(SceneObject& object, const Quat& rotation, float duration) {
+// The short offset round, never more than half a turn.
+inline Tween RotateTo(SceneObject& object, const Quat& rotation, float duration) {
     return Tween::To(object, &SceneObject::Rotation, &SceneObject::SetRotation, rotation, duration);
 }
-inline Tween TurnLocalTo(SceneObject& object, const Quat& rotation, float duration) {
+inline Tween RotateLocalTo(SceneObject& object, const Quat& rotation, float duration) {
     return Tween::To(object, &SceneObject::LocalRotation, &SceneObject::SetLocalRotation, rotation, duration);
 }
-inline Tween TurnLocalTo(SceneObject& object, float degrees, float duration) {
-    return TurnLocalTo(object, TurnByDegrees(degrees), duration);
+inline Tween RotateLocalTo(SceneObject& object, float degrees, float duration) {
+    return RotateLocalTo(object, RotationFromDegrees(degrees), duration);
 }
 
 // From wherever the object is, together with whatever else moves or turns it.
-inline Tween MoveLocalBy(SceneObject& object, const Vec3& way, float duration) {
+inline Tween MoveLocalBy(SceneObject& object, const Vec3& offset, float duration) {
     const auto move = [](SceneObject& object, const Vec3& step) {
         object.SetLocalPosition(object.LocalPosition() + step);
     };
-    return Tween::By(object, move, way, duration);
+    return Tween::By(object, move, offset, duration);
 }
 // As many turns in the plane as the degrees say.
-inline Tween TurnLocalBy(SceneObject& object, float degrees, float duration) {
+inline Tween RotateLocalBy(SceneObject& object, float degrees, float duration) {
     const auto turn = [](SceneObject& object, float step) {
-        object.SetLocalRotation(TurnByDegrees(step) * object.LocalRotation());
+        object.SetLocalRotation(RotationFromDegrees(step) * object.LocalRotation());
     };
     return Tween::By(object, turn, degrees, duration);
 }

@@ -23,9 +23,9 @@ void SequenceNode::Insert(double at, TweenNode& tween) {
     const double start = at - tween.time_;  // after its delay
     lastAt_ = at;
     duration_ = std::max(duration_, start + tween.Length());
-    auto place = std::upper_bound(parts_.begin(), parts_.end(), start,
-                                  [](double start, const Part& other) { return start < other.at; });
-    parts_.insert(place, {start, Tweens::Take(tween)});
+    auto position = std::upper_bound(parts_.begin(), parts_.end(), start,
+                                     [](double start, const Part& other) { return start < other.at; });
+    parts_.insert(position, {start, Tweens::Take(tween)});
 }
 
 void SequenceNode::AppendPause(double seconds) {
@@ -37,24 +37,24 @@ void SequenceNode::AppendPause(double seconds) {
 // Of several at the same time the one that started first, so that a tween ends before the next one begins.
 const SequenceNode::Part* SequenceNode::NextPart() const {
     const Part* next = nullptr;
-    double mark = Never;
+    double eventTime = Never;
     for (const Part& part : parts_) {
-        if (part.Mark() >= mark) continue;
+        if (part.EventTime() >= eventTime) continue;
         next = &part;
-        mark = part.Mark();
+        eventTime = part.EventTime();
     }
     return next;
 }
 
-double SequenceNode::NextMark() const {
+double SequenceNode::NextEventTime() const {
     const Part* next = KeepsTime() ? NextPart() : nullptr;
-    return pass_ * duration_ + (next ? next->Mark() : duration_);
+    return pass_ * duration_ + (next ? next->EventTime() : duration_);
 }
 
-bool SequenceNode::PassInnerMark() {
-    if (NextMark() > mark_) return true;  // what was due has been killed
+bool SequenceNode::PassInnerEvent() {
+    if (NextEventTime() > nextEvent_) return true;  // what was due has been killed
     if (const Part* next = KeepsTime() ? NextPart() : nullptr) {
-        next->tween->PassMark();
+        next->tween->PassNextEvent();
         return true;
     }
     if (pass_ >= LastPass()) return false;
@@ -68,7 +68,7 @@ void SequenceNode::StartPass(double pass) {
     head_ = 0;
     if (loop_ == Loop::Restart) JumpParts(0);
     if (loop_ == Loop::Incremental) {
-        for (Part& part : parts_) part.tween->Renew();
+        for (Part& part : parts_) part.tween->Restart();
     }
 }
 
@@ -77,7 +77,8 @@ void SequenceNode::Show(double time) {
         JumpParts(HeadAt(time));
     } else {
         head_ = std::max(head_, HeadAt(time));
-        for (const Part* next = NextPart(); next && next->Mark() <= head_; next = NextPart()) next->tween->PassMark();
+        for (const Part* next = NextPart(); next && next->EventTime() <= head_; next = NextPart())
+            next->tween->PassNextEvent();
         for (Part& part : parts_) {
             if (part.tween->state_ == State::Playing) part.tween->StepTo(head_ - part.at);
         }
@@ -100,10 +101,10 @@ void SequenceNode::JumpParts(double head) {
     }
 }
 
-void SequenceNode::Renew() {
-    TweenNode::Renew();
+void SequenceNode::Restart() {
+    TweenNode::Restart();
     pass_ = head_ = 0;
-    for (Part& part : parts_) part.tween->Renew();
+    for (Part& part : parts_) part.tween->Restart();
 }
 
 void SequenceNode::EndParts() {

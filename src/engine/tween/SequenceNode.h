@@ -21,21 +21,21 @@ private:
     struct Part {
         double at;  // where its own time begins
         std::unique_ptr<TweenNode> tween;
-        double Mark() const { return at + tween->mark_; }
+        double EventTime() const { return at + tween->nextEvent_; }
     };
 
     void Show(double time) override;
     void Jump(double time) override;
-    void Renew() override;
-    double NextMark() const override;
-    bool PassInnerMark() override;
+    void Restart() override;
+    double NextEventTime() const override;
+    bool PassInnerEvent() override;
     void EndParts() override;
     Objects ObjectsLeft() const override;
 
     void RequireOpen() const;
     // Its parts show their marks to the outside only while they keep in step with it.
     bool KeepsTime() const { return ease_ == Ease::Linear && !GoesBack(pass_); }
-    double HeadAt(double time) const { return WayAt(time, pass_) * duration_; }
+    double HeadAt(double time) const { return PassProgress(time, pass_) * duration_; }
     const Part* NextPart() const;
     void StartPass(double pass);
     void JumpParts(double head);

@@ -20,7 +20,7 @@ TweenNode* Tween::Node() const {
     return node && !node->IsOrphaned() ? node : nullptr;
 }
 
-TweenNode* Tween::Whole() const {
+TweenNode* Tween::Root() const {
     TweenNode* node = Node();
     return node && !node->sequence_ ? node : nullptr;
 }
@@ -46,33 +46,33 @@ Tween& Tween::SetLoops(int count, Loop loop) {
     if (auto* node = RequireWhole()) {
         node->loops_ = count < 0 ? Endless : std::max(1, count);
         node->loop_ = loop;
-        node->RefreshMark();
+        node->UpdateNextEvent();
     }
     return *this;
 }
 
 Tween& Tween::SetId(int id) {
-    if (auto* node = Whole()) Tweens::SetId(*node, id);
+    if (auto* node = Root()) Tweens::SetId(*node, id);
     return *this;
 }
 
-Tween& Tween::SetTarget(const Watched& target) {
-    if (auto* node = Whole()) Tweens::SetTarget(*node, target);
+Tween& Tween::SetTarget(const WeakTarget& target) {
+    if (auto* node = Root()) Tweens::SetTarget(*node, target);
     return *this;
 }
 
-Tween& Tween::Of(const Watched& object) {
-    node_->object_ = Lifeline(object);
+Tween& Tween::Of(const WeakTarget& object) {
+    node_->object_ = WeakHandle(object);
     return SetTarget(object);
 }
 
 Tween& Tween::SetTimeScale(float scale) {
-    if (auto* node = Whole()) node->timeScale_ = Time::LimitSpeed(scale);
+    if (auto* node = Root()) node->timeScale_ = Time::LimitSpeed(scale);
     return *this;
 }
 
 Tween& Tween::SetRealTime() {
-    if (auto* node = Whole()) node->realTime_ = true;
+    if (auto* node = Root()) node->realTime_ = true;
     return *this;
 }
 
@@ -82,11 +82,11 @@ Tween& Tween::On(TweenNode::Moment moment, Callback callback) {
 }
 
 void Tween::Pause() const {
-    if (auto* node = Whole()) node->SetPaused(true);
+    if (auto* node = Root()) node->SetPaused(true);
 }
 
 void Tween::Play() const {
-    if (auto* node = Whole()) node->SetPaused(false);
+    if (auto* node = Root()) node->SetPaused(false);
 }
 
 void Tween::Kill() const {
@@ -99,7 +99,7 @@ void Tween::Complete() const {
 
 void Tween::GoTo(float seconds) const {
     if (!std::isfinite(seconds)) throw std::invalid_argument("a tween can only go to a finite time");
-    if (auto* node = Whole()) node->GoTo(seconds);
+    if (auto* node = Root()) node->GoTo(seconds);
 }
 
 Promise<> Tween::WhenDone() const {
@@ -132,16 +132,16 @@ void Tween::CompleteAll(int id) {
     for (const Tween& tween : Tweens::WithId(id)) tween.Complete();
 }
 
-void Tween::PauseAll(const Watched& target) {
+void Tween::PauseAll(const WeakTarget& target) {
     for (const Tween& tween : Tweens::WithTarget(target)) tween.Pause();
 }
-void Tween::PlayAll(const Watched& target) {
+void Tween::PlayAll(const WeakTarget& target) {
     for (const Tween& tween : Tweens::WithTarget(target)) tween.Play();
 }
-void Tween::KillAll(const Watched& target) {
+void Tween::KillAll(const WeakTarget& target) {
     for (const Tween& tween : Tweens::WithTarget(target)) tween.Kill();
 }
-void Tween::CompleteAll(const Watched& target) {
+void Tween::CompleteAll(const WeakTarget& target) {
     for (const Tween& tween : Tweens::WithTarget(target)) tween.Complete();
 }
 

@@ -73,7 +73,7 @@ public:
     Tween& SetLoops(int count, Loop loop = Loop::Restart);
     Tween& SetEase(Ease ease);  // quadratic out unless set; linear for a sequence
     Tween& SetId(int id);
-    Tween& SetTarget(const Watched& target);
+    Tween& SetTarget(const WeakTarget& target);
     Tween& SetTimeScale(float scale);  // may change while it plays
     Tween& SetRealTime();              // whatever the time scale of the game
 
@@ -106,10 +106,10 @@ public:
     static void PlayAll(int id);
     static void KillAll(int id);
     static void CompleteAll(int id);
-    static void PauseAll(const Watched& target);
-    static void PlayAll(const Watched& target);
-    static void KillAll(const Watched& target);
-    static void CompleteAll(const Watched& target);
+    static void PauseAll(const WeakTarget& target);
+    static void PlayAll(const WeakTarget& target);
+    static void KillAll(const WeakTarget& target);
+    static void CompleteAll(const WeakTarget& target);
 
     friend bool operator==(const Tween&, const Tween&) = default;
 
@@ -122,12 +122,12 @@ protected:
     // None if it is gone.
     TweenNode* Node() const;
     // None for a part of a sequence, too.
-    TweenNode* Whole() const;
+    TweenNode* Root() const;
     // Throws for a part of a sequence.
     TweenNode* RequireWhole() const;
 
 private:
-    Tween& Of(const Watched& object);
+    Tween& Of(const WeakTarget& object);
     Tween& On(TweenNode::Moment moment, Callback callback);
 
     Ref<TweenNode> node_;

@@ -20,14 +20,14 @@ double TweenNode::PassAt(double time) const {
 
 bool TweenNode::GoesBack(double pass) const { return loop_ == Loop::Yoyo && std::fmod(pass, 2) == 1; }
 
-float TweenNode::WayAt(double time, double pass) const {
-    const auto way = static_cast<float>(std::clamp(time / std::max(duration_, ShortestPass) - pass, 0.0, 1.0));
-    return Eased(ease_, GoesBack(pass) ? 1 - way : way);
+float TweenNode::PassProgress(double time, double pass) const {
+    const auto progress = static_cast<float>(std::clamp(time / std::max(duration_, ShortestPass) - pass, 0.0, 1.0));
+    return Eased(ease_, GoesBack(pass) ? 1 - progress : progress);
 }
 
 float TweenNode::ProgressAt(double time) const {
     const double pass = PassAt(time);
-    return WayAt(time, pass) + (loop_ == Loop::Incremental ? static_cast<float>(pass) : 0);
+    return PassProgress(time, pass) + (loop_ == Loop::Incremental ? static_cast<float>(pass) : 0);
 }
 
 TweenNode::Objects TweenNode::ObjectsLeft() const {
@@ -50,36 +50,36 @@ void TweenNode::Advance(double seconds) {
     if (IsOrphaned()) return End();
     if (paused_ || seconds * timeScale_ == 0) return;
     time_ += seconds * timeScale_;
-    while (mark_ <= time_ + Time::Tolerance && !paused_) {
-        const double at = mark_;
-        PassMark();
+    while (nextEvent_ <= time_ + Time::Tolerance && !paused_) {
+        const double at = nextEvent_;
+        PassNextEvent();
         if (paused_) time_ = std::min(time_, at);
     }
     if (state_ == State::Playing && !paused_) StepTo(time_);
 }
 
-void TweenNode::RefreshMark() {
+void TweenNode::UpdateNextEvent() {
     switch (state_) {
         case State::Waiting:
-            mark_ = 0;
+            nextEvent_ = 0;
             break;
         case State::Playing:
-            mark_ = NextMark();
+            nextEvent_ = NextEventTime();
             break;
         default:
-            mark_ = Never;
+            nextEvent_ = Never;
     }
 }
 
-void TweenNode::PassMark() {
+void TweenNode::PassNextEvent() {
     if (state_ == State::Waiting) {
         state_ = State::Playing;
-        RefreshMark();
+        UpdateNextEvent();
         Call(AtStart);
-    } else if (!PassInnerMark()) {
+    } else if (!PassInnerEvent()) {
         Finish();
     }
-    RefreshMark();
+    UpdateNextEvent();
 }
 
 // The start is read before the first step and after OnStart, which may set it.
@@ -107,15 +107,15 @@ void TweenNode::JumpTo(double time) {
     if (IsOrphaned()) return End();
     state_ = state;
     Jump(state == State::Done ? Never : time);
-    RefreshMark();
+    UpdateNextEvent();
     Call(AtStep);
 }
 
-void TweenNode::Renew() {
+void TweenNode::Restart() {
     if (state_ == State::Ended) return;
     state_ = State::Waiting;
     hasStart_ = false;
-    RefreshMark();
+    UpdateNextEvent();
 }
 
 // Forwards it is a long frame, backwards a jump. Its end is left to the next update.
@@ -125,14 +125,14 @@ void TweenNode::GoTo(double time) {
     const bool back = time < time_;
     time_ = time;
     if (back) return JumpTo(time);
-    while (mark_ < time_ - Time::Tolerance) PassMark();
+    while (nextEvent_ < time_ - Time::Tolerance) PassNextEvent();
     if (state_ == State::Playing) StepTo(time_);
 }
 
 void TweenNode::Complete() {
     while (!finishing_ && (state_ == State::Waiting || state_ == State::Playing)) {
         if (IsEndless()) loops_ = static_cast<int>(PassAt(time_)) + 1;
-        PassMark();
+        PassNextEvent();
     }
 }
 
@@ -145,8 +145,8 @@ void TweenNode::SetPaused(bool paused) {
 void TweenNode::End() {
     if (state_ == State::Ended) return;
     state_ = State::Ended;
-    mark_ = Never;
-    EndWatch();
+    nextEvent_ = Never;
+    ExpireRefs();
     IdLink::Leave();
     TargetLink::Leave();
     EndParts();

@@ -30,7 +30,7 @@ struct TargetLink : RingLink {};
 // Its own time begins at 0, when its delay is over. On this line stand marks: its start, its end and, in a sequence,
 // the marks of the parts. In each update it passes the marks that fell due, one by one, and then steps to the new time.
 // So the callbacks of a long frame run in order, though the parts of several sequences take turns.
-class TweenNode : public Watched, public IdLink, public TargetLink {
+class TweenNode : public WeakTarget, public IdLink, public TargetLink {
 public:
     explicit TweenNode(double duration) : duration_(std::max(0.0, duration)) {}
     virtual ~TweenNode() = default;
@@ -55,10 +55,10 @@ protected:
     // Does so without passing marks, for a time that it has been through before.
     virtual void Jump(double time) { Show(time); }
     // Begins anew from where things are then.
-    virtual void Renew();
-    virtual double NextMark() const { return Length(); }
+    virtual void Restart();
+    virtual double NextEventTime() const { return Length(); }
     // Passes a mark between start and end; false if there is none left.
-    virtual bool PassInnerMark() { return false; }
+    virtual bool PassInnerEvent() { return false; }
     virtual void EndParts() {}
     // What is left of its target and of the object that it changes.
     virtual Objects ObjectsLeft() const;
@@ -72,7 +72,7 @@ protected:
     double PassAt(double time) const;
     bool GoesBack(double pass) const;
     // How far a pass has come, from 0 to 1, with yoyo and ease.
-    float WayAt(double time, double pass) const;
+    float PassProgress(double time, double pass) const;
     // The same for a value, which incremental loops take beyond 1.
     float ProgressAt(double time) const;
 
@@ -85,11 +85,11 @@ protected:
     void SetPaused(bool paused);
     void End();
 
-    void PassMark();
+    void PassNextEvent();
     void StepTo(double time);
     void JumpTo(double time);
     void Finish();
-    void RefreshMark();
+    void UpdateNextEvent();
 
     // Then it may touch nothing any more, and none of its callbacks runs.
     bool IsOrphaned() const { return ObjectsLeft() == Objects::Gone || (sequence_ && sequence_->IsOrphaned()); }
@@ -104,14 +104,14 @@ protected:
     bool finishing_ = false;
     int loops_ = 1;
     float timeScale_ = 1;
-    double duration_;  // of one pass
-    double time_ = 0;  // below 0 it still waits
-    double mark_ = 0;  // the next one
+    double duration_;       // of one pass
+    double time_ = 0;       // below 0 it still waits
+    double nextEvent_ = 0;  // the next one
 
     const TweenNode* sequence_ = nullptr;  // that it is a part of
-    Lifeline object_;
-    Lifeline target_;
-    const Watched* targetKey_ = nullptr;
+    WeakHandle object_;
+    WeakHandle target_;
+    const WeakTarget* targetKey_ = nullptr;
     int id_ = 0;
     std::int64_t madeInFrame_;
 

@@ -17,7 +17,7 @@ struct Tweens::State {
     std::array<TargetLink, 1024> byTarget;
 
     IdLink& RingOf(int id) { return byId[static_cast<unsigned>(id) % byId.size()]; }
-    TargetLink& RingOf(const Watched* target) {
+    TargetLink& RingOf(const WeakTarget* target) {
         return byTarget[reinterpret_cast<std::uintptr_t>(target) / alignof(std::max_align_t) % byTarget.size()];
     }
 };
@@ -40,13 +40,13 @@ std::unique_ptr<TweenNode> Tweens::Take(TweenNode& tween) {
 
 void Tweens::SetId(TweenNode& tween, int id) {
     tween.id_ = id;
-    tween.IdLink::EnterBefore(The().RingOf(id));
+    tween.IdLink::InsertBefore(The().RingOf(id));
 }
 
-void Tweens::SetTarget(TweenNode& tween, const Watched& target) {
-    tween.target_ = Lifeline(target);
+void Tweens::SetTarget(TweenNode& tween, const WeakTarget& target) {
+    tween.target_ = WeakHandle(target);
     tween.targetKey_ = &target;
-    tween.TargetLink::EnterBefore(The().RingOf(&target));
+    tween.TargetLink::InsertBefore(The().RingOf(&target));
 }
 
 template <class Link, class Matches>
@@ -63,7 +63,7 @@ std::vector<Tween> Tweens::WithId(int id) {
     return InRing(The().RingOf(id), [&](const TweenNode& tween) { return tween.id_ == id; });
 }
 
-std::vector<Tween> Tweens::WithTarget(const Watched& target) {
+std::vector<Tween> Tweens::WithTarget(const WeakTarget& target) {
     return InRing(The().RingOf(&target), [&](const TweenNode& tween) { return tween.targetKey_ == &target; });
 }
 

@@ -14,9 +14,9 @@ public:
     static std::unique_ptr<TweenNode> Take(TweenNode& tween);
 
     static void SetId(TweenNode& tween, int id);
-    static void SetTarget(TweenNode& tween, const Watched& target);
+    static void SetTarget(TweenNode& tween, const WeakTarget& target);
     static std::vector<Tween> WithId(int id);
-    static std::vector<Tween> WithTarget(const Watched& target);
+    static std::vector<Tween> WithTarget(const WeakTarget& target);
 
 private:
     friend class App;

@@ -17,8 +17,8 @@ public:
 private:
     void ReadStart() override { start_ = get_(); }
     void Show(double time) override {
-        const float way = ProgressAt(time);
-        set_(way == 1 ? end_ : Blend(start_, end_, way));
+        const float progress = ProgressAt(time);
+        set_(progress == 1 ? end_ : Blend(start_, end_, progress));
     }
 
     Get get_;

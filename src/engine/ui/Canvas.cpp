@@ -33,13 +33,13 @@ void CanvasGroup::Fields(FieldReader& f) {
 }
 
 void RectMask::Draw(Painter& painter) {
-    painter.PushClip(Object().Rect().InWorld());
+    painter.PushClip(Object().GetRectTransform().InWorld());
     TreeGroup::Draw(painter);
     painter.PopClip();
 }
 
 SceneObject* RectMask::TouchedAt(const Vec2& point, LayerMask layers) {
-    return Object().Rect().Covers(point) ? TreeGroup::TouchedAt(point, layers) : nullptr;
+    return Object().GetRectTransform().Covers(point) ? TreeGroup::TouchedAt(point, layers) : nullptr;
 }
 
 }  // namespace Engine

@@ -30,17 +30,17 @@ void Image::SetSprite(Sprite sprite) {
     Layout::Changed(Object());
 }
 
-void Image::SetNativeSize() { Object().Rect().SetSize(SizeOf(sprite_)); }
+void Image::SetNativeSize() { Object().GetRectTransform().SetSize(SizeOf(sprite_)); }
 
 void Image::Draw(Painter& painter) {
-    const Rect& rect = Object().Rect().Rect();
-    const Mat4& place = Object().LocalToWorld();
+    const Rect& rect = Object().GetRectTransform().Rect();
+    const Mat4& transform = Object().LocalToWorld();
     const Color32 color = ToColor32(ShownColor());
-    const Sprite& sprite = standIn_ ? standIn_ : sprite_;
+    const Sprite& sprite = overrideSprite_ ? overrideSprite_ : sprite_;
     if (!sprite) {
-        return SetQuad(painter.Quads(1, nullptr, GetMaterial().get()), InPlane(place), rect, {}, color);
+        return SetQuad(painter.Quads(1, nullptr, GetMaterial().get()), InPlane(transform), rect, {}, color);
     }
-    const SpriteShape shape{sprite, keepsShape_ ? Fitted(rect, SizeOf(sprite)) : rect, place, color,
+    const SpriteShape shape{sprite, preserveAspect_ ? Fitted(rect, SizeOf(sprite)) : rect, transform, color,
                             GetMaterial().get()};
     if (fillAmount_ < 1) {
         shape.DrawFilled(painter, fillFrom_, fillAmount_);
@@ -60,7 +60,7 @@ Extent Image::Measure(int axis) {
 
 void Image::Fields(FieldReader& f) {
     Graphic::Fields(f);
-    f("sprite", sprite_)("fillAmount", fillAmount_)("fillFrom", fillFrom_)("keepsShape", keepsShape_);
+    f("sprite", sprite_)("fillAmount", fillAmount_)("fillFrom", fillFrom_)("preserveAspect", preserveAspect_);
 }
 
 }  // namespace Engine

@@ -13,7 +13,7 @@ public:
     const Sprite& GetSprite() const { return sprite_; }
     void SetSprite(Sprite sprite);
     // Shown in place of its own drawing, as long as there is one: a pressed button, for example.
-    void SetStandIn(Sprite sprite) { standIn_ = std::move(sprite); }
+    void SetOverrideSprite(Sprite sprite) { overrideSprite_ = std::move(sprite); }
     // Gives the rectangle the size of the drawing.
     void SetNativeSize();
 
@@ -22,17 +22,17 @@ public:
     void SetFillAmount(float amount) { fillAmount_ = amount; }
     void SetFillFrom(Fill from) { fillFrom_ = from; }
     // As large as the rectangle allows, without changing its shape.
-    void SetKeepsShape(bool keepsShape) { keepsShape_ = keepsShape; }
+    void SetPreserveAspect(bool preserveAspect) { preserveAspect_ = preserveAspect; }
 
     void Draw(Painter& painter) override;
     Extent Measure(int axis) override;
     void Fields(FieldReader& f) override;
 
 private:
-    Sprite sprite_, standIn_;
+    Sprite sprite_, overrideSprite_;
     float fillAmount_ = 1;
     Fill fillFrom_ = Fill::Left;
-    bool keepsShape_ = false;
+    bool preserveAspect_ = false;
 };
 
 }  // namespace Engine

@@ -16,9 +16,9 @@ public:
 
     std::shared_ptr<Subscription> Next() { return left_ > 0 ? channel_.subscriptions_[--left_] : nullptr; }
 
-    void Removed(std::size_t place) {
-        if (place < left_) --left_;
-        if (outer_) outer_->Removed(place);
+    void Removed(std::size_t index) {
+        if (index < left_) --left_;
+        if (outer_) outer_->Removed(index);
     }
 
 private:
@@ -42,14 +42,14 @@ void Channel::UnSubscribeAll() {
 }
 
 void Channel::Remove(const Subscription& subscription) {
-    const auto place = std::find_if(subscriptions_.begin(), subscriptions_.end(),
+    const auto index = std::find_if(subscriptions_.begin(), subscriptions_.end(),
                                     [&](auto& other) { return other.get() == &subscription; });
-    if (place != subscriptions_.end()) RemoveAt(place - subscriptions_.begin());
+    if (index != subscriptions_.end()) RemoveAt(index - subscriptions_.begin());
 }
 
-void Channel::RemoveAt(std::size_t place) {
-    if (innermostWalk_) innermostWalk_->Removed(place);
-    subscriptions_.erase(subscriptions_.begin() + place);
+void Channel::RemoveAt(std::size_t index) {
+    if (innermostWalk_) innermostWalk_->Removed(index);
+    subscriptions_.erase(subscriptions_.begin() + index);
 }
 
 void Channel::Trigger(const Event& event) {

@@ -12,7 +12,7 @@
 namespace Brimwick::Events {
 
 // All subscriptions to one event id, oldest first.
-class Channel : public Engine::Watched {
+class Channel : public Engine::WeakTarget {
 public:
     explicit Channel(std::string_view id) : id_(id) {}
     Channel(const Channel&) = delete;
@@ -31,7 +31,7 @@ public:
 private:
     class Walk;
 
-    void RemoveAt(std::size_t place);
+    void RemoveAt(std::size_t index);
 
     std::string id_;
     std::vector<std::shared_ptr<Subscription>> subscriptions_;

@@ -13,7 +13,7 @@
 namespace Brimwick::Events {
 
 // A bus: whoever triggers an event calls all who subscribed to its id, at once and the newest first.
-class Notifier : public Engine::Watched {
+class Notifier : public Engine::WeakTarget {
 public:
     // What a listener throws reaches the sender, and the others aren't called.
     void Trigger(const Event& event);

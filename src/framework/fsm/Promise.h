@@ -56,7 +56,7 @@ private:
 };
 
 // The wait of a transition for its promises.
-class Deferred : public Engine::Watched {
+class Deferred : public Engine::WeakTarget {
 public:
     void Chain(Promise& promise) {
         ++awaited_;

@@ -41,8 +41,8 @@ TickOutput BWTask::UpdateTask(TickInput input) {
 
 void BWTask::ForEachIndex(std::size_t count, const std::function<void(std::size_t)>& action) {
     if (count == 0) return;
-    constexpr int MostChunks = 16;
-    const std::size_t wanted = std::clamp(NLogicalProcessors, 1, MostChunks);
+    constexpr int MaxChunks = 16;
+    const std::size_t wanted = std::clamp(NLogicalProcessors, 1, MaxChunks);
     const std::size_t size = (count + wanted - 1) / wanted;
     const std::size_t chunks = (count + size - 1) / size;
     std::vector<std::exception_ptr> errors(chunks);

@@ -8,7 +8,7 @@
 
 namespace Qarn {
 
-// A screen, popup or tooltip that the back key can leave. Its class is a component or another Watched one.
+// A screen, popup or tooltip that the back key can leave. Its class is a component or another WeakTarget one.
 class IEscProcessor {
 public:
     virtual void HandleEscKey() = 0;

@@ -7,7 +7,7 @@ namespace Qarn {
 
 // Switches off what the player can touch in the lobby or the battle, while the game goes from one screen to another.
 // A layer is either on or off: blocking twice and unblocking once leaves it on.
-class TouchBlockingManager : public Engine::Watched {
+class TouchBlockingManager : public Engine::WeakTarget {
 public:
     TouchBlockingManager();
 

@@ -23,15 +23,15 @@ namespace {
 void ResetTransform(SceneObject& object, const SceneObject& prototype) {
     object.SetLocalRotation(prototype.LocalRotation());
     object.SetLocalScale(prototype.LocalScale());
-    if (object.HasRect()) {
+    if (object.HasRectTransform()) {
         const RectTransform wholeParent;  // a layout may have given a rectangle to an object that had none
-        const RectTransform& rect = prototype.HasRect() ? prototype.Rect() : wholeParent;
-        object.Rect().SetPivot(rect.Pivot());
-        object.Rect().SetAnchors(rect.AnchorMin(), rect.AnchorMax());
-        object.Rect().SetSizeDelta(rect.SizeDelta());
-        object.Rect().SetAnchoredPosition(rect.AnchoredPosition());
+        const RectTransform& rect = prototype.HasRectTransform() ? prototype.GetRectTransform() : wholeParent;
+        object.GetRectTransform().SetPivot(rect.Pivot());
+        object.GetRectTransform().SetAnchors(rect.AnchorMin(), rect.AnchorMax());
+        object.GetRectTransform().SetSizeDelta(rect.SizeDelta());
+        object.GetRectTransform().SetAnchoredPosition(rect.AnchoredPosition());
     }
-    if (!prototype.HasRect()) object.SetLocalPosition(prototype.LocalPosition());
+    if (!prototype.HasRectTransform()) object.SetLocalPosition(prototype.LocalPosition());
 }
 
 }  // namespace

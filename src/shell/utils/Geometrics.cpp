@@ -62,8 +62,8 @@ float Geometrics::BezierLen(const Vec2& start, const Vec2& control1, const Vec2&
 }
 
 float Geometrics::AsqDist(const Vec2& a, const Vec2& b) {
-    const Vec2 way = (a - b) * Vec2(1, MAP_FACTOR);
-    return glm::dot(way, way);
+    const Vec2 offset = (a - b) * Vec2(1, MAP_FACTOR);
+    return glm::dot(offset, offset);
 }
 
 float Geometrics::ADist(const Vec2& a, const Vec2& b) { return std::sqrt(AsqDist(a, b)); }
@@ -76,8 +76,8 @@ float Geometrics::LpCoefficient(const Vec2& a, const Vec2& b, const Vec2& p) {
 
 float Geometrics::LpSquareDistance(const Vec2& a, const Vec2& b, const Vec2& p) {
     const float nearest = std::clamp(LpCoefficient(a, b, p), 0.0f, 1.0f);
-    const Vec2 way = p - AlcResultCalcPointFromCoefficient(a, b, nearest);
-    return glm::dot(way, way);
+    const Vec2 offset = p - AlcResultCalcPointFromCoefficient(a, b, nearest);
+    return glm::dot(offset, offset);
 }
 
 bool Geometrics::LineLineIntersection(const Vec2& a, const Vec2& b, const Vec2& c, const Vec2& d) {

@@ -50,13 +50,13 @@ TEST(ScmlPoseTest, TurnsTheWayThatTheSpinSays) {
     for (const auto& [spin, from, to, atHalf] : cases) {
         const auto project =
             TwoKeys(fmt::format("angle='{}'", from), fmt::format("angle='{}'", to), fmt::format("spin='{}'", spin));
-        EXPECT_EQ(PoseAt(project, 50).sprites.at(0).place.angle, atHalf) << spin << ' ' << from << ' ' << to;
+        EXPECT_EQ(PoseAt(project, 50).sprites.at(0).transform.angle, atHalf) << spin << ' ' << from << ' ' << to;
     }
 }
 
 TEST(ScmlPoseTest, GoesBackToTheFirstKeyOnlyInALoop) {
-    EXPECT_EQ(PoseAt(TwoKeys("x='0'", "x='40'"), 150).sprites.at(0).place.position.x, 20);
-    EXPECT_EQ(PoseAt(TwoKeys("x='0'", "x='40'", "", "looping='false'"), 150).sprites.at(0).place.position.x, 40);
+    EXPECT_EQ(PoseAt(TwoKeys("x='0'", "x='40'"), 150).sprites.at(0).transform.position.x, 20);
+    EXPECT_EQ(PoseAt(TwoKeys("x='0'", "x='40'", "", "looping='false'"), 150).sprites.at(0).transform.position.x, 40);
     // At its start it is still on the way from the last key.
     const auto late = Project(R"(
         <entity name="e"><animation name="a" length="200">
@@ -64,7 +64,7 @@ TEST(ScmlPoseTest, GoesBackToTheFirstKeyOnlyInALoop) {
           <timeline><key time="50"><object folder="3" file="0" x="0"/></key>
                     <key time="150"><object folder="3" file="0" x="40"/></key></timeline>
         </animation></entity>)");
-    EXPECT_EQ(PoseAt(late, 0).sprites.at(0).place.position.x, 20);
+    EXPECT_EQ(PoseAt(late, 0).sprites.at(0).transform.position.x, 20);
 }
 
 TEST(ScmlPoseTest, FollowsEachKindOfCurve) {
@@ -79,7 +79,7 @@ TEST(ScmlPoseTest, FollowsEachKindOfCurve) {
                  {"curve_type='quintic' c1='0' c2='0' c3='0' c4='0'", 0.09765625f},
                  {"curve_type='bezier' c1='0.5' c2='0' c3='0.5' c4='1'", 10.6f}};
     for (const auto& [curve, atQuarter] : cases) {
-        EXPECT_NEAR(PoseAt(TwoKeys("x='0'", "x='100'", curve), 25).sprites.at(0).place.position.x, atQuarter, 0.1f)
+        EXPECT_NEAR(PoseAt(TwoKeys("x='0'", "x='100'", curve), 25).sprites.at(0).transform.position.x, atQuarter, 0.1f)
             << curve;
     }
 }
@@ -105,13 +105,13 @@ TEST(ScmlPoseTest, HangsObjectsOnBonesInTheirOrder) {
     EXPECT_EQ(pose.sprites[0].pivot, Vec2(1, 0.5f));
     const ScmlSprite& head = pose.sprites[1];
     EXPECT_EQ(head.pivot, Vec2(0.5f, 0));
-    EXPECT_NEAR(head.place.position.x, 95, 0.001f);
-    EXPECT_NEAR(head.place.position.y, 22, 0.001f);
-    EXPECT_EQ(head.place.angle, 60);  // a mirrored bone turns it the other way
-    EXPECT_EQ(head.place.scale, Vec2(2, -1));
-    EXPECT_EQ(head.place.alpha, 0.25f);
+    EXPECT_NEAR(head.transform.position.x, 95, 0.001f);
+    EXPECT_NEAR(head.transform.position.y, 22, 0.001f);
+    EXPECT_EQ(head.transform.angle, 60);  // a mirrored bone turns it the other way
+    EXPECT_EQ(head.transform.scale, Vec2(2, -1));
+    EXPECT_EQ(head.transform.alpha, 0.25f);
     EXPECT_EQ(pose.points.at(0).timeline->name, "muzzle");
-    EXPECT_NEAR(pose.points.at(0).place.position.y, 6, 0.001f);
+    EXPECT_NEAR(pose.points.at(0).transform.position.y, 6, 0.001f);
     EXPECT_EQ(pose.boxes.at(0).pivot, Vec2(0.5f, 0));
     EXPECT_EQ(project.entities[0].objects.at(pose.boxes.at(0).timeline->objectInfo).size, Vec2(8, 6));
     EXPECT_EQ(PoseAt(project, 60).sprites.size(), 1);
@@ -137,8 +137,8 @@ TEST(ScmlPoseTest, FiguresMayHoldFiguresEvenInACircle) {
     const ScmlPose pose = PoseAt(project, 0);
     ASSERT_GE(pose.sprites.size(), 3);
     EXPECT_EQ(pose.sprites[1].file, 1);
-    EXPECT_EQ(pose.sprites[1].place.position.x, 11);
-    EXPECT_EQ(pose.sprites[2].place.position.x, 21);
+    EXPECT_EQ(pose.sprites[1].transform.position.x, 11);
+    EXPECT_EQ(pose.sprites[2].transform.position.x, 21);
 }
 
 TEST(ScmlPoseTest, KnowsWhatIsHeardAndSaidAndWhen) {

@@ -111,8 +111,8 @@ TEST_F(AnimatorTest, MovesAllThatAClipNames) {
     EXPECT_NEAR(std::abs(DegreesOf(object.LocalRotation())), 180, 0.01f);
     EXPECT_EQ(box.LocalScale(), Vec3(1.25f, 1.5f, 1));
     EXPECT_EQ(box.Require<CanvasGroup>().Alpha(), 0.75f);
-    EXPECT_EQ(box.Rect().AnchoredPosition(), Vec2(1, 0));
-    EXPECT_EQ(box.Rect().Size(), Vec2(5.5f, 6));
+    EXPECT_EQ(box.GetRectTransform().AnchoredPosition(), Vec2(1, 0));
+    EXPECT_EQ(box.GetRectTransform().Size(), Vec2(5.5f, 6));
     EXPECT_TRUE(light.IsActive());
     EXPECT_EQ(box.Find("Picture")->Require<Image>().GetColor(), (Color{0.25f, 0, 0, 1}));
     const SpriteRenderer& star = object.Find("Star")->Require<SpriteRenderer>();

@@ -53,17 +53,17 @@ TEST(Sprite, IsDrawnAboutItsPivot) {
     EXPECT_EQ(renderer.Bounds(), (Rect{{-70, 0}, {10, 40}}));
     renderer.SetFlipY(true);
     object.SetLocalPosition({1000, 0, 0});
-    object.SetLocalRotation(TurnByDegrees(90));
+    object.SetLocalRotation(RotationFromDegrees(90));
     object.SetLocalScale({2, 1, 1});
     EXPECT_EQ(drawn(), "1000,20:10,20 1040,20:10,60 1040,-140:90,60 1000,-140:90,20 ");
 }
 
 TEST(Sprite, CanBeSlicedAndFilled) {
     Sprite banner = Banner(Vec4(0));
-    const Mat4 place(1);
+    const Mat4 transform(1);
     const auto drawn = [&](const Rect& area, auto draw) {
         Painter painter;
-        draw(SpriteShape{banner, area, place, {}}, painter);
+        draw(SpriteShape{banner, area, transform, {}}, painter);
         return Describe(painter, {200, 100});
     };
     const auto fill = [&](Fill from, float amount) {
@@ -89,7 +89,7 @@ TEST(Sprite, CanBeSlicedAndFilled) {
 TEST(Sprite, IsFoundInItsSheet) {
     const TemporaryFolder art;
     art.Write("ui.txt", R"(page ui.png 256 128
-# name  place       size   trimmed pivot   per unit border
+# name  transform       size   trimmed pivot   per unit border
 coin    64 32 32 64 40 70  4 6     0.5 0   2        0 0 0 0
 page ui-2.png 64 64
 star    0 0 64 64   64 64  0 0     0.5 0.5 1        1 2 3 4

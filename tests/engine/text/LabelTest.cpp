@@ -54,8 +54,8 @@ TEST_F(LabelTest, FollowsThePlayersLanguage) {
     Language::Set(Font::Find("thai th"), 1.5f, [](auto&, auto&) { return "ใช่"; });
     Step();
     EXPECT_EQ(label.Text(), "ใช่");
-    EXPECT_FLOAT_EQ(label.Object().Rect().Size().y, 75 * LineHeight);
-    EXPECT_FLOAT_EQ(name.Object().Rect().Size().y, 50 * LineHeight);
+    EXPECT_FLOAT_EQ(label.Object().GetRectTransform().Size().y, 75 * LineHeight);
+    EXPECT_FLOAT_EQ(name.Object().GetRectTransform().Size().y, 50 * LineHeight);
 }
 
 TEST_F(LabelTest, IsAsLargeAsItsText) {
@@ -66,14 +66,15 @@ TEST_F(LabelTest, IsAsLargeAsItsText) {
         </template>)");
     Label& gold = row.Find("Gold")->Require<Label>();
     Step();
-    const float digit = gold.Object().Rect().Size().x;
-    EXPECT_FLOAT_EQ(row.Rect().Size().x, digit + 10 + 200);
-    EXPECT_FLOAT_EQ(row.Rect().Size().y, row.Find("Tip")->Require<Label>().Arranged().Lines().size() * 40 * LineHeight);
+    const float digit = gold.Object().GetRectTransform().Size().x;
+    EXPECT_FLOAT_EQ(row.GetRectTransform().Size().x, digit + 10 + 200);
+    EXPECT_FLOAT_EQ(row.GetRectTransform().Size().y,
+                    row.Find("Tip")->Require<Label>().Arranged().Lines().size() * 40 * LineHeight);
     gold.SetText("111");
-    row.Find("Tip")->Rect().SetLength(0, 1000);
+    row.Find("Tip")->GetRectTransform().SetLength(0, 1000);
     Step();
-    EXPECT_FLOAT_EQ(gold.Object().Rect().Size().x, 3 * digit);
-    EXPECT_FLOAT_EQ(row.Rect().Size().y, 40 * LineHeight) << "the tip has room for a single line";
+    EXPECT_FLOAT_EQ(gold.Object().GetRectTransform().Size().x, 3 * digit);
+    EXPECT_FLOAT_EQ(row.GetRectTransform().Size().y, 40 * LineHeight) << "the tip has room for a single line";
     EXPECT_EQ(gold.Arranged().Lines().size(), 1) << "fits into the width that it asked for";
 }
 
@@ -95,8 +96,8 @@ TEST_F(LabelTest, TellsWhereThePlayerTypes) {
     EXPECT_FLOAT_EQ(end.min.x, 200);
     EXPECT_FLOAT_EQ(end.max.y, 50);
     EXPECT_FLOAT_EQ(end.min.y, 50 - 40 * LineHeight);
-    EXPECT_EQ(label.PlaceAt({1000, 0}), 2);
-    EXPECT_EQ(label.PlaceAt({-1000, 0}), 0);
+    EXPECT_EQ(label.OffsetAt({1000, 0}), 2);
+    EXPECT_EQ(label.OffsetAt({-1000, 0}), 0);
 }
 
 // With the game's own shader.

@@ -51,7 +51,7 @@ TEST(MarkupTest, ReadsTagsAndLeavesTheRestAlone) {
 TEST(MarkupTest, KnowsWhereEachUnitComesFrom) {
     const StyledText text = ReadMarkup("ä<b>\xF0\x9F\x98\x80</b><br>\xFFx");
     EXPECT_EQ(text.units, u"ä\xD83D\xDE00\n\xFFFDx");
-    EXPECT_THAT(text.places, testing::ElementsAre(0, 5, 5, 13, 17, 18, 19));
+    EXPECT_THAT(text.offsets, testing::ElementsAre(0, 5, 5, 13, 17, 18, 19));
 }
 
 }  // namespace

@@ -26,7 +26,8 @@ protected:
 
 std::vector<std::string> LinesOf(const TextLayout& layout, std::string_view text) {
     std::vector<std::string> lines;
-    for (const auto& line : layout.Lines()) lines.emplace_back(text.substr(line.place, line.endPlace - line.place));
+    for (const auto& line : layout.Lines())
+        lines.emplace_back(text.substr(line.textOffset, line.endTextOffset - line.textOffset));
     return lines;
 }
 
@@ -59,7 +60,7 @@ TEST_F(TextLayoutTest, BreaksLinesAsReadersExpect) {
 std::string FromTheLeft(const TextLayout& layout, std::string_view text) {
     std::vector<std::pair<float, char>> characters;
     const auto& glyphs = layout.Text().glyphs;
-    for (std::size_t i = 0; i < glyphs.size(); ++i) characters.emplace_back(layout.Places()[i].x, text[i]);
+    for (std::size_t i = 0; i < glyphs.size(); ++i) characters.emplace_back(layout.Positions()[i].x, text[i]);
     std::sort(characters.begin(), characters.end());
     std::string shown;
     for (const auto& [x, character] : characters) shown += character;
@@ -113,7 +114,7 @@ TEST_F(TextLayoutTest, PlacesLines) {
 
     const TextLayout capital = LayOut("latin en", "H", {.size = 100, .wraps = false});
     const auto& glyph = capital.Text().glyphs[0];
-    const float middle = capital.Places()[0].y + 100 * GlyphAtlas::Find(*glyph.file, glyph.index).area.Center().y;
+    const float middle = capital.Positions()[0].y + 100 * GlyphAtlas::Find(*glyph.file, glyph.index).area.Center().y;
     EXPECT_NEAR(middle, capital.Lines()[0].area.Center().y, 2) << "capital letters stand in the middle of a line";
 
     const TextLayout mixed = LayOut("latin en", "a<size=200%>b</size><br>a");
@@ -144,13 +145,13 @@ TEST_F(TextLayoutTest, FindsCarets) {
     for (const char* text : {"one two", "ä\n\nö", "بسم", ""}) {
         const TextLayout layout = LayOut("latin en", text, {.width = WidthOf("latin en", "one ")});
         for (std::string_view rest = text;; TakeCharacter(rest)) {
-            const int place = static_cast<int>(std::string_view(text).size() - rest.size());
-            EXPECT_EQ(layout.PlaceAt(layout.CaretAt(place).Center()), place) << text;
+            const int textOffset = static_cast<int>(std::string_view(text).size() - rest.size());
+            EXPECT_EQ(layout.OffsetAt(layout.CaretAt(textOffset).Center()), textOffset) << text;
             if (rest.empty()) break;
         }
     }
     const TextLayout ligature = LayOut("arabic ar", "لا");
-    const auto x = [&](int place) { return ligature.CaretAt(place).min.x; };
+    const auto x = [&](int textOffset) { return ligature.CaretAt(textOffset).min.x; };
     EXPECT_FLOAT_EQ(x(0), ligature.Extent().x);
     EXPECT_FLOAT_EQ(x(2), x(0) / 2);
     EXPECT_FLOAT_EQ(x(4), 0);
@@ -178,7 +179,7 @@ TEST_F(TextLayoutTest, HasTheLettersOfEachLanguage) {
     for (const auto& [font, text] : languages) {
         const TextLayout layout = LayOut(font, text);
         for (const auto& glyph : layout.Text().glyphs) {
-            EXPECT_NE(glyph.index, 0) << font << " lacks " << std::string_view(text + glyph.place).substr(0, 4);
+            EXPECT_NE(glyph.index, 0) << font << " lacks " << std::string_view(text + glyph.textOffset).substr(0, 4);
         }
     }
 }

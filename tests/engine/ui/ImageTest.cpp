@@ -43,7 +43,7 @@ TEST_F(ImageTest, DrawsInItsRectangle) {
     EXPECT_EQ(Drawn(), "0,-50 200,50; ");
     image.SetSprite(MakeSprite(50, 50));
     EXPECT_EQ(Drawn(), "0,-50 200,50; ");
-    image.SetKeepsShape(true);
+    image.SetPreserveAspect(true);
     EXPECT_EQ(Drawn(), "50,-50 150,50; ");
     image.SetFillAmount(0.25f);
     EXPECT_EQ(Drawn(), "50,-50 75,50; ");

@@ -21,8 +21,8 @@ protected:
     }
 
     Engine::App app;
-    RectTransform& parent = SceneObject::Create().GiveRect();
-    RectTransform& rect = SceneObject::Create({}, &parent.Object()).GiveRect();
+    RectTransform& parent = SceneObject::Create().EnsureRectTransform();
+    RectTransform& rect = SceneObject::Create({}, &parent.Object()).EnsureRectTransform();
 };
 
 TEST_F(RectTransformExtensionsTest, SettersKeepTheOtherCoordinates) {

@@ -12,7 +12,7 @@ namespace {
 class EscManagerTest : public testing::Test {
 protected:
     // Writes its name down, and leaves the stack as a popup does when it closes.
-    struct Screen : Engine::Watched, IEscProcessor {
+    struct Screen : Engine::WeakTarget, IEscProcessor {
         Screen(EscManagerTest& test, std::string name, bool closes = false)
             : test(test), name(std::move(name)), closes(closes) {
             test.manager_.PushProcessor(*this);

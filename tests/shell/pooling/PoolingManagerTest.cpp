@@ -71,14 +71,14 @@ TEST_F(PoolingManagerTest, WarmsUpOneObjectAFrame) {
 
 TEST_F(PoolingManagerTest, HandsObjectsOutAsTheirTemplatesSay) {
     PooledFace& bolt = PoolingManager::GetPooledObject(flash, &screen);
-    bolt.Object().GiveRect().SetSize({9, 9});  // as a layout does
+    bolt.Object().EnsureRectTransform().SetSize({9, 9});  // as a layout does
     bolt.Object().SetLocalPosition({9, 9, 9});
     bolt.Object().SetLocalScale(Vec3(9));
     PooledFace& face = PoolingManager::GetPooledObject(card, &screen);
-    face.Object().SetLocalRotation(Engine::TurnByDegrees(90));
-    face.Object().Rect().SetPivot({0, 0});
-    face.Object().Rect().SetAnchors({0, 0}, {1, 1});
-    face.Object().Rect().SetOffsets({9, 9}, {9, 9});
+    face.Object().SetLocalRotation(Engine::RotationFromDegrees(90));
+    face.Object().GetRectTransform().SetPivot({0, 0});
+    face.Object().GetRectTransform().SetAnchors({0, 0}, {1, 1});
+    face.Object().GetRectTransform().SetOffsets({9, 9}, {9, 9});
 
     for (PooledFace* used : {&bolt, &face}) {
         PoolingManager::RecycleObject(used);
@@ -93,9 +93,9 @@ TEST_F(PoolingManagerTest, HandsObjectsOutAsTheirTemplatesSay) {
     EXPECT_EQ(bolt.Object().Parent(), &screen);
     EXPECT_EQ(bolt.Object().LocalPosition(), Vec3(1, 2, 0));
     EXPECT_EQ(bolt.Object().LocalScale(), Vec3(3));
-    EXPECT_EQ(bolt.Object().Rect().SizeDelta(), Vec2(0));
+    EXPECT_EQ(bolt.Object().GetRectTransform().SizeDelta(), Vec2(0));
     EXPECT_NEAR(Engine::DegreesOf(face.Object().LocalRotation()), 10, 0.001f);
-    const Engine::RectTransform& rect = face.Object().Rect();
+    const Engine::RectTransform& rect = face.Object().GetRectTransform();
     EXPECT_EQ(rect.AnchorMin(), Vec2(0, 1));
     EXPECT_EQ(rect.AnchorMax(), Vec2(0, 1));
     EXPECT_EQ(rect.Size(), Vec2(100, 80));

@@ -18,7 +18,7 @@ double Slope(const std::vector<Key>& keys, std::size_t index) {
 }
 
 auto NextAfter(const std::vector<Key>& keys, double time) {
-    return std::upper_bound(keys.begin(), keys.end(), time + Slip,
+    return std::upper_bound(keys.begin(), keys.end(), time + Epsilon,
                             [](double t, const Key& key) { return t < key.time; });
 }
 

@@ -7,7 +7,7 @@
 namespace Art {
 
 // How much times may differ that were computed in different ways.
-constexpr double Slip = 1e-6;
+constexpr double Epsilon = 1e-6;
 
 // The value at a time. Keys are in order; before the first and after the last it stays as it is.
 double ValueAt(const std::vector<Key>& keys, double time);

@@ -34,7 +34,7 @@ int DrawingList::Require(std::string_view name) const {
     if (const auto found = Find(name)) return *found;
     std::vector<std::string_view> names;
     for (const Drawing& drawing : drawings_) names.push_back(drawing.name);
-    throw std::runtime_error(Engine::NoSuch("drawing", name, names));
+    throw std::runtime_error(Engine::UnknownNameMessage("drawing", name, names));
 }
 
 int DrawingList::Shaded(int drawing) {

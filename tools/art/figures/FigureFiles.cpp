@@ -6,7 +6,7 @@
 
 #include "art/Settings.h"
 #include "engine/base/Names.h"
-#include "engine/files/WholeFile.h"
+#include "engine/files/AtomicFile.h"
 #include "engine/files/Xml.h"
 
 namespace Art {
@@ -14,7 +14,8 @@ namespace Art {
 namespace fs = std::filesystem;
 
 void RequireKnown(std::string_view kind, std::string_view name, const Names& known) {
-    if (std::count(known.begin(), known.end(), name) == 0) throw std::runtime_error(Engine::NoSuch(kind, name, known));
+    if (std::count(known.begin(), known.end(), name) == 0)
+        throw std::runtime_error(Engine::UnknownNameMessage(kind, name, known));
 }
 
 void RequireAttributes(pugi::xml_node element, const Names& known) {
@@ -40,7 +41,7 @@ FigureFiles::FigureFiles(const fs::path& file) {
 }
 
 void FigureFiles::Open(const fs::path& path) {
-    auto text = Engine::ReadWhole(path);
+    auto text = Engine::ReadFile(path);
     if (!text) throw std::runtime_error(fmt::format("there is no {}", path.string()));
     File& file = files_.emplace_back(path, std::move(*text));
     const auto result = file.document.load_buffer(file.text.data(), file.text.size());

@@ -10,7 +10,7 @@
 #include "art/figures/FigureFiles.h"
 #include "art/figures/FigureReader.h"
 #include "art/figures/Scml.h"
-#include "engine/files/WholeFile.h"
+#include "engine/files/AtomicFile.h"
 
 namespace Art {
 
@@ -73,7 +73,7 @@ void BuildFigures(const fs::path& folder, const fs::path& output) {
     std::vector<Drawing> sheet = project.drawings.All();
     std::ranges::sort(sheet, {}, &Drawing::name);
     WriteSheet(sheet, project.drawings.PixelsPerUnit(), output);
-    Engine::ReplaceWhole(output.string() + ".scml", ToScml(project.figures, project.drawings));
+    Engine::WriteFileAtomically(output.string() + ".scml", ToScml(project.figures, project.drawings));
 }
 
 }  // namespace Art

@@ -249,7 +249,7 @@ void FigureReader::ReadRepeat(pugi::xml_node element, const Animation& animation
         if (found == tracks.end()) throw std::runtime_error(fmt::format("'{}' doesn't move yet", name));
         for (auto& keys : found->second) {
             for (Key key : std::vector(keys)) {
-                while ((key.time += every) < animation.length - Slip) keys.push_back(key);
+                while ((key.time += every) < animation.length - Epsilon) keys.push_back(key);
             }
         }
     }
@@ -315,7 +315,7 @@ FigureReader::Movement FigureReader::MovementOf(std::string_view text) const {
 
 double FigureReader::TimeOf(pugi::xml_node pose, const Animation& animation) const {
     const double time = measures_.Value(pose.attribute("time").value());
-    if (time >= 0 && time <= animation.length + Slip) return time;
+    if (time >= 0 && time <= animation.length + Epsilon) return time;
     throw std::runtime_error(fmt::format("the animation goes from 0 to {:.6g}", animation.length));
 }
 

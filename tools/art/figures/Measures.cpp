@@ -78,7 +78,7 @@ double Measures::Named(std::string_view name) const {
     if (found == expressions_.end()) {
         std::vector<std::string_view> names;
         for (const auto& [known, expression] : expressions_) names.push_back(known);
-        throw std::runtime_error(Engine::NoSuch("measure", name, names));
+        throw std::runtime_error(Engine::UnknownNameMessage("measure", name, names));
     }
     if (depth_ == Deepest) throw std::runtime_error(fmt::format("the measure '{}' depends on itself", name));
     ++depth_;

@@ -39,10 +39,10 @@ void Bend(const Figure& figure, Pose& pose, std::size_t index, const Change& cha
     const std::size_t lower = *part.parent, upper = *figure.parts[lower].parent;
     const Placement of = part.reachOf ? WholePlacement(figure, pose, *part.reachOf) : Placement{};
     const Placement root = WholePlacement(figure, pose, upper);
-    const double rootTurn = root.turn - pose[upper].place.turn;
+    const double rootTurn = root.turn - pose[upper].transform.turn;
 
     // Both as long as they are now, in the direction that they have when nothing is turned.
-    const Point first = Stretched(pose[lower].place.at, root);
+    const Point first = Stretched(pose[lower].transform.at, root);
     const Point second = Stretched(part.at, WholePlacement(figure, pose, lower));
     const double a = std::abs(first), b = std::abs(second);
     const Point way = Seen(*part.reach + Point(change[X], change[Y]), of) - root.at;
@@ -56,13 +56,13 @@ void Bend(const Figure& figure, Pose& pose, std::size_t index, const Change& cha
 
     const double hold = std::clamp(1 + change[Hold], 0.0, 1.0);
     const auto set = [&](std::size_t which, double turn) {
-        double& own = pose[which].place.turn;
+        double& own = pose[which].transform.turn;
         own += hold * std::remainder(turn - own, 360);
     };
     set(upper, firstTurn - rootTurn);
     set(lower, secondTurn - firstTurn);
     set(index, of.turn + change[Turn] - secondTurn);
-    pose[index].place.at = part.at;
+    pose[index].transform.at = part.at;
 }
 
 Pose PoseAt(const Figure& figure, const Animation& animation, double time) {
@@ -73,10 +73,10 @@ Pose PoseAt(const Figure& figure, const Animation& animation, double time) {
         const auto found = animation.tracks.find(i);
         const Track* track = found == animation.tracks.end() ? nullptr : &found->second;
         const Change change = changes.emplace_back(ChangeAt(part, track, time));
-        pose.push_back({.place = {.at = part.at + Point(change[X], change[Y]),
-                                  .turn = change[Turn],
-                                  .wide = 1 + change[Wide],
-                                  .high = 1 + change[High]},
+        pose.push_back({.transform = {.at = part.at + Point(change[X], change[Y]),
+                                      .turn = change[Turn],
+                                      .wide = 1 + change[Wide],
+                                      .high = 1 + change[High]},
                         .alpha = std::clamp(1 + change[Alpha], 0.0, 1.0),
                         .depth = part.depth + change[Depth],
                         .drawing = static_cast<int>(change[Shown])});
@@ -101,9 +101,9 @@ void Lag(const Figure& figure, const Animation& animation, std::size_t index, st
     const double step = animation.length / last / Steps, pull = 1 / figure.parts[index].lag;
     std::vector<Point> joints, ends;
     for (const Pose& pose : poses) {
-        const Placement place = WholePlacement(figure, pose, index);
-        joints.push_back(place.at);
-        ends.push_back(Seen(figure.parts[index].end, place));
+        const Placement transform = WholePlacement(figure, pose, index);
+        joints.push_back(transform.at);
+        ends.push_back(Seen(figure.parts[index].end, transform));
     }
     const int rounds = animation.loops ? 2 + static_cast<int>(20 / pull / animation.length) : 1;
     Point end = ends[0], speed;
@@ -120,7 +120,7 @@ void Lag(const Figure& figure, const Animation& animation, std::size_t index, st
     }
     for (std::size_t i = 0; i <= last; ++i) {
         const double left = (last - i) * Steps * step;
-        poses[i][index].place.turn += turns[i] * (animation.loops ? 1 : std::min(1.0, left / Settling));
+        poses[i][index].transform.turn += turns[i] * (animation.loops ? 1 : std::min(1.0, left / Settling));
     }
 }
 
@@ -143,7 +143,7 @@ Placement Within(const Placement& outer, const Placement& inner) {
 
 Placement WholePlacement(const Figure& figure, const Pose& pose, std::size_t part) {
     const auto parent = figure.parts[part].parent;
-    return parent ? Within(WholePlacement(figure, pose, *parent), pose[part].place) : pose[part].place;
+    return parent ? Within(WholePlacement(figure, pose, *parent), pose[part].transform) : pose[part].transform;
 }
 
 std::vector<Pose> Poses(const Figure& figure, const Animation& animation) {

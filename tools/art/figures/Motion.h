@@ -17,7 +17,7 @@ struct Placement {
 Placement Within(const Placement& outer, const Placement& inner);
 
 struct PartPose {
-    Placement place;
+    Placement transform;
     double alpha = 1, depth = 0;  // of the whole figure
     int drawing = NoDrawing;
 };

@@ -128,23 +128,23 @@ private:
             pugi::xml_node key = element.append_child("key");
             Set(key, "id", id);
             if (timeline.keys[id]) Set(key, "time", TimeOf(timeline.keys[id]));
-            if (next.place.turn < pose.place.turn) Set(key, "spin", "-1");
+            if (next.transform.turn < pose.transform.turn) Set(key, "spin", "-1");
             AppendState(key, timeline.kind, pose);
         }
     }
 
     static void AppendState(pugi::xml_node key, Timeline::Kind kind, const PartPose& pose) {
-        const Placement& place = pose.place;
+        const Placement& transform = pose.transform;
         pugi::xml_node state = key.append_child(kind == Timeline::Bone ? "bone" : "object");
         if (kind == Timeline::Sprite) {
             Set(state, "folder", 0);
             Set(state, "file", std::max(pose.drawing, 0));
         }
-        Set(state, "x", place.at.real() * ScmlPixelsPerUnit, 0);
-        Set(state, "y", place.at.imag() * ScmlPixelsPerUnit, 0);
-        Set(state, "angle", place.turn - 360 * std::floor(place.turn / 360), 0);
-        Set(state, "scale_x", place.wide, 1);
-        Set(state, "scale_y", place.high, 1);
+        Set(state, "x", transform.at.real() * ScmlPixelsPerUnit, 0);
+        Set(state, "y", transform.at.imag() * ScmlPixelsPerUnit, 0);
+        Set(state, "angle", transform.turn - 360 * std::floor(transform.turn / 360), 0);
+        Set(state, "scale_x", transform.wide, 1);
+        Set(state, "scale_y", transform.high, 1);
         if (kind == Timeline::Sprite) Set(state, "a", pose.alpha, 1);
     }
 

@@ -16,15 +16,15 @@ constexpr double SmallWay = 0.2, SmallTurn = 1, SmallShare = 0.01;
 // The short way round from the pose before.
 void Unwind(std::vector<PartPose>& poses) {
     for (std::size_t i = 1; i < poses.size(); ++i) {
-        const double before = poses[i - 1].place.turn;
-        double& turn = poses[i].place.turn;
+        const double before = poses[i - 1].transform.turn;
+        double& turn = poses[i].transform.turn;
         turn = before + std::remainder(turn - before, 360);
     }
 }
 
 bool LiesBetween(const PartPose& pose, const PartPose& from, const PartPose& to, double share) {
     const auto mixed = [&](auto a, auto b) { return a + (b - a) * share; };
-    const Placement &p = pose.place, &a = from.place, &b = to.place;
+    const Placement &p = pose.transform, &a = from.transform, &b = to.transform;
     return pose.drawing == from.drawing && pose.depth == from.depth && std::abs(p.at - mixed(a.at, b.at)) < SmallWay &&
            std::abs(p.turn - mixed(a.turn, b.turn)) < SmallTurn &&
            std::abs(p.wide - mixed(a.wide, b.wide)) < SmallShare &&
@@ -35,7 +35,7 @@ bool LiesBetween(const PartPose& pose, const PartPose& from, const PartPose& to,
 bool IsStraight(const Timeline& timeline, std::size_t from, std::size_t to) {
     const auto& poses = timeline.poses;
     // Of two angles nobody could tell how often a part went round between them.
-    if (std::abs(poses[to].place.turn - poses[from].place.turn) > 180) return false;
+    if (std::abs(poses[to].transform.turn - poses[from].transform.turn) > 180) return false;
     for (std::size_t i = from + 1; i < to; ++i) {
         const double share = static_cast<double>(i - from) / (to - from);
         if (!LiesBetween(poses[i], poses[from], poses[to], share)) return false;
@@ -102,7 +102,7 @@ std::vector<Timeline> TimelinesOf(const Figure& figure, const Animation& animati
         if (!IsSeen(part, poses[i])) continue;
         const Timeline::Kind kind = part.isPoint ? Timeline::Marker : Timeline::Sprite;
         if (bones.contains(i)) {
-            for (PartPose& pose : poses[i]) pose.place = {};
+            for (PartPose& pose : poses[i]) pose.transform = {};
             timelines.push_back({part.name, kind, bones[i], std::move(poses[i])});
         } else {
             timelines.push_back({part.name, kind, boneOf(part.parent), std::move(poses[i])});

@@ -12,7 +12,7 @@
 #include "art/figures/Scml.h"
 #include "engine/animation/ScmlPose.h"
 #include "engine/base/Rect.h"
-#include "engine/files/WholeFile.h"
+#include "engine/files/AtomicFile.h"
 
 namespace Art {
 
@@ -45,10 +45,10 @@ public:
     Placed(const ScmlSprite& sprite, const DrawingList& drawings, Vec2 origin)
         : drawing_(drawings.All()[sprite.file]),
           pivot_(sprite.pivot * Vec2(drawing_.width, drawing_.height)),
-          at_(origin + sprite.place.position * static_cast<float>(drawings.PixelsPerUnit() / ScmlPixelsPerUnit)),
-          scale_(sprite.place.scale),
-          right_(std::cos(glm::radians(sprite.place.angle)), std::sin(glm::radians(sprite.place.angle))),
-          alpha_(sprite.place.alpha) {}
+          at_(origin + sprite.transform.position * static_cast<float>(drawings.PixelsPerUnit() / ScmlPixelsPerUnit)),
+          scale_(sprite.transform.scale),
+          right_(std::cos(glm::radians(sprite.transform.angle)), std::sin(glm::radians(sprite.transform.angle))),
+          alpha_(sprite.transform.alpha) {}
 
     Rect Bounds() const {
         Rect bounds{at_, at_};
@@ -175,7 +175,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     try {
-        Engine::ReplaceWhole(words[0], Art::DrawStrip(words[1], {words.begin() + 2, words.end()}).ToPng());
+        Engine::WriteFileAtomically(words[0], Art::DrawStrip(words[1], {words.begin() + 2, words.end()}).ToPng());
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
         return 1;

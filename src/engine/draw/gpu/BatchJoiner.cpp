@@ -4,7 +4,7 @@ namespace Engine {
 
 namespace {
 
-constexpr int MostComparisons = 100;  // for each batch; more would cost more than they save
+constexpr int MaxComparisons = 100;  // for each batch; more would cost more than they save
 
 Rect AreaOf(std::span<const std::uint32_t> indices, std::span<const Vertex> vertices) {
     Rect area{vertices[indices[0]].position, vertices[indices[0]].position};
@@ -45,7 +45,7 @@ BatchJoiner::Group* BatchJoiner::FindGroup(const Painter& painter, int piece) {
     for (auto group = groups_.rbegin(); group != groups_.rend(); ++group) {
         if (painter.Batches()[group->first].LooksLike(painter.Batches()[piece])) return &*group;
         for (int other = group->first; other != None; other = pieces_[other].next) {
-            if (++comparisons > MostComparisons || Touch(pieces_[other].area, pieces_[piece].area)) return nullptr;
+            if (++comparisons > MaxComparisons || Touch(pieces_[other].area, pieces_[piece].area)) return nullptr;
         }
     }
     return nullptr;

@@ -14,15 +14,15 @@ namespace Engine {
 
 struct Gpu::State {
     GpuTexture white{Picture(1, 1, {})};  // for what has no texture
-    std::vector<std::unique_ptr<GpuTarget>> spareTargets;
+    std::vector<std::unique_ptr<GpuRenderTarget>> spareRenderTargets;
     BatchJoiner joiner;
 };
 std::unique_ptr<Gpu::State> Gpu::state_;
 
 namespace {
 
-constexpr std::size_t MostSpareTargets = 4;
-constexpr GLuint PlaceAttribute = 0, UvAttribute = 1, ColorAttribute = 2;
+constexpr std::size_t MaxSpareRenderTargets = 4;
+constexpr GLuint PositionAttribute = 0, UvAttribute = 1, ColorAttribute = 2;
 
 // All that is drawn goes through the same two buffers. Filling them anew lets the driver take other memory while the
 // chip still reads the old.
@@ -31,11 +31,11 @@ void MakeBuffers() {
     glGenBuffers(2, buffers);
     glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
-    const auto attribute = [](GLuint place, GLint count, GLenum type, GLboolean normalized, std::size_t offset) {
-        glEnableVertexAttribArray(place);
-        glVertexAttribPointer(place, count, type, normalized, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+    const auto attribute = [](GLuint location, GLint count, GLenum type, GLboolean normalized, std::size_t offset) {
+        glEnableVertexAttribArray(location);
+        glVertexAttribPointer(location, count, type, normalized, sizeof(Vertex), reinterpret_cast<const void*>(offset));
     };
-    attribute(PlaceAttribute, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, position));
+    attribute(PositionAttribute, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, position));
     attribute(UvAttribute, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, uv));
     attribute(ColorAttribute, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, color));
 }
@@ -81,28 +81,28 @@ void Gpu::Start() {
 
 void Gpu::Stop() { state_.reset(); }
 
-std::unique_ptr<GpuTarget> Gpu::TakeTarget(int width, int height, bool hasStencil) {
-    auto& spare = state_->spareTargets;
+std::unique_ptr<GpuRenderTarget> Gpu::TakeRenderTarget(int width, int height, bool hasStencil) {
+    auto& spare = state_->spareRenderTargets;
     const auto found = std::find_if(spare.begin(), spare.end(), [&](auto& target) {
         return target->width == width && target->height == height && target->hasStencil == hasStencil;
     });
-    std::unique_ptr<GpuTarget> target;
+    std::unique_ptr<GpuRenderTarget> target;
     if (found != spare.end()) {
         target = std::move(*found);
         spare.erase(found);
     } else {
-        target = std::make_unique<GpuTarget>(width, height, hasStencil);
+        target = std::make_unique<GpuRenderTarget>(width, height, hasStencil);
     }
     target->Begin();
     Clear(Color{0, 0, 0, 0});
     return target;
 }
 
-void Gpu::ReturnTarget(std::unique_ptr<GpuTarget> target) {
+void Gpu::ReturnRenderTarget(std::unique_ptr<GpuRenderTarget> target) {
     if (!Exists()) return;
-    auto& spare = state_->spareTargets;
+    auto& spare = state_->spareRenderTargets;
     spare.push_back(std::move(target));
-    if (spare.size() > MostSpareTargets) spare.erase(spare.begin());
+    if (spare.size() > MaxSpareRenderTargets) spare.erase(spare.begin());
 }
 
 Picture Gpu::ReadScreen() {
@@ -118,7 +118,7 @@ void Gpu::Bind(const Texture* texture, int unit) {
     }
 }
 
-void Gpu::Draw(const Painter& painter, const View& view, const GpuTarget* target,
+void Gpu::Draw(const Painter& painter, const View& view, const GpuRenderTarget* target,
                const std::optional<Color>& background) {
     const Vec2 size = target ? Vec2(target->width, target->height) : Screen::Size();
     if (target) {
@@ -136,7 +136,7 @@ void Gpu::Draw(const Painter& painter, const View& view, const GpuTarget* target
     const Painter::Batch* last = nullptr;
     for (const Painter::Batch& batch : joiner.Batches()) {
         if (!last || batch.material != last->material) {
-            Shader& shader = batch.material ? *batch.material->GetShader() : *Shader::Usual();
+            Shader& shader = batch.material ? *batch.material->GetShader() : *Shader::Default();
             shader.OnGpu().Use(view.Matrix(), batch.material ? &batch.material->Values() : nullptr, shader.shared);
         }
         if (!last || batch.texture != last->texture) Bind(batch.texture, 0);

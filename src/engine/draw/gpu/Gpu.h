@@ -21,13 +21,13 @@ public:
     static void Stop();
 
     // Onto a target, or the screen if there is none. Without a background, what is there already stays.
-    static void Draw(const Painter& painter, const View& view, const GpuTarget* target,
+    static void Draw(const Painter& painter, const View& view, const GpuRenderTarget* target,
                      const std::optional<Color>& background);
     static Picture ReadScreen();
     static void Bind(const Texture* texture, int unit);
 
-    static std::unique_ptr<GpuTarget> TakeTarget(int width, int height, bool hasStencil);
-    static void ReturnTarget(std::unique_ptr<GpuTarget> target);
+    static std::unique_ptr<GpuRenderTarget> TakeRenderTarget(int width, int height, bool hasStencil);
+    static void ReturnRenderTarget(std::unique_ptr<GpuRenderTarget> target);
 
 private:
     struct State;

@@ -14,24 +14,24 @@ constexpr std::string_view DrawsOnce = "#pragma stencil once";
 
 constexpr char VertexSource[] = R"(#version 300 es
 uniform highp mat3x2 _View;
-layout(location = 0) in highp vec2 vertexPlace;
+layout(location = 0) in highp vec2 vertexPosition;
 layout(location = 1) in highp vec2 vertexUv;
 layout(location = 2) in mediump vec4 vertexColor;
-out highp vec2 place;
+out highp vec2 worldPosition;
 out highp vec2 uv;
 out mediump vec4 tint;
 void main() {
-    place = vertexPlace;
+    worldPosition = vertexPosition;
     uv = vertexUv;
     tint = vec4(vertexColor.rgb * vertexColor.a, vertexColor.a);
-    gl_Position = vec4(_View * vec3(vertexPlace, 1.0), 0.0, 1.0);
+    gl_Position = vec4(_View * vec3(vertexPosition, 1.0), 0.0, 1.0);
 }
 )";
 
 constexpr char BeforeShade[] = R"(#version 300 es
 precision highp float;
 uniform sampler2D _MainTex;
-in highp vec2 place;
+in highp vec2 worldPosition;
 in highp vec2 uv;
 in mediump vec4 tint;
 out mediump vec4 shown;
@@ -92,7 +92,7 @@ GLuint BuildOrLog(const Shader& shader) {
         return Build(shader);
     } catch (const std::exception& mistake) {
         Log::Error("shaders/" + shader.Name() + ".glsl: " + mistake.what());
-        return Build(*Shader::Usual());
+        return Build(*Shader::Default());
     }
 }
 
@@ -109,7 +109,7 @@ std::vector<Vec4> VectorsOf(const ShaderValues::Value* value, std::size_t count)
 
 GpuProgram::GpuProgram(const Shader& shader)
     : name_(BuildOrLog(shader)),
-      viewPlace_(glGetUniformLocation(name_, "_View")),
+      viewLocation_(glGetUniformLocation(name_, "_View")),
       drawsOnce_(shader.Source().find(DrawsOnce) != std::string::npos) {
     FindValues();
 }
@@ -126,14 +126,14 @@ void GpuProgram::FindValues() {
         Value value;
         glGetActiveUniform(name_, i, sizeof(name), nullptr, &value.count, &value.type, name);
         value.name = std::string_view(name).substr(0, std::string_view(name).find('['));
-        value.place = glGetUniformLocation(name_, name);
+        value.location = glGetUniformLocation(name_, name);
         if (value.name != "_View" && value.name != "_MainTex") values_.push_back(std::move(value));
     }
 }
 
 void GpuProgram::Use(const Mat3x2& view, const ShaderValues* own, const ShaderValues& shared) const {
     glUseProgram(name_);
-    glUniformMatrix3x2fv(viewPlace_, 1, GL_FALSE, &view[0][0]);
+    glUniformMatrix3x2fv(viewLocation_, 1, GL_FALSE, &view[0][0]);
     int textureUnit = 1;  // the first is for the main texture
     for (const Value& value : values_) {
         const ShaderValues::Value* set = own ? own->Find(value.name) : nullptr;
@@ -151,12 +151,12 @@ void GpuProgram::Set(const Value& value, const ShaderValues::Value* to, int text
     if (value.type == GL_SAMPLER_2D) {
         const auto* texture = std::get_if<std::shared_ptr<const Texture>>(to);
         Gpu::Bind(texture ? texture->get() : nullptr, textureUnit);
-        glUniform1i(value.place, textureUnit);
+        glUniform1i(value.location, textureUnit);
     } else if (value.type == GL_FLOAT) {
         const auto* number = std::get_if<float>(to);
-        glUniform1f(value.place, number ? *number : 0);
+        glUniform1f(value.location, number ? *number : 0);
     } else if (value.type == GL_FLOAT_VEC4) {
-        glUniform4fv(value.place, value.count, &VectorsOf(to, value.count)[0].x);
+        glUniform4fv(value.location, value.count, &VectorsOf(to, value.count)[0].x);
     }
 }
 

@@ -22,7 +22,7 @@ public:
 private:
     struct Value {
         std::string name;
-        GLint place;
+        GLint location;
         GLenum type;
         GLint count;
     };
@@ -30,7 +30,7 @@ private:
     static void Set(const Value& value, const ShaderValues::Value* to, int textureUnit);
 
     GLuint name_;
-    GLint viewPlace_;
+    GLint viewLocation_;
     std::vector<Value> values_;
     bool drawsOnce_;
 };

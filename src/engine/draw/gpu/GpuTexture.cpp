@@ -21,13 +21,13 @@ std::uint8_t Divided(std::uint8_t channel, std::uint8_t alpha) {
 GpuTexture::GpuTexture(const Picture& picture, const Picture& halfSize)
     : GpuTexture(picture.width, picture.height, !halfSize.pixels.empty()) {
     SetPixels(0, 0, 0, picture);
-    if (hasHalfSize_) SetPixels(1, 0, 0, halfSize);
+    if (hasHalfSizeMipmap_) SetPixels(1, 0, 0, halfSize);
 }
 
-GpuTexture::GpuTexture(int width, int height, bool hasHalfSize) : hasHalfSize_(hasHalfSize) {
+GpuTexture::GpuTexture(int width, int height, bool hasHalfSize) : hasHalfSizeMipmap_(hasHalfSize) {
     glGenTextures(1, &name_);
     BindToChange();
-    glTexStorage2D(GL_TEXTURE_2D, hasHalfSize_ ? 2 : 1, GL_RGBA8, width, height);
+    glTexStorage2D(GL_TEXTURE_2D, hasHalfSizeMipmap_ ? 2 : 1, GL_RGBA8, width, height);
     SetOptions({});
 }
 
@@ -55,7 +55,7 @@ void GpuTexture::Bind(int unit, const Texture::Options& options) {
 void GpuTexture::SetOptions(const Texture::Options& options) {
     options_ = options;
     const GLint filter = options.smooth ? GL_LINEAR : GL_NEAREST;
-    const GLint smallFilter = options.smooth && hasHalfSize_ ? GL_LINEAR_MIPMAP_NEAREST : filter;
+    const GLint smallFilter = options.smooth && hasHalfSizeMipmap_ ? GL_LINEAR_MIPMAP_NEAREST : filter;
     const GLint wrap = options.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smallFilter);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
@@ -63,7 +63,7 @@ void GpuTexture::SetOptions(const Texture::Options& options) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
 }
 
-GpuTarget::GpuTarget(int width, int height, bool hasStencil)
+GpuRenderTarget::GpuRenderTarget(int width, int height, bool hasStencil)
     : GpuTexture(width, height, false), width(width), height(height), hasStencil(hasStencil) {
     glGenFramebuffers(1, &frameBuffer_);
     glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer_);
@@ -76,13 +76,13 @@ GpuTarget::GpuTarget(int width, int height, bool hasStencil)
     }
 }
 
-GpuTarget::~GpuTarget() {
+GpuRenderTarget::~GpuRenderTarget() {
     if (!Gpu::Exists()) return;
     glDeleteFramebuffers(1, &frameBuffer_);
     glDeleteRenderbuffers(1, &stencil_);
 }
 
-void GpuTarget::Begin() const {
+void GpuRenderTarget::Begin() const {
     glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer_);
     glViewport(0, 0, width, height);
 }

@@ -28,15 +28,15 @@ private:
     void BindToChange() const;
     void SetOptions(const Texture::Options& options);
 
-    const bool hasHalfSize_;
+    const bool hasHalfSizeMipmap_;
     Texture::Options options_;
 };
 
 // One to draw into.
-class GpuTarget final : public GpuTexture {
+class GpuRenderTarget final : public GpuTexture {
 public:
-    GpuTarget(int width, int height, bool hasStencil);
-    ~GpuTarget() override;
+    GpuRenderTarget(int width, int height, bool hasStencil);
+    ~GpuRenderTarget() override;
 
     const int width, height;
     const bool hasStencil;

@@ -13,16 +13,16 @@ namespace Engine {
 
 namespace {
 
-constexpr std::string_view UsualName = "sprite";
-constexpr std::string_view UsualSource = "vec4 Shade(vec4 color) { return color; }\n";
+constexpr std::string_view DefaultName = "sprite";
+constexpr std::string_view DefaultSource = "vec4 Shade(vec4 color) { return color; }\n";
 
 std::map<std::string, std::shared_ptr<Shader>, std::less<>> shaders;
 
 [[noreturn]] void ThrowNoSuch(std::string_view name) {
     const auto paths = Assets::Paths("shaders");
-    std::vector<std::string> known{std::string(UsualName)};
+    std::vector<std::string> known{std::string(DefaultName)};
     for (const std::string& path : paths) known.push_back(std::filesystem::path(path).stem());
-    throw std::invalid_argument(NoSuch("shader", name, {known.begin(), known.end()}));
+    throw std::invalid_argument(UnknownNameMessage("shader", name, {known.begin(), known.end()}));
 }
 
 }  // namespace
@@ -30,8 +30,8 @@ std::map<std::string, std::shared_ptr<Shader>, std::less<>> shaders;
 std::shared_ptr<Shader> Shader::Find(std::string_view name) {
     if (const auto found = shaders.find(name); found != shaders.end()) return found->second;
     std::optional<std::string> source;
-    if (name == UsualName) {
-        source = UsualSource;
+    if (name == DefaultName) {
+        source = DefaultSource;
     } else {
         source = Assets::File("shaders/" + std::string(name) + ".glsl");
     }
@@ -50,6 +50,6 @@ const GpuProgram& Shader::OnGpu() {
     return *gpu_;
 }
 
-std::shared_ptr<Shader> Shader::Usual() { return Find(UsualName); }
+std::shared_ptr<Shader> Shader::Default() { return Find(DefaultName); }
 
 }  // namespace Engine

@@ -16,7 +16,7 @@ public:
     // Throws if there is no such file. All who ask for a shader share it, as long as the app runs.
     static std::shared_ptr<Shader> Find(std::string_view name);
     // "sprite": what is drawn without a material.
-    static std::shared_ptr<Shader> Usual();
+    static std::shared_ptr<Shader> Default();
 
     const std::string& Name() const { return name_; }
     const std::string& Source() const { return source_; }

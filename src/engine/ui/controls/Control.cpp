@@ -46,7 +46,7 @@ void Control::OnPress(Touch& touch) {
 
 // A finger at its edge stays on it, though it has become smaller.
 void Control::OnMove(Touch& touch) {
-    if (&touch == touch_) SetPressed(Reacts() && (touch.Slip() <= Touches::TapSlip() || IsUnder(touch)));
+    if (&touch == touch_) SetPressed(Reacts() && (touch.Travel() <= Touches::MaxTapTravel() || IsUnder(touch)));
 }
 
 void Control::OnRelease(Touch& touch) {
@@ -71,10 +71,10 @@ void Control::SetPressed(bool pressed) {
     // Whoever scales it meanwhile has the last word.
     SceneObject& object = Object();
     if (pressed) {
-        usualScale_ = object.LocalScale();
-        object.SetLocalScale(usualScale_ * pressedScale_);
-    } else if (object.LocalScale() == usualScale_ * pressedScale_) {
-        object.SetLocalScale(usualScale_);
+        normalScale_ = object.LocalScale();
+        object.SetLocalScale(normalScale_ * pressedScale_);
+    } else if (object.LocalScale() == normalScale_ * pressedScale_) {
+        object.SetLocalScale(normalScale_);
     }
     ShowState();
 }
@@ -86,7 +86,7 @@ void Control::ShowState() {
         if (graphic->Object().GetInParents<Control>() == this) graphic->SetTint(tint);
     }
     if (auto* image = Object().Get<Image>()) {
-        image->SetStandIn(!interactable_ ? disabledSprite_ : pressed_ ? pressedSprite_ : Sprite());
+        image->SetOverrideSprite(!interactable_ ? disabledSprite_ : pressed_ ? pressedSprite_ : Sprite());
     }
 }
 

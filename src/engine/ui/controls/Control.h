@@ -56,7 +56,7 @@ private:
 
     const Touch* touch_ = nullptr;
     bool pressed_ = false;
-    Vec3 usualScale_{1, 1, 1};
+    Vec3 normalScale_{1, 1, 1};
 };
 
 }  // namespace Engine

@@ -12,8 +12,8 @@ public:
     virtual void SetText(std::string text) = 0;  // as it is, never read as markup
     // For a place in the text, in bytes, the rectangle without width where new letters would be typed; and back. Points
     // are in the object's own space.
-    virtual Rect CaretAt(int place) = 0;
-    virtual int PlaceAt(const Vec2& point) = 0;
+    virtual Rect CaretAt(int offset) = 0;
+    virtual int OffsetAt(const Vec2& point) = 0;
 
 protected:
     virtual ~EditableText() = default;

@@ -64,11 +64,11 @@ void PageView::Arrange() {
     Content().SetLength(0, arrangedSize_.x * static_cast<float>(pages.size()));
     float start = 0;
     for (SceneObject* page : pages) {
-        page->GiveRect().PutAt(0, start, arrangedSize_.x);
-        page->GiveRect().PutAt(1, 0, Content().Size().y);
+        page->EnsureRectTransform().PutAt(0, start, arrangedSize_.x);
+        page->EnsureRectTransform().PutAt(1, 0, Content().Size().y);
         start += arrangedSize_.x;
     }
-    if (!turning_) MoveContent(WayToRest());
+    if (!turning_) MoveContent(OffsetToRest());
     ShowDot();
 }
 
@@ -78,7 +78,7 @@ void PageView::ShowDot() const {
     for (Toggle* dot : dots_->GetAllInChildren<Toggle>()) dot->SetOn(page++ == page_);
 }
 
-Vec2 PageView::WayToRest() const {
+Vec2 PageView::OffsetToRest() const {
     const Rect& view = Viewport().Rect();
     return {view.min.x - static_cast<float>(page_) * view.Size().x - Area().min.x, 0};
 }
@@ -91,7 +91,7 @@ void PageView::OnDragBegin() {
 // To the page that is nearest; a quick swipe turns the page also if it is short.
 void PageView::OnDragEnd() {
     const float width = Viewport().Size().x;
-    const int nearest = ToInt(std::round(static_cast<float>(page_) + WayToRest().x / width));
+    const int nearest = ToInt(std::round(static_cast<float>(page_) + OffsetToRest().x / width));
     const bool isSwipe = nearest == page_ && std::abs(velocity_.x) > width / 2;
     GoTo(!isSwipe ? nearest : velocity_.x < 0 ? page_ + 1 : page_ - 1);
 }
@@ -102,7 +102,7 @@ void PageView::OnLateUpdate(float dt) {
         Arrange();
     }
     ScrollView::OnLateUpdate(dt);
-    if (turning_ && !IsDragged() && std::abs(WayToRest().x) < 0.5f) {
+    if (turning_ && !IsDragged() && std::abs(OffsetToRest().x) < 0.5f) {
         turning_ = false;
         TurnEnded(page_);
     }

@@ -39,7 +39,7 @@ public:
 private:
     void OnDragBegin() override;
     void OnDragEnd() override;
-    Vec2 WayToRest() const override;
+    Vec2 OffsetToRest() const override;
 
     std::vector<SceneObject*> Pages() const;
     void Arrange();

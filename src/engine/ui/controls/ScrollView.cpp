@@ -34,7 +34,7 @@ void ScrollView::BaseOnEnable() {
     before_ = Area();
 }
 
-RectTransform& ScrollView::Viewport() const { return viewport_ ? *viewport_ : Object().Rect(); }
+RectTransform& ScrollView::Viewport() const { return viewport_ ? *viewport_ : Object().GetRectTransform(); }
 
 Rect ScrollView::Area() const {
     if (!content_) return Viewport().Rect();  // nothing to scroll
@@ -54,17 +54,19 @@ Vec2 ScrollView::InViewport(const Vec2& pointOfContent) const {
 }
 
 // Of the content's pivot, which stays as the content grows.
-Vec2 ScrollView::Place() const { return content_ ? Vec2(content_->Object().LocalPosition()) : Vec2(0); }
+Vec2 ScrollView::ContentPosition() const { return content_ ? Vec2(content_->Object().LocalPosition()) : Vec2(0); }
 
 // While a size is not a number nothing moves, or the content would be lost for good.
-void ScrollView::MoveContent(const Vec2& way) {
-    if (!content_ || !std::isfinite(way.x) || !std::isfinite(way.y)) return;
+void ScrollView::MoveContent(const Vec2& offset) {
+    if (!content_ || !std::isfinite(offset.x) || !std::isfinite(offset.y)) return;
     SceneObject& content = content_->Object();
-    content.SetLocalPosition(content.LocalPosition() + Vec3(way, 0));
+    content.SetLocalPosition(content.LocalPosition() + Vec3(offset, 0));
 }
 
 // Only in the directions in which it scrolls.
-void ScrollView::MoveAlong(const Vec2& way) { MoveContent({scrolls_[0] ? way.x : 0, scrolls_[1] ? way.y : 0}); }
+void ScrollView::MoveAlong(const Vec2& offset) {
+    MoveContent({scrolls_[0] ? offset.x : 0, scrolls_[1] ? offset.y : 0});
+}
 
 Vec2 ScrollView::Position() const {
     const Rect area = Area(), view = Viewport().Rect();
@@ -80,20 +82,20 @@ void ScrollView::SetPosition(const Vec2& position) {
 }
 
 // Content that is smaller than the viewport stands where its pivot is.
-Vec2 ScrollView::WayInside() const {
+Vec2 ScrollView::OffsetToBounds() const {
     const Rect area = Area(), view = Viewport().Rect();
-    Vec2 way{0, 0};
+    Vec2 offset{0, 0};
     for (int axis : {0, 1}) {
         const float hidden = area.Size()[axis] - view.Size()[axis];
         if (!scrolls_[axis]) continue;
         if (hidden < 0) {
-            way[axis] = view.min[axis] - hidden * content_->Pivot()[axis] - area.min[axis];
+            offset[axis] = view.min[axis] - hidden * content_->Pivot()[axis] - area.min[axis];
         } else {
-            way[axis] =
+            offset[axis] =
                 std::min(view.min[axis] - area.min[axis], 0.0f) + std::max(view.max[axis] - area.max[axis], 0.0f);
         }
     }
-    return way;
+    return offset;
 }
 
 Vec2 ScrollView::PointOf(const Touch& touch, const Vec2& position) const {
@@ -110,7 +112,7 @@ void ScrollView::OnMove(Touch& touch) {
         touch.Claim(*this);
         dragging_ = dragged_ = &touch;
         finger_ = PointOf(touch, BeginOfDrag(touch));
-        place_ = placeBefore_ = Place();
+        startContentPosition_ = previousContentPosition_ = ContentPosition();
         OnDragBegin();
     }
     if (&touch == dragging_) OnDrag(touch);
@@ -119,25 +121,26 @@ void ScrollView::OnMove(Touch& touch) {
 // Where it could no longer be a tap, or where it was if it has moved on since for somebody else. So the content never
 // jumps.
 Vec2 ScrollView::BeginOfDrag(const Touch& touch) {
-    const float slip = Touches::TapSlip();
-    if (glm::distance(touch.Before(), touch.Start()) > slip) return touch.Before();
-    return touch.Start() + glm::normalize(touch.Position() - touch.Start()) * slip;
+    const float maxTravel = Touches::MaxTapTravel();
+    if (glm::distance(touch.PreviousPosition(), touch.Start()) > maxTravel) return touch.PreviousPosition();
+    return touch.Start() + glm::normalize(touch.Position() - touch.Start()) * maxTravel;
 }
 
 // Along a direction in which there is something to scroll. What moves more in another one may be for somebody else.
 bool ScrollView::IsDrag(const Touch& touch) const {
-    const Vec2 way = glm::abs(touch.Position() - touch.Start());
+    const Vec2 offset = glm::abs(touch.Position() - touch.Start());
     const Vec2 hidden = Area().Size() - Viewport().Size();
     for (int axis : {0, 1}) {
-        if (scrolls_[axis] && hidden[axis] > 0 && way[axis] > Touches::TapSlip() && way[axis] * 2 > way[1 - axis])
+        if (scrolls_[axis] && hidden[axis] > 0 && offset[axis] > Touches::MaxTapTravel() &&
+            offset[axis] * 2 > offset[1 - axis])
             return true;
     }
     return false;
 }
 
 void ScrollView::OnDrag(Touch& touch) {
-    MoveAlong(PointOf(touch, touch.Position()) - finger_ + place_ - Place());
-    const Vec2 back = WayInside();
+    MoveAlong(PointOf(touch, touch.Position()) - finger_ + startContentPosition_ - ContentPosition());
+    const Vec2 back = OffsetToBounds();
     const Vec2 size = Viewport().Size();
     MoveContent(back - Vec2(Yielding(back.x, size.x), Yielding(back.y, size.y)));
 }
@@ -145,7 +148,7 @@ void ScrollView::OnDrag(Touch& touch) {
 // A quick finger may have moved only in this frame.
 void ScrollView::OnRelease(Touch& touch) {
     if (&touch != dragging_) return;
-    if (Place() != placeBefore_) MeasureVelocity();
+    if (ContentPosition() != previousContentPosition_) MeasureVelocity();
     EndDrag();
 }
 
@@ -166,21 +169,21 @@ void ScrollView::OnLateUpdate(float) {
 
 void ScrollView::MeasureVelocity() {
     const float dt = Time::RealDelta();
-    const Vec2 way = Place() - std::exchange(placeBefore_, Place());
-    if (dt > 0) velocity_ = glm::mix(velocity_, way / dt, std::min(dt * 10, 1.0f));
+    const Vec2 offset = ContentPosition() - std::exchange(previousContentPosition_, ContentPosition());
+    if (dt > 0) velocity_ = glm::mix(velocity_, offset / dt, std::min(dt * 10, 1.0f));
 }
 
 void ScrollView::Glide(float dt) {
-    const Vec2 rest = WayToRest();
-    Vec2 way;
+    const Vec2 rest = OffsetToRest();
+    Vec2 offset;
     for (int axis : {0, 1}) {
         const float distance = std::abs(rest[axis]);
         const float part = distance > Near ? 1 - std::exp(-Return * dt) : distance > There ? 1 : 0;
         velocity_[axis] *= distance > Near ? std::exp(-Return * 2 * dt) : std::pow(SpeedKeptPerSecond, dt);
         if (!(std::abs(velocity_[axis]) >= SlowestSpeed)) velocity_[axis] = 0;
-        way[axis] = velocity_[axis] * dt + rest[axis] * part;
+        offset[axis] = velocity_[axis] * dt + rest[axis] * part;
     }
-    if (way != Vec2(0)) MoveContent(way);
+    if (offset != Vec2(0)) MoveContent(offset);
 }
 
 void ScrollView::Fields(FieldReader& f) {

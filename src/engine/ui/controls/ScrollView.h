@@ -45,11 +45,11 @@ protected:
     bool IsDragged() const { return dragging_ != nullptr; }
 
     // How far the content has to go until it can rest, and until nothing beyond its ends shows.
-    virtual Vec2 WayToRest() const { return WayInside(); }
-    Vec2 WayInside() const;
+    virtual Vec2 OffsetToRest() const { return OffsetToBounds(); }
+    Vec2 OffsetToBounds() const;
     // Where the content is, as the viewport sees it.
     Rect Area() const;
-    void MoveContent(const Vec2& way);
+    void MoveContent(const Vec2& offset);
 
     Ref<RectTransform> content_;  // none if there is nothing to show, or if it was destroyed
     Vec2 velocity_{0, 0};         // in units a second
@@ -58,8 +58,8 @@ private:
     void BaseOnEnable() override;
     void BaseOnDisable() override { EndDrag(); }
     Vec2 InViewport(const Vec2& pointOfContent) const;
-    Vec2 Place() const;
-    void MoveAlong(const Vec2& way);
+    Vec2 ContentPosition() const;
+    void MoveAlong(const Vec2& offset);
     void MeasureVelocity();
     bool IsDrag(const Touch& touch) const;
     static Vec2 BeginOfDrag(const Touch& touch);
@@ -70,10 +70,10 @@ private:
     bool scrolls_[2] = {true, true};
 
     const Touch* dragging_ = nullptr;
-    const Touch* dragged_ = nullptr;  // the last that has dragged; it does so once
-    Vec2 finger_, place_;             // where the finger and the content were when the drag began
-    Vec2 placeBefore_{0, 0};          // when the velocity was last measured
-    Rect before_;                     // where the content was in the last frame
+    const Touch* dragged_ = nullptr;      // the last that has dragged; it does so once
+    Vec2 finger_, startContentPosition_;  // where the finger and the content were when the drag began
+    Vec2 previousContentPosition_{0, 0};  // when the velocity was last measured
+    Rect before_;                         // where the content was in the last frame
 };
 
 }  // namespace Engine

@@ -20,20 +20,20 @@ namespace {
 constexpr std::string_view Dot = "•";
 constexpr float CaretWidth = 4;
 
-bool IsInsideCharacter(const std::string& text, std::size_t place) {
-    return place < text.size() && (text[place] & 0xC0) == 0x80;
+bool IsInsideCharacter(const std::string& text, std::size_t offset) {
+    return offset < text.size() && (text[offset] & 0xC0) == 0x80;
 }
 
-std::size_t Before(const std::string& text, std::size_t place) {
-    if (place > 0) --place;
-    while (IsInsideCharacter(text, place)) --place;
-    return place;
+std::size_t Before(const std::string& text, std::size_t offset) {
+    if (offset > 0) --offset;
+    while (IsInsideCharacter(text, offset)) --offset;
+    return offset;
 }
 
-std::size_t After(const std::string& text, std::size_t place) {
-    if (place < text.size()) ++place;
-    while (IsInsideCharacter(text, place)) ++place;
-    return place;
+std::size_t After(const std::string& text, std::size_t offset) {
+    if (offset < text.size()) ++offset;
+    while (IsInsideCharacter(text, offset)) ++offset;
+    return offset;
 }
 
 }  // namespace
@@ -49,7 +49,7 @@ void TextInput::Focus() {
     if (auto* other = dynamic_cast<TextInput*>(Keys::Receiver())) other->EndEdit();
     textBefore_ = text_;
     caret_ = text_.size();
-    Keys::GiveTo(this);
+    Keys::SetReceiver(this);
     Touches::Pressed().Add(this, &TextInput::OnTouch);
     Show();
 }
@@ -57,7 +57,7 @@ void TextInput::Focus() {
 void TextInput::EndEdit(bool cancelled) {
     if (!std::exchange(focused_, false)) return;
     Touches::Pressed().Remove(this, &TextInput::OnTouch);
-    Keys::GiveTo(nullptr);
+    Keys::SetReceiver(nullptr);
     if (cancelled) text_ = textBefore_;
     if (caretImage_) Destroy(caretImage_->Object());
     Show();
@@ -76,7 +76,7 @@ void TextInput::OnRelease(Touch& touch) {
 
 void TextInput::OnTap() {
     Focus();
-    if (tapped_ && label_) caret_ = FromShown(label_->PlaceAt(LabelObject().ToLocal(Vec3(*tapped_, 0))));
+    if (tapped_ && label_) caret_ = FromShown(label_->OffsetAt(LabelObject().ToLocal(Vec3(*tapped_, 0))));
 }
 
 void TextInput::OnText(std::string_view text) { Replace(caret_, caret_, text); }
@@ -123,22 +123,22 @@ void TextInput::Show() {
     std::string shown = text_;
     if (secret_) {
         shown.clear();
-        for (std::size_t place = 0; place < text_.size(); place = After(text_, place)) shown += Dot;
+        for (std::size_t offset = 0; offset < text_.size(); offset = After(text_, offset)) shown += Dot;
     }
     label_->SetText(std::move(shown));
 }
 
-int TextInput::ToShown(std::size_t place) const {
-    if (!secret_) return static_cast<int>(place);
+int TextInput::ToShown(std::size_t offset) const {
+    if (!secret_) return static_cast<int>(offset);
     int shown = 0;
-    for (std::size_t at = 0; at < place; at = After(text_, at)) shown += static_cast<int>(Dot.size());
+    for (std::size_t at = 0; at < offset; at = After(text_, at)) shown += static_cast<int>(Dot.size());
     return shown;
 }
 
-std::size_t TextInput::FromShown(int place) const {
-    if (!secret_) return place;
+std::size_t TextInput::FromShown(int offset) const {
+    if (!secret_) return offset;
     std::size_t at = 0;
-    for (int shown = 0; shown < place; shown += static_cast<int>(Dot.size())) at = After(text_, at);
+    for (int shown = 0; shown < offset; shown += static_cast<int>(Dot.size())) at = After(text_, at);
     return at;
 }
 
@@ -151,10 +151,10 @@ void TextInput::OnUpdate(float) {
         caretImage_ = &SceneObject::Create("Caret", &LabelObject()).Add<Image>();
         caretImage_->SetTakesTouches(false);
         if (auto* letters = LabelObject().Get<Graphic>()) caretImage_->SetColor(letters->GetColor());
-        caretImage_->Object().Rect().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+        caretImage_->Object().GetRectTransform().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     }
     const Rect caret = label_->CaretAt(ToShown(caret_));
-    caretImage_->Object().Rect().SetSize({CaretWidth, caret.Size().y});
+    caretImage_->Object().GetRectTransform().SetSize({CaretWidth, caret.Size().y});
     caretImage_->Object().SetLocalPosition(Vec3(caret.Center(), 0));
     caretImage_->SetEnabled(std::fmod(Time::RealNow() - lastStroke_, 1) < 0.5);
 }

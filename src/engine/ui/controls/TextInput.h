@@ -14,7 +14,7 @@ namespace Engine {
 class Image;
 
 // A line that the player types into. A tap begins; the enter key or a finger elsewhere ends.
-class TextInput final : public Control, public Typewriter {
+class TextInput final : public Control, public TextReceiver {
 public:
     Event<const std::string&> Changed;  // with each key
     // With the text, and whether the player has given up, with the back key for example. The text is the old one then.
@@ -45,8 +45,8 @@ private:
     void Show();
     SceneObject& LabelObject() const;
     // Places in the text and in what the label shows of it.
-    int ToShown(std::size_t place) const;
-    std::size_t FromShown(int place) const;
+    int ToShown(std::size_t offset) const;
+    std::size_t FromShown(int offset) const;
 
     std::string text_;
     int limit_ = 0;

@@ -47,7 +47,7 @@ void Grid::Fields(FieldReader& f) {
 
 int Grid::Count(int axis, int items) const {
     if (rows_ > 0) return axis == 1 ? rows_ : DividedUp(items, rows_);
-    const int fitting = ToInt((RoomFor(0) + spacing_.x) / (cell_.x + spacing_.x));
+    const int fitting = ToInt((AvailableSize(0) + spacing_.x) / (cell_.x + spacing_.x));
     const int columns = columns_ > 0 ? columns_ : std::max(fitting, 1);
     return axis == 0 ? columns : DividedUp(items, columns);
 }
@@ -70,10 +70,10 @@ void Grid::Arrange(int axis) {
     const int firstAxis = rows_ > 0 ? 1 : 0;  // along which the first items stand
     const int inLine = Count(firstAxis, count);
     const float length = Length(axis, std::min(Count(axis, count), count));
-    const float start = (RoomFor(axis) - length) * ShareBefore(axis);
+    const float start = (AvailableSize(axis) - length) * ShareBefore(axis);
     for (int i = 0; i < count; ++i) {
-        const int place = axis == firstAxis ? i % inLine : i / inLine;
-        Put(*items[i], axis, start + static_cast<float>(place) * (cell_[axis] + spacing_[axis]), cell_[axis]);
+        const int cell = axis == firstAxis ? i % inLine : i / inLine;
+        Put(*items[i], axis, start + static_cast<float>(cell) * (cell_[axis] + spacing_[axis]), cell_[axis]);
     }
 }
 

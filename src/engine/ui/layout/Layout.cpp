@@ -29,7 +29,7 @@ bool FitsContent(const SceneObject& object, int axis) {
 
 bool IsItem(const SceneObject& child) {
     auto* element = child.Get<LayoutElement>();
-    return child.IsActiveSelf() && !child.IsDestroyed() && !(element && element->StandsApart());
+    return child.IsActiveSelf() && !child.IsDestroyed() && !(element && element->IgnoresLayout());
 }
 
 }  // namespace
@@ -80,7 +80,8 @@ SceneObject* Layout::MarkDirtyUpwards(SceneObject& object) {
 
 void Layout::Update() {
     for (SceneObject* object : watched) {
-        if (object->HasRect() && object->Rect().Size() != object->Rect().arrangedSize_) changed.push_back(object);
+        if (object->HasRectTransform() && object->GetRectTransform().Size() != object->GetRectTransform().arrangedSize_)
+            changed.push_back(object);
     }
     std::vector<SceneObject*> tops;
     for (const Ref<SceneObject>& object : changed) {
@@ -102,11 +103,12 @@ void Layout::ArrangeTree(SceneObject& object) {
 
 // An item has got its size from the layout that it stands in.
 void Layout::ArrangeTree(SceneObject& object, int axis, bool isItem) {
-    if (!isItem && FitsContent(object, axis)) object.Rect().SetLength(axis, ExtentOf(object, axis).preferred);
+    if (!isItem && FitsContent(object, axis))
+        object.GetRectTransform().SetLength(axis, ExtentOf(object, axis).preferred);
     bool resized = false;
-    if (object.HasRect()) {
-        const float length = object.Rect().Size()[axis];
-        resized = std::exchange(object.Rect().arrangedSize_[axis], length) != length;
+    if (object.HasRectTransform()) {
+        const float length = object.GetRectTransform().Size()[axis];
+        resized = std::exchange(object.GetRectTransform().arrangedSize_[axis], length) != length;
     }
     Layout* layout = LayoutOf(object);
     if (layout) {
@@ -135,31 +137,32 @@ std::vector<SceneObject*> Layout::Items() const {
 
 bool Layout::Stretches(SceneObject& item, int axis) {
     auto* element = item.Get<LayoutElement>();
-    return !item.GiveRect().OwnSize(axis) && !FitsContent(item, axis) && !(element && element->HasSize(axis));
+    return !item.EnsureRectTransform().OwnSize(axis) && !FitsContent(item, axis) &&
+           !(element && element->HasSize(axis));
 }
 
 Extent Layout::ExtentOf(SceneObject& item, int axis) {
     auto* element = item.Get<LayoutElement>();
-    const std::optional<float> ownSize = item.GiveRect().OwnSize(axis);
+    const std::optional<float> ownSize = item.EnsureRectTransform().OwnSize(axis);
     Extent extent;
     if (FitsContent(item, axis) || !ownSize) {
         for (auto& component : item.Components()) {
             auto* measured = Detail::As<Measured>(component.get());
             if (!measured || !component->IsEnabled()) continue;
             const Extent other = measured->Measure(axis);
-            extent = {std::max(extent.least, other.least), std::max(extent.preferred, other.preferred),
-                      std::max(extent.growth, other.growth)};
+            extent = {std::max(extent.min, other.min), std::max(extent.preferred, other.preferred),
+                      std::max(extent.stretch, other.stretch)};
         }
     } else if (!element || !element->HasSize(axis)) {
-        extent.least = extent.preferred = *ownSize;
+        extent.min = extent.preferred = *ownSize;
     }
     return element ? element->Correct(extent, axis) : extent;
 }
 
-float Layout::RoomFor(int axis) const { return Object().Rect().Size()[axis] - padding_.Sum()[axis]; }
+float Layout::AvailableSize(int axis) const { return Object().GetRectTransform().Size()[axis] - padding_.Sum()[axis]; }
 
 void Layout::Put(SceneObject& item, int axis, float start, float size) const {
-    item.GiveRect().PutAt(axis, start + (axis == 0 ? padding_.min.x : padding_.max.y), size);
+    item.EnsureRectTransform().PutAt(axis, start + (axis == 0 ? padding_.min.x : padding_.max.y), size);
 }
 
 }  // namespace Engine

@@ -10,9 +10,9 @@ namespace Engine {
 
 // How large something would like to be along an axis: 0 is its width, 1 its height.
 struct Extent {
-    float least = 0;
+    float min = 0;
     float preferred = 0;
-    float growth = 0;  // its share of the room that is left over
+    float stretch = 0;  // its share of the room that is left over
 };
 
 // What knows how large it would like to be: texts, and layouts themselves. Widths are settled first, so that whoever is
@@ -61,7 +61,7 @@ protected:
     // Whether it has no size but that of its parent.
     static bool Stretches(SceneObject& item, int axis);
     // How much room there is between the paddings.
-    float RoomFor(int axis) const;
+    float AvailableSize(int axis) const;
     // The part of the free room that comes before the children, seen from the left or from the top.
     float ShareBefore(int axis) const { return axis == 0 ? alignment_.side.x : 1 - alignment_.side.y; }
     // The start counts from the left, or from the top, inside the padding.

@@ -9,8 +9,8 @@ namespace Engine {
 
 ENGINE_COMPONENT(LayoutElement);
 
-void LayoutElement::SetLeast(const Vec2& size) {
-    least_ = size;
+void LayoutElement::SetMinSize(const Vec2& size) {
+    minSize_ = size;
     Layout::Changed(Object());
 }
 
@@ -19,27 +19,27 @@ void LayoutElement::SetPreferred(const Vec2& size) {
     Layout::Changed(Object());
 }
 
-void LayoutElement::SetGrowth(const Vec2& shares) {
-    growth_ = shares;
+void LayoutElement::SetStretch(const Vec2& shares) {
+    stretch_ = shares;
     Layout::Changed(Object());
 }
 
-void LayoutElement::SetStandsApart(bool standsApart) {
-    standsApart_ = standsApart;
+void LayoutElement::SetIgnoresLayout(bool ignoreLayout) {
+    ignoresLayout_ = ignoreLayout;
     Layout::Changed(Object());
 }
 
 Extent LayoutElement::Correct(Extent extent, int axis) const {
-    if (least_[axis] >= 0) extent.least = least_[axis];
+    if (minSize_[axis] >= 0) extent.min = minSize_[axis];
     if (preferred_[axis] >= 0) extent.preferred = preferred_[axis];
-    if (growth_[axis] >= 0) extent.growth = growth_[axis];
-    extent.preferred = std::max(extent.preferred, extent.least);
+    if (stretch_[axis] >= 0) extent.stretch = stretch_[axis];
+    extent.preferred = std::max(extent.preferred, extent.min);
     return extent;
 }
 
 void LayoutElement::Fields(FieldReader& f) {
-    f("leastWidth", least_.x)("leastHeight", least_.y)("width", preferred_.x)("height", preferred_.y);
-    f("growWidth", growth_.x)("growHeight", growth_.y)("standsApart", standsApart_);
+    f("minWidth", minSize_.x)("minHeight", minSize_.y)("width", preferred_.x)("height", preferred_.y);
+    f("stretchWidth", stretch_.x)("stretchHeight", stretch_.y)("ignoreLayout", ignoresLayout_);
 }
 
 }  // namespace Engine

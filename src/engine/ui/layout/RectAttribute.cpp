@@ -18,7 +18,7 @@ namespace {
 
 // How large it is along each axis: so many units, and a part of what the parent has.
 struct Form {
-    Alignment place;
+    Alignment alignment;
     Vec2 units{0, 0}, part{1, 1};
     bool fitsContent[2] = {false, false};
     Edges margin;
@@ -35,15 +35,15 @@ struct Form {
     }
 };
 
-void ReadPlace(std::string_view text, Form& form) {
+void ReadAlignmentAndSize(std::string_view text, Form& form) {
     std::vector<std::string_view> lengths;
     for (std::string_view word : WordsOf(text)) {
-        if (!ReadSide(word, form.place)) lengths.push_back(word);
+        if (!ReadSide(word, form.alignment)) lengths.push_back(word);
     }
     if (lengths.empty() || lengths.size() > 2) {
         throw std::invalid_argument(fmt::format("'{}' should say how large: \"center 300 80\"", text));
     }
-    const bool onSide[2] = {form.place.side.x != 0.5f, form.place.side.y != 0.5f};
+    const bool onSide[2] = {form.alignment.side.x != 0.5f, form.alignment.side.y != 0.5f};
     for (int axis : {0, 1}) {
         const bool stretches = lengths.size() == 1 && onSide[1 - axis] && !onSide[axis];
         if (!stretches) form.SetLength(axis, lengths.size() == 1 ? lengths[0] : lengths[axis]);
@@ -64,7 +64,7 @@ Form ReadForm(std::string_view text) {
     if (const auto shift = TakeFrom(" at ", text); !shift.empty()) ReadText(shift, form.shift);
     if (const auto margin = TakeFrom(" margin ", text); !margin.empty()) ReadText(margin, form.margin);
     if (!text.starts_with("fill")) {
-        ReadPlace(text, form);
+        ReadAlignmentAndSize(text, form);
     } else if (const auto margin = Trim(text.substr(4)); !margin.empty()) {
         ReadText(margin, form.margin);
     }
@@ -73,7 +73,7 @@ Form ReadForm(std::string_view text) {
 
 const NodeAttribute<RectTransform> rect("rect", [](RectTransform& rect, const FieldData& data) {
     const Form form = ReadForm(data.Text());
-    const Vec2& side = form.place.side;
+    const Vec2& side = form.alignment.side;
     const Vec2 anchorMin = side * (Vec2(1) - form.part);
     const Vec2 offsetMin = form.margin.min - anchorMin * form.margin.Sum() - side * form.units + form.shift;
     Vec2 pivot = rect.Pivot();

@@ -17,12 +17,12 @@ void RectTransform::SetAnchors(const Vec2& min, const Vec2& max) {
 
 void RectTransform::SetPivot(const Vec2& pivot) {
     pivot_ = pivot;
-    Object().PlaceChanged();
+    Object().TransformChanged();
 }
 
 void RectTransform::SetAnchoredPosition(const Vec2& position) {
     anchoredPosition_ = position;
-    Object().PlaceChanged();
+    Object().TransformChanged();
 }
 
 void RectTransform::SetSizeDelta(const Vec2& size) {
@@ -47,7 +47,7 @@ void RectTransform::SetLength(int axis, float length) {
     isArranged_[axis] = false;
     if (length == Size()[axis]) return;
     sizeDelta_[axis] = length - AnchorSpan().Size()[axis];
-    Object().PlaceChanged();
+    Object().TransformChanged();
 }
 
 std::optional<float> RectTransform::OwnSize(int axis) const {
@@ -64,14 +64,14 @@ void RectTransform::PutAt(int axis, float start, float size) {
     anchoredPosition_[axis] = axis == 0 ? start + size * pivot_.x : size * (pivot_.y - 1) - start;
     sizeDelta_[axis] = size;
     const Vec4 now{anchorMin_[axis], anchorMax_[axis], anchoredPosition_[axis], size};
-    if (now != before) Object().PlaceChanged();
+    if (now != before) Object().TransformChanged();
 }
 
-void RectTransform::CanvasChanged(SceneObject& root) { root.PlaceChanged(); }
+void RectTransform::CanvasChanged(SceneObject& root) { root.TransformChanged(); }
 
 void RectTransform::SizeChanged() {
     isArranged_[0] = isArranged_[1] = false;
-    Object().PlaceChanged();
+    Object().TransformChanged();
     Layout::Changed(Object());
 }
 
@@ -107,6 +107,6 @@ void RectTransform::Fields(FieldReader& f) {
     f("anchoredPosition", anchoredPosition_)("sizeDelta", sizeDelta_);
 }
 
-void ReadField(Ref<RectTransform>& rect, const FieldData& data) { rect = &data.Object().GiveRect(); }
+void ReadField(Ref<RectTransform>& rect, const FieldData& data) { rect = &data.Object().EnsureRectTransform(); }
 
 }  // namespace Engine

@@ -36,15 +36,15 @@ Extent Line::MeasureItems(int axis) const {
     Extent total;
     for (SceneObject* item : items) {
         const Extent extent = ExtentOf(*item, axis);
-        const float growth = std::max(total.growth, extent.growth);
+        const float stretch = std::max(total.stretch, extent.stretch);
         if (axis == axis_) {
-            total = {total.least + extent.least, total.preferred + extent.preferred, growth};
+            total = {total.min + extent.min, total.preferred + extent.preferred, stretch};
         } else {
-            total = {std::max(total.least, extent.least), std::max(total.preferred, extent.preferred), growth};
+            total = {std::max(total.min, extent.min), std::max(total.preferred, extent.preferred), stretch};
         }
     }
     const float around = Padding().Sum()[axis] + (axis == axis_ ? SpacesBetween(items) : 0);
-    return {total.least + around, total.preferred + around, total.growth};
+    return {total.min + around, total.preferred + around, total.stretch};
 }
 
 void Line::Arrange(int axis) {
@@ -57,11 +57,11 @@ void Line::Arrange(int axis) {
 
 void Line::ArrangeAcross(const std::vector<SceneObject*>& items) {
     const int axis = 1 - axis_;
-    const float room = RoomFor(axis);
+    const float room = AvailableSize(axis);
     for (SceneObject* item : items) {
         const Extent extent = ExtentOf(*item, axis);
-        const bool grows = stretch_[axis] || extent.growth > 0 || Stretches(*item, axis);
-        const float size = std::max(extent.least, grows ? room : std::min(extent.preferred, room));
+        const bool grows = stretch_[axis] || extent.stretch > 0 || Stretches(*item, axis);
+        const float size = std::max(extent.min, grows ? room : std::min(extent.preferred, room));
         Put(*item, axis, (room - size) * ShareBefore(axis), size);
     }
 }
@@ -72,20 +72,20 @@ void Line::ArrangeAlong(const std::vector<SceneObject*>& items) {
     Extent total;
     for (SceneObject* item : items) {
         Extent extent = ExtentOf(*item, axis_);
-        if (stretch_[axis_]) extent.growth = std::max(extent.growth, 1.0f);
-        total = {total.least + extent.least, total.preferred + extent.preferred, total.growth + extent.growth};
+        if (stretch_[axis_]) extent.stretch = std::max(extent.stretch, 1.0f);
+        total = {total.min + extent.min, total.preferred + extent.preferred, total.stretch + extent.stretch};
         extents.push_back(extent);
     }
-    const float room = RoomFor(axis_) - SpacesBetween(items);
-    const float beyondLeast = total.preferred - total.least;
-    const float kept = beyondLeast > 0 ? std::clamp((room - total.least) / beyondLeast, 0.0f, 1.0f) : 1;
-    const float left = room - total.least - beyondLeast * kept;
-    const float perShare = total.growth > 0 ? std::max(left, 0.0f) / total.growth : 0;
+    const float room = AvailableSize(axis_) - SpacesBetween(items);
+    const float beyondLeast = total.preferred - total.min;
+    const float kept = beyondLeast > 0 ? std::clamp((room - total.min) / beyondLeast, 0.0f, 1.0f) : 1;
+    const float left = room - total.min - beyondLeast * kept;
+    const float perShare = total.stretch > 0 ? std::max(left, 0.0f) / total.stretch : 0;
 
-    float start = total.growth > 0 ? 0 : left * ShareBefore(axis_);
+    float start = total.stretch > 0 ? 0 : left * ShareBefore(axis_);
     for (std::size_t i = 0; i < items.size(); ++i) {
         const Extent& extent = extents[i];
-        const float size = extent.least + (extent.preferred - extent.least) * kept + perShare * extent.growth;
+        const float size = extent.min + (extent.preferred - extent.min) * kept + perShare * extent.stretch;
         Put(*items[i], axis_, start, size);
         start += size + spacing_;
     }

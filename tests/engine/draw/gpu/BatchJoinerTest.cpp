@@ -15,10 +15,10 @@ TEST(BatchJoiner, KeepsThePicture) {
     Chance::Seed(5);
     Painter painter;
     for (int i = 0; i < Count; ++i) {
-        const Vec2 place(Chance::Range(0, 200), Chance::Range(0, 200));
+        const Vec2 position(Chance::Range(0, 200), Chance::Range(0, 200));
         Vertex* corners = painter.Quads(1, textures[Chance::Range(0, 3)].get());
         for (const Vec2& corner : {Vec2(0, 0), Vec2(0, Size), Vec2(Size, Size), Vec2(Size, 0)}) {
-            *corners++ = {place + corner, {}, {}};
+            *corners++ = {position + corner, {}, {}};
         }
     }
     BatchJoiner joiner;

@@ -36,8 +36,9 @@ Sprite Square(int size, Color32 color = {}) {
     return Sprite(Texture::Create(Picture(size, size, color), {.smooth = false}));
 }
 
-Color32 At(const Picture& picture, const Vec2& place) {
-    return picture.At(static_cast<int>(place.x) + picture.width / 2, static_cast<int>(place.y) + picture.height / 2);
+Color32 At(const Picture& picture, const Vec2& position) {
+    return picture.At(static_cast<int>(position.x) + picture.width / 2,
+                      static_cast<int>(position.y) + picture.height / 2);
 }
 
 // Draws for real, on a screen of 40 x 20 pixels that shows as many units around the origin.
@@ -58,10 +59,10 @@ protected:
         camera.SetSize(10);
         return camera;
     }
-    static SpriteRenderer& Add(const Sprite& sprite, const Vec2& place, const Color& color = {},
+    static SpriteRenderer& Add(const Sprite& sprite, const Vec2& position, const Color& color = {},
                                SceneObject* parent = nullptr) {
         SceneObject& object = SceneObject::Create({}, parent);
-        object.SetLocalPosition(Vec3(place, 0));
+        object.SetLocalPosition(Vec3(position, 0));
         auto& renderer = object.Add<SpriteRenderer>();
         renderer.SetSprite(sprite);
         renderer.SetColor(color);
@@ -173,7 +174,7 @@ TEST_F(DrawingTest, CamerasTranslatePoints) {
     EXPECT_EQ(camera_->ScreenToWorld({0, 0}), Vec2(60, 30));
     EXPECT_EQ(camera_->WorldToViewport({120, 60}), Vec2(0.75f, 0.75f));
     EXPECT_EQ(camera_->ViewportToWorld({1, 0}), Vec2(140, 30));
-    object.SetLocalRotation(TurnByDegrees(90));
+    object.SetLocalRotation(RotationFromDegrees(90));
     const Vec2 right = camera_->ViewportToWorld({1, 0.5f});
     EXPECT_NEAR(right.x, 100, 0.001f);
     EXPECT_NEAR(right.y, 90, 0.001f);
@@ -181,7 +182,7 @@ TEST_F(DrawingTest, CamerasTranslatePoints) {
 
 TEST_F(DrawingTest, TargetsCanBeReadAndDrawn) {
     Add(Square(4, {255, 0, 0, 128}), {0, 0}).Object().SetLayer(1);
-    auto target = Target::Take(16, 8);
+    auto target = RenderTarget::Take(16, 8);
     Camera& offScreen = AddCamera();
     offScreen.SetEnabled(false);
     offScreen.SetLayers(LayerMask::Only(1));
@@ -206,7 +207,7 @@ TEST_F(DrawingTest, TargetsCanBeReadAndDrawn) {
 
     // Its memory is used again, but not what was in it.
     offScreen.SetTarget(nullptr);
-    target = Target::Take(16, 8);
+    target = RenderTarget::Take(16, 8);
     EXPECT_THAT(At(target->Read(), {-1, 0}), Looks(Nothing));
 }
 
@@ -235,8 +236,8 @@ TEST_F(DrawingTest, ShadersReadValues) {
 }
 
 TEST_F(DrawingTest, TheGamesShadersWork) {
-    const auto shaded = [&](const char* shader, const Vec2& place, const Color& color) {
-        Add(Square(4), place, color).SetMaterial(Material::Create(shader));
+    const auto shaded = [&](const char* shader, const Vec2& position, const Color& color) {
+        Add(Square(4), position, color).SetMaterial(Material::Create(shader));
     };
     Add(Square(40, Red), {0, 0}).SetSortingOrder(-1);
     shaded("additive", {-10, 0}, {0, 1, 0, 1});

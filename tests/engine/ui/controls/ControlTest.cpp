@@ -20,11 +20,11 @@ namespace {
 struct Line : Component, EditableText {
     static constexpr bool NeedsRect = true;
     void SetText(std::string text) override { shown = std::move(text); }
-    Rect CaretAt(int place) override {
-        const float x = static_cast<float>(place) * 10;
+    Rect CaretAt(int offset) override {
+        const float x = static_cast<float>(offset) * 10;
         return {{x, -10}, {x, 10}};
     }
-    int PlaceAt(const Vec2& point) override { return static_cast<int>(std::round(point.x / 10)); }
+    int OffsetAt(const Vec2& point) override { return static_cast<int>(std::round(point.x / 10)); }
     std::string shown;
 };
 ENGINE_COMPONENT(Line);

@@ -80,14 +80,14 @@ TEST_F(ScrollTest, ContentCanGrowUnderTheFinger) {
     ScrollView& list = MakeList();
     const SceneObject& content = list.Content().Object();
     Drag({0, 0}, {0, 100});
-    const float place = content.LocalPosition().y;
+    const float offset = content.LocalPosition().y;
     list.Content().SetSize({600, 1600});
     MoveTo({0, 101});
-    EXPECT_FLOAT_EQ(content.LocalPosition().y, place + 1);
+    EXPECT_FLOAT_EQ(content.LocalPosition().y, offset + 1);
     Wait(1);
     Lift();
     Wait(1);
-    EXPECT_FLOAT_EQ(content.LocalPosition().y, place + 1);
+    EXPECT_FLOAT_EQ(content.LocalPosition().y, offset + 1);
 
     // A list that was switched off meanwhile doesn't jump to the finger.
     Press({0, 0});
@@ -119,10 +119,10 @@ TEST_F(ScrollTest, ASecondFingerGoesOnFromWhereItIs) {
     Drag({0, 0}, {0, 100});
     Press({50, 0}, 1);
     MoveTo({50, 90}, 1);
-    const float place = list.Content().Object().LocalPosition().y;
+    const float offset = list.Content().Object().LocalPosition().y;
     Touches::Release(0);
     MoveTo({50, 91}, 1);
-    EXPECT_FLOAT_EQ(list.Content().Object().LocalPosition().y, place + 1);
+    EXPECT_FLOAT_EQ(list.Content().Object().LocalPosition().y, offset + 1);
 }
 
 // As popups do, which grow from nothing when they open.
@@ -157,7 +157,7 @@ TEST_F(ScrollTest, ACardCanBePulledOutOfItsList) {
     TransformGesture& gesture = card.Require<TransformGesture>();
     gesture.Transformed.Add([&](TransformGesture&) {
         const Vec2 point = gesture.ScreenPosition() - OnScreen({0, 0});
-        if (!hand.pulled && !hand.Object().Rect().Covers(point)) {
+        if (!hand.pulled && !hand.Object().GetRectTransform().Covers(point)) {
             hand.pulled = true;
             card.SetParent(&table);
             card.Require<Image>().SetTakesTouches(false);
@@ -230,7 +230,7 @@ TEST_F(ScrollTest, PagesTurnByTheWidthOfTheView) {
     EXPECT_EQ(after([&] { pages.GoTo(9); }), "begin 2 end2 at -1500");
     EXPECT_EQ(dots(), "..o");
     EXPECT_EQ(after([&] { pages.ShowPage(1); }), "at -900");
-    book.Rect().SetSize({800, 400});
+    book.GetRectTransform().SetSize({800, 400});
     EXPECT_EQ(after([&] { pages.AddPage(SceneObject::Create("D")); }), "at -1200");
     EXPECT_EQ(pages.PageCount(), 4);
     EXPECT_EQ(pages.RemoveAllPages().size(), 4u);

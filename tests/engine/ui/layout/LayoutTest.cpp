@@ -17,7 +17,7 @@ struct Letters : Component, Measured {
     Extent Measure(int axis) override {
         const float width = static_cast<float>(count) * 10;
         if (axis == 0) return {10, width};
-        const float lines = std::ceil(width / Object().Rect().Size().x);
+        const float lines = std::ceil(width / Object().GetRectTransform().Size().x);
         return {lines * 20, lines * 20};
     }
     void Fields(FieldReader& f) override { f("count", count); }
@@ -28,23 +28,23 @@ ENGINE_COMPONENT(Letters);
 class LayoutTest : public UiTest {
 protected:
     // Of each child: left, top, width and height, from the upper left.
-    static std::string Places(const SceneObject& parent) {
-        const Rect& area = parent.Rect().Rect();
-        std::string places;
+    static std::string Positions(const SceneObject& parent) {
+        const Rect& area = parent.GetRectTransform().Rect();
+        std::string offsets;
         for (auto& child : parent.Children()) {
-            const Rect& rect = child->Rect().Rect();
-            const Vec2 place = child->LocalPosition();
-            places += fmt::format("{:g},{:g} {:g}x{:g}  ", place.x + rect.min.x - area.min.x,
-                                  area.max.y - place.y - rect.max.y, rect.Size().x, rect.Size().y);
+            const Rect& rect = child->GetRectTransform().Rect();
+            const Vec2 offset = child->LocalPosition();
+            offsets += fmt::format("{:g},{:g} {:g}x{:g}  ", offset.x + rect.min.x - area.min.x,
+                                   area.max.y - offset.y - rect.max.y, rect.Size().x, rect.Size().y);
         }
-        return places.empty() ? places : places.substr(0, places.size() - 2);
+        return offsets.empty() ? offsets : offsets.substr(0, offsets.size() - 2);
     }
 };
 
 TEST_F(LayoutTest, ArrangesChildren) {
     struct Case {
         const char* xml;
-        const char* places;
+        const char* offsets;
     };
     for (const Case& c : {
              Case{"<template rect='300 100' row='20'><node rect='40 30'/><node rect='60'/></template>",
@@ -61,7 +61,7 @@ TEST_F(LayoutTest, ArrangesChildren) {
              // rest.
              Case{"<template rect='300 100' row='0 left top'><node><Letters count='5'/></node>"
                   "<node rect='80 90'><Letters count='5'/></node>"
-                  "<node><LayoutElement growWidth='1' height='50'/></node></template>",
+                  "<node><LayoutElement stretchWidth='1' height='50'/></node></template>",
                   "0,0 50x100  50,0 80x90  130,0 170x50"},
              // With too little room texts wrap, and all else keeps its size.
              Case{"<template rect='100' column='0 top'><node><Letters count='25'/></node><node rect='120 "
@@ -70,7 +70,7 @@ TEST_F(LayoutTest, ArrangesChildren) {
              Case{"<template rect='100' row='0 top'><node rect='60 10'/><node><Letters count='8'/></node></template>",
                   "0,0 60x10  60,0 40x100"},
              Case{"<template rect='100' row='0'><node rect='50'/><node active='false' rect='10'/>"
-                  "<node rect='fill'><LayoutElement standsApart='true'/></node></template>",
+                  "<node rect='fill'><LayoutElement ignoreLayout='true'/></node></template>",
                   "25,25 50x50  45,45 10x10  0,0 100x100"},
              Case{"<template rect='auto auto' row='5'><Row padding='10'/><node><Letters count='3'/></node>"
                   "<node column='1'><node rect='40'/><node><Letters count='2'/></node></node></template>",
@@ -84,10 +84,10 @@ TEST_F(LayoutTest, ArrangesChildren) {
          }) {
         SceneObject& object = Make(c.xml);
         Layout::Now(object);
-        EXPECT_EQ(Places(object), c.places) << c.xml;
+        EXPECT_EQ(Positions(object), c.offsets) << c.xml;
         object.SetActive(false);
         Layout::Now(object);
-        EXPECT_EQ(Places(object), c.places) << c.xml;
+        EXPECT_EQ(Positions(object), c.offsets) << c.xml;
     }
 }
 
@@ -99,51 +99,51 @@ TEST_F(LayoutTest, FollowsChanges) {
           <node name="B" row="0"><node name="Text"><Letters count="3"/></node></node>
           <node name="C" rect="100 20"/>
         </template>)");
-    const auto places = [&] {
+    const auto offsets = [&] {
         Step();
-        return fmt::format("{:g}: {}", list.Rect().Size().y, Places(list));
+        return fmt::format("{:g}: {}", list.GetRectTransform().Size().y, Positions(list));
     };
-    EXPECT_EQ(places(), "90: 50,0 100x50  0,50 200x20  50,70 100x20");
+    EXPECT_EQ(offsets(), "90: 50,0 100x50  0,50 200x20  50,70 100x20");
     Letters& letters = *list.GetInChildren<Letters>();
     letters.count = 30;
     Layout::Changed(letters.Object());
-    EXPECT_EQ(places(), "110: 50,0 100x50  0,50 200x40  50,90 100x20");
-    list.Rect().SetSize({80, 0});
-    EXPECT_EQ(places(), "150: -10,0 100x50  0,50 80x80  -10,130 100x20");
+    EXPECT_EQ(offsets(), "110: 50,0 100x50  0,50 200x40  50,90 100x20");
+    list.GetRectTransform().SetSize({80, 0});
+    EXPECT_EQ(offsets(), "150: -10,0 100x50  0,50 80x80  -10,130 100x20");
     list.Find("A")->SetSiblingIndex(1);
-    list.Find("C")->Rect().SetSize({80, 10});
-    EXPECT_EQ(places(), "140: 0,0 80x80  -10,80 100x50  0,130 80x10");
+    list.Find("C")->GetRectTransform().SetSize({80, 10});
+    EXPECT_EQ(offsets(), "140: 0,0 80x80  -10,80 100x50  0,130 80x10");
     list.Find("B")->SetActive(false);
     SceneObject::Create("D", &list).Add<LayoutElement>().SetPreferred({80, 5});
-    EXPECT_EQ(places(), "65: 0,0 80x80  -10,0 100x50  0,50 80x10  0,60 80x5");
+    EXPECT_EQ(offsets(), "65: 0,0 80x80  -10,0 100x50  0,50 80x10  0,60 80x5");
     list.Find("B")->SetActive(true);
     letters.SetEnabled(false);
-    EXPECT_EQ(places(), "65: 0,0 80x0  -10,0 100x50  0,50 80x10  0,60 80x5");
+    EXPECT_EQ(offsets(), "65: 0,0 80x0  -10,0 100x50  0,50 80x10  0,60 80x5");
     Destroy(*list.Find("A"));
     Layout::Now(list);
-    EXPECT_EQ(list.Rect().Size().y, 15);
+    EXPECT_EQ(list.GetRectTransform().Size().y, 15);
 }
 
 TEST_F(LayoutTest, StretchedItemsShrinkAgain) {
     SceneObject& row = Make(R"(
         <template rect="300 100" row="0"><Row stretchWidth="true"/><node rect="40"/><node rect="60"/></template>)");
     Step();
-    EXPECT_EQ(Places(row), "0,30 140x40  140,20 160x60");
-    row.Rect().SetSize({200, 100});
+    EXPECT_EQ(Positions(row), "0,30 140x40  140,20 160x60");
+    row.GetRectTransform().SetSize({200, 100});
     Step();
-    EXPECT_EQ(Places(row), "0,30 90x40  90,20 110x60");
+    EXPECT_EQ(Positions(row), "0,30 90x40  90,20 110x60");
 }
 
 // Also after a width that was no number.
 TEST_F(LayoutTest, TextsWrapAnewInAnotherWidth) {
     SceneObject& panel = Make("<template rect='200 100'><node rect='top auto'><Letters count='30'/></node></template>");
     Step();
-    EXPECT_EQ(Places(panel), "0,0 200x40");
+    EXPECT_EQ(Positions(panel), "0,0 200x40");
     for (float width : {std::nanf(""), 100.0f}) {
-        panel.Rect().SetSize({width, 100});
+        panel.GetRectTransform().SetSize({width, 100});
         Step();
     }
-    EXPECT_EQ(Places(panel), "0,0 100x60");
+    EXPECT_EQ(Positions(panel), "0,0 100x60");
 }
 
 }  // namespace

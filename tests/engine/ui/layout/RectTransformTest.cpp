@@ -25,8 +25,8 @@ protected:
     }
     // In the space of the parent, seen from its lower left.
     static std::string InParent(const SceneObject& object) {
-        const Vec2 corner = Vec2(object.LocalPosition()) - object.Parent()->Rect().Rect().min;
-        const Rect& rect = object.Rect().Rect();
+        const Vec2 corner = Vec2(object.LocalPosition()) - object.Parent()->GetRectTransform().Rect().min;
+        const Rect& rect = object.GetRectTransform().Rect();
         return fmt::format("{} {} {} {}", corner.x + rect.min.x, corner.y + rect.min.y, corner.x + rect.max.x,
                            corner.y + rect.max.y);
     }

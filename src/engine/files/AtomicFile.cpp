@@ -1,4 +1,4 @@
-#include "engine/files/WholeFile.h"
+#include "engine/files/AtomicFile.h"
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -38,7 +38,7 @@ std::optional<fs::path> PathInside(const fs::path& folder, std::string_view name
     return folder / relative;
 }
 
-std::optional<std::string> ReadWhole(const fs::path& file) {
+std::optional<std::string> ReadFile(const fs::path& file) {
     std::error_code missing;
     if (!fs::is_regular_file(file, missing)) return std::nullopt;
     std::ifstream stream(file, std::ios::binary | std::ios::ate);
@@ -49,7 +49,7 @@ std::optional<std::string> ReadWhole(const fs::path& file) {
     return content;
 }
 
-void ReplaceWhole(const fs::path& file, std::string_view content, fs::perms permissions) {
+void WriteFileAtomically(const fs::path& file, std::string_view content, fs::perms permissions) {
     static std::mutex lock;  // two writes of one file would share the file beside it
     std::lock_guard guard(lock);
     fs::create_directories(file.parent_path());

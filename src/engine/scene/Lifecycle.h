@@ -10,7 +10,7 @@
 namespace Engine {
 
 // Brings components to life, calls them each frame and lets them die. Only the engine itself uses it.
-class Life {
+class Lifecycle {
 public:
     // So often, callbacks that destroy objects may lead to further ones before they count as endless.
     static constexpr int MostRounds = 100;
@@ -20,7 +20,7 @@ public:
     static void Refresh(SceneObject& root);
     static void Refresh(Component& component);
     // Tells whatever is enabled below an object that has another place in the tree.
-    static void TellMoved(SceneObject& root);
+    static void NotifyMoved(SceneObject& root);
 
     static void StartNew();
     static void Update(float dt);
@@ -31,7 +31,7 @@ public:
     static void DestroyNow(SceneObject& object);
     static void DestroyNow(Component& component);
     // Destroys what was to go at the end of the frame and frees all that is gone.
-    static void Bury();
+    static void DeleteDestroyed();
 
 private:
     class CallList;
@@ -42,7 +42,7 @@ private:
 
     static void CollectComponents(SceneObject& object, std::vector<Component*>& all);
     static void Create(Component& component);
-    static void RunOrRest(Component& component);
+    static void EnableOrDisable(Component& component);
     static void End(Component& component);
     static void EndTree(SceneObject& root);
     static void EndObjects(SceneObject& object);

@@ -1,4 +1,4 @@
-#include "engine/script/Hand.h"
+#include "engine/script/PlayerInput.h"
 
 #include <fmt/format.h>
 
@@ -26,7 +26,7 @@ namespace Engine {
 
 namespace {
 
-constexpr double Patience = 10;  // seconds
+constexpr double Timeout = 10;  // seconds
 
 enum class For { Touching, Pointing };
 
@@ -74,7 +74,8 @@ int LayerOf(const SceneObject& object) {
 
 // None if no camera shows it.
 std::optional<Vec2> OnScreen(const SceneObject& object) {
-    const Vec2 middle = object.HasRect() ? object.Rect().InWorld().Center() : Vec2(object.Position());
+    const Vec2 middle =
+        object.HasRectTransform() ? object.GetRectTransform().InWorld().Center() : Vec2(object.Position());
     const int layer = LayerOf(object);
     for (Camera* camera : Camera::All() | std::views::reverse) {
         if (camera->GetTarget() || !camera->Layers().Has(layer)) continue;
@@ -104,7 +105,7 @@ std::string WhyNot(std::string_view path) {
     if (objects.empty()) {
         std::vector<std::string_view> names;
         for (const SceneObject* object : ActiveObjects()) names.push_back(object->Name());
-        return NoSuch("object", path, names);
+        return UnknownNameMessage("object", path, names);
     }
     const auto point = OnScreen(*objects.front());
     if (!point) return fmt::format("'{}' is outside of the screen", path);
@@ -112,33 +113,34 @@ std::string WhyNot(std::string_view path) {
     return fmt::format("a finger on '{}' would touch {}", path, touched ? "'" + touched->Name() + "'" : "nothing");
 }
 
-Promise<Vec2> PointOf(Place place, For purpose) {
-    if (place.object.empty()) co_return Vec2(place.point.x + 0.5f, Screen::Size().y - place.point.y - 0.5f);
-    const double end = Time::RealNow() + Patience;
+Promise<Vec2> PointOf(TouchPoint target, For purpose) {
+    if (target.object.empty()) co_return Vec2(target.point.x + 0.5f, Screen::Size().y - target.point.y - 0.5f);
+    const double end = Time::RealNow() + Timeout;
     while (true) {
-        if (const auto point = Find(place.object, purpose)) co_return *point;
-        if (Time::RealNow() >= end) throw std::runtime_error(WhyNot(place.object));
+        if (const auto point = Find(target.object, purpose)) co_return *point;
+        if (Time::RealNow() >= end) throw std::runtime_error(WhyNot(target.object));
         co_await EndOfFrame();
     }
 }
 
-struct Way {
+struct Movement {
     Vec2 from, to;
 };
 
 // Each finger goes its way.
-Promise<> Move(std::vector<Way> ways, float seconds) {
-    for (const Way& way : ways) {
-        if (!IsOnScreen(way.from) || !IsOnScreen(way.to)) throw std::runtime_error("that is outside of the screen");
+Promise<> Move(std::vector<Movement> movements, float seconds) {
+    for (const Movement& movement : movements) {
+        if (!IsOnScreen(movement.from) || !IsOnScreen(movement.to))
+            throw std::runtime_error("that is outside of the screen");
     }
-    const int count = static_cast<int>(ways.size());
-    for (int finger = 0; finger < count; ++finger) Touches::Press(finger, ways[finger].from);
+    const int count = static_cast<int>(movements.size());
+    for (int finger = 0; finger < count; ++finger) Touches::Press(finger, movements[finger].from);
     const double start = Time::RealNow();
     for (float part = 0; part < 1;) {
         co_await EndOfFrame();
         part = std::min(1.0f, static_cast<float>(Time::RealNow() - start) / seconds);
         for (int finger = 0; finger < count; ++finger) {
-            Touches::Move(finger, glm::mix(ways[finger].from, ways[finger].to, part));
+            Touches::Move(finger, glm::mix(movements[finger].from, movements[finger].to, part));
         }
     }
     for (int finger = 0; finger < count; ++finger) Touches::Release(finger);
@@ -146,29 +148,29 @@ Promise<> Move(std::vector<Way> ways, float seconds) {
 
 }  // namespace
 
-Promise<> Hand::Touch(Place place, float seconds) {
-    const Vec2 point = co_await PointOf(std::move(place), For::Touching);
-    std::vector<Way> ways{{point, point}};
-    co_await Move(std::move(ways), seconds);
+Promise<> PlayerInput::Touch(TouchPoint target, float seconds) {
+    const Vec2 point = co_await PointOf(std::move(target), For::Touching);
+    std::vector<Movement> movements{{point, point}};
+    co_await Move(std::move(movements), seconds);
 }
 
-Promise<> Hand::Drag(Place from, Place to, float seconds) {
+Promise<> PlayerInput::Drag(TouchPoint from, TouchPoint to, float seconds) {
     const Vec2 start = co_await PointOf(std::move(from), For::Touching);
     const Vec2 end = co_await PointOf(std::move(to), For::Pointing);
-    std::vector<Way> ways{{start, end}};
-    co_await Move(std::move(ways), seconds);
+    std::vector<Movement> movements{{start, end}};
+    co_await Move(std::move(movements), seconds);
 }
 
-Promise<> Hand::Pinch(Place middle, float from, float to, float seconds) {
+Promise<> PlayerInput::Pinch(TouchPoint middle, float from, float to, float seconds) {
     const Vec2 point = co_await PointOf(std::move(middle), For::Touching);
     const Vec2 start(from / 2, 0), end(to / 2, 0);
-    std::vector<Way> ways{{point - start, point - end}, {point + start, point + end}};
-    co_await Move(std::move(ways), seconds);
+    std::vector<Movement> movements{{point - start, point - end}, {point + start, point + end}};
+    co_await Move(std::move(movements), seconds);
 }
 
-Promise<> Hand::WaitFor(std::string object) {
-    Place place{.object = std::move(object)};
-    co_await PointOf(std::move(place), For::Pointing);
+Promise<> PlayerInput::WaitFor(std::string object) {
+    TouchPoint target{.object = std::move(object)};
+    co_await PointOf(std::move(target), For::Pointing);
 }
 
 }  // namespace Engine

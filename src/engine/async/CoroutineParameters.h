@@ -9,7 +9,7 @@ namespace Detail {
 
 // A reference to what may be a temporary of the caller.
 template <class Parameter>
-inline constexpr bool MayBeGone = std::is_rvalue_reference_v<Parameter> ||
+inline constexpr bool MayDangle = std::is_rvalue_reference_v<Parameter> ||
                                   std::is_same_v<std::remove_cvref_t<Parameter>, std::string_view> ||
                                   (std::is_reference_v<Parameter> &&
                                    std::is_const_v<std::remove_reference_t<Parameter>>);
@@ -33,13 +33,13 @@ struct CheckedLater {};  // when the lambda is whole
 // A coroutine goes on when its caller has long returned, so what it was given has to last. These slips read what was
 // freed, most often without a crash; here they don't compile.
 template <class... Parameters>
-struct LastingParameters {};
+struct CoroutineParameters {};
 
 // The first one may be the object of a method, which looks after itself, or a lambda.
 template <class First, class... Others>
-struct LastingParameters<First, Others...> : Detail::CheckedLater<&Detail::RefuseCaptures<First>> {
-    static constexpr bool IsBorrowedText = Detail::MayBeGone<First> && std::is_convertible_v<First, std::string_view>;
-    static_assert(!(IsBorrowedText || ... || Detail::MayBeGone<Others>),
+struct CoroutineParameters<First, Others...> : Detail::CheckedLater<&Detail::RefuseCaptures<First>> {
+    static constexpr bool IsBorrowedText = Detail::MayDangle<First> && std::is_convertible_v<First, std::string_view>;
+    static_assert(!(IsBorrowedText || ... || Detail::MayDangle<Others>),
                   "what this parameter refers to may be gone when the coroutine goes on: take it by value");
 };
 

@@ -1,4 +1,4 @@
-#include "engine/scene/Life.h"
+#include "engine/scene/Lifecycle.h"
 
 #include <algorithm>
 #include <memory>
@@ -12,7 +12,7 @@
 namespace Engine {
 
 // The running components that have a certain frame callback, in the order in which they were enabled.
-class Life::CallList {
+class Lifecycle::CallList {
 public:
     explicit CallList(int Component::*slot) : slot_(slot) {}
 
@@ -49,7 +49,7 @@ private:
     int gaps_ = 0;
 };
 
-struct Life::State {
+struct Lifecycle::State {
     CallList updates{&Component::updateSlot_};
     CallList lateUpdates{&Component::lateUpdateSlot_};
     std::vector<Ref<Component>> toStart;
@@ -63,18 +63,18 @@ struct Life::State {
     std::vector<std::vector<Component*>> spareWalks;  // kept, because trees are refreshed all the time
 };
 
-Life::State& Life::The() {
+Lifecycle::State& Lifecycle::The() {
     static State state;
     return state;
 }
 
-void Life::CollectComponents(SceneObject& object, std::vector<Component*>& all) {
+void Lifecycle::CollectComponents(SceneObject& object, std::vector<Component*>& all) {
     for (auto& component : object.components_) all.push_back(component.get());
     for (auto& child : object.children_) CollectComponents(*child, all);
 }
 
 // The components of a tree as they were when the walk began; callbacks may change the tree meanwhile.
-class Life::Walk {
+class Lifecycle::Walk {
 public:
     Walk() {
         auto& spare = The().spareWalks;
@@ -91,9 +91,9 @@ public:
     // All are created before the first is enabled, so that OnEnable finds its neighbours ready.
     void Refresh() const {
         for (Component* component : components_) Create(*component);
-        for (Component* component : components_) RunOrRest(*component);
+        for (Component* component : components_) EnableOrDisable(*component);
     }
-    void TellMoved() const {
+    void NotifyMoved() const {
         for (Component* component : components_) {
             if (component->running_) Guarded([&] { component->BaseOnMoved(); });
         }
@@ -105,7 +105,7 @@ public:
             for (SceneObject* object = component->object_; !object->ended_; object = object->parent_) {
                 object->ended_ = true;
             }
-            Life::End(*component);
+            Lifecycle::End(*component);
         }
     }
 
@@ -113,36 +113,36 @@ private:
     std::vector<Component*> components_;
 };
 
-void Life::Refresh(std::span<const std::unique_ptr<SceneObject>> roots) {
+void Lifecycle::Refresh(std::span<const std::unique_ptr<SceneObject>> roots) {
     Walk walk;
     for (auto& root : roots) walk.Add(*root);
     walk.Refresh();
 }
 
-void Life::Refresh(SceneObject& root) {
+void Lifecycle::Refresh(SceneObject& root) {
     Walk walk;
     walk.Add(root);
     walk.Refresh();
 }
 
-void Life::TellMoved(SceneObject& root) {
+void Lifecycle::NotifyMoved(SceneObject& root) {
     Walk walk;
     walk.Add(root);
-    walk.TellMoved();
+    walk.NotifyMoved();
 }
 
-void Life::Refresh(Component& component) {
+void Lifecycle::Refresh(Component& component) {
     Create(component);
-    RunOrRest(component);
+    EnableOrDisable(component);
 }
 
-void Life::Create(Component& component) {
+void Lifecycle::Create(Component& component) {
     if (component.created_ || component.ended_ || !component.object_->active_) return;
     component.created_ = true;
     Guarded([&] { component.OnCreate(); });
 }
 
-void Life::RunOrRest(Component& component) {
+void Lifecycle::EnableOrDisable(Component& component) {
     const bool run = component.created_ && !component.ended_ && component.enabled_ && component.object_->active_;
     if (run == component.running_) return;
     component.running_ = run;
@@ -161,7 +161,7 @@ void Life::RunOrRest(Component& component) {
     }
 }
 
-void Life::StartNew() {
+void Lifecycle::StartNew() {
     auto& toStart = The().toStart;
     for (std::size_t i = 0; i < toStart.size(); ++i) {
         Component* component = toStart[i].Get();
@@ -172,33 +172,33 @@ void Life::StartNew() {
     toStart.clear();
 }
 
-void Life::Update(float dt) {
+void Lifecycle::Update(float dt) {
     The().updates.ForEach([dt](Component& component) { component.OnUpdate(dt); });
 }
 
-void Life::LateUpdate(float dt) {
+void Lifecycle::LateUpdate(float dt) {
     The().lateUpdates.ForEach([dt](Component& component) { component.OnLateUpdate(dt); });
 }
 
-void Life::DestroyLater(SceneObject& object) {
+void Lifecycle::DestroyLater(SceneObject& object) {
     if (std::exchange(object.destroyed_, true)) return;
-    object.TellLayout();
+    object.NotifyLayout();
     The().objectsToDestroy.push_back(&object);
 }
 
 // Whatever else belongs to the UI couldn't do without it.
-void Life::RequireNotRect(const Component& component) {
+void Lifecycle::RequireNotRect(const Component& component) {
     if (component.object_->rect_ != &component) return;
     throw std::logic_error("the RectTransform of '" + component.object_->Name() + "' goes only with its object");
 }
 
-void Life::DestroyLater(Component& component) {
+void Lifecycle::DestroyLater(Component& component) {
     RequireNotRect(component);
     if (std::exchange(component.destroyed_, true)) return;
     The().componentsToDestroy.push_back(&component);
 }
 
-void Life::DestroyNow(SceneObject& object) {
+void Lifecycle::DestroyNow(SceneObject& object) {
     if (std::exchange(object.ended_, true)) return;
     object.destroyed_ = true;
     object.FollowParentsActivity();
@@ -207,41 +207,41 @@ void Life::DestroyNow(SceneObject& object) {
     The().goneObjects.push_back(object.TakeFromSiblings());
 }
 
-void Life::DestroyNow(Component& component) {
+void Lifecycle::DestroyNow(Component& component) {
     if (component.ended_) return;
     RequireNotRect(component);
     component.destroyed_ = true;
     End(component);
     auto& siblings = component.object_->components_;
-    auto place = std::find_if(siblings.begin(), siblings.end(), [&](auto& other) { return other.get() == &component; });
-    The().goneComponents.push_back(std::move(*place));
-    siblings.erase(place);
+    auto found = std::find_if(siblings.begin(), siblings.end(), [&](auto& other) { return other.get() == &component; });
+    The().goneComponents.push_back(std::move(*found));
+    siblings.erase(found);
     if (component.object_->rect_) Layout::Changed(*component.object_);
 }
 
-void Life::End(Component& component) {
+void Lifecycle::End(Component& component) {
     if (std::exchange(component.ended_, true)) return;
-    RunOrRest(component);
+    EnableOrDisable(component);
     if (component.created_) Guarded([&] { component.OnDestroy(); });
     component.StopRoutines();
-    component.EndWatch();
+    component.ExpireRefs();
 }
 
-void Life::EndTree(SceneObject& root) {
+void Lifecycle::EndTree(SceneObject& root) {
     Walk walk;
     walk.Add(root);
     walk.End(root);
     EndObjects(root);
 }
 
-void Life::EndObjects(SceneObject& object) {
+void Lifecycle::EndObjects(SceneObject& object) {
     object.ended_ = true;
-    object.EndWatch();
+    object.ExpireRefs();
     for (auto& child : object.children_) EndObjects(*child);
 }
 
 // What is destroyed as others go, goes with them. Those that make and destroy new ones without end have to wait.
-void Life::DestroyDue() {
+void Lifecycle::DestroyDue() {
     State& state = The();
     for (int round = 0; round < MostRounds; ++round) {
         if (state.componentsToDestroy.empty() && state.objectsToDestroy.empty()) return;
@@ -260,7 +260,7 @@ void Life::DestroyDue() {
         std::logic_error("objects make and destroy others without end in OnDestroy, at last '" + next->Name() + "'")));
 }
 
-void Life::Bury() {
+void Lifecycle::DeleteDestroyed() {
     DestroyDue();
     State& state = The();
     while (!state.goneComponents.empty() || !state.goneObjects.empty()) {
