@@ -14,11 +14,11 @@ public:
     static void Seed(std::int32_t seed);
 
     // From 0 to 1.
-    static float Unit();
+    static float Unit() { return Generator().Unit(); }
     // From a to below b.
-    static float Range(float a, float b);
-    static std::int32_t Range(std::int32_t a, std::int32_t b);
-    static Vec2 InUnitCircle();
+    static float Range(float a, float b) { return Generator().Range(a, b); }
+    static std::int32_t Range(std::int32_t a, std::int32_t b) { return Generator().Range(a, b); }
+    static Vec2 InUnitCircle() { return Generator().InUnitCircle(); }
 
     // What all of these draw from, for functions that take a generator.
     static Random& Generator();

@@ -1,5 +1,7 @@
 #include "engine/base/Random.h"
 
+#include <glm/geometric.hpp>
+
 #include <cstdlib>
 #include <limits>
 #include <random>
@@ -52,6 +54,20 @@ double Random::Fraction() { return static_cast<double>(Next()) / Most; }
 std::int32_t Random::Next(std::int32_t limit) {
     if (limit < 0) throw std::invalid_argument("a random number below " + std::to_string(limit) + " was asked for");
     return ToInt(Fraction() * limit);
+}
+
+float Random::Range(float a, float b) {
+    const auto value = static_cast<float>(a + (double(b) - a) * Fraction());
+    return value == b ? a : value;  // rounding reaches b now and then
+}
+
+std::int32_t Random::Range(std::int32_t a, std::int32_t b) { return ToInt(a + ToInt64((double(b) - a) * Fraction())); }
+
+Vec2 Random::InUnitCircle() {
+    while (true) {
+        const Vec2 point(Range(-1.0f, 1.0f), Range(-1.0f, 1.0f));
+        if (glm::dot(point, point) <= 1) return point;
+    }
 }
 
 }  // namespace Engine

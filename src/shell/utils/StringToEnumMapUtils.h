@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/base/OrderedMap.h"
+#include "engine/base/Text.h"
 #include "engine/base/TypeName.h"
 #include "framework/Logging.h"
 
@@ -14,6 +15,15 @@ namespace Qarn {
 class StringToEnumMapUtils {
 public:
     static constexpr int DEFAULT_NOT_FOUND_VALUE = -1;
+
+    // For data files that write an enumeration's members in lower case: "melee" for MELEE.
+    template <Engine::NamedEnum E>
+    static Engine::OrderedMap<std::string, E> MembersInLowerCase() {
+        Engine::OrderedMap<std::string, E> members;
+        for (const E member : Engine::Enum::Values<E>())
+            members.Add(Engine::ToLower(Engine::Enum::Name(member)), member);
+        return members;
+    }
 
     template <class T>
     static T GetValueForString(std::optional<std::string_view> text, const Engine::OrderedMap<std::string, T>& map,

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "data/rowformat/RowReader.h"
+#include "engine/base/Enum.h"
+
+namespace Qarn {
+
+// The side that a unit fights for. END stands for none.
+ENGINE_ENUM(Allegiance, std::int32_t, ENEMY, DEFENDER, NEUTRAL, END)
+
+class AllegianceHelper {
+public:
+    // "enemy", "defender" or "neutral"; END for anything else.
+    static Allegiance GetAllegianceForString(std::optional<std::string_view> text);
+    // Whom somebody of this side aims at.
+    static Allegiance DefenderOrEnemy(Allegiance from) {
+        return from == Allegiance::ENEMY ? Allegiance::DEFENDER : Allegiance::ENEMY;
+    }
+};
+
+inline void ReadValue(RowReader& row, Allegiance& allegiance) {
+    allegiance = AllegianceHelper::GetAllegianceForString(row.Word());
+}
+
+}  // namespace Qarn

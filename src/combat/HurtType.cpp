@@ -1,0 +1,12 @@
+#include "combat/HurtType.h"
+
+#include "shell/utils/StringToEnumMapUtils.h"
+
+namespace Qarn {
+
+HurtType HurtTypeUtils::GetHurtTypeForString(std::optional<std::string_view> text) {
+    static const auto stringToEnumMap = StringToEnumMapUtils::MembersInLowerCase<HurtType>();
+    return StringToEnumMapUtils::GetValueForString(text, stringToEnumMap, HurtType::UNDEFINED);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,112 @@
+#include "combat/SpawnUnitData.h"
+
+#include "levels/BandGroup.h"
+#include "levels/Pathway.h"
+
+namespace Qarn {
+
+using Engine::Vec2;
+
+namespace {
+
+Vec2 EntryOf(const Pathway& path) { return path.PathNodes().empty() ? Vec2(0) : path.PathNodes().front().point; }
+
+// Where defenders line up: along the last stretch of their path, from its end backwards.
+struct DefendLine {
+    explicit DefendLine(const Pathway* path) {
+        if (!path || path->PathNodes().size() < 2) return;
+        const PathNode& last = path->PathNodes().back();
+        const PathNode& previous = path->PathNodes().end()[-2];
+        end = last.point;
+        back = previous.point - last.point;
+        right = {last.uv.y, -last.uv.x};
+    }
+    Vec2 At(float share, float offset) const { return end + back * share + right * offset; }
+
+    Vec2 end{0, 0}, back{0, 0}, right{0, 0};
+};
+
+float Draw(Engine::Random& random) { return static_cast<float>(random.Fraction()); }
+
+}  // namespace
+
+std::vector<SpawnUnitData> SpawnUnitData::CreateFromGroup(const GroupLevelData& group, const UnitType& type,
+                                                          std::int32_t powerLevel, const Pathway& path, float time,
+                                                          Engine::Random& random) {
+    return CreateFromGroup(group, type, powerLevel, EntryOf(path), 0, &path, time, random);
+}
+
+std::vector<SpawnUnitData> SpawnUnitData::CreateFromGroup(const GroupLevelData& group, const UnitType& type,
+                                                          std::int32_t powerLevel, const Vec2& entryPoint,
+                                                          float scatter, const Pathway* path, float time,
+                                                          Engine::Random& random) {
+    const DefendLine line(path);
+    const std::int32_t files = group.formationFiles, rows = group.number / files;
+    float rowTime = group.time + time;
+    std::vector<SpawnUnitData> units;
+    for (std::int32_t i = 0; i < group.number; ++i) {
+        const std::int32_t file = i % files, row = i / files;
+        const float step = static_cast<float>(file % group.formationSteps) / static_cast<float>(group.formationSteps);
+
+        SpawnUnitData& unit = units.emplace_back();
+        unit.type = &type;
+        unit.path = path;
+        unit.powerLevel = powerLevel;
+        unit.allegiance = group.allegiance;
+        unit.tag = group.tag;
+        unit.groupFlags = group.flags;
+        unit.flip = group.HasFlag(GroupFlag::GROUP_BIT_FLIP);
+
+        // These three are drawn in this order, so that a battle repeats for its seed.
+        unit.spawnPos = entryPoint + random.InUnitCircle() * 0.5f * scatter;
+        const float late = Draw(random) * group.delayRandom;
+        unit.offset = group.offset + (Draw(random) - 0.5f) * group.offsetRandom;
+
+        unit.time = rowTime + late + group.delay * step;
+        if (files > 1) {
+            unit.offset += (static_cast<float>(file) / static_cast<float>(files - 1) - 0.5f) * group.formationWidth;
+        }
+        if (group.formationIrregular) rowTime += late;
+        if (file == files - 1) rowTime += group.delay;
+        if (path) {
+            unit.defendPos = line.At((step + static_cast<float>(row)) / static_cast<float>(rows + 1), unit.offset);
+        }
+    }
+    return units;
+}
+
+SpawnUnitData SpawnUnitData::CreateSingle(const GroupLevelData& group, const UnitType& type, std::int32_t powerLevel,
+                                          const Vec2& position, const Pathway* path, bool flip, std::int32_t tag,
+                                          bool setOffset, float offset, Engine::Random& random) {
+    SpawnUnitData unit;
+    unit.type = &type;
+    unit.path = path;
+    unit.powerLevel = powerLevel;
+    unit.allegiance = group.allegiance;
+    unit.groupFlags = group.flags;
+    unit.spawnPos = unit.defendPos = position;
+    unit.flip = flip;
+    unit.tag = tag;
+    const float drawn = group.offset + (Draw(random) - 0.5f) * group.offsetRandom;
+    unit.offset = setOffset ? offset : drawn;
+    return unit;
+}
+
+std::vector<SpawnUnitData> SpawnUnitData::CreateFromBandGroup(const BandGroup& group, float& groupTime,
+                                                              std::int32_t count, const Pathway& path,
+                                                              Engine::Random& random, std::int32_t powerLevel) {
+    std::vector<SpawnUnitData> units;
+    for (std::int32_t i = 0; i < count; ++i) {
+        SpawnUnitData& unit = units.emplace_back();
+        unit.type = group.unit;
+        unit.path = &path;
+        unit.powerLevel = powerLevel;
+        unit.time = groupTime + group.delayRandom * Draw(random);
+        unit.offset = group.offset + group.offsetRandom * (Draw(random) - 0.5f);
+        unit.spawnPos = EntryOf(path);
+        groupTime += group.delay;
+    }
+    return units;
+}
+
+}  // namespace Qarn

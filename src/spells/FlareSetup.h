@@ -1,0 +1,45 @@
+#pragma once
+
+#include "data/rowformat/RowReader.h"
+
+namespace Qarn {
+
+// A light in the night that rises, holds and fades: of a shot, a blow, a burning unit. Times are seconds.
+struct FlareSetup {
+    bool enabled = false;
+    float timeDelay = 0, timeAttack = 0, timeConstant = 0, timeDecay = 0;
+    float intensity = 0, radius = 0;
+
+    // "flare_hit 0 0.1 0.2 0.3 1 80" or only intensity and radius: "flare_hit 1 80".
+    static FlareSetup ParseFrom(RowParams row) {
+        RowReader words(row);
+        if (words.Left() >= 6) return ParseAllParams(words);
+        if (words.Left() < 2) return {};
+        FlareSetup flare{.enabled = true};
+        flare.intensity = words.Float();
+        flare.radius = words.Float();
+        return flare;
+    }
+    static FlareSetup ParseAllParams(RowReader& row) {
+        FlareSetup flare{.enabled = true};
+        for (float* value : {&flare.timeDelay, &flare.timeAttack, &flare.timeConstant, &flare.timeDecay,
+                             &flare.intensity, &flare.radius}) {
+            *value = row.Float();
+        }
+        return flare;
+    }
+
+    FlareSetup TimeScale(float factor) const {
+        FlareSetup scaled = *this;
+        for (float* time : {&scaled.timeDelay, &scaled.timeAttack, &scaled.timeConstant, &scaled.timeDecay}) {
+            *time *= factor;
+        }
+        return scaled;
+    }
+
+    friend bool operator==(const FlareSetup&, const FlareSetup&) = default;
+};
+
+inline void ReadValue(RowReader& row, FlareSetup& flare) { flare = FlareSetup::ParseFrom(row.Row()); }
+
+}  // namespace Qarn
