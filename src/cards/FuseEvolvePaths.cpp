@@ -1,5 +1,7 @@
 #include "cards/FuseEvolvePaths.h"
 
+#include <fmt/format.h>
+
 #include <stdexcept>
 
 #include "data/ResourcesPaths.h"
@@ -23,6 +25,19 @@ std::string_view FolderOf(CardGroup group) {
 }
 
 }  // namespace
+
+std::string FuseEvolvePaths::FuseEvolveFilename(std::string_view base, std::int32_t rarity, std::int32_t rank) {
+    if (rarity < 1) return std::string(base);
+    return rank < 1 ? fmt::format("{}_{}", base, rarity) : fmt::format("{}_{}_{}", base, rarity, rank);
+}
+
+std::string FuseEvolvePaths::FuseEvolveFilenameMin(std::string_view base, std::int32_t rarity, std::int32_t rank) {
+    return fmt::format("{}_{}_{}_min", base, rarity, rank);
+}
+
+std::string FuseEvolvePaths::FuseEvolveFilenameMax(std::string_view base, std::int32_t rarity, std::int32_t rank) {
+    return fmt::format("{}_{}_{}_max", base, rarity, rank);
+}
 
 std::string FuseEvolvePaths::GetTextAssetPath(CardGroup group, std::string_view fileName) {
     return std::string(FolderOf(group)).append("/").append(fileName);

@@ -55,7 +55,7 @@ FactionTypeMask FactionTypeUtils::GetFactionTypeMaskForString(std::string_view i
     return faction == ALL ? FactionTypeMask::ALL : GetFactionTypeMask(faction);
 }
 
-std::string FactionTypeUtils::GetLocFactionNameLong(FactionType faction) {
+Engine::Markup FactionTypeUtils::GetLocFactionNameLong(FactionType faction) {
     return LocalizationManager::Instance().Translate(std::string(LookOf(faction).nameKey));
 }
 

@@ -1,11 +1,11 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 #include <string_view>
 
 #include "combat/FactionType.h"
 #include "data/rowformat/RowReader.h"
+#include "engine/text/Markup.h"
 
 namespace Qarn {
 
@@ -52,7 +52,7 @@ public:
     }
 
     // In the player's language.
-    static std::string GetLocFactionNameLong(FactionType faction);
+    static Engine::Markup GetLocFactionNameLong(FactionType faction);
     // Empty for a faction without an icon.
     static std::string_view GetFactionTypeIconSpriteName(FactionType faction);
     static std::string_view GetFactionShieldSpriteName(FactionType faction);

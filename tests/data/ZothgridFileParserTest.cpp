@@ -155,7 +155,9 @@ struct Unit {
     std::string title;
     std::optional<std::string> shadow;
 
-    void ReadHealth(RowParams row) { health = GetFloatParam(row, row.Count() - 1); }
+    void ReadHealth(RowReader& row) {
+        while (row.HasMore()) health = row.Float();
+    }
 };
 
 TEST_F(RowParamsTest, KeywordsSetFields) {
@@ -164,20 +166,20 @@ TEST_F(RowParamsTest, KeywordsSetFields) {
         {"boss", &Unit::isBoss, &Unit::title},
         {"shadow", FileName(&Unit::shadow), &Unit::position},
         {"health", &Unit::ReadHealth},
-        {"evasion",
-         [](Unit& unit, RowParams row) {
-             unit.evasion = GetFloatParam(row, 1) / 100;
-             return 2;
-         }},
+        {"evasion", [](Unit& unit, RowReader& row) { unit.evasion = row.Float() / 100; }},
     };
     Unit unit;
-    const auto read = [&](const char* row) { return keywords.Read(unit, Row(row)); };
-    EXPECT_EQ(read("wards 3"), 2);
-    EXPECT_EQ(read("boss King"), 2);
-    EXPECT_EQ(read("shadow fx/round.png 1 -2.5 more"), 4);
-    EXPECT_EQ(read("health 50 100"), 3);
-    EXPECT_EQ(read("evasion 25 boss"), 2);
-    EXPECT_EQ(read("speed 3"), 0);
+    const auto tokensLeft = [&](const char* text) {
+        RowReader row(Row(text), 0);
+        keywords.Read(unit, row);
+        return row.Left();
+    };
+    EXPECT_EQ(tokensLeft("wards 3"), 0);
+    EXPECT_EQ(tokensLeft("boss King"), 0);
+    EXPECT_EQ(tokensLeft("shadow fx/round.png 1 -2.5 more"), 1);
+    EXPECT_EQ(tokensLeft("health 50 100"), 0);
+    EXPECT_EQ(tokensLeft("evasion 25 boss"), 1);
+    EXPECT_EQ(tokensLeft("speed 3"), 2);
     EXPECT_THAT(unit, testing::FieldsAre(100, 0.25f, 3, true, Engine::Vec2(1, -2.5f), "King", Optional(Eq("round"))));
 }
 

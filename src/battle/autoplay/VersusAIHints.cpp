@@ -1,5 +1,6 @@
 #include "battle/autoplay/VersusAIHints.h"
 
+#include "data/rowformat/RowKeywords.h"
 #include "framework/Logging.h"
 
 namespace Qarn {
@@ -10,14 +11,8 @@ namespace {
 
 using Hints = VersusAIHints;
 
-template <VersusAIMask Flag>
-void SetFlag(Hints& hints, RowReader&) {
-    hints.aiFlags |= static_cast<std::uint32_t>(Flag);
-}
-template <VersusAIMask Flag, auto Field>
-void SetFlagAndField(Hints& hints, RowReader& row) {
-    SetFlag<Flag>(hints, row);
-    ReadValue(row, hints.*Field);
+auto Set(VersusAIMask flag) {
+    return [flag](Hints& hints, RowReader&) { hints.aiFlags |= static_cast<std::uint32_t>(flag); };
 }
 
 // False at the end of the list. A list that ends with its row lacks its ";".
@@ -27,7 +22,6 @@ bool HasMoreItems(RowReader& row, const char* key) {
 }
 
 void ReadFactions(Hints& hints, RowReader& row) {
-    SetFlag<VersusAIMask::FACTIONS>(hints, row);
     while (HasMoreItems(row, "FACTIONS_KEY")) {
         hints.factionMask = hints.factionMask | FactionTypeUtils::GetFactionTypeMaskForString(row.Word());
     }
@@ -43,38 +37,38 @@ void ReadTowerUpgradeFactors(Hints& hints, RowReader& row) {
 const RowKeywords<Hints>& Keywords() {
     using enum VersusAIMask;
     static const RowKeywords<Hints> keywords{
-        {"predict", SetFlagAndField<PREDICT, &Hints::predictFactor>},
-        {"cluster", SetFlag<CLUSTER>},
-        {"cluster_size", SetFlagAndField<CLUSTER_SIZE, &Hints::clusterSize>},
-        {"target_allegiance", SetFlagAndField<TARGET_ALLEGIANCE, &Hints::targetAllegiance>},
-        {"all_units", SetFlag<ALL_UNITS>},
-        {"last_resort", SetFlagAndField<LAST_RESORT, &Hints::lastResortAffinity>},
-        {"last_resort_only", SetFlag<LAST_RESORT_ONLY>},
-        {"target_heroes", SetFlag<TARGET_HEROES>},
-        {"ignore_flyers", SetFlag<IGNORE_FLYERS>},
-        {"invisible", SetFlag<INVISIBLE>},
-        {"front_line", SetFlag<FRONT_LINE>},
-        {"mid_line", SetFlag<MID_LINE>},
-        {"back_line", SetFlag<BACK_LINE>},
-        {"support", SetFlag<SUPPORT>},
-        {"tower_upgrade_synergy", SetFlag<TOWER_UPGRADE_SYNERGY>},
-        {"tower_upgrade_discord", SetFlag<TOWER_UPGRADE_DISCORD>},
-        {"sniper", SetFlag<SNIPER>},
-        {"isolated", SetFlag<ISOLATED>},
-        {"conserve", SetFlag<CONSERVE>},
-        {"enemy_count", SetFlagAndField<ENEMY_COUNT, &Hints::enemyCount>},
-        {"last_resort_defer", SetFlag<LAST_RESORT_DEFER>},
-        {"activation_time", SetFlagAndField<ACTIVATION_TIME, &Hints::activationTime>},
-        {"opportunistic", SetFlag<OPPORTUNISTIC>},
-        {"delay", SetFlagAndField<DELAY, &Hints::delayTime>},
-        {"damage_physical", SetFlag<DAMAGE_PHYSICAL>},
-        {"damage_magic", SetFlag<DAMAGE_MAGIC>},
-        {"damage_poison", SetFlag<DAMAGE_POISON>},
-        {"factions", ReadFactions},
-        {"trigger_distance", SetFlagAndField<TRIGGER_DISTANCE, &Hints::triggerDistance>},
-        {"spam", SetFlag<SPAM>},
-        {"rfactor", SetField<&Hints::rFactor>},
-        {"score_factor", SetField<&Hints::scoreFactor>},
+        {"predict", Set(PREDICT), &Hints::predictFactor},
+        {"cluster", Set(CLUSTER)},
+        {"cluster_size", Set(CLUSTER_SIZE), &Hints::clusterSize},
+        {"target_allegiance", Set(TARGET_ALLEGIANCE), &Hints::targetAllegiance},
+        {"all_units", Set(ALL_UNITS)},
+        {"last_resort", Set(LAST_RESORT), &Hints::lastResortAffinity},
+        {"last_resort_only", Set(LAST_RESORT_ONLY)},
+        {"target_heroes", Set(TARGET_HEROES)},
+        {"ignore_flyers", Set(IGNORE_FLYERS)},
+        {"invisible", Set(INVISIBLE)},
+        {"front_line", Set(FRONT_LINE)},
+        {"mid_line", Set(MID_LINE)},
+        {"back_line", Set(BACK_LINE)},
+        {"support", Set(SUPPORT)},
+        {"tower_upgrade_synergy", Set(TOWER_UPGRADE_SYNERGY)},
+        {"tower_upgrade_discord", Set(TOWER_UPGRADE_DISCORD)},
+        {"sniper", Set(SNIPER)},
+        {"isolated", Set(ISOLATED)},
+        {"conserve", Set(CONSERVE)},
+        {"enemy_count", Set(ENEMY_COUNT), &Hints::enemyCount},
+        {"last_resort_defer", Set(LAST_RESORT_DEFER)},
+        {"activation_time", Set(ACTIVATION_TIME), &Hints::activationTime},
+        {"opportunistic", Set(OPPORTUNISTIC)},
+        {"delay", Set(DELAY), &Hints::delayTime},
+        {"damage_physical", Set(DAMAGE_PHYSICAL)},
+        {"damage_magic", Set(DAMAGE_MAGIC)},
+        {"damage_poison", Set(DAMAGE_POISON)},
+        {"factions", Set(FACTIONS), ReadFactions},
+        {"trigger_distance", Set(TRIGGER_DISTANCE), &Hints::triggerDistance},
+        {"spam", Set(SPAM)},
+        {"rfactor", &Hints::rFactor},
+        {"score_factor", &Hints::scoreFactor},
         {"tower_upgrade_factors", ReadTowerUpgradeFactors},
     };
     return keywords;
@@ -85,9 +79,8 @@ const RowKeywords<Hints>& Keywords() {
 void VersusAIHints::Parse(RowParams row) {
     RowReader words(row);
     while (words.HasMore()) {
-        const std::string_view keyword = words.Word();
-        if (!Keywords().Read(keyword, *this, words)) {
-            Logging::LogErrorFormat("Invalid Keyword for VersusAiHints data: {0} ", keyword);
+        if (!Keywords().Read(*this, words)) {
+            Logging::LogErrorFormat("Invalid Keyword for VersusAiHints data: {0} ", words.Word());
         }
     }
 }

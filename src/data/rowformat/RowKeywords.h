@@ -4,9 +4,8 @@
 #include <functional>
 #include <initializer_list>
 #include <string>
-#include <type_traits>
 
-#include "data/rowformat/ZothgridFileParser.h"
+#include "data/rowformat/RowReader.h"
 #include "engine/base/OrderedMap.h"
 
 namespace Qarn {
@@ -15,6 +14,8 @@ namespace Qarn {
 template <class T, class Value>
 struct FileName {
     explicit FileName(Value T::*field) : field(field) {}
+    void operator()(T& object, RowReader& row) const { object.*field = row.FileName(); }
+
     Value T::*field;
 };
 
@@ -22,38 +23,24 @@ struct FileName {
 //
 //   void UnitType::Parse(RowParams row) {
 //       static const RowKeywords<UnitType> keywords = {
-//           {"velocity", &UnitType::velocity_},                            // the token behind the keyword
-//           {"shadow", FileName(&UnitType::shadow_), &UnitType::anchor_},  // one token, and two for a vector
-//           {"bomber", &UnitType::explodes_, &UnitType::slug_},            // true without a token, and a token
-//           {"evasion", [](UnitType& unit, RowParams row) { unit.evasion_ = GetFloatParam(row, 1) / 100; }},
-//           {"health", &UnitType::ReadHealth},
+//           {"velocity", &UnitType::velocity},                               // the token behind the keyword
+//           {"shadow", FileName(&UnitType::shadow), &UnitType::position},    // one token, and two for a vector
+//           {"invisible_on_hit", &UnitType::isShy, &UnitType::hideTime},     // true without a token, and a token
+//           {"evasion", [](UnitType& unit, RowReader& row) { unit.evasion = row.Float() / 100; }},
 //       };
-//       if (!keywords.Read(*this, row)) Logging::LogErrorFormat("Not supported key {0}", row[0]);
+//       RowReader reader(row, 0);
+//       if (!keywords.Read(*this, reader)) Logging::LogErrorFormat("Not supported key {0}", row[0]);
 //   }
 template <class T>
 class RowKeywords {
-    using Reader = std::function<int(T&, RowParams)>;
+    using Reader = std::function<void(T&, RowReader&)>;
 
 public:
     struct Keyword {
+        // Each field or function reads the tokens that it needs.
         template <class... Fields>
-        requires(!std::invocable<Fields, T&, RowParams> && ...) Keyword(const char* name, Fields... fields)
-            : name(name), read([=](T& object, RowParams row) {
-                  int index = 1;
-                  (ReadField(object, fields, row, index), ...);
-                  return index;
-              }) {}
-
-        // A function gets the row from the keyword on. It may return how many tokens it takes, if another keyword can
-        // follow.
-        template <std::invocable<T&, RowParams> Function>
-        Keyword(const char* name, Function function) : name(name) {
-            if constexpr (std::is_void_v<std::invoke_result_t<Function, T&, RowParams>>) {
-                read = [=](T& object, RowParams row) { return std::invoke(function, object, row), row.Count(); };
-            } else {
-                read = function;
-            }
-        }
+        Keyword(const char* name, Fields... fields)
+            : name(name), read([=](T& object, RowReader& row) { (ReadField(object, fields, row), ...); }) {}
 
         const char* name;
         Reader read;
@@ -63,34 +50,26 @@ public:
         for (const Keyword& keyword : keywords) readers_.Add(keyword.name, keyword.read);
     }
 
-    // Reads the keyword that the row begins with. Gives how many tokens it took, or 0 if there is no such keyword.
-    int Read(T& object, RowParams row) const {
-        const Reader* read = readers_.Find(row[0]);
-        return read ? (*read)(object, row) : 0;
+    // Reads the next token and what belongs to it. False, and the token is left, if it isn't one of the keywords.
+    bool Read(T& object, RowReader& row) const {
+        if (!row.HasMore()) return false;
+        const Reader* read = readers_.Find(row.Word());
+        if (read) {
+            (*read)(object, row);
+        } else {
+            row.StepBack();
+        }
+        return read;
     }
 
 private:
-    template <class Owner, class Value>
-    static void ReadField(T& object, Value Owner::*member, RowParams row, int& index) {
-        Value& field = object.*member;
-        if constexpr (std::same_as<Value, bool>) {
-            field = true;
-        } else if constexpr (std::same_as<Value, std::int32_t>) {
-            field = GetIntParam(row, index++);
-        } else if constexpr (std::same_as<Value, float>) {
-            field = GetFloatParam(row, index++);
-        } else if constexpr (std::same_as<Value, Engine::Vec2>) {
-            field = GetVector2(row, index, index + 1);
-            index += 2;
-        } else if constexpr (std::same_as<Value, std::string>) {
-            field = GetStringParam(row, index++).value_or("");
+    template <class Field>
+    static void ReadField(T& object, const Field& field, RowReader& row) {
+        if constexpr (std::invocable<const Field&, T&, RowReader&>) {
+            std::invoke(field, object, row);
         } else {
-            field = GetStringParam(row, index++);
+            ReadValue(row, object.*field);
         }
-    }
-    template <class Owner, class Value>
-    static void ReadField(T& object, FileName<Owner, Value> name, RowParams row, int& index) {
-        object.*name.field = GetFileNameWithoutExtension(row, index++);
     }
 
     Engine::OrderedMap<std::string, Reader> readers_;

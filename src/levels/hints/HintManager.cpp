@@ -26,9 +26,9 @@ void HintManager::Parse(RowParams row) {
     static const RowKeywords<Hint> keywords = {
         {"attribute", FileName(&Hint::attributeSpriteName)},
         {"text",
-         [](Hint& hint, RowParams row) {
-             hint.textKey = GetCompoundString(row, 1);
-             return 2;  // of all that follow: the words after the first may be keywords, too
+         [](Hint& hint, RowReader& row) {
+             hint.textKey = row.Rest();
+             row.Word();  // the words after the first may be keywords, too
          }},
         {"obsolete", &Hint::obsolete},
         {"unit", &Hint::unitName},
@@ -38,10 +38,11 @@ void HintManager::Parse(RowParams row) {
     };
     Hint& hint = hints_.emplace_back();
     hint.hintId = row[HINT_ID_INDEX];
-    for (int index = START_INDEX; row.Has(index);) {
-        const int taken = keywords.Read(hint, row.From(index));
-        if (taken == 0) Logging::LogWarningFormat("Hint {0}: unknown keyword '{1}'", hint.hintId, row[index]);
-        index += std::max(taken, 1);
+    RowReader words(row, START_INDEX);
+    while (words.HasMore()) {
+        if (!keywords.Read(hint, words)) {
+            Logging::LogWarningFormat("Hint {0}: unknown keyword '{1}'", hint.hintId, words.Word());
+        }
     }
 }
 
