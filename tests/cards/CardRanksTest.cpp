@@ -1,0 +1,35 @@
+#include "cards/CardRanks.h"
+
+#include <gmock/gmock.h>
+
+#include <stdexcept>
+
+namespace Cards {
+namespace {
+
+using testing::ElementsAre;
+using testing::Pair;
+using testing::ThrowsMessage;
+
+TEST(CardRanks, EachRankHasItsFiles) {
+    EXPECT_THAT(BuildRankFiles("# growth\nrank 1 1.5\nrank 2 4\nbonus b icon x\n"
+                               "card tower/bow 1 b score 10* | range 80/90 | type arrow/fire"),
+                ElementsAre(Pair("tower/bow_1.txt", "dup_bonus b icon x\n"),
+                            Pair("tower/bow_1_1_max.txt", "score 15\nrange 80\ntype arrow/fire\n"),
+                            Pair("tower/bow_1_1_min.txt", "score 10\nrange 80\ntype arrow/fire\n"),
+                            Pair("tower/bow_1_2_max.txt", "score 40\nrange 90\ntype arrow/fire\n"),
+                            Pair("tower/bow_1_2_min.txt", "score 20\nrange 90\ntype arrow/fire\n")));
+}
+
+TEST(CardRanks, SaysWhichLineIsWrong) {
+    for (const auto& [table, message] : {
+             std::pair{"rank 1 1\ncard a 1 none score 1", "line 2: there is no bonus 'none'"},
+             {"rank 1 x", "line 1: 'x' is no number"},
+             {"rank 1 1\nrank 1 1\nrank 1 1\nbonus b c\ncard a 1 b range 1/2", "line 5: '1/2' lacks a rank"},
+         }) {
+        EXPECT_THAT([&] { BuildRankFiles(table); }, ThrowsMessage<std::invalid_argument>(message));
+    }
+}
+
+}  // namespace
+}  // namespace Cards

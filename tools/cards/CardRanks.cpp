@@ -1,0 +1,109 @@
+#include "cards/CardRanks.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+#include <stdexcept>
+#include <vector>
+
+#include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
+
+namespace Cards {
+
+namespace {
+
+using Words = std::vector<std::string_view>;
+
+// How much stronger a card is at the first and at the last level of a rank than when it is new.
+struct Rank {
+    double first, last;
+};
+
+double Number(std::string_view text) {
+    const auto number = Engine::ParseNumber<double>(text);
+    if (!number) throw std::invalid_argument(fmt::format("'{}' is no number", text));
+    return *number;
+}
+
+// "40*" is a number that grows; of "1/2/3" each rank has its own.
+std::string Fill(std::string_view word, std::size_t rank, double factor) {
+    if (word.ends_with('*')) {
+        const double grown = Number(word.substr(0, word.size() - 1)) * factor;
+        return Engine::ToText(grown < 20 ? std::round(grown * 10) / 10 : std::round(grown));
+    }
+    const auto values = Engine::Split(word, '/');
+    const bool isByRank = values.size() > 1 && Engine::ParseNumber<double>(values[0]);
+    if (isByRank && rank >= values.size()) throw std::invalid_argument(fmt::format("'{}' lacks a rank", word));
+    return std::string(isByRank ? values[rank] : word);
+}
+
+std::string FillRows(const Words& words, std::size_t rank, double factor) {
+    std::string rows;
+    bool isNewRow = true;
+    for (const std::string_view word : words) {
+        if (word == "|") {
+            rows += '\n';
+        } else {
+            if (!isNewRow) rows += ' ';
+            rows += Fill(word, rank, factor);
+        }
+        isNewRow = word == "|";
+    }
+    return rows + '\n';
+}
+
+class Table {
+public:
+    void Read(const Words& words) {
+        if (words[0] == "rank" && words.size() == 3) {
+            ranks_.push_back({Number(words[1]), Number(words[2])});
+        } else if (words[0] == "bonus" && words.size() > 2) {
+            bonuses_.emplace(words[1], Engine::Join(Words(words.begin() + 1, words.end()), " "));
+        } else if (words[0] == "card" && words.size() > 4) {
+            AddCard(words);
+        } else {
+            throw std::invalid_argument("a row is a rank, a bonus or a card");
+        }
+    }
+
+    std::map<std::string, std::string> files;
+
+private:
+    void AddCard(const Words& words) {
+        const std::string rarity = fmt::format("{}_{}", words[1], words[2]);
+        const auto bonus = bonuses_.find(words[3]);
+        if (bonus == bonuses_.end()) throw std::invalid_argument(fmt::format("there is no bonus '{}'", words[3]));
+        if (!files.emplace(rarity + ".txt", "dup_bonus " + bonus->second + '\n').second) {
+            throw std::invalid_argument(fmt::format("'{}' is there twice", rarity));
+        }
+        const Words rows(words.begin() + 4, words.end());
+        for (std::size_t i = 0; i < ranks_.size(); ++i) {
+            files[fmt::format("{}_{}_min.txt", rarity, i + 1)] = FillRows(rows, i, ranks_[i].first);
+            files[fmt::format("{}_{}_max.txt", rarity, i + 1)] = FillRows(rows, i, ranks_[i].last);
+        }
+    }
+
+    std::vector<Rank> ranks_;
+    std::map<std::string, std::string, std::less<>> bonuses_;
+};
+
+}  // namespace
+
+std::map<std::string, std::string> BuildRankFiles(std::string_view text) {
+    Table table;
+    int line = 0;
+    for (const std::string_view row : Engine::Split(text, '\n')) {
+        ++line;
+        const Words words = Engine::WordsOf(row);
+        if (words.empty() || words[0].starts_with('#')) continue;
+        try {
+            table.Read(words);
+        } catch (const std::exception& error) {
+            throw std::invalid_argument(fmt::format("line {}: {}", line, error.what()));
+        }
+    }
+    return std::move(table.files);
+}
+
+}  // namespace Cards
