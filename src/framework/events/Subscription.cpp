@@ -6,6 +6,9 @@
 
 namespace Brimwick::Events {
 
+Subscription::Subscription(Channel& channel, std::string_view eventID, Listener action)
+    : channel_(&channel), eventID_(eventID), action_(std::move(action)) {}
+
 bool Subscription::Invoke(const Event& event) const {
     if (!action_.CanCall() || event.ID() != eventID_) return false;
     action_(event);

@@ -18,8 +18,7 @@ using Listener = Engine::Delegate<void(const Event&)>;
 // A listener's place in a channel, until it is cancelled.
 class Subscription {
 public:
-    Subscription(Channel& channel, std::string_view eventID, Listener action)
-        : channel_(&channel), eventID_(eventID), action_(std::move(action)) {}
+    Subscription(Channel& channel, std::string_view eventID, Listener action);
 
     const std::string& EventID() const { return eventID_; }
     const Listener& Action() const { return action_; }
