@@ -1,6 +1,8 @@
 #include "gallery/Ground.h"
 
 #include "engine/draw/MeshRenderer.h"
+#include "engine/draw/gpu/Material.h"
+#include "engine/draw/gpu/Texture.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 

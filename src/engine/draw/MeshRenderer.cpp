@@ -1,5 +1,6 @@
 #include "engine/draw/MeshRenderer.h"
 
+#include "engine/draw/Painter.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/Color.h"
+#include "engine/draw/Painter.h"
 #include "engine/draw/Renderer.h"
 
 namespace Engine {

@@ -2,7 +2,9 @@
 
 #include <ranges>
 
+#include "engine/draw/Painter.h"
 #include "engine/draw/RendererGroup.h"
+#include "engine/draw/gpu/Material.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 

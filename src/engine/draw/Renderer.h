@@ -3,12 +3,14 @@
 #include <cstdint>
 #include <memory>
 
-#include "engine/draw/Painter.h"
-#include "engine/draw/gpu/Material.h"
+#include "engine/base/Rect.h"
+#include "engine/draw/LayerMask.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
 
+class Material;
+class Painter;
 class RendererList;
 
 // Base of the components that draw. They stand one before the other by sorting layer, sorting order, z (the smaller is

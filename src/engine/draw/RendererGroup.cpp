@@ -5,6 +5,7 @@
 #include <ranges>
 
 #include "engine/base/Errors.h"
+#include "engine/draw/Painter.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {

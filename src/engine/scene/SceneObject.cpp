@@ -46,6 +46,8 @@ std::unique_ptr<SceneObject> SceneObject::CopyDetached() const {
     return copy;
 }
 
+SceneObject::SceneObject(std::string name) : name_(std::move(name)) {}
+
 SceneObject::~SceneObject() = default;
 
 void SceneObject::SetActive(bool active) {
@@ -240,6 +242,10 @@ Vec3 SceneObject::ToWorld(const Vec3& local) const { return Vec3(LocalToWorld() 
 Vec3 SceneObject::ToLocal(const Vec3& world) const {
     const Vec3 inParent = parent_ ? parent_->ToLocal(world) : world;
     return SafelyDivided(glm::inverse(rotation_) * (inParent - LocalPosition()), scale_);
+}
+
+void Detail::Grow(std::vector<std::ptrdiff_t>& offsets, std::size_t kind, std::ptrdiff_t value) {
+    offsets.resize(kind + 1, value);
 }
 
 void Detail::ThrowMissing(const SceneObject& object, const std::type_info& component) {

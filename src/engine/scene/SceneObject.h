@@ -112,7 +112,7 @@ private:
     friend class ObjectPrototype;
     friend class RectTransform;
     friend class TemplateBuilder;
-    explicit SceneObject(std::string name) : name_(std::move(name)) {}
+    explicit SceneObject(std::string name);
 
     template <class T, class Visit>
     bool VisitInChildren(Search search, Visit&& visit) const;
@@ -159,6 +159,9 @@ void DestroyNow(SceneObject& object);
 
 namespace Detail {
 
+// Adds entries up to that of a new kind of component.
+void Grow(std::vector<std::ptrdiff_t>& offsets, std::size_t kind, std::ptrdiff_t value);
+
 template <class T>
 T* As(Component* component) {
     if constexpr (std::is_same_v<T, Component>) {
@@ -168,7 +171,7 @@ T* As(Component* component) {
         static std::vector<std::ptrdiff_t> offsets;
         constexpr std::ptrdiff_t Unknown = -1, None = -2;
         const std::size_t kind = component->Kind().number;
-        if (kind >= offsets.size()) offsets.resize(kind + 1, Unknown);
+        if (kind >= offsets.size()) Grow(offsets, kind, Unknown);
         if (offsets[kind] == Unknown) {
             T* found = dynamic_cast<T*>(component);
             offsets[kind] = found ? reinterpret_cast<char*>(found) - reinterpret_cast<char*>(component) : None;

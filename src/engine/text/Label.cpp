@@ -3,6 +3,8 @@
 #include <utility>
 
 #include "engine/App.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/gpu/Material.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Font.h"

@@ -1,6 +1,7 @@
 #include "engine/ui/Canvas.h"
 
 #include "engine/Screen.h"
+#include "engine/draw/Painter.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/layout/RectTransform.h"

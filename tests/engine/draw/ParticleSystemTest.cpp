@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/App.h"
+#include "engine/draw/Painter.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "support/TemporaryFolder.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/App.h"
+#include "engine/draw/Painter.h"
 #include "engine/draw/RendererGroup.h"
 #include "engine/scene/SceneObject.h"
 

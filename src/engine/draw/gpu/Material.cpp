@@ -28,6 +28,20 @@ std::shared_ptr<Material> Material::Create(std::shared_ptr<Shader> shader) {
 
 std::shared_ptr<Material> Material::Create(std::string_view shader) { return Create(Shader::Find(shader)); }
 
+Material::Material(std::shared_ptr<Shader> shader) : shader_(std::move(shader)) {}
+
+Material::Material(const Material&) = default;
+
+std::shared_ptr<Material> Material::Clone() const { return std::shared_ptr<Material>(new Material(*this)); }
+
+void Material::Set(std::string_view name, float value) { values_.Set(name, value); }
+void Material::Set(std::string_view name, const Vec4& value) { values_.Set(name, value); }
+void Material::Set(std::string_view name, const Color& value) { Set(name, Vec4(value.r, value.g, value.b, value.a)); }
+void Material::Set(std::string_view name, std::vector<Vec4> values) { values_.Set(name, std::move(values)); }
+void Material::Set(std::string_view name, std::shared_ptr<const Texture> texture) {
+    values_.Set(name, std::move(texture));
+}
+
 void ReadText(std::string_view text, std::shared_ptr<Material>& material) {
     static std::map<std::string, std::weak_ptr<Material>, std::less<>> known;
     const auto found = known.find(text);

@@ -34,23 +34,23 @@ public:
     static std::shared_ptr<Material> Create(std::shared_ptr<Shader> shader);
     // content/shaders/NAME.glsl; throws if there is no such file.
     static std::shared_ptr<Material> Create(std::string_view shader);
-    std::shared_ptr<Material> Clone() const { return std::shared_ptr<Material>(new Material(*this)); }
+    std::shared_ptr<Material> Clone() const;
 
     const std::shared_ptr<Shader>& GetShader() const { return shader_; }
 
-    void Set(std::string_view name, float value) { values_.Set(name, value); }
-    void Set(std::string_view name, const Vec4& value) { values_.Set(name, value); }
-    void Set(std::string_view name, const Color& value) { Set(name, Vec4(value.r, value.g, value.b, value.a)); }
-    void Set(std::string_view name, std::vector<Vec4> values) { values_.Set(name, std::move(values)); }
-    void Set(std::string_view name, std::shared_ptr<const Texture> texture) { values_.Set(name, std::move(texture)); }
+    void Set(std::string_view name, float value);
+    void Set(std::string_view name, const Vec4& value);
+    void Set(std::string_view name, const Color& value);
+    void Set(std::string_view name, std::vector<Vec4> values);
+    void Set(std::string_view name, std::shared_ptr<const Texture> texture);
     const ShaderValues& Values() const { return values_; }
 
     const std::shared_ptr<const Texture>& MainTexture() const { return mainTexture_; }
     void SetMainTexture(std::shared_ptr<const Texture> texture) { mainTexture_ = std::move(texture); }
 
 private:
-    explicit Material(std::shared_ptr<Shader> shader) : shader_(std::move(shader)) {}
-    Material(const Material&) = default;
+    explicit Material(std::shared_ptr<Shader> shader);
+    Material(const Material&);
 
     std::shared_ptr<Shader> shader_;
     std::shared_ptr<const Texture> mainTexture_;
