@@ -92,4 +92,6 @@ struct SlugType : IZothgridRowParser {
     static const SlugType* Get(const std::string& fileName);
 };
 
+inline void ReadValue(RowReader& row, const SlugType*& slug) { slug = SlugType::Get(row.Text()); }
+
 }  // namespace Qarn

@@ -10,6 +10,7 @@
 #include "shell/input/WaitingForNetworkManager.h"
 #include "shell/timing/CoroutinesManager.h"
 #include "shell/timing/DelayedExecutionManager.h"
+#include "spells/EffectManager.h"
 
 namespace Qarn {
 
@@ -28,6 +29,7 @@ void GameManager::OnRegister() {
 // In this order: later managers may use earlier ones, and hear of events after them.
 void GameManager::ConstructManagers() {
     HintManager.Build();
+    EffectManager.Build();
     EscManager.Build();
     TouchBlockingManager.Build();
     DelayedExecutionManager.Build(*this);

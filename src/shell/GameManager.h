@@ -11,6 +11,7 @@ namespace Qarn {
 class AudioManager;
 class CoroutinesManager;
 class DelayedExecutionManager;
+class EffectManager;
 class EscManager;
 class HintManager;
 class LevelAssetContainer;
@@ -40,6 +41,7 @@ public:
 
     Manager<Qarn::AudioManager> AudioManager;
     Manager<Qarn::HintManager> HintManager;
+    Manager<Qarn::EffectManager> EffectManager;
     Manager<Qarn::EscManager> EscManager;
     Manager<Qarn::TouchBlockingManager> TouchBlockingManager;
     Manager<Qarn::DelayedExecutionManager> DelayedExecutionManager;

@@ -3,12 +3,11 @@
 #include <gmock/gmock.h>
 
 #include "combat/SummonMinionsData.h"
+#include "combat/units/UnitType.h"
 #include "levels/Pathway.h"
 #include "support/Row.h"
 
 namespace Qarn {
-
-struct UnitType {};
 
 namespace {
 

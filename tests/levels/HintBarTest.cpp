@@ -44,6 +44,7 @@ protected:
         content.Write("hints/hints.txt",
                       "hint mana attribute wolf text HINT_MANA\nhint old obsolete 29 text OLD\n"
                       "hint resurrect attribute wolf obsolete 30 text HINT_RESURRECT\n");
+        content.Write("effect/effect.txt", "");
         content.Write("art.txt",
                       "page art.png 8 8\ncrystals 0 0 4 4 4 4 0 0 0.5 0.5 1 0 0 0 0\n"
                       "wolf 4 0 4 4 4 4 0 0 0.5 0.5 1 0 0 0 0\n");

@@ -43,6 +43,7 @@ protected:
                 </template>)");
         }
         content.Write("hints/hints.txt", "");
+        content.Write("effect/effect.txt", "");
         content.Write("templates/Managers.xml", R"(
             <template><GameManager/><PopupManager persistentPopupsHolder="Holder"/><node name="Holder"/></template>)");
         Engine::Instantiate(Engine::Template::Load("Managers"));

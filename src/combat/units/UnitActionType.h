@@ -1,15 +1,23 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
+#include <string_view>
 
 #include "engine/base/Enum.h"
 
 namespace Qarn {
 
-// What units do, as their files name it. The values between DEATH_FIRST and DEATH_LAST are deaths, too.
+// What units do. The values between DEATH_FIRST and DEATH_LAST are deaths, too.
 ENGINE_ENUM(UnitActionType, std::int32_t, NONE = -2, ALL, READY, BORED, RECOVER, SPAWN, DESPAWN, STEP, WALK,
             TELEPORT_OUT, TELEPORT_IN, TELEPORT_ATTACK, MELEE_ATTACK, CRITICAL_MELEE_ATTACK, RANGED_ATTACK,
             CRITICAL_RANGED_ATTACK, DEATH_FIRST, DEATH_LAST = 21, CAST, HEAL, AURA, DISABLE_TOWERS, SUMMON_MINIONS,
             BOMBARD, FREEZE_CARDS, SPECIAL_ATTACK, BUFF, CHEER1, CHEER2, CLAP_HANDS, CHEER4, CHEER, END, DEATHS)
+
+class UnitActionTypeUtils {
+public:
+    // "melee_attack" for MELEE_ATTACK, "death" for DEATH_FIRST. None for anything else.
+    static std::optional<UnitActionType> GetTypeForString(std::string_view text);
+};
 
 }  // namespace Qarn

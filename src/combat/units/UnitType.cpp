@@ -1,0 +1,172 @@
+#include "combat/units/UnitType.h"
+
+#include "cards/FuseEvolveCardType.h"
+#include "combat/LevelInterpolation.h"
+#include "data/rowformat/ResourcesCache.h"
+#include "data/rowformat/ZothgridFileLoader.h"
+#include "framework/Logging.h"
+#include "framework/Singleton.h"
+#include "shell/GameManager.h"
+#include "spells/EffectManager.h"
+
+namespace Qarn {
+
+using Brimwick::Logging;
+
+namespace {
+
+struct BestiaryUnitTypeCache : Brimwick::Singleton<BestiaryUnitTypeCache> {
+    Engine::OrderedMap<std::string, UnitType> types;  // by file
+};
+
+struct FuseEvolveUnitType : FuseEvolveCardType<UnitType> {
+    FuseEvolveUnitType(const std::string& name, std::int32_t rarity, std::int32_t rank)
+        : FuseEvolveCardType(CardGroup::UNIT, name, rarity, rank) {
+        min_.name = FuseEvolvePaths::FuseEvolveFilenameMin(name, rarity, rank);
+        max_.name = FuseEvolvePaths::FuseEvolveFilenameMax(name, rarity, rank);
+    }
+};
+
+auto PierceBonus(DamageType type) {
+    return [type](UnitType& unit, float percent) {
+        Resistance pierce;
+        pierce[type] = percent * 0.01f;
+        unit.AddPierce(pierce);
+    };
+}
+
+auto MultiplierBonus(FactionType faction) {
+    return [faction](UnitType& unit, float value) { unit.factionMultipliers.AddToMultiplierValue(faction, value); };
+}
+
+// None if the list is missing or empty.
+const UnitAction* PickAction(const std::vector<UnitAction>* actions, Engine::Random& random) {
+    if (!actions || actions->empty()) return nullptr;
+    return &(*actions)[random.Next(static_cast<std::int32_t>(actions->size()))];
+}
+
+}  // namespace
+
+UnitType::UnitType() {
+    versusAIHints.aiFlags = static_cast<std::uint32_t>(VersusAIMask::LAST_RESORT);
+    versusAIHints.lastResortAffinity = 1;
+}
+
+const UnitType* UnitType::GetBestiaryUnitType(const std::string& key) {
+    auto& types = BestiaryUnitTypeCache::Instance().types;
+    if (const UnitType* known = types.Find(key)) return known;
+    if (!ResourcesCache::HasTextAsset(key)) {
+        Logging::LogErrorFormat("No unit type data found in resources cache, key: {0}", key);
+        return nullptr;
+    }
+    UnitType type;
+    type.name = type.reportType = key;
+    ZothgridFileLoader::ParseFromResourcesCache(key, type, /*flushCacheEntry=*/true);
+    type.PostprocessParse();
+    return &types.Add(key, std::move(type));
+}
+
+UnitType UnitType::FuseEvolveLoad(const std::string& file, std::int32_t rarity, std::int32_t rank, std::int32_t level,
+                                  std::int32_t duplicates) {
+    UnitType type = LoadCardStats<FuseEvolveUnitType>(file, rarity, rank, level);
+    type.PostprocessParse();
+    type.ApplyDuplicateBonuses(duplicates);
+    return type;
+}
+
+void UnitType::Lerp(const UnitType& other, float factor) {
+    using U = UnitType;
+    LerpFields<&U::velocity, &U::health, &U::fakeHealth, &U::spawnHealth, &U::regenerationRate, &U::resist,
+               &U::meleeCriticalChance, &U::rangedCriticalChance, &U::auraHealPoints, &U::auraHealPointsTotal,
+               &U::auraModDamage, &U::auraModSpeed, &U::manaBonusOnKill, &U::auraIntervalDamage, &U::generateMana>(
+        *this, other, factor);
+    commonCardTypeData.Lerp(other.commonCardTypeData, factor);
+    for (auto& [type, variations] : actions) {
+        if (const auto* others = other.actions.Find(type)) LerpItems(variations, *others, factor);
+    }
+}
+
+void UnitType::PostprocessParse() {
+    center += offset;
+    touchPt += offset;
+    const EffectManager* effects = GameManager::Instance() ? GameManager::Instance()->EffectManager() : nullptr;
+    if (!effects) return;
+    if (!effects->HasEffectData(scorchEffectName)) scorchEffectName = EffectManager::CHARRED;
+    if (!effects->HasEffectData(zapEffectName)) zapEffectName = EffectManager::ZAP;
+}
+
+void UnitType::ApplyDuplicateBonuses(std::int32_t duplicates) {
+    static const Engine::OrderedMap<std::string, std::function<void(UnitType&, float)>> bonuses{
+        {"health", [](UnitType& unit, float points) { unit.health += points; }},
+        {"health_x", [](UnitType& unit, float percent) { unit.health *= 1 + percent * 0.01f; }},
+        {"damage_x",
+         [](UnitType& unit, float percent) {
+             unit.MultiplyDamage(1 + percent * 0.01f, UnitActionType::MELEE_ATTACK);
+             unit.MultiplyDamage(1 + percent * 0.01f, UnitActionType::RANGED_ATTACK);
+         }},
+        {"idamage_x",
+         [](UnitType& unit, float percent) {
+             unit.MultiplyIntervalDamage(1 + percent * 0.01f, UnitActionType::MELEE_ATTACK);
+             unit.MultiplyIntervalDamage(1 + percent * 0.01f, UnitActionType::RANGED_ATTACK);
+         }},
+        {"pierce_0", PierceBonus(DamageType::PHYSICAL)},
+        {"pierce_1", PierceBonus(DamageType::MAGIC)},
+        {"pierce_2", PierceBonus(DamageType::POISON)},
+        {"multipliers_mino", MultiplierBonus(FactionType::MINO)},
+        {"multipliers_undead", MultiplierBonus(FactionType::UNDEAD)},
+        {"multipliers_bird", MultiplierBonus(FactionType::BIRD)},
+        {"multipliers_iron", MultiplierBonus(FactionType::IRON)},
+        {"multipliers_all", MultiplierBonus(FactionType::ALL)},
+    };
+    commonCardTypeData.ForEachBonus(duplicates, [&](std::string_view stat, float value) {
+        if (const auto* apply = bonuses.Find(stat)) (*apply)(*this, value);
+    });
+}
+
+void UnitType::AddDamage(const Damage& damage, UnitActionType type) {
+    ModifyActions(type, [&](UnitAction& action) { action.damage = action.damage + damage; });
+}
+
+void UnitType::AddIntervalDamage(const Damage& damage, UnitActionType type) {
+    ModifyActions(type, [&](UnitAction& action) { action.intervalDamage = action.intervalDamage + damage; });
+}
+
+void UnitType::MultiplyDamage(float factor, UnitActionType type) {
+    ModifyActions(type, [&](UnitAction& action) { action.damage = action.damage * factor; });
+}
+
+void UnitType::MultiplyIntervalDamage(float factor, UnitActionType type) {
+    ModifyActions(type, [&](UnitAction& action) { action.intervalDamage = action.intervalDamage * factor; });
+}
+
+void UnitType::SetDamages(const Damage& damage) {
+    using enum UnitActionType;
+    for (const UnitActionType type : {MELEE_ATTACK, RANGED_ATTACK, TELEPORT_ATTACK}) {
+        ModifyActions(type, [&](UnitAction& action) { action.damage = damage; });
+    }
+}
+
+void UnitType::AddPierce(const Resistance& pierce) {
+    for (const UnitActionType type : {UnitActionType::MELEE_ATTACK, UnitActionType::RANGED_ATTACK}) {
+        ModifyActions(type, [&](UnitAction& action) { action.pierce = action.pierce + pierce; });
+    }
+}
+
+const UnitAction* UnitType::GetAction(UnitActionType type, Engine::Random& random) const {
+    return PickAction(actions.Find(type), random);
+}
+
+const UnitAction* UnitType::GetDeathAction(HurtType hurt, Engine::Random& random) const {
+    return PickAction(deathActions.Find(hurt), random);
+}
+
+const UnitAction* UnitType::GetAction(UnitActionType type, std::int32_t index) const {
+    const auto* variations = actions.Find(type);
+    return variations && !variations->empty() ? &(*variations)[index % variations->size()] : nullptr;
+}
+
+const UnitAction* UnitType::GetSpecialAction(std::int32_t index) const {
+    return index < std::ssize(specialActions) ? &specialActions[index] : nullptr;
+}
+
+}  // namespace Qarn
