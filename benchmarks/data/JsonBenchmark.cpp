@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "data/json/JsonFields.h"
 #include "data/json/JsonRecord.h"
 #include "data/json/JsonText.h"
 

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "data/json/JsonFields.h"
 #include "framework/Logging.h"
 
 namespace Qarn::GameConfigs {
@@ -13,5 +14,11 @@ const LibBackgroundTexture* LibBackgroundTextureData::GetBackgroundTextureData(i
     Logging::LogErrorFormat("Index is out of bounds: {0}", index);
     return nullptr;
 }
+
+void LibBackgroundTexture::Fields(JsonFields& f) {
+    f("Path", path_)("Repeat", repeat_)("PreserveAspect", preserveAspect_);
+}
+
+void LibBackgroundTextureData::Fields(JsonFields& f) { f("BackgroundTextureData", backgroundTextures_).SortKeys(); }
 
 }  // namespace Qarn::GameConfigs

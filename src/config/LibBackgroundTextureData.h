@@ -17,7 +17,7 @@ public:
     bool PreserveAspect() const { return preserveAspect_; }
 
 private:
-    void Fields(JsonFields& f) override { f("Path", path_)("Repeat", repeat_)("PreserveAspect", preserveAspect_); }
+    void Fields(JsonFields& f) override;
 
     std::string path_;
     bool repeat_ = false;
@@ -31,7 +31,7 @@ public:
     const LibBackgroundTexture* GetBackgroundTextureData(int index) const;
 
 private:
-    void Fields(JsonFields& f) override { f("BackgroundTextureData", backgroundTextures_).SortKeys(); }
+    void Fields(JsonFields& f) override;
 
     std::vector<LibBackgroundTexture> backgroundTextures_;
 };

@@ -11,9 +11,7 @@ public:
     int EnergyVideoAdRewardAmount() const { return energyVideoAdRewardAmount_; }
 
 private:
-    void Fields(JsonFields& f) override {
-        f("EnergyVideoAdQuota", energyVideoAdQuota_)("EnergyVideoAdRewardAmount", energyVideoAdRewardAmount_);
-    }
+    void Fields(JsonFields& f) override;
 
     int energyVideoAdQuota_ = 0;
     int energyVideoAdRewardAmount_ = 0;
@@ -24,7 +22,7 @@ public:
     const GameConfigs::LibVideoAdData& LibVideoAdData() const { return videoAdData_; }
 
 private:
-    void Fields(JsonFields& f) override { f.Required("VideoAdsData", videoAdData_); }
+    void Fields(JsonFields& f) override;
 
     GameConfigs::LibVideoAdData videoAdData_;
 };

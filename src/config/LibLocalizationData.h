@@ -18,7 +18,7 @@ public:
     const std::string& Path() const { return path_; }
 
 private:
-    void Fields(JsonFields& f) override { f("Path", path_); }
+    void Fields(JsonFields& f) override;
 
     std::string path_;
 };
@@ -37,10 +37,7 @@ public:
     }
 
 private:
-    void Fields(JsonFields& f) override {
-        f("LanguageName", languageName_)("FontSDFPath", fontSDFPath_);
-        f("FontSizeMultiplier", fontSizeMultiplier_)("MaterialPresetTable", materialPresetTable_);
-    }
+    void Fields(JsonFields& f) override;
 
     std::string languageName_, fontSDFPath_;
     float fontSizeMultiplier_ = 0;
@@ -53,7 +50,7 @@ public:
     const LibLanguageInfo& GetLanguageInfo(GameLanguage language) const { return languageInfos_.At(language); }
 
 private:
-    void Fields(JsonFields& f) override { f("LanguageInfos", languageInfos_); }
+    void Fields(JsonFields& f) override;
 
     Engine::OrderedMap<GameLanguage, LibLanguageInfo> languageInfos_;
 };

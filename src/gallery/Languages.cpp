@@ -1,6 +1,7 @@
 #include "gallery/Languages.h"
 
 #include "config/LibraryManager.h"
+#include "data/json/Json.h"
 #include "engine/templates/FieldReader.h"
 #include "localization/LocalizationFlagSpriteProvider.h"
 #include "localization/LocalizationManager.h"

@@ -1,4 +1,5 @@
 #include "config/LibraryManager.h"
+#include "data/json/Json.h"
 
 #include <gmock/gmock.h>
 

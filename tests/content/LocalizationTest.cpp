@@ -4,6 +4,7 @@
 #include <set>
 
 #include "config/LibraryManager.h"
+#include "data/json/JSONObjectUtils.h"
 #include "data/json/JsonText.h"
 #include "engine/App.h"
 #include "engine/base/Names.h"

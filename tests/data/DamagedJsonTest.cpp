@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "data/json/JsonFields.h"
 #include "data/json/JsonRecord.h"
 #include "data/json/JsonText.h"
 #include "support/CapturedLog.h"

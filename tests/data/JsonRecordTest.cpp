@@ -1,3 +1,4 @@
+#include "data/json/JsonFields.h"
 #include "data/json/JsonRecord.h"
 
 #include <gmock/gmock.h>

@@ -24,6 +24,30 @@ constexpr std::size_t UsualSize = 8;
 
 }  // namespace
 
+Json::Json() = default;
+Json::Json(std::nullptr_t) : value_(nullptr) {}
+Json::Json(float value) : value_(value) {}
+Json::Json(std::string text) : value_(std::move(text)) {}
+Json::Json(Kind branch) : value_(std::make_unique<Branch>(Branch{branch, 1, {}, {}})) {}
+
+Json::Json(Kind kind, std::int64_t value) {
+    if (kind == Kind::Boolean) {
+        value_ = value != 0;
+    } else {
+        value_ = value;
+    }
+}
+
+Json::~Json() = default;
+
+Json::Json(Json&& other) noexcept : value_(std::move(other.value_)) { other.value_.emplace<std::monostate>(); }
+
+Json& Json::operator=(Json&& other) noexcept {
+    value_.swap(other.value_);
+    other.value_.emplace<std::monostate>();
+    return *this;
+}
+
 Json Json::Clone() const {
     Json copy;
     std::visit(

@@ -29,21 +29,17 @@ public:
     // Deeper trees are refused, whether read or built, so that whoever walks a tree may call itself.
     static constexpr int MaxDepth = 500;
 
-    Json() = default;
-    Json(std::nullptr_t) : value_(nullptr) {}
+    Json();
+    Json(std::nullptr_t);
     template <std::integral Value>
-    Json(Value value) {
-        if constexpr (std::same_as<Value, bool>) {
-            value_ = value;
-        } else {
-            value_ = static_cast<std::int64_t>(value);
-        }
-    }
-    Json(float value) : value_(value) {}
-    Json(double value) : value_(static_cast<float>(value)) {}
-    Json(std::string text) : value_(std::move(text)) {}
+    Json(Value value)
+        : Json(std::same_as<Value, bool> ? Kind::Boolean : Kind::Number, static_cast<std::int64_t>(value)) {}
+    Json(float value);
+    Json(double value) : Json(static_cast<float>(value)) {}
+    Json(std::string text);
     Json(std::string_view text) : Json(std::string(text)) {}
     Json(const char* text) : Json(std::string(text)) {}
+    ~Json();
 
     // Json::Array(1, 2.5, "three") and Json::Object("x", 1, "y", 2)
     template <class... Values>
@@ -60,12 +56,8 @@ public:
     }
 
     // The other one becomes nothing.
-    Json(Json&& other) noexcept : value_(std::move(other.value_)) { other.value_.emplace<std::monostate>(); }
-    Json& operator=(Json&& other) noexcept {
-        value_.swap(other.value_);
-        other.value_.emplace<std::monostate>();
-        return *this;
-    }
+    Json(Json&& other) noexcept;
+    Json& operator=(Json&& other) noexcept;
     Json Clone() const;
 
     Kind GetKind() const {
@@ -117,7 +109,8 @@ private:
         std::vector<Json> values;
     };
 
-    explicit Json(Kind kind) : value_(std::make_unique<Branch>(Branch{kind, 1, {}, {}})) {}
+    explicit Json(Kind branch);
+    Json(Kind kind, std::int64_t value);  // a whole number, true or false
 
     void AddAll() {}
     template <class... More>

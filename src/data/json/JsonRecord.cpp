@@ -1,0 +1,20 @@
+#include "data/json/JsonRecord.h"
+
+#include "data/json/JsonFields.h"
+
+namespace Qarn {
+
+void JsonRecord::Load(const Json& json) {
+    json.Keys();  // throws for what is no object
+    JsonFields fields(json);
+    Fields(fields);
+}
+
+Json JsonRecord::Save() const {
+    Json json = Json::Object();
+    JsonFields fields(json);
+    const_cast<JsonRecord*>(this)->Fields(fields);  // which only reads them now
+    return json;
+}
+
+}  // namespace Qarn
