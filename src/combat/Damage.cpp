@@ -31,8 +31,8 @@ void CheckKeyword(RowParams row, const char* what, std::initializer_list<std::st
 
 }  // namespace
 
-Resistance::Resistance(RowParams row) {
-    CheckKeyword(row, "Resistance", {RESIST_KEY});
+Resistance::Resistance(RowParams row, std::string_view keyword) {
+    CheckKeyword(row, "Resistance", {keyword});
     ReadTypes(RowReader(row), 2, "Resistance",
               [&](DamageType type, RowReader& words) { (*this)[type] += words.Float() * 0.01f; });
 }
@@ -56,6 +56,7 @@ Damage::Damage(RowParams row) {
         base[type] += numbers.Float();
         random[type] += numbers.Float();
     });
+    if (row.Has(0) && row[0] == IDAMAGE_KEY && interval <= 0) Logging::LogError("Damage over time has no interval");
 }
 
 float Damage::CalculateDamage(const Damage& damage, const Resistance& pierce, const Resistance& resistance, float luck,
@@ -141,6 +142,11 @@ void ReadOneTypeWithInterval(RowReader& row, Damage& damage) {
     damage.interval = row.Float();
     damage.base[type] = row.Float();
     damage.random[type] = row.Float();
+}
+
+void ReadOneType(RowReader& row, Resistance& resistance) {
+    const DamageType type = ReadDamageType(row);
+    resistance[type] = row.Float();
 }
 
 }  // namespace Qarn

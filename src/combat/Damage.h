@@ -17,8 +17,8 @@ struct Resistance : NumberTable<Resistance, DamageType, DamageTypeCount> {
     static constexpr const char* RESIST_KEY = "resist";
 
     Resistance() = default;
-    // "resist 0 50 2 25": percent for types of damage, which add up.
-    explicit Resistance(RowParams row);
+    // "resist 0 50 2 25": percent for types of damage, which add up. Rows with other keywords may read the same.
+    explicit Resistance(RowParams row, std::string_view keyword = RESIST_KEY);
 
     // The larger of the two for each type.
     friend Resistance operator|(const Resistance& a, const Resistance& b);
@@ -73,6 +73,8 @@ DamageType ReadDamageType(RowReader& row);
 void ReadOneType(RowReader& row, Damage& damage);
 // "0 4 40 10": the same with the interval behind the type.
 void ReadOneTypeWithInterval(RowReader& row, Damage& damage);
+// "2 0.25": sets the fraction of one type, and keeps the others.
+void ReadOneType(RowReader& row, Resistance& resistance);
 
 inline void ReadValue(RowReader& row, Damage& damage) { damage = Damage(row.Row()); }
 

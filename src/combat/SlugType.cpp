@@ -29,16 +29,7 @@ void ReadRevolve(SlugType& slug, RowReader& row) {
     slug.revolutionsPerSecond = row.Float() * 360;
 }
 
-// The row reads like one of resistance.
-void ReadPierce(SlugType& slug, RowReader& row) {
-    Resistance pierce;
-    while (row.Left() >= 2) {
-        const std::int32_t type = row.Int();
-        const float percent = row.Float();
-        if (Engine::Enum::Has(static_cast<DamageType>(type))) pierce.values[type] += percent * 0.01f;
-    }
-    slug.pierce = slug.pierce | pierce;
-}
+void ReadPierce(SlugType& slug, RowReader& row) { slug.pierce = slug.pierce | Resistance(row.Row(), "pierce"); }
 
 void ReadGlow(SlugType& slug, RowReader& row) {
     slug.hasGlow = true;
@@ -79,8 +70,7 @@ void ReadIntervalDamageModifier(SlugType& slug, RowReader& row) {
 
 void ReadResistModifier(SlugType& slug, RowReader& row) {
     slug.resistModifier = {};
-    const DamageType type = ReadDamageType(row);
-    slug.resistModifier[type] = row.Float();
+    ReadOneType(row, slug.resistModifier);
 }
 
 void ReadMultipliersModifier(SlugType& slug, RowReader& row) {

@@ -42,8 +42,10 @@ TEST(SlugType, ReadsRowsThatAreMoreThanANumber) {
     EXPECT_EQ(slug.modDominateTag, 7);
     EXPECT_EQ(log.Take(), "");
 
-    Read("velocity 0\nwings 2");
-    EXPECT_EQ(log.Take(), "Slug Type velocity 0\nNot supported key wings\n");
+    Read("velocity 0\nwings 2\npierce 4 10\nidamage 0 1 10 5");
+    EXPECT_EQ(log.Take(),
+              "Slug Type velocity 0\nNot supported key wings\n"
+              "Incorrect damage type index when parsing Resistance: 4\nDamage over time has no interval\n");
 }
 
 TEST(SlugType, GrowsTowardAnotherType) {
