@@ -4,7 +4,7 @@
 #include "data/json/JsonRecord.h"
 #include "data/json/JsonText.h"
 #include "support/CapturedLog.h"
-#include "support/Damage.h"
+#include "support/DamagedText.h"
 
 namespace Qarn {
 namespace {
@@ -44,7 +44,7 @@ TEST(DamagedJson, IsReadOrRefused) {
     for (int i = 0; i < 5'000; ++i) {
         const Engine::CapturedLog log;
         const std::string text =
-            Damage(File, {"{", "}", "[", "]", ",", ":", "\"", "\\", "//", "/*", "-", "9", ".", "e9"}, random);
+            DamagedText(File, {"{", "}", "[", "]", ",", ":", "\"", "\\", "//", "/*", "-", "9", ".", "e9"}, random);
         try {
             const Json json = ParseHandwrittenJson(text);
             ++read;

@@ -7,7 +7,7 @@
 #include "engine/base/Random.h"
 #include "engine/files/AtomicFile.h"
 #include "support/CapturedLog.h"
-#include "support/Damage.h"
+#include "support/DamagedText.h"
 
 namespace Qarn {
 namespace {
@@ -48,7 +48,7 @@ TEST(DamagedRows, AreReadWithoutHarm) {
         for (int i = 0; i < 250; ++i) {
             const Engine::CapturedLog log;
             const std::string damaged =
-                Damage(*text, {"\nuse x ", "\r", "\t", " ; ", "f ", "-", ",", "1e39 ", "-2147483649 "}, random);
+                DamagedText(*text, {"\nuse x ", "\r", "\t", " ; ", "f ", "-", ",", "1e39 ", "-2147483649 "}, random);
             const std::vector<char> bytes(damaged.begin(), damaged.end());  // with nothing behind the last one
             ZothgridFileParser::Parse({bytes.data(), bytes.size()}, reader, file);
         }

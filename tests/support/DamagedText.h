@@ -9,7 +9,8 @@
 namespace Qarn {
 
 // Changes a few places of a text: pieces vanish or come twice, and things stand there that no writer meant.
-inline std::string Damage(std::string text, std::initializer_list<std::string_view> nonsense, Engine::Random& random) {
+inline std::string DamagedText(std::string text, std::initializer_list<std::string_view> nonsense,
+                               Engine::Random& random) {
     for (int edits = random.Next(4); edits >= 0; --edits) {
         const int at = random.Next(static_cast<int>(text.size()) + 1), length = random.Next(20);
         switch (random.Next(4)) {
