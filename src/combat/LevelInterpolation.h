@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstddef>
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 #include "shell/utils/MathUtils.h"
@@ -13,6 +14,11 @@ namespace Qarn {
 
 inline float LerpUnclamped(float a, float b, float t) { return a + (b - a) * t; }
 inline std::int32_t LerpUnclamped(std::int32_t a, std::int32_t b, float t) { return MathUtils::LerpUnclamped(a, b, t); }
+// A value that only one card has doesn't change.
+template <class T>
+std::optional<T> LerpUnclamped(const std::optional<T>& a, const std::optional<T>& b, float t) {
+    return a && b ? LerpUnclamped(*a, *b, t) : a;
+}
 
 // Moves these fields of an object toward those of another: LerpFields<&SlugType::time, &SlugType::blast>(a, b, 0.5f).
 template <auto... Fields, class T>

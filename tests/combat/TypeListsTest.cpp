@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "combat/FactionType.h"
-#include "combat/TowerSlugUpgradeType.h"
+#include "combat/towers/TowerSlugUpgradeType.h"
 
 namespace Qarn {
 namespace {

@@ -55,6 +55,7 @@ private:
 // Each type that a keyword can set has an overload of ReadValue, beside the type.
 inline void ReadValue(RowReader& row, std::int32_t& value) { value = row.Int(); }
 inline void ReadValue(RowReader& row, float& value) { value = row.Float(); }
+inline void ReadValue(RowReader& row, std::optional<float>& value) { value = row.Float(); }
 inline void ReadValue(RowReader& row, std::string& value) { value = row.Text(); }
 inline void ReadValue(RowReader& row, std::optional<std::string>& value) {
     value = row.HasMore() ? std::optional(row.Text()) : std::nullopt;

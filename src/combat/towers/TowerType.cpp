@@ -1,0 +1,214 @@
+#include "combat/towers/TowerType.h"
+
+#include <algorithm>
+
+#include "cards/FuseEvolveCardType.h"
+#include "combat/LevelInterpolation.h"
+#include "combat/towers/IndexedItem.h"
+#include "data/rowformat/RowKeywords.h"
+
+namespace Qarn {
+
+using Brimwick::Logging;
+
+namespace {
+
+using T = TowerType;
+
+struct FuseEvolveTowerType : FuseEvolveCardType<TowerType> {
+    FuseEvolveTowerType(const std::string& name, std::int32_t rarity, std::int32_t rank)
+        : FuseEvolveCardType(CardGroup::TOWER, name, rarity, rank) {
+        for (TowerType* tower : {&min_, &max_}) {
+            for (PngTowerItem& item : tower->pngItems) item.pos += tower->offset;
+            for (WendleTowerItem& item : tower->wendleItems) item.pos += tower->offset;
+        }
+    }
+};
+
+void ReadWendleItem(T& tower, RowReader& row) {
+    const WendleTowerItem& item = tower.wendleItems.emplace_back(row.Row());
+    if (item.isLauncher) tower.launchers.push_back(tower.wendleItems.size() - 1);
+}
+
+void ReadRange(T& tower, RowReader& row) {
+    tower.minRange = row.Left() >= 2 ? row.Float() : 0;
+    tower.maxRange = row.Float();
+}
+
+void ReadReload(T& tower, RowReader& row) {
+    tower.reload = row.Float();
+    if (tower.reload <= 0) Logging::LogError("A tower can't reload in no time");
+    if (row.HasMore()) tower.reloadRandom = row.Float();
+}
+
+void ReadSlug(T& tower, RowReader& row) {
+    auto* slug = ReadIndexedItem(row, tower.slugs, TowerSlugData::MaxCount, "tower slug");
+    if (slug) slug->Parse(row.Row());
+}
+
+void ReadUpgrade(T& tower, RowReader& row) {
+    constexpr std::int32_t MaxCount = 3;
+    auto* upgrade = ReadIndexedItem(row, tower.upgrades, MaxCount, "tower upgrade");
+    if (upgrade) upgrade->Parse(row.Row());
+}
+
+void ReadUpgradeLimits(T& tower, RowReader& row) {
+    tower.upgradeLimits.clear();
+    while (row.HasMore()) tower.upgradeLimits.push_back(row.Int());
+}
+
+const RowKeywords<T>& Keywords() {
+    static const RowKeywords<T> keywords = {
+        {"scml", &T::scmlPath},
+        {"png", [](T& tower, RowReader& row) { tower.pngItems.emplace_back(row.Row()); }},
+        {"wendle", ReadWendleItem},
+        {"shadow", FileName(&T::shadowName), &T::shadowAnchor},
+        {"range", ReadRange},
+        {"reload", ReadReload},
+        {"launch_delay", &T::launchDelay},
+        {"slug", ReadSlug},
+        {"svec", [](T& tower, RowReader& row) { tower.soundVector.Insert(row.Row()); }},
+        {"center", &T::center},
+        {"offset", &T::offset},
+        {"base", &T::isBase},
+        {"upgrade", ReadUpgrade},
+        {"upgrade_limits", ReadUpgradeLimits},
+        {"card_cooldown", &T::cardCooldown},
+        {"battery_capacity", &T::batteryValue, &T::batteryCapacity, &T::batteryRefCapacity},
+        {"battery_recharge_rate", &T::batteryRechargeRate},
+        {"battery_recharge_on_kill_rate", &T::batteryRechargeOnKillRate},
+        {"mana_bonus_on_kill", &T::manaBonusOnKill},
+        {"reveal_invisible", &T::isRevealInvisible},
+        {"burst", &T::burstShots, &T::burstReload},
+        {"flare_alive", &T::flareAlive},
+        {"target_allegiance", &T::targetAllegiance},
+        {"versus_ai_hints", [](T& tower, RowReader& row) { tower.versusAIHints.Parse(row.Row()); }},
+        {"summon", &T::summon},
+        {"summon_limit", &T::summonLimit},
+        {"summon_duration", &T::summonDuration},
+        {"summon_health", &T::summonHealth},
+        {"summon_damage", &T::summonDamage},
+        {"necromancer", &T::necromancer},
+        {"undisableable", &T::undisableable},
+    };
+    return keywords;
+}
+
+// Keywords of older files, which no longer mean anything.
+bool IsIgnored(std::string_view keyword) {
+    return keyword == "glow" || keyword == "hilight" || keyword.starts_with("blast_upgrade_lvl_") ||
+           keyword.starts_with("attack_interval_upgrade_lvl_");
+}
+
+template <auto Stat>
+void RaiseByPercent(SlugType& slug, float percent) {
+    slug.*Stat = slug.*Stat * (1 + percent * 0.01f);
+}
+
+template <DamageType Type>
+void RaisePierce(SlugType& slug, float percent) {
+    slug.pierce[Type] += percent * 0.01f;
+}
+
+template <FactionType Faction>
+void RaiseMultiplier(SlugType& slug, float value) {
+    slug.multipliers.AddToMultiplierValue(Faction, value);
+}
+
+// What a bonus for duplicates changes about projectiles, by the stat that it names.
+const auto& SlugBonuses() {
+    using S = SlugType;
+    static const Engine::OrderedMap<std::string, void (*)(SlugType&, float)> bonuses = {
+        {"damage_x", RaiseByPercent<&S::damage>},
+        {"idamage_x", RaiseByPercent<&S::intervalDamage>},
+        {"pierce_0", RaisePierce<DamageType::PHYSICAL>},
+        {"pierce_1", RaisePierce<DamageType::MAGIC>},
+        {"pierce_2", RaisePierce<DamageType::POISON>},
+        {"mana", [](S& slug, float mana) { slug.generateMana += mana; }},
+        {"mana_x", RaiseByPercent<&S::generateMana>},
+        {"multipliers_mino", RaiseMultiplier<FactionType::MINO>},
+        {"multipliers_undead", RaiseMultiplier<FactionType::UNDEAD>},
+        {"multipliers_bird", RaiseMultiplier<FactionType::BIRD>},
+        {"multipliers_iron", RaiseMultiplier<FactionType::IRON>},
+        {"multipliers_all", RaiseMultiplier<FactionType::ALL>},
+    };
+    return bonuses;
+}
+
+void ForEachUpgradeLevel(T& tower, auto&& change) {
+    for (TowerUpgrade& upgrade : tower.upgrades) {
+        for (TowerUpgradeLevel& level : upgrade.levels) change(level);
+    }
+}
+
+void RaiseSummonHealth(T& tower, float factor, float points) {
+    const auto raise = [&](float& health) { health = health * factor + points; };
+    if (tower.summonUnitType) {
+        raise(tower.summonUnitType->health);
+        raise(tower.summonUnitType->spawnHealth);
+    }
+    ForEachUpgradeLevel(tower, [&](TowerUpgradeLevel& level) {
+        if (level.summonHealth) raise(*level.summonHealth);
+    });
+}
+
+void CreateSummonUnitType(T& tower) {
+    if (tower.summon.empty()) return;
+    const UnitType* type = UnitType::GetBestiaryUnitType(tower.summon);
+    if (!type) return;
+    tower.summonUnitType = *type;
+    tower.summonUnitType->health = tower.summonUnitType->spawnHealth = tower.summonHealth;
+    tower.summonUnitType->SetDamages(tower.summonDamage);
+}
+
+}  // namespace
+
+void TowerType::Parse(RowParams row) {
+    if (commonCardTypeData.TryParse(row)) return;
+    RowReader words(row, 0);
+    if (!Keywords().Read(*this, words) && !IsIgnored(row[0])) {
+        Logging::LogErrorFormat("Not supported key {0}", row[0]);
+    }
+}
+
+void TowerType::Lerp(const TowerType& other, float factor) {
+    commonCardTypeData.Lerp(other.commonCardTypeData, factor);
+    LerpFields<&T::minRange, &T::maxRange, &T::reload, &T::reloadRandom, &T::cardCooldown, &T::batteryCapacity,
+               &T::batteryRefCapacity, &T::batteryValue, &T::batteryRechargeRate, &T::batteryRechargeOnKillRate,
+               &T::manaBonusOnKill, &T::burstReload, &T::burstShots, &T::summonDuration, &T::summonHealth,
+               &T::summonLimit, &T::summonDamage>(*this, other, factor);
+    LerpItems(upgrades, other.upgrades, factor);
+    LerpItems(slugs, other.slugs, factor);
+}
+
+void TowerType::ApplyDuplicateBonuses(std::int32_t duplicates) {
+    commonCardTypeData.ForEachBonus(duplicates, [&](const std::string& stat, float value) {
+        if (stat == "health") return RaiseSummonHealth(*this, 1, value);
+        if (stat == "health_x") return RaiseSummonHealth(*this, 1 + value * 0.01f, 0);
+        const auto* raise = SlugBonuses().Find(stat);
+        if (!raise) return Logging::LogErrorFormat("Undefined duplicate bonus target {0}", stat);
+        for (TowerSlugData& slug : slugs) (*raise)(slug.type, value);
+        ForEachUpgradeLevel(*this, [&](TowerUpgradeLevel& level) {
+            for (TowerSlugUpgrade& slug : level.slugUpgrades) (*raise)(slug.values.type, value);
+        });
+    });
+}
+
+void TowerType::ApplyUpgradeLimits() {
+    for (std::size_t i = 0; i < upgrades.size(); ++i) {
+        const std::int32_t limit = i < upgradeLimits.size() ? std::max(upgradeLimits[i], 0) : 0;
+        auto& levels = upgrades[i].levels;
+        levels.resize(std::min(levels.size(), static_cast<std::size_t>(limit)));
+    }
+}
+
+TowerType TowerType::FuseEvolveLoad(const std::string& baseName, std::int32_t rarity, std::int32_t rank,
+                                    std::int32_t level, std::int32_t duplicates) {
+    TowerType tower = LoadCardStats<FuseEvolveTowerType>(baseName, rarity, rank, level);
+    CreateSummonUnitType(tower);
+    tower.ApplyDuplicateBonuses(duplicates);
+    tower.ApplyUpgradeLimits();
+    return tower;
+}
+
+}  // namespace Qarn

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "data/rowformat/RowReader.h"
+#include "engine/base/Enum.h"
+
+namespace Qarn {
+
+// Which value of an upgrade the player is told.
+ENGINE_ENUM(TowerUpgradeTextType, std::int32_t, NONE, DAMAGE_MAX, DAMAGE_MIN_MAX, DAMAGE_MAX_POISON, DAMAGE_MAX_FIRE,
+            RANGE_MAX, RANGE_MIN_MAX, STUN, CHAIN, GENERATE_MANA, CARD_COOLDOWN, BLAST, TELEPORT_INTERVAL,
+            HOLD_DURATION, HEADSHOT_MULTIPLIER, FACTION_MULTIPLIER_MINO, MAX_SOULS, RELOAD, MOD_RESIST_POISON,
+            PIERCE_POISON, MANA_BONUS_ON_KILL, SUMMON_HEALTH, SUMMON_DAMAGE, RANGE_MIN)
+
+class TowerUpgradeUtils {
+public:
+    // "range_max" for RANGE_MAX; NONE for anything else.
+    static TowerUpgradeTextType GetTowerUpgradeTextTypeForString(std::optional<std::string_view> text);
+};
+
+inline void ReadValue(RowReader& row, TowerUpgradeTextType& type) {
+    type = TowerUpgradeUtils::GetTowerUpgradeTextTypeForString(row.Word());
+}
+
+}  // namespace Qarn
