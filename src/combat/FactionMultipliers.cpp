@@ -1,12 +1,18 @@
 #include "combat/FactionMultipliers.h"
 
 #include "combat/FactionTypeUtils.h"
+#include "framework/Logging.h"
 
 namespace Qarn {
 
+using Brimwick::Logging;
+
 FactionMultipliers::FactionMultipliers(RowParams row) {
     values.fill(1);
-    if (!row.Has(0) || row[0] != MULTIPLIERS_CATEGORY) return;
+    if (!row.Has(0) || row[0] != MULTIPLIERS_CATEGORY) {
+        Logging::LogErrorFormat("incorrect keyword: {0}", row.Has(0) ? row[0] : "");
+        return;
+    }
     RowReader words(row);
     while (words.Left() >= 2) {
         const FactionType faction = FactionTypeUtils::GetFactionTypeById(words.Word());

@@ -1,7 +1,7 @@
 #include "combat/FactionTypeUtils.h"
 
-#include "engine/base/Text.h"
 #include "localization/LocalizationManager.h"
+#include "shell/utils/StringToEnumMapUtils.h"
 
 namespace Qarn {
 
@@ -44,9 +44,13 @@ FactionLook LookOf(FactionType faction) {
 }  // namespace
 
 FactionType FactionTypeUtils::GetFactionTypeById(std::string_view id) {
-    // A faction's id is its name in lower case; UNKNOWN has none.
-    const auto faction = id == Engine::ToLower(id) ? Engine::Enum::Parse<FactionType>(Engine::ToUpper(id)) : ALL;
-    return faction && *faction != UNKNOWN ? *faction : ALL;
+    static const auto factions = [] {
+        auto ids = StringToEnumMapUtils::MembersInLowerCase<FactionType>();
+        ids.Remove("unknown");
+        ids.Add("npc", ALL);
+        return ids;
+    }();
+    return StringToEnumMapUtils::GetValueForString(id, factions, ALL);
 }
 
 FactionTypeMask FactionTypeUtils::GetFactionTypeMaskForString(std::string_view id) {

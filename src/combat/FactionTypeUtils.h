@@ -44,7 +44,7 @@ constexpr FactionTypeMask operator~(FactionTypeMask a) {
 
 class FactionTypeUtils {
 public:
-    // "mino" for MINO, "none" for NONE, and ALL for anything else: "all", "npc" and what no faction is called.
+    // "mino" for MINO, "none" for NONE, "all" or "npc" for ALL. ALL, and a line in the log, for anything else.
     static FactionType GetFactionTypeById(std::string_view id);
     static FactionTypeMask GetFactionTypeMaskForString(std::string_view id);
     static FactionTypeMask GetFactionTypeMask(FactionType faction) {

@@ -1,7 +1,5 @@
 #include "combat/SummonMinionsData.h"
 
-#include "shell/utils/ArrayExtensions.h"
-
 namespace Qarn {
 
 SummonMinionsData::SummonMinionsData(RowParams row) {
@@ -9,7 +7,7 @@ SummonMinionsData::SummonMinionsData(RowParams row) {
     RowReader words(row);
     if (words.Word() == "self") where = SummonMinionsWhere::SUMMON_MINIONS_SELF;
     reload = words.Float();
-    if (words.HasMore()) group.Parse(ArrayExtensions::SubArray(row, GROUP_START_INDEX, words.Left()));
+    group.Parse(row.From(GROUP_START_INDEX));
 }
 
 }  // namespace Qarn

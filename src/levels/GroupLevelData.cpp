@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "combat/units/UnitType.h"
 #include "engine/base/Numbers.h"
+#include "framework/Logging.h"
 
 namespace Qarn {
 
@@ -12,6 +14,9 @@ void GroupLevelData::Parse(RowParams row) {
     pathKey = words.Text();
     if (pathKey == "(null)") pathKey.clear();
     bestiaryUnitTypeKey = words.Text();
+    if (!UnitType::HasBestiaryUnitType(bestiaryUnitTypeKey)) {
+        Brimwick::Logging::LogErrorFormat("A group names the unknown unit type {0}", bestiaryUnitTypeKey);
+    }
     number = words.Int();
     const std::int32_t formation = words.Int();
     formationFiles = std::max(formation & 0xF, 1);
@@ -23,13 +28,25 @@ void GroupLevelData::Parse(RowParams row) {
     flags = words.Int();
 }
 
+void GroupLevelData::ModifyFromUnit(bool isUnitFlipped, std::int32_t unitTag, float unitOffset) {
+    if (HasFlag(GroupFlag::GROUP_BIT_INHERIT_FLIP)) {
+        constexpr auto Flip = static_cast<std::int32_t>(GroupFlag::GROUP_BIT_FLIP);
+        flags = isUnitFlipped ? flags | Flip : flags & ~Flip;
+    }
+    if (HasFlag(GroupFlag::GROUP_BIT_INHERIT_TAG)) tag = unitTag;
+    if (HasFlag(GroupFlag::GROUP_BIT_INHERIT_OFFSET)) {
+        offset = unitOffset;
+        offsetRandom = 0;
+    }
+}
+
 void GroupLevelData::ApplyFactor(float factor) {
     number = Engine::ToInt(static_cast<float>(number) * factor + 0.5f);
     if (delay > 0) {
         delay *= 1 / factor;
         delayRandom *= 1 / factor;
     } else {  // they come side by side
-        formationFiles = number;
+        formationFiles = std::max(number, 1);
         formationWidth = 32;
     }
 }

@@ -40,6 +40,8 @@ struct GroupLevelData {
     // "group enemy 0_4 orc/grunt 6 0 0 1.5 0.3 0 30 0 0", whatever the keyword.
     void Parse(RowParams row);
     bool HasFlag(GroupFlag flag) const { return flags & static_cast<std::int32_t>(flag); }
+    // Takes over what the flags tell it to from the unit that summons the group.
+    void ModifyFromUnit(bool isUnitFlipped, std::int32_t unitTag, float unitOffset);
     // More units in the same time, or fewer.
     void ApplyFactor(float factor);
 };

@@ -40,7 +40,7 @@ TEST(SlugType, ReadsRowsThatAreMoreThanANumber) {
     EXPECT_EQ(slug.spawnGroup.value().number, 3);
     EXPECT_EQ(slug.effectHitDuration, 0.5f);
     EXPECT_EQ(slug.modDominateTag, 7);
-    EXPECT_EQ(log.Take(), "");
+    EXPECT_EQ(log.Take(), "A group names the unknown unit type orc/imp\n");
 
     Read("velocity 0\nwings 2\npierce 4 10\nidamage 0 1 10 5");
     EXPECT_EQ(log.Take(),

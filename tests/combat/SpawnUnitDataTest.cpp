@@ -57,5 +57,14 @@ TEST(SummonMinionsData, ReadsItsGroup) {
     EXPECT_TRUE(summon.group.HasFlag(GroupFlag::GROUP_BIT_INHERIT_OFFSET));
 }
 
+TEST(GroupLevelData, InheritsFromTheSummoner) {
+    GroupLevelData group = Group("group enemy (null) orc/imp 3 0 0 0 0 5 6 7 120");  // flipped, and inherits all
+    group.ModifyFromUnit(/*isUnitFlipped=*/false, /*unitTag=*/9, /*unitOffset=*/-4);
+    EXPECT_FALSE(group.HasFlag(GroupFlag::GROUP_BIT_FLIP));
+    EXPECT_EQ(group.tag, 9);
+    EXPECT_EQ(group.offset, -4);
+    EXPECT_EQ(group.offsetRandom, 0);
+}
+
 }  // namespace
 }  // namespace Qarn

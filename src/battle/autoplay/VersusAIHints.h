@@ -10,8 +10,8 @@
 
 namespace Qarn {
 
-// What a card is good for, as far as the game's own player is concerned. Data write the members in lower case; those
-// with a remark have a number behind them, which has its own field below.
+// What a card is good for, as far as the game's own player is concerned. Data write the members in lower case, some
+// with a number behind them that has its own field below.
 enum class VersusAIMask : std::uint32_t {
     NONE = 0,
     PREDICT = 1 << 0,            // aims at where a walking unit will be

@@ -4,6 +4,7 @@
 #include "combat/LevelInterpolation.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "data/rowformat/ZothgridFileLoader.h"
+#include "engine/animation/ScmlProject.h"
 #include "framework/Logging.h"
 #include "framework/Singleton.h"
 #include "shell/GameManager.h"
@@ -19,11 +20,29 @@ struct BestiaryUnitTypeCache : Brimwick::Singleton<BestiaryUnitTypeCache> {
     Engine::OrderedMap<std::string, UnitType> types;  // by file
 };
 
+// Tells what a battle needs and the files don't say.
+void ReportMissingValues(const UnitType& unit) {
+    const auto require = [&](bool isThere, const char* what) {
+        if (!isThere) Logging::LogErrorFormat("Unit type {0} has no {1}", unit.name, what);
+    };
+    require(unit.velocity > 0 || unit.immobile, "velocity");
+    require(!unit.aura || unit.auraInterval > 0, "aura_interval");
+    require(!unit.auraHasIntervalDamage || unit.auraIntervalDamage.interval > 0, "interval of its aura_idamage");
+    require(!unit.hasBombard || unit.bombardSlugType, "bombard_slugtype");
+    for (const auto& [type, variations] : unit.actions) {
+        if (type != UnitActionType::RANGED_ATTACK && type != UnitActionType::CRITICAL_RANGED_ATTACK) continue;
+        for (const UnitAction& attack : variations) {
+            require(attack.slugType || attack.hitCount == 0, "slugtype in a ranged attack");
+        }
+    }
+}
+
 struct FuseEvolveUnitType : FuseEvolveCardType<UnitType> {
     FuseEvolveUnitType(const std::string& name, std::int32_t rarity, std::int32_t rank)
         : FuseEvolveCardType(CardGroup::UNIT, name, rarity, rank) {
         min_.name = FuseEvolvePaths::FuseEvolveFilenameMin(name, rarity, rank);
         max_.name = FuseEvolvePaths::FuseEvolveFilenameMax(name, rarity, rank);
+        ReportMissingValues(min_);
     }
 };
 
@@ -39,10 +58,16 @@ auto MultiplierBonus(FactionType faction) {
     return [faction](UnitType& unit, float value) { unit.factionMultipliers.AddToMultiplierValue(faction, value); };
 }
 
-// None if the list is missing or empty.
-const UnitAction* PickAction(const std::vector<UnitAction>* actions, Engine::Random& random) {
-    if (!actions || actions->empty()) return nullptr;
-    return &(*actions)[random.Next(static_cast<std::int32_t>(actions->size()))];
+const UnitAction* PickAction(const std::vector<UnitAction>& variations, Engine::Random& random) {
+    return variations.empty() ? nullptr : &variations[random.Next(static_cast<std::int32_t>(variations.size()))];
+}
+
+Damage MeleeDamage(const UnitAction* attack) { return attack ? attack->damage + attack->intervalDamage : Damage(); }
+
+Damage RangedDamage(const UnitAction* attack) {
+    if (!attack) return {};
+    const Damage slug = attack->slugType ? attack->slugType->damage + attack->slugType->intervalDamage : Damage();
+    return slug + attack->damage + attack->intervalDamage;
 }
 
 }  // namespace
@@ -56,14 +81,19 @@ const UnitType* UnitType::GetBestiaryUnitType(const std::string& key) {
     auto& types = BestiaryUnitTypeCache::Instance().types;
     if (const UnitType* known = types.Find(key)) return known;
     if (!ResourcesCache::HasTextAsset(key)) {
-        Logging::LogErrorFormat("No unit type data found in resources cache, key: {0}", key);
+        Logging::LogErrorFormat("No bestiary unit data found in resources cache, key: {0}", key);
         return nullptr;
     }
     UnitType type;
     type.name = type.reportType = key;
     ZothgridFileLoader::ParseFromResourcesCache(key, type, /*flushCacheEntry=*/true);
+    ReportMissingValues(type);
     type.PostprocessParse();
     return &types.Add(key, std::move(type));
+}
+
+bool UnitType::HasBestiaryUnitType(const std::string& key) {
+    return BestiaryUnitTypeCache::Instance().types.Contains(key) || ResourcesCache::HasTextAsset(key);
 }
 
 UnitType UnitType::FuseEvolveLoad(const std::string& file, std::int32_t rarity, std::int32_t rank, std::int32_t level,
@@ -72,6 +102,12 @@ UnitType UnitType::FuseEvolveLoad(const std::string& file, std::int32_t rarity, 
     type.PostprocessParse();
     type.ApplyDuplicateBonuses(duplicates);
     return type;
+}
+
+UnitType UnitType::CreateUnaugmentedAvatarUnitType() {
+    constexpr const char* AVATAR_DATA_KEY = "avatar/avatar";
+    const UnitType* avatar = GetBestiaryUnitType(AVATAR_DATA_KEY);
+    return avatar ? *avatar : UnitType();
 }
 
 void UnitType::Lerp(const UnitType& other, float factor) {
@@ -152,21 +188,68 @@ void UnitType::AddPierce(const Resistance& pierce) {
     }
 }
 
+Damage UnitType::GetAverageMeleeDamage() const { return MeleeDamage(GetAction(UnitActionType::MELEE_ATTACK, 0)); }
+
+Damage UnitType::GetAverageCriticalMeleeDamage() const {
+    return MeleeDamage(GetAction(UnitActionType::CRITICAL_MELEE_ATTACK, 0));
+}
+
+Damage UnitType::GetAverageRangedDamage() const { return RangedDamage(GetAction(UnitActionType::RANGED_ATTACK, 0)); }
+
+Damage UnitType::GetAverageCriticalRangedDamage() const {
+    return RangedDamage(GetAction(UnitActionType::CRITICAL_RANGED_ATTACK, 0));
+}
+
+float UnitType::GetAttackRate() const {
+    const UnitAction* attack = GetAction(UnitActionType::MELEE_ATTACK, 0);
+    if (!attack) attack = GetAction(UnitActionType::RANGED_ATTACK, 0);
+    return attack ? attack->cooldown : 0;
+}
+
+float UnitType::GetBlastRadiusForSlug(UnitActionType type) const {
+    const UnitAction* action = GetAction(type, 0);
+    return action && action->slugType ? action->slugType->blast : 0;
+}
+
+const std::vector<UnitAction>& UnitType::Variations(UnitActionType type) const {
+    static const std::vector<UnitAction> None;
+    const auto* variations = actions.Find(type);
+    if (!variations || variations->empty()) variations = fallbackActions_.Find(type);
+    return variations ? *variations : None;
+}
+
 const UnitAction* UnitType::GetAction(UnitActionType type, Engine::Random& random) const {
-    return PickAction(actions.Find(type), random);
+    return PickAction(Variations(type), random);
 }
 
 const UnitAction* UnitType::GetDeathAction(HurtType hurt, Engine::Random& random) const {
-    return PickAction(deathActions.Find(hurt), random);
+    const auto* variations = deathActions.Find(hurt);
+    return PickAction(variations && !variations->empty() ? *variations : fallbackDeaths_, random);
 }
 
 const UnitAction* UnitType::GetAction(UnitActionType type, std::int32_t index) const {
-    const auto* variations = actions.Find(type);
-    return variations && !variations->empty() ? &(*variations)[index % variations->size()] : nullptr;
+    const auto& variations = Variations(type);
+    return variations.empty() ? nullptr : &variations[index % variations.size()];
 }
 
 const UnitAction* UnitType::GetSpecialAction(std::int32_t index) const {
     return index < std::ssize(specialActions) ? &specialActions[index] : nullptr;
+}
+
+void UnitType::GenerateFallbackUnitActions(const Engine::ScmlEntity& skeleton) const {
+    if (fallbackGenerationDone_) return;
+    fallbackGenerationDone_ = true;
+    const auto find = [&](std::initializer_list<const char*> animations) {
+        std::vector<UnitAction> found;
+        for (const char* animation : animations) {
+            if (found.empty() && skeleton.FindAnimation(animation)) found.emplace_back(animation);
+        }
+        return found;
+    };
+    fallbackActions_ = {{UnitActionType::READY, find({"idle"})},
+                        {UnitActionType::WALK, find({"walk", "walk_r"})},
+                        {UnitActionType::BORED, find({"bored", "bored1"})}};
+    fallbackDeaths_ = find({"death", "death1", "die"});
 }
 
 }  // namespace Qarn

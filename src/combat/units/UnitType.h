@@ -22,6 +22,10 @@
 #include "combat/units/UnitActionType.h"
 #include "spells/FlareSetup.h"
 
+namespace Engine {
+struct ScmlEntity;
+}
+
 namespace Qarn {
 
 // A kind of unit: an enemy, a hero, a soldier of a tower, a summoned minion. Distances are in units of the map, times
@@ -198,9 +202,14 @@ struct UnitType : IZothgridRowParser, ICardTypeObject {
     // The type of a file of the folder "unitData", read once and shared. None, and a line in the log, if there is no
     // such file.
     static const UnitType* GetBestiaryUnitType(const std::string& key);
+    // Whether there is such a file, or was until it was read.
+    static bool HasBestiaryUnitType(const std::string& key);
     // The unit of a card in the folder "cards/unit".
     static UnitType FuseEvolveLoad(const std::string& file, std::int32_t rarity, std::int32_t rank, std::int32_t level,
                                    std::int32_t duplicates);
+
+    // The player's hero without level and equipment.
+    static UnitType CreateUnaugmentedAvatarUnitType();
 
     // Moves what grows with a card's level toward another type. The factor may lie beyond 1.
     void Lerp(const UnitType& other, float factor);
@@ -221,12 +230,20 @@ struct UnitType : IZothgridRowParser, ICardTypeObject {
     void MultiplyDamage(float factor, UnitActionType type);
     void MultiplyIntervalDamage(float factor, UnitActionType type);
     void SetDamages(const Damage& damage);     // of melee, ranged and teleport attacks
-    void AddPierce(const Resistance& pierce);  // of melee and ranged attacks
+    void AddPierce(const Resistance& pierce);  // to melee and ranged attacks
 
     bool IsImmune(ImmunityType type) const { return immunityFlags[static_cast<std::size_t>(type)]; }
     bool IsGenericDeath(HurtType hurt) const { return genericDeathFlags[static_cast<std::size_t>(hurt)]; }
     bool IsIgnoreEffect(std::string_view effectName) const { return ignoreEffectNames.Contains(effectName); }
     FactionType BestiaryFaction() const { return bestiaryFaction == FactionType::UNKNOWN ? faction : bestiaryFaction; }
+
+    // What the player is told, of the first action of each type.
+    Damage GetAverageMeleeDamage() const;
+    Damage GetAverageCriticalMeleeDamage() const;
+    Damage GetAverageRangedDamage() const;  // together with the projectile's
+    Damage GetAverageCriticalRangedDamage() const;
+    float GetAttackRate() const;  // seconds from one attack to the next
+    float GetBlastRadiusForSlug(UnitActionType type) const;
 
     // One of the type's actions by chance; none if there are none. Deaths are found by the wound alone.
     const UnitAction* GetAction(UnitActionType type, Engine::Random& random) const;
@@ -235,6 +252,18 @@ struct UnitType : IZothgridRowParser, ICardTypeObject {
     const UnitAction* GetAction(UnitActionType type, std::int32_t index) const;
     // None beyond the last one.
     const UnitAction* GetSpecialAction(std::int32_t index) const;
+
+    // Finds animations for standing, walking, being bored and dying where the file has no such actions. Done once a
+    // type, when its skeleton is known.
+    void GenerateFallbackUnitActions(const Engine::ScmlEntity& skeleton) const;
+
+private:
+    const std::vector<UnitAction>& Variations(UnitActionType type) const;
+
+    // Types are shared as const, and yet complete these.
+    mutable bool fallbackGenerationDone_ = false;
+    mutable ActionTable<UnitActionType> fallbackActions_;
+    mutable std::vector<UnitAction> fallbackDeaths_;
 };
 
 }  // namespace Qarn

@@ -74,11 +74,6 @@ void ReadCoins(UnitType& unit, RowReader& row) {
     unit.manaBonusOnDefeatFinal = count > 1 ? static_cast<float>(row.Int()) : unit.manaBonusOnDefeat;
 }
 
-void ReadVelocity(UnitType& unit, RowReader& row) {
-    unit.velocity = row.Float();
-    if (unit.velocity <= 0) Logging::LogErrorFormat("Unit type velocity {0}", unit.velocity);
-}
-
 void ReadImmunities(UnitType& unit, RowReader& row) {
     while (row.HasMore()) {
         const std::string_view name = row.Word();
@@ -131,10 +126,15 @@ void ReadActionAugment(UnitType& unit, RowReader& row) {
     const auto type = UnitActionTypeUtils::GetTypeForString(name);
     auto* actions = type ? unit.actions.Find(*type) : nullptr;
     if (!actions) return Logging::LogErrorFormat("There is no action {0} to augment", name);
-    const std::int32_t index = row.Word() == "all" ? -1 : (row.StepBack(), row.Int());
-    for (std::int32_t i = 0; UnitAction & action : *actions) {
-        if (index < 0 || index == i++) action.Augment(row.Row());
+    std::int32_t index = -1;
+    if (row.Word() != "all") {
+        row.StepBack();
+        index = row.Int();
     }
+    if (index >= std::ssize(*actions))
+        return Logging::LogErrorFormat("There is no action {0} {1} to augment", name, index);
+    if (index >= 0) return (*actions)[index].Augment(row.Row());
+    for (UnitAction& action : *actions) action.Augment(row.Row());
 }
 
 void ReadSpecialAction(UnitType& unit, RowReader& row) {
@@ -201,7 +201,7 @@ const RowKeywords<UnitType>& Keywords() {
 
         // Health, movement and fight
         {"health", ReadHealth},
-        {"velocity", ReadVelocity},
+        {"velocity", &U::velocity},
         {"size", &U::size},
         {"wards", &U::wards},
         {"range", &U::range},

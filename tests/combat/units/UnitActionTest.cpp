@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "combat/units/UnitType.h"
+#include "engine/animation/ScmlProject.h"
 #include "support/Row.h"
 
 namespace Qarn {
@@ -44,6 +45,35 @@ TEST(UnitAction, DeathsAreFoundByTheWound) {
     for (int i = 0; i < 10; ++i) {
         EXPECT_EQ(unit.GetDeathAction(HurtType::SCORCH, random)->animationName, "burn");
     }
+}
+
+TEST(UnitAction, CountsItsHits) {
+    std::string row = "action melee_attack swing";
+    for (int i = 0; i < 17; ++i) row += " hit_delay 0.5";
+    struct Case {
+        std::string row;
+        int hits;
+    };
+    for (const Case& c : {
+             Case{row, 16},
+             {"action melee_attack swing hit_delay 0.2 hit_delay 0.4 critskill lightning 3 100 cooldown 2", 0},
+             {"action melee_attack swing wings 2 hit_delay 0.2 hit_delay 0.4", 2},
+         }) {
+        EXPECT_EQ(UnitAction(Row(c.row)).hitCount, c.hits) << c.row;
+    }
+}
+
+TEST(UnitAction, SkeletonsCompleteWhatFilesLeaveOut) {
+    const UnitType unit = Read("action ready stand\naction death burn hurt scorch");
+    Engine::ScmlEntity skeleton;
+    for (const char* name : {"idle", "walk_r", "die"}) skeleton.animations.emplace_back().name = name;
+    unit.GenerateFallbackUnitActions(skeleton);
+    Engine::Random random(1);
+    EXPECT_EQ(unit.GetAction(READY, random)->animationName, "stand");
+    EXPECT_EQ(unit.GetAction(WALK, random)->animationName, "walk_r");
+    EXPECT_EQ(unit.GetAction(BORED, random), nullptr);
+    EXPECT_EQ(unit.GetDeathAction(HurtType::SCORCH, random)->animationName, "burn");
+    EXPECT_EQ(unit.GetDeathAction(HurtType::ZAP, random)->animationName, "die");
 }
 
 }  // namespace

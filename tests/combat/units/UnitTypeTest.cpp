@@ -4,8 +4,13 @@
 
 #include <limits>
 
+#include "data/rowformat/ResourcesCache.h"
+#include "engine/App.h"
+#include "engine/scene/SceneObject.h"
+#include "shell/GameManager.h"
 #include "support/CapturedLog.h"
 #include "support/Row.h"
+#include "support/TemporaryFolder.h"
 
 namespace Qarn {
 namespace {
@@ -43,6 +48,82 @@ TEST(UnitType, LaterRowsChangeWhatTheyName) {
     EXPECT_FALSE(unit.IsImmune(ImmunityType::SPEED));
     EXPECT_TRUE(unit.versusAIHints.HasFlag(VersusAIMask::LAST_RESORT));  // which all have
     EXPECT_EQ(unit.deathSpawnGroup.value().bestiaryUnitTypeKey, "slime/small");
+}
+
+TEST(UnitType, GrowsWithLevelAndDuplicates) {
+    const Engine::TemporaryFolder content;
+    content.Write("slug/arrow.txt", "blast 8");
+    content.Write("cards/unit/ranger.txt",
+                  "velocity 80\noffset 1 2\ncenter 0 30\ncasting_cost 20\naction melee_attack swing damage 0 10 0\n"
+                  "action ranged_attack shoot slugtype arrow blast 10 idamage 4 1 5 0 hit_delay 0.5");
+    content.Write("cards/unit/ranger_1.txt",
+                  "dup_bonus vigor target health linear 10 target health_x linear 5 target idamage_x linear 10 "
+                  "target pierce_1 linear 25 target multipliers_undead linear 0.5 target luck linear 1");
+    content.Write("cards/unit/ranger_1_1_min.txt", "health 100");
+    content.Write("cards/unit/ranger_1_1_max.txt",
+                  "health 190\naction_augment melee_attack all damage 0 19 0\naction melee_attack kick\n"
+                  "action_augment ranged_attack 0 blast 28 idamage 6 1 5 0");
+    Engine::App app({.contentFolder = content.Path()});
+    ResourcesCache::LoadAllTextAssets();
+    Engine::CapturedLog log;
+
+    const UnitType first = UnitType::FuseEvolveLoad("ranger", 1, 1, /*level=*/1, /*duplicates=*/0);
+    EXPECT_EQ(first.name, "ranger_1_1_min");
+    EXPECT_EQ(first.health, 100);
+    EXPECT_EQ(first.center, Engine::Vec2(1, 32));
+    EXPECT_EQ(first.CastingCost(), 20);
+    EXPECT_TRUE(first.isRanged);
+    EXPECT_EQ(first.GetBlastRadiusForSlug(UnitActionType::RANGED_ATTACK), 10);
+    EXPECT_EQ(SlugType::Get("arrow")->blast, 8);
+
+    const UnitType last = UnitType::FuseEvolveLoad("ranger", 1, 1, /*level=*/10, /*duplicates=*/2);
+    EXPECT_EQ(last.spawnHealth, 190);
+    EXPECT_FLOAT_EQ(last.health, (190 + 20) * 1.1f);
+    EXPECT_EQ(last.actions.At(UnitActionType::MELEE_ATTACK).size(), 1u);
+    EXPECT_EQ(last.GetAverageMeleeDamage(), Damage(DamageType::PHYSICAL, 19, 0));
+    EXPECT_EQ(last.GetBlastRadiusForSlug(UnitActionType::RANGED_ATTACK), 28);
+    const UnitAction& shot = *last.GetAction(UnitActionType::RANGED_ATTACK, 0);
+    EXPECT_FLOAT_EQ(shot.intervalDamage.base[DamageType::MAGIC], 6);
+    EXPECT_FLOAT_EQ(shot.intervalDamage.interval, 7.2f);
+    EXPECT_EQ(shot.pierce[DamageType::MAGIC], 0.5f);
+    EXPECT_EQ(last.factionMultipliers[FactionType::UNDEAD], 2);
+    EXPECT_EQ(last.factionMultipliers[FactionType::MINO], 1);
+    EXPECT_EQ(log.Take(), "");
+}
+
+TEST(UnitType, BestiaryUnitsAreReadOnceAndShared) {
+    const Engine::TemporaryFolder content;
+    content.Write("unitData/orc/chief.txt",
+                  "aura\nbombard\naction ranged_attack throw hit_delay 0.5\nsummon_minions self 8 group enemy (null) "
+                  "orc/chief 3 0 0 0.5 0 0 20 0 0\ndeath_spawn group enemy 0_4 orc/ghost 1 0 0 0 0 0 0 0 0");
+    Engine::App app({.contentFolder = content.Path()});
+    ResourcesCache::LoadAllTextAssets();
+    Engine::CapturedLog log;
+    const UnitType* chief = UnitType::GetBestiaryUnitType("orc/chief");
+    ASSERT_TRUE(chief);
+    EXPECT_EQ(chief->reportType, "orc/chief");
+    EXPECT_EQ(log.Take(),
+              "orc/chief:5: A group names the unknown unit type orc/ghost\n"
+              "Unit type orc/chief has no velocity\nUnit type orc/chief has no aura_interval\n"
+              "Unit type orc/chief has no bombard_slugtype\nUnit type orc/chief has no slugtype in a ranged attack\n");
+    EXPECT_EQ(UnitType::GetBestiaryUnitType("orc/chief"), chief);
+    EXPECT_EQ(UnitType::GetBestiaryUnitType("orc/ghost"), nullptr);
+}
+
+TEST(UnitType, NamesOnlyEffectsThatThereAre) {
+    const Engine::TemporaryFolder content;
+    content.Write("hints/hints.txt", "");
+    content.Write("effect/effect.txt", "svec 1 0.1 hiss\nash psys 3\ncharred\nzap\nash psys 4");
+    content.Write("unitData/orc/chief.txt",
+                  "immobile\neffect_scorch ash\neffect_zap thunder\nignore_effect thunder charred svec");
+    Engine::App app({.contentFolder = content.Path()});
+    ResourcesCache::LoadAllTextAssets();
+    Engine::SceneObject::Create().Add<GameManager>();
+    const UnitType& chief = *UnitType::GetBestiaryUnitType("orc/chief");
+    EXPECT_EQ(chief.scorchEffectName, "ash");
+    EXPECT_EQ(chief.zapEffectName, "zap");
+    EXPECT_TRUE(chief.IsIgnoreEffect("charred"));
+    EXPECT_EQ(chief.ignoreEffectNames.Size(), 1u);
 }
 
 }  // namespace
