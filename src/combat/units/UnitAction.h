@@ -18,8 +18,7 @@ struct CritSkill {
     float parameter1 = 0, parameter2 = 0;
 };
 
-// An animation of a unit, and what happens while it plays. Moments ("delays") are fractions of its length: 0.5 is
-// halfway.
+// An animation of a unit, and what happens while it plays. All delays are fractions of the animation's length.
 struct UnitAction {
     static constexpr std::int32_t MAX_HIT_COUNT = 16;
 
@@ -28,30 +27,30 @@ struct UnitAction {
 
     // --- Hits
     std::int32_t hitCount = 0;
-    std::vector<float> hitDelay;  // when each hit lands, or its projectile leaves
+    std::vector<float> hitDelay;  // when each of the hits lands, or its projectile leaves
     Damage damage, intervalDamage;
     Resistance pierce;
-    HurtType hurt = HurtType::UNDEFINED;  // of a death: the kind of wound that it is for
+    HurtType hurt = HurtType::UNDEFINED;  // for a death action, the kind of hurt that it is for
     HurtType intervalHurt = HurtType::UNDEFINED;
-    std::optional<SlugType> slugType;  // the projectile, whose blast can be the action's own
-    float strafe = 0;                  // above 0, the hits of a ranged attack are spread over several targets
+    std::optional<SlugType> slugType;  // the action's own copy, because its blast may differ
+    float strafe = 0;                  // above 0, the hits go to several targets that are no further apart
     CritSkill critSkill;
-    float backstabDelay = -1;                 // when the unit stabs from behind; below 0 for never
-    float drainLifeFactor = 0;                // the share of the damage that heals the unit
-    Engine::Vec2 launchPoint{0, 0};           // where projectiles leave the unit
-    std::optional<Engine::Vec2> targetPoint;  // aimed at in place of the opponent
-    std::int32_t battleActionTag = 0;         // above 0, runs the level's actions with this tag
+    float backstabDelay = -1;                 // when the unit appears behind its opponent; never if negative
+    float drainLifeFactor = 0;                // share of the damage by which the unit heals
+    Engine::Vec2 launchPoint{0, 0};           // where projectiles start, from the unit's position
+    std::optional<Engine::Vec2> targetPoint;  // where they fly to, whoever the opponent is
+    std::int32_t battleActionTag = 0;         // above 0, starts the actions of the level with this tag
 
     // --- Effects and sounds
-    std::string effectName, effectOpponentName;  // on the unit, and on whom it fights
+    std::string effectName, effectOpponentName;  // played on the unit and on its opponent
     float effectDelay = 0, effectOpponentDelay = 0;
-    std::int32_t soundVectorValue = -1;  // one of the unit type's sounds; -1 for none
+    std::int32_t soundVectorValue = -1;  // index of a sound of the unit type; -1 for none
     float sfxDelay = 0;
-    float shadowFadeinBegin = -1, shadowFadeinDuration = 0;  // below 0 for never
+    float shadowFadeinBegin = -1, shadowFadeinDuration = 0;  // never if negative
     float shadowFadeoutBegin = -1, shadowFadeoutDuration = 0;
 
-    // --- A death that hurls the body through the air
-    float hurlBegin = -1, hurlEnd = 0;  // below 0 for never
+    // --- Dead bodies that fly through the air
+    float hurlBegin = -1, hurlEnd = 0;  // never if negative
     float hurlDistanceBase = 0, hurlDistanceRandom = 0;
     float hurlHeightBase = 0, hurlHeightRandom = 0;
     std::int32_t hurlJumps = 0;
@@ -61,7 +60,7 @@ struct UnitAction {
     // "action melee_attack swing hit_delay 0.4 damage 0 12 6 cooldown 1.1"
     explicit UnitAction(RowParams row);
 
-    // Sets what the row names behind its third word, and keeps the rest.
+    // Changes what the row names, from its fourth word on.
     void Augment(RowParams row);
     // Moves what grows with a card's level toward another action. The factor may lie beyond 1.
     void Lerp(const UnitAction& other, float factor);

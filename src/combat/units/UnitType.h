@@ -31,7 +31,7 @@ namespace Qarn {
 // A kind of unit: an enemy, a hero, a soldier of a tower, a summoned minion. Distances are in units of the map, times
 // in seconds, chances and shares go from 0 to 1. Names of effects, sprites and texts are empty where there are none.
 struct UnitType : IZothgridRowParser, ICardTypeObject {
-    // The actions of each type, of which one is played by chance.
+    // Each type of action can have variations, of which units play a random one.
     template <class Key>
     using ActionTable = Engine::OrderedMap<Key, std::vector<UnitAction>>;
 
@@ -39,24 +39,25 @@ struct UnitType : IZothgridRowParser, ICardTypeObject {
     CommonCardTypeData commonCardTypeData;
 
     // --- Health
-    float health = 0;       // at most
-    float spawnHealth = 0;  // at first
-    float fakeHealth = 0;   // more that the health bar shows, so that the unit seems to die early
+    float health = 0;       // the maximum
+    float spawnHealth = 0;  // when the unit enters the battle
+    float fakeHealth = 0;   // the health bar shows this much more than there is
     Resistance resist;
-    float evasion = 0;  // the chance that a hit misses the unit
-    float regenerationRate = 0;
-    bool isRegenerationByPowerLevel = false;
-    std::int32_t healCount = 0;  // how often it heals itself
-    float healThreshold = 0;     // once it has less health than this
-    float healPoints = 0;
+    float evasion = 0;                        // the chance that a hit misses
+    float regenerationRate = 0;               // health per second; a unit with a negative rate dies by itself
+    bool isRegenerationByPowerLevel = false;  // units of stronger levels regenerate faster
+    std::int32_t healCount = 0;               // how many times the unit heals itself
+    float healThreshold = 0;                  // it does so when its health falls below this
+    float healPoints = 0;                     // health that it restores each time
     std::string healEffectName;
 
     // --- Movement
     float velocity = 0;
     std::int32_t size = 0;  // half of the body's width
-    bool immobile = false;
-    float sqRelocateTeleportThreshold = std::numeric_limits<float>::max();  // over longer ways it teleports
-    bool forwardBlinkOnHit = false;                                         // jumps ahead on its path when it is hit
+    bool immobile = false;  // never leaves its position, not even to fight
+    // Over a way that is longer than the root of this, the unit teleports. Others always walk.
+    float sqRelocateTeleportThreshold = std::numeric_limits<float>::max();
+    bool forwardBlinkOnHit = false;  // a hit lets the unit jump ahead on its path
     std::int32_t forwardBlinkCharges = 0;
     float forwardBlinkDistance = 0;
     std::string forwardBlinkBeginEffectName, forwardBlinkEndEffectName;
@@ -66,33 +67,33 @@ struct UnitType : IZothgridRowParser, ICardTypeObject {
     float range = 0;   // of ranged attacks
     float reload = 0;  // between attacks
     float meleeCriticalChance = 0, rangedCriticalChance = 0;
-    bool hasCritSkill = false;  // its critical hits are skills
-    bool isStunner = false;     // its attributes tell for how long it stuns
+    bool hasCritSkill = false;  // critical hits are skills, and shown as such
+    bool isStunner = false;     // the attributes show how long the unit stuns
     FactionMultipliers factionMultipliers = FactionMultipliers::AssignOne();
-    bool targetInvisible = false;     // sees the invisible
-    float revealInvisibleRadius = 0;  // and shows them to others so far around
-    bool rage = false;                // can get enraged
+    bool targetInvisible = false;     // can attack invisible units
+    float revealInvisibleRadius = 0;  // invisible enemies within it become visible
+    bool rage = false;                // the unit can become enraged when it is hurt
     std::string rageCMap, rageEffectName;
 
-    // --- What a player gains and loses by it
-    std::int32_t wards = 0;            // lives lost when it gets through
-    float manaBonusOnDefeat = 0;       // paid for its death
-    float manaBonusOnDefeatFinal = 0;  // what the player is told
-    float manaBonusOnKill = 0;         // the share of the mana for a victim that its killer adds
-    float generateMana = 0;            // a second
-    float respawn = 0;                 // until a dead hero comes back
+    // --- Mana and lives
+    std::int32_t wards = 0;            // lives that the player loses when the unit reaches the end of its path
+    float manaBonusOnDefeat = 0;       // for the player who kills the unit
+    float manaBonusOnDefeatFinal = 0;  // the same bonus as the attributes show it
+    float manaBonusOnKill = 0;         // share of its victims' bonus that the unit earns on top
+    float generateMana = 0;            // per second, while the unit lives
+    float respawn = 0;                 // time until a dead hero revives
 
     // --- Nature
     FactionType faction = FactionType::UNKNOWN;
     bool boss = false;
-    bool ethereal = false;          // nothing hurts it
-    bool isNecroImmuned = false;    // can't be raised from the dead
-    std::bitset<32> immunityFlags;  // by ImmunityType
+    bool ethereal = false;          // can't be hurt, and projectiles pass through
+    bool isNecroImmuned = false;    // necromancers can't raise the dead unit
+    std::bitset<32> immunityFlags;  // indexed by ImmunityType
     float resistFreezeDuration = 0, resistSlowDuration = 0, resistSlowValue = 0, resistTeleportBackDistance = 0;
 
     // --- Invisibility
-    bool invisible = false;  // from the start
-    std::int32_t invisibleCharges = 0;
+    bool invisible = false;             // the unit enters the battle invisible
+    std::int32_t invisibleCharges = 0;  // how many times it can become invisible again
     bool invisibleOnHit = false;
     float invisibleOnHitDuration = 0;
     bool invisiblePeriodic = false;
@@ -100,46 +101,46 @@ struct UnitType : IZothgridRowParser, ICardTypeObject {
 
     // --- Actions
     ActionTable<UnitActionType> actions;
-    ActionTable<HurtType> deathActions;  // by the wound that killed the unit
+    ActionTable<HurtType> deathActions;  // by the kind of hurt that killed the unit
     std::vector<UnitAction> specialActions;
-    bool specialShuffle = false;  // by chance in place of one after the other
+    bool specialShuffle = false;  // special actions come in random order
 
     // --- Special abilities
-    bool specialEnemy = false;  // has any that need a turn of their own
-    float specialDelay = 0;     // until the first turn
+    bool specialEnemy = false;  // has special actions or abilities, which take turns
+    float specialDelay = 0;     // time until the first of them
     std::optional<SummonMinionsData> summonMinionsData;
-    std::optional<GroupLevelData> deathSpawnGroup;  // comes out of the dead unit
+    std::optional<GroupLevelData> deathSpawnGroup;  // units that appear where this one dies
     bool specialAttack = false;
     float sqSpecialAttackRange = 0;
     bool buff = false;
     bool hasBombard = false;
     const SlugType* bombardSlugType = nullptr;
-    std::int32_t bombardCount = 0;  // projectiles at a time
-    float bombardRadius = 0;        // how far from the target they fall
+    std::int32_t bombardCount = 0;  // projectiles per bombardment
+    float bombardRadius = 0;        // how far from the target they may land
     float bombardReload = 0, bombardRange = 0, bombardHitHeight = 0;
     bool doesFreezeCards = false;
     std::int32_t freezeCardsCount = 0;
     float freezeCardsDuration = 0, freezeCardsReload = 0;
     bool doesDisableTowers = false, doesDisableTowersOnDeath = false;
     float disableTowersRadius = 0;
-    std::int32_t disableTowersCap = 0;  // towers at a time
+    std::int32_t disableTowersCap = 0;  // how many towers at once
     float disableTowersDuration = 0, disableTowersReload = 0;
     std::string disableTowersEffectName;
-    bool isActiveBomber = false;   // explodes beside its targets
-    bool isPassiveBomber = false;  // explodes when it is killed
+    bool isActiveBomber = false;   // the living unit explodes near its targets
+    bool isPassiveBomber = false;  // the unit explodes when it is killed
     const SlugType* bomberSlug = nullptr;
 
-    // --- Aura: what the unit does again and again to those around it
+    // --- Aura: pulses that act on the units around
     bool aura = false;
     float auraInterval = 0, auraRadius = 0;
-    float auraTimer = 0;  // until the first time
+    float auraTimer = 0;  // time until the first pulse
     Allegiance auraTargetAllegiance = Allegiance::END;
     FactionTypeMask auraTargetFactionMask = FactionTypeMask::ALL;
     bool auraHasDamage = false, auraHasIntervalDamage = false;
     Damage auraDamage, auraIntervalDamage;
-    HurtType auraIntervalHurtType = HurtType::UNDEFINED;  // of both
-    bool auraAttenuation = false;                         // who is further away is hurt less
-    bool auraHasMod = false;                              // changes for a while, each only if it is there
+    HurtType auraIntervalHurtType = HurtType::UNDEFINED;  // of all damage that the aura does
+    bool auraAttenuation = false;                         // damage falls with the distance
+    bool auraHasMod = false;                              // the aura changes stats of its targets for a while
     float auraModDuration = 0;
     bool auraHasModDamage = false, auraHasModResist = false, auraHasModSpeed = false, auraHasModMultipliers = false;
     Damage auraModDamage;
@@ -147,37 +148,37 @@ struct UnitType : IZothgridRowParser, ICardTypeObject {
     float auraModSpeed = 0;
     FactionMultipliers auraModMultipliers;
     bool auraHasHeal = false;
-    float auraHealPoints = 0;       // for one unit at most
-    float auraHealPointsTotal = 0;  // for all together
+    float auraHealPoints = 0;       // most health that one unit gets per pulse
+    float auraHealPointsTotal = 0;  // health that each pulse shares out
     std::string auraUnitEffectName;
     float auraUnitEffectDuration = 0;
 
     // --- Looks and sounds
-    std::string scmlPath, spriteAnimEntityName;           // the skeleton
-    std::vector<std::string> basicMapping;                // its character maps
-    std::vector<std::vector<std::string>> xalternatives;  // further ones, of which each list gives one by chance
-    std::string cmapFlipOff, cmapFlipOn;
-    bool flop = false;    // mirrored from the start
-    bool noflip = false;  // and never mirrored
+    std::string scmlPath, spriteAnimEntityName;           // the skeleton's file and entity
+    std::vector<std::string> basicMapping;                // character maps that all units of the type wear
+    std::vector<std::vector<std::string>> xalternatives;  // each unit also wears a random one of every list
+    std::string cmapFlipOff, cmapFlipOn;                  // character maps for units that face either way
+    bool flop = false;                                    // drawn mirrored by default
+    bool noflip = false;                                  // always faces the same way
     Engine::Vec2 offset{0, 0}, compactOffset{0, 0};
-    Engine::Vec2 center{0, 0};   // from the unit's feet
-    Engine::Vec2 touchPt{0, 0};  // where players and projectiles find it
+    Engine::Vec2 center{0, 0};   // the middle of the body; projectiles aim at its height
+    Engine::Vec2 touchPt{0, 0};  // where taps and searches for targets find the unit
     std::string shadowName;
     Engine::Vec2 shadowAnchor{0, 0};
     bool flipShadow = false;
     std::string hpBarBackgroundSpriteName, hpBarFillSpriteName;
     float hpBarOffsetY = 0;
     std::string heroMarker, battleIcon;
-    bool hasGlow = false;    // is as bright at night
-    bool noFadeout = false;  // its body stays
+    bool hasGlow = false;    // keeps its brightness at night
+    bool noFadeout = false;  // the dead body stays
     std::string effectHitName;
-    float effectHitDuration = 0;  // the chance that a blow shows this effect
+    float effectHitDuration = 0;  // the chance that a melee hit plays this effect, despite the name
     float effectScale = 1;
-    std::string scorchEffectName, zapEffectName;  // of a death by fire or lightning
+    std::string scorchEffectName, zapEffectName;  // played when fire or lightning kills the unit
     std::string aliveEffectName;
     Engine::Vec2 aliveEffectOffset{0, 0};
-    std::bitset<32> genericDeathFlags;                  // by HurtType: wounds for which it has no death of its own
-    Engine::OrderedSet<std::string> ignoreEffectNames;  // aren't shown on it
+    std::bitset<32> genericDeathFlags;                  // indexed by HurtType: hurts with a generic death
+    Engine::OrderedSet<std::string> ignoreEffectNames;  // effects that are never played on the unit
     Engine::Vec2 shieldOffset{0, 0};
     std::int32_t shieldZ = 0;
     std::int32_t shieldCount = 0;  // hits that the shield absorbs
@@ -188,11 +189,11 @@ struct UnitType : IZothgridRowParser, ICardTypeObject {
 
     // --- Bestiary, reports and the game's own player
     std::string bestiaryTitleKey, bestiaryTitlePluralKey, bestiaryInfoKey;
-    std::string bestiaryReferUnitTypeKey;  // counts as this other unit
-    bool bestiaryIgnore = false;
-    FactionType bestiaryFaction = FactionType::UNKNOWN;  // if it isn't `faction`
+    std::string bestiaryReferUnitTypeKey;                // the bestiary counts the unit as this one
+    bool bestiaryIgnore = false;                         // has no entry in the bestiary
+    FactionType bestiaryFaction = FactionType::UNKNOWN;  // where it differs from `faction`
     std::int32_t bestiarySortOrder = 0;
-    std::string reportType;  // the name under which quests and statistics count it
+    std::string reportType;  // the name under which quests and statistics count kills
     VersusAIHints versusAIHints;
 
     UnitType();
@@ -207,18 +208,17 @@ struct UnitType : IZothgridRowParser, ICardTypeObject {
     // The unit of a card in the folder "cards/unit".
     static UnitType FuseEvolveLoad(const std::string& file, std::int32_t rarity, std::int32_t rank, std::int32_t level,
                                    std::int32_t duplicates);
-
     // The player's hero without level and equipment.
     static UnitType CreateUnaugmentedAvatarUnitType();
 
     // Moves what grows with a card's level toward another type. The factor may lie beyond 1.
     void Lerp(const UnitType& other, float factor);
-    // Completes a type once all its rows are read.
+    // Has to be called once all rows are read. Moves `center` and `touchPt` by `offset`.
     void PostprocessParse();
-    // Raises the stats that the card's duplicates raise.
+    // Adds what the card gains by the duplicates that it has absorbed.
     void ApplyDuplicateBonuses(std::int32_t duplicates);
 
-    // Calls `modify` with each action of a type. The functions below do the same.
+    // These change all variations of an action.
     template <class Modify>
     void ModifyActions(UnitActionType type, Modify&& modify) {
         if (auto* variations = actions.Find(type)) {
@@ -237,30 +237,30 @@ struct UnitType : IZothgridRowParser, ICardTypeObject {
     bool IsIgnoreEffect(std::string_view effectName) const { return ignoreEffectNames.Contains(effectName); }
     FactionType BestiaryFaction() const { return bestiaryFaction == FactionType::UNKNOWN ? faction : bestiaryFaction; }
 
-    // What the player is told, of the first action of each type.
+    // The stats that players see. They are those of the first variation.
     Damage GetAverageMeleeDamage() const;
     Damage GetAverageCriticalMeleeDamage() const;
-    Damage GetAverageRangedDamage() const;  // together with the projectile's
+    Damage GetAverageRangedDamage() const;  // with the damage of the projectile
     Damage GetAverageCriticalRangedDamage() const;
     float GetAttackRate() const;  // seconds from one attack to the next
     float GetBlastRadiusForSlug(UnitActionType type) const;
 
-    // One of the type's actions by chance; none if there are none. Deaths are found by the wound alone.
+    // A random variation of an action; none if the unit doesn't have it. Deaths are found by the kind of hurt only.
     const UnitAction* GetAction(UnitActionType type, Engine::Random& random) const;
     const UnitAction* GetDeathAction(HurtType hurt, Engine::Random& random) const;
-    // Indexes beyond the last action start again at the first.
+    // The variation with this index, which wraps around.
     const UnitAction* GetAction(UnitActionType type, std::int32_t index) const;
-    // None beyond the last one.
+    // None if there aren't that many.
     const UnitAction* GetSpecialAction(std::int32_t index) const;
 
-    // Finds animations for standing, walking, being bored and dying where the file has no such actions. Done once a
-    // type, when its skeleton is known.
+    // Units can stand, walk, be bored and die without rows for that if their skeleton has animations with the usual
+    // names. Only the first call does anything.
     void GenerateFallbackUnitActions(const Engine::ScmlEntity& skeleton) const;
 
 private:
     const std::vector<UnitAction>& Variations(UnitActionType type) const;
 
-    // Types are shared as const, and yet complete these.
+    // Found when the type, which is shared as const by then, is first shown.
     mutable bool fallbackGenerationDone_ = false;
     mutable ActionTable<UnitActionType> fallbackActions_;
     mutable std::vector<UnitAction> fallbackDeaths_;
