@@ -21,6 +21,19 @@ TEST(CardRanks, EachRankHasItsFiles) {
                             Pair("tower/bow_1_2_min.txt", "score 20\nrange 90\ntype arrow/fire\n")));
 }
 
+TEST(CardRanks, UpgradesHaveAPriceUpToTheLastLevelAndRank) {
+    const std::string rows =
+        BuildRankFiles("rank 1 1\nrank 1 1\nupgrade common level 0/1 30/20 | rank 2 5 | convert 0 7")
+            .at("upgrade/common.txt");
+    const auto repeat = [](int count, std::string row) {
+        std::string text;
+        while (count-- > 0) text += row;
+        return text;
+    };
+    EXPECT_EQ(rows, "rank 2 5\n" + repeat(9, "level 0 30\n") + "level\nrank\n" + repeat(19, "level 1 20\n") +
+                        "level\nconvert 0 7\n");
+}
+
 TEST(CardRanks, SaysWhichLineIsWrong) {
     for (const auto& [table, message] : {
              std::pair{"rank 1 1\ncard a 1 none score 1", "line 2: there is no bonus 'none'"},

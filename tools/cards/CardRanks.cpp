@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 #include <stdexcept>
 #include <vector>
@@ -62,8 +63,10 @@ public:
             bonuses_.emplace(words[1], Engine::Join(Words(words.begin() + 1, words.end()), " "));
         } else if (words[0] == "card" && words.size() > 4) {
             AddCard(words);
+        } else if (words[0] == "upgrade" && std::ranges::count(words, "|") == 2) {
+            AddUpgrades(words);
         } else {
-            throw std::invalid_argument("a row is a rank, a bonus or a card");
+            throw std::invalid_argument("a row is a rank, a bonus, a card or an upgrade");
         }
     }
 
@@ -82,6 +85,21 @@ private:
             files[fmt::format("{}_{}_min.txt", rarity, i + 1)] = FillRows(rows, i, ranks_[i].first);
             files[fmt::format("{}_{}_max.txt", rarity, i + 1)] = FillRows(rows, i, ranks_[i].last);
         }
+    }
+
+    // Each rank has ten levels more than the one before. The last level of a rank has no price, because the next rank
+    // comes after it; nor has the last rank.
+    void AddUpgrades(const Words& words) {
+        const std::string text = Engine::Join(Words(words.begin() + 2, words.end()), " ");
+        const Words parts = Engine::Split(text, '|');
+        const Words level = Engine::WordsOf(parts[0]), evolve = Engine::WordsOf(parts[1]);
+        std::string& rows = files[fmt::format("upgrade/{}.txt", words[1])];
+        for (std::size_t i = 0; i < ranks_.size(); ++i) {
+            rows += i + 1 < ranks_.size() ? FillRows(evolve, i, 1) : "rank\n";
+            for (std::size_t j = 1; j < 10 * (i + 1); ++j) rows += FillRows(level, i, 1);
+            rows += "level\n";
+        }
+        rows += FillRows(Engine::WordsOf(parts[2]), 0, 1);
     }
 
     std::vector<Rank> ranks_;
