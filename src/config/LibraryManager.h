@@ -6,6 +6,7 @@
 #include "config/ConfigRecord.h"
 #include "config/LibBackgroundTextureData.h"
 #include "config/LibConstantsData.h"
+#include "config/LibFuseEvolveCardsData.h"
 #include "config/LibLocalizationData.h"
 #include "framework/BaseLibraryManager.h"
 
@@ -54,6 +55,7 @@ public:
     static constexpr const char* AVATAR_IMPROVEMENTS_DATA_FILE = "GameConfigAvatarImprovements";
 
     // In the order of the files above. A line here is all that a record needs to join the library.
+    ConfigRecord<LibFuseEvolveCardsData> FuseEvolveCardsData{files_, FUSE_EVOLVE_CARDS_DATA_FILE};
     ConfigRecord<LibLocalizationData> LocalizationData{files_, LOCALIZATION_DATA_FILE};
     ConfigRecord<LibBackgroundTextureData> BackgroundTextureData{files_, BACKGROUND_TEXTURE_DATA_FILE};
     ConfigRecord<LibConstantsData> ConstantsData{files_, CONSTANTS_DATA_FILE};

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "cards/CardGroup.h"
+#include "cards/FuseEvolveCardDescriptor.h"
+#include "engine/base/OrderedMap.h"
+
+namespace Qarn {
+
+namespace GameConfigs {
+class LibFuseEvolveCardBase;
+class LibFuseEvolveCardsData;
+}  // namespace GameConfigs
+
+// Every card that exists, in the order of the configuration.
+class FuseEvolveCardLibrary {
+public:
+    // What a material is worth; 0 if it has no price. The configuration of materials knows.
+    using GoldValueOf = std::function<std::int32_t(MaterialId)>;
+
+    // Takes the upgrade files from the ResourcesCache.
+    FuseEvolveCardLibrary(const GameConfigs::LibFuseEvolveCardsData& cards, const GoldValueOf& goldValueOf);
+    FuseEvolveCardLibrary(const FuseEvolveCardLibrary&) = delete;
+
+    // None if there is no such card.
+    const FuseEvolveCardBaseDescriptor* GetCardBaseDescriptor(CardBaseId baseId) const;
+    const FuseEvolveCardDescriptor* GetCardDescriptor(const FuseEvolveCardIdent& ident) const;
+
+    std::vector<const FuseEvolveCardDescriptor*> GetCardsOfRarity(CardRarity rarity) const;
+    std::vector<CardBaseId> GetCardBaseIds(CardGroup group) const;
+    // At which a card exists.
+    std::vector<CardRarity> GetCardRarities(CardBaseId baseId) const;
+
+private:
+    void Add(const GameConfigs::LibFuseEvolveCardBase& card, const GoldValueOf& goldValueOf);
+    const FuseEvolveUpgradeFile* GetUpgradeFile(const std::string& name);
+
+    Engine::OrderedMap<std::string, FuseEvolveUpgradeFile> upgradeFiles_;
+    Engine::OrderedMap<CardBaseId, FuseEvolveCardBaseDescriptor> bases_;
+    Engine::OrderedMap<FuseEvolveCardIdent, FuseEvolveCardDescriptor> cards_;
+};
+
+}  // namespace Qarn
