@@ -26,8 +26,6 @@ struct DefendLine {
     Vec2 end{0, 0}, back{0, 0}, right{0, 0};
 };
 
-float Draw(Engine::Random& random) { return static_cast<float>(random.Fraction()); }
-
 }  // namespace
 
 std::vector<SpawnUnitData> SpawnUnitData::CreateFromGroup(const GroupLevelData& group, const UnitType& type,
@@ -59,8 +57,8 @@ std::vector<SpawnUnitData> SpawnUnitData::CreateFromGroup(const GroupLevelData& 
 
         // These three are drawn in this order, so that a battle repeats for its seed.
         unit.spawnPos = entryPoint + random.InUnitCircle() * 0.5f * scatter;
-        const float late = Draw(random) * group.delayRandom;
-        unit.offset = group.offset + (Draw(random) - 0.5f) * group.offsetRandom;
+        const float late = random.Unit() * group.delayRandom;
+        unit.offset = group.offset + (random.Unit() - 0.5f) * group.offsetRandom;
 
         unit.time = rowTime + late + group.delay * step;
         if (files > 1) {
@@ -87,7 +85,7 @@ SpawnUnitData SpawnUnitData::CreateSingle(const GroupLevelData& group, const Uni
     unit.spawnPos = unit.defendPos = position;
     unit.flip = flip;
     unit.tag = tag;
-    const float drawn = group.offset + (Draw(random) - 0.5f) * group.offsetRandom;
+    const float drawn = group.offset + (random.Unit() - 0.5f) * group.offsetRandom;
     unit.offset = setOffset ? offset : drawn;
     return unit;
 }
@@ -101,8 +99,8 @@ std::vector<SpawnUnitData> SpawnUnitData::CreateFromBandGroup(const BandGroup& g
         unit.type = group.unit;
         unit.path = &path;
         unit.powerLevel = powerLevel;
-        unit.time = groupTime + group.delayRandom * Draw(random);
-        unit.offset = group.offset + group.offsetRandom * (Draw(random) - 0.5f);
+        unit.time = static_cast<float>(groupTime + group.delayRandom * random.Fraction());
+        unit.offset = static_cast<float>(group.offset + group.offsetRandom * (random.Fraction() - 0.5));
         unit.spawnPos = EntryOf(path);
         groupTime += group.delay;
     }
