@@ -20,7 +20,12 @@ auto OfType(Value S::*field) {
 }
 
 void ReadType(D& data, RowReader& row) {
-    if (const SlugType* type = SlugType::Get(row.Text())) data.type = *type;
+    const SlugType* type = SlugType::Get(row.Text());
+    if (!type) {
+        data.disabled = true;
+        return;
+    }
+    data.type = *type;
 }
 
 void ReadTargetIcon(D& data, RowReader& row) {

@@ -37,8 +37,8 @@ struct TowerSlugData {
     float cmapDelay = 0;
     FlareSetup fireFlare;
 
-    // "slug 0 type arrow cooldown 1.2 targeting bullseye factions mino orc ; damage 0 40 10". What comes before "type"
-    // changes nothing about the type.
+    // "slug 0 type arrow cooldown 1.2 targeting bullseye factions mino orc ; damage 0 40 10". The type comes first,
+    // since it replaces what is before it. A projectile of a type that has no file is disabled.
     void Parse(RowParams row);
     // Moves what grows with a card's level toward another card's.
     void Lerp(const TowerSlugData& other, float factor);

@@ -16,6 +16,7 @@ using D = TowerSlugData;
 using S = SlugType;
 using U = TowerSlugUpgrade;
 
+// A keyword of an upgrade: what it reads, and how that changes a projectile.
 struct Change {
     TowerSlugUpgradeType type;
     std::string_view keyword;
@@ -32,6 +33,7 @@ auto& FieldOf(Slug& slug, Value S::*field) {
     return slug.type.*field;
 }
 
+// Functions that fit the type of a field, out of several with the same name.
 template <class Value>
 using Reader = void (*)(RowReader& row, std::type_identity_t<Value>& value);
 template <class Value>

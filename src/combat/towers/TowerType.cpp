@@ -22,6 +22,10 @@ struct FuseEvolveTowerType : FuseEvolveCardType<TowerType> {
             for (PngTowerItem& item : tower->pngItems) item.pos += tower->offset;
             for (WendleTowerItem& item : tower->wendleItems) item.pos += tower->offset;
         }
+        const auto isAimed = [](const TowerSlugData& slug) { return slug.targeting != SlugTargeting::NONE; };
+        if (min_.launchers.empty() && std::ranges::any_of(min_.slugs, isAimed)) {
+            Logging::LogErrorFormat("The tower {0} has no figure with a launch point", name);
+        }
     }
 };
 

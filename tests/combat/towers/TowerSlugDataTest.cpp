@@ -38,6 +38,9 @@ TEST(TowerSlugData, ReadsKeywordsOneAfterTheOther) {
     EXPECT_EQ(slug.targetIcon, "targeted");
     EXPECT_EQ(log.Take(), "");
 
+    EXPECT_TRUE(Read("type no_such_slug").disabled);
+    EXPECT_EQ(log.Take(), "No slug type data found in resources cache, key: no_such_slug\n");
+
     EXPECT_EQ(Read("wings 5 cooldown 2").cooldown, 2);
     EXPECT_EQ(log.Take(),
               "Not supported key wings for TowerSlugData parsing.\nNot supported key 5 for TowerSlugData parsing.\n");

@@ -98,7 +98,7 @@ class TowerCardTest : public testing::Test {
 protected:
     TowerCardTest() {
         content_.Write("slug/arrow.txt", "damage 0 1 0\nmultipliers all 1");
-        content_.Write("unitData/undead/bones.txt", "health 5\naction melee_attack hit damage 0 1 0");
+        content_.Write("unitData/undead/bones.txt", "health 5\nvelocity 40\naction melee_attack hit damage 0 1 0");
         content_.Write("cards/tower/crypt.txt",
                        "offset 0 5\nwendle bowman pos 1 2 launchpt 0 0\nburst 2 0.1\nslug 0 type arrow\n"
                        "summon undead/bones\nsummon_health 100\nsummon_damage 0 7 0\n"
@@ -154,6 +154,7 @@ TEST_F(TowerCardTest, OffersAsManyUpgradesAsItsRankAllows) {
     EXPECT_EQ(tower.wendleItems.at(0).pos, Engine::Vec2(1, 7));
     const UnitAction* attack = tower.summonUnitType->GetAction(UnitActionType::MELEE_ATTACK, 0);
     EXPECT_EQ(attack->damage, Damage(DamageType::PHYSICAL, 7, 0));
+    EXPECT_EQ(log_.Take(), "Undefined duplicate bonus target luck\n");
 }
 
 TEST(TowerType, DamagedFilesDoNoHarm) {
