@@ -8,6 +8,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/SpriteShape.h"
 #include "engine/draw/gpu/BatchJoiner.h"
+#include "engine/draw/gpu/Material.h"
 #include "engine/draw/gpu/RenderTarget.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"

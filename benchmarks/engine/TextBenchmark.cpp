@@ -18,8 +18,8 @@ constexpr const char* Paragraph =
 
 Label& AddLabel(const char* font) {
     Label& label = SceneObject::Create().Add<Label>();
-    label.Object().Rect().SetAnchors({0, 0}, {0, 0});
-    label.Object().Rect().SetSize({600, 200});
+    label.Object().GetRectTransform().SetAnchors({0, 0}, {0, 0});
+    label.Object().GetRectTransform().SetSize({600, 200});
     label.SetFont(Font::Find(font));
     return label;
 }
