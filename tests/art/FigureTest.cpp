@@ -16,7 +16,8 @@ namespace {
 class FigureTest : public testing::Test {
 protected:
     FigureTest() {
-        folder_.Write("art/palette", "ink #000000 #000000 #000000\n");
+        folder_.Write("art/palette",
+                      "ink #000000 #000000 #000000\nred #FF0000 #FF0000 #FF0000\nblue #0000FF #0000FF #0000FF\n");
         Draw("stick", 4, 8);
         Draw("stick_red", 4, 8);
         folder_.Write("art/figures/rigs/leg.xml", R"(<figure>
@@ -39,10 +40,12 @@ protected:
     }
     FigureProject Read(const std::string& figure) {
         folder_.Write("art/figures/unit/it/it.xml", figure);
-        return FigureProject(folder_.Path() + "/art/figures/unit/it");
+        reader_.emplace(Settings(folder_.Path() + "/art/figures"));
+        return FigureProject(folder_.Path() + "/art/figures/unit/it", *reader_);
     }
 
     Engine::TemporaryFolder folder_;
+    std::optional<SvgReader> reader_;
 };
 
 TEST_F(FigureTest, KeepsFeetWhereTheyArePlanted) {
@@ -99,6 +102,53 @@ TEST_F(FigureTest, ChangesWhatARigSays) {
     EXPECT_EQ(nod[0].transform.turn, 9);
     EXPECT_EQ(nod[0].transform.at, Point(0, 12));
     EXPECT_EQ(nod[4].transform.turn, 10);
+}
+
+TEST_F(FigureTest, DressesTheBodyOfAnother) {
+    folder_.Write("art/figures/unit/it/it.xml",
+                  R"(<figure extends="rigs/leg"><part name="stick" in="hip" at="1 2"/></figure>)");
+    folder_.Write("art/figures/wardrobe/hats/cap.svg",
+                  R"(<svg viewBox="0 0 4 2" pivot="2 2" stroke="none"><rect width="4" height="2" fill="$red"/></svg>)");
+    folder_.Write("art/figures/rigs/hat.xml",
+                  R"(<figure><part name="cap" in="stick" at="0 8"/><stance cap="x 1"/></figure>)");
+    folder_.Write("art/figures/unit/big/big.xml", R"(<figure extends="unit/it rigs/hat" size="2" colors="red: blue">
+        <part name="stick" colors="ink: red"/> <part name="cap" size="1.5"/></figure>)");
+    reader_.emplace(Settings(folder_.Path() + "/art/figures"));
+    const FigureProject project(folder_.Path() + "/art/figures/unit/big", *reader_);
+
+    const Figure& figure = project.figures[0];
+    const Pose pose = Poses(figure, figure.animations[0])[0];
+    enum { Foot = 3, Stick, Cap };
+    EXPECT_LT(std::abs(WholePlacement(figure, pose, Foot).at - Point(4, 0)), 1e-3);
+    EXPECT_EQ(pose[Stick].transform.at, Point(2, 4));
+    EXPECT_EQ(pose[Cap].transform.at, Point(2, 16));
+
+    const std::vector<Drawing> drawings = project.drawings.Draw(1);
+    ASSERT_EQ(drawings.size(), 2);
+    EXPECT_EQ(drawings[0].height, 16);
+    EXPECT_EQ(drawings[0].picture.At(0, 0), (Engine::Color32{255, 0, 0, 255}));
+    EXPECT_EQ(drawings[1].height, 6);
+    EXPECT_EQ(drawings[1].picture.At(0, 0), (Engine::Color32{0, 0, 255, 255}));
+}
+
+TEST_F(FigureTest, AnswersToOtherNames) {
+    const FigureProject project = Read(R"(<figure extends="rigs/leg">
+        <part name="stick" in="hip"/>
+        <animation name="jump" length="1"><pose time="0" hip="y 0"/><pose time="1" hip="y 9"/></animation>
+        <alias names="leap hop" of="fly jump"/>
+        <alias names="land jump" of="jump" backwards="true"/>
+    </figure>)");
+    const auto scml = Engine::ScmlProject::Parse(ToScml(project.figures, project.drawings));
+    const Engine::ScmlEntity& entity = scml.entities.at(0);
+    const auto height = [&](const char* animation, float time) {
+        Engine::ScmlPose pose;
+        pose.Take(scml, *entity.FindAnimation(animation), time);
+        return pose.sprites.at(0).transform.position.y;
+    };
+    EXPECT_EQ(entity.animations.size(), 5);
+    EXPECT_NEAR(height("hop", 200), height("jump", 200), 0.01);
+    EXPECT_NEAR(height("land", 200), height("jump", 800), 0.01);
+    EXPECT_GT(height("jump", 800), height("jump", 200));
 }
 
 TEST_F(FigureTest, RepeatsAMoveUntilTheEnd) {
@@ -182,6 +232,9 @@ TEST_F(FigureTest, SaysWhatIsWrongInWhichLine) {
         {R"(<animation name="bow"><pose time="2" hip="4"/></animation>)", "the animation goes from 0 to 1"},
         {R"(<animation name="bow"><pose time="0" hip="4" ease="OutBak"/></animation>)", "nearest: OutBack"},
         {R"(<animation name="bow"><pose time="0" hip="4" hip="5"/></animation>)", "'hip' is given twice"},
+        {R"(<part name="stick" colors="ink red"/>)", "colours are exchanged by"},
+        {R"(<part name="stick" colors="ink: rad"/>)", "there is no colour 'rad'; nearest: red"},
+        {R"(<alias names="dive" of="fly"/>)", "there is no animation 'fly'"},
         {R"(<map name="red" stick="stick_rde"/>)", "there is no drawing 'stick_rde'; nearest: stick_red"},
     };
     for (const auto& [element, message] : cases) {

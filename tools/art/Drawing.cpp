@@ -10,6 +10,7 @@
 #include <memory>
 #include <sstream>
 #include <stdexcept>
+#include <tuple>
 #include <vector>
 
 #include "art/SvgReader.h"
@@ -82,16 +83,6 @@ std::vector<double> Numbers(pugi::xml_node svg, const char* attribute) {
     return {std::istream_iterator<double>(text), {}};
 }
 
-// "x y", a point of the drawing.
-void SetPivot(Drawing& drawing, pugi::xml_node svg) {
-    const std::vector<double> point = Numbers(svg, "pivot");
-    if (point.empty()) return;
-    if (point.size() != 2) throw std::runtime_error("the pivot has to be \"X Y\"");
-    const Size size = SizeOf(svg);
-    drawing.pivotX = point[0] / size.width;
-    drawing.pivotY = 1 - point[1] / size.height;
-}
-
 // One number for all sides, or "left top right bottom".
 void SetBorder(Drawing& drawing, pugi::xml_node svg, double pixelsPerUnit) {
     std::vector<double> sides = Numbers(svg, "border");
@@ -108,6 +99,19 @@ void SetBorder(Drawing& drawing, pugi::xml_node svg, double pixelsPerUnit) {
 
 }  // namespace
 
+std::pair<double, double> PivotOf(pugi::xml_node svg) {
+    const std::vector<double> point = Numbers(svg, "pivot");
+    if (point.empty()) return {0.5, 0.5};
+    if (point.size() != 2) throw std::runtime_error("the pivot has to be \"X Y\"");
+    const Size size = SizeOf(svg);
+    return {point[0] / size.width, 1 - point[1] / size.height};
+}
+
+int PixelsOf(double units, double pixelsPerUnit) {
+    constexpr double Rounding = 1e-6;  // what calculating may have added
+    return static_cast<int>(std::ceil(units * pixelsPerUnit - Rounding));
+}
+
 Picture Render(const pugi::xml_document& svg, int width, int height) {
     std::ostringstream text;
     svg.save(text, "", pugi::format_raw);
@@ -123,15 +127,28 @@ Picture Render(const pugi::xml_document& svg, int width, int height) {
     return ToPicture(surface.get());
 }
 
+void Paint(Picture& page, const Picture& picture, int left, int bottom) {
+    for (int y = 0; y < picture.height; ++y) {
+        for (int x = 0; x < picture.width; ++x) {
+            const Color32 top = picture.At(x, y);
+            Color32& under = page.At(left + x, bottom + y);
+            const auto mix = [&](int a, int b) {
+                return static_cast<std::uint8_t>((a * top.a + b * (255 - top.a)) / 255);
+            };
+            under = {mix(top.r, under.r), mix(top.g, under.g), mix(top.b, under.b), 255};
+        }
+    }
+}
+
 Drawing Draw(std::string name, const pugi::xml_document& svg, double pixelsPerUnit) {
     const pugi::xml_node root = svg.document_element();
     const Size size = SizeOf(root);
     Drawing drawing;
     drawing.name = std::move(name);
-    drawing.width = static_cast<int>(std::ceil(size.width * pixelsPerUnit));
-    drawing.height = static_cast<int>(std::ceil(size.height * pixelsPerUnit));
+    drawing.width = PixelsOf(size.width, pixelsPerUnit);
+    drawing.height = PixelsOf(size.height, pixelsPerUnit);
     drawing.picture = Render(svg, drawing.width, drawing.height);
-    SetPivot(drawing, root);
+    std::tie(drawing.pivotX, drawing.pivotY) = PivotOf(root);
     SetBorder(drawing, root, pixelsPerUnit);
     if (!root.attribute("border")) Trim(drawing);  // a sliced image needs its edge
     return drawing;

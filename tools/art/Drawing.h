@@ -2,6 +2,7 @@
 
 #include <pugixml.hpp>
 #include <string>
+#include <utility>
 
 #include "engine/draw/Picture.h"
 
@@ -21,8 +22,17 @@ struct Drawing {
     Border border;                      // what a sliced image doesn't stretch
 };
 
+// Where the root of an SVG says that its pivot is, as shares of its width and height from the lower left.
+std::pair<double, double> PivotOf(pugi::xml_node svg);
+
+// As many whole pixels as so many units need.
+int PixelsOf(double units, double pixelsPerUnit);
+
 // Plain SVG, stretched to this size.
 Engine::Picture Render(const pugi::xml_document& svg, int width, int height);
+
+// Puts one picture over another, which has to be opaque.
+void Paint(Engine::Picture& page, const Engine::Picture& picture, int left, int bottom);
 
 // From plain SVG, whose root says where pivot and border are.
 Drawing Draw(std::string name, const pugi::xml_document& svg, double pixelsPerUnit);

@@ -26,19 +26,6 @@ void Fill(Picture& page, int left, int bottom, int width, int height, Color32 co
     }
 }
 
-void Paint(Picture& page, const Picture& picture, int left, int bottom) {
-    for (int y = 0; y < picture.height; ++y) {
-        for (int x = 0; x < picture.width; ++x) {
-            const Color32 top = picture.At(x, y);
-            Color32& under = page.At(left + x, bottom + y);
-            const auto mix = [&](int a, int b) {
-                return static_cast<std::uint8_t>((a * top.a + b * (255 - top.a)) / 255);
-            };
-            under = {mix(top.r, under.r), mix(top.g, under.g), mix(top.b, under.b), 255};
-        }
-    }
-}
-
 // In the middle of a square.
 void PaintIn(Picture& page, const pugi::xml_document& svg, int left, int bottom, int side) {
     const Size size = SizeOf(svg.document_element());
@@ -53,9 +40,9 @@ void PaintIn(Picture& page, const pugi::xml_document& svg, int left, int bottom,
 void Look(const std::vector<fs::path>& files, const fs::path& output) {
     std::vector<pugi::xml_document> drawings;
     for (const fs::path& file : files) {
-        const fs::path sheet = SheetOf(file);
-        SvgReader reader(sheet.parent_path() / "palette", Settings(sheet).outline);
-        for (const std::string& variant : reader.Variants(file)) drawings.push_back(reader.Read(file, variant));
+        SvgReader reader{Settings(SheetOf(file))};
+        for (const std::string& variant : reader.Variants(file))
+            drawings.push_back(reader.Read(file, {.color = variant}));
     }
 
     const int count = static_cast<int>(drawings.size());

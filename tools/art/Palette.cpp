@@ -1,14 +1,41 @@
 #include "art/Palette.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <sstream>
 #include <stdexcept>
 #include <vector>
 
 #include "engine/base/Names.h"
+#include "engine/base/Text.h"
 #include "engine/files/AtomicFile.h"
 
 namespace Art {
+
+namespace {
+
+// "-dark" of "gold-dark", nothing of "gold".
+std::string_view ToneOf(std::string_view name) {
+    for (const std::string_view tone : {"-light", "-dark"}) {
+        if (name.ends_with(tone)) return tone;
+    }
+    return {};
+}
+
+// A quarter of the way from one "#RRGGBB" to another.
+std::string Shaded(std::string_view color, std::string_view shadow) {
+    std::string shaded = "#";
+    for (const std::size_t at : {1, 3, 5}) {
+        const auto channel = [at](std::string_view text) {
+            return std::stoi(std::string(text.substr(at, 2)), nullptr, 16);
+        };
+        shaded += fmt::format("{:02X}", (3 * channel(color) + channel(shadow)) / 4);
+    }
+    return shaded;
+}
+
+}  // namespace
 
 Palette::Palette(const std::filesystem::path& file) {
     const auto text = Engine::ReadFile(file);
@@ -33,7 +60,7 @@ void Palette::Add(const std::string& name, std::string light, std::string middle
     tones_[name + "-dark"] = std::move(dark);
 }
 
-std::string Palette::Colored(std::string_view text) const {
+std::string Palette::Colored(std::string_view text, const Coloring& coloring) const {
     std::string colored;
     while (true) {
         const auto [before, after] = Engine::Cut(text, '$');
@@ -42,8 +69,26 @@ std::string Palette::Colored(std::string_view text) const {
         const auto end =
             std::find_if_not(after.begin(), after.end(), [](char c) { return c == '-' || (c >= 'a' && c <= 'z'); });
         const std::string_view name(after.begin(), end);
-        colored += Tone(name);
         text = after.substr(name.size());
+
+        const std::string_view tone = ToneOf(name);
+        std::string_view color = name.substr(0, name.size() - tone.size());
+        if (color == "color") color = coloring.color;
+        const auto exchange = coloring.exchanged.find(color);
+        if (exchange != coloring.exchanged.end()) color = exchange->second;
+        const std::string& value = Tone(fmt::format("{}{}", color, tone));
+        colored += coloring.isShaded ? Shaded(value, Tone("ink")) : value;
+    }
+}
+
+void Palette::ReadExchange(std::string_view text, std::map<std::string, std::string, std::less<>>& exchanged) const {
+    for (const std::string_view pair : Engine::Split(text, ',')) {
+        const auto [from, to] = Engine::Cut(pair, ':');
+        const std::string_view old = Engine::Trim(from), replacement = Engine::Trim(to);
+        if (old.empty() || replacement.empty())
+            throw std::runtime_error("colours are exchanged by \"OLD: NEW, OLD: NEW\"");
+        Tone(old), Tone(replacement);  // throw for what is no colour
+        exchanged.insert_or_assign(std::string(old), std::string(replacement));
     }
 }
 

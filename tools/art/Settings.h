@@ -15,11 +15,12 @@ inline std::filesystem::path SheetOf(const std::filesystem::path& drawing) {
 // What holds for all drawings of a sheet: <sheet pixelsPerUnit="2" outline="3"/> in its sheet.xml, which may be
 // missing.
 struct Settings {
-    std::filesystem::path file;
+    std::filesystem::path file, palette;
     double pixelsPerUnit = 1;
     double outline = 4;
 
-    explicit Settings(const std::filesystem::path& folder) : file(folder / "sheet.xml") {
+    explicit Settings(const std::filesystem::path& folder)
+        : file(folder / "sheet.xml"), palette(folder.parent_path() / "palette") {
         pugi::xml_document document;
         document.load_file(file.c_str());
         const pugi::xml_node sheet = document.child("sheet");

@@ -27,16 +27,6 @@ namespace {
 constexpr int LargestPage = 4096;
 constexpr int Rim = 2;  // around each drawing, so that a smoothed texture never shows a neighbour
 
-// What is in a folder "parts" is only used by other drawings.
-std::vector<fs::path> DrawingsIn(const fs::path& folder) {
-    std::vector<fs::path> files;
-    for (fs::recursive_directory_iterator entry(folder), end; entry != end; ++entry) {
-        if (entry->path().filename() == "parts") entry.disable_recursion_pending();
-        if (entry->path().extension() == ".svg") files.push_back(entry->path());
-    }
-    return files;
-}
-
 // With its edge continued into the rim.
 void Put(const Picture& picture, const Box& box, Picture& page) {
     for (int y = 0; y < box.height; ++y) {
@@ -85,13 +75,17 @@ std::string Line(const Drawing& drawing, const Box& box, double pixelsPerUnit) {
                        border.bottom, border.right, border.top);
 }
 
-std::set<fs::path> FilesOf(const SvgReader& reader, const Settings& settings) {
-    std::set<fs::path> files = reader.Files();
-    if (fs::exists(settings.file)) files.insert(settings.file);
+}  // namespace
+
+std::vector<fs::path> DrawingsIn(const fs::path& folder) {
+    std::vector<fs::path> files;
+    for (fs::recursive_directory_iterator entry(folder), end; entry != end; ++entry) {
+        if (entry->path().filename() == "parts") entry.disable_recursion_pending();
+        if (entry->path().extension() == ".svg") files.push_back(entry->path());
+    }
+    std::ranges::sort(files);
     return files;
 }
-
-}  // namespace
 
 std::vector<Drawing> DrawAll(const fs::path& folder, SvgReader& reader, double pixelsPerUnit) {
     std::vector<Drawing> drawings;
@@ -99,8 +93,8 @@ std::vector<Drawing> DrawAll(const fs::path& folder, SvgReader& reader, double p
         try {
             const std::string name = file.stem();
             for (const std::string& variant : reader.Variants(file)) {
-                drawings.push_back(
-                    Draw(variant.empty() ? name : name + "_" + variant, reader.Read(file, variant), pixelsPerUnit));
+                drawings.push_back(Draw(variant.empty() ? name : name + "_" + variant,
+                                        reader.Read(file, {.color = variant}), pixelsPerUnit));
             }
         } catch (const std::exception& error) {
             throw std::runtime_error(fmt::format("{}: {}", file.string(), error.what()));
@@ -147,20 +141,18 @@ void WriteDependencies(const fs::path& output, const std::string& ending, const 
 
 void BuildSheet(const fs::path& folder, const fs::path& output) {
     const Settings settings(folder);
-    SvgReader reader(folder.parent_path() / "palette", settings.outline);
+    SvgReader reader(settings);
     const std::vector<Drawing> drawings = DrawAll(folder, reader, settings.pixelsPerUnit);
-    WriteDependencies(output, ".txt", FilesOf(reader, settings));
+    WriteDependencies(output, ".txt", reader.Files());
     WriteSheet(drawings, settings.pixelsPerUnit, output);
 }
 
 void BuildPicture(const fs::path& drawing, const fs::path& output) {
-    const fs::path folder = SheetOf(drawing);
-    const Settings settings(folder);
-    SvgReader reader(folder.parent_path() / "palette", settings.outline);
-    const pugi::xml_document svg = reader.Read(drawing, "");
+    SvgReader reader{Settings(SheetOf(drawing))};
+    const pugi::xml_document svg = reader.Read(drawing, {});
     const Size size = SizeOf(svg.document_element());
     const Picture picture = Render(svg, static_cast<int>(size.width), static_cast<int>(size.height));
-    WriteDependencies(output, ".png", FilesOf(reader, settings));
+    WriteDependencies(output, ".png", reader.Files());
     Engine::WriteFileAtomically(output.string() + ".png", picture.ToPng());
 }
 

@@ -17,7 +17,9 @@ void BuildSheet(const std::filesystem::path& folder, const std::filesystem::path
 // Builds one drawing into a picture of its own, a pixel for a unit: OUTPUT.png, and OUTPUT.d.
 void BuildPicture(const std::filesystem::path& drawing, const std::filesystem::path& output);
 
-// The steps of these. Drawings are in the order of their names.
+// The steps of these. What is in a folder "parts" is only used by other drawings.
+std::vector<std::filesystem::path> DrawingsIn(const std::filesystem::path& folder);
+// Drawings are in the order of their names.
 std::vector<Drawing> DrawAll(const std::filesystem::path& folder, SvgReader& reader, double pixelsPerUnit);
 void WriteSheet(const std::vector<Drawing>& drawings, double pixelsPerUnit, const std::filesystem::path& output);
 // As make reads it.

@@ -71,7 +71,9 @@ void Repeat(pugi::xml_node svg) {
 
 }  // namespace
 
-SvgReader::SvgReader(const fs::path& palette, double outline) : palette_(palette), outline_(outline), files_{palette} {}
+SvgReader::SvgReader(const Settings& sheet) : palette_(sheet.palette), outline_(sheet.outline), files_{sheet.palette} {
+    if (fs::exists(sheet.file)) files_.insert(sheet.file);
+}
 
 pugi::xml_document SvgReader::Parse(const fs::path& file) {
     files_.insert(file);
@@ -88,7 +90,7 @@ std::vector<std::string> SvgReader::Variants(const fs::path& file) {
     return variants;
 }
 
-pugi::xml_document SvgReader::Read(const fs::path& file, std::string_view variant, double scale) {
+pugi::xml_document SvgReader::Read(const fs::path& file, const Coloring& coloring, double scale) {
     if (std::count(open_.begin(), open_.end(), file)) throw std::runtime_error(file.string() + " is a part of itself");
     open_.push_back(file);
     pugi::xml_document document = Parse(file);
@@ -98,7 +100,7 @@ pugi::xml_document SvgReader::Read(const fs::path& file, std::string_view varian
     }
     const double outline = svg.attribute("stroke-width").as_double(outline_) / scale;
     Set(svg, "stroke-width", fmt::format("{}", outline));
-    WriteOut(svg, {file, std::string(variant), outline, fmt::format("-{}", ++number_)});
+    WriteOut(svg, {file, coloring, scale, outline, fmt::format("-{}", ++number_)});
     if (svg.attribute("repeats")) Repeat(svg);
     open_.pop_back();
     return document;
@@ -120,12 +122,12 @@ std::string SvgReader::WrittenOut(const pugi::xml_attribute& attribute, const So
     std::string value = attribute.value();
     if (name == "id" || (name == "href" && value.starts_with('#'))) return value + source.number;
     if (value.starts_with("url(#")) return value.insert(value.size() - 1, source.number);
-    return palette_.Colored(Engine::Replace(value, "$color", "$" + source.variant));
+    return palette_.Colored(value, source.coloring);
 }
 
 void SvgReader::OutlineLine(pugi::xml_node line, double outline) {
     pugi::xml_node under = line.parent().insert_copy_before(line, line);
-    Set(under, "stroke", palette_.Colored("$ink"));
+    Set(under, "stroke", palette_.Colored("$ink", {}));
     Set(under, "stroke-width", fmt::format("{}", line.attribute("stroke-width").as_double() + 2 * outline));
 }
 
@@ -155,18 +157,24 @@ void SvgReader::PutDrawing(pugi::xml_node use, const Source& source) {
     const fs::path file = (source.file.parent_path() / use.attribute("href").value()).lexically_normal();
     const double width = SizeOf(Parse(file).document_element()).width;
     const double scale = use.attribute("width").as_double(width) / width;
-    const pugi::xml_document drawing = Read(file, use.attribute("color").as_string(source.variant.c_str()), scale);
-    const pugi::xml_node svg = drawing.document_element();
-
-    pugi::xml_node group = use.parent().insert_child_before("g", use);
+    Coloring coloring = source.coloring;
+    if (const auto color = use.attribute("color")) coloring.color = color.value();
+    pugi::xml_node group = AppendDrawing(use.parent(), Read(file, coloring, source.scale * scale));
     Set(group, "opacity", use.attribute("opacity").as_string("1"));
     Set(group, "transform",
         fmt::format("{} translate({} {}) scale({})", use.attribute("transform").value(), use.attribute("x").as_double(),
                     use.attribute("y").as_double(), scale));
+    use.parent().insert_move_before(group, use);
+    use.parent().remove_child(use);
+}
+
+pugi::xml_node AppendDrawing(pugi::xml_node parent, const pugi::xml_document& drawing) {
+    const pugi::xml_node svg = drawing.document_element();
+    pugi::xml_node group = parent.append_child("g");
     for (const auto& [name, value] : Outline) Set(group, name, svg.attribute(name).value());
     Set(group, "stroke-width", svg.attribute("stroke-width").value());
     for (const pugi::xml_node part : svg.children()) group.append_copy(part);
-    use.parent().remove_child(use);
+    return group;
 }
 
 Size SizeOf(pugi::xml_node svg) {

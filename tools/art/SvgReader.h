@@ -8,27 +8,29 @@
 #include <vector>
 
 #include "art/Palette.h"
+#include "art/Settings.h"
 
 namespace Art {
 
 // Reads drawings and writes out the short forms that art/README.md describes, so that any SVG renderer can draw them.
 class SvgReader {
 public:
-    SvgReader(const std::filesystem::path& palette, double outline);
+    explicit SvgReader(const Settings& sheet);
 
     // The colours that a file is drawn in, each for a drawing of its own; one empty name if it has only its own.
     std::vector<std::string> Variants(const std::filesystem::path& file);
-    // Scaled, it keeps the weight of its outline.
-    pugi::xml_document Read(const std::filesystem::path& file, std::string_view variant, double scale = 1);
+    // However large it is to be shown, its outline keeps its weight.
+    pugi::xml_document Read(const std::filesystem::path& file, const Coloring& coloring, double scale = 1);
 
-    // All files that the drawings were made of.
+    const Palette& Colors() const { return palette_; }
+    // All files that the drawings were made of, those of the palette and the settings, too.
     const std::set<std::filesystem::path>& Files() const { return files_; }
 
 private:
     struct Source {
         std::filesystem::path file;
-        std::string variant;  // what "$color" stands for
-        double outline;
+        const Coloring& coloring;
+        double scale, outline;
         std::string number;  // makes its ids differ from those of other files in the same drawing
     };
 
@@ -45,6 +47,9 @@ private:
     std::vector<std::filesystem::path> open_;  // each is part of the one before
     int number_ = 0;
 };
+
+// Puts what was read into another drawing, as a group that can be moved and scaled.
+pugi::xml_node AppendDrawing(pugi::xml_node parent, const pugi::xml_document& drawing);
 
 struct Size {
     double width, height;

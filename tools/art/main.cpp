@@ -7,6 +7,7 @@
 #include "art/Look.h"
 #include "art/Sheet.h"
 #include "art/figures/FigureProject.h"
+#include "art/figures/Strip.h"
 
 int main(int count, char** arguments) {
     const std::vector<std::string_view> words(arguments + 1, arguments + count);
@@ -19,12 +20,15 @@ int main(int count, char** arguments) {
             Art::BuildFigures(words[1], words[2]);
         } else if (words.size() >= 3 && words[0] == "look") {
             Art::Look({words.begin() + 2, words.end()}, words[1]);
+        } else if (words.size() >= 3 && words[0] == "strip") {
+            Art::DrawStrip(words[2], {words.begin() + 3, words.end()}, words[1]);
         } else {
             fmt::print(stderr,
                        "art sheet FOLDER OUTPUT       builds a sheet\n"
                        "art picture DRAWING OUTPUT    builds a picture of its own\n"
                        "art figures FOLDER OUTPUT     builds figures and their sheet\n"
-                       "art look PICTURE DRAWING...   shows drawings\n");
+                       "art look PICTURE DRAWING...   shows drawings\n"
+                       "art strip PICTURE FOLDER [ANIMATION...]   shows how figures move\n");
             return 2;
         }
     } catch (const std::exception& error) {

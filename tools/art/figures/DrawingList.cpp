@@ -1,50 +1,53 @@
 #include "art/figures/DrawingList.h"
 
-#include <algorithm>
-#include <stdexcept>
-#include <string>
+#include <fmt/format.h>
 
-#include "engine/base/Names.h"
+#include <algorithm>
 
 namespace Art {
 
-using Engine::Color32;
+int DrawingList::Require(const std::string& name, const std::filesystem::path& file, const Coloring& coloring,
+                         double size) {
+    const auto found = std::ranges::find_if(drawings_, [&](const FigureDrawing& drawing) {
+        return drawing.file == file && drawing.coloring == coloring && drawing.size == size;
+    });
+    if (found != drawings_.end()) return static_cast<int>(found - drawings_.begin());
 
-namespace {
-
-constexpr Color32 Shadow{61, 36, 64, 255};  // ink
-constexpr double Strength = 0.25;
-
-void Shade(Color32& color) {
-    const auto mix = [](std::uint8_t from, std::uint8_t to) {
-        return static_cast<std::uint8_t>(from + (to - from) * Strength);
-    };
-    color = {mix(color.r, Shadow.r), mix(color.g, Shadow.g), mix(color.b, Shadow.b), color.a};
-}
-
-}  // namespace
-
-std::optional<int> DrawingList::Find(std::string_view name) const {
-    const auto found = std::find_if(drawings_.begin(), drawings_.end(), [&](const auto& d) { return d.name == name; });
-    if (found == drawings_.end()) return std::nullopt;
-    return static_cast<int>(found - drawings_.begin());
-}
-
-int DrawingList::Require(std::string_view name) const {
-    if (const auto found = Find(name)) return *found;
-    std::vector<std::string_view> names;
-    for (const Drawing& drawing : drawings_) names.push_back(drawing.name);
-    throw std::runtime_error(Engine::UnknownNameMessage("drawing", name, names));
-}
-
-int DrawingList::Shaded(int drawing) {
-    const std::string name = ShadedName(drawing);
-    if (const auto found = Find(name)) return *found;
-    Drawing shaded = drawings_[drawing];
-    shaded.name = name;
-    for (Color32& color : shaded.picture.pixels) Shade(color);
-    drawings_.push_back(std::move(shaded));
+    FigureDrawing drawing{UnusedName(name, coloring), file, coloring, size};
+    const pugi::xml_document svg = Read(drawing);
+    const Size whole = SizeOf(svg.document_element());
+    const auto [pivotX, pivotY] = PivotOf(svg.document_element());
+    drawing.width = whole.width * size, drawing.height = whole.height * size;
+    drawing.pivot = {pivotX * drawing.width, pivotY * drawing.height};
+    drawings_.push_back(std::move(drawing));
     return static_cast<int>(drawings_.size()) - 1;
+}
+
+// Figures of one project may show the same drawing in different colours and sizes.
+std::string DrawingList::UnusedName(std::string name, const Coloring& coloring) const {
+    if (coloring.isShaded) name += "_shaded";
+    const auto isUsed = [&](const std::string& wanted) {
+        return std::ranges::count(drawings_, wanted, &FigureDrawing::name) > 0;
+    };
+    std::string unused = name;
+    for (int number = 2; isUsed(unused); ++number) unused = fmt::format("{}-{}", name, number);
+    return unused;
+}
+
+pugi::xml_document DrawingList::Read(const FigureDrawing& drawing) const {
+    return reader_.Read(drawing.file, drawing.coloring, drawing.size);
+}
+
+std::vector<Drawing> DrawingList::Draw(double pixelsPerUnit) const {
+    std::vector<Drawing> drawn;
+    for (const FigureDrawing& drawing : drawings_) {
+        try {
+            drawn.push_back(Art::Draw(drawing.name, Read(drawing), pixelsPerUnit * drawing.size));
+        } catch (const std::exception& error) {
+            throw std::runtime_error(fmt::format("{}: {}", drawing.file.string(), error.what()));
+        }
+    }
+    return drawn;
 }
 
 }  // namespace Art

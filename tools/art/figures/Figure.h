@@ -60,10 +60,18 @@ struct CharacterMap {
     std::vector<std::pair<int, int>> drawings;
 };
 
+// Another name for an animation.
+struct Alias {
+    std::string name;
+    std::size_t animation;
+    bool isBackwards = false;
+};
+
 struct Figure {
     std::string name;
     std::vector<Part> parts;
     std::vector<Animation> animations;
+    std::vector<Alias> aliases;
     std::vector<CharacterMap> maps;
 };
 

@@ -6,6 +6,7 @@
 
 #include "art/Settings.h"
 #include "engine/base/Names.h"
+#include "engine/base/Text.h"
 #include "engine/files/AtomicFile.h"
 #include "engine/files/Xml.h"
 
@@ -35,38 +36,58 @@ void ForEachChild(pugi::xml_node element, const std::function<void(pugi::xml_nod
     }
 }
 
-FigureFiles::FigureFiles(const fs::path& file) {
-    Open(file);
-    std::reverse(files_.begin(), files_.end());
+FigureFiles::FigureFiles(const fs::path& file) { Open(file); }
+
+std::optional<fs::path> FigureFiles::Find(const fs::path& sheet, std::string_view name) {
+    const fs::path path = sheet / name;
+    for (const fs::path& file : {fs::path(path.string() + ".xml"), path / (path.filename().string() + ".xml")}) {
+        if (fs::exists(file)) return file;
+    }
+    return std::nullopt;
 }
 
 void FigureFiles::Open(const fs::path& path) {
     auto text = Engine::ReadFile(path);
     if (!text) throw std::runtime_error(fmt::format("there is no {}", path.string()));
-    File& file = files_.emplace_back(path, std::move(*text));
+    File file{path, std::move(*text), {}};
     const auto result = file.document.load_buffer(file.text.data(), file.text.size());
     if (!result) throw file.Fault(result.offset, result.description());
-    const pugi::xml_node root = file.document.document_element();
-    const std::string base = root.attribute("extends").value();
-    if (base.empty()) return;
-    const fs::path next = SheetOf(path) / (base + ".xml");
-    const std::vector<fs::path> open = Paths();
-    if (std::ranges::count(open, next)) throw file.Fault(root.offset_debug(), "it extends itself");
-    if (!fs::exists(next)) throw file.Fault(root.offset_debug(), fmt::format("there is no figure '{}'", base));
-    Open(next);
+    OpenExtended(file);
+    files_.push_back(std::move(file));
 }
 
-void FigureFiles::ForEach(std::string_view name, const std::function<void(pugi::xml_node)>& read) const {
+void FigureFiles::OpenExtended(const File& file) {
+    open_.push_back(file.path);
+    const pugi::xml_node root = file.document.document_element();
+    for (const std::string_view name : Engine::WordsOf(root.attribute("extends").value())) {
+        const auto path = Find(SheetOf(file.path), name);
+        if (!path) throw file.Fault(root.offset_debug(), fmt::format("there is no figure '{}'", name));
+        if (std::ranges::count(open_, *path)) throw file.Fault(root.offset_debug(), "it extends itself");
+        if (std::ranges::count(files_, *path, &File::path) == 0) Open(*path);
+    }
+    open_.pop_back();
+}
+
+void FigureFiles::ForEachRoot(const Read& read) const {
     for (const File& file : files_) {
         try {
-            ForEachChild(file.document.document_element(), [&](pugi::xml_node element) {
-                RequireKnown("element", element.name(), {"measures", "part", "point", "stance", "animation", "map"});
-                if (element.name() == name) read(element);
-            });
+            read(file.document.document_element());
         } catch (const ElementError& error) {
             throw file.Fault(error.offset, error.what());
+        } catch (const std::exception& error) {
+            throw file.Fault(file.document.document_element().offset_debug(), error.what());
         }
     }
+}
+
+void FigureFiles::ForEach(std::string_view name, const Read& read) const {
+    ForEachRoot([&](pugi::xml_node root) {
+        ForEachChild(root, [&](pugi::xml_node element) {
+            RequireKnown("element", element.name(),
+                         {"measures", "part", "point", "stance", "animation", "alias", "map"});
+            if (element.name() == name) read(element);
+        });
+    });
 }
 
 std::vector<fs::path> FigureFiles::Paths() const {

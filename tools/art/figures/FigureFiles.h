@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <optional>
 #include <pugixml.hpp>
 #include <stdexcept>
 #include <string>
@@ -25,13 +26,19 @@ struct ElementError : std::runtime_error {
 // Reads the elements in another one.
 void ForEachChild(pugi::xml_node element, const std::function<void(pugi::xml_node)>& read);
 
-// The file of a figure and those that it extends.
+// The file of a figure and those that it extends. What is extended comes first, so that others can change it.
 class FigureFiles {
 public:
-    explicit FigureFiles(const std::filesystem::path& file);
+    using Read = std::function<void(pugi::xml_node)>;
 
-    // Reads the elements of this name. Those of the base come first, so that others can change them.
-    void ForEach(std::string_view name, const std::function<void(pugi::xml_node)>& read) const;
+    explicit FigureFiles(const std::filesystem::path& file);
+    // "unit/grunt" is unit/grunt.xml, or unit/grunt/grunt.xml. None if there is neither.
+    static std::optional<std::filesystem::path> Find(const std::filesystem::path& sheet, std::string_view name);
+
+    // The root of each file.
+    void ForEachRoot(const Read& read) const;
+    // The elements of this name.
+    void ForEach(std::string_view name, const Read& read) const;
     std::vector<std::filesystem::path> Paths() const;
 
 private:
@@ -43,8 +50,10 @@ private:
         std::runtime_error Fault(std::ptrdiff_t offset, std::string_view message) const;
     };
     void Open(const std::filesystem::path& path);
+    void OpenExtended(const File& file);
 
     std::vector<File> files_;
+    std::vector<std::filesystem::path> open_;  // each is extended by the one before
 };
 
 }  // namespace Art

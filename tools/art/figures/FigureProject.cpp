@@ -28,51 +28,38 @@ std::vector<fs::path> FiguresIn(const fs::path& folder) {
     return files;
 }
 
-// Most likely its name is wrong.
+// Most likely the name of one that isn't is wrong.
 void RequireAllShown(const FigureProject& project, const fs::path& folder) {
-    std::set<int> shown;
-    for (const Figure& figure : project.figures) {
-        for (const Part& part : figure.parts) shown.insert(part.drawing);
-        for (const Animation& animation : figure.animations) {
-            for (const auto& [part, track] : animation.tracks) {
-                for (const Key& key : track[Shown]) shown.insert(static_cast<int>(key.value));
-            }
-        }
-        for (const CharacterMap& map : figure.maps) {
-            for (const auto& [from, to] : map.drawings) shown.insert(to);
-        }
-    }
-    for (std::size_t i = 0; i < project.drawings.All().size(); ++i) {
-        if (shown.contains(static_cast<int>(i))) continue;
-        const std::string& name = project.drawings.All()[i].name;
-        throw std::runtime_error(fmt::format("{}: no figure shows the drawing '{}'", folder.string(), name));
+    std::set<fs::path> shown;
+    for (const FigureDrawing& drawing : project.drawings.All()) shown.insert(drawing.file);
+    for (const fs::path& file : DrawingsIn(folder)) {
+        if (!shown.contains(file)) throw std::runtime_error(fmt::format("{}: no figure shows it", file.string()));
     }
 }
 
 }  // namespace
 
-FigureProject::FigureProject(const fs::path& folder, std::optional<double> pixelsPerUnit) {
-    const fs::path sheet = SheetOf(folder / "any");
-    const Settings settings(sheet);
-    SvgReader reader(sheet.parent_path() / "palette", settings.outline);
-    const double scale = pixelsPerUnit.value_or(settings.pixelsPerUnit);
-    drawings = DrawingList(DrawAll(folder, reader, scale), scale);
-    files = reader.Files();
-    if (fs::exists(settings.file)) files.insert(settings.file);
+FigureProject::FigureProject(const fs::path& folder, SvgReader& reader) : drawings(reader) {
     for (const fs::path& file : FiguresIn(folder)) {
         const FigureFiles source(file);
-        figures.push_back(FigureReader(drawings).Read(source));
+        figures.push_back(FigureReader(source, drawings).Read());
         for (const fs::path& path : source.Paths()) files.insert(path);
     }
 }
 
 void BuildFigures(const fs::path& folder, const fs::path& output) {
-    const FigureProject project(folder);
+    const Settings settings(SheetOf(folder / "any"));
+    SvgReader reader(settings);
+    const FigureProject project(folder, reader);
     RequireAllShown(project, folder);
-    WriteDependencies(output, ".scml", project.files);
-    std::vector<Drawing> sheet = project.drawings.All();
-    std::ranges::sort(sheet, {}, &Drawing::name);
-    WriteSheet(sheet, project.drawings.PixelsPerUnit(), output);
+
+    std::set<fs::path> files = reader.Files();
+    files.insert(project.files.begin(), project.files.end());
+    WriteDependencies(output, ".scml", files);
+
+    std::vector<Drawing> drawings = project.drawings.Draw(settings.pixelsPerUnit);
+    std::ranges::sort(drawings, {}, &Drawing::name);
+    WriteSheet(drawings, settings.pixelsPerUnit, output);
     Engine::WriteFileAtomically(output.string() + ".scml", ToScml(project.figures, project.drawings));
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <filesystem>
-#include <optional>
 #include <set>
 #include <vector>
 
@@ -12,12 +11,11 @@ namespace Art {
 
 // The figures of a folder, and the drawings that they share.
 struct FigureProject {
-    // Draws as finely as the game wants it, or with so many pixels for a unit.
-    explicit FigureProject(const std::filesystem::path& folder, std::optional<double> pixelsPerUnit = std::nullopt);
+    FigureProject(const std::filesystem::path& folder, SvgReader& reader);
 
     DrawingList drawings;
     std::vector<Figure> figures;
-    std::set<std::filesystem::path> files;  // that all of it was made of
+    std::set<std::filesystem::path> files;  // of the figures and those that they extend
 };
 
 // Builds OUTPUT.scml, its sheet, and OUTPUT.d, which tells the build what they were made of.

@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "art/figures/Curve.h"
+#include "engine/base/Names.h"
 #include "engine/base/Text.h"
 
 namespace Art {
@@ -46,11 +47,6 @@ auto& ExistingOrNew(std::string_view name, auto& things) {
     if (found != things.end()) return *found;
     things.emplace_back().name = name;
     return things.back();
-}
-
-// Opposite the joint that it hangs on, which is its pivot.
-Point EndOf(const Drawing& drawing) {
-    return {(1 - 2 * drawing.pivotX) * drawing.width, (1 - 2 * drawing.pivotY) * drawing.height};
 }
 
 void MakeFaster(Animation& animation, double times) {
@@ -95,46 +91,59 @@ std::optional<Ease> EaseOf(std::string_view name) {
 
 }  // namespace
 
-Figure FigureReader::Read(const FigureFiles& files) {
-    figure_.name = files.Paths().back().stem();
-    files.ForEach("measures", [this](pugi::xml_node element) {
+Figure FigureReader::Read() {
+    figure_.name = files_.Paths().back().stem();
+    files_.ForEachRoot([this](pugi::xml_node root) { ReadRoot(root); });
+    files_.ForEach("measures", [this](pugi::xml_node element) {
         for (const auto measure : element.attributes()) measures_.Set(measure.name(), measure.value());
     });
-    files.ForEach("part", [this](pugi::xml_node element) { ReadPart(element); });
-    files.ForEach("point", [this](pugi::xml_node element) { ReadPart(element); });
-    files.ForEach("stance", [this](pugi::xml_node element) { ReadStance(element); });
-    files.ForEach("animation", [this](pugi::xml_node element) { ReadAnimation(element); });
-    files.ForEach("map", [this](pugi::xml_node element) { ReadMap(element); });
-    ShadeTwins();
-    for (Part& part : figure_.parts) {
-        if (part.drawing != NoDrawing) part.end = EndOf(drawings_.All()[part.drawing]) / drawings_.PixelsPerUnit();
-        if (part.lag > 0 && std::abs(part.end) < 1) {
-            throw std::runtime_error(fmt::format("{}: '{}' can only lag if the pivot of its drawing is at one end",
-                                                 files.Paths().back().string(), part.name));
-        }
-    }
+    files_.ForEach("part", [this](pugi::xml_node element) { ReadPart(element); });
+    files_.ForEach("point", [this](pugi::xml_node element) { ReadPart(element); });
+    DressTwins();
+    files_.ForEach("stance", [this](pugi::xml_node element) { ReadStance(element); });
+    files_.ForEach("animation", [this](pugi::xml_node element) { ReadAnimation(element); });
+    files_.ForEach("alias", [this](pugi::xml_node element) { ReadAlias(element); });
+    files_.ForEach("map", [this](pugi::xml_node element) { ReadMap(element); });
+    Enlarge();
+    TakeDrawings();
+    FindEnds();
     return std::move(figure_);
 }
 
+void FigureReader::ReadRoot(pugi::xml_node root) {
+    RequireAttributes(root, {"extends", "colors", "size"});
+    if (const auto colors = root.attribute("colors")) {
+        drawings_.Reader().Colors().ReadExchange(colors.value(), exchangedColors_);
+    }
+    if (const auto size = root.attribute("size")) size_ *= measures_.Value(size.value());
+}
+
 void FigureReader::ReadPart(pugi::xml_node element) {
-    RequireAttributes(element, {"name", "in", "at", "drawing", "twin", "depth", "lag", "reach", "of", "bend"});
+    RequireAttributes(element,
+                      {"name", "in", "at", "drawing", "twin", "colors", "size", "depth", "lag", "reach", "of", "bend"});
     const std::size_t count = figure_.parts.size();
     Part& part = ExistingOrNew(element.attribute("name").value(), figure_.parts);
     const std::size_t index = &part - figure_.parts.data();
     if (index == count) {
         part.isPoint = element.name() == "point"sv;
-        part.drawing = drawings_.Find(part.name).value_or(NoDrawing);
+        if (finder_.Find(part.name)) part.drawing = DrawingOf(part.name);
+        styles_.emplace_back();
     }
+    Style& style = styles_[index];
     if (const auto parent = element.attribute("in")) {
         part.parent = PartOf(parent.value());
         if (*part.parent >= index) throw std::runtime_error("what it hangs on has to come before it");
     }
     if (const auto point = element.attribute("at")) part.at = PointOf(point.value());
-    if (const auto name = element.attribute("twin")) twins_[index] = PartOf(name.value());
+    if (const auto name = element.attribute("twin")) style.twin = PartOf(name.value());
     if (const auto name = element.attribute("drawing")) {
         part.drawing = DrawingOf(name.value());
-        twins_.erase(index);
+        style.twin.reset();
     }
+    if (const auto colors = element.attribute("colors")) {
+        drawings_.Reader().Colors().ReadExchange(colors.value(), style.coloring.exchanged);
+    }
+    if (const auto value = element.attribute("size")) style.size = measures_.Value(value.value());
     if (const auto value = element.attribute("depth")) part.depth = measures_.Value(value.value());
     if (const auto value = element.attribute("lag")) part.lag = measures_.Value(value.value());
     if (const auto name = element.attribute("of")) part.reachOf = PartOf(name.value());
@@ -199,7 +208,7 @@ void FigureReader::ReadAnimation(pugi::xml_node element) {
     }
 }
 
-void FigureReader::ReadPose(pugi::xml_node element, const Animation& animation, Tracks& tracks) const {
+void FigureReader::ReadPose(pugi::xml_node element, const Animation& animation, Tracks& tracks) {
     const double time = TimeOf(element, animation);
     const std::optional<Ease> ease = EaseOf(element.attribute("ease").value());
     for (const auto attribute : element.attributes()) {
@@ -255,36 +264,117 @@ void FigureReader::ReadRepeat(pugi::xml_node element, const Animation& animation
     }
 }
 
+// Names for which the figure has an animation of its own keep that.
+void FigureReader::ReadAlias(pugi::xml_node element) {
+    RequireAttributes(element, {"names", "of", "backwards"});
+    const Names known = NamesOf(figure_.animations), wanted = WordsOf(element.attribute("of").value());
+    const auto found = std::ranges::find_if(wanted, [&](auto name) { return std::ranges::count(known, name) > 0; });
+    if (found == wanted.end()) RequireKnown("animation", element.attribute("of").value(), known);
+    for (const std::string_view name : WordsOf(element.attribute("names").value())) {
+        if (std::ranges::count(known, name) > 0) continue;
+        Alias& alias = ExistingOrNew(name, figure_.aliases);
+        alias.animation = IndexOf("animation", *found, figure_.animations);
+        alias.isBackwards = element.attribute("backwards").as_bool();
+    }
+}
+
 void FigureReader::ReadMap(pugi::xml_node element) {
     CharacterMap& map = ExistingOrNew(element.attribute("name").value(), figure_.maps);
     map.drawings.clear();
     for (const auto attribute : element.attributes()) {
         if (attribute.name() == "name"sv) continue;
-        map.drawings.emplace_back(drawings_.Require(attribute.name()), DrawingOf(attribute.value()));
+        map.drawings.emplace_back(DrawingOf(attribute.name()), DrawingOf(attribute.value()));
     }
 }
 
-// What has a drawing of its own needs none of its twin.
-void FigureReader::ShadeTwins() {
-    const auto shaded = [this](int drawing) { return drawing == NoDrawing ? NoDrawing : drawings_.Shaded(drawing); };
-    for (const auto& [index, twin] : twins_) {
-        Part& part = figure_.parts[index];
-        if (part.drawing != NoDrawing) continue;
-        part.drawing = shaded(figure_.parts[twin].drawing);
+void FigureReader::DressTwins() {
+    for (std::size_t i = 0; i < styles_.size(); ++i) {
+        if (!styles_[i].twin || figure_.parts[i].drawing != NoDrawing) continue;
+        const std::size_t twin = *styles_[i].twin;
+        figure_.parts[i].drawing = figure_.parts[twin].drawing;
+        styles_[i] = styles_[twin];
+        styles_[i].coloring.isShaded = true;
+    }
+}
+
+// What hangs on a larger part is larger, too, and farther away.
+void FigureReader::Enlarge() {
+    std::vector<double> around;  // the size of what each part hangs on
+    for (std::size_t i = 0; i < figure_.parts.size(); ++i) {
+        const auto parent = figure_.parts[i].parent;
+        around.push_back(parent ? styles_[*parent].size : size_);
+        styles_[i].size *= around[i];
+        figure_.parts[i].at *= around[i];
+    }
+    for (std::size_t i = 0; i < figure_.parts.size(); ++i) {
+        Part& part = figure_.parts[i];
+        double size = around[i];
+        if (part.reach) {
+            size = part.reachOf ? styles_[*part.reachOf].size : size_;
+            *part.reach *= size;
+        }
+        for (const Channel channel : {X, Y}) {
+            part.stance[channel] *= size;
+            for (Animation& animation : figure_.animations) {
+                const auto track = animation.tracks.find(i);
+                if (track == animation.tracks.end()) continue;
+                for (Key& key : track->second[channel]) key.value *= size;
+            }
+        }
+    }
+}
+
+void FigureReader::TakeDrawings() {
+    std::vector<std::pair<int, const Style*>> shown;  // names of drawings, and how they are shown
+    const auto take = [&](int number, const Style& style) {
+        if (number == NoDrawing) return NoDrawing;
+        const auto& [name, found] = named_[number];
+        Coloring coloring = style.coloring;
+        coloring.color = found.color;
+        coloring.exchanged.insert(exchangedColors_.begin(), exchangedColors_.end());
+        return drawings_.Require(name, found.file, coloring, style.size);
+    };
+    const auto show = [&](int number, const Style& style) {
+        shown.emplace_back(number, &style);
+        return take(number, style);
+    };
+    for (std::size_t i = 0; i < figure_.parts.size(); ++i) {
+        Part& part = figure_.parts[i];
+        part.drawing = show(part.drawing, styles_[i]);
         for (Animation& animation : figure_.animations) {
-            const auto track = animation.tracks.find(index);
+            const auto track = animation.tracks.find(i);
             if (track == animation.tracks.end()) continue;
-            for (Key& key : track->second[Shown]) key.value = shaded(static_cast<int>(key.value));
+            for (Key& key : track->second[Shown]) key.value = show(static_cast<int>(key.value), styles_[i]);
         }
     }
     for (CharacterMap& map : figure_.maps) {
-        for (const auto& [from, to] : std::vector(map.drawings)) {
-            if (drawings_.HasShaded(from)) map.drawings.emplace_back(shaded(from), shaded(to));
+        std::vector<std::pair<int, int>> drawings;
+        for (const auto& [from, to] : map.drawings) {
+            for (const auto& [number, style] : shown) {
+                if (number != from) continue;
+                const std::pair exchange(take(from, *style), take(to, *style));
+                if (std::ranges::count(drawings, exchange) == 0) drawings.push_back(exchange);
+            }
+        }
+        map.drawings = std::move(drawings);
+    }
+}
+
+void FigureReader::FindEnds() {
+    for (Part& part : figure_.parts) {
+        if (part.drawing == NoDrawing) {
+            part.lag = 0;
+            continue;
+        }
+        part.end = drawings_.All()[part.drawing].End();
+        if (part.lag > 0 && std::abs(part.end) < 1) {
+            throw std::runtime_error(fmt::format("{}: '{}' can only lag if the pivot of its drawing is at one end",
+                                                 files_.Paths().back().string(), part.name));
         }
     }
 }
 
-FigureReader::Movement FigureReader::MovementOf(std::string_view text) const {
+FigureReader::Movement FigureReader::MovementOf(std::string_view text) {
     Movement movement;
     const auto set = [&](Channel channel, double value) { movement.emplace_back(channel, value); };
     const Names words = WordsOf(text);
@@ -294,11 +384,11 @@ FigureReader::Movement FigureReader::MovementOf(std::string_view text) const {
             set(Turn, measures_.Value(word));
             continue;
         }
-        if (word == "none" || drawings_.Find(word)) {
+        if (word == "none" || finder_.Find(word)) {
             set(Shown, DrawingOf(word));
             continue;
         }
-        Names known = NamesOf(Movements), drawings = NamesOf(drawings_.All());
+        Names known = NamesOf(Movements), drawings = finder_.AllNames();
         known.push_back(Squash);
         known.insert(known.end(), drawings.begin(), drawings.end());
         RequireKnown("movement or drawing", word, known);
@@ -327,8 +417,14 @@ Point FigureReader::PointOf(std::string_view text) const {
 
 std::size_t FigureReader::PartOf(std::string_view name) const { return IndexOf("part", name, figure_.parts); }
 
-int FigureReader::DrawingOf(std::string_view name) const {
-    return name == "none" ? NoDrawing : drawings_.Require(name);
+int FigureReader::DrawingOf(std::string_view name) {
+    if (name == "none") return NoDrawing;
+    const auto known = std::ranges::find(named_, name, &NamedDrawing::name);
+    if (known != named_.end()) return static_cast<int>(known - named_.begin());
+    const auto found = finder_.Find(name);
+    if (!found) throw std::runtime_error(Engine::UnknownNameMessage("drawing", name, finder_.AllNames()));
+    named_.push_back({std::string(name), *found});
+    return static_cast<int>(named_.size()) - 1;
 }
 
 }  // namespace Art

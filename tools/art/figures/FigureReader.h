@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+
+#include "art/figures/DrawingFinder.h"
 #include "art/figures/DrawingList.h"
 #include "art/figures/Figure.h"
 #include "art/figures/FigureFiles.h"
@@ -10,34 +13,59 @@ namespace Art {
 // Reads the form that art/README.md describes.
 class FigureReader {
 public:
-    explicit FigureReader(DrawingList& drawings) : drawings_(drawings) {}
-    Figure Read(const FigureFiles& files);
+    FigureReader(const FigureFiles& files, DrawingList& drawings)
+        : files_(files), drawings_(drawings), finder_(files, drawings.Reader()) {}
+    Figure Read();
 
 private:
     using Tracks = std::map<std::size_t, Track>;
     using Movement = std::vector<std::pair<Channel, double>>;
 
+    // How a part shows its drawings.
+    struct Style {
+        Coloring coloring;
+        double size = 1;
+        std::optional<std::size_t> twin;  // the part whose drawing it shows in the shade, if it has none of its own
+    };
+
+    void ReadRoot(pugi::xml_node root);
     void ReadPart(pugi::xml_node element);
     void ReadStance(pugi::xml_node element);
     void ReadAnimation(pugi::xml_node element);
-    void ReadPose(pugi::xml_node element, const Animation& animation, Tracks& tracks) const;
+    void ReadPose(pugi::xml_node element, const Animation& animation, Tracks& tracks);
     void ReadRest(pugi::xml_node element, const Animation& animation, Tracks& tracks) const;
     void ReadEcho(pugi::xml_node element, const Animation& animation, Tracks& tracks) const;
     void ReadRepeat(pugi::xml_node element, const Animation& animation, Tracks& tracks) const;
+    void ReadAlias(pugi::xml_node element);
     void ReadMap(pugi::xml_node element);
-    void ShadeTwins();
+
+    void DressTwins();
+    void Enlarge();
+    void TakeDrawings();
+    void FindEnds();
 
     // What a pose says of a part: "-12", "x 2 y -1 turn 10" or "head_angry".
-    Movement MovementOf(std::string_view text) const;
+    Movement MovementOf(std::string_view text);
     double TimeOf(pugi::xml_node pose, const Animation& animation) const;
     Point PointOf(std::string_view text) const;
     std::size_t PartOf(std::string_view name) const;
-    int DrawingOf(std::string_view name) const;
+    int DrawingOf(std::string_view name);
 
+    const FigureFiles& files_;
     DrawingList& drawings_;
+    DrawingFinder finder_;
     Measures measures_;
     Figure figure_;
-    std::map<std::size_t, std::size_t> twins_;  // parts that show the drawing of another one, in the shade
+    double size_ = 1;
+    std::map<std::string, std::string, std::less<>> exchangedColors_;
+    std::vector<Style> styles_;  // of all parts
+
+    // Until all is read, a part's drawing is one of these: only then are its colours and size known.
+    struct NamedDrawing {
+        std::string name;
+        DrawingFinder::Found found;
+    };
+    std::vector<NamedDrawing> named_;
 };
 
 }  // namespace Art

@@ -24,19 +24,20 @@ void Set(pugi::xml_node node, const char* name, double value, double usual) {
     if (rounded != usual) Set(node, name, Engine::ToText(rounded));
 }
 
-void AppendFiles(pugi::xml_node root, const DrawingList& drawings) {
+std::size_t Milliseconds(double seconds) { return std::lround(seconds * 1000); }
+
+void AppendFiles(pugi::xml_node root, const std::vector<FigureDrawing>& drawings) {
     pugi::xml_node folder = root.append_child("folder");
     Set(folder, "id", 0);
-    const double scale = ScmlPixelsPerUnit / drawings.PixelsPerUnit();
-    for (std::size_t i = 0; i < drawings.All().size(); ++i) {
-        const Drawing& drawing = drawings.All()[i];
+    for (std::size_t i = 0; i < drawings.size(); ++i) {
+        const FigureDrawing& drawing = drawings[i];
         pugi::xml_node file = folder.append_child("file");
         Set(file, "id", i);
         Set(file, "name", drawing.name + ".png");
-        Set(file, "width", Engine::ToText(drawing.width * scale));
-        Set(file, "height", Engine::ToText(drawing.height * scale));
-        Set(file, "pivot_x", Engine::ToText(drawing.pivotX, 6));
-        Set(file, "pivot_y", Engine::ToText(drawing.pivotY, 6));
+        Set(file, "width", PixelsOf(drawing.width, ScmlPixelsPerUnit));
+        Set(file, "height", PixelsOf(drawing.height, ScmlPixelsPerUnit));
+        Set(file, "pivot_x", Engine::ToText(drawing.pivot.real() / drawing.width, 6));
+        Set(file, "pivot_y", Engine::ToText(drawing.pivot.imag() / drawing.height, 6));
     }
 }
 
@@ -51,6 +52,31 @@ void AppendMap(pugi::xml_node entity, const CharacterMap& map, std::size_t id) {
         if (to == NoDrawing) continue;
         Set(pair, "target_folder", 0);
         Set(pair, "target_file", to);
+    }
+}
+
+// Plays another animation of the same entity, as a figure inside this one.
+void AppendAlias(pugi::xml_node entity, const Figure& figure, std::size_t entityId, const Alias& alias,
+                 std::size_t id) {
+    const Animation& animation = figure.animations[alias.animation];
+    pugi::xml_node element = entity.append_child("animation");
+    Set(element, "id", id);
+    Set(element, "name", alias.name);
+    Set(element, "length", Milliseconds(animation.length));
+    if (!animation.loops) Set(element, "looping", "false");
+    pugi::xml_node reference = element.append_child("mainline").append_child("key").append_child("object_ref");
+    Set(reference, "timeline", 0);
+    Set(reference, "key", 0);
+    pugi::xml_node timeline = element.append_child("timeline");
+    Set(timeline, "object_type", "entity");
+    for (const int end : {0, 1}) {
+        pugi::xml_node key = timeline.append_child("key");
+        Set(key, "id", end);
+        if (end) Set(key, "time", Milliseconds(animation.length));
+        pugi::xml_node state = key.append_child("object");
+        Set(state, "entity", entityId);
+        Set(state, "animation", alias.animation);
+        Set(state, "t", alias.isBackwards ? 1 - end : end);
     }
 }
 
@@ -70,7 +96,6 @@ public:
     }
 
 private:
-    static std::size_t Milliseconds(double seconds) { return std::lround(seconds * 1000); }
     std::size_t TimeOf(std::size_t moment) const {
         return Milliseconds(animation_.length * moment / (timelines_[0].poses.size() - 1));
     }
@@ -158,7 +183,7 @@ std::string ToScml(const std::vector<Figure>& figures, const DrawingList& drawin
     pugi::xml_document document;
     pugi::xml_node root = document.append_child("scml");
     Set(root, "scml_version", "1.0");
-    AppendFiles(root, drawings);
+    AppendFiles(root, drawings.All());
     for (std::size_t id = 0; id < figures.size(); ++id) {
         const Figure& figure = figures[id];
         pugi::xml_node entity = root.append_child("entity");
@@ -167,6 +192,9 @@ std::string ToScml(const std::vector<Figure>& figures, const DrawingList& drawin
         for (std::size_t i = 0; i < figure.maps.size(); ++i) AppendMap(entity, figure.maps[i], i);
         for (std::size_t i = 0; i < figure.animations.size(); ++i) {
             AnimationWriter(figure, figure.animations[i]).Append(entity, i);
+        }
+        for (std::size_t i = 0; i < figure.aliases.size(); ++i) {
+            AppendAlias(entity, figure, id, figure.aliases[i], figure.animations.size() + i);
         }
     }
     std::ostringstream text;
