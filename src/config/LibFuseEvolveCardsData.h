@@ -5,8 +5,8 @@
 
 #include "cards/CardBaseId.h"
 #include "cards/CardRarity.h"
-#include "cards/FuseEvolveCardBaseDescriptor.h"
 #include "cards/MaterialId.h"
+#include "cards/library/FuseEvolveCardBaseDescriptor.h"
 #include "data/json/JsonRecord.h"
 #include "engine/base/OrderedMap.h"
 

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "cards/FuseEvolveCardLibrary.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibraryManager.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "engine/App.h"

@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "cards/AffinityDomain.h"
 #include "cards/CardBaseId.h"
 #include "cards/CardGroup.h"
+#include "cards/affinity/AffinityDomain.h"
 #include "data/json/JsonRecord.h"
 
 namespace Qarn {

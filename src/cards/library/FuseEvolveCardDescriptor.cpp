@@ -1,4 +1,4 @@
-#include "cards/FuseEvolveCardDescriptor.h"
+#include "cards/library/FuseEvolveCardDescriptor.h"
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-#include "cards/FuseEvolveUpgradeFile.h"
+#include "cards/library/FuseEvolveUpgradeFile.h"
 
 #include "data/rowformat/ResourcesCache.h"
 #include "data/rowformat/RowKeywords.h"

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "cards/CardGroup.h"
-#include "cards/FuseEvolveCardDescriptor.h"
+#include "cards/library/FuseEvolveCardDescriptor.h"
 #include "engine/base/OrderedMap.h"
 
 namespace Qarn {

@@ -1,4 +1,4 @@
-#include "cards/FuseEvolveCardLibrary.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
 
 #include <utility>
 

@@ -1,4 +1,4 @@
-#include "cards/FuseEvolveCardBaseDescriptor.h"
+#include "cards/library/FuseEvolveCardBaseDescriptor.h"
 
 #include "data/json/JsonFields.h"
 

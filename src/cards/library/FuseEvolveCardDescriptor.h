@@ -6,10 +6,10 @@
 #include <vector>
 
 #include "cards/CardRarity.h"
-#include "cards/FuseEvolveCardBaseDescriptor.h"
 #include "cards/FuseEvolveCardIdent.h"
-#include "cards/FuseEvolveUpgradeFile.h"
 #include "cards/MaterialId.h"
+#include "cards/library/FuseEvolveCardBaseDescriptor.h"
+#include "cards/library/FuseEvolveUpgradeFile.h"
 
 namespace Qarn {
 
