@@ -21,7 +21,7 @@ struct Bar : Engine::WeakTarget {
 };
 
 void Measure(benchmark::State& state, auto&& trigger) {
-    trigger();  // the first of its id makes room for the count
+    trigger();  // the first event of an id allocates its counter
     const std::size_t before = Allocations();
     for (auto _ : state) {
         trigger();

@@ -2,5 +2,5 @@
 
 #include <cstddef>
 
-// How often this program has asked for memory.
+// Returns how often this program has allocated memory.
 std::size_t Allocations();

@@ -12,7 +12,8 @@
 
 namespace Brimwick::GameConfigs {
 
-// Fills records from the files of one folder. Data is what the text of a file is parsed into.
+// Base class of a library of configuration records, which are loaded from the files of one folder. Data is the type
+// that a file's text is parsed into, such as a JSON tree.
 template <class Data>
 class BaseLibraryManager {
 public:
@@ -26,14 +27,15 @@ public:
         return gameConfigsPath_ + '/' + std::string(fileName);
     }
 
-    // On a worker thread. Gives whether the file could be read; a missing one rejects the promise.
+    // Loads the record on a worker thread. The promise gives false if the file has errors, and is rejected if there is
+    // no file.
     template <ILoader<Data> Record>
     Engine::Promise<bool> LoadConfigFromJsonAsync(Record& record, std::string filePath) const {
         return Multithreading::LoadTextAssetAndExec(
             std::move(filePath), [this, &record](const std::string& text) { record.Load(ReadDataFromText(text)); });
     }
 
-    // At once, for tools and tests. Throws if the file can't be read.
+    // Loads the record at once, for tools and tests. Throws if the file has errors, and logs if there is no file.
     template <ILoader<Data> Record>
     void LoadConfigFromJson(Record& record, const std::string& filePath) const {
         if (const auto text = Engine::Assets::Text(filePath)) return record.Load(ReadDataFromText(*text));

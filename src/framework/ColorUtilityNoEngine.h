@@ -7,18 +7,18 @@
 
 namespace Brimwick {
 
-// Reads colours as web pages write them.
+// Parses colours in the hexadecimal notation of web pages.
 class ColorUtilityNoEngine {
 public:
     static constexpr Engine::Color DEFAULT_COLOR{};
 
-    // Throws std::invalid_argument for what is no digit.
+    // Throws std::invalid_argument if it isn't a hexadecimal digit.
     static int ConvertHexadecimalToInt(char digit);
-    // From 0 for "0" or "00" to 1 for "f" or "ff".
+    // These return 0 for "0" or "00", and 1 for "f" or "ff".
     static float ConvertHexadecimalToFloat(char digit);
     static float ConvertHexadecimalPairToFloat(char high, char low);
 
-    // "#RGB", "#RGBA", "#RRGGBB" or "#RRGGBBAA", with or without the first character. None for anything else.
+    // Parses "#RGB", "#RGBA", "#RRGGBB" or "#RRGGBBAA", where the "#" may be missing.
     static std::optional<Engine::Color> TryParseHtmlString(std::string_view text);
 };
 

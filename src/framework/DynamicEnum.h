@@ -9,14 +9,14 @@
 
 namespace Brimwick {
 
-// A small value that wraps the number of a name.
+// A value type that holds a number, such as an id.
 template <class T>
 concept DynamicEnumValue = std::default_initializable<T> && requires(T value, const T constant, int number) {
     value.FromInt(number);
     { constant.ToInt() } -> std::convertible_to<int>;
 };
 
-// An enumeration whose names come at run time, numbered in the order in which they are first seen.
+// An enumeration whose names are only known at run time. They are numbered in the order in which they were added.
 template <DynamicEnumValue T>
 class DynamicEnum {
 public:
@@ -39,7 +39,7 @@ public:
 
 private:
     int Count() const { return static_cast<int>(names_.size()); }
-    // The count if there is no such name.
+    // Returns Count() if there is no such name.
     int NumberOf(std::string_view name) const {
         return static_cast<int>(std::find(names_.begin(), names_.end(), name) - names_.begin());
     }

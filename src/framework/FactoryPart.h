@@ -6,7 +6,8 @@
 
 namespace Brimwick {
 
-// Lets each folder add its own classes to a factory that all share. Stands in a source file, outside of functions:
+// A part of a factory that the all game shares: with it each folder registers its own classes. It is a global
+// constant in a source file:
 //
 //   const FactoryPart<std::string, BattleAction> part([](Factory<std::string, BattleAction>& actions) {
 //       actions.RegisterType<ActionNop>("nop");
@@ -15,23 +16,23 @@ namespace Brimwick {
 template <class KeyType, class ClassType>
 class FactoryPart {
 public:
-    using Whole = Factory<KeyType, ClassType>;
+    using FactoryType = Factory<KeyType, ClassType>;
 
-    explicit FactoryPart(void (*fill)(Whole&)) { Parts().push_back(fill); }
+    explicit FactoryPart(void (*registerTypes)(FactoryType&)) { Parts().push_back(registerTypes); }
 
-    // Built when it is first asked for, on whatever thread; never while the program is still starting. Never changes.
-    static const Whole& All() {
-        static const Whole whole = [] {
-            Whole factory;
-            for (const auto fill : Parts()) fill(factory);
+    // The factory with all parts. It is built by the first call, which any thread may make, but no global constructor.
+    static const FactoryType& All() {
+        static const FactoryType all = [] {
+            FactoryType factory;
+            for (const auto registerTypes : Parts()) registerTypes(factory);
             return factory;
         }();
-        return whole;
+        return all;
     }
 
 private:
-    static std::vector<void (*)(Whole&)>& Parts() {
-        static std::vector<void (*)(Whole&)> parts;
+    static std::vector<void (*)(FactoryType&)>& Parts() {
+        static std::vector<void (*)(FactoryType&)> parts;
         return parts;
     }
 };

@@ -12,19 +12,19 @@ namespace {
 
 std::function<void(std::string_view)> crashReporterLog;
 
-std::string About(const Engine::SceneObject& context, std::string_view message) {
+std::string WithName(const Engine::SceneObject& context, std::string_view message) {
     if constexpr (!Engine::DebugLog::Writes) return {};
     return '\'' + context.Name() + "': " + std::string(message);
 }
 
 }  // namespace
 
-void Logging::Log(std::string_view message, const Engine::SceneObject& context) { Log(About(context, message)); }
+void Logging::Log(std::string_view message, const Engine::SceneObject& context) { Log(WithName(context, message)); }
 void Logging::LogWarning(std::string_view message, const Engine::SceneObject& context) {
-    LogWarning(About(context, message));
+    LogWarning(WithName(context, message));
 }
 void Logging::LogError(std::string_view message, const Engine::SceneObject& context) {
-    LogError(About(context, message));
+    LogError(WithName(context, message));
 }
 
 void Logging::ProductionLog(std::string_view message) {
@@ -34,7 +34,7 @@ void Logging::ProductionLog(std::string_view message) {
 
 void Logging::SetCrashLog(std::function<void(std::string_view)> crashLog) { crashReporterLog = std::move(crashLog); }
 
-std::string Logging::Fill(std::string_view format, std::initializer_list<Engine::FormatArgument> arguments) {
+std::string Logging::FormatOrCopy(std::string_view format, std::initializer_list<Engine::FormatArgument> arguments) {
     try {
         return Engine::Format(format, std::span(arguments.begin(), arguments.size()));
     } catch (const Engine::FormatError&) {

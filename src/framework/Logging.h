@@ -15,30 +15,30 @@ class SceneObject;
 
 namespace Brimwick {
 
-// What the framework tells its developers. Nothing here ever stops the caller, and release builds write only the
-// production log. Formats are filled as those of the game's texts: "[Quit] {0}".
+// The log of the game and the framework. Release builds write only the production log. Formats look like those of the
+// game's texts: "[Quit] {0}". A failed assertion is logged and doesn't stop the program.
 class Logging {
 public:
     static void Log(std::string_view message) { Engine::DebugLog::Info(message); }
     static void LogWarning(std::string_view message) { Engine::DebugLog::Warning(message); }
     static void LogError(std::string_view message) { Engine::DebugLog::Error(message); }
 
-    // About an object of the scene.
+    // These begin the message with the object's name.
     static void Log(std::string_view message, const Engine::SceneObject& context);
     static void LogWarning(std::string_view message, const Engine::SceneObject& context);
     static void LogError(std::string_view message, const Engine::SceneObject& context);
 
     template <class... Arguments>
     static void LogFormat(std::string_view format, const Arguments&... arguments) {
-        if constexpr (Engine::DebugLog::Writes) Log(Fill(format, {arguments...}));
+        if constexpr (Engine::DebugLog::Writes) Log(FormatOrCopy(format, {arguments...}));
     }
     template <class... Arguments>
     static void LogWarningFormat(std::string_view format, const Arguments&... arguments) {
-        if constexpr (Engine::DebugLog::Writes) LogWarning(Fill(format, {arguments...}));
+        if constexpr (Engine::DebugLog::Writes) LogWarning(FormatOrCopy(format, {arguments...}));
     }
     template <class... Arguments>
     static void LogErrorFormat(std::string_view format, const Arguments&... arguments) {
-        if constexpr (Engine::DebugLog::Writes) LogError(Fill(format, {arguments...}));
+        if constexpr (Engine::DebugLog::Writes) LogError(FormatOrCopy(format, {arguments...}));
     }
 
     static void Assert(bool condition, std::source_location where = std::source_location::current()) {
@@ -55,15 +55,15 @@ public:
     static void ProductionLog(std::string_view message);
     template <class... Arguments>
     static void ProductionLogFormat(std::string_view format, const Arguments&... arguments) {
-        ProductionLog(Fill(format, {arguments...}));
+        ProductionLog(FormatOrCopy(format, {arguments...}));
     }
 
-    // Gets every line of the production log, so that a crash report can tell what went before. None at first.
+    // Sets a function that gets each line of the production log, so that crash reports can include them.
     static void SetCrashLog(std::function<void(std::string_view)> crashLog);
 
 protected:
-    // The format as it is, if it can't be filled.
-    static std::string Fill(std::string_view format, std::initializer_list<Engine::FormatArgument> arguments);
+    // Returns the format unchanged if it needs more arguments than there are, or is wrong.
+    static std::string FormatOrCopy(std::string_view format, std::initializer_list<Engine::FormatArgument> arguments);
 };
 
 }  // namespace Brimwick

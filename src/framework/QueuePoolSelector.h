@@ -10,7 +10,7 @@
 
 namespace Brimwick {
 
-// A bag that hands out each of its elements once, in random order, before it starts anew.
+// A random selection without repetition: it gives each of its elements once, in random order, before it starts again.
 template <class T>
 class QueuePoolSelector {
 public:
@@ -22,7 +22,7 @@ public:
         pool_ = std::move(elements);
         queue_.clear();
     }
-    // The element joins the queue the next time that it is filled, which may be now.
+    // Adds an element, which can be drawn once a new queue is generated: now, or when the queue is empty.
     void AddElementToPoolList(T element, bool regenerateQueue) {
         pool_.push_back(std::move(element));
         if (regenerateQueue) GenerateQueue();
@@ -42,11 +42,11 @@ public:
             return;
         }
         queue_.clear();
-        std::vector<T> left = pool_;
-        while (!left.empty()) {
-            const auto drawn = left.begin() + Engine::Chance::Range(0, static_cast<int>(left.size()));
+        std::vector<T> remaining = pool_;
+        while (!remaining.empty()) {
+            const auto drawn = remaining.begin() + Engine::Chance::Range(0, static_cast<int>(remaining.size()));
             queue_.push_back(std::move(*drawn));
-            left.erase(drawn);
+            remaining.erase(drawn);
         }
     }
 

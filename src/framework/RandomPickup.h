@@ -11,15 +11,16 @@
 
 namespace Brimwick {
 
+// Random choices of items and numbers.
 class RandomPickup {
 public:
-    // So many of the items, or all if there are fewer, in the order in which they stand.
+    // Returns `count` of the items, or all if there are fewer, in their original order.
     template <class Items>
     static auto SelectionSampling(const Items& items, int count, Engine::Random& random = Engine::Chance::Generator()) {
         std::vector<std::iter_value_t<decltype(std::begin(items))>> selected;
-        auto left = std::distance(std::begin(items), std::end(items));
+        auto remaining = std::distance(std::begin(items), std::end(items));
         for (const auto& item : items) {
-            if (random.Fraction() < static_cast<double>(count) / left--) {
+            if (random.Fraction() < static_cast<double>(count) / remaining--) {
                 selected.push_back(item);
                 --count;
             }
@@ -27,7 +28,7 @@ public:
         return selected;
     }
 
-    // From min to below max, but none of the excluded. If nothing is left, min.
+    // Returns a number from min up to, but not including, max that isn't excluded; min if all are.
     static std::int32_t RandomRangeWithExclusion(std::int32_t min, std::int32_t max,
                                                  std::span<const std::int32_t> excluded) {
         std::vector<std::int32_t> candidates;

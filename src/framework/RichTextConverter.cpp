@@ -15,8 +15,8 @@ namespace {
 
 int LengthOf(std::string_view text) { return static_cast<int>(Engine::Utf16Length(text)); }
 
-// Where a character stands among the bytes of a text.
-std::size_t ByteOf(std::string_view text, int position) {
+// The offset of a character in bytes.
+std::size_t ByteOffset(std::string_view text, int position) {
     if (position < 0 || position > LengthOf(text)) throw std::out_of_range("a rich text has no such character");
     return Engine::Utf16Prefix(text, position).size();
 }
@@ -51,24 +51,24 @@ RichTextConverter::RichTextConverter(std::string text, const IRichTextMatchPair&
                 "There has been an error processing this String. The End and Start Matches are interconnected.");
         }
         trackers_.push_back({starts[i].text, ends[i].text, startPos, endPos});
-        plain_.erase(ByteOf(plain_, startPos), starts[i].text.size());
-        plain_.erase(ByteOf(plain_, endPos), ends[i].text.size());
+        plain_.erase(ByteOffset(plain_, startPos), starts[i].text.size());
+        plain_.erase(ByteOffset(plain_, endPos), ends[i].text.size());
         removed += startLength + LengthOf(ends[i].text);
     }
 }
 
 std::string RichTextConverter::GetShorterString(int visibleLength) const {
-    std::string result = plain_.substr(0, ByteOf(plain_, visibleLength));
+    std::string result = plain_.substr(0, ByteOffset(plain_, visibleLength));
     int inserted = 0;
     for (const RichTextMatchTracker& tracker : trackers_) {
         if (tracker.startPos > visibleLength) continue;
         const int startLength = LengthOf(tracker.matchStart);
-        result.insert(ByteOf(result, tracker.startPos + inserted), tracker.matchStart);
+        result.insert(ByteOffset(result, tracker.startPos + inserted), tracker.matchStart);
         if (tracker.endPos > visibleLength) {
             result += tracker.matchEnd;
             continue;
         }
-        result.insert(ByteOf(result, tracker.endPos + inserted + startLength), tracker.matchEnd);
+        result.insert(ByteOffset(result, tracker.endPos + inserted + startLength), tracker.matchEnd);
         inserted += startLength + LengthOf(tracker.matchEnd);
     }
     return result;

@@ -5,7 +5,7 @@
 
 namespace Brimwick::RichText {
 
-// Regular expressions for a kind of tag.
+// Regular expressions that match the start and end tags of one kind.
 class IRichTextMatchPair {
 public:
     virtual ~IRichTextMatchPair() = default;
@@ -19,24 +19,24 @@ public:
     std::string MatchEnd() const override { return "</color>"; }
 };
 
-// The two tags of a span as they stood in the text, and where they stood, not counting any tags.
+// The start and end tag of a span, with their positions in the text without tags.
 struct RichTextMatchTracker {
     std::string matchStart, matchEnd;
     int startPos = 0, endPos = 0;
 };
 
-// Takes tags out of a text and puts them back into its beginning, so that a text can be shown letter by letter. Spans
-// must stand one after the other, with something between them.
+// A rich text that can be cut after any number of visible characters, so that it can be shown letter by letter. Its
+// spans must not be nested, and there must be something between them.
 class RichTextConverter {
 public:
-    // If some tag has no partner, all of them stay in the text.
+    // If a start or end tag is missing, all tags count as visible text.
     RichTextConverter(std::string text, const IRichTextMatchPair& tags);
 
     const std::string& OriginalString() const { return original_; }
     const std::string& StringWORichText() const { return plain_; }
     const std::vector<RichTextMatchTracker>& TrackerList() const { return trackers_; }
 
-    // The first characters, not counting tags, with their tags. Throws if the text has fewer.
+    // Returns the first visible characters with their tags. Throws if the text has fewer.
     std::string GetShorterString(int visibleLength) const;
 
 private:

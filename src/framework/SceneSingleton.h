@@ -4,12 +4,12 @@
 
 namespace Brimwick {
 
-// Base of a component of which there is one, and which survives the loading of scenes. A second one, made while the
-// first still lives, goes at once.
+// Base class of a component that exists only once and stays when other scenes are loaded. A second one is destroyed as
+// soon as it is created.
 template <class ChildType>
 class SceneSingleton : public Engine::Component {
 public:
-    // None if no scene has an active one.
+    // Returns null if no scene has an active one.
     static ChildType* Instance() {
         if (!instance_) instance_ = Engine::Scenes::FindComponent<ChildType>();
         return instance_.Get();
@@ -27,8 +27,8 @@ public:
     }
 
 protected:
-    // Take the place of OnCreate and OnDestroy, and aren't called for a second component: what it would undo belongs to
-    // the first.
+    // Subclasses override these instead of OnCreate and OnDestroy. They aren't called for a second component, which
+    // would otherwise undo the work of the first.
     virtual void OnRegister() {}
     virtual void OnUnregister() {}
 

@@ -4,13 +4,13 @@
 
 namespace Brimwick {
 
-// A record that fills itself from data, such as a JSON object.
+// A record that can load itself from Data, such as a JSON object.
 template <class Record, class Data>
 concept ILoader = requires(Record& record, const Data& data) {
     record.Load(data);
 };
 
-// A record that turns itself into data.
+// A record that can save itself as Data.
 template <class Record, class Data>
 concept ISaver = requires(Record& record) {
     { record.Save() } -> std::same_as<Data>;

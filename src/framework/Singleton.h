@@ -4,7 +4,8 @@
 
 namespace Brimwick {
 
-// Base of a service of which there is one: made when it is first asked for, it lives until the app ends.
+// Base class of a service that exists only once. It is created by the first call of Instance and destroyed when the app
+// ends.
 template <class T>
 class Singleton {
 public:
@@ -12,7 +13,7 @@ public:
         if (!instance_) {
             instance_ = new T;
             Engine::App::AtEnd([] {
-                delete instance_;  // whose destructor may still ask for it
+                delete instance_;  // before it is set to null, because the destructor may use Instance
                 instance_ = nullptr;
             });
         }

@@ -20,7 +20,7 @@ public:
     Variant(T1 value) : value_(std::in_place_index<1>, std::move(value)) {}
     Variant(T2 value) : value_(std::in_place_index<2>, std::move(value)) {}
 
-    // 1 or 2; 0 for neither.
+    // Returns 1 or 2 for the type of the value, and 0 if there is none.
     int Which() const { return static_cast<int>(value_.index()); }
     template <class T>
     bool Is() const {
@@ -29,13 +29,13 @@ public:
         throw std::invalid_argument("Invalid type " + Engine::TypeName(typeid(T)));
     }
 
-    const T1& First() const { return Held<1>(); }
-    const T2& Second() const { return Held<2>(); }
+    const T1& First() const { return ValueAt<1>(); }
+    const T2& Second() const { return ValueAt<2>(); }
     std::any Get() const {
         return Match([](const T1& value) { return std::any(value); }, [](const T2& value) { return std::any(value); });
     }
 
-    // What the function for the held type returns.
+    // Calls the function for the type of the value, and returns its result.
     template <class ForFirst, class ForSecond>
     auto Match(ForFirst forFirst, ForSecond forSecond) const {
         if (Which() == 1) return forFirst(First());
@@ -45,7 +45,7 @@ public:
 
 private:
     template <int index>
-    const auto& Held() const {
+    const auto& ValueAt() const {
         if (Which() != index) throw std::logic_error("Variant: Object is of type: " + std::to_string(Which()));
         return std::get<index>(value_);
     }

@@ -8,21 +8,21 @@
 
 namespace Brimwick {
 
-// Chooses one of several items, each as likely as its Weight() says.
+// Random choice among items whose Weight() says how likely each is.
 class WeightedRandom {
 public:
-    // Takes a collection of items or of pointers to them, and gives a pointer to the item: none if there are no items,
-    // or if all weigh nothing.
+    // Takes a collection of items or of pointers to them. Returns a pointer to the chosen item, or null if there are no
+    // items or all weights are zero.
     template <class Items>
     static auto Choose(const Items& items, Engine::Random& random) {
         using Choice = decltype(&ItemOf(*std::begin(items)));
         if (std::begin(items) == std::end(items)) return Choice();
         std::int32_t total = 0;
         for (const auto& item : items) total += ItemOf(item).Weight();
-        std::int32_t left = random.Next(total);
+        std::int32_t remaining = random.Next(total);
         for (const auto& item : items) {
-            left -= ItemOf(item).Weight();
-            if (left < 0) return &ItemOf(item);
+            remaining -= ItemOf(item).Weight();
+            if (remaining < 0) return &ItemOf(item);
         }
         return Choice();
     }

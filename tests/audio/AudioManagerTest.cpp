@@ -36,15 +36,15 @@ protected:
     }
 
     float VolumeNow(int pitch) {
-        ear_.Forget();
+        recorder_.Clear();
         for (int frame = 0; frame < 10; ++frame) app_.Step(0.01f);
-        return ear_.Volume(pitch);
+        return recorder_.Volume(pitch);
     }
 
     TemporaryFolder content_;
     App app_{{.contentFolder = content_.Path()}};
     std::vector<std::shared_ptr<const Sound>> loaded_;
-    Ear ear_;
+    SoundRecorder recorder_;
     AudioManager manager_;
 };
 
@@ -73,13 +73,13 @@ TEST_F(AudioManagerTest, OneSwitchSilencesEffectsAndButtons) {
     manager_.PlaySfx(button, SFX::BUTTON1, 1, 0.5f);
     button.Tap();
     EXPECT_NEAR(VolumeNow(Tap), 0.5f, 0.02f);
-    EXPECT_NEAR(ear_.Volume(Arrow), 0, 0.02f) << "the sound that it had before";
+    EXPECT_NEAR(recorder_.Volume(Arrow), 0, 0.02f) << "the sound that it had before";
 
     for (int frame = 0; frame < 100; ++frame) app_.Step(0.01f);
     manager_.ToggleSfx(false);
     button.Tap();
     manager_.PlaySfx("arrow");
-    EXPECT_EQ(VolumeNow(Tap) + ear_.Volume(Arrow), 0);
+    EXPECT_EQ(VolumeNow(Tap) + recorder_.Volume(Arrow), 0);
 }
 
 TEST_F(AudioManagerTest, ManyArrowsSoundLikeAFew) {
@@ -151,10 +151,10 @@ TEST_F(AudioManagerTest, ASoundVectorPlaysTheLastRowOfANumber) {
         sounds.Insert(RowParams(tokens));
     }
     sounds.Play(4);
-    EXPECT_EQ(VolumeNow(Tap) + ear_.Volume(Arrow), 0);
+    EXPECT_EQ(VolumeNow(Tap) + recorder_.Volume(Arrow), 0);
     sounds.Play(3);
     EXPECT_NEAR(VolumeNow(Tap), 1, 0.02f);
-    EXPECT_NEAR(ear_.Volume(Arrow), 0, 0.02f);
+    EXPECT_NEAR(recorder_.Volume(Arrow), 0, 0.02f);
 }
 
 // A name in the tables that the art doesn't have would never be heard.

@@ -11,7 +11,7 @@
 namespace Brimwick::Events {
 namespace {
 
-// Each listener writes its letter down; one of them does something the first time that it is called.
+// A bus with four listeners, which log their letters. One of them, the actor, also calls `act` the first time.
 class Bus {
 public:
     Bus() {
@@ -78,12 +78,12 @@ TEST(Notifier, CallsEachLiveSubscriptionOnceWhateverListenersDo) {
     }
 }
 
-TEST(Notifier, GoesOnAfterAListenerThrew) {
+TEST(Notifier, StaysUsableAfterAListenerThrew) {
     Bus bus;
     bus.actor = 'c';
     bus.act = [](Bus& bus) {
         bus.Cancel("a");
-        throw std::runtime_error("c fell");
+        throw std::runtime_error("c failed");
     };
     EXPECT_THROW(bus.Trigger(), std::runtime_error);
     EXPECT_EQ(bus.called, "dc");
@@ -94,17 +94,17 @@ TEST(Notifier, GoesOnAfterAListenerThrew) {
 
 TEST(Notifier, ATriggerInsideAnotherLeavesItsEventAlone) {
     Notifier notifier;
-    std::string heard;
-    const auto hear = [&](const Event& event) { heard += std::string(event.ID()) + " "; };
-    notifier.SubscribeOn("outer", hear);
+    std::string log;
+    const auto listener = [&](const Event& event) { log += std::string(event.ID()) + " "; };
+    notifier.SubscribeOn("outer", listener);
     notifier.SubscribeOn("outer", [&](const Event&) { notifier.Trigger("inner"); });
-    notifier.SubscribeOn("inner", hear);
+    notifier.SubscribeOn("inner", listener);
     notifier.Trigger("outer");
     notifier.Trigger("outer");
-    notifier.Trigger("unheard");
-    EXPECT_EQ(heard, "inner outer inner outer ");
+    notifier.Trigger("unsubscribed");
+    EXPECT_EQ(log, "inner outer inner outer ");
     EXPECT_EQ(notifier.GetEventCount("inner"), 2);
-    EXPECT_EQ(notifier.GetEventCount("unheard"), 1);
+    EXPECT_EQ(notifier.GetEventCount("unsubscribed"), 1);
     EXPECT_EQ(notifier.GetEventCount("never"), 0);
 }
 
@@ -122,12 +122,12 @@ struct GemsEvent : NamedEvent<"Gems", ResourceEvent> {
 struct BattleStartEvent : NamedEvent<"BattleStart"> {};
 
 struct Panel : Engine::WeakTarget {
-    void HandleGold(const GoldEvent& event) { told += "gold" + std::to_string(event.newValue) + " "; }
-    void HandleResource(const ResourceEvent& event) { told += std::string(event.ID()) + "! "; }
-    void HandleStart(const BattleStartEvent& event) { told += std::string(event.ID()) + " "; }
-    void Redraw() { told += "redraw "; }
-    std::string Told() { return std::exchange(told, {}); }
-    std::string told;
+    void HandleGold(const GoldEvent& event) { log += "gold" + std::to_string(event.newValue) + " "; }
+    void HandleResource(const ResourceEvent& event) { log += std::string(event.ID()) + "! "; }
+    void HandleStart(const BattleStartEvent& event) { log += std::string(event.ID()) + " "; }
+    void Redraw() { log += "redraw "; }
+    std::string TakeLog() { return std::exchange(log, {}); }
+    std::string log;
 };
 
 TEST(Slot, ListenersTakeTheEventAsTheyNeedIt) {
@@ -143,7 +143,7 @@ TEST(Slot, ListenersTakeTheEventAsTheyNeedIt) {
     notifier.Trigger(GemsEvent(6));
     notifier.Trigger(BattleStartEvent());
     notifier.Trigger("BattleStart");
-    EXPECT_EQ(panel.Told(), "Gold! gold5 Gems! BattleStart redraw BattleStart redraw ");
+    EXPECT_EQ(panel.TakeLog(), "Gold! gold5 Gems! BattleStart redraw BattleStart redraw ");
     EXPECT_THROW(notifier.Trigger("Gems"), std::logic_error);
 }
 
@@ -160,20 +160,20 @@ TEST(Slot, CancelsWhatItSubscribed) {
 
     notifier.UnSubscribeFor("id", redraw);  // the latest only
     notifier.Trigger("id");
-    EXPECT_EQ(panel.Told(), "redraw redraw ");
+    EXPECT_EQ(panel.TakeLog(), "redraw redraw ");
     slot.UnSubscribeFor("id", redraw);
     notifier.Trigger("id");
-    EXPECT_EQ(panel.Told(), "redraw ");
-    EXPECT_EQ(other.Told(), "redraw redraw ");
+    EXPECT_EQ(panel.TakeLog(), "redraw ");
+    EXPECT_EQ(other.TakeLog(), "redraw redraw ");
     slot.UnSubscribeAllOn("id");
     notifier.Trigger("id");
     notifier.Trigger("else");
-    EXPECT_EQ(panel.Told(), "redraw redraw ");
-    EXPECT_EQ(other.Told(), "");
+    EXPECT_EQ(panel.TakeLog(), "redraw redraw ");
+    EXPECT_EQ(other.TakeLog(), "");
 
     slot = Slot(notifier);
     notifier.Trigger("else");
-    EXPECT_EQ(panel.Told(), "");
+    EXPECT_EQ(panel.TakeLog(), "");
     slot.Dispose();
     slot.Dispose();
     EXPECT_FALSE(slot.IsValid());

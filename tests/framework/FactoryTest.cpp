@@ -25,7 +25,7 @@ struct Warcry : Spell {
     std::string Name() const override { return "warcry"; }
 };
 
-TEST(Factory, MakesWhatTheKeyStandsFor) {
+TEST(Factory, CreatesObjectsByKey) {
     Factory<std::string, Spell> factory;
     factory.RegisterType<Meteor>("meteor_strike");
     factory.RegisterType<Warcry>("warcry");
@@ -45,7 +45,7 @@ const FactoryPart<std::string, Spell> shouts([](Factory<std::string, Spell>& spe
     spells.RegisterType<Warcry>("warcry");
 });
 
-TEST(FactoryPart, AddsToWhatAllShare) {
+TEST(FactoryPart, AddsToTheSharedFactory) {
     const auto& spells = FactoryPart<std::string, Spell>::All();
     EXPECT_EQ(spells.Create("meteor_strike")->Name(), "meteor");
     EXPECT_EQ(spells.Create("comet")->Name(), "meteor");
@@ -58,7 +58,7 @@ struct Tag {
     int number = -1;
 };
 
-TEST(DynamicEnum, NumbersNamesAsTheyCome) {
+TEST(DynamicEnum, NumbersNamesInTheOrderOfAdding) {
     DynamicEnum<Tag> tags;
     EXPECT_EQ(tags.MaybeAdd("a").number, 0);
     EXPECT_EQ(tags.MaybeAdd("b").number, 1);

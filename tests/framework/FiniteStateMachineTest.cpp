@@ -21,41 +21,41 @@ protected:
         for (Screen id : {Screen::NONE, Screen::MAP, Screen::DECK, Screen::FIGHT}) machine->DefineState(id);
     }
 
-    // Writes a word down, and in which state the machine was.
-    Action Say(std::string word) {
-        return [this, word] { said += word + "@" + std::string(Engine::Enum::Name(machine->CurrentState())) + " "; };
+    // Returns an action that logs a word and the machine's state.
+    Action Log(std::string word) {
+        return [this, word] { log += word + "@" + std::string(Engine::Enum::Name(machine->CurrentState())) + " "; };
     }
-    std::string Said() { return std::exchange(said, {}); }
+    std::string TakeLog() { return std::exchange(log, {}); }
 
     std::unique_ptr<Machine> machine = std::make_unique<Machine>();
-    std::string said;
+    std::string log;
 };
 
-TEST_F(FiniteStateMachineTest, RunsEveryListInItsOrder) {
+TEST_F(FiniteStateMachineTest, RunsActionsInOrder) {
     Promise loaded, shown;
     loaded.Resolve();  // before the event it doesn't count
     machine->In(Screen::MAP)
-        .ExecuteOnExit(Say("exit"))
-        .ExecuteOnExitOnce(Say("exit-once"))
+        .ExecuteOnExit(Log("exit"))
+        .ExecuteOnExitOnce(Log("exit-once"))
         .On(Screen::FIGHT)
         .GoTo(Screen::FIGHT)
-        .Execute(Say("go"))
-        .ExecuteOnce(Say("go-once"))
+        .Execute(Log("go"))
+        .ExecuteOnce(Log("go-once"))
         .Await(loaded)
         .Await(shown)
-        .AwaitedExecute(Say("awaited"));
-    machine->In(Screen::FIGHT).ExecuteOnEntryOnce(Say("enter-once")).ExecuteOnEntry(Say("enter"));
+        .AwaitedExecute(Log("awaited"));
+    machine->In(Screen::FIGHT).ExecuteOnEntryOnce(Log("enter-once")).ExecuteOnEntry(Log("enter"));
     machine->In(Screen::FIGHT).On(Screen::MAP).GoTo(Screen::MAP);
     machine->Initialize(Screen::MAP);
 
     EXPECT_TRUE(machine->FireEvent(Screen::FIGHT));
-    EXPECT_EQ(Said(), "go@MAP go-once@MAP exit@MAP exit-once@MAP ");
+    EXPECT_EQ(TakeLog(), "go@MAP go-once@MAP exit@MAP exit-once@MAP ");
     loaded.Reset();
     loaded.Resolve();
     loaded.Resolve();
-    EXPECT_EQ(Said(), "");
+    EXPECT_EQ(TakeLog(), "");
     shown.Resolve();
-    EXPECT_EQ(Said(), "awaited@MAP enter@FIGHT enter-once@FIGHT ");
+    EXPECT_EQ(TakeLog(), "awaited@MAP enter@FIGHT enter-once@FIGHT ");
 
     machine->FireEvent(Screen::MAP);
     loaded.Reset();
@@ -64,67 +64,67 @@ TEST_F(FiniteStateMachineTest, RunsEveryListInItsOrder) {
     machine->FireEvent(Screen::FIGHT);  // still on the map
     loaded.Resolve();
     shown.Resolve();
-    EXPECT_EQ(Said(), "go@MAP exit@MAP go@MAP exit@MAP awaited@MAP enter@FIGHT ");
+    EXPECT_EQ(TakeLog(), "go@MAP exit@MAP go@MAP exit@MAP awaited@MAP enter@FIGHT ");
 }
 
 TEST_F(FiniteStateMachineTest, AnEventMayLeadNowhereOrBack) {
-    machine->In(Screen::MAP).ExecuteOnEntry(Say("enter")).ExecuteOnExit(Say("exit"));
-    machine->In(Screen::MAP).On(Screen::NONE).Execute(Say("stay")).ExecuteOnce(Say("once"));
+    machine->In(Screen::MAP).ExecuteOnEntry(Log("enter")).ExecuteOnExit(Log("exit"));
+    machine->In(Screen::MAP).On(Screen::NONE).Execute(Log("stay")).ExecuteOnce(Log("once"));
     machine->In(Screen::MAP).On(Screen::MAP).GoTo(Screen::MAP);
     EXPECT_FALSE(machine->FireEvent(Screen::MAP));
     machine->Initialize(Screen::MAP);
     machine->Initialize(Screen::FIGHT);
-    EXPECT_EQ(Said(), "enter@MAP ");
+    EXPECT_EQ(TakeLog(), "enter@MAP ");
     EXPECT_FALSE(machine->FireEvent(Screen::DECK));
-    EXPECT_EQ(Said(), "");
+    EXPECT_EQ(TakeLog(), "");
     EXPECT_TRUE(machine->FireEvent(Screen::NONE));
     EXPECT_TRUE(machine->FireEvent(Screen::NONE));
-    EXPECT_EQ(Said(), "stay@MAP once@MAP stay@MAP ");
+    EXPECT_EQ(TakeLog(), "stay@MAP once@MAP stay@MAP ");
     EXPECT_TRUE(machine->FireEvent(Screen::MAP));
-    EXPECT_EQ(Said(), "exit@MAP enter@MAP ");
+    EXPECT_EQ(TakeLog(), "exit@MAP enter@MAP ");
     machine->ReEnterToCurrentState();
-    EXPECT_EQ(Said(), "enter@MAP ");
+    EXPECT_EQ(TakeLog(), "enter@MAP ");
 }
 
-// As the phases of a battle do: entering one asks for the next, round and round.
-TEST_F(FiniteStateMachineTest, EntryActionsMayGoOn) {
-    const Screen round[] = {Screen::MAP, Screen::DECK, Screen::FIGHT, Screen::MAP};
+// The phases of a battle do this: entering one fires the event that leads to the next.
+TEST_F(FiniteStateMachineTest, EntryActionsMayFireEvents) {
+    const Screen phases[] = {Screen::MAP, Screen::DECK, Screen::FIGHT, Screen::MAP};
     int left = 5;
     for (int i = 0; i < 3; ++i) {
-        const Screen next = round[i + 1];
-        machine->In(round[i]).On(next).GoTo(next);
-        machine->In(round[i]).ExecuteOnEntry(Say("enter")).ExecuteOnExit(Say("exit"));
-        machine->In(round[i]).ExecuteOnEntry([this, next, &left] {
+        const Screen next = phases[i + 1];
+        machine->In(phases[i]).On(next).GoTo(next);
+        machine->In(phases[i]).ExecuteOnEntry(Log("enter")).ExecuteOnExit(Log("exit"));
+        machine->In(phases[i]).ExecuteOnEntry([this, next, &left] {
             if (left-- > 0) machine->FireEvent(next);
         });
     }
     machine->Initialize(Screen::MAP);
-    EXPECT_EQ(Said(),
+    EXPECT_EQ(TakeLog(),
               "enter@MAP exit@MAP enter@DECK exit@DECK enter@FIGHT exit@FIGHT "
               "enter@MAP exit@MAP enter@DECK exit@DECK enter@FIGHT ");
 }
 
-TEST_F(FiniteStateMachineTest, AFailedExitLeavesNothingBehind) {
+TEST_F(FiniteStateMachineTest, CanFireAgainAfterAnExitActionThrew) {
     bool fails = true;
     machine->In(Screen::MAP).On(Screen::DECK).GoTo(Screen::DECK);
     machine->In(Screen::MAP).ExecuteOnExit([&] {
         if (std::exchange(fails, false)) throw std::runtime_error("can't leave");
     });
-    machine->In(Screen::DECK).ExecuteOnEntry(Say("enter"));
+    machine->In(Screen::DECK).ExecuteOnEntry(Log("enter"));
     machine->Initialize(Screen::MAP);
     EXPECT_THROW(machine->FireEvent(Screen::DECK), std::runtime_error);
     EXPECT_EQ(machine->CurrentState(), Screen::MAP);
     machine->FireEvent(Screen::DECK);
-    EXPECT_EQ(Said(), "enter@DECK ");
+    EXPECT_EQ(TakeLog(), "enter@DECK ");
 }
 
 TEST(Promise, CallsBackAtEachResolution) {
     Promise promise;
     std::string called;
-    const auto say = [&](char name) { return [&called, name] { called += name; }; };
-    promise.Done(say('a')).DoneOnce(say('b'));
+    const auto log = [&](char name) { return [&called, name] { called += name; }; };
+    promise.Done(log('a')).DoneOnce(log('b'));
     promise.Resolve();
-    promise.Done(say('c')).DoneOnce(say('d'));
+    promise.Done(log('c')).DoneOnce(log('d'));
     EXPECT_EQ(called, "abcd");
     promise.Reset();
     promise.Resolve();
@@ -140,7 +140,7 @@ TEST_F(FiniteStateMachineTest, APromiseMayOutliveTheMachine) {
     loaded.Resolve();
 }
 
-TEST_F(FiniteStateMachineTest, RefusesWhatCannotBe) {
+TEST_F(FiniteStateMachineTest, ThrowsForUnknownStates) {
     Machine empty;
     EXPECT_THAT([&] { empty.In(Screen::MAP); }, ThrowsMessage<std::logic_error>("No such state exist with ID: MAP"));
     EXPECT_THAT([&] { empty.Initialize(Screen::DECK); },
@@ -156,21 +156,21 @@ TEST_F(FiniteStateMachineTest, RefusesWhatCannotBe) {
 }
 
 TEST_F(FiniteStateMachineTest, FindsTheFirstEventThatLeadsFromOneStateToAnother) {
-    machine->In(Screen::MAP).On(Screen::NONE).Execute(Say("stay"));
-    machine->In(Screen::MAP).On(Screen::FIGHT).GoTo(Screen::DECK).Execute(Say("go"));
+    machine->In(Screen::MAP).On(Screen::NONE).Execute(Log("stay"));
+    machine->In(Screen::MAP).On(Screen::FIGHT).GoTo(Screen::DECK).Execute(Log("go"));
     machine->In(Screen::MAP).On(Screen::DECK).GoTo(Screen::DECK);
     EXPECT_EQ(machine->TryFindReverse(Screen::MAP, Screen::DECK), Screen::FIGHT);
     EXPECT_EQ(machine->TryFindReverse(Screen::DECK, Screen::MAP), std::nullopt);
 }
 
 TEST_F(FiniteStateMachineTest, TransitionsStillLeadToAStateThatWasReplaced) {
-    machine->In(Screen::DECK).ExecuteOnEntry(Say("old"));
+    machine->In(Screen::DECK).ExecuteOnEntry(Log("old"));
     machine->In(Screen::MAP).On(Screen::DECK).GoTo(Screen::DECK);
     machine->DefineState(Screen::DECK);
-    machine->In(Screen::DECK).ExecuteOnEntry(Say("new"));
+    machine->In(Screen::DECK).ExecuteOnEntry(Log("new"));
     machine->Initialize(Screen::MAP);
     machine->FireEvent(Screen::DECK);
-    EXPECT_EQ(Said(), "old@DECK ");
+    EXPECT_EQ(TakeLog(), "old@DECK ");
 }
 
 }  // namespace

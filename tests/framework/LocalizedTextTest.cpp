@@ -14,8 +14,8 @@ namespace {
 struct Headline : BaseLocText {};
 ENGINE_COMPONENT(Headline);
 
-// A text reads as "en:KEY(first argument)".
-void Speak(const std::string& language) {
+// Sets a language in which a text is "en:KEY(first argument)".
+void SetLanguage(const std::string& language) {
     Engine::Language::Set(Engine::Font::Find("latin en"), 1, [language](auto& key, auto& arguments) {
         return language + ":" + key + (arguments.empty() ? "" : "(" + arguments[0].ToText() + ")");
     });
@@ -26,7 +26,7 @@ class LocalizedTextTest : public testing::Test {
 protected:
     LocalizedTextTest() {
         content_.Write("templates/Headline.xml", R"(<template><Headline/><Label key="HELLO"/></template>)");
-        Speak("en");
+        SetLanguage("en");
         title = &Instantiate(Engine::Template::Load("Headline")).Require<Headline>();
     }
     std::string Shown() const { return title->TextComponent().Text(); }
@@ -43,7 +43,7 @@ TEST_F(LocalizedTextTest, ShowsItsKeyWithArguments) {
     title->SetTextKey("LEVEL");
     EXPECT_EQ(Shown(), "en:LEVEL(3)");
     title->FormatText({"y"});
-    Speak("de");
+    SetLanguage("de");
     EXPECT_EQ(Shown(), "de:LEVEL(y)");
     title->SetTextKeyWithFormat({.textKey = "", .textArgs = {}});
     EXPECT_EQ(Shown(), "");
@@ -51,19 +51,18 @@ TEST_F(LocalizedTextTest, ShowsItsKeyWithArguments) {
 
 TEST_F(LocalizedTextTest, ShowsAnotherTextUntilTheLanguageChanges) {
     title->TextComponent().SetText("12%");
-    Speak("de");
+    SetLanguage("de");
     EXPECT_EQ(Shown(), "de:HELLO");
     title->TextComponent().SetText("13%");
     title->UnsubscribeLocalizer();
-    Speak("en");
+    SetLanguage("en");
     EXPECT_EQ(Shown(), "13%");
 }
 
-// There is nothing to show in its place.
 TEST_F(LocalizedTextTest, KeepsAnotherTextIfItHasNoKey) {
     title->SetTextKey("");
     title->TextComponent().SetText("Robin");
-    Speak("de");
+    SetLanguage("de");
     EXPECT_EQ(Shown(), "Robin");
 }
 

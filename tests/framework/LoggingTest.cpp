@@ -11,7 +11,7 @@
 namespace Brimwick {
 namespace {
 
-ENGINE_ENUM(Place, int, LOBBY, BATTLE)
+ENGINE_ENUM(Screen, int, LOBBY, BATTLE)
 
 class LoggingTest : public testing::Test {
 protected:
@@ -24,7 +24,7 @@ protected:
 TEST_F(LoggingTest, TheProductionLogReachesTheCrashReporter) {
     Logging::ProductionLog("start");
     Logging::SetCrashLog([this](std::string_view text) { crashLog += std::string(text) + "\n"; });
-    Logging::ProductionLogFormat("[Transition] From: {0}, To: {1}", Place::LOBBY, Place::BATTLE);
+    Logging::ProductionLogFormat("[Transition] From: {0}, To: {1}", Screen::LOBBY, Screen::BATTLE);
     Logging::ProductionLogFormat("{1} of {0}", 5);
     EXPECT_EQ(crashLog, "[Transition] From: LOBBY, To: BATTLE\n{1} of {0}\n");
     EXPECT_EQ(log.Take(), "start\n" + crashLog);

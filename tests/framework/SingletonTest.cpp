@@ -14,42 +14,42 @@ namespace {
 
 using Engine::SceneObject;
 
-std::string told;
+std::string log;
 
 struct Bus : Singleton<Bus> {
-    Bus() { told += "bus "; }
-    ~Bus() { told += "~bus "; }
-    void Leave() { told += "leave "; }
+    Bus() { log += "bus "; }
+    ~Bus() { log += "~bus "; }
+    void Disconnect() { log += "disconnect "; }
 };
 
 struct Manager : Singleton<Manager> {
-    Manager() : bus(Bus::Instance()) { told += "manager "; }
+    Manager() : bus(Bus::Instance()) { log += "manager "; }
     ~Manager() {
-        Instance().bus.Leave();
-        told += "~manager ";
+        Instance().bus.Disconnect();
+        log += "~manager ";
     }
     Bus& bus;
 };
 
 TEST(Singleton, LivesAsLongAsTheApp) {
     for (int run = 0; run < 2; ++run) {
-        told.clear();
+        log.clear();
         {
             Engine::App app;
             EXPECT_EQ(&Manager::Instance(), &Manager::Instance());
         }
-        EXPECT_EQ(told, "bus manager leave ~manager ~bus ");
+        EXPECT_EQ(log, "bus manager disconnect ~manager ~bus ");
     }
 }
 
 struct Panels : SceneSingleton<Panels> {
-    void OnRegister() override { told += Object().Name() + " "; }
-    void OnUnregister() override { told += (Instance() == this ? "~" : "lost ") + Object().Name() + " "; }
+    void OnRegister() override { log += Object().Name() + " "; }
+    void OnUnregister() override { log += (Instance() == this ? "~" : "lost ") + Object().Name() + " "; }
 };
 
 class SceneSingletonTest : public testing::Test {
 protected:
-    SceneSingletonTest() { told.clear(); }
+    SceneSingletonTest() { log.clear(); }
     std::optional<Engine::App> app{std::in_place};
 };
 
@@ -66,7 +66,7 @@ TEST_F(SceneSingletonTest, KeepsTheFirstAcrossScenes) {
     app->Step(0.1f);
     EXPECT_EQ(Panels::Instance(), &first);
     app.reset();
-    EXPECT_EQ(told, "first ~first ");
+    EXPECT_EQ(log, "first ~first ");
 }
 
 struct Tooltips : SceneSingleton<Tooltips> {};
@@ -89,12 +89,12 @@ TEST_F(SceneSingletonTest, OneOfSeveralInASceneSurvives) {
     EXPECT_EQ(Panels::Instance(), nullptr);
     root.SetActive(true);
     ASSERT_NE(Panels::Instance(), nullptr);
-    EXPECT_EQ(told, "early ");
+    EXPECT_EQ(log, "early ");
 
     DestroyNow(*Panels::Instance());
     EXPECT_EQ(Panels::Instance(), nullptr);
     late.Add<Panels>();
-    EXPECT_EQ(told, "early ~early late ");
+    EXPECT_EQ(log, "early ~early late ");
 }
 
 }  // namespace

@@ -71,7 +71,7 @@ TEST(RichTextConverter, PutsTagsBackIntoTheBeginning) {
     EXPECT_THROW(converter.GetShorterString(-1), std::out_of_range);
 }
 
-TEST(RichTextConverter, TellsOfTagsThatItCantFollow) {
+TEST(RichTextConverter, LogsTagsThatItCantHandle) {
     Engine::CapturedLog log;
     const char* unpaired = "<color=#F00>a<color=#0F0>b</color>";
     EXPECT_EQ(Convert(unpaired).StringWORichText(), unpaired);

@@ -9,18 +9,18 @@
 
 namespace Engine {
 
-// Steps the app while `goOn` says so, for ten seconds at most.
+// Steps the app while the condition is true. Throws after ten seconds.
 template <class Condition>
-void StepWhile(App& app, Condition goOn) {
+void StepWhile(App& app, Condition condition) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-    while (goOn()) {
+    while (condition()) {
         if (std::chrono::steady_clock::now() > end) throw std::runtime_error("waited ten seconds for nothing");
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         app.Step(0.001f);
     }
 }
 
-// Steps the app until the promise has settled. Gives its value, or throws its error.
+// Steps the app until the promise has settled. Returns its value, or throws its error.
 template <class T>
 T Await(App& app, Promise<T> promise) {
     StepWhile(app, [&] { return !promise.IsSettled(); });

@@ -8,19 +8,20 @@
 
 namespace Engine {
 
-// Takes what is logged while it lives.
+// Captures all log messages as long as it exists.
 class CapturedLog {
 public:
     CapturedLog() = default;
     CapturedLog(const CapturedLog&) = delete;
-    ~CapturedLog() { Log::SetWriter(before_); }
+    ~CapturedLog() { Log::SetWriter(previousWriter_); }
 
-    // The lines since the last call, each with a line end.
+    // Returns the lines since the last call, each with a line end.
     std::string Take() { return std::exchange(lines_, ""); }
 
 private:
     std::string lines_;
-    Log::Writer before_ = Log::SetWriter([this](LogLevel, std::string_view line) { lines_.append(line) += '\n'; });
+    Log::Writer previousWriter_ =
+        Log::SetWriter([this](LogLevel, std::string_view line) { lines_.append(line) += '\n'; });
 };
 
 }  // namespace Engine

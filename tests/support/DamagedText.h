@@ -8,7 +8,7 @@
 
 namespace Qarn {
 
-// Changes a few places of a text: pieces vanish or come twice, and things stand there that no writer meant.
+// Returns the text with a few random edits: pieces are removed or repeated, and nonsense is inserted.
 inline std::string DamagedText(std::string text, std::initializer_list<std::string_view> nonsense,
                                Engine::Random& random) {
     for (int edits = random.Next(4); edits >= 0; --edits) {

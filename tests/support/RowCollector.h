@@ -8,7 +8,7 @@
 
 namespace Qarn {
 
-// Keeps each row as a text: "wave|10|0".
+// A row parser that keeps each row as a text: "wave|10|0".
 struct RowCollector final : IZothgridRowParser {
     void Parse(RowParams row) override { rows.push_back(Engine::Join(row, "|")); }
     std::vector<std::string> rows;

@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-// A new folder that goes with this object.
+// A new folder, deleted together with this object.
 class TemporaryFolder {
 public:
     TemporaryFolder() : path_(mkdtemp((std::filesystem::temp_directory_path() / "test-XXXXXX").string().data())) {}
@@ -23,7 +23,7 @@ public:
         std::filesystem::create_directories(file.parent_path());
         std::ofstream(file, std::ios::binary) << content;
     }
-    // Empty if there is no such file.
+    // Returns an empty text if there is no such file.
     std::string Read(std::string_view name) const {
         std::ostringstream content;
         content << std::ifstream(path_ / name, std::ios::binary).rdbuf();

@@ -11,7 +11,7 @@ namespace Engine {
 
 namespace {
 
-bool IsWhole(const std::string& request) {
+bool IsComplete(const std::string& request) {
     const auto headersEnd = request.find("\r\n\r\n");
     if (headersEnd == std::string::npos) return false;
     const auto length = request.find("Content-Length: ");
@@ -21,7 +21,7 @@ bool IsWhole(const std::string& request) {
 
 }  // namespace
 
-TestServer::TestServer(Answer answer) : answer_(std::move(answer)), listener_(socket(AF_INET, SOCK_STREAM, 0)) {
+TestServer::TestServer(Handler response) : handler_(std::move(response)), listener_(socket(AF_INET, SOCK_STREAM, 0)) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
@@ -35,7 +35,7 @@ TestServer::~TestServer() {
     shutdown(listener_, SHUT_RDWR);
     acceptor_.join();
     for (int connection : connections_) shutdown(connection, SHUT_RDWR);
-    for (std::thread& servant : servants_) servant.join();
+    for (std::thread& thread : connectionThreads_) thread.join();
     for (int connection : connections_) close(connection);
     close(listener_);
 }
@@ -50,21 +50,21 @@ std::string TestServer::Url(const std::string& path) const {
 void TestServer::Accept() {
     for (int connection; (connection = accept(listener_, nullptr, nullptr)) >= 0;) {
         connections_.push_back(connection);
-        servants_.emplace_back([this, connection] { Serve(connection); });
+        connectionThreads_.emplace_back([this, connection] { Serve(connection); });
     }
 }
 
 void TestServer::Serve(int connection) {
     std::string request;
-    while (!IsWhole(request)) {
+    while (!IsComplete(request)) {
         char part[4096];
         const ssize_t size = recv(connection, part, sizeof part, 0);
         if (size <= 0) return;
         request.append(part, static_cast<std::size_t>(size));
     }
-    const std::string answer = answer_(request);
-    if (answer.empty()) return;
-    send(connection, answer.data(), answer.size(), MSG_NOSIGNAL);
+    const std::string response = handler_(request);
+    if (response.empty()) return;
+    send(connection, response.data(), response.size(), MSG_NOSIGNAL);
     shutdown(connection, SHUT_WR);
 }
 

@@ -7,14 +7,14 @@
 
 namespace Engine {
 
-// Listens on 127.0.0.1 as long as it lives. Each connection brings one request, and ends with its answer.
+// An HTTP server on 127.0.0.1, which runs as long as this object exists. Each connection has one request.
 class TestServer {
 public:
-    // From the whole request to the whole answer, each as it goes over the wire. After an empty answer the connection
-    // stays open and silent.
-    using Answer = std::function<std::string(const std::string& request)>;
+    // Takes the whole request and returns the whole response, both with their headers. After an empty response the
+    // connection stays open.
+    using Handler = std::function<std::string(const std::string& request)>;
 
-    explicit TestServer(Answer answer);
+    explicit TestServer(Handler handler);
     ~TestServer();
 
     std::string Url(const std::string& path) const;
@@ -23,10 +23,10 @@ private:
     void Accept();
     void Serve(int connection);
 
-    Answer answer_;
+    Handler handler_;
     int listener_;
     std::vector<int> connections_;
-    std::vector<std::thread> servants_;
+    std::vector<std::thread> connectionThreads_;
     std::thread acceptor_;
 };
 

@@ -16,7 +16,7 @@
 
 namespace Engine {
 
-// Sounds for tests are pure tones: of so many waves in a second, and half as loud as a sample can be.
+// Writes a sound file with a sine tone of `pitch` hertz and amplitude 0.5.
 inline void WriteTone(const TemporaryFolder& content, const std::string& name, int pitch, double seconds,
                       const char* comment = "") {
     constexpr int Rate = SoundDevice::Rate;
@@ -35,30 +35,31 @@ inline void WriteTone(const TemporaryFolder& content, const std::string& name, i
     sf_close(file);
 }
 
-// Hears what the app plays, and tells the tones apart.
-class Ear {
+// Records the app's sound output and measures how loud single tones are in it.
+class SoundRecorder {
 public:
-    Ear() {
-        Audio::SetListener([this](std::span<const float> mix) { heard_.insert(heard_.end(), mix.begin(), mix.end()); });
+    SoundRecorder() {
+        Audio::SetListener(
+            [this](std::span<const float> mix) { samples_.insert(samples_.end(), mix.begin(), mix.end()); });
     }
-    Ear(const Ear&) = delete;
+    SoundRecorder(const SoundRecorder&) = delete;
 
-    void Forget() { heard_.clear(); }
-    // How loud a tone was on one side, where 1 is as loud as a sample can be.
+    void Clear() { samples_.clear(); }
+    // Returns the amplitude of a tone in the left (0) or right (1) channel.
     float Level(int side, int pitch) const {
         std::complex<double> sum = 0;
-        for (std::size_t i = 0; i < heard_.size() / 2; ++i) {
-            sum += std::polar<double>(heard_[2 * i + static_cast<std::size_t>(side)],
+        for (std::size_t i = 0; i < samples_.size() / 2; ++i) {
+            sum += std::polar<double>(samples_[2 * i + static_cast<std::size_t>(side)],
                                       2 * std::numbers::pi * pitch * static_cast<double>(i) / SoundDevice::Rate);
         }
-        return static_cast<float>(4 * std::abs(sum) / static_cast<double>(std::max<std::size_t>(1, heard_.size())));
+        return static_cast<float>(4 * std::abs(sum) / static_cast<double>(std::max<std::size_t>(1, samples_.size())));
     }
-    // The same, where 1 is the sound as it was made.
+    // Returns the volume of a tone, where 1 is that of the sound file.
     float Volume(int pitch) const { return Level(0, pitch) / 0.298f; }
-    float Peak() const { return *std::max_element(heard_.begin(), heard_.end()); }
+    float Peak() const { return *std::max_element(samples_.begin(), samples_.end()); }
 
 private:
-    std::vector<float> heard_;
+    std::vector<float> samples_;
 };
 
 }  // namespace Engine

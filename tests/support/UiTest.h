@@ -16,7 +16,8 @@
 
 namespace Engine {
 
-// A canvas on a screen where a pixel is a unit, (0, 0) is in the middle, and a script moves the fingers.
+// Base class of UI tests: a canvas where one unit is one pixel and (0, 0) is the centre of the screen, and functions
+// that simulate touches.
 class UiTest : public testing::Test {
 protected:
     UiTest() {
@@ -25,7 +26,7 @@ protected:
         canvas_.Add<Canvas>();
     }
 
-    // Puts what a template says on the canvas.
+    // Creates an object on the canvas from a template's XML.
     SceneObject& Make(std::string_view xml) {
         const std::string name = "Made" + std::to_string(++made_);
         content_.Write("templates/" + name + ".xml", xml);

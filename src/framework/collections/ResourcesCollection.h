@@ -7,8 +7,8 @@
 
 namespace Brimwick {
 
-// Whole amounts of resources, such as what a player owns or what something costs. Amounts may be 0 or less and wrap
-// around like all whole numbers; a key stays until Clear.
+// Amounts of resources by type, such as what a player owns or what something costs. Amounts may be negative and wrap
+// around on overflow. A type stays in the collection, even with amount 0, until Clear.
 template <class TKey>
 class ResourcesCollection {
 public:
@@ -41,7 +41,7 @@ public:
         return r1;
     }
 
-    // Whether r1 can pay r2. Neither may be able to pay the other.
+    // Returns whether r1 has enough of each resource to pay r2. Both a >= b and b >= a can be false.
     friend bool operator>=(const ResourcesCollection& r1, const ResourcesCollection& r2) {
         return std::all_of(r2.holdersMap_.begin(), r2.holdersMap_.end(),
                            [&](const auto& cost) { return r1.GetResource(cost.first) >= cost.second; });

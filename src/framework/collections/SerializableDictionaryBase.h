@@ -6,11 +6,11 @@
 
 namespace Brimwick::Collections {
 
-// A map whose entries stand in a template or scene. Owners name theirs:
+// A map that components can have as a field in templates and scenes. Each component names its own:
 //
 //   struct CardRarityToggleDictionary : SerializableDictionaryBase<CardRarity, Ref<Toggle>> {};
 //
-// It is an OrderedMap, so it is a field like any other, and is walked in the order of the file.
+// It is iterated in the order of the file.
 template <class TKey, class TValue>
 class SerializableDictionaryBase : public Engine::OrderedMap<TKey, TValue> {
 public:
@@ -19,7 +19,7 @@ public:
     // Throws if there is no such key.
     const TValue& operator[](KeyView key) const { return this->At(key); }
     bool ContainsKey(KeyView key) const { return this->Contains(key); }
-    // Without such a key the value becomes that of a new TValue.
+    // Sets the value to TValue() if there is no such key.
     bool TryGetValue(KeyView key, TValue& value) const {
         const TValue* found = this->Find(key);
         value = found ? *found : TValue();

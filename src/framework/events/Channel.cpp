@@ -5,26 +5,26 @@
 
 namespace Brimwick::Events {
 
-// A trigger on its way through the subscriptions. It knows how many are left, and is told when one of them goes.
-class Channel::Walk {
+// The iteration of one Trigger call over the subscriptions. It stays valid when subscriptions are removed meanwhile.
+class Channel::Iteration {
 public:
-    explicit Walk(Channel& channel)
+    explicit Iteration(Channel& channel)
         : channel_(channel),
-          outer_(std::exchange(channel.innermostWalk_, this)),
-          left_(channel.subscriptions_.size()) {}
-    ~Walk() { channel_.innermostWalk_ = outer_; }
+          outer_(std::exchange(channel.innermostIteration_, this)),
+          remaining_(channel.subscriptions_.size()) {}
+    ~Iteration() { channel_.innermostIteration_ = outer_; }
 
-    std::shared_ptr<Subscription> Next() { return left_ > 0 ? channel_.subscriptions_[--left_] : nullptr; }
+    std::shared_ptr<Subscription> Next() { return remaining_ > 0 ? channel_.subscriptions_[--remaining_] : nullptr; }
 
-    void Removed(std::size_t index) {
-        if (index < left_) --left_;
-        if (outer_) outer_->Removed(index);
+    void OnRemoved(std::size_t index) {
+        if (index < remaining_) --remaining_;
+        if (outer_) outer_->OnRemoved(index);
     }
 
 private:
     Channel& channel_;
-    Walk* outer_;
-    std::size_t left_;
+    Iteration* outer_;
+    std::size_t remaining_;
 };
 
 std::shared_ptr<Subscription> Channel::Subscribe(Listener listener) {
@@ -48,13 +48,13 @@ void Channel::Remove(const Subscription& subscription) {
 }
 
 void Channel::RemoveAt(std::size_t index) {
-    if (innermostWalk_) innermostWalk_->Removed(index);
+    if (innermostIteration_) innermostIteration_->OnRemoved(index);
     subscriptions_.erase(subscriptions_.begin() + index);
 }
 
 void Channel::Trigger(const Event& event) {
-    Walk walk(*this);
-    while (const auto subscription = walk.Next()) {
+    Iteration iteration(*this);
+    while (const auto subscription = iteration.Next()) {
         if (!subscription->Invoke(event)) Remove(*subscription);
     }
 }

@@ -11,7 +11,7 @@
 
 namespace Brimwick::Events {
 
-// All subscriptions to one event id, oldest first.
+// The subscriptions to one event id, oldest first.
 class Channel : public Engine::WeakTarget {
 public:
     explicit Channel(std::string_view id) : id_(id) {}
@@ -19,23 +19,23 @@ public:
 
     // A listener that subscribes twice is called twice.
     std::shared_ptr<Subscription> Subscribe(Listener listener);
-    // Takes the latest subscription of this listener off.
+    // Removes the listener's latest subscription.
     void UnSubscribe(const Listener& listener);
     void UnSubscribeAll();
     void Remove(const Subscription& subscription);
 
-    // Calls the newest first. Listeners may subscribe, cancel and trigger meanwhile: whoever was there at the start and
-    // still is gets called once.
+    // Calls the listeners, newest first. They may subscribe, cancel and trigger meanwhile: each subscription that was
+    // there at the start is called once, unless it has been cancelled.
     void Trigger(const Event& event);
 
 private:
-    class Walk;
+    class Iteration;
 
     void RemoveAt(std::size_t index);
 
     std::string id_;
     std::vector<std::shared_ptr<Subscription>> subscriptions_;
-    Walk* innermostWalk_ = nullptr;
+    Iteration* innermostIteration_ = nullptr;
 };
 
 }  // namespace Brimwick::Events

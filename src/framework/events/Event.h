@@ -11,7 +11,7 @@
 
 namespace Brimwick::Events {
 
-// Something that happened, known to its listeners by an id. Classes of events carry what else there is to say.
+// An event of the event bus, identified by an id. Subclasses add the event's data.
 class Event {
 public:
     // The id must outlive the event, as a constant does.
@@ -20,18 +20,18 @@ public:
 
     std::string_view ID() const { return id_; }
 
-    // Whatever the sender wants to add.
+    // Any value that the sender adds to the event.
     const std::any& UserData() const { return userData_; }
     void SetUserData(std::any userData) { userData_ = std::move(userData); }
 
-    // Lets a listener take the class of event that it expects. An event of another class is an error; but where the id
-    // says all, it may have been triggered alone.
+    // Lets a listener take the subclass that it expects. Throws if the event is of another class, unless the expected
+    // class has no data: such an event may have been triggered by its id alone.
     template <std::derived_from<Event> Expected>
     operator const Expected&() const {
         if (auto* expected = dynamic_cast<const Expected*>(this)) return *expected;
         if constexpr (sizeof(Expected) == sizeof(Event) && std::default_initializable<Expected>) {
-            static const Expected said;
-            if (said.id_ == id_) return said;
+            static const Expected eventWithoutData;
+            if (eventWithoutData.id_ == id_) return eventWithoutData;
         }
         throw std::logic_error("the event '" + std::string(id_) + "' lacks what its listener wants to read");
     }
@@ -41,7 +41,7 @@ private:
     std::any userData_;
 };
 
-// A text that can stand between the angle brackets of a template.
+// A string literal that can be a template argument.
 template <std::size_t Size>
 struct EventName {
     constexpr EventName(const char (&literal)[Size]) { std::copy_n(literal, Size, text); }
@@ -49,7 +49,7 @@ struct EventName {
     char text[Size];
 };
 
-// An event with an id of its own. Those that carry the same data share a base, whose constructor takes the id first:
+// Base class of an event with a fixed id. Events with the same data share a Base, whose constructor takes the id first:
 //
 //   using BattleStartEvent = NamedEvent<"BattleStart">;
 //   using GoldUpdatedEvent = NamedEvent<"GoldUpdated", ResourceEvent>;

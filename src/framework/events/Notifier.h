@@ -12,24 +12,24 @@
 
 namespace Brimwick::Events {
 
-// A bus: whoever triggers an event calls all who subscribed to its id, at once and the newest first.
+// An event bus: triggering an event calls all listeners that subscribed to its id, at once and the newest first.
 class Notifier : public Engine::WeakTarget {
 public:
-    // What a listener throws reaches the sender, and the others aren't called.
+    // If a listener throws, the exception reaches the caller, and the remaining listeners aren't called.
     void Trigger(const Event& event);
-    // An event that says no more than its id.
+    // Triggers an event without data.
     void Trigger(std::string_view id) { Trigger(Event(id)); }
 
     std::shared_ptr<Subscription> SubscribeOn(std::string_view id, Listener listener);
-    // Takes the latest subscription of this listener off.
+    // Removes the listener's latest subscription.
     void UnSubscribeFor(std::string_view id, const Listener& listener);
     void UnSubscribeAllOn(std::string_view id);
 
-    // How often each event was triggered, whether or not anybody listened.
+    // How often each event was triggered, also without listeners.
     const Engine::OrderedMap<std::string, int>& GetEventCounts() const { return eventCounts_; }
     int GetEventCount(std::string_view id) const;
 
-    // None if nobody ever subscribed to the id.
+    // Returns null if nothing ever subscribed to the id.
     Channel* GetChannelFor(std::string_view id) const;
 
 private:

@@ -10,7 +10,8 @@
 
 namespace Brimwick::Events {
 
-// The subscriptions of one owner, cancelled when the slot goes or is disposed of. Without a notifier it does nothing.
+// The event bus subscriptions of one owner. They are cancelled when the slot is destroyed or disposed. A slot without a
+// notifier does nothing.
 //
 //   Slot slot{GlobalNotifier::Instance()};
 //   ...
@@ -31,13 +32,13 @@ public:
     bool IsValid() const { return notifier_ != nullptr; }
 
     std::shared_ptr<Subscription> SubscribeOn(std::string_view id, Listener listener);
-    // To the events that the method takes.
+    // Subscribes a method to the event that it takes as its parameter.
     template <class T, class Class, class EventClass>
     std::shared_ptr<Subscription> SubscribeOn(T* object, void (Class::*method)(const EventClass&)) {
         return SubscribeOn(EventClass::Name, Listener(object, method));
     }
 
-    // All that this slot subscribed of the listener.
+    // Cancels all subscriptions that this slot made for the listener.
     void UnSubscribeFor(std::string_view id, const Listener& listener);
     void UnSubscribeAllOn(std::string_view id);
     void Dispose();

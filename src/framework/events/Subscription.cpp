@@ -18,7 +18,7 @@ bool Subscription::Invoke(const Event& event) const {
 void Subscription::Cancel() {
     action_ = nullptr;
     const auto channel = std::exchange(channel_, nullptr);
-    if (channel) channel->Remove(*this);  // which may have been the last to hold it
+    if (channel) channel->Remove(*this);  // may destroy this subscription
 }
 
 }  // namespace Brimwick::Events

@@ -11,11 +11,11 @@ namespace Brimwick::Events {
 
 class Channel;
 
-// What is called with an event. Two are equal if they call the same method of the same object. The method may take the
-// class of event that it expects, any Event, or nothing.
+// The function or method that an event calls. Two listeners are equal if they call the same method of the same object.
+// The method may take the subclass of Event that it expects, any Event, or nothing.
 using Listener = Engine::Delegate<void(const Event&)>;
 
-// A listener's place in a channel, until it is cancelled.
+// The subscription of one listener to one event id, which can be cancelled.
 class Subscription {
 public:
     Subscription(Channel& channel, std::string_view eventID, Listener action);
@@ -23,7 +23,7 @@ public:
     const std::string& EventID() const { return eventID_; }
     const Listener& Action() const { return action_; }
 
-    // False if there is nobody to call, or if the event isn't the one that was subscribed to.
+    // Returns false if the listener's object is gone, or if the event has another id.
     bool Invoke(const Event& event) const;
     void Cancel();
 

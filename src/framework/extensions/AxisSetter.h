@@ -4,7 +4,7 @@
 
 namespace Brimwick::Extensions {
 
-// A function that sets one coordinate of something and keeps the others: SetPositionX(object, 10).
+// A function object that sets one coordinate of a vector property and keeps the others: SetPositionX(object, 10).
 template <auto Get, auto Set, int axis>
 struct AxisSetter {
     void operator()(auto& object, float value) const {

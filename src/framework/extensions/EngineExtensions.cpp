@@ -11,7 +11,7 @@ void DestroyChildren(SceneObject& parent) {
 
 void DestroyChildrenImmediate(SceneObject& parent) {
     for (std::size_t i = parent.Children().size(); i-- > 0;) {
-        // One that goes may take others with it.
+        // Destroying one child may have destroyed others.
         if (i < parent.Children().size()) DestroyNow(*parent.Children()[i]);
     }
 }

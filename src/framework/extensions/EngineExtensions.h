@@ -8,14 +8,14 @@ inline void AddChild(Engine::SceneObject& parent, Engine::SceneObject& child, En
     child.SetParent(&parent, keep);
 }
 
-// At the end of the frame, the last child first.
+// Destroys the children at the end of the frame, the last child first.
 void DestroyChildren(Engine::SceneObject& parent);
 void DestroyChildrenImmediate(Engine::SceneObject& parent);
 
-// Of the object and all below it.
+// Sets the layer of the object and of all objects below it.
 void SetLayerRecursively(Engine::SceneObject& object, int layer);
 
-// Only the scene's roots are searched, not what is below them. None if none has a T, which may be an interface.
+// Searches only the scene's root objects, not their children. Returns null if none has a T, which may be an interface.
 template <class T>
 T* GetFirstComponentInRootSceneObjects(const Engine::Scene& scene) {
     for (const auto& root : scene.Roots()) {
@@ -24,12 +24,12 @@ T* GetFirstComponentInRootSceneObjects(const Engine::Scene& scene) {
     return nullptr;
 }
 
-// Destroys what the reference holds, if there is something.
+// Destroys the referenced object, if there is one, and clears the reference.
 void DestroySceneObject(Engine::Ref<Engine::SceneObject>& reference);
-// Puts a new, empty object in its place.
+// Destroys the referenced object, if there is one, and sets the reference to a new, empty object.
 void CreateEmptySceneObject(Engine::Ref<Engine::SceneObject>& reference, Engine::SceneObject& parent);
 
-// Sets a new component up before it is created: the object is inactive meanwhile.
+// Adds a component and calls `action` with it before its OnCreate, by making the object inactive meanwhile.
 template <class T, class Action>
 T& AddComponentWithDeactivate(Engine::SceneObject& object, Action&& action) {
     struct DeactivateSection {

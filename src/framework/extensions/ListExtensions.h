@@ -9,10 +9,10 @@
 
 namespace Brimwick::Extensions {
 
-// The same draws give the same order.
+// Shuffles the list. The same state of the generator gives the same order.
 void Shuffle(auto& list, Engine::Random& random) {
-    for (auto left = static_cast<std::int32_t>(std::size(list)); left > 1; --left) {
-        std::swap(list[random.Next(left)], list[left - 1]);
+    for (auto remaining = static_cast<std::int32_t>(std::size(list)); remaining > 1; --remaining) {
+        std::swap(list[random.Next(remaining)], list[remaining - 1]);
     }
 }
 void Shuffle(auto& list) { Shuffle(list, Engine::Chance::Generator()); }

@@ -15,7 +15,7 @@ using Engine::Vec3;
 
 namespace {
 
-// Of each AnchorPreset. The first nine are points, and those of the PivotPresets, too.
+// The anchors of each AnchorPreset. The first nine are points, and also the pivots of the PivotPresets.
 constexpr Rect Anchors[] = {
     {{0, 1}, {0, 1}},       {{0.5f, 1}, {0.5f, 1}},       {{1, 1}, {1, 1}},
     {{0, 0.5f}, {0, 0.5f}}, {{0.5f, 0.5f}, {0.5f, 0.5f}}, {{1, 0.5f}, {1, 0.5f}},
@@ -52,16 +52,16 @@ Vec2 GetEdgeOffsetPosition(const RectTransform& rect, RectEdge edge, float edgeO
             bounds = bounds.With(point);
         }
     }
-    const Vec2 beyond = bounds.Size() * 0.5f + edgeOffset;
+    const Vec2 offset = bounds.Size() * 0.5f + edgeOffset;
     switch (edge) {
         case RectEdge::Left:
-            return {-beyond.x, 0};
+            return {-offset.x, 0};
         case RectEdge::Right:
-            return {beyond.x, 0};
+            return {offset.x, 0};
         case RectEdge::Top:
-            return {0, beyond.y};
+            return {0, offset.y};
         case RectEdge::Bottom:
-            return {0, -beyond.y};
+            return {0, -offset.y};
     }
     return {0, 0};
 }

@@ -44,18 +44,19 @@ ENGINE_ENUM(PivotPreset, std::int32_t,
 )
 // clang-format on
 
-// Holds the rectangle on to a point, a side or all of its parent, and places it so far from there.
+// Anchors the rectangle to a point, a side or all of its parent, at an offset from there.
 void SetAnchor(Engine::RectTransform& rect, AnchorPreset preset, int offsetX = 0, int offsetY = 0);
 void SetPivot(Engine::RectTransform& rect, PivotPreset preset);
 
 ENGINE_ENUM(RectEdge, std::int32_t, Left, Right, Top, Bottom)
 
-// So far beyond an edge of what the object and all active ones below it cover, seen from the middle of that.
+// Returns the position `edgeOffset` beyond an edge of the bounds of the object and all active objects below it,
+// relative to the centre of these bounds.
 Engine::Vec2 GetEdgeOffsetPosition(const Engine::RectTransform& rect, RectEdge edge, float edgeOffset);
-// How to turn what points down so that it points to an edge, in degrees.
+// Returns the rotation in degrees that turns an arrow that points down toward an edge.
 Engine::Vec3 GetEdgeRotation(RectEdge edge);
 
-// Where to anchor a target so that it stays within the bounds, as near as possible to where it is.
+// Returns the target's anchored position, moved as little as possible so that the target stays within the bounds.
 Engine::Vec2 GetBoundaryPosition(const Engine::RectTransform& bounds, const Engine::Vec2& targetHalfSize,
                                  const Engine::RectTransform& target);
 

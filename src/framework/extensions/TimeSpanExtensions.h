@@ -6,7 +6,7 @@
 
 namespace Brimwick::Extensions {
 
-// Up to the next whole multiple of so many seconds.
+// Rounds up to a multiple of precisionSeconds.
 inline Engine::TimeSpan CeilToSeconds(Engine::TimeSpan span, int precisionSeconds) {
     return Engine::TimeSpan::FromSeconds(std::ceil(span.TotalSeconds() / precisionSeconds) * precisionSeconds);
 }

@@ -28,7 +28,7 @@ inline void FlipLocalScaleX(Engine::SceneObject& object) { SetLocalScaleX(object
 inline void FlipLocalScaleY(Engine::SceneObject& object) { SetLocalScaleY(object, -object.LocalScale().y); }
 inline void FlipLocalScaleZ(Engine::SceneObject& object) { SetLocalScaleZ(object, -object.LocalScale().z); }
 
-// Turns the object so that its z axis points away from a place in the world.
+// Rotates the object so that its z axis points away from a position in the world.
 void LookFrom(Engine::SceneObject& object, const Engine::Vec3& position, const Engine::Vec3& up = {0, 1, 0});
 inline void LookFrom(Engine::SceneObject& object, const Engine::SceneObject& target,
                      const Engine::Vec3& up = {0, 1, 0}) {

@@ -7,7 +7,8 @@
 
 namespace Brimwick::FSM {
 
-// States, and the events that lead from one to the next. An event takes effect at once, also from within an action.
+// A finite state machine: events lead from one state to the next and run actions. An event takes effect at once, also
+// when an action fires it.
 template <class StateKey, class EventKey>
 class FiniteStateMachine {
 public:
@@ -17,16 +18,17 @@ public:
     void DefineState(StateKey id) { states_.Define(id); }
     StateBuilder<StateKey, EventKey> In(StateKey id) { return {states_, states_.Get(id)}; }
 
-    // Enters the first state. Only the first call counts.
+    // Enters the first state. Later calls do nothing.
     void Initialize(StateKey start) {
         if (!IsInitialized()) Enter(states_.Get(start));
     }
     bool IsInitialized() const { return current_ != nullptr; }
-    // The key of value zero before there is one.
+    // Returns StateKey() before Initialize.
     StateKey CurrentState() const { return current_ ? current_->id : StateKey(); }
 
-    // False if the current state knows no such event. Otherwise, in this order: the event's actions; the exit of the
-    // current state; once all that the transition awaits has come, its awaited actions and the entry of the target.
+    // Returns false if the current state has no transition for the event. Otherwise runs the event's actions, then the
+    // exit actions of the current state, and, once all promises of the transition are resolved, its awaited actions and
+    // the entry actions of the target.
     bool FireEvent(EventKey event) {
         auto* transition = current_ ? current_->transitions.Find(event) : nullptr;
         if (!transition) return false;
@@ -45,7 +47,7 @@ public:
         if (current_) current_->entryActions.Run();
     }
 
-    // The first event that leads from one state to the other.
+    // Returns the first event that leads from one state to the other.
     std::optional<EventKey> TryFindReverse(StateKey from, StateKey to) {
         for (const auto& [event, transition] : states_.Get(from).transitions) {
             if (transition.target && transition.target->id == to) return event;

@@ -11,7 +11,7 @@ namespace Brimwick::FSM {
 
 using Action = Engine::Delegate<void()>;
 
-// What runs at some occasion: first the actions that always run, then those that run once.
+// A list of actions: those that always run come first, then those that run only once.
 class ActionList {
 public:
     void Add(Action action) { always_.push_back(std::move(action)); }
@@ -26,7 +26,7 @@ private:
     std::vector<Action> always_, once_;
 };
 
-// Something that a transition waits for, each time anew: after a reset it can be resolved again.
+// A condition that a transition waits for. Other than an Engine::Promise it can be reset and resolved again.
 class Promise {
 public:
     void Resolve() {
@@ -34,13 +34,13 @@ public:
     }
     void Reset() { resolved_ = false; }
 
-    // Calls back each time that the promise is resolved, at once if it already is.
+    // Calls back each time that the promise is resolved; also at once if it already is.
     Promise& Done(Action callback) {
         callbacks_.Add(callback);
         if (resolved_) callback();
         return *this;
     }
-    // Calls back the next time only, at once if the promise is resolved already.
+    // Calls back only once: when the promise is next resolved, or at once if it already is.
     Promise& DoneOnce(Action callback) {
         if (resolved_) {
             callback();
@@ -55,34 +55,34 @@ private:
     bool resolved_ = false;
 };
 
-// The wait of a transition for its promises.
+// Waits until all promises of a transition are resolved.
 class Deferred : public Engine::WeakTarget {
 public:
     void Chain(Promise& promise) {
-        ++awaited_;
-        promise.Done({this, &Deferred::Count});
+        ++promises_;
+        promise.Done({this, &Deferred::CountResolved});
     }
-    // Calls back at the end of each wait.
+    // Adds a callback that runs at the end of each wait.
     void Done(Action callback) { callbacks_.Add(std::move(callback)); }
 
-    // What was resolved before doesn't count.
+    // Starts a new wait: promises that were resolved earlier don't count.
     void Reset() {
-        arrived_ = 0;
+        resolved_ = 0;
         last_ = nullptr;
     }
-    // Ends the wait with `last`: now, or when the last promise is resolved.
+    // Calls the callbacks and then `last`: now, or when all promises are resolved.
     void Resolve(Action last) {
         last_ = std::move(last);
-        EndIfAllCame();
+        FinishIfAllResolved();
     }
 
 private:
-    void Count() {
-        ++arrived_;
-        EndIfAllCame();
+    void CountResolved() {
+        ++resolved_;
+        FinishIfAllResolved();
     }
-    void EndIfAllCame() {
-        if (!last_ || arrived_ < awaited_) return;
+    void FinishIfAllResolved() {
+        if (!last_ || resolved_ < promises_) return;
         const Action last = std::exchange(last_, nullptr);
         callbacks_.Run();
         last();
@@ -90,8 +90,8 @@ private:
 
     ActionList callbacks_;
     Action last_;
-    int awaited_ = 0;
-    int arrived_ = 0;
+    int promises_ = 0;
+    int resolved_ = 0;
 };
 
 }  // namespace Brimwick::FSM

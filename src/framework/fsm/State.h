@@ -11,10 +11,11 @@
 
 namespace Brimwick::FSM {
 
+// A state with its actions and its transitions to other states.
 template <class StateKey, class EventKey>
 struct State {
     struct Transition {
-        State* target = nullptr;  // none: the event only runs the actions
+        State* target = nullptr;  // if null, the event only runs the actions
         ActionList actions;
         Deferred wait;
     };
@@ -26,7 +27,7 @@ struct State {
     Engine::OrderedMap<EventKey, Transition> transitions;
 };
 
-// All states that were ever defined: transitions go on leading to one that was replaced.
+// All states of a machine. Defining a state again adds a new one; existing transitions still lead to the old one.
 template <class StateKey, class EventKey>
 class StateHolder {
 public:

@@ -7,7 +7,7 @@
 
 namespace Brimwick::FSM {
 
-// Says what a state does and where its events lead. Each call takes effect at once:
+// Defines the actions and transitions of a state. Each call takes effect at once:
 //
 //   machine.In(A).ExecuteOnEntry(a).ExecuteOnExit(b).On(e).GoTo(B).Execute(c).Await(p).AwaitedExecute(d);
 template <class StateKey, class EventKey>
@@ -22,12 +22,12 @@ public:
     StateBuilder& ExecuteOnExit(Action action) { return Add(state_.exitActions, std::move(action)); }
     StateBuilder& ExecuteOnExitOnce(Action action) { return AddOnce(state_.exitActions, std::move(action)); }
 
-    // What follows is about this event, whatever was said of it before.
+    // Selects the event that the following calls are about.
     StateBuilder& On(EventKey event) {
         transition_ = &state_.transitions.GetOrAdd(event);
         return *this;
     }
-    // Without it the event only runs its actions.
+    // Sets the state that the event leads to. Without this call the event only runs its actions.
     StateBuilder& GoTo(StateKey id) {
         State& target = states_.Get(id);
         if (&target == lastTarget_) {
@@ -36,15 +36,15 @@ public:
         lastTarget_ = Transition().target = &target;
         return *this;
     }
-    // Before the old state is left.
+    // Adds an action that runs before the exit actions of the old state.
     StateBuilder& Execute(Action action) { return Add(Transition().actions, std::move(action)); }
     StateBuilder& ExecuteOnce(Action action) { return AddOnce(Transition().actions, std::move(action)); }
-    // The target isn't entered until the promise has been resolved after the event.
+    // Delays the entry of the target until the promise has been resolved after the event.
     StateBuilder& Await(Promise& promise) {
         Transition().wait.Chain(promise);
         return *this;
     }
-    // After the wait, right before the target is entered.
+    // Adds an action that runs after the wait, right before the target is entered.
     StateBuilder& AwaitedExecute(Action action) {
         Transition().wait.Done(std::move(action));
         return *this;

@@ -8,7 +8,8 @@
 
 namespace Brimwick {
 
-// Shows one of the game's own texts, by its key. The first is that of the label, which the template gave it.
+// Component that shows a translated text, given by its key, in the label of its object. The label's own key is the
+// first.
 class BaseLocText : public LocalizerDrivenText {
 public:
     const std::string& TextKey() const { return TextComponent().Key().name; }
@@ -19,9 +20,9 @@ public:
     void SetTextKeyWithFormat(LocTextConfig config) {
         SetTextKeyWithFormat(std::move(config.textKey), std::move(config.textArgs));
     }
-    // The same key with other arguments.
+    // Changes the arguments and keeps the key.
     void FormatText(Engine::TextArguments arguments) { SetTextKeyWithFormat(TextKey(), std::move(arguments)); }
-    // Shows the key again, if another text took its place.
+    // Shows the text of the key again, if the label's text was changed directly.
     void RedrawText() { SetTextKey(TextKey()); }
 
 protected:

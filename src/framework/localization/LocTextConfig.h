@@ -6,7 +6,7 @@
 
 namespace Brimwick {
 
-// A text in any language, with what fills its places.
+// The key of a translated text, with the arguments for its placeholders.
 struct LocTextConfig {
     std::string textKey;
     Engine::TextArguments textArgs;

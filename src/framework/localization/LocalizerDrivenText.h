@@ -6,13 +6,13 @@
 
 namespace Brimwick {
 
-// Keeps what the game's code puts into the label of its object in the player's language. A label with nothing but a key
-// needs no help.
+// Base class of components that update the label of their object when the player changes the language. Labels whose key
+// never changes don't need one.
 class LocalizerDrivenText : public Engine::Component {
 public:
     Engine::Label& TextComponent() const { return Object().Require<Engine::Label>(); }
 
-    // Then a text without a key stays when the language changes.
+    // Keeps the label's text when the language changes.
     void UnsubscribeLocalizer() {
         Engine::Language::Changed().Remove(this, &LocalizerDrivenText::HandleLanguageChanged);
     }

@@ -4,6 +4,7 @@
 
 namespace Brimwick::Mathematics {
 
+// Conversion between degrees and radians.
 class Angles {
 public:
     static constexpr double DegreesToRadians(double angle) { return angle * std::numbers::pi / 180; }

@@ -7,14 +7,14 @@
 
 namespace Brimwick::Mathematics {
 
-// Looks a value up in a table of steps. A right-continuous one has the value of a key from there upward; a
-// left-continuous one up to the key and including it. Beyond the open end it is infValue.
+// A step function, given by a table of keys and values. If it is right-continuous, a value holds from its key up to the
+// next one; if left-continuous, down to the one before. Arguments below the first or above the last key give infValue.
 template <class TArg, class TVal>
 class DirectionalContinuousStepFunction {
 public:
     using Step = std::pair<TArg, TVal>;
 
-    // In any order.
+    // The steps may have any order.
     DirectionalContinuousStepFunction(std::vector<Step> intervalsData, bool isRightContinuous, TVal infValue = {})
         : infValue_(std::move(infValue)),
           intervalsData_(std::move(intervalsData)),
@@ -23,15 +23,15 @@ public:
     }
 
     const TVal& CalcValue(const TArg& arg) const {
-        return isRightContinuous_ ? CalcValueRightContinious(arg) : CalcValueLeftContinious(arg);
+        return isRightContinuous_ ? CalcValueRightContinuous(arg) : CalcValueLeftContinuous(arg);
     }
 
 private:
-    const TVal& CalcValueRightContinious(const TArg& arg) const {
+    const TVal& CalcValueRightContinuous(const TArg& arg) const {
         const auto next = std::ranges::upper_bound(intervalsData_, arg, {}, &Step::first);
         return next == intervalsData_.begin() ? infValue_ : std::prev(next)->second;
     }
-    const TVal& CalcValueLeftContinious(const TArg& arg) const {
+    const TVal& CalcValueLeftContinuous(const TArg& arg) const {
         const auto step = std::ranges::lower_bound(intervalsData_, arg, {}, &Step::first);
         return step == intervalsData_.end() ? infValue_ : step->second;
     }

@@ -6,9 +6,11 @@
 
 namespace Brimwick::Mathematics {
 
+// Geometric tests in two dimensions.
 class Geometry2D {
 public:
-    // The corners in order; the last one joins the first. Of a square, the left and the lower edge belong to it.
+    // Takes the polygon's corners in order. Points on the left and the lower edge of a square count as inside, those on
+    // the other edges don't.
     static bool IsPointInPolygon(const Engine::Vec2& p, std::span<const Engine::Vec2> polygon);
 };
 

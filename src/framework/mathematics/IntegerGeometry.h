@@ -10,7 +10,8 @@
 
 namespace Brimwick::Mathematics {
 
-// Points are ordered by x, then by y, then by z. In the names of the units p stands for 1, n for -1 and z for 0.
+// A point with whole coordinates. Points are ordered by x, then by y, then by z. In the names of the unit vectors p
+// stands for 1, n for -1 and z for 0.
 struct Point2I {
     std::int32_t x = 0, y = 0;
 
@@ -68,7 +69,7 @@ struct Size2I {
     friend constexpr bool operator==(const Size2I&, const Size2I&) = default;
 };
 
-// "1, -2, 3"
+// Returns the coordinates as "1, -2, 3".
 inline std::string ToText(const Point3I& point) {
     return std::to_string(point.x) + ", " + std::to_string(point.y) + ", " + std::to_string(point.z);
 }
@@ -76,7 +77,7 @@ inline std::string ToText(const Point3I& point) {
 template <class T>
 concept IntegerTuple = std::same_as<T, Point2I> || std::same_as<T, Point3I> || std::same_as<T, Size2I>;
 
-// Number by number. What doesn't fit wraps.
+// These operators work on each coordinate, and wrap around on overflow.
 template <IntegerTuple T>
 constexpr T operator-(const T& a) {
     return T::Each(std::negate(), a);
@@ -93,7 +94,7 @@ template <IntegerTuple T>
 constexpr T operator*(const T& a, std::int32_t factor) {
     return T::Each([factor](std::int32_t number) { return number * factor; }, a);
 }
-// Cuts toward zero. Divided by zero, everything is zero.
+// Rounds toward zero. Division by zero gives zero.
 template <IntegerTuple T>
 constexpr T operator/(const T& a, std::int32_t divisor) {
     if (divisor == 0) return {};

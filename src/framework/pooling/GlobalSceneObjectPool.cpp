@@ -8,37 +8,37 @@ ENGINE_COMPONENT(GlobalSceneObjectPool);
 
 namespace {
 
-// Stands on each object that was handed out, and says where it goes back to.
-struct Borrowed final : Engine::Component {
-    ObjectPoolTemplate* from = nullptr;
+// Component of a pooled object that says which pool it belongs to while it is in use.
+struct PoolMember final : Engine::Component {
+    ObjectPoolTemplate* usedFrom = nullptr;
 };
 
 }  // namespace
 
-ObjectPoolTemplate& GlobalSceneObjectPool::GetPool(const Engine::Template& original) {
-    const auto [pool, isNew] = pools_.try_emplace(original.Path(), original, Object());
+ObjectPoolTemplate& GlobalSceneObjectPool::GetPool(const Engine::Template& objectTemplate) {
+    const auto [pool, isNew] = pools_.try_emplace(objectTemplate.Path(), objectTemplate, Object());
     if (isNew) pool->second.Init(20, 999, false);
     return pool->second;
 }
 
-Engine::SceneObject& GlobalSceneObjectPool::Get(const Engine::Template& original) {
-    ObjectPoolTemplate& pool = GetPool(original);
+Engine::SceneObject& GlobalSceneObjectPool::Get(const Engine::Template& objectTemplate) {
+    ObjectPoolTemplate& pool = GetPool(objectTemplate);
     Engine::SceneObject& object = *pool.Get();
-    auto* borrowed = object.Get<Borrowed>();
-    if (!borrowed) borrowed = &object.Add<Borrowed>();
-    borrowed->from = &pool;
+    auto* member = object.Get<PoolMember>();
+    if (!member) member = &object.Add<PoolMember>();
+    member->usedFrom = &pool;
     return object;
 }
 
 void GlobalSceneObjectPool::Return(Engine::SceneObject& object) {
-    auto* borrowed = object.Get<Borrowed>();
-    if (borrowed && borrowed->from) std::exchange(borrowed->from, nullptr)->Return(&object);
+    auto* member = object.Get<PoolMember>();
+    if (member && member->usedFrom) std::exchange(member->usedFrom, nullptr)->Return(&object);
 }
 
-Engine::SceneObject& GetPooled(const Engine::Template& original, Engine::SceneObject* parent) {
+Engine::SceneObject& GetPooled(const Engine::Template& objectTemplate, Engine::SceneObject* parent) {
     auto* pool = GlobalSceneObjectPool::Instance();
     if (!pool) throw std::logic_error("no scene has a GlobalSceneObjectPool");
-    Engine::SceneObject& object = pool->Get(original);
+    Engine::SceneObject& object = pool->Get(objectTemplate);
     if (parent) object.SetParent(parent, Engine::Keep::Local);
     return object;
 }
@@ -47,8 +47,8 @@ void ReturnPooled(Engine::SceneObject& object) {
     if (auto* pool = GlobalSceneObjectPool::Instance()) pool->Return(object);
 }
 
-void ReturnPooledAll(const Engine::Template& original) {
-    if (auto* pool = GlobalSceneObjectPool::Instance()) pool->ReturnAll(original);
+void ReturnPooledAll(const Engine::Template& objectTemplate) {
+    if (auto* pool = GlobalSceneObjectPool::Instance()) pool->ReturnAll(objectTemplate);
 }
 
 }  // namespace Brimwick::ObjectPooling

@@ -8,28 +8,28 @@
 
 namespace Brimwick::ObjectPooling {
 
-// A pool for each template, made when the template is first asked for.
+// The scene's object pools, one for each template. A pool is created when an object of its template is first needed.
 class GlobalSceneObjectPool final : public SceneSingleton<GlobalSceneObjectPool> {
 public:
-    ObjectPoolTemplate& GetPool(const Engine::Template& original);
+    ObjectPoolTemplate& GetPool(const Engine::Template& objectTemplate);
 
-    Engine::SceneObject& Get(const Engine::Template& original);
-    // An object that was never handed out here is left alone.
+    Engine::SceneObject& Get(const Engine::Template& objectTemplate);
+    // Does nothing if the object isn't in use from one of these pools.
     void Return(Engine::SceneObject& object);
-    void ReturnAll(const Engine::Template& original) { GetPool(original).Reset(); }
+    void ReturnAll(const Engine::Template& objectTemplate) { GetPool(objectTemplate).Reset(); }
 
 private:
     std::unordered_map<std::string, ObjectPoolTemplate> pools_;  // by the template's path
 };
 
-// The same in short. The object goes below the parent, if there is one, and keeps its local place.
-Engine::SceneObject& GetPooled(const Engine::Template& original, Engine::SceneObject* parent = nullptr);
+// Shortcuts to the GlobalSceneObjectPool. GetPooled moves the object below the parent, if there is one, without
+// changing its local position. It throws if no scene has the pool; the others then do nothing.
+Engine::SceneObject& GetPooled(const Engine::Template& objectTemplate, Engine::SceneObject* parent = nullptr);
 template <class T>
-T& GetPooled(const Engine::TemplateOf<T>& original, Engine::SceneObject* parent = nullptr) {
-    return GetPooled(static_cast<const Engine::Template&>(original), parent).template Require<T>();
+T& GetPooled(const Engine::TemplateOf<T>& objectTemplate, Engine::SceneObject* parent = nullptr) {
+    return GetPooled(static_cast<const Engine::Template&>(objectTemplate), parent).template Require<T>();
 }
-// Without a pool in the scenes these do nothing.
 void ReturnPooled(Engine::SceneObject& object);
-void ReturnPooledAll(const Engine::Template& original);
+void ReturnPooledAll(const Engine::Template& objectTemplate);
 
 }  // namespace Brimwick::ObjectPooling

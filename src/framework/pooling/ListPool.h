@@ -7,7 +7,7 @@
 
 namespace Brimwick::ObjectPooling {
 
-// Lists for short use on the main thread, which keep their memory from one use to the next.
+// A pool of temporary lists for the main thread, which saves their allocations.
 template <class T>
 class ListPool {
 public:

@@ -7,14 +7,14 @@
 
 namespace Brimwick::ObjectPooling {
 
-// Hands objects out and takes them back, so that few have to be made while the game runs. T refers to an object: it is
-// a std::shared_ptr, or an Engine::Ref to something of the scene, which may be destroyed wherever it is.
+// Base class of object pools, which reuse objects so that few are created while the game runs. T is a reference to an
+// object: a std::shared_ptr, or an Engine::Ref to a scene object, which may be destroyed at any time.
 template <class T>
 class ObjectPoolGeneric {
 public:
     virtual ~ObjectPoolGeneric() = default;
 
-    // Makes the first objects, at least one. A pool of fixed size never has more than maxSize.
+    // Creates the first objects, at least one. A pool of fixed size never has more than maxSize.
     void Init(int initialSize, int maxSize, bool fixedSize) {
         maxSize_ = maxSize;
         fixedSize_ = fixedSize;
@@ -24,7 +24,7 @@ public:
         for (int i = 0; i < count; ++i) pool_.push_back(CreateObject());
     }
 
-    // The object that came back last; none if there is none left.
+    // Returns the free object that was returned last, or null if a pool of fixed size is exhausted.
     T Get() {
         if (pool_.empty()) Grow();
         if (pool_.empty()) return nullptr;
@@ -40,11 +40,11 @@ public:
         const auto found = std::find(pooledObjects_.begin(), pooledObjects_.end(), object);
         if (object == nullptr || found == pooledObjects_.end()) throw std::invalid_argument("Object is not from pool");
         pooledObjects_.erase(found);
-        TakeBack(object);
+        AddFree(object);
     }
-    // Takes back all that is out.
+    // Returns all objects to the pool.
     void Reset() {
-        for (const T& object : std::exchange(pooledObjects_, {})) TakeBack(object);
+        for (const T& object : std::exchange(pooledObjects_, {})) AddFree(object);
     }
 
 protected:
@@ -54,22 +54,22 @@ protected:
 
 private:
     void Grow() {
-        pool_.resize(std::erase(pooledObjects_, nullptr));  // what was destroyed isn't out any more
+        pool_.resize(std::erase(pooledObjects_, nullptr));  // Get replaces those that were destroyed
         if (!pool_.empty()) return;
-        const int out = static_cast<int>(pooledObjects_.size());
-        const int more = out * 8 / 5;
-        IncreasePoolSize(fixedSize_ ? std::min(maxSize_ - out, more) : more);
+        const int used = static_cast<int>(pooledObjects_.size());
+        const int additional = used * 8 / 5;
+        IncreasePoolSize(fixedSize_ ? std::min(maxSize_ - used, additional) : additional);
     }
 
-    void TakeBack(const T& object) {
+    void AddFree(const T& object) {
         if (object != nullptr) OnObjectGetReturned(object);
         pool_.push_back(object);
     }
 
     int maxSize_ = 10;
     bool fixedSize_ = false;
-    std::vector<T> pool_;           // the free ones; one that was destroyed is made anew when its turn comes
-    std::vector<T> pooledObjects_;  // those that are out
+    std::vector<T> pool_;           // the free objects; Get replaces those that were destroyed
+    std::vector<T> pooledObjects_;  // the objects in use
 };
 
 }  // namespace Brimwick::ObjectPooling

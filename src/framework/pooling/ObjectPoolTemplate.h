@@ -8,29 +8,29 @@
 
 namespace Brimwick::ObjectPooling {
 
-// Copies of one template. The free ones wait inactive below a parent.
+// A pool of instances of one template. Free ones are inactive children of a parent object.
 class ObjectPoolTemplate final : public ObjectPoolGeneric<Engine::Ref<Engine::SceneObject>> {
 public:
-    ObjectPoolTemplate(Engine::Template original, Engine::SceneObject& parent)
-        : template_(std::move(original)), ParentObj(parent) {}
+    ObjectPoolTemplate(Engine::Template objectTemplate, Engine::SceneObject& parent)
+        : template_(std::move(objectTemplate)), parent_(parent) {}
 
 protected:
     using Object = Engine::Ref<Engine::SceneObject>;
 
     Object CreateObject() override {
-        Engine::SceneObject& object = Instantiate(template_, &ParentObj);
+        Engine::SceneObject& object = Instantiate(template_, &parent_);
         object.SetActive(false);
         return &object;
     }
     void OnObjectGetPoped(const Object& object) override { object->SetActive(true); }
     void OnObjectGetReturned(const Object& object) override {
         object->SetActive(false);
-        object->SetParent(&ParentObj, Engine::Keep::Local);
+        object->SetParent(&parent_, Engine::Keep::Local);
     }
 
 private:
     Engine::Template template_;
-    Engine::SceneObject& ParentObj;
+    Engine::SceneObject& parent_;
 };
 
 }  // namespace Brimwick::ObjectPooling

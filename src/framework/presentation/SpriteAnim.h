@@ -11,14 +11,14 @@ class SpriteRenderer;
 
 namespace Brimwick {
 
-// Counts how often the clip of its object has played: the clip calls HandleAnimationEnd at its end.
+// Component that counts how often its object's animation clip has played. The clip calls HandleAnimationEnd at its end.
 class SpriteAnim final : public Engine::Component {
 public:
     using Callback = Engine::Delegate<void()>;
 
-    // Plays for ever.
+    // Never calls back.
     void Init() { animateForever_ = true; }
-    // Calls back at the end of the pass after so many, and of each that follows. 0 is for ever.
+    // Calls back each time that the clip ends, after it has ended `times` times without a call. 0 never calls back.
     void Init(std::int32_t times, Callback onComplete);
 
     Engine::SpriteRenderer& Renderer() const;

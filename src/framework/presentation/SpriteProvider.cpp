@@ -12,7 +12,7 @@ using Engine::Sprite;
 
 namespace {
 
-std::vector<std::string> ItemsOf(std::string_view text) {
+std::vector<std::string> SplitList(std::string_view text) {
     std::vector<std::string> items;
     for (std::string_view item : Engine::Split(text, ',')) items.emplace_back(Engine::Trim(item));
     return items;
@@ -58,7 +58,7 @@ void ReadText(std::string_view text, SpriteSheet& sheet) {
 }
 
 void ReadText(std::string_view text, std::shared_ptr<const SpriteProvider>& provider) {
-    const std::vector<std::string> sheets = ItemsOf(text);
+    const std::vector<std::string> sheets = SplitList(text);
     for (const std::string& sheet : sheets) RequireSheet(sheet);
     if (sheets.size() == 1) {
         provider = std::make_shared<SpriteSheet>(sheets[0]);
@@ -69,7 +69,7 @@ void ReadText(std::string_view text, std::shared_ptr<const SpriteProvider>& prov
 
 void ReadText(std::string_view text, SpriteCollection& collection) {
     std::vector<Sprite> sprites;
-    for (const std::string& item : ItemsOf(text)) {
+    for (const std::string& item : SplitList(text)) {
         if (const Sprite sprite = Sprite::Find(item)) {
             sprites.push_back(sprite);
             continue;

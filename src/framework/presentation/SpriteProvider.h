@@ -10,17 +10,18 @@
 
 namespace Brimwick {
 
-// Gives drawings by name, wherever they come from. Templates name a sheet, or several: "ui", "attributes, ui".
+// Interface of something that finds sprites by name. Templates name one sprite sheet or several: "ui", "attributes,
+// ui".
 class SpriteProvider {
 public:
     virtual ~SpriteProvider() = default;
 
-    // None if it has no such drawing.
+    // Returns an empty sprite if there is none of this name.
     virtual Engine::Sprite GetSprite(std::string_view spriteName) const = 0;
     virtual bool ContainsSprite(std::string_view spriteName) const = 0;
 };
 
-// One sheet. Its pictures stay in memory as long as anybody uses one of its drawings.
+// The sprites of one sheet. Its textures stay loaded only as long as one of its sprites is in use.
 class SpriteSheet final : public SpriteProvider {
 public:
     SpriteSheet() = default;
@@ -33,20 +34,20 @@ private:
     std::string sheet_;
 };
 
-// Drawings that lie on several sheets.
+// The sprites of several sheets.
 class MultiSpriteSheetSpriteProvider final : public SpriteProvider {
 public:
-    // Where sheets share a name, the first has it.
+    // If several sheets have a sprite of the same name, the first sheet's is used.
     explicit MultiSpriteSheetSpriteProvider(const std::vector<std::string>& sheets);
 
     Engine::Sprite GetSprite(std::string_view spriteName) const override;
     bool ContainsSprite(std::string_view spriteName) const override { return spriteTextureMap_.Contains(spriteName); }
 
 private:
-    Engine::OrderedMap<std::string, std::string> spriteTextureMap_;  // from a drawing's name to its sheet
+    Engine::OrderedMap<std::string, std::string> spriteTextureMap_;  // sheets by sprite name
 };
 
-// Just these drawings.
+// A list of sprites, which stay loaded.
 class SpriteCollection final : public SpriteProvider {
 public:
     SpriteCollection() = default;
@@ -64,7 +65,7 @@ private:
 
 void ReadText(std::string_view text, SpriteSheet& sheet);
 void ReadText(std::string_view text, std::shared_ptr<const SpriteProvider>& provider);
-// "ui/star, ui/coin", or all drawings of a sheet: "ui".
+// Reads single sprites, "ui/star, ui/coin", or all sprites of a sheet, "ui".
 void ReadText(std::string_view text, SpriteCollection& collection);
 
 }  // namespace Brimwick

@@ -42,13 +42,13 @@ TickOutput BWTask::UpdateTask(TickInput input) {
 void BWTask::ForEachIndex(std::size_t count, const std::function<void(std::size_t)>& action) {
     if (count == 0) return;
     constexpr int MaxChunks = 16;
-    const std::size_t wanted = std::clamp(NLogicalProcessors, 1, MaxChunks);
-    const std::size_t size = (count + wanted - 1) / wanted;
-    const std::size_t chunks = (count + size - 1) / size;
+    const std::size_t maxChunks = std::clamp(NLogicalProcessors, 1, MaxChunks);
+    const std::size_t chunkSize = (count + maxChunks - 1) / maxChunks;
+    const std::size_t chunks = (count + chunkSize - 1) / chunkSize;
     std::vector<std::exception_ptr> errors(chunks);
     const auto run = [&](std::size_t chunk) {
         try {
-            for (std::size_t i = chunk * size; i < std::min((chunk + 1) * size, count); ++i) action(i);
+            for (std::size_t i = chunk * chunkSize; i < std::min((chunk + 1) * chunkSize, count); ++i) action(i);
         } catch (...) {
             errors[chunk] = std::current_exception();
         }
@@ -61,7 +61,7 @@ void BWTask::ForEachIndex(std::size_t count, const std::function<void(std::size_
             othersDone.count_down();
         }));
     }
-    run(chunks - 1);  // rather than wait for the others idly
+    run(chunks - 1);
     othersDone.wait();
     for (const std::exception_ptr& error : errors) {
         if (error) std::rethrow_exception(error);

@@ -17,15 +17,16 @@ namespace Brimwick {
 
 ENGINE_ENUM(TaskState, std::int32_t,
             NotStarted,  // not queued yet
-            Started,     // queued; its first update is to come
+            Started,     // queued, but not updated yet
             Working, Stopped)
 
-// A step of time: seconds on the main thread, whole milliseconds on a worker.
+// The time since the last update: seconds on the main thread, whole milliseconds on worker threads.
 struct TickInput {
     float dt_ = 0;
 };
 
-// How much of the step a task used, and whether it is done. Less than 0 stands for the whole step.
+// The result of an update: how much of the time step the task used, and whether it is done. A negative time stands for
+// the whole step.
 struct TickOutput {
     static TickOutput Continue(float used = -1) { return {used, false}; }
     static TickOutput Done(float used = -1) { return {used, true}; }
@@ -38,8 +39,8 @@ struct TickOutput {
     bool done_;
 };
 
-// Work that a scheduler moves on by a step of time in each of its passes, until the task says that it is done. All that
-// a task does, it does on its scheduler's thread. Made with std::make_shared.
+// Base class of tasks: work that a scheduler updates in each of its passes until it is done. A task runs on its
+// scheduler's thread. It must be created with std::make_shared.
 class BWTask : public std::enable_shared_from_this<BWTask> {
 public:
     BWTask() = default;
@@ -47,9 +48,9 @@ public:
     BWTask& operator=(const BWTask&) = delete;
     virtual ~BWTask() = default;
 
-    // On the scheduler of the calling thread.
+    // Queues the task on the scheduler of the calling thread.
     void StartTask();
-    // Any thread may cancel a task; it ends with its next update.
+    // Any thread may cancel a task. It ends with its next update.
     void CancelTask() { is_cancelled_ = true; }
     template <class Task>
     static void CancelAndReset(std::shared_ptr<Task>& task) {
@@ -60,21 +61,21 @@ public:
 
     bool IsCancelled() const { return is_cancelled_; }
     TaskState GetState() const { return state_; }
-    std::shared_ptr<Scheduler> GetScheduler() const { return wscheduler_.lock(); }
+    std::shared_ptr<Scheduler> GetScheduler() const { return scheduler_.lock(); }
 
     TaskSignal signal_started_;
-    TaskSignal signal_ended_;  // follows signal_canceled_, too
+    TaskSignal signal_ended_;  // also raised after signal_canceled_
     TaskSignal signal_canceled_;
 
-    // Runs `func`, which has all it needs by value, on a worker thread. Only the main thread may call this: the promise
-    // settles there.
+    // Runs `func` on a worker thread. It must capture its data by value. Only the main thread may call this, and the
+    // promise settles there.
     template <class Function>
     static auto MaybeRunConcurrently(Function func) {
         return Engine::Workers::Run(std::move(func));
     }
 
-    // Calls `action` with every item and returns when all are done. Several threads share the work, if the device has
-    // them. An error ends its thread's share; the first one, in the order of the list, goes on to the caller.
+    // Calls `action` with each item on several threads, and returns when all are done. After an exception a thread
+    // skips its remaining items. The first exception, in the order of the list, is rethrown.
     template <class List, class Action>
     static void MaybeRunConcurrentlyOnList(List& list, Action action) {
         ForEachIndex(list.size(), [&](std::size_t index) { action(list[index]); });
@@ -82,9 +83,9 @@ public:
 
     static int NLogicalProcessors;
 
-    // What follows is for schedulers and for tasks that run other tasks.
+    // The following functions are for schedulers and for tasks that run other tasks.
     TickOutput UpdateTask(TickInput input);
-    void InternalSetScheduler(std::weak_ptr<Scheduler> scheduler) { wscheduler_ = std::move(scheduler); }
+    void InternalSetScheduler(std::weak_ptr<Scheduler> scheduler) { scheduler_ = std::move(scheduler); }
     void InternalSetState(TaskState state) { state_ = state; }
     void InternalCancel();
     void InternalEnd() { DoEnd(); }
@@ -98,12 +99,12 @@ protected:
 private:
     static void ForEachIndex(std::size_t count, const std::function<void(std::size_t)>& action);
 
-    std::weak_ptr<Scheduler> wscheduler_;
+    std::weak_ptr<Scheduler> scheduler_;
     std::atomic<TaskState> state_ = TaskState::NotStarted;
     std::atomic<bool> is_cancelled_ = false;
 };
 
-// Calls a function once.
+// A task that calls a function once.
 class TaskCall final : public BWTask {
 public:
     explicit TaskCall(Engine::Job action) : action_(std::move(action)) {}

@@ -8,7 +8,7 @@ ENGINE_COMPONENT(EngineMainScheduler);
 
 void EngineMainScheduler::OnRegister() { scheduler_ = Scheduler::CreateGlobalScheduler(); }
 
-// Waits for the workers: when the app ends, what they use goes next.
+// Waits for the worker threads, because the end of the app destroys the data that they use.
 void EngineMainScheduler::OnUnregister() { ThreadSchedulerPool::GetInstance().Join(); }
 
 }  // namespace Brimwick

@@ -7,7 +7,7 @@
 
 namespace Brimwick {
 
-// Runs the main thread's tasks, once per frame. Their time follows the time scale.
+// Component that updates the main thread's tasks once per frame. Their time follows the time scale.
 class EngineMainScheduler final : public SceneSingleton<EngineMainScheduler> {
 public:
     const std::shared_ptr<Brimwick::Scheduler>& Scheduler() const { return scheduler_; }

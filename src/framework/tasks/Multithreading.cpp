@@ -11,7 +11,7 @@ namespace Brimwick {
 
 namespace {
 
-bool CouldRead(const std::string& filePath, const std::function<void()>& read) {
+bool TryRead(const std::string& filePath, const std::function<void()>& read) {
     try {
         read();
         return true;
@@ -26,13 +26,13 @@ bool CouldRead(const std::string& filePath, const std::function<void()>& read) {
 Engine::Promise<bool> Multithreading::LoadTextAssetAndExec(std::string filePath, TextHandler func) {
     return Engine::Workers::Run([filePath = std::move(filePath), func = std::move(func)] {
         const std::string text = Engine::Assets::RequireText(filePath);
-        return CouldRead(filePath, [&] { func(text); });
+        return TryRead(filePath, [&] { func(text); });
     });
 }
 
 Engine::Promise<bool> Multithreading::Exec(std::string filePath, std::function<void()> func) {
     return Engine::Workers::Run(
-        [filePath = std::move(filePath), func = std::move(func)] { return CouldRead(filePath, func); });
+        [filePath = std::move(filePath), func = std::move(func)] { return TryRead(filePath, func); });
 }
 
 }  // namespace Brimwick

@@ -7,17 +7,17 @@
 
 namespace Brimwick {
 
-// Reads the game's texts on worker threads. A handler touches nothing but what it fills, and nobody else touches that
-// until the promise has settled.
+// Functions that read text files on worker threads. A handler may only change the object that it loads, and nothing
+// else may use that object until the promise has settled.
 class Multithreading {
 public:
     using TextHandler = std::function<void(const std::string& text)>;
 
-    // Gives whether `func` could read the text. If it threw, the log names the file and the reason in every build, and
-    // others that load at the same time go on. Only a text that is missing rejects the promise.
+    // Loads a text and calls `func` with it. If `func` throws, the error is logged in every build and the promise gives
+    // false, so that other files go on loading. If there is no such file, the promise is rejected.
     static Engine::Promise<bool> LoadTextAssetAndExec(std::string filePath, TextHandler func);
 
-    // The same for a file whose text `func` has already.
+    // Does the same for a file whose text is already loaded.
     static Engine::Promise<bool> Exec(std::string filePath, std::function<void()> func);
 };
 

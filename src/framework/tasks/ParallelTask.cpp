@@ -6,20 +6,18 @@ namespace Brimwick {
 
 void ParallelTask::DoStart() {
     BWTask::DoStart();
-    wait_for_ = static_cast<int>(tasks_.size());
+    running_ = static_cast<int>(tasks_.size());
     for (auto& task : tasks_) {
-        // A cancelled group leaves before its tasks do, so they keep it.
-        GetScheduler()->StartTask(task, [this, group = shared_from_this()] { --wait_for_; });
+        // The callback keeps this task alive, because a cancelled group ends before its tasks.
+        GetScheduler()->StartTask(task, [this, self = shared_from_this()] { --running_; });
     }
 }
 
-TickOutput ParallelTask::DoUpdateTask(TickInput) {
-    return wait_for_ > 0 ? TickOutput::Continue() : TickOutput::Done(0);
-}
+TickOutput ParallelTask::DoUpdateTask(TickInput) { return running_ > 0 ? TickOutput::Continue() : TickOutput::Done(0); }
 
 void ParallelTask::DoEnd() {
     for (auto& task : tasks_) {
-        // Those that are still at work when somebody ends the group. Cancelled ones end by themselves.
+        // Ends the tasks that are still running, except for cancelled ones, which end with their next update.
         if (task->GetState() != TaskState::Stopped && !task->IsCancelled()) task->End();
     }
     BWTask::DoEnd();
@@ -30,9 +28,9 @@ void ParallelTask::DoCancel() {
     BWTask::DoCancel();
 }
 
-std::shared_ptr<ParallelTask> operator|(std::shared_ptr<ParallelTask> group, std::shared_ptr<BWTask> task) {
-    group->AddTask(std::move(task));
-    return group;
+std::shared_ptr<ParallelTask> operator|(std::shared_ptr<ParallelTask> self, std::shared_ptr<BWTask> task) {
+    self->AddTask(std::move(task));
+    return self;
 }
 
 }  // namespace Brimwick

@@ -7,7 +7,7 @@
 
 namespace Brimwick {
 
-// Runs tasks side by side on its own scheduler, and is done when all of them are over.
+// A task that runs several tasks at the same time, on its own scheduler, and is done when all of them have ended.
 class ParallelTask final : public BWTask {
 public:
     void AddTask(std::shared_ptr<BWTask> task) { tasks_.push_back(std::move(task)); }
@@ -20,10 +20,10 @@ protected:
 
 private:
     std::vector<std::shared_ptr<BWTask>> tasks_;
-    int wait_for_ = 0;  // tasks that aren't over yet
+    int running_ = 0;  // number of tasks that haven't ended yet
 };
 
-// The same group, with one more.
+// Adds a task to the group and returns the group.
 std::shared_ptr<ParallelTask> operator|(std::shared_ptr<ParallelTask> group, std::shared_ptr<BWTask> task);
 
 }  // namespace Brimwick

@@ -15,8 +15,8 @@ namespace Brimwick {
 
 namespace {
 
-// Whether the task leaves the scheduler.
-bool UpdateAndIsOver(BWTask& task, TickInput input) {
+// Returns whether the task has ended.
+bool UpdateTask(BWTask& task, TickInput input) {
     try {
         return task.UpdateTask(input).IsDone();
     } catch (...) {
@@ -47,35 +47,35 @@ std::shared_ptr<Scheduler> Scheduler::GetThreadLocalScheduler() {
 void Scheduler::StartTask(std::shared_ptr<BWTask> task) {
     task->InternalSetScheduler(weak_from_this());
     task->InternalSetState(TaskState::Started);
-    std::lock_guard guard(syncPrimitive);
+    std::lock_guard guard(mutex_);
     tasks_.push_back(std::move(task));
-    wake_.notify_one();
+    taskAdded_.notify_one();
 }
 
-void Scheduler::StartTask(std::shared_ptr<BWTask> task, std::function<void()> whenGone) {
-    BWTask* const watched = task.get();
-    StartTask({watched, [task = std::move(task), whenGone = std::move(whenGone)](BWTask*) { whenGone(); }});
+void Scheduler::StartTask(std::shared_ptr<BWTask> task, std::function<void()> onRemoved) {
+    BWTask* const pointer = task.get();
+    StartTask({pointer, [task = std::move(task), onRemoved = std::move(onRemoved)](BWTask*) { onRemoved(); }});
 }
 
 void Scheduler::RunTasks(float dt) {
     std::vector<std::shared_ptr<BWTask>> running;
     {
-        std::lock_guard guard(syncPrimitive);
+        std::lock_guard guard(mutex_);
         running.swap(tasks_);
     }
     const auto previous = std::exchange(current_scheduler_, weak_from_this());
-    std::erase_if(running, [dt](auto& task) { return UpdateAndIsOver(*task, {dt}); });
+    std::erase_if(running, [dt](auto& task) { return UpdateTask(*task, {dt}); });
     current_scheduler_ = previous;
 
-    std::lock_guard guard(syncPrimitive);
+    std::lock_guard guard(mutex_);
     std::move(tasks_.begin(), tasks_.end(), std::back_inserter(running));
     tasks_.swap(running);
 }
 
 bool Scheduler::MaybeWaitForMoreTasks() {
-    std::unique_lock guard(syncPrimitive);
+    std::unique_lock guard(mutex_);
     if (!tasks_.empty()) return false;
-    wake_.wait(guard, [this] { return !tasks_.empty(); });
+    taskAdded_.wait(guard, [this] { return !tasks_.empty(); });
     return true;
 }
 

@@ -10,30 +10,30 @@ namespace Brimwick {
 
 class BWTask;
 
-// Updates its tasks once per pass, in the order in which they were queued. One thread runs the passes; any thread may
-// queue tasks. Made with std::make_shared.
+// A task scheduler. Each pass updates all its tasks once, in the order in which they were queued. One thread runs the
+// passes, and any thread may queue tasks. It must be created with std::make_shared.
 class Scheduler : public std::enable_shared_from_this<Scheduler> {
 public:
     Scheduler();
 
-    // A scheduler that becomes the calling thread's current one, for as long as somebody keeps it.
+    // Creates a scheduler and makes it the calling thread's current one. It lives as long as the returned pointer.
     static std::shared_ptr<Scheduler> CreateGlobalScheduler();
-    // The calling thread's current one. Throws if it has none: before the first was created, and on foreign threads.
+    // Returns the calling thread's current scheduler. Throws if it has none.
     static std::shared_ptr<Scheduler> GetThreadLocalScheduler();
 
     void StartTask(std::shared_ptr<BWTask> task);
-    // `whenGone` runs as soon as the scheduler lets go of the task, however that ended: also after an exception.
-    void StartTask(std::shared_ptr<BWTask> task, std::function<void()> whenGone);
-    // One pass. What is queued meanwhile waits for the next.
+    // Calls `onRemoved` when the scheduler has removed the task, also after an exception.
+    void StartTask(std::shared_ptr<BWTask> task, std::function<void()> onRemoved);
+    // Runs one pass. Tasks that are queued meanwhile wait for the next.
     void RunTasks(float dt);
-    // Sleeps until there is a task. False if there was one already.
+    // Sleeps until there is a task. Returns false if there was one already.
     bool MaybeWaitForMoreTasks();
 
 private:
     static thread_local std::weak_ptr<Scheduler> current_scheduler_;
 
-    std::mutex syncPrimitive;  // guards the tasks
-    std::condition_variable wake_;
+    std::mutex mutex_;  // guards tasks_
+    std::condition_variable taskAdded_;
     std::vector<std::shared_ptr<BWTask>> tasks_;
 };
 

@@ -10,19 +10,19 @@ void SequenceTask::DoStart() {
 }
 
 TickOutput SequenceTask::DoUpdateTask(TickInput input) {
-    float left = input.dt_;
+    float remaining = input.dt_;
     for (; idx_ < tasks_.size(); ++idx_) {
         if (!current_) {
             current_ = tasks_[idx_];
             current_->InternalSetScheduler(GetScheduler());
             current_->InternalSetState(TaskState::Started);
         }
-        const TickOutput output = current_->UpdateTask({left});
-        left = output.DidConsumeAll() ? 0 : left - output.GetUsedDtSlice();
-        if (!output.IsDone()) return TickOutput::Continue(input.dt_ - left);
+        const TickOutput output = current_->UpdateTask({remaining});
+        remaining = output.DidConsumeAll() ? 0 : remaining - output.GetUsedDtSlice();
+        if (!output.IsDone()) return TickOutput::Continue(input.dt_ - remaining);
         current_ = nullptr;
     }
-    return TickOutput::Done(input.dt_ - left);
+    return TickOutput::Done(input.dt_ - remaining);
 }
 
 void SequenceTask::DoEnd() {
@@ -30,7 +30,7 @@ void SequenceTask::DoEnd() {
     BWTask::DoEnd();
 }
 
-// The ended signal, which follows, is the sequence's only one.
+// A cancelled sequence raises only its ended signal, which follows.
 void SequenceTask::DoCancel() {
     if (!current_) return;
     current_->CancelTask();

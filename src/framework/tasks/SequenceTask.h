@@ -8,7 +8,7 @@
 
 namespace Brimwick {
 
-// Runs tasks one after the other. What one leaves of a step of time, the next one gets.
+// A task that runs other tasks one after the other. If one ends early in a time step, the next one gets the rest of it.
 class SequenceTask final : public BWTask {
 public:
     void AddTask(std::shared_ptr<BWTask> task) { tasks_.push_back(std::move(task)); }
@@ -21,13 +21,13 @@ protected:
 
 private:
     std::vector<std::shared_ptr<BWTask>> tasks_;
-    std::shared_ptr<BWTask> current_;  // begun and not over yet
+    std::shared_ptr<BWTask> current_;  // the running task
     std::size_t idx_ = 0;
 };
 
-// A new sequence of the two.
+// Returns a new sequence of the two tasks.
 std::shared_ptr<SequenceTask> operator+(std::shared_ptr<BWTask> first, std::shared_ptr<BWTask> second);
-// The same sequence, with one more.
+// Adds a task to the sequence and returns the sequence.
 std::shared_ptr<SequenceTask> operator+(std::shared_ptr<SequenceTask> sequence, std::shared_ptr<BWTask> next);
 
 }  // namespace Brimwick

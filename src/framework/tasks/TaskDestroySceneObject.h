@@ -5,7 +5,7 @@
 
 namespace Brimwick {
 
-// Destroys an object at the end of the frame, if it is still there.
+// A task that destroys a scene object at the end of the frame, if it still exists.
 class TaskDestroySceneObject final : public BWTask {
 public:
     explicit TaskDestroySceneObject(Engine::SceneObject& object) : object_(&object) {}

@@ -9,12 +9,12 @@
 
 namespace Brimwick {
 
-// Blends the colour of a sprite or a text into another. Ends early if that is destroyed.
+// A task that fades a sprite or a text to another colour. It ends early if the sprite or text is destroyed.
 class TaskFade final : public BWTask {
 public:
     template <class Graphic>
     TaskFade(Graphic& graphic, float duration, const Engine::Color& to)
-        : guard_(&graphic),
+        : graphic_(&graphic),
           getColor_([&graphic] { return graphic.GetColor(); }),
           setColor_([&graphic](const Engine::Color& color) { graphic.SetColor(color); }),
           to_(to),
@@ -32,22 +32,22 @@ public:
 protected:
     void DoStart() override {
         BWTask::DoStart();
-        if (guard_) from_ = getColor_();
+        if (graphic_) from_ = getColor_();
     }
     TickOutput DoUpdateTask(TickInput input) override {
-        if (!guard_) return TickOutput::Done(0);
-        acc_ += input.dt_;
-        setColor_(Engine::Blend(from_, to_, duration_ > 0 ? acc_ / duration_ : 1));
-        return acc_ >= duration_ ? TickOutput::Done() : TickOutput::Continue();
+        if (!graphic_) return TickOutput::Done(0);
+        elapsed_ += input.dt_;
+        setColor_(Engine::Blend(from_, to_, duration_ > 0 ? elapsed_ / duration_ : 1));
+        return elapsed_ >= duration_ ? TickOutput::Done() : TickOutput::Continue();
     }
 
 private:
-    Engine::Ref<Engine::Component> guard_;
+    Engine::Ref<Engine::Component> graphic_;
     std::function<Engine::Color()> getColor_;
     std::function<void(const Engine::Color&)> setColor_;
     Engine::Color from_, to_;
     float duration_;
-    float acc_ = 0;
+    float elapsed_ = 0;
 };
 
 }  // namespace Brimwick

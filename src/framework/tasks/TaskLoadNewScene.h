@@ -8,7 +8,7 @@
 
 namespace Brimwick {
 
-// Loads a scene and makes it the active one.
+// A task that loads a scene and makes it the active one.
 class TaskLoadNewScene final : public BWTask {
 public:
     TaskLoadNewScene(std::string sceneName, Engine::LoadMode mode) : scene_name_(std::move(sceneName)), mode_(mode) {}

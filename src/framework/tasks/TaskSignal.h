@@ -12,7 +12,7 @@ namespace Brimwick {
 
 class BWTask;
 
-// An event of a task. Any thread may add and remove handlers; they are called on the thread that runs the task.
+// An event of a task. Any thread may add and remove handlers. They are called on the task's thread.
 class TaskSignal {
 public:
     using Handler = Engine::Delegate<void(BWTask&)>;
@@ -38,7 +38,7 @@ private:
         std::lock_guard guard(lock_);
         return handlers_;
     }
-    // Whoever walks the old list keeps it.
+    // Replaces the list by a changed copy, because another thread may be iterating over the old one.
     template <class Edit>
     void Change(Edit edit) {
         std::lock_guard guard(lock_);

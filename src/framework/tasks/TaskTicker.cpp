@@ -13,7 +13,8 @@ void TaskTicker::SetPeriod(float period) {
 TickOutput TaskTicker::DoUpdateTask(TickInput input) {
     if (period_ == 0) return func_(input.dt_) ? TickOutput::Done() : TickOutput::Continue();
     accumulated_dt_ += input.dt_;
-    // A tick may come a little early, so that uneven frames don't skip one. The function may change the period.
+    // Ticks up to a tenth of the period early, so that uneven frames don't skip a tick. The function may change the
+    // period.
     while (accumulated_dt_ > 0.9f * period_) {
         accumulated_dt_ -= period_;
         if (func_(period_)) return TickOutput::Done();

@@ -6,19 +6,19 @@
 
 namespace Brimwick {
 
-// Calls a function once per period until it returns true.
+// A task that calls a function once per period until it returns true.
 class TaskTicker final : public BWTask {
 public:
-    // Gets the time that has passed: the period, or the step of an update if there is none.
+    // Its parameter is the period, or, without a period, the time since the last update.
     using Func = std::function<bool(float dt)>;
 
     explicit TaskTicker(Func func) : func_(std::move(func)) {}
 
-    // 0 or less stands for every update.
+    // With a period of 0 or less the function is called in every update.
     float GetPeriod() const { return period_; }
     void SetPeriod(float period);
 
-    // Calls the function now, besides its regular calls.
+    // Calls the function now, in addition to its regular calls.
     void RunNow(float dt = 0) { func_(dt); }
 
 protected:

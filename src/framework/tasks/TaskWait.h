@@ -4,26 +4,26 @@
 
 namespace Brimwick {
 
-// Lets time pass.
+// A task that is done after some seconds.
 class TaskWait final : public BWTask {
 public:
-    explicit TaskWait(double seconds) : wait_until_(seconds) {}
+    explicit TaskWait(double seconds) : seconds_(seconds) {}
 
-    double GetElapsedTime() const { return acc_seconds_; }
+    double GetElapsedTime() const { return elapsed_; }
 
 protected:
     TickOutput DoUpdateTask(TickInput input) override {
-        const double missing = wait_until_ - acc_seconds_;
-        acc_seconds_ += input.dt_;
-        return acc_seconds_ >= wait_until_ ? TickOutput::Done(static_cast<float>(missing)) : TickOutput::Continue();
+        const double remaining = seconds_ - elapsed_;
+        elapsed_ += input.dt_;
+        return elapsed_ >= seconds_ ? TickOutput::Done(static_cast<float>(remaining)) : TickOutput::Continue();
     }
 
 private:
-    double wait_until_;
-    double acc_seconds_ = 0;
+    double seconds_;
+    double elapsed_ = 0;
 };
 
-// Is done at once.
+// A task that is done at once.
 class TaskNothing final : public BWTask {
 protected:
     TickOutput DoUpdateTask(TickInput) override { return TickOutput::Done(0); }

@@ -21,9 +21,9 @@ void ThreadScheduler::Kill() {
 }
 
 void ThreadScheduler::SetName(const std::string& threadName) {
-    // The system keeps 15 characters. The last ones tell threads apart.
-    const std::size_t cut = threadName.size() - std::min<std::size_t>(threadName.size(), 15);
-    pthread_setname_np(thread_.native_handle(), threadName.c_str() + cut);
+    // The system allows 15 characters. The last ones are kept, because they differ between threads.
+    const std::size_t start = threadName.size() - std::min<std::size_t>(threadName.size(), 15);
+    pthread_setname_np(thread_.native_handle(), threadName.c_str() + start);
 }
 
 void ThreadScheduler::Work() {
@@ -38,7 +38,7 @@ void ThreadScheduler::Work() {
         scheduler_->RunTasks(static_cast<float>(now - previous));
         if (need_to_quit_) return;
         const bool slept = scheduler_->MaybeWaitForMoreTasks();
-        previous = slept ? elapsedMilliseconds() : now;  // tasks don't see the time asleep
+        previous = slept ? elapsedMilliseconds() : now;  // the time step doesn't include sleep
     }
 }
 

@@ -8,15 +8,15 @@
 
 namespace Brimwick {
 
-// A thread with a scheduler of its own. It runs pass after pass while there are tasks, and sleeps while there are none.
-// Its passes count time in whole milliseconds.
+// A thread with its own scheduler. It runs passes while there are tasks, and sleeps while there are none. The time
+// steps of its tasks are in whole milliseconds.
 class ThreadScheduler {
 public:
     explicit ThreadScheduler(const std::string& threadName);
-    // Waits for the thread, which ends as after Kill.
+    // Ends the thread as Kill does, and waits for it.
     ~ThreadScheduler();
 
-    // The thread ends after its next pass; tasks that remain aren't updated again.
+    // Ends the thread after its next pass. Remaining tasks aren't updated again.
     void Kill();
     void SetName(const std::string& threadName);
     const std::shared_ptr<Scheduler>& GetScheduler() const { return scheduler_; }

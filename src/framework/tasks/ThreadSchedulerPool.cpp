@@ -11,7 +11,7 @@ namespace Brimwick {
 
 namespace {
 
-bool Holds(const auto& list, const ThreadScheduler& worker) {
+bool Contains(const auto& list, const ThreadScheduler& worker) {
     return std::any_of(list.begin(), list.end(), [&](auto& other) { return &*other == &worker; });
 }
 
@@ -35,8 +35,8 @@ void ThreadSchedulerPool::StartTask(std::shared_ptr<BWTask> task) {
 
 void ThreadSchedulerPool::ReturnThreadSchedulerToPool(ThreadScheduler& worker) {
     std::lock_guard guard(lock_);
-    if (Holds(killed_, worker)) worker.Kill();
-    if (Holds(workers_, worker) && !Holds(pool_, worker)) pool_.push_back(&worker);
+    if (Contains(killed_, worker)) worker.Kill();
+    if (Contains(workers_, worker) && !Contains(pool_, worker)) pool_.push_back(&worker);
 }
 
 void ThreadSchedulerPool::Kill() {
@@ -50,8 +50,8 @@ void ThreadSchedulerPool::Kill() {
 void ThreadSchedulerPool::Join() {
     Kill();
     std::unique_lock guard(lock_);
-    const Workers leaving = std::exchange(killed_, {});
-    guard.unlock();  // on their way out they still come by
+    const Workers joined = std::exchange(killed_, {});
+    guard.unlock();  // the threads still need the lock to return to the pool; their destructors wait for them
 }
 
 }  // namespace Brimwick

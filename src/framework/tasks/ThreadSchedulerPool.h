@@ -10,7 +10,7 @@ namespace Brimwick {
 
 class BWTask;
 
-// Threads that run one task each. An idle one waits here for the next task; if there is none, a task gets a new thread.
+// A pool of threads that run one task each. A task gets an idle thread, or a new one if all are busy.
 class ThreadSchedulerPool {
 public:
     static ThreadSchedulerPool& GetInstance();
@@ -19,16 +19,16 @@ public:
     void StartTask(std::shared_ptr<BWTask> task);
     void ReturnThreadSchedulerToPool(ThreadScheduler& worker);
 
-    // Idle threads end now, busy ones when they come back. Later tasks get new threads.
+    // Ends idle threads now and busy ones when their task is done. Later tasks get new threads.
     void Kill();
-    // Ends all threads and waits for them. A busy one gives its task up after the pass that it is in.
+    // Ends all threads and waits for them. Tasks that are still running aren't updated again.
     void Join();
 
 private:
     using Workers = std::vector<std::unique_ptr<ThreadScheduler>>;
 
     std::mutex lock_;
-    std::vector<ThreadScheduler*> pool_;  // the idle ones; who came last goes first
+    std::vector<ThreadScheduler*> pool_;  // idle threads; the last one is used first
     int n_created_ = 0;
     Workers workers_;
     Workers killed_;

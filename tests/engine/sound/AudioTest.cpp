@@ -28,18 +28,18 @@ protected:
     void Load(const std::string& name) { loaded_.push_back(Await(app_, Assets::Load<Sound>(name))); }
 
     void Listen(float seconds) {
-        ear_.Forget();
+        recorder_.Clear();
         for (int i = 0; i < std::lround(seconds / Frame); ++i) app_.Step(Frame);
     }
     float VolumeNow(int pitch = Low) {
         Listen(0.1f);
-        return ear_.Volume(pitch);
+        return recorder_.Volume(pitch);
     }
 
     TemporaryFolder content_;
     App app_{{.contentFolder = content_.Path()}};
     std::vector<std::shared_ptr<const Sound>> loaded_;
-    Ear ear_;
+    SoundRecorder recorder_;
 };
 
 TEST_F(AudioTest, PlaysAsTheOptionsSay) {
@@ -65,8 +65,8 @@ TEST_F(AudioTest, PlaysAsTheOptionsSay) {
         const Playing sound = Audio::Play("low", options);
         Listen(0.1f);
         Listen(0.4f);
-        EXPECT_NEAR(ear_.Level(0, pitch), left, 0.01f);
-        EXPECT_NEAR(ear_.Level(1, pitch), right, 0.01f);
+        EXPECT_NEAR(recorder_.Level(0, pitch), left, 0.01f);
+        EXPECT_NEAR(recorder_.Level(1, pitch), right, 0.01f);
         Listen(seconds - 0.52f);
         EXPECT_TRUE(sound.IsPlaying());
         Listen(0.04f);
@@ -116,10 +116,10 @@ TEST_F(AudioTest, MusicGoesOnUntilTheNextIsRead) {
     Audio::PlayMusic("map", 1);
     Audio::PlayMusic("victory", 1);
     wait(High);
-    EXPECT_NEAR(VolumeNow(High) + ear_.Volume(Low), 1, 0.03f);
+    EXPECT_NEAR(VolumeNow(High) + recorder_.Volume(Low), 1, 0.03f);
     Listen(1);
     EXPECT_NEAR(VolumeNow(High), 1, 0.02f);
-    EXPECT_NEAR(ear_.Volume(Low), 0, 0.02f);
+    EXPECT_NEAR(recorder_.Volume(Low), 0, 0.02f);
     Listen(2);
     EXPECT_EQ(VolumeNow(High), 0);
 
@@ -143,9 +143,9 @@ TEST_F(AudioTest, ManySoundsMakeRoomAndDontCrack) {
 
     Listen(1);
     Listen(1);
-    const float peak = ear_.Peak();
+    const float peak = recorder_.Peak();
     EXPECT_NEAR(peak, 1, 0.01f);
-    EXPECT_NEAR(ear_.Level(0, Low), peak, 0.02f);  // a wave whose top is cut off holds a quarter more
+    EXPECT_NEAR(recorder_.Level(0, Low), peak, 0.02f);  // a wave whose top is cut off holds a quarter more
 }
 
 TEST_F(AudioTest, IsSilentWhileTheAppIsPaused) {

@@ -12,25 +12,25 @@ using testing::Pair;
 
 using Bundle = ResourcesCollection<char>;
 
-Bundle Of(std::initializer_list<std::pair<char, std::int32_t>> amounts) {
+Bundle BundleOf(std::initializer_list<std::pair<char, std::int32_t>> amounts) {
     Bundle bundle;
     for (auto [type, val] : amounts) bundle.Add(type, val);
     return bundle;
 }
 
-TEST(ResourcesCollection, TellsWhatCanPayWhat) {
+TEST(ResourcesCollection, ComparesWhetherOneCanPayTheOther) {
     struct Case {
         Bundle stock, cost;
         bool canPay, canBePaid;
     };
-    const Bundle stock = Of({{'A', 5}, {'B', 2}});
+    const Bundle stock = BundleOf({{'A', 5}, {'B', 2}});
     for (const Case& test : {
-             Case{stock, Of({{'A', 5}}), true, false},
-             Case{stock, Of({{'A', 6}}), false, false},
-             Case{stock, Of({{'A', 5}, {'B', 2}, {'C', 1}}), false, true},
-             Case{stock, Of({{'C', -3}}), true, false},
-             Case{Of({{'B', 0}}), {}, true, true},
-             Case{Of({{'A', -1}}), Of({{'A', 0}}), false, true},
+             Case{stock, BundleOf({{'A', 5}}), true, false},
+             Case{stock, BundleOf({{'A', 6}}), false, false},
+             Case{stock, BundleOf({{'A', 5}, {'B', 2}, {'C', 1}}), false, true},
+             Case{stock, BundleOf({{'C', -3}}), true, false},
+             Case{BundleOf({{'B', 0}}), {}, true, true},
+             Case{BundleOf({{'A', -1}}), BundleOf({{'A', 0}}), false, true},
          }) {
         SCOPED_TRACE(testing::PrintToString(test.cost.GetValues()));
         EXPECT_EQ(test.stock >= test.cost, test.canPay);
@@ -45,7 +45,7 @@ TEST(ResourcesCollection, KeepsEveryKeyAndAnyAmount) {
     bundle.Subtract('C', 3);
     bundle.Add('A', 0);
     bundle.Add('B', std::numeric_limits<std::int32_t>::max());
-    const Bundle one = Of({{'B', 1}, {'A', 1}});
+    const Bundle one = BundleOf({{'B', 1}, {'A', 1}});
     EXPECT_THAT((bundle + one).GetValues(),
                 ElementsAre(Pair('C', -3), Pair('A', 1), Pair('B', std::numeric_limits<std::int32_t>::min())));
     EXPECT_THAT((one - bundle).GetValues(),

@@ -22,7 +22,7 @@ struct Shop : Engine::Component {
 };
 ENGINE_COMPONENT(Shop);
 
-TEST(SerializableDictionary, HoldsWhatATemplateSays) {
+TEST(SerializableDictionary, IsReadFromATemplate) {
     Engine::TemporaryFolder content;
     content.Write("templates/Shop.xml", R"(<template><Shop prices="tea: 3, bun: 2, ale: 5"/></template>)");
     Engine::App app({.contentFolder = content.Path()});

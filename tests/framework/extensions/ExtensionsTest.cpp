@@ -34,7 +34,7 @@ TEST(Shuffle, GivesTheSameOrderForTheSameSeed) {
     EXPECT_EQ(random.Next(), fresh.Next());
 }
 
-TEST(CeilToSeconds, GoesUpToTheNextMultiple) {
+TEST(CeilToSeconds, RoundsUpToAMultiple) {
     for (const auto& [seconds, ceiling] : {std::pair(61, 120), {60, 60}, {0, 0}, {-30, 0}, {-61, -60}}) {
         EXPECT_EQ(CeilToSeconds(TimeSpan::FromSeconds(seconds), 60), TimeSpan::FromSeconds(ceiling)) << seconds;
     }
@@ -69,13 +69,14 @@ TEST_F(EngineExtensionsTest, SettersKeepTheOtherCoordinates) {
 }
 
 TEST_F(EngineExtensionsTest, LookFromTurnsTheZAxisAway) {
-    for (const Vec3& way : {Vec3(1, 0, 0), {0, 0, -1}, {0, 1, 0}, {0, -1, 0}, {0.6f, 0, 0.8f}}) {
-        LookFrom(object, object.Position() - way * 5.0f);
-        EXPECT_NEAR(glm::distance(object.Rotation() * Vec3(0, 0, 1), way), 0, 0.001f) << way.x << way.y << way.z;
+    for (const Vec3& direction : {Vec3(1, 0, 0), {0, 0, -1}, {0, 1, 0}, {0, -1, 0}, {0.6f, 0, 0.8f}}) {
+        LookFrom(object, object.Position() - direction * 5.0f);
+        EXPECT_NEAR(glm::distance(object.Rotation() * Vec3(0, 0, 1), direction), 0, 0.001f)
+            << direction.x << direction.y << direction.z;
     }
 }
 
-TEST_F(EngineExtensionsTest, ChildrenGoNowOrWhenTheFrameEnds) {
+TEST_F(EngineExtensionsTest, DestroysChildrenAtOnceOrAtTheEndOfTheFrame) {
     for (int i = 0; i < 2; ++i) SceneObject::Create("more", &parent);
     DestroyChildren(parent);
     EXPECT_EQ(parent.Children().size(), 3u);

@@ -70,7 +70,7 @@ TEST_F(RectTransformExtensionsTest, ATargetStaysWithinItsBounds) {
     EXPECT_EQ(GetBoundaryPosition(parent, {60, 20}, rect), Vec2(-10, 0));
 }
 
-TEST_F(RectTransformExtensionsTest, AnEdgeIsThatOfAllChildren) {
+TEST_F(RectTransformExtensionsTest, EdgesIncludeAllChildren) {
     rect.SetOffsets({0, 0}, {40, 0});
     rect.Object().SetLocalScale({1, 2, 1});
     parent.Object().SetLocalScale({5, 5, 5});

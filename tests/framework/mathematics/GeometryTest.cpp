@@ -44,7 +44,7 @@ TEST(Geometry2D, GivesAPointOnAnEdgeToOnePolygon) {
     }
     EXPECT_FALSE(Geometry2D::IsPointInPolygon({0, 0}, {}));
 
-    // Two of its corners are as high as the points.
+    // Two of its corners have the same y as the points below.
     const std::vector<Engine::Vec2> arrow{{0, 1}, {4, 0}, {2, 1}, {4, 2}};
     EXPECT_TRUE(Geometry2D::IsPointInPolygon({1, 1}, arrow));
     EXPECT_FALSE(Geometry2D::IsPointInPolygon({3, 1}, arrow));

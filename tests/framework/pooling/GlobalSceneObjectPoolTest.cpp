@@ -19,37 +19,37 @@ protected:
 
     Engine::TemporaryFolder content_;
     Engine::App app{{.contentFolder = content_.Path()}};
-    SceneObject& home = SceneObject::Create("Pool").Add<GlobalSceneObjectPool>().Object();
+    SceneObject& poolObject = SceneObject::Create("Pool").Add<GlobalSceneObjectPool>().Object();
     Engine::Template coin;
 };
 
-TEST_F(GlobalSceneObjectPoolTest, LendsObjects) {
-    SceneObject& purse = SceneObject::Create("Purse");
-    purse.SetLocalPosition({10, 10, 0});
-    SceneObject& object = GetPooled(coin, &purse);
+TEST_F(GlobalSceneObjectPoolTest, GivesObjectsAndTakesThemBack) {
+    SceneObject& parent = SceneObject::Create("Purse");
+    parent.SetLocalPosition({10, 10, 0});
+    SceneObject& object = GetPooled(coin, &parent);
     EXPECT_TRUE(object.IsActive());
-    EXPECT_EQ(object.Parent(), &purse);
+    EXPECT_EQ(object.Parent(), &parent);
     EXPECT_EQ(object.LocalPosition(), Engine::Vec3(1, 2, 0));
 
     for (int times = 0; times < 2; ++times) {
         ReturnPooled(object);
         EXPECT_FALSE(object.IsActive());
-        EXPECT_EQ(object.Parent(), &home);
+        EXPECT_EQ(object.Parent(), &poolObject);
     }
     EXPECT_EQ(&GetPooled(coin), &object);
-    ReturnPooled(purse);
-    EXPECT_TRUE(purse.IsActive());
+    ReturnPooled(parent);
+    EXPECT_TRUE(parent.IsActive());
 
     ReturnPooledAll(coin);
     EXPECT_FALSE(object.IsActive());
-    EXPECT_EQ(home.Children().size(), 20u);
+    EXPECT_EQ(poolObject.Children().size(), 20u);
 }
 
-TEST_F(GlobalSceneObjectPoolTest, ReplacesWhatWasDestroyed) {
+TEST_F(GlobalSceneObjectPoolTest, ReplacesDestroyedObjects) {
     for (bool returnAll : {false, true}) {
-        SceneObject& purse = SceneObject::Create("Purse");
-        for (int i = 0; i < 20; ++i) GetPooled(coin, &purse);
-        DestroyNow(purse);
+        SceneObject& parent = SceneObject::Create("Purse");
+        for (int i = 0; i < 20; ++i) GetPooled(coin, &parent);
+        DestroyNow(parent);
         if (returnAll) ReturnPooledAll(coin);
         EXPECT_TRUE(GetPooled(coin).IsActive());
     }

@@ -14,17 +14,17 @@ using testing::ThrowsMessage;
 
 using Number = std::shared_ptr<int>;
 
-// Makes 0, 1, 2 and so on.
+// A pool of the numbers 0, 1, 2 and so on.
 struct Numbers : ObjectPoolGeneric<Number> {
-    Number CreateObject() override { return std::make_shared<int>(made++); }
-    int made = 0;
+    Number CreateObject() override { return std::make_shared<int>(created++); }
+    int created = 0;
 };
 
-TEST(ObjectPool, GrowsWithWhatIsOut) {
+TEST(ObjectPool, GrowsWithTheNumberOfObjectsInUse) {
     struct Case {
         int initialSize, maxSize;
         bool fixedSize;
-        std::vector<int> made;  // after each Get
+        std::vector<int> created;  // after each Get
         bool exhausted;
     };
     for (const Case& test : {
@@ -34,25 +34,25 @@ TEST(ObjectPool, GrowsWithWhatIsOut) {
         Numbers pool;
         EXPECT_EQ(pool.Get(), nullptr);
         pool.Init(test.initialSize, test.maxSize, test.fixedSize);
-        std::vector<int> made;
+        std::vector<int> created;
         Number last;
-        for (std::size_t i = 0; i < test.made.size(); ++i) {
+        for (std::size_t i = 0; i < test.created.size(); ++i) {
             last = pool.Get();
-            made.push_back(pool.made);
+            created.push_back(pool.created);
         }
-        EXPECT_EQ(made, test.made);
+        EXPECT_EQ(created, test.created);
         EXPECT_EQ(last == nullptr, test.exhausted);
     }
 }
 
-TEST(ObjectPool, TakesBackOnlyWhatIsOut) {
+TEST(ObjectPool, TakesBackOnlyObjectsInUse) {
     const auto refused = ThrowsMessage<std::invalid_argument>("Object is not from pool");
     Numbers pool;
     pool.Init(3, 3, true);
     const Number a = pool.Get(), b = pool.Get(), c = pool.Get();
     pool.Return(b);
-    for (const Number& stranger : {b, std::make_shared<int>(*a), Number()}) {
-        EXPECT_THAT([&] { pool.Return(stranger); }, refused);
+    for (const Number& invalid : {b, std::make_shared<int>(*a), Number()}) {
+        EXPECT_THAT([&] { pool.Return(invalid); }, refused);
     }
     EXPECT_EQ(pool.Get(), b);
     EXPECT_EQ(pool.Get(), nullptr);

@@ -27,7 +27,7 @@ protected:
     Engine::CapturedLog log;
 };
 
-TEST_F(SpriteProviderTest, FindsDrawingsByNameInOneSheetOrSeveral) {
+TEST_F(SpriteProviderTest, FindsSpritesByNameInOneSheetOrSeveral) {
     std::shared_ptr<const SpriteProvider> provider;
     ReadText("ui", provider);
     EXPECT_EQ(provider->GetSprite("coin"), Engine::Sprite::Find("ui/coin"));
@@ -39,7 +39,7 @@ TEST_F(SpriteProviderTest, FindsDrawingsByNameInOneSheetOrSeveral) {
     EXPECT_THROW(ReadText("ui, shop", provider), std::invalid_argument);
 }
 
-TEST_F(SpriteProviderTest, ACollectionHoldsWhatItWasGiven) {
+TEST_F(SpriteProviderTest, ACollectionHasOnlyItsSprites) {
     SpriteCollection collection;
     ReadText("shop/old/coin, ui", collection);
     EXPECT_EQ(collection.GetSprite("coin"), Engine::Sprite::Find("shop/old/coin"));
@@ -49,7 +49,7 @@ TEST_F(SpriteProviderTest, ACollectionHoldsWhatItWasGiven) {
     EXPECT_EQ(log.Take(), "Failed to get sprite chest from sprite collection\n");
 }
 
-TEST_F(SpriteProviderTest, AnAnimationTellsAfterItsLastPass) {
+TEST_F(SpriteProviderTest, AnAnimationCallsBackAfterItsLastLoop) {
     auto& anim = Engine::SceneObject::Create("anim").Add<SpriteAnim>();
     int ends = 0;
     anim.Init(2, [&] { ++ends; });

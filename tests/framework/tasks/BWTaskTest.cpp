@@ -16,13 +16,14 @@
 namespace Brimwick {
 namespace {
 
-TEST(MaybeRunConcurrently, WorksElsewhereAndSettlesHere) {
+TEST(MaybeRunConcurrently, RunsOnAWorkerAndSettlesOnTheMainThread) {
     Engine::App app;
     Engine::SceneObject::Create("Scheduler").Add<EngineMainScheduler>();
-    const auto isHere = [] { return Engine::MainThread::IsCurrent(); };
-    EXPECT_TRUE(Await(app, BWTask::MaybeRunConcurrently(isHere).Then([&](bool work) { return !work && isHere(); })));
-    EXPECT_THAT([&] { Await(app, BWTask::MaybeRunConcurrently([] { throw std::runtime_error("worker fell"); })); },
-                testing::ThrowsMessage<std::runtime_error>("worker fell"));
+    const auto isMainThread = [] { return Engine::MainThread::IsCurrent(); };
+    EXPECT_TRUE(Await(
+        app, BWTask::MaybeRunConcurrently(isMainThread).Then([&](bool work) { return !work && isMainThread(); })));
+    EXPECT_THAT([&] { Await(app, BWTask::MaybeRunConcurrently([] { throw std::runtime_error("worker failed"); })); },
+                testing::ThrowsMessage<std::runtime_error>("worker failed"));
 }
 
 TEST(MaybeRunConcurrently, SettlesInTheFrameAfterTheWork) {
@@ -43,7 +44,7 @@ TEST(MaybeRunConcurrently, AnAppEndsWithWorkUnderWay) {
             BWTask::MaybeRunConcurrently([&] {
                 ++begun;
                 std::this_thread::sleep_for(std::chrono::milliseconds(20));
-                ended += scheduler.Name() == "Scheduler";  // objects are still there
+                ended += scheduler.Name() == "Scheduler";  // scene objects still exist
             }).Then([&] { settled = true; });
         }
         while (begun == 0) std::this_thread::yield();
@@ -54,16 +55,16 @@ TEST(MaybeRunConcurrently, AnAppEndsWithWorkUnderWay) {
 
 TEST(MaybeRunConcurrentlyOnList, SharesTheWorkWithTheCaller) {
     const int processors = BWTask::NLogicalProcessors;
-    const auto here = std::this_thread::get_id();
+    const auto mainThread = std::this_thread::get_id();
     struct Case {
         int processors;
-        const char* visited;  // by the caller or a worker; an error ends its share of the list
+        const char* visited;  // by the (c)aller or a (w)orker; after an error a thread skips its remaining items
     };
     for (const Case& test : {Case{1, "ccccc-----"}, Case{4, "wwwww-wwwc"}, Case{64, "wwwwwwwwwc"}}) {
         BWTask::NLogicalProcessors = test.processors;
         std::string items(10, '-');
         const auto visit = [&](char& item) {
-            item = std::this_thread::get_id() == here ? 'c' : 'w';
+            item = std::this_thread::get_id() == mainThread ? 'c' : 'w';
             const auto index = &item - items.data();
             if (index == 4 || index == 8) throw std::runtime_error("item " + std::to_string(index));
         };

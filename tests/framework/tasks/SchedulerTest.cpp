@@ -12,24 +12,24 @@
 namespace Brimwick {
 namespace {
 
-std::string told;
-std::string Told() { return std::exchange(told, {}); }
+std::string log;
+std::string TakeLog() { return std::exchange(log, {}); }
 
-// Tells what happens to it, and is done after so many updates.
-struct Teller : BWTask {
-    Teller(
+// A task that logs what happens to it, and is done after some updates.
+struct LoggingTask : BWTask {
+    LoggingTask(
         std::string name, int updates, std::function<void()> act = [] {})
         : name(std::move(name)), updatesLeft(updates), act(std::move(act)) {
-        signal_started_.Add([this](BWTask&) { Tell("start"); });
-        signal_ended_.Add([this](BWTask&) { Tell("end"); });
-        signal_canceled_.Add([this](BWTask&) { Tell("cancel"); });
+        signal_started_.Add([this](BWTask&) { Log("start"); });
+        signal_ended_.Add([this](BWTask&) { Log("end"); });
+        signal_canceled_.Add([this](BWTask&) { Log("cancel"); });
     }
     TickOutput DoUpdateTask(TickInput) override {
-        Tell("update");
+        Log("update");
         act();
         return --updatesLeft > 0 ? TickOutput::Continue() : TickOutput::Done();
     }
-    void Tell(const char* what) { told += name + "." + what + " "; }
+    void Log(const char* what) { log += name + "." + what + " "; }
 
     std::string name;
     int updatesLeft;
@@ -38,27 +38,28 @@ struct Teller : BWTask {
 
 TEST(Scheduler, UpdatesEachTaskOncePerPassInTheirOrder) {
     const auto scheduler = Scheduler::CreateGlobalScheduler();
-    auto cancelled = std::make_shared<Teller>("cancelled", 2);
+    auto cancelled = std::make_shared<LoggingTask>("cancelled", 2);
     for (auto& task :
-         {std::make_shared<Teller>("short", 1),
-          std::make_shared<Teller>("broken", 2, [] { throw std::runtime_error("no luck"); }),
-          std::make_shared<Teller>("long", 2, [] { std::make_shared<Teller>("late", 1)->StartTask(); }), cancelled}) {
+         {std::make_shared<LoggingTask>("short", 1),
+          std::make_shared<LoggingTask>("broken", 2, [] { throw std::runtime_error("no luck"); }),
+          std::make_shared<LoggingTask>("long", 2, [] { std::make_shared<LoggingTask>("late", 1)->StartTask(); }),
+          cancelled}) {
         scheduler->StartTask(task);
     }
     BWTask::CancelAndReset(cancelled);
     EXPECT_EQ(cancelled, nullptr);
-    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(TakeLog(), "");
 
     scheduler->RunTasks(1);
-    EXPECT_EQ(Told(),
+    EXPECT_EQ(TakeLog(),
               "short.start short.update short.end broken.start broken.update long.start long.update "
               "cancelled.cancel cancelled.end ");
     scheduler->RunTasks(1);
-    EXPECT_EQ(Told(), "long.update long.end late.start late.update late.end ");
+    EXPECT_EQ(TakeLog(), "long.update long.end late.start late.update late.end ");
     scheduler->RunTasks(1);
-    EXPECT_EQ(Told(), "late.start late.update late.end ");
+    EXPECT_EQ(TakeLog(), "late.start late.update late.end ");
     scheduler->RunTasks(1);
-    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(TakeLog(), "");
 }
 
 TEST(Scheduler, ReportsWhatATaskThrows) {
@@ -72,11 +73,11 @@ TEST(Scheduler, ReportsWhatATaskThrows) {
     EXPECT_EQ(reported, "Task Brimwick::TaskCall threw exception no luck");
 }
 
-TEST(Scheduler, TasksStartOnlyWhereOneRuns) {
-    const auto task = std::make_shared<Teller>("task", 1);
+TEST(Scheduler, TasksStartOnTheCurrentScheduler) {
+    const auto task = std::make_shared<LoggingTask>("task", 1);
     auto first = Scheduler::CreateGlobalScheduler();
     const auto second = std::make_shared<Scheduler>();
-    // While a scheduler runs, it is the one on which tasks start.
+    // During a pass the scheduler that runs it is the current one.
     second->StartTask(std::make_shared<TaskCall>([&] { task->StartTask(); }));
     second->RunTasks(0);
     EXPECT_EQ(task->GetScheduler(), second);

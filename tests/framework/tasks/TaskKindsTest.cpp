@@ -21,9 +21,9 @@ namespace {
 
 using Engine::SceneObject;
 
-// Puts its name into a log when it starts, ends and is cancelled.
+// Makes a task log its name when it starts, '!' when it is cancelled, and its name in capitals when it ends.
 template <class Task>
-std::shared_ptr<Task> Told(std::string& log, char name, std::shared_ptr<Task> task) {
+std::shared_ptr<Task> WithLog(std::string& log, char name, std::shared_ptr<Task> task) {
     task->signal_started_.Add([&log, name](BWTask&) { log += name; });
     task->signal_canceled_.Add([&log](BWTask&) { log += '!'; });
     task->signal_ended_.Add([&log, name](BWTask&) { log += static_cast<char>(std::toupper(name)); });
@@ -36,13 +36,13 @@ protected:
         scheduler->RunTasks(dt);
         return std::exchange(log, "");
     }
-    auto Wait(char name, double seconds) { return Told(log, name, std::make_shared<TaskWait>(seconds)); }
+    auto Wait(char name, double seconds) { return WithLog(log, name, std::make_shared<TaskWait>(seconds)); }
 
     std::shared_ptr<Scheduler> scheduler = Scheduler::CreateGlobalScheduler();
     std::string log;
 };
 
-TEST_F(TaskGroupTest, ASequenceHandsTheRestOfAStepOn) {
+TEST_F(TaskGroupTest, ASequencePassesTheRestOfAStepToTheNextTask) {
     auto sequence = Wait('a', 1) + std::make_shared<TaskNothing>() + Wait('b', 1);
     EXPECT_EQ(sequence->UpdateTask({1.5f}).GetUsedDtSlice(), 1.5f);
     EXPECT_EQ(log, "aAb");
@@ -53,8 +53,8 @@ TEST_F(TaskGroupTest, ASequenceHandsTheRestOfAStepOn) {
     EXPECT_EQ(SequenceTask().UpdateTask({1}).GetUsedDtSlice(), 0);
 }
 
-TEST_F(TaskGroupTest, ACancelledSequenceCancelsWhatItIsAt) {
-    auto sequence = Told(log, 's', Wait('a', 1) + Wait('b', 1) + Wait('c', 1));
+TEST_F(TaskGroupTest, ACancelledSequenceCancelsItsCurrentTask) {
+    auto sequence = WithLog(log, 's', Wait('a', 1) + Wait('b', 1) + Wait('c', 1));
     sequence->StartTask();
     EXPECT_EQ(Pass(1.5f), "saAb");
     BWTask::CancelAndReset(sequence);
@@ -64,7 +64,7 @@ TEST_F(TaskGroupTest, ACancelledSequenceCancelsWhatItIsAt) {
 
 TEST_F(TaskGroupTest, AGroupLastsAsLongAsItsLongestTask) {
     const auto broken = std::make_shared<TaskCall>([] { throw std::runtime_error("no luck"); });
-    auto group = Told(log, 'g', std::make_shared<ParallelTask>() | Wait('a', 2) | broken | Wait('b', 1));
+    auto group = WithLog(log, 'g', std::make_shared<ParallelTask>() | Wait('a', 2) | broken | Wait('b', 1));
     group->StartTask();
     EXPECT_EQ(Pass(9), "g");
     EXPECT_EQ(Pass(1), "abB");
@@ -73,7 +73,7 @@ TEST_F(TaskGroupTest, AGroupLastsAsLongAsItsLongestTask) {
 }
 
 TEST_F(TaskGroupTest, ACancelledGroupCancelsItsTasks) {
-    auto group = Told(log, 'g', std::make_shared<ParallelTask>() | Wait('a', 9) | Wait('b', 1));
+    auto group = WithLog(log, 'g', std::make_shared<ParallelTask>() | Wait('a', 9) | Wait('b', 1));
     group->StartTask();
     Pass(0);
     EXPECT_EQ(Pass(1), "abB");
@@ -82,7 +82,7 @@ TEST_F(TaskGroupTest, ACancelledGroupCancelsItsTasks) {
     EXPECT_EQ(Pass(9), "");
 }
 
-TEST(TaskFade, BlendsUntilTheGraphicGoes) {
+TEST(TaskFade, FadesUntilTheGraphicIsDestroyed) {
     Engine::App app;
     auto& paint = SceneObject::Create("paint").Add<Engine::SpriteRenderer>();
     paint.SetColor({1, 0, 1, 1});

@@ -16,32 +16,32 @@
 namespace Brimwick {
 namespace {
 
-thread_local std::shared_ptr<int> threadsLife;  // goes when the thread ends
+thread_local std::shared_ptr<int> threadLifetime;  // destroyed when the thread ends
 
 template <class T>
-void WaitUntilGone(const std::weak_ptr<T>& watched) {
+void WaitUntilExpired(const std::weak_ptr<T>& pointer) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-    while (!watched.expired()) {
+    while (!pointer.expired()) {
         if (std::chrono::steady_clock::now() > end) throw std::runtime_error("waited ten seconds for nothing");
         std::this_thread::yield();
     }
 }
 
-// Stays on a thread until it is told how to leave.
-struct Visitor : BWTask {
+// A task that runs until a test sets how it ends.
+struct TestTask : BWTask {
     TickOutput DoUpdateTask(TickInput) override {
-        if (!std::exchange(arrived, true)) {
+        if (!std::exchange(isRunning, true)) {
             char name[16];
             pthread_getname_np(pthread_self(), name, sizeof name);
-            if (!threadsLife) threadsLife = std::make_shared<int>();
-            thread = threadsLife;
+            if (!threadLifetime) threadLifetime = std::make_shared<int>();
+            thread = threadLifetime;
             threadName.set_value(name);
         }
-        if (fails) throw std::runtime_error("fell over");
+        if (fails) throw std::runtime_error("failed");
         return isDone ? TickOutput::Done() : TickOutput::Continue();
     }
 
-    bool arrived = false;
+    bool isRunning = false;
     std::promise<std::string> threadName;
     std::weak_ptr<int> thread;
     std::atomic<bool> isDone = false, fails = false;
@@ -49,58 +49,58 @@ struct Visitor : BWTask {
 
 class ThreadSchedulerPoolTest : public testing::Test {
 protected:
-    // Sends a visitor and tells on which thread it is.
-    std::string Send(std::shared_ptr<Visitor>& visitor) {
-        visitor = std::make_shared<Visitor>();
-        pool->StartTask(visitor);
-        return visitor->threadName.get_future().get();
+    // Starts a new task and returns the name of its thread.
+    std::string Start(std::shared_ptr<TestTask>& task) {
+        task = std::make_shared<TestTask>();
+        pool->StartTask(task);
+        return task->threadName.get_future().get();
     }
-    // Returns when the thread is back in the pool: then nobody holds the task any more.
-    void Fetch(std::shared_ptr<Visitor>& visitor) {
-        const std::weak_ptr<Visitor> watched = std::exchange(visitor, nullptr);
-        WaitUntilGone(watched);
+    // Waits until the thread is back in the pool: then no pointer to the task is left.
+    void WaitForReturn(std::shared_ptr<TestTask>& task) {
+        const std::weak_ptr<TestTask> pointer = std::exchange(task, nullptr);
+        WaitUntilExpired(pointer);
     }
 
     std::unique_ptr<ThreadSchedulerPool> pool = std::make_unique<ThreadSchedulerPool>();
 };
 
-TEST_F(ThreadSchedulerPoolTest, ThreadsComeBackHoweverTheirTaskEnds) {
-    std::shared_ptr<Visitor> a, b, c;
-    for (void (*end)(Visitor&) :
-         {+[](Visitor& visitor) { visitor.isDone = true; }, +[](Visitor& visitor) { visitor.fails = true; },
-          +[](Visitor& visitor) { visitor.CancelTask(); }}) {
-        EXPECT_EQ(Send(a), "headScheduler 0");
-        EXPECT_EQ(Send(b), "headScheduler 1");
+TEST_F(ThreadSchedulerPoolTest, ThreadsReturnHoweverTheirTaskEnds) {
+    std::shared_ptr<TestTask> a, b, c;
+    for (void (*end)(TestTask&) :
+         {+[](TestTask& task) { task.isDone = true; }, +[](TestTask& task) { task.fails = true; },
+          +[](TestTask& task) { task.CancelTask(); }}) {
+        EXPECT_EQ(Start(a), "headScheduler 0");
+        EXPECT_EQ(Start(b), "headScheduler 1");
         end(*b);
-        Fetch(b);
+        WaitForReturn(b);
         end(*a);
-        Fetch(a);
+        WaitForReturn(a);
     }
-    // Who came last goes first, and each thread is there once.
-    EXPECT_EQ(Send(a), "headScheduler 0");
-    EXPECT_EQ(Send(b), "headScheduler 1");
-    EXPECT_EQ(Send(c), "headScheduler 2");
+    // The thread that was returned last is used first, and each thread is in the pool only once.
+    EXPECT_EQ(Start(a), "headScheduler 0");
+    EXPECT_EQ(Start(b), "headScheduler 1");
+    EXPECT_EQ(Start(c), "headScheduler 2");
 }
 
-TEST_F(ThreadSchedulerPoolTest, KillsIdleThreadsAtOnceAndBusyOnesWhenTheyComeBack) {
-    std::shared_ptr<Visitor> idle, busy, next;
-    Send(idle);
-    Send(busy);
+TEST_F(ThreadSchedulerPoolTest, KillsIdleThreadsAtOnceAndBusyOnesWhenTheyReturn) {
+    std::shared_ptr<TestTask> idle, busy, next;
+    Start(idle);
+    Start(busy);
     const auto idleThread = idle->thread, busyThread = busy->thread;
     idle->isDone = true;
-    Fetch(idle);
+    WaitForReturn(idle);
     pool->Kill();
-    WaitUntilGone(idleThread);
-    EXPECT_EQ(Send(next), "headScheduler 2");
+    WaitUntilExpired(idleThread);
+    EXPECT_EQ(Start(next), "headScheduler 2");
     EXPECT_FALSE(busyThread.expired());
     busy->isDone = true;
-    WaitUntilGone(busyThread);
+    WaitUntilExpired(busyThread);
     EXPECT_EQ(busy->GetState(), TaskState::Stopped);
 }
 
-TEST_F(ThreadSchedulerPoolTest, EndsThoughATaskNeverDoes) {
-    std::shared_ptr<Visitor> endless;
-    Send(endless);
+TEST_F(ThreadSchedulerPoolTest, EndsWhileATaskIsRunning) {
+    std::shared_ptr<TestTask> endless;
+    Start(endless);
     pool = nullptr;
     EXPECT_TRUE(endless->thread.expired());
     EXPECT_EQ(endless->GetState(), TaskState::Working);
