@@ -6,7 +6,7 @@
 namespace Qarn::GameConfigs {
 namespace {
 
-// From the first call to the frame in which the game may go on, with frames that take no time.
+// Measures the time from the call of Load until its promise has settled, in frames that do nothing else.
 void LoadConfiguration(benchmark::State& state) {
     Engine::App app;
     for (auto _ : state) {

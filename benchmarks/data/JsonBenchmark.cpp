@@ -20,7 +20,7 @@ struct Offer : JsonRecord {
     }
 };
 
-// About 500 kB: as much as all configuration files together.
+// Returns about 500 kB of JSON, as much as all configuration files together.
 std::string Offers() {
     std::vector<Offer> offers(2000);
     for (int i = 0; Offer & offer : offers) {

@@ -12,7 +12,7 @@
 namespace Qarn {
 namespace {
 
-// Reads all columns as numbers, but for the words among them.
+// Reads all tokens except the first as numbers.
 struct NumberReader final : IZothgridRowParser {
     void Parse(RowParams row) override {
         for (int i = 1; i < row.Count(); ++i) sum += GetFloatParam(row, i);
@@ -20,7 +20,7 @@ struct NumberReader final : IZothgridRowParser {
     float sum = 0;
 };
 
-// What start-up does with the texts of cards, units and projectiles.
+// Measures what the game does with the files of cards, units and projectiles when it starts.
 void LoadAndParse500RowFiles(benchmark::State& state) {
     const Engine::TemporaryFolder content;
     const std::string text = Engine::ReadFile("tests/data/rows/tower.txt").value();

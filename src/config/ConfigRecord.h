@@ -6,12 +6,14 @@
 
 namespace Qarn::GameConfigs {
 
+// A configuration file and the record that it is loaded into.
 struct ConfigFile {
     const char* name;
-    JsonRecord& record;  // which it fills
+    JsonRecord& record;
 };
 
-// A record that lists itself for loading, and is read like a property: library.ConstantsData().
+// A record of the configuration library, which adds itself to the list of files to load. It is read like a property:
+// library.ConstantsData().
 template <class Record>
 class ConfigRecord {
 public:

@@ -11,9 +11,9 @@ namespace Qarn::GameConfigs {
 class LibBackgroundTexture final : public JsonRecord {
 public:
     const std::string& Path() const { return path_; }
-    // Tiled, or stretched over the field once.
+    // Whether the texture is tiled. Otherwise it is stretched over the battlefield.
     bool Repeat() const { return repeat_; }
-    // Tiles keep the texture's shape; otherwise there are as many from top to bottom as from left to right.
+    // Whether tiles keep the texture's aspect ratio. Otherwise there are as many rows of tiles as columns.
     bool PreserveAspect() const { return preserveAspect_; }
 
 private:
@@ -24,10 +24,10 @@ private:
     bool preserveAspect_ = false;
 };
 
-// Levels name a texture by its place in this list.
+// The list of background textures. Levels refer to them by index.
 class LibBackgroundTextureData final : public JsonRecord {
 public:
-    // None, and a word in the debug log, for a place that isn't there.
+    // Returns null and logs an error if there is no such index.
     const LibBackgroundTexture* GetBackgroundTextureData(int index) const;
 
 private:

@@ -4,9 +4,10 @@
 
 namespace Qarn::GameConfigs {
 
+// Configuration of the video ads that players watch for energy.
 class LibVideoAdData final : public JsonRecord {
 public:
-    // How many ads for energy a player may watch a day, and what each brings.
+    // The number of ads that a player may watch in a day, and the energy that each gives.
     int EnergyVideoAdQuota() const { return energyVideoAdQuota_; }
     int EnergyVideoAdRewardAmount() const { return energyVideoAdRewardAmount_; }
 
@@ -17,6 +18,7 @@ private:
     int energyVideoAdRewardAmount_ = 0;
 };
 
+// Configuration values that don't belong to any other record.
 class LibConstantsData final : public JsonRecord {
 public:
     const GameConfigs::LibVideoAdData& LibVideoAdData() const { return videoAdData_; }

@@ -10,9 +10,10 @@
 
 namespace Qarn::GameConfigs {
 
-// How letters look on colours, and on paper.
+// Text styles: with an outline, for coloured backgrounds, and without one, for light ones.
 ENGINE_ENUM(MaterialPresetFontType, std::int32_t, OUTLINE, BASIC);
 
+// The font material of a text style.
 class MaterialPresetContent final : public JsonRecord {
 public:
     const std::string& Path() const { return path_; }
@@ -23,15 +24,15 @@ private:
     std::string path_;
 };
 
-// How a language is written.
+// The name, font and text styles of a language.
 class LibLanguageInfo final : public JsonRecord {
 public:
-    // In the language itself.
+    // The language's name in the language itself.
     const std::string& LanguageName() const { return languageName_; }
     const std::string& FontSDFPath() const { return fontSDFPath_; }
-    // For letters that would look larger or smaller than Latin ones.
+    // Makes the letters look as large as Latin ones.
     float FontSizeMultiplier() const { return fontSizeMultiplier_; }
-    // Throws if the language has none.
+    // Throws if the language has no such preset.
     const MaterialPresetContent& GetMaterialPreset(MaterialPresetFontType preset) const {
         return materialPresetTable_.At(preset);
     }
@@ -44,9 +45,10 @@ private:
     Engine::OrderedMap<MaterialPresetFontType, MaterialPresetContent> materialPresetTable_;
 };
 
+// Configuration of the game's languages.
 class LibLocalizationData final : public JsonRecord {
 public:
-    // Throws if there is none.
+    // Throws if the language isn't configured.
     const LibLanguageInfo& GetLanguageInfo(GameLanguage language) const { return languageInfos_.At(language); }
 
 private:

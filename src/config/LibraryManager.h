@@ -12,8 +12,8 @@
 
 namespace Qarn::GameConfigs {
 
-// The game's configuration, which never changes once it is loaded: a record for each file of the folder GameConfigs.
-// Owned by what lives as long as the app.
+// The game's configuration: a record for each file of the folder GameConfigs. It doesn't change once it is loaded, and
+// must live as long as the app.
 class LibraryManager final : public Brimwick::GameConfigs::BaseLibraryManager<Json> {
     std::vector<ConfigFile> files_;
 
@@ -54,7 +54,7 @@ public:
     static constexpr const char* VIP_EVENTS_DATA_FILE = "GameConfigVipEvents";
     static constexpr const char* AVATAR_IMPROVEMENTS_DATA_FILE = "GameConfigAvatarImprovements";
 
-    // In the order of the files above. A line here is all that a record needs to join the library.
+    // The records in the order of the files above. To add one, add a line here.
     ConfigRecord<LibFuseEvolveCardsData> FuseEvolveCardsData{files_, FUSE_EVOLVE_CARDS_DATA_FILE};
     ConfigRecord<LibLocalizationData> LocalizationData{files_, LOCALIZATION_DATA_FILE};
     ConfigRecord<LibBackgroundTextureData> BackgroundTextureData{files_, BACKGROUND_TEXTURE_DATA_FILE};
@@ -62,11 +62,11 @@ public:
 
     LibraryManager() : BaseLibraryManager(GAME_CONFIGS_PATH) {}
 
-    // Reads all files at the same time. One that can't be read keeps its record's defaults from there on, and the
-    // others load.
+    // Loads all files at the same time. If one has an error, the fields after the error keep their defaults, and the
+    // other files still load.
     Engine::Promise<> Load() override;
-    // The files that couldn't be read. The game mustn't go on to the server with any: an account made from a damaged
-    // default save would stay empty.
+    // Files with errors. If there are any, the game must not log in: an account created from an incomplete default save
+    // would stay incomplete.
     const std::vector<std::string>& FailedFiles() const { return failedFiles_; }
 
 private:

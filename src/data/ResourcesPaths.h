@@ -4,7 +4,7 @@
 
 namespace Qarn::Constants::ResourcesPaths {
 
-// Where the data files are in the content folder.
+// Paths of data files in the content folder.
 inline constexpr std::string_view DEFAULT_SHEET_PATH = "sheet";
 inline constexpr std::string_view SHADOW_SHEET_PATH = "sheet/shadows";
 inline constexpr std::string_view DEFAULT_TILESET_SHEET_PATH = "tileset";

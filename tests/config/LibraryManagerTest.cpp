@@ -17,7 +17,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// The shipped files, to be damaged.
+// A copy of the game's configuration files, which tests can change.
 class CopiedConfigs : public Engine::TemporaryFolder {
 public:
     CopiedConfigs() { std::filesystem::copy("content/GameConfigs", Path() + "/GameConfigs"); }
@@ -31,16 +31,16 @@ TEST(LibraryManager, LoadsTheShippedFiles) {
     EXPECT_THAT(library.FailedFiles(), IsEmpty());
     EXPECT_GT(ads.EnergyVideoAdQuota(), 0);
 
-    const Engine::CapturedLog endOfList;  // is logged
+    const Engine::CapturedLog log;  // reading past the end logs an error
     int count = 0;
-    while (const auto* ground = library.BackgroundTextureData().GetBackgroundTextureData(count)) {
-        EXPECT_TRUE(Engine::Texture::Find(ground->Path())) << ground->Path();
+    while (const auto* texture = library.BackgroundTextureData().GetBackgroundTextureData(count)) {
+        EXPECT_TRUE(Engine::Texture::Find(texture->Path())) << texture->Path();
         ++count;
     }
     EXPECT_GT(count, 0);
 }
 
-TEST(LibraryManager, NamesFilesThatCantBeReadAndLoadsTheOthers) {
+TEST(LibraryManager, NamesFilesWithErrorsAndLoadsTheOthers) {
     const CopiedConfigs content;
     content.Write("GameConfigs/GameConfigConstants.json",
                   R"({"VideoAdsData": {"EnergyVideoAdQuota": 3, "EnergyVideoAdRewardAmount": "many"}})");
@@ -62,7 +62,7 @@ TEST(LibraryManager, NamesFilesThatCantBeReadAndLoadsTheOthers) {
     EXPECT_EQ(texture(2), nullptr);
 }
 
-TEST(LibraryManager, RefusesToLoadWithoutAFile) {
+TEST(LibraryManager, RejectsIfAFileIsMissing) {
     const CopiedConfigs content;
     std::filesystem::remove(content.Path() + "/GameConfigs/GameConfigConstants.json");
     LibraryManager library;  // outlives the other loads

@@ -51,7 +51,7 @@ protected:
     std::vector<std::string> events;
 };
 
-TEST_F(RemoteConfigTest, TakesWhatCanBeRead) {
+TEST_F(RemoteConfigTest, SetsValuesThatCanBeParsed) {
     manager.Init();
     const auto& quota = manager.DailyQuotaRemoteConfig();
     const auto& flow = manager.IdfaFlowRemoteConfig();
@@ -79,7 +79,7 @@ TEST_F(RemoteConfigTest, TakesWhatCanBeRead) {
     EXPECT_EQ(flow.ShouldShowOdds(), defaultOdds);
 }
 
-TEST_F(RemoteConfigTest, StartsWithWhatWasFetchedInEarlierRuns) {
+TEST_F(RemoteConfigTest, StartsWithTheValuesOfEarlierRuns) {
     service.Publish("EnergyRechargeAmount", "50");
     Await(app, service.Fetch());
     Await(app, service.Activate());
@@ -89,7 +89,7 @@ TEST_F(RemoteConfigTest, StartsWithWhatWasFetchedInEarlierRuns) {
     EXPECT_EQ(log.Take(), "");
 }
 
-TEST_F(RemoteConfigTest, AsksAgainInTheLobbyAfterAnHour) {
+TEST_F(RemoteConfigTest, FetchesAgainInTheLobbyAfterAnHour) {
     const auto enter = [&](const char* scene, int minutesAfterFetch) {
         fetches = 0;
         lastFetch = now - TimeSpan::FromMinutes(minutesAfterFetch);

@@ -22,23 +22,24 @@
 namespace Engine {
 namespace {
 
-// The game's own content, as it is.
+// Tests of the game's own content.
 class ContentTest : public testing::Test {
 protected:
-    ~ContentTest() override { SetErrorReporter(before_); }
+    ~ContentTest() override { SetErrorReporter(previousReporter_); }
 
-    ErrorReporter before_ = SetErrorReporter([](std::exception_ptr error) { ADD_FAILURE() << MessageOf(error); });
+    ErrorReporter previousReporter_ =
+        SetErrorReporter([](std::exception_ptr error) { ADD_FAILURE() << MessageOf(error); });
     App app_;
 };
 
-TEST_F(ContentTest, HasNoFaults) {
+TEST_F(ContentTest, HasNoErrors) {
     const Qarn::Json english = Qarn::ParseJson(Assets::RequireText("Localization/en"));
     const ContentCheck check{.hasText = [&](std::string_view key) { return english.Has(key); }};
-    std::vector<std::string> faults = check.Run();
-    // The gallery speaks English only, and in no table.
-    const std::regex itsTexts("content/(templates/gallery/|scenes/(Gallery|Meadow|Parade)).*there is no text.*");
-    std::erase_if(faults, [&](auto& fault) { return std::regex_match(fault, itsTexts); });
-    EXPECT_THAT(faults, testing::IsEmpty());
+    std::vector<std::string> errors = check.Run();
+    // The gallery's texts aren't translated.
+    const std::regex galleryTexts("content/(templates/gallery/|scenes/(Gallery|Meadow|Parade)).*there is no text.*");
+    std::erase_if(errors, [&](auto& error) { return std::regex_match(error, galleryTexts); });
+    EXPECT_THAT(errors, testing::IsEmpty());
 }
 
 TEST_F(ContentTest, HintsHaveTheirPicturesAndTexts) {
@@ -56,7 +57,7 @@ TEST_F(ContentTest, HintsHaveTheirPicturesAndTexts) {
     }
 }
 
-TEST_F(ContentTest, ComesToLife) {
+TEST_F(ContentTest, AllTemplatesAndScenesRun) {
     for (const std::string& path : Template::PathsOfAll()) {
         SCOPED_TRACE(path);
         SceneObject& canvas = SceneObject::Create("canvas");
@@ -72,7 +73,7 @@ TEST_F(ContentTest, ComesToLife) {
     }
 }
 
-// As ./play does it, so that each run is the same. What goes wrong is reported.
+// Plays the script as ./play does. Errors are reported.
 TEST_F(ContentTest, AScriptCanVisitTheGallery) {
     Chance::Seed(1);
     Window window({.width = 320, .height = 180, .offScreen = true});

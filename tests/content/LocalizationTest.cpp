@@ -21,13 +21,13 @@ namespace {
 
 using Texts = Engine::OrderedMap<std::string, std::string>;
 
-// What translators have to leave as it is: {0:0.0}, <color=#FF8800>.
-std::multiset<std::string> MarksIn(const std::string& text) {
-    static const std::regex mark(R"(\{[^}]*\}|</?[a-z][^>]*>)");
-    return {std::sregex_token_iterator(text.begin(), text.end(), mark), {}};
+// Returns the placeholders and tags in a text, which translations must keep: {0:0.0}, <color=#FF8800>.
+std::multiset<std::string> PlaceholdersAndTags(const std::string& text) {
+    static const std::regex pattern(R"(\{[^}]*\}|</?[a-z][^>]*>)");
+    return {std::sregex_token_iterator(text.begin(), text.end(), pattern), {}};
 }
 
-// The languages as the game ships them.
+// Tests of the game's languages.
 class ShippedLanguages : public testing::Test {
 protected:
     ShippedLanguages() {
@@ -39,7 +39,7 @@ protected:
         return JSONObjectUtils::LoadStringKeyDictionary<std::string>(ParseJson(text));
     }
 
-    // Those that neither the language's own letters nor the Latin ones have.
+    // Returns the letters that are in neither the language's font nor the Latin one.
     static std::string MissingLetters(GameLanguage language, std::string_view text) {
         const std::string& font = LocalizationManager::GetLanguageInfo(language).FontSDFPath();
         const auto& own = Engine::FontFile::Find(std::string(Engine::Cut(font, ' ').first));
@@ -52,11 +52,11 @@ protected:
         return missing;
     }
 
-    GameConfigs::LibraryManager library_;  // outlives the loads
+    GameConfigs::LibraryManager library_;  // destroyed after the app, because worker threads load into it
     Engine::App app_;
 };
 
-TEST_F(ShippedLanguages, HaveAllThatShowsThem) {
+TEST_F(ShippedLanguages, HaveFontsMaterialsAndFlags) {
     using GameConfigs::MaterialPresetFontType;
     for (GameLanguage language : Engine::Enum::Values<GameLanguage>()) {
         SCOPED_TRACE(Engine::Enum::Name(language));
@@ -68,7 +68,7 @@ TEST_F(ShippedLanguages, HaveAllThatShowsThem) {
     }
 }
 
-TEST_F(ShippedLanguages, SayWhatEnglishSays) {
+TEST_F(ShippedLanguages, HaveTheKeysPlaceholdersAndTagsOfEnglish) {
     const Texts english = TableOf(Engine::Assets::RequireText("Localization/en"));
     for (const auto& [code, table] : Engine::Assets::Texts("Localization")) {
         const GameLanguage language = LocalizationManager::GetLanguageForLanguageCode(code);
@@ -77,7 +77,7 @@ TEST_F(ShippedLanguages, SayWhatEnglishSays) {
             EXPECT_EQ(MissingLetters(language, text), "");
             const std::string* original = english.Find(key);
             EXPECT_TRUE(original) << "English lacks it";
-            if (original) EXPECT_EQ(MarksIn(text), MarksIn(*original));
+            if (original) EXPECT_EQ(PlaceholdersAndTags(text), PlaceholdersAndTags(*original));
         }
     }
 }

@@ -18,7 +18,7 @@ struct Offer : JsonRecord {
     Engine::TimeSpan duration;
     Engine::DateTime start;
     Engine::Color color;
-    Engine::Vec2 place{0};
+    Engine::Vec2 position{0};
     std::vector<int> levels;
     Engine::OrderedSet<std::string> tags;
     Engine::OrderedMap<Slot, float> prices;
@@ -26,19 +26,19 @@ struct Offer : JsonRecord {
 
     void Fields(JsonFields& f) override {
         f("Id", id)("Slot", slot)("Weight", weight)("Duration", duration)("Start", start)("Color", color);
-        f("Place", place)("Levels", levels)("Tags", tags)("Prices", prices)("Next", next);
+        f("Place", position)("Levels", levels)("Tags", tags)("Prices", prices)("Next", next);
     }
 };
 
 constexpr const char* File = R"(
-{   // one of each form
+{   // one value of each type
     "Id": "caf\u00e9 \"\ud83d\ude00\"", "Slot": "CARD", "Weight": -12, "Duration": 8.64E+07,
     "Start": "2024-03-05T07:08:09.1234567Z", "Color": "#FF8000FF", "Place": {"x": 0.5, "y": 2},
     "Levels": [1, 20, 300], "Tags": ["new", "hot", "new"], "Prices": {"DAILY": 1, "MATERIAL": 2.5},
     "Next": [{"Id": "", "Weight": 9223372036854775807, "Next": []}, {"Repeatable": true, "Goods": null},],
 })";
 
-TEST(DamagedJson, IsReadOrRefused) {
+TEST(DamagedJson, IsReadOrThrowsAJsonError) {
     Engine::Random random(1);
     int read = 0, loaded = 0;
     for (int i = 0; i < 5'000; ++i) {

@@ -12,24 +12,24 @@
 namespace Qarn {
 namespace {
 
-// Reads any tokens of a row, or what stands beside it, with every reader.
-class AnyReader final : public IZothgridRowParser {
+// Calls all functions that read tokens, with random indices inside and outside of the row.
+class RandomReader final : public IZothgridRowParser {
 public:
-    explicit AnyReader(Engine::Random& random) : random_(random) {}
+    explicit RandomReader(Engine::Random& random) : random_(random) {}
 
     void Parse(RowParams row) override {
-        const auto any = [&] { return random_.Next(row.Count() + 2) - 1; };
-        GetVector2(row, any(), any());
-        GetVector2Int(row, any(), any());
-        GetColor(row, any(), any(), any());
-        GetColor32(row, any(), any(), any(), any());
-        GetFloatParam(row, any(), true);
-        const std::string name(GetFileNameWithoutExtension(row, any()).value_or(""));
-        GetCompoundString(row, any());
-        int next = any();
+        const auto randomIndex = [&] { return random_.Next(row.Count() + 2) - 1; };
+        GetVector2(row, randomIndex(), randomIndex());
+        GetVector2Int(row, randomIndex(), randomIndex());
+        GetColor(row, randomIndex(), randomIndex(), randomIndex());
+        GetColor32(row, randomIndex(), randomIndex(), randomIndex(), randomIndex());
+        GetFloatParam(row, randomIndex(), true);
+        const std::string name(GetFileNameWithoutExtension(row, randomIndex()).value_or(""));
+        GetCompoundString(row, randomIndex());
+        int next = randomIndex();
         GetCompoundString(row, next, ";");
-        GetTagsList(row, next = any());
-        GetTagsHashSet(row, next = any());
+        GetTagsList(row, next = randomIndex());
+        GetTagsHashSet(row, next = randomIndex());
         ++rows;
     }
 
@@ -39,17 +39,18 @@ private:
     Engine::Random& random_;
 };
 
-TEST(DamagedRows, AreReadWithoutHarm) {
+TEST(DamagedRows, NeverCrash) {
     Engine::Random random(1);
     for (const char* file : {"effect", "level", "tower", "unit"}) {
         const auto text = Engine::ReadFile("tests/data/rows/" + std::string(file) + ".txt");
         ASSERT_TRUE(text) << "tests run in the top folder";
-        AnyReader reader(random);
+        RandomReader reader(random);
         for (int i = 0; i < 250; ++i) {
             const Engine::CapturedLog log;
             const std::string damaged =
                 DamagedText(*text, {"\nuse x ", "\r", "\t", " ; ", "f ", "-", ",", "1e39 ", "-2147483649 "}, random);
-            const std::vector<char> bytes(damaged.begin(), damaged.end());  // with nothing behind the last one
+            // A copy of exact size, so that the address sanitizer finds reads past the end.
+            const std::vector<char> bytes(damaged.begin(), damaged.end());
             ZothgridFileParser::Parse({bytes.data(), bytes.size()}, reader, file);
         }
         EXPECT_GT(reader.rows, 250) << file;

@@ -130,7 +130,7 @@ TEST(JSONObjectUtils, SetsAndDictionaries) {
     EXPECT_THROW((LoadEnumKeyDictionary<Difficulty, int>(Json::Object("hard", 1))), JsonError);
 }
 
-TEST(JSONObjectUtils, SortsKeysAsPeopleWould) {
+TEST(JSONObjectUtils, SortsKeysInNaturalOrder) {
     Json json = ParseJson(
         R"({"b10": [{"y": 1, "x": 2}, 0], "b9": 1, "a": {"z": 1, "y": 2, "Y1": 3}, "b": 0, "b9": 2, "b9a": 0})");
     SortKeys(json);

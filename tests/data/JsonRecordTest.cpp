@@ -53,7 +53,7 @@ TEST(JsonRecord, LeavesFieldsWhoseMembersAreMissingOrNull) {
     EXPECT_EQ(offer.amount, 5);
 }
 
-TEST(JsonRecord, KeepsWhatItReadBeforeAnErrorAndNamesThePlace) {
+TEST(JsonRecord, KeepsFieldsBeforeAnErrorAndNamesItsKeys) {
     Offer offer;
     const auto load = [&](const char* text) { return [&, text] { offer.Load(ParseJson(text)); }; };
     EXPECT_THAT(load(R"({"Id": "x", "Amount": "many", "Repeatable": true})"),
@@ -67,7 +67,7 @@ TEST(JsonRecord, KeepsWhatItReadBeforeAnErrorAndNamesThePlace) {
                 ThrowsMessage<JsonError>(testing::StartsWith("Buffs: 1: Rarity: \"rare\" is no ")));
 }
 
-// What data name by a "Type", of which there may be others.
+// A class whose objects are created by the "Type" in the data. Other types are unknown.
 struct Reward {
     int gold;
 
@@ -78,7 +78,7 @@ struct Reward {
     Json Save() const { return Json::Object("Type", "Gold", "Count", gold); }
 };
 
-// Records of a save: each tells the save of its changes, and writes little.
+// A record in a save: it has no default constructor, and omits empty fields.
 struct Play : JsonRecord {
     explicit Play(int& changes) : changes(changes) {}
 
@@ -104,7 +104,7 @@ struct Progress : JsonRecord {
     }
 };
 
-TEST(JsonRecord, SuitsSaves) {
+TEST(JsonRecord, LoadsAndSavesSpecialFields) {
     Progress progress;
     progress.Load(ParseJson(R"({"Plays": {"7": [{"Stars": 3}, {"Notes": ["x"]}, {"Stars": 0}]},
         "Rewards": [{"Type": "Magic"}, {"Type": "Gold", "Count": 5}],
@@ -117,7 +117,7 @@ TEST(JsonRecord, SuitsSaves) {
     EXPECT_FALSE(Progress().Save().Has("Latest"));
 }
 
-TEST(JsonRecord, MayLeaveOutWhatHasUnknownNames) {
+TEST(JsonRecord, CanSkipUnknownNames) {
     Offer offer;
     const SkipUnknownNames skip;
     offer.Load(ParseJson(R"({"Buff": {"Rarity": "MYTHIC", "Multiplier": 2}, "Prices": {"MYTHIC": 1, "RARE": 2}})"));

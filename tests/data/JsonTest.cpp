@@ -7,13 +7,13 @@
 namespace Qarn {
 namespace {
 
-TEST(Json, KeepsMembersInOrderThoughTheyRepeat) {
+TEST(Json, KeepsRepeatedMembersInOrder) {
     Json object = Json::Object("a", 1, "k", "first", "k", "second", "b", Json::Array(true, nullptr));
     EXPECT_EQ(object["k"].AsText(), "first");
 
     object.Set("k", 0.5);
     object.Set(object.Keys()[0], 2);
-    object.Add("c", Json());  // nothing
+    object.Add("c", Json());  // does nothing
     EXPECT_EQ(PrintJson(object), R"({"k":"second","b":[true,null],"k":0.5,"a":2})");
     EXPECT_FALSE(object["K"].Exists());
     EXPECT_FALSE(object["b"]["k"][7].Exists());
@@ -41,7 +41,7 @@ TEST(Json, NumbersAreWholeAsWrittenAndFloatsOtherwise) {
     }
 }
 
-TEST(Json, RefusesAnotherKind) {
+TEST(Json, ThrowsForAnotherKind) {
     const Json text("5"), number(5), object = Json::Object();
     EXPECT_THROW(text.AsInt(), JsonError);
     EXPECT_THROW(text.Values(), JsonError);
@@ -53,7 +53,7 @@ TEST(Json, RefusesAnotherKind) {
     EXPECT_TRUE(Json().Keys().empty());
 }
 
-TEST(Json, NeverGetsTooDeepToWalk) {
+TEST(Json, LimitsItsNestingDepth) {
     Json tree;
     for (int i = 0; i < Json::MaxDepth; ++i) tree = Json::Array(std::move(tree));
     const std::string text = PrintJson(tree.Clone());

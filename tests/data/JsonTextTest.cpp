@@ -10,7 +10,7 @@ namespace {
 using testing::HasSubstr;
 using testing::ThrowsMessage;
 
-TEST(JsonText, ReadsWhatJsonIsAndPrintsItCompactly) {
+TEST(JsonText, ParsesJsonAndPrintsItCompactly) {
     for (auto [text, printed] : {
              std::pair(" { \"b\" : [ ] , \"a\" : { } , \"b\" : null } \n", R"({"b":[],"a":{},"b":null})"),
              {"[true, false]", "[true,false]"},
@@ -26,7 +26,7 @@ TEST(JsonText, ReadsWhatJsonIsAndPrintsItCompactly) {
     }
 }
 
-TEST(JsonText, RefusesWhatIsNoJson) {
+TEST(JsonText, ThrowsForInvalidJson) {
     for (const char* text : {"",      " ",       "[1,]",       "[1 2]",     "{\"a\":1,}", "{\"a\" 1}", "{a:1}", "[1",
                              "[1]]",  "\"a\" b", "nul",        "[nulx]",    "[tru]",      "[01]",      "[1.]",  "[+1]",
                              "[NaN]", "[\"a]",   "[\"a\nb\"]", "[\"\\x\"]", "[\"\xff\"]", "// why\n1", "[1] //"}) {
@@ -34,7 +34,7 @@ TEST(JsonText, RefusesWhatIsNoJson) {
     }
 }
 
-TEST(JsonText, TellsWhereAFaultIs) {
+TEST(JsonText, ErrorsHaveLineAndColumn) {
     for (auto [text, error] : {
              std::pair("{\n\"a\": 1\n\"b\": 2}", "line 3, column 1: ',' or '}' was expected"),
              {"{\n  \"a\": [1, 2", "line 2, column 13: the JSON ends too early"},
@@ -47,7 +47,7 @@ TEST(JsonText, TellsWhereAFaultIs) {
     }
 }
 
-TEST(JsonText, ForgivesWhatPeopleWrite) {
+TEST(JsonText, HandwrittenJsonMayHaveCommentsAndTrailingCommas) {
     for (auto [text, printed] : {
              std::pair("\uFEFF[1, 2, // the last one\n /* , */ ]", "[1,2]"),
              {"// on top\n{\"a\": [{},], /* b\n */ }", R"({"a":[{}]})"},
@@ -62,7 +62,7 @@ TEST(JsonText, ForgivesWhatPeopleWrite) {
     }
 }
 
-TEST(JsonText, PrintsForPeople) {
+TEST(JsonText, PrintsWithIndentation) {
     EXPECT_EQ(PrintPrettyJson(Json::Object("a", Json::Array(1, "b"), "c", Json::Object())),
               R"({
     "a": [
@@ -73,7 +73,7 @@ TEST(JsonText, PrintsForPeople) {
 })");
 }
 
-TEST(JsonText, PrintsNothingThatCantBeRead) {
+TEST(JsonText, PrintsOnlyValidJson) {
     EXPECT_EQ(PrintJson(Json::Array(NAN, INFINITY, "\x01\xff\xc3")), "[null,null,\"\\u0001\uFFFD\uFFFD\"]");
 }
 

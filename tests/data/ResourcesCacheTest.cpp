@@ -13,7 +13,7 @@
 namespace Qarn {
 namespace {
 
-TEST(ResourcesCacheTest, HoldsFiguresUntilTheReset) {
+TEST(ResourcesCacheTest, KeepsSkeletonsUntilTheReset) {
     const Engine::TemporaryFolder content;
     Engine::CapturedLog log;
     const Engine::App app{{.contentFolder = content.Path(), .artFolder = content.Path()}};

@@ -22,7 +22,7 @@ using testing::Eq;
 using testing::HasSubstr;
 using testing::Optional;
 
-TEST(ZothgridFileParser, CutsTextsIntoRows) {
+TEST(ZothgridFileParser, SplitsTextsIntoRows) {
     const ZothgridFileParser::UseFile useFile = [](std::string_view key, IZothgridRowParser& rowParser) {
         ZothgridFileParser::Parse(std::string(key) + " 1\n" + std::string(key) + " 2", rowParser, key);
     };
@@ -82,13 +82,13 @@ TEST_F(RowParamsTest, ReadsNumbers) {
     EXPECT_EQ(row[0], "2.5");
 }
 
-TEST_F(RowParamsTest, ReadsNothingFromWhatIsMissingOrNoNumber) {
+TEST_F(RowParamsTest, LogsMissingAndInvalidTokens) {
     const RowParams row = Row("key abc 1");
     struct Case {
-        std::function<bool()> readsNothing;
+        std::function<bool()> returnsDefault;
         const char* message;
     };
-    for (const auto& [readsNothing, message] : std::initializer_list<Case>{
+    for (const auto& [returnsDefault, message] : std::initializer_list<Case>{
              {[&] { return GetIntParam(row, 1) == 0; }, "failed to parse int param: 'abc'"},
              {[&] { return GetFloatParam(row, 1) == 0; }, "failed to parse float param: 'abc'"},
              {[&] { return GetIntParam(row, 3) == 0; }, "int param index out of bounds"},
@@ -97,7 +97,7 @@ TEST_F(RowParamsTest, ReadsNothingFromWhatIsMissingOrNoNumber) {
              {[&] { return !GetFileNameWithoutExtension(row, 3); }, "string param index out of bounds"},
              {[&] { return GetVector2(row, 2, 3) == Engine::Vec2(1, 0); }, "float param index out of bounds"},
          }) {
-        EXPECT_TRUE(readsNothing()) << message;
+        EXPECT_TRUE(returnsDefault()) << message;
         EXPECT_EQ(log.Take(), "ZothgridFileParser: " + std::string(message) + '\n');
     }
     EXPECT_THROW(row[3], std::out_of_range);

@@ -53,7 +53,7 @@ void BaseRemoteConfig::GetValues() {
         if (const auto parsed = text ? Parse<T>(*text) : std::nullopt) {
             value.Set(*parsed);
         } else {
-            Logging::LogErrorFormat(value.complaint_, value.key_, text.value_or(""));
+            Logging::LogErrorFormat(value.errorFormat_, value.key_, text.value_or(""));
         }
     });
 }

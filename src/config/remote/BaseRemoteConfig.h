@@ -14,26 +14,26 @@ namespace Qarn {
 template <class T>
 class RemoteValue;
 
-// A group of values that can change without a new version of the app, through the remote-configuration service.
+// Base class of a group of values from the remote configuration service, which can change without an update of the app.
 class BaseRemoteConfig {
 public:
     BaseRemoteConfig() = default;
     BaseRemoteConfig(const BaseRemoteConfig&) = delete;
     virtual ~BaseRemoteConfig() = default;
 
-    // From an object that has them under the same keys as the service. Throws if it lacks one.
+    // Loads the default values from a JSON object that has the same keys as the service. Throws if one is missing.
     void LoadDefaults(const Json& defaults);
     void UseDefaults();
-    // Takes what the service has. A value that can't be read becomes its default.
+    // Sets the values from the service. One that can't be parsed is set to its default.
     virtual void SetConfigValues();
 
-    // Tells the service the defaults.
+    // Sends the default values to the service.
     Engine::Promise<> SetDefaultsAsync() const;
-    // Does that, then takes what the service knows from earlier runs.
+    // Sends the default values, then sets the values that the service has kept from earlier runs.
     Engine::Promise<> Init();
 
 protected:
-    // Takes what the service has. A value that can't be read stays as it is.
+    // Sets the values from the service. One that can't be parsed doesn't change.
     void GetValues();
 
 private:
@@ -50,17 +50,17 @@ private:
     std::vector<AnyValue> values_;
 };
 
-// A value of such a group, which lists itself there. It is read like a property: config.MaxAdsPerDay().
+// A remote configuration value, which adds itself to its group. It is read like a property: config.MaxAdsPerDay().
 template <class T>
 class RemoteValue {
 public:
-    static constexpr const char* Complaint = "{0} remote value error, falling back to default values";
+    static constexpr const char* DefaultErrorFormat = "{0} remote value error, falling back to default values";
 
-    // The complaint is about a text that can't be read: {0} is the key, {1} the text. Setting less than the least does
-    // nothing.
-    RemoteValue(BaseRemoteConfig& group, const char* key, const char* complaint = Complaint,
-                T least = std::numeric_limits<T>::lowest())
-        : key_(key), complaint_(complaint), least_(std::move(least)) {
+    // The error is logged for a text that can't be parsed: {0} is the key, {1} the text. Values below `min` are
+    // ignored.
+    RemoteValue(BaseRemoteConfig& group, const char* key, const char* errorFormat = DefaultErrorFormat,
+                T min = std::numeric_limits<T>::lowest())
+        : key_(key), errorFormat_(errorFormat), min_(std::move(min)) {
         group.values_.push_back(this);
     }
     RemoteValue(const RemoteValue&) = delete;
@@ -71,12 +71,12 @@ private:
     friend class BaseRemoteConfig;
 
     void Set(const T& value) {
-        if (value >= least_) value_ = value;
+        if (value >= min_) value_ = value;
     }
 
     const char* key_;
-    const char* complaint_;
-    T least_;
+    const char* errorFormat_;
+    T min_;
     T default_{};
     T value_{};
 };

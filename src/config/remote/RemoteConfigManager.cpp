@@ -34,13 +34,13 @@ void RemoteConfigManager::SetAllConfigValues() {
 
 Engine::Promise<> RemoteConfigManager::GetRemoteConfigValues(IRemoteConfigHost& host) {
     const Engine::Promise<> fetch = Engine::RemoteConfig::Instance().Fetch();
-    host.OnRemoteConfigFetched();  // a fetch that fails counts, too
+    host.OnRemoteConfigFetched();  // also if the fetch fails
     return FetchResult(fetch, host);
 }
 
 Engine::Promise<> RemoteConfigManager::FetchResult(Engine::Promise<> fetch, IRemoteConfigHost& host) {
-    const auto fail = [&host](std::string_view why) {
-        Logging::LogError(why);
+    const auto fail = [&host](std::string_view message) {
+        Logging::LogError(message);
         host.SendEvent(CONFIG_FETECH_FAIL_EVENT);
     };
     try {

@@ -19,23 +19,23 @@ namespace Qarn {
 
 ENGINE_ENUM(RemoteConfigType, std::int32_t, VideoAd, EnergyRegen, Promotions, Predictions, DailyQuota, IdfaFlow)
 
-// What fetching needs of the rest of the game. It lives as long as the app.
+// Interface through which the remote configuration uses the rest of the game. The host must live as long as the app.
 class IRemoteConfigHost {
 public:
     virtual Engine::DateTime CurrentTime() const = 0;
-    // When values were last fetched, as the player's save knows it.
+    // The time of the last fetch, from the player's save.
     virtual Engine::DateTime LastConfigFetchTimeStamp() const = 0;
-    // Sets that to the current time, if there is a save yet.
+    // Sets the time of the last fetch to the current time, if a save is loaded.
     virtual void OnRemoteConfigFetched() = 0;
-    // Sends an event to the analytics SDK alone.
+    // Sends an event to the analytics SDK only.
     virtual void SendEvent(std::string_view name) = 0;
 
 protected:
     ~IRemoteConfigHost() = default;
 };
 
-// Holds the values that can change without a new version of the app. New ones are fetched when the app starts and then,
-// once an hour at most, when the player enters the lobby.
+// The remote configuration: all values that can change without an update of the app. They are fetched when the app
+// starts, and when the player enters the lobby, at most once an hour.
 class RemoteConfigManager final : public Brimwick::Singleton<RemoteConfigManager>, public Engine::WeakTarget {
 public:
     static constexpr Engine::TimeSpan FetchCooldown{Engine::TimeSpan::TicksPerHour};
@@ -44,7 +44,7 @@ public:
 
     RemoteConfigManager();
 
-    // Each group is added once, when the app starts. Its values are the defaults at first.
+    // Adds a group when the app starts. Its values are the defaults until Init.
     void AddConfig(std::unique_ptr<BaseRemoteConfig> config, RemoteConfigType type);
     void Init();
 
@@ -61,10 +61,10 @@ public:
     }
     const auto& IdfaFlowRemoteConfig() const { return Get<Qarn::IdfaFlowRemoteConfig>(RemoteConfigType::IdfaFlow); }
 
-    // Fetches values and puts them in force. Errors end in the log.
+    // Fetches and applies the values. Errors are logged.
     Engine::Promise<> GetRemoteConfigValues(IRemoteConfigHost& host);
 
-    // From now on, entering the lobby may fetch. Starting anew is fine.
+    // Starts fetching when the player enters the lobby. May be called again after another login.
     void Startup(IRemoteConfigHost& host);
     void Cleanup();
 
@@ -81,7 +81,7 @@ private:
 
     const Json defaults_;
     Engine::OrderedMap<RemoteConfigType, std::unique_ptr<BaseRemoteConfig>> configs_;
-    IRemoteConfigHost* host_ = nullptr;  // while started
+    IRemoteConfigHost* host_ = nullptr;  // set by Startup
     Brimwick::Events::Slot slot_;
 };
 

@@ -14,7 +14,8 @@ namespace {
 
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
-// Takes the digits that a text begins with, or what stands before the next digit.
+// Removes and returns the digits at the start of the text, or, if it doesn't start with one, everything up to the first
+// digit.
 std::string_view TakeChunk(std::string_view& text) {
     const auto end = std::find_if(text.begin(), text.end(), [&](char c) { return IsDigit(c) != IsDigit(text[0]); });
     const std::string_view chunk = text.substr(0, end - text.begin());
@@ -30,7 +31,7 @@ int CompareChunks(std::string_view a, std::string_view b) {
     return Engine::ToLower(a).compare(Engine::ToLower(b));
 }
 
-bool StandsBefore(std::string_view a, std::string_view b) {
+bool IsBeforeInNaturalOrder(std::string_view a, std::string_view b) {
     while (!a.empty() && !b.empty()) {
         const int order = CompareChunks(TakeChunk(a), TakeChunk(b));
         if (order != 0) return order < 0;
@@ -84,6 +85,6 @@ std::vector<std::int32_t> LoadIntegersFromArray(const Json& json) {
     return LoadFromArray<std::int32_t>(json, [](const Json& item) { return item.Integer().value_or(0); });
 }
 
-void SortKeys(Json& json) { json.SortKeys(StandsBefore); }
+void SortKeys(Json& json) { json.SortKeys(IsBeforeInNaturalOrder); }
 
 }  // namespace Qarn::JSONObjectUtils

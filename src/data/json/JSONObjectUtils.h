@@ -23,10 +23,11 @@
 #include "engine/base/Vectors.h"
 #include "framework/Serializable.h"
 
-// The forms that values and collections have in JSON. Configuration files, saves and the server rely on them.
+// Functions that convert values and collections to JSON and back. Configuration files, saves and the server rely on
+// these formats.
 //
-// What isn't there reads as an empty collection, or as the value that the reader names. What is there and can't be read
-// throws, and the error names the keys that lead to it.
+// A missing value gives an empty collection, or the default that a function names. A value that can't be converted
+// throws a JsonError, which names the keys that lead to it.
 namespace Qarn::JSONObjectUtils {
 
 inline constexpr const char* X_FIELD_KEY = "x";
@@ -35,7 +36,7 @@ inline constexpr Engine::Color DEFAULT_COLOR{};
 
 namespace Detail {
 
-// Whether T is an Outer of something, such as a std::vector.
+// Whether T is an instance of a class template, such as std::vector.
 template <template <class...> class Outer, class T>
 constexpr bool Is = false;
 template <template <class...> class Outer, class... Inner>
@@ -46,42 +47,41 @@ constexpr bool IsPointer = Is<std::unique_ptr, T> || Is<std::shared_ptr, T>;
 
 }  // namespace Detail
 
-// What fills collections with records that have no default constructor calls a function that makes an empty one. This
-// one makes nothing.
+// Default for `makeEmpty`, a function that creates an empty record for records without a default constructor.
 struct DefaultConstructor {
     void operator()() const {}
 };
 
-// Any type that a field of a record has: numbers, texts, enumerations, the types below, records with Load and Save,
-// JSON as it is, and optionals, lists, sets and dictionaries of these. A std::unique_ptr or std::shared_ptr holds what
-// its class's CreateFromJson makes; a list leaves out what that can't make. A record keeps what it read before an
-// error.
+// These convert a value of any type that a record's field can have: numbers, texts, enumerations, the types below,
+// records with Load and Save, Json itself, and optionals, lists, sets and dictionaries of these. Objects behind a
+// std::unique_ptr or std::shared_ptr are created by CreateFromJson of their class; lists skip those for which it
+// returns null. After an error a record keeps the fields that were read before it.
 template <class T, class MakeEmpty = DefaultConstructor>
 void LoadValue(const Json& json, T& value, const MakeEmpty& makeEmpty = {});
 template <class T>
 Json SaveValue(const T& value);
 
-// False, and the value as it was, if there is no such member or it is null.
+// Loads a member of an object. Returns false and doesn't change the value if the member is missing or null.
 template <class T, class MakeEmpty = DefaultConstructor>
 bool GetField(const Json& object, T& value, std::string_view key, const MakeEmpty& makeEmpty = {});
 
-// A text without a time zone is local time. The result is UTC.
+// Dates are texts in ISO 8601 format. One without a time zone is local time. The result is in UTC.
 Engine::DateTime LoadDateTime(const Json& json);
 Json SaveDateTime(Engine::DateTime date);
 
-// Milliseconds.
+// Time spans are numbers of milliseconds.
 Engine::TimeSpan LoadTimeSpan(const Json& json);
 Json SaveTimeSpan(Engine::TimeSpan span);
 
-// "#RRGGBBAA". White for a text that is no colour.
+// Colours are texts: "#RRGGBBAA". A text that can't be parsed gives white.
 Engine::Color LoadColor(const Json& json);
 Json SaveColor(const Engine::Color& color);
 
-// {"x": 0.5, "y": 2}
+// Vectors are objects: {"x": 0.5, "y": 2}.
 Engine::Vec2 LoadVector2(const Json& json);
 Json SaveVector2(const Engine::Vec2& vector);
 
-// Reads what is at a key or an index, which an error then names.
+// Calls `read`, and adds the key or index to the message of an error.
 template <class KeyOrIndex, class Read>
 void ReadAt(const KeyOrIndex& keyOrIndex, Read&& read) {
     try {
@@ -93,7 +93,7 @@ void ReadAt(const KeyOrIndex& keyOrIndex, Read&& read) {
     }
 }
 
-// An enumeration's value is the name of its member.
+// Enumeration values are texts: the names of their members.
 template <Engine::NamedEnum E>
 E LoadEnumField(std::string_view text) {
     return StringEnumMapper::ParseEnumString<E>(text);
@@ -107,13 +107,13 @@ E LoadEnum(const Json& object, std::string_view key, E fallback) {
     if (!object.Exists()) throw JsonError("nothing in place of an object");
     return LoadEnumField(object[key], fallback);
 }
-// The fallback for an unknown name, too.
+// Also returns the fallback for an unknown name.
 template <Engine::NamedEnum E>
 E LoadEnumFieldOr(const Json& json, E fallback) {
     if (json.GetKind() != Json::Kind::Text) return fallback;
     return StringEnumMapper::TryParseEnumString<E>(json.AsText()).value_or(fallback);
 }
-// A name in any letter case, or a member's value in digits. The fallback for anything else.
+// Parses a name in any letter case or a member's number. Returns the fallback for anything else.
 template <Engine::NamedEnum E>
 E ParseEnumIgnoringCase(std::string_view text, E fallback) {
     const auto number = Engine::ParseNumber<std::int32_t>(text);
@@ -133,7 +133,8 @@ void SaveEnum(Json& object, std::string_view key, E value) {
     object.Add(key, SaveEnumField(value));
 }
 
-// The server's records have its number instead. False, and the value as it was, if no member has the number.
+// The server's records have the member's number instead. Returns false and doesn't change the value if no member has
+// the number.
 template <Engine::NamedEnum E>
 bool GetFieldAsInt(const Json& object, E& value, std::string_view key) {
     const Json& json = object[key];
@@ -147,7 +148,7 @@ void SetFieldAsInt(Json& object, std::string_view key, E value) {
     object.Set(key, static_cast<std::int64_t>(value));
 }
 
-// How the collections below turn their parts into texts and JSON, and back, unless they are told otherwise.
+// Default conversions for the items and keys of the collections below.
 template <class T, class MakeEmpty = DefaultConstructor>
 struct ReadAs {
     T operator()(const Json& json) const {
@@ -191,7 +192,7 @@ struct PrintAny {
     }
 };
 
-// Lists are arrays. The values of an object's members read as a list, too.
+// Lists are arrays. An object can be loaded as the list of its members' values.
 template <class T, class CreateItem = ReadAs<T>>
 std::vector<T> LoadFromArray(const Json& json, CreateItem&& createItem = {}) {
     const std::vector<Json>& values = json.Values();
@@ -215,9 +216,9 @@ Json SaveToArray(const Items& items, SaveItem&& saveItem = {}) {
     return array;
 }
 
-// A value that is no text reads as an empty one.
+// An item that isn't a text gives an empty one.
 std::vector<std::string> LoadStringsFromArray(const Json& json);
-// A value that is no whole number reads as 0.
+// An item that isn't a whole number gives 0.
 std::vector<std::int32_t> LoadIntegersFromArray(const Json& json);
 template <Engine::NamedEnum E>
 std::vector<E> LoadEnumsFromArray(const Json& json) {
@@ -239,7 +240,7 @@ Engine::OrderedSet<T> LoadHashSetFromStringsArray(const Json& json, ParseItem&& 
 }
 Json SaveHashSetToStringsArray(const auto& set) { return SaveToArray(set, PrintAny()); }
 
-// Dictionaries are objects. A key that stands there twice is an error.
+// Dictionaries are objects. Throws if a key occurs twice.
 template <class Key, class Value, class ParseKey = ParseAs<Key>, class CreateValue = ReadAs<Value>>
 Engine::OrderedMap<Key, Value> LoadDictionary(const Json& json, ParseKey&& parseKey = {},
                                               CreateValue&& createValue = {}) {
@@ -282,7 +283,7 @@ Json SaveEnumKeyDictionary(const auto& dictionary, SaveItem&& saveItem = {}) {
 }
 Json SaveStringDictionary(const auto& dictionary) { return SaveDictionary(dictionary); }
 
-// Sorts the keys of every object in the tree as people would: "item9" stands before "item10".
+// Sorts the keys of every object in the tree in natural order: "item9" comes before "item10".
 void SortKeys(Json& json);
 
 template <class T, class MakeEmpty>

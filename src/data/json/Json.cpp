@@ -19,8 +19,8 @@ const char* Describe(Json::Kind kind) {
 
 const Json Nothing;
 
-// Most arrays and objects that grow item by item have no more, and needn't move their items then.
-constexpr std::size_t UsualSize = 8;
+// Capacity of new arrays and objects. Most never grow beyond it, and so never move their items.
+constexpr std::size_t InitialCapacity = 8;
 
 }  // namespace
 
@@ -28,7 +28,7 @@ Json::Json() = default;
 Json::Json(std::nullptr_t) : value_(nullptr) {}
 Json::Json(float value) : value_(value) {}
 Json::Json(std::string text) : value_(std::move(text)) {}
-Json::Json(Kind branch) : value_(std::make_unique<Branch>(Branch{branch, 1, {}, {}})) {}
+Json::Json(Kind container) : value_(std::make_unique<Container>(Container{container, 1, {}, {}})) {}
 
 Json::Json(Kind kind, std::int64_t value) {
     if (kind == Kind::Boolean) {
@@ -56,17 +56,17 @@ Json Json::Clone() const {
                 copy.value_ = value;
             } else {
                 copy = Json(value->kind);
-                Branch& branch = *copy.FindBranch();
-                branch.depth = value->depth;
-                branch.keys = value->keys;
-                for (const Json& item : value->values) branch.values.push_back(item.Clone());
+                Container& container = *copy.FindContainer();
+                container.depth = value->depth;
+                container.keys = value->keys;
+                for (const Json& item : value->values) container.values.push_back(item.Clone());
             }
         },
         value_);
     return copy;
 }
 
-void Json::Refuse(Kind expected) const {
+void Json::ThrowWrongKind(Kind expected) const {
     throw JsonError(fmt::format("{} in place of {}", Describe(GetKind()), Describe(expected)));
 }
 
@@ -91,64 +91,63 @@ std::optional<std::int64_t> Json::Integer() const {
 }
 
 const Json& Json::operator[](std::string_view key) const {
-    const Branch* branch = FindBranch();
-    if (!branch) return Nothing;
-    const auto found = std::find(branch->keys.begin(), branch->keys.end(), key);
-    return found == branch->keys.end() ? Nothing : branch->values[found - branch->keys.begin()];
+    const Container* container = FindContainer();
+    if (!container) return Nothing;
+    const auto found = std::find(container->keys.begin(), container->keys.end(), key);
+    return found == container->keys.end() ? Nothing : container->values[found - container->keys.begin()];
 }
 
 const Json& Json::operator[](std::size_t index) const {
-    const Branch* branch = FindBranch();
-    return branch && index < branch->values.size() ? branch->values[index] : Nothing;
+    const Container* container = FindContainer();
+    return container && index < container->values.size() ? container->values[index] : Nothing;
 }
 
 const std::vector<Json>& Json::Values() const {
     static const std::vector<Json> none;
     if (!Exists()) return none;
-    const Branch* branch = FindBranch();
-    return branch ? branch->values : GetBranch(Kind::Array).values;
+    const Container* container = FindContainer();
+    return container ? container->values : GetContainer(Kind::Array).values;
 }
 
 const std::vector<std::string>& Json::Keys() const {
     static const std::vector<std::string> none;
-    return Exists() ? GetBranch(Kind::Object).keys : none;
+    return Exists() ? GetContainer(Kind::Object).keys : none;
 }
 
-void Json::Append(Json value) { Append(GetBranch(Kind::Array), std::move(value)); }
+void Json::Append(Json value) { Append(GetContainer(Kind::Array), std::move(value)); }
 
 void Json::Add(std::string_view key, Json value) {
-    Branch& branch = GetBranch(Kind::Object);
+    Container& container = GetContainer(Kind::Object);
     if (!value.Exists()) return;
-    Append(branch, std::move(value));
-    if (branch.keys.empty()) branch.keys.reserve(UsualSize);
-    branch.keys.emplace_back(key);
+    Append(container, std::move(value));
+    if (container.keys.empty()) container.keys.reserve(InitialCapacity);
+    container.keys.emplace_back(key);
 }
 
 void Json::Set(std::string_view key, Json value) {
-    Branch& branch = GetBranch(Kind::Object);
-    const auto old = std::find(branch.keys.begin(), branch.keys.end(), key) - branch.keys.begin();
-    const bool replaces = std::cmp_less(old, branch.keys.size());
+    Container& container = GetContainer(Kind::Object);
+    const auto old = std::find(container.keys.begin(), container.keys.end(), key) - container.keys.begin();
+    const bool replaces = std::cmp_less(old, container.keys.size());
     Add(key, std::move(value));  // first, because the key may be the text of the old one
     if (replaces) {
-        branch.keys.erase(branch.keys.begin() + old);
-        branch.values.erase(branch.values.begin() + old);
+        container.keys.erase(container.keys.begin() + old);
+        container.values.erase(container.values.begin() + old);
     }
 }
 
-void Json::SortKeys(const Before& before) {
-    Branch* branch = FindBranch();
-    if (!branch) return;
-    if (branch->kind == Kind::Object) Sort(*branch, before);
-    for (Json& value : branch->values) value.SortKeys(before);
+void Json::SortKeys(const Less& less) {
+    Container* container = FindContainer();
+    if (!container) return;
+    if (container->kind == Kind::Object) Sort(*container, less);
+    for (Json& value : container->values) value.SortKeys(less);
 }
 
-void Json::Sort(Branch& object, const Before& before) {
+void Json::Sort(Container& object, const Less& less) {
     std::vector<std::size_t> order(object.keys.size());
     std::iota(order.begin(), order.end(), 0);
-    std::stable_sort(order.begin(), order.end(),
-                     [&](auto a, auto b) { return before(object.keys[a], object.keys[b]); });
+    std::stable_sort(order.begin(), order.end(), [&](auto a, auto b) { return less(object.keys[a], object.keys[b]); });
 
-    Branch sorted{object.kind, object.depth, {}, {}};
+    Container sorted{object.kind, object.depth, {}, {}};
     for (std::size_t index : order) {
         sorted.keys.push_back(std::move(object.keys[index]));
         sorted.values.push_back(std::move(object.values[index]));
@@ -156,20 +155,20 @@ void Json::Sort(Branch& object, const Before& before) {
     object = std::move(sorted);
 }
 
-Json::Branch& Json::GetBranch(Kind kind) const {
-    Branch* branch = FindBranch();
-    if (!branch || branch->kind != kind) Refuse(kind);
-    return *branch;
+Json::Container& Json::GetContainer(Kind kind) const {
+    Container* container = FindContainer();
+    if (!container || container->kind != kind) ThrowWrongKind(kind);
+    return *container;
 }
 
-void Json::Append(Branch& branch, Json value) {
+void Json::Append(Container& container, Json value) {
     if (!value.Exists()) return;
-    const Branch* inner = value.FindBranch();
+    const Container* inner = value.FindContainer();
     const int depth = inner ? inner->depth + 1 : 1;
     if (depth > MaxDepth) throw JsonError("a tree that is nested too deeply");
-    branch.depth = std::max(branch.depth, depth);
-    if (branch.values.empty()) branch.values.reserve(UsualSize);
-    branch.values.push_back(std::move(value));
+    container.depth = std::max(container.depth, depth);
+    if (container.values.empty()) container.values.reserve(InitialCapacity);
+    container.values.push_back(std::move(value));
 }
 
 }  // namespace Qarn

@@ -15,18 +15,19 @@
 
 namespace Qarn {
 
-// What is wrong with a piece of JSON, after the keys that lead to it: "Vips: Points: a text in place of a number".
+// An error in JSON data. The message begins with the keys that lead to it: "Vips: Points: a text in place of a number".
 struct JsonError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// A value of JSON, or nothing at all: that is what a missing member reads as, and adding it does nothing. Members keep
-// their order and may repeat. Trees are moved, and copied only by Clone.
+// A JSON value: a number, a text, an object with members, and so on. Its kind is Nothing for a missing member; adding
+// such a value to an object or array does nothing. An object keeps the order of its members, and keys may repeat.
+// Values can be moved, but are copied only by Clone.
 class Json {
 public:
     enum class Kind : std::uint8_t { Nothing, Null, Boolean, Number, Text, Array, Object };
 
-    // Deeper trees are refused, whether read or built, so that whoever walks a tree may call itself.
+    // Parsing or building a deeper tree throws, so that recursive functions can't overflow the stack.
     static constexpr int MaxDepth = 500;
 
     Json();
@@ -41,7 +42,7 @@ public:
     Json(const char* text) : Json(std::string(text)) {}
     ~Json();
 
-    // Json::Array(1, 2.5, "three") and Json::Object("x", 1, "y", 2)
+    // These create an array and an object: Json::Array(1, 2.5, "three") and Json::Object("x", 1, "y", 2).
     template <class... Values>
     static Json Array(Values&&... values) {
         Json array(Kind::Array);
@@ -55,61 +56,61 @@ public:
         return object;
     }
 
-    // The other one becomes nothing.
+    // The kind of a moved value becomes Nothing.
     Json(Json&& other) noexcept;
     Json& operator=(Json&& other) noexcept;
     Json Clone() const;
 
     Kind GetKind() const {
-        // Where the variant has two of them, a number is whole or a float.
+        // The kinds of the variant's types. Whole numbers and floats are both numbers.
         static constexpr Kind Kinds[] = {Kind::Nothing, Kind::Null,   Kind::Boolean,
                                          Kind::Number,  Kind::Number, Kind::Text};
-        const Branch* branch = FindBranch();
-        return branch ? branch->kind : Kinds[value_.index()];
+        const Container* container = FindContainer();
+        return container ? container->kind : Kinds[value_.index()];
     }
     bool Exists() const { return GetKind() != Kind::Nothing; }
 
-    // These throw a JsonError for a value of another kind. A number that isn't whole is cut toward zero.
+    // These throw a JsonError for a value of another kind. AsInt and AsInt64 round toward zero.
     bool AsBool() const { return Get<bool>(Kind::Boolean); }
     std::int32_t AsInt() const;
     std::int64_t AsInt64() const;
     float AsFloat() const;
     const std::string& AsText() const { return Get<std::string>(Kind::Text); }
 
-    // The exact value of a number that was made from a whole number or written as one: 5, but neither 5.0 nor 5E+00.
+    // The exact value of a number that was created from an integer or written like one: 5, but not 5.0 or 5E+00.
     std::optional<std::int64_t> Integer() const;
 
-    // The first member with this key, or an item of an array. Nothing if there is none.
+    // The first member with this key, or the item of an array. Its kind is Nothing if it doesn't exist.
     const Json& operator[](std::string_view key) const;
     const Json& operator[](std::size_t index) const;
     bool Has(std::string_view key) const { return (*this)[key].Exists(); }
 
-    // The items of an array, or the values of an object's members; none for nothing. Throws for any other kind.
+    // The items of an array, or the values of an object's members. Empty for Nothing; throws for any other kind.
     const std::vector<Json>& Values() const;
-    // The keys of an object's members, beside their values; none for nothing. Throws for any other kind.
+    // The keys of an object's members, in the order of Values. Empty for Nothing; throws for any other kind.
     const std::vector<std::string>& Keys() const;
 
-    // Puts a value at the end of an array.
+    // Appends an item to an array.
     void Append(Json value);
-    // Puts a member at the end of an object, even if there is one with this key.
+    // Appends a member to an object, even if it already has the key.
     void Add(std::string_view key, Json value);
-    // The same after taking the first member with this key away.
+    // Removes the first member with this key, then appends the new one.
     void Set(std::string_view key, Json value);
 
     // Sorts the members of every object in the tree. Equal keys keep their order.
-    using Before = std::function<bool(std::string_view, std::string_view)>;
-    void SortKeys(const Before& before);
+    using Less = std::function<bool(std::string_view, std::string_view)>;
+    void SortKeys(const Less& less);
 
 private:
-    // What an array or object holds.
-    struct Branch {
+    // The contents of an array or object.
+    struct Container {
         Kind kind;
-        int depth = 1;  // of the deepest tree that ever began here
+        int depth = 1;  // maximum nesting depth that this value has ever had
         std::vector<std::string> keys;
         std::vector<Json> values;
     };
 
-    explicit Json(Kind branch);
+    explicit Json(Kind container);
     Json(Kind kind, std::int64_t value);  // a whole number, true or false
 
     void AddAll() {}
@@ -119,22 +120,22 @@ private:
         AddAll(std::forward<More>(more)...);
     }
 
-    [[noreturn]] void Refuse(Kind expected) const;
+    [[noreturn]] void ThrowWrongKind(Kind expected) const;
     template <class T>
     const T& Get(Kind kind) const {
         if (const T* value = std::get_if<T>(&value_)) return *value;
-        Refuse(kind);
+        ThrowWrongKind(kind);
     }
-    // Null for what is neither array nor object.
-    Branch* FindBranch() const {
-        const auto* branch = std::get_if<std::unique_ptr<Branch>>(&value_);
-        return branch ? branch->get() : nullptr;
+    // Returns null if this is neither an array nor an object.
+    Container* FindContainer() const {
+        const auto* container = std::get_if<std::unique_ptr<Container>>(&value_);
+        return container ? container->get() : nullptr;
     }
-    Branch& GetBranch(Kind kind) const;
-    static void Append(Branch& branch, Json value);
-    static void Sort(Branch& object, const Before& before);
+    Container& GetContainer(Kind kind) const;
+    static void Append(Container& container, Json value);
+    static void Sort(Container& object, const Less& less);
 
-    std::variant<std::monostate, std::nullptr_t, bool, std::int64_t, float, std::string, std::unique_ptr<Branch>>
+    std::variant<std::monostate, std::nullptr_t, bool, std::int64_t, float, std::string, std::unique_ptr<Container>>
         value_;
 };
 

@@ -7,13 +7,14 @@
 
 namespace Qarn {
 
-// Takes the members of a JSON object to the fields of a record, or the fields to the members. Fields have any type that
-// JSONObjectUtils::LoadValue knows.
+// Loads the fields of a record from a JSON object, or saves them to it. Fields can have any type that
+// JSONObjectUtils::LoadValue supports.
 class JsonFields {
 public:
-    // A member that isn't there, or is null, leaves its field as it is. An optional without a value makes no member.
+    // Loads or saves one field. If the member is missing or null, the field doesn't change. An optional without a value
+    // isn't saved.
     //
-    // Records in lists and dictionaries that need something to begin with get it from `makeEmpty`:
+    // `makeEmpty` creates the records of a list or dictionary if they have no default constructor:
     //   f("Mapnodes", nodes_, [this] { return MapNodeProgress(modified_); });
     template <class T, class MakeEmpty = JSONObjectUtils::DefaultConstructor>
     JsonFields& operator()(std::string_view key, T& field, const MakeEmpty& makeEmpty = {}) {
@@ -25,21 +26,21 @@ public:
         return *this;
     }
 
-    // Throws if the member isn't there.
+    // Throws if the member is missing.
     template <class T>
     JsonFields& Required(std::string_view key, T& field) {
         if (source_ && !Has(key)) throw JsonError(std::string(key) + " is missing");
         return (*this)(key, field);
     }
 
-    // Makes no member for 0, false and what is empty or unset.
+    // Doesn't save a field that is 0, false, empty or unset.
     template <class T>
     JsonFields& OmitEmpty(std::string_view key, T& field) {
         const bool isOmitted = target_ && IsEmpty(field);
         return isOmitted ? *this : (*this)(key, field);
     }
 
-    // An enumeration, or an optional one, that becomes `fallback` if the member holds an unknown name.
+    // An enumeration, or an optional one, that is set to `fallback` if the member is an unknown name.
     template <class T, Engine::NamedEnum E>
     JsonFields& EnumOr(std::string_view key, T& field, E fallback) {
         if (target_) return (*this)(key, field);
@@ -47,8 +48,8 @@ public:
         return *this;
     }
 
-    // An enumeration of which the clan server has the number in place of the name. One that no member has leaves the
-    // field as it is.
+    // An enumeration that is saved as a number instead of a name, as the clan server expects it. An unknown number
+    // doesn't change the field.
     template <Engine::NamedEnum E>
     JsonFields& EnumAsInt(std::string_view key, E& field) {
         if (target_) JSONObjectUtils::SetFieldAsInt(*target_, key, field);
@@ -56,7 +57,7 @@ public:
         return *this;
     }
 
-    // A dictionary whose keys are names in any letter case. An unknown one reads as `fallback`.
+    // A dictionary whose keys are enumeration names in any letter case. An unknown one is loaded as `fallback`.
     template <Engine::NamedEnum E, class Value>
     JsonFields& IgnoreKeyCase(std::string_view key, Engine::OrderedMap<E, Value>& field, E fallback) {
         if (target_) return (*this)(key, field);
@@ -66,13 +67,13 @@ public:
         return *this;
     }
 
-    // Sorts the keys of all that was written up to here.
+    // Sorts the keys of everything that has been saved so far.
     JsonFields& SortKeys() {
         if (target_) JSONObjectUtils::SortKeys(*target_);
         return *this;
     }
 
-    // For fields that need more than a form of their own.
+    // Whether this loads or saves, for fields that are handled differently in one of the two.
     bool IsLoading() const { return source_; }
 
 private:

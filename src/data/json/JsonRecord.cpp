@@ -5,7 +5,7 @@
 namespace Qarn {
 
 void JsonRecord::Load(const Json& json) {
-    json.Keys();  // throws for what is no object
+    json.Keys();  // throws if it isn't an object
     JsonFields fields(json);
     Fields(fields);
 }
@@ -13,7 +13,7 @@ void JsonRecord::Load(const Json& json) {
 Json JsonRecord::Save() const {
     Json json = Json::Object();
     JsonFields fields(json);
-    const_cast<JsonRecord*>(this)->Fields(fields);  // which only reads them now
+    const_cast<JsonRecord*>(this)->Fields(fields);  // doesn't change them when saving
     return json;
 }
 

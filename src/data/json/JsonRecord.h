@@ -5,18 +5,19 @@ namespace Qarn {
 class Json;
 class JsonFields;
 
-// A record that names its fields once, in the order in which they are read and written:
+// Base class of records that are loaded from JSON and saved to it. Subclasses name their fields once, in the order in
+// which they are saved:
 //
 //   void LibVIPEvent::Fields(JsonFields& f) {
 //       f("Id", id_)("TitleKey", titleKey_).Required("Vip", vip_)("VipBuffs", vipBuffs_);
 //   }
 //
-// Fields stands in a source file, which includes JsonFields.h: that takes long to compile.
+// Define Fields in a source file: the header JsonFields.h, which it needs, takes long to compile.
 class JsonRecord {
 public:
     virtual ~JsonRecord() = default;
 
-    // An error leaves the fields before it read.
+    // Throws a JsonError; fields before the error have been loaded then.
     virtual void Load(const Json& json);
     virtual Json Save() const;
 

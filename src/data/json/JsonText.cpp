@@ -16,11 +16,12 @@ namespace Qarn {
 
 namespace {
 
-// The length of the beginning that JSON writes as it is: ASCII without quotes, backslashes and control characters.
+// Returns how many characters at the start of the text need no escape in JSON: ASCII without quotes, backslashes and
+// control characters.
 std::size_t PlainLength(std::string_view text) {
     constexpr std::uint64_t Ones = 0x0101010101010101;
     std::size_t length = 0;
-    // Eight bytes at a time: each sets its highest bit if it, or one below it, isn't plain.
+    // Checks eight bytes at a time. In `others` the lowest byte with its highest bit set is the first that isn't plain.
     for (; length + 8 <= text.size(); length += 8) {
         std::uint64_t bytes;
         std::memcpy(&bytes, text.data() + length, 8);
@@ -36,6 +37,7 @@ std::size_t PlainLength(std::string_view text) {
 
 bool IsBlank(char c) { return c == ' ' || c == '\n' || c == '\r' || c == '\t'; }
 
+// Parses one JSON text.
 class Parser {
 public:
     Parser(std::string_view text, bool isHandwritten)
@@ -56,7 +58,7 @@ private:
                                     1 + Engine::Utf16Length(line), rest_.empty() ? "the JSON ends too early" : why));
     }
 
-    // 0 at the end of the text.
+    // Returns the next character, or 0 at the end of the text.
     char Next() const { return rest_.empty() ? '\0' : rest_.front(); }
 
     void SkipBlanks() {
@@ -110,16 +112,16 @@ private:
         return value;
     }
 
-    // Calls `parseItem` at each item between two brackets, of which the first comes next.
+    // Parses an array or object from its opening bracket on. Calls `parseItem` for each item.
     void ParseItems(char end, auto parseItem) {
         if (++depth_ > Json::MaxDepth) Fail("this is nested too deeply");
         rest_.remove_prefix(1);
-        bool isOpen = !Skip(end);
-        while (isOpen) {
+        bool hasItem = !Skip(end);
+        while (hasItem) {
             parseItem();
             const bool hasComma = Skip(',');
-            if (!hasComma || isHandwritten_) isOpen = !Skip(end);
-            if (isOpen && !hasComma) Fail(end == ']' ? "',' or ']' was expected" : "',' or '}' was expected");
+            if (!hasComma || isHandwritten_) hasItem = !Skip(end);
+            if (hasItem && !hasComma) Fail(end == ']' ? "',' or ']' was expected" : "',' or '}' was expected");
         }
         --depth_;
     }
@@ -149,7 +151,7 @@ private:
                 rest_.remove_prefix(1);
                 Engine::AppendCharacter(text, ParseEscape());
             } else {
-                text += TakeBeyondAscii();
+                text += TakeNonAscii();
             }
         }
         rest_.remove_prefix(1);
@@ -161,12 +163,12 @@ private:
         return taken;
     }
     std::string_view TakePlain() { return Take(PlainLength(rest_)); }
-    std::string_view TakeBeyondAscii() {
+    std::string_view TakeNonAscii() {
         if (static_cast<unsigned char>(Next()) < 0x80)
             Fail("a text may hold no line end or control character as it is");
-        std::string_view behind = rest_;
-        Engine::TakeCharacter(behind);
-        const std::size_t length = rest_.size() - behind.size();
+        std::string_view next = rest_;
+        Engine::TakeCharacter(next);
+        const std::size_t length = rest_.size() - next.size();
         if (length == 1) Fail("this is no UTF-8");
         return Take(length);
     }
@@ -179,17 +181,17 @@ private:
         rest_.remove_prefix(1);
         return Characters[letter];
     }
-    // Emoji and other rare characters are written as two UTF-16 units. A server that cuts a name after so many units
-    // may leave only one, which reads as U+FFFD.
+    // Emoji and some other characters are written as two UTF-16 units. A server that truncates a name may leave only
+    // one of them, which is read as U+FFFD.
     char32_t ParseUnicodeEscape() {
         const char32_t unit = ParseUtf16Unit();
         if (unit < 0xD800 || unit > 0xDFFF) return unit;
-        const std::string_view behind = rest_;
+        const std::string_view next = rest_;
         if (unit < 0xDC00 && rest_.starts_with("\\u")) {
             rest_.remove_prefix(1);
             const char32_t second = ParseUtf16Unit();
             if (second >= 0xDC00 && second <= 0xDFFF) return 0x10000 + ((unit - 0xD800) << 10) + (second - 0xDC00);
-            rest_ = behind;
+            rest_ = next;
         }
         return 0xFFFD;
     }
@@ -212,12 +214,12 @@ private:
         const char *begin = rest_.data(), *end = begin + rest_.size();
         std::int64_t whole;
         const auto [wholeEnd, wholeError] = std::from_chars(begin, end, whole);
-        const char behind = wholeEnd == end ? '\0' : *wholeEnd;
-        if (wholeError == std::errc() && behind != '.' && behind != 'e' && behind != 'E') {
+        const char next = wholeEnd == end ? '\0' : *wholeEnd;
+        if (wholeError == std::errc() && next != '.' && next != 'e' && next != 'E') {
             rest_.remove_prefix(wholeEnd - begin);
             return whole;
         }
-        if (behind == '.' && !isDigit(wholeEnd - begin + 1)) Fail("digits were expected behind the point");
+        if (next == '.' && !isDigit(wholeEnd - begin + 1)) Fail("digits were expected behind the point");
         double number;
         const auto [numberEnd, error] = std::from_chars(begin, end, number);
         if (error != std::errc()) Fail("this number is too large or too small");
@@ -231,6 +233,7 @@ private:
     int depth_ = 0;
 };
 
+// Writes a JSON value as text.
 class Printer {
 public:
     explicit Printer(bool isPretty) : isPretty_(isPretty) {}

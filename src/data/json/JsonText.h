@@ -7,14 +7,14 @@
 
 namespace Qarn {
 
-// Throws a JsonError that names the line, where it is known.
+// Throws a JsonError with line and column if the text isn't valid JSON.
 Json ParseJson(std::string_view text);
-// For files that people write: comments are fine, and so is a comma after the last item.
+// Parses JSON that may also have comments, and commas after the last item of an array or object.
 Json ParseHandwrittenJson(std::string_view text);
 
-// Without any blanks. Floats have seven significant digits; one that is no number becomes null.
+// Prints JSON without spaces and line breaks. Floats have seven significant digits; infinity and NaN become null.
 std::string PrintJson(const Json& json);
-// With a line for each value.
+// Prints JSON with indentation and a line for each value.
 std::string PrintPrettyJson(const Json& json);
 
 }  // namespace Qarn

@@ -12,30 +12,32 @@
 
 namespace Qarn {
 
-// A text that should have been the name of an enumeration's member.
+// Thrown for a text that isn't the name of an enumeration's member.
 struct UnknownNameError : std::invalid_argument {
     using std::invalid_argument::invalid_argument;
 };
 
-// While one lives, this thread reads JSON that may have unknown names: a save may come from a newer version of the
-// game. A field with one keeps its value, and a list, set or dictionary leaves the item out.
+// Lets the current thread load JSON with unknown enumeration names, as long as an object of this class exists. A save
+// from a newer version of the game may have some. Fields with an unknown name keep their value; lists, sets and
+// dictionaries skip the item.
 class SkipUnknownNames {
 public:
     SkipUnknownNames() = default;
     SkipUnknownNames(const SkipUnknownNames&) = delete;
-    ~SkipUnknownNames() { isOn_ = before_; }
+    ~SkipUnknownNames() { isOn_ = previous_; }
 
     static bool IsOn() { return isOn_; }
 
 private:
     static inline thread_local bool isOn_ = false;
-    bool before_ = std::exchange(isOn_, true);
+    bool previous_ = std::exchange(isOn_, true);
 };
 
-// In files, in saves, on the server and in stored settings, an enumeration's value is the name of its member.
+// Converts enumeration values to the names of their members and back, as files, saves, the server and stored settings
+// have them.
 class StringEnumMapper {
 public:
-    // Throws std::invalid_argument for a value that no member has.
+    // Throws std::invalid_argument if no member has the value.
     template <Engine::NamedEnum E>
     static std::string_view GetEnumString(E value) {
         const std::string_view name = Engine::Enum::Name(value);
@@ -44,7 +46,7 @@ public:
         return name;
     }
 
-    // None, and a word in the debug log, for a text that isn't exactly a member's name.
+    // Returns no value and logs an error if the text isn't exactly a member's name.
     template <Engine::NamedEnum E>
     static std::optional<E> TryParseEnumString(std::string_view text) {
         const auto value = Engine::Enum::Parse<E>(text);
@@ -52,7 +54,7 @@ public:
         return value;
     }
 
-    // Throws an UnknownNameError in place of none.
+    // Throws an UnknownNameError if the text isn't exactly a member's name.
     template <Engine::NamedEnum E>
     static E ParseEnumString(std::string_view text) {
         if (const auto value = TryParseEnumString<E>(text)) return *value;

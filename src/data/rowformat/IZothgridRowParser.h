@@ -7,24 +7,23 @@
 
 namespace Qarn {
 
-// Beside the readers of tokens, so that GetIntParam(row, 1) finds them without their namespace.
+// RowParams is in the namespace of the functions that read tokens, so that GetIntParam(row, 1) compiles without it.
 namespace ZothgridFileParser {
 
-// The tokens of a row. They are views of the file's text and good until Parse returns: whoever keeps one keeps it as a
-// std::string.
+// The tokens of a row. They point into the file's text and are only valid until Parse returns: store copies of them.
 class RowParams {
 public:
     explicit RowParams(std::span<std::string_view> tokens) : tokens_(tokens) {}
 
     int Count() const { return static_cast<int>(tokens_.size()); }
     bool Has(int index) const { return index >= 0 && index < Count(); }
-    // Throws if there is no such token, unlike the readers in ZothgridFileParser.h.
+    // Throws if there is no such token, unlike the functions in ZothgridFileParser.h.
     std::string_view& operator[](int index) const {
         if (!Has(index)) throw std::out_of_range("a row has no token " + std::to_string(index));
         return tokens_[index];
     }
 
-    // The tokens from there on; none if there aren't that many.
+    // Returns the tokens from the index on.
     RowParams From(int index) const { return RowParams(tokens_.subspan(Has(index) ? index : tokens_.size())); }
 
     auto begin() const { return tokens_.begin(); }
@@ -38,12 +37,12 @@ private:
 
 using ZothgridFileParser::RowParams;
 
-// What is filled from the rows of a file.
+// Interface of classes that are loaded from the rows of a file.
 class IZothgridRowParser {
 public:
     virtual ~IZothgridRowParser() = default;
 
-    // Gets the rows one by one in the order of the file. Each has a token at least: its keyword, in most files.
+    // Called for each row in the order of the file. A row has at least one token, which in most files is its keyword.
     virtual void Parse(RowParams rowParams) = 0;
 };
 

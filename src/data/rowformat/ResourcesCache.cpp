@@ -17,6 +17,7 @@ namespace Paths = Constants::ResourcesPaths;
 
 namespace {
 
+// The cached texts by key.
 class TextMap : public Brimwick::Singleton<TextMap> {
 public:
     void Add(std::string_view key, std::string text) {
@@ -39,7 +40,7 @@ private:
     Engine::OrderedMap<std::string, ResourcesCache::TextAsset> texts_;
 };
 
-// Holds figures that are on no screen at the moment.
+// Keeps skeletons loaded while no object uses them.
 class SkeletonMap : public Brimwick::Singleton<SkeletonMap> {
 public:
     Engine::OrderedMap<std::string, std::shared_ptr<const Engine::SkeletonData>> skeletons;

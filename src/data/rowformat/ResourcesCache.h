@@ -13,33 +13,35 @@ class SkeletonData;
 
 namespace Qarn {
 
-// The texts of row files, by keys that other row files may name. Whoever parses a text for good removes it. Any thread
-// may read; only the main thread loads and removes.
+// A cache of the texts of row files. Other row files refer to them by key. Remove a text when it isn't needed any more.
+// Any thread may get texts, but only the main thread may load and remove them.
 class ResourcesCache {
 public:
-    // Stays whole for those who hold it when it is removed.
+    // Stays valid after the text has been removed from the cache.
     using TextAsset = std::shared_ptr<const std::string>;
 
-    // All cards, units and projectiles, once at start-up. Here and below, a key that is there already is an error.
+    // Loads all cards, units and projectiles when the app starts. This and the functions below throw if a key is
+    // already in use.
     static void LoadAllTextAssets();
-    // Each text of a folder under its path: "cards/tower/archer".
+    // Loads each text of a folder, with its path as key: "cards/tower/archer".
     static void LoadAllTextAssets(std::string_view folderPath);
-    // "wolf/runner"
+    // Loads the units, with keys such as "wolf/runner".
     static void LoadBestiaryUnitDataTextAssets();
-    // "arrow"
+    // Loads the projectiles, with keys such as "arrow".
     static void LoadSlugTextAssets();
     static std::vector<Engine::NamedText> GetAllSlugTextAssets();
-    // Throws if there is no such asset.
+    // Throws if there is no such file.
     static void LoadTextAsset(std::string_view key, std::string_view assetPath);
-    // The same under its path, unless it is there already: campaigns and events share maps.
+    // Loads a map, with its path as key, unless it is already loaded: campaigns and events share maps.
     static void LoadWorldMapTextAsset(std::string_view filePath);
 
     static bool HasTextAsset(std::string_view key);
-    // Null, and a word in the debug log, if there is none.
+    // Returns null and logs an error if there is no such text.
     static TextAsset GetTextAsset(std::string_view key);
     static void RemoveTextAsset(std::string_view key);
 
-    // A figure by the path of its data, held until the next reset. Null, and a word in the debug log, if there is none.
+    // Loads a skeleton by the path of its data, and keeps it until the next reset. Returns null and logs a warning if
+    // there is none.
     static std::shared_ptr<const Engine::SkeletonData> GetOrCreateSkeletonDataAsset(const std::string& path);
     static void ResetSkeletonDataAsset();
 };

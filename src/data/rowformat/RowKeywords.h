@@ -10,7 +10,7 @@
 
 namespace Qarn {
 
-// For a field that gets "blast" from the token "fx/blast.png".
+// Marks a field that stores only the name of a file: "blast" for the token "fx/blast.png".
 template <class T, class Value>
 struct FileName {
     explicit FileName(Value T::*field) : field(field) {}
@@ -19,7 +19,7 @@ struct FileName {
     Value T::*field;
 };
 
-// What the keywords of a row file set in an object of class T. One more costs a line:
+// A table of the keywords of a row file, with the fields of class T that each sets:
 //
 //   void UnitType::Parse(RowParams row) {
 //       static const RowKeywords<UnitType> keywords = {

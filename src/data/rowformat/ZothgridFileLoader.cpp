@@ -14,7 +14,7 @@ using Brimwick::Logging;
 
 namespace {
 
-// A text that is being parsed, and the one whose "use" row led to it.
+// A text that is being parsed, and the one that includes it.
 struct OpenText {
     std::string_view key;
     const OpenText* includedBy = nullptr;

@@ -8,19 +8,19 @@
 
 namespace Qarn {
 
-// Parses row files: texts of the content folder, whose "use" rows are rows like any other, or texts of the
-// ResourcesCache, whose "use" rows stand for the rows of another text there.
+// Functions that parse row files, from the content folder or from the ResourcesCache. Only texts in the cache can
+// include others: there a row "use KEY" stands for the rows of another text.
 //
-// The asynchronous ones parse on a worker thread, which has the row parser to itself until the promise settles. They
-// give whether the text could be read; if not, the log names it and the reason in every build.
+// The asynchronous functions parse on a worker thread. Don't use the row parser until the promise has settled. The
+// promise gives false if the text has errors, which are logged in every build.
 class ZothgridFileLoader {
 public:
-    // Throws, or rejects the promise, if there is no such asset.
+    // Throws, or rejects the promise, if there is no such file.
     static void ParseFromResources(std::string_view path, IZothgridRowParser& rowParser);
     static Engine::Promise<bool> ParseFromResourcesAsync(std::string path, IZothgridRowParser& rowParser);
 
-    // Throws if the text, or one that it includes, isn't there. With `flushCacheEntry`, it is removed afterwards; what
-    // it includes stays.
+    // Throws if the text or one that it includes isn't in the cache. With `flushCacheEntry` the text is removed
+    // afterwards, but not those that it includes.
     static void ParseFromResourcesCache(std::string_view cacheKey, IZothgridRowParser& rowParser,
                                         bool flushCacheEntry = false);
     static Engine::Promise<bool> ParseFromResourcesCacheAsync(std::string cacheKey, IZothgridRowParser& rowParser,

@@ -26,7 +26,7 @@ std::string_view TakeLine(std::string_view& text) {
     return line;
 }
 
-void CutIntoTokens(std::string_view line, std::vector<std::string_view>& tokens) {
+void SplitIntoTokens(std::string_view line, std::vector<std::string_view>& tokens) {
     constexpr std::string_view Separators = " \t";
     tokens.clear();
     for (auto start = line.find_first_not_of(Separators); start != std::string_view::npos;) {
@@ -66,14 +66,14 @@ void ReadTags(RowParams row, int& index, Add add) {
 
 void Parse(std::string_view text, IZothgridRowParser& rowParser, std::string_view fileName, const UseFile& useFile) {
     int line = 0;
-    const auto where = [&] { return fmt::format("{}:{}: ", fileName, line); };
-    const Engine::LogContext context(where);
+    const auto location = [&] { return fmt::format("{}:{}: ", fileName, line); };
+    const Engine::LogContext context(location);
     std::vector<std::string_view> tokens;
     text = Engine::WithoutByteOrderMark(text);
     try {
         while (!text.empty()) {
             ++line;
-            CutIntoTokens(TakeLine(text), tokens);
+            SplitIntoTokens(TakeLine(text), tokens);
             if (tokens.empty() || tokens[0].starts_with('#')) continue;
             if (!useFile || tokens[0] != "use") {
                 rowParser.Parse(RowParams(tokens));
@@ -82,7 +82,7 @@ void Parse(std::string_view text, IZothgridRowParser& rowParser, std::string_vie
             }
         }
     } catch (const std::exception& error) {
-        throw std::runtime_error(where() + error.what());
+        throw std::runtime_error(location() + error.what());
     }
 }
 

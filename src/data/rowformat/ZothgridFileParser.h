@@ -12,7 +12,7 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Vectors.h"
 
-// Texts whose lines are rows of tokens with blanks or tabs between them:
+// Functions that parse row files. Each line is a row of tokens, separated by spaces or tabs:
 //
 //   # a comment
 //   use tower_common
@@ -20,50 +20,49 @@
 //   slug 0 type arrow targeting normal
 namespace Qarn::ZothgridFileParser {
 
-// Parses the text that a "use" row names, in the place of that row.
+// A function that parses the text that a "use" row includes.
 using UseFile = std::function<void(std::string_view key, IZothgridRowParser& rowParser)>;
 
-// Without `useFile`, a "use" row is a row like any other. What is logged or thrown meanwhile begins with the place in
-// the file: "hints/hints:12: ", or "tower/archer:1: common:5: " in an included text.
+// Without `useFile` a "use" row is handled like any other row. Log messages and errors begin with file and line:
+// "hints/hints:12: ", or "tower/archer:1: common:5: " in an included text.
 void Parse(std::string_view text, IZothgridRowParser& rowParser, std::string_view fileName,
            const UseFile& useFile = nullptr);
 
-// The readers of tokens. Rows may lack tokens and hold any nonsense: that is told in the debug log and reads as 0, or
-// as none where there is no text.
+// The following functions read tokens. If a token is missing or invalid, they log an error and return 0 or no value.
 
 bool IsIndexValid(RowParams row, int index, std::string_view errorMessageParamType);
 
 std::optional<std::string_view> GetStringParam(RowParams row, int index);
-// Fractions are cut off: "2.9" is 2.
+// Rounds toward zero: "2.9" is 2.
 std::int32_t GetIntParam(RowParams row, int index);
-// With `fSuffixCheck`, "1.5f" is a number too, and the row keeps it without the "f".
+// With `fSuffixCheck` the number may end with "f", which is removed from the row.
 float GetFloatParam(RowParams row, int index, bool fSuffixCheck = false);
 bool GetBoolFromIntParam(RowParams row, int index);
 
 Engine::Vec2 GetVector2(RowParams row, int xIndex, int yIndex);
 Engine::IVec2 GetVector2Int(RowParams row, int xIndex, int yIndex);
 
-// From numbers that go from 0 to 1.
+// Reads channels from 0 to 1.
 Engine::Color GetColor(RowParams row, int rIndex, int gIndex, int bIndex);
-// From numbers that go from 0 to 255.
+// Reads channels from 0 to 255.
 Engine::Color GetColorFromFloatNumbersRepresentingByteValues(RowParams row, int rIndex, int gIndex, int bIndex,
                                                              int aIndex);
-// From whole numbers, of which the low 8 bits count.
+// Reads channels as integers, of which only the low 8 bits count.
 Engine::Color32 GetColor32(RowParams row, int rIndex, int gIndex, int bIndex, int aIndex);
 Engine::Color32 GetColor32NoAlphaIndex(RowParams row, int rIndex, int gIndex, int bIndex, std::uint8_t aValue);
 
-// "blast" for "fx/blast.png".
+// Returns "blast" for "fx/blast.png".
 std::optional<std::string_view> GetFileNameWithoutExtension(RowParams row, int index);
 
-// Appends all tokens but the first.
+// Appends all tokens except the first to the list.
 void GetArrayOfStrings(RowParams row, std::vector<std::string>& toList);
 
-// The tokens from there on with a blank between them; none if there aren't any.
+// Returns the tokens from the index on, joined with spaces, or no value if there are none.
 std::optional<std::string> GetCompoundString(RowParams row, int startIndex);
 
-// These read up to an end mark or the end of the row, and leave the index behind what they read.
+// These read up to a separator or the end of the row, and set the index to the next token.
 std::optional<std::string> GetCompoundString(RowParams row, int& startIndex, std::string_view endSeparator);
-// Whole numbers up to a ";".
+// Reads integers up to a ";".
 std::vector<std::int32_t> GetTagsList(RowParams row, int& index);
 Engine::OrderedSet<std::int32_t> GetTagsHashSet(RowParams row, int& index);
 
