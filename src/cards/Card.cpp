@@ -1,0 +1,144 @@
+#include "cards/Card.h"
+
+#include <utility>
+
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "combat/towers/TowerType.h"
+#include "combat/units/UnitType.h"
+#include "engine/base/Numbers.h"
+#include "framework/Logging.h"
+#include "spells/SpellType.h"
+
+namespace Qarn {
+
+using Brimwick::Logging;
+
+namespace {
+
+struct EmptyCardType final : ICardTypeObject {
+    const CommonCardTypeData& CommonData() const override { return commonCardTypeData; }
+
+    CommonCardTypeData commonCardTypeData;
+};
+
+}  // namespace
+
+std::unique_ptr<Card> Card::GetCard(const FuseEvolveCardLibrary& library, const FuseEvolveCardIdent& ident,
+                                    std::int32_t rank, std::int32_t level, std::int32_t dups) {
+    const FuseEvolveCardDescriptor* descriptor = library.GetCardDescriptor(ident);
+    return descriptor ? std::make_unique<Card>(*descriptor, rank, level, dups) : nullptr;
+}
+
+void Card::AddRank() {
+    level_ = MINIMUM_LEVEL;
+    SetRank(rank_ + 1);
+}
+
+void Card::SetRank(std::int32_t rank) {
+    rank_ = rank;
+    ForgetStats();
+}
+
+void Card::SetLevel(std::int32_t level) {
+    level_ = level;
+    ForgetStats();
+}
+
+void Card::AddDups() {
+    ++dups_;
+    ForgetStats();
+}
+
+void Card::ForgetStats() {
+    dupsInStats_ = dups_;
+    typeObject_ = nullptr;
+}
+
+const ICardTypeObject& Card::TypeObject() const {
+    if (!typeObject_) typeObject_ = LoadTypeObject();
+    return *typeObject_;
+}
+
+std::unique_ptr<const ICardTypeObject> Card::LoadTypeObject() const {
+    const auto load = [this](auto fuseEvolveLoad) {
+        auto stats = fuseEvolveLoad(cardDescriptor_->base.file, static_cast<std::int32_t>(cardDescriptor_->rarity),
+                                    rank_, level_, dupsInStats_);
+        return std::make_unique<const decltype(stats)>(std::move(stats));
+    };
+    switch (cardDescriptor_->base.group) {
+        case CardGroup::TOWER:
+            return load(TowerType::FuseEvolveLoad);
+        case CardGroup::SPELL:
+            return load(SpellType::FuseEvolveLoad);
+        case CardGroup::UNIT:
+            return load(UnitType::FuseEvolveLoad);
+        default:
+            Logging::LogErrorFormat("Not supported card group {0}",
+                                    Engine::Enum::Describe(cardDescriptor_->base.group));
+            return std::make_unique<EmptyCardType>();
+    }
+}
+
+const TowerType* Card::GetTowerType() const { return dynamic_cast<const TowerType*>(&TypeObject()); }
+const SpellType* Card::GetSpellType() const { return dynamic_cast<const SpellType*>(&TypeObject()); }
+const UnitType* Card::GetUnitType() const { return dynamic_cast<const UnitType*>(&TypeObject()); }
+
+const VersusAIHints* Card::GetVersusAIHints() const {
+    if (const TowerType* tower = GetTowerType()) return &tower->versusAIHints;
+    if (const SpellType* spell = GetSpellType()) return &spell->versusAIHints;
+    if (const UnitType* unit = GetUnitType()) return &unit->versusAIHints;
+    return nullptr;
+}
+
+float Card::GetCooldown() const {
+    const SpellType* spell = GetSpellType();
+    return spell ? spell->cooldown : 0;
+}
+
+std::int32_t Card::Score() const {
+    const auto base = static_cast<float>(TypeObject().CardScore());
+    float bonus = 0;
+    for (const auto& [name, duplicateBonus] : TypeObject().DuplicateBonuses()) {
+        bonus += duplicateBonus.ScoreX(dupsInStats_) * base + duplicateBonus.Score(dupsInStats_);
+    }
+    return Engine::ToInt(bonus + base);
+}
+
+const FuseEvolveUpgradeRank* Card::GetUpgradeRankObject() const {
+    const FuseEvolveUpgradeFile* file = cardDescriptor_->upgradeFile;
+    const bool hasRank = file && rank_ > 0 && std::cmp_less_equal(rank_, file->ranks.size());
+    return hasRank ? &file->ranks[rank_ - 1] : nullptr;
+}
+
+std::int32_t Card::GetMaxRank() const {
+    if (rank_ == 0 || level_ == 0 || !cardDescriptor_->upgradeFile) return 0;
+    return static_cast<std::int32_t>(cardDescriptor_->upgradeFile->ranks.size());
+}
+
+std::int32_t Card::GetMaxLevel() const {
+    const FuseEvolveUpgradeRank* rank = GetUpgradeRankObject();
+    return rank ? static_cast<std::int32_t>(rank->levels.size()) : 0;
+}
+
+FuseEvolveUpgradeCost Card::GetUpgradeCost() const {
+    const FuseEvolveUpgradeRank* rank = GetUpgradeRankObject();
+    if (!rank || level_ <= 0) return {};
+    if (IsFusePossible()) return cardDescriptor_->GetUpgradeCost(rank->levels[level_ - 1]);
+    return IsEvolvePossible() ? cardDescriptor_->GetUpgradeCost(rank->evolveItems) : FuseEvolveUpgradeCost();
+}
+
+SFX Card::GetCardRaritySFXByIdent() const {
+    switch (cardDescriptor_->rarity) {
+        case CardRarity::UNCOMMON:
+            return SFX::NEW_CARD_UNCOMMON;
+        case CardRarity::RARE:
+            return SFX::NEW_CARD_RARE;
+        case CardRarity::EPIC:
+        case CardRarity::UNIQUE:
+            return SFX::NEW_CARD_UNIQUE;
+        default:
+            return SFX::NEW_CARD_COMMON;
+    }
+}
+
+}  // namespace Qarn

@@ -1,0 +1,44 @@
+#include "cards/CardUtils.h"
+
+#include "framework/Logging.h"
+#include "localization/LocalizationManager.h"
+
+namespace Qarn {
+
+using Brimwick::Logging;
+
+Engine::Markup CardUtils::GetTranslatedRarity(CardRarity rarity) {
+    const auto translate = [](std::string_view key) { return LocalizationManager::Instance().Translate(key); };
+    switch (rarity) {
+        case CardRarity::UNDEFINED:
+            return {};
+        case CardRarity::COMMON:
+            return translate("UI_GENERIC_COMMON");
+        case CardRarity::UNCOMMON:
+            return translate("UI_GENERIC_RARE");
+        case CardRarity::RARE:
+            return translate("UI_GENERIC_EPIC");
+        case CardRarity::EPIC:
+            return translate("UI_GENERIC_LEGENDARY");
+        default:
+            Logging::LogErrorFormat("Failed to get localization key for rarity {0}", Engine::Enum::Describe(rarity));
+            return {};
+    }
+}
+
+std::string_view CardUtils::GetCardGroupIconSpriteName(CardGroup group) {
+    switch (group) {
+        case CardGroup::UNIT:
+            return "battle_card_divider_heroes";
+        case CardGroup::TOWER:
+            return "battle_card_divider_tower";
+        case CardGroup::SPELL:
+            return "battle_card_divider_spells";
+        case CardGroup::EQUIPMENT:
+            return "battle_card_divider_equipment";
+    }
+    Logging::LogErrorFormat("Failed to get sprite name from card group {0}", Engine::Enum::Describe(group));
+    return {};
+}
+
+}  // namespace Qarn
