@@ -30,13 +30,13 @@ namespace fs = std::filesystem;
 
 constexpr const char* Usage = R"(./play               opens the game
 ./play --drive FILE  plays from a script, off screen
-./play --frames N    ends after N frames and tells how long they took, off screen; also together with --drive
-./play --player DIR  keeps the player's settings and files there; else a game off screen forgets them
+./play --frames N    ends after N frames and prints how long they took, off screen; also together with --drive
+./play --player DIR  stores the player's settings and files in DIR; without it a game off screen doesn't store them
 
-A script has a command in each line:
+A script has one command on each line:
 {}
-A PLACE is an object, by its name or by some of those above it, such as Shop/Yes; or two numbers: pixels from
-the left and from the top of the screen. What isn't there yet is waited for. Lines that begin with # are notes.
+A PLACE is an object, given by its name or its path, such as Shop/Yes, or two numbers: pixels from the left and
+from the top of the screen. A command waits until its object exists. Lines that begin with # are comments.
 )";
 
 struct Options {
@@ -78,24 +78,24 @@ Options ReadOptions(std::span<char*> arguments) {
     return options;
 }
 
-// The program lies in build/release.
-fs::path House() { return fs::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path(); }
+// The program is in build/release.
+fs::path ProjectFolder() { return fs::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path(); }
 
-// Without a display nobody could play, so that a script does.
-void MakeReadyForPlayer(Options& options) {
+// Sets the options for a player at a display. Without a display a script plays instead.
+void PrepareForPlayer(Options& options) {
     if (Engine::Window::HasDisplay()) {
         if (options.playerFolder.empty()) options.playerFolder = Engine::PlayerFiles::DefaultFolder("tower-defence");
     } else {
         fmt::print("There is no display here: a script plays a short round off screen and takes these pictures.\n");
-        fs::current_path(House());
+        fs::current_path(ProjectFolder());
         options.script = ReadScript("content/gallery.drive");
     }
 }
 
-// Whether anything went wrong that nobody handled, on any thread.
+// Whether there was an unhandled error on any thread.
 std::atomic<bool> failed = false;
 
-void WatchForErrors() {
+void RecordErrors() {
     static const Engine::ErrorReporter report = Engine::SetErrorReporter(nullptr);
     Engine::SetErrorReporter([](std::exception_ptr error) {
         failed = true;
@@ -105,14 +105,14 @@ void WatchForErrors() {
 
 void Play(const Options& options) {
     const bool offScreen = options.IsOffScreen();
-    if (offScreen) Engine::Chance::Seed(1);  // the same pictures every time
+    if (offScreen) Engine::Chance::Seed(1);  // each run takes the same pictures
 
-    Engine::App app({.contentFolder = House() / "content",
-                     .artFolder = House() / "build/art",
+    Engine::App app({.contentFolder = ProjectFolder() / "content",
+                     .artFolder = ProjectFolder() / "build/art",
                      .playerFolder = options.playerFolder,
                      .locale = offScreen ? "" : Engine::Window::Locale(),
                      .audible = !offScreen});
-    Engine::Sprite::LoadSheet("ui");  // is decoded while the window opens
+    Engine::Sprite::LoadSheet("ui");  // decoded by a worker thread while the window opens
     Engine::Window window({.title = "Tower defence", .offScreen = offScreen});
     Engine::WindowInput::Connect(window);
     Engine::Scenes::Load("Bootstrap");
@@ -124,10 +124,10 @@ void Play(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    WatchForErrors();
+    RecordErrors();
     try {
         Options options = ReadOptions({arguments + 1, arguments + count});
-        if (!options.IsOffScreen()) MakeReadyForPlayer(options);
+        if (!options.IsOffScreen()) PrepareForPlayer(options);
         Play(options);
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());

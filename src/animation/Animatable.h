@@ -17,37 +17,38 @@ class BaseScmlBehaviour;
 
 namespace Qarn {
 
-// Whatever moves by animations: units, towers, projectiles and effects, in the battle and in the UI. Before Init, and
-// once its object has been destroyed, it shows nothing, and all calls do nothing.
+// An animated figure, such as a unit, a tower, a projectile or an effect, in the battle or in the UI. Before Init, and
+// after its object has been destroyed, all calls do nothing.
 class Animatable : public Engine::WeakTarget {
     using SceneObject = Engine::SceneObject;
 
 public:
     static constexpr float DEFAULT_ANIMATION_SPEED = 1;
 
-    // Whether each part is an object of its own, or the figure a skeleton that draws them all at once.
+    // Whether each part of a figure is a scene object. Otherwise the figure is a skeleton, which draws all parts at
+    // once.
     static inline bool usesSpriteAnimation = false;
 
-    // The animation's name, at the end of each pass.
+    // Raised with the animation's name each time that it ends, also if it loops.
     Engine::Event<const std::string&> AnimationFinished;
 
-    // Shows a figure in the world or in the UI. Skeletons are found by the path of their data,
-    // "unit/grunt.scml/grunt_grunt_SkeletonData"; parts as objects at "unit/grunt.scml/grunt", and in the UI by project
-    // and entity. Without data there is nothing to show.
+    // These create the figure in the world or in the UI. `skeletonDataPath` is the path of a skeleton's data:
+    // "unit/grunt.scml/grunt_grunt_SkeletonData". The other path is used if parts are scene objects:
+    // "unit/grunt.scml/grunt". If there is no such data, nothing is shown.
     void Init2D(SceneObject& parent, const std::string& spriteAnimationPath, const std::string& skeletonDataPath,
                 bool playIdle = true);
     void InitUi(SceneObject& parent, const std::string& spriteAnimationDataPath, const std::string& entityName,
                 const std::string& skeletonDataPath);
-    // Destroys what it shows.
+    // Destroys the figure's object.
     void Clear();
 
     std::string Name() const;
     SceneObject* GetChildTransform() const;
-    // None if it shows something else.
+    // Return null if the figure is of the other kind.
     SpriteAnimIntegration::BaseScmlBehaviour* MaybeGetSpriter() const;
     Engine::FigureRenderer* MaybeGetSpine2D() const;
 
-    // Animations that it doesn't have change nothing.
+    // These do nothing if the figure has no such animation.
     void PlayAnimation(std::string_view name, bool isLooping) {
         PlayAnimation(name, DEFAULT_ANIMATION_SPEED, isLooping);
     }
@@ -56,18 +57,18 @@ public:
     bool IsAnimationQueueEmpty() const;
 
     bool HasAnimation(std::string_view name) const { return FindAnimation(name) != nullptr; }
-    // In seconds; 0 if there is none.
+    // Returns the duration in seconds, or 0 if there is no such animation.
     float GetAnimationDuration(std::string_view name) const;
     float GetCurrentAnimationDuration() const { return GetAnimationDuration(GetCurrentAnimationName()); }
     std::string GetCurrentAnimationName() const;
     bool IsCurrentAnimationLooping() const;
 
-    // Pausing twice is pausing once.
+    // Calls aren't counted: after two calls of Pause one of UnPause is enough.
     void Pause();
     void UnPause();
     void StopAllAnimations() { SetAnimationSpeed(0); }
     void ResetProgress();
-    // Shows at once what has just been changed.
+    // Applies changes at once instead of in the next frame.
     void ForceUpdateAnimator();
     void Enable();
     void Disable();
@@ -75,27 +76,28 @@ public:
     float GetAnimationSpeed() const;
     void SetAnimationSpeed(float speed);
 
-    // On top of what it wears: the last map that names a drawing wins.
+    // Applies a character map, which replaces sprites, in addition to earlier ones. If several replace the same sprite,
+    // the last one counts.
     void ApplyCharacterMap(std::string_view name);
     void ApplyCharacterMapsInstantly(const std::vector<std::string>& names);
 
     void SetToSilhouette();
     void SetRenderersAlpha(float alpha);
-    // Throws for a skeleton in the UI, and so does Bounds.
+    // SetMaterial and Bounds throw for a skeleton in the UI.
     void SetMaterial(const std::shared_ptr<Engine::Material>& material);
     Engine::Rect Bounds() const;
 
     void SetAnimationLocalPosition(float x, float y, float z);
-    // Figures are drawn facing left.
+    // Mirrors the figure if it should face right, because figures are drawn facing left.
     void SetFlipX(bool isFacingRight);
     float GetScaleX() const;
 
-    // The first of the usual names that the figure has, or else its first animation.
+    // Returns the first of the common idle animations that the figure has, or else its first animation.
     static std::string GetSuitableIdleAnimationName(const Engine::ScmlEntity& entity);
 
 private:
     void Show(std::unique_ptr<AnimatedFigure> figure, bool playIdle);
-    // None if there is nothing to call.
+    // Returns null if there is no figure or its object has been destroyed.
     AnimatedFigure* Figure() const { return figure_ && figure_->Renderer() ? figure_.get() : nullptr; }
     const Engine::AnimationState::Entry* CurrentAnimation() const;
     const Engine::ScmlAnimation* FindAnimation(std::string_view name) const;

@@ -10,12 +10,12 @@
 
 namespace Qarn {
 
-// What an Animatable shows, in one of the ways that there are. The component that draws it belongs to the scene.
+// Interface of the figures that an Animatable can show. It controls a component in the scene that draws the figure.
 class AnimatedFigure {
 public:
     virtual ~AnimatedFigure() = default;
 
-    // None once it has been destroyed; nothing else may be called then.
+    // Returns null if the component has been destroyed. The other functions must not be called then.
     virtual Engine::Component* Renderer() const = 0;
     virtual const Engine::ScmlEntity& Entity() const = 0;
     virtual Engine::AnimationState& State() const = 0;
@@ -23,9 +23,9 @@ public:
     virtual float Speed() const = 0;
     virtual void SetSpeed(float speed) = 0;
     virtual void SetPaused(bool isPaused) = 0;
-    // Skeletons ignore this: a disabled one would vanish.
+    // Skeletons ignore this, because a disabled one would be invisible.
     virtual void SetEnabled(bool /*isEnabled*/) {}
-    // Shows at once what has just been changed. Skeletons always do.
+    // Applies changes at once. Skeletons always do.
     virtual void Update() {}
 
     virtual void ApplyCharacterMap(std::string_view name) = 0;

@@ -12,6 +12,7 @@ namespace {
 
 using Atlas = AtlasAssetEngineSprites;
 
+// The shared materials by shader and texture.
 struct SharedMaterials : Brimwick::Singleton<SharedMaterials> {
     std::map<std::pair<Atlas::Shader, Atlas::Texture>, Atlas::Material> materials;
 };

@@ -11,9 +11,9 @@ class Figure;
 
 namespace Qarn {
 
-// The materials that figures are drawn with when they don't look as usual: at night, or in one colour. Those with the
-// same shader on the same picture share one, and so are drawn in one go. Values for all materials of a shader, such as
-// the light of the night, belong to the shader: they hold for figures that are made later, too.
+// Shared materials for figures with a special look, for example at night or in a single colour. Figures with the same
+// shader and texture share a material, so that they can be drawn in one draw call. Set values that concern all figures,
+// such as the light at night, on the shader: then they also apply to figures that are created later.
 class AtlasAssetEngineSprites {
 public:
     using Shader = std::shared_ptr<Engine::Shader>;
@@ -21,14 +21,14 @@ public:
     using Material = std::shared_ptr<Engine::Material>;
 
     static Material GetSharedMaterial(const Shader& shader, const Texture& texture);
-    // A copy of the first material that was given for the shader and the texture.
+    // Returns a copy of the first material that was passed for the shader and texture.
     static Material GetClonedSharedMaterial(const Engine::Material& baseMaterial, const Texture& texture);
     static Material GetOrCreateSharedMaterial(const Shader& shader, const Texture& texture,
                                               const std::function<Material()>& constructor);
 
     static void CloneAnimationMaterials(const Engine::Material& baseMaterial, Engine::Figure& figure);
 
-    // Figures keep what they have.
+    // Existing figures keep their materials.
     static void ClearSharedMaterials();
 };
 

@@ -11,10 +11,10 @@ class Dropdown;
 
 namespace Qarn {
 
-// A tool that lists the animations of a figure and plays the one that is chosen.
+// Component with a dropdown of a figure's animations, which plays the selected one. A tool for developers.
 class AvailableAnimationLister final : public Engine::Component {
 public:
-    // Either may be missing.
+    // One of the two may be null.
     void Init(Engine::FigureRenderer* world, Engine::FigureGraphic* ui);
 
     void OnCreate() override;

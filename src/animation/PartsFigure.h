@@ -5,7 +5,7 @@
 
 namespace Qarn {
 
-// Shows each of its parts with an object of its own.
+// A figure whose parts are scene objects.
 class PartsFigure final : public AnimatedFigure {
     using Behaviour = SpriteAnimIntegration::BaseScmlBehaviour;
 

@@ -11,18 +11,18 @@ struct ScmlData;
 
 namespace Qarn {
 
-// Makes figures for the UI whose parts are objects of their own.
+// Creates figures for the UI whose parts are scene objects.
 class ScmlUiManager {
 public:
     using ScmlData = std::shared_ptr<const SpriteAnimIntegration::ScmlData>;
 
-    // Throws if there is no such project or entity. The second form also gives what the project holds.
+    // Throws if there is no such project or entity. The second overload also returns the project's data.
     static SpriteAnimIntegration::ScmlUiBehaviour& CreateScmlUiObject(const std::string& dataPath,
                                                                       std::string_view entityName);
     static SpriteAnimIntegration::ScmlUiBehaviour& CreateScmlUiObject(const std::string& dataPath,
                                                                       std::string_view entityName, ScmlData& data);
 
-    // Where the data of a project are: "unit/grunt.scml/grunt" for "unit/grunt.scml".
+    // Returns the data path of a project: "unit/grunt.scml/grunt" for "unit/grunt.scml".
     static std::string GetScmlDataPath(std::string_view scmlPath);
 };
 

@@ -20,7 +20,7 @@ template <class FigureComponent>
 constexpr bool IsInUi = std::same_as<FigureComponent, FigureGraphic>;
 
 template <class FigureComponent>
-void FailInUi(const char* operation) {
+void ThrowIfInUi(const char* operation) {
     if (IsInUi<FigureComponent>) {
         throw std::logic_error(std::string(operation) + " isn't implemented for figures in the UI");
     }
@@ -49,13 +49,13 @@ void SkeletonFigure<FigureComponent>::ApplyCharacterMap(std::string_view name) {
 
 template <class FigureComponent>
 void SkeletonFigure<FigureComponent>::SetMaterial(const std::shared_ptr<Engine::Material>& material) {
-    FailInUi<FigureComponent>("SetMaterial");
+    ThrowIfInUi<FigureComponent>("SetMaterial");
     AtlasAssetEngineSprites::CloneAnimationMaterials(*material, *figure_);
 }
 
 template <class FigureComponent>
 Engine::Rect SkeletonFigure<FigureComponent>::Bounds() const {
-    FailInUi<FigureComponent>("Bounds");
+    ThrowIfInUi<FigureComponent>("Bounds");
     return figure_->Bounds();
 }
 

@@ -7,11 +7,11 @@
 
 namespace Qarn {
 
-// Draws all of its parts at once: in the world with a FigureRenderer, in the UI with a FigureGraphic.
+// A figure that draws all its parts with one component: a FigureRenderer in the world, a FigureGraphic in the UI.
 template <class FigureComponent>
 class SkeletonFigure final : public AnimatedFigure {
 public:
-    // None without data.
+    // Returns null if there is no such data.
     static std::unique_ptr<AnimatedFigure> Create(const std::string& dataPath, Engine::SceneObject& parent);
 
     explicit SkeletonFigure(FigureComponent& figure) : figure_(&figure) {}
@@ -27,7 +27,7 @@ public:
     void ApplyCharacterMap(std::string_view name) override;
     void SetToSilhouette() override { figure_->SetColor({0, 0, 0, figure_->GetColor().a}); }
     void SetAlpha(float alpha) override { Engine::SetAlpha(*figure_, alpha); }
-    // These two throw in the UI.
+    // SetMaterial and Bounds throw in the UI.
     void SetMaterial(const std::shared_ptr<Engine::Material>& material) override;
     Engine::Rect Bounds() const override;
 

@@ -9,13 +9,13 @@ struct ScmlCharacterMap;
 
 namespace Qarn {
 
-// Character maps for figures that draw all of their parts at once. Those put on later lie over the earlier ones.
+// Applies character maps to skeletons. Later ones take precedence over earlier ones.
 class SpriterCharmapSupportInSpine {
 public:
     static void ApplySkin(Engine::Figure& skeleton, const Engine::ScmlCharacterMap* skin);
-    // False if the figure has no such map.
+    // Returns false if the figure has no such character map.
     static bool ApplySkinByName(Engine::Figure& skeleton, std::string_view skinName);
-    // Those that each figure wears from the beginning.
+    // Applies the character maps that are active from the start.
     static void ApplyDefaultGeneratedSkins(Engine::Figure& skeleton);
 };
 

@@ -18,16 +18,18 @@ namespace {
 
 const std::string SoundFolder = "sounds/", MusicFolder = "music/";
 
-// A hundred arrows that fly together sound like a few: more would be a hiss, and drown everything else.
-constexpr double ShortestInterval = 0.06;
-constexpr float MakeRoomTime = 0.05f;
+// The same sound doesn't start again within this time, in seconds. A hundred arrows at the same time would be louder
+// than everything else.
+constexpr double MinRepeatInterval = 0.06;
+// Time in which the oldest voice of a sound fades out when a new one starts, in seconds.
+constexpr float VoiceFadeOutTime = 0.05f;
 
-// What tells the player something isn't cut off by the bustle of a battle.
-constexpr int Telling = 1;
+// Sounds of the UI and of game events are never stopped in favour of ordinary battle sounds.
+constexpr int HighImportance = 1;
 
 bool IsOn(std::string_view key) { return Settings::GetInt(key, 1) == 1; }
 
-float Around1(float spread) { return Chance::Range(1 - spread, 1 + spread); }
+float RandomFactor(float spread) { return Chance::Range(1 - spread, 1 + spread); }
 
 }  // namespace
 
@@ -38,7 +40,7 @@ void AudioManager::InitSounds() {
     isSfxEnabled_ = IsOn(IS_SFX_PLAYING);
     for (const std::filesystem::path path : Assets::Paths(SoundFolder)) items_.GetOrAdd(path.stem().string());
     Control::PlaySound = [this](const TapSound& sound) {
-        Play(sound.name, {.volume = sound.volume, .pitch = sound.pitch, .importance = Telling});
+        Play(sound.name, {.volume = sound.volume, .pitch = sound.pitch, .importance = HighImportance});
     };
 }
 
@@ -69,7 +71,7 @@ void AudioManager::PlaySfx(std::string_view name, float pitch, float volume) {
 }
 
 void AudioManager::PlaySfx(SFX effect, float pitch, float volume) {
-    Play(SFXUtils::GetSfxFileName(effect), {.volume = volume, .pitch = pitch, .importance = Telling});
+    Play(SFXUtils::GetSfxFileName(effect), {.volume = volume, .pitch = pitch, .importance = HighImportance});
 }
 
 void AudioManager::PlaySfx(Control& button, SFX effect, float pitch, float volume) {
@@ -77,11 +79,11 @@ void AudioManager::PlaySfx(Control& button, SFX effect, float pitch, float volum
 }
 
 void AudioManager::PlaySfxRandomFrequency(std::string_view name, float pitchSpread, float volumeSpread) {
-    PlaySfx(name, Around1(pitchSpread), Around1(volumeSpread));
+    PlaySfx(name, RandomFactor(pitchSpread), RandomFactor(volumeSpread));
 }
 
 void AudioManager::PlaySfxRandomFrequency(SFX effect, float pitchSpread, float volumeSpread) {
-    PlaySfx(effect, Around1(pitchSpread), Around1(volumeSpread));
+    PlaySfx(effect, RandomFactor(pitchSpread), RandomFactor(volumeSpread));
 }
 
 void AudioManager::Play(std::string_view name, const PlayOptions& options) {
@@ -91,10 +93,10 @@ void AudioManager::Play(std::string_view name, const PlayOptions& options) {
         if (missingSfx_.Add(name)) Logging::LogFormat("Could not find Audio Item from file name: {0}", name);
         return;
     }
-    if (Time::RealNow() < item->begunAt + ShortestInterval) return;
-    item->begunAt = Time::RealNow();
+    if (Time::RealNow() < item->startTime + MinRepeatInterval) return;
+    item->startTime = Time::RealNow();
     Playing& voice = item->voices[item->oldest];
-    voice.Stop(MakeRoomTime);
+    voice.Stop(VoiceFadeOutTime);
     voice = Audio::Play(SoundFolder + std::string(name), options);
     item->oldest = (item->oldest + 1) % item->voices.size();
 }

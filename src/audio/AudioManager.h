@@ -15,7 +15,7 @@ class Control;
 
 namespace Qarn {
 
-// Plays every sound and all music of the game, and so keeps to the player's two switches, which stay in the settings.
+// Plays the game's sounds and music. The player can switch both off; the choice is stored in the settings.
 class AudioManager {
 public:
     static constexpr float MUSIC_FADEOUT_TIME = 0.5f;
@@ -26,43 +26,43 @@ public:
     AudioManager(const AudioManager&) = delete;
     ~AudioManager();
 
-    // Reads the switches, finds out which sounds there are and lets buttons sound.
+    // Loads the player's settings and the list of sounds, and enables the sounds of buttons.
     void InitSounds();
 
-    // Music that was switched on begins with the next FadePlayMusic.
+    // Switching music on doesn't start any; call FadePlayMusic.
     void ToggleMusic(bool on);
     void ToggleSfx(bool on);
     bool GetIsMusicEnabled() const { return isMusicEnabled_; }
     bool GetIsSfxEnabled() const { return isSfxEnabled_; }
 
-    // The piece that plays already goes on.
+    // Does nothing if the piece is already playing.
     void FadePlayMusic(std::string_view name);
     void FadeStopMusic();
 
-    // Pitch and volume are factors. When many want the same sound at the same time, only a few of them are heard.
+    // Pitch and volume are factors. Only a few instances of the same sound play at the same time.
     void PlaySfx(std::string_view name, float pitch = 1, float volume = 1);
     void PlaySfx(SFX effect, float pitch = 1, float volume = 1);
-    // On each tap from now on, in place of the sound that the button had.
+    // Sets the sound that the button plays when it is tapped.
     void PlaySfx(Engine::Control& button, SFX effect, float pitch = 1, float volume = 1);
 
-    // The factors stray by so much around 1.
+    // Pitch and volume are random factors between 1 - spread and 1 + spread.
     void PlaySfxRandomFrequency(std::string_view name, float pitchSpread = 0, float volumeSpread = 0);
     void PlaySfxRandomFrequency(SFX effect, float pitchSpread = 0, float volumeSpread = 0);
 
 private:
     void Play(std::string_view name, const Engine::PlayOptions& options);
 
-    // A sound of the content folder, and how it plays now.
+    // A sound file and its voices.
     struct Item {
         std::array<Engine::Playing, 3> voices;
         std::size_t oldest = 0;
-        double begunAt = -1;
+        double startTime = -1;
     };
 
     bool isMusicEnabled_ = true, isSfxEnabled_ = true;
-    std::string currentMusic_;  // empty if there is none
+    std::string currentMusic_;  // empty if none is playing
     Engine::OrderedMap<std::string, Item> items_;
-    Engine::OrderedSet<std::string> missingSfx_;  // that the log has named
+    Engine::OrderedSet<std::string> missingSfx_;  // names that have been logged as missing
 };
 
 }  // namespace Qarn

@@ -4,6 +4,7 @@
 
 namespace Qarn {
 
+// The names of the game's music.
 class MusicUtils {
 public:
     static constexpr std::string_view MAP_MUSIC = "map";
@@ -11,9 +12,9 @@ public:
     static constexpr std::string_view BATTLE_VICTORY_MUSIC = "victory";
     static constexpr std::string_view BATTLE_DEFEAT_MUSIC = "defeat";
     static constexpr std::string_view BATTLE_OVER_MUSIC = "over";
-    static constexpr int STOP_MUSIC_ID = 0;  // of a level that is played in silence
+    static constexpr int STOP_MUSIC_ID = 0;  // the music id of levels without music
 
-    // The piece for a level's music id; the first one for an id that nobody knows.
+    // Returns the music for a level's music id, or that of id 1 if there is no such id.
     static std::string_view GetMusicByMusicId(int id);
 };
 

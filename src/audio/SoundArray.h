@@ -8,8 +8,8 @@
 
 namespace Qarn {
 
-// Sounds that may stand for each other, so that no two blows are alike: "svec 2 0.1 snd/blow1.ogg snd/blow2.ogg", where
-// 0.1 is how far their pitch may stray.
+// Alternative sounds for the same event, from a row such as "svec 2 0.1 snd/blow1.ogg snd/blow2.ogg", where 0.1 is the
+// random variation of the pitch.
 class SoundArray {
 public:
     static constexpr int PARAM_2_INDEX = 2, SUBARRAY_START_INDEX = 3;
@@ -18,7 +18,7 @@ public:
 
     float PitchDelta() const { return pitchDelta_; }
     const std::vector<std::string>& Sounds() const { return sounds_; }
-    // None if there aren't any.
+    // Returns no value if there are no sounds.
     std::optional<std::string> GetRandomSoundFileName() const;
 
 private:

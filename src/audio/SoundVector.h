@@ -5,14 +5,14 @@
 
 namespace Qarn {
 
-// The sounds of a unit, a tower, a projectile or of the effects, by the numbers under which its other rows name them.
+// The sounds of a unit, a tower, a projectile or the effects, by the numbers that other rows of the same file use.
 class SoundVector {
 public:
     static constexpr int PARAM_1_INDEX = 1;
 
-    // A row with a number that is there already takes the place of the earlier one.
+    // Adds the sounds of a row. They replace earlier ones with the same number.
     void Insert(RowParams row);
-    // One of them by chance; nothing for a number that isn't there.
+    // Plays a random sound of this number. Does nothing if there is none.
     void Play(int id) const;
 
 private:

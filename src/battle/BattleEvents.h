@@ -14,6 +14,7 @@ using Brimwick::Events::NamedEvent;
 
 ENGINE_ENUM(CameraPanDirection, std::int32_t, LEFT, RIGHT)
 
+// The level of a battle has been loaded.
 class BattleLoadEvent : public NamedEvent<"BattleLoad"> {
 public:
     explicit BattleLoadEvent(std::int32_t levelId) : levelId_(levelId) {}
@@ -31,13 +32,14 @@ using WavePreparedEvent = NamedEvent<"WavePrepared">;
 using WaveStartedEvent = NamedEvent<"WaveStarted">;
 using HeroMovedEvent = NamedEvent<"HeroMoved">;
 using BattleCameraZoomedEvent = NamedEvent<"BattleCameraZoomed">;
-// The battle runs at another speed, or stands still.
+// The speed of the battle has changed, or the battle was paused or resumed.
 using TimescaleChangedEvent = NamedEvent<"TimescaleChanged">;
 
 using ManaUpdatedEvent = NamedEvent<"ManaUpdated", ResourceEvent>;
 using LifeUpdatedEvent = NamedEvent<"LifeUpdated", ResourceEvent>;
 using WaveUpdatedEvent = NamedEvent<"WaveUpdated", ResourceEvent>;
 
+// The player has moved the camera.
 class BattleCameraPannedEvent : public NamedEvent<"BattleCameraPanned"> {
 public:
     explicit BattleCameraPannedEvent(CameraPanDirection panDirection) : panDirection_(panDirection) {}
@@ -54,6 +56,7 @@ using TowerUpgradeClosedEvent = NamedEvent<"TowerUpgradeClosed">;
 
 using BattleDeckShownEvent = NamedEvent<"BattleDeckShown">;
 
+// Base class of events about a card of the battle or its deck.
 class BattleCardEvent : public Brimwick::Events::Event {
 public:
     BattleCardEvent(std::string_view id, FuseEvolveCardIdent ident) : Event(id), ident_(ident) {}

@@ -4,7 +4,7 @@
 
 namespace Qarn::Constants {
 
-// The battlefield lies around the origin.
+// Size of the battlefield, and its lower left corner. The origin is its centre.
 inline constexpr Engine::Vec2 UnscaledBattlefield{1024, 768};
 inline constexpr Engine::Vec2 UnscaledBattlefieldOffset{-512, -384};
 
@@ -29,7 +29,7 @@ inline constexpr int THREE = 3;
 
 }  // namespace Stars
 
-// Of tweens that are stopped by their id.
+// Ids of tweens, by which they can be killed.
 namespace TweenId {
 
 inline constexpr int CALL_WAVE_BUTTON = 1;
@@ -40,7 +40,7 @@ inline constexpr int BATTLE_RESULT_OVERLAY = 101;
 
 }  // namespace TweenId
 
-// In hard campaigns mana builds up 13/10 as fast.
+// Factors of the speed at which mana builds up: in hard campaigns it is 13/10.
 namespace Mana {
 
 inline constexpr int DEFAULT_MANA_NOMINATOR = 1;
@@ -57,7 +57,7 @@ inline constexpr int MAX_TOWER_UPGRADE_LEVELS = 10;
 
 }  // namespace Tower
 
-// In the place of a wave, where there is none.
+// Special values of wave indices.
 namespace WaveIndex {
 
 inline constexpr int WAVE_3_STAR = -7;

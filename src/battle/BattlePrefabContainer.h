@@ -29,7 +29,7 @@ class UnitView;
 class WaveIndicator;
 class WavePointer;
 
-// What the controllers of a battle make as it goes on.
+// Component with the prefabs that are instantiated during a battle.
 class BattlePrefabContainer final : public PrefabContainer {
 public:
     Prefab<UnitView> UnitPrefab{*this, "unitPrefab"};

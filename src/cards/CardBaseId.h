@@ -6,8 +6,8 @@
 
 namespace Qarn {
 
-// Which tower, spell, hero or piece of equipment a card is. Heroes have values below 10000, towers below 20000, spells
-// below 30000; for equipment, the digit before the last four says the slot.
+// The tower, spell, hero or piece of equipment that a card stands for. Heroes have values below 10000, towers below
+// 20000 and spells below 30000. For equipment, the ten thousands digit is the slot.
 ENGINE_ENUM(CardBaseId, std::int32_t, UNDEFINED, UNIT_TEMPLAR = 100, UNIT_DUNDEE = 200, UNIT_KNUCKLE = 300,
             UNIT_ULFR = 400, UNIT_ONI = 500, UNIT_NAVARIAH = 600, UNIT_UMBRA = 700, UNIT_VALORIUS = 800,
             UNIT_HEALER = 900, UNIT_HAUNT = 1000, UNIT_FURNACE = 1100, UNIT_BLINK = 1200, UNIT_BEHEMOTH = 1300,

@@ -13,6 +13,7 @@ using CardPoolPopupShownEvent = NamedEvent<"CardPoolPopupShown">;
 using UpgradableCardUpgradePopupShownEvent = NamedEvent<"UpgradableCardUpgradePopupShown">;
 using CardUpgradePopupClosedEvent = NamedEvent<"CardUpgradePopupClosed">;
 
+// The player's amount of a material has changed.
 class MaterialAmountChangedEvent : public NamedEvent<"MaterialAmountChanged"> {
 public:
     explicit MaterialAmountChangedEvent(Qarn::MaterialId materialId) : materialId_(materialId) {}

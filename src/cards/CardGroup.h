@@ -6,7 +6,7 @@
 
 namespace Qarn {
 
-// A unit is a hero.
+// The groups of cards. UNIT cards are heroes.
 ENGINE_ENUM(CardGroup, std::int32_t, TOWER, SPELL, UNIT, EQUIPMENT)
 
 }  // namespace Qarn

@@ -6,7 +6,7 @@
 
 namespace Qarn {
 
-// File names say the number.
+// The rarity of cards. File names contain these numbers.
 ENGINE_ENUM(CardRarity, std::int32_t, UNDEFINED, COMMON, UNCOMMON, RARE, EPIC, UNIQUE = 9)
 
 }  // namespace Qarn

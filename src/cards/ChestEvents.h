@@ -9,6 +9,7 @@ namespace Qarn {
 
 using Brimwick::Events::NamedEvent;
 
+// Base class of events about a chest.
 class ChestEvent : public Brimwick::Events::Event {
 public:
     ChestEvent(std::string_view id, ChestId chestId) : Event(id), chestId_(chestId) {}

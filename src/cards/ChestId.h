@@ -6,6 +6,7 @@
 
 namespace Qarn {
 
+// The kinds of chests.
 ENGINE_ENUM(ChestId, std::int32_t, UNDEFINED, FORCED_1, FORCED_2, FORCED_3, FORCED_4, FORCED_5, FORCED_6, FORCED_7,
             FORCED_8, FORCED_9, WITH_2_STAR_GUARANTEED = 11, WITH_1_OR_2_STAR = 20, WITH_2_STAR, WITH_3_STAR,
             WITH_4_STAR, WITH_2_STAR_TOWER, WITH_2_STAR_HERO, WITH_2_STAR_SPELL, WITH_2_STAR_TOWER_FAKE,
@@ -49,14 +50,14 @@ ENGINE_ENUM(ChestId, std::int32_t, UNDEFINED, FORCED_1, FORCED_2, FORCED_3, FORC
 
 ENGINE_ENUM(ChestCategory, std::int32_t, REWARD, TREASURE)
 
-// When the shop has a chest.
+// When a chest is available in the shop.
 ENGINE_ENUM(ChestAvailabilityType, std::int32_t, ALWAYS, NEVER, TIMED, FOUR_HOURS, GOLD, VIP_CHEST, INVASION_SLIME,
             INVASION_YETI, INVASION_MINES, INVASION_SPLASH, INVASION_HALLOWEEN, INVASION_XMAS, INVASION_CNY,
             INVASION_EASTER, INVASION_BIRD, INVASION_DRAGONBOAT, INVASION_ISLAND, INVASION_MOONCAKE, INVASION_CARNIVAL,
             INVASION_BLACKJACK, INVASION_AURORA, INVASION_FAIRYTALE, INVASION_IRONWORKS, INVASION_URBAN,
             INVASION_VELCOR, INVASION_BEDLAM, INVASION_RUINLAND, INVASION_WINGEDTERROR)
 
-// What a player waits for or collects to get the next chest.
+// How players get the next chest of a kind: by waiting, or by collecting materials or stars.
 ENGINE_ENUM(ChestGeneratorType, std::int32_t, COOLDOWN, MATERIAL, STARS)
 
 }  // namespace Qarn

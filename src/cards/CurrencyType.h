@@ -6,6 +6,7 @@
 
 namespace Qarn {
 
+// The currencies that a player owns.
 ENGINE_ENUM(CurrencyType, std::int32_t, Gold, Gems, Energy, BattleTicket, ClanQuestsCredits, FriendGold)
 
 }  // namespace Qarn

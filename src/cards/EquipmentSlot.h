@@ -6,6 +6,7 @@
 
 namespace Qarn {
 
+// The slots in which the avatar wears equipment.
 ENGINE_ENUM(EquipmentSlot, std::int32_t, HELMET, ARMOR, WEAPON, SHIELD, BOOTS, ACCESSORY)
 
 }  // namespace Qarn

@@ -10,12 +10,12 @@
 
 namespace Qarn {
 
-// Which card it is, and how rare.
+// The identity of a card: what it stands for, and its rarity.
 struct FuseEvolveCardIdent {
     CardBaseId baseId = CardBaseId::UNDEFINED;
     CardRarity rarity = CardRarity::UNDEFINED;
 
-    // {"BaseId": "TOWER_ARCHER", "Rarity": "COMMON"}; what isn't there or has no such member is UNDEFINED.
+    // The JSON looks like {"BaseId": "TOWER_ARCHER", "Rarity": "COMMON"}. Missing and unknown names become UNDEFINED.
     void Load(const Json& json);
     Json Save() const;
 

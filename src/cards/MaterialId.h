@@ -6,7 +6,7 @@
 
 namespace Qarn {
 
-// What upgrades of cards are paid with, and other things that a player collects.
+// Materials for card upgrades, and other items that a player collects.
 ENGINE_ENUM(MaterialId, std::int32_t, TOKEN_CLAN_1, MAP_PIECE_GENERIC_1, MAP_PIECE_GENERIC_2, MAP_PIECE_GENERIC_3,
             MAP_PIECE_GENERIC_4, ITEM_ENERGY_1, ITEM_ENERGY_2, ITEM_ENERGY_3, ITEM_ENERGY_4, SHARD_UNCOMMON, SHARD_RARE,
             SHARD_EPIC, ITEM_AUTOMATON_CHARGE_1, AMBER_1, AMBER_2, AMBER_3, AMBER_4, AQUASTONE_1, AQUASTONE_2,
@@ -20,11 +20,12 @@ ENGINE_ENUM(MaterialId, std::int32_t, TOKEN_CLAN_1, MAP_PIECE_GENERIC_1, MAP_PIE
             HORSESHOE_2, HORSESHOE_3, HORSESHOE_4, LUCKYDICE_1, LUCKYDICE_2, LUCKYDICE_3, LUCKYDICE_4, RABBITFOOT_1,
             RABBITFOOT_2, RABBITFOOT_3, RABBITFOOT_4)
 
-// The same without the tier.
+// Materials without their tier.
 ENGINE_ENUM(MaterialBase, std::int32_t, UNDEFINED, TOKEN_CLAN, MAP_PIECE_GENERIC, ITEM_ENERGY, ITEM_AUTOMATON_CHARGE,
             SHARD_COMMON, AMBER, AQUASTONE, CLAY, COPPER, CORAL, FLUORITE, HAILSTONE, IRON, JADE, MAGMASTONE, MERCURY,
             WOOD, OBSIDIAN, OIL, QUARTZ, SULFUR, FAIRYDUST, FOURLEAFCLOVER, HORSESHOE, LUCKYDICE, RABBITFOOT)
 
+// What a material is used for.
 ENGINE_ENUM(MaterialCategory, std::int32_t, ITEM, LEVEL_UP, EVOLVE, MAP_PIECE, SHARD)
 
 }  // namespace Qarn

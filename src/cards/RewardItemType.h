@@ -6,6 +6,7 @@
 
 namespace Qarn {
 
+// The kinds of rewards.
 ENGINE_ENUM(RewardItemType, std::int32_t, GOLD, GEMS, ENERGY, VIP, CLAN_QUESTS_CREDITS, CARD, SET_PRIZE, CHEST,
             MATERIAL, NEST_PRIZE, MATERIAL_MISSING)
 

@@ -14,7 +14,7 @@ inline constexpr std::int64_t SHIFT_PERIOD = 1800000000000;  // nanoseconds
 inline constexpr int CLAN_ARENA_REFRESHES_BASE_COUNT = 1;
 inline constexpr int CLAN_ARENA_REFRESH_COST = 50;
 
-// What the setup file calls the kinds of tasks.
+// Keywords of the kinds of tasks in the setup file.
 namespace SetupQuestHandlerName {
 
 inline constexpr std::string_view BLANK = "Blank";

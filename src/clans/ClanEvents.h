@@ -16,12 +16,13 @@ using ClanCountChangedEvent = NamedEvent<"ClanCountChangedEvent">;
 using ClanQuestCountChangedEvent = NamedEvent<"ClanQuestCountChangedEvent">;
 using ClanQuestShopCountChangedEvent = NamedEvent<"ClanQuestShopCountChangedEvent">;
 
+// Clan members have answered the player's request for a resource.
 class ClanResourceDonationsEvent : public NamedEvent<"ClanResourceDonationsEvent"> {
 public:
     ClanResourceDonationsEvent(Qarn::ClanResourceRequest* clanResourceRequest,
                                std::vector<ClanResourceDonation*> clanResourceDonations)
         : clanResourceRequest_(clanResourceRequest), clanResourceDonations_(std::move(clanResourceDonations)) {}
-    // Null until the player has asked their clan for something.
+    // Null if the player has no request.
     Qarn::ClanResourceRequest* ClanResourceRequest() const { return clanResourceRequest_; }
     const std::vector<ClanResourceDonation*>& ClanResourceDonations() const { return clanResourceDonations_; }
 

@@ -7,11 +7,11 @@
 
 namespace Qarn {
 
-// The family that a unit belongs to.
+// The factions of units.
 ENGINE_ENUM(FactionType, std::int32_t, NONE = -2, ALL, UNKNOWN, MINO, UNDEAD, BIRD, IRON, RAT, SLIME, YETI, LAVA, ORC,
             BOAR, CAT, CNYRAT, BEE, CNYCAT)
 
-// Those that damage can be multiplied for: all but NONE and ALL.
+// The factions for which damage can be multiplied: all except NONE and ALL.
 inline std::span<const FactionType> FactionMultiplierTypes() { return Engine::Enum::Values<FactionType>().subspan(2); }
 
 }  // namespace Qarn

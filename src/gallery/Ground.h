@@ -12,10 +12,10 @@ class Material;
 
 namespace Gallery {
 
-// Darkens at night, and shows a picture again and again.
+// Returns a material that tiles a picture and gets darker at night.
 std::shared_ptr<Engine::Material> GroundMaterial(const std::string& picture);
 
-// Covers an area around its object with a picture, a unit for each pixel.
+// Component that covers an area around its object with a tiled picture, one unit for each pixel.
 class Ground final : public Engine::Component {
 public:
     void OnCreate() override;

@@ -17,7 +17,7 @@ ENGINE_COMPONENT(Languages);
 
 namespace {
 
-constexpr Color Strong{0.93f, 0.31f, 0.28f, 1};
+constexpr Color HighlightColor{0.93f, 0.31f, 0.28f, 1};
 
 void LoadConfiguration() {
     using GameConfigs::LibraryManager;
@@ -54,13 +54,13 @@ void Languages::OnCreate() {
     DrawTexts();
 }
 
-// The others follow the language by themselves.
+// Sets the texts with arguments. Labels with keys update automatically.
 void Languages::DrawTexts() {
-    const auto& words = LocalizationManager::Instance();
-    refills_->FormatText({words.WrapColorOnRichText(12, Strong)});
-    gift_->FormatText(
-        {"<b>Robin</b>", words.WrapColorOnRichText(1250, Strong), words.Translate("UI_MENUTOPBAR_GEMS_TITLE")});
-    time_->SetComponentText(words.Translate("UI_CONFIG_TIME_HOURS_MINUTES", {2, 30}));
+    const auto& manager = LocalizationManager::Instance();
+    refills_->FormatText({manager.WrapColorOnRichText(12, HighlightColor)});
+    gift_->FormatText({"<b>Robin</b>", manager.WrapColorOnRichText(1250, HighlightColor),
+                       manager.Translate("UI_MENUTOPBAR_GEMS_TITLE")});
+    time_->SetComponentText(manager.Translate("UI_CONFIG_TIME_HOURS_MINUTES", {2, 30}));
 }
 
 void Languages::Fields(FieldReader& f) {

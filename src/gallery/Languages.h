@@ -8,7 +8,7 @@
 
 namespace Gallery {
 
-// Lets the game speak another language.
+// Button that changes the language of the game.
 class LanguageButton final : public Engine::Component {
 public:
     void SetLanguage(Qarn::GameLanguage language);
@@ -21,7 +21,7 @@ private:
     Engine::Ref<Engine::Label> name_;
 };
 
-// All languages, and a window that needs much of them.
+// Page with buttons for all languages, and texts that test them.
 class Languages final : public Engine::Component {
 public:
     void OnCreate() override;

@@ -20,7 +20,7 @@ ENGINE_COMPONENT(Night);
 
 namespace {
 
-constexpr std::size_t MaxLights = 32;  // that the shader knows
+constexpr std::size_t MaxLights = 32;  // size of the shader's array
 constexpr Vec4 Brightness{0.2f, 0.7f, 0.1f, 1}, Moonlight{0.3f, 0.3f, 1, 1};
 
 std::vector<Light*> lights;
@@ -54,7 +54,7 @@ void Night::OnLateUpdate(float) {
     for (const Light* light : lights) {
         light->ShowGlow(1 - ambient_);
         if (shown.size() == MaxLights) break;
-        if (light->Intensity() <= 0) continue;  // the shader stops at the first that is dark
+        if (light->Intensity() <= 0) continue;  // the shader stops at the first light without intensity
         const Vec3 position = light->Object().Position();
         const float flicker = 1 + 0.04f * std::sin(static_cast<float>(Time::RealNow()) * 9 + position.x);
         shown.emplace_back(position.x, position.y, light->Intensity() * (1 - ambient_), light->Radius() * flicker);

@@ -9,7 +9,7 @@ class Toggle;
 
 namespace Gallery {
 
-// Whatever shines at night: a lamp, a spark.
+// A light that shines at night, such as a lamp.
 class Light final : public Engine::Component {
 public:
     float Radius() const { return radius_; }
@@ -22,10 +22,11 @@ public:
 
 private:
     float radius_ = 200, intensity_ = 1;
-    Engine::Ref<Engine::SpriteRenderer> glow_;  // seen at night
+    Engine::Ref<Engine::SpriteRenderer> glow_;  // only visible at night
 };
 
-// Makes it night while a switch is on. What is drawn with the shader "night" gets darker, but not near lights.
+// Component that makes it night while a toggle is on: everything that is drawn with the shader "night" gets darker,
+// except near lights.
 class Night final : public Engine::Component {
 public:
     void OnCreate() override;

@@ -8,7 +8,7 @@
 
 namespace Gallery {
 
-// Opens a popup in front of the rest of its canvas.
+// Component that opens a popup in front of the rest of its canvas.
 class PopupOpener final : public Engine::Component {
 public:
     void Open();
@@ -18,7 +18,7 @@ private:
     Engine::TemplateOf<Popup> popup_;
 };
 
-// Leaves this scene for another.
+// Component that loads another scene.
 class SceneOpener final : public Engine::Component {
 public:
     void Open();

@@ -35,32 +35,32 @@ constexpr Vec2 PortraitSize{520, 430};
 void Parade::OnCreate() {
     for (const char* folder : {"unit", "towers"}) {
         for (const std::string& path : Assets::Paths(folder)) {
-            if (path.ends_with(".scml")) Summon(path);
+            if (path.ends_with(".scml")) AddFigures(path);
         }
     }
     turn_->Changed.Add(this, &Parade::Turn);
     faded_->Changed.Add(this, &Parade::Fade);
-    dressed_->Changed.Add(this, &Parade::Dress);
+    dressed_->Changed.Add(this, &Parade::ApplySkins);
     ShowPortrait();
 }
 
-void Parade::Summon(const std::string& project) {
+void Parade::AddFigures(const std::string& project) {
     const auto data = Assets::Get<ScmlProject>(std::string(ScmlProject::AssetOf(project)));
     const std::string_view stem = FileStem(project);
     for (const ScmlEntity& entity : data->entities) {
-        const int position = static_cast<int>(marchers_.size());
-        SceneObject& spot = SceneObject::Create(entity.name, &Object());
-        spot.SetLocalPosition(Vec3(FirstPosition + PositionStep * Vec2(position % Columns, position / Columns), 0));
+        const int index = static_cast<int>(figures_.size());
+        SceneObject& parent = SceneObject::Create(entity.name, &Object());
+        parent.SetLocalPosition(Vec3(FirstPosition + PositionStep * Vec2(index % Columns, index / Columns), 0));
         auto animatable = std::make_unique<Animatable>();
         const std::string path = fmt::format("{}/{}_{}_SkeletonData", project, stem, entity.name);
-        animatable->Init2D(spot, "", path);
+        animatable->Init2D(parent, "", path);
         animatable->SetMaterial(Material::Create("night"));
-        marchers_.push_back({path, std::move(animatable)});
+        figures_.push_back({path, std::move(animatable)});
     }
 }
 
 void Parade::Next() {
-    chosen_ = (chosen_ + 1) % marchers_.size();
+    chosen_ = (chosen_ + 1) % figures_.size();
     ShowPortrait();
 }
 
@@ -70,20 +70,20 @@ void Parade::GiveHint() {
 }
 
 void Parade::ShowPortrait() {
-    const Marcher& marcher = marchers_.at(chosen_);
+    const ParadeFigure& figure = figures_.at(chosen_);
     portrait_.Clear();
-    portrait_.InitUi(*frame_, "", "", marcher.dataPath);
+    portrait_.InitUi(*frame_, "", "", figure.dataPath);
     portrait_.SetFlipX(turn_->IsOn());
     FitPortrait();
-    lister_->Init(marcher.animatable->MaybeGetSpine2D(), &PortraitFigure());
+    lister_->Init(figure.animatable->MaybeGetSpine2D(), &PortraitFigure());
 }
 
-// The figure stands in the middle of its frame, and fills it.
+// Centres the portrait's figure in its frame, and scales it to the size of the frame.
 void Parade::FitPortrait() {
     frame_->SetLocalScale(Vec3(1));
     const Rect bounds = PortraitFigure().Bounds();
-    const Vec2 room = PortraitSize / bounds.Size();
-    const float scale = std::min(room.x, room.y);
+    const Vec2 scales = PortraitSize / bounds.Size();
+    const float scale = std::min(scales.x, scales.y);
     frame_->SetLocalScale(Vec3(scale));
     frame_->GetRectTransform().SetAnchoredPosition((Vec2(frame_->Position()) - bounds.Center()) * scale);
 }
@@ -91,7 +91,7 @@ void Parade::FitPortrait() {
 FigureGraphic& Parade::PortraitFigure() { return *portrait_.GetChildTransform()->Get<FigureGraphic>(); }
 
 void Parade::ForAll(const std::function<void(Animatable&)>& call) {
-    for (const Marcher& marcher : marchers_) call(*marcher.animatable);
+    for (const ParadeFigure& figure : figures_) call(*figure.animatable);
     call(portrait_);
 }
 
@@ -101,14 +101,14 @@ void Parade::Turn(bool on) {
 }
 
 void Parade::Fade(bool on) {
-    for (const Marcher& marcher : marchers_) Qarn::TweenHelper::FadeTo(*marcher.animatable, on ? 0.4f : 1);
+    for (const ParadeFigure& figure : figures_) Qarn::TweenHelper::FadeTo(*figure.animatable, on ? 0.4f : 1);
 }
 
-void Parade::Dress(bool on) {
+void Parade::ApplySkins(bool on) {
     if (!on) return;
-    const auto& maps = marchers_[chosen_].animatable->MaybeGetSpine2D()->Data()->Entity().characterMaps;
+    const auto& maps = figures_[chosen_].animatable->MaybeGetSpine2D()->Data()->Entity().characterMaps;
     for (const ScmlCharacterMap& map : maps) {
-        marchers_[chosen_].animatable->ApplyCharacterMap(map.name);
+        figures_[chosen_].animatable->ApplyCharacterMap(map.name);
         portrait_.ApplyCharacterMap(map.name);
     }
 }

@@ -16,7 +16,7 @@ class AvailableAnimationLister;
 
 namespace Gallery {
 
-// All figures of the game, in rows in the world, and one of them large in the UI.
+// Page that shows all figures of the game in rows, and a large portrait of one of them.
 class Parade final : public Engine::Component {
 public:
     void Next();
@@ -26,27 +26,27 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    struct Marcher {
+    struct ParadeFigure {
         std::string dataPath;
         std::unique_ptr<Qarn::Animatable> animatable;
     };
 
-    void Summon(const std::string& project);
+    void AddFigures(const std::string& project);
     void ShowPortrait();
     void FitPortrait();
     Engine::FigureGraphic& PortraitFigure();
-    // Everybody, and the portrait.
+    // Calls a function for all figures and for the portrait.
     void ForAll(const std::function<void(Qarn::Animatable&)>& call);
     void Turn(bool on);
     void Fade(bool on);
-    void Dress(bool on);
+    void ApplySkins(bool on);
 
-    std::vector<Marcher> marchers_;
+    std::vector<ParadeFigure> figures_;
     std::size_t chosen_ = 0;
-    std::size_t hints_ = 0;  // that were given
+    std::size_t hints_ = 0;  // number of hints shown
     Qarn::Animatable portrait_;
 
-    Engine::Ref<Engine::SceneObject> frame_;  // of the portrait
+    Engine::Ref<Engine::SceneObject> frame_;  // parent of the portrait
     Engine::Ref<Qarn::AvailableAnimationLister> lister_;
     Engine::Ref<Engine::Toggle> turn_, faded_, dressed_;
 };

@@ -4,7 +4,7 @@
 
 namespace Gallery {
 
-// A window that opens when it is made, and is gone when it has closed.
+// A popup that opens when it is created, and is destroyed when it has closed.
 class Popup final : public Brimwick::UI::QuorlPopups::ClosablePopup {
 public:
     void Close() override;

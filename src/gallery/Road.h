@@ -8,10 +8,10 @@
 
 namespace Gallery {
 
-// A soft line through points of its object, as a ribbon with a picture that follows it.
+// Component that draws a road: a smooth curve through some points, with a texture that follows it.
 class Road final : public Engine::Component {
 public:
-    // Of its middle, counted from the start; in the world.
+    // Returns the point on the centre line at a distance from the start, in world coordinates.
     Engine::Vec2 At(float distance) const;
     float Length() const { return lengths_.back(); }
 
@@ -19,15 +19,15 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    void Bend();
-    void Pave();
+    void BuildCenterLine();
+    void BuildMesh();
 
     std::vector<Engine::Vec2> points_;
     std::string picture_;
     float width_ = 80;
 
-    std::vector<Engine::Vec2> middle_;
-    std::vector<float> lengths_;  // from the start to each point of the middle
+    std::vector<Engine::Vec2> centerLine_;
+    std::vector<float> lengths_;  // from the start to each point of the centre line
 };
 
 }  // namespace Gallery

@@ -17,16 +17,16 @@ ENGINE_COMPONENT(Slimes);
 
 namespace {
 
-constexpr float Reach = 50;  // of a finger
+constexpr float TapRadius = 50;
 
 }  // namespace
 
 void Slimes::OnCreate() {
     taps_->Tapped.Add(this, &Slimes::OnTap);
-    StartRoutine(Come());
+    StartRoutine(SpawnSlimes());
 }
 
-Routine Slimes::Come() {
+Routine Slimes::SpawnSlimes() {
     while (true) {
         const auto kind = Chance::Range(0, static_cast<int>(kinds_.size()));
         slimes_.push_back({.object = &Instantiate(kinds_[kind], &Object()),
@@ -37,7 +37,7 @@ Routine Slimes::Come() {
     }
 }
 
-// What stands lower is nearer.
+// Slimes that are lower on the screen are in front, so their z is set to y.
 void Slimes::OnUpdate(float dt) {
     for (Slime& slime : slimes_) {
         slime.distance += slime.speed * dt;
@@ -51,8 +51,8 @@ void Slimes::OnUpdate(float dt) {
 void Slimes::OnTap(Gesture& gesture) {
     const Vec2 finger = camera_->ScreenToWorld(gesture.ScreenPosition());
     std::erase_if(slimes_, [&](const Slime& slime) {
-        const Vec2 middle = Vec2(slime.object->Position()) + Vec2(0, Reach / 2);
-        const bool isHit = glm::distance(middle, finger) < Reach;
+        const Vec2 middle = Vec2(slime.object->Position()) + Vec2(0, TapRadius / 2);
+        const bool isHit = glm::distance(middle, finger) < TapRadius;
         if (isHit) Burst(*slime.object);
         return isHit;
     });

@@ -15,7 +15,7 @@ namespace Gallery {
 
 class Road;
 
-// Sends slimes along a road. A tap on one bursts it.
+// Component that sends slimes along a road. A slime bursts when it is tapped.
 class Slimes final : public Engine::Component {
 public:
     void OnCreate() override;
@@ -26,9 +26,9 @@ private:
     struct Slime {
         Engine::Ref<Engine::SceneObject> object;
         float distance, speed;
-        float offset;  // from the middle of the road
+        float offset;  // from the centre line of the road
     };
-    Engine::Routine Come();
+    Engine::Routine SpawnSlimes();
     void OnTap(Engine::Gesture& gesture);
     void Burst(Engine::SceneObject& slime);
 
@@ -37,7 +37,7 @@ private:
     Engine::Ref<Engine::Camera> camera_;
     std::vector<Engine::Template> kinds_;
     Engine::Template burst_;
-    Engine::Ref<Engine::Label> counter_;  // tells how many have burst
+    Engine::Ref<Engine::Label> counter_;  // shows how many have burst
     float interval_ = 1;
 
     std::vector<Slime> slimes_;

@@ -6,6 +6,7 @@
 
 namespace Gallery {
 
+// Component that starts and stops a piece of music.
 class Music final : public Engine::Component {
 public:
     void Play();

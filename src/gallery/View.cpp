@@ -20,7 +20,7 @@ ENGINE_COMPONENT(CameraPicture);
 
 void View::OnCreate() { Object().Require<TransformGesture>().Transformed.Add(this, &View::OnTransform); }
 
-// What is under the fingers stays there.
+// The point under the fingers stays there while they move and zoom.
 void View::OnTransform(TransformGesture& gesture) {
     auto& camera = Object().Require<Camera>();
     const Vec2 fingers = gesture.ScreenPosition();
@@ -32,13 +32,13 @@ void View::OnTransform(TransformGesture& gesture) {
 void View::OnLateUpdate(float) {
     auto& camera = Object().Require<Camera>();
     const Vec2 shape{Screen::Size().x / Screen::Size().y, 1};
-    const float farthest = std::min(area_.x / shape.x, area_.y) / 2;
-    camera.SetSize(std::clamp(camera.Size(), nearest_, farthest));
-    const Vec2 room = area_ / 2.0f - shape * camera.Size();
-    Object().SetPosition(Vec3(glm::clamp(Vec2(Object().Position()), -room, room), 0));
+    const float maxSize = std::min(area_.x / shape.x, area_.y) / 2;
+    camera.SetSize(std::clamp(camera.Size(), minSize_, maxSize));
+    const Vec2 maxOffset = area_ / 2.0f - shape * camera.Size();
+    Object().SetPosition(Vec3(glm::clamp(Vec2(Object().Position()), -maxOffset, maxOffset), 0));
 }
 
-void View::Fields(FieldReader& f) { f("area", area_)("nearest", nearest_); }
+void View::Fields(FieldReader& f) { f("area", area_)("nearest", minSize_); }
 
 void CameraPicture::OnCreate() {
     const auto target = RenderTarget::Take(ToInt(pixels_.x), ToInt(pixels_.y), true);

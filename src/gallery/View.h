@@ -11,7 +11,7 @@ class TransformGesture;
 
 namespace Gallery {
 
-// Fingers move its camera about, and nearer or farther. It shows nothing beyond an area around the origin.
+// Component that lets the player move and zoom a camera with their fingers, within an area around the origin.
 class View final : public Engine::Component {
 public:
     void OnCreate() override;
@@ -22,10 +22,10 @@ private:
     void OnTransform(Engine::TransformGesture& gesture);
 
     Engine::Vec2 area_{1024, 768};
-    float nearest_ = 150;
+    float minSize_ = 150;
 };
 
-// Shows on an image what another camera sees.
+// Component that shows the picture of another camera on an image.
 class CameraPicture final : public Engine::Component {
 public:
     void OnCreate() override;

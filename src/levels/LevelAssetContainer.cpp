@@ -5,14 +5,14 @@ namespace Qarn {
 ENGINE_COMPONENT(LevelAssetContainer);
 
 void LevelAssetContainer::Init() {
-    for (OwnMaterial* material : materials_) {
+    for (ClonedMaterial* material : materials_) {
         if (material->original_) material->instance_ = material->original_->Clone();
     }
 }
 
 void LevelAssetContainer::Fields(Engine::FieldReader& f) {
     PrefabContainer::Fields(f);
-    for (OwnMaterial* material : materials_) f(material->name_, material->original_);
+    for (ClonedMaterial* material : materials_) f(material->name_, material->original_);
 }
 
 }  // namespace Qarn

@@ -19,17 +19,17 @@ class TileMap;
 class TowerSlot;
 class WorldMapSpriteNode;
 
-// What levels are drawn with, battlefields and world maps.
+// Component with the prefabs and materials of levels, which are battlefields and world maps.
 class LevelAssetContainer final : public PrefabContainer {
-    // A copy of the material that the template names, which the game changes as night falls.
-    class OwnMaterial {
+    // A copy of the template's material, which the game can change, for example at night.
+    class ClonedMaterial {
         using Material = std::shared_ptr<Engine::Material>;
 
     public:
-        OwnMaterial(LevelAssetContainer& container, const char* name) : name_(name) {
+        ClonedMaterial(LevelAssetContainer& container, const char* name) : name_(name) {
             container.materials_.push_back(this);
         }
-        OwnMaterial(const OwnMaterial&) = delete;
+        ClonedMaterial(const ClonedMaterial&) = delete;
 
         const Material& operator()() const { return instance_; }
 
@@ -38,7 +38,7 @@ class LevelAssetContainer final : public PrefabContainer {
         const char* name_;
         Material original_, instance_;
     };
-    std::vector<OwnMaterial*> materials_;
+    std::vector<ClonedMaterial*> materials_;
 
 public:
     Prefab<SpriteNode> SpriteNodePrefab{*this, "spriteNodePrefab"};
@@ -52,13 +52,13 @@ public:
     Prefab<MapCloudView> MapCloudPrefab{*this, "mapCloudPrefab"};
     Prefab<WorldMapSpriteNode> MapSpriteNodePrefab{*this, "mapSpriteNodePrefab"};
 
-    // None before Init.
-    OwnMaterial PreLevelRenderMaterial{*this, "preLevelRenderMaterial"};
-    OwnMaterial SpriteStencilBufferMaterial{*this, "spriteStencilBufferMaterial"};
-    OwnMaterial ShadowSpriteMaterial{*this, "shadowSpriteMaterial"};
-    OwnMaterial ToneMaterial{*this, "toneMaterial"};
-    OwnMaterial NightMaterial{*this, "nightMaterial"};
-    OwnMaterial LightMapMaterial{*this, "lightMapMaterial"};
+    // These are null before Init.
+    ClonedMaterial PreLevelRenderMaterial{*this, "preLevelRenderMaterial"};
+    ClonedMaterial SpriteStencilBufferMaterial{*this, "spriteStencilBufferMaterial"};
+    ClonedMaterial ShadowSpriteMaterial{*this, "shadowSpriteMaterial"};
+    ClonedMaterial ToneMaterial{*this, "toneMaterial"};
+    ClonedMaterial NightMaterial{*this, "nightMaterial"};
+    ClonedMaterial LightMapMaterial{*this, "lightMapMaterial"};
 
     void Init();
 

@@ -9,10 +9,10 @@ namespace Qarn {
 
 struct ImageLocalizationDictionary : Brimwick::Collections::SerializableDictionaryBase<GameLanguage, Engine::Sprite> {};
 
-// A drawing with words in it, or whatever else differs from language to language.
+// An image that differs between languages, for example because it contains text.
 class ImageLocalizationData {
 public:
-    // None if there is neither a drawing for the language nor one for all others.
+    // Returns the default sprite if the language has none. That may be empty, too.
     const Engine::Sprite& GetLocalizedImage(GameLanguage language) const {
         const Engine::Sprite* sprite = imageLocDictionary_.Find(language);
         return sprite ? *sprite : defaultSprite_;

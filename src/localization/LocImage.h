@@ -10,13 +10,13 @@ class Image;
 
 namespace Qarn {
 
-// Shows the drawing for the player's language:
+// Component that sets an image's sprite to the one for the player's language:
 //
 //   <LocImage image="."><imageLocalizationData defaultSprite="ui/logo" imageLocDictionary="Japanese:
 //   ui/logo_ja"/></LocImage>
 class LocImage final : public Engine::Component {
 public:
-    // An image without a drawing for the language keeps what it shows.
+    // Doesn't change the image if there is neither a sprite for the language nor a default one.
     void LocalizeImage();
 
     void OnCreate() override;

@@ -4,10 +4,10 @@
 
 namespace Qarn {
 
-// Lets the game's code change the key of a label and what fills its places, or show another text for a while.
+// Component with which the game's code changes a label's key and arguments, or temporarily shows another text.
 class LocRichText final : public Brimwick::BaseLocText {
 public:
-    // Until the key or its arguments are set again, or the language changes.
+    // Shows a text until the key or its arguments are set again, or the language changes.
     void SetRawText(const Engine::TextArgument& text) { TextComponent().SetMarkup(text.ToText()); }
 };
 

@@ -6,7 +6,7 @@
 
 namespace Qarn {
 
-// The languages' flags, by the names that LocalizationManager::GetFlagSpriteName gives them.
+// The flags of the languages. LocalizationManager::GetFlagSpriteName returns their names.
 class LocalizationFlagSpriteProvider final : public Brimwick::SpriteProvider {
 public:
     Engine::Sprite GetSprite(std::string_view spriteName) const override {

@@ -25,7 +25,7 @@ using GameConfigs::MaterialPresetFontType;
 
 namespace {
 
-// In the order of GameLanguage.
+// The language codes in the order of GameLanguage.
 constexpr std::array<std::string_view, 17> LANGUAGE_CODES{
     "en", "zh-Hans", "zh-Hant", "fr", "de", "id", "it", "ja", "ko", "ms", "ru", "es", "pt-BR", "vi", "th", "ar", "tr",
 };
@@ -36,7 +36,7 @@ std::optional<GameLanguage> FindLanguage(std::string_view code) {
     return static_cast<GameLanguage>(found - LANGUAGE_CODES.begin());
 }
 
-// Some tables have line ends and quotes that were escaped twice.
+// Replaces line breaks and quotes that are escaped twice in some text tables.
 std::string ConvertString(std::string_view text) {
     return Engine::Replace(Engine::Replace(text, R"(\")", "\""), R"(\n)", "\n");
 }
@@ -46,24 +46,24 @@ std::string ConvertString(std::string_view text) {
 LocalizationManager::LocalizationManager()
     : currentLanguage_(PlayerSettings::TryGetOverrideLanguage().value_or(GetDeviceLanguage())) {
     LoadTable();
-    ShowLanguage();
+    ApplyLanguage();
 }
 
 void LocalizationManager::SetLanguage(GameLanguage language) {
     if (language == currentLanguage_) return;
     currentLanguage_ = language;
     LoadTable();
-    ShowLanguage();
+    ApplyLanguage();
     OnLocalizationUpdated();
     PlayerSettings::SetOverrideLanguage(language);
 }
 
 void LocalizationManager::SetConfiguration(const GameConfigs::LibLocalizationData& configuration) {
     configuration_ = std::make_unique<GameConfigs::LibLocalizationData>(configuration);
-    ShowLanguage();
+    ApplyLanguage();
 }
 
-// Without its table, a language shows the keys.
+// If there is no table for the language, texts show their keys.
 void LocalizationManager::LoadTable() {
     localizedTextDict_.clear();
     const std::string path = LOCALIZATION_FOLDER_NAME + ("/" + GetCurrentLanguageCode());
@@ -79,12 +79,13 @@ void LocalizationManager::LoadTable() {
     }
 }
 
-void LocalizationManager::ShowLanguage() {
-    const auto textOf = [this](auto& key, auto& arguments) { return Translate(key, arguments).text; };
+void LocalizationManager::ApplyLanguage() {
+    const auto translate = [this](auto& key, auto& arguments) { return Translate(key, arguments).text; };
     if (configuration_) {
-        Engine::Language::Set(GetCurrentLanguageFontAsset(), GetLanguageFontSizeMultiplier(currentLanguage_), textOf);
+        Engine::Language::Set(GetCurrentLanguageFontAsset(), GetLanguageFontSizeMultiplier(currentLanguage_),
+                              translate);
     } else {
-        Engine::Language::Set(Engine::Font::Find("latin " + GetCurrentLanguageCode()), 1, textOf);
+        Engine::Language::Set(Engine::Font::Find("latin " + GetCurrentLanguageCode()), 1, translate);
     }
 }
 
@@ -96,10 +97,11 @@ Engine::Markup LocalizationManager::Translate(std::string_view key) const {
 Engine::Markup LocalizationManager::Translate(std::string_view key, const Engine::TextArguments& arguments) const {
     const Engine::Markup text = Translate(key);
     if (arguments.empty()) return text;
-    std::vector<Engine::FormatArgument> filling;
-    for (const Engine::TextArgument& argument : arguments) filling.push_back(argument.Among(IsArabicLanguage()));
+    std::vector<Engine::FormatArgument> formatArguments;
+    for (const Engine::TextArgument& argument : arguments)
+        formatArguments.push_back(argument.Among(IsArabicLanguage()));
     try {
-        return {Engine::Format(text.text, filling)};
+        return {Engine::Format(text.text, formatArguments)};
     } catch (const Engine::FormatError&) {
         return text;
     }
@@ -124,7 +126,7 @@ GameLanguage LocalizationManager::GetDeviceLanguage() {
         return region == "CN" || region.starts_with("Hans") ? GameLanguage::ChineseSimp : GameLanguage::ChineseTrad;
     }
     if (language == "pt") return GameLanguage::PortugueseBrazil;
-    if (language == "in") return GameLanguage::Indonesian;  // its old code, which many phones still use
+    if (language == "in") return GameLanguage::Indonesian;  // the old code, which many phones still use
     return FindLanguage(language).value_or(GameLanguage::English);
 }
 

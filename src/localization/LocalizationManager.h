@@ -14,37 +14,37 @@
 
 namespace Qarn {
 
-// Knows the player's language and its texts. All labels follow it.
+// The player's language and its texts. All labels update when the language changes.
 class LocalizationManager final : public Brimwick::Singleton<LocalizationManager> {
 public:
     static constexpr const char* FLAG_SPRITE_PREFIX = "flag_";
     static constexpr const char* LOCALIZATION_FOLDER_NAME = "Localization";
-    // Ends the key of a text's plural form.
+    // Suffix of the key for the plural form of a text.
     static constexpr const char* PLURAL_KEY_SUFFIX = "_PLURAL";
 
-    // Raised when the language has changed, for those who show more than labels with keys.
+    // Raised when the language has changed. Labels with keys update without it.
     Engine::Event<>& OnLocalizationUpdated = Engine::Language::Changed();
 
     GameLanguage GetCurrentLanguage() const { return currentLanguage_; }
     std::string GetCurrentLanguageCode() const { return GetLanguageCodeForLanguage(currentLanguage_); }
     bool IsArabicLanguage() const { return currentLanguage_ == GameLanguage::Arabic; }
-    // Stays for later runs.
+    // Also stores the language for later runs.
     void SetLanguage(GameLanguage language);
 
-    // A key without a text stands for itself. So does a text whose places the arguments can't fill.
-    // Tags work in the text and in arguments that are Markup; whatever a player wrote is shown as it is.
+    // Returns the key if it has no text, and the text with its placeholders if the arguments don't fit. Tags work in
+    // the text and in arguments of type Markup; other arguments, such as players' names, are shown unchanged.
     Engine::Markup Translate(std::string_view key) const;
     Engine::Markup Translate(std::string_view key, const Engine::TextArguments& arguments) const;
 
-    // The codes are those of the tables and of the server, which may send others: an unknown one throws.
+    // Language codes are used by text tables and the server. GetLanguageForLanguageCode throws for an unknown one.
     static std::string GetLanguageCodeForLanguage(GameLanguage language);
     static GameLanguage GetLanguageForLanguageCode(std::string_view code);
     static std::string GetFlagSpriteName(GameLanguage language);
-    // English if the game doesn't speak it.
+    // Returns English if the game doesn't support the device's language.
     static GameLanguage GetDeviceLanguage();
 
-    // The configuration says how each language is written. Until it is loaded, these throw, and labels use Latin
-    // letters with the others beside them.
+    // Sets the configuration with the fonts of all languages. Until then, the following functions throw, and labels use
+    // the Latin font with the others as fallback.
     void SetConfiguration(const GameConfigs::LibLocalizationData& configuration);
     static const GameConfigs::LibLanguageInfo& GetLanguageInfo(GameLanguage language);
     static std::shared_ptr<const Engine::Font> GetLanguageFontAsset(GameLanguage language);
@@ -55,7 +55,7 @@ public:
         return GetLanguageFontAsset(currentLanguage_);
     }
 
-    // For names in texts that somebody else puts together: their angle brackets can't be taken for tags.
+    // Replaces angle brackets, so that a name can't contain tags when it is inserted into rich text.
     static std::string EscapeStringForRichText(std::string_view text);
     Engine::Markup WrapColorOnRichText(const Engine::TextArgument& text, const Engine::Color& color) const;
     static Engine::Markup WrapColorOnRichTextLTR(const Engine::TextArgument& text, const Engine::Color& color);
@@ -66,7 +66,7 @@ private:
     LocalizationManager();
 
     void LoadTable();
-    void ShowLanguage();
+    void ApplyLanguage();
 
     GameLanguage currentLanguage_;
     std::map<std::string, std::string, std::less<>> localizedTextDict_;

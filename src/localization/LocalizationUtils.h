@@ -6,7 +6,7 @@
 
 namespace Qarn::LocalizationUtils {
 
-// As those who speak it call it.
+// Returns the language's name in the language itself.
 inline const std::string& GetLanguageName(GameLanguage language) {
     return LocalizationManager::GetLanguageInfo(language).LanguageName();
 }

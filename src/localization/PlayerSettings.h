@@ -8,7 +8,7 @@
 
 namespace Qarn {
 
-// What the player has chosen in place of what the device says.
+// Settings of the player that override those of the device.
 class PlayerSettings {
 public:
     static constexpr const char* OVERRIDE_LANGUAGE_KEY = "Qarn.PlayerSettings.OverrideLanguge";

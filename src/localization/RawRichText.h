@@ -4,14 +4,15 @@
 
 namespace Qarn {
 
-// For texts that the game puts together: names, times, prices. Their owner sets them anew when the language changes.
+// Component for labels whose text isn't a translated key, such as names, times and prices. OnRedrawText is raised when
+// the text must be set again because the language has changed.
 class RawRichText final : public Brimwick::LocalizerDrivenText {
 public:
     Engine::Event<> OnRedrawText;
 
     void SetComponentText(const Engine::TextArgument& text) { TextComponent().SetMarkup(text.ToText()); }
 
-    // The language may have changed before the text was first on screen.
+    // Raises the event, because the language may have changed while the label was inactive.
     void OnCreate() override {
         LocalizerDrivenText::OnCreate();
         OnRedrawText();

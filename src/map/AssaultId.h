@@ -6,6 +6,7 @@
 
 namespace Qarn {
 
+// The assaults and their difficulties. Assaults are timed events with their own levels.
 ENGINE_ENUM(AssaultId, std::int32_t, Pibbin)
 ENGINE_ENUM(AssaultGradeId, std::int32_t, Easy, Hard, Vorrel)
 

@@ -6,6 +6,7 @@
 
 namespace Qarn {
 
+// The invasions and their difficulties. Invasions are timed events with their own map.
 ENGINE_ENUM(InvasionId, std::int32_t, Slime, Yeti, Mines, Splash, Halloween, Xmas, Cny, Easter, Bird, Dragonboat,
             Island, Mooncake, Fairytale, Carnival, Aurora, Blackjack, Ironworks, Urban, Velcor, Bedlam, Ruinland,
             Wingedterror)

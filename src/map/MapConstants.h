@@ -22,7 +22,7 @@ inline constexpr std::string_view HARD = "UI_RAID_HARD";
 
 }  // namespace UiRaidKey
 
-// In the place of an event's generation.
+// Special values of an event's generation.
 namespace EventGeneration {
 
 inline constexpr int UNAVAILABLE = -2;

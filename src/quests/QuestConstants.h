@@ -4,7 +4,7 @@
 
 namespace Qarn::Constants {
 
-// The kinds of quests.
+// Keywords of the kinds of quests.
 namespace QuestId {
 
 inline constexpr std::string_view KILL = "kill";

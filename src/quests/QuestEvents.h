@@ -8,6 +8,7 @@ using Brimwick::Events::NamedEvent;
 
 class Quest;
 
+// The player has completed a quest.
 class QuestCompletedEvent : public NamedEvent<"QuestCompleted"> {
 public:
     explicit QuestCompletedEvent(Quest& completedQuest) : completedQuest_(completedQuest) {}

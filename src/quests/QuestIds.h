@@ -6,7 +6,7 @@
 
 namespace Qarn {
 
-// What a quest asks for.
+// The kinds of quests.
 ENGINE_ENUM(QuestTemplateType, std::int32_t, Kill, KillCard, KillFaction, KillFactionCard, KillType, KillTypeCard, Mana,
             Win, WinRaid, WinRaidGrade, Heal, OpenChest, OpenChestType, ObtainCardRarity, FuseLevel, FuseGroupLevel,
             FuseRarityMax, Evolve, EvolveGroup, Battle, BattleRaid, BattleRaidGrade, Revive, CompleteRaid,

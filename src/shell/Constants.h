@@ -5,7 +5,7 @@
 
 #include "engine/base/DateTime.h"
 
-// What the whole game shares. Each subsystem has its own constants in its folder.
+// Constants of the whole game. Those of a subsystem are in its folder.
 namespace Qarn::Constants {
 
 inline constexpr float ASPECT_RATIO = 0.75f;
@@ -28,7 +28,7 @@ inline constexpr std::string_view BATTLE = "Battle";
 
 namespace StoreInfo {
 
-// Where players rate the game.
+// The store page where players rate the game.
 inline constexpr std::string_view storeUrl = "market://details?id=qarn.game";
 
 }  // namespace StoreInfo

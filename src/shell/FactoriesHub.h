@@ -26,8 +26,8 @@ class PingMessage;
 class QuestTemplate;
 class SpecialOfferContent;
 
-// Makes what data files and the server name by a key: the rows of battles and spells by a word, JSON objects by their
-// "Type". The object then reads the rest itself. Each subsystem adds its classes with a FactoryPart in its own folder.
+// The factories that create objects from data: the key is a keyword in the row files of battles and spells, or the
+// "Type" in a JSON object. Each subsystem registers its classes with a FactoryPart in its own folder.
 class FactoriesHub {
     template <class KeyType, class ClassType>
     using Factory = Brimwick::Factory<KeyType, ClassType>;
@@ -58,7 +58,7 @@ public:
     static const Factory<PingMessageType, PingMessage>& PingMessageFactory() { return All(); }
 
 private:
-    // The whole factory of whatever kind is asked for.
+    // Converts to the shared factory of any type.
     struct All {
         template <class KeyType, class ClassType>
         operator const Factory<KeyType, ClassType>&() const {

@@ -9,7 +9,7 @@ class TransformGesture;
 
 namespace Qarn {
 
-// A small window for developers, which tells how many frames a second has and can be dragged out of the way.
+// Component that shows the frame rate to developers, in a small panel that can be dragged.
 class FramesPerSecondCounter final : public Engine::Component {
 public:
     static constexpr bool NeedsRect = true;
@@ -25,7 +25,7 @@ private:
     bool updateColor_ = true;
     bool allowDrag_ = true;
     int nbDecimal_ = 1;
-    float updateSlugginessFactor_ = 0.99f;  // how much of the old value stays in each frame
+    float updateSlugginessFactor_ = 0.99f;  // weight of the previous value in the moving average
     float fps_ = 0;
 };
 

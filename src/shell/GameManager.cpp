@@ -20,13 +20,13 @@ GameManager::GameManager() = default;
 GameManager::~GameManager() = default;
 
 void GameManager::OnRegister() {
-    LocalizationManager::Instance();  // labels show keys until there is one
+    LocalizationManager::Instance();  // labels show their keys until it exists
     AudioManager.Build();
     AudioManager()->InitSounds();
     ConstructManagers();
 }
 
-// In this order: later managers may use earlier ones, and hear of events after them.
+// The order matters: managers may use those that were built before them, and get events after them.
 void GameManager::ConstructManagers() {
     HintManager.Build();
     EffectManager.Build();

@@ -18,13 +18,13 @@ class LevelAssetContainer;
 class TouchBlockingManager;
 class WaitingForNetworkManager;
 
-// The root of the game. It stands in the scene "Bootstrap", and owns the managers that live as long as the app.
+// The root component of the game, in the scene "Bootstrap". It owns the managers that live as long as the app.
 class GameManager final : public Brimwick::SceneSingleton<GameManager> {
 public:
     GameManager();
     ~GameManager() override;
 
-    // A manager, which is read like a property: GameManager::Instance()->AudioManager(). None before it has been built.
+    // A manager, which is read like a property: GameManager::Instance()->AudioManager(). It is null until it is built.
     template <class T>
     class Manager {
     public:

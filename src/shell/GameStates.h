@@ -10,7 +10,7 @@
 
 namespace Qarn {
 
-// Which scene a screen lives in. One without a scene shows itself in whichever is there.
+// The scene that a screen needs. A screen without one is shown in the current scene.
 struct GameStateConfig {
     GameStateId stateId;
     std::optional<std::string_view> sceneName;

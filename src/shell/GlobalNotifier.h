@@ -5,8 +5,7 @@
 
 namespace Qarn {
 
-// The bus on which all parts of the game tell each other what happened. Each subsystem has its events in its folder:
-// battle/BattleEvents.h and so on.
+// The game's event bus. Each subsystem defines its events in its folder: battle/BattleEvents.h and so on.
 class GlobalNotifier final : public Brimwick::Singleton<GlobalNotifier>, public Brimwick::Events::Notifier {};
 
 }  // namespace Qarn

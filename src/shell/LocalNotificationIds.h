@@ -7,7 +7,7 @@
 
 namespace Qarn {
 
-// What the player can switch off.
+// The kinds of local notifications, which the player can switch off one by one.
 ENGINE_ENUM(LocalNotificationCategoryId, std::int32_t, EnergyFull, Chest, Quests, Raids, ComeBack, Mission,
             ClanResourceRequest, AttendanceRewards)
 

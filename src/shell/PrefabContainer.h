@@ -9,7 +9,8 @@
 
 namespace Qarn {
 
-// Base of a component that holds prefabs for the game's code. Each is one line, and is read like a property:
+// Base class of components with prefabs that the game's code instantiates. Each prefab is one line, and is read like a
+// property:
 //
 //   Prefab<UnitView> UnitPrefab{*this, "unitPrefab"};
 //   ...

@@ -9,7 +9,7 @@ namespace Qarn {
 
 using Brimwick::Events::NamedEvent;
 
-// The player, or the battle, has another amount of something now.
+// Base class of events that report the new amount of a resource, of the player or in a battle.
 class ResourceEvent : public Brimwick::Events::Event {
 public:
     ResourceEvent(std::string_view id, std::int32_t newValue) : Event(id), newValue_(newValue) {}
@@ -28,6 +28,7 @@ using ExperienceUpdatedEvent = NamedEvent<"ExperienceUpdated", ResourceEvent>;
 using VipUpdatedEvent = NamedEvent<"VipUpdated", ResourceEvent>;
 using ShardsUpdatedEvent = NamedEvent<"ShardsUpdated", ResourceEvent>;
 
+// The player's avatar has reached a new level.
 class AvatarLevelUpEvent : public NamedEvent<"AvatarLevelUp"> {
 public:
     AvatarLevelUpEvent(std::int32_t newAvatarLevel, std::int32_t newLevelUpThreshold)

@@ -12,7 +12,7 @@ using Brimwick::Events::NamedEvent;
 
 class IGameState;
 
-// The loading screen covers the way from one screen to another.
+// Base class of events about the loading screen between two screens.
 class LoadingScreenTransitionEvent : public Brimwick::Events::Event {
 public:
     LoadingScreenTransitionEvent(std::string_view id, IGameState* fromState, IGameState* toState)
@@ -29,6 +29,7 @@ using LoadingScreenTransitionStartedEvent = NamedEvent<"LoadingScreenTransitionS
 using LoadingScreenTransitionFinishedEvent =
     NamedEvent<"LoadingScreenTransitionFinished", LoadingScreenTransitionEvent>;
 
+// Base class of events about a screen.
 class GameStateEvent : public Brimwick::Events::Event {
 public:
     GameStateEvent(std::string_view id, IGameState* state) : Event(id), state_(state) {}
@@ -38,10 +39,10 @@ private:
     IGameState* state_;
 };
 
-// The player sees another screen.
+// The change to another screen is complete.
 using TransitionFinishedEvent = NamedEvent<"TransitionFinished", GameStateEvent>;
 
-// A screen's scene is there: "Lobby", "Battle" or "Reload".
+// A screen's scene has been loaded: "Lobby", "Battle" or "Reload".
 class GameStateSceneLoadedEvent : public NamedEvent<"GameStateSceneLoadedEvent"> {
 public:
     explicit GameStateSceneLoadedEvent(std::string sceneName) : sceneName_(std::move(sceneName)) {}

@@ -17,7 +17,7 @@ namespace Qarn {
 
 using Brimwick::Events::NamedEvent;
 
-// With the store's name of the product.
+// Base class of events about the purchase of a product. The identifier is that of the app store.
 class PurchaseEvent : public Brimwick::Events::Event {
 public:
     PurchaseEvent(std::string_view id, std::string productIdentifier)

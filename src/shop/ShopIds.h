@@ -6,12 +6,12 @@
 
 namespace Qarn {
 
-// In the order of the shop's tabs.
+// The categories of the shop, in the order of its tabs.
 ENGINE_ENUM(ShopCategory, std::int32_t, Undefined, Offers, Chests, Gems, ClanShop, Shards, Vip)
 
 ENGINE_ENUM(PaymentMethodType, std::int32_t, IAP, Gems)
 
-// What the player has bought and gets.
+// The kinds of content that a purchase can give.
 ENGINE_ENUM(AwardedContentType, std::int32_t, ShopGemsItem, ShopGemsAnnuity, ShopCreditsItem, ShopShardsItem)
 
 }  // namespace Qarn

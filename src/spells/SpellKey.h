@@ -4,7 +4,7 @@
 
 namespace Qarn::Constants {
 
-// What the files of spells call their handlers.
+// Keywords of spell handlers in spell files.
 namespace SpellKey {
 
 inline constexpr std::string_view DRAGON = "dragon";

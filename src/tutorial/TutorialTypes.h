@@ -6,7 +6,7 @@
 
 namespace Qarn::GameConfigs {
 
-// The kinds of what the tutorial's configuration is made of.
+// The types of actions, triggers, points and conditions in the tutorial's configuration.
 
 ENGINE_ENUM(TutorialActionType, std::int32_t, SHOW_SMALL_MESSAGE, GAUNTLET_TAP, GAUNTLET_DRAG, GAUNTLET_PINCH,
             CLEAR_TUTORIAL_UI, SHOW_NARRATOR, TOGGLE_UI_TOUCH_BLOCKED, TOGGLE_BATTLE_CARDS_LOCKED,

@@ -5,7 +5,8 @@
 
 namespace Qarn {
 
-// Tells code what the clips of its object have reached: they call the operations, and those raise the events.
+// Component that forwards events of animation clips to the game's code: a clip calls one of its functions, which raises
+// the matching event.
 class AnimationCallBackHelper final : public Engine::Component {
 public:
     Engine::Event<> RateAppCheckpointReachedAction;

@@ -12,6 +12,7 @@ namespace Qarn {
 
 using Brimwick::Events::NamedEvent;
 
+// Base class of events about a popup.
 class PopupEvent : public Brimwick::Events::Event {
 public:
     PopupEvent(std::string_view id, Brimwick::UI::QuorlPopups::IPopup& popup) : Event(id), popup_(popup) {}
@@ -25,7 +26,7 @@ using PopupOpenStartedEvent = NamedEvent<"PopupOpenStarted", PopupEvent>;
 using PopupCloseStartedEvent = NamedEvent<"PopupCloseStarted", PopupEvent>;
 using PopupCloseFinishedEvent = NamedEvent<"PopupCloseFinished", PopupEvent>;
 
-// The lobby has shown all that it wanted to tell the player.
+// The lobby has shown all its prompts to the player.
 using AllPromptsShownEvent = NamedEvent<"AllPromptsShown">;
 
 }  // namespace Qarn

@@ -22,7 +22,7 @@ using Brimwick::UI::QuorlPopups::IPopup;
 
 constexpr const char* POPUP_PREFABS_RESOURCES_PATH = "Prefabs/UI/PopupsSystem/Popups/";
 
-// None, and a word in the debug log, if it isn't one that can be kept.
+// Returns null and logs an error if the popup doesn't derive from BasePopup.
 BasePopup* PopupOf(const PopupEvent& event, std::string_view what) {
     IPopup& any = event.Popup();
     auto* popup = dynamic_cast<BasePopup*>(&any);

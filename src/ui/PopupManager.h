@@ -20,8 +20,8 @@ struct Hint;
 
 namespace Qarn::UI {
 
-// Makes all popups, each from the template that has the name of its kind, and knows which are open. One opened while
-// another is stands in front of it.
+// Creates and opens popups, and keeps the list of open ones. The template of a popup has the name of its PopupType. New
+// popups are in front of older ones.
 class PopupManager final : public Brimwick::SceneSingleton<PopupManager> {
 public:
     using IPopup = Brimwick::UI::QuorlPopups::IPopup;
@@ -47,17 +47,18 @@ public:
 
     int OpenedPopupsCount() const { return static_cast<int>(openedPopups_.size()); }
 
-    // Where popups go. The menu that is shown takes the place of the usual holder while it lives.
+    // The parent object of new popups. The current menu can replace the persistent one; it is used again when the menu
+    // is destroyed.
     void SetPopupsHolder(Engine::SceneObject& popupsHolder) { popupsHolder_ = &popupsHolder; }
     void ResetPopupsHolder() { popupsHolder_ = nullptr; }
     Engine::SceneObject& GetPopupsHolder() const { return popupsHolder_ ? *popupsHolder_ : *persistentPopupsHolder_; }
 
-    // One that isn't open yet, and may be filled before.
+    // Creates a popup without opening it, so that it can be set up first.
     IPopup& CreatePopup(PopupType popupType);
     IPopup& OpenPopup(PopupType popupType);
     HintPanelPopup& OpenHintPanelPopUp(const Hint& hint);
 
-    // Without their animations, the topmost first.
+    // Closes all popups without animations, the topmost first.
     void CloseAllPopupsInstantly();
 
     void Fields(Engine::FieldReader& f) override;

@@ -18,7 +18,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// A wolf with a head that can be red and can wear a helmet.
+// A wolf with character maps for a red head and a helmet.
 constexpr const char* Wolf = R"(
     <any scml_version="1.0">
       <folder id="0"><file id="0" name="head.png" width="20" height="20"/><file id="1" name="red.png" width="20" height="20"/>
@@ -67,13 +67,13 @@ protected:
     Animatable animatable;
 };
 
-// Whichever way it is shown.
-INSTANTIATE_TEST_SUITE_P(Ways, AnimatableTest, testing::Bool());
+// Runs each test with a skeleton and with parts that are scene objects.
+INSTANTIATE_TEST_SUITE_P(Kinds, AnimatableTest, testing::Bool());
 
-TEST_P(AnimatableTest, PlaysQueuesAndTellsWhatHasEnded) {
+TEST_P(AnimatableTest, PlaysAndQueuesAnimationsAndReportsTheirEnds) {
     Make();
-    std::vector<std::string> ended;
-    animatable.AnimationFinished.Add([&](const std::string& name) { ended.push_back(name); });
+    std::vector<std::string> finished;
+    animatable.AnimationFinished.Add([&](const std::string& name) { finished.push_back(name); });
     animatable.PlayAnimation("attack", 2, false);
     animatable.PlayAnimation("howl", true);
     animatable.QueueAnimation("walk", true);
@@ -82,68 +82,68 @@ TEST_P(AnimatableTest, PlaysQueuesAndTellsWhatHasEnded) {
     EXPECT_FALSE(animatable.IsCurrentAnimationLooping());
     EXPECT_EQ(animatable.GetAnimationDuration("walk"), 0.5f);
     app.Step(0.3f);
-    EXPECT_THAT(ended, ElementsAre("attack"));
+    EXPECT_THAT(finished, ElementsAre("attack"));
     EXPECT_EQ(animatable.GetCurrentAnimationName(), "walk");
     EXPECT_TRUE(animatable.IsAnimationQueueEmpty());
 }
 
-TEST_P(AnimatableTest, GoesOnAtTheSpeedThatItHadBeforeAllPauses) {
+TEST_P(AnimatableTest, RepeatedPausesKeepTheSpeed) {
     Make();
     animatable.PlayAnimation("walk", 1, true);
     animatable.Pause();
     animatable.Pause();
-    int passes = 0;
-    animatable.AnimationFinished.Add([&](const std::string&) { ++passes; });
+    int loops = 0;
+    animatable.AnimationFinished.Add([&](const std::string&) { ++loops; });
     app.Step(0.3f);
     app.Step(0.3f);
-    EXPECT_EQ(passes, 0);
+    EXPECT_EQ(loops, 0);
     animatable.UnPause();
     animatable.UnPause();
     app.Step(0.3f);
     app.Step(0.3f);
-    EXPECT_EQ(passes, 1);
+    EXPECT_EQ(loops, 1);
 }
 
-TEST_P(AnimatableTest, StandsStillWhilePausedWhateverItIsTold) {
+TEST_P(AnimatableTest, StaysPausedWhenAnimationOrSpeedChange) {
     Make().Pause();
-    int passes = 0;
-    animatable.AnimationFinished.Add([&](const std::string&) { ++passes; });
+    int loops = 0;
+    animatable.AnimationFinished.Add([&](const std::string&) { ++loops; });
     animatable.PlayAnimation("walk", 2, true);
     animatable.SetAnimationSpeed(4);
     app.Step(0.3f);
     app.Step(0.3f);
-    EXPECT_EQ(passes, 0);
+    EXPECT_EQ(loops, 0);
     animatable.UnPause();
     app.Step(0.3f);
-    EXPECT_EQ(passes, 2);
+    EXPECT_EQ(loops, 2);
 }
 
-// A unit dies when its last blow has ended, and its place in the pool is given to the next at once.
-TEST_P(AnimatableTest, MayBeClearedAndMadeAnewWhenAnAnimationEnds) {
+// This happens when a unit dies at the end of an animation and its pooled object is reused at once.
+TEST_P(AnimatableTest, CanBeRecreatedWhenAnAnimationEnds) {
     Make().PlayAnimation("attack", 4, true);
     app.Step(0.01f);
-    std::vector<std::string> ended;
+    std::vector<std::string> finished;
     animatable.AnimationFinished.Add([&](const std::string& name) {
-        ended.push_back(name);
+        finished.push_back(name);
         animatable.Clear();
         Make();
     });
     app.Step(0.3f);
-    EXPECT_THAT(ended, ElementsAre("attack"));
+    EXPECT_THAT(finished, ElementsAre("attack"));
     EXPECT_EQ(parent.Children().size(), 1);
 }
 
-TEST_P(AnimatableTest, BeginsAgain) {
+TEST_P(AnimatableTest, RestartsTheAnimation) {
     Make().PlayAnimation("walk", true);
-    int passes = 0;
-    animatable.AnimationFinished.Add([&](const std::string&) { ++passes; });
+    int loops = 0;
+    animatable.AnimationFinished.Add([&](const std::string&) { ++loops; });
     for (int i = 0; i < 4; ++i) app.Step(0.1f);
     animatable.ResetProgress();
     for (int i = 0; i < 4; ++i) app.Step(0.1f);
-    EXPECT_EQ(passes, 0);
+    EXPECT_EQ(loops, 0);
 }
 
-TEST_P(AnimatableTest, IsMirroredWhereItStands) {
+TEST_P(AnimatableTest, IsMirroredAtItsPosition) {
     Make();
     const float leftEdge = animatable.Bounds().min.x, rightEdge = animatable.Bounds().max.x;
     animatable.SetFlipX(true);
@@ -155,7 +155,7 @@ TEST_P(AnimatableTest, IsMirroredWhereItStands) {
     EXPECT_NEAR(animatable.Bounds().max.x, rightEdge, 0.01f);
 }
 
-TEST_P(AnimatableTest, FadesAndIsGoneWhenCleared) {
+TEST_P(AnimatableTest, FadesAndCanBeCleared) {
     Make();
     const auto alpha = [&] {
         auto* parts = animatable.MaybeGetSpriter();
@@ -174,9 +174,9 @@ TEST_P(AnimatableTest, FadesAndIsGoneWhenCleared) {
 }
 
 using SkeletonTest = AnimatableTest;
-INSTANTIATE_TEST_SUITE_P(Ways, SkeletonTest, testing::Values(false));
+INSTANTIATE_TEST_SUITE_P(Kinds, SkeletonTest, testing::Values(false));
 
-TEST_P(SkeletonTest, WearsCharacterMapsInLayers) {
+TEST_P(SkeletonTest, LaterCharacterMapsTakePrecedence) {
     Make();
     const auto shown = [&] {
         std::vector<std::string> files;
@@ -185,21 +185,21 @@ TEST_P(SkeletonTest, WearsCharacterMapsInLayers) {
         }
         return files;
     };
-    EXPECT_THAT(shown(), ElementsAre("head.png"));  // from the beginning without its tail
+    EXPECT_THAT(shown(), ElementsAre("head.png"));  // the default character map hides its tail
     animatable.ApplyCharacterMapsInstantly({"red", "helmet", "crown"});
     EXPECT_THAT(shown(), ElementsAre("helmet.png"));
 }
 
-// Units wait in their pool, and parts of the UI in a closed window.
-TEST_P(SkeletonTest, KeepsWhatItWasToldWhileItWasHidden) {
+// Pooled units and closed popups are inactive while they are set up.
+TEST_P(SkeletonTest, KeepsChangesThatWereMadeWhileInactive) {
     parent.SetActive(false);
     Make().PlayAnimation("attack", false);
     parent.SetActive(true);
     EXPECT_EQ(animatable.GetCurrentAnimationName(), "attack");
-    EXPECT_EQ(animatable.MaybeGetSpine2D()->Pose().sprites.size(), 1);  // still without its tail
+    EXPECT_EQ(animatable.MaybeGetSpine2D()->Pose().sprites.size(), 1);  // the tail is still hidden
 }
 
-TEST_P(SkeletonTest, ChoosesHowToStandIdly) {
+TEST_P(SkeletonTest, ChoosesAnIdleAnimation) {
     EXPECT_EQ(Make().GetCurrentAnimationName(), "idle");
     animatable.Clear();
 

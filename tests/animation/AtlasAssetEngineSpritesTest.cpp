@@ -8,7 +8,7 @@
 namespace Qarn {
 namespace {
 
-TEST(AtlasAssetEngineSpritesTest, SharesOneMaterialForEachShaderAndPicture) {
+TEST(AtlasAssetEngineSpritesTest, SharesOneMaterialForEachShaderAndTexture) {
     Engine::App app;
     const auto wolf = Engine::Texture::Create(Engine::Picture(2, 2)),
                bee = Engine::Texture::Create(Engine::Picture(2, 2));

@@ -15,7 +15,7 @@ namespace {
 using Engine::SceneObject;
 using Engine::Vec2;
 
-// Two drawings, a point and a box at first, and an event; after half a second only one drawing.
+// At first two sprites, a point and a box, and an event; after half a second only one sprite.
 constexpr const char* Knight = R"(
     <any scml_version="1.0">
       <tag_list><i id="0" name="armed"/></tag_list>
@@ -54,7 +54,7 @@ protected:
     std::shared_ptr<const ScmlData> data;
 };
 
-TEST_F(ScmlUiBuilderTest, ShowsEachPartWithAnObjectOfItsOwn) {
+TEST_F(ScmlUiBuilderTest, ShowsEachPartWithASceneObject) {
     ScmlBehaviour& knight = ScmlUiBuilder::CreateScmlObject(data, "knight", 100);
     const SceneObject& root = knight.Object();
     knight.SetSortingOrder(10);
@@ -79,7 +79,7 @@ TEST_F(ScmlUiBuilderTest, ShowsEachPartWithAnObjectOfItsOwn) {
     EXPECT_EQ(knight.Animator()->GetBounds().min, Vec2(0, 0));
 }
 
-TEST_F(ScmlUiBuilderTest, AFadeHoldsOnTopOfTheAnimation) {
+TEST_F(ScmlUiBuilderTest, AlphaIsMultipliedWithThatOfTheAnimation) {
     ScmlBehaviour& knight = ScmlUiBuilder::CreateScmlObject(data, "knight", 100);
     knight.Animator()->SetAlpha(0.5f);
     EXPECT_EQ(AlphaOf(knight.Object(), "Sprites/Pivot 1/Sprite 1"), 0.5f);
@@ -88,7 +88,7 @@ TEST_F(ScmlUiBuilderTest, AFadeHoldsOnTopOfTheAnimation) {
     EXPECT_EQ(AlphaOf(knight.Object(), "Sprites/Pivot 1/Sprite 1"), 0.25f);
 }
 
-TEST_F(ScmlUiBuilderTest, PutsImagesIntoTheUi) {
+TEST_F(ScmlUiBuilderTest, UsesImagesInTheUi) {
     SceneObject& canvas = SceneObject::Create("canvas");
     canvas.Add<Engine::Canvas>();
     ScmlUiBehaviour& knight = ScmlUiBuilder::CreateScmlUiObject(data, "knight", 2);

@@ -21,7 +21,7 @@ namespace {
 using namespace Engine;
 using testing::ElementsAre;
 
-constexpr int Arrow = 500, Tap = 700, Tune = 900;  // waves in a second
+constexpr int Arrow = 500, Tap = 700, Tune = 900;  // hertz
 
 class AudioManagerTest : public testing::Test {
 protected:
@@ -48,7 +48,7 @@ protected:
     AudioManager manager_;
 };
 
-TEST_F(AudioManagerTest, TheSwitchesAreOnUnlessTheSettingsSayOtherwise) {
+TEST_F(AudioManagerTest, MusicAndSoundsAreOnByDefault) {
     const struct {
         std::optional<int> stored;
         bool on;
@@ -67,7 +67,7 @@ TEST_F(AudioManagerTest, TheSwitchesAreOnUnlessTheSettingsSayOtherwise) {
     EXPECT_FALSE(next.GetIsSfxEnabled());
 }
 
-TEST_F(AudioManagerTest, OneSwitchSilencesEffectsAndButtons) {
+TEST_F(AudioManagerTest, SwitchingSoundsOffAlsoAffectsButtons) {
     auto& button = SceneObject::Create("button").Add<Button>();
     button.SetSound({"arrow"});
     manager_.PlaySfx(button, SFX::BUTTON1, 1, 0.5f);
@@ -82,7 +82,7 @@ TEST_F(AudioManagerTest, OneSwitchSilencesEffectsAndButtons) {
     EXPECT_EQ(VolumeNow(Tap) + recorder_.Volume(Arrow), 0);
 }
 
-TEST_F(AudioManagerTest, ManyArrowsSoundLikeAFew) {
+TEST_F(AudioManagerTest, LimitsTheNumberOfEqualSounds) {
     for (int arrow = 0; arrow < 2; ++arrow) manager_.PlaySfx("arrow", 1, 0.1f);
     EXPECT_NEAR(VolumeNow(Arrow), 0.1f, 0.01f) << "two at the same time";
 
@@ -95,7 +95,7 @@ TEST_F(AudioManagerTest, ManyArrowsSoundLikeAFew) {
     EXPECT_LT(few, 0.5f);
 }
 
-TEST_F(AudioManagerTest, TellsOnceWhatIsMissing) {
+TEST_F(AudioManagerTest, LogsAMissingSoundOnce) {
     CapturedLog log;
     for (int i = 0; i < 3; ++i) manager_.PlaySfx("harp");
     EXPECT_EQ(log.Take(), "Could not find Audio Item from file name: harp\n");
@@ -104,38 +104,38 @@ TEST_F(AudioManagerTest, TellsOnceWhatIsMissing) {
     EXPECT_EQ(log.Take(), "");
 }
 
-TEST_F(AudioManagerTest, MusicBeginsAnewOnlyAfterAStop) {
-    const auto begin = [this] {
+TEST_F(AudioManagerTest, MusicRestartsOnlyAfterAStop) {
+    const auto start = [this] {
         manager_.FadePlayMusic("map");
         StepWhile(app_, [this] { return VolumeNow(Tune) == 0; });
     };
-    begin();
+    start();
     for (int frame = 0; frame < 100; ++frame) app_.Step(0.01f);
     manager_.FadePlayMusic("map");
     for (int i = 0; i < 5; ++i) EXPECT_EQ(VolumeNow(Tune), 0);
 
     manager_.FadeStopMusic();
-    begin();
+    start();
     manager_.ToggleMusic(false);
     for (int frame = 0; frame < 60; ++frame) app_.Step(0.01f);
     EXPECT_EQ(VolumeNow(Tune), 0);
     manager_.FadePlayMusic("map");
     for (int i = 0; i < 5; ++i) EXPECT_EQ(VolumeNow(Tune), 0);
     manager_.ToggleMusic(true);
-    begin();
+    start();
 }
 
-TEST(SFXUtils, StarsGoUpAChord) {
+TEST(SFXUtils, StarsFormAChord) {
     const float pitches[] = {1, 1, 1.26f, 1.498f, 1.498f};
     for (int index = -1; index < 4; ++index) EXPECT_EQ(SFXUtils::GetStarPitchFrequency(index), pitches[index + 1]);
 }
 
-TEST(MusicUtils, LevelsWithAnUnknownPieceGetTheFirst) {
+TEST(MusicUtils, UnknownIdsGiveTheFirstPiece) {
     EXPECT_EQ(MusicUtils::GetMusicByMusicId(201), "boss01");
     EXPECT_EQ(MusicUtils::GetMusicByMusicId(7), "battle01");
 }
 
-TEST(SoundArray, ReadsTheBareNamesOfARow) {
+TEST(SoundArray, ReadsFileNamesWithoutFolderAndExtension) {
     std::string_view tokens[] = {"svec", "3", "0.1", "snd/fire/blast.ogg", "snd/arrow.v2.wav", "blow"};
     const SoundArray sounds{RowParams(tokens)};
     EXPECT_EQ(sounds.PitchDelta(), 0.1f);
@@ -157,8 +157,7 @@ TEST_F(AudioManagerTest, ASoundVectorPlaysTheLastRowOfANumber) {
     EXPECT_NEAR(recorder_.Volume(Arrow), 0, 0.02f);
 }
 
-// A name in the tables that the art doesn't have would never be heard.
-TEST(Sounds, AreAllThere) {
+TEST(Sounds, AllHaveTheirFile) {
     const App app;
     std::vector<std::string> names{"sounds/" + std::string(SFXUtils::DEATH_SFX_NAME)};
     for (const SFX effect : Enum::Values<SFX>())

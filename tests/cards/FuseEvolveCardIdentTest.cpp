@@ -8,7 +8,7 @@
 namespace Qarn {
 namespace {
 
-TEST(FuseEvolveCardIdentTest, KeepsItsNamesInJson) {
+TEST(FuseEvolveCardIdentTest, IsSavedByName) {
     const FuseEvolveCardIdent archer{CardBaseId::TOWER_ARCHER, CardRarity::UNIQUE};
     FuseEvolveCardIdent read;
     read.Load(archer.Save());
@@ -19,7 +19,7 @@ TEST(FuseEvolveCardIdentTest, KeepsItsNamesInJson) {
     EXPECT_EQ(read, FuseEvolveCardIdent());
 }
 
-TEST(FuseEvolveCardIdentTest, FindsItsEntryInAMap) {
+TEST(FuseEvolveCardIdentTest, CanBeTheKeyOfAMap) {
     Engine::OrderedMap<FuseEvolveCardIdent, int> counts;
     counts.Add({CardBaseId::UNIT_ONI, CardRarity::RARE}, 3);
     EXPECT_EQ(counts.At({CardBaseId::UNIT_ONI, CardRarity::RARE}), 3);

@@ -6,7 +6,7 @@
 namespace Qarn {
 namespace {
 
-TEST(TypeListsTest, LeaveOutWhatStandsForNoneOrAll) {
+TEST(TypeListsTest, ExcludeSpecialValues) {
     EXPECT_EQ(FactionMultiplierTypes().size(), 15);
     EXPECT_EQ(FactionMultiplierTypes().front(), FactionType::UNKNOWN);
     EXPECT_EQ(TowerSlugUpgradeTypes().size(), 52);

@@ -62,7 +62,7 @@ protected:
         return fmt::format("<clip><event time='0.2' call='{}'/></clip>", event);
     }
     static const Hint& HintOf(const char* id) { return *GameManager::Instance()->HintManager()->GetHintById(id); }
-    void PassHalfSecond() {
+    void StepHalfSecond() {
         for (int i = 0; i < 5; ++i) app.Step(0.1f);
     }
 
@@ -72,7 +72,7 @@ protected:
     HintBarController* bar;
 };
 
-TEST_F(HintBarTest, ATapStopsTheBattleUntilTheHintHasBeenRead) {
+TEST_F(HintBarTest, TappingAnIconPausesTheBattleUntilTheHintIsClosed) {
     bar->ShowHint(HintOf("mana"));
     bar->ShowHint(HintOf("old"));
     const auto& icons = bar->Object().Children();
@@ -80,11 +80,11 @@ TEST_F(HintBarTest, ATapStopsTheBattleUntilTheHintHasBeenRead) {
     EXPECT_TRUE(FightController::Instance()->BattlePaused());
     const Engine::SceneObject& panel = *UI::PopupManager::Instance()->GetPopupsHolder().Children().at(0);
     EXPECT_EQ(panel.Find("Text")->Require<Engine::Label>().Text(), "HINT_MANA");
-    PassHalfSecond();
+    StepHalfSecond();
     EXPECT_EQ(icons.size(), 1);
 
     panel.Find("Close")->Require<Engine::Button>().Clicked();
-    PassHalfSecond();
+    StepHalfSecond();
     EXPECT_FALSE(FightController::Instance()->BattlePaused());
 
     bar->ResetBattle();
@@ -92,7 +92,7 @@ TEST_F(HintBarTest, ATapStopsTheBattleUntilTheHintHasBeenRead) {
     EXPECT_THAT(icons, testing::IsEmpty());
 }
 
-TEST_F(HintBarTest, IconsStandStillWhileTheBattleIsPaused) {
+TEST_F(HintBarTest, IconsDontMoveWhileTheBattleIsPaused) {
     bar->ShowHint(HintOf("mana"));
     const Engine::SceneObject& icon = *bar->Object().Children().at(0);
     app.Step(0.1f);
@@ -100,14 +100,14 @@ TEST_F(HintBarTest, IconsStandStillWhileTheBattleIsPaused) {
     EXPECT_GT(scale, 0);
     EXPECT_LT(scale, 1);
     FightController::Instance()->PauseBattle();
-    PassHalfSecond();
+    StepHalfSecond();
     EXPECT_EQ(icon.LocalScale().x, scale);
     FightController::Instance()->UnpauseBattle();
     app.Step(0.01f);
     EXPECT_GT(icon.LocalScale().x, scale) << "it appears once";
 }
 
-TEST_F(HintBarTest, TheLoadingScreenRemindsOfWhatThePlayerHasMet) {
+TEST_F(HintBarTest, TheLoadingScreenShowsKnownHintsThatArentObsolete) {
     auto& loading = battle->Find("Loading")->Require<LoadingScreenHint>();
     const Engine::SceneObject& box = *battle->Find("Loading/Box");
     const auto& image = box.Find("Icon")->Require<Engine::Image>();
@@ -115,7 +115,7 @@ TEST_F(HintBarTest, TheLoadingScreenRemindsOfWhatThePlayerHasMet) {
     EXPECT_FALSE(box.IsActive());
     EXPECT_TRUE(battle->Find("Loading/Caption")->IsActive());
 
-    loading.Init({"old", "resurrect"}, 30, false);  // has outgrown the old one
+    loading.Init({"old", "resurrect"}, 30, false);  // the old one is obsolete
     EXPECT_TRUE(box.IsActive());
     EXPECT_EQ(box.Find("Text")->Require<Engine::Label>().Text(), "HINT_RESURRECT");
     EXPECT_EQ(image.GetSprite()->name, "crystals");

@@ -22,7 +22,7 @@ protected:
     Engine::App app{{.contentFolder = content.Path()}};
 };
 
-TEST_F(HintManagerTest, ReadsWhatARowSaysInAnyOrder) {
+TEST_F(HintManagerTest, ReadsKeywordsInAnyOrder) {
     const HintManager hints = Read(
         "hint ogre_tip attribute fx/ogre.png text HINT_OGRE\n"
         "hint all obsolete 30 unit ogre tower archer card 7 spriter unit/ogre.scml ogre walk text KEY\n"
@@ -46,7 +46,7 @@ TEST_F(HintManagerTest, ReadsWhatARowSaysInAnyOrder) {
     EXPECT_EQ(hints.GetHintById("words")->unitName, "ogre");
 }
 
-TEST_F(HintManagerTest, FindsTheFirstByItsIdAndAllThatAPlayerKnows) {
+TEST_F(HintManagerTest, FindsHintsByIdAndKnownHints) {
     const HintManager hints = Read(
         "tip a text OTHER\n"
         "hint\n"

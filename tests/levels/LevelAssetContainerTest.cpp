@@ -8,7 +8,7 @@
 namespace Qarn {
 namespace {
 
-TEST(LevelAssetContainer, HasMaterialsOfItsOwn) {
+TEST(LevelAssetContainer, ClonesItsMaterials) {
     Engine::TemporaryFolder content;
     content.Write("shaders/dark.glsl", "vec4 Shade(vec4 color) { return color; }");
     content.Write("templates/Node.xml", "<template/>");

@@ -39,7 +39,7 @@ protected:
     Engine::CapturedLog log_;
 };
 
-TEST_F(LocalizationManagerTest, TranslatesAsFarAsItCan) {
+TEST_F(LocalizationManagerTest, FallsBackToKeysAndPlaceholders) {
     const struct {
         const char* key;
         Engine::TextArguments arguments;
@@ -59,7 +59,7 @@ TEST_F(LocalizationManagerTest, TranslatesAsFarAsItCan) {
     for (const auto& [key, arguments, text] : cases) EXPECT_EQ(Manager().Translate(key, arguments).text, text) << key;
 }
 
-TEST_F(LocalizationManagerTest, StartsWithWhatThePlayerOrTheDeviceSays) {
+TEST_F(LocalizationManagerTest, StartsWithTheLanguageOfThePlayerOrTheDevice) {
     const struct {
         const char* locale;
         GameLanguage language;
@@ -82,18 +82,18 @@ TEST_F(LocalizationManagerTest, StartsWithWhatThePlayerOrTheDeviceSays) {
     EXPECT_EQ(Manager().GetCurrentLanguage(), GameLanguage::German);
 }
 
-TEST_F(LocalizationManagerTest, TellsOfAChangeWhenItsTextsAreThere) {
-    std::vector<std::string> told;
-    Manager().OnLocalizationUpdated.Add([&] { told.push_back(Manager().Translate("YES").text); });
+TEST_F(LocalizationManagerTest, RaisesItsEventWhenTheNewTextsAreLoaded) {
+    std::vector<std::string> texts;
+    Manager().OnLocalizationUpdated.Add([&] { texts.push_back(Manager().Translate("YES").text); });
     Manager().SetLanguage(GameLanguage::English);
     Manager().SetLanguage(GameLanguage::German);
-    EXPECT_THAT(told, ElementsAre("Ja"));
+    EXPECT_THAT(texts, ElementsAre("Ja"));
     EXPECT_EQ(PlayerSettings::TryGetOverrideLanguage(), GameLanguage::German);
-    Manager().SetLanguage(GameLanguage::Thai);  // which has no table here
+    Manager().SetLanguage(GameLanguage::Thai);  // has no text table in this test
     EXPECT_EQ(Manager().Translate("YES").text, "YES");
 }
 
-TEST_F(LocalizationManagerTest, KeepsTheChoiceThoughAScreenFails) {
+TEST_F(LocalizationManagerTest, StoresTheLanguageEvenIfAHandlerThrows) {
     int errors = 0;
     const auto before = Engine::SetErrorReporter([&](std::exception_ptr) { ++errors; });
     Manager().OnLocalizationUpdated.Add([] { throw std::runtime_error("broken"); });
@@ -103,7 +103,7 @@ TEST_F(LocalizationManagerTest, KeepsTheChoiceThoughAScreenFails) {
     EXPECT_EQ(PlayerSettings::TryGetOverrideLanguage(), GameLanguage::German);
 }
 
-TEST_F(LocalizationManagerTest, KnowsLanguagesByTheirCodes) {
+TEST_F(LocalizationManagerTest, ConvertsLanguageCodes) {
     for (GameLanguage language : Engine::Enum::Values<GameLanguage>()) {
         const std::string code = LocalizationManager::GetLanguageCodeForLanguage(language);
         EXPECT_EQ(LocalizationManager::GetLanguageForLanguageCode(code), language);
@@ -121,7 +121,7 @@ TEST_F(LocalizationManagerTest, WrapsColorsInTheDirectionOfTheLanguage) {
     EXPECT_EQ(LocalizationManager::EscapeStringForRichText("<b>"), "〈b〉");
 }
 
-TEST_F(LocalizationManagerTest, KeepsNamesOfTheOtherDirectionApart) {
+TEST_F(LocalizationManagerTest, IsolatesNamesOfTheOtherTextDirection) {
     content_.Write("Localization/ar.json", R"({"WAVE": "{0}: {1}"})");
     const char* amira = "أميرة";
     const Engine::Markup three{"<b>3</b>"};

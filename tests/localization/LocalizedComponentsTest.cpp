@@ -17,9 +17,9 @@ protected:
         content_.Write("templates/Made.xml", xml);
         return Instantiate(Engine::Template::Load("Made"));
     }
-    static void Speak(GameLanguage language) { LocalizationManager::Instance().SetLanguage(language); }
-    // Without tags.
-    static std::size_t LettersOf(const Brimwick::LocalizerDrivenText& text) {
+    static void SetLanguage(GameLanguage language) { LocalizationManager::Instance().SetLanguage(language); }
+    // Returns the number of visible characters.
+    static std::size_t VisibleLength(const Brimwick::LocalizerDrivenText& text) {
         return text.TextComponent().Arranged().Text().glyphs.size();
     }
 
@@ -27,44 +27,44 @@ protected:
     Engine::App app_{{.contentFolder = content_.Path()}};
 };
 
-TEST_F(LocalizedComponentsTest, ShowRawTextsAsTheyAre) {
+TEST_F(LocalizedComponentsTest, ShowPlainTextsUnchanged) {
     auto& text = Make("<template><Label key='KEY'/><LocRichText/></template>").Require<LocRichText>();
     text.SetRawText("<b>hi</b>");
-    EXPECT_EQ(LettersOf(text), 9);
+    EXPECT_EQ(VisibleLength(text), 9);
     text.SetRawText(Engine::Markup{"<b>hi</b>"});
-    EXPECT_EQ(LettersOf(text), 2);
+    EXPECT_EQ(VisibleLength(text), 2);
 
     const auto& language = LocalizationManager::Instance();
     const Engine::Markup yellow = language.WrapColorOnRichText(language.Translate("now"), {1, 1, 0, 1});
     text.SetRawText(language.Translate("{0}{1}", {"<b>", yellow}));
-    EXPECT_EQ(LettersOf(text), 6) << "only the tags of the player's name are shown";
+    EXPECT_EQ(VisibleLength(text), 6) << "only the tags of the player's name are shown";
 
-    Speak(GameLanguage::Thai);
+    SetLanguage(GameLanguage::Thai);
     EXPECT_EQ(text.TextComponent().Text(), "KEY");
 }
 
-TEST_F(LocalizedComponentsTest, AskForRawTextsInTheNewLanguage) {
+TEST_F(LocalizedComponentsTest, RaiseRedrawWhenTheLanguageChanges) {
     auto& text = Make("<template><Label/><RawRichText/></template>").Require<RawRichText>();
     const auto draw = [&] { text.SetComponentText(LocalizationManager::Instance().GetCurrentLanguageCode()); };
     text.OnRedrawText.Add(draw);
     draw();
-    Speak(GameLanguage::Thai);
+    SetLanguage(GameLanguage::Thai);
     EXPECT_EQ(text.TextComponent().Text(), "th");
 }
 
-TEST_F(LocalizedComponentsTest, AskForRawTextsThatWereHiddenWhenTheLanguageChanged) {
+TEST_F(LocalizedComponentsTest, RaiseRedrawWhenTheyAreFirstActive) {
     auto& page =
         *Make("<template><node name='Page' active='false'><Label/><RawRichText/></node></template>").Find("Page");
     auto& text = page.Require<RawRichText>();
     const auto draw = [&] { text.SetComponentText(LocalizationManager::Instance().GetCurrentLanguageCode()); };
     text.OnRedrawText.Add(draw);
     draw();
-    Speak(GameLanguage::Thai);
+    SetLanguage(GameLanguage::Thai);
     page.SetActive(true);
     EXPECT_EQ(text.TextComponent().Text(), "th");
 }
 
-TEST_F(LocalizedComponentsTest, ShowTheDrawingOfTheLanguage) {
+TEST_F(LocalizedComponentsTest, ShowTheSpriteOfTheLanguage) {
     const Engine::SceneObject& made = Make(R"(
         <template><Image sprite="flags/flag_en"/>
           <LocImage image=".">
@@ -76,7 +76,7 @@ TEST_F(LocalizedComponentsTest, ShowTheDrawingOfTheLanguage) {
         return object.Require<Engine::Image>().GetSprite()->name;
     };
     EXPECT_EQ(spriteOf(made), "flag_fr");
-    Speak(GameLanguage::Thai);
+    SetLanguage(GameLanguage::Thai);
     EXPECT_EQ(spriteOf(made), "flag_th");
     EXPECT_EQ(spriteOf(*made.Find("Plain")), "flag_en") << "it has no others";
 }

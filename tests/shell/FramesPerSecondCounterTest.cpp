@@ -19,7 +19,7 @@ protected:
     }
 };
 
-TEST_F(FramesPerSecondCounterTest, ShowsHowGoodTheRateIs) {
+TEST_F(FramesPerSecondCounterTest, ColoursTheFrameRate) {
     struct Case {
         float frame;
         const char* fields;
@@ -43,7 +43,7 @@ TEST_F(FramesPerSecondCounterTest, ShowsHowGoodTheRateIs) {
     }
 }
 
-TEST_F(FramesPerSecondCounterTest, ChangesSlowly) {
+TEST_F(FramesPerSecondCounterTest, ShowsAMovingAverage) {
     const SceneObject& counter = MakeCounter("updateSlugginessFactor='0.75'");
     Step(1 / 32.0f);
     Step(1 / 16.0f);

@@ -17,7 +17,7 @@ namespace {
 
 using namespace Engine;
 
-// The game's managers, as they stand in its first scene.
+// Tests of the managers in the scene "Bootstrap".
 class GameManagerTest : public testing::Test {
 protected:
     GameManagerTest() { Await(app_, Scenes::Load("Bootstrap")); }
@@ -25,7 +25,7 @@ protected:
     App app_;
 };
 
-TEST_F(GameManagerTest, WaitingForTheNetworkCoversTheScreenAndTheBackKey) {
+TEST_F(GameManagerTest, WaitingForTheNetworkCoversTheScreenAndBlocksTheBackKey) {
     struct : Engine::WeakTarget, IEscProcessor {
         void HandleEscKey() override { ++presses; }
         int presses = 0;
@@ -47,7 +47,7 @@ TEST_F(GameManagerTest, WaitingForTheNetworkCoversTheScreenAndTheBackKey) {
     escManager.ProcessEsc();
     EXPECT_EQ(screen.presses, 1);
 
-    // The menu that shows it is closed before the answer comes.
+    // The menu with the waiting screen is destroyed before the server answers.
     SceneObject& menu = SceneObject::Create("menu");
     UI::PopupManager::Instance()->SetPopupsHolder(menu);
     manager.ShowWaitingScreen();
@@ -59,18 +59,18 @@ TEST_F(GameManagerTest, WaitingForTheNetworkCoversTheScreenAndTheBackKey) {
     EXPECT_EQ(&UI::PopupManager::Instance()->GetPopupsHolder(), &popups);
 }
 
-TEST_F(GameManagerTest, TasksAndPoolsAreReady) {
+TEST_F(GameManagerTest, TasksAndPoolsExist) {
     EXPECT_TRUE(Brimwick::EngineMainScheduler::Instance());
     EXPECT_TRUE(PoolingManager::IsInstanceValid());
 }
 
-TEST_F(GameManagerTest, LabelsSpeakFromTheStart) {
+TEST_F(GameManagerTest, LabelsAreTranslatedFromTheStart) {
     auto& label = SceneObject::Create().Add<Label>();
     label.SetKey({"UI_YES"});
     EXPECT_EQ(label.Text(), "Yes");
 }
 
-TEST_F(GameManagerTest, CallsWhatWasDelayedOnce) {
+TEST_F(GameManagerTest, CallsDelayedFunctionsOnce) {
     DelayedExecutionManager& manager = *GameManager::Instance()->DelayedExecutionManager();
     std::string calls;
     manager.ExecuteAfterSeconds([&] { calls += "later "; }, 0.25f);

@@ -7,7 +7,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(GameStatesTest, EachSceneKnowsItsScreens) {
+TEST(GameStatesTest, ListsTheScreensOfEachScene) {
     std::vector<std::string> scenes;
     for (const auto& [scene, states] : DependantStateIds()) scenes.push_back(scene);
     EXPECT_THAT(scenes, ElementsAre("Bootstrap", "Reload", "Lobby", "Battle"));

@@ -29,10 +29,10 @@ ENGINE_COMPONENT(TestPopup);
 class PopupTest : public testing::Test {
 protected:
     PopupTest() {
-        for (const auto* way : {"Open", "Close"}) {
-            content.Write(fmt::format("clips/{}.xml", way), fmt::format(R"(<clip><node scale="0: 1, 1: 2"/>
+        for (const auto* action : {"Open", "Close"}) {
+            content.Write(fmt::format("clips/{}.xml", action), fmt::format(R"(<clip><node scale="0: 1, 1: 2"/>
                               <event time="1" call="MecanimPopupAnimEngine.Handle{}AnimationEvent"/></clip>)",
-                                                                        way));
+                                                                           action));
         }
         for (const auto* type : {"TeaserPopup", "InboxPopup"}) {
             content.Write(fmt::format("templates/Prefabs/UI/PopupsSystem/Popups/{}.xml", type), R"(
@@ -50,107 +50,108 @@ protected:
     }
 
     TestPopup& Open(PopupType type) { return dynamic_cast<TestPopup&>(PopupManager::Instance()->OpenPopup(type)); }
-    auto Say(std::string word) {
-        return [this, word = std::move(word)] { said.push_back(word); };
+    // Returns a callback that logs a word in `calls`.
+    auto LogCall(std::string word) {
+        return [this, word = std::move(word)] { calls.push_back(word); };
     }
-    void PassSecond() {
+    void StepSecond() {
         for (int i = 0; i < 5; ++i) app.Step(0.25f);
     }
 
     Engine::TemporaryFolder content;
     Engine::App app{{.contentFolder = content.Path()}};
-    EscManager& BackKey() { return *GameManager::Instance()->EscManager(); }
-    std::vector<std::string> said;
+    EscManager& GetEscManager() { return *GameManager::Instance()->EscManager(); }
+    std::vector<std::string> calls;
 };
 
-TEST_F(PopupTest, TellsEverybodyWhenItOpensAndCloses) {
+TEST_F(PopupTest, TriggersEventsWhenItOpensAndCloses) {
     Brimwick::Events::Slot slot(GlobalNotifier::Instance());
     for (std::string_view event :
          {PopupOpenStartedEvent::Name, PopupCloseStartedEvent::Name, PopupCloseFinishedEvent::Name}) {
-        slot.SubscribeOn(event, [this](const auto& event) { said.emplace_back(event.ID()); });
+        slot.SubscribeOn(event, [this](const auto& event) { calls.emplace_back(event.ID()); });
     }
     PopupManager& manager = *PopupManager::Instance();
     EXPECT_FALSE(dynamic_cast<TestPopup&>(manager.CreatePopup(PopupType::InboxPopup)).IsActiveAndEnabled());
     Engine::Ref<TestPopup> popup = &Open(PopupType::TeaserPopup);
-    popup->SetOnOpened(Say("opened"));
-    popup->SetOnClosed(Say("closed"));
-    popup->SetCloseFinished(Say("finished"));
+    popup->SetOnOpened(LogCall("opened"));
+    popup->SetOnClosed(LogCall("closed"));
+    popup->SetCloseFinished(LogCall("finished"));
     EXPECT_EQ(manager.OpenedPopupsCount(), 1);
-    PassSecond();
+    StepSecond();
     popup->Object().Find("Close")->Require<Engine::Button>().Clicked();
     EXPECT_EQ(manager.OpenedPopupsCount(), 0);
     EXPECT_FALSE(popup->Object().Require<Engine::CanvasGroup>().IsInteractable());
-    PassSecond();
-    EXPECT_THAT(said, ElementsAre("PopupOpenStarted", "opened", "PopupCloseStarted", "closed", "PopupCloseFinished",
-                                  "finished"));
+    StepSecond();
+    EXPECT_THAT(calls, ElementsAre("PopupOpenStarted", "opened", "PopupCloseStarted", "closed", "PopupCloseFinished",
+                                   "finished"));
     EXPECT_FALSE(popup);
 }
 
-TEST_F(PopupTest, HasTheBackKeyWhileItIsOnTop) {
+TEST_F(PopupTest, GetsTheBackKeyWhileItIsOnTop) {
     Engine::Ref<TestPopup> below = &Open(PopupType::TeaserPopup);
     Engine::Ref<TestPopup> above = &Open(PopupType::InboxPopup);
-    above->SetEscButtonClicked(Say("back"));
-    BackKey().ProcessEsc();
-    EXPECT_THAT(said, ElementsAre("back"));
+    above->SetEscButtonClicked(LogCall("back"));
+    GetEscManager().ProcessEsc();
+    EXPECT_THAT(calls, ElementsAre("back"));
     above->Close();
-    BackKey().ProcessEsc();  // rests while a popup closes
-    PassSecond();
+    GetEscManager().ProcessEsc();  // does nothing while a popup closes
+    StepSecond();
     EXPECT_FALSE(above);
     ASSERT_TRUE(below);
-    BackKey().ProcessEsc();
-    PassSecond();
+    GetEscManager().ProcessEsc();
+    StepSecond();
     EXPECT_FALSE(below);
 }
 
-TEST_F(PopupTest, LeavesTheBackKeyToOthersHoweverItEnds) {
-    Open(PopupType::TeaserPopup).SetEscButtonClicked(Say("back"));
-    TestPopup& left = Open(PopupType::InboxPopup);
-    left.Close();
-    DestroyNow(left.Object());  // with its screen
-    BackKey().ProcessEsc();
-    EXPECT_THAT(said, ElementsAre("back"));
+TEST_F(PopupTest, UnblocksTheBackKeyHoweverItEnds) {
+    Open(PopupType::TeaserPopup).SetEscButtonClicked(LogCall("back"));
+    TestPopup& closing = Open(PopupType::InboxPopup);
+    closing.Close();
+    DestroyNow(closing.Object());  // like its screen
+    GetEscManager().ProcessEsc();
+    EXPECT_THAT(calls, ElementsAre("back"));
 
     Engine::Ref<TestPopup> hidden = &Open(PopupType::InboxPopup);
     Engine::SceneObject& menu = PopupManager::Instance()->GetPopupsHolder();
     hidden->Close();
     menu.SetActive(false);
-    PassSecond();
-    BackKey().ProcessEsc();
-    EXPECT_THAT(said, ElementsAre("back", "back"));
+    StepSecond();
+    GetEscManager().ProcessEsc();
+    EXPECT_THAT(calls, ElementsAre("back", "back"));
     menu.SetActive(true);
-    PassSecond();
+    StepSecond();
     EXPECT_FALSE(hidden);
 
     TestPopup& closedTwice = Open(PopupType::InboxPopup);
     closedTwice.CloseInstantly();
     closedTwice.Close();
     app.Step(0.1f);
-    BackKey().ProcessEsc();
-    EXPECT_THAT(said, ElementsAre("back", "back", "back"));
+    GetEscManager().ProcessEsc();
+    EXPECT_THAT(calls, ElementsAre("back", "back", "back"));
 }
 
-TEST_F(PopupTest, AllCloseAtOnceWhateverClosedOutOfOrderBefore) {
+TEST_F(PopupTest, AllCloseAtOnceEvenAfterOneClosedOutOfOrder) {
     Engine::CapturedLog log;
-    Open(PopupType::TeaserPopup).SetOnClosed(Say("first"));
+    Open(PopupType::TeaserPopup).SetOnClosed(LogCall("first"));
     TestPopup& second = Open(PopupType::InboxPopup);
-    Open(PopupType::TeaserPopup).SetOnClosed(Say("third"));
+    Open(PopupType::TeaserPopup).SetOnClosed(LogCall("third"));
     second.CloseInstantly();
     app.Step(0.1f);
     PopupManager::Instance()->CloseAllPopupsInstantly();
     EXPECT_EQ(PopupManager::Instance()->OpenedPopupsCount(), 0);
-    EXPECT_THAT(said, ElementsAre("third", "first"));
+    EXPECT_THAT(calls, ElementsAre("third", "first"));
     app.Step(0.1f);
     EXPECT_THAT(PopupManager::Instance()->GetPopupsHolder().Children(), IsEmpty());
 }
 
-TEST_F(PopupTest, MovesAsEverWhenTheBattleRunsFast) {
+TEST_F(PopupTest, KeepsItsSpeedWhenTheBattleRunsFast) {
     TestPopup& popup = Open(PopupType::TeaserPopup);
     Engine::Time::SetScale(4);
     GlobalNotifier::Instance().Trigger(TimescaleChangedEvent());
     EXPECT_EQ(popup.Object().Require<Engine::Animator>().Speed(), 0.25f);
 }
 
-TEST_F(PopupTest, ShowsTheCloseButtonsThatItIsTold) {
+TEST_F(PopupTest, ShowsTheGivenCloseButtons) {
     TestPopup& popup = Open(PopupType::TeaserPopup);
     using CloseButton = TestPopup::CloseButton;
     const struct {

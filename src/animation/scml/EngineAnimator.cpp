@@ -83,12 +83,12 @@ RendererAnimator<Renderer>::RendererAnimator(std::shared_ptr<const Engine::ScmlP
 }
 
 template <class Renderer>
-Renderer* RendererAnimator<Renderer>::Show(const Sprite& drawing, const ScmlTransform& transform) {
+Renderer* RendererAnimator<Renderer>::Show(const Sprite& newSprite, const ScmlTransform& transform) {
     Renderer* renderer = renderers_.at(index_);
     SetTransform(*childData_.spritePivots[index_], ToUnits(transform), transform.angle);
     renderer->Object().SetActive(true);
     renderer->Object().SetLocalScale(Vec3(transform.scale, 1));
-    renderer->SetSprite(drawing);
+    renderer->SetSprite(newSprite);
     Engine::SetAlpha(*renderer, alphaModifier_ * transform.alpha);
     return renderer;
 }
@@ -114,8 +114,8 @@ Rect RendererAnimator<Renderer>::GetBounds() const {
     Rect bounds;
     for (Renderer* renderer : renderers_) {
         if (!renderer->Object().IsActive()) continue;
-        const Rect own = BoundsOf(*renderer);
-        bounds = bounds.With(own.min).With(own.max);
+        const Rect rendererBounds = BoundsOf(*renderer);
+        bounds = bounds.With(rendererBounds.min).With(rendererBounds.max);
     }
     return bounds;
 }
@@ -128,11 +128,11 @@ void RendererAnimator<Renderer>::ClearRendererSprite(int slot) {
 template class RendererAnimator<SpriteRenderer>;
 template class RendererAnimator<Image>;
 
-void EngineAnimator::ApplySpriteTransform(const Sprite& drawing, const Engine::ScmlSprite& sprite) {
-    SpriteRenderer* renderer = Show(drawing, sprite.transform);
-    if (drawing) {
-        const Vec2 size = drawing->size / drawing->pixelsPerUnit;
-        const Vec2 position = FromPivot(size, drawing->pivot, sprite.pivot, sprite.transform);
+void EngineAnimator::ApplySpriteTransform(const Sprite& newSprite, const Engine::ScmlSprite& sprite) {
+    SpriteRenderer* renderer = Show(newSprite, sprite.transform);
+    if (newSprite) {
+        const Vec2 size = newSprite->size / newSprite->pixelsPerUnit;
+        const Vec2 position = FromPivot(size, newSprite->pivot, sprite.pivot, sprite.transform);
         renderer->Object().SetLocalPosition(Vec3(position, renderer->Object().LocalPosition().z));
     }
     renderer->SetSortingLayer(SortingLayer());
@@ -147,10 +147,10 @@ void EngineAnimator::ApplyPointTransform(const std::string& name, const ScmlTran
     point.SetLocalPosition(Vec3(ToUnits(transform), point.LocalPosition().z));
 }
 
-void EngineUiAnimator::ApplySpriteTransform(const Sprite& drawing, const Engine::ScmlSprite& sprite) {
-    Image* image = Show(drawing, sprite.transform);
+void EngineUiAnimator::ApplySpriteTransform(const Sprite& newSprite, const Engine::ScmlSprite& sprite) {
+    Image* image = Show(newSprite, sprite.transform);
     Engine::RectTransform& rect = image->Object().GetRectTransform();
-    rect.SetSize(drawing ? drawing->size : Vec2(0, 0));  // an image without a drawing would be a white box
+    rect.SetSize(newSprite ? newSprite->size : Vec2(0, 0));  // an image without a sprite is a white rectangle
     rect.SetPivot(sprite.pivot);
     rect.SetAnchoredPosition({0, 0});
     ++index_;

@@ -11,8 +11,8 @@
 
 namespace SpriteAnimIntegration {
 
-// The objects that show a figure: as many as any of its frames needs. A drawing and a box stand below a pivot, around
-// which they turn.
+// The scene objects of a figure's parts: as many as any of its frames needs. Each sprite and box is the child of a
+// pivot object, around which it rotates.
 struct ChildData {
     using Objects = std::vector<Engine::Ref<Engine::SceneObject>>;
 
@@ -23,7 +23,7 @@ struct ChildData {
     Objects points;
 };
 
-// Where a figure can be hit.
+// Component with the size of a figure's collision box.
 class CollisionBox final : public Engine::Component {
 public:
     const Engine::Vec2& Size() const { return size_; }
@@ -34,7 +34,7 @@ private:
     Engine::Vec2 size_{0, 0};
 };
 
-// Shows each frame of a figure with the objects that it was given.
+// Base class of animators that show a figure's frames by updating the scene objects of its parts.
 class BaseEngineAnimator : public Engine::ScmlAnimator {
 public:
     static constexpr float DefaultPivot = 0.5f;
@@ -48,13 +48,13 @@ public:
     int SortingOrder() const { return sortingOrder_; }
     void SetSortingOrder(int order) { sortingOrder_ = order; }
 
-    // Holds on top of what the frames say.
+    // The alpha that is multiplied with that of the animation.
     float Alpha() const { return alphaModifier_; }
     virtual void SetAlpha(float alpha) { alphaModifier_ = alpha; }
-    // With its alpha, which lasts until the next frame.
+    // Sets colour and alpha. The alpha only lasts until the next frame.
     virtual void SetColor(const Engine::Color& color) = 0;
     virtual void SetMaterial(std::shared_ptr<Engine::Material> material) = 0;
-    // Around all that is shown, and the origin.
+    // The bounds of all visible parts and the origin.
     virtual Engine::Rect GetBounds() const = 0;
     virtual void ClearRendererSprite(int slot) = 0;
 
@@ -63,14 +63,14 @@ protected:
     void PlaySound(const std::string& sound, const Engine::ScmlCue& cue) override;
     void ApplyBoxTransform(const Engine::ScmlObjectInfo& info, const Engine::ScmlObject& box) override;
 
-    // Where something of the project stands.
+    // Converts a position from pixels to units.
     Engine::Vec2 ToUnits(const Engine::ScmlTransform& transform) const { return transform.position / ppu_; }
-    // How far from its pivot the middle of something so large lies.
-    static Engine::Vec2 FromPivot(const Engine::Vec2& size, const Engine::Vec2& middle, const Engine::Vec2& pivot,
+    // Returns the offset of a part's centre from its pivot. `center` and `pivot` are relative to its size, from 0 to 1.
+    static Engine::Vec2 FromPivot(const Engine::Vec2& size, const Engine::Vec2& center, const Engine::Vec2& pivot,
                                   const Engine::ScmlTransform& transform) {
-        return transform.scale * size * (middle - pivot);
+        return transform.scale * size * (center - pivot);
     }
-    // Where an object turns, which is shown from now on.
+    // Activates a pivot object, and sets its position and rotation.
     static void SetTransform(Engine::SceneObject& pivot, const Engine::Vec2& position, float angle);
 
     ChildData childData_;
@@ -80,7 +80,7 @@ protected:
     int index_ = 0, boxIndex_ = 0, pointIndex_ = 0;
 };
 
-// Shows the drawings with renderers of one class.
+// An animator whose sprites are shown by components of class Renderer.
 template <class Renderer>
 class RendererAnimator : public BaseEngineAnimator {
 public:
@@ -94,30 +94,30 @@ public:
     void ClearRendererSprite(int slot) override;
 
 protected:
-    // Gives the drawing and its alpha to the next renderer, and turns its pivot.
-    Renderer* Show(const Engine::Sprite& drawing, const Engine::ScmlTransform& transform);
+    // Shows a sprite with the next renderer.
+    Renderer* Show(const Engine::Sprite& newSprite, const Engine::ScmlTransform& transform);
 
 private:
-    std::vector<Renderer*> renderers_;  // of the sprites
+    std::vector<Renderer*> renderers_;  // one for each object in ChildData::sprites
 };
 
-// The parts are drawings in the world.
+// Animates sprites in the world.
 class EngineAnimator final : public RendererAnimator<Engine::SpriteRenderer> {
 public:
     using RendererAnimator::RendererAnimator;
 
 private:
-    void ApplySpriteTransform(const Engine::Sprite& drawing, const Engine::ScmlSprite& sprite) override;
+    void ApplySpriteTransform(const Engine::Sprite& newSprite, const Engine::ScmlSprite& sprite) override;
     void ApplyPointTransform(const std::string& name, const Engine::ScmlTransform& transform) override;
 };
 
-// The parts are images in the UI.
+// Animates images in the UI.
 class EngineUiAnimator final : public RendererAnimator<Engine::Image> {
 public:
     using RendererAnimator::RendererAnimator;
 
 private:
-    void ApplySpriteTransform(const Engine::Sprite& drawing, const Engine::ScmlSprite& sprite) override;
+    void ApplySpriteTransform(const Engine::Sprite& newSprite, const Engine::ScmlSprite& sprite) override;
     void ApplyPointTransform(const std::string& name, const Engine::ScmlTransform& transform) override;
 };
 

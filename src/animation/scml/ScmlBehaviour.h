@@ -8,13 +8,13 @@
 
 namespace SpriteAnimIntegration {
 
-// A figure whose parts are objects of their own. It stands still without data.
+// Base component of a figure whose parts are scene objects. Without data it does nothing.
 class BaseScmlBehaviour : public Engine::Component {
 public:
-    // Pixels of the project for a unit of the scene.
+    // Number of the project's pixels in one unit of the scene.
     float PixelsPerUnit() const { return ppu_; }
     const Engine::ScmlEntity& Entity() const { return scmlData_->model->entities.at(entityIndex_); }
-    // None before the object is first active.
+    // Null until the object is first active.
     BaseEngineAnimator* Animator() const { return animator_.get(); }
 
     float Alpha() const { return animator_->Alpha(); }
@@ -24,7 +24,7 @@ public:
     int SortingOrder() const { return sortingOrder_; }
     void SetSortingOrder(int order) { sortingOrder_ = order; }
 
-    // Before the object is first active.
+    // Must be called before the object is first active.
     void Init(std::shared_ptr<const ScmlData> data, int entityIndex, ChildData childData, float ppu,
               bool useNativeTags);
 
@@ -42,17 +42,17 @@ protected:
 private:
     int sortingLayer_ = 0, sortingOrder_ = 0;
     int entityIndex_ = 0;
-    bool useNativeTags_ = false;  // the object has the tag of the animation
+    bool useNativeTags_ = false;  // sets the object's tag to that of the animation
     std::string defaultTag_;
     std::unique_ptr<BaseEngineAnimator> animator_;
 };
 
-// In the world.
+// A figure in the world.
 class ScmlBehaviour final : public BaseScmlBehaviour {
     std::unique_ptr<BaseEngineAnimator> CreateAnimator(const Engine::ScmlEntity& entity) override;
 };
 
-// In the UI.
+// A figure in the UI.
 class ScmlUiBehaviour final : public BaseScmlBehaviour {
     std::unique_ptr<BaseEngineAnimator> CreateAnimator(const Engine::ScmlEntity& entity) override;
 };

@@ -10,16 +10,17 @@
 
 namespace SpriteAnimIntegration {
 
-// A drawing or a sound of a project, and what the game has for it.
+// A file of a project, with the sprite or sound that the game loads for it.
 struct ScmlFileEntry {
     int folderId = 0, fileId = 0;
     Engine::Sprite sprite;
-    std::string sound;  // if it is no drawing
+    std::string sound;  // if the file isn't a picture
 };
 
-// A project whose figures are shown by an object for each part. Found at "unit/grunt.scml/grunt".
+// The data of an animation project, for figures whose parts are scene objects. Its path looks like
+// "unit/grunt.scml/grunt".
 struct ScmlData {
-    // None if there is no such project.
+    // Returns null if there is no such project.
     static std::shared_ptr<const ScmlData> Load(const std::string& path);
     static std::shared_ptr<ScmlData> ReadAsset(const std::string& path);
 

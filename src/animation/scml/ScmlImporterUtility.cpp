@@ -12,14 +12,15 @@ using Engine::ScmlObjectType;
 
 namespace {
 
+// Counts the sprites that are visible at the same time, including those of nested entities.
 class DrawableCounter {
 public:
     explicit DrawableCounter(const Engine::ScmlProject& project) : project_(project) {}
 
     int Count(const Engine::ScmlAnimation& animation) {
-        int most = 0;
-        for (const Engine::ScmlMoment& moment : animation.moments) most = std::max(most, Count(animation, moment));
-        return most;
+        int max = 0;
+        for (const Engine::ScmlMoment& moment : animation.moments) max = std::max(max, Count(animation, moment));
+        return max;
     }
 
     int Count(const Engine::ScmlAnimation& animation, const Engine::ScmlMoment& moment) {
@@ -27,27 +28,27 @@ public:
         for (int i = 0; i < moment.objectCount; ++i) {
             const auto& timeline = animation.timelines[animation.references[moment.firstObject + i].timeline];
             if (timeline.type == ScmlObjectType::sprite) ++count;
-            if (timeline.type == ScmlObjectType::entity) count += CountInside(animation, timeline);
+            if (timeline.type == ScmlObjectType::entity) count += CountNested(animation, timeline);
         }
         return count;
     }
 
 private:
-    // The most that any of the animations needs which the timeline names.
-    int CountInside(const Engine::ScmlAnimation& animation, const Engine::ScmlTimeline& timeline) {
+    // Returns the maximum of the nested animations that the timeline plays.
+    int CountNested(const Engine::ScmlAnimation& animation, const Engine::ScmlTimeline& timeline) {
         if (depth_ == Engine::ScmlPose::DeepestEntity) return 0;
         ++depth_;
-        std::set<std::pair<int, int>> inner;
+        std::set<std::pair<int, int>> nested;
         for (int i = 0; i < timeline.keyCount; ++i) {
             const Engine::ScmlKey& key = animation.keys[timeline.firstKey + i];
-            inner.emplace(key.entity, key.animation);
+            nested.emplace(key.entity, key.animation);
         }
-        int most = 0;
-        for (const auto& [entity, number] : inner) {
-            most = std::max(most, Count(project_.entities[entity].animations[number]));
+        int max = 0;
+        for (const auto& [entity, number] : nested) {
+            max = std::max(max, Count(project_.entities[entity].animations[number]));
         }
         --depth_;
-        return most;
+        return max;
     }
 
     const Engine::ScmlProject& project_;
@@ -57,11 +58,11 @@ private:
 }  // namespace
 
 int ScmlImporterUtility::GetDrawablesCount(const ScmlProject& project, const ScmlEntity& entity) {
-    int most = 0;
+    int max = 0;
     for (const ScmlAnimation& animation : entity.animations) {
-        most = std::max(most, GetDrawablesCount(project, animation));
+        max = std::max(max, GetDrawablesCount(project, animation));
     }
-    return most;
+    return max;
 }
 
 int ScmlImporterUtility::GetDrawablesCount(const ScmlProject& project, const ScmlAnimation& animation) {
@@ -74,12 +75,12 @@ int ScmlImporterUtility::GetDrawablesCount(const ScmlProject& project, const Scm
 }
 
 int ScmlImporterUtility::GetPointsCount(const ScmlEntity& entity) {
-    std::ptrdiff_t most = 0;
+    std::ptrdiff_t max = 0;
     for (const ScmlAnimation& animation : entity.animations) {
-        most =
-            std::max(most, std::ranges::count(animation.timelines, ScmlObjectType::point, &Engine::ScmlTimeline::type));
+        max =
+            std::max(max, std::ranges::count(animation.timelines, ScmlObjectType::point, &Engine::ScmlTimeline::type));
     }
-    return static_cast<int>(most);
+    return static_cast<int>(max);
 }
 
 }  // namespace SpriteAnimIntegration

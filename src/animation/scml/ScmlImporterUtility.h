@@ -4,7 +4,7 @@
 
 namespace SpriteAnimIntegration {
 
-// How many objects a figure needs so that each of its frames can be shown.
+// Counts how many scene objects a figure needs to show any of its frames.
 class ScmlImporterUtility {
     using ScmlAnimation = Engine::ScmlAnimation;
     using ScmlEntity = Engine::ScmlEntity;
@@ -22,6 +22,7 @@ public:
     static int GetPointsCount(const ScmlEntity& entity);
 };
 
+// Access to animations by name and their length in seconds.
 struct ScmlModelExtensions {
     static const Engine::ScmlAnimation* FindAnimation(const Engine::ScmlEntity& entity, std::string_view name) {
         return entity.FindAnimation(name);

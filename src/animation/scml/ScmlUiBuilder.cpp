@@ -17,7 +17,7 @@ using Engine::ScmlObjectType;
 
 namespace {
 
-// Shows the parts with renderers of one class. UI parts get rectangles.
+// Builds the scene objects of a figure. Those of the UI get a RectTransform.
 template <class Behaviour, class Renderer>
 class Builder {
 public:
@@ -30,12 +30,13 @@ public:
         SceneObject& sprites = Create(ScmlImporterUtility::ObjectNameSprites, &root_);
         SceneObject& metadata = Create(ScmlImporterUtility::ObjectNameMetadata, &root_);
         const int spriteCount = ScmlImporterUtility::GetDrawablesCount(project_, entity_);
-        Fill(sprites, "Sprite", spriteCount, children_.spritePivots, children_.sprites);
+        CreateParts(sprites, "Sprite", spriteCount, children_.spritePivots, children_.sprites);
         for (const auto& sprite : children_.sprites) sprite->template Add<Renderer>();
 
         const auto boxCount = std::ranges::count(entity_.objects, ScmlObjectType::box, &Engine::ScmlObjectInfo::type);
         if (boxCount > 0) {
-            Fill(Create("Boxes", &metadata), "Box", static_cast<int>(boxCount), children_.boxPivots, children_.boxes);
+            CreateParts(Create("Boxes", &metadata), "Box", static_cast<int>(boxCount), children_.boxPivots,
+                        children_.boxes);
             for (const auto& box : children_.boxes) box->template Add<CollisionBox>();
         }
         SceneObject& points = Create("Points", &metadata);
@@ -48,7 +49,7 @@ public:
     const ChildData& Children() const { return children_; }
 
 private:
-    // A point in the middle of its parent.
+    // Creates an object at the centre of its parent.
     static SceneObject& Create(std::string name, SceneObject* parent) {
         SceneObject& object = SceneObject::Create(std::move(name), parent);
         if constexpr (std::derived_from<Renderer, Engine::Graphic>) {
@@ -60,8 +61,8 @@ private:
         return object;
     }
 
-    static void Fill(SceneObject& holder, const char* name, int count, ChildData::Objects& pivots,
-                     ChildData::Objects& objects) {
+    static void CreateParts(SceneObject& holder, const char* name, int count, ChildData::Objects& pivots,
+                            ChildData::Objects& objects) {
         for (int i = 0; i < count; ++i) {
             SceneObject& pivot = Create(fmt::format("Pivot {}", i), &holder);
             pivots.emplace_back(&pivot);

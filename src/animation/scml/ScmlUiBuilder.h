@@ -7,13 +7,13 @@
 
 namespace SpriteAnimIntegration {
 
-// Makes the objects that show a figure, one for each part that any of its frames needs.
+// Creates figures whose parts are scene objects.
 class ScmlUiBuilder {
 public:
-    // In the UI. Throws if the project has no such figure.
+    // Creates a figure in the UI. Throws if the project has no such entity.
     static ScmlUiBehaviour& CreateScmlUiObject(std::shared_ptr<const ScmlData> data, std::string_view entityName,
                                                float pixelsPerUnit);
-    // In the world.
+    // Creates a figure in the world. Throws if the project has no such entity.
     static ScmlBehaviour& CreateScmlObject(std::shared_ptr<const ScmlData> data, std::string_view entityName,
                                            float pixelsPerUnit);
 };

@@ -4,7 +4,7 @@
 
 namespace Qarn::Constants {
 
-// What the rows of levels call the actions of a battle.
+// Keywords of battle actions in level files.
 namespace BattleActionNames {
 
 inline constexpr std::string_view NOP_BATTLE_ACTION_NAME = "nop";

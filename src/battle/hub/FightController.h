@@ -7,16 +7,16 @@ namespace Qarn {
 class HintBarController;
 class IFightHintBarController;
 
-// The hub of one battle.
+// Root component of a battle.
 class FightController final : public Engine::Component {
 public:
-    // None outside of a battle.
+    // Returns null if there is no battle.
     static FightController* Instance() { return instance_.Get(); }
 
     IFightHintBarController* HintBarController() const;
 
     bool BattlePaused() const { return battlePaused_; }
-    // The battle stands still, and what opens in front of it moves at its usual speed.
+    // Pauses the battle and resets the time scale, so that popups move at normal speed.
     void PauseBattle();
     void UnpauseBattle();
 
@@ -29,7 +29,7 @@ private:
     static inline Engine::Ref<FightController> instance_;
 
     Engine::Ref<Qarn::HintBarController> hintBarController_;
-    float fightTimescale_ = 1;  // while it isn't paused
+    float fightTimescale_ = 1;  // time scale of the battle while it isn't paused
     bool battlePaused_ = false;
 };
 

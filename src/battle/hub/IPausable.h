@@ -2,7 +2,7 @@
 
 namespace Qarn {
 
-// What stands still while the battle is paused.
+// Interface of objects that stop while the battle is paused.
 class IPausable {
 public:
     virtual void Pause() = 0;

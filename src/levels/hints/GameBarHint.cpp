@@ -24,7 +24,7 @@ void GameBarHint::ScaleFadeOutRemove() { animator_->Play(SCALE_FADE_OUT_ANIM_NAM
 
 void GameBarHint::Destroy() { Engine::Destroy(Object()); }
 
-// Switched off and on, the animator would let the icon appear again.
+// Sets the speed to 0 instead of disabling the animator, which would play the first animation again when enabled.
 void GameBarHint::Pause() { animator_->SetSpeed(0); }
 
 void GameBarHint::Unpause() { animator_->SetSpeed(1); }

@@ -14,7 +14,7 @@ namespace Qarn {
 class AnimationCallBackHelper;
 struct Hint;
 
-// An icon of the hint bar: something new that the player can read about.
+// An icon of the hint bar, which the player taps to read a hint.
 class GameBarHint final : public Engine::Component, public IPausable {
 public:
     Engine::Event<GameBarHint&> Clicked;
@@ -22,7 +22,7 @@ public:
     void Init(const Hint& hint) { hint_ = &hint; }
     const Qarn::Hint& Hint() const { return *hint_; }
 
-    // Goes by itself when it has faded out.
+    // Fades the icon out and destroys it.
     void ScaleFadeOutRemove();
 
     void Pause() override;

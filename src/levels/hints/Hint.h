@@ -5,12 +5,12 @@
 
 namespace Qarn {
 
-// A tip about an enemy, a tower or a rule. All but the id may be missing.
+// A hint about an enemy, a tower or a rule. All fields except the id are optional.
 struct Hint {
     std::string hintId;
-    std::optional<std::string> attributeSpriteName;  // its picture
+    std::optional<std::string> attributeSpriteName;
     std::optional<std::string> textKey;
-    int obsolete = 0;  // with more campaign stars than this the loading screen shows it no more; 0 is never
+    int obsolete = 0;  // players with more campaign stars than this don't see the hint any more, unless it is 0
     std::optional<std::string> unitName, towerName;
     int card = 0;
     std::optional<std::string> scmlFile, scmlEntity, scmlAnimation;

@@ -8,6 +8,7 @@
 
 namespace Qarn {
 
+// Interface through which a battle shows hints.
 class IFightHintBarController {
 public:
     virtual void ShowHint(const Hint& hint) = 0;
@@ -16,7 +17,7 @@ protected:
     ~IFightHintBarController() = default;
 };
 
-// Shows in battle what there is to learn, as icons. A tap on one stops the battle and opens its text.
+// Component that shows hints as icons during a battle. Tapping an icon pauses the battle and opens the hint.
 class HintBarController final : public Engine::Component, public IFightHintBarController, public IPausable {
 public:
     void ShowHint(const Hint& hint) override;
@@ -34,7 +35,7 @@ private:
 
     Engine::TemplateOf<GameBarHint> gameBarHintPrefab_;
     Engine::Ref<Engine::SceneObject> topRightBarParent_;
-    std::vector<Engine::Ref<GameBarHint>> gameBarHints_;  // the oldest first
+    std::vector<Engine::Ref<GameBarHint>> gameBarHints_;  // oldest first
 };
 
 }  // namespace Qarn

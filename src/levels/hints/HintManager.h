@@ -11,7 +11,7 @@
 
 namespace Qarn {
 
-// All hints, as the file "hints/hints" lists them:
+// The game's hints, loaded from the file "hints/hints":
 //
 //   hint ogre_tip attribute ogre.png text HINT_OGRE obsolete 40
 class HintManager final : public IZothgridRowParser {
@@ -20,13 +20,13 @@ public:
 
     void Parse(RowParams row) override;
 
-    // None if there is no such hint.
+    // Returns null if there is no such hint.
     const Hint* GetHintById(std::string_view id) const;
-    // Those that a player has met, in the order of the file; all, if nobody tells which those are.
+    // Returns the hints with these ids in the order of the file, or all hints for null.
     std::vector<const Hint*> GetKnownHints(const Engine::OrderedSet<std::string>* knownIds) const;
 
 private:
-    std::deque<Hint> hints_;  // others keep pointers to them
+    std::deque<Hint> hints_;  // a deque, because other classes keep pointers to the hints
 };
 
 }  // namespace Qarn

@@ -14,7 +14,7 @@ namespace Qarn {
 class LocRichText;
 struct Hint;
 
-// Shows a hint that the player tapped in battle.
+// Popup with a hint that the player has tapped during a battle.
 class HintPanelPopup final : public CustomClosablePopup {
 public:
     void Init(const Hint& hint);

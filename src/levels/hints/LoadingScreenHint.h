@@ -17,10 +17,10 @@ namespace Qarn {
 class LocRichText;
 struct Hint;
 
-// Tells the player something useful while the game loads: a hint that they have met before and haven't outgrown.
+// Component of the loading screen that shows a hint which the player has seen before and which isn't obsolete yet.
 class LoadingScreenHint final : public Engine::Component {
 public:
-    // Another hint each time; none for a player who has met none.
+    // Shows a random hint, or none if the player hasn't seen any.
     void Init(const Engine::OrderedSet<std::string>& knownHintIds, int campaignStars, bool showLoadingText);
     void InitWithHint(const Hint* hint, bool showLoadingText);
 

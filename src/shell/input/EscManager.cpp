@@ -8,7 +8,7 @@ void EscManager::ProcessEsc() {
     if (blockIdsMask_ != 0) return;
     std::erase_if(processors_, [](const Processor& processor) { return !processor.CanCall(); });
     if (processors_.empty()) return;
-    const Processor top = processors_.back();  // it may leave the stack meanwhile
+    const Processor top = processors_.back();  // a copy, because it may be removed while it runs
     top();
 }
 

@@ -8,7 +8,8 @@
 
 namespace Qarn {
 
-// A screen, popup or tooltip that the back key can leave. Its class is a component or another WeakTarget one.
+// Interface of screens, popups and tooltips that the back key closes. The class must also derive from WeakTarget, as
+// components do.
 class IEscProcessor {
 public:
     virtual void HandleEscKey() = 0;
@@ -17,18 +18,18 @@ protected:
     virtual ~IEscProcessor() = default;
 };
 
-// Who keeps the back key from working. Each has a bit of its own.
+// Reasons to block the back key, as bit flags.
 ENGINE_ENUM(EscBlockId, std::int32_t, None = 0, GameStateTransition = 1, PopupClose = 2, Tutorial = 4, ChestOpening = 8,
             WaitingForNetwork = 16, GeneratingMinimap = 32)
 
-// Hands the back key to whatever the player sees on top.
+// Handles the back key: passes it to the topmost screen, popup or tooltip.
 class EscManager {
 public:
     void ProcessEsc();
 
-    // It leaves by itself when it is destroyed.
+    // Puts a processor on top. It is removed when it is destroyed.
     void PushProcessor(IEscProcessor& processor);
-    // From wherever it stands: popups needn't close in order.
+    // Removes a processor, also if it isn't the topmost one.
     void PopProcessor(IEscProcessor& processor);
 
     void SetEscBlock(EscBlockId blockId) { blockIdsMask_ |= static_cast<std::int32_t>(blockId); }

@@ -4,7 +4,7 @@
 
 namespace Qarn {
 
-// Stands at the root of a game screen's scene and knows what its players touch.
+// Component at the root of the lobby and battle scenes, with references to their touch layers.
 class SceneObjectsHolder final : public Engine::Component {
 public:
     Engine::TouchLayer* UIStandardLayer() const { return uiStandardLayer_.Get(); }

@@ -16,7 +16,7 @@ TouchBlockingManager::TouchBlockingManager() {
     Engine::Scenes::Unloaded().Add(this, &TouchBlockingManager::HandleSceneUnloaded);
 }
 
-// The loading screen covers it still, and unblocks touches when it has gone.
+// Touches stay blocked until the loading screen is hidden, which unblocks them.
 void TouchBlockingManager::HandleSceneLoaded(Engine::Scene& scene, Engine::LoadMode) {
     if (!IsGameScreen(scene)) return;
     const auto* holder = Brimwick::Extensions::GetFirstComponentInRootSceneObjects<SceneObjectsHolder>(scene);
@@ -31,12 +31,13 @@ void TouchBlockingManager::HandleSceneUnloaded(Engine::Scene& scene) {
     if (IsGameScreen(scene)) UnblockTouch();
 }
 
-void TouchBlockingManager::SetTouch(bool on) {
-    for (const Layer& layer : {uiStandardLayer_, spriteStandardLayer_, fullScreenLayer_}) Switch(layer, on);
+void TouchBlockingManager::SetAllLayersEnabled(bool enabled) {
+    for (const Layer& layer : {uiStandardLayer_, spriteStandardLayer_, fullScreenLayer_})
+        SetLayerEnabled(layer, enabled);
 }
 
-void TouchBlockingManager::Switch(const Layer& layer, bool on) {
-    if (layer) layer->SetEnabled(on);
+void TouchBlockingManager::SetLayerEnabled(const Layer& layer, bool enabled) {
+    if (layer) layer->SetEnabled(enabled);
 }
 
 }  // namespace Qarn

@@ -5,31 +5,31 @@
 
 namespace Qarn {
 
-// Switches off what the player can touch in the lobby or the battle, while the game goes from one screen to another.
-// A layer is either on or off: blocking twice and unblocking once leaves it on.
+// Blocks touches in the lobby or the battle, for example while the game changes screens. Calls aren't counted: after
+// blocking a layer twice, unblocking it once is enough.
 class TouchBlockingManager : public Engine::WeakTarget {
 public:
     TouchBlockingManager();
 
-    void BlockTouch() { SetTouch(false); }
-    void UnblockTouch() { SetTouch(true); }
+    void BlockTouch() { SetAllLayersEnabled(false); }
+    void UnblockTouch() { SetAllLayersEnabled(true); }
 
-    void BlockWorldSpaceUITouch() { Switch(uiStandardLayer_, false); }
-    void UnblockWorldSpaceUITouch() { Switch(uiStandardLayer_, true); }
-    void BlockSpriteTouch() { Switch(spriteStandardLayer_, false); }
-    void UnblockSpriteTouch() { Switch(spriteStandardLayer_, true); }
-    void BlockFullScreenTouch() { Switch(fullScreenLayer_, false); }
-    void UnblockFullScreenTouch() { Switch(fullScreenLayer_, true); }
+    void BlockWorldSpaceUITouch() { SetLayerEnabled(uiStandardLayer_, false); }
+    void UnblockWorldSpaceUITouch() { SetLayerEnabled(uiStandardLayer_, true); }
+    void BlockSpriteTouch() { SetLayerEnabled(spriteStandardLayer_, false); }
+    void UnblockSpriteTouch() { SetLayerEnabled(spriteStandardLayer_, true); }
+    void BlockFullScreenTouch() { SetLayerEnabled(fullScreenLayer_, false); }
+    void UnblockFullScreenTouch() { SetLayerEnabled(fullScreenLayer_, true); }
 
 private:
     using Layer = Engine::Ref<Engine::Component>;
 
     void HandleSceneLoaded(Engine::Scene& scene, Engine::LoadMode);
     void HandleSceneUnloaded(Engine::Scene& scene);
-    void SetTouch(bool on);
-    static void Switch(const Layer& layer, bool on);
+    void SetAllLayersEnabled(bool enabled);
+    static void SetLayerEnabled(const Layer& layer, bool enabled);
 
-    // Of the screen that was loaded last.
+    // The touch layers of the scene that was loaded last.
     Layer uiStandardLayer_;
     Layer spriteStandardLayer_;
     Layer fullScreenLayer_;

@@ -14,7 +14,7 @@ void WaitingForNetworkManager::ShowWaitingScreen() {
 void WaitingForNetworkManager::HideWaitingScreen() {
     if (activeInstance_) Destroy(*activeInstance_);
     activeInstance_ = nullptr;
-    escManager_.ResetEscBlock(EscBlockId::WaitingForNetwork);  // also if the overlay went with its scene
+    escManager_.ResetEscBlock(EscBlockId::WaitingForNetwork);  // also if the scene has destroyed the overlay
 }
 
 }  // namespace Qarn

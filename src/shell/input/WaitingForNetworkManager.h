@@ -9,13 +9,13 @@ namespace Qarn {
 
 class EscManager;
 
-// Covers the screen while the player has to wait for the game server or for an ad. The back key rests meanwhile.
+// Covers the screen and blocks the back key while the player waits for the game server or an ad.
 class WaitingForNetworkManager {
 public:
     WaitingForNetworkManager(Engine::Template waitingForNetworkPrefab, EscManager& escManager)
         : waitingForNetworkPrefab_(std::move(waitingForNetworkPrefab)), escManager_(escManager) {}
 
-    // Showing twice shows one, which is gone when it is first hidden.
+    // Calls aren't counted: after showing the screen twice, hiding it once is enough.
     void ShowWaitingScreen();
     void HideWaitingScreen();
     void Reset() { HideWaitingScreen(); }

@@ -4,14 +4,14 @@
 
 namespace Qarn {
 
-// Base of what comes and goes so often that it is kept for the next time, such as card faces and flashes. Its template
-// has one of these.
+// Base class of a component for objects that PoolingManager reuses, such as card faces and flashes. The object's
+// template must have one.
 class PoolableObject : public Engine::Component {
 public:
-    // None if no pool has made it.
+    // The template that the pool created the object from. Empty if no pool did.
     const Engine::Template& UsedTemplate() const { return usedTemplate_; }
 
-    // Before it goes back to a pool.
+    // Called before the object returns to a pool.
     virtual void ResetToPool();
     void OnDestroy() override;
 
@@ -19,7 +19,7 @@ private:
     friend class PoolingManager;
 
     Engine::Template usedTemplate_;
-    bool isUnused_ = false;  // waits in some pool
+    bool isUnused_ = false;  // is in a pool
 };
 
 }  // namespace Qarn

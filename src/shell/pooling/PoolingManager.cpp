@@ -24,8 +24,8 @@ void ResetTransform(SceneObject& object, const SceneObject& prototype) {
     object.SetLocalRotation(prototype.LocalRotation());
     object.SetLocalScale(prototype.LocalScale());
     if (object.HasRectTransform()) {
-        const RectTransform wholeParent;  // a layout may have given a rectangle to an object that had none
-        const RectTransform& rect = prototype.HasRectTransform() ? prototype.GetRectTransform() : wholeParent;
+        const RectTransform defaultRect;  // a layout may have added a RectTransform to an object without one
+        const RectTransform& rect = prototype.HasRectTransform() ? prototype.GetRectTransform() : defaultRect;
         object.GetRectTransform().SetPivot(rect.Pivot());
         object.GetRectTransform().SetAnchors(rect.AnchorMin(), rect.AnchorMax());
         object.GetRectTransform().SetSizeDelta(rect.SizeDelta());
@@ -49,14 +49,14 @@ void PoolingManager::Pool::AddUnusedInstance(PoolableObject& instance) {
     if (std::exchange(instance.isUnused_, true)) {
         return Logging::LogError("This object has already been pooled.", instance.Object());
     }
-    std::erase(unusedObjects_, nullptr);  // those that were destroyed meanwhile
+    std::erase(unusedObjects_, nullptr);  // removes destroyed objects
     unusedObjects_.push_back(&instance);
     if (inActivate_) instance.Object().SetActive(false);
 }
 
-PoolableObject* PoolingManager::Pool::TakeUnusedInstance(const Template& original) {
+PoolableObject* PoolingManager::Pool::TakeUnusedInstance(const Template& objectTemplate) {
     const auto found = std::ranges::find_if(unusedObjects_, [&](const Ref<PoolableObject>& unused) {
-        return unused && unused->UsedTemplate() == original && !unused->Object().IsDestroyed();
+        return unused && unused->UsedTemplate() == objectTemplate && !unused->Object().IsDestroyed();
     });
     if (found == unusedObjects_.end()) return nullptr;
     PoolableObject* const instance = found->Get();
@@ -71,23 +71,23 @@ std::vector<Ref<PoolableObject>> PoolingManager::Pool::GetAndResetObjects() {
     return std::exchange(unusedObjects_, {});
 }
 
-PoolableObject& PoolingManager::GetAnyPooledObject(const Template& original, SceneObject* parent, Pool* pool) {
+PoolableObject& PoolingManager::GetAnyPooledObject(const Template& objectTemplate, SceneObject* parent, Pool* pool) {
     PoolingManager* const manager = Instance();
     if (!manager) throw std::logic_error("no scene has a PoolingManager");
-    PoolableObject* instance = pool ? pool->TakeUnusedInstance(original) : nullptr;
-    if (!instance) instance = manager->DefaultPool().TakeUnusedInstance(original);
-    if (!instance) return InstantiateNewObject(original, parent);
+    PoolableObject* instance = pool ? pool->TakeUnusedInstance(objectTemplate) : nullptr;
+    if (!instance) instance = manager->DefaultPool().TakeUnusedInstance(objectTemplate);
+    if (!instance) return InstantiateNewObject(objectTemplate, parent);
 
     SceneObject& object = instance->Object();
     object.SetParent(parent, Keep::Local);
     object.SetActive(true);
-    ResetTransform(object, original.Prototype());
+    ResetTransform(object, objectTemplate.Prototype());
     return *instance;
 }
 
-PoolableObject& PoolingManager::InstantiateNewObject(const Template& original, SceneObject* parent) {
-    auto& instance = Instantiate(original, parent).Require<PoolableObject>();
-    instance.usedTemplate_ = original;
+PoolableObject& PoolingManager::InstantiateNewObject(const Template& objectTemplate, SceneObject* parent) {
+    auto& instance = Instantiate(objectTemplate, parent).Require<PoolableObject>();
+    instance.usedTemplate_ = objectTemplate;
     return instance;
 }
 
@@ -100,27 +100,27 @@ void PoolingManager::ResetPool(Pool& pool) {
     for (const auto& unused : pool.GetAndResetObjects()) RecycleObject(unused.Get());
 }
 
-// Made when it is first needed, because others may be created before the manager.
+// Created on first use, because other components may need it before OnRegister.
 PoolingManager::Pool& PoolingManager::DefaultPool() {
-    if (!defaultPool_) defaultPool_.emplace(*unusedObjectsRoot, true);
+    if (!defaultPool_) defaultPool_.emplace(*unusedObjectsRoot_, true);
     return *defaultPool_;
 }
 
-// One object a frame, so that the first screens don't stutter.
+// Creates one object in each frame, so that the first screens don't stutter.
 Engine::Routine PoolingManager::Prewarm() {
     for (int frame = 0; frame < 15; ++frame) co_await Engine::EndOfFrame();
-    for (const auto& [original, amount] : objectPoolPrewarmConfig) {
+    for (const auto& [objectTemplate, amount] : objectPoolPrewarmConfig_) {
         for (int i = 0; i < amount; ++i) {
             co_await Engine::EndOfFrame();
-            DefaultPool().AddUnusedInstance(InstantiateNewObject(original, unusedObjectsRoot.Get()));
+            DefaultPool().AddUnusedInstance(InstantiateNewObject(objectTemplate, unusedObjectsRoot_.Get()));
         }
     }
 }
 
-void PrewarmConfigElement::Fields(Engine::FieldReader& f) { f("template", original)("amount", amount); }
+void PrewarmConfigElement::Fields(Engine::FieldReader& f) { f("template", objectTemplate)("amount", amount); }
 
 void PoolingManager::Fields(Engine::FieldReader& f) {
-    f("unusedObjectsRoot", unusedObjectsRoot)("objectPoolPrewarmConfig", objectPoolPrewarmConfig);
+    f("unusedObjectsRoot", unusedObjectsRoot_)("objectPoolPrewarmConfig", objectPoolPrewarmConfig_);
 }
 
 }  // namespace Qarn

@@ -10,19 +10,20 @@
 
 namespace Qarn {
 
-// So many copies of a template are made before anybody asks for them.
+// A template, and how many objects of it are created in advance.
 struct PrewarmConfigElement {
-    Engine::TemplateOf<PoolableObject> original;
+    Engine::TemplateOf<PoolableObject> objectTemplate;
     int amount = 0;
 
     void Fields(Engine::FieldReader& f);
 };
 
-// Keeps objects that their users have done with, and hands them out again for the same template.
+// Component that reuses scene objects: it keeps those that are no longer needed, until an object of the same template
+// is needed again.
 class PoolingManager final : public Brimwick::SceneSingleton<PoolingManager> {
 public:
-    // Objects that wait below a parent, inactive if need be. A screen may have a pool of its own, and leaves what is in
-    // it to the manager when it closes.
+    // A pool of unused objects, which are children of a parent object. A screen can have its own pool, and passes it to
+    // ResetPool when it closes.
     class Pool {
     public:
         using AddedHandler = Engine::Delegate<void(PoolableObject&)>;
@@ -35,8 +36,8 @@ public:
 
         void DoRecycleObject(PoolableObject* instance);
         void AddUnusedInstance(PoolableObject& instance);
-        // None if no copy of the template waits here.
-        PoolableObject* TakeUnusedInstance(const Engine::Template& original);
+        // Returns null if the pool has no object of the template.
+        PoolableObject* TakeUnusedInstance(const Engine::Template& objectTemplate);
         std::vector<Engine::Ref<PoolableObject>> GetAndResetObjects();
 
         Engine::Ref<Engine::SceneObject> poolParent_;
@@ -47,17 +48,18 @@ public:
 
     static bool IsInstanceValid() { return Instance(); }
 
-    // One that waits in the given pool or in the default one, placed as its template says, or else a new one. Without a
-    // parent it is a root. Throws without a manager.
+    // Returns an object from the given pool or the default pool, with the transform of its template, or a new one if
+    // both have none. Without a parent it is a root object. Throws if no scene has a PoolingManager.
     template <class T>
-    static T& GetPooledObject(const Engine::TemplateOf<T>& original, Engine::SceneObject* parent = nullptr,
+    static T& GetPooledObject(const Engine::TemplateOf<T>& objectTemplate, Engine::SceneObject* parent = nullptr,
                               Pool* pool = nullptr) {
-        return GetAnyPooledObject(original, parent, pool).Object().template Require<T>();
+        return GetAnyPooledObject(objectTemplate, parent, pool).Object().template Require<T>();
     }
 
-    // Into the given pool or the default one. Without a manager this and the next do nothing.
+    // Returns an object to the given pool or the default one. This and ResetPool do nothing if no scene has a
+    // PoolingManager.
     static void RecycleObject(PoolableObject* instance, Pool* pool = nullptr);
-    // Moves what waits there into the default pool.
+    // Moves the pool's unused objects to the default pool.
     static void ResetPool(Pool& pool);
 
     void Fields(Engine::FieldReader& f) override;
@@ -66,13 +68,13 @@ private:
     void OnRegister() override { StartRoutine(Prewarm()); }
     Engine::Routine Prewarm();
 
-    static PoolableObject& GetAnyPooledObject(const Engine::Template& original, Engine::SceneObject* parent,
+    static PoolableObject& GetAnyPooledObject(const Engine::Template& objectTemplate, Engine::SceneObject* parent,
                                               Pool* pool);
-    static PoolableObject& InstantiateNewObject(const Engine::Template& original, Engine::SceneObject* parent);
+    static PoolableObject& InstantiateNewObject(const Engine::Template& objectTemplate, Engine::SceneObject* parent);
     Pool& DefaultPool();
 
-    Engine::Ref<Engine::SceneObject> unusedObjectsRoot;
-    std::vector<PrewarmConfigElement> objectPoolPrewarmConfig;
+    Engine::Ref<Engine::SceneObject> unusedObjectsRoot_;
+    std::vector<PrewarmConfigElement> objectPoolPrewarmConfig_;
     std::optional<Pool> defaultPool_;
 };
 

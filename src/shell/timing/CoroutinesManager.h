@@ -13,13 +13,14 @@ namespace Qarn {
 ENGINE_ENUM(CoroutineIntervalId, std::int32_t, OneSecond, FiveSeconds, HalfSecond, FiveMinutes, ZeroPointTwoSecond,
             ThirtySeconds)
 
-// Repeating timers that everybody shares: for countdowns, and for whatever has to be looked at again and again.
-// They run in seconds of play.
+// Component with shared timers, which call functions again and again: for countdowns and regular checks. Their
+// intervals are in game time.
 class CoroutinesManager final : public Engine::Component {
 public:
     using Callback = Engine::Delegate<void()>;
 
-    // From the interval's next tick on. Registering twice calls twice; unregistering takes one off.
+    // Calls the function at each tick of the interval. If it is registered twice, it is called twice; Unregister
+    // removes one registration.
     void Register(CoroutineIntervalId intervalId, Callback callback);
     void Unregister(CoroutineIntervalId intervalId, const Callback& callback);
 

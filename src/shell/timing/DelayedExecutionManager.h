@@ -5,16 +5,16 @@
 
 namespace Qarn {
 
-// Calls something once, later. What is still to come ends with the component that waits for it.
+// Calls functions once, after a delay. Pending calls are dropped when the given component is destroyed.
 class DelayedExecutionManager {
 public:
     using Callback = Engine::Delegate<void()>;
 
     explicit DelayedExecutionManager(Engine::Component& routineHolder) : routineHolder_(routineHolder) {}
 
-    // Seconds of play: they stretch and stop with the time scale.
+    // The delay is in game time, which follows the time scale.
     void ExecuteAfterSeconds(Callback callback, float seconds);
-    // When this frame has been drawn.
+    // Calls the function when this frame has been drawn.
     void ExecuteEndOfFrame(Callback callback);
 
 private:

@@ -9,9 +9,10 @@
 
 namespace Qarn {
 
+// Access to parts of arrays.
 class ArrayExtensions {
 public:
-    // The part of a row that another parser reads. Throws if the row isn't that long.
+    // Returns a part of a row's tokens, for another parser. Throws if the row is too short.
     static RowParams SubArray(RowParams row, int startIndex, int length) {
         if (startIndex < 0 || length < 0 || startIndex > row.Count() - length) {
             throw std::out_of_range(

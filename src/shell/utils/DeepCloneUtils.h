@@ -7,7 +7,8 @@
 
 namespace Qarn {
 
-// Data of which somebody can get a copy to change. Its class decides what is copied and what both go on sharing.
+// Interface of data that can be copied, so that the copy can be changed. Each class decides which parts are copied and
+// which are shared.
 template <class T>
 class IDeepCloneable {
 public:
@@ -15,10 +16,10 @@ public:
     virtual std::unique_ptr<T> DeepClone() const = 0;
 };
 
-// For what is held by pointers. Plain values are copied with their container.
+// Functions that copy collections of pointers to IDeepCloneable objects.
 class DeepCloneUtils {
 public:
-    // What stands in the list twice becomes two copies.
+    // An object that is in the list twice is copied twice.
     template <class Pointer>
     static std::vector<Pointer> DeepCloneList(const std::vector<Pointer>& list) {
         std::vector<Pointer> copy;
@@ -26,7 +27,7 @@ public:
         return copy;
     }
 
-    // The functions make the copy of a key and of a value. Throws if two keys become the same.
+    // Copies keys and values with the given functions. Throws if two new keys are equal.
     template <class Key, class Value>
     static Engine::OrderedMap<Key, Value> DeepCloneDictionary(const Engine::OrderedMap<Key, Value>& map, auto cloneKey,
                                                               auto cloneValue) {

@@ -5,7 +5,7 @@
 
 namespace Qarn {
 
-// Level data of which each battle gets a copy, so that it can use up or change what the next one needs again.
+// Interface of level data that is copied for each battle, because a battle changes it.
 template <class T>
 class IFightClonable {
 public:
@@ -13,9 +13,10 @@ public:
     virtual std::unique_ptr<T> FightClone() const = 0;
 };
 
+// Functions that copy collections of IFightClonable objects.
 class FightCloneUtils {
 public:
-    // For what is held by pointers. What stands in the list twice becomes two copies.
+    // An object that is in the list twice is copied twice.
     template <class Pointer>
     static std::vector<Pointer> FightCloneList(const std::vector<Pointer>& list) {
         std::vector<Pointer> copy;

@@ -17,14 +17,14 @@ constexpr float LAYER_DEPTH = 1024;
 constexpr float MAP_FACTOR = 4 / 3.0f;
 constexpr float TANGENT_STEP = 0.01f;
 
-// Along the curve, across the point.
+// Returns the vector between two points of the curve right before and after t, which has the curve's direction.
 Vec2 Chord(const Vec2& start, const Vec2& control1, const Vec2& control2, const Vec2& end, float t) {
     return Geometrics::BezierEval(start, control1, control2, end, t + TANGENT_STEP) -
            Geometrics::BezierEval(start, control1, control2, end, t - TANGENT_STEP);
 }
 
 float Cross(const Vec2& a, const Vec2& b) { return a.x * b.y - a.y * b.x; }
-// Of vectors as they are on the map.
+// The dot product in map distances.
 float MapDot(const Vec2& a, const Vec2& b) { return a.x * b.x + MAP_FACTOR * MAP_FACTOR * a.y * b.y; }
 
 }  // namespace
@@ -83,8 +83,8 @@ float Geometrics::LpSquareDistance(const Vec2& a, const Vec2& b, const Vec2& p) 
 bool Geometrics::LineLineIntersection(const Vec2& a, const Vec2& b, const Vec2& c, const Vec2& d) {
     const float determinant = Cross(d - c, b - a);
     if (determinant == 0) return false;
-    const auto isOnPiece = [](float coefficient) { return 0 <= coefficient && coefficient <= 1; };
-    return isOnPiece(Cross(b - a, c - a) / determinant) && isOnPiece(Cross(a - c, d - c) / determinant);
+    const auto isInSegment = [](float coefficient) { return 0 <= coefficient && coefficient <= 1; };
+    return isInSegment(Cross(b - a, c - a) / determinant) && isInSegment(Cross(a - c, d - c) / determinant);
 }
 
 Geometrics::AlcResult Geometrics::AlcIntersection(const Vec2& a, const Vec2& b, const Vec2& center, float radius) {

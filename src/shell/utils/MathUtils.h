@@ -11,11 +11,12 @@
 
 namespace Qarn {
 
+// Mathematical functions that the engine and the standard library don't have.
 class MathUtils {
     using Vec2 = Engine::Vec2;
 
 public:
-    // Limits that stand the wrong way round are swapped.
+    // Swaps the limits if min is greater than max.
     template <class T>
     static T LegacyClamp(T value, T min, T max) {
         Brimwick::Logging::Assert(min <= max, "Trying to clamp with min greater than max");
@@ -27,7 +28,7 @@ public:
         return minimum <= value && value <= maximum;
     }
 
-    // Whole numbers on the way from a to b, cut toward a.
+    // Interpolates between integers, and rounds toward a.
     static std::int32_t Lerp(std::int32_t a, std::int32_t b, float t) {
         return LerpUnclamped(a, b, std::clamp(t, 0.0f, 1.0f));
     }
@@ -35,15 +36,16 @@ public:
         return a + Engine::ToInt(t * static_cast<float>(b - a));
     }
 
-    // Positions go round: the 33rd is the first again.
+    // Only the low five bits of the position count: 32 is the same as 0.
     static bool IsBitSet(std::int32_t value, int position) { return value >> (position & 31) & 1; }
 
-    // To whole numbers; `round` is Engine::RoundToEven or RoundAway. The others round halves away from zero.
+    // Rounds both coordinates with `round`, which is Engine::RoundToEven or RoundAway. RoundfVector and Roundf round
+    // halves away from zero.
     static Vec2 RoundVector(const Vec2& vector, double (*round)(double)) { return {round(vector.x), round(vector.y)}; }
     static Vec2 RoundfVector(const Vec2& vector) { return RoundVector(vector, Engine::RoundAway); }
     static float Roundf(float value) { return std::round(value); }
 
-    // The direction in which `from` lies, as seen from `to`, in degrees.
+    // Returns the direction from `to` to `from` in degrees.
     static float GetAngleBetween(const Vec2& from, const Vec2& to) {
         return glm::degrees(std::atan2(from.y - to.y, from.x - to.x));
     }

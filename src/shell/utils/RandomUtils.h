@@ -6,12 +6,13 @@
 
 namespace Qarn {
 
+// Random values from the game's shared generator.
 class RandomUtils {
 public:
     static bool RandomBool() { return Engine::Chance::Unit() > 0.5f; }
-    // Below max; 0 if there is nothing below it.
+    // Returns a number from 0 up to, but not including, max; 0 if max is less than 1.
     static std::int32_t RandomNonNegativeInt(std::int32_t max) { return max < 1 ? 0 : Engine::Chance::Range(0, max); }
-    // The seed that follows this one, where draws have to be the same each time.
+    // Returns the next seed in a sequence of reproducible draws.
     static std::int32_t PermuteRandomSeed(std::int32_t seed) { return seed + 1; }
 };
 

@@ -5,7 +5,7 @@
 
 namespace Qarn {
 
-// What a player owns or what something costs, by the kinds that an enumeration lists: currencies, materials, chests.
+// Amounts of currencies, materials or chests that a player owns or that something costs. The key is an enumeration.
 template <Engine::NamedEnum TKey>
 using StoredResourcesCollection = Brimwick::ResourcesCollection<TKey>;
 

@@ -20,11 +20,11 @@ std::string StringExtensions::ToMD5(std::string_view text) {
 }
 
 std::string StringExtensions::RemoveUTF16(std::string_view text) {
-    constexpr char32_t FirstWithTwoUnits = 0x10000;
+    constexpr char32_t FirstWithSurrogatePair = 0x10000;
     std::string kept;
     while (!text.empty()) {
         const char32_t character = Engine::TakeCharacter(text);
-        if (character < FirstWithTwoUnits) Engine::AppendCharacter(kept, character);
+        if (character < FirstWithSurrogatePair) Engine::AppendCharacter(kept, character);
     }
     return kept;
 }

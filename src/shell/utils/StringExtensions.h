@@ -5,12 +5,13 @@
 
 namespace Qarn {
 
+// Conversions of texts.
 class StringExtensions {
 public:
-    // 32 digits, from 0 to F.
+    // Returns the MD5 hash as 32 hexadecimal digits with capital letters.
     static std::string ToMD5(std::string_view text);
 
-    // Without the characters that need two units of UTF-16: emoji, mostly.
+    // Removes the characters that need two UTF-16 units, which are mostly emoji.
     static std::string RemoveUTF16(std::string_view text);
 };
 

@@ -11,7 +11,7 @@
 
 namespace Qarn {
 
-// Finds what a word of a data file stands for.
+// Converts keywords of data files to enumeration values.
 class StringToEnumMapUtils {
 public:
     static constexpr int DEFAULT_NOT_FOUND_VALUE = -1;

@@ -18,7 +18,7 @@ std::optional<Tween> TweenHelper::FadeTo(Animatable& animatable, float alpha, fl
     return std::nullopt;
 }
 
-Tween::Callback TweenHelper::Remove(SceneObject& object) {
+Tween::Callback TweenHelper::DestroyCallback(SceneObject& object) {
     return {&object, [&object] { Destroy(object); }};
 }
 

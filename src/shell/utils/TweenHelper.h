@@ -9,8 +9,8 @@ namespace Qarn {
 
 class Animatable;
 
-// The fades and scalings that the whole game shares. What fades is a renderer, a part of the UI or a canvas group; what
-// scales is its object. Each begins after its delay.
+// Tweens that fade and scale objects in the same way throughout the game. The target of a fade is a renderer, a UI
+// graphic or a canvas group; scaling affects its object.
 class TweenHelper {
     using Ease = Engine::Ease;
     using SceneObject = Engine::SceneObject;
@@ -50,8 +50,7 @@ public:
         return FadeTo(target, 0, delay, duration);
     }
 
-    // None for a figure that shows nothing in the world. With a starting alpha it is shown so at once, also while the
-    // delay lasts.
+    // Returns no tween if the figure has no renderer in the world. `startingAlpha` is set at once, before the delay.
     static std::optional<Tween> FadeTo(Animatable& animatable, float alpha, float delay = DEFAULT_DELAY,
                                        float duration = DEFAULT_FADE_TO_DEFAULT_DURATION,
                                        std::optional<float> startingAlpha = {});
@@ -73,13 +72,13 @@ public:
                                  float scaleOutFactor = SCALE_OUT_FACTOR) {
         return Together(FadeOut(target, delay, duration), Scale(target.Object(), scaleOutFactor, delay, duration));
     }
-    // For what is shown at another scale than 1.
+    // Scales relative to an object's normal scale, if that isn't 1.
     static Sequence ScaleFadeOutTo(auto& target, float scaleFactor, float delay = DEFAULT_DELAY,
                                    float duration = DEFAULT_SCALE_OUT_DEFAULT_DURATION) {
         return ScaleFadeOut(target, delay, duration, scaleFactor * SCALE_OUT_FACTOR);
     }
 
-    // Shows something at one opacity first.
+    // Fades to an opacity first, and then out.
     static Sequence FadeToFadeOut(auto& target, float fadeToAlpha, float fadeToDuration, float fadeOutDuration,
                                   float delay = DEFAULT_DELAY) {
         Sequence sequence;
@@ -89,23 +88,24 @@ public:
         return sequence;
     }
 
-    // These destroy the object in the end, unless they are killed.
+    // These destroy the object when they are complete, but not when they are killed.
     static Sequence FadeOutRemove(auto& target, float delay = DEFAULT_DELAY,
                                   float duration = DEFAULT_FADE_OUT_DEFAULT_DURATION) {
-        return Sequence().Append(FadeOut(target, delay, duration)).AppendCallback(Remove(target.Object()));
+        return Sequence().Append(FadeOut(target, delay, duration)).AppendCallback(DestroyCallback(target.Object()));
     }
     static Sequence ScaleFadeOutRemove(auto& target, float delay = DEFAULT_DELAY,
                                        float duration = DEFAULT_SCALE_OUT_DEFAULT_DURATION) {
-        return ScaleFadeOut(target, delay, duration).AppendCallback(Remove(target.Object()));
+        return ScaleFadeOut(target, delay, duration).AppendCallback(DestroyCallback(target.Object()));
     }
     static Sequence FadeToFadeOutRemove(auto& target, float fadeToAlpha, float fadeToDuration, float fadeOutDuration,
                                         float delay = DEFAULT_DELAY) {
         return FadeToFadeOut(target, fadeToAlpha, fadeToDuration, fadeOutDuration, delay)
-            .AppendCallback(Remove(target.Object()));
+            .AppendCallback(DestroyCallback(target.Object()));
     }
-    static Tween::Callback Remove(SceneObject& object);
+    static Tween::Callback DestroyCallback(SceneObject& object);
 
-    // Grows and shrinks without end, from a time within this on, so that several needn't move in step.
+    // Grows and shrinks an object endlessly. It begins at the time `fullPosition` of the animation, so that several
+    // objects don't move in step.
     static Sequence ThrobInfinite(SceneObject& object, float fullPosition, float minScale = DEFAULT_THROB_MIN_SCALE,
                                   float maxScale = DEFAULT_THROB_MAX_SCALE, float duration = DEFAULT_THROB_DURATION,
                                   Ease ease = DEFAULT_THROB_EASE);

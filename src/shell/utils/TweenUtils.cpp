@@ -37,7 +37,7 @@ constexpr EaseRow EASES[] = {
     {ActionEase::BACK_IN_OUT, Engine::Ease::InOutBack},
 };
 
-// Hands each point to `move`, together with the object.
+// Calls `move` with the object and each point of the curve.
 template <class Move>
 Tween MoveAlong(SceneObject& object, Move move, const Vec2& from, const Vec2& p1, const Vec2& p2, const Vec2& to,
                 float duration) {

@@ -8,6 +8,7 @@
 
 namespace Qarn {
 
+// An item with its weight in a random choice.
 template <class T>
 struct WeightedItem {
     std::int32_t Weight() const { return weight; }
@@ -16,7 +17,7 @@ struct WeightedItem {
     T item{};
 };
 
-// What can be drawn, and how likely each is.
+// A list of weighted items, from which one can be chosen at random.
 template <class T>
 struct WeightList {
     std::int32_t TotalWeight() const {
@@ -25,7 +26,7 @@ struct WeightList {
         return total;
     }
 
-    // Throws if nothing in the list weighs anything.
+    // Throws if the list is empty or all weights are zero.
     const T& Select(Engine::Random& random) const {
         const WeightedItem<T>* chosen = Brimwick::WeightedRandom::Choose(list, random);
         if (!chosen) throw std::logic_error("a weighted list has nothing to select");

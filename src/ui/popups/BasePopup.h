@@ -7,7 +7,8 @@ namespace Brimwick::UI::QuorlPopups {
 
 class IPopupAnimEngine;
 
-// What opens in front of the screen, moved by the anim engine beside it. Without one it opens and closes at once.
+// Base component of popups. An IPopupAnimEngine on the same object animates the popup; without one it opens and closes
+// at once.
 class BasePopup : public Engine::Component, public IPopup {
 public:
     void SetOnOpened(Callback callback) override { onOpened_ = std::move(callback); }

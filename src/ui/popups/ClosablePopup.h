@@ -13,10 +13,10 @@ namespace Brimwick::UI::QuorlPopups {
 
 struct ClosablePopupConfig;
 
-// Closes when the player touches its close button or what is around it.
+// A popup that closes when the player taps its close button or the background around it.
 class ClosablePopup : public BasePopup {
 public:
-    // Bits.
+    // Bit flags of the buttons that close the popup.
     ENGINE_NESTED_ENUM(CloseButton, std::int32_t, None = 0, Background = 1, Window = 2, All = -1)
 
     static bool HasFlag(CloseButton a, CloseButton b) {
@@ -35,11 +35,12 @@ protected:
     virtual void HandleWindowCloseButton() { Close(); }
 
 private:
-    // A template may leave out either.
+    // Both may be null.
     Engine::Ref<Engine::Button> backgroundCloseButton_;
     Engine::Ref<Engine::Button> windowCloseButton_;
 };
 
+// Which close buttons of a popup are visible, and which react.
 struct ClosablePopupConfig {
     ClosablePopup::CloseButton closeButtonsActive = ClosablePopup::CloseButton::All;
     ClosablePopup::CloseButton closeButtonsInteractable = ClosablePopup::CloseButton::All;

@@ -19,7 +19,7 @@ using Brimwick::Logging;
 
 namespace {
 
-EscManager& BackKey() { return *GameManager::Instance()->EscManager(); }
+EscManager& GetEscManager() { return *GameManager::Instance()->EscManager(); }
 
 }  // namespace
 
@@ -31,14 +31,14 @@ void CustomClosablePopup::OnCreate() {
     if (!popupCanvasGroup_) popupCanvasGroup_ = Object().Get<Engine::CanvasGroup>();
 }
 
-// Its screen may be hidden or destroyed before it has closed.
-void CustomClosablePopup::OnDisable() { ReleaseBackKey(); }
-void CustomClosablePopup::OnDestroy() { ReleaseBackKey(); }
+// The popup may be hidden or destroyed together with its screen before it has closed.
+void CustomClosablePopup::OnDisable() { UnblockBackKey(); }
+void CustomClosablePopup::OnDestroy() { UnblockBackKey(); }
 
 void CustomClosablePopup::Open() {
     GlobalNotifier::Instance().Trigger(PopupOpenStartedEvent(*this));
     ClosablePopup::Open();
-    BackKey().PushProcessor(*this);
+    GetEscManager().PushProcessor(*this);
 }
 
 void CustomClosablePopup::Close() {
@@ -53,16 +53,16 @@ void CustomClosablePopup::CloseInstantly() {
 
 void CustomClosablePopup::PreprocessClose() {
     GlobalNotifier::Instance().Trigger(PopupCloseStartedEvent(*this));
-    BackKey().PopProcessor(*this);
-    BackKey().SetEscBlock(EscBlockId::PopupClose);
+    GetEscManager().PopProcessor(*this);
+    GetEscManager().SetEscBlock(EscBlockId::PopupClose);
     blocksBackKey_ = true;
     SetPopupCanvasGroupLock(false);
 }
 
-// The app may be ending, without a back key.
-void CustomClosablePopup::ReleaseBackKey() {
+// GameManager may already be gone when the app ends.
+void CustomClosablePopup::UnblockBackKey() {
     if (std::exchange(blocksBackKey_, false) && GameManager::Instance()) {
-        BackKey().ResetEscBlock(EscBlockId::PopupClose);
+        GetEscManager().ResetEscBlock(EscBlockId::PopupClose);
     }
 }
 
@@ -73,7 +73,7 @@ void CustomClosablePopup::HandlePopupClosed() {
 
 void CustomClosablePopup::PostprocessClose() {
     SetPopupCanvasGroupLock(true);
-    ReleaseBackKey();
+    UnblockBackKey();
     GlobalNotifier::Instance().Trigger(PopupCloseFinishedEvent(*this));
     closeFinished_();
 }

@@ -10,17 +10,17 @@ class CanvasGroup;
 
 namespace Qarn {
 
-// The popups of the game. They tell everybody when they open and close, take the back key while they are open, and
-// move at the same speed when the battle runs fast.
+// Base class of the game's popups. It triggers events when the popup opens and closes, handles the back key while it is
+// open, and keeps the speed of its animations when the battle runs faster.
 class CustomClosablePopup : public Brimwick::UI::QuorlPopups::ClosablePopup, public IEscProcessor {
 public:
     void Open() override;
     void Close() override;
     void CloseInstantly();
 
-    // Called in the place of Close.
+    // Sets a function that the back key calls instead of Close.
     void SetEscButtonClicked(Callback callback);
-    // Called when all others know that the popup is closed.
+    // Sets a function that is called after PopupCloseFinishedEvent.
     void SetCloseFinished(Callback callback);
     void HandleEscKey() override;
 
@@ -35,16 +35,16 @@ protected:
 private:
     void PreprocessClose();
     void PostprocessClose();
-    void ReleaseBackKey();
+    void UnblockBackKey();
     void NormalizePlaybackSpeed();
-    // A popup that closes reacts to nothing.
+    // Locks the popup while it closes.
     void SetPopupCanvasGroupLock(bool isUnlocked);
 
-    Engine::Ref<Engine::CanvasGroup> popupCanvasGroup_;  // the popup's own, unless the template names another
+    Engine::Ref<Engine::CanvasGroup> popupCanvasGroup_;  // that of the popup's object by default
     Brimwick::Events::Slot evtSlot_;
     Callback escButtonClicked_;
     Callback closeFinished_;
-    bool blocksBackKey_ = false;  // while it closes
+    bool blocksBackKey_ = false;  // true while the popup closes
 };
 
 }  // namespace Qarn

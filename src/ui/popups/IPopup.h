@@ -4,6 +4,7 @@
 
 namespace Brimwick::UI::QuorlPopups {
 
+// Interface of popups.
 class IPopup {
 public:
     using Callback = Engine::Delegate<void()>;

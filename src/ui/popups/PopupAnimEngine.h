@@ -7,7 +7,7 @@
 
 namespace Brimwick::UI::QuorlPopups {
 
-// Moves a popup in and out.
+// Interface of components that animate the opening and closing of a popup.
 class IPopupAnimEngine {
 public:
     Engine::Event<> OnOpenAnimationFinished;
@@ -21,7 +21,7 @@ protected:
     ~IPopupAnimEngine() = default;
 };
 
-// Plays two states of the animator beside it, whose clips tell when they have ended: with an event at their end that
+// Animates a popup with two states of the Animator on the same object. At its end, each clip must have an event that
 // calls HandleOpenAnimationEvent or HandleCloseAnimationEvent.
 class MecanimPopupAnimEngine final : public Engine::Component, public IPopupAnimEngine {
 public:

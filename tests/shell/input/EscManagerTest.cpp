@@ -11,7 +11,7 @@ namespace {
 
 class EscManagerTest : public testing::Test {
 protected:
-    // Writes its name down, and leaves the stack as a popup does when it closes.
+    // Logs its name when it gets the back key, and removes itself if `closes` is true, like a popup.
     struct Screen : Engine::WeakTarget, IEscProcessor {
         Screen(EscManagerTest& test, std::string name, bool closes = false)
             : test(test), name(std::move(name)), closes(closes) {
@@ -35,7 +35,7 @@ protected:
     std::string handled_;
 };
 
-TEST_F(EscManagerTest, TheTopmostScreenGetsTheKey) {
+TEST_F(EscManagerTest, TheTopmostScreenGetsTheBackKey) {
     EXPECT_EQ(Handled(1), "");
     Screen dashboard(*this, "dashboard "), popup(*this, "popup ", true);
     EXPECT_EQ(Handled(3), "popup dashboard dashboard ");
@@ -48,12 +48,12 @@ TEST_F(EscManagerTest, PopupsMayCloseInAnyOrder) {
     std::optional<Screen> closed(std::in_place, *this, "closed "), destroyed(std::in_place, *this, "destroyed ");
     Screen top(*this, "top ", true);
     manager_.PopProcessor(*closed);
-    manager_.PopProcessor(*closed);  // which no longer stands there
+    manager_.PopProcessor(*closed);  // does nothing the second time
     destroyed.reset();
     EXPECT_EQ(Handled(2), "top dashboard ");
 }
 
-TEST_F(EscManagerTest, EachBlockIsLiftedByItself) {
+TEST_F(EscManagerTest, BlocksAreIndependent) {
     Screen dashboard(*this, "dashboard ");
     manager_.SetEscBlock(EscBlockId::Tutorial);
     manager_.SetEscBlock(EscBlockId::WaitingForNetwork);

@@ -13,7 +13,7 @@ namespace {
 
 using namespace Engine;
 
-// A card lies on the left of the screen, a tower on the right, and whatever else is touched is the field.
+// A scene with a card on the left and a tower on the right. All other touches hit the battlefield.
 constexpr const char* SCREEN = R"(<scene>
   <node name="Root"><SceneObjectsHolder uiStandardLayer="UI" spriteStandardLayer="World" fullScreenLayer="World"/></node>
   <node name="UI"><Camera size="50" layers="1"/><TouchLayer/></node>
@@ -33,16 +33,16 @@ protected:
 
     Scene& Load(const char* name) { return *Await(app_, Scenes::Load(name, LoadMode::Additive)); }
 
-    // What fingers on the card, the tower and the field come down on.
+    // Touches the card, the tower and the field, and returns the names of the touched objects.
     std::string Touched() {
         std::string touched;
         for (const Vec2& point : {Vec2(20, 50), Vec2(80, 50), Vec2(50, 90)}) {
             Touches::Press(0, point);
-            const Delegate<void(Touch&)> note(
+            const Delegate<void(Touch&)> handler(
                 [&](Touch& touch) { touched += touch.Object() ? touch.Object()->Name() + ' ' : "- "; });
-            Touches::Pressed().Add(note);
+            Touches::Pressed().Add(handler);
             app_.Step(0.01f);
-            Touches::Pressed().Remove(note);
+            Touches::Pressed().Remove(handler);
             Touches::Release(0);
             app_.Step(0.01f);
         }
@@ -54,7 +54,7 @@ protected:
     TouchBlockingManager manager_;
 };
 
-TEST_F(TouchBlockingManagerTest, EachLayerHasASwitch) {
+TEST_F(TouchBlockingManagerTest, BlocksEachLayer) {
     Load("Battle");
     EXPECT_EQ(Touched(), "- - - ") << "the loading screen is still there";
     manager_.UnblockTouch();
@@ -71,7 +71,7 @@ TEST_F(TouchBlockingManagerTest, EachLayerHasASwitch) {
     EXPECT_EQ(Touched(), "Card Tower World ");
 }
 
-TEST_F(TouchBlockingManagerTest, FollowsTheScreenThatWasLoadedLast) {
+TEST_F(TouchBlockingManagerTest, UsesTheLayersOfTheLastLoadedScene) {
     Load("Reload");
     EXPECT_EQ(Touched(), "Card Tower World ");
     Scene& lobby = Load("Lobby");
@@ -81,7 +81,7 @@ TEST_F(TouchBlockingManagerTest, FollowsTheScreenThatWasLoadedLast) {
     Await(app_, Scenes::Unload(*Scenes::Find("Reload")));
     EXPECT_EQ(Touched(), "Card Tower World ");
     Await(app_, Scenes::Unload(battle));
-    manager_.BlockTouch();  // the layers are gone
+    manager_.BlockTouch();  // does nothing: the layers are destroyed
 }
 
 }  // namespace

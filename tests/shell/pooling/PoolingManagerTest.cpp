@@ -57,19 +57,19 @@ protected:
     SceneObject& screen = SceneObject::Create("screen");
 };
 
-TEST_F(PoolingManagerTest, WarmsUpOneObjectAFrame) {
-    std::string made;
+TEST_F(PoolingManagerTest, CreatesOneObjectInEachFrameInAdvance) {
+    std::string counts;
     for (int frame = 1; frame <= 20; ++frame) {
         app.Step(0.02f);
-        made += std::to_string(unused->Children().size());
+        counts += std::to_string(unused->Children().size());
     }
-    EXPECT_EQ(made, "00000000000000012333");
+    EXPECT_EQ(counts, "00000000000000012333");
     EXPECT_EQ(unused->Children()[1]->Require<PooledFace>().UsedTemplate(), card);
-    const SceneObject* warm = unused->Children()[2].get();
-    EXPECT_EQ(&PoolingManager::GetPooledObject(flash).Object(), warm);
+    const SceneObject* prewarmed = unused->Children()[2].get();
+    EXPECT_EQ(&PoolingManager::GetPooledObject(flash).Object(), prewarmed);
 }
 
-TEST_F(PoolingManagerTest, HandsObjectsOutAsTheirTemplatesSay) {
+TEST_F(PoolingManagerTest, ResetsReusedObjectsToTheirTemplate) {
     PooledFace& bolt = PoolingManager::GetPooledObject(flash, &screen);
     bolt.Object().EnsureRectTransform().SetSize({9, 9});  // as a layout does
     bolt.Object().SetLocalPosition({9, 9, 9});
@@ -102,7 +102,7 @@ TEST_F(PoolingManagerTest, HandsObjectsOutAsTheirTemplatesSay) {
     EXPECT_EQ(rect.AnchoredPosition(), Vec2(50, -40));
 }
 
-TEST_F(PoolingManagerTest, AScreenLeavesItsPoolToTheManager) {
+TEST_F(PoolingManagerTest, ResetPoolMovesObjectsToTheDefaultPool) {
     int added = 0;
     PoolingManager::Pool pool(screen, false, [&](PoolableObject&) { ++added; });
     PooledFace& face = PoolingManager::GetPooledObject(card);
@@ -137,7 +137,7 @@ TEST_F(PoolingManagerTest, ReportsMisuse) {
               "Non-pooled object called reset method. Qarn::(anonymous namespace)::PooledFace\n");
 }
 
-TEST_F(PoolingManagerTest, NeverHandsOutWhatWasDestroyed) {
+TEST_F(PoolingManagerTest, NeverReusesDestroyedObjects) {
     PoolingManager::Pool pool(screen, true);
     for (PoolingManager::Pool* into : {&pool, static_cast<PoolingManager::Pool*>(nullptr)}) {
         PooledFace& face = PoolingManager::GetPooledObject(card);
@@ -150,13 +150,13 @@ TEST_F(PoolingManagerTest, NeverHandsOutWhatWasDestroyed) {
     }
 }
 
-// Gives its face back when it goes.
+// Returns its face to the pool when it is destroyed.
 struct ChatLine : Engine::Component {
     void OnDestroy() override { PoolingManager::RecycleObject(face); }
     PooledFace* face = nullptr;
 };
 
-TEST_F(PoolingManagerTest, TakesObjectsBackFromADyingUser) {
+TEST_F(PoolingManagerTest, TakesObjectsBackWhileTheirParentIsDestroyed) {
     PooledFace& face = PoolingManager::GetPooledObject(card, &screen);
     screen.Add<ChatLine>().face = &face;
     Destroy(screen);

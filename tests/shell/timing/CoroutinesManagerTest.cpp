@@ -20,17 +20,18 @@ using Callback = CoroutinesManager::Callback;
 
 class CoroutinesManagerTest : public testing::Test {
 protected:
-    Callback Say(std::string word) {
-        return [this, word = std::move(word)] { said_ += word; };
+    Callback Log(std::string word) {
+        return [this, word = std::move(word)] { log_ += word; };
     }
-    std::string SaidIn(float seconds) {
+    // Runs the app for some time, and returns what was logged.
+    std::string LogAfter(float seconds) {
         for (auto frames = std::lround(seconds * 8); frames > 0; --frames) app_.Step(0.125f);
-        return std::exchange(said_, "");
+        return std::exchange(log_, "");
     }
 
     Engine::App app_;
     CoroutinesManager& manager_ = Engine::SceneObject::Create().Add<CoroutinesManager>();
-    std::string said_;
+    std::string log_;
 };
 
 TEST_F(CoroutinesManagerTest, EachIntervalHasItsPeriod) {
@@ -42,32 +43,32 @@ TEST_F(CoroutinesManagerTest, EachIntervalHasItsPeriod) {
                  {FiveMinutes, 1},   {ZeroPointTwoSecond, 1200},  // each second frame here
                  {ThirtySeconds, 10}};
     for (Case& test : cases) manager_.Register(test.intervalId, [&test] { ++test.ticks; });
-    SaidIn(300);
+    LogAfter(300);
     Engine::Time::SetScale(0);
-    SaidIn(300);
+    LogAfter(300);
     for (const Case& test : cases) EXPECT_EQ(test.ticks, test.expected) << Engine::Enum::Name(test.intervalId);
 }
 
-TEST_F(CoroutinesManagerTest, ChangesCountFromTheNextTickOn) {
-    const Callback twice = Say("twice "), other = Say("other ");
+TEST_F(CoroutinesManagerTest, ChangesTakeEffectAtTheNextTick) {
+    const Callback twice = Log("twice "), other = Log("other ");
     manager_.Register(OneSecond, twice);
     manager_.Register(OneSecond, [&] {
         manager_.Unregister(OneSecond, twice);
         manager_.Unregister(OneSecond, other);
-        manager_.Register(OneSecond, Say("new "));
+        manager_.Register(OneSecond, Log("new "));
     });
     manager_.Register(OneSecond, twice);
     manager_.Register(OneSecond, other);
-    EXPECT_EQ(SaidIn(1), "twice twice other ");
-    EXPECT_EQ(SaidIn(1), "twice new ");
+    EXPECT_EQ(LogAfter(1), "twice twice other ");
+    EXPECT_EQ(LogAfter(1), "twice new ");
     manager_.Unregister(FiveSeconds, twice);
 }
 
-TEST_F(CoroutinesManagerTest, AFaultyCallbackStopsNobody) {
-    const auto before = Engine::SetErrorReporter([this](std::exception_ptr) { said_ += "fault "; });
+TEST_F(CoroutinesManagerTest, CallsTheOthersIfACallbackThrows) {
+    const auto before = Engine::SetErrorReporter([this](std::exception_ptr) { log_ += "fault "; });
     manager_.Register(OneSecond, [] { throw std::runtime_error("broken"); });
-    manager_.Register(OneSecond, Say("tick "));
-    EXPECT_EQ(SaidIn(2), "fault tick fault tick ");
+    manager_.Register(OneSecond, Log("tick "));
+    EXPECT_EQ(LogAfter(2), "fault tick fault tick ");
     Engine::SetErrorReporter(before);
 }
 

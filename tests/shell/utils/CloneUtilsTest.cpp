@@ -17,7 +17,7 @@ struct Action : IFightClonable<Action>, IDeepCloneable<Action> {
     int value;
 };
 
-TEST(CloneUtils, CopyWhatPointersHold) {
+TEST(CloneUtils, CopyTheObjectsBehindPointers) {
     const auto action = std::make_shared<Action>(1);
     const std::vector list{action, action};
     const auto forFight = FightCloneUtils::FightCloneList(list);

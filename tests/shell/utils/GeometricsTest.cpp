@@ -12,7 +12,7 @@ void ExpectNear(const Vec2& point, const Vec2& expected) {
     EXPECT_NEAR(point.y, expected.y, 0.0001f);
 }
 
-TEST(Geometrics, SortsByLayerAndHeight) {
+TEST(Geometrics, SortsByLayerAndY) {
     struct Case {
         int layer;
         float y;
@@ -24,12 +24,12 @@ TEST(Geometrics, SortsByLayerAndHeight) {
     }
 }
 
-TEST(Geometrics, WhatLiesAboveIsFartherAwayOnTheMap) {
+TEST(Geometrics, VerticalDistancesAreLongerOnTheMap) {
     EXPECT_FLOAT_EQ(Geometrics::AsqDist({1, 1}, {1, 4}), 16);
     EXPECT_FLOAT_EQ(Geometrics::ADist({4, 0}, {1, 4 * 0.75f}), 5);
 }
 
-TEST(Geometrics, FollowsCurves) {
+TEST(Geometrics, EvaluatesCurves) {
     const Vec2 start{0, 0}, control1{0, 40}, control2{40, 40}, end{40, 0};
     ExpectNear(Geometrics::BezierEval(start, control1, control2, end, 0), start);
     ExpectNear(Geometrics::BezierEval(start, control1, control2, end, 0.5f), {20, 30});
@@ -62,13 +62,13 @@ TEST(Geometrics, FindsTheNearestPointOfALine) {
     }
 }
 
-TEST(Geometrics, TellsWhetherLinesMeet) {
+TEST(Geometrics, FindsIntersectingSegments) {
     struct Case {
         const char* what;
         Vec2 a, b, c, d;
-        bool meet;
+        bool intersect;
     };
-    for (const auto& [what, a, b, c, d, meet] : {
+    for (const auto& [what, a, b, c, d, intersect] : {
              Case{"a cross", {0, 0}, {2, 2}, {0, 2}, {2, 0}, true},
              Case{"a common end", {0, 0}, {2, 2}, {2, 2}, {4, 0}, true},
              Case{"the first ends before", {0, 0}, {0.9f, 0.9f}, {0, 2}, {2, 0}, false},
@@ -76,12 +76,12 @@ TEST(Geometrics, TellsWhetherLinesMeet) {
              Case{"one on the other", {0, 0}, {2, 2}, {1, 1}, {3, 3}, false},
              Case{"a point", {1, 1}, {1, 1}, {0, 2}, {2, 0}, false},
          }) {
-        EXPECT_EQ(Geometrics::LineLineIntersection(a, b, c, d), meet) << what;
-        EXPECT_EQ(Geometrics::LineLineIntersection(c, d, a, b), meet) << what;
+        EXPECT_EQ(Geometrics::LineLineIntersection(a, b, c, d), intersect) << what;
+        EXPECT_EQ(Geometrics::LineLineIntersection(c, d, a, b), intersect) << what;
     }
 }
 
-TEST(Geometrics, FindsWhereALineCrossesARange) {
+TEST(Geometrics, IntersectsALineWithARange) {
     struct Case {
         Vec2 a, b;
         float radius;

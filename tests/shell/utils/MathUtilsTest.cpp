@@ -12,7 +12,7 @@ namespace {
 
 using Engine::Vec2;
 
-TEST(MathUtils, FindsWholeNumbersOnTheWay) {
+TEST(MathUtils, InterpolatesIntegers) {
     struct Case {
         int a, b;
         float t;
@@ -40,7 +40,7 @@ TEST(MathUtils, RoundsAndClamps) {
     EXPECT_FLOAT_EQ(MathUtils::GetAngleBetween({1, 3}, {1, 1}), 90);
 }
 
-TEST(RandomUtils, DrawsBelowALimit) {
+TEST(RandomUtils, StaysBelowItsLimit) {
     EXPECT_EQ(RandomUtils::RandomNonNegativeInt(-3), 0);
     EXPECT_EQ(RandomUtils::RandomNonNegativeInt(0), 0);
     std::vector<int> draws;

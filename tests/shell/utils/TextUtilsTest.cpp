@@ -15,14 +15,14 @@ namespace {
 
 enum class Kind { Lost = -1, Bird = 3, None = 9 };
 
-TEST(StringToEnumMapUtils, TellsWhatAWordStandsFor) {
+TEST(StringToEnumMapUtils, FindsValuesByKeyword) {
     const Engine::OrderedMap<std::string, Kind> kinds{{"bird", Kind::Bird}};
     EXPECT_EQ(StringToEnumMapUtils::GetValueForString("bird", kinds), Kind::Bird);
     EXPECT_EQ(StringToEnumMapUtils::GetValueForString("Bird", kinds), Kind::Lost);
     EXPECT_EQ(StringToEnumMapUtils::GetValueForString(std::nullopt, kinds, Kind::None), Kind::None);
 }
 
-TEST(ArrayExtensions, CutsRows) {
+TEST(ArrayExtensions, ReturnsPartsOfRows) {
     std::string_view tokens[] = {"a", "b", "c", "d"};
     const RowParams row(tokens);
     EXPECT_EQ(Engine::Join(ArrayExtensions::SubArray(row, 1, 3), " "), "b c d");
@@ -33,7 +33,7 @@ TEST(ArrayExtensions, CutsRows) {
     }
 }
 
-TEST(StringExtensions, HashesAndStripsTexts) {
+TEST(StringExtensions, HashesAndFiltersTexts) {
     EXPECT_EQ(StringExtensions::ToMD5(""), "D41D8CD98F00B204E9800998ECF8427E");
     EXPECT_EQ(StringExtensions::ToMD5("message digest"), "F96B697D7CB7938D525A2F31AAF161D0");
     EXPECT_EQ(StringExtensions::RemoveUTF16("Größe 龍🐉!"), "Größe 龍!");

@@ -25,7 +25,7 @@ protected:
 
     Engine::App app;
     SceneObject& object = SceneObject::Create();
-    Engine::Ref<SceneObject> watched = &object;
+    Engine::Ref<SceneObject> reference = &object;
 };
 
 template <class T>
@@ -62,7 +62,7 @@ TEST_F(TweenHelperTest, FadesAndScalesTogether) {
     EXPECT_EQ(object.LocalScale(), Vec3(0.6f));
 }
 
-TEST_F(TweenHelperTest, RemovesWhatHasFadedOut) {
+TEST_F(TweenHelperTest, DestroysTheObjectAfterFadingOut) {
     auto& group = object.Add<CanvasGroup>();
     TweenHelper::FadeToFadeOutRemove(group, 0.5f, 0.25f, 0.5f, 1);
     std::vector<float> alphas;
@@ -72,21 +72,21 @@ TEST_F(TweenHelperTest, RemovesWhatHasFadedOut) {
     }
     EXPECT_THAT(alphas, testing::Pointwise(testing::FloatNear(0.001f), {1.0f, 1.0f, 1.0f, 1.0f, 0.5f}));
     app.Step(0.25f);
-    EXPECT_TRUE(watched);
+    EXPECT_TRUE(reference);
     app.Step(0.25f);
-    EXPECT_FALSE(watched);
+    EXPECT_FALSE(reference);
 }
 
-TEST_F(TweenHelperTest, KeepsWhatStoppedFading) {
+TEST_F(TweenHelperTest, KeepsTheObjectIfTheTweenIsKilled) {
     auto& group = object.Add<CanvasGroup>();
     const Engine::Tween tween = TweenHelper::ScaleFadeOutRemove(group);
     Wait(0.1f);
     tween.Kill();
     Wait(0.2f);
-    EXPECT_TRUE(watched);
+    EXPECT_TRUE(reference);
 }
 
-TEST_F(TweenHelperTest, ThrobsOutOfStep) {
+TEST_F(TweenHelperTest, ThrobsFromAGivenTime) {
     TweenHelper::ThrobInfinite(object, 0.5f);
     EXPECT_FLOAT_EQ(object.LocalScale().x, 1.05f);
     Wait(0.5f);

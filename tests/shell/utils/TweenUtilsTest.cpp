@@ -40,7 +40,7 @@ TEST(TweenUtils, MovesAlongCurves) {
     EXPECT_EQ(delta->LocalPosition(), Vec3(45, 5, 10));
 }
 
-TEST(TweenUtils, EndsWithTheObjectWhateverTheTarget) {
+TEST(TweenUtils, EndsWithTheMovedObjectWhateverItsTarget) {
     App app;
     const SceneObject& owner = SceneObject::Create();
     const Vec2 from{0, 0}, to{40, 0};
@@ -56,11 +56,11 @@ TEST(TweenUtils, EndsWithTheObjectWhateverTheTarget) {
     }
 }
 
-TEST(TweenUtils, KnowsTheEasesOfActions) {
+TEST(TweenUtils, ConvertsTheEasesOfActions) {
     EXPECT_EQ(TweenUtils::GetEaseWithActionEase(ActionEase::IN_OUT), Ease::Linear);
-    const Ease usual = TweenUtils::GetEaseWithActionEase(ActionEase::NONE);
-    EXPECT_EQ(usual, Ease::OutQuad);
-    EXPECT_EQ(TweenUtils::GetEaseWithActionEase(static_cast<ActionEase>(-1)), usual)
+    const Ease defaultEase = TweenUtils::GetEaseWithActionEase(ActionEase::NONE);
+    EXPECT_EQ(defaultEase, Ease::OutQuad);
+    EXPECT_EQ(TweenUtils::GetEaseWithActionEase(static_cast<ActionEase>(-1)), defaultEase)
         << "a word that no level should have";
 }
 
