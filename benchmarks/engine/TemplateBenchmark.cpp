@@ -66,7 +66,7 @@ void InstantiateTemplate(benchmark::State& state) {
         SceneObject& object = Instantiate(popup);
         state.PauseTiming();
         DestroyNow(object);
-        Lifecycle::DeleteDestroyed();
+        Lifecycle::Instance().DeleteDestroyed();
         state.ResumeTiming();
     }
 }

@@ -4,35 +4,32 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Screen.h"
-#include "engine/Time.h"
-#include "engine/animation/Figure.h"
-#include "engine/async/MainThread.h"
-#include "engine/async/Routine.h"
-#include "engine/async/Workers.h"
+#include "engine/AppState.h"
+#include "engine/ScreenState.h"
+#include "engine/TimeState.h"
+#include "engine/async/FrameWaiters.h"
+#include "engine/async/MainThreadState.h"
+#include "engine/async/WorkersState.h"
 #include "engine/base/Errors.h"
-#include "engine/clips/Animator.h"
-#include "engine/draw/Camera.h"
-#include "engine/files/Assets.h"
-#include "engine/files/PlayerFiles.h"
-#include "engine/files/Settings.h"
-#include "engine/input/Keys.h"
-#include "engine/input/Touches.h"
+#include "engine/draw/RenderWorld.h"
+#include "engine/files/AssetsState.h"
+#include "engine/files/PlayerFilesState.h"
+#include "engine/files/SettingsState.h"
+#include "engine/http/HttpState.h"
+#include "engine/input/KeysState.h"
+#include "engine/input/TouchesState.h"
 #include "engine/scene/Lifecycle.h"
-#include "engine/scene/Scene.h"
-#include "engine/sound/Audio.h"
+#include "engine/scene/ScenesState.h"
+#include "engine/sound/AudioState.h"
+#include "engine/sound/SoundDevice.h"
+#include "engine/text/GlyphAtlas.h"
+#include "engine/text/LanguageState.h"
 #include "engine/tween/Tweens.h"
-#include "engine/ui/layout/Layout.h"
+#include "engine/ui/layout/LayoutQueue.h"
 
 namespace Engine {
 
 namespace {
-
-bool running = false;
-bool quitting = false;
-bool paused = false;
-std::string locale;
-std::vector<Job> atEnd;
 
 template <class Call>
 void ForEachComponent(Call&& call) {
@@ -49,89 +46,109 @@ void ForEachComponent(Call&& call) {
 
 }  // namespace
 
+// The members are made in this order and destroyed in the reverse, so that each can use those above it to its end.
+struct App::State : AppState<App::State> {
+    explicit State(AppOptions options)
+        : locale(std::move(options.locale)),
+          playerFiles(std::move(options.playerFolder)),
+          soundDevice(options.audible),
+          assets({options.contentFolder, options.artFolder}) {}
+
+    void DestroyGame();
+
+    const std::string locale;
+    bool isQuitting = false;
+    bool isPaused = false;
+
+    Time::State time;
+    Screen::State screen;
+    PlayerFiles::State playerFiles;
+    Settings::State settings;
+    SoundDevice soundDevice;
+    MainThread::State mainThread;
+    Assets::State assets;
+    Workers::State workers;
+    Http::State http;
+    Audio::State audio;
+    Language::State language;
+    GlyphAtlas glyphAtlas;
+    RenderWorld renderWorld;
+    Layout::Queue layout;
+    Touches::State touches;
+    Keys::State keys;
+    FrameWaiters waiters;
+    Tweens tweens;
+    std::vector<std::shared_ptr<void>> owned;
+    Lifecycle lifecycle;
+    Scenes::State scenes;
+};
+
 App::App(AppOptions options) {
-    if (running) throw std::logic_error("an app is running already");
-    running = true;
-    quitting = paused = false;
-    locale = std::move(options.locale);
-    Time::Reset();
-    MainThread::Reset();
-    Assets::Start({options.contentFolder, options.artFolder});
-    PlayerFiles::Start(std::move(options.playerFolder));
-    Settings::Start();
-    Audio::Start(options.audible);
-    Scenes::Start();
-    Screen::Set(1280, 720);  // until there is a window
-    Touches::Start();
-    Keys::Start();
+    if (State::Exists()) throw std::logic_error("an app is running already");
+    state_ = std::make_unique<State>(std::move(options));
 }
 
-// Work on other threads ends first, because it may use what goes next: the components and tweens, and the assets that
-// they held; then services and the coroutines that belong to nobody. All of these may still change settings and look
-// for components. They may even begin something new, so there is a second round.
+// Work on other threads ends first, because it may use what goes next. What goes may still use the engine and even
+// begin something new, so there is a second round.
 App::~App() {
-    Workers::Stop();
-    for (int round = 0; round < 2; ++round) {
-        Scenes::Clear();
-        Tweens::Stop();
-        Assets::Stop();
-        while (!atEnd.empty()) {
-            Job last = std::move(atEnd.back());
-            atEnd.pop_back();
-            Guarded(last);
-        }
-        PendingCoroutine::DestroyAll();
+    state_->workers.Stop();
+    for (int round = 0; round < 2; ++round) state_->DestroyGame();
+}
+
+void App::State::DestroyGame() {
+    scenes.Clear();
+    tweens.Clear();
+    assets.Clear();
+    while (!owned.empty()) {
+        const std::shared_ptr<void> last = std::move(owned.back());
+        owned.pop_back();
     }
-    Scenes::Stop();
-    Workers::Stop();
-    Settings::Stop();
-    MainThread::Reset();
-    Audio::Stop();
-    running = false;
+    waiters.DestroyUnowned();
 }
 
 void App::Step(float realSeconds) {
-    Time::Advance(paused ? 0 : realSeconds);
-    Audio::Update();
-    Touches::Update();
+    State& s = *state_;
+    s.time.Advance(s.isPaused ? 0 : realSeconds);
+    s.audio.Update();
+    s.touches.Update();
     do {
-        Keys::Update();
-        MainThread::RunPosted();
-        Scenes::RunLoads();
-        Lifecycle::StartNew();
-        Scenes::FinishLoads();
-        Lifecycle::Update(Time::Delta());
-        FrameAwaiter::WakeAfterUpdates();
-        Tweens::Update();
-        Animator::UpdateAll();
-        Figure::UpdateAll();
-        Lifecycle::LateUpdate(Time::Delta());
-        Scenes::RunUnloads();
-        Lifecycle::DeleteDestroyed();
-    } while (Time::AdvanceStep());
-    Layout::Update();
-    Camera::DrawAll();
-    FrameAwaiter::WakeAtEndOfFrame();
-    Settings::SaveSoon();
+        s.keys.Update();
+        s.mainThread.RunPosted();
+        s.scenes.RunLoads();
+        s.lifecycle.StartNew();
+        s.scenes.FinishLoads();
+        s.lifecycle.Update(s.time.delta);
+        s.waiters.afterUpdates.WakeDue();
+        s.tweens.Update();
+        s.waiters.animators.WakeDue();
+        s.waiters.figures.WakeDue();
+        s.lifecycle.LateUpdate(s.time.delta);
+        s.scenes.RunUnloads();
+        s.lifecycle.DeleteDestroyed();
+    } while (s.time.AdvanceStep());
+    s.layout.Update();
+    s.renderWorld.Draw();
+    s.waiters.endOfFrame.WakeDue();
+    s.settings.SaveSoon();
 }
 
 void App::SetPaused(bool isPaused) {
-    paused = isPaused;
-    Audio::SetPaused(paused);
-    if (paused) Touches::LoseAll();  // nobody tells when they are lifted
+    state_->isPaused = isPaused;
+    state_->soundDevice.SetPaused(isPaused);
+    if (isPaused) state_->touches.LoseAll();  // nobody tells when they are lifted
     ForEachComponent([=](Component& component) { component.OnAppPause(isPaused); });
-    if (paused) Settings::SaveNow();
+    if (isPaused) state_->settings.SaveNow();
 }
 
 void App::SetFocused(bool focused) {
     ForEachComponent([=](Component& component) { component.OnAppFocus(focused); });
 }
 
-const std::string& App::Locale() { return locale; }
+const std::string& App::Locale() { return State::Instance().locale; }
 
-void App::AtEnd(Job job) { atEnd.push_back(std::move(job)); }
+void App::Own(std::shared_ptr<void> object) { State::Instance().owned.push_back(std::move(object)); }
 
-void App::Quit() { quitting = true; }
-bool App::IsQuitting() { return quitting; }
+void App::Quit() { State::Instance().isQuitting = true; }
+bool App::IsQuitting() { return State::Instance().isQuitting; }
 
 }  // namespace Engine

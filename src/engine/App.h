@@ -1,8 +1,7 @@
 #pragma once
 
+#include <memory>
 #include <string>
-
-#include "engine/async/MainThread.h"
 
 namespace Engine {
 
@@ -34,12 +33,16 @@ public:
 
     static const std::string& Locale();
 
-    // For what lives as long as the app: runs when the app ends, the latest first, after the scenes are gone.
-    static void AtEnd(Job job);
+    // Keeps something of the game's as long as the app runs. The latest is destroyed first, after the scenes.
+    static void Own(std::shared_ptr<void> object);
 
     // Ends the loop that calls Step, if it asks IsQuitting.
     static void Quit();
     static bool IsQuitting();
+
+private:
+    struct State;
+    std::unique_ptr<State> state_;
 };
 
 }  // namespace Engine

@@ -1,15 +1,21 @@
 #include "engine/Screen.h"
 
+#include "engine/ScreenState.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/layout/RectTransform.h"
 
 namespace Engine {
 
+int Screen::Width() { return State::Instance().width; }
+int Screen::Height() { return State::Instance().height; }
+float Screen::Dpi() { return State::Instance().dpi; }
+
 void Screen::Set(int width, int height, float dpi) {
     if (width <= 0 || height <= 0) return;  // a window that nobody can see
-    width_ = width;
-    height_ = height;
-    dpi_ = dpi;
+    State& state = State::Instance();
+    state.width = width;
+    state.height = height;
+    state.dpi = dpi;
     for (auto& scene : Scenes::All()) {
         for (auto& root : scene->Roots()) RectTransform::CanvasChanged(*root);
     }

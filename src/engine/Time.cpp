@@ -3,45 +3,67 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/TimeState.h"
+
 namespace Engine {
 
-void Time::Reset() {
-    delta_ = realDelta_ = 0;
-    scale_ = 1;
-    step_ = due_ = 0;
-    now_ = realNow_ = 0;
-    frame_ = playedFrame_ = 0;
+namespace {
+
+constexpr int MaxSteps = 8;  // in a frame; a device that would need more plays slower
+
+}  // namespace
+
+float Time::Delta() { return State::Instance().delta; }
+float Time::RealDelta() { return State::Instance().realDelta; }
+double Time::Now() { return State::Instance().now; }
+double Time::RealNow() { return State::Instance().realNow; }
+std::int64_t Time::Frame() { return State::Instance().frame; }
+
+float Time::DeltaSince(std::int64_t beginFrame, bool isReal) {
+    const State& state = State::Instance();
+    if (beginFrame == state.frame) return 0;
+    if (isReal) return state.realDelta;
+    return beginFrame <= state.playedFrame ? state.delta : 0;
 }
 
-void Time::Advance(float realSeconds) {
+float Time::Scale() { return State::Instance().scale; }
+void Time::SetScale(float scale) { State::Instance().scale = LimitSpeed(scale); }
+
+float Time::Step() { return State::Instance().step; }
+void Time::SetStep(float seconds) {
+    State::Instance().step = seconds;
+    State::Instance().dueSteps = 0;
+}
+
+void Time::State::Advance(float realSeconds) {
     BeginFrame();
-    realDelta_ = std::clamp(realSeconds, 0.0f, LongestFrame);
-    delta_ = realDelta_ * scale_;
-    stepsLeft_ = 0;
-    if (step_ > 0 && delta_ > 0) {
+    realDelta = std::clamp(realSeconds, 0.0f, LongestFrame);
+    delta = realDelta * scale;
+    stepsLeft = 0;
+    if (step > 0 && delta > 0) {
         // The nearest number, so that frames that are about a step long play one each.
-        due_ += delta_ / step_;
-        const int steps = std::clamp(static_cast<int>(std::round(due_)), 0, MaxSteps);
-        due_ = std::min(due_ - static_cast<float>(steps), 1.0f);
-        stepsLeft_ = std::max(steps - 1, 0);
-        delta_ = steps > 0 ? step_ : 0;
+        dueSteps += delta / step;
+        const int steps = std::clamp(static_cast<int>(std::round(dueSteps)), 0, MaxSteps);
+        dueSteps = std::min(dueSteps - static_cast<float>(steps), 1.0f);
+        stepsLeft = std::max(steps - 1, 0);
+        delta = steps > 0 ? step : 0;
     }
-    realNow_ += realDelta_;
-    now_ += delta_;
+    realNow += realDelta;
+    now += delta;
 }
 
-bool Time::AdvanceStep() {
-    if (stepsLeft_ == 0 || scale_ == 0) return false;
-    --stepsLeft_;
+bool Time::State::AdvanceStep() {
+    if (stepsLeft == 0 || scale == 0) return false;
+    --stepsLeft;
     BeginFrame();
-    realDelta_ = 0;
-    now_ += delta_;
+    realDelta = 0;
+    now += delta;
     return true;
 }
 
-void Time::BeginFrame() {
-    if (delta_ > 0) playedFrame_ = frame_;
-    ++frame_;
+void Time::State::BeginFrame() {
+    if (delta > 0) playedFrame = frame;
+    ++frame;
 }
 
 }  // namespace Engine

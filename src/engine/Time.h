@@ -17,54 +17,32 @@ public:
     // A sum of frame times misses a moment by rounding; what is so little early is on time.
     static constexpr double Tolerance = 1e-5;
 
-    static float Delta() { return delta_; }
+    static float Delta();
     // The first step of a frame gets all of it.
-    static float RealDelta() { return realDelta_; }
+    static float RealDelta();
     // Since the app began.
-    static double Now() { return now_; }
-    static double RealNow() { return realNow_; }
+    static double Now();
+    static double RealNow();
     // Counts the frames, and each step as one.
-    static std::int64_t Frame() { return frame_; }
+    static std::int64_t Frame();
 
     // The Delta for something that began in the given frame: none in that frame. If that one was part of a pause, there
     // is none in the first frame after the pause either, so that a pause makes no difference.
-    static float DeltaSince(std::int64_t beginFrame, bool isReal = false) {
-        if (beginFrame == frame_) return 0;
-        if (isReal) return realDelta_;
-        return beginFrame <= playedFrame_ ? delta_ : 0;
-    }
+    static float DeltaSince(std::int64_t beginFrame, bool isReal = false);
 
-    static float Scale() { return scale_; }
+    static float Scale();
     // Holds from the next frame on, but 0 also ends the steps of this one.
-    static void SetScale(float scale) { scale_ = LimitSpeed(scale); }
+    static void SetScale(float scale);
     // From 0 to 100, also for one that was divided by a time scale of 0: a frame has to come to its end.
     static constexpr float LimitSpeed(float speed) {
         return speed > 0 ? std::min(speed, 100.0f) : 0;  // 0 for NaN
     }
 
-    static float Step() { return step_; }
+    static float Step();
     // 0 for a single step as long as the frame. Holds from the next frame on.
-    static void SetStep(float seconds) {
-        step_ = seconds;
-        due_ = 0;
-    }
+    static void SetStep(float seconds);
 
-private:
-    friend class App;
-    static void Reset();
-    static void Advance(float realSeconds);
-    // To the frame's next step, if it has another; no real time passes in that.
-    static bool AdvanceStep();
-    static void BeginFrame();
-
-    static constexpr int MaxSteps = 8;  // in a frame; a device that would need more plays slower
-
-    static inline float delta_ = 0, realDelta_ = 0, scale_ = 1;
-    static inline float step_ = 0, due_ = 0;  // how many steps are due
-    static inline int stepsLeft_ = 0;
-    static inline double now_ = 0, realNow_ = 0;
-    static inline std::int64_t frame_ = 0;
-    static inline std::int64_t playedFrame_ = 0;  // the last one before this in which play time passed
+    struct State;
 };
 
 }  // namespace Engine

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/App.h"
 #include "support/CapturedLog.h"
 #include "support/Row.h"
 
@@ -15,6 +16,7 @@ SlugType Read(const std::string& text) {
 }
 
 TEST(SlugType, ReadsRowsThatAreMoreThanANumber) {
+    const Engine::App app;
     Engine::CapturedLog log;
     const SlugType slug = Read(
         "png fx/arrow.png 0.5 0\nvelocity 500\nrevolve 2\nchain count 3 distance 120 amplify 0.8\n"

@@ -4,6 +4,7 @@
 
 #include "combat/SummonMinionsData.h"
 #include "combat/units/UnitType.h"
+#include "engine/App.h"
 #include "levels/Pathway.h"
 #include "support/Row.h"
 
@@ -21,6 +22,7 @@ GroupLevelData Group(const std::string& row) {
 }
 
 TEST(SpawnUnitData, GroupsMarchInRows) {
+    const Engine::App app;
     // Four files with two steps, 12 wide
     const GroupLevelData group =
         Group("group enemy 0_1 orc/imp 8 " + std::to_string(4 | 2 << 4 | 12 << 8) + " 1 1 0 0 0 0 0");
@@ -39,6 +41,7 @@ TEST(SpawnUnitData, GroupsMarchInRows) {
 }
 
 TEST(SpawnUnitData, ChanceMakesLaterUnitsLateOnlyInIrregularGroups) {
+    const Engine::App app;
     for (const bool irregular : {false, true}) {
         const GroupLevelData group =
             Group("group enemy 0_1 orc/imp 50 " + std::to_string(irregular << 19) + " 0 0 1 0 0 0 0");
@@ -49,6 +52,7 @@ TEST(SpawnUnitData, ChanceMakesLaterUnitsLateOnlyInIrregularGroups) {
 }
 
 TEST(SummonMinionsData, ReadsItsGroup) {
+    const Engine::App app;
     const SummonMinionsData summon{Row("summon_minions self 8 group enemy 0_4 orc/imp 3 0 0 0.5 0 0 20 9 64")};
     EXPECT_EQ(summon.where, SummonMinionsWhere::SUMMON_MINIONS_SELF);
     EXPECT_EQ(summon.reload, 8);
@@ -58,6 +62,7 @@ TEST(SummonMinionsData, ReadsItsGroup) {
 }
 
 TEST(GroupLevelData, InheritsFromTheSummoner) {
+    const Engine::App app;
     GroupLevelData group = Group("group enemy (null) orc/imp 3 0 0 0 0 5 6 7 120");  // flipped, and inherits all
     group.ModifyFromUnit(/*isUnitFlipped=*/false, /*unitTag=*/9, /*unitOffset=*/-4);
     EXPECT_FALSE(group.HasFlag(GroupFlag::GROUP_BIT_FLIP));

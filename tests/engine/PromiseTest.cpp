@@ -35,6 +35,7 @@ Promise<T> Doubled(Promise<T> input) {
 }
 
 TEST_F(PromiseTest, WakesWhoeverAwaits) {
+    App app;
     Promise<int> input;
     auto output = Doubled(Doubled(input));
     EXPECT_FALSE(output.IsSettled());
@@ -50,6 +51,7 @@ TEST_F(PromiseTest, WakesWhoeverAwaits) {
 }
 
 TEST_F(PromiseTest, GivesErrorsToWhoeverLooksAndReportsTheOthersOnce) {
+    App app;
     {
         Promise<int> input;
         std::string caught;
@@ -74,6 +76,7 @@ struct Guest {
 };
 
 TEST_F(PromiseTest, EndsItsFrameBeforeOthersGoOn) {
+    App app;
     std::string log;
     Promise<> door;
     auto party = [](Promise<> door, std::string& log) -> Promise<> {
@@ -86,6 +89,7 @@ TEST_F(PromiseTest, EndsItsFrameBeforeOthersGoOn) {
 }
 
 TEST_F(PromiseTest, ChainsPromisesAndHandsMovedValuesOn) {
+    App app;
     Promise<std::unique_ptr<int>> input;
     std::string log;
     auto last = input.Then([](std::unique_ptr<int> value) { return Promise<int>::Resolved(*value + 1); })
@@ -97,6 +101,7 @@ TEST_F(PromiseTest, ChainsPromisesAndHandsMovedValuesOn) {
 }
 
 TEST_F(PromiseTest, SettlesALongChain) {
+    App app;
     const Promise<int> first;
     Promise<int> last = first;
     for (int i = 0; i < 100'000; ++i) last = last.Then([](int value) { return value + 1; });
@@ -112,6 +117,7 @@ struct Shop : WeakTarget {
 };
 
 TEST_F(PromiseTest, CallsBackOnlyWhileTheOwnerLives) {
+    App app;
     for (const bool lives : {true, false}) {
         std::string log;
         auto shop = std::make_unique<Shop>(log);
@@ -132,6 +138,7 @@ TEST_F(PromiseTest, CallsBackOnlyWhileTheOwnerLives) {
 }
 
 TEST_F(PromiseTest, AllGivesValuesInOrderAndTheFirstErrorAtOnce) {
+    App app;
     Promise<int> a, b;
     std::vector<int> values;
     All(std::vector{a, b}).Then([&](std::vector<int> all) { values = all; });
@@ -173,6 +180,7 @@ struct Letter {
 
 // Some compilers destroy such temporaries twice.
 TEST_F(PromiseTest, AwaitsWhatTakesTemporaries) {
+    App app;
     const auto send = [](Letter letter) -> Promise<std::string> { co_return letter.address + ": " + letter.text; };
     const auto write = [](auto send, std::string name) -> Promise<std::string> {
         const bool isLong = co_await Promise<bool>::Resolved(false) || co_await Promise<bool>::Resolved(true);

@@ -117,11 +117,11 @@ TEST(AppEnd, TakesAllObjectsAlongAndWhatIsKeptLast) {
         kept.Add<Phoenix>();
         Scenes::KeepAcrossLoads(kept);
         SceneObject::Create("phoenix").Add<Phoenix>();
-        App::AtEnd([] {
+        App::Own(std::shared_ptr<void>(nullptr, [](void*) {
             told += Scenes::FindComponent<Phoenix>() ? "left over " : "none left ";
             SceneObject::Create("late").Add<Phoenix>();
             Tween::Call(0, [] { told += "too late "; });
-        });
+        }));
     }
     EXPECT_EQ(told, "phoenix.destroy ashes.destroy kept.destroy none left late.destroy ");
     App next;

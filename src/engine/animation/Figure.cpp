@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/async/FrameWaiters.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Names.h"
 #include "engine/templates/FieldReader.h"
@@ -12,8 +13,6 @@
 namespace Engine {
 
 namespace {
-
-WaiterList running;
 
 template <class T>
 const T& RequireNamed(const std::vector<T>& all, std::string_view kind, std::string_view name) {
@@ -110,13 +109,11 @@ void Figure::Prepare() {
         state_.Set(RequireNamed(data_->Entity().animations, "animation", animation_), true);
 }
 
-void Figure::Start() { running.Add(*this); }
-
-void Figure::UpdateAll() { running.WakeDue(); }
+void Figure::Start() { FrameWaiters::Instance().figures.Add(*this); }
 
 // It was taken off the list, to wait for the next frame.
 void Figure::Wake() {
-    running.Add(*this);
+    FrameWaiters::Instance().figures.Add(*this);
     Guarded([this] { Update(Time::Delta()); });
 }
 

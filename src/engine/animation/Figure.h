@@ -46,8 +46,6 @@ public:
     // Its pose at this moment.
     const ScmlPose& Pose();
 
-    static void UpdateAll();
-
 protected:
     // What the template says of it.
     void ReadFields(FieldReader& f);

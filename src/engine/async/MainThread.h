@@ -35,10 +35,7 @@ public:
     static void Post(Job job);
     static bool IsCurrent();
 
-private:
-    friend class App;
-    static void Reset();
-    static void RunPosted();
+    struct State;
 };
 
 }  // namespace Engine

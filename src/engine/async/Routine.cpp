@@ -1,6 +1,7 @@
 #include "engine/async/Routine.h"
 
 #include "engine/Time.h"
+#include "engine/async/FrameWaiters.h"
 #include "engine/base/Errors.h"
 
 namespace Engine {
@@ -51,26 +52,13 @@ void RoutineRun::Resume(std::coroutine_handle<> part) {
     if (stopped_ || routine_.coroutine_.done()) Stop();
 }
 
-namespace {
-
-WaiterList& AfterUpdates() {
-    static WaiterList list;
-    return list;
-}
-
-WaiterList& AtEndOfFrame() {
-    static WaiterList list;
-    return list;
-}
-
-}  // namespace
-
 void FrameAwaiter::Enter() {
     frame_ = Time::Frame();
     due_ = seconds_ + (until_ == Until::RealTime ? Time::RealNow() : Time::Now());
     // While no time passes, what begins does so with the next step.
     if (until_ == Until::Time && Time::Delta() == 0) due_ += Time::Step();
-    (until_ == Until::EndOfFrame ? AtEndOfFrame() : AfterUpdates()).Add(*this);
+    FrameWaiters& waiters = FrameWaiters::Instance();
+    (until_ == Until::EndOfFrame ? waiters.endOfFrame : waiters.afterUpdates).Add(*this);
 }
 
 bool FrameAwaiter::IsDue() const {
@@ -86,8 +74,5 @@ bool FrameAwaiter::IsDue() const {
     }
     return true;
 }
-
-void FrameAwaiter::WakeAfterUpdates() { AfterUpdates().WakeDue(); }
-void FrameAwaiter::WakeAtEndOfFrame() { AtEndOfFrame().WakeDue(); }
 
 }  // namespace Engine

@@ -123,9 +123,6 @@ public:
     void await_resume() const {}
     bool IsDue() const override;
 
-    static void WakeAfterUpdates();
-    static void WakeAtEndOfFrame();
-
 private:
     void Enter();
 

@@ -2,18 +2,12 @@
 
 #include <utility>
 
+#include "engine/async/FrameWaiters.h"
 #include "engine/async/Routine.h"
 
 namespace Engine {
 
 namespace {
-
-struct PendingRing : RingLink {};
-
-RingLink& Pending() {
-    static PendingRing ring;
-    return ring;
-}
 
 RingLink* position = nullptr;  // of the innermost WakeDue that is running
 
@@ -53,11 +47,11 @@ void CoroutineWaiter::Wake() {
 bool CoroutineWaiter::IsStopped() const { return run_ && run_->IsStopped(); }
 
 PendingCoroutine::PendingCoroutine(std::coroutine_handle<> coroutine) : coroutine_(coroutine) {
-    InsertBefore(Pending());
+    InsertBefore(FrameWaiters::Instance().unowned);
 }
 
-void PendingCoroutine::DestroyAll() {
-    while (!Pending().IsUnlinked()) static_cast<PendingCoroutine*>(Pending().Next())->coroutine_.destroy();
+void FrameWaiters::DestroyUnowned() {
+    while (!unowned.IsUnlinked()) static_cast<PendingCoroutine*>(unowned.Next())->Destroy();
 }
 
 }  // namespace Engine

@@ -84,7 +84,7 @@ private:
 // A coroutine that nobody owns. Those still waiting when the app ends are destroyed then.
 class PendingCoroutine : public RingLink {
 public:
-    static void DestroyAll();
+    void Destroy() const { coroutine_.destroy(); }
 
 protected:
     explicit PendingCoroutine(std::coroutine_handle<> coroutine);

@@ -53,10 +53,10 @@ public:
     // Waits until all work is done. The next frame finds the results.
     static void Finish();
 
+    struct State;
+
 private:
-    friend class App;
     static void Start(Job job);
-    static void Stop();
 };
 
 }  // namespace Engine

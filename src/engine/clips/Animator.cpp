@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/async/FrameWaiters.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Names.h"
 #include "engine/scene/SceneObject.h"
@@ -14,12 +15,6 @@
 namespace Engine {
 
 ENGINE_COMPONENT(Animator);
-
-namespace {
-
-WaiterList running;
-
-}  // namespace
 
 void AnimatorState::Fields(FieldReader& f) {
     f("clip", clip)("speed", speed)("next", next)("when", when)("starts", starts)("layer", layer);
@@ -49,7 +44,7 @@ void ReadField(AnimatorStates& states, const FieldData& data) {
 void Animator::Fields(FieldReader& f) { f("states", states_)("speed", speed_)("realTime", realTime_); }
 
 void Animator::OnEnable() {
-    running.Add(*this);
+    FrameWaiters::Instance().animators.Add(*this);
     for (const auto& [name, state] : states_) {
         if (state.starts) Play(name);
     }
@@ -78,11 +73,9 @@ void Animator::SetBool(std::string_view name, bool value) {
     if (!isKnown) throw std::invalid_argument(fmt::format("no state of '{}' waits for '{}'", Object().Name(), name));
 }
 
-void Animator::UpdateAll() { running.WakeDue(); }
-
 // It was taken off the list, to wait for the next frame.
 void Animator::Wake() {
-    running.Add(*this);
+    FrameWaiters::Instance().animators.Add(*this);
     for (auto& [number, layer] : layers_) {
         const float seconds = speed_ * Time::DeltaSince(layer.playFrame, realTime_);
         if (!layer.state || seconds <= 0) continue;

@@ -61,9 +61,6 @@ private:
         std::int64_t playFrame = 0;
     };
 
-    friend class App;
-    static void UpdateAll();
-
     void Wake() override;
     void Enter(Layer& layer, const AnimatorState& state);
     void Advance(Layer& layer, float seconds);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/Screen.h"
-#include "engine/draw/RendererGroup.h"
+#include "engine/draw/RenderWorld.h"
 #include "engine/draw/gpu/Gpu.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
@@ -12,18 +12,12 @@ namespace Engine {
 
 ENGINE_COMPONENT(Camera);
 
-namespace {
-
-std::vector<Camera*> cameras;
-
-}  // namespace
-
 static void ReadText(std::string_view text, std::optional<Color>& color) { ReadText(text, color.emplace()); }
 
 void Camera::Fields(FieldReader& f) { f("size", size_)("layers", layers_)("order", order_)("background", background_); }
 
-void Camera::OnEnable() { cameras.push_back(this); }
-void Camera::OnDisable() { std::erase(cameras, this); }
+void Camera::OnEnable() { RenderWorld::Instance().cameras.push_back(this); }
+void Camera::OnDisable() { std::erase(RenderWorld::Instance().cameras, this); }
 
 Vec2 Camera::PixelSize() const { return target_ ? Vec2(target_->Width(), target_->Height()) : Screen::Size(); }
 
@@ -47,14 +41,15 @@ void Camera::Draw() {
 }
 
 const std::vector<Camera*>& Camera::All() {
+    auto& cameras = RenderWorld::Instance().cameras;
     std::stable_sort(cameras.begin(), cameras.end(), [](Camera* a, Camera* b) { return a->order_ < b->order_; });
     return cameras;
 }
 
-void Camera::DrawAll() {
+void RenderWorld::Draw() {
     if (!Gpu::Exists()) return;
     Gpu::Draw(Painter(), {}, nullptr, Color{0, 0, 0, 1});
-    for (Camera* camera : All()) camera->Draw();
+    for (Camera* camera : Camera::All()) camera->Draw();
 }
 
 }  // namespace Engine

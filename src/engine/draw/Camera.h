@@ -50,9 +50,6 @@ public:
     void Fields(FieldReader& f) override;
 
 private:
-    friend class App;
-    static void DrawAll();
-
     float size_ = 384;
     LayerMask layers_;
     int order_ = 0;

@@ -6,6 +6,7 @@
 
 #include "engine/base/Errors.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/RenderWorld.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
@@ -23,10 +24,7 @@ std::uint64_t Ordered(float number) {
 
 }  // namespace
 
-RendererList& RendererList::World() {
-    static RendererList world;
-    return world;
-}
+RendererList& RendererList::World() { return RenderWorld::Instance().renderers; }
 
 void RendererList::Add(Renderer& renderer) {
     renderer.list_ = this;

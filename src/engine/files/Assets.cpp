@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "engine/async/Workers.h"
+#include "engine/files/AssetsState.h"
 #include "engine/files/AtomicFile.h"
 
 namespace Engine {
@@ -16,8 +17,6 @@ namespace {
 
 constexpr std::string_view TextEndings[] = {".txt", ".json", ".xml", ".scml"};
 
-std::vector<fs::path> folders;  // the earlier hides files of the later
-
 bool IsText(const fs::path& file) {
     const std::string ending = file.extension();
     return std::find(std::begin(TextEndings), std::end(TextEndings), ending) != std::end(TextEndings);
@@ -25,12 +24,13 @@ bool IsText(const fs::path& file) {
 
 }  // namespace
 
-void Assets::Start(std::vector<fs::path> all) { folders = std::move(all); }
-
-void Assets::Stop() {
-    loading_.clear();
-    loaded_.clear();
+void Assets::State::Clear() {
+    loading.clear();
+    loaded.clear();
 }
+
+std::map<Assets::Id, std::shared_ptr<void>>& Assets::Loaded() { return State::Instance().loaded; }
+std::map<Assets::Id, std::any>& Assets::Loading() { return State::Instance().loading; }
 
 std::optional<std::string> Assets::File(std::string_view path) {
     const auto file = FindFile(path);
@@ -39,7 +39,7 @@ std::optional<std::string> Assets::File(std::string_view path) {
 
 std::optional<fs::path> Assets::FindFile(std::string_view path) {
     std::error_code missing;
-    for (const fs::path& folder : folders) {
+    for (const fs::path& folder : State::Instance().folders) {
         auto file = PathInside(folder, path);
         if (file && fs::is_regular_file(*file, missing)) return file;
     }
@@ -48,7 +48,7 @@ std::optional<fs::path> Assets::FindFile(std::string_view path) {
 
 std::vector<std::string> Assets::Paths(std::string_view folder) {
     std::set<fs::path> files;
-    for (const fs::path& content : folders) {
+    for (const fs::path& content : State::Instance().folders) {
         const auto top = PathInside(content, folder);
         if (!top) continue;
         std::error_code missing;
@@ -91,7 +91,7 @@ void Assets::UnloadUnused() {
     std::vector<std::shared_ptr<void>> unused;
     do {
         unused.clear();  // may free what only these held
-        std::erase_if(loaded_, [&](auto& entry) {
+        std::erase_if(Loaded(), [&](auto& entry) {
             if (entry.second.use_count() > 1) return false;
             unused.push_back(std::move(entry.second));
             return true;

@@ -57,46 +57,44 @@ public:
     // Frees the loaded assets that nobody holds.
     static void UnloadUnused();
 
-private:
-    friend class App;
-    static void Start(std::vector<std::filesystem::path> folders);
-    static void Stop();
+    struct State;
 
+private:
     using Id = std::pair<std::type_index, std::string>;
+    static std::map<Id, std::shared_ptr<void>>& Loaded();
+    static std::map<Id, std::any>& Loading();  // promises
     template <class T>
     static std::shared_ptr<T> FindLoaded(const Id& id);
-    static inline std::map<Id, std::shared_ptr<void>> loaded_;
-    static inline std::map<Id, std::any> loading_;  // promises
 };
 
 template <class T>
 std::shared_ptr<T> Assets::FindLoaded(const Id& id) {
-    const auto found = loaded_.find(id);
-    return found != loaded_.end() ? std::static_pointer_cast<T>(found->second) : nullptr;
+    const auto found = Loaded().find(id);
+    return found != Loaded().end() ? std::static_pointer_cast<T>(found->second) : nullptr;
 }
 
 template <class T>
 std::shared_ptr<T> Assets::Get(std::string key) {
     const Id id(typeid(T), std::move(key));
     auto asset = FindLoaded<T>(id);
-    if (!asset && (asset = T::ReadAsset(id.second))) loaded_.emplace(id, asset);
+    if (!asset && (asset = T::ReadAsset(id.second))) Loaded().emplace(id, asset);
     return asset;
 }
 
 template <class T>
 Promise<std::shared_ptr<const T>> Assets::Load(std::string key) {
-    using Loading = Promise<std::shared_ptr<const T>>;
+    using Asset = Promise<std::shared_ptr<const T>>;
     const Id id(typeid(T), std::move(key));
     if (auto asset = FindLoaded<T>(id)) co_return asset;
-    if (const auto found = loading_.find(id); found != loading_.end()) {
-        co_return co_await std::any_cast<Loading>(found->second);
+    if (const auto found = Loading().find(id); found != Loading().end()) {
+        co_return co_await std::any_cast<Asset>(found->second);
     }
-    const Loading loading = T::LoadAsset(id.second);
-    loading_.emplace(id, loading);
+    const Asset loading = T::LoadAsset(id.second);
+    Loading().emplace(id, loading);
     co_await loading.WhenSettled();
-    loading_.erase(id);
+    Loading().erase(id);
     auto asset = co_await loading;
-    loaded_.emplace(id, std::const_pointer_cast<T>(asset));
+    Loaded().emplace(id, std::const_pointer_cast<T>(asset));
     co_return asset;
 }
 

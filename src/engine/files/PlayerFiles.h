@@ -26,9 +26,7 @@ public:
     // Renames a damaged file, so that the app can start without it: "a.xml" becomes "a.damaged.xml". The log says why.
     static void SetAside(std::string_view name, std::exception_ptr error) noexcept;
 
-private:
-    friend class App;
-    static void Start(std::string folder);
+    struct State;
 };
 
 }  // namespace Engine

@@ -1,15 +1,14 @@
 #include "engine/files/Settings.h"
 
 #include <chrono>
-#include <future>
-#include <map>
 #include <pugixml.hpp>
 #include <sstream>
 #include <stdexcept>
-#include <variant>
+#include <utility>
 
 #include "engine/base/Errors.h"
 #include "engine/files/PlayerFiles.h"
+#include "engine/files/SettingsState.h"
 
 namespace Engine {
 
@@ -17,8 +16,8 @@ namespace {
 
 constexpr const char* FileName = "settings.xml";
 
-using Value = std::variant<std::int32_t, std::string>;
-using Values = std::map<std::string, Value, std::less<>>;
+using Value = Settings::State::Value;
+using Values = Settings::State::Values;
 
 std::string ToXml(const Values& values) {
     pugi::xml_document document;
@@ -56,104 +55,83 @@ void RequireNoZero(std::string_view text) {
 
 }  // namespace
 
-struct Settings::State {
-    Values values;
-    bool changed = false;     // since the last write began
-    std::future<void> write;  // the one under way
-    bool writeFailed = false;
-
-    // None if there is no such value, or one of the other kind.
-    template <class T>
-    const T* Get(std::string_view key) const {
-        const auto found = values.find(key);
-        return found == values.end() ? nullptr : std::get_if<T>(&found->second);
-    }
-
-    void Set(std::string_view key, Value value) {
-        RequireNoZero(key);
-        const auto [entry, isNew] = values.try_emplace(std::string(key));
-        if (!isNew && entry->second == value) return;
-        entry->second = std::move(value);
-        changed = true;
-    }
-
-    void BeginWrite() {
-        changed = false;
-        write = std::async(std::launch::async, [xml = ToXml(values)] { PlayerFiles::Write(FileName, xml); });
-    }
-
-    // A write that fails is reported; the next comes with the next change, or when the app pauses or ends.
-    void AwaitWrite() {
-        if (!write.valid()) return;
-        try {
-            write.get();
-            writeFailed = false;
-        } catch (...) {
-            writeFailed = true;
-            ReportError(std::current_exception());
-        }
-    }
-};
-
-std::unique_ptr<Settings::State> Settings::state_;
-
-void Settings::Start() {
-    state_ = std::make_unique<State>();
+Settings::State::State() {
     try {
-        if (auto xml = PlayerFiles::Read(FileName)) state_->values = FromXml(*xml);
+        if (auto xml = PlayerFiles::Read(FileName)) values = FromXml(*xml);
     } catch (...) {
         PlayerFiles::SetAside(FileName, std::current_exception());
     }
 }
 
-void Settings::Stop() {
-    SaveNow();
-    state_.reset();
+void Settings::State::Set(std::string_view key, Value value) {
+    RequireNoZero(key);
+    const auto [entry, isNew] = values.try_emplace(std::string(key));
+    if (!isNew && entry->second == value) return;
+    entry->second = std::move(value);
+    changed = true;
 }
 
-void Settings::SaveSoon() {
-    const bool isWriting =
-        state_->write.valid() && state_->write.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+void Settings::State::BeginWrite() {
+    changed = false;
+    write = std::async(std::launch::async, [xml = ToXml(values)] { PlayerFiles::Write(FileName, xml); });
+}
+
+// A write that fails is reported; the next comes with the next change, or when the app pauses or ends.
+void Settings::State::AwaitWrite() {
+    if (!write.valid()) return;
+    try {
+        write.get();
+        writeFailed = false;
+    } catch (...) {
+        writeFailed = true;
+        ReportError(std::current_exception());
+    }
+}
+
+void Settings::State::SaveSoon() {
+    const bool isWriting = write.valid() && write.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
     if (isWriting) return;
-    state_->AwaitWrite();
-    if (state_->changed) state_->BeginWrite();
+    AwaitWrite();
+    if (changed) BeginWrite();
 }
 
-void Settings::SaveNow() {
-    state_->AwaitWrite();
-    if (state_->changed || state_->writeFailed) state_->BeginWrite();
-    state_->AwaitWrite();
+void Settings::State::SaveNow() {
+    AwaitWrite();
+    if (changed || writeFailed) BeginWrite();
+    AwaitWrite();
 }
 
 std::int32_t Settings::GetInt(std::string_view key, std::int32_t otherwise) {
-    const auto* value = state_->Get<std::int32_t>(key);
+    const auto* value = State::Instance().Find<std::int32_t>(key);
     return value ? *value : otherwise;
 }
 
 std::string Settings::GetText(std::string_view key, std::string_view otherwise) {
-    const auto* value = state_->Get<std::string>(key);
+    const auto* value = State::Instance().Find<std::string>(key);
     return value ? *value : std::string(otherwise);
 }
 
-void Settings::SetInt(std::string_view key, std::int32_t value) { state_->Set(key, value); }
+void Settings::SetInt(std::string_view key, std::int32_t value) { State::Instance().Set(key, value); }
 
 void Settings::SetText(std::string_view key, std::string_view value) {
     RequireNoZero(value);
-    state_->Set(key, std::string(value));
+    State::Instance().Set(key, std::string(value));
 }
 
-bool Settings::Has(std::string_view key) { return state_->values.contains(key); }
+bool Settings::Has(std::string_view key) { return State::Instance().values.contains(key); }
 
 void Settings::Delete(std::string_view key) {
-    const auto found = state_->values.find(key);
-    if (found == state_->values.end()) return;
-    state_->values.erase(found);
-    state_->changed = true;
+    State& state = State::Instance();
+    const auto found = state.values.find(key);
+    if (found == state.values.end()) return;
+    state.values.erase(found);
+    state.changed = true;
 }
 
 void Settings::DeleteAll() {
-    state_->changed |= !state_->values.empty();
-    state_->values.clear();
+    State& state = State::Instance();
+    state.changed |= !state.values.empty();
+    state.values.clear();
 }
 
 }  // namespace Engine

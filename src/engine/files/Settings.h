@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <string>
 #include <string_view>
 
@@ -23,17 +22,7 @@ public:
     static void Delete(std::string_view key);
     static void DeleteAll();
 
-private:
-    friend class App;
-    static void Start();
-    static void Stop();
-    // Begins to write what changed, on another thread; while that lasts, further changes gather.
-    static void SaveSoon();
-    // Returns when all is written.
-    static void SaveNow();
-
     struct State;
-    static std::unique_ptr<State> state_;
 };
 
 }  // namespace Engine

@@ -11,10 +11,10 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/App.h"
 #include "engine/async/MainThread.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
+#include "engine/http/HttpState.h"
 
 namespace Engine {
 
@@ -179,8 +179,10 @@ private:
     std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> handle_{curl_easy_init(), curl_easy_cleanup};
 };
 
+}  // namespace
+
 // Runs all transfers on a thread of its own.
-class Client {
+class Http::Client {
 public:
     Client() : thread_([this] { Run(); }) {}
     ~Client() {
@@ -240,10 +242,6 @@ private:
     std::thread thread_;
 };
 
-std::unique_ptr<Client> client;
-
-}  // namespace
-
 std::optional<std::string> HttpResponse::Header(std::string_view name) const {
     const HttpField* header = Find(headers, name);
     return header ? std::optional(header->value) : std::nullopt;
@@ -252,10 +250,8 @@ std::optional<std::string> HttpResponse::Header(std::string_view name) const {
 Promise<HttpResponse> Http::Send(HttpRequest request) {
     auto transfer = std::make_unique<Transfer>(std::move(request));
     auto answer = transfer->Answer();
-    if (!client) {
-        client = std::make_unique<Client>();
-        App::AtEnd([] { client.reset(); });
-    }
+    auto& client = State::Instance().client;
+    if (!client) client = std::make_shared<Client>();
     client->Start(std::move(transfer));
     co_return co_await std::move(answer);
 }

@@ -55,6 +55,9 @@ public:
     // answer came, and with std::invalid_argument for a request that can't be sent as it is. Requests don't wait for
     // each other; those still under way when the app ends are dropped.
     static Promise<HttpResponse> Send(HttpRequest request);
+
+    class Client;
+    struct State;
 };
 
 }  // namespace Engine

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <string>
 #include <string_view>
 
@@ -37,13 +36,7 @@ public:
     // With whether there is a typewriter now, for which a phone shows its keyboard.
     static Event<bool>& ReceiverChanged();
 
-private:
-    friend class App;
-    static void Start();
-    static void Update();
-
     struct State;
-    static std::unique_ptr<State> state_;
 };
 
 }  // namespace Engine

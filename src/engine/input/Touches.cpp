@@ -2,12 +2,13 @@
 
 #include <algorithm>
 #include <ranges>
-#include <vector>
+#include <utility>
 
 #include "engine/Screen.h"
 #include "engine/base/Errors.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RendererGroup.h"
+#include "engine/input/TouchesState.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
@@ -15,70 +16,42 @@ namespace Engine {
 ENGINE_COMPONENT(TouchLayer);
 ENGINE_COMPONENT(FullScreenTouchLayer);
 
-struct Touches::State {
-    enum class Kind { Press, Move, Release, Lose, LoseAll };
-    struct TouchEvent {
-        Kind kind;
-        int finger;
-        Vec2 position;
-    };
-    struct Hit {
-        SceneObject* object = nullptr;
-        Camera* camera = nullptr;
-        Component* layer = nullptr;
-    };
-
-    State() {
-        // Being the first handlers, these come before the others, and for the same list of handlers.
-        pressed.Add([](Touch& touch) { touch.Tell(&TouchTarget::OnPress); });
-        released.Add([](Touch& touch) { touch.Tell(&TouchTarget::OnRelease); });
-    }
-
-    void Handle(const TouchEvent& event);
-    void Press(int finger, const Vec2& position);
-    static Hit Find(const Vec2& position);
-    static Hit FindFullScreen();
-
-    std::vector<TouchEvent> events;
-    std::vector<std::unique_ptr<Touch>> down;
-    Event<Touch&> pressed, released;
-    bool multiTouch = true;
-};
-
-std::unique_ptr<Touches::State> Touches::state_;
-
-void Touches::Start() { state_ = std::make_unique<State>(); }
+Touches::State::State() {
+    // Being the first handlers, these come before the others, and for the same list of handlers.
+    pressed.Add([](Touch& touch) { touch.Tell(&TouchTarget::OnPress); });
+    released.Add([](Touch& touch) { touch.Tell(&TouchTarget::OnRelease); });
+}
 
 void Touches::Press(int finger, const Vec2& position) {
-    state_->events.push_back({State::Kind::Press, finger, position});
+    State::Instance().events.push_back({State::Kind::Press, finger, position});
 }
 
 // A mouse can tell many times in a frame where it is; only the last one counts.
 void Touches::Move(int finger, const Vec2& position) {
-    auto& events = state_->events;
+    auto& events = State::Instance().events;
     if (!events.empty() && events.back().kind == State::Kind::Move && events.back().finger == finger) events.pop_back();
     events.push_back({State::Kind::Move, finger, position});
 }
 
-void Touches::Release(int finger) { state_->events.push_back({State::Kind::Release, finger, {}}); }
-void Touches::Lose(int finger) { state_->events.push_back({State::Kind::Lose, finger, {}}); }
-void Touches::LoseAll() { state_->events.push_back({State::Kind::LoseAll, 0, {}}); }
+void Touches::Release(int finger) { State::Instance().events.push_back({State::Kind::Release, finger, {}}); }
+void Touches::Lose(int finger) { State::Instance().events.push_back({State::Kind::Lose, finger, {}}); }
+void Touches::State::LoseAll() { events.push_back({Kind::LoseAll, 0, {}}); }
 
-Event<Touch&>& Touches::Pressed() { return state_->pressed; }
-Event<Touch&>& Touches::Released() { return state_->released; }
+Event<Touch&>& Touches::Pressed() { return State::Instance().pressed; }
+Event<Touch&>& Touches::Released() { return State::Instance().released; }
 
 SceneObject* Touches::ObjectAt(const Vec2& position) { return State::Find(position).object; }
 
-void Touches::SetMultiTouch(bool on) { state_->multiTouch = on; }
+void Touches::SetMultiTouch(bool on) { State::Instance().multiTouch = on; }
 
 // A screen that doesn't know its size counts as that of a phone.
 float Touches::PixelsPerCentimetre() {
     return Screen::Dpi() > 0 ? Screen::Dpi() / 2.54f : static_cast<float>(Screen::Height()) / 7;
 }
 
-void Touches::Update() {
-    for (const State::TouchEvent& event : std::exchange(state_->events, {})) state_->Handle(event);
-    for (std::size_t i = 0; i < state_->down.size(); ++i) state_->down[i]->Tell(&TouchTarget::OnHold);
+void Touches::State::Update() {
+    for (const TouchEvent& event : std::exchange(events, {})) Handle(event);
+    for (std::size_t i = 0; i < down.size(); ++i) down[i]->Tell(&TouchTarget::OnHold);
 }
 
 void Touches::State::Handle(const TouchEvent& event) {

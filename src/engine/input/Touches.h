@@ -1,7 +1,5 @@
 #pragma once
 
-#include <memory>
-
 #include "engine/base/Event.h"
 #include "engine/input/Touch.h"
 
@@ -33,14 +31,7 @@ public:
     static float MaxTapTravel() { return MaxTapTravelCentimetres * PixelsPerCentimetre(); }
     static constexpr float MaxTapTravelCentimetres = 2.54f / 32;
 
-private:
-    friend class App;
-    static void Start();
-    static void Update();
-    static void LoseAll();
-
     struct State;
-    static std::unique_ptr<State> state_;
 };
 
 // On the object of a camera: while it is disabled, fingers don't reach what this camera shows.

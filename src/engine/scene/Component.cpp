@@ -39,7 +39,7 @@ void ComponentKind::Register(std::string_view name, const ComponentKind& kind) {
 
 void Component::SetEnabled(bool enabled) {
     const bool changes = std::exchange(enabled_, enabled) != enabled;
-    Lifecycle::Refresh(*this);
+    Lifecycle::Instance().Refresh(*this);
     if (changes && object_->HasRectTransform()) Layout::Changed(*object_);
 }
 
@@ -47,7 +47,7 @@ Ref<RoutineRun> Component::StartRoutine(Routine routine) {
     return RoutineRun::Start(std::move(routine), ended_ ? nullptr : &routines_);
 }
 
-void Destroy(Component& component) { Lifecycle::DestroyLater(component); }
-void DestroyNow(Component& component) { Lifecycle::DestroyNow(component); }
+void Destroy(Component& component) { Lifecycle::Instance().DestroyLater(component); }
+void DestroyNow(Component& component) { Lifecycle::Instance().DestroyNow(component); }
 
 }  // namespace Engine

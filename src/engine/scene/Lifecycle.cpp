@@ -11,61 +11,31 @@
 
 namespace Engine {
 
-// The running components that have a certain frame callback, in the order in which they were enabled.
-class Lifecycle::CallList {
-public:
-    explicit CallList(int Component::*slot) : slot_(slot) {}
+void Lifecycle::CallList::Add(Component& component) {
+    component.*slot_ = static_cast<int>(called_.size());
+    called_.push_back(&component);
+}
 
-    void Add(Component& component) {
-        component.*slot_ = static_cast<int>(called_.size());
-        called_.push_back(&component);
+void Lifecycle::CallList::Remove(Component& component) {
+    if (component.*slot_ < 0) return;
+    called_[component.*slot_] = nullptr;
+    component.*slot_ = -1;
+    ++gaps_;
+}
+
+template <class Call>
+void Lifecycle::CallList::ForEach(Call&& call) {
+    const std::size_t count = called_.size();
+    for (std::size_t i = 0; i < count; ++i) {
+        if (Component* component = called_[i]; component && component->started_) Guarded([&] { call(*component); });
     }
-    void Remove(Component& component) {
-        if (component.*slot_ < 0) return;
-        called_[component.*slot_] = nullptr;
-        component.*slot_ = -1;
-        ++gaps_;
-    }
+    if (gaps_ > 0) CloseGaps();
+}
 
-    // Those that are enabled meanwhile wait for the next frame.
-    template <class Call>
-    void ForEach(Call&& call) {
-        const std::size_t count = called_.size();
-        for (std::size_t i = 0; i < count; ++i) {
-            if (Component* component = called_[i]; component && component->started_) Guarded([&] { call(*component); });
-        }
-        if (gaps_ > 0) CloseGaps();
-    }
-
-private:
-    void CloseGaps() {
-        std::erase(called_, nullptr);
-        for (std::size_t i = 0; i < called_.size(); ++i) called_[i]->*slot_ = static_cast<int>(i);
-        gaps_ = 0;
-    }
-
-    int Component::*slot_;
-    std::vector<Component*> called_;
-    int gaps_ = 0;
-};
-
-struct Lifecycle::State {
-    CallList updates{&Component::updateSlot_};
-    CallList lateUpdates{&Component::lateUpdateSlot_};
-    std::vector<Ref<Component>> toStart;
-
-    std::vector<Ref<SceneObject>> objectsToDestroy;
-    std::vector<Ref<Component>> componentsToDestroy;
-    // What is gone, though its own callbacks may still be running.
-    std::vector<std::unique_ptr<SceneObject>> goneObjects;
-    std::vector<std::unique_ptr<Component>> goneComponents;
-
-    std::vector<std::vector<Component*>> spareWalks;  // kept, because trees are refreshed all the time
-};
-
-Lifecycle::State& Lifecycle::The() {
-    static State state;
-    return state;
+void Lifecycle::CallList::CloseGaps() {
+    std::erase(called_, nullptr);
+    for (std::size_t i = 0; i < called_.size(); ++i) called_[i]->*slot_ = static_cast<int>(i);
+    gaps_ = 0;
 }
 
 void Lifecycle::CollectComponents(SceneObject& object, std::vector<Component*>& all) {
@@ -76,22 +46,22 @@ void Lifecycle::CollectComponents(SceneObject& object, std::vector<Component*>& 
 // The components of a tree as they were when the walk began; callbacks may change the tree meanwhile.
 class Lifecycle::Walk {
 public:
-    Walk() {
-        auto& spare = The().spareWalks;
+    explicit Walk(Lifecycle& lifecycle) : lifecycle_(lifecycle) {
+        auto& spare = lifecycle_.spareWalks_;
         if (spare.empty()) return;
         components_ = std::move(spare.back());
         spare.pop_back();
     }
     ~Walk() {
         components_.clear();
-        The().spareWalks.push_back(std::move(components_));
+        lifecycle_.spareWalks_.push_back(std::move(components_));
     }
     void Add(SceneObject& root) { CollectComponents(root, components_); }
 
     // All are created before the first is enabled, so that OnEnable finds its neighbours ready.
     void Refresh() const {
         for (Component* component : components_) Create(*component);
-        for (Component* component : components_) EnableOrDisable(*component);
+        for (Component* component : components_) lifecycle_.EnableOrDisable(*component);
     }
     void NotifyMoved() const {
         for (Component* component : components_) {
@@ -105,28 +75,29 @@ public:
             for (SceneObject* object = component->object_; !object->ended_; object = object->parent_) {
                 object->ended_ = true;
             }
-            Lifecycle::End(*component);
+            lifecycle_.End(*component);
         }
     }
 
 private:
+    Lifecycle& lifecycle_;
     std::vector<Component*> components_;
 };
 
 void Lifecycle::Refresh(std::span<const std::unique_ptr<SceneObject>> roots) {
-    Walk walk;
+    Walk walk(*this);
     for (auto& root : roots) walk.Add(*root);
     walk.Refresh();
 }
 
 void Lifecycle::Refresh(SceneObject& root) {
-    Walk walk;
+    Walk walk(*this);
     walk.Add(root);
     walk.Refresh();
 }
 
 void Lifecycle::NotifyMoved(SceneObject& root) {
-    Walk walk;
+    Walk walk(*this);
     walk.Add(root);
     walk.NotifyMoved();
 }
@@ -146,44 +117,42 @@ void Lifecycle::EnableOrDisable(Component& component) {
     const bool run = component.created_ && !component.ended_ && component.enabled_ && component.object_->active_;
     if (run == component.running_) return;
     component.running_ = run;
-    State& state = The();
     if (run) {
-        if (component.kind_->updates) state.updates.Add(component);
-        if (component.kind_->lateUpdates) state.lateUpdates.Add(component);
-        if (!component.started_) state.toStart.push_back(&component);
+        if (component.kind_->updates) updates_.Add(component);
+        if (component.kind_->lateUpdates) lateUpdates_.Add(component);
+        if (!component.started_) toStart_.push_back(&component);
         Guarded([&] { component.BaseOnEnable(); });
         Guarded([&] { component.OnEnable(); });
     } else {
-        state.updates.Remove(component);
-        state.lateUpdates.Remove(component);
+        updates_.Remove(component);
+        lateUpdates_.Remove(component);
         Guarded([&] { component.BaseOnDisable(); });
         Guarded([&] { component.OnDisable(); });
     }
 }
 
 void Lifecycle::StartNew() {
-    auto& toStart = The().toStart;
-    for (std::size_t i = 0; i < toStart.size(); ++i) {
-        Component* component = toStart[i].Get();
+    for (std::size_t i = 0; i < toStart_.size(); ++i) {
+        Component* component = toStart_[i].Get();
         if (!component || !component->running_ || component->started_) continue;
         component->started_ = true;
         Guarded([&] { component->OnStart(); });
     }
-    toStart.clear();
+    toStart_.clear();
 }
 
 void Lifecycle::Update(float dt) {
-    The().updates.ForEach([dt](Component& component) { component.OnUpdate(dt); });
+    updates_.ForEach([dt](Component& component) { component.OnUpdate(dt); });
 }
 
 void Lifecycle::LateUpdate(float dt) {
-    The().lateUpdates.ForEach([dt](Component& component) { component.OnLateUpdate(dt); });
+    lateUpdates_.ForEach([dt](Component& component) { component.OnLateUpdate(dt); });
 }
 
 void Lifecycle::DestroyLater(SceneObject& object) {
     if (std::exchange(object.destroyed_, true)) return;
     object.NotifyLayout();
-    The().objectsToDestroy.push_back(&object);
+    objectsToDestroy_.push_back(&object);
 }
 
 // Whatever else belongs to the UI couldn't do without it.
@@ -195,7 +164,7 @@ void Lifecycle::RequireNotRect(const Component& component) {
 void Lifecycle::DestroyLater(Component& component) {
     RequireNotRect(component);
     if (std::exchange(component.destroyed_, true)) return;
-    The().componentsToDestroy.push_back(&component);
+    componentsToDestroy_.push_back(&component);
 }
 
 void Lifecycle::DestroyNow(SceneObject& object) {
@@ -204,7 +173,7 @@ void Lifecycle::DestroyNow(SceneObject& object) {
     object.FollowParentsActivity();
     Refresh(object);
     EndTree(object);
-    The().goneObjects.push_back(object.TakeFromSiblings());
+    goneObjects_.push_back(object.TakeFromSiblings());
 }
 
 void Lifecycle::DestroyNow(Component& component) {
@@ -214,7 +183,7 @@ void Lifecycle::DestroyNow(Component& component) {
     End(component);
     auto& siblings = component.object_->components_;
     auto found = std::find_if(siblings.begin(), siblings.end(), [&](auto& other) { return other.get() == &component; });
-    The().goneComponents.push_back(std::move(*found));
+    goneComponents_.push_back(std::move(*found));
     siblings.erase(found);
     if (component.object_->rect_) Layout::Changed(*component.object_);
 }
@@ -228,7 +197,7 @@ void Lifecycle::End(Component& component) {
 }
 
 void Lifecycle::EndTree(SceneObject& root) {
-    Walk walk;
+    Walk walk(*this);
     walk.Add(root);
     walk.End(root);
     EndObjects(root);
@@ -242,19 +211,18 @@ void Lifecycle::EndObjects(SceneObject& object) {
 
 // What is destroyed as others go, goes with them. Those that make and destroy new ones without end have to wait.
 void Lifecycle::DestroyDue() {
-    State& state = The();
     for (int round = 0; round < MostRounds; ++round) {
-        if (state.componentsToDestroy.empty() && state.objectsToDestroy.empty()) return;
-        for (auto& component : std::exchange(state.componentsToDestroy, {})) {
+        if (componentsToDestroy_.empty() && objectsToDestroy_.empty()) return;
+        for (auto& component : std::exchange(componentsToDestroy_, {})) {
             if (component) DestroyNow(*component);
         }
-        for (auto& object : std::exchange(state.objectsToDestroy, {})) {
+        for (auto& object : std::exchange(objectsToDestroy_, {})) {
             if (object) DestroyNow(*object);
         }
     }
     const SceneObject* next = nullptr;
-    for (auto& component : state.componentsToDestroy) next = component ? &component->Object() : next;
-    for (auto& object : state.objectsToDestroy) next = object ? object.Get() : next;
+    for (auto& component : componentsToDestroy_) next = component ? &component->Object() : next;
+    for (auto& object : objectsToDestroy_) next = object ? object.Get() : next;
     if (!next) return;
     ReportError(std::make_exception_ptr(
         std::logic_error("objects make and destroy others without end in OnDestroy, at last '" + next->Name() + "'")));
@@ -262,10 +230,9 @@ void Lifecycle::DestroyDue() {
 
 void Lifecycle::DeleteDestroyed() {
     DestroyDue();
-    State& state = The();
-    while (!state.goneComponents.empty() || !state.goneObjects.empty()) {
-        auto components = std::exchange(state.goneComponents, {});
-        auto objects = std::exchange(state.goneObjects, {});
+    while (!goneComponents_.empty() || !goneObjects_.empty()) {
+        auto components = std::exchange(goneComponents_, {});
+        auto objects = std::exchange(goneObjects_, {});
         for (auto& object : objects) EndTree(*object);  // with what came to it when it was gone already
     }
 }

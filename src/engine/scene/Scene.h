@@ -75,25 +75,7 @@ public:
     static Event<Scene&>& Unloaded();               // its objects are gone already
     static Event<Scene*, Scene&>& ActiveChanged();  // from, if that still exists, and to
 
-private:
-    friend class App;
-    friend class SceneObject;
-    static void Start();
-    static void Clear();
-    static void Stop();
-    static void RunLoads();
-    static void FinishLoads();
-    static void RunUnloads();
-
-    static Scene& Open(std::string name);
-    static void Close(Scene& scene);
-    static void CloseOthers(Scene& scene);
-    static void Empty(Scene& scene);
-    // Throws if objects go on making new ones while their scene closes.
-    static void RequireOpen(const SceneObject& newObject);
-
     struct State;
-    static std::unique_ptr<State> state_;
 };
 
 }  // namespace Engine

@@ -5,7 +5,7 @@
 
 #include "engine/base/TypeName.h"
 #include "engine/scene/Lifecycle.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/ScenesState.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/layout/RectTransform.h"
 
@@ -55,7 +55,7 @@ void SceneObject::SetActive(bool active) {
     activeSelf_ = active;
     FollowParentsActivity();
     NotifyLayout();
-    Lifecycle::Refresh(*this);
+    Lifecycle::Instance().Refresh(*this);
 }
 
 // Passes on to everything below whether it is active in the hierarchy.
@@ -81,7 +81,7 @@ std::unique_ptr<SceneObject> SceneObject::TakeFromSiblings() {
 }
 
 SceneObject& SceneObject::EnterAsNew(std::unique_ptr<SceneObject> object, SceneObject* parent) {
-    Scenes::RequireOpen(*object);
+    Scenes::State::Instance().RequireOpen(*object);
     return EnterTree(std::move(object), parent, &Scenes::Active());
 }
 
@@ -116,8 +116,8 @@ void SceneObject::Move(SceneObject* parent, Scene* scene, Keep keep) {
         SetRotation(rotation);
         SetPosition(position);
     }
-    Lifecycle::Refresh(*this);
-    Lifecycle::NotifyMoved(*this);
+    Lifecycle::Instance().Refresh(*this);
+    Lifecycle::Instance().NotifyMoved(*this);
 }
 
 bool SceneObject::IsChildOf(const SceneObject& other) const {
@@ -140,7 +140,7 @@ void SceneObject::SetSiblingIndex(int index) {
     ObjectList& siblings = *Siblings();
     siblings.Move(SiblingIndex(), std::clamp(index, 0, static_cast<int>(siblings.size()) - 1));
     NotifyLayout();
-    Lifecycle::NotifyMoved(*this);
+    Lifecycle::Instance().NotifyMoved(*this);
 }
 
 SceneObject* SceneObject::Find(std::string_view path) const {
@@ -157,7 +157,7 @@ SceneObject* SceneObject::Find(std::string_view path) const {
 Component& SceneObject::Add(const ComponentKind& kind) {
     if (kind.needsRect) EnsureRectTransform();
     Component& component = Attach(kind);
-    Lifecycle::Refresh(component);
+    Lifecycle::Instance().Refresh(component);
     return component;
 }
 
@@ -253,7 +253,7 @@ void Detail::ThrowMissing(const SceneObject& object, const std::type_info& compo
     throw std::invalid_argument("'" + object.Name() + "' has no " + whole.substr(whole.rfind(':') + 1));
 }
 
-void Destroy(SceneObject& object) { Lifecycle::DestroyLater(object); }
-void DestroyNow(SceneObject& object) { Lifecycle::DestroyNow(object); }
+void Destroy(SceneObject& object) { Lifecycle::Instance().DestroyLater(object); }
+void DestroyNow(SceneObject& object) { Lifecycle::Instance().DestroyNow(object); }
 
 }  // namespace Engine

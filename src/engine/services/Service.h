@@ -2,12 +2,10 @@
 
 #include <concepts>
 #include <memory>
-#include <stdexcept>
-#include <string>
-#include <typeinfo>
 #include <utility>
 
 #include "engine/App.h"
+#include "engine/AppState.h"
 
 namespace Engine {
 
@@ -24,30 +22,18 @@ namespace Engine {
 //   Ads::Install<AdsStandIn>();  // once, when the app starts
 //   Ads::Instance().Play(AdKind::Energy);
 template <class Interface>
-class Service {
+class Service : public AppState<Interface> {
 public:
-    Service() = default;
-    Service(const Service&) = delete;
     virtual ~Service() = default;
 
     // Makes the one that the app uses from now on. One that was installed before lives on until the app ends, because
     // its answers may be under way.
     template <std::derived_from<Interface> Implementation, class... Arguments>
     static Implementation& Install(Arguments&&... arguments) {
-        auto installed = std::make_unique<Implementation>(std::forward<Arguments>(arguments)...);
-        Implementation& service = *installed;
-        instance_ = &service;
-        App::AtEnd([owned = std::move(installed)] { instance_ = nullptr; });
-        return service;
+        const auto installed = std::make_shared<Implementation>(std::forward<Arguments>(arguments)...);
+        App::Own(installed);
+        return *installed;
     }
-
-    static Interface& Instance() {
-        if (!instance_) throw std::logic_error(std::string("no service was installed: ") + typeid(Interface).name());
-        return *instance_;
-    }
-
-private:
-    static inline Interface* instance_ = nullptr;
 };
 
 }  // namespace Engine

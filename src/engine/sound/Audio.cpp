@@ -3,12 +3,11 @@
 #include <algorithm>
 #include <limits>
 #include <utility>
-#include <vector>
 
 #include "engine/Time.h"
 #include "engine/files/Assets.h"
+#include "engine/sound/AudioState.h"
 #include "engine/sound/SoundDevice.h"
-#include "engine/sound/Voice.h"
 
 namespace Engine {
 
@@ -28,19 +27,6 @@ Promise<> BeginWhenLoaded(Ref<Voice> voice, std::string name) {
 
 }  // namespace
 
-struct Audio::State {
-    // None if all that play are more important.
-    Voice* AddVoice(const PlayOptions& options);
-
-    Fader effects{1}, music{1};
-    std::vector<std::unique_ptr<Voice>> voices;  // the oldest first
-    Playing playingMusic;
-    int musicChanges = 0;
-    std::function<void(std::span<const float>)> listener;
-};
-
-std::unique_ptr<Audio::State> Audio::state_;
-
 Voice* Audio::State::AddVoice(const PlayOptions& options) {
     if (voices.size() == MaxVoices) {
         const auto least = std::min_element(voices.begin(), voices.end(), [](const auto& a, const auto& b) {
@@ -54,7 +40,7 @@ Voice* Audio::State::AddVoice(const PlayOptions& options) {
 }
 
 Playing Audio::Play(std::string sound, const PlayOptions& options) {
-    Voice* voice = state_->AddVoice(options);
+    Voice* voice = State::Instance().AddVoice(options);
     if (!voice) return {};
     BeginWhenLoaded(voice, std::move(sound));
     return Playing(*voice);
@@ -62,54 +48,43 @@ Playing Audio::Play(std::string sound, const PlayOptions& options) {
 
 // Music is too large to be kept in case that somebody plays it again.
 Promise<> Audio::PlayMusic(std::string name, float fade) {
-    const int change = ++state_->musicChanges;
+    State& state = State::Instance();
+    const int change = ++state.musicChanges;
     auto sound = co_await Sound::LoadAsset(std::move(name));
-    if (change != state_->musicChanges) co_return;
-    state_->playingMusic.Stop(fade);
-    Voice* voice = state_->AddVoice({.loop = sound->Loops(),
-                                     .fadeIn = fade,
-                                     .group = SoundGroup::Music,
-                                     .importance = std::numeric_limits<int>::max()});
+    if (change != state.musicChanges) co_return;
+    state.playingMusic.Stop(fade);
+    Voice* voice = state.AddVoice({.loop = sound->Loops(),
+                                   .fadeIn = fade,
+                                   .group = SoundGroup::Music,
+                                   .importance = std::numeric_limits<int>::max()});
     voice->Begin(std::move(sound));
-    state_->playingMusic = Playing(*voice);
+    state.playingMusic = Playing(*voice);
 }
 
 void Audio::StopMusic(float fade) {
-    ++state_->musicChanges;
-    state_->playingMusic.Stop(fade);
+    ++State::Instance().musicChanges;
+    State::Instance().playingMusic.Stop(fade);
 }
 
 void Audio::SetVolume(SoundGroup group, float volume, float fade) {
-    (group == SoundGroup::Music ? state_->music : state_->effects).GoTo(volume, fade);
+    State& state = State::Instance();
+    (group == SoundGroup::Music ? state.music : state.effects).GoTo(volume, fade);
 }
 
 void Audio::SetListener(std::function<void(std::span<const float>)> listener) {
-    state_->listener = std::move(listener);
-}
-
-void Audio::Start(bool audible) {
-    SoundDevice::Start(audible);
-    state_ = std::make_unique<State>();
-}
-
-void Audio::Stop() {
-    state_.reset();
-    SoundDevice::Stop();
+    State::Instance().listener = std::move(listener);
 }
 
 // What was silenced in the last frame goes in this one, so that the device has had the time to let it fade.
-void Audio::Update() {
-    State& state = *state_;
-    std::erase_if(state.voices, [](const auto& voice) { return voice->HasEnded(); });
-    state.effects.Advance(Time::RealDelta());
-    state.music.Advance(Time::RealDelta());
-    if (state.voices.empty()) return;
-    for (const auto& voice : state.voices) voice->Advance(Time::RealDelta());
-    const auto mix = SoundDevice::Mix(Time::RealDelta());
-    if (state.listener) state.listener(mix);
+void Audio::State::Update() {
+    std::erase_if(voices, [](const auto& voice) { return voice->HasEnded(); });
+    effects.Advance(Time::RealDelta());
+    music.Advance(Time::RealDelta());
+    if (voices.empty()) return;
+    for (const auto& voice : voices) voice->Advance(Time::RealDelta());
+    const auto mix = SoundDevice::Instance().Mix(Time::RealDelta());
+    if (listener) listener(mix);
 }
-
-void Audio::SetPaused(bool paused) { SoundDevice::SetPaused(paused); }
 
 Playing::Playing(Voice& voice) : voice_(&voice) {}
 

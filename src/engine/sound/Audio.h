@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <span>
 #include <string>
 
@@ -56,15 +55,7 @@ public:
     // in a second.
     static void SetListener(std::function<void(std::span<const float>)> listener);
 
-private:
-    friend class App;
-    static void Start(bool audible);
-    static void Stop();
-    static void Update();
-    static void SetPaused(bool paused);
-
     struct State;
-    static std::unique_ptr<State> state_;
 };
 
 }  // namespace Engine

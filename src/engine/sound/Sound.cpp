@@ -94,7 +94,7 @@ Sound::~Sound() {
 
 // The sound device takes data from any thread, so that not even a long piece of music holds up a frame.
 Promise<std::shared_ptr<const Sound>> Sound::LoadAsset(std::string key) {
-    SoundDevice::Open();
+    SoundDevice::Instance().Open();
     return Workers::Run([key = std::move(key)] {
         const auto file = Assets::File(key + ".ogg");
         if (!file) throw std::runtime_error("there is no sound '" + key + "'");

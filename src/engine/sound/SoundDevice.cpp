@@ -35,11 +35,11 @@ std::unique_ptr<ALCcontext, Closer> MakeContext(ALCdevice& device) {
 
 }  // namespace
 
-struct SoundDevice::State {
-    State() {
-        if (audible_) device.reset(alcOpenDevice(nullptr));
+struct SoundDevice::Device {
+    explicit Device(bool audible) {
+        if (audible) device.reset(alcOpenDevice(nullptr));
         isHeard = device != nullptr;
-        if (audible_ && !isHeard) Log::Info("There is no sound device; the game is silent.");
+        if (audible && !isHeard) Log::Info("There is no sound device; the game is silent.");
         if (!isHeard) device.reset(alcLoopbackOpenDeviceSOFT(nullptr));
         context = MakeContext(*device);
         if (!alcMakeContextCurrent(context.get())) throw std::runtime_error("can't mix sounds");
@@ -52,35 +52,30 @@ struct SoundDevice::State {
     std::vector<float> mix;
 };
 
-std::unique_ptr<SoundDevice::State> SoundDevice::state_;
+SoundDevice::SoundDevice(bool audible) : audible_(audible) {}
 
-void SoundDevice::Start(bool audible) {
-    audible_ = audible;
-    paused_ = false;
-}
-
-void SoundDevice::Stop() { state_.reset(); }
+SoundDevice::~SoundDevice() = default;
 
 void SoundDevice::Open() {
-    if (state_) return;
-    state_ = std::make_unique<State>();
+    if (device_) return;
+    device_ = std::make_unique<Device>(audible_);
     SetPaused(paused_);
 }
 
 void SoundDevice::SetPaused(bool paused) {
     paused_ = paused;
-    if (!state_ || !state_->isHeard) return;
-    (paused ? alcDevicePauseSOFT : alcDeviceResumeSOFT)(state_->device.get());
+    if (!device_ || !device_->isHeard) return;
+    (paused ? alcDevicePauseSOFT : alcDeviceResumeSOFT)(device_->device.get());
 }
 
 std::span<const float> SoundDevice::Mix(float seconds) {
-    if (!state_ || state_->isHeard || paused_) return {};
-    state_->due += static_cast<double>(seconds) * Rate;
-    const int samples = ToInt(state_->due);
-    state_->due -= samples;
-    state_->mix.resize(2 * static_cast<std::size_t>(samples));
-    alcRenderSamplesSOFT(state_->device.get(), state_->mix.data(), samples);
-    return state_->mix;
+    if (!device_ || device_->isHeard || paused_) return {};
+    device_->due += static_cast<double>(seconds) * Rate;
+    const int samples = ToInt(device_->due);
+    device_->due -= samples;
+    device_->mix.resize(2 * static_cast<std::size_t>(samples));
+    alcRenderSamplesSOFT(device_->device.get(), device_->mix.data(), samples);
+    return device_->mix;
 }
 
 }  // namespace Engine

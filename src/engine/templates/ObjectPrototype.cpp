@@ -67,7 +67,7 @@ SceneObject& ObjectPrototype::Copy(SceneObject* parent) const {
     auto root = CopyTree(*root_, clones);
     FieldCopier(fields_, clones).CopyAll();
     SceneObject& object = SceneObject::EnterAsNew(std::move(root), parent);
-    Lifecycle::Refresh(object);
+    Lifecycle::Instance().Refresh(object);
     return object;
 }
 

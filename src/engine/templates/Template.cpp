@@ -16,7 +16,7 @@ struct Template::Data {
 };
 
 Template Template::Load(std::string_view path) {
-    if (loaded_.empty()) App::AtEnd(ForgetAll);
+    if (loaded_.empty()) App::Own(std::shared_ptr<void>(nullptr, [](void*) { ForgetAll(); }));
     auto known = loaded_.find(path);
     if (known == loaded_.end()) {
         SourceFile::Text("template", path);  // throws for a missing file

@@ -38,7 +38,7 @@ hb_blob_t* Map(const std::string& name) {
 
 const FontFile& FontFile::Find(const std::string& name) {
     if (const auto found = files.find(name); found != files.end()) return found->second;
-    if (files.empty()) App::AtEnd([] { files.clear(); });
+    if (files.empty()) App::Own(std::shared_ptr<void>(nullptr, [](void*) { files.clear(); }));
     return files.try_emplace(name, name).first->second;
 }
 

@@ -2,11 +2,8 @@
 
 #include <algorithm>
 #include <functional>
-#include <memory>
-#include <unordered_map>
-#include <vector>
 
-#include "engine/App.h"
+#include "engine/draw/gpu/Material.h"
 #include "engine/draw/gpu/RenderTarget.h"
 #include "engine/text/DistanceField.h"
 #include "engine/text/FontFile.h"
@@ -17,8 +14,10 @@ namespace {
 
 constexpr int Margin = 8;  // in pixels: the widest outline, and a bit to blend
 
+}  // namespace
+
 // A texture that is filled in rows.
-class Page {
+class GlyphAtlas::Page {
 public:
     // A render target begins empty on the graphics chip, which needn't wait for megabytes of zeros.
     explicit Page(int size) : texture_(RenderTarget::Take(size, size)) {}
@@ -51,26 +50,24 @@ private:
     int rowHeight_ = 0;
 };
 
-using Key = std::pair<const FontFile*, std::uint32_t>;
+std::size_t GlyphAtlas::HashOfKey::operator()(const Key& key) const {
+    return std::hash<const void*>()(key.first) * 31 + key.second;
+}
 
-struct HashOfKey {
-    std::size_t operator()(const Key& key) const { return std::hash<const void*>()(key.first) * 31 + key.second; }
-};
+GlyphAtlas::GlyphAtlas() = default;
+GlyphAtlas::~GlyphAtlas() = default;
 
-std::vector<Page> pages;
-std::unordered_map<Key, GlyphAtlas::Entry, HashOfKey> entries;
-
-GlyphAtlas::Entry Draw(const FontFile& file, std::uint32_t glyph) {
+GlyphAtlas::Entry GlyphAtlas::Draw(const FontFile& file, std::uint32_t glyph) {
     const FontFile::Drawing drawing = file.Draw(glyph);
     if (drawing.coverage.empty()) return {};
     const auto field = DistanceField::Of(drawing.coverage, drawing.width, drawing.height, Margin);
-    auto position = pages.empty() ? std::nullopt : pages.back().Add(field);
+    auto position = pages_.empty() ? std::nullopt : pages_.back().Add(field);
     if (!position) {
         // One small page is enough for most languages; Chinese needs more.
-        pages.emplace_back(pages.empty() ? 1024 : 2048);
-        position = pages.back().Add(field).value();
+        pages_.emplace_back(pages_.empty() ? 1024 : 2048);
+        position = pages_.back().Add(field).value();
     }
-    const Texture& page = pages.back().GetTexture();
+    const Texture& page = pages_.back().GetTexture();
     const Vec2 pageSize(page.Width(), page.Height()), size(field.width, field.height);
     const Vec2 corner = Vec2(drawing.left, drawing.bottom) - static_cast<float>(Margin);
     constexpr float PixelsPerEm = FontFile::PixelsPerEm;
@@ -79,17 +76,14 @@ GlyphAtlas::Entry Draw(const FontFile& file, std::uint32_t glyph) {
             .uv = {Vec2(*position) / pageSize, (Vec2(*position) + size) / pageSize}};
 }
 
-}  // namespace
+const GlyphAtlas::Entry& GlyphAtlas::Get(const FontFile& file, std::uint32_t glyph) {
+    if (const auto found = entries_.find({&file, glyph}); found != entries_.end()) return found->second;
+    return entries_.emplace(Key(&file, glyph), Draw(file, glyph)).first->second;
+}
 
-const GlyphAtlas::Entry& GlyphAtlas::Find(const FontFile& file, std::uint32_t glyph) {
-    if (const auto found = entries.find({&file, glyph}); found != entries.end()) return found->second;
-    if (entries.empty()) {
-        App::AtEnd([] {
-            entries.clear();
-            pages.clear();
-        });
-    }
-    return entries.emplace(Key(&file, glyph), Draw(file, glyph)).first->second;
+const std::shared_ptr<Material>& GlyphAtlas::GetMaterial() {
+    if (!material_) material_ = Material::Create("text");
+    return material_;
 }
 
 }  // namespace Engine

@@ -1,24 +1,50 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
+#include <memory>
+#include <unordered_map>
+#include <utility>
+#include <vector>
 
+#include "engine/AppState.h"
 #include "engine/base/Rect.h"
 
 namespace Engine {
 
 class FontFile;
+class Material;
 class Texture;
 
 // The glyphs that have been shown so far, as distance fields side by side in a few textures.
-class GlyphAtlas {
+class GlyphAtlas : public AppState<GlyphAtlas> {
 public:
+    GlyphAtlas();
+    ~GlyphAtlas();
+
     struct Entry {
         const Texture* page = nullptr;  // none for blanks
         Rect area;                      // seen from where the glyph stands, in ems
         Rect uv;
     };
     // Draws the glyph when it is first needed. It stays as long as the app runs.
-    static const Entry& Find(const FontFile& file, std::uint32_t glyph);
+    const Entry& Get(const FontFile& file, std::uint32_t glyph);
+
+    // Turns distance fields into letters.
+    const std::shared_ptr<Material>& GetMaterial();
+
+private:
+    class Page;
+    using Key = std::pair<const FontFile*, std::uint32_t>;
+    struct HashOfKey {
+        std::size_t operator()(const Key& key) const;
+    };
+
+    Entry Draw(const FontFile& file, std::uint32_t glyph);
+
+    std::vector<Page> pages_;
+    std::unordered_map<Key, Entry, HashOfKey> entries_;
+    std::shared_ptr<Material> material_;
 };
 
 }  // namespace Engine

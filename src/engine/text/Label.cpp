@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/App.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/gpu/Material.h"
 #include "engine/scene/SceneObject.h"
@@ -22,15 +21,6 @@ constexpr Color Ink{0x3D / 255.0f, 0x24 / 255.0f, 0x40 / 255.0f, 1};
 
 // What the shader is to draw of a glyph: it is told so by the whole part of a vertex's u. Bold ones have outlines too.
 constexpr float Body = 0, Outline = 1, BoldBody = 2;
-
-const std::shared_ptr<Material>& TextMaterial() {
-    static std::shared_ptr<Material> material;
-    if (!material) {
-        material = Material::Create("text");
-        App::AtEnd([] { material.reset(); });
-    }
-    return material;
-}
 
 }  // namespace
 
@@ -126,7 +116,7 @@ const std::vector<Label::ShownGlyph>& Label::ShownGlyphs() {
     if (!shownGlyphs_.empty()) return shownGlyphs_;
     for (std::size_t i = 0; i < layout.Positions().size(); ++i) {
         const ShapedText::Glyph& glyph = layout.Text().glyphs[i];
-        const GlyphAtlas::Entry& image = GlyphAtlas::Find(*glyph.file, glyph.index);
+        const GlyphAtlas::Entry& image = GlyphAtlas::Instance().Get(*glyph.file, glyph.index);
         if (!image.page) continue;
         const Vec2 position = layout.Positions()[i] + glyph.offset * layout.Format().size;
         const float size = layout.Format().size * glyph.style.scale;
@@ -143,7 +133,7 @@ void Label::Draw(Painter& painter) {
 }
 
 void Label::DrawGlyphs(Painter& painter, bool outlines) {
-    const Material& material = GetMaterial() ? *GetMaterial() : *TextMaterial();
+    const Material& material = GetMaterial() ? *GetMaterial() : *GlyphAtlas::Instance().GetMaterial();
     const Mat3x2 toWorld = InPlane(Object().LocalToWorld());
     const Vec2 origin = LinesOrigin();
     const Color32 defaultColor = ToColor32(ColorOf({}, outlines));

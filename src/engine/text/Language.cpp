@@ -2,35 +2,15 @@
 
 #include <utility>
 
-#include "engine/App.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Font.h"
 #include "engine/text/Label.h"
+#include "engine/text/LanguageState.h"
 
 namespace Engine {
 
-namespace {
-
-struct State {
-    std::shared_ptr<const Font> font = Font::Find("latin");
-    float sizeFactor = 1;
-    Language::TextOf textOf = [](const std::string& key, auto&) { return key; };
-    Event<> changed;
-};
-std::unique_ptr<State> state;
-
-State& Current() {
-    if (!state) {
-        state = std::make_unique<State>();
-        App::AtEnd([] { state.reset(); });
-    }
-    return *state;
-}
-
-}  // namespace
-
 void Language::Set(std::shared_ptr<const Font> font, float sizeFactor, TextOf textOf) {
-    State& language = Current();
+    State& language = State::Instance();
     language.font = std::move(font);
     language.sizeFactor = sizeFactor;
     language.textOf = std::move(textOf);
@@ -41,12 +21,17 @@ void Language::Set(std::shared_ptr<const Font> font, float sizeFactor, TextOf te
     }
 }
 
-Event<>& Language::Changed() { return Current().changed; }
+Event<>& Language::Changed() { return State::Instance().changed; }
 
-const std::shared_ptr<const Font>& Language::GetFont() { return Current().font; }
-float Language::SizeFactor() { return Current().sizeFactor; }
+const std::shared_ptr<const Font>& Language::GetFont() {
+    auto& font = State::Instance().font;
+    if (!font) font = Font::Find("latin");
+    return font;
+}
+
+float Language::SizeFactor() { return State::Instance().sizeFactor; }
 std::string Language::Translate(const std::string& key, const TextArguments& arguments) {
-    return Current().textOf(key, arguments);
+    return State::Instance().textOf(key, arguments);
 }
 
 }  // namespace Engine

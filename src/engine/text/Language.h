@@ -27,6 +27,8 @@ public:
     static float SizeFactor();
     // Each key stands for itself until then.
     static std::string Translate(const std::string& key, const TextArguments& arguments = {});
+
+    struct State;
 };
 
 }  // namespace Engine

@@ -25,7 +25,7 @@ void SequenceNode::Insert(double at, TweenNode& tween) {
     duration_ = std::max(duration_, start + tween.Length());
     auto position = std::upper_bound(parts_.begin(), parts_.end(), start,
                                      [](double start, const Part& other) { return start < other.at; });
-    parts_.insert(position, {start, Tweens::Take(tween)});
+    parts_.insert(position, {start, Tweens::Instance().Take(tween)});
 }
 
 void SequenceNode::AppendPause(double seconds) {

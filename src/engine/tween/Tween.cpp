@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-Tween Tween::Start(std::unique_ptr<TweenNode> node) { return Tween(Tweens::Add(std::move(node))); }
+Tween Tween::Start(std::unique_ptr<TweenNode> node) { return Tween(Tweens::Instance().Add(std::move(node))); }
 
 Tween Tween::Call(float delay, Callback callback) {
     return Start(std::make_unique<TweenNode>(0)).SetDelay(delay).OnComplete(std::move(callback));
@@ -52,12 +52,12 @@ Tween& Tween::SetLoops(int count, Loop loop) {
 }
 
 Tween& Tween::SetId(int id) {
-    if (auto* node = Root()) Tweens::SetId(*node, id);
+    if (auto* node = Root()) Tweens::Instance().SetId(*node, id);
     return *this;
 }
 
 Tween& Tween::SetTarget(const WeakTarget& target) {
-    if (auto* node = Root()) Tweens::SetTarget(*node, target);
+    if (auto* node = Root()) Tweens::Instance().SetTarget(*node, target);
     return *this;
 }
 
@@ -120,29 +120,29 @@ float Tween::Duration() const {
 }
 
 void Tween::PauseAll(int id) {
-    for (const Tween& tween : Tweens::WithId(id)) tween.Pause();
+    for (const Tween& tween : Tweens::Instance().WithId(id)) tween.Pause();
 }
 void Tween::PlayAll(int id) {
-    for (const Tween& tween : Tweens::WithId(id)) tween.Play();
+    for (const Tween& tween : Tweens::Instance().WithId(id)) tween.Play();
 }
 void Tween::KillAll(int id) {
-    for (const Tween& tween : Tweens::WithId(id)) tween.Kill();
+    for (const Tween& tween : Tweens::Instance().WithId(id)) tween.Kill();
 }
 void Tween::CompleteAll(int id) {
-    for (const Tween& tween : Tweens::WithId(id)) tween.Complete();
+    for (const Tween& tween : Tweens::Instance().WithId(id)) tween.Complete();
 }
 
 void Tween::PauseAll(const WeakTarget& target) {
-    for (const Tween& tween : Tweens::WithTarget(target)) tween.Pause();
+    for (const Tween& tween : Tweens::Instance().WithTarget(target)) tween.Pause();
 }
 void Tween::PlayAll(const WeakTarget& target) {
-    for (const Tween& tween : Tweens::WithTarget(target)) tween.Play();
+    for (const Tween& tween : Tweens::Instance().WithTarget(target)) tween.Play();
 }
 void Tween::KillAll(const WeakTarget& target) {
-    for (const Tween& tween : Tweens::WithTarget(target)) tween.Kill();
+    for (const Tween& tween : Tweens::Instance().WithTarget(target)) tween.Kill();
 }
 void Tween::CompleteAll(const WeakTarget& target) {
-    for (const Tween& tween : Tweens::WithTarget(target)) tween.Complete();
+    for (const Tween& tween : Tweens::Instance().WithTarget(target)) tween.Complete();
 }
 
 Sequence::Sequence() : Tween(Start(std::make_unique<SequenceNode>())) {}

@@ -1,7 +1,6 @@
 #include "engine/tween/Tweens.h"
 
 #include <algorithm>
-#include <array>
 #include <utility>
 
 #include "engine/Time.h"
@@ -9,44 +8,31 @@
 
 namespace Engine {
 
-// Tweens with the same id or target stand in the same ring, perhaps with a few others.
-struct Tweens::State {
-    std::vector<std::unique_ptr<TweenNode>> all;  // in the order in which they were made; none for one that was taken
-    std::vector<std::unique_ptr<TweenNode>> ended;
-    std::array<IdLink, 64> byId;
-    std::array<TargetLink, 1024> byTarget;
+IdLink& Tweens::RingOf(int id) { return byId_[static_cast<unsigned>(id) % byId_.size()]; }
 
-    IdLink& RingOf(int id) { return byId[static_cast<unsigned>(id) % byId.size()]; }
-    TargetLink& RingOf(const WeakTarget* target) {
-        return byTarget[reinterpret_cast<std::uintptr_t>(target) / alignof(std::max_align_t) % byTarget.size()];
-    }
-};
-
-Tweens::State& Tweens::The() {
-    static State state;
-    return state;
+TargetLink& Tweens::RingOf(const WeakTarget* target) {
+    return byTarget_[reinterpret_cast<std::uintptr_t>(target) / alignof(std::max_align_t) % byTarget_.size()];
 }
 
 TweenNode& Tweens::Add(std::unique_ptr<TweenNode> tween) {
     tween->madeInFrame_ = Time::Frame();
-    return *The().all.emplace_back(std::move(tween));
+    return *all_.emplace_back(std::move(tween));
 }
 
 // It was usually made just before.
 std::unique_ptr<TweenNode> Tweens::Take(TweenNode& tween) {
-    auto& all = The().all;
-    return std::move(*std::find_if(all.rbegin(), all.rend(), [&](auto& other) { return other.get() == &tween; }));
+    return std::move(*std::find_if(all_.rbegin(), all_.rend(), [&](auto& other) { return other.get() == &tween; }));
 }
 
 void Tweens::SetId(TweenNode& tween, int id) {
     tween.id_ = id;
-    tween.IdLink::InsertBefore(The().RingOf(id));
+    tween.IdLink::InsertBefore(RingOf(id));
 }
 
 void Tweens::SetTarget(TweenNode& tween, const WeakTarget& target) {
     tween.target_ = WeakHandle(target);
     tween.targetKey_ = &target;
-    tween.TargetLink::InsertBefore(The().RingOf(&target));
+    tween.TargetLink::InsertBefore(RingOf(&target));
 }
 
 template <class Link, class Matches>
@@ -60,18 +46,17 @@ std::vector<Tween> Tweens::InRing(Link& ring, Matches matches) {
 }
 
 std::vector<Tween> Tweens::WithId(int id) {
-    return InRing(The().RingOf(id), [&](const TweenNode& tween) { return tween.id_ == id; });
+    return InRing(RingOf(id), [&](const TweenNode& tween) { return tween.id_ == id; });
 }
 
 std::vector<Tween> Tweens::WithTarget(const WeakTarget& target) {
-    return InRing(The().RingOf(&target), [&](const TweenNode& tween) { return tween.targetKey_ == &target; });
+    return InRing(RingOf(&target), [&](const TweenNode& tween) { return tween.targetKey_ == &target; });
 }
 
 void Tweens::Update() {
-    auto& all = The().all;
-    const std::size_t count = all.size();
+    const std::size_t count = all_.size();
     for (std::size_t i = 0; i < count; ++i) {
-        TweenNode* tween = all[i].get();
+        TweenNode* tween = all_[i].get();
         if (!tween) continue;
         try {
             tween->Advance(Time::DeltaSince(tween->madeInFrame_, tween->realTime_));
@@ -85,21 +70,20 @@ void Tweens::Update() {
 
 // What a tween holds may start others when it is destroyed, so that waits until the list is in order.
 void Tweens::RemoveEnded() {
-    State& state = The();
-    auto kept = state.all.begin();
-    for (auto& tween : state.all) {
+    auto kept = all_.begin();
+    for (auto& tween : all_) {
         if (tween && tween->state_ != TweenNode::State::Ended) {
             *kept++ = std::move(tween);
         } else if (tween) {
-            state.ended.push_back(std::move(tween));
+            ended_.push_back(std::move(tween));
         }
     }
-    state.all.erase(kept, state.all.end());
-    state.ended.clear();
+    all_.erase(kept, all_.end());
+    ended_.clear();
 }
 
-void Tweens::Stop() {
-    while (!The().all.empty()) auto last = std::exchange(The().all, {});
+void Tweens::Clear() {
+    while (!all_.empty()) auto last = std::exchange(all_, {});
 }
 
 }  // namespace Engine

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "combat/towers/TowerSlugUpgrade.h"
+#include "engine/App.h"
 #include "support/CapturedLog.h"
 #include "support/Row.h"
 
@@ -18,6 +19,7 @@ TowerSlugData Read(const std::string& keywords) {
 float Physical(const TowerSlugData& slug) { return slug.type.damage.base[DamageType::PHYSICAL]; }
 
 TEST(TowerSlugData, ReadsKeywordsOneAfterTheOther) {
+    const Engine::App app;
     Engine::CapturedLog log;
     const TowerSlugData slug = Read(
         "damage 4 40 10 damage 6 5 0 idamage 1 4 20 2 factions mino orc ; cooldown 2 flare_fire 0 0.1 0.2 0.3 1 80 "

@@ -158,6 +158,7 @@ TEST_F(TowerCardTest, OffersAsManyUpgradesAsItsRankAllows) {
 }
 
 TEST(TowerType, DamagedFilesDoNoHarm) {
+    const Engine::App app;
     Engine::Random random(1);
     const auto text = Engine::ReadFile("tests/data/rows/tower.txt");
     ASSERT_TRUE(text) << "tests run in the top folder";

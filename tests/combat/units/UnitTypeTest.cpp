@@ -24,6 +24,7 @@ UnitType Read(const std::string& text) {
 }
 
 TEST(UnitType, LaterRowsChangeWhatTheyName) {
+    const Engine::App app;
     Engine::CapturedLog log;
     const UnitType unit = Read(
         "health 50 100 20\nresist 0 20 0 30\nresist 0 10 1 5\nmultipliers mino 2\nmultipliers undead 3\n"

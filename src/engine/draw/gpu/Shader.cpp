@@ -36,7 +36,7 @@ std::shared_ptr<Shader> Shader::Find(std::string_view name) {
         source = Assets::File("shaders/" + std::string(name) + ".glsl");
     }
     if (!source) ThrowNoSuch(name);
-    if (shaders.empty()) App::AtEnd([] { shaders.clear(); });
+    if (shaders.empty()) App::Own(std::shared_ptr<void>(nullptr, [](void*) { shaders.clear(); }));
     const std::shared_ptr<Shader> shader(new Shader(std::string(name), std::move(*source)));
     return shaders.emplace(name, shader).first->second;
 }

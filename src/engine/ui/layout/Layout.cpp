@@ -7,15 +7,13 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/layout/LayoutElement.h"
+#include "engine/ui/layout/LayoutQueue.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "engine/ui/layout/SizeToContent.h"
 
 namespace Engine {
 
 namespace {
-
-std::vector<SceneObject*> watched;  // an object with two components that go by its size is there twice
-std::vector<Ref<SceneObject>> changed;
 
 Layout* LayoutOf(const SceneObject& object) {
     auto* layout = object.Get<Layout>();
@@ -35,11 +33,14 @@ bool IsItem(const SceneObject& child) {
 }  // namespace
 
 void Layout::WatchSize(SceneObject& object) {
-    watched.push_back(&object);
+    Queue::Instance().watched.push_back(&object);
     Changed(object);
 }
 
-void Layout::EndWatchSize(SceneObject& object) { watched.erase(std::find(watched.begin(), watched.end(), &object)); }
+void Layout::EndWatchSize(SceneObject& object) {
+    auto& watched = Queue::Instance().watched;
+    watched.erase(std::find(watched.begin(), watched.end(), &object));
+}
 
 void Layout::SetPadding(const Edges& padding) {
     padding_ = padding;
@@ -54,7 +55,7 @@ void Layout::SetAlignment(const Alignment& alignment) {
 void Layout::Fields(FieldReader& f) { f("padding", padding_)("align", alignment_); }
 
 void Layout::Changed(SceneObject& object) {
-    if (object.IsActive()) changed.push_back(&object);
+    if (object.IsActive()) Queue::Instance().changed.push_back(&object);
 }
 
 void Layout::MarkDirty() {
@@ -78,7 +79,7 @@ SceneObject* Layout::MarkDirtyUpwards(SceneObject& object) {
     return top;
 }
 
-void Layout::Update() {
+void Layout::Queue::Update() {
     for (SceneObject* object : watched) {
         if (object->HasRectTransform() && object->GetRectTransform().Size() != object->GetRectTransform().arrangedSize_)
             changed.push_back(object);

@@ -51,6 +51,8 @@ public:
     void OnDisable() override { EndWatchSize(Object()); }
     void Fields(FieldReader& f) override;
 
+    struct Queue;
+
 protected:
     virtual Extent MeasureItems(int axis) const = 0;
     // Gives the children their places and sizes along one axis.
@@ -68,8 +70,6 @@ protected:
     void Put(SceneObject& item, int axis, float start, float size) const;
 
 private:
-    friend class App;
-    static void Update();
     static SceneObject* MarkDirtyUpwards(SceneObject& object);
     static void ArrangeTree(SceneObject& object);
     static void ArrangeTree(SceneObject& object, int axis, bool isItem);

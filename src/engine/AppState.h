@@ -1,0 +1,38 @@
+#pragma once
+
+#include <stdexcept>
+#include <typeinfo>
+
+#include "engine/base/TypeName.h"
+
+namespace Engine {
+
+// Base of a class that has one object for each app. Everybody finds it by T::Instance().
+template <class T>
+class AppState {
+public:
+    AppState(const AppState&) = delete;
+    AppState& operator=(const AppState&) = delete;
+
+    static bool Exists() { return instance_ != nullptr; }
+    static T& Instance() {
+        if (!instance_) [[unlikely]]
+            ThrowMissing();
+        return static_cast<T&>(*instance_);
+    }
+
+protected:
+    AppState() { instance_ = this; }
+    ~AppState() {
+        if (instance_ == this) instance_ = nullptr;
+    }
+
+private:
+    [[noreturn]] static void ThrowMissing() {
+        throw std::logic_error("there is no " + TypeName(typeid(T)) + "; it comes and goes with the app");
+    }
+
+    static inline AppState* instance_ = nullptr;  // the latest, if one takes the place of another
+};
+
+}  // namespace Engine

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "engine/AppState.h"
+#include "engine/async/MainThread.h"
+
+namespace Engine {
+
+struct MainThread::State : AppState<MainThread::State> {
+    void RunPosted();
+
+    const std::thread::id thread = std::this_thread::get_id();
+    std::mutex lock;
+    std::vector<Job> posted;
+};
+
+}  // namespace Engine

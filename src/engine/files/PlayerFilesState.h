@@ -1,0 +1,28 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "engine/AppState.h"
+#include "engine/files/PlayerFiles.h"
+
+namespace Engine {
+
+struct PlayerFiles::State : AppState<PlayerFiles::State> {
+    explicit State(std::string folder) : folder(std::move(folder)) {}
+
+    // Throws for a name that leads out of the folder.
+    std::filesystem::path FileOf(std::string_view name) const;
+
+    const std::filesystem::path folder;
+
+    // Without a folder, the files are here.
+    std::mutex lock;
+    std::map<std::filesystem::path, std::string> inMemory;
+};
+
+}  // namespace Engine

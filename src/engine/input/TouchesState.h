@@ -1,0 +1,39 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/AppState.h"
+#include "engine/input/Touches.h"
+
+namespace Engine {
+
+struct Touches::State : AppState<Touches::State> {
+    State();
+    void Update();
+    void LoseAll();
+
+    enum class Kind { Press, Move, Release, Lose, LoseAll };
+    struct TouchEvent {
+        Kind kind;
+        int finger;
+        Vec2 position;
+    };
+    void Handle(const TouchEvent& event);
+    void Press(int finger, const Vec2& position);
+
+    struct Hit {
+        SceneObject* object = nullptr;
+        Camera* camera = nullptr;
+        Component* layer = nullptr;
+    };
+    static Hit Find(const Vec2& position);
+    static Hit FindFullScreen();
+
+    std::vector<TouchEvent> events;  // since the last frame
+    std::vector<std::unique_ptr<Touch>> down;
+    Event<Touch&> pressed, released;
+    bool multiTouch = true;
+};
+
+}  // namespace Engine
