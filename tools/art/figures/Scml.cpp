@@ -198,7 +198,7 @@ std::string ToScml(const std::vector<Figure>& figures, const DrawingList& drawin
         }
     }
     std::ostringstream text;
-    document.save(text, " ");
+    document.save(text, "", pugi::format_raw);
     return text.str();
 }
 

@@ -11,7 +11,7 @@ namespace Art {
 namespace {
 
 // Less than anyone sees: units, degrees, and shares of one.
-constexpr double SmallWay = 0.2, SmallTurn = 1, SmallShare = 0.01;
+constexpr double SmallWay = 0.3, SmallTurn = 2, SmallShare = 0.01;
 
 // The short way round from the pose before.
 void Unwind(std::vector<PartPose>& poses) {
