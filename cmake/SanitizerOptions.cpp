@@ -1,5 +1,5 @@
-// What the sanitizers of the checked build look for beyond their defaults. The environment variables ASAN_OPTIONS,
-// LSAN_OPTIONS and UBSAN_OPTIONS still override it.
+// Default options of the sanitizers in the checked build. The environment variables ASAN_OPTIONS, LSAN_OPTIONS and
+// UBSAN_OPTIONS override them.
 
 extern "C" const char* __asan_default_options() {
     return "check_initialization_order=1:strict_init_order=1"  // static objects that need those of other files
@@ -10,5 +10,6 @@ extern "C" const char* __asan_default_options() {
 
 extern "C" const char* __ubsan_default_options() { return "print_stacktrace=1"; }
 
-// The graphics driver is unloaded with the last window; then what it still holds would look like a leak.
+// Keeps libraries loaded. Otherwise the memory of the graphics driver would be reported as a leak when the last window
+// has closed.
 extern "C" int dlclose(void*) { return 0; }
