@@ -37,7 +37,7 @@ void Check(GError* error) {
     throw std::runtime_error(message);
 }
 
-// Cairo keeps colours multiplied by their alpha, the top row first.
+// Converts from Cairo's format, which has premultiplied alpha and the top row first.
 Picture ToPicture(cairo_surface_t* surface) {
     cairo_surface_flush(surface);
     Picture picture(cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface));
@@ -57,7 +57,7 @@ Picture ToPicture(cairo_surface_t* surface) {
     return picture;
 }
 
-// Leaves one empty pixel around what is drawn, where there is one: edges stay soft when the drawing is turned.
+// Removes the transparent border, except for one pixel, which keeps edges smooth when the drawing is rotated.
 void Trim(Drawing& drawing) {
     const Picture& whole = drawing.picture;
     int left = whole.width, bottom = whole.height, right = 0, top = 0;
@@ -83,7 +83,7 @@ std::vector<double> Numbers(pugi::xml_node svg, const char* attribute) {
     return {std::istream_iterator<double>(text), {}};
 }
 
-// One number for all sides, or "left top right bottom".
+// Reads the border: one number for all sides, or "left top right bottom".
 void SetBorder(Drawing& drawing, pugi::xml_node svg, double pixelsPerUnit) {
     std::vector<double> sides = Numbers(svg, "border");
     if (sides.empty()) return;
@@ -108,7 +108,7 @@ std::pair<double, double> PivotOf(pugi::xml_node svg) {
 }
 
 int PixelsOf(double units, double pixelsPerUnit) {
-    constexpr double Rounding = 1e-6;  // what calculating may have added
+    constexpr double Rounding = 1e-6;  // tolerance for rounding errors
     return static_cast<int>(std::ceil(units * pixelsPerUnit - Rounding));
 }
 
@@ -150,7 +150,7 @@ Drawing Draw(std::string name, const pugi::xml_document& svg, double pixelsPerUn
     drawing.picture = Render(svg, drawing.width, drawing.height);
     std::tie(drawing.pivotX, drawing.pivotY) = PivotOf(root);
     SetBorder(drawing, root, pixelsPerUnit);
-    if (!root.attribute("border")) Trim(drawing);  // a sliced image needs its edge
+    if (!root.attribute("border")) Trim(drawing);  // a sliced image needs its transparent border
     return drawing;
 }
 

@@ -8,7 +8,7 @@
 
 namespace Art {
 
-// A drawing in pixels, with y up.
+// A drawing rendered to pixels. The y axis points up.
 struct Drawing {
     struct Border {
         int left = 0, bottom = 0, right = 0, top = 0;
@@ -16,25 +16,26 @@ struct Drawing {
 
     std::string name;
     int width = 0, height = 0;
-    Engine::Picture picture;            // the part of it that isn't empty
-    int trimX = 0, trimY = 0;           // where that part begins
+    Engine::Picture picture;            // without the transparent border
+    int trimX = 0, trimY = 0;           // position of the picture in the whole drawing
     double pivotX = 0.5, pivotY = 0.5;  // from 0 to 1
     Border border;                      // what a sliced image doesn't stretch
 };
 
-// Where the root of an SVG says that its pivot is, as shares of its width and height from the lower left.
+// Returns the pivot from the root of an SVG, relative to the size: (0, 0) is the lower left corner, (1, 1) the upper
+// right one.
 std::pair<double, double> PivotOf(pugi::xml_node svg);
 
-// As many whole pixels as so many units need.
+// Returns a length in pixels, rounded up.
 int PixelsOf(double units, double pixelsPerUnit);
 
-// Plain SVG, stretched to this size.
+// Renders standard SVG, scaled to this size.
 Engine::Picture Render(const pugi::xml_document& svg, int width, int height);
 
-// Puts one picture over another, which has to be opaque.
+// Draws a picture onto a page, which must be opaque.
 void Paint(Engine::Picture& page, const Engine::Picture& picture, int left, int bottom);
 
-// From plain SVG, whose root says where pivot and border are.
+// Renders standard SVG. The attributes of its root have the pivot and the border.
 Drawing Draw(std::string name, const pugi::xml_document& svg, double pixelsPerUnit);
 
 }  // namespace Art

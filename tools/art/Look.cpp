@@ -26,8 +26,8 @@ void Fill(Picture& page, int left, int bottom, int width, int height, Color32 co
     }
 }
 
-// In the middle of a square.
-void PaintIn(Picture& page, const pugi::xml_document& svg, int left, int bottom, int side) {
+// Draws an SVG centred in a square.
+void PaintCentered(Picture& page, const pugi::xml_document& svg, int left, int bottom, int side) {
     const Size size = SizeOf(svg.document_element());
     const double scale = side / std::max(size.width, size.height);
     const int width = std::max(1L, std::lround(size.width * scale)),
@@ -37,7 +37,7 @@ void PaintIn(Picture& page, const pugi::xml_document& svg, int left, int bottom,
 
 }  // namespace
 
-void Look(const std::vector<fs::path>& files, const fs::path& output) {
+void DrawOverview(const std::vector<fs::path>& files, const fs::path& output) {
     std::vector<pugi::xml_document> drawings;
     for (const fs::path& file : files) {
         SvgReader reader{Settings(SheetOf(file))};
@@ -50,10 +50,10 @@ void Look(const std::vector<fs::path>& files, const fs::path& output) {
     Picture page(std::min(count, Columns) * CellWidth, rows * CellHeight, Light);
     for (int i = 0; i < count; ++i) {
         const int left = i % Columns * CellWidth + Gap, bottom = (rows - 1 - i / Columns) * CellHeight + Gap;
-        PaintIn(page, drawings[i], left, bottom + Small + 2 * Gap, Large);
-        PaintIn(page, drawings[i], left + Gap, bottom, Small);
+        PaintCentered(page, drawings[i], left, bottom + Small + 2 * Gap, Large);
+        PaintCentered(page, drawings[i], left + Gap, bottom, Small);
         Fill(page, left + CellWidth / 2, bottom - Gap / 2, Small + Gap, Small + Gap, Dark);
-        PaintIn(page, drawings[i], left + CellWidth / 2 + Gap / 2, bottom, Small);
+        PaintCentered(page, drawings[i], left + CellWidth / 2 + Gap / 2, bottom, Small);
     }
     Engine::WriteFileAtomically(output, page.ToPng());
 }

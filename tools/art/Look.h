@@ -6,7 +6,8 @@
 
 namespace Art {
 
-// Draws each file large and at 60 pixels, on light and on dark, into one picture to look at.
-void Look(const std::vector<std::filesystem::path>& files, const std::filesystem::path& output);
+// Draws an overview of drawings into one picture: each of them large, and at 60 pixels on a light and a dark
+// background.
+void DrawOverview(const std::vector<std::filesystem::path>& files, const std::filesystem::path& output);
 
 }  // namespace Art

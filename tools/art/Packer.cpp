@@ -10,31 +10,31 @@ namespace Art {
 
 namespace {
 
-// A page that fills up from its lower edge.
-class Shelf {
+// A page that is filled from the bottom. It stores its skyline: the height at each column of pixels.
+class Skyline {
 public:
-    explicit Shelf(int width) : tops_(width, 0) {}
+    explicit Skyline(int width) : heights_(width, 0) {}
 
-    // Where the box ends up lowest.
+    // Places the box as low as possible.
     void Place(Box& box) {
         int lowest = INT_MAX;
         for (int x = 0; x + box.width <= Width(); ++x) {
-            const int y = *std::max_element(tops_.begin() + x, tops_.begin() + x + box.width);
+            const int y = *std::max_element(heights_.begin() + x, heights_.begin() + x + box.width);
             if (y >= lowest) continue;
             lowest = y;
             box.x = x, box.y = y;
         }
-        std::fill_n(tops_.begin() + box.x, box.width, box.y + box.height);
+        std::fill_n(heights_.begin() + box.x, box.width, box.y + box.height);
     }
-    int Width() const { return static_cast<int>(tops_.size()); }
-    int Height() const { return *std::max_element(tops_.begin(), tops_.end()); }
+    int Width() const { return static_cast<int>(heights_.size()); }
+    int Height() const { return *std::max_element(heights_.begin(), heights_.end()); }
 
 private:
-    std::vector<int> tops_;  // of what stands in each column
+    std::vector<int> heights_;  // by column
 };
 
-// Wide enough for a page that is about as high as wide.
-int WidthFor(std::span<const Box> boxes) {
+// Returns the width of a page that is about as high as wide.
+int PageWidthFor(std::span<const Box> boxes) {
     double area = 0;
     int widest = 0;
     for (const Box& box : boxes) {
@@ -44,27 +44,27 @@ int WidthFor(std::span<const Box> boxes) {
     return std::max(widest, static_cast<int>(std::sqrt(area) * 1.03));
 }
 
-std::optional<Page> PackOnOnePage(std::span<Box> boxes, int largest) {
-    const int width = WidthFor(boxes);
-    if (width > largest) return std::nullopt;
+std::optional<Page> PackOnOnePage(std::span<Box> boxes, int maxSize) {
+    const int width = PageWidthFor(boxes);
+    if (width > maxSize) return std::nullopt;
     std::vector<Box*> highestFirst;
     for (Box& box : boxes) highestFirst.push_back(&box);
     std::stable_sort(highestFirst.begin(), highestFirst.end(),
                      [](const Box* a, const Box* b) { return a->height > b->height; });
-    Shelf shelf(width);
-    for (Box* box : highestFirst) shelf.Place(*box);
-    if (shelf.Height() > largest) return std::nullopt;
-    return Page{shelf.Width(), shelf.Height()};
+    Skyline skyline(width);
+    for (Box* box : highestFirst) skyline.Place(*box);
+    if (skyline.Height() > maxSize) return std::nullopt;
+    return Page{skyline.Width(), skyline.Height()};
 }
 
 }  // namespace
 
-std::vector<Page> Pack(std::span<Box> boxes, int largest) {
+std::vector<Page> Pack(std::span<Box> boxes, int maxSize) {
     std::vector<Page> pages;
     while (!boxes.empty()) {
         std::size_t count = boxes.size();
         std::optional<Page> page;
-        while (!(page = PackOnOnePage(boxes.first(count), largest))) {
+        while (!(page = PackOnOnePage(boxes.first(count), maxSize))) {
             if (count == 1) throw std::runtime_error("a drawing is larger than a page");
             count -= (count + 9) / 10;
         }

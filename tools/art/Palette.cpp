@@ -15,7 +15,7 @@ namespace Art {
 
 namespace {
 
-// "-dark" of "gold-dark", nothing of "gold".
+// Returns "-dark" for "gold-dark", and nothing for "gold".
 std::string_view ToneOf(std::string_view name) {
     for (const std::string_view tone : {"-light", "-dark"}) {
         if (name.ends_with(tone)) return tone;
@@ -23,7 +23,7 @@ std::string_view ToneOf(std::string_view name) {
     return {};
 }
 
-// A quarter of the way from one "#RRGGBB" to another.
+// Mixes three quarters of a colour with one quarter of another.
 std::string Shaded(std::string_view color, std::string_view shadow) {
     std::string shaded = "#";
     for (const std::size_t at : {1, 3, 5}) {
@@ -87,7 +87,7 @@ void Palette::ReadExchange(std::string_view text, std::map<std::string, std::str
         const std::string_view old = Engine::Trim(from), replacement = Engine::Trim(to);
         if (old.empty() || replacement.empty())
             throw std::runtime_error("colours are exchanged by \"OLD: NEW, OLD: NEW\"");
-        Tone(old), Tone(replacement);  // throw for what is no colour
+        Tone(old), Tone(replacement);  // throws if one of them isn't a colour
         exchanged.insert_or_assign(std::string(old), std::string(replacement));
     }
 }

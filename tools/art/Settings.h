@@ -5,15 +5,14 @@
 
 namespace Art {
 
-// The folder "art/ui" of the drawing "art/ui/icons/gold.svg".
+// Returns the folder of a drawing's sheet: "art/ui" for "art/ui/icons/gold.svg".
 inline std::filesystem::path SheetOf(const std::filesystem::path& drawing) {
     std::filesystem::path folder = std::filesystem::absolute(drawing).lexically_normal().parent_path();
     while (folder.has_relative_path() && !exists(folder.parent_path() / "palette")) folder = folder.parent_path();
     return folder;
 }
 
-// What holds for all drawings of a sheet: <sheet pixelsPerUnit="2" outline="3"/> in its sheet.xml, which may be
-// missing.
+// The settings of a sheet: <sheet pixelsPerUnit="2" outline="3"/> in its sheet.xml, which is optional.
 struct Settings {
     std::filesystem::path file, palette;
     double pixelsPerUnit = 1;

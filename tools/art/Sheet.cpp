@@ -25,22 +25,22 @@ using Engine::Picture;
 namespace {
 
 constexpr int LargestPage = 4096;
-constexpr int Rim = 2;  // around each drawing, so that a smoothed texture never shows a neighbour
+constexpr int Padding = 2;  // pixels around each drawing, so that texture filtering never shows its neighbours
 
-// With its edge continued into the rim.
-void Put(const Picture& picture, const Box& box, Picture& page) {
+// Copies a picture to its box. The padding repeats the pixels at its edge.
+void CopyWithPadding(const Picture& picture, const Box& box, Picture& page) {
     for (int y = 0; y < box.height; ++y) {
         for (int x = 0; x < box.width; ++x) {
-            page.At(box.x + x, box.y + y) =
-                picture.At(std::clamp(x - Rim, 0, picture.width - 1), std::clamp(y - Rim, 0, picture.height - 1));
+            page.At(box.x + x, box.y + y) = picture.At(std::clamp(x - Padding, 0, picture.width - 1),
+                                                       std::clamp(y - Padding, 0, picture.height - 1));
         }
     }
 }
 
-// Gives transparent pixels the colour of the edge that they are next to. Where there is little alpha, what colour there
-// is is a rounded guess, so that is replaced too.
+// Gives transparent pixels near an edge the colour of that edge. This also replaces the colours of nearly transparent
+// pixels, which are imprecise.
 void SpreadColors(Picture& page) {
-    constexpr int CertainAlpha = 32, Reach = 4;
+    constexpr int MinReliableAlpha = 32, Reach = 4;
     std::vector<bool> colored(page.pixels.size());
     std::vector<std::pair<int, int>> last;
     const auto color = [&](int x, int y) {
@@ -49,7 +49,7 @@ void SpreadColors(Picture& page) {
     };
     for (int y = 0; y < page.height; ++y) {
         for (int x = 0; x < page.width; ++x) {
-            if (page.At(x, y).a >= CertainAlpha) color(x, y);
+            if (page.At(x, y).a >= MinReliableAlpha) color(x, y);
         }
     }
     for (int step = 0; step < Reach; ++step) {
@@ -69,10 +69,10 @@ void SpreadColors(Picture& page) {
 
 std::string Line(const Drawing& drawing, const Box& box, double pixelsPerUnit) {
     const auto& border = drawing.border;
-    return fmt::format("{}  {} {} {} {}  {} {}  {} {}  {:.6g} {:.6g}  {:.6g}  {} {} {} {}\n", drawing.name, box.x + Rim,
-                       box.y + Rim, drawing.picture.width, drawing.picture.height, drawing.width, drawing.height,
-                       drawing.trimX, drawing.trimY, drawing.pivotX, drawing.pivotY, pixelsPerUnit, border.left,
-                       border.bottom, border.right, border.top);
+    return fmt::format("{}  {} {} {} {}  {} {}  {} {}  {:.6g} {:.6g}  {:.6g}  {} {} {} {}\n", drawing.name,
+                       box.x + Padding, box.y + Padding, drawing.picture.width, drawing.picture.height, drawing.width,
+                       drawing.height, drawing.trimX, drawing.trimY, drawing.pivotX, drawing.pivotY, pixelsPerUnit,
+                       border.left, border.bottom, border.right, border.top);
 }
 
 }  // namespace
@@ -112,7 +112,7 @@ std::vector<Drawing> DrawAll(const fs::path& folder, SvgReader& reader, double p
 void WriteSheet(const std::vector<Drawing>& drawings, double pixelsPerUnit, const fs::path& output) {
     std::vector<Box> boxes;
     for (const Drawing& drawing : drawings) {
-        boxes.push_back({drawing.picture.width + 2 * Rim, drawing.picture.height + 2 * Rim});
+        boxes.push_back({drawing.picture.width + 2 * Padding, drawing.picture.height + 2 * Padding});
     }
     const std::vector<Page> pages = Pack(boxes, LargestPage);
 
@@ -124,7 +124,7 @@ void WriteSheet(const std::vector<Drawing>& drawings, double pixelsPerUnit, cons
         Picture page(pages[number].width, pages[number].height);
         for (std::size_t i = 0; i < drawings.size(); ++i) {
             if (boxes[i].page != number) continue;
-            Put(drawings[i].picture, boxes[i], page);
+            CopyWithPadding(drawings[i].picture, boxes[i], page);
             list += Line(drawings[i], boxes[i], pixelsPerUnit);
         }
         SpreadColors(page);

@@ -10,19 +10,19 @@
 
 namespace Art {
 
-// Builds the drawings of a folder into one sheet: OUTPUT.png, OUTPUT.txt, and OUTPUT.d, which tells the build what they
-// were made of. README.md describes them.
+// Builds a sprite sheet from the drawings of a folder: OUTPUT.png, OUTPUT.txt, and the dependency file OUTPUT.d.
+// README.md describes them.
 void BuildSheet(const std::filesystem::path& folder, const std::filesystem::path& output);
 
-// Builds one drawing into a picture of its own, a pixel for a unit: OUTPUT.png, and OUTPUT.d.
+// Builds a single picture, with one pixel for each unit of the drawing: OUTPUT.png and OUTPUT.d.
 void BuildPicture(const std::filesystem::path& drawing, const std::filesystem::path& output);
 
-// The steps of these. What is in a folder "parts" is only used by other drawings.
+// Returns the drawings of a folder, without those in folders "parts", which are only used by other drawings.
 std::vector<std::filesystem::path> DrawingsIn(const std::filesystem::path& folder);
-// Drawings are in the order of their names.
+// Renders the drawings of a folder, in the order of their names.
 std::vector<Drawing> DrawAll(const std::filesystem::path& folder, SvgReader& reader, double pixelsPerUnit);
 void WriteSheet(const std::vector<Drawing>& drawings, double pixelsPerUnit, const std::filesystem::path& output);
-// As make reads it.
+// Writes a dependency file in the format of make.
 void WriteDependencies(const std::filesystem::path& output, const std::string& ending,
                        const std::set<std::filesystem::path>& files);
 

@@ -18,14 +18,14 @@ using namespace std::string_view_literals;
 namespace {
 
 constexpr std::string_view Shapes[] = {"path", "rect", "circle", "ellipse", "polygon"};
-// They hold for a shape and what is painted inside it together.
+// Attributes that apply to a shape together with its children.
 constexpr const char* SharedAttributes[] = {"id", "transform", "opacity"};
 constexpr std::pair<const char*, const char*> Outline[] = {
     {"stroke", "$ink"}, {"stroke-linejoin", "round"}, {"stroke-linecap", "round"}};
 
 bool IsShape(pugi::xml_node node) { return std::count(std::begin(Shapes), std::end(Shapes), node.name()) > 0; }
 
-// A coloured one that isn't inside of a shape.
+// Returns whether the node is a coloured line outside of any shape. Such lines get an outline.
 bool IsLine(pugi::xml_node node) {
     const std::string_view stroke = node.attribute("stroke").value();
     if (!IsShape(node) || !stroke.starts_with('$') || stroke == "$ink") return false;
@@ -54,8 +54,8 @@ pugi::xml_node AppendWithoutChildren(pugi::xml_node parent, pugi::xml_node shape
     return copy;
 }
 
-// What reaches over an edge comes in at the opposite one, under and over the same neighbours.
-void Repeat(pugi::xml_node svg) {
+// Makes a seamless texture: parts that cross an edge continue at the opposite edge, in the same drawing order.
+void MakeSeamless(pugi::xml_node svg) {
     const Size size = SizeOf(svg);
     for (const pugi::xml_node part : Elements(svg)) {
         for (const int row : {-1, 0, 1}) {
@@ -100,24 +100,24 @@ pugi::xml_document SvgReader::Read(const fs::path& file, const Coloring& colorin
     }
     const double outline = svg.attribute("stroke-width").as_double(outline_) / scale;
     Set(svg, "stroke-width", fmt::format("{}", outline));
-    WriteOut(svg, {file, coloring, scale, outline, fmt::format("-{}", ++number_)});
-    if (svg.attribute("repeats")) Repeat(svg);
+    Expand(svg, {file, coloring, scale, outline, fmt::format("-{}", ++number_)});
+    if (svg.attribute("repeats")) MakeSeamless(svg);
     open_.pop_back();
     return document;
 }
 
-void SvgReader::WriteOut(pugi::xml_node node, const Source& source) {
-    const bool isLine = IsLine(node);  // as long as its colour has a name
+void SvgReader::Expand(pugi::xml_node node, const Source& source) {
+    const bool isLine = IsLine(node);  // must be called before the colour names are replaced
     if (IsShape(node) && node.attribute("stroke") && !node.attribute("fill")) Set(node, "fill", "none");
-    for (pugi::xml_attribute attribute : node.attributes()) attribute = WrittenOut(attribute, source).c_str();
-    for (const pugi::xml_node element : Elements(node)) WriteOut(element, source);
+    for (pugi::xml_attribute attribute : node.attributes()) attribute = ExpandedValue(attribute, source).c_str();
+    for (const pugi::xml_node element : Elements(node)) Expand(element, source);
 
     if (isLine) OutlineLine(node, source.outline);
-    if (IsShape(node) && node.first_child()) PaintInside(node);
-    if (node.name() == "use"sv && node.attribute("href").value()[0] != '#') PutDrawing(node, source);
+    if (IsShape(node) && node.first_child()) ClipChildren(node);
+    if (node.name() == "use"sv && node.attribute("href").value()[0] != '#') InsertDrawing(node, source);
 }
 
-std::string SvgReader::WrittenOut(const pugi::xml_attribute& attribute, const Source& source) const {
+std::string SvgReader::ExpandedValue(const pugi::xml_attribute& attribute, const Source& source) const {
     const std::string_view name = attribute.name();
     std::string value = attribute.value();
     if (name == "id" || (name == "href" && value.starts_with('#'))) return value + source.number;
@@ -131,8 +131,8 @@ void SvgReader::OutlineLine(pugi::xml_node line, double outline) {
     Set(under, "stroke-width", fmt::format("{}", line.attribute("stroke-width").as_double() + 2 * outline));
 }
 
-// What stands inside a shape is cut off at its edge and lies under its outline.
-void SvgReader::PaintInside(pugi::xml_node shape) {
+// Clips the children of a shape to it, and draws its outline over them.
+void SvgReader::ClipChildren(pugi::xml_node shape) {
     pugi::xml_node group = shape.parent().insert_child_before("g", shape);
     for (const char* name : SharedAttributes) {
         if (const auto attribute = shape.attribute(name)) group.append_copy(attribute);
@@ -152,8 +152,8 @@ void SvgReader::PaintInside(pugi::xml_node shape) {
     shape.parent().remove_child(shape);
 }
 
-// Another drawing as a part of this one. Its outline keeps its weight at any width.
-void SvgReader::PutDrawing(pugi::xml_node use, const Source& source) {
+// Inserts another drawing as a part of this one. Its outline keeps its width, however the drawing is scaled.
+void SvgReader::InsertDrawing(pugi::xml_node use, const Source& source) {
     const fs::path file = (source.file.parent_path() / use.attribute("href").value()).lexically_normal();
     const double width = SizeOf(Parse(file).document_element()).width;
     const double scale = use.attribute("width").as_double(width) / width;

@@ -19,16 +19,16 @@ int main(int count, char** arguments) {
         } else if (words.size() == 3 && words[0] == "figures") {
             Art::BuildFigures(words[1], words[2]);
         } else if (words.size() >= 3 && words[0] == "look") {
-            Art::Look({words.begin() + 2, words.end()}, words[1]);
+            Art::DrawOverview({words.begin() + 2, words.end()}, words[1]);
         } else if (words.size() >= 3 && words[0] == "strip") {
             Art::DrawStrip(words[2], {words.begin() + 3, words.end()}, words[1]);
         } else {
             fmt::print(stderr,
                        "art sheet FOLDER OUTPUT       builds a sheet\n"
-                       "art picture DRAWING OUTPUT    builds a picture of its own\n"
+                       "art picture DRAWING OUTPUT    builds a single picture\n"
                        "art figures FOLDER OUTPUT     builds figures and their sheet\n"
-                       "art look PICTURE DRAWING...   shows drawings\n"
-                       "art strip PICTURE FOLDER [ANIMATION...]   shows how figures move\n");
+                       "art look PICTURE DRAWING...   draws an overview of drawings\n"
+                       "art strip PICTURE FOLDER [ANIMATION...]   draws the frames of animations\n");
             return 2;
         }
     } catch (const std::exception& error) {

@@ -6,8 +6,7 @@ namespace Art {
 
 namespace {
 
-// How steeply the value passes through a key: not at all where it turns back or rests, so that it never goes further
-// than a key says.
+// Returns the slope of the curve at a key. It is 0 where the curve changes its direction, so that it never overshoots.
 double Slope(const std::vector<Key>& keys, std::size_t index) {
     if (index == 0 || index + 1 == keys.size()) return 0;
     const auto slope = [](const Key& from, const Key& to) {
@@ -35,12 +34,12 @@ double ValueAt(const std::vector<Key>& keys, double time) {
     if (next == keys.end()) return keys.back().value;
     const Key& from = *(next - 1);
     const double duration = next->time - from.time, share = (time - from.time) / duration;
-    const double way = next->value - from.value;
-    if (from.ease) return from.value + way * Engine::Eased(*from.ease, static_cast<float>(share));
+    const double change = next->value - from.value;
+    if (from.ease) return from.value + change * Engine::Eased(*from.ease, static_cast<float>(share));
 
     const std::size_t index = next - keys.begin();
     const double out = Slope(keys, index - 1) * duration, in = Slope(keys, index) * duration;
-    return from.value + share * (out + share * (3 * way - 2 * out - in + share * (out + in - 2 * way)));
+    return from.value + share * (out + share * (3 * change - 2 * out - in + share * (out + in - 2 * change)));
 }
 
 std::vector<Key> Repeated(const std::vector<Key>& keys, double length) {

@@ -6,15 +6,15 @@
 
 namespace Art {
 
-// How much times may differ that were computed in different ways.
+// Tolerance for comparing times.
 constexpr double Epsilon = 1e-6;
 
-// The value at a time. Keys are in order; before the first and after the last it stays as it is.
+// Interpolates between keys, which are sorted by time. Before the first and after the last key the value is constant.
 double ValueAt(const std::vector<Key>& keys, double time);
-// The same for what changes at once.
+// Returns the value of the last key up to the time, without interpolation.
 double StepAt(const std::vector<Key>& keys, double time);
 
-// The keys of a loop, with those of the rounds before and after it.
+// Returns the keys of a looping animation together with those of the loops before and after it.
 std::vector<Key> Repeated(const std::vector<Key>& keys, double length);
 
 }  // namespace Art

@@ -10,31 +10,31 @@
 
 namespace Art {
 
-// A drawing as a figure shows it. Lengths are the battlefield's units.
+// A drawing with the colours and the size in which figures show it. Lengths are in units of the battlefield.
 struct FigureDrawing {
-    std::string name;  // in the sheet
+    std::string name;  // name of its sprite
     std::filesystem::path file;
     Coloring coloring;
-    double size = 1;  // of what the file draws
+    double size = 1;  // scale of the file's drawing
     double width = 0, height = 0;
-    Point pivot{};  // from the lower left
+    Point pivot{};  // relative to the lower left corner
 
     // The point opposite the pivot.
     Point End() const { return Point(width, height) - 2.0 * pivot; }
 };
 
-// The drawings of a project, from which its figures are put together.
+// The drawings that a project's figures use.
 class DrawingList {
 public:
     explicit DrawingList(SvgReader& reader) : reader_(reader) {}
 
     SvgReader& Reader() const { return reader_; }
 
-    // Its number. It is added when it is first asked for.
+    // Returns the index of a drawing. Adds it if it isn't in the list.
     int Require(const std::string& name, const std::filesystem::path& file, const Coloring& coloring, double size);
     const std::vector<FigureDrawing>& All() const { return drawings_; }
 
-    // As SVG, and as pixels.
+    // These return a drawing as SVG, and all drawings as pixels.
     pugi::xml_document Read(const FigureDrawing& drawing) const;
     std::vector<Drawing> Draw(double pixelsPerUnit) const;
 

@@ -11,38 +11,41 @@
 
 #include "engine/tween/Ease.h"
 
-// What a figure is made of and how it moves. Units are those of the battlefield, y is up, angles are degrees
-// counter-clockwise, times are seconds.
+// The data of an animated figure. Lengths are in units of the battlefield, y points up, angles are in degrees
+// counter-clockwise, and times are in seconds.
 namespace Art {
 
 using Point = std::complex<double>;
 
 constexpr int NoDrawing = -1;
 
-// What a pose can change of a part. The first ones are added to how it stands; from Alpha on they replace that. Shares
-// of one count from there: what is half as wide, or half to be seen, has -0.5. Shown is the number of a drawing.
+// The properties of a part that a pose can change. Those before Alpha are added to the part's stance, the others
+// replace its value. Factors are stored as differences from 1: half the width, or half the alpha, is -0.5. Shown is the
+// index of a drawing.
 enum Channel { Turn, X, Y, Wide, High, Depth, Alpha, Hold, Shown, ChannelCount };
 
+// A part of a figure, such as an arm.
 struct Part {
     std::string name;
-    std::optional<std::size_t> parent;  // an earlier one
-    Point at;                           // its joint, as its parent sees it
+    std::optional<std::size_t> parent;  // an earlier part
+    Point at;                           // position of its joint, relative to the parent
     int drawing = NoDrawing;
     bool isPoint = false;
-    double depth = 0;  // above its parent; what has more is drawn over what has less
-    double lag = 0;    // how late its end follows the joint
-    Point end;         // as the joint sees it
+    double depth = 0;  // relative to the parent; parts with more depth are drawn over others
+    double lag = 0;    // seconds by which its end follows its joint
+    Point end;         // position of its end, relative to the joint
     std::array<double, Shown> stance{};
 
-    // Where a foot or hand wants to be. The two parts above it bend for that.
+    // Target of a foot or hand (inverse kinematics): the part's parent and grandparent bend so that it gets there.
     std::optional<Point> reach;
-    std::optional<std::size_t> reachOf;  // the part that the point moves with; none: it stands still
+    std::optional<std::size_t> reachOf;  // the part that the target moves with; without one it is on the ground
     bool bendsAhead = false;
 };
 
+// A key frame of one property.
 struct Key {
     double time = 0, value = 0;
-    std::optional<Engine::Ease> ease{};  // to the next key; none: passes through both without a halt
+    std::optional<Engine::Ease> ease{};  // to the next key; without one the curve is smooth
 };
 
 using Track = std::array<std::vector<Key>, ChannelCount>;
@@ -51,10 +54,10 @@ struct Animation {
     std::string name;
     double length = 0;
     bool loops = false;
-    std::map<std::size_t, Track> tracks;  // of the parts that move
+    std::map<std::size_t, Track> tracks;  // by part
 };
 
-// Shows other drawings in place of some.
+// Replaces some drawings by others.
 struct CharacterMap {
     std::string name;
     std::vector<std::pair<int, int>> drawings;

@@ -51,7 +51,7 @@ void FigureFiles::Open(const fs::path& path) {
     if (!text) throw std::runtime_error(fmt::format("there is no {}", path.string()));
     File file{path, std::move(*text), {}};
     const auto result = file.document.load_buffer(file.text.data(), file.text.size());
-    if (!result) throw file.Fault(result.offset, result.description());
+    if (!result) throw file.ErrorAt(result.offset, result.description());
     OpenExtended(file);
     files_.push_back(std::move(file));
 }
@@ -61,8 +61,8 @@ void FigureFiles::OpenExtended(const File& file) {
     const pugi::xml_node root = file.document.document_element();
     for (const std::string_view name : Engine::WordsOf(root.attribute("extends").value())) {
         const auto path = Find(SheetOf(file.path), name);
-        if (!path) throw file.Fault(root.offset_debug(), fmt::format("there is no figure '{}'", name));
-        if (std::ranges::count(open_, *path)) throw file.Fault(root.offset_debug(), "it extends itself");
+        if (!path) throw file.ErrorAt(root.offset_debug(), fmt::format("there is no figure '{}'", name));
+        if (std::ranges::count(open_, *path)) throw file.ErrorAt(root.offset_debug(), "it extends itself");
         if (std::ranges::count(files_, *path, &File::path) == 0) Open(*path);
     }
     open_.pop_back();
@@ -73,9 +73,9 @@ void FigureFiles::ForEachRoot(const Read& read) const {
         try {
             read(file.document.document_element());
         } catch (const ElementError& error) {
-            throw file.Fault(error.offset, error.what());
+            throw file.ErrorAt(error.offset, error.what());
         } catch (const std::exception& error) {
-            throw file.Fault(file.document.document_element().offset_debug(), error.what());
+            throw file.ErrorAt(file.document.document_element().offset_debug(), error.what());
         }
     }
 }
@@ -96,7 +96,7 @@ std::vector<fs::path> FigureFiles::Paths() const {
     return paths;
 }
 
-std::runtime_error FigureFiles::File::Fault(std::ptrdiff_t offset, std::string_view message) const {
+std::runtime_error FigureFiles::File::ErrorAt(std::ptrdiff_t offset, std::string_view message) const {
     return std::runtime_error(Engine::AtLine(path.string(), text, offset, message));
 }
 

@@ -13,31 +13,31 @@ namespace Art {
 
 using Names = std::vector<std::string_view>;
 
-// Throw with the nearest names.
+// These throw an error that suggests similar names if a name isn't known.
 void RequireKnown(std::string_view kind, std::string_view name, const Names& known);
 void RequireAttributes(pugi::xml_node element, const Names& known);
 
-// What is wrong with an element. The file and its line are added where they are known.
+// An error in an XML element. FigureFiles adds the file and the line to the message.
 struct ElementError : std::runtime_error {
     ElementError(pugi::xml_node element, const std::string& message)
         : runtime_error(message), offset(element.offset_debug()) {}
     std::ptrdiff_t offset;
 };
-// Reads the elements in another one.
+// Calls a function for each child element. Errors become an ElementError.
 void ForEachChild(pugi::xml_node element, const std::function<void(pugi::xml_node)>& read);
 
-// The file of a figure and those that it extends. What is extended comes first, so that others can change it.
+// The file of a figure and those that it extends. Extended files come first, so that the others can override them.
 class FigureFiles {
 public:
     using Read = std::function<void(pugi::xml_node)>;
 
     explicit FigureFiles(const std::filesystem::path& file);
-    // "unit/grunt" is unit/grunt.xml, or unit/grunt/grunt.xml. None if there is neither.
+    // Returns the file of a figure: for "unit/grunt" it is unit/grunt.xml or unit/grunt/grunt.xml.
     static std::optional<std::filesystem::path> Find(const std::filesystem::path& sheet, std::string_view name);
 
-    // The root of each file.
+    // Calls a function for the root element of each file.
     void ForEachRoot(const Read& read) const;
-    // The elements of this name.
+    // Calls a function for all elements of this name.
     void ForEach(std::string_view name, const Read& read) const;
     std::vector<std::filesystem::path> Paths() const;
 
@@ -47,7 +47,7 @@ private:
         std::string text;
         pugi::xml_document document;
 
-        std::runtime_error Fault(std::ptrdiff_t offset, std::string_view message) const;
+        std::runtime_error ErrorAt(std::ptrdiff_t offset, std::string_view message) const;
     };
     void Open(const std::filesystem::path& path);
     void OpenExtended(const File& file);

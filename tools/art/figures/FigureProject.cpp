@@ -28,7 +28,7 @@ std::vector<fs::path> FiguresIn(const fs::path& folder) {
     return files;
 }
 
-// Most likely the name of one that isn't is wrong.
+// Throws if a drawing isn't used by any figure, because its name is probably misspelt.
 void RequireAllShown(const FigureProject& project, const fs::path& folder) {
     std::set<fs::path> shown;
     for (const FigureDrawing& drawing : project.drawings.All()) shown.insert(drawing.file);

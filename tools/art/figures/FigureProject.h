@@ -9,7 +9,7 @@
 
 namespace Art {
 
-// The figures of a folder, and the drawings that they share.
+// The figures of a folder, and the drawings that they use.
 struct FigureProject {
     FigureProject(const std::filesystem::path& folder, SvgReader& reader);
 
@@ -18,7 +18,7 @@ struct FigureProject {
     std::set<std::filesystem::path> files;  // of the figures and those that they extend
 };
 
-// Builds OUTPUT.scml, its sheet, and OUTPUT.d, which tells the build what they were made of.
+// Builds OUTPUT.scml, its sprite sheet, and the dependency file OUTPUT.d.
 void BuildFigures(const std::filesystem::path& folder, const std::filesystem::path& output);
 
 }  // namespace Art

@@ -18,11 +18,11 @@ using namespace std::string_view_literals;
 
 namespace {
 
-// What a pose can say of a part, and what leaves that as it is.
+// The keywords of poses, with the properties that they change and the values that change nothing.
 constexpr struct {
     std::string_view name;
     Channel channel;
-    double usual;
+    double neutral;
 } Movements[] = {{"turn", Turn, 0}, {"x", X, 0},       {"y", Y, 0},       {"depth", Depth, 0}, {"wide", Wide, 1},
                  {"high", High, 1}, {"size", Wide, 1}, {"size", High, 1}, {"alpha", Alpha, 1}, {"hold", Hold, 1}};
 constexpr std::string_view Squash = "squash";
@@ -66,13 +66,13 @@ void MakeStronger(Animation& animation, double times) {
     }
 }
 
-// What a key has to say to leave the part as it stands.
+// Returns the value of a key that leaves the part in its stance.
 double RestingValue(const Part& part, std::size_t channel) {
     if (channel == Shown) return part.drawing;
     return channel >= Alpha ? part.stance[channel] : 0;
 }
 
-// In the order of time, and from the beginning: what doesn't go round begins at rest.
+// Sorts the keys of a track by time. If the animation doesn't loop, it begins in the part's stance.
 void Complete(Track& track, const Part& part, bool loops) {
     for (std::size_t channel = 0; channel < ChannelCount; ++channel) {
         auto& keys = track[channel];
@@ -99,13 +99,13 @@ Figure FigureReader::Read() {
     });
     files_.ForEach("part", [this](pugi::xml_node element) { ReadPart(element); });
     files_.ForEach("point", [this](pugi::xml_node element) { ReadPart(element); });
-    DressTwins();
+    SetDrawingsOfTwins();
     files_.ForEach("stance", [this](pugi::xml_node element) { ReadStance(element); });
     files_.ForEach("animation", [this](pugi::xml_node element) { ReadAnimation(element); });
     files_.ForEach("alias", [this](pugi::xml_node element) { ReadAlias(element); });
     files_.ForEach("map", [this](pugi::xml_node element) { ReadMap(element); });
-    Enlarge();
-    TakeDrawings();
+    ApplySizes();
+    AddDrawings();
     FindEnds();
     return std::move(figure_);
 }
@@ -174,7 +174,8 @@ void FigureReader::ReadStance(pugi::xml_node element) {
     }
 }
 
-// Begins with what a rig says of it, or with another animation. Of the parts that it moves itself, that is forgotten.
+// An animation starts as a copy of the one that it extends or names in `from`. Tracks of parts that it moves itself are
+// replaced.
 void FigureReader::ReadAnimation(pugi::xml_node element) {
     RequireAttributes(element, {"name", "from", "length", "loop", "tempo", "strength"});
     Animation& animation = ExistingOrNew(element.attribute("name").value(), figure_.animations);
@@ -184,9 +185,9 @@ void FigureReader::ReadAnimation(pugi::xml_node element) {
             *from.value() ? figure_.animations[IndexOf("animation", from.value(), figure_.animations)] : Animation{};
         animation.name = name;
     }
-    const auto number = [&](const char* attribute, double usual) {
+    const auto number = [&](const char* attribute, double defaultValue) {
         const auto found = element.attribute(attribute);
-        return found ? measures_.Value(found.value()) : usual;
+        return found ? measures_.Value(found.value()) : defaultValue;
     };
     MakeFaster(animation, number("tempo", 1));
     MakeStronger(animation, number("strength", 1));
@@ -248,7 +249,7 @@ void FigureReader::ReadEcho(pugi::xml_node element, const Animation& animation, 
     }
 }
 
-// What parts did so far, again and again until the end.
+// Repeats the keys that some parts have so far, until the end of the animation.
 void FigureReader::ReadRepeat(pugi::xml_node element, const Animation& animation, Tracks& tracks) const {
     RequireAttributes(element, {"of", "every"});
     const double every = measures_.Value(element.attribute("every").value());
@@ -264,7 +265,7 @@ void FigureReader::ReadRepeat(pugi::xml_node element, const Animation& animation
     }
 }
 
-// Names for which the figure has an animation of its own keep that.
+// An alias doesn't replace an animation of the same name.
 void FigureReader::ReadAlias(pugi::xml_node element) {
     RequireAttributes(element, {"names", "of", "backwards"});
     const Names known = NamesOf(figure_.animations), wanted = WordsOf(element.attribute("of").value());
@@ -287,7 +288,7 @@ void FigureReader::ReadMap(pugi::xml_node element) {
     }
 }
 
-void FigureReader::DressTwins() {
+void FigureReader::SetDrawingsOfTwins() {
     for (std::size_t i = 0; i < styles_.size(); ++i) {
         if (!styles_[i].twin || figure_.parts[i].drawing != NoDrawing) continue;
         const std::size_t twin = *styles_[i].twin;
@@ -297,9 +298,9 @@ void FigureReader::DressTwins() {
     }
 }
 
-// What hangs on a larger part is larger, too, and farther away.
-void FigureReader::Enlarge() {
-    std::vector<double> around;  // the size of what each part hangs on
+// Applies the size of each part to its children and to their positions.
+void FigureReader::ApplySizes() {
+    std::vector<double> around;  // the size of each part's parent
     for (std::size_t i = 0; i < figure_.parts.size(); ++i) {
         const auto parent = figure_.parts[i].parent;
         around.push_back(parent ? styles_[*parent].size : size_);
@@ -324,8 +325,8 @@ void FigureReader::Enlarge() {
     }
 }
 
-void FigureReader::TakeDrawings() {
-    std::vector<std::pair<int, const Style*>> shown;  // names of drawings, and how they are shown
+void FigureReader::AddDrawings() {
+    std::vector<std::pair<int, const Style*>> shown;  // indices of named drawings, with their styles
     const auto take = [&](int number, const Style& style) {
         if (number == NoDrawing) return NoDrawing;
         const auto& [name, found] = named_[number];
@@ -395,8 +396,8 @@ FigureReader::Movement FigureReader::MovementOf(std::string_view text) {
 
         if (++i == words.size()) throw std::runtime_error(fmt::format("'{}' needs a number", word));
         const double value = measures_.Value(words[i]);
-        for (const auto& [name, channel, usual] : Movements) {
-            if (name == word) set(channel, value - usual);
+        for (const auto& [name, channel, neutral] : Movements) {
+            if (name == word) set(channel, value - neutral);
         }
         if (word == Squash) set(Wide, value), set(High, 1 / (1 + value) - 1);
     }

@@ -10,7 +10,7 @@
 
 namespace Art {
 
-// Reads the form that art/README.md describes.
+// Reads a figure from its XML files. art/README.md describes the format.
 class FigureReader {
 public:
     FigureReader(const FigureFiles& files, DrawingList& drawings)
@@ -21,11 +21,11 @@ private:
     using Tracks = std::map<std::size_t, Track>;
     using Movement = std::vector<std::pair<Channel, double>>;
 
-    // How a part shows its drawings.
+    // The colours and the size of a part's drawings.
     struct Style {
         Coloring coloring;
         double size = 1;
-        std::optional<std::size_t> twin;  // the part whose drawing it shows in the shade, if it has none of its own
+        std::optional<std::size_t> twin;  // the part whose drawing it shows in darker colours, if it has none itself
     };
 
     void ReadRoot(pugi::xml_node root);
@@ -39,12 +39,12 @@ private:
     void ReadAlias(pugi::xml_node element);
     void ReadMap(pugi::xml_node element);
 
-    void DressTwins();
-    void Enlarge();
-    void TakeDrawings();
+    void SetDrawingsOfTwins();
+    void ApplySizes();
+    void AddDrawings();
     void FindEnds();
 
-    // What a pose says of a part: "-12", "x 2 y -1 turn 10" or "head_angry".
+    // Parses the attribute of a pose for one part: "-12", "x 2 y -1 turn 10" or "head_angry".
     Movement MovementOf(std::string_view text);
     double TimeOf(pugi::xml_node pose, const Animation& animation) const;
     Point PointOf(std::string_view text) const;
@@ -58,9 +58,9 @@ private:
     Figure figure_;
     double size_ = 1;
     std::map<std::string, std::string, std::less<>> exchangedColors_;
-    std::vector<Style> styles_;  // of all parts
+    std::vector<Style> styles_;  // by part
 
-    // Until all is read, a part's drawing is one of these: only then are its colours and size known.
+    // The drawings that parts refer to while the files are read. Their colours and sizes are only known afterwards.
     struct NamedDrawing {
         std::string name;
         DrawingFinder::Found found;

@@ -48,20 +48,20 @@ double Measures::Sum(std::string_view& rest) const {
 }
 
 double Measures::Product(std::string_view& rest) const {
-    double product = Single(rest);
+    double product = Factor(rest);
     while (true) {
         if (Take(rest, '*')) {
-            product *= Single(rest);
+            product *= Factor(rest);
         } else if (Take(rest, '/')) {
-            product /= Single(rest);
+            product /= Factor(rest);
         } else {
             return product;
         }
     }
 }
 
-double Measures::Single(std::string_view& rest) const {
-    if (Take(rest, '-')) return -Single(rest);
+double Measures::Factor(std::string_view& rest) const {
+    if (Take(rest, '-')) return -Factor(rest);
     if (Take(rest, '(')) {
         const double sum = Sum(rest);
         if (!Take(rest, ')')) throw std::runtime_error("there is no ')'");
@@ -69,18 +69,18 @@ double Measures::Single(std::string_view& rest) const {
     }
     const std::string_view word = TakeWord(rest);
     const auto number = Engine::ParseNumber<double>(word);
-    return number ? *number : Named(word);
+    return number ? *number : NamedValue(word);
 }
 
-double Measures::Named(std::string_view name) const {
-    constexpr int Deepest = 20;
+double Measures::NamedValue(std::string_view name) const {
+    constexpr int MaxDepth = 20;
     const auto found = expressions_.find(name);
     if (found == expressions_.end()) {
         std::vector<std::string_view> names;
         for (const auto& [known, expression] : expressions_) names.push_back(known);
         throw std::runtime_error(Engine::UnknownNameMessage("measure", name, names));
     }
-    if (depth_ == Deepest) throw std::runtime_error(fmt::format("the measure '{}' depends on itself", name));
+    if (depth_ == MaxDepth) throw std::runtime_error(fmt::format("the measure '{}' depends on itself", name));
     ++depth_;
     const double value = Value(found->second);
     --depth_;

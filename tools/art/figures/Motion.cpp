@@ -13,9 +13,9 @@ namespace {
 constexpr double Degrees = 180 / std::numbers::pi;
 
 double AngleOf(Point direction) { return std::arg(direction) * Degrees; }
-Point Turned(Point point, double degrees) { return point * std::polar(1.0, degrees / Degrees); }
-Point Stretched(Point point, const Placement& by) { return {point.real() * by.wide, point.imag() * by.high}; }
-Point Seen(Point point, const Placement& from) { return from.at + Turned(Stretched(point, from), from.turn); }
+Point Rotated(Point point, double degrees) { return point * std::polar(1.0, degrees / Degrees); }
+Point Scaled(Point point, const Placement& by) { return {point.real() * by.wide, point.imag() * by.high}; }
+Point ToParent(Point point, const Placement& from) { return from.at + Rotated(Scaled(point, from), from.turn); }
 
 using Change = std::array<double, ChannelCount>;
 
@@ -33,7 +33,7 @@ Change ChangeAt(const Part& part, const Track* track, double time) {
     return change;
 }
 
-// Bends the two parts above one that reaches for a point, as knees and elbows do.
+// Inverse kinematics: rotates the parent and the grandparent of a part so that it reaches its target.
 void Bend(const Figure& figure, Pose& pose, std::size_t index, const Change& change) {
     const Part& part = figure.parts[index];
     const std::size_t lower = *part.parent, upper = *figure.parts[lower].parent;
@@ -41,17 +41,17 @@ void Bend(const Figure& figure, Pose& pose, std::size_t index, const Change& cha
     const Placement root = WholePlacement(figure, pose, upper);
     const double rootTurn = root.turn - pose[upper].transform.turn;
 
-    // Both as long as they are now, in the direction that they have when nothing is turned.
-    const Point first = Stretched(pose[lower].transform.at, root);
-    const Point second = Stretched(part.at, WholePlacement(figure, pose, lower));
+    // The two limbs with their current lengths, in the directions that they have without rotation.
+    const Point first = Scaled(pose[lower].transform.at, root);
+    const Point second = Scaled(part.at, WholePlacement(figure, pose, lower));
     const double a = std::abs(first), b = std::abs(second);
-    const Point way = Seen(*part.reach + Point(change[X], change[Y]), of) - root.at;
-    const double distance = std::clamp(std::abs(way), std::abs(a - b) + 1e-6, a + b - 1e-6);
+    const Point offset = ToParent(*part.reach + Point(change[X], change[Y]), of) - root.at;
+    const double distance = std::clamp(std::abs(offset), std::abs(a - b) + 1e-6, a + b - 1e-6);
     const double corner =
         Degrees * std::acos(std::clamp((a * a + distance * distance - b * b) / (2 * a * distance), -1.0, 1.0));
 
-    const double firstDirection = AngleOf(way) + (part.bendsAhead ? -corner : corner);
-    const Point rest = std::polar(distance, std::arg(way)) - std::polar(a, firstDirection / Degrees);
+    const double firstDirection = AngleOf(offset) + (part.bendsAhead ? -corner : corner);
+    const Point rest = std::polar(distance, std::arg(offset)) - std::polar(a, firstDirection / Degrees);
     const double firstTurn = firstDirection - AngleOf(first), secondTurn = AngleOf(rest) - AngleOf(second);
 
     const double hold = std::clamp(1 + change[Hold], 0.0, 1.0);
@@ -92,25 +92,25 @@ Pose PoseAt(const Figure& figure, const Animation& animation, double time) {
     return pose;
 }
 
-// The end of the part hangs on a spring: it comes late, swings past and settles. What doesn't loop ends as it was
-// posed.
+// Simulates a spring at the end of a part, so that it follows late and overshoots. If the animation doesn't loop, the
+// part ends in its original pose.
 void Lag(const Figure& figure, const Animation& animation, std::size_t index, std::vector<Pose>& poses) {
     constexpr int Steps = 8;
-    constexpr double Damping = 0.5, Furthest = 60, Settling = 0.2;
+    constexpr double Damping = 0.5, MaxAngle = 60, SettlingTime = 0.2;
     const std::size_t last = poses.size() - 1;
     const double step = animation.length / last / Steps, pull = 1 / figure.parts[index].lag;
     std::vector<Point> joints, ends;
     for (const Pose& pose : poses) {
         const Placement transform = WholePlacement(figure, pose, index);
         joints.push_back(transform.at);
-        ends.push_back(Seen(figure.parts[index].end, transform));
+        ends.push_back(ToParent(figure.parts[index].end, transform));
     }
-    const int rounds = animation.loops ? 2 + static_cast<int>(20 / pull / animation.length) : 1;
+    const int loops = animation.loops ? 2 + static_cast<int>(20 / pull / animation.length) : 1;
     Point end = ends[0], speed;
     std::vector<double> turns(poses.size());
-    for (int round = 0; round < rounds; ++round) {
+    for (int loop = 0; loop < loops; ++loop) {
         for (std::size_t i = 0; i <= last; ++i) {
-            turns[i] = std::clamp(AngleOf((end - joints[i]) / (ends[i] - joints[i])), -Furthest, Furthest);
+            turns[i] = std::clamp(AngleOf((end - joints[i]) / (ends[i] - joints[i])), -MaxAngle, MaxAngle);
             for (int part = 1; i < last && part <= Steps; ++part) {
                 const Point goal = ends[i] + (ends[i + 1] - ends[i]) * (static_cast<double>(part) / Steps);
                 speed += (pull * pull * (goal - end) - 2 * Damping * pull * speed) * step;
@@ -120,11 +120,11 @@ void Lag(const Figure& figure, const Animation& animation, std::size_t index, st
     }
     for (std::size_t i = 0; i <= last; ++i) {
         const double left = (last - i) * Steps * step;
-        poses[i][index].transform.turn += turns[i] * (animation.loops ? 1 : std::min(1.0, left / Settling));
+        poses[i][index].transform.turn += turns[i] * (animation.loops ? 1 : std::min(1.0, left / SettlingTime));
     }
 }
 
-// With the rounds before and after it, if it loops.
+// Adds the keys of the loops before and after a looping animation, so that it is smooth where it repeats.
 Animation Unrolled(Animation animation) {
     if (!animation.loops) return animation;
     for (auto& [part, track] : animation.tracks) {
@@ -135,10 +135,10 @@ Animation Unrolled(Animation animation) {
 
 }  // namespace
 
-// What hangs on a mirrored part turns the other way.
+// Children of a mirrored part rotate in the opposite direction.
 Placement Within(const Placement& outer, const Placement& inner) {
     const double turn = outer.wide * outer.high < 0 ? -inner.turn : inner.turn;
-    return {Seen(inner.at, outer), outer.turn + turn, outer.wide * inner.wide, outer.high * inner.high};
+    return {ToParent(inner.at, outer), outer.turn + turn, outer.wide * inner.wide, outer.high * inner.high};
 }
 
 Placement WholePlacement(const Figure& figure, const Pose& pose, std::size_t part) {

@@ -18,10 +18,10 @@ void Set(pugi::xml_node node, const char* name, const std::string& value) {
     node.append_attribute(name) = value.c_str();
 }
 void Set(pugi::xml_node node, const char* name, std::integral auto value) { Set(node, name, std::to_string(value)); }
-// What is as usual isn't said.
-void Set(pugi::xml_node node, const char* name, double value, double usual) {
+// Omits the attribute if it has the default value.
+void Set(pugi::xml_node node, const char* name, double value, double defaultValue) {
     const double rounded = std::round(value * 1000) / 1000;
-    if (rounded != usual) Set(node, name, Engine::ToText(rounded));
+    if (rounded != defaultValue) Set(node, name, Engine::ToText(rounded));
 }
 
 std::size_t Milliseconds(double seconds) { return std::lround(seconds * 1000); }
@@ -55,7 +55,7 @@ void AppendMap(pugi::xml_node entity, const CharacterMap& map, std::size_t id) {
     }
 }
 
-// Plays another animation of the same entity, as a figure inside this one.
+// Writes an animation that plays another one of the same entity, as a nested entity.
 void AppendAlias(pugi::xml_node entity, const Figure& figure, std::size_t entityId, const Alias& alias,
                  std::size_t id) {
     const Animation& animation = figure.animations[alias.animation];
@@ -111,7 +111,7 @@ private:
         }
     }
 
-    // What hangs on what and is drawn in which order. Bones are the first timelines, so both have the same numbers.
+    // Writes the hierarchy and the drawing order. Bones are the first timelines, so their ids equal the timelines' ids.
     void AppendReferences(pugi::xml_node key, std::size_t moment) const {
         std::vector<std::size_t> objects;
         for (std::size_t i = 0; i < timelines_.size(); ++i) {

@@ -10,7 +10,7 @@ namespace Art {
 
 constexpr double ScmlPixelsPerUnit = 2;
 
-// The figures as entities of one SCML project, whose files are the drawings.
+// Returns an SCML project with the figures as its entities and the drawings as its files.
 std::string ToScml(const std::vector<Figure>& figures, const DrawingList& drawings);
 
 }  // namespace Art

@@ -8,18 +8,18 @@
 
 namespace Art {
 
-// What one bone, sprite or point does in an animation.
+// The timeline of one bone, sprite or point in an animation.
 struct Timeline {
     enum Kind { Bone, Sprite, Marker };
 
     std::string name;
     Kind kind = Bone;
-    std::optional<std::size_t> parent;  // an earlier timeline, of a bone
-    std::vector<PartPose> poses;        // at each moment
-    std::vector<std::size_t> keys{};    // the moments between which the others lie in a line
+    std::optional<std::size_t> parent;  // the timeline of a bone
+    std::vector<PartPose> poses;        // by moment
+    std::vector<std::size_t> keys{};    // moments with a key frame; the others are interpolated
 };
 
-// Bones stand before all others.
+// Returns the timelines of an animation, those of bones first.
 std::vector<Timeline> TimelinesOf(const Figure& figure, const Animation& animation);
 
 }  // namespace Art
