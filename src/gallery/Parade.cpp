@@ -90,13 +90,9 @@ void Parade::FitPortrait() {
 
 FigureGraphic& Parade::PortraitFigure() { return *portrait_.GetChildTransform()->Get<FigureGraphic>(); }
 
-void Parade::ForAll(const std::function<void(Animatable&)>& call) {
-    for (const ParadeFigure& figure : figures_) call(*figure.animatable);
-    call(portrait_);
-}
-
 void Parade::Turn(bool on) {
-    ForAll([on](Animatable& animatable) { animatable.SetFlipX(on); });
+    for (const ParadeFigure& figure : figures_) figure.animatable->SetFlipX(on);
+    portrait_.SetFlipX(on);
     FitPortrait();
 }
 

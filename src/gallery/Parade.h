@@ -35,8 +35,6 @@ private:
     void ShowPortrait();
     void FitPortrait();
     Engine::FigureGraphic& PortraitFigure();
-    // Calls a function for all figures and for the portrait.
-    void ForAll(const std::function<void(Qarn::Animatable&)>& call);
     void Turn(bool on);
     void Fade(bool on);
     void ApplySkins(bool on);

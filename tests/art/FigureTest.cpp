@@ -48,7 +48,7 @@ protected:
     std::optional<SvgReader> reader_;
 };
 
-TEST_F(FigureTest, KeepsFeetWhereTheyArePlanted) {
+TEST_F(FigureTest, KeepsFeetOnTheirTargets) {
     const Figure figure = Read(R"(<figure extends="rigs/leg"/>)").figures[0];
     enum { Hip, Thigh, Shin, Foot };
     for (const Pose& pose : Poses(figure, figure.animations[0])) {
@@ -61,7 +61,7 @@ TEST_F(FigureTest, KeepsFeetWhereTheyArePlanted) {
     }
 }
 
-TEST_F(FigureTest, StretchesALegTowardWhatItCannotReach) {
+TEST_F(FigureTest, StretchesALegTowardATargetOutOfReach) {
     const Figure figure = Read(R"(<figure extends="rigs/leg"><stance foot="x -20"/></figure>)").figures[0];
     const Pose pose = Poses(figure, figure.animations[0])[0];
     const Point hip = WholePlacement(figure, pose, 0).at, foot = WholePlacement(figure, pose, 3).at;
@@ -69,7 +69,7 @@ TEST_F(FigureTest, StretchesALegTowardWhatItCannotReach) {
     EXPECT_NEAR(std::arg(foot - hip), std::arg(Point(-18, 0) - hip), 1e-3);
 }
 
-TEST_F(FigureTest, LagsInALoopWithoutAJumpAtItsEnd) {
+TEST_F(FigureTest, SpringsLoopSmoothly) {
     const Figure figure = Read(R"(<figure extends="rigs/leg">
         <part name="stick" in="hip" lag="0.15"/> <part name="stiff" in="hip" drawing="stick"/>
     </figure>)")
@@ -85,7 +85,7 @@ TEST_F(FigureTest, LagsInALoopWithoutAJumpAtItsEnd) {
     EXPECT_EQ(poses[5][5].transform.turn, 0);
 }
 
-TEST_F(FigureTest, ChangesWhatARigSays) {
+TEST_F(FigureTest, OverridesItsRig) {
     const Figure figure = Read(R"(<figure extends="rigs/leg">
         <measures thigh="7"/>
         <part name="stick" in="hip"/>
@@ -104,7 +104,7 @@ TEST_F(FigureTest, ChangesWhatARigSays) {
     EXPECT_EQ(nod[4].transform.turn, 10);
 }
 
-TEST_F(FigureTest, DressesTheBodyOfAnother) {
+TEST_F(FigureTest, ReplacesPartsOfAnotherFigure) {
     folder_.Write("art/figures/unit/it/it.xml",
                   R"(<figure extends="rigs/leg"><part name="stick" in="hip" at="1 2"/></figure>)");
     folder_.Write("art/figures/wardrobe/hats/cap.svg",
@@ -131,7 +131,7 @@ TEST_F(FigureTest, DressesTheBodyOfAnother) {
     EXPECT_EQ(drawings[1].picture.At(0, 0), (Engine::Color32{0, 0, 255, 255}));
 }
 
-TEST_F(FigureTest, AnswersToOtherNames) {
+TEST_F(FigureTest, HasAliases) {
     const FigureProject project = Read(R"(<figure extends="rigs/leg">
         <part name="stick" in="hip"/>
         <animation name="jump" length="1"><pose time="0" hip="y 0"/><pose time="1" hip="y 9"/></animation>
@@ -151,7 +151,7 @@ TEST_F(FigureTest, AnswersToOtherNames) {
     EXPECT_GT(height("jump", 800), height("jump", 200));
 }
 
-TEST_F(FigureTest, RepeatsAMoveUntilTheEnd) {
+TEST_F(FigureTest, RepeatsMovements) {
     const Figure figure = Read(R"(<figure extends="rigs/leg">
         <part name="stick" in="hip"/>
         <animation name="flap" length="1">
@@ -213,7 +213,7 @@ TEST_F(FigureTest, LooksTheSameInTheGame) {
     }
 }
 
-TEST_F(FigureTest, SaysWhatIsWrongInWhichLine) {
+TEST_F(FigureTest, ErrorsNameFileAndLine) {
     const struct {
         std::string element, message;
     } cases[] = {

@@ -39,7 +39,7 @@ protected:
     Engine::TemporaryFolder folder_;
 };
 
-TEST_F(SheetTest, ListsWhatTheEngineWantsToKnow) {
+TEST_F(SheetTest, ListsItsSprites) {
     folder_.Write("art/ui/sheet.xml", R"(<sheet outline="2" pixelsPerUnit="2"/>)");
     Draw("icons/coin.svg", R"(<svg viewBox="0 0 20 10" pivot="5 10"><rect x="4" y="1" width="8" height="8"/></svg>)");
     Draw("frame.svg", R"(<svg viewBox="0 0 16 16" border="1 2 3 4"><rect x="4" y="4" width="8" height="8"/></svg>)");
@@ -55,7 +55,7 @@ TEST_F(SheetTest, ListsWhatTheEngineWantsToKnow) {
               "frame  2 2 32 32  32 32  0 0  0.5 0.5  2  2 8 6 4\n");
 }
 
-TEST_F(SheetTest, PaintsShortForms) {
+TEST_F(SheetTest, ExpandsShortForms) {
     folder_.Write("art/parts/block.svg",
                   R"(<svg viewBox="0 0 20 20"><rect x="4" width="12" height="20" fill="$color"/></svg>)");
     const struct {
@@ -78,13 +78,13 @@ TEST_F(SheetTest, PaintsShortForms) {
     }
 }
 
-TEST_F(SheetTest, GoesOnBeyondTheEdgesOfADrawing) {
+TEST_F(SheetTest, RepeatsEdgesInThePadding) {
     Draw("half.svg", R"(<svg viewBox="0 0 4 4"><rect width="2" height="4" fill="$red" stroke="none"/></svg>)");
     Build();
     EXPECT_THAT(Row(), testing::ElementsAre(Red, Red, Red, Red, NoRed, NoRed, NoRed));
 }
 
-TEST_F(SheetTest, BuildsAPictureThatRepeatsWithoutASeam) {
+TEST_F(SheetTest, BuildsSeamlessPictures) {
     // The red one reaches over the lower right corner, and the blue one over it.
     folder_.Write("art/pictures/grounds/tiles.svg", R"(<svg viewBox="0 0 5 4" repeats="true" stroke="none">
         <rect width="5" height="4"/> <rect x="3" y="3" width="4" height="2" fill="$red"/>
@@ -97,7 +97,7 @@ TEST_F(SheetTest, BuildsAPictureThatRepeatsWithoutASeam) {
                                                    Blue, Red, Ink, Red, Blue));
 }
 
-TEST_F(SheetTest, SaysWhatIsWrongInWhichFile) {
+TEST_F(SheetTest, ErrorsNameTheFile) {
     const struct {
         std::string drawing, message;
     } cases[] = {

@@ -22,11 +22,11 @@ TEST(Json, KeepsRepeatedMembersInOrder) {
 TEST(Json, NumbersAreWholeAsWrittenAndFloatsOtherwise) {
     struct Case {
         const char* text;
-        std::optional<std::int64_t> whole;
+        std::optional<std::int64_t> integer;
         std::int32_t asInt;
         float asFloat;
     };
-    for (const auto& [text, whole, asInt, asFloat] : std::initializer_list<Case>{
+    for (const auto& [text, integer, asInt, asFloat] : std::initializer_list<Case>{
              {"16777217", 16777217, 16777217, 16777216.0f},
              {"-9223372036854775808", INT64_MIN, 0, -9.223372e18f},
              {"9223372036854775808", {}, INT32_MAX, 9.223372e18f},
@@ -35,7 +35,7 @@ TEST(Json, NumbersAreWholeAsWrittenAndFloatsOtherwise) {
              {"3E2", {}, 300, 300.0f},
          }) {
         const Json json = ParseJson(text);
-        EXPECT_EQ(json.Integer(), whole) << text;
+        EXPECT_EQ(json.Integer(), integer) << text;
         EXPECT_EQ(json.AsInt(), asInt) << text;
         EXPECT_FLOAT_EQ(json.AsFloat(), asFloat) << text;
     }

@@ -7,24 +7,24 @@
 
 namespace Art {
 
-// How a drawing is coloured where its file leaves that open, and where its colours are exchanged.
+// The colours in which a drawing is rendered.
 struct Coloring {
-    std::string color;                                            // what "$color" stands for
-    std::map<std::string, std::string, std::less<>> exchanged{};  // {"wood", "slate"} shows slate in place of wood
-    bool isShaded = false;                                        // as on the far side of a figure
+    std::string color;                                            // the value of "$color"
+    std::map<std::string, std::string, std::less<>> exchanged{};  // {"wood", "slate"} replaces wood by slate
+    bool isShaded = false;                                        // darker, for the far side of a figure
 
     bool operator==(const Coloring&) const = default;
 };
 
-// The colours of all drawings. Each has three tones: "gold-light", "gold" and "gold-dark". A line of the file has a
-// name and these tones, or a second name for a colour and that colour.
+// The colours of all drawings. Each has three tones: "gold-light", "gold" and "gold-dark". A line of the palette file
+// has a name and its tones, or a name and the colour for which it is another name.
 class Palette {
 public:
     explicit Palette(const std::filesystem::path& file);
 
-    // The text with every "$gold-dark" written out as "#RRGGBB".
+    // Replaces colour names such as "$gold-dark" in a text by "#RRGGBB".
     std::string Colored(std::string_view text, const Coloring& coloring) const;
-    // Adds exchanges to a list, from "wood: slate, red: blue".
+    // Reads replacements such as "wood: slate, red: blue", and adds them to the map.
     void ReadExchange(std::string_view text, std::map<std::string, std::string, std::less<>>& exchanged) const;
 
 private:

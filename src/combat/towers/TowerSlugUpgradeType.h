@@ -7,7 +7,7 @@
 
 namespace Qarn {
 
-// What a tower's upgrade can change of what it shoots.
+// Changes that a tower's upgrade can make to its projectiles.
 ENGINE_ENUM(TowerSlugUpgradeType, std::int32_t, TYPE_SET, COOLDOWN_SET, COOLDOWN_ADD, CMAP_SET, FACTION_SET,
             FACTION_ADD, FACTION_REMOVE, TARGETING_SET, FLARE_FIRE_SET, FLARE_FIRE_REMOVE, DAMAGE_SET, DAMAGE_ADD,
             IDAMAGE_SET, IDAMAGE_ADD, HURT_SET, IHURT_SET, CHAIN_COUNT_SET, CHAIN_DISTANCE_SET, CHAIN_AMPLIFY_SET,
@@ -19,7 +19,7 @@ ENGINE_ENUM(TowerSlugUpgradeType, std::int32_t, TYPE_SET, COOLDOWN_SET, COOLDOWN
             BATTERY_RATE_DAMAGE_SET, BATTERY_RATE_DAMAGE_ADD, BATTERY_RATE_IDAMAGE_SET, BATTERY_RATE_IDAMAGE_ADD,
             PNG_SET, PIERCE_SET, UNKNOWN)
 
-// All but UNKNOWN.
+// Returns all types except UNKNOWN.
 inline std::span<const TowerSlugUpgradeType> TowerSlugUpgradeTypes() {
     const auto all = Engine::Enum::Values<TowerSlugUpgradeType>();
     return all.first(all.size() - 1);

@@ -8,7 +8,7 @@
 
 namespace Qarn {
 
-// What units do. The values between DEATH_FIRST and DEATH_LAST are deaths, too.
+// The actions of units. The values between DEATH_FIRST and DEATH_LAST are also deaths.
 ENGINE_ENUM(UnitActionType, std::int32_t, NONE = -2, ALL, READY, BORED, RECOVER, SPAWN, DESPAWN, STEP, WALK,
             TELEPORT_OUT, TELEPORT_IN, TELEPORT_ATTACK, MELEE_ATTACK, CRITICAL_MELEE_ATTACK, RANGED_ATTACK,
             CRITICAL_RANGED_ATTACK, DEATH_FIRST, DEATH_LAST = 21, CAST, HEAL, AURA, DISABLE_TOWERS, SUMMON_MINIONS,

@@ -71,23 +71,23 @@ void Json::ThrowWrongKind(Kind expected) const {
 }
 
 std::int32_t Json::AsInt() const {
-    const auto whole = Integer();
-    return whole ? static_cast<std::int32_t>(*whole) : Engine::ToInt(Get<float>(Kind::Number));
+    const auto integer = Integer();
+    return integer ? static_cast<std::int32_t>(*integer) : Engine::ToInt(Get<float>(Kind::Number));
 }
 
 std::int64_t Json::AsInt64() const {
-    const auto whole = Integer();
-    return whole ? *whole : Engine::ToInt64(Get<float>(Kind::Number));
+    const auto integer = Integer();
+    return integer ? *integer : Engine::ToInt64(Get<float>(Kind::Number));
 }
 
 float Json::AsFloat() const {
-    const auto whole = Integer();
-    return whole ? static_cast<float>(*whole) : Get<float>(Kind::Number);
+    const auto integer = Integer();
+    return integer ? static_cast<float>(*integer) : Get<float>(Kind::Number);
 }
 
 std::optional<std::int64_t> Json::Integer() const {
-    const auto* whole = std::get_if<std::int64_t>(&value_);
-    return whole ? std::optional(*whole) : std::nullopt;
+    const auto* integer = std::get_if<std::int64_t>(&value_);
+    return integer ? std::optional(*integer) : std::nullopt;
 }
 
 const Json& Json::operator[](std::string_view key) const {

@@ -212,14 +212,14 @@ private:
         if (rest_[isNegative] == '0' && isDigit(isNegative + 1)) Fail("a number may not begin with 0");
 
         const char *begin = rest_.data(), *end = begin + rest_.size();
-        std::int64_t whole;
-        const auto [wholeEnd, wholeError] = std::from_chars(begin, end, whole);
-        const char next = wholeEnd == end ? '\0' : *wholeEnd;
-        if (wholeError == std::errc() && next != '.' && next != 'e' && next != 'E') {
-            rest_.remove_prefix(wholeEnd - begin);
-            return whole;
+        std::int64_t integer;
+        const auto [integerEnd, integerError] = std::from_chars(begin, end, integer);
+        const char next = integerEnd == end ? '\0' : *integerEnd;
+        if (integerError == std::errc() && next != '.' && next != 'e' && next != 'E') {
+            rest_.remove_prefix(integerEnd - begin);
+            return integer;
         }
-        if (next == '.' && !isDigit(wholeEnd - begin + 1)) Fail("digits were expected behind the point");
+        if (next == '.' && !isDigit(integerEnd - begin + 1)) Fail("digits were expected behind the point");
         double number;
         const auto [numberEnd, error] = std::from_chars(begin, end, number);
         if (error != std::errc()) Fail("this number is too large or too small");
@@ -269,9 +269,9 @@ private:
     }
 
     void AddNumber(const Json& json) {
-        if (const auto whole = json.Integer()) {
+        if (const auto integer = json.Integer()) {
             char digits[24];
-            text_.append(digits, std::to_chars(digits, std::end(digits), *whole).ptr);
+            text_.append(digits, std::to_chars(digits, std::end(digits), *integer).ptr);
         } else {
             text_ += std::isfinite(json.AsFloat()) ? Engine::ToText(json.AsFloat(), 7) : "null";
         }

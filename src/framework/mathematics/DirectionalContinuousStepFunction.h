@@ -23,19 +23,15 @@ public:
     }
 
     const TVal& CalcValue(const TArg& arg) const {
-        return isRightContinuous_ ? CalcValueRightContinuous(arg) : CalcValueLeftContinuous(arg);
-    }
-
-private:
-    const TVal& CalcValueRightContinuous(const TArg& arg) const {
-        const auto next = std::ranges::upper_bound(intervalsData_, arg, {}, &Step::first);
-        return next == intervalsData_.begin() ? infValue_ : std::prev(next)->second;
-    }
-    const TVal& CalcValueLeftContinuous(const TArg& arg) const {
+        if (isRightContinuous_) {
+            const auto next = std::ranges::upper_bound(intervalsData_, arg, {}, &Step::first);
+            return next == intervalsData_.begin() ? infValue_ : std::prev(next)->second;
+        }
         const auto step = std::ranges::lower_bound(intervalsData_, arg, {}, &Step::first);
         return step == intervalsData_.end() ? infValue_ : step->second;
     }
 
+private:
     TVal infValue_;
     std::vector<Step> intervalsData_;
     bool isRightContinuous_;
