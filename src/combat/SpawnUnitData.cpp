@@ -57,8 +57,8 @@ std::vector<SpawnUnitData> SpawnUnitData::CreateFromGroup(const GroupLevelData& 
 
         // These three are drawn in this order, so that a battle repeats for its seed.
         unit.spawnPos = entryPoint + random.InUnitCircle() * 0.5f * scatter;
-        const float late = random.Unit() * group.delayRandom;
-        unit.offset = group.offset + (random.Unit() - 0.5f) * group.offsetRandom;
+        const float late = random.Float() * group.delayRandom;
+        unit.offset = group.offset + (random.Float() - 0.5f) * group.offsetRandom;
 
         unit.time = rowTime + late + group.delay * step;
         if (files > 1) {
@@ -85,7 +85,7 @@ SpawnUnitData SpawnUnitData::CreateSingle(const GroupLevelData& group, const Uni
     unit.spawnPos = unit.defendPos = position;
     unit.flip = flip;
     unit.tag = tag;
-    const float drawn = group.offset + (random.Unit() - 0.5f) * group.offsetRandom;
+    const float drawn = group.offset + (random.Float() - 0.5f) * group.offsetRandom;
     unit.offset = setOffset ? offset : drawn;
     return unit;
 }

@@ -40,13 +40,14 @@ void ForEachComponent(Call&& call) {
         }
     }
     for (auto& component : all) {
-        if (component && component->IsActiveAndEnabled()) Guarded([&] { call(*component); });
+        if (component && component->IsActiveAndEnabled()) CatchAndReport([&] { call(*component); });
     }
 }
 
 }  // namespace
 
-// The members are made in this order and destroyed in the reverse, so that each can use those above it to its end.
+// One object of each engine system. They are created in this order and destroyed in reverse, so that each can use those
+// above it.
 struct App::State : AppState<App::State> {
     explicit State(AppOptions options)
         : locale(std::move(options.locale)),
@@ -88,8 +89,8 @@ App::App(AppOptions options) {
     state_ = std::make_unique<State>(std::move(options));
 }
 
-// Work on other threads ends first, because it may use what goes next. What goes may still use the engine and even
-// begin something new, so there is a second round.
+// Stops the worker threads first, because they may use the rest. Destructors may still use the engine and create new
+// objects, so everything is destroyed twice.
 App::~App() {
     state_->workers.Stop();
     for (int round = 0; round < 2; ++round) state_->DestroyGame();
@@ -118,24 +119,24 @@ void App::Step(float realSeconds) {
         s.lifecycle.StartNew();
         s.scenes.FinishLoads();
         s.lifecycle.Update(s.time.delta);
-        s.waiters.afterUpdates.WakeDue();
+        s.waiters.afterUpdates.WakeReady();
         s.tweens.Update();
-        s.waiters.animators.WakeDue();
-        s.waiters.figures.WakeDue();
+        s.waiters.animators.WakeReady();
+        s.waiters.figures.WakeReady();
         s.lifecycle.LateUpdate(s.time.delta);
         s.scenes.RunUnloads();
         s.lifecycle.DeleteDestroyed();
     } while (s.time.AdvanceStep());
     s.layout.Update();
     s.renderWorld.Draw();
-    s.waiters.endOfFrame.WakeDue();
+    s.waiters.endOfFrame.WakeReady();
     s.settings.SaveSoon();
 }
 
 void App::SetPaused(bool isPaused) {
     state_->isPaused = isPaused;
     state_->soundDevice.SetPaused(isPaused);
-    if (isPaused) state_->touches.LoseAll();  // nobody tells when they are lifted
+    if (isPaused) state_->touches.LoseAll();  // the system doesn't report when they end
     ForEachComponent([=](Component& component) { component.OnAppPause(isPaused); });
     if (isPaused) state_->settings.SaveNow();
 }

@@ -5,15 +5,17 @@
 
 namespace Engine {
 
+// Folders and settings with which the app starts.
 struct AppOptions {
     std::string contentFolder = "content";
-    std::string artFolder = "build/art";  // what is built from the drawings; found as if it were content
-    std::string playerFolder = {};        // settings and files of this player; without one, nothing outlasts the app
-    std::string locale = {};              // what the device speaks, if it is known: "pt-BR"
-    bool audible = false;                 // else sounds play silently
+    std::string artFolder = "build/art";  // assets built from art/; searched after contentFolder
+    std::string playerFolder = {};        // for settings and saved files; if empty, nothing is saved
+    std::string locale = {};              // the device's language, such as "pt-BR"; may be empty
+    bool audible = false;                 // false plays sounds without a device, for tests
 };
 
-// The running game: one at a time. Whoever makes it calls Step for each frame; a test does so with times of its own.
+// The running game. There can be only one at a time. The main loop calls Step once per frame; tests call it with frame
+// times of their own.
 class App {
 public:
     explicit App(AppOptions options = {});
@@ -21,22 +23,21 @@ public:
     App(const App&) = delete;
     App& operator=(const App&) = delete;
 
-    // One frame: sounds; touches; keys; what other threads left; scene loads; OnStart of what is new; OnUpdate;
-    // routines; tweens; clips and figures; OnLateUpdate; destruction; layout; drawing; routines that wait for the
-    // frame's end. From keys to destruction, all of it happens once for each step of Time.
+    // Runs one frame, in this order: sounds; touches; keys; jobs from other threads; scene loads; OnStart of new
+    // components; OnUpdate; routines; tweens; clips and figures; OnLateUpdate; destruction; layout; drawing; routines
+    // that wait for the end of the frame. The part from keys to destruction runs once for each step of Time.
     void Step(float realSeconds);
 
-    // Tells every component. While the app is paused, no time passes and no sound is heard; what has to be saved or
-    // sent still gets done, as far as the system lets it.
+    // Calls OnAppPause of all components. While the app is paused, time stands still and sounds are silent.
     void SetPaused(bool isPaused);
     void SetFocused(bool focused);
 
     static const std::string& Locale();
 
-    // Keeps something of the game's as long as the app runs. The latest is destroyed first, after the scenes.
+    // Keeps an object of the game until the app ends. Objects are destroyed after the scenes, the last one added first.
     static void Own(std::shared_ptr<void> object);
 
-    // Ends the loop that calls Step, if it asks IsQuitting.
+    // Asks the main loop to end, which checks IsQuitting.
     static void Quit();
     static bool IsQuitting();
 

@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-// Base of a class that has one object for each app. Everybody finds it by T::Instance().
+// Base class for engine systems of which each app has one object. T::Instance() returns it.
 template <class T>
 class AppState {
 public:
@@ -29,10 +29,10 @@ protected:
 
 private:
     [[noreturn]] static void ThrowMissing() {
-        throw std::logic_error("there is no " + TypeName(typeid(T)) + "; it comes and goes with the app");
+        throw std::logic_error("there is no " + TypeName(typeid(T)) + "; it exists only while an app does");
     }
 
-    static inline AppState* instance_ = nullptr;  // the latest, if one takes the place of another
+    static inline AppState* instance_ = nullptr;  // the latest one, if there are several
 };
 
 }  // namespace Engine

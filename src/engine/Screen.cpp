@@ -11,7 +11,7 @@ int Screen::Height() { return State::Instance().height; }
 float Screen::Dpi() { return State::Instance().dpi; }
 
 void Screen::Set(int width, int height, float dpi) {
-    if (width <= 0 || height <= 0) return;  // a window that nobody can see
+    if (width <= 0 || height <= 0) return;  // the window is minimized
     State& state = State::Instance();
     state.width = width;
     state.height = height;

@@ -4,16 +4,16 @@
 
 namespace Engine {
 
-// What the game is shown on, in pixels. Without a display it is what a test says.
+// The size of the window or screen in pixels. Without a display, tests set it.
 class Screen {
 public:
     static int Width();
     static int Height();
     static Vec2 Size() { return {Width(), Height()}; }
-    // Pixels in an inch of it; 0 if nobody knows.
+    // Pixels per inch; 0 if unknown.
     static float Dpi();
 
-    // The UI follows at once.
+    // Resizes the screen and updates the UI.
     static void Set(int width, int height, float dpi = 0);
 
     struct State;

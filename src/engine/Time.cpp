@@ -9,7 +9,7 @@ namespace Engine {
 
 namespace {
 
-constexpr int MaxSteps = 8;  // in a frame; a device that would need more plays slower
+constexpr int MaxSteps = 8;  // per frame; if a device needs more, the game runs slower
 
 }  // namespace
 
@@ -27,12 +27,12 @@ float Time::DeltaSince(std::int64_t beginFrame, bool isReal) {
 }
 
 float Time::Scale() { return State::Instance().scale; }
-void Time::SetScale(float scale) { State::Instance().scale = LimitSpeed(scale); }
+void Time::SetScale(float scale) { State::Instance().scale = ClampSpeed(scale); }
 
 float Time::Step() { return State::Instance().step; }
 void Time::SetStep(float seconds) {
     State::Instance().step = seconds;
-    State::Instance().dueSteps = 0;
+    State::Instance().pendingSteps = 0;
 }
 
 void Time::State::Advance(float realSeconds) {
@@ -41,10 +41,10 @@ void Time::State::Advance(float realSeconds) {
     delta = realDelta * scale;
     stepsLeft = 0;
     if (step > 0 && delta > 0) {
-        // The nearest number, so that frames that are about a step long play one each.
-        dueSteps += delta / step;
-        const int steps = std::clamp(static_cast<int>(std::round(dueSteps)), 0, MaxSteps);
-        dueSteps = std::min(dueSteps - static_cast<float>(steps), 1.0f);
+        // Rounds, so that frames about as long as a step run one step each.
+        pendingSteps += delta / step;
+        const int steps = std::clamp(static_cast<int>(std::round(pendingSteps)), 0, MaxSteps);
+        pendingSteps = std::min(pendingSteps - static_cast<float>(steps), 1.0f);
         stepsLeft = std::max(steps - 1, 0);
         delta = steps > 0 ? step : 0;
     }

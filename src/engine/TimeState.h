@@ -7,18 +7,19 @@
 
 namespace Engine {
 
+// What Time keeps while an app runs.
 struct Time::State : AppState<Time::State> {
     void Advance(float realSeconds);
-    // Goes on to the frame's next step, if it has another; no real time passes in that.
+    // Begins the frame's next step; false if it has none. No real time passes in it.
     bool AdvanceStep();
     void BeginFrame();
 
     float delta = 0, realDelta = 0, scale = 1;
-    float step = 0, dueSteps = 0;
-    int stepsLeft = 0;  // of this frame
+    float step = 0, pendingSteps = 0;
+    int stepsLeft = 0;  // in this frame
     double now = 0, realNow = 0;
     std::int64_t frame = 0;
-    std::int64_t playedFrame = 0;  // the last one before this in which play time passed
+    std::int64_t playedFrame = 0;  // the last frame before this one in which game time passed
 };
 
 }  // namespace Engine

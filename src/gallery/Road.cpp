@@ -63,7 +63,7 @@ Vec2 Road::At(float distance) const {
     const auto next = std::upper_bound(lengths_.begin() + 1, lengths_.end() - 1, distance);
     const std::size_t i = next - lengths_.begin();
     const float t = std::clamp((distance - lengths_[i - 1]) / (lengths_[i] - lengths_[i - 1]), 0.0f, 1.0f);
-    return Apply(Object().LocalToWorld(), glm::mix(centerLine_[i - 1], centerLine_[i], t));
+    return TransformPoint(Object().LocalToWorld(), glm::mix(centerLine_[i - 1], centerLine_[i], t));
 }
 
 void Road::Fields(FieldReader& f) { f("points", points_)("picture", picture_)("width", width_); }

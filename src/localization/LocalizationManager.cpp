@@ -121,7 +121,7 @@ std::string LocalizationManager::GetFlagSpriteName(GameLanguage language) {
 }
 
 GameLanguage LocalizationManager::GetDeviceLanguage() {
-    const auto [language, region] = Engine::Cut(Engine::App::Locale(), '-');
+    const auto [language, region] = Engine::SplitOnce(Engine::App::Locale(), '-');
     if (language == "zh") {
         return region == "CN" || region.starts_with("Hans") ? GameLanguage::ChineseSimp : GameLanguage::ChineseTrad;
     }

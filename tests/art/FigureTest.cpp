@@ -142,7 +142,7 @@ TEST_F(FigureTest, HasAliases) {
     const Engine::ScmlEntity& entity = scml.entities.at(0);
     const auto height = [&](const char* animation, float time) {
         Engine::ScmlPose pose;
-        pose.Take(scml, *entity.FindAnimation(animation), time);
+        pose.Sample(scml, *entity.FindAnimation(animation), time);
         return pose.sprites.at(0).transform.position.y;
     };
     EXPECT_EQ(entity.animations.size(), 5);
@@ -192,7 +192,7 @@ TEST_F(FigureTest, LooksTheSameInTheGame) {
         Engine::ScmlPose shown;
         for (std::size_t i = 0; i + 1 < poses.size(); ++i) {
             SCOPED_TRACE(fmt::format("{} {}", figure.animations[a].name, i));
-            shown.Take(scml, entity.animations.at(a), 1000.f * i / (poses.size() - 1));
+            shown.Sample(scml, entity.animations.at(a), 1000.f * i / (poses.size() - 1));
             std::vector<std::size_t> parts{Stick};
             if (poses[i][Club].drawing != NoDrawing) parts.push_back(Club);
             if (parts.size() == 2 && poses[i][Club].depth < 0) std::swap(parts[0], parts[1]);

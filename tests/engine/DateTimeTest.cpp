@@ -47,9 +47,9 @@ TEST(TimeSpan, RoundsToMillisecondsAwayFromZero) {
 TEST(TimeSpan, ThrowsWhenItOverflows) {
     EXPECT_THROW(TimeSpan::FromMilliseconds(1e15), std::overflow_error);
     EXPECT_THROW(TimeSpan::FromDays(NAN), std::overflow_error);
-    EXPECT_THROW(TimeSpan::Longest() + TimeSpan(1), std::overflow_error);
-    EXPECT_THROW(-TimeSpan::MostNegative(), std::overflow_error);
-    EXPECT_THROW(TimeSpan::Longest() * 2, std::overflow_error);
+    EXPECT_THROW(TimeSpan::Max() + TimeSpan(1), std::overflow_error);
+    EXPECT_THROW(-TimeSpan::Min(), std::overflow_error);
+    EXPECT_THROW(TimeSpan::Max() * 2, std::overflow_error);
 }
 
 TEST(DateTime, KnowsTheCalendar) {

@@ -41,9 +41,9 @@ TEST(Chance, StaysWithinItsRanges) {
     EXPECT_LT(Chance::Range(INT32_MIN, INT32_MAX), INT32_MAX);
 
     Chance::Seed(3);
-    const float first = Chance::Unit();
+    const float first = Chance::Float();
     Chance::Seed(3);
-    EXPECT_EQ(Chance::Unit(), first);
+    EXPECT_EQ(Chance::Float(), first);
 }
 
 }  // namespace

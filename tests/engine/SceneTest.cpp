@@ -66,7 +66,7 @@ TEST_F(SceneTest, ASingleSceneReplacesAllButWhatIsKept) {
     EXPECT_FALSE(baker);
     EXPECT_TRUE(smith.IsActive());
     EXPECT_EQ(Scenes::Find("Town"), nullptr);
-    EXPECT_EQ(SceneObject::Create("new").InScene(), forest);
+    EXPECT_EQ(SceneObject::Create("new").GetScene(), forest);
 }
 
 TEST_F(SceneTest, AddedScenesComeAndGo) {
@@ -135,7 +135,7 @@ struct Weed : Component {
     void OnDestroy() override {
         SceneObject& next = SceneObject::Create("weed");
         next.Add<Weed>().spreads = spreads;
-        if (spreads && Object().InScene() == &Scenes::Active()) Scenes::KeepAcrossLoads(next);
+        if (spreads && Object().GetScene() == &Scenes::Active()) Scenes::KeepAcrossLoads(next);
     }
     bool spreads = false;
 };
@@ -154,7 +154,7 @@ TEST(AppEnd, ComesThoughObjectsMakeThemselvesAnew) {
 }
 
 struct Follower : Component {
-    void OnDestroy() override { told += "left with " + Object().InScene()->Name() + " "; }
+    void OnDestroy() override { told += "left with " + Object().GetScene()->Name() + " "; }
 };
 
 TEST_F(SceneTest, AClosedSceneLastsAsLongAsItsObjects) {
@@ -178,7 +178,7 @@ TEST_F(SceneTest, WhatLeavesAClosedSceneGoesToTheActiveOne) {
     Scenes::Loaded().Add([&](Scene& forest, LoadMode) {
         follower.SetParent(&baker);
         follower.SetParent(nullptr);
-        EXPECT_EQ(follower.InScene(), &forest);
+        EXPECT_EQ(follower.GetScene(), &forest);
     });
     const Ref<SceneObject> left = &follower;
     Await(app_, Scenes::Load("Forest"));
@@ -208,7 +208,7 @@ TEST_F(SceneTest, OnlyALoadedSceneCanBeActive) {
     EXPECT_THAT(Told(), HasSubstr("refused"));
     SceneObject& kept = SceneObject::Create();
     Scenes::KeepAcrossLoads(kept);
-    EXPECT_THROW(Scenes::SetActive(*kept.InScene()), std::invalid_argument);
+    EXPECT_THROW(Scenes::SetActive(*kept.GetScene()), std::invalid_argument);
 }
 
 TEST_F(SceneTest, OfTwoLoadsInAFrameTheLastOneWins) {

@@ -63,7 +63,7 @@ void Palette::Add(const std::string& name, std::string light, std::string middle
 std::string Palette::Colored(std::string_view text, const Coloring& coloring) const {
     std::string colored;
     while (true) {
-        const auto [before, after] = Engine::Cut(text, '$');
+        const auto [before, after] = Engine::SplitOnce(text, '$');
         colored += before;
         if (before.size() == text.size()) return colored;
         const auto end =
@@ -83,7 +83,7 @@ std::string Palette::Colored(std::string_view text, const Coloring& coloring) co
 
 void Palette::ReadExchange(std::string_view text, std::map<std::string, std::string, std::less<>>& exchanged) const {
     for (const std::string_view pair : Engine::Split(text, ',')) {
-        const auto [from, to] = Engine::Cut(pair, ':');
+        const auto [from, to] = Engine::SplitOnce(pair, ':');
         const std::string_view old = Engine::Trim(from), replacement = Engine::Trim(to);
         if (old.empty() || replacement.empty())
             throw std::runtime_error("colours are exchanged by \"OLD: NEW, OLD: NEW\"");

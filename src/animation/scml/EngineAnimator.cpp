@@ -115,7 +115,7 @@ Rect RendererAnimator<Renderer>::GetBounds() const {
     for (Renderer* renderer : renderers_) {
         if (!renderer->Object().IsActive()) continue;
         const Rect rendererBounds = BoundsOf(*renderer);
-        bounds = bounds.With(rendererBounds.min).With(rendererBounds.max);
+        bounds = bounds.Including(rendererBounds.min).Including(rendererBounds.max);
     }
     return bounds;
 }

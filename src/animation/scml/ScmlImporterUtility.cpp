@@ -19,11 +19,11 @@ public:
 
     int Count(const Engine::ScmlAnimation& animation) {
         int max = 0;
-        for (const Engine::ScmlMoment& moment : animation.moments) max = std::max(max, Count(animation, moment));
+        for (const Engine::ScmlMainlineKey& moment : animation.mainline) max = std::max(max, Count(animation, moment));
         return max;
     }
 
-    int Count(const Engine::ScmlAnimation& animation, const Engine::ScmlMoment& moment) {
+    int Count(const Engine::ScmlAnimation& animation, const Engine::ScmlMainlineKey& moment) {
         int count = 0;
         for (int i = 0; i < moment.objectCount; ++i) {
             const auto& timeline = animation.timelines[animation.references[moment.firstObject + i].timeline];
@@ -36,7 +36,7 @@ public:
 private:
     // Returns the maximum of the nested animations that the timeline plays.
     int CountNested(const Engine::ScmlAnimation& animation, const Engine::ScmlTimeline& timeline) {
-        if (depth_ == Engine::ScmlPose::DeepestEntity) return 0;
+        if (depth_ == Engine::ScmlPose::MaxDepth) return 0;
         ++depth_;
         std::set<std::pair<int, int>> nested;
         for (int i = 0; i < timeline.keyCount; ++i) {
@@ -70,7 +70,7 @@ int ScmlImporterUtility::GetDrawablesCount(const ScmlProject& project, const Scm
 }
 
 int ScmlImporterUtility::GetDrawablesCount(const ScmlProject& project, const ScmlAnimation& animation,
-                                           const ScmlMoment& moment) {
+                                           const ScmlMainlineKey& moment) {
     return DrawableCounter(project).Count(animation, moment);
 }
 

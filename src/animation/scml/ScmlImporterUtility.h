@@ -8,7 +8,7 @@ namespace SpriteAnimIntegration {
 class ScmlImporterUtility {
     using ScmlAnimation = Engine::ScmlAnimation;
     using ScmlEntity = Engine::ScmlEntity;
-    using ScmlMoment = Engine::ScmlMoment;
+    using ScmlMainlineKey = Engine::ScmlMainlineKey;
     using ScmlProject = Engine::ScmlProject;
 
 public:
@@ -18,7 +18,8 @@ public:
 
     static int GetDrawablesCount(const ScmlProject& project, const ScmlEntity& entity);
     static int GetDrawablesCount(const ScmlProject& project, const ScmlAnimation& animation);
-    static int GetDrawablesCount(const ScmlProject& project, const ScmlAnimation& animation, const ScmlMoment& moment);
+    static int GetDrawablesCount(const ScmlProject& project, const ScmlAnimation& animation,
+                                 const ScmlMainlineKey& moment);
     static int GetPointsCount(const ScmlEntity& entity);
 };
 

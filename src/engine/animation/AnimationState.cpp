@@ -5,7 +5,7 @@ namespace Engine {
 void AnimationState::Set(const ScmlAnimation& animation, bool loops) {
     entries_.clear();
     entries_.push_back({&animation, loops});
-    BeginPass(0);
+    StartFrom(0);
     ++plays_;
     startFrame_ = Engine::Time::Frame();
 }
@@ -14,13 +14,13 @@ void AnimationState::Add(const ScmlAnimation& animation, bool loops) {
     entries_.empty() ? Set(animation, loops) : entries_.push_back({&animation, loops});
 }
 
-void AnimationState::BeginPass(float time) {
+void AnimationState::StartFrom(float time) {
     time_ = time;
     nextCue_ = 0;
     hasEnded_ = false;
 }
 
-// Passes the cues and ends that have fallen due, one by one. Whoever hears of them may play something else.
+// Processes all cues and ends that were reached, one by one. Event handlers may play another animation.
 void AnimationState::Advance(float seconds) {
     if (entries_.empty() || Engine::Time::DeltaSince(startFrame_) == 0) return;
     time_ += seconds * 1000 * timeScale_;
@@ -29,16 +29,16 @@ void AnimationState::Advance(float seconds) {
         const Entry current = entries_.front();
         const ScmlAnimation& animation = *current.animation;
         if (nextCue_ < animation.cues.size() && animation.cues[nextCue_].time <= time_) {
-            Reached(animation.cues[nextCue_++]);
+            CueReached(animation.cues[nextCue_++]);
         } else if (time_ < animation.length) {
             return;
         } else if (!hasEnded_) {
             hasEnded_ = true;
-            const std::string name = animation.name;  // outlives the data, which may go meanwhile
+            const std::string name = animation.name;  // a copy, because a handler may free the animation
             Completed(name);
         } else if (entries_.size() > 1 || current.loops) {
             if (entries_.size() > 1) entries_.pop_front();
-            BeginPass(time_ - animation.length);
+            StartFrom(time_ - animation.length);
         } else {
             time_ = animation.length;
             return;

@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-// What a figure plays now and next.
+// The animation that a figure plays, and those queued after it.
 class AnimationState {
 public:
     struct Entry {
@@ -17,41 +17,42 @@ public:
         bool loops;
     };
 
-    // The animation's name, at the end of each pass. A long frame may see several.
+    // Raised with the animation's name whenever it reaches its end, also in a loop. A long frame may raise it several
+    // times.
     Event<const std::string&> Completed;
 
-    // What an animation says and sounds on its way, as its time gets there.
-    Event<const ScmlCue&> Reached;
+    // Raised for each event and sound of an animation when its time is reached.
+    Event<const ScmlCue&> CueReached;
 
-    // Replaces all that was to be played. Its time begins with the next frame.
+    // Plays an animation from the next frame on, and clears the queue.
     void Set(const ScmlAnimation& animation, bool loops);
-    // Begins at the end of the pass of what comes before it.
+    // Queues an animation. It starts when the one before it reaches its end; a loop isn't repeated then.
     void Add(const ScmlAnimation& animation, bool loops);
     void Clear() { entries_.clear(); }
 
-    // None if nothing has been played yet.
+    // Null if nothing plays.
     const Entry* Current() const { return entries_.empty() ? nullptr : &entries_.front(); }
     const Entry* Next() const { return entries_.size() < 2 ? nullptr : &entries_[1]; }
 
     float TimeScale() const { return timeScale_; }
-    void SetTimeScale(float scale) { timeScale_ = Engine::Time::LimitSpeed(scale); }
+    void SetTimeScale(float scale) { timeScale_ = Engine::Time::ClampSpeed(scale); }
 
-    // Of the current pass, in milliseconds.
+    // Time in the current animation, in milliseconds.
     float Time() const { return time_; }
-    void Restart() { BeginPass(0); }
+    void Restart() { StartFrom(0); }
 
     void Advance(float seconds);
 
 private:
-    void BeginPass(float time);
+    void StartFrom(float time);
 
     std::deque<Entry> entries_;
     float timeScale_ = 1;
     float time_ = 0;
     std::size_t nextCue_ = 0;
-    bool hasEnded_ = false;  // Completed has been raised for this pass
-    int plays_ = 0;          // counts the calls of Set
-    std::int64_t startFrame_ = -1;
+    bool hasEnded_ = false;         // whether Completed was raised since the animation or loop started
+    int plays_ = 0;                 // number of calls of Set
+    std::int64_t startFrame_ = -1;  // frame of the last call of Set
 };
 
 }  // namespace Engine

@@ -65,8 +65,8 @@ void Figure::SetPageMaterial(int page, std::shared_ptr<Material> material) {
 
 const ScmlPose& Figure::Pose() {
     if (const auto* entry = state_.Current()) {
-        pose_.Take(data_->Project(), *entry->animation, std::min(state_.Time(), entry->animation->length),
-                   skins_.Shown());
+        pose_.Sample(data_->Project(), *entry->animation, std::min(state_.Time(), entry->animation->length),
+                     skins_.Shown());
     }
     return pose_;
 }
@@ -75,7 +75,7 @@ void Figure::Draw(Painter& painter, const Mat4& transform, float unitsPerPixel, 
                   const Material* material) {
     const Vec2 size = scale_ * unitsPerPixel;
     const Mat3x2 basis(Vec2(transform[0]) * size.x, Vec2(transform[1]) * size.y,
-                       Vec2(transform[3]));  // where its pixels are
+                       Vec2(transform[3]));  // maps the project's pixels to the screen
     const Color32 opaque = ToColor32({color.r, color.g, color.b, 1});
     const auto& sprites = Pose().sprites;
     for (std::size_t first = 0, count; first < sprites.size(); first += count) {
@@ -98,7 +98,7 @@ void Figure::Draw(Painter& painter, const Mat4& transform, float unitsPerPixel, 
 }
 
 void Figure::ReadFields(FieldReader& f) {
-    f("data", data_)("animation", animation_)("wears", skinNames_)("timeScale", timeScale_)("scale", scale_);
+    f("data", data_)("animation", animation_)("skins", skinNames_)("timeScale", timeScale_)("scale", scale_);
 }
 
 void Figure::Prepare() {
@@ -111,10 +111,10 @@ void Figure::Prepare() {
 
 void Figure::Start() { FrameWaiters::Instance().figures.Add(*this); }
 
-// It was taken off the list, to wait for the next frame.
+// WaiterList removes what it wakes, so the figure adds itself again for the next frame.
 void Figure::Wake() {
     FrameWaiters::Instance().figures.Add(*this);
-    Guarded([this] { Update(Time::Delta()); });
+    CatchAndReport([this] { Update(Time::Delta()); });
 }
 
 }  // namespace Engine

@@ -16,7 +16,7 @@ namespace Engine {
 
 class FieldReader;
 
-// A figure that moves, as FigureRenderer shows it in the world and FigureGraphic in the UI.
+// An animated figure made of sprites on bones. FigureRenderer shows it in the world, FigureGraphic in the UI.
 class Figure : private Waiter {
 public:
     const std::shared_ptr<const SkeletonData>& Data() const { return data_; }
@@ -24,37 +24,37 @@ public:
 
     AnimationState& State() { return state_; }
     const AnimationState& State() const { return state_; }
-    // Of all that it plays, on top of the state's own.
+    // Speed of the figure, multiplied with the state's own.
     float TimeScale() const { return timeScale_; }
-    void SetTimeScale(float scale) { timeScale_ = Time::LimitSpeed(scale); }
-    // False, and all stays as it is, if there is no such animation.
+    void SetTimeScale(float scale) { timeScale_ = Time::ClampSpeed(scale); }
+    // Returns false and changes nothing if there is no such animation.
     bool Play(std::string_view animation, bool loops = true);
     void Update(float seconds) { state_.Advance(seconds * timeScale_); }
 
-    // Puts drawings of a character map in place of what it wears. The last one that names a drawing wins.
+    // Replaces sprites of the figure by those of a character map. Later maps override earlier ones.
     void ApplySkin(const ScmlCharacterMap& map) { skins_.Apply(data_->Project(), map); }
     bool ApplySkin(std::string_view map);
     void ClearSkins() { skins_.Clear(); }
 
-    // -1 mirrors it.
+    // Negative values mirror the figure.
     const Vec2& Scale() const { return scale_; }
     void SetScale(const Vec2& scale) { scale_ = scale; }
 
-    // How drawings of one of the data's pages are drawn; none for the component's own material.
+    // Material for the sprites on one of the data's pages; null for the component's own material.
     void SetPageMaterial(int page, std::shared_ptr<Material> material);
 
-    // Its pose at this moment.
+    // The pose at the current time.
     const ScmlPose& Pose();
 
 protected:
-    // What the template says of it.
+    // Declares the figure's fields for templates.
     void ReadFields(FieldReader& f);
-    // Begins with that, unless it has been told to play something else while its object was hidden.
+    // Applies the skins and starts the animation that the template names, unless Play was called before.
     void Prepare();
 
     void Start();
-    void Stop() { Leave(); }
-    // The project's pixels become so many units of the place.
+    void Stop() { Unlink(); }
+    // `unitsPerPixel` is the size of one of the project's pixels in units of `transform`.
     void Draw(Painter& painter, const Mat4& transform, float unitsPerPixel, const Color& color,
               const Material* material);
 
@@ -62,7 +62,7 @@ private:
     void Wake() override;
 
     std::shared_ptr<const SkeletonData> data_;
-    std::string animation_;
+    std::string animation_;  // set by the template
     std::vector<std::string> skinNames_;
     float timeScale_ = 1;
     Vec2 scale_{1, 1};

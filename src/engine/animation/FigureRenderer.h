@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-// Shows a figure in the world, with its origin where the object is:
+// Draws a figure in the world, with its origin at the object's position:
 //
 //   <FigureRenderer data="unit/grunt.scml/grunt_grunt_SkeletonData" animation="walk"/>
 class FigureRenderer final : public Renderer, public Figure {
@@ -27,7 +27,7 @@ private:
     Color color_;
 };
 
-// The same in the UI, where a unit is one of the figure's pixels.
+// Draws a figure in the UI, where a unit is one of the figure's pixels.
 class FigureGraphic final : public Graphic, public Figure {
 public:
     void Draw(Painter& painter) override;

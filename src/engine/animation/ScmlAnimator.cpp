@@ -7,7 +7,7 @@ namespace Engine {
 
 ScmlAnimator::ScmlAnimator(std::shared_ptr<const ScmlProject> project, const ScmlEntity& entity)
     : project_(std::move(project)), entity_(entity), sprites_(project_->files.size()), sounds_(project_->files.size()) {
-    state_.Reached.Add([this](const ScmlCue& cue) { cues_.push_back(cue); });
+    state_.CueReached.Add([this](const ScmlCue& cue) { cues_.push_back(cue); });
     if (!entity_.animations.empty()) state_.Set(entity_.animations[0], entity_.animations[0].loops);
 }
 
@@ -42,7 +42,7 @@ void ScmlAnimator::Update(float milliseconds) {
     if (!isPaused_) state_.Advance(milliseconds / 1000);
     const auto* entry = state_.Current();
     if (!entry) return;
-    pose_.Take(*project_, *entry->animation, std::min(state_.Time(), entry->animation->length), skins_.Shown());
+    pose_.Sample(*project_, *entry->animation, std::min(state_.Time(), entry->animation->length), skins_.Shown());
     Animate();
     for (const ScmlCue& cue : std::exchange(cues_, {})) {
         if (cue.file < 0) EventTriggered(cue.name);

@@ -11,21 +11,22 @@
 
 namespace Engine {
 
-// Plays one entity of a project and hands each frame, piece by piece, to a class that shows it.
+// Plays an entity of an SCML project. Derived classes get the sprites, sounds, points and boxes of each frame and show
+// them.
 class ScmlAnimator {
 public:
     ScmlAnimator(std::shared_ptr<const ScmlProject> project, const ScmlEntity& entity);
     virtual ~ScmlAnimator() = default;
 
     const ScmlEntity& Entity() const { return entity_; }
-    // What ends, in which speed it runs, and what follows.
+    // The current animation, its speed and the queue.
     AnimationState& State() { return state_; }
 
-    // Which asset stands for a file of the project.
+    // Sets the asset to use for a file of the project.
     void SetSprite(int folderId, int fileId, Sprite sprite);
     void SetSound(int folderId, int fileId, std::string sound);
 
-    // Unknown animations and maps change nothing.
+    // Unknown names are ignored.
     void Play(std::string_view animation);
     void Queue(std::string_view animation);
     void ApplyCharacterMap(std::string_view name);
@@ -33,11 +34,12 @@ public:
     void Pause() { isPaused_ = true; }
     void Unpause() { isPaused_ = false; }
 
-    // Lets time pass and shows the frame: its sprites, the sounds that fell due, points, boxes. Events come last.
+    // Advances the animation, and passes the new frame to the functions below: sprites, sounds, points, then boxes.
+    // EventTriggered is raised last.
     void Update(float milliseconds);
     Event<const std::string&> EventTriggered;
 
-    // Of the frame that is shown; none if it has no tags.
+    // Tags of the current time; null if there are none.
     const std::vector<std::string>* AnimationTags() const;
 
 protected:
@@ -54,10 +56,10 @@ private:
     const ScmlEntity& entity_;
     AnimationState state_;
     bool isPaused_ = false;
-    std::vector<Sprite> sprites_;  // as the project's files
-    std::vector<std::string> sounds_;
+    std::vector<Sprite> sprites_;      // one for each file of the project
+    std::vector<std::string> sounds_;  // one for each file of the project
     ScmlSkins skins_;
-    std::vector<ScmlCue> cues_;  // of this frame
+    std::vector<ScmlCue> cues_;  // reached in this frame
     ScmlPose pose_;
 };
 

@@ -8,67 +8,70 @@
 
 namespace Engine {
 
+// A sprite of a pose.
 struct ScmlSprite {
-    int file = 0;
+    int file = 0;  // index into ScmlProject::files
     ScmlTransform transform;
-    Vec2 pivot{0, 0};  // a fraction of the drawing's size, from the lower left
+    Vec2 pivot{0, 0};  // 0 to 1 of the drawing's size, from its lower left corner
 };
 
+// A point or box of a pose.
 struct ScmlObject {
     const ScmlTimeline* timeline = nullptr;
     ScmlTransform transform;
     Vec2 pivot{0, 0};
 };
 
-// Which drawings a figure shows in the place of others.
+// Replaces the drawings of a figure by others, as the character maps say.
 class ScmlSkins {
 public:
-    // On top of what it wears already: the last map that names a drawing wins.
+    // Adds the replacements of a map. They override those of earlier maps.
     void Apply(const ScmlProject& project, const ScmlCharacterMap& map);
     void Clear() { shown_.clear(); }
 
-    // For each file the one that is shown, or -1; empty if all show themselves.
+    // For each file of the project the index of the file to draw, or -1 for none. Empty if nothing is replaced.
     std::span<const int> Shown() const { return shown_; }
 
 private:
     std::vector<int> shown_;
 };
 
-// A figure at one moment of an animation, as seen from its origin. It keeps its memory from one moment to the next.
+// The pose of a figure at one time of an animation, relative to its origin. Reuse one object for all frames to avoid
+// allocations.
 class ScmlPose {
 public:
-    // Entities may hold each other in a circle. So deep inside, there are no more.
-    static constexpr int DeepestEntity = 8;
+    // Entities may contain each other in a circle. Deeper ones than this are skipped.
+    static constexpr int MaxDepth = 8;
 
     using ShownFiles = std::span<const int>;
 
-    // The time goes from 0 to the animation's length. ScmlSkins tell which files are shown.
-    void Take(const ScmlProject& project, const ScmlAnimation& animation, float time, ShownFiles shown = {});
+    // Computes the pose at a time from 0 to the animation's length. `shown` comes from ScmlSkins::Shown.
+    void Sample(const ScmlProject& project, const ScmlAnimation& animation, float time, ShownFiles shown = {});
 
-    std::vector<ScmlSprite> sprites;  // what is drawn first stands first
-    std::vector<ScmlObject> points;   // without those of entities inside
+    std::vector<ScmlSprite> sprites;  // in drawing order, back to front
+    std::vector<ScmlObject> points;   // without those of nested entities
     std::vector<ScmlObject> boxes;
 
 private:
     struct Bone {
         ScmlTransform transform;
-        Vec2 right{1, 0};  // where its own right points
+        Vec2 right{1, 0};  // direction of the x axis, of length 1
 
-        Vec2 Turn(const Vec2& offset) const {
+        Vec2 Rotate(const Vec2& offset) const {
             return {right.x * offset.x - right.y * offset.y, right.y * offset.x + right.x * offset.y};
         }
     };
 
-    // What an animation looks like on a bone. Its own bones lie behind those that are there.
+    // Adds the sprites of an animation, with `origin` as the parent of its bones.
     void Add(const ScmlAnimation& animation, float time, const Bone& origin);
     void AddObject(const ScmlAnimation& animation, const ScmlReference& reference, float time, const Bone& parent);
-    static ScmlTransform Within(const Bone& bone, const ScmlTransform& transform);
-    static Bone BoneAt(const ScmlTransform& transform);
+    static ScmlTransform ToParent(const Bone& bone, const ScmlTransform& transform);
+    static Bone MakeBone(const ScmlTransform& transform);
 
     const ScmlProject* project_ = nullptr;
     ShownFiles shown_;
-    int depth_ = 0;  // of entities in entities
-    std::vector<Bone> bones_;
+    int depth_ = 0;            // nesting depth of entities
+    std::vector<Bone> bones_;  // those of nested entities follow those of their parents
 };
 
 }  // namespace Engine

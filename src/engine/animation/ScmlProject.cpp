@@ -12,7 +12,7 @@ namespace Engine {
 
 namespace {
 
-// The point of a Bézier curve over so many controls, by halving ever shorter lines.
+// A point of a Bézier curve with `count` control points, by De Casteljau's algorithm.
 float PointOnCurve(std::array<float, 6> points, int count, float time) {
     for (int rest = count - 1; rest > 0; --rest) {
         for (int i = 0; i < rest; ++i) points[i] += (points[i + 1] - points[i]) * time;
@@ -20,10 +20,10 @@ float PointOnCurve(std::array<float, 6> points, int count, float time) {
     return points[0];
 }
 
-// A curve through time and value, whose controls are two points.
+// The value at a time on a cubic Bézier curve from (0, 0) to (1, 1). c has the two control points.
 float ValueAtTime(const std::array<float, 4>& c, float time) {
     float low = 0, high = 1;
-    for (int step = 0; step < 16; ++step) {
+    for (int keys = 0; keys < 16; ++keys) {
         const float middle = (low + high) / 2;
         (PointOnCurve({0, c[0], c[2], 1}, 4, middle) < time ? low : high) = middle;
     }

@@ -11,12 +11,12 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Vectors.h"
 
-// An SCML project: figures that are put together from drawings, and their animations. Lengths are pixels, y is up,
-// angles are degrees counter-clockwise, and times are milliseconds. What follows each other in time lies in flat
-// arrays, because a battle poses hundreds of figures in each frame.
+// An SCML project: figures made of drawings, and their animations. Lengths are in pixels, y goes up, angles are in
+// degrees counter-clockwise, times are in milliseconds. Keys and references are stored in flat arrays, because a battle
+// computes hundreds of poses in each frame.
 namespace Engine {
 
-// How a thing stands, as seen by what it hangs on.
+// A transform relative to the parent bone.
 struct ScmlTransform {
     Vec2 position{0, 0};
     float angle = 0;
@@ -26,26 +26,27 @@ struct ScmlTransform {
 
 ENGINE_ENUM(ScmlObjectType, std::uint8_t, sprite, bone, box, point, sound, entity, variable)
 
-// How values go from one key to the next.
+// The interpolation between two keys.
 struct ScmlCurve {
     ENGINE_NESTED_ENUM(Kind, std::uint8_t, instant, linear, quadratic, cubic, quartic, quintic, bezier)
 
-    // Both go from 0 to 1.
+    // Maps linear progress from 0 to 1 to the progress along the curve.
     float At(float time) const;
 
     Kind kind = Kind::linear;
     std::array<float, 4> controls{};
 };
 
+// A drawing or sound of a project.
 struct ScmlFile {
-    int folder = 0, id = 0;  // its numbers in the project
+    int folder = 0, id = 0;  // ids in the project
     std::string name;        // "head.png"
     bool isSound = false;
     Vec2 size{0, 0};
     Vec2 pivot{0, 1};
 };
 
-// What all animations of an entity know of one of their objects.
+// An object of an entity, with what it has in common in all animations.
 struct ScmlObjectInfo {
     std::string name;
     ScmlObjectType type = ScmlObjectType::sprite;
@@ -53,47 +54,49 @@ struct ScmlObjectInfo {
     Vec2 pivot{0, 0};
 };
 
+// The state of an object at one time of its timeline.
 struct ScmlKey {
     float time = 0;
     ScmlCurve curve;
-    int spin = 1;  // which way the angle goes to the next key: 1 is counter-clockwise, 0 not at all
+    int spin = 1;  // direction of the rotation to the next key: 1 counter-clockwise, -1 clockwise, 0 none
     ScmlTransform transform;
     std::optional<Vec2> pivot;
-    int file = -1;  // its place among the files
+    int file = -1;  // index into ScmlProject::files
 
-    // Of an entity inside the figure.
+    // For a nested entity: indices of the entity and its animation.
     int entity = -1, animation = -1;
-    float progress = 0;  // of that animation, from 0 to 1
+    float progress = 0;  // time in that animation, from 0 to 1
 };
 
-// What one object does in an animation.
+// The keys of one object in an animation.
 struct ScmlTimeline {
     std::string name;
     ScmlObjectType type = ScmlObjectType::sprite;
-    int objectInfo = -1;
-    Vec2 pivot{0, 0};  // of a box whose keys have none
+    int objectInfo = -1;  // index into ScmlEntity::objects
+    Vec2 pivot{0, 0};     // default for boxes
     int firstKey = 0, keyCount = 0;
 };
 
-// That an object is there from one moment to the next, and on which bone.
+// An object that is visible from one mainline key to the next, and its parent bone.
 struct ScmlReference {
     int timeline = 0;
-    int key = 0;      // of the timeline, the latest one by then
-    int parent = -1;  // an earlier bone of the same moment
+    int key = 0;      // index of the latest key in its timeline
+    int parent = -1;  // index among the bones of the mainline key
 };
 
-struct ScmlMoment {
+// The bones and objects that are visible from a time on. Indices refer to ScmlAnimation::references.
+struct ScmlMainlineKey {
     float time = 0;
     ScmlCurve curve;
     int firstBone = 0, boneCount = 0;
-    int firstObject = 0, objectCount = 0;  // what is drawn first stands first
+    int firstObject = 0, objectCount = 0;  // in drawing order, back to front
 };
 
-// Something that is heard or told when the animation gets there.
+// An event or sound that is triggered at a time of an animation.
 struct ScmlCue {
     float time = 0;
     std::string name;
-    int file = -1;  // of a sound; an event has none
+    int file = -1;  // index of the sound file; -1 for an event
     float volume = 1, panning = 0;
 };
 
@@ -102,25 +105,26 @@ struct ScmlAnimation {
     float length = 0;
     bool loops = true;
 
-    std::vector<ScmlMoment> moments;
+    std::vector<ScmlMainlineKey> mainline;
     std::vector<ScmlReference> references;
     std::vector<ScmlTimeline> timelines;
     std::vector<ScmlKey> keys;
-    std::vector<ScmlCue> cues;                                     // in the order of their times
-    std::vector<std::pair<float, std::vector<std::string>>> tags;  // from a time on
+    std::vector<ScmlCue> cues;                                     // sorted by time
+    std::vector<std::pair<float, std::vector<std::string>>> tags;  // tags, and the time from which they apply
 
-    // None before the first.
+    // Null before the first tags.
     const std::vector<std::string>* TagsAt(float time) const;
 };
 
-// Shows other drawings in place of some, or nothing.
+// A skin: replaces some drawings by others, or hides them.
 struct ScmlCharacterMap {
     std::string name;
-    std::vector<std::pair<int, int>> files;  // -1 hides the drawing
+    std::vector<std::pair<int, int>> files;  // index of the old file, and of the new one or -1
 };
 
+// A figure of a project, with its animations.
 struct ScmlEntity {
-    int id = 0;  // its place in the project
+    int id = 0;  // index into ScmlProject::entities
     std::string name;
     std::vector<ScmlObjectInfo> objects;
     std::vector<ScmlCharacterMap> characterMaps;
@@ -130,11 +134,11 @@ struct ScmlEntity {
 };
 
 struct ScmlProject {
-    // Throws for a text that is no project, or whose parts name what isn't there.
+    // Throws for invalid files.
     static ScmlProject Parse(std::string_view text);
-    // "unit/grunt" for the asset unit/grunt.scml. None if there is no such file.
+    // Reads the asset "unit/grunt" from unit/grunt.scml. Null if there is no such file.
     static std::shared_ptr<ScmlProject> ReadAsset(const std::string& path);
-    // "unit/grunt" for the project that data may also call "unit/grunt.scml".
+    // Removes the extension: both "unit/grunt" and "unit/grunt.scml" name the asset "unit/grunt".
     static std::string_view AssetOf(std::string_view scmlPath);
 
     const ScmlEntity* FindEntity(std::string_view name) const;

@@ -12,11 +12,11 @@ namespace Engine {
 
 namespace {
 
-// The usual one if the element doesn't name it.
+// The default if the element has no such attribute.
 template <class T = float>
-T Number(pugi::xml_node element, const char* name, std::type_identity_t<T> usual = 0) {
+T Number(pugi::xml_node element, const char* name, std::type_identity_t<T> defaultValue = 0) {
     const pugi::xml_attribute attribute = element.attribute(name);
-    return attribute ? RequireNumber<T>(attribute.value()) : usual;
+    return attribute ? RequireNumber<T>(attribute.value()) : defaultValue;
 }
 
 ScmlCurve ReadCurve(pugi::xml_node element) {
@@ -26,7 +26,7 @@ ScmlCurve ReadCurve(pugi::xml_node element) {
     return {*kind, {Number(element, "c1"), Number(element, "c2"), Number(element, "c3"), Number(element, "c4")}};
 }
 
-ScmlTransform ReadPlacement(pugi::xml_node element) {
+ScmlTransform ReadTransform(pugi::xml_node element) {
     return {{Number(element, "x"), Number(element, "y")},
             Number(element, "angle"),
             {Number(element, "scale_x", 1), Number(element, "scale_y", 1)},
@@ -41,11 +41,11 @@ ScmlObjectType ReadType(pugi::xml_node element, const char* attribute) {
 }
 
 template <class T>
-const T& Require(const std::vector<T>& list, int transform, const char* kind) {
-    if (transform < 0 || transform >= static_cast<int>(list.size())) {
-        throw std::invalid_argument(fmt::format("there is no {} {}", kind, transform));
+const T& Require(const std::vector<T>& list, int index, const char* kind) {
+    if (index < 0 || index >= static_cast<int>(list.size())) {
+        throw std::invalid_argument(fmt::format("there is no {} {}", kind, index));
     }
-    return list[transform];
+    return list[index];
 }
 
 }  // namespace
@@ -54,7 +54,7 @@ ScmlReader::ScmlReader(std::string_view text) {
     const pugi::xml_parse_result result = document_.load_buffer(text.data(), text.size());
     if (!result) throw std::invalid_argument(fmt::format("{} at {}", result.description(), result.offset));
     root_ = document_.document_element();
-    if (!root_.attribute("scml_version")) throw std::invalid_argument("this is no SCML project");
+    if (!root_.attribute("scml_version")) throw std::invalid_argument("this isn't an SCML project");
 }
 
 ScmlProject ScmlReader::Read() {
@@ -128,11 +128,12 @@ ScmlCharacterMap ScmlReader::ReadCharacterMap(pugi::xml_node element) const {
 ScmlAnimation ScmlReader::ReadAnimation(pugi::xml_node element, const ScmlEntity& entity) const {
     ScmlAnimation animation;
     animation.name = element.attribute("name").as_string();
-    animation.length = std::max(Number(element, "length"), 1.0f);  // without any, it would end for ever
+    animation.length =
+        std::max(Number(element, "length"), 1.0f);  // a loop without a length would never end within a frame
     animation.loops = element.attribute("looping").as_bool(true);
     for (pugi::xml_node timeline : element.children("timeline")) ReadTimeline(timeline, entity, animation);
-    for (pugi::xml_node moment : element.child("mainline").children("key")) ReadMoment(moment, animation);
-    if (animation.moments.empty()) throw std::invalid_argument("the main line is empty");
+    for (pugi::xml_node key : element.child("mainline").children("key")) ReadMainlineKey(key, animation);
+    if (animation.mainline.empty()) throw std::invalid_argument("the mainline is empty");
     ReadCues(element, animation);
     ReadTags(element, animation);
     return animation;
@@ -159,7 +160,7 @@ ScmlKey ScmlReader::ReadKey(pugi::xml_node element, const ScmlTimeline& timeline
     key.time = Number(element, "time");
     key.curve = ReadCurve(element);
     key.spin = Number<int>(element, "spin", 1);
-    key.transform = ReadPlacement(state);
+    key.transform = ReadTransform(state);
     if (state.attribute("pivot_x") || state.attribute("pivot_y")) {
         key.pivot = Vec2(Number(state, "pivot_x"), Number(state, "pivot_y", 1));
     }
@@ -173,27 +174,27 @@ ScmlKey ScmlReader::ReadKey(pugi::xml_node element, const ScmlTimeline& timeline
     return key;
 }
 
-void ScmlReader::ReadMoment(pugi::xml_node element, ScmlAnimation& animation) const {
-    ScmlMoment moment;
-    moment.time = Number(element, "time");
-    moment.curve = ReadCurve(element);
-    moment.firstBone = static_cast<int>(animation.references.size());
+void ScmlReader::ReadMainlineKey(pugi::xml_node element, ScmlAnimation& animation) const {
+    ScmlMainlineKey key;
+    key.time = Number(element, "time");
+    key.curve = ReadCurve(element);
+    key.firstBone = static_cast<int>(animation.references.size());
     for (pugi::xml_node bone : element.children("bone_ref")) {
-        animation.references.push_back(ReadReference(bone, animation, moment.boneCount));
-        ++moment.boneCount;
+        animation.references.push_back(ReadReference(bone, animation, key.boneCount));
+        ++key.boneCount;
     }
     std::vector<std::pair<int, ScmlReference>> objects;
     for (pugi::xml_node object : element.children("object_ref")) {
-        objects.emplace_back(Number<int>(object, "z_index"), ReadReference(object, animation, moment.boneCount));
+        objects.emplace_back(Number<int>(object, "z_index"), ReadReference(object, animation, key.boneCount));
     }
     std::ranges::stable_sort(objects, {}, &std::pair<int, ScmlReference>::first);
-    moment.firstObject = static_cast<int>(animation.references.size());
-    moment.objectCount = static_cast<int>(objects.size());
+    key.firstObject = static_cast<int>(animation.references.size());
+    key.objectCount = static_cast<int>(objects.size());
     for (const auto& [depth, object] : objects) animation.references.push_back(object);
-    animation.moments.push_back(moment);
+    animation.mainline.push_back(key);
 }
 
-// The parent must be one of the bones that stand before it.
+// The parent has to be one of the bones before it.
 ScmlReference ScmlReader::ReadReference(pugi::xml_node element, const ScmlAnimation& animation, int boneCount) {
     const ScmlReference reference{Number<int>(element, "timeline"), Number<int>(element, "key"),
                                   Number<int>(element, "parent", -1)};
@@ -234,7 +235,7 @@ void ScmlReader::ReadTags(pugi::xml_node element, ScmlAnimation& animation) cons
     }
 }
 
-// Entities may name later ones, so this waits for all of them.
+// Runs last, because entities may refer to later ones.
 void ScmlReader::CheckSubEntities() const {
     for (const ScmlEntity& entity : project_.entities) {
         for (const ScmlAnimation& animation : entity.animations) {

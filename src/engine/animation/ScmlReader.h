@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-// Reads the XML of a project, in which things refer to each other by their numbers.
+// Reads the XML of an SCML project, where elements refer to each other by numbers. Throws if a number is wrong.
 class ScmlReader {
 public:
     explicit ScmlReader(std::string_view text);
@@ -23,13 +23,13 @@ private:
     ScmlAnimation ReadAnimation(pugi::xml_node element, const ScmlEntity& entity) const;
     void ReadTimeline(pugi::xml_node element, const ScmlEntity& entity, ScmlAnimation& animation) const;
     ScmlKey ReadKey(pugi::xml_node element, const ScmlTimeline& timeline) const;
-    void ReadMoment(pugi::xml_node element, ScmlAnimation& animation) const;
+    void ReadMainlineKey(pugi::xml_node element, ScmlAnimation& animation) const;
     static ScmlReference ReadReference(pugi::xml_node element, const ScmlAnimation& animation, int boneCount);
     void ReadCues(pugi::xml_node element, ScmlAnimation& animation) const;
     void ReadTags(pugi::xml_node element, ScmlAnimation& animation) const;
     void CheckSubEntities() const;
 
-    // The place of a file that an element names by its folder and its number.
+    // Index of the file that an element names by the ids of its folder and file.
     int FileOf(pugi::xml_node element, const char* folder = "folder", const char* file = "file") const;
 
     pugi::xml_document document_;

@@ -11,12 +11,12 @@
 
 namespace Engine {
 
-// One figure of a project with its drawings, which are the sheet of the same name. What the sheet lacks is reported and
-// not drawn; the figure moves all the same.
+// An entity of an SCML project together with its sprites, which come from the sprite sheet of the same name. Missing
+// sprites are reported and not drawn.
 class SkeletonData {
 public:
-    // "unit/grunt.scml/grunt_chief_SkeletonData" is the entity "chief" of unit/grunt.scml; the path may leave out the
-    // ".scml". None if there is no such figure.
+    // "unit/grunt.scml/grunt_chief_SkeletonData" is the entity "chief" of unit/grunt.scml; ".scml" may be left out.
+    // Null if there is no such entity.
     static std::shared_ptr<const SkeletonData> Load(const std::string& path);
     static std::shared_ptr<SkeletonData> ReadAsset(const std::string& path);
 
@@ -25,20 +25,20 @@ public:
     const ScmlProject& Project() const { return *project_; }
     const ScmlEntity& Entity() const { return entity_; }
 
-    // What the renderer needs of a file of the project.
+    // The sprite for a file of the project.
     struct Drawing {
         Sprite sprite;
-        Rect shown;     // without its empty edge, in the project's pixels from its lower left
-        int page = -1;  // none if it can't be drawn
+        Rect shown;     // area without transparent borders, in the project's pixels from the lower left
+        int page = -1;  // index into Pages(); -1 if the sprite is missing
     };
     const Drawing& DrawingOf(int file) const { return drawings_[file]; }
-    // The pictures that the drawings are on: one, unless there are very many.
+    // Textures that contain the sprites. Usually there is only one.
     const std::vector<std::shared_ptr<const Texture>>& Pages() const { return pages_; }
 
 private:
     std::shared_ptr<const ScmlProject> project_;
     const ScmlEntity& entity_;
-    std::vector<Drawing> drawings_;  // as the project's files
+    std::vector<Drawing> drawings_;  // one for each file of the project
     std::vector<std::shared_ptr<const Texture>> pages_;
 };
 

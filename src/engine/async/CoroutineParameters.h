@@ -7,7 +7,7 @@ namespace Engine {
 
 namespace Detail {
 
-// A reference to what may be a temporary of the caller.
+// A reference or view that may point to a temporary of the caller.
 template <class Parameter>
 inline constexpr bool MayDangle = std::is_rvalue_reference_v<Parameter> ||
                                   std::is_same_v<std::remove_cvref_t<Parameter>, std::string_view> ||
@@ -23,24 +23,24 @@ template <class First>
 void RefuseCaptures() {
     static_assert(
         !IsLambda<First> || std::is_empty_v<std::remove_cvref_t<First>>,
-        "the captures of a lambda are gone when its coroutine goes on: make them parameters, or write a method");
+        "the captures of a lambda are destroyed before its coroutine resumes: make them parameters, or write a method");
 }
 template <void (*)()>
-struct CheckedLater {};  // when the lambda is whole
+struct CheckedLater {};  // instantiates the check only when the lambda's type is complete
 
 }  // namespace Detail
 
-// A coroutine goes on when its caller has long returned, so what it was given has to last. These slips read what was
-// freed, most often without a crash; here they don't compile.
+// Checks the parameters of a coroutine at compile time. A coroutine resumes long after its caller has returned, so a
+// reference to a temporary would be read after it was freed, mostly without a crash.
 template <class... Parameters>
 struct CoroutineParameters {};
 
-// The first one may be the object of a method, which looks after itself, or a lambda.
+// The first parameter may be the object of a method, which may be a reference, or a lambda.
 template <class First, class... Others>
 struct CoroutineParameters<First, Others...> : Detail::CheckedLater<&Detail::RefuseCaptures<First>> {
-    static constexpr bool IsBorrowedText = Detail::MayDangle<First> && std::is_convertible_v<First, std::string_view>;
-    static_assert(!(IsBorrowedText || ... || Detail::MayDangle<Others>),
-                  "what this parameter refers to may be gone when the coroutine goes on: take it by value");
+    static constexpr bool IsTemporaryText = Detail::MayDangle<First> && std::is_convertible_v<First, std::string_view>;
+    static_assert(!(IsTemporaryText || ... || Detail::MayDangle<Others>),
+                  "what this parameter refers to may be destroyed when the coroutine resumes: take it by value");
 };
 
 }  // namespace Engine

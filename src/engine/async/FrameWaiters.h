@@ -5,15 +5,15 @@
 
 namespace Engine {
 
-// Everybody who waits for a moment of the frame, in the order in which they are woken.
+// Lists of those who wait for a point of the frame, in the order in which App::Step wakes them.
 struct FrameWaiters : AppState<FrameWaiters> {
     WaiterList afterUpdates;
     WaiterList animators;
     WaiterList figures;
     WaiterList endOfFrame;
 
-    // Coroutines that nobody owns, whatever they wait for.
-    struct Ring : RingLink {
+    // Coroutines without an owner, whatever they wait for.
+    struct CoroutineList : ListNode {
     } unowned;
     void DestroyUnowned();
 };

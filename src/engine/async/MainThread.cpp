@@ -14,12 +14,12 @@ void MainThread::Post(Job job) {
 bool MainThread::IsCurrent() { return std::this_thread::get_id() == State::Instance().thread; }
 
 void MainThread::State::RunPosted() {
-    std::vector<Job> due;
+    std::vector<Job> jobs;
     {
         std::lock_guard guard(lock);
-        due.swap(posted);
+        jobs.swap(posted);
     }
-    for (Job& job : due) Guarded(job);
+    for (Job& job : jobs) CatchAndReport(job);
 }
 
 }  // namespace Engine

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-// A function that runs once. It may hold what can't be copied.
+// A function to be called once. Unlike std::function it can hold what can't be copied.
 class Job {
 public:
     template <class Function>
@@ -29,7 +29,8 @@ private:
     std::unique_ptr<Call> call_;
 };
 
-// The thread on which the game runs. Jobs from other threads run at the start of the next frame, in their order.
+// The thread on which the game runs. Other threads post jobs, which run at the start of the next frame in the order in
+// which they were posted.
 class MainThread {
 public:
     static void Post(Job job);

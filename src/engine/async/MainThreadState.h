@@ -9,6 +9,7 @@
 
 namespace Engine {
 
+// What MainThread keeps while an app runs.
 struct MainThread::State : AppState<MainThread::State> {
     void RunPosted();
 

@@ -8,7 +8,7 @@
 namespace Engine {
 
 PromiseState::~PromiseState() {
-    if (error_ && !noticed_) ReportError(error_);
+    if (error_ && !errorTaken_) ReportError(error_);
 }
 
 void PromiseState::RequirePending() const {
@@ -19,7 +19,7 @@ void PromiseState::RequirePending() const {
 void PromiseState::Settle(std::exception_ptr error) {
     error_ = std::move(error);
     settled_ = true;
-    waiters_.WakeDue();
+    waiters_.WakeReady();
 }
 
 void PromiseState::SettleAfterCoroutine(std::exception_ptr error) {

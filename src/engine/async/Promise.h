@@ -24,7 +24,7 @@ class SceneObject;
 template <class T>
 class PromiseCoroutine;
 
-// What a promise is apart from its value.
+// The state that copies of a Promise share, except for its value.
 class PromiseState {
 public:
     PromiseState() = default;
@@ -34,22 +34,23 @@ public:
     bool IsSettled() const { return settled_; }
     const std::exception_ptr& Error() const { return error_; }
 
-    // Throws if it can't settle now.
+    // Throws std::logic_error if the promise is settled already or this isn't the main thread.
     void RequirePending() const;
     void Settle(std::exception_ptr error);
-    // Settles for one who has no further use for the result, so that whoever awaits can take it in place of a copy.
+    // Settles and gives up the caller's reference, so that an awaiter that holds the last one can move the value out
+    // instead of copying it.
     template <class State>
     static void Settle(std::shared_ptr<State> state, std::exception_ptr error) {
-        PromiseState& settled = *state;
-        if (!settled.waiters_.IsEmpty()) state = nullptr;  // those who wait hold it
-        settled.Settle(std::move(error));
+        PromiseState& promise = *state;
+        if (!promise.waiters_.IsEmpty()) state = nullptr;  // the waiters keep it alive
+        promise.Settle(std::move(error));
     }
-    // For a coroutine that ends: those who await its result go on when it has returned.
+    // Settles at the end of a coroutine: whoever awaits the result resumes after the coroutine has returned.
     void SettleAfterCoroutine(std::exception_ptr error);
     void Add(Waiter& waiter) { waiters_.Add(waiter); }
-    // The error, given to somebody who looks at it; it needn't be reported any more.
+    // Returns the error, if there is one, and marks it as handled, so that it won't be reported.
     std::exception_ptr TakeError() {
-        noticed_ = settled_;
+        errorTaken_ = settled_;
         return error_;
     }
 
@@ -57,7 +58,7 @@ private:
     WaiterList waiters_;
     std::exception_ptr error_;
     bool settled_ = false;
-    bool noticed_ = false;
+    bool errorTaken_ = false;
 };
 
 template <class T>
@@ -65,10 +66,12 @@ struct PromiseStateOf : PromiseState {
     std::optional<std::conditional_t<std::is_void_v<T>, std::monostate, T>> value;
 };
 
-// A result that comes later. It settles once, on the main thread, and wakes whoever awaits it before Resolve or Reject
-// returns. Copies stand for the same result. An error that nobody looked at is reported when the last copy goes.
+// A result that comes later. It settles once, on the main thread: Resolve gives it a value, and Reject an error.
+// Whoever awaits it resumes before these return. Copies share one result. An error that nobody looked at is reported
+// when the last copy is destroyed.
 //
-// A coroutine that returns a Promise must belong to what lives as long as the app; a component awaits in a Routine.
+// A coroutine that returns a Promise must belong to an object that lives as long as the app. A component awaits in a
+// Routine instead.
 template <class T = void>
 class Promise {
 public:
@@ -79,10 +82,10 @@ public:
     bool IsSettled() const { return state_->IsSettled(); }
     bool IsResolved() const { return IsSettled() && !state_->Error(); }
     bool IsRejected() const { return IsSettled() && state_->Error(); }
-    // The error of a rejected promise, for those who can't await it.
+    // The error of a rejected promise, for callers that can't await it. It counts as handled then.
     std::exception_ptr TakeError() const { return state_->TakeError(); }
 
-    // Settling twice is an error: two parties believe that the result is theirs to give.
+    // Settling twice throws std::logic_error.
     template <class... Args>
     void Resolve(Args&&... value) const& {
         state_->RequirePending();
@@ -117,24 +120,25 @@ public:
         return promise;
     }
 
-    // These call back whenever the promise settles, even if what a lambda captured is gone by then. One that uses
-    // `this` or a component needs an owner; see below.
+    // These call back whenever the promise settles, even if objects that a lambda captured are destroyed by then. A
+    // callback that uses `this` or a component needs an owner; see below.
 
-    // Calls `next` with the value and gives a promise of what it returns; a promise that it returns is awaited.
+    // Calls `next` with the value, and returns a promise of its result. If `next` returns a promise, that one is
+    // awaited.
     template <class Next>
     auto Then(Next next) const;
-    // Calls `handle` with the std::exception_ptr of an error; what it returns stands in for the value.
+    // Calls `handle` with the std::exception_ptr if there was an error. Its result replaces the value.
     template <class Handle>
     Promise Catch(Handle handle) const;
-    // Calls `last` when the promise has settled, however it ended.
+    // Calls `last` when the promise has settled, with a value or an error.
     template <class Last>
     Promise Finally(Last last) const;
 
-    // The same for a lambda or method that is called only while its owner lives:
+    // The same for a lambda or method that is called only while its owner exists:
     //
     //   prices.Then(this, &Shop::ShowPrices).Catch(this, [this](std::exception_ptr) { ShowRetry(); });
     //
-    // Once the owner is gone, Then rejects its promise with Cancelled, while Catch and Finally pass the result on.
+    // Once the owner is destroyed, Then rejects its promise with Cancelled, while Catch and Finally pass the result on.
     template <class Owner, class Next>
     auto Then(Owner* owner, Next next) const;
     template <class Owner, class Handle>
@@ -142,7 +146,7 @@ public:
     template <class Owner, class Last>
     Promise Finally(Owner* owner, Last last) const;
 
-    // Awaits the end without looking at the result.
+    // Awaits until the promise has settled, and ignores the result.
     class [[nodiscard]] SettledAwaiter : public CoroutineWaiter {
     public:
         explicit SettledAwaiter(std::shared_ptr<PromiseStateOf<T>> state) : state_(std::move(state)) {}
@@ -150,7 +154,7 @@ public:
         bool await_ready() const { return false; }
         template <class Coroutine>
         bool await_suspend(std::coroutine_handle<Coroutine> coroutine) {
-            this->Hold(coroutine);
+            this->SetCoroutine(coroutine);
             if (this->IsStopped()) return true;
             if (state_->IsSettled()) return false;
             state_->Add(*this);
@@ -163,7 +167,7 @@ public:
     };
     SettledAwaiter WhenSettled() const { return SettledAwaiter(state_); }
 
-    // Awaits the value; an error is thrown to whoever awaits.
+    // Awaits the value. Throws the error of a rejected promise.
     class [[nodiscard]] Awaiter : public SettledAwaiter {
     public:
         using SettledAwaiter::SettledAwaiter;
@@ -173,7 +177,7 @@ public:
             if (auto error = state.TakeError()) std::rethrow_exception(error);
             if constexpr (!std::is_void_v<T>) {
                 if constexpr (std::is_copy_constructible_v<T>) {
-                    if (this->state_.use_count() > 1) return *state.value;  // others may still want it
+                    if (this->state_.use_count() > 1) return *state.value;  // other copies may still need it
                     return std::move(*state.value);
                 } else {
                     if (!state.value) throw std::logic_error("a value that can't be copied was awaited twice");
@@ -192,7 +196,8 @@ private:
     std::shared_ptr<PromiseStateOf<T>> state_;
 };
 
-// Runs at once up to its first wait. Its frame ends, with all that it holds, before those who await the result go on.
+// The coroutine behind a function that returns a Promise. It runs at once up to its first co_await. Its frame is
+// destroyed before those who await the result resume.
 template <class T>
 class PromiseCoroutineBase : public PendingCoroutine {
 public:
@@ -245,7 +250,7 @@ struct std::coroutine_traits<Engine::Promise<T>, Parameters...> : Engine::Corout
     template <class Class>
     static constexpr bool Takes = (std::is_convertible_v<std::remove_reference_t<Parameters>*, const Class*> || ...);
     static_assert(!Takes<Engine::Component> && !Takes<Engine::SceneObject>,
-                  "a component or scene object may be gone when the coroutine goes on: await in a Routine");
+                  "a component or scene object may be destroyed before the coroutine resumes: await in a Routine");
     using promise_type = Engine::PromiseCoroutine<T>;
 };
 
@@ -256,19 +261,19 @@ inline constexpr bool IsPromise = false;
 template <class T>
 inline constexpr bool IsPromise<Promise<T>> = true;
 
-// The value that a callback gives in the end: the one inside, if it returns a promise.
+// The type of a callback's final value: T, also if it returns a Promise<T>.
 template <class Result>
-struct ValueInside {
+struct UnwrapPromise {
     using Type = Result;
 };
 template <class T>
-struct ValueInside<Promise<T>> {
+struct UnwrapPromise<Promise<T>> {
     using Type = T;
 };
 
 template <class Function, class... Args>
 auto CallAndAwait(Function function, Args... args)
-    -> Promise<typename ValueInside<std::invoke_result_t<Function&, Args...>>::Type> {
+    -> Promise<typename UnwrapPromise<std::invoke_result_t<Function&, Args...>>::Type> {
     if constexpr (IsPromise<std::invoke_result_t<Function&, Args...>>) {
         co_return co_await function(std::move(args)...);
     } else {
@@ -315,7 +320,7 @@ Promise<T> Promise<T>::Finally(Last last) const {
     }(*this, std::move(last));
 }
 
-// Makes a function of a method.
+// A method with its object bound to it, or the function itself.
 template <class Owner, class Function>
 auto BindTo(Owner* owner, Function function) {
     if constexpr (std::is_member_function_pointer_v<Function>) {
@@ -328,9 +333,9 @@ auto BindTo(Owner* owner, Function function) {
 template <class T>
 template <class Owner, class Next>
 auto Promise<T>::Then(Owner* owner, Next next) const {
-    return Then([line = WeakHandleOf(owner),
+    return Then([ownerHandle = WeakHandleOf(owner),
                  next = BindTo(owner, std::move(next))]<class... Value>(Value&&... value) mutable -> decltype(auto) {
-        if (!line.Alive()) throw Cancelled();
+        if (!ownerHandle.IsAlive()) throw Cancelled();
         return next(std::forward<Value>(value)...);
     });
 }
@@ -338,9 +343,9 @@ auto Promise<T>::Then(Owner* owner, Next next) const {
 template <class T>
 template <class Owner, class Handle>
 Promise<T> Promise<T>::Catch(Owner* owner, Handle handle) const {
-    return Catch([line = WeakHandleOf(owner),
+    return Catch([ownerHandle = WeakHandleOf(owner),
                   handle = BindTo(owner, std::move(handle))](std::exception_ptr error) mutable -> decltype(auto) {
-        if (!line.Alive()) std::rethrow_exception(std::move(error));
+        if (!ownerHandle.IsAlive()) std::rethrow_exception(std::move(error));
         return handle(std::move(error));
     });
 }
@@ -348,32 +353,32 @@ Promise<T> Promise<T>::Catch(Owner* owner, Handle handle) const {
 template <class T>
 template <class Owner, class Last>
 Promise<T> Promise<T>::Finally(Owner* owner, Last last) const {
-    return Finally([line = WeakHandleOf(owner), last = BindTo(owner, std::move(last))]() mutable {
-        if (line.Alive()) last();
+    return Finally([ownerHandle = WeakHandleOf(owner), last = BindTo(owner, std::move(last))]() mutable {
+        if (ownerHandle.IsAlive()) last();
     });
 }
 
-// Resolves when all have resolved, and rejects as soon as one rejects.
+// Resolves when all promises have resolved. Rejects as soon as one rejects.
 template <class T>
 Promise<> WhenAllResolved(const std::vector<Promise<T>>& promises) {
     if (promises.empty()) return Promise<>::Resolved();
     Promise<> all;
-    auto left = std::make_shared<std::size_t>(promises.size());
+    auto remaining = std::make_shared<std::size_t>(promises.size());
     for (const Promise<T>& promise : promises) {
-        [](Promise<T> one, Promise<> all, std::shared_ptr<std::size_t> left) -> Promise<> {
+        [](Promise<T> one, Promise<> all, std::shared_ptr<std::size_t> remaining) -> Promise<> {
             co_await one.WhenSettled();
             if (all.IsSettled()) co_return;
             if (auto error = one.TakeError()) {
                 all.Reject(std::move(error));
-            } else if (--*left == 0) {
+            } else if (--*remaining == 0) {
                 all.Resolve();
             }
-        }(promise, all, left);
+        }(promise, all, remaining);
     }
     return all;
 }
 
-// The values of all promises in their order.
+// The values of all promises, in their order. Rejects as soon as one rejects.
 template <class T>
 auto All(std::vector<Promise<T>> promises) -> Promise<std::conditional_t<std::is_void_v<T>, void, std::vector<T>>> {
     co_await WhenAllResolved(promises);

@@ -20,11 +20,11 @@ std::coroutine_handle<> Routine::Awaiter::await_suspend(std::coroutine_handle<Ro
     return routine_.coroutine_;
 }
 
-Ref<RoutineRun> RoutineRun::Start(Routine routine, RingLink* ownersRing) {
+Ref<RoutineRun> RoutineRun::Start(Routine routine, ListNode* ownersRoutines) {
     auto* run = new RoutineRun(std::move(routine));
     Ref<RoutineRun> started(run);
-    if (ownersRing) {
-        run->InsertBefore(*ownersRing);
+    if (ownersRoutines) {
+        run->InsertBefore(*ownersRoutines);
     } else {
         run->stopped_ = true;
     }
@@ -34,14 +34,14 @@ Ref<RoutineRun> RoutineRun::Start(Routine routine, RingLink* ownersRing) {
     return started;
 }
 
-void RoutineRun::StopAll(RingLink& ownersRing) {
-    while (!ownersRing.IsUnlinked()) static_cast<RoutineRun*>(ownersRing.Next())->Stop();
+void RoutineRun::StopAll(ListNode& ownersRoutines) {
+    while (!ownersRoutines.IsUnlinked()) static_cast<RoutineRun*>(ownersRoutines.Next())->Stop();
 }
 
 void RoutineRun::Stop() {
     stopped_ = true;
-    Leave();
-    ExpireRefs();  // because what its frame holds may stop it again as it goes
+    Unlink();
+    ExpireRefs();  // first, because destructors of the frame's variables may try to stop it again
     if (!running_) delete this;
 }
 
@@ -52,25 +52,25 @@ void RoutineRun::Resume(std::coroutine_handle<> part) {
     if (stopped_ || routine_.coroutine_.done()) Stop();
 }
 
-void FrameAwaiter::Enter() {
+void FrameAwaiter::StartWaiting() {
     frame_ = Time::Frame();
-    due_ = seconds_ + (until_ == Until::RealTime ? Time::RealNow() : Time::Now());
-    // While no time passes, what begins does so with the next step.
-    if (until_ == Until::Time && Time::Delta() == 0) due_ += Time::Step();
+    endTime_ = seconds_ + (until_ == Until::RealTime ? Time::RealNow() : Time::Now());
+    // In frames without game time, what starts now begins with the next step.
+    if (until_ == Until::Time && Time::Delta() == 0) endTime_ += Time::Step();
     FrameWaiters& waiters = FrameWaiters::Instance();
     (until_ == Until::EndOfFrame ? waiters.endOfFrame : waiters.afterUpdates).Add(*this);
 }
 
-bool FrameAwaiter::IsDue() const {
+bool FrameAwaiter::IsReady() const {
     switch (until_) {
         case Until::EndOfFrame:
             return true;
         case Until::NextFrame:
             return Time::Frame() > frame_;
         case Until::Time:
-            return Time::DeltaSince(frame_) > 0 && Time::Now() >= due_ - Time::Tolerance;
+            return Time::DeltaSince(frame_) > 0 && Time::Now() >= endTime_ - Time::Tolerance;
         case Until::RealTime:
-            return Time::Frame() > frame_ && Time::RealNow() >= due_ - Time::Tolerance;
+            return Time::Frame() > frame_ && Time::RealNow() >= endTime_ - Time::Tolerance;
     }
     return true;
 }

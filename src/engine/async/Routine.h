@@ -13,8 +13,8 @@ namespace Engine {
 class Component;
 class RoutineCoroutine;
 
-// A coroutine that a component owns and that ends with it. Component::StartRoutine runs it up to its first wait.
-// It can await a promise, another routine, and what stands below.
+// A coroutine that belongs to a component and is destroyed with it. Component::StartRoutine runs it up to its first
+// co_await. It can await promises, other routines, and the functions at the end of this file.
 class [[nodiscard]] Routine {
 public:
     explicit Routine(std::coroutine_handle<RoutineCoroutine> coroutine) : coroutine_(coroutine) {}
@@ -32,6 +32,7 @@ private:
     std::coroutine_handle<RoutineCoroutine> coroutine_;
 };
 
+// The promise type of a Routine, as C++ requires it for coroutines.
 class RoutineCoroutine {
 public:
     Routine get_return_object() { return Routine(std::coroutine_handle<RoutineCoroutine>::from_promise(*this)); }
@@ -49,12 +50,12 @@ public:
     void unhandled_exception() noexcept { error = std::current_exception(); }
     void return_void() const {}
 
-    RoutineRun* run = nullptr;       // the started routine that this one is part of
+    RoutineRun* run = nullptr;       // the started routine that this one is a part of
     std::coroutine_handle<> caller;  // the routine that awaits this one, if any
     std::exception_ptr error;
 
 private:
-    // What goes on now: the caller, unless the whole routine has been stopped.
+    // The coroutine to resume next: the caller, unless the routine has been stopped.
     std::coroutine_handle<> End() const noexcept;
 };
 
@@ -67,7 +68,7 @@ struct std::coroutine_traits<Engine::Routine, Parameters...> : Engine::Coroutine
 
 namespace Engine {
 
-// Runs the awaited routine as a part of the one that awaits.
+// Runs the awaited routine as a part of the one that awaits it.
 class [[nodiscard]] Routine::Awaiter {
 public:
     explicit Awaiter(Routine routine) : routine_(std::move(routine)) {}
@@ -84,14 +85,15 @@ private:
 
 inline Routine::Awaiter Routine::operator co_await() && { return Awaiter(std::move(*this)); }
 
-// A routine that was started. A Ref to it reads as none once it has ended, however it ended.
-class RoutineRun final : public WeakTarget, public RingLink {
+// A running routine. A Ref to it becomes null once the routine has ended or was stopped.
+class RoutineRun final : public WeakTarget, public ListNode {
 public:
-    // Runs the routine up to its first wait. It ends with the ring of its owner; without one, at that wait.
-    static Ref<RoutineRun> Start(Routine routine, RingLink* ownersRing);
-    static void StopAll(RingLink& ownersRing);
+    // Runs the routine up to its first co_await, and adds it to the list of its owner's routines. Without a list it
+    // ends there.
+    static Ref<RoutineRun> Start(Routine routine, ListNode* ownersRoutines);
+    static void StopAll(ListNode& ownersRoutines);
 
-    // Ends its waits and frees what its frame holds: at once, or at the next co_await if it is running now.
+    // Cancels the routine and destroys its frame: now, or at the next co_await if it is running.
     void Stop();
     bool IsStopped() const { return stopped_; }
 
@@ -107,7 +109,7 @@ private:
     bool stopped_ = false;
 };
 
-// Waits for a moment of a frame.
+// Waits for a later point of this frame, a later frame or a time.
 class [[nodiscard]] FrameAwaiter : public CoroutineWaiter {
 public:
     enum class Until { NextFrame, EndOfFrame, Time, RealTime };
@@ -117,26 +119,26 @@ public:
     bool await_ready() const { return false; }
     template <class Coroutine>
     void await_suspend(std::coroutine_handle<Coroutine> coroutine) {
-        Hold(coroutine);
-        Enter();
+        SetCoroutine(coroutine);
+        StartWaiting();
     }
     void await_resume() const {}
-    bool IsDue() const override;
+    bool IsReady() const override;
 
 private:
-    void Enter();
+    void StartWaiting();
 
     Until until_;
     double seconds_;
-    double due_ = 0;
-    std::int64_t frame_ = 0;
+    double endTime_ = 0;      // in seconds since the app began
+    std::int64_t frame_ = 0;  // in which the wait began
 };
 
-// After the next frame's updates.
+// Resumes after OnUpdate of the next frame.
 inline FrameAwaiter NextFrame() { return {FrameAwaiter::Until::NextFrame, 0}; }
-// When this frame has been drawn.
+// Resumes when this frame has been drawn.
 inline FrameAwaiter EndOfFrame() { return {FrameAwaiter::Until::EndOfFrame, 0}; }
-// After so many seconds of play; they stretch and stop with the time scale.
+// Resumes after so many seconds of game time, which follows the time scale, or of real time.
 inline FrameAwaiter Seconds(double seconds) { return {FrameAwaiter::Until::Time, seconds}; }
 inline FrameAwaiter RealSeconds(double seconds) { return {FrameAwaiter::Until::RealTime, seconds}; }
 

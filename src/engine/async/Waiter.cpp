@@ -9,21 +9,21 @@ namespace Engine {
 
 namespace {
 
-RingLink* position = nullptr;  // of the innermost WakeDue that is running
+ListNode* position = nullptr;  // of the innermost WakeReady that is running, in its list
 
 }  // namespace
 
-void WaiterList::WakeDue() {
-    Mark last;  // whoever comes while others are woken stands behind it
+void WaiterList::WakeReady() {
+    Marker last;  // waiters that are added meanwhile come after it
     last.InsertBefore(end_);
-    Mark here;  // keeps our place, whoever leaves
+    Marker here;  // stays valid when any waiter is removed
     here.InsertBefore(*end_.Next());
-    RingLink* const outerPosition = std::exchange(position, &here);
+    ListNode* const outerPosition = std::exchange(position, &here);
     while (here.Next() != &last) {
         auto& waiter = static_cast<Waiter&>(*here.Next());
         here.InsertBefore(*waiter.Next());
-        if (waiter.IsDue()) {
-            waiter.Leave();
+        if (waiter.IsReady()) {
+            waiter.Unlink();
             waiter.Wake();
         }
     }
@@ -32,7 +32,7 @@ void WaiterList::WakeDue() {
 
 void WaiterList::WakeAfterCoroutine() {
     if (IsEmpty()) return;
-    RingLink& next = *position->Next();
+    ListNode& next = *position->Next();
     while (!IsEmpty()) end_.Next()->InsertBefore(next);
 }
 

@@ -6,83 +6,85 @@ namespace Engine {
 
 class RoutineRun;
 
-// A link in a ring. Leaves the ring by itself when it is destroyed.
-class RingLink {
+// A node of a circular, doubly linked list, as a base class of the list's items. A node that is in no list links to
+// itself. The destructor removes it from its list.
+class ListNode {
 public:
-    RingLink() = default;
-    RingLink(const RingLink&) = delete;
-    RingLink& operator=(const RingLink&) = delete;
+    ListNode() = default;
+    ListNode(const ListNode&) = delete;
+    ListNode& operator=(const ListNode&) = delete;
 
-    void Leave() {
+    void Unlink() {
         previous_->next_ = next_;
         next_->previous_ = previous_;
         previous_ = next_ = this;
     }
-    void InsertBefore(RingLink& other) {
-        Leave();
+    void InsertBefore(ListNode& other) {
+        Unlink();
         previous_ = other.previous_;
         next_ = &other;
         previous_->next_ = next_->previous_ = this;
     }
-    RingLink* Next() const { return next_; }
+    ListNode* Next() const { return next_; }
     bool IsUnlinked() const { return next_ == this; }
 
 protected:
-    ~RingLink() { Leave(); }
+    ~ListNode() { Unlink(); }
 
 private:
-    RingLink* previous_ = this;
-    RingLink* next_ = this;
+    ListNode* previous_ = this;
+    ListNode* next_ = this;
 };
 
-// Somebody who waits to be woken: usually a coroutine, in whose frame the waiter lives.
-class Waiter : public RingLink {
+// Something that waits to be woken, usually a coroutine. The waiter lives in the coroutine's frame then.
+class Waiter : public ListNode {
 public:
     virtual void Wake() = 0;
-    virtual bool IsDue() const { return true; }
+    virtual bool IsReady() const { return true; }
 
 protected:
     ~Waiter() = default;
 };
 
-// Waiters in the order in which they came. While they are woken, any of them may go and others may come.
+// Waiters in the order in which they were added. While they are woken, waiters may be added and removed.
 class WaiterList {
 public:
     void Add(Waiter& waiter) { waiter.InsertBefore(end_); }
     bool IsEmpty() const { return end_.IsUnlinked(); }
 
-    // Wakes those that are due and were here when the call began; the others stay.
-    void WakeDue();
-    // For a coroutine that ends: hands them to the WakeDue that resumed it, which wakes them next. So a chain of any
-    // length needs no more stack than one link.
+    // Removes and wakes all that are ready. Waiters that are added meanwhile stay for the next call.
+    void WakeReady();
+    // For the end of a coroutine: moves all waiters to the WakeReady that resumed it, which wakes them next. So a long
+    // chain of coroutines needs no deep call stack.
     void WakeAfterCoroutine();
 
 private:
-    struct Mark : RingLink {};
-    Mark end_;
+    struct Marker : ListNode {};
+    Marker end_;  // the list's head and end
 };
 
-// Resumes a coroutine. One that is part of a routine is resumed through it, so that the routine can be stopped
-// meanwhile.
+// Resumes a coroutine. One that is part of a routine is resumed through its RoutineRun, so that the routine can be
+// stopped while it runs.
 class CoroutineWaiter : public Waiter {
 public:
     void Wake() override;
 
 protected:
     template <class Coroutine>
-    void Hold(std::coroutine_handle<Coroutine> coroutine) {
+    void SetCoroutine(std::coroutine_handle<Coroutine> coroutine) {
         coroutine_ = coroutine;
         if constexpr (requires { coroutine.promise().run; }) run_ = coroutine.promise().run;
     }
-    bool IsStopped() const;  // the routine, which may wait but not go on then
+    // Whether the routine has been stopped. Then the coroutine must not resume.
+    bool IsStopped() const;
 
 private:
     std::coroutine_handle<> coroutine_;
     RoutineRun* run_ = nullptr;
 };
 
-// A coroutine that nobody owns. Those still waiting when the app ends are destroyed then.
-class PendingCoroutine : public RingLink {
+// A coroutine without an owner. Those that still wait when the app ends are destroyed then.
+class PendingCoroutine : public ListNode {
 public:
     void Destroy() const { coroutine_.destroy(); }
 

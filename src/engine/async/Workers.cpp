@@ -13,15 +13,15 @@ void Workers::State::Start(Job job) {
     std::lock_guard guard(lock);
     if (stopping) return;
     jobs.push_back(std::move(job));
-    if (idle < jobs.size() && threads.size() < std::max(2u, std::thread::hardware_concurrency())) {
+    if (idleThreads < jobs.size() && threads.size() < std::max(2u, std::thread::hardware_concurrency())) {
         threads.emplace_back([this] { Work(); });
     }
-    wake.notify_one();
+    jobAdded.notify_one();
 }
 
 void Workers::State::Finish() {
     std::unique_lock guard(lock);
-    rest.wait(guard, [this] { return IsResting(); });
+    allIdle.wait(guard, [this] { return IsIdle(); });
 }
 
 void Workers::State::Stop() {
@@ -31,7 +31,7 @@ void Workers::State::Stop() {
         stopping = true;
         dropped.swap(jobs);
     }
-    wake.notify_all();
+    jobAdded.notify_all();
     for (std::thread& thread : threads) thread.join();
     threads.clear();
     stopping = false;
@@ -40,10 +40,10 @@ void Workers::State::Stop() {
 void Workers::State::Work() {
     std::unique_lock guard(lock);
     while (true) {
-        ++idle;
-        if (IsResting()) rest.notify_all();
-        wake.wait(guard, [this] { return stopping || !jobs.empty(); });
-        --idle;
+        ++idleThreads;
+        if (IsIdle()) allIdle.notify_all();
+        jobAdded.wait(guard, [this] { return stopping || !jobs.empty(); });
+        --idleThreads;
         if (stopping) return;
         Job job = std::move(jobs.front());
         jobs.pop_front();

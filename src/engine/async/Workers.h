@@ -11,7 +11,7 @@
 
 namespace Engine {
 
-// Calls a function on this thread. The job that comes back settles the promise with the outcome, wherever that belongs.
+// Calls a function on this thread, and returns a job that settles the promise with the result on another.
 template <class Function>
 Job CallAndSettleLater(Function& function, Promise<std::invoke_result_t<Function&>> promise) {
     using Result = std::invoke_result_t<Function&>;
@@ -36,21 +36,22 @@ Job CallAndSettleLater(Function& function, Promise<std::invoke_result_t<Function
     };
 }
 
-// Threads for work that touches nothing of the game: a function gets all it needs by value and returns its result.
+// Worker threads for functions that touch no game objects: a function gets all that it needs by value and returns its
+// result.
 class Workers {
 public:
-    // The promise settles on the main thread. Work that hasn't begun when the app ends is dropped.
+    // The promise settles on the main thread. Functions that haven't started when the app ends are dropped.
     template <class Function>
     static auto Run(Function function) -> Promise<std::invoke_result_t<Function&>> {
         Promise<std::invoke_result_t<Function&>> promise;
         Start([promise, function = std::move(function)]() mutable {
-            // The promise came here inside this job and goes back inside another: only the main thread touches it.
+            // The promise moves from job to job, so that only the main thread touches it.
             MainThread::Post(CallAndSettleLater(function, std::move(promise)));
         });
         return promise;
     }
 
-    // Waits until all work is done. The next frame finds the results.
+    // Blocks until all work is done. The promises settle in the next frame.
     static void Finish();
 
     struct State;

@@ -12,23 +12,24 @@
 
 namespace Engine {
 
-// Threads start with the first job, and wait for more until the app ends.
+// The queue of jobs and the threads that run them. Threads are started when they are needed, and stay until the app
+// ends.
 struct Workers::State : AppState<Workers::State> {
     ~State() { Stop(); }
 
     void Start(Job job);
     void Finish();
-    // Waits for the jobs that are under way and drops the others.
+    // Waits for the running jobs and drops the others.
     void Stop();
 
-    bool IsResting() const { return jobs.empty() && idle == threads.size(); }
+    bool IsIdle() const { return jobs.empty() && idleThreads == threads.size(); }
     void Work();
 
     std::mutex lock;
-    std::condition_variable wake, rest;
+    std::condition_variable jobAdded, allIdle;
     std::deque<Job> jobs;
     std::vector<std::thread> threads;
-    std::size_t idle = 0;
+    std::size_t idleThreads = 0;
     bool stopping = false;
 };
 

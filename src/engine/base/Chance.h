@@ -7,20 +7,21 @@
 
 namespace Engine {
 
-// The engine's one source of chance for looks: sparks, idle poses, the place of a puddle. Main thread only.
+// Random numbers for what only has to look random: sparks, idle poses, where a puddle appears. Main thread only. What
+// must repeat from a seed uses a Random of its own.
 class Chance {
 public:
-    // For tests, which want the same every time.
+    // Makes a test repeatable.
     static void Seed(std::int32_t seed);
 
     // From 0 to 1.
-    static float Unit() { return Generator().Unit(); }
-    // From a to below b.
+    static float Float() { return Generator().Float(); }
+    // From a to b, without b.
     static float Range(float a, float b) { return Generator().Range(a, b); }
     static std::int32_t Range(std::int32_t a, std::int32_t b) { return Generator().Range(a, b); }
     static Vec2 InUnitCircle() { return Generator().InUnitCircle(); }
 
-    // What all of these draw from, for functions that take a generator.
+    // The generator behind all of these, for functions that take a Random.
     static Random& Generator();
 };
 

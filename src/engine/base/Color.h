@@ -7,24 +7,25 @@
 
 namespace Engine {
 
+// Channels from 0 to 1, without premultiplied alpha.
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 
     friend bool operator==(const Color&, const Color&) = default;
 };
 
-// Four bytes, as textures and vertices have them.
+// A colour with 8 bits for each channel, as in textures and vertices.
 struct Color32 {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
 
     friend bool operator==(Color32, Color32) = default;
 };
 
-// A channel outside 0 to 1 becomes the nearest byte; a half becomes the even one.
+// Clamps each channel to 0 to 255, and rounds halves to even.
 Color32 ToColor32(const Color& color);
 Color ToColor(Color32 color);
 
-// One tinted with the other.
+// Multiplies channel by channel: tints one colour with the other.
 constexpr Color32 operator*(Color32 a, Color32 b) {
     const auto channel = [](int a, int b) { return static_cast<std::uint8_t>((a * b + 127) / 255); };
     return {channel(a.r, b.r), channel(a.g, b.g), channel(a.b, b.b), channel(a.a, b.a)};
@@ -32,25 +33,25 @@ constexpr Color32 operator*(Color32 a, Color32 b) {
 
 // "#RRGGBBAA"
 std::string ToText(const Color& color);
-// Reads that, and "#RRGGBB" as opaque.
+// Reads "#RRGGBBAA" and "#RRGGBB", which is opaque. None for other texts.
 std::optional<Color> ParseColor(std::string_view text);
 
-// The opacity of whatever has a colour, which stays otherwise, or only an alpha: renderers, parts of the UI, canvas
-// groups.
-float GetAlpha(const auto& shown) {
-    if constexpr (requires { shown.Alpha(); }) {
-        return shown.Alpha();
+// Alpha of anything that has Alpha() or GetColor(): renderers, UI graphics, canvas groups. SetAlpha keeps red, green
+// and blue.
+float GetAlpha(const auto& target) {
+    if constexpr (requires { target.Alpha(); }) {
+        return target.Alpha();
     } else {
-        return shown.GetColor().a;
+        return target.GetColor().a;
     }
 }
-void SetAlpha(auto& shown, float alpha) {
-    if constexpr (requires { shown.SetAlpha(alpha); }) {
-        shown.SetAlpha(alpha);
+void SetAlpha(auto& target, float alpha) {
+    if constexpr (requires { target.SetAlpha(alpha); }) {
+        target.SetAlpha(alpha);
     } else {
-        Color color = shown.GetColor();
+        Color color = target.GetColor();
         color.a = alpha;
-        shown.SetColor(color);
+        target.SetColor(color);
     }
 }
 

@@ -34,7 +34,7 @@ int DaysIn(int year, int month) {
 
 // None if there is no such date.
 std::optional<std::int64_t> TicksOf(int year, int month, int day, int hour, int minute, int second) {
-    const auto isWithin = [](int value, int least, int most) { return value >= least && value <= most; };
+    const auto isWithin = [](int value, int min, int max) { return value >= min && value <= max; };
     const bool isDay = isWithin(year, 1, 9999) && isWithin(month, 1, 12) && isWithin(day, 1, DaysIn(year, month));
     const bool isTime = isWithin(hour, 0, 23) && isWithin(minute, 0, 59) && isWithin(second, 0, 59);
     if (!isDay || !isTime) return std::nullopt;
@@ -42,50 +42,50 @@ std::optional<std::int64_t> TicksOf(int year, int month, int day, int hour, int 
            hour * TimeSpan::TicksPerHour + minute * TimeSpan::TicksPerMinute + second * TimeSpan::TicksPerSecond;
 }
 
-// How far local clocks are ahead at an instant, in the whole minutes that texts have.
+// Ticks that local time is ahead of UTC, in whole minutes, because texts have no finer offsets.
 std::int64_t LocalOffset(std::int64_t utcTicks) {
     const std::time_t seconds = (utcTicks - UnixEpoch) / TimeSpan::TicksPerSecond;
     std::tm local;
     return localtime_r(&seconds, &local) ? local.tm_gmtoff / 60 * TimeSpan::TicksPerMinute : 0;
 }
 
-// Near a change of the clocks the first offset can be the wrong one; it is good enough to find the right one.
+// Near a switch to or from summer time the first offset can be wrong, but it is close enough to look up the right one.
 std::int64_t LocalToUtc(std::int64_t ticks) { return ticks - LocalOffset(ticks - LocalOffset(ticks)); }
 
-// The date on another clock, where it has other ticks. The unset date keeps its own, and none leaves the calendar.
-DateTime OnClock(DateKind kind, DateTime date, std::int64_t ticks) {
+// The date with the ticks that it has in another time zone, clamped to the calendar. The unset date keeps its ticks.
+DateTime ToKind(DateKind kind, DateTime date, std::int64_t ticks) {
     return date.IsSet() ? DateTime(std::clamp<std::int64_t>(ticks, 0, End - 1), kind) : date.WithKind(kind);
 }
 
-// Takes a text apart from left to right.
+// Parses a text from left to right.
 struct DateReader {
-    bool Takes(char c) {
+    bool Accept(char c) {
         if (!rest.starts_with(c)) return false;
         rest.remove_prefix(1);
         return true;
     }
-    void Expect(char c) { wrong |= !Takes(c); }
+    void Expect(char c) { failed |= !Accept(c); }
 
     bool IsAtDigit() const { return !rest.empty() && rest.front() >= '0' && rest.front() <= '9'; }
     int Digits(int count) {
         int number = 0;
         for (; count > 0; --count) {
-            wrong |= !IsAtDigit();
-            if (wrong) return 0;
+            failed |= !IsAtDigit();
+            if (failed) return 0;
             number = 10 * number + (rest.front() - '0');
             rest.remove_prefix(1);
         }
         return number;
     }
-    // The digits behind the point of the seconds; those smaller than a tick are dropped.
+    // The digits after the decimal point of the seconds, as ticks. Further digits than a tick has are ignored.
     std::int64_t Fraction() {
         std::int64_t ticks = 0;
-        for (auto unit = TimeSpan::TicksPerSecond / 10; !wrong && IsAtDigit(); unit /= 10) ticks += Digits(1) * unit;
+        for (auto unit = TimeSpan::TicksPerSecond / 10; !failed && IsAtDigit(); unit /= 10) ticks += Digits(1) * unit;
         return ticks;
     }
 
     std::string_view rest;
-    bool wrong = false;
+    bool failed = false;
 };
 
 }  // namespace
@@ -132,11 +132,11 @@ DateTime operator+(DateTime date, TimeSpan span) {
 }
 
 DateTime DateTime::ToUtc() const {
-    return kind_ == DateKind::Utc ? *this : OnClock(DateKind::Utc, *this, LocalToUtc(ticks_));
+    return kind_ == DateKind::Utc ? *this : ToKind(DateKind::Utc, *this, LocalToUtc(ticks_));
 }
 
 DateTime DateTime::ToLocal() const {
-    return kind_ == DateKind::Local ? *this : OnClock(DateKind::Local, *this, ticks_ + LocalOffset(ticks_));
+    return kind_ == DateKind::Local ? *this : ToKind(DateKind::Local, *this, ticks_ + LocalOffset(ticks_));
 }
 
 std::string DateTime::ToText() const {
@@ -160,29 +160,29 @@ std::optional<DateTime> DateTime::Parse(std::string_view text) {
 
     int hour = 0, minute = 0, second = 0;
     std::int64_t fraction = 0;
-    if (in.Takes('T') || in.Takes(' ')) {
+    if (in.Accept('T') || in.Accept(' ')) {
         hour = in.Digits(2);
         in.Expect(':');
         minute = in.Digits(2);
-        if (in.Takes(':')) second = in.Digits(2);
-        if (in.Takes('.')) fraction = in.Fraction();
+        if (in.Accept(':')) second = in.Digits(2);
+        if (in.Accept('.')) fraction = in.Fraction();
     }
 
     DateKind kind = DateKind::None;
     std::int64_t offset = 0;
-    if (in.Takes('Z')) {
+    if (in.Accept('Z')) {
         kind = DateKind::Utc;
-    } else if (const bool isBehind = in.Takes('-'); isBehind || in.Takes('+')) {
+    } else if (const bool isNegative = in.Accept('-'); isNegative || in.Accept('+')) {
         kind = DateKind::Local;
         offset = in.Digits(2) * TimeSpan::TicksPerHour;
-        if (in.Takes(':') || in.IsAtDigit()) offset += in.Digits(2) * TimeSpan::TicksPerMinute;
-        if (isBehind) offset = -offset;
+        if (in.Accept(':') || in.IsAtDigit()) offset += in.Digits(2) * TimeSpan::TicksPerMinute;
+        if (isNegative) offset = -offset;
     }
 
     const auto ticks = TicksOf(year, month, day, hour, minute, second);
-    if (in.wrong || !in.rest.empty() || !ticks) return std::nullopt;
+    if (in.failed || !in.rest.empty() || !ticks) return std::nullopt;
     const DateTime date(*ticks + fraction, kind);
-    return kind == DateKind::Local ? OnClock(DateKind::Utc, date, date.ticks_ - offset).ToLocal() : date;
+    return kind == DateKind::Local ? ToKind(DateKind::Utc, date, date.ticks_ - offset).ToLocal() : date;
 }
 
 std::string DateTime::ToDateText() const { return fmt::format("{:04}-{:02}-{:02}", Year(), Month(), Day()); }

@@ -12,10 +12,11 @@ namespace Engine {
 
 enum class DateKind { None, Utc, Local };
 
-// A date and time of day in the years 1 to 9999: ticks of 100 nanoseconds since the year 1 began, and the clock that
-// they were read from. Differences and comparisons use the ticks alone. Leaving the calendar throws.
+// A date and time of day in the years 1 to 9999: ticks of 100 nanoseconds since the year 1 began, and the time zone
+// that they are in. Differences and comparisons use the ticks alone. Arithmetic that leaves the range throws
+// std::out_of_range.
 //
-// The first tick is the date that isn't set. It has no time zone: it stays as it is through every conversion.
+// Ticks of 0 mean that the date isn't set. Conversions between time zones don't change it.
 class DateTime {
 public:
     constexpr DateTime() = default;
@@ -26,7 +27,7 @@ public:
     static DateTime UtcNow();
     static DateTime Now();
     static DateTime FromUnixSeconds(std::int64_t seconds);
-    // Whole seconds, cut toward 1970.
+    // Seconds since 1970, rounded toward zero.
     std::int64_t UnixSeconds() const;
 
     std::int64_t Ticks() const { return ticks_; }
@@ -38,10 +39,10 @@ public:
     int Day() const;
     int DayOfWeek() const;  // 0 is Sunday
     TimeSpan TimeOfDay() const { return TimeSpan(ticks_ % TimeSpan::TicksPerDay); }
-    // The midnight that began the day.
+    // Midnight at the start of the day.
     DateTime Date() const { return *this - TimeOfDay(); }
 
-    // A day that the month doesn't have becomes its last: a month after 31 January is 28 February.
+    // The day is clamped to the length of the month: 31 January plus a month is 28 February.
     DateTime AddMonths(int months) const;
     friend DateTime operator+(DateTime date, TimeSpan span);
     friend DateTime operator-(DateTime date, TimeSpan span) { return date + -span; }
@@ -49,21 +50,21 @@ public:
     friend bool operator==(DateTime a, DateTime b) { return a.ticks_ == b.ticks_; }
     friend auto operator<=>(DateTime a, DateTime b) { return a.ticks_ <=> b.ticks_; }
 
-    // A date without a kind counts as local for ToUtc, and as UTC for ToLocal.
+    // A date without a kind is taken as local by ToUtc, and as UTC by ToLocal.
     DateTime ToUtc() const;
     DateTime ToLocal() const;
-    // The same ticks, read from another clock.
+    // The same ticks with another kind, without a conversion.
     DateTime WithKind(DateKind kind) const { return DateTime(ticks_, kind); }
 
     // "2024-05-01T12:30:00.0000000", with "Z" for UTC or an offset such as "+02:00" for local time.
     std::string ToText() const;
-    // Reads that, and shorter forms without the fraction, the seconds or the time. A date with an offset becomes local.
+    // Reads the same format, also without the fraction, the seconds or the time. A date with an offset becomes local.
     static std::optional<DateTime> Parse(std::string_view text);
 
     // "2024-05-01"
     std::string ToDateText() const;
 
-    // "Tue, 15 Nov 1994 08:12:31 GMT", as HTTP headers have it.
+    // "Tue, 15 Nov 1994 08:12:31 GMT", the format of HTTP headers.
     std::string ToHttpText() const;
     static std::optional<DateTime> ParseHttp(std::string_view text);
 

@@ -56,7 +56,7 @@ EnumIndex::EnumIndex(std::string_view members) {
 
 std::optional<std::size_t> EnumIndex::IndexOfName(std::string_view name) const { return Find(names_, byName_, name); }
 
-std::optional<std::size_t> EnumIndex::PlaceIgnoringCase(std::string_view name) const {
+std::optional<std::size_t> EnumIndex::IndexOfNameIgnoringCase(std::string_view name) const {
     const auto found =
         std::find_if(names_.begin(), names_.end(), [&](auto known) { return EqualIgnoringCase(known, name); });
     return found != names_.end() ? std::optional(found - names_.begin()) : std::nullopt;

@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-// Enumerations that know their members by name:
+// Declares an enumeration whose members can be looked up by name:
 //
 //   ENGINE_ENUM(CardGroup, std::int32_t, TOWER, SPELL = 5, UNIT)
 //
@@ -17,14 +17,14 @@
     enum class Name : Type { __VA_ARGS__ }; \
     constexpr const char* MembersOf(Name) { return #__VA_ARGS__; }
 
-// The same inside a class.
+// The same for an enumeration inside a class.
 #define ENGINE_NESTED_ENUM(Name, Type, ...) \
     enum class Name : Type { __VA_ARGS__ }; \
     friend constexpr const char* MembersOf(Name) { return #__VA_ARGS__; }
 
 namespace Engine {
 
-// Finds members by name and by value. Their places count in the order of declaration.
+// Names and values of an enumeration's members, found by binary search. Indices count in the order of declaration.
 class EnumIndex {
 public:
     explicit EnumIndex(std::string_view members);
@@ -33,14 +33,14 @@ public:
     const std::vector<std::int64_t>& Values() const { return values_; }
 
     std::optional<std::size_t> IndexOfName(std::string_view name) const;
-    std::optional<std::size_t> PlaceIgnoringCase(std::string_view name) const;
-    // The first of several members with this value.
+    std::optional<std::size_t> IndexOfNameIgnoringCase(std::string_view name) const;
+    // The first one, if several members have this value.
     std::optional<std::size_t> IndexOfValue(std::int64_t value) const;
 
 private:
     std::vector<std::string_view> names_;
     std::vector<std::int64_t> values_;
-    std::vector<std::size_t> byName_, byValue_;  // sorted places
+    std::vector<std::size_t> byName_, byValue_;  // indices, sorted by name and by value
 };
 
 template <class E>
@@ -78,7 +78,7 @@ bool Has(E value) {
     return !Name(value).empty();
 }
 
-// For people to read: the name, or the number of a value without one.
+// For messages: the name, or the number if no member has the value.
 template <NamedEnum E>
 std::string Describe(E value) {
     return Has(value) ? std::string(Name(value)) : std::to_string(static_cast<std::int64_t>(value));
@@ -94,11 +94,11 @@ std::optional<E> Parse(std::string_view name) {
 template <NamedEnum E>
 std::optional<E> ParseIgnoringCase(std::string_view name) {
     const Table<E>& table = TableOf<E>();
-    const auto found = table.index.PlaceIgnoringCase(name);
+    const auto found = table.index.IndexOfNameIgnoringCase(name);
     return found ? std::optional(table.members[*found]) : std::nullopt;
 }
 
-// The member with this value.
+// None if no member has this value.
 template <NamedEnum E>
 std::optional<E> FromValue(std::int64_t value) {
     const Table<E>& table = TableOf<E>();

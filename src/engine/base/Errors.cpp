@@ -28,14 +28,14 @@ bool IsCancelled(const std::exception_ptr& error) {
 
 ErrorReporter SetErrorReporter(ErrorReporter reporter) { return std::exchange(CurrentReporter(), std::move(reporter)); }
 
-// What goes wrong while an error is reported goes to the log.
+// An error inside the reporter goes to the log.
 void ReportError(std::exception_ptr error) noexcept {
     static thread_local bool isReporting = false;
     if (IsCancelled(error)) return;
     if (isReporting) return Log::Error("While reporting another error: " + MessageOf(error));
     isReporting = true;
     try {
-        const ErrorReporter reporter = CurrentReporter();  // which may replace itself
+        const ErrorReporter reporter = CurrentReporter();  // a copy, because it may replace itself
         reporter(error);
     } catch (...) {
         Log::Error("Couldn't report: " + MessageOf(error) + ", because: " + MessageOf(std::current_exception()));

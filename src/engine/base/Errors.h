@@ -7,26 +7,26 @@
 
 namespace Engine {
 
-// Thrown to those who await a result that nobody will give, because an object that had to do its part is gone. It is no
-// error to report: whatever waited just ends.
+// Thrown to code that awaits a result which can't come any more, because an object that takes part was destroyed. It
+// isn't reported as an error.
 struct Cancelled : std::runtime_error {
-    Cancelled() : runtime_error("cancelled, because an object is gone") {}
+    Cancelled() : runtime_error("cancelled, because an object was destroyed") {}
 };
 
-// Where every other exception ends that nobody looked at: thrown by a callback of the engine, or carried by a promise
-// that was dropped. Any thread may report. The default reporter writes to the log.
+// Receives every other exception that nobody caught: thrown by a callback of the engine, or left in a dropped promise.
+// May be called on any thread. The default reporter writes to the log.
 using ErrorReporter = std::function<void(std::exception_ptr)>;
 
-// Gives back the reporter that was there before.
+// Returns the previous reporter.
 ErrorReporter SetErrorReporter(ErrorReporter reporter);
 void ReportError(std::exception_ptr error) noexcept;
 
-// What an exception says of itself.
+// what() of the exception.
 std::string MessageOf(std::exception_ptr error);
 
-// Runs a callback of the game; what it throws is reported and doesn't stop the frame.
+// Calls the function, and reports what it throws, so that an error in one callback doesn't stop the frame.
 template <class Function>
-void Guarded(Function&& function) noexcept {
+void CatchAndReport(Function&& function) noexcept {
     try {
         function();
     } catch (...) {

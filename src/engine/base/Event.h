@@ -17,12 +17,13 @@ namespace Engine {
 template <class Signature>
 class Delegate;
 
-// Something to call: the method of a WeakTarget object, or a function. Once the object is gone, calling does nothing.
-// Two delegates are equal if they call the same method of the same object; functions are equal only to their copies.
+// A callback: a method of an object, or a function. It holds its object by a weak reference, and calling it does
+// nothing once the object is destroyed. Two delegates are equal if they call the same method of the same object; a
+// function is equal only to copies of the same delegate.
 template <class Result, class... Args>
 class Delegate<Result(Args...)> {
-    template <class... Taken>
-    static constexpr bool Fits = sizeof...(Taken) == 0 || std::is_invocable_v<Result (*)(Taken...), Args...>;
+    template <class... Parameters>
+    static constexpr bool Fits = sizeof...(Parameters) == 0 || std::is_invocable_v<Result (*)(Parameters...), Args...>;
 
 public:
     Delegate() = default;
@@ -43,9 +44,10 @@ public:
                                                                   Result (Class::*method)(Args...) const) {
         Bind<const Class>(object, method);
     }
-    // A method may also take what the arguments convert to, or nothing.
-    template <MaybeWeakTarget T, class Class, class... Taken>
-    requires std::convertible_to<T*, Class*> && Fits<Taken...> Delegate(T* object, Result (Class::*method)(Taken...)) {
+    // The method's parameters may be of types that the arguments convert to, or be left out altogether.
+    template <MaybeWeakTarget T, class Class, class... Parameters>
+    requires std::convertible_to<T*, Class*> && Fits<Parameters...> Delegate(T* object,
+                                                                             Result (Class::*method)(Parameters...)) {
         Bind<Class>(object, method);
     }
 
@@ -60,12 +62,12 @@ public:
         object_ = shared.get();
         function_ = std::move(shared);
         call_ = [](const Delegate& self, Args... args) -> Result {
-            auto function = self.function_;  // lives until it returns, though it may replace this delegate
+            auto function = self.function_;  // keeps it alive, even if the call replaces this delegate
             return (*static_cast<F*>(function.get()))(static_cast<Args&&>(args)...);
         };
     }
 
-    // A function that is called only while its owner lives: event.Add(this, [this](int damage) { ... });
+    // A function that is called only while its owner exists: event.Add(this, [this](int damage) { ... });
     template <MaybeWeakTarget T, class Function>
     requires(std::is_invocable_r_v<Result, std::decay_t<Function>&, Args...> &&
              !std::is_member_function_pointer_v<std::decay_t<Function>>) Delegate(T* owner, Function&& function)
@@ -77,17 +79,17 @@ public:
         if constexpr (std::is_void_v<Result>) {
             if (CanCall()) call_(*this, static_cast<Args&&>(args)...);
         } else {
-            if (!CanCall()) throw std::logic_error("called a delegate whose object is gone or was never set");
+            if (!CanCall()) throw std::logic_error("called a delegate whose object was destroyed or never set");
             return call_(*this, static_cast<Args&&>(args)...);
         }
     }
 
     explicit operator bool() const { return call_ != nullptr; }
-    // False once the object that it calls is gone.
-    bool CanCall() const { return call_ && (!handle_.Attached() || handle_.Alive()); }
+    // False if the delegate is empty or its object was destroyed.
+    bool CanCall() const { return call_ && (!handle_.HasTarget() || handle_.IsAlive()); }
 
-    // A virtual method has the same bytes in a class that overrides it as in its first base class, though not as in its
-    // other interfaces.
+    // Comparing the bytes of method pointers also finds a virtual method that was named through the first base class,
+    // but not one named through another interface.
     friend bool operator==(const Delegate& a, const Delegate& b) {
         return a.object_ == b.object_ && a.method_ == b.method_;
     }
@@ -128,9 +130,9 @@ private:
     std::shared_ptr<void> function_;
 };
 
-// A list of handlers, called in the order in which they were added. Raising works on the list as it was when it began,
-// but never calls an object that has been destroyed since. What a handler throws is reported, and the others are still
-// called.
+// A list of handlers, called in the order in which they were added. Handlers that are added or removed during a call
+// count from the next call on, but an object that is destroyed meanwhile isn't called. What a handler throws is
+// reported, and the others are still called.
 template <class... Args>
 class Event {
 public:
@@ -139,26 +141,25 @@ public:
     Event() = default;
     Event(const Event&) = delete;
     Event& operator=(const Event&) = delete;
-    ~Event() { Clear(); }  // while what the handlers hold can still use this event
+    ~Event() { Clear(); }  // first, because destructors of what the handlers hold may use this event
 
-    // Adding a handler twice calls it twice. When its object is gone, the event frees what the handler holds the next
-    // time that it is raised or gets another handler.
+    // A handler that is added twice is called twice. Handlers of destroyed objects are freed at the next Add or call.
     void Add(Handler handler) {
-        const List gone = TakeGone();
-        OwnList().push_back(std::move(handler));
+        const List expired = RemoveExpired();
+        WritableList().push_back(std::move(handler));
     }
     template <class T, class Method>
     void Add(T* object, Method method) {
         Add(Handler(object, method));
     }
 
-    // Takes the last equal handler off, if there is one.
+    // Removes the last handler that is equal, if there is one.
     void Remove(const Handler& handler) {
         if (!handlers_) return;
-        auto& list = OwnList();
+        auto& list = WritableList();
         const auto last = std::find(list.rbegin(), list.rend(), handler);
         if (last == list.rend()) return;
-        const Handler removed = std::move(*last);  // freed when the list is in order, because that may change it
+        const Handler removed = std::move(*last);  // freed last, because its destructor may change the list
         list.erase(std::next(last).base());
     }
     template <class T, class Method>
@@ -171,10 +172,10 @@ public:
     bool HasHandlers() const { return handlers_ && std::any_of(handlers_->begin(), handlers_->end(), CanCall); }
 
     void operator()(Args... args) {
-        const List gone = TakeGone();
-        const auto handlers = handlers_;  // keeps this list, though a handler may change the event or even destroy it
+        const List expired = RemoveExpired();
+        const auto handlers = handlers_;  // a handler may change the event or even destroy it
         if (!handlers) return;
-        for (const Handler& handler : *handlers) Guarded([&] { handler(args...); });
+        for (const Handler& handler : *handlers) CatchAndReport([&] { handler(args...); });
     }
 
 private:
@@ -182,8 +183,8 @@ private:
 
     static bool CanCall(const Handler& handler) { return handler.CanCall(); }
 
-    // The list to change: a copy of its own while somebody is still walking the old one.
-    List& OwnList() {
+    // The list for changes: a copy while a call still iterates over the old one.
+    List& WritableList() {
         if (!handlers_) {
             handlers_ = std::make_shared<List>();
         } else if (handlers_.use_count() > 1) {
@@ -192,15 +193,15 @@ private:
         return *handlers_;
     }
 
-    // Takes the handlers off whose objects are gone. The caller frees them last, because what they hold may use the
-    // event as it goes.
-    List TakeGone() {
+    // Removes the handlers whose objects were destroyed. The caller frees them last, because their destructors may use
+    // the event.
+    List RemoveExpired() {
         if (!handlers_ || std::all_of(handlers_->begin(), handlers_->end(), CanCall)) return {};
-        List& list = OwnList();
-        const auto firstGone = std::stable_partition(list.begin(), list.end(), CanCall);
-        List gone(std::move_iterator(firstGone), std::move_iterator(list.end()));
-        list.erase(firstGone, list.end());
-        return gone;
+        List& list = WritableList();
+        const auto firstExpired = std::stable_partition(list.begin(), list.end(), CanCall);
+        List expired(std::move_iterator(firstExpired), std::move_iterator(list.end()));
+        list.erase(firstExpired, list.end());
+        return expired;
     }
 
     std::shared_ptr<List> handlers_;

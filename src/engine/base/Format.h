@@ -16,12 +16,14 @@
 
 namespace Engine {
 
-// A format that can't be filled. Texts come from translators, so callers often show the raw text then.
+// Thrown for a format that is broken or doesn't fit its arguments. Texts come from translators, so callers often show
+// the unformatted text then.
 struct FormatError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// What fills a place in a format: a number, a text, "True" or "False", a member's name, or a vector: "(1.00, 2.00)".
+// A value for a placeholder: a number, a text, a bool ("True"), an enumeration's member (its name) or a vector ("(1.00,
+// 2.00)").
 class FormatArgument {
 public:
     FormatArgument(std::string text) : value_(std::move(text)) {}
@@ -37,8 +39,8 @@ public:
         : value_('(' + ToFixed(value.x, 2) + ", " + ToFixed(value.y, 2) + ')') {}
     FormatArgument(NamedEnum auto value) : value_(Enum::Describe(value)) {}
 
-    // In the form that stands behind the colon, if there is one; a text ignores it.
-    std::string ToText(std::string_view form = "") const;
+    // `specifier` is what follows the colon in the placeholder: "D2" of {0:D2}. Texts ignore it.
+    std::string ToText(std::string_view specifier = "") const;
 
     friend bool operator==(const FormatArgument&, const FormatArgument&) = default;
 
@@ -46,9 +48,9 @@ private:
     std::variant<std::int64_t, double, std::string> value_;
 };
 
-// Fills the places {0}, {1} ... of a format. Numbers may have a form: {0:D2} for at least two digits, {0:N0} for groups
-// of three ("1,234"), {0:0.0} and {0:0.##} for decimals, of which # stands for one that is left out if it is zero.
-// {{ and }} give single braces.
+// Replaces the placeholders {0}, {1} ... by arguments. Numbers may have a specifier: {0:D2} for at least two digits,
+// {0:N0} for groups of three ("1,234"), {0:0.0} and {0:0.##} for decimals, where # leaves out trailing zeros. {{ and }}
+// are literal braces.
 std::string Format(std::string_view format, std::span<const FormatArgument> arguments);
 
 template <class... Arguments>

@@ -10,7 +10,7 @@ namespace Engine {
 
 namespace {
 
-// How many letters have to be added, taken away or changed.
+// Edit distance: how many letters have to be added, removed or replaced.
 int Distance(std::string_view a, std::string_view b) {
     std::vector<int> row(b.size() + 1);
     std::iota(row.begin(), row.end(), 0);
@@ -27,7 +27,7 @@ int Distance(std::string_view a, std::string_view b) {
 
 }  // namespace
 
-std::pair<std::string_view, std::string_view> Cut(std::string_view text, char separator) {
+std::pair<std::string_view, std::string_view> SplitOnce(std::string_view text, char separator) {
     const std::size_t end = text.find(separator);
     if (end == text.npos) return {text, {}};
     return {text.substr(0, end), text.substr(end + 1)};
@@ -44,13 +44,13 @@ std::string_view FileStem(std::string_view path) {
     return name.substr(0, name.rfind('.'));
 }
 
-std::string Nearest(std::string_view wrong, const std::vector<std::string_view>& names, std::size_t most) {
+std::string Nearest(std::string_view wrong, const std::vector<std::string_view>& names, std::size_t limit) {
     if (names.empty()) return "none";
     std::set<std::pair<int, std::string_view>> sorted;
     for (std::string_view name : names) sorted.emplace(Distance(wrong, name), name);
     std::string list;
     for (const auto& [distance, name] : sorted) {
-        if (most-- == 0) break;
+        if (limit-- == 0) break;
         list.append(list.empty() ? "" : ", ").append(name);
     }
     return list;

@@ -70,8 +70,9 @@ std::string ToText(double value, int digits) {
 double ToDecimal(float value) { return std::abs(value) < 1e7f ? RequireNumber<double>(ToText(value, 7)) : value; }
 
 std::string ToFixed(double value, int decimals) {
-    // Some halves lie a little below themselves in binary: 1.005 is 1.00499999999999989. The next double lies above,
-    // and is too near to change any other result, as long as a double is fine enough for the digits that are written.
+    // Some halves are stored a little too small: 1.005 is 1.00499999999999989. The next larger double is above the
+    // half, and too close to change any other result, as long as doubles are precise enough for the digits that are
+    // written.
     if (std::abs(value) * std::pow(10, decimals) < 1e15) value = std::nextafter(value, 2 * value);
     std::string text = fmt::format("{:.{}f}", value, decimals);
     const bool isZero = text.find_first_not_of("-0.") == std::string::npos;

@@ -16,12 +16,12 @@
 
 namespace Engine {
 
-// What OrderedMap and OrderedSet share: items in the order in which they were added, found by their keys. An item stays
-// where it is in memory until it is removed.
+// Base of OrderedMap and OrderedSet: items in the order in which they were added, found by key. An item's address stays
+// valid until it is removed.
 template <class Key, class Item>
 class OrderedItems {
 public:
-    // Text keys are looked up without making a string.
+    // Text keys can be looked up without creating a std::string.
     using KeyView = std::conditional_t<std::is_same_v<Key, std::string>, std::string_view, const Key&>;
     using value_type = Item;
     using const_iterator = typename std::list<Item>::const_iterator;
@@ -40,7 +40,7 @@ public:
     bool IsEmpty() const { return items_.empty(); }
     bool Contains(KeyView key) const { return index_.contains(key); }
 
-    // False if there was no such key.
+    // False if there is no such key.
     bool Remove(KeyView key) {
         const auto found = index_.find(key);
         if (found == index_.end()) return false;
@@ -50,14 +50,14 @@ public:
         return true;
     }
     void Clear() {
-        OrderedItems old;  // freed last, because its values may use this map as they go
+        OrderedItems old;  // freed last, because destructors of the values may use this map
         Swap(old);
     }
 
     const_iterator begin() const { return items_.begin(); }
     const_iterator end() const { return items_.end(); }
 
-    // Whether both hold equal items in the same order.
+    // True for equal items in the same order.
     friend bool operator==(const OrderedItems& a, const OrderedItems& b) { return a.items_ == b.items_; }
 
 protected:
@@ -103,7 +103,7 @@ private:
     std::unordered_set<Iterator, Hash, Equal> index_;
 };
 
-// A map that is walked in the order in which its keys were added: for (auto& [key, value] : map).
+// A hash map that iterates in the order in which its keys were added: for (auto& [key, value] : map).
 template <class Key, class Value>
 class OrderedMap : public OrderedItems<Key, std::pair<const Key, Value>> {
     using Items = OrderedItems<Key, std::pair<const Key, Value>>;
@@ -116,7 +116,7 @@ public:
         for (const auto& [key, value] : items) Add(key, value);
     }
 
-    // The value, or none.
+    // The value, or null if there is no such key.
     Value* Find(KeyView key) {
         auto* item = this->FindItem(key);
         return item ? &item->second : nullptr;
@@ -135,12 +135,12 @@ public:
         if (this->Contains(key)) throw std::invalid_argument("there already is an entry for " + Describe(key));
         return this->Append(Key(key), std::move(value)).second;
     }
-    // A key that is there already keeps its place in the order.
+    // Adds or replaces a value. A replaced one keeps its position in the order.
     Value& Set(KeyView key, Value value) {
         if (Value* old = Find(key)) return *old = std::move(value);
         return this->Append(Key(key), std::move(value)).second;
     }
-    // The value, which is made first if there is none.
+    // The value, which is default-constructed first if there is no such key.
     Value& GetOrAdd(KeyView key) {
         if (Value* value = Find(key)) return *value;
         return this->Append(Key(key), Value()).second;
@@ -165,7 +165,7 @@ private:
     }
 };
 
-// A set that is walked in the order in which its keys were added.
+// A hash set that iterates in the order in which its keys were added.
 template <class Key>
 class OrderedSet : public OrderedItems<Key, Key> {
     using Items = OrderedItems<Key, Key>;

@@ -14,42 +14,42 @@ namespace Engine {
 
 namespace {
 
-constexpr std::int32_t Most = std::numeric_limits<std::int32_t>::max();
+constexpr std::int32_t Max = std::numeric_limits<std::int32_t>::max();
 
 std::int32_t Difference(std::int32_t a, std::int32_t b) {
     const std::int32_t difference = a - b;
-    return difference < 0 ? difference + Most : difference;
+    return difference < 0 ? difference + Max : difference;
 }
 
 }  // namespace
 
 Random::Random() : Random(static_cast<std::int32_t>(std::random_device()())) {}
 
-// Knuth's subtractive generator. Its first differences wrap for large seeds, which the order of the draws relies on.
+// Knuth's subtractive generator. Its first differences overflow for large seeds, and the numbers depend on that.
 Random::Random(std::int32_t seed) {
-    std::int32_t last = 161803398 - (seed == -Most - 1 ? Most : std::abs(seed)), next = 1;
-    entries_[55] = last;
+    std::int32_t previous = 161803398 - (seed == -Max - 1 ? Max : std::abs(seed)), next = 1;
+    state_[55] = previous;
     for (int i = 1; i <= 54; ++i) {
-        std::int32_t& entry = entries_[21 * i % 55];
+        std::int32_t& entry = state_[21 * i % 55];
         entry = next;
-        next = Difference(last, next);
-        last = entry;
+        next = Difference(previous, next);
+        previous = entry;
     }
     for (int pass = 0; pass < 4; ++pass) {
-        for (int i = 1; i <= 55; ++i) entries_[i] = Difference(entries_[i], entries_[1 + (i + 30) % 55]);
+        for (int i = 1; i <= 55; ++i) state_[i] = Difference(state_[i], state_[1 + (i + 30) % 55]);
     }
 }
 
 std::int32_t Random::Next() {
     first_ = first_ % 55 + 1;
     second_ = second_ % 55 + 1;
-    std::int32_t draw = entries_[first_] - entries_[second_];
-    if (draw == Most) --draw;
-    if (draw < 0) draw += Most;
-    return entries_[first_] = draw;
+    std::int32_t number = state_[first_] - state_[second_];
+    if (number == Max) --number;
+    if (number < 0) number += Max;
+    return state_[first_] = number;
 }
 
-double Random::Fraction() { return static_cast<double>(Next()) / Most; }
+double Random::Fraction() { return static_cast<double>(Next()) / Max; }
 
 std::int32_t Random::Next(std::int32_t limit) {
     if (limit < 0) throw std::invalid_argument("a random number below " + std::to_string(limit) + " was asked for");

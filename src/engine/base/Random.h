@@ -7,31 +7,31 @@
 
 namespace Engine {
 
-// The game's own generator: the same seed gives the same draws on every device, so that all players of a week meet the
-// same levels. For what only has to look random, use Chance.
+// Random number generator that gives the same numbers for a seed on every device, so that all players get the same
+// levels. For what only has to look random, use Chance.
 class Random {
 public:
-    // With a seed that differs from run to run.
+    // Seeded by the system.
     Random();
     explicit Random(std::int32_t seed);
 
     // From 0 to 2147483646.
     std::int32_t Next();
-    // From 0 to below 1.
+    // From 0 to 1, without 1.
     double Fraction();
-    // From 0 to below the limit. Throws for a negative one.
+    // From 0 to limit - 1. Throws std::invalid_argument for a negative limit.
     std::int32_t Next(std::int32_t limit);
 
     // From 0 to 1.
-    float Unit() { return static_cast<float>(Fraction()); }
-    // From a to below b.
+    float Float() { return static_cast<float>(Fraction()); }
+    // From a to b, without b.
     float Range(float a, float b);
     std::int32_t Range(std::int32_t a, std::int32_t b);
     Vec2 InUnitCircle();
 
 private:
-    std::array<std::int32_t, 56> entries_{};  // the first one is never used
-    int first_ = 0, second_ = 21;
+    std::array<std::int32_t, 56> state_{};  // index 0 is unused
+    int first_ = 0, second_ = 21;           // indices into state_
 };
 
 }  // namespace Engine

@@ -10,12 +10,12 @@ namespace Engine {
 
 class WeakTarget;
 
-// Tells whether an object still lives, also after it is gone. Main thread only, like all that it watches.
+// A type-less weak reference: tells whether an object still exists. Main thread only, like all weak references.
 class WeakHandle {
 public:
     WeakHandle() = default;
     explicit WeakHandle(const WeakTarget& object);
-    WeakHandle(const WeakHandle& other) noexcept : block_(other.block_) { Hold(); }
+    WeakHandle(const WeakHandle& other) noexcept : block_(other.block_) { AddUse(); }
     WeakHandle(WeakHandle&& other) noexcept : block_(std::exchange(other.block_, nullptr)) {}
     WeakHandle& operator=(WeakHandle other) noexcept {
         std::swap(block_, other.block_);
@@ -23,32 +23,33 @@ public:
     }
     ~WeakHandle() { Release(); }
 
-    bool Alive() const { return block_ && block_->alive; }
-    // Whether there was an object at all, alive or not.
-    bool Attached() const { return block_ != nullptr; }
+    // False for a destroyed object and if there never was one.
+    bool IsAlive() const { return block_ && block_->alive; }
+    // Whether this refers to an object at all, destroyed or not.
+    bool HasTarget() const { return block_ != nullptr; }
 
 private:
     friend class WeakTarget;
     struct ControlBlock {
         bool alive = true;
-        int users = 1;
+        int useCount = 1;
     };
 
-    void Hold() const {
-        if (block_) ++block_->users;
+    void AddUse() const {
+        if (block_) ++block_->useCount;
     }
     void Release() {
-        if (block_ && --block_->users == 0) delete block_;
+        if (block_ && --block_->useCount == 0) delete block_;
     }
 
     ControlBlock* block_ = nullptr;
 };
 
-// Base of everything a Ref can point at: scene objects, components, and any plain class that wants the same safety.
+// Base class of all that a Ref can point to: scene objects, components, and any other class that wants weak references.
 class WeakTarget {
 public:
     WeakTarget() = default;
-    WeakTarget(const WeakTarget&) noexcept {}  // a copy is an object of its own
+    WeakTarget(const WeakTarget&) noexcept {}  // references stay with the original
     WeakTarget& operator=(const WeakTarget&) noexcept { return *this; }
 
 protected:
@@ -56,9 +57,9 @@ protected:
         if (handle_.block_) handle_.block_->alive = false;
     }
 
-    // From here on every Ref reads as none, even if the memory is freed a little later.
+    // Makes every Ref to this object null from now on, although the object is deleted later.
     void ExpireRefs() {
-        if (!handle_.block_) handle_.block_ = new WeakHandle::ControlBlock;  // for those that are made from now on
+        if (!handle_.block_) handle_.block_ = new WeakHandle::ControlBlock;  // for references that are taken later
         handle_.block_->alive = false;
     }
 
@@ -70,30 +71,31 @@ private:
 inline WeakHandle::WeakHandle(const WeakTarget& object) {
     if (!object.handle_.block_) object.handle_.block_ = new ControlBlock;
     block_ = object.handle_.block_;
-    Hold();
+    AddUse();
 }
 
-// A class whose objects are WeakTarget, or an interface of such objects.
+// A class derived from WeakTarget, or an interface that such a class may implement.
 template <class T>
 concept MaybeWeakTarget = std::is_base_of_v<WeakTarget, std::remove_cv_t<T>> ||
     (std::is_polymorphic_v<T> && !std::is_final_v<T>);
 
-// The lifeline of an object known by any of its classes or interfaces. Throws if there is none.
+// A weak handle to an object that is known by any of its classes or interfaces. Throws std::logic_error if the object
+// isn't a WeakTarget.
 template <class T>
 WeakHandle WeakHandleOf(T* object) {
     static_assert(MaybeWeakTarget<T>,
-                  "derive this class from WeakTarget, so that others can tell when an object is gone");
+                  "derive this class from WeakTarget, so that others can tell whether an object still exists");
     const WeakTarget* target;
     if constexpr (std::is_base_of_v<WeakTarget, std::remove_cv_t<T>>) {
         target = object;
     } else {
         target = dynamic_cast<const WeakTarget*>(object);
     }
-    if (!target) throw std::logic_error("expected an object that is WeakTarget");
+    if (!target) throw std::logic_error("expected an object of a class that is derived from WeakTarget");
     return WeakHandle(*target);
 }
 
-// A reference that reads as none once its object is destroyed. T may be an interface.
+// A weak reference: a pointer that becomes null when its object is destroyed. T may be an interface.
 template <class T>
 class Ref {
 public:
@@ -103,10 +105,10 @@ public:
     template <class U>
     requires(!std::same_as<U, T> && std::convertible_to<U*, T*>) Ref(const Ref<U>& other) : Ref(other.Get()) {}
 
-    T* Get() const { return handle_.Alive() ? object_ : nullptr; }
-    explicit operator bool() const { return handle_.Alive(); }
+    T* Get() const { return handle_.IsAlive() ? object_ : nullptr; }
+    explicit operator bool() const { return handle_.IsAlive(); }
     T& operator*() const {
-        if (!handle_.Alive()) throw std::logic_error("used a Ref whose object is gone or was never set");
+        if (!handle_.IsAlive()) throw std::logic_error("used a Ref whose object was destroyed or never set");
         return *object_;
     }
     T* operator->() const { return &**this; }

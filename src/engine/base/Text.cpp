@@ -7,7 +7,7 @@ namespace Engine {
 
 namespace {
 
-constexpr char32_t NoCharacter = 0xFFFD;
+constexpr char32_t ReplacementCharacter = 0xFFFD;
 
 char Lower(char c) { return c >= 'A' && c <= 'Z' ? c + ('a' - 'A') : c; }
 char Upper(char c) { return c >= 'a' && c <= 'z' ? c - ('a' - 'A') : c; }
@@ -17,10 +17,10 @@ std::size_t UnitsOf(char32_t character) { return character > 0xFFFF ? 2 : 1; }
 }  // namespace
 
 std::string_view Trim(std::string_view text) {
-    constexpr std::string_view Blanks = " \t\n\v\f\r";
-    const auto first = text.find_first_not_of(Blanks);
+    constexpr std::string_view WhiteSpace = " \t\n\v\f\r";
+    const auto first = text.find_first_not_of(WhiteSpace);
     if (first == std::string_view::npos) return {};
-    return text.substr(first, text.find_last_not_of(Blanks) - first + 1);
+    return text.substr(first, text.find_last_not_of(WhiteSpace) - first + 1);
 }
 
 std::vector<std::string_view> Split(std::string_view text, char separator) {
@@ -71,7 +71,8 @@ std::string_view WithoutByteOrderMark(std::string_view text) {
 }
 
 char32_t TakeCharacter(std::string_view& text) {
-    constexpr char32_t Least[] = {0, 0, 0x80, 0x800, 0x10000};  // by the number of bytes; less could be written shorter
+    // The smallest character that needs a number of bytes. Longer encodings of smaller ones are invalid.
+    constexpr char32_t MinBySize[] = {0, 0, 0x80, 0x800, 0x10000};
     const auto lead = static_cast<unsigned char>(text.front());
     const std::size_t ones = std::countl_one(lead), length = std::max<std::size_t>(ones, 1);
     bool valid = ones != 1 && ones <= 4 && length <= text.size();
@@ -82,9 +83,9 @@ char32_t TakeCharacter(std::string_view& text) {
         character = character << 6 | (byte & 0x3F);
     }
     const bool isSurrogate = character >= 0xD800 && character <= 0xDFFF;
-    valid = valid && character >= Least[length] && character <= 0x10FFFF && !isSurrogate;
+    valid = valid && character >= MinBySize[length] && character <= 0x10FFFF && !isSurrogate;
     text.remove_prefix(valid ? length : 1);
-    return valid ? character : NoCharacter;
+    return valid ? character : ReplacementCharacter;
 }
 
 void AppendCharacter(std::string& text, char32_t character) {
@@ -100,7 +101,7 @@ void AppendCharacter(std::string& text, char32_t character) {
 bool IsUtf8(std::string_view text) {
     while (!text.empty()) {
         const auto before = text.size();
-        if (TakeCharacter(text) == NoCharacter && before - text.size() == 1) return false;
+        if (TakeCharacter(text) == ReplacementCharacter && before - text.size() == 1) return false;
     }
     return true;
 }

@@ -19,8 +19,8 @@ TimeSpan TimeSpan::FromMinutes(double minutes) { return FromMilliseconds(minutes
 TimeSpan TimeSpan::FromSeconds(double seconds) { return FromMilliseconds(seconds * 1000); }
 
 TimeSpan TimeSpan::FromMilliseconds(double milliseconds) {
-    constexpr double Most = std::numeric_limits<std::int64_t>::max() / TicksPerMillisecond;
-    if (!(std::abs(milliseconds) <= Most)) throw TooLong();  // NaN, too
+    constexpr double Max = std::numeric_limits<std::int64_t>::max() / TicksPerMillisecond;
+    if (!(std::abs(milliseconds) <= Max)) throw TooLong();  // also for NaN
     return TimeSpan(ToInt64(RoundAway(milliseconds)) * TicksPerMillisecond);
 }
 

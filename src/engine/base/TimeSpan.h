@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-// A length of time in ticks of 100 nanoseconds, negative for backwards. What doesn't fit throws std::overflow_error.
+// A duration in ticks of 100 nanoseconds; it may be negative. Arithmetic that overflows throws std::overflow_error.
 class TimeSpan {
 public:
     static constexpr std::int64_t TicksPerMillisecond = 10'000;
@@ -17,8 +17,8 @@ public:
 
     constexpr TimeSpan() = default;
     constexpr explicit TimeSpan(std::int64_t ticks) : ticks_(ticks) {}
-    static constexpr TimeSpan Longest() { return TimeSpan(std::numeric_limits<std::int64_t>::max()); }
-    static constexpr TimeSpan MostNegative() { return TimeSpan(std::numeric_limits<std::int64_t>::min()); }
+    static constexpr TimeSpan Max() { return TimeSpan(std::numeric_limits<std::int64_t>::max()); }
+    static constexpr TimeSpan Min() { return TimeSpan(std::numeric_limits<std::int64_t>::min()); }
 
     // Rounded to whole milliseconds, halves away from zero.
     static TimeSpan FromDays(double days);
@@ -29,14 +29,15 @@ public:
 
     constexpr std::int64_t Ticks() const { return ticks_; }
 
-    // 1.5 days are 1 day and 12 hours; below zero all of them are negative.
+    // The parts of a duration as a clock shows them: 1.5 days are 1 day and 12 hours. All parts of a negative one are
+    // negative.
     constexpr int Days() const { return static_cast<int>(ticks_ / TicksPerDay); }
     constexpr int Hours() const { return static_cast<int>(ticks_ / TicksPerHour % 24); }
     constexpr int Minutes() const { return static_cast<int>(ticks_ / TicksPerMinute % 60); }
     constexpr int Seconds() const { return static_cast<int>(ticks_ / TicksPerSecond % 60); }
     constexpr int Milliseconds() const { return static_cast<int>(ticks_ / TicksPerMillisecond % 1000); }
 
-    // 1.5 days are 36 hours.
+    // The whole duration in one unit: 1.5 days are 36 hours.
     constexpr double TotalDays() const { return static_cast<double>(ticks_) / TicksPerDay; }
     constexpr double TotalHours() const { return static_cast<double>(ticks_) / TicksPerHour; }
     constexpr double TotalMinutes() const { return static_cast<double>(ticks_) / TicksPerMinute; }

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-// As it is written in code: "Qarn::CardView". For messages.
+// The class's name as it is written in code, for messages: "Qarn::CardView".
 std::string TypeName(const std::type_info& type);
 
 }  // namespace Engine

@@ -15,17 +15,17 @@ using Vec4 = glm::vec4;
 using IVec2 = glm::ivec2;
 using Quat = glm::quat;
 using Mat4 = glm::mat4;
-using Mat3x2 = glm::mat3x2;  // for the plane of the screen: where x and y point, and the origin
+using Mat3x2 = glm::mat3x2;  // 2D transform: the x axis, the y axis and the translation
 
-// A turn in the plane of the screen, counter-clockwise, and back to degrees from -180 to 180.
+// Rotations around the z axis, counter-clockwise. DegreesOf gives -180 to 180.
 inline Quat RotationFromDegrees(float degrees) { return glm::angleAxis(glm::radians(degrees), Vec3(0, 0, 1)); }
 float DegreesOf(const Quat& rotation);
 
-// Where a point in the plane of the screen is taken.
-inline Vec2 Apply(const Mat4& matrix, const Vec2& point) {
+// Transforms a 2D point, without perspective.
+inline Vec2 TransformPoint(const Mat4& matrix, const Vec2& point) {
     return Vec2(matrix[3]) + Vec2(matrix[0]) * point.x + Vec2(matrix[1]) * point.y;
 }
-// What a matrix does in the plane of the screen.
-inline Mat3x2 InPlane(const Mat4& matrix) { return {Vec2(matrix[0]), Vec2(matrix[1]), Vec2(matrix[3])}; }
+// The part of a matrix that moves points in the xy plane.
+inline Mat3x2 To2D(const Mat4& matrix) { return {Vec2(matrix[0]), Vec2(matrix[1]), Vec2(matrix[3])}; }
 
 }  // namespace Engine

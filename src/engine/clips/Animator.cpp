@@ -27,7 +27,7 @@ void ReadField(AnimatorState& state, const FieldData& data) {
         SetFields(state, data.Element());
     }
     if (!state.clip) throw std::invalid_argument("a state needs a clip");
-    for (const std::string& fault : state.clip->FaultsOn(*data.object)) data.Report(fault);
+    for (const std::string& fault : state.clip->ErrorsOn(*data.object)) data.Report(fault);
 }
 
 void ReadField(AnimatorStates& states, const FieldData& data) {
@@ -50,78 +50,78 @@ void Animator::OnEnable() {
     }
 }
 
-void Animator::OnDisable() { Leave(); }
+void Animator::OnDisable() { Unlink(); }
 
 void Animator::Play(std::string_view name) {
     const AnimatorState& state = states_.At(name);
     Layer& layer = layers_[state.layer];
     ++layer.plays;
     layer.playFrame = Time::Frame();
-    Enter(layer, state);
-    ShowAt(layer, 0);
+    StartState(layer, state);
+    ApplyAt(layer, 0);
 }
 
 void Animator::SetBool(std::string_view name, bool value) {
     if (std::exchange(bools_.GetOrAdd(name), value) == value) return;
-    bool isKnown = false;
+    bool isUsed = false;
     for (const auto& [stateName, state] : states_) {
-        const bool wanted = !state.when.starts_with('!');
-        if (std::string_view(state.when).substr(wanted ? 0 : 1) != name) continue;
-        isKnown = true;
-        if (wanted == value) Play(stateName);
+        const bool expected = !state.when.starts_with('!');
+        if (std::string_view(state.when).substr(expected ? 0 : 1) != name) continue;
+        isUsed = true;
+        if (expected == value) Play(stateName);
     }
-    if (!isKnown) throw std::invalid_argument(fmt::format("no state of '{}' waits for '{}'", Object().Name(), name));
+    if (!isUsed) throw std::invalid_argument(fmt::format("no state of '{}' waits for '{}'", Object().Name(), name));
 }
 
-// It was taken off the list, to wait for the next frame.
+// WaiterList removes what it wakes, so the animator adds itself again for the next frame.
 void Animator::Wake() {
     FrameWaiters::Instance().animators.Add(*this);
-    for (auto& [number, layer] : layers_) {
+    for (auto& [index, layer] : layers_) {
         const float seconds = speed_ * Time::DeltaSince(layer.playFrame, realTime_);
         if (!layer.state || seconds <= 0) continue;
-        Guarded([&] { Advance(layer, seconds); });
+        CatchAndReport([&] { Advance(layer, seconds); });
         if (!IsActiveAndEnabled()) return;
     }
 }
 
-void Animator::Enter(Layer& layer, const AnimatorState& state) {
+void Animator::StartState(Layer& layer, const AnimatorState& state) {
     layer.state = &state;
     layer.nextEvent = 0;
     state.clip->FindTargets(Object(), layer.targets);
 }
 
-// Passes the events and ends that have fallen due, one by one, each with things as they are at its time.
+// Processes all events and ends of clips that the layer has reached, one by one, with the values of that time applied.
 void Animator::Advance(Layer& layer, float seconds) {
     float time = layer.time + seconds * layer.state->speed;
     while (true) {
         const Clip& clip = *layer.state->clip;
         if (layer.nextEvent < clip.events.size() && clip.events[layer.nextEvent].time <= time) {
             const ClipEvent& event = clip.events[layer.nextEvent++];
-            if (!ShowAt(layer, event.time)) return;
+            if (!ApplyAt(layer, event.time)) return;
             const int plays = layer.plays;
-            Guarded([&] { Operation::Find(Object(), event.operation)(); });
+            CatchAndReport([&] { Operation::Find(Object(), event.operation)(); });
             if (layer.plays != plays || !IsActiveAndEnabled()) return;
         } else if (time < clip.length) {
-            ShowAt(layer, time);
+            ApplyAt(layer, time);
             return;
         } else if (clip.loop) {
             time -= clip.length;
             layer.nextEvent = 0;
         } else {
-            if (!ShowAt(layer, clip.length)) return;
+            if (!ApplyAt(layer, clip.length)) return;
             const AnimatorState& ended = *std::exchange(layer.state, nullptr);
             if (ended.next.empty()) return;
-            Enter(layer, states_.At(ended.next));
+            StartState(layer, states_.At(ended.next));
             time = (time - clip.length) / ended.speed * layer.state->speed;
         }
     }
 }
 
-// What appears or vanishes can make it play something else.
-bool Animator::ShowAt(Layer& layer, float time) {
+// Activating or deactivating an object can start another state.
+bool Animator::ApplyAt(Layer& layer, float time) {
     layer.time = time;
     const int plays = layer.plays;
-    for (std::size_t i = 0; i < layer.targets.size() && layer.plays == plays; ++i) layer.targets[i].ShowAt(time);
+    for (std::size_t i = 0; i < layer.targets.size() && layer.plays == plays; ++i) layer.targets[i].ApplyAt(time);
     return layer.plays == plays;
 }
 

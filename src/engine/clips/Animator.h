@@ -16,7 +16,7 @@
 
 namespace Engine {
 
-// A clip, and how an animator plays it.
+// A state of an animator: a clip, and how to play it.
 struct AnimatorState {
     void Fields(FieldReader& f);
 
@@ -24,27 +24,27 @@ struct AnimatorState {
 
     std::shared_ptr<const Clip> clip;
     float speed = 1;
-    std::string next;     // the state that follows; without one, things stay as they are in the end
-    std::string when;     // the bool that starts it by becoming true, or by becoming false if it's written "!open"
-    bool starts = false;  // whenever the object becomes active
-    int layer = 0;        // it takes the place of what plays in the same layer
+    std::string next;     // state to play after this one; if empty, the last values stay
+    std::string when;     // name of a bool that starts this state when it becomes true, or false if written "!name"
+    bool starts = false;  // plays whenever the object becomes active
+    int layer = 0;        // layers play at the same time; a new state replaces the old one of its layer
 };
 
 struct AnimatorStates : OrderedMap<std::string, AnimatorState> {};
 
-// Plays clips on its object and on what is below it. README.md says how to write both.
+// Plays clips, which animate its object and the objects below it. README.md describes the files.
 class Animator final : public Component, private Waiter {
 public:
-    // From the beginning, whatever plays now. The first pose shows at once; its time begins with the next frame.
+    // Plays a state from the beginning, and applies its first values at once.
     void Play(std::string_view state);
-    // All are false in the beginning.
+    // Starts the states that wait for this bool. All bools are false at the beginning.
     void SetBool(std::string_view name, bool value);
 
-    // Of the clips; 0 holds them. Their time is that of the game, unless the template says realTime.
+    // Speed of all clips; 0 pauses them. They follow game time, unless the template sets realTime.
     float Speed() const { return speed_; }
-    void SetSpeed(float speed) { speed_ = Time::LimitSpeed(speed); }
+    void SetSpeed(float speed) { speed_ = Time::ClampSpeed(speed); }
 
-    // A template's prototype has them, too.
+    // Also works on a template's prototype.
     const AnimatorStates& States() const { return states_; }
 
     void OnEnable() override;
@@ -53,19 +53,19 @@ public:
 
 private:
     struct Layer {
-        const AnimatorState* state = nullptr;  // none when nothing moves any more
+        const AnimatorState* state = nullptr;  // null if nothing plays
         std::vector<ClipTarget> targets;
         float time = 0;
         std::size_t nextEvent = 0;
-        int plays = 0;  // counts the calls of Play
-        std::int64_t playFrame = 0;
+        int plays = 0;               // number of calls of Play
+        std::int64_t playFrame = 0;  // frame of the last call
     };
 
     void Wake() override;
-    void Enter(Layer& layer, const AnimatorState& state);
+    void StartState(Layer& layer, const AnimatorState& state);
     void Advance(Layer& layer, float seconds);
-    // False if the layer plays something else now.
-    static bool ShowAt(Layer& layer, float time);
+    // Applies the values at a time. False if that made the layer play something else.
+    static bool ApplyAt(Layer& layer, float time);
 
     AnimatorStates states_;
     float speed_ = 1;

@@ -19,7 +19,7 @@ namespace Engine {
 
 namespace {
 
-constexpr float ShortestLength = 0.01f;  // without any, a clip could begin anew endlessly in one frame
+constexpr float MinLength = 0.01f;  // a loop without a length would never end within a frame
 
 std::string LocationOf(const FieldData& data) { return data.scope->File().Fault(data.offset, ""); }
 
@@ -88,7 +88,7 @@ std::shared_ptr<Clip> Clip::ReadAsset(const std::string& path) {
     SetFields(clip, scope.ReadElement(file.Root(), nullptr));
     if (!reading.faults.empty()) throw TemplateError(fmt::format("{}", fmt::join(reading.faults, "\n")));
 
-    clip.length = std::max(clip.length, ShortestLength);
+    clip.length = std::max(clip.length, MinLength);
     for (const ClipNode& node : clip.nodes) {
         for (const ClipNode::Track& track : node.tracks) clip.length = std::max(clip.length, track.keys.end);
     }
@@ -111,14 +111,14 @@ void Clip::FindTargets(SceneObject& root, std::vector<ClipTarget>& targets) cons
         if (!object) continue;
         for (const ClipNode::Track& track : node.tracks) {
             if (auto target = track.property->find(*object)) {
-                target->keys = track.keys.all.get();
+                target->keys = track.keys.keys.get();
                 targets.push_back(std::move(*target));
             }
         }
     }
 }
 
-std::vector<std::string> Clip::FaultsOn(SceneObject& root) const {
+std::vector<std::string> Clip::ErrorsOn(SceneObject& root) const {
     std::vector<std::string> faults;
     for (const ClipNode& node : nodes) {
         SceneObject* object = node.Find(root);

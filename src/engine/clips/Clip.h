@@ -11,20 +11,20 @@ namespace Engine {
 
 class FieldReader;
 
-// What a clip does to one object.
+// The animation of one object by a clip.
 struct ClipNode {
     struct Track {
         const ClipProperty* property;
         ClipKeys keys;
     };
-    std::string path;  // from the object that plays the clip; empty for itself
+    std::string path;  // path of the object below the one that plays the clip; empty for that one itself
     std::vector<Track> tracks;
-    std::string location;  // in the file, for what is wrong with it
+    std::string location;  // file and line, for error messages
 
     SceneObject* Find(SceneObject& root) const;
 };
 
-// When the clip calls which operation of the object that plays it.
+// Calls an operation of the object that plays the clip, at a time in seconds.
 struct ClipEvent {
     void Fields(FieldReader& f);
 
@@ -33,24 +33,25 @@ struct ClipEvent {
     std::string location;
 };
 
-// A movement of an object and of those below it: content/clips/popup/Open.xml is the clip "popup/Open". README.md says
-// how to write one.
+// An animation of an object and those below it: content/clips/popup/Open.xml is the clip "popup/Open". README.md
+// describes the files.
 struct Clip {
-    // Each file is read once. Throws a TemplateError, with file and line, for a wrong one.
+    // Each file is read only once. Throws a TemplateError with file and line if it has errors.
     static std::shared_ptr<const Clip> Load(std::string_view path);
     static std::shared_ptr<Clip> ReadAsset(const std::string& path);
 
     void Fields(FieldReader& f);
 
-    // What it changes. What isn't there, or not any more, is left out.
+    // Finds the properties that the clip animates. Objects and properties that don't exist are skipped.
     void FindTargets(SceneObject& root, std::vector<ClipTarget>& targets) const;
-    // What it names that the object and those below it don't have: "content/clips/popup/Open.xml:3: ..."
-    std::vector<std::string> FaultsOn(SceneObject& root) const;
+    // Errors for objects, properties and operations that the clip names but root doesn't have:
+    // "content/clips/popup/Open.xml:3: ..."
+    std::vector<std::string> ErrorsOn(SceneObject& root) const;
 
-    float length = 0;
+    float length = 0;  // in seconds
     bool loop = false;
     std::vector<ClipNode> nodes;
-    std::vector<ClipEvent> events;  // in the order of their times
+    std::vector<ClipEvent> events;  // sorted by time
 };
 
 void ReadField(ClipNode& node, const FieldData& data);

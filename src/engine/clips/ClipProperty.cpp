@@ -5,7 +5,7 @@
 #include <type_traits>
 #include <vector>
 
-#include "engine/base/Blend.h"
+#include "engine/base/Lerp.h"
 #include "engine/base/Numbers.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
@@ -18,25 +18,23 @@ namespace Engine {
 
 namespace {
 
-// "2" for both directions, or "2 1".
-struct Stretch : Vec2 {
-    Stretch(const Vec2& by = Vec2(1)) : Vec2(by) {}
+// A 2D scale, written "2" for both directions or "2 1".
+struct Scale2D : Vec2 {
+    Scale2D(const Vec2& by = Vec2(1)) : Vec2(by) {}
 };
-void ReadText(std::string_view text, Stretch& stretch) {
+void ReadText(std::string_view text, Scale2D& scale) {
     if (text.find(' ') == text.npos) {
-        stretch = Vec2(RequireNumber<float>(text));
+        scale = Vec2(RequireNumber<float>(text));
     } else {
-        Engine::ReadText(text, static_cast<Vec2&>(stretch));
+        Engine::ReadText(text, static_cast<Vec2&>(scale));
     }
 }
 
 void SetPosition2D(SceneObject& object, const Vec2& position) {
     object.SetLocalPosition(Vec3(position, object.LocalPosition().z));
 }
-void SetTurn(SceneObject& object, float degrees) { object.SetLocalRotation(RotationFromDegrees(degrees)); }
-void SetStretch(SceneObject& object, const Stretch& stretch) {
-    object.SetLocalScale(Vec3(stretch, object.LocalScale().z));
-}
+void SetRotationDegrees(SceneObject& object, float degrees) { object.SetLocalRotation(RotationFromDegrees(degrees)); }
+void SetScale2D(SceneObject& object, const Scale2D& scale) { object.SetLocalScale(Vec3(scale, object.LocalScale().z)); }
 
 template <class T>
 struct Key {
@@ -44,7 +42,7 @@ struct Key {
 
     float time = 0;
     T value{};
-    Ease ease = Ease::OutQuad;  // on the way to this value
+    Ease ease = Ease::OutQuad;  // from the previous key to this one
 };
 
 template <class T>
@@ -55,7 +53,7 @@ ClipKeys ReadKeys(const FieldData& data, Ease ease) {
         key.ease = ease;
         key.time = time.As<float>();
         if (key.time < 0 || (keys.size() > 1 && key.time < keys.end()[-2].time)) {
-            throw std::invalid_argument("its times have to go up from 0");
+            throw std::invalid_argument("the times must start at 0 or later and increase");
         }
         if (value.text) {
             key.value = value.As<T>();
@@ -63,35 +61,35 @@ ClipKeys ReadKeys(const FieldData& data, Ease ease) {
             SetFields(key, value.Element());
         }
     }
-    if (keys.empty()) throw std::invalid_argument("it needs a value");
+    if (keys.empty()) throw std::invalid_argument("it needs at least one value");
     const float end = keys.back().time;
     return {std::make_shared<const std::vector<Key<T>>>(std::move(keys)), end};
 }
 
-// There is nothing between two of these; they change when the time of the next key has come.
+// Types that can't be interpolated. They change when the time of the next key has come.
 template <class T>
-constexpr bool Jumps = std::is_same_v<T, bool> || std::is_same_v<T, Sprite>;
+constexpr bool IsStepped = std::is_same_v<T, bool> || std::is_same_v<T, Sprite>;
 
 template <class T>
 T Interpolate(const Key<T>& from, const Key<T>& to, float time) {
-    if constexpr (Jumps<T>) {
+    if constexpr (IsStepped<T>) {
         return from.value;
     } else {
-        return Blend(from.value, to.value, Eased(to.ease, (time - from.time) / (to.time - from.time)));
+        return Lerp(from.value, to.value, Eased(to.ease, (time - from.time) / (to.time - from.time)));
     }
 }
 
-// The class whose value a method or function sets, and the value.
+// The parameter types of a setter: the class, and the value.
 template <class Class, class T>
-std::pair<Class*, std::remove_cvref_t<T>> SidesOf(void (Class::*)(T));
+std::pair<Class*, std::remove_cvref_t<T>> ParametersOf(void (Class::*)(T));
 template <class Class, class T>
-std::pair<Class*, std::remove_cvref_t<T>> SidesOf(void (*)(Class&, T));
+std::pair<Class*, std::remove_cvref_t<T>> ParametersOf(void (*)(Class&, T));
 
 template <auto Set>
 struct Setter {
-    using Sides = decltype(SidesOf(Set));
-    using Owner = std::remove_pointer_t<typename Sides::first_type>;
-    using Value = typename Sides::second_type;
+    using Parameters = decltype(ParametersOf(Set));
+    using Owner = std::remove_pointer_t<typename Parameters::first_type>;
+    using Value = typename Parameters::second_type;
 
     static std::optional<ClipTarget> Find(SceneObject& object) {
         Owner* owner;
@@ -100,19 +98,19 @@ struct Setter {
         } else {
             owner = object.Get<Owner>();
         }
-        return owner ? std::optional(ClipTarget{owner, WeakHandleOf(owner), Show}) : std::nullopt;
+        return owner ? std::optional(ClipTarget{owner, WeakHandleOf(owner), Apply}) : std::nullopt;
     }
 
-    static void Show(ClipTarget& target, float time) {
+    static void Apply(ClipTarget& target, float time) {
         const auto& keys = *static_cast<const std::vector<Key<Value>>*>(target.keys);
         int last = 0;
         const int end = static_cast<int>(keys.size()) - 1;
         while (last < end && keys[last + 1].time <= time) ++last;
-        const bool isOnTheWay = !Jumps<Value> && last < end && keys[last].time < time;
-        if (!isOnTheWay && target.settled == last) return;
-        target.settled = isOnTheWay ? -1 : last;
+        const bool isBetweenKeys = !IsStepped<Value> && last < end && keys[last].time < time;
+        if (!isBetweenKeys && target.currentKey == last) return;
+        target.currentKey = isBetweenKeys ? -1 : last;
         std::invoke(Set, *static_cast<Owner*>(target.owner),
-                    isOnTheWay ? Interpolate(keys[last], keys[last + 1], time) : keys[last].value);
+                    isBetweenKeys ? Interpolate(keys[last], keys[last + 1], time) : keys[last].value);
     }
 };
 
@@ -127,12 +125,12 @@ constexpr ClipProperty Sets(std::string_view name) {
             }};
 }
 
-// Where several are named, the first that the object has takes the value.
+// If several setters are given, the first one that fits the object is used.
 constexpr ClipProperty Properties[] = {
     Sets<&SceneObject::SetActive>("active"),
     Sets<SetPosition2D>("position"),
-    Sets<SetTurn>("rotation"),
-    Sets<SetStretch>("scale"),
+    Sets<SetRotationDegrees>("rotation"),
+    Sets<SetScale2D>("scale"),
     Sets<&RectTransform::SetAnchoredPosition>("anchoredPosition"),
     Sets<&RectTransform::SetSize>("size"),
     Sets<SetAlpha<CanvasGroup>, SetAlpha<Graphic>, SetAlpha<SpriteRenderer>>("alpha"),

@@ -13,31 +13,31 @@ namespace Engine {
 class SceneObject;
 struct FieldData;
 
-// Something that changes while a clip plays: the scale of an object, the colour of its image.
+// A property of one object that a clip animates, such as the scale of an object or the colour of its image.
 struct ClipTarget {
-    void ShowAt(float time) {
-        if (handle.Alive()) show(*this, time);
+    void ApplyAt(float time) {
+        if (handle.IsAlive()) apply(*this, time);
     }
 
-    void* owner;
+    void* owner;  // the component or object that has the property
     WeakHandle handle;
-    void (*show)(ClipTarget& target, float time);
+    void (*apply)(ClipTarget& target, float time);
     const void* keys = nullptr;
-    int settled = -1;  // the key whose value it has and keeps for now
+    int currentKey = -1;  // index of the key whose value was applied last; -1 for a value between keys
 };
 
-// The values of a property in the course of a clip.
+// The keys of a property: values at certain times. `keys` is a vector of Key<T>; see ClipProperty.cpp.
 struct ClipKeys {
-    std::shared_ptr<const void> all;
-    float end;  // the time of the last
+    std::shared_ptr<const void> keys;
+    float end;  // time of the last key
 };
 
-// What clips can change, by the name that they use for it. Each has a line in ClipProperty.cpp.
+// A kind of property that clips can animate, with its name in files. They are listed in ClipProperty.cpp.
 struct ClipProperty {
     std::string_view name;
-    // "0: 0.5, 0.3: 1", or an element for each key
+    // Reads "0: 0.5, 0.3: 1", or an element for each key.
     ClipKeys (*readKeys)(const FieldData& data, Ease ease);
-    // None if the object has nothing with this property.
+    // None if the object has no such property.
     std::optional<ClipTarget> (*find)(SceneObject& object);
 
     static std::span<const ClipProperty> All();

@@ -14,7 +14,7 @@ void MeshRenderer::Draw(Painter& painter) {
     const Color32 tint = ToColor32(color_);
     Vertex* drawn = painter.Triangles(static_cast<int>(vertices.size()), triangles, nullptr, GetMaterial().get());
     for (const Vertex& vertex : vertices) {
-        *drawn++ = {Apply(transform, vertex.position), vertex.uv, vertex.color * tint};
+        *drawn++ = {TransformPoint(transform, vertex.position), vertex.uv, vertex.color * tint};
     }
 }
 

@@ -47,7 +47,7 @@ std::uint32_t* Painter::AddIndices(std::size_t count, const Texture* texture, co
     return Extend(indices_, indexCount_, count);
 }
 
-void Painter::PushClip(const Rect& area) { clips_.push_back(clips_.empty() ? area : clips_.back().Common(area)); }
+void Painter::PushClip(const Rect& area) { clips_.push_back(clips_.empty() ? area : clips_.back().Intersection(area)); }
 void Painter::PopClip() { clips_.pop_back(); }
 
 void Painter::Fade(std::size_t since, float opacity) {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/base/Blend.h"
 #include "engine/base/Chance.h"
+#include "engine/base/Lerp.h"
 #include "engine/base/Numbers.h"
 #include "engine/draw/SpriteShape.h"
 #include "engine/scene/SceneObject.h"
@@ -37,7 +37,7 @@ T During(const std::vector<T>& values, float moment, const T& otherwise) {
     const float transform = moment * static_cast<float>(values.size() - 1);
     const auto before = std::min(static_cast<std::size_t>(transform), values.size() - 1);
     const auto after = std::min(before + 1, values.size() - 1);
-    return Blend(values[before], values[after], transform - static_cast<float>(before));
+    return Lerp(values[before], values[after], transform - static_cast<float>(before));
 }
 
 }  // namespace
@@ -45,7 +45,7 @@ T During(const std::vector<T>& values, float moment, const T& otherwise) {
 float FloatRange::Any() const { return from == to ? from : Chance::Range(from, to); }
 
 void ReadText(std::string_view text, FloatRange& range) {
-    const auto [from, to] = Cut(text, ' ');
+    const auto [from, to] = SplitOnce(text, ' ');
     range.from = RequireNumber<float>(from);
     range.to = to.empty() ? range.from : RequireNumber<float>(to);
 }
@@ -134,7 +134,7 @@ void ParticleSystem::Add(float age) {
     if (s.staysBehind) {
         const Mat4& transform = Object().LocalToWorld();
         const float scale = glm::length(Vec2(transform[1]));
-        particle.position = Apply(transform, particle.position);
+        particle.position = TransformPoint(transform, particle.position);
         particle.velocity = Vec2(transform[0]) * particle.velocity.x + Vec2(transform[1]) * particle.velocity.y;
         particle.gravity *= scale;
         particle.size *= scale;

@@ -26,7 +26,7 @@ Rect Renderer::Bounds() {
     const auto vertices = painter.Vertices();
     if (vertices.empty()) return {Vec2(Object().Position()), Vec2(Object().Position())};
     Rect bounds{vertices[0].position, vertices[0].position};
-    for (const Vertex& vertex : vertices) bounds = bounds.With(vertex.position);
+    for (const Vertex& vertex : vertices) bounds = bounds.Including(vertex.position);
     return bounds;
 }
 

@@ -62,7 +62,7 @@ const std::vector<RendererList::Member>& RendererList::Sorted() {
 void RendererList::DrawSorted(Painter& painter) {
     const LayerMask layers = painter.Layers();
     for (const Member& member : Sorted()) {
-        if (member.renderer->IsSeen(layers)) Guarded([&] { member.renderer->Draw(painter); });
+        if (member.renderer->IsSeen(layers)) CatchAndReport([&] { member.renderer->Draw(painter); });
     }
 }
 
@@ -84,7 +84,7 @@ const std::vector<Renderer*>& RendererList::AsInTree(const SceneObject& top) {
 }
 
 void RendererList::DrawAsInTree(Painter& painter, const SceneObject& top) {
-    for (Renderer* renderer : AsInTree(top)) Guarded([&] { renderer->Draw(painter); });
+    for (Renderer* renderer : AsInTree(top)) CatchAndReport([&] { renderer->Draw(painter); });
 }
 
 SceneObject* RendererList::TouchedAsInTree(const Vec2& point, const SceneObject& top) {

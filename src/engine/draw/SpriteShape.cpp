@@ -90,7 +90,7 @@ Vec2 SpriteShape::UvOf(const Vec2& pixel) const {
 
 void SpriteShape::SetCorners(Vertex* corners) const {
     const Sprite::Data& drawing = *sprite;
-    SetQuad(corners, InPlane(transform), {PointOf(drawing.trimMin), PointOf(drawing.trimMax)},
+    SetQuad(corners, To2D(transform), {PointOf(drawing.trimMin), PointOf(drawing.trimMax)},
             {drawing.uvMin, drawing.uvMax}, color);
 }
 
@@ -107,7 +107,7 @@ void SpriteShape::DrawSliced(Painter& painter, const Rect& shown) const {
     Vertex* corners = painter.Quads(9, drawing.texture.get(), material);
     for (const auto& x : pieces[0]) {
         for (const auto& y : pieces[1]) {
-            SetQuad(corners, InPlane(transform), {{x.from, y.from}, {x.to, y.to}},
+            SetQuad(corners, To2D(transform), {{x.from, y.from}, {x.to, y.to}},
                     {UvOf({x.fromPixel, y.fromPixel}), UvOf({x.toPixel, y.toPixel})}, color);
             corners += 4;
         }
@@ -122,9 +122,9 @@ void SpriteShape::DrawFilled(Painter& painter, Fill from, float amount) const {
     if (amount >= 1) return Draw(painter);
     if (from == Fill::Clockwise) return DrawSector(painter, amount * 2 * std::numbers::pi_v<float>);
     const Rect filled = FilledPart({{0, 0}, sprite->size}, from, amount);
-    const Rect pixels = filled.Common({sprite->trimMin, sprite->trimMax});
+    const Rect pixels = filled.Intersection({sprite->trimMin, sprite->trimMax});
     if (pixels.min.x == pixels.max.x || pixels.min.y == pixels.max.y) return;
-    SetQuad(painter.Quads(1, sprite->texture.get(), material), InPlane(transform),
+    SetQuad(painter.Quads(1, sprite->texture.get(), material), To2D(transform),
             {PointOf(pixels.min), PointOf(pixels.max)}, {UvOf(pixels.min), UvOf(pixels.max)}, color);
 }
 
@@ -149,7 +149,7 @@ void SpriteShape::DrawSector(Painter& painter, float angle) const {
     static constexpr std::uint32_t Fan[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};
     const std::span<const std::uint32_t> triangles(Fan, (count - 2) * 3);
     Vertex* vertex = painter.Triangles(count, triangles, sprite->texture.get(), material);
-    for (int i = 0; i < count; ++i) vertex[i] = {Apply(transform, PointOf(pixels[i])), UvOf(pixels[i]), color};
+    for (int i = 0; i < count; ++i) vertex[i] = {TransformPoint(transform, PointOf(pixels[i])), UvOf(pixels[i]), color};
 }
 
 }  // namespace Engine

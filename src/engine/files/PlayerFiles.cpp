@@ -77,7 +77,7 @@ void PlayerFiles::Rename(std::string_view name, std::string_view newName) {
 }
 
 void PlayerFiles::SetAside(std::string_view name, std::exception_ptr error) noexcept {
-    Guarded([&] {
+    CatchAndReport([&] {
         const fs::path file = name;
         const std::string newName = fs::path(file).replace_extension(".damaged" + file.extension().string());
         Log::Error(file.string() + " is damaged and becomes " + newName + ": " + MessageOf(error));

@@ -29,7 +29,7 @@ void Keys::State::Update() {
     for (const Stroke& stroke : std::exchange(strokes, {})) {
         TextReceiver* receiver = Receiver();
         if (receiver) {
-            Guarded([&] { stroke.key ? receiver->OnKey(*stroke.key) : receiver->OnText(stroke.text); });
+            CatchAndReport([&] { stroke.key ? receiver->OnKey(*stroke.key) : receiver->OnText(stroke.text); });
         } else if (stroke.key) {
             wentDown.push_back(*stroke.key);
         }

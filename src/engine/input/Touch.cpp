@@ -47,7 +47,7 @@ void Touch::Tell(Callback callback) {
         if (blocked) {
             TakeFrom(target);
         } else if (std::find(targets_.begin(), targets_.end(), target) != targets_.end()) {
-            if (target && target->IsActiveAndEnabled()) Guarded([&] { (target.Get()->*callback)(*this); });
+            if (target && target->IsActiveAndEnabled()) CatchAndReport([&] { (target.Get()->*callback)(*this); });
         }
     }
 }
@@ -60,7 +60,7 @@ void Touch::Claim(const TouchTarget& claimer) {
 
 void Touch::TakeFrom(const Ref<TouchTarget>& target) {
     std::erase(targets_, target);
-    if (target && target->IsActiveAndEnabled()) Guarded([&] { target->OnLose(*this); });
+    if (target && target->IsActiveAndEnabled()) CatchAndReport([&] { target->OnLose(*this); });
 }
 
 }  // namespace Engine

@@ -80,7 +80,7 @@ void Touches::State::Handle(const TouchEvent& event) {
 void Touches::State::Press(int finger, const Vec2& position) {
     Touch& touch = *down.emplace_back(new Touch(finger, position));
     Hit hit;
-    Guarded([&] { hit = Find(position); });
+    CatchAndReport([&] { hit = Find(position); });
     if (!hit.object) hit = FindFullScreen();
     if (hit.object) touch.ComeDownOn(*hit.object, *hit.camera, hit.layer);
     pressed(touch);

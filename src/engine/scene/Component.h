@@ -10,19 +10,20 @@ namespace Engine {
 class FieldReader;
 class SceneObject;
 
-// A part of a scene object. It lives from OnCreate to OnDestroy:
-//   OnCreate once, when its object is first active in the hierarchy; then OnEnable; OnStart before its first frame;
-//   OnUpdate and OnLateUpdate each frame; OnDisable; OnDestroy, only if it was created.
+// A part of a scene object, which gives it looks or behaviour. The engine calls, in this order:
+//   OnCreate once, when the object is first active in the hierarchy;
+//   OnEnable; OnStart before the first frame; OnUpdate and OnLateUpdate each frame; OnDisable;
+//   OnDestroy, only if OnCreate was called.
 class Component : public WeakTarget {
 public:
-    // A class that belongs to the UI says true, and the objects that get it get a rectangle.
+    // UI components set this to true: their objects get a RectTransform.
     static constexpr bool NeedsRect = false;
 
     Component(const Component&) = delete;
     Component& operator=(const Component&) = delete;
     virtual ~Component() = default;
 
-    // Set before OnCreate, and still readable in OnDestroy.
+    // Valid from OnCreate to OnDestroy.
     SceneObject& Object() const { return *object_; }
     const ComponentKind& Kind() const { return *kind_; }
 
@@ -30,11 +31,12 @@ public:
     void SetEnabled(bool enabled);
     bool IsActiveAndEnabled() const { return running_; }
 
-    // One that starts when the component has ended gets no further than its first wait.
+    // Runs the routine up to its first co_await, and the rest in later frames. It is cancelled when the component is
+    // destroyed.
     Ref<RoutineRun> StartRoutine(Routine routine);
     void StopRoutines() { RoutineRun::StopAll(routines_); }
 
-    // Says which fields data may set, and which operations it may name.
+    // Declares the fields that templates can set, and the operations that they can name.
     virtual void Fields(FieldReader&) {}
 
     virtual void OnCreate() {}
@@ -54,29 +56,30 @@ private:
     friend class SceneObject;
     friend class Lifecycle;
 
-    // For the engine's own base classes, so that what derives from them needn't call theirs from the callbacks above.
-    // The first two come before OnEnable and OnDisable; the last when an enabled component's object, or one above it,
-    // has got another parent or another place among its siblings.
+    // For base classes in the engine, so that derived classes needn't call the base class from the callbacks above. The
+    // first two are called before OnEnable and OnDisable. BaseOnMoved is called when the object or one of its parents
+    // has got another parent or sibling index, if the component is enabled.
     virtual void BaseOnEnable() {}
     virtual void BaseOnDisable() {}
     virtual void BaseOnMoved() {}
 
-    struct RoutineRing : RingLink {};
+    struct RoutineList : ListNode {};
 
     SceneObject* object_ = nullptr;
     const ComponentKind* kind_ = nullptr;
-    RoutineRing routines_;
-    int updateSlot_ = -1;  // its places in the lists of those that are called each frame
+    RoutineList routines_;
+    int updateSlot_ = -1;  // index into the list of components to update; -1 if it isn't there
     int lateUpdateSlot_ = -1;
     bool enabled_ = true;
     bool created_ = false;
     bool running_ = false;  // between OnEnable and OnDisable
     bool started_ = false;
-    bool destroyed_ = false;  // goes at the end of the frame
-    bool ended_ = false;
+    bool destroyed_ = false;  // Destroy was called; the component exists until the end of the frame
+    bool ended_ = false;      // OnDestroy was called, or will be next
 };
 
-// At the end of this frame, or at once. Either may be called twice, and from the component's own callback.
+// Destroys the component at the end of this frame, or at once. Both may be called twice, and from the component's own
+// callbacks.
 void Destroy(Component& component);
 void DestroyNow(Component& component);
 

@@ -9,20 +9,20 @@ namespace Engine {
 
 class Component;
 
-// What the engine knows of a component's class: how to make one, and which frame callbacks it has.
+// Describes a component class: how to create one, and which frame callbacks it overrides.
 struct ComponentKind {
-    Component* (*make)();
+    Component* (*create)();
     bool updates;
     bool lateUpdates;
-    bool needsRect;                            // its objects have a RectTransform
-    bool (*isBaseOf)(const Component& other);  // or its very class
-    std::size_t number = NextNumber();
-    static std::size_t NextNumber() {
+    bool needsRect;                            // its objects get a RectTransform
+    bool (*isBaseOf)(const Component& other);  // also true for a component of this very class
+    std::size_t index = NextIndex();           // counts the component classes
+    static std::size_t NextIndex() {
         static std::size_t next = 0;
         return next++;
     }
 
-    // By the name that templates and scenes use; null if no class has it.
+    // Looks a class up by the name that templates and scenes use. Null if there is none.
     static const ComponentKind* Find(std::string_view name);
     static std::vector<std::string_view> Names();
     static void Register(std::string_view name, const ComponentKind& kind);
@@ -30,7 +30,7 @@ struct ComponentKind {
 
 namespace Detail {
 
-// A callback that can't be reached from here is the class's own, too.
+// If the callback isn't accessible from here, the class has overridden it.
 template <class T>
 concept OverridesUpdate = !requires {
     requires std::is_same_v<decltype(&T::OnUpdate), void (Component::*)(float)>;
@@ -55,7 +55,8 @@ struct ComponentRegistration {
     explicit ComponentRegistration(std::string_view name) { ComponentKind::Register(name, KindOf<T>()); }
 };
 
-// Lets templates and scenes name a component class. Stands in the class's source file, inside its namespace.
+// Registers a component class, so that templates and scenes can name it. Belongs into the class's source file, inside
+// its namespace.
 #define ENGINE_COMPONENT(Class) static const ::Engine::ComponentRegistration<Class> registered##Class(#Class)
 
 }  // namespace Engine

@@ -12,29 +12,30 @@
 namespace Engine {
 
 void Lifecycle::CallList::Add(Component& component) {
-    component.*slot_ = static_cast<int>(called_.size());
-    called_.push_back(&component);
+    component.*slot_ = static_cast<int>(components_.size());
+    components_.push_back(&component);
 }
 
 void Lifecycle::CallList::Remove(Component& component) {
     if (component.*slot_ < 0) return;
-    called_[component.*slot_] = nullptr;
+    components_[component.*slot_] = nullptr;
     component.*slot_ = -1;
     ++gaps_;
 }
 
 template <class Call>
 void Lifecycle::CallList::ForEach(Call&& call) {
-    const std::size_t count = called_.size();
+    const std::size_t count = components_.size();
     for (std::size_t i = 0; i < count; ++i) {
-        if (Component* component = called_[i]; component && component->started_) Guarded([&] { call(*component); });
+        if (Component* component = components_[i]; component && component->started_)
+            CatchAndReport([&] { call(*component); });
     }
     if (gaps_ > 0) CloseGaps();
 }
 
 void Lifecycle::CallList::CloseGaps() {
-    std::erase(called_, nullptr);
-    for (std::size_t i = 0; i < called_.size(); ++i) called_[i]->*slot_ = static_cast<int>(i);
+    std::erase(components_, nullptr);
+    for (std::size_t i = 0; i < components_.size(); ++i) components_[i]->*slot_ = static_cast<int>(i);
     gaps_ = 0;
 }
 
@@ -43,32 +44,33 @@ void Lifecycle::CollectComponents(SceneObject& object, std::vector<Component*>& 
     for (auto& child : object.children_) CollectComponents(*child, all);
 }
 
-// The components of a tree as they were when the walk began; callbacks may change the tree meanwhile.
-class Lifecycle::Walk {
+// The components of a tree at one moment. Callbacks may change the tree while they are called.
+class Lifecycle::ComponentSnapshot {
 public:
-    explicit Walk(Lifecycle& lifecycle) : lifecycle_(lifecycle) {
-        auto& spare = lifecycle_.spareWalks_;
+    explicit ComponentSnapshot(Lifecycle& lifecycle) : lifecycle_(lifecycle) {
+        auto& spare = lifecycle_.spareSnapshots_;
         if (spare.empty()) return;
         components_ = std::move(spare.back());
         spare.pop_back();
     }
-    ~Walk() {
+    ~ComponentSnapshot() {
         components_.clear();
-        lifecycle_.spareWalks_.push_back(std::move(components_));
+        lifecycle_.spareSnapshots_.push_back(std::move(components_));
     }
     void Add(SceneObject& root) { CollectComponents(root, components_); }
 
-    // All are created before the first is enabled, so that OnEnable finds its neighbours ready.
+    // Creates all of them before it enables the first, so that OnEnable can use other components.
     void Refresh() const {
         for (Component* component : components_) Create(*component);
         for (Component* component : components_) lifecycle_.EnableOrDisable(*component);
     }
     void NotifyMoved() const {
         for (Component* component : components_) {
-            if (component->running_) Guarded([&] { component->BaseOnMoved(); });
+            if (component->running_) CatchAndReport([&] { component->BaseOnMoved(); });
         }
     }
-    // What a callback has taken out of the dying tree lives on. It is too late for an object that has begun to end.
+    // Ends the components that are still below root. An object that a callback has moved out of the tree survives,
+    // unless the end of one of its components has begun.
     void End(const SceneObject& root) const {
         for (Component* component : components_) {
             if (!component->object_->IsChildOf(root)) continue;
@@ -85,21 +87,21 @@ private:
 };
 
 void Lifecycle::Refresh(std::span<const std::unique_ptr<SceneObject>> roots) {
-    Walk walk(*this);
-    for (auto& root : roots) walk.Add(*root);
-    walk.Refresh();
+    ComponentSnapshot components(*this);
+    for (auto& root : roots) components.Add(*root);
+    components.Refresh();
 }
 
 void Lifecycle::Refresh(SceneObject& root) {
-    Walk walk(*this);
-    walk.Add(root);
-    walk.Refresh();
+    ComponentSnapshot components(*this);
+    components.Add(root);
+    components.Refresh();
 }
 
 void Lifecycle::NotifyMoved(SceneObject& root) {
-    Walk walk(*this);
-    walk.Add(root);
-    walk.NotifyMoved();
+    ComponentSnapshot components(*this);
+    components.Add(root);
+    components.NotifyMoved();
 }
 
 void Lifecycle::Refresh(Component& component) {
@@ -110,7 +112,7 @@ void Lifecycle::Refresh(Component& component) {
 void Lifecycle::Create(Component& component) {
     if (component.created_ || component.ended_ || !component.object_->active_) return;
     component.created_ = true;
-    Guarded([&] { component.OnCreate(); });
+    CatchAndReport([&] { component.OnCreate(); });
 }
 
 void Lifecycle::EnableOrDisable(Component& component) {
@@ -121,13 +123,13 @@ void Lifecycle::EnableOrDisable(Component& component) {
         if (component.kind_->updates) updates_.Add(component);
         if (component.kind_->lateUpdates) lateUpdates_.Add(component);
         if (!component.started_) toStart_.push_back(&component);
-        Guarded([&] { component.BaseOnEnable(); });
-        Guarded([&] { component.OnEnable(); });
+        CatchAndReport([&] { component.BaseOnEnable(); });
+        CatchAndReport([&] { component.OnEnable(); });
     } else {
         updates_.Remove(component);
         lateUpdates_.Remove(component);
-        Guarded([&] { component.BaseOnDisable(); });
-        Guarded([&] { component.OnDisable(); });
+        CatchAndReport([&] { component.BaseOnDisable(); });
+        CatchAndReport([&] { component.OnDisable(); });
     }
 }
 
@@ -136,7 +138,7 @@ void Lifecycle::StartNew() {
         Component* component = toStart_[i].Get();
         if (!component || !component->running_ || component->started_) continue;
         component->started_ = true;
-        Guarded([&] { component->OnStart(); });
+        CatchAndReport([&] { component->OnStart(); });
     }
     toStart_.clear();
 }
@@ -155,10 +157,11 @@ void Lifecycle::DestroyLater(SceneObject& object) {
     objectsToDestroy_.push_back(&object);
 }
 
-// Whatever else belongs to the UI couldn't do without it.
+// Other UI components of the object depend on it.
 void Lifecycle::RequireNotRect(const Component& component) {
     if (component.object_->rect_ != &component) return;
-    throw std::logic_error("the RectTransform of '" + component.object_->Name() + "' goes only with its object");
+    throw std::logic_error("the RectTransform of '" + component.object_->Name() +
+                           "' can be destroyed only with its object");
 }
 
 void Lifecycle::DestroyLater(Component& component) {
@@ -170,10 +173,10 @@ void Lifecycle::DestroyLater(Component& component) {
 void Lifecycle::DestroyNow(SceneObject& object) {
     if (std::exchange(object.ended_, true)) return;
     object.destroyed_ = true;
-    object.FollowParentsActivity();
+    object.UpdateActive();
     Refresh(object);
     EndTree(object);
-    goneObjects_.push_back(object.TakeFromSiblings());
+    destroyedObjects_.push_back(object.TakeFromSiblings());
 }
 
 void Lifecycle::DestroyNow(Component& component) {
@@ -183,7 +186,7 @@ void Lifecycle::DestroyNow(Component& component) {
     End(component);
     auto& siblings = component.object_->components_;
     auto found = std::find_if(siblings.begin(), siblings.end(), [&](auto& other) { return other.get() == &component; });
-    goneComponents_.push_back(std::move(*found));
+    destroyedComponents_.push_back(std::move(*found));
     siblings.erase(found);
     if (component.object_->rect_) Layout::Changed(*component.object_);
 }
@@ -191,15 +194,15 @@ void Lifecycle::DestroyNow(Component& component) {
 void Lifecycle::End(Component& component) {
     if (std::exchange(component.ended_, true)) return;
     EnableOrDisable(component);
-    if (component.created_) Guarded([&] { component.OnDestroy(); });
+    if (component.created_) CatchAndReport([&] { component.OnDestroy(); });
     component.StopRoutines();
     component.ExpireRefs();
 }
 
 void Lifecycle::EndTree(SceneObject& root) {
-    Walk walk(*this);
-    walk.Add(root);
-    walk.End(root);
+    ComponentSnapshot components(*this);
+    components.Add(root);
+    components.End(root);
     EndObjects(root);
 }
 
@@ -209,9 +212,9 @@ void Lifecycle::EndObjects(SceneObject& object) {
     for (auto& child : object.children_) EndObjects(*child);
 }
 
-// What is destroyed as others go, goes with them. Those that make and destroy new ones without end have to wait.
-void Lifecycle::DestroyDue() {
-    for (int round = 0; round < MostRounds; ++round) {
+// Also destroys what OnDestroy callbacks destroy, up to MaxRounds times; the rest waits for the next frame.
+void Lifecycle::DestroyPending() {
+    for (int round = 0; round < MaxRounds; ++round) {
         if (componentsToDestroy_.empty() && objectsToDestroy_.empty()) return;
         for (auto& component : std::exchange(componentsToDestroy_, {})) {
             if (component) DestroyNow(*component);
@@ -225,15 +228,15 @@ void Lifecycle::DestroyDue() {
     for (auto& object : objectsToDestroy_) next = object ? object.Get() : next;
     if (!next) return;
     ReportError(std::make_exception_ptr(
-        std::logic_error("objects make and destroy others without end in OnDestroy, at last '" + next->Name() + "'")));
+        std::logic_error("objects create and destroy others endlessly in OnDestroy, such as '" + next->Name() + "'")));
 }
 
 void Lifecycle::DeleteDestroyed() {
-    DestroyDue();
-    while (!goneComponents_.empty() || !goneObjects_.empty()) {
-        auto components = std::exchange(goneComponents_, {});
-        auto objects = std::exchange(goneObjects_, {});
-        for (auto& object : objects) EndTree(*object);  // with what came to it when it was gone already
+    DestroyPending();
+    while (!destroyedComponents_.empty() || !destroyedObjects_.empty()) {
+        auto components = std::exchange(destroyedComponents_, {});
+        auto objects = std::exchange(destroyedObjects_, {});
+        for (auto& object : objects) EndTree(*object);  // for children that were added after it was destroyed
     }
 }
 

@@ -10,17 +10,18 @@
 
 namespace Engine {
 
-// Brings components to life, calls them each frame and lets them die. Only the engine itself uses it.
+// Creates, enables, updates and destroys components. For the engine's own use only.
 class Lifecycle : public AppState<Lifecycle> {
 public:
-    // So often, callbacks that destroy objects may lead to further ones before they count as endless.
-    static constexpr int MostRounds = 100;
+    // How many times in a row callbacks may create or destroy further objects during destruction, before it counts as
+    // an endless loop.
+    static constexpr int MaxRounds = 100;
 
-    // Creates, enables and disables whatever is due below objects that were changed.
+    // Calls OnCreate, OnEnable and OnDisable where they are due after objects were added, activated or deactivated.
     void Refresh(std::span<const std::unique_ptr<SceneObject>> roots);
     void Refresh(SceneObject& root);
     void Refresh(Component& component);
-    // Tells whatever is enabled below an object that has another place in the tree.
+    // Calls BaseOnMoved of all enabled components in a tree that was moved.
     void NotifyMoved(SceneObject& root);
 
     void StartNew();
@@ -31,20 +32,20 @@ public:
     void DestroyLater(Component& component);
     void DestroyNow(SceneObject& object);
     void DestroyNow(Component& component);
-    // Destroys what was to go at the end of the frame and frees all that is gone.
+    // Destroys all that waits for the end of the frame, and frees the memory of all destroyed objects.
     void DeleteDestroyed();
 
 private:
-    class Walk;
+    class ComponentSnapshot;
 
-    // The running components that have a certain frame callback, in the order in which they were enabled.
+    // The enabled components that have a certain frame callback, in the order in which they were enabled.
     class CallList {
     public:
         explicit CallList(int Component::*slot) : slot_(slot) {}
 
         void Add(Component& component);
         void Remove(Component& component);
-        // Those that are enabled meanwhile wait for the next frame.
+        // Components that are enabled during the call are called from the next frame on.
         template <class Call>
         void ForEach(Call&& call);
 
@@ -52,8 +53,8 @@ private:
         void CloseGaps();
 
         int Component::*slot_;
-        std::vector<Component*> called_;
-        int gaps_ = 0;
+        std::vector<Component*> components_;
+        int gaps_ = 0;  // number of null pointers in components_
     };
 
     static void CollectComponents(SceneObject& object, std::vector<Component*>& all);
@@ -62,7 +63,7 @@ private:
     void End(Component& component);
     void EndTree(SceneObject& root);
     static void EndObjects(SceneObject& object);
-    void DestroyDue();
+    void DestroyPending();
     static void RequireNotRect(const Component& component);
 
     CallList updates_{&Component::updateSlot_};
@@ -71,11 +72,11 @@ private:
 
     std::vector<Ref<SceneObject>> objectsToDestroy_;
     std::vector<Ref<Component>> componentsToDestroy_;
-    // What is gone, though its own callbacks may still be running.
-    std::vector<std::unique_ptr<SceneObject>> goneObjects_;
-    std::vector<std::unique_ptr<Component>> goneComponents_;
+    // Destroyed, but not freed before the end of the frame, because their own callbacks may still be running.
+    std::vector<std::unique_ptr<SceneObject>> destroyedObjects_;
+    std::vector<std::unique_ptr<Component>> destroyedComponents_;
 
-    std::vector<std::vector<Component*>> spareWalks_;  // kept, because trees are refreshed all the time
+    std::vector<std::vector<Component*>> spareSnapshots_;  // reused, to avoid allocations
 };
 
 }  // namespace Engine

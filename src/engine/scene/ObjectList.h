@@ -9,8 +9,8 @@ namespace Engine {
 
 class SceneObject;
 
-// The children of an object or the roots of a scene, in their order. Taking one out near either end moves few others,
-// because many are often destroyed one after the other.
+// The children of an object or the roots of a scene, in their order. Removing an object near either end is fast,
+// because many are often destroyed in a row.
 class ObjectList {
 public:
     using value_type = std::unique_ptr<SceneObject>;
@@ -27,13 +27,13 @@ public:
     const value_type& back() const { return end()[-1]; }
 
     SceneObject& Add(value_type object);
-    std::size_t IndexOf(const SceneObject& object) const;  // the size if it isn't here
+    std::size_t IndexOf(const SceneObject& object) const;  // size() if the object isn't in the list
     value_type Take(std::size_t index);
     void Move(std::size_t from, std::size_t to);
 
 private:
     std::vector<value_type> all_;
-    std::size_t first_ = 0;  // those before it have been taken out
+    std::size_t first_ = 0;  // index of the first object in all_; those before it were removed
 };
 
 }  // namespace Engine

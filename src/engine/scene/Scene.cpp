@@ -36,24 +36,24 @@ void Scenes::SetActive(Scene& scene) {
     if (state.active == &scene) return;
     const bool isLoaded = std::ranges::any_of(state.scenes, [&](auto& other) { return other.get() == &scene; });
     if (!isLoaded) throw std::invalid_argument("the scene '" + scene.Name() + "' is closed and can't be active");
-    if (&scene == state.kept) throw std::invalid_argument("what is kept across loads can't be the active scene");
+    if (&scene == state.persistent) throw std::invalid_argument("what is kept across loads can't be the active scene");
     Scene* before = std::exchange(state.active, &scene);
     state.activeChangedEvent(before, scene);
 }
 
 void Scenes::KeepAcrossLoads(SceneObject& object) {
-    Scene* kept = State::Instance().kept;
-    if (!object.ended_ && object.InScene() != kept) object.Move(nullptr, kept, Keep::World);
+    Scene* persistent = State::Instance().persistent;
+    if (!object.ended_ && object.GetScene() != persistent) object.Move(nullptr, persistent, Keep::World);
 }
 
 Event<Scene&, LoadMode>& Scenes::Loaded() { return State::Instance().loadedEvent; }
 Event<Scene&>& Scenes::Unloaded() { return State::Instance().unloadedEvent; }
 Event<Scene*, Scene&>& Scenes::ActiveChanged() { return State::Instance().activeChangedEvent; }
 
-Scenes::State::State() : kept(&Open("")), active(&Open("")) {}
+Scenes::State::State() : persistent(&Open("")), active(&Open("")) {}
 
 void Scenes::State::RunLoads() {
-    gone.clear();  // their objects went at the end of the last frame
+    closed.clear();
     loading = std::exchange(toLoad, {});
     for (Request& request : loading) {
         std::vector<std::unique_ptr<SceneObject>> roots;
@@ -66,7 +66,7 @@ void Scenes::State::RunLoads() {
         Scene& scene = Open(request.name);
         request.loaded = &scene;
         if (request.mode == LoadMode::Single) CloseOthers(scene);
-        for (auto& root : roots) SceneObject::EnterTree(std::move(root), nullptr, &scene);
+        for (auto& root : roots) SceneObject::AddToTree(std::move(root), nullptr, &scene);
         Lifecycle::Instance().Refresh(scene.roots_);
         loadedEvent(scene, request.mode);
     }
@@ -79,14 +79,14 @@ void Scenes::State::FinishLoads() {
             request.done.Resolve(request.loaded);
         } else {
             request.done.Reject(std::runtime_error("'" + request.name + "' was replaced in the frame of its load"));
-            request.done.TakeError();  // it's no error for those who don't wait for the scene
+            request.done.TakeError();  // not reported as an error if nobody awaits it
         }
     }
 }
 
 void Scenes::State::RunUnloads() {
     for (UnloadRequest& request : std::exchange(toUnload, {})) {
-        if (Scene* scene = request.scene.Get(); scene && scene != kept) Close(*scene);
+        if (Scene* scene = request.scene.Get(); scene && scene != persistent) Close(*scene);
         request.done.Resolve();
     }
 }
@@ -94,42 +94,42 @@ void Scenes::State::RunUnloads() {
 void Scenes::State::CloseOthers(Scene& scene) {
     std::vector<Scene*> others;
     for (auto& other : scenes) {
-        if (other.get() != &scene && other.get() != kept) others.push_back(other.get());
+        if (other.get() != &scene && other.get() != persistent) others.push_back(other.get());
     }
     for (Scene* other : others) Close(*other);
 }
 
-// What is kept across loads goes last, because the others use it to the end.
+// The objects that are kept across loads are destroyed last, because the others may use them in OnDestroy.
 void Scenes::State::Clear() {
     do {
-        for (std::size_t i = scenes.size(); i > 0; --i) Empty(*scenes[i - 1]);
+        for (std::size_t i = scenes.size(); i > 0; --i) DestroyRoots(*scenes[i - 1]);
         Lifecycle::Instance().DeleteDestroyed();
     } while (std::any_of(scenes.begin(), scenes.end(), [](auto& scene) { return !scene->roots_.empty(); }));
-    closingRounds = 0;
+    destroyRounds = 0;
 }
 
 Scene& Scenes::State::Open(std::string name) { return *scenes.emplace_back(std::make_unique<Scene>(std::move(name))); }
 
-void Scenes::State::Empty(Scene& scene) {
-    for (; !scene.roots_.empty(); ++closingRounds) {
+void Scenes::State::DestroyRoots(Scene& scene) {
+    for (; !scene.roots_.empty(); ++destroyRounds) {
         for (std::size_t i = scene.roots_.size(); i > 0 && !scene.roots_.empty(); --i) DestroyNow(*scene.roots_.back());
     }
 }
 
-void Scenes::State::RequireOpen(const SceneObject& newObject) const {
-    if (closingRounds < Lifecycle::MostRounds) return;
-    throw std::logic_error("can't make '" + newObject.Name() + "': objects make new ones without end in OnDestroy");
+void Scenes::State::ThrowIfEndless(const SceneObject& newObject) const {
+    if (destroyRounds < Lifecycle::MaxRounds) return;
+    throw std::logic_error("can't create '" + newObject.Name() + "': objects create new ones endlessly in OnDestroy");
 }
 
 void Scenes::State::Close(Scene& scene) {
-    Empty(scene);
-    closingRounds = 0;
+    DestroyRoots(scene);
+    destroyRounds = 0;
     auto found = std::find_if(scenes.begin(), scenes.end(), [&](auto& other) { return other.get() == &scene; });
-    gone.push_back(std::move(*found));
+    closed.push_back(std::move(*found));
     scenes.erase(found);
     scene.ExpireRefs();
     if (active == &scene) {
-        Scene& next = scenes.back().get() == kept ? Open("") : *scenes.back();
+        Scene& next = scenes.back().get() == persistent ? Open("") : *scenes.back();
         active = nullptr;
         SetActive(next);
     }

@@ -12,6 +12,7 @@
 
 namespace Engine {
 
+// A tree of objects, loaded from a file. Scenes::Load opens one.
 class Scene final : public WeakTarget {
 public:
     explicit Scene(std::string name) : name_(std::move(name)) {}
@@ -37,32 +38,32 @@ private:
 };
 
 enum class LoadMode {
-    Single,    // every other scene goes first
-    Additive,  // the others stay
+    Single,    // unloads all other scenes first
+    Additive,  // keeps the other scenes
 };
 
-// The loaded scenes. There is always an active one, where objects without a parent go.
+// The loaded scenes. One of them is active: new objects without a parent become its roots.
 class Scenes {
 public:
-    // Loads content/scenes/NAME.xml at the start of the next frame. In this order: OnCreate and OnEnable of all its
-    // components, the event Loaded, OnStart, and then whoever awaits the promise goes on. It rejects if a further load
-    // in the same frame replaces the scene.
+    // Loads content/scenes/NAME.xml at the start of the next frame. Then, in this order: OnCreate and OnEnable of all
+    // its components, the event Loaded, OnStart, and the promise resolves. It rejects if another load in the same frame
+    // replaces the scene.
     //
-    // Routines end with their component, so one in a scene that is replaced never comes back from awaiting this. Let
-    // Then call what has to follow, or a component that is kept across loads await it.
+    // A routine ends with its component, so a routine in a scene that is replaced never resumes after awaiting this.
+    // Use Then instead, or await in a component that is kept across loads.
     static Promise<Ref<Scene>> Load(std::string name, LoadMode mode = LoadMode::Single);
-    // At the end of this frame. What is kept across loads stays.
+    // Unloads at the end of this frame. Objects that are kept across loads stay.
     static Promise<> Unload(Scene& scene);
 
     static const std::vector<std::unique_ptr<Scene>>& All();
-    static Scene* Find(std::string_view name);  // the one loaded last, if several have the name
+    static Scene* Find(std::string_view name);  // the last one loaded, if several have this name
     static Scene& Active();
-    static void SetActive(Scene& scene);  // throws for one that is closed
+    static void SetActive(Scene& scene);  // throws if the scene was unloaded
 
-    // The object survives the loading of scenes. It becomes a root, unless it lies below one that survives already.
+    // Keeps the object when other scenes are loaded. It becomes a root, unless a parent of it is kept already.
     static void KeepAcrossLoads(SceneObject& object);
 
-    // Among the active objects of all scenes.
+    // The first such component of an active object, in any scene.
     template <class T>
     static T* FindComponent() {
         for (auto& scene : All()) {
@@ -72,8 +73,8 @@ public:
     }
 
     static Event<Scene&, LoadMode>& Loaded();
-    static Event<Scene&>& Unloaded();               // its objects are gone already
-    static Event<Scene*, Scene&>& ActiveChanged();  // from, if that still exists, and to
+    static Event<Scene&>& Unloaded();               // after its objects were destroyed
+    static Event<Scene*, Scene&>& ActiveChanged();  // old scene, null if it was unloaded, and new scene
 
     struct State;
 };

@@ -17,7 +17,7 @@ Vec3 SafelyDivided(const Vec3& a, const Vec3& b) {
     return {b.x != 0 ? a.x / b.x : 0, b.y != 0 ? a.y / b.y : 0, b.z != 0 ? a.z / b.z : 0};
 }
 
-// How a rotation looks in what a negative scale mirrors: a wheel that turns left turns right in the mirror.
+// A rotation as it looks under a negative scale, which mirrors it: a wheel that turns left turns right in a mirror.
 Quat Mirrored(Quat rotation, const Vec3& scale) {
     if (scale.x < 0) rotation.y = -rotation.y, rotation.z = -rotation.z;
     if (scale.y < 0) rotation.x = -rotation.x, rotation.z = -rotation.z;
@@ -28,14 +28,14 @@ Quat Mirrored(Quat rotation, const Vec3& scale) {
 }  // namespace
 
 SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
-    return EnterAsNew(CreateDetached(std::move(name)), parent);
+    return AddNewToTree(CreateDetached(std::move(name)), parent);
 }
 
 std::unique_ptr<SceneObject> SceneObject::CreateDetached(std::string name) {
     return std::unique_ptr<SceneObject>(new SceneObject(std::move(name)));
 }
 
-std::unique_ptr<SceneObject> SceneObject::CopyDetached() const {
+std::unique_ptr<SceneObject> SceneObject::CopyWithoutChildren() const {
     auto copy = CreateDetached(name_);
     copy->tag_ = tag_;
     copy->layer_ = layer_;
@@ -53,17 +53,16 @@ SceneObject::~SceneObject() = default;
 void SceneObject::SetActive(bool active) {
     if (activeSelf_ == active) return;
     activeSelf_ = active;
-    FollowParentsActivity();
+    UpdateActive();
     NotifyLayout();
     Lifecycle::Instance().Refresh(*this);
 }
 
-// Passes on to everything below whether it is active in the hierarchy.
-void SceneObject::FollowParentsActivity() {
+void SceneObject::UpdateActive() {
     const bool active = activeSelf_ && !ended_ && (parent_ ? parent_->active_ : scene_ != nullptr);
     if (active_ == active) return;
     active_ = active;
-    for (auto& child : children_) child->FollowParentsActivity();
+    for (auto& child : children_) child->UpdateActive();
 }
 
 ObjectList* SceneObject::Siblings() const {
@@ -80,16 +79,16 @@ std::unique_ptr<SceneObject> SceneObject::TakeFromSiblings() {
     return Siblings()->Take(SiblingIndex());
 }
 
-SceneObject& SceneObject::EnterAsNew(std::unique_ptr<SceneObject> object, SceneObject* parent) {
-    Scenes::State::Instance().RequireOpen(*object);
-    return EnterTree(std::move(object), parent, &Scenes::Active());
+SceneObject& SceneObject::AddNewToTree(std::unique_ptr<SceneObject> object, SceneObject* parent) {
+    Scenes::State::Instance().ThrowIfEndless(*object);
+    return AddToTree(std::move(object), parent, &Scenes::Active());
 }
 
-SceneObject& SceneObject::EnterTree(std::unique_ptr<SceneObject> object, SceneObject* parent, Scene* scene) {
+SceneObject& SceneObject::AddToTree(std::unique_ptr<SceneObject> object, SceneObject* parent, Scene* scene) {
     object->parent_ = parent;
     object->scene_ = parent ? nullptr : scene;
     SceneObject& entered = object->Siblings()->Add(std::move(object));
-    entered.FollowParentsActivity();
+    entered.UpdateActive();
     entered.NotifyLayout();
     return entered;
 }
@@ -99,8 +98,8 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
     if (parent && parent->IsChildOf(*this))
         throw std::logic_error("'" + name_ + "' can't become a child of its own child");
 
-    // What leaves a destroyed parent may find its scene closed.
-    Scene* scene = InScene();
+    // The scene of a destroyed parent may have been unloaded.
+    Scene* scene = GetScene();
     Move(parent, parent || Ref<Scene>(scene) ? scene : &Scenes::Active(), keep);
 }
 
@@ -108,7 +107,7 @@ void SceneObject::Move(SceneObject* parent, Scene* scene, Keep keep) {
     const Vec3 position = Position();
     const Quat rotation = Rotation();
     const Vec3 scale = Scale();
-    EnterTree(TakeFromSiblings(), parent, scene);
+    AddToTree(TakeFromSiblings(), parent, scene);
     if (rect_) Layout::Changed(*this);
     TransformChanged();
     if (keep == Keep::World) {
@@ -127,7 +126,7 @@ bool SceneObject::IsChildOf(const SceneObject& other) const {
     return false;
 }
 
-Scene* SceneObject::InScene() const {
+Scene* SceneObject::GetScene() const {
     const SceneObject* root = this;
     while (root->parent_) root = root->parent_;
     return root->scene_;
@@ -162,7 +161,7 @@ Component& SceneObject::Add(const ComponentKind& kind) {
 }
 
 Component& SceneObject::Attach(const ComponentKind& kind) {
-    std::unique_ptr<Component> component(kind.make());
+    std::unique_ptr<Component> component(kind.create());
     component->object_ = this;
     component->kind_ = &kind;
     if (&kind == &KindOf<RectTransform>()) rect_ = static_cast<RectTransform*>(component.get());
@@ -196,32 +195,32 @@ void SceneObject::SetLocalScale(const Vec3& scale) {
     TransformChanged();
 }
 
-// What lies below an object whose place isn't known isn't known either, so a second change goes no further.
+// If this transform is invalid, those of its children are, too.
 void SceneObject::TransformChanged() {
-    if (!transformKnown_) return;
-    transformKnown_ = false;
+    if (!transformValid_) return;
+    transformValid_ = false;
     for (auto& child : children_) child->TransformChanged();
 }
 
 const Mat4& SceneObject::LocalToWorld() const {
-    if (!transformKnown_) {
-        const Mat4* above = parent_ ? &parent_->LocalToWorld() : nullptr;
+    if (!transformValid_) {
+        const Mat4* parent = parent_ ? &parent_->LocalToWorld() : nullptr;
         if (rect_) position_ = Vec3(rect_->Follow(), position_.z);
         Mat4 local = glm::mat4_cast(rotation_);
         local[0] *= scale_.x;
         local[1] *= scale_.y;
         local[2] *= scale_.z;
         local[3] = Vec4(position_, 1);
-        localToWorld_ = above ? *above * local : local;
-        transformKnown_ = true;
+        localToWorld_ = parent ? *parent * local : local;
+        transformValid_ = true;
     }
     return localToWorld_;
 }
 
 Quat SceneObject::Rotation() const {
     Quat rotation = rotation_;
-    for (const SceneObject* above = parent_; above; above = above->parent_) {
-        rotation = above->rotation_ * Mirrored(rotation, above->scale_);
+    for (const SceneObject* parent = parent_; parent; parent = parent->parent_) {
+        rotation = parent->rotation_ * Mirrored(rotation, parent->scale_);
     }
     return rotation;
 }
@@ -238,7 +237,7 @@ void SceneObject::SetRotation(const Quat& rotation) {
 
 Vec3 SceneObject::ToWorld(const Vec3& local) const { return Vec3(LocalToWorld() * Vec4(local, 1)); }
 
-// Step by step instead of by an inverse matrix, which an object scaled to nothing doesn't have.
+// Goes from parent to parent instead of inverting the matrix, because an object that is scaled to 0 has no inverse.
 Vec3 SceneObject::ToLocal(const Vec3& world) const {
     const Vec3 inParent = parent_ ? parent_->ToLocal(world) : world;
     return SafelyDivided(glm::inverse(rotation_) * (inParent - LocalPosition()), scale_);

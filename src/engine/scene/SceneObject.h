@@ -16,14 +16,14 @@ namespace Engine {
 class RectTransform;
 class Scene;
 
-enum class Keep { World, Local };       // what a new parent leaves unchanged
-enum class Search { ActiveOnly, All };  // whether a look-up sees objects that are inactive in the hierarchy
+enum class Keep { World, Local };       // which transform stays the same when the parent changes
+enum class Search { ActiveOnly, All };  // whether to skip objects that are inactive in the hierarchy
 
-// A named place in the scene's tree, with components that give it looks and behaviour. Its parent owns it, or its
-// scene.
+// A node of a scene's tree, with a transform and components. It is owned by its parent, or by the scene if it is a
+// root.
 class SceneObject final : public WeakTarget {
 public:
-    // Without a parent it becomes a root of the active scene.
+    // Creates an object below the parent. Without one, it becomes a root of the active scene.
     static SceneObject& Create(std::string name = {}, SceneObject* parent = nullptr);
     ~SceneObject();
 
@@ -35,26 +35,24 @@ public:
     void SetLayer(int layer) { layer_ = layer; }
 
     bool IsActiveSelf() const { return activeSelf_; }
-    bool IsActive() const { return active_; }  // itself and all its parents
+    bool IsActive() const { return active_; }  // false if any of its parents is inactive
     void SetActive(bool active);
-    // True from Destroy on, though the object stays until the end of the frame.
+    // True once Destroy was called, though the object exists until the end of the frame.
     bool IsDestroyed() const { return destroyed_; }
 
-    // --- The tree
-
-    // What has been destroyed has no other place any more: changes of parent and order do nothing then.
+    // The tree. Changing the parent or index of a destroyed object does nothing.
     SceneObject* Parent() const { return parent_; }
     void SetParent(SceneObject* parent, Keep keep = Keep::World);
-    bool IsChildOf(const SceneObject& other) const;  // or other itself
-    Scene* InScene() const;                          // none for a template's prototype
+    bool IsChildOf(const SceneObject& other) const;  // at any depth; also true for the object itself
+    Scene* GetScene() const;                         // null for a template's prototype
 
     const ObjectList& Children() const { return children_; }
     int SiblingIndex() const;
-    void SetSiblingIndex(int index);  // beyond the last means last
-    // "Window/Buttons/Yes", from here down.
+    void SetSiblingIndex(int index);  // clamped to the number of siblings
+    // Finds a child by its path: "Window/Buttons/Yes".
     SceneObject* Find(std::string_view path) const;
 
-    // --- Components; T may be an interface
+    // Components. T may be an interface.
 
     template <class T>
     T& Add() {
@@ -69,19 +67,19 @@ public:
     T& Require() const;  // throws if there is none
     template <class T>
     std::vector<T*> GetAll() const;
-    // The object itself comes first, then its children, each with all below it.
+    // Searches this object first, then its children depth-first.
     template <class T>
     T* GetInChildren(Search search = Search::ActiveOnly) const;
     template <class T>
     std::vector<T*> GetAllInChildren(Search search = Search::ActiveOnly) const;
-    // The object itself comes first, then its parent and so on up.
+    // Searches this object first, then its parents.
     template <class T>
     T* GetInParents() const;
 
-    // --- Its place
+    // The transform.
 
     const Vec3& LocalPosition() const {
-        if (rect_) LocalToWorld();  // the rectangle is placed together with it
+        if (rect_) LocalToWorld();  // updates position_ from the RectTransform
         return position_;
     }
     const Quat& LocalRotation() const { return rotation_; }
@@ -92,7 +90,7 @@ public:
 
     Vec3 Position() const { return Vec3(LocalToWorld()[3]); }
     Quat Rotation() const;
-    Vec3 Scale() const;  // exact only where no rotation stands between scales
+    Vec3 Scale() const;  // approximate if a parent is both rotated and scaled unevenly
     void SetPosition(const Vec3& position);
     void SetRotation(const Quat& rotation);
 
@@ -100,10 +98,10 @@ public:
     Vec3 ToWorld(const Vec3& local) const;
     Vec3 ToLocal(const Vec3& world) const;
 
-    // Its rectangle, which what belongs to the UI has. Throws if there is none.
+    // The RectTransform, which objects of the UI have. Throws if there is none.
     RectTransform& GetRectTransform() const;
     bool HasRectTransform() const { return rect_ != nullptr; }
-    RectTransform& EnsureRectTransform();  // a new one covers that of the parent
+    RectTransform& EnsureRectTransform();  // adds one that fills the parent's rectangle, if there is none
 
 private:
     friend class Lifecycle;
@@ -118,42 +116,45 @@ private:
     bool VisitInChildren(Search search, Visit&& visit) const;
     ObjectList* Siblings() const;
     std::unique_ptr<SceneObject> TakeFromSiblings();
-    static std::unique_ptr<SceneObject> CreateDetached(std::string name);  // in no tree yet, and so never active
-    std::unique_ptr<SceneObject> CopyDetached() const;  // in no tree, without components and children
-    // Below the parent, or as a root of the scene if there is none. Lifecycle::Refresh has to follow.
-    static SceneObject& EnterTree(std::unique_ptr<SceneObject> object, SceneObject* parent, Scene* scene);
-    // The same for a new object, and for the active scene.
-    static SceneObject& EnterAsNew(std::unique_ptr<SceneObject> object, SceneObject* parent);
-    // Below another parent, or to the scene's roots if there is none.
+    // A detached object is in no scene, and so never active.
+    static std::unique_ptr<SceneObject> CreateDetached(std::string name);
+    std::unique_ptr<SceneObject> CopyWithoutChildren() const;  // detached, and without components
+    // Adds the object to the parent, or to the roots of the scene if there is no parent. The caller has to call
+    // Lifecycle::Refresh afterwards.
+    static SceneObject& AddToTree(std::unique_ptr<SceneObject> object, SceneObject* parent, Scene* scene);
+    // The same for a new object; without a parent it is added to the active scene.
+    static SceneObject& AddNewToTree(std::unique_ptr<SceneObject> object, SceneObject* parent);
+    // Moves this object to another parent, or to the scene's roots if there is no parent.
     void Move(SceneObject* parent, Scene* scene, Keep keep);
-    void FollowParentsActivity();
-    Component& Attach(const ComponentKind& kind);  // without bringing it to life yet
+    void UpdateActive();                           // recomputes active_ of this object and all below it
+    Component& Attach(const ComponentKind& kind);  // adds a component without calling its callbacks
     void TransformChanged();
-    void NotifyLayout() const;  // that it has come, goes, or stands elsewhere among its siblings
+    void NotifyLayout() const;  // tells the parent's layout that its children have changed
 
     std::string name_;
     std::string tag_;
     int layer_ = 0;
     bool activeSelf_ = true;
     bool active_ = false;
-    bool destroyed_ = false;  // goes at the end of the frame
-    bool ended_ = false;
+    bool destroyed_ = false;  // Destroy was called; the object exists until the end of the frame
+    bool ended_ = false;      // OnDestroy of its components was called, or will be next
 
-    Scene* scene_ = nullptr;  // of a root only
+    Scene* scene_ = nullptr;  // only set in roots
     SceneObject* parent_ = nullptr;
     ObjectList children_;
     std::vector<std::unique_ptr<Component>> components_;
 
-    RectTransform* rect_ = nullptr;  // one of the components; it decides about x and y of the position
+    RectTransform* rect_ = nullptr;  // one of the components; sets x and y of position_
     mutable Vec3 position_{0, 0, 0};
     Quat rotation_{1, 0, 0, 0};
     Vec3 scale_{1, 1, 1};
     mutable Mat4 localToWorld_{1};
-    mutable bool transformKnown_ = false;
+    mutable bool transformValid_ = false;  // whether localToWorld_ is up to date
 };
 
-// At the end of this frame, or at once. Either may be called twice, and from a callback of the object itself.
-// An object destroyed at once leaves the tree and reads as none, but its memory lasts until the frame ends.
+// Destroys the object at the end of this frame, or at once. Both may be called twice, and from callbacks of the object
+// itself. An object that is destroyed at once leaves the tree, and references to it become null, but its memory is
+// freed only at the end of the frame.
 void Destroy(SceneObject& object);
 void DestroyNow(SceneObject& object);
 
@@ -167,10 +168,10 @@ T* As(Component* component) {
     if constexpr (std::is_same_v<T, Component>) {
         return component;
     } else {
-        // Where a T lies in each kind of component, if at all: looked up once.
+        // Offset of the T within each kind of component, cached because dynamic_cast is slow.
         static std::vector<std::ptrdiff_t> offsets;
         constexpr std::ptrdiff_t Unknown = -1, None = -2;
-        const std::size_t kind = component->Kind().number;
+        const std::size_t kind = component->Kind().index;
         if (kind >= offsets.size()) Grow(offsets, kind, Unknown);
         if (offsets[kind] == Unknown) {
             T* found = dynamic_cast<T*>(component);

@@ -12,31 +12,33 @@
 
 namespace Engine {
 
+// What Scenes keeps while an app runs.
 struct Scenes::State : AppState<Scenes::State> {
     State();
     ~State() { Clear(); }
 
-    // In this order in each frame.
+    // App::Step calls these in this order in each frame.
     void RunLoads();
     void FinishLoads();
     void RunUnloads();
 
-    // Destroys all objects, also those that others make as they go.
+    // Destroys all objects, including new ones that callbacks create meanwhile.
     void Clear();
 
     Scene& Open(std::string name);
     void Close(Scene& scene);
     void CloseOthers(Scene& scene);
-    void Empty(Scene& scene);
-    // Throws if objects go on making new ones while their scene closes.
-    void RequireOpen(const SceneObject& newObject) const;
+    void DestroyRoots(Scene& scene);
+    // Throws if objects keep creating new ones while their scene is unloaded.
+    void ThrowIfEndless(const SceneObject& newObject) const;
 
     std::vector<std::unique_ptr<Scene>> scenes;
-    Scene* kept = nullptr;  // holds what survives the loading of scenes
+    Scene* persistent = nullptr;  // holds the objects that are kept across loads
     Scene* active = nullptr;
-    std::vector<std::unique_ptr<Scene>> gone;  // their objects may still be in use in this frame
+    std::vector<std::unique_ptr<Scene>>
+        closed;  // freed in the next frame, because callbacks of their objects may still run
 
-    int closingRounds = 0;  // how often what closes was emptied and had new objects again
+    int destroyRounds = 0;  // how many times callbacks created new objects in a scene that is being destroyed
 
     struct Request {
         std::string name;

@@ -102,7 +102,7 @@ struct Command {
     std::string_view help;
     Action (*read)(Words& words);
 
-    std::string_view Name() const { return Cut(form, ' ').first; }
+    std::string_view Name() const { return SplitOnce(form, ' ').first; }
 };
 
 constexpr Command Commands[] = {

@@ -56,7 +56,7 @@ std::vector<std::pair<FieldData, FieldData>> FieldData::Entries() const {
     std::vector<std::pair<FieldData, FieldData>> entries;
     for (FieldData& item : Items()) {
         if (item.text) {
-            const auto [key, value] = Cut(*item.text, ':');
+            const auto [key, value] = SplitOnce(*item.text, ':');
             if (key.size() == item.text->size())
                 throw std::invalid_argument(fmt::format("'{}' needs a key: \"Key: {}\"", key, key));
             entries.emplace_back(item.Part(key), item.Part(value));

@@ -26,7 +26,7 @@ std::string PathOf(const SceneObject& object) {
 
 void CollectAt(std::string_view path, SceneObject& object, std::vector<SceneObject*>& found) {
     if (path.empty()) return found.push_back(&object);
-    const auto [name, rest] = Cut(path, '/');
+    const auto [name, rest] = SplitOnce(path, '/');
     for (auto& child : object.Children()) {
         if (child->Name() == name) CollectAt(rest, *child, found);
     }
@@ -39,7 +39,7 @@ FileScope::FileScope(const SourceFile& file, Reading& reading, const FileScope* 
     const std::string_view declared = file.Root().attribute("params").value();
     if (declared.empty()) return;
     for (std::string_view parameter : Split(declared, ',')) {
-        const auto [name, text] = Cut(parameter, ':');
+        const auto [name, text] = SplitOnce(parameter, ':');
         FieldData usual = Blank(file.Root(), std::string(Trim(name)), nullptr);
         usual.text = Trim(text);
         if (!IsParameterName(usual.name))
@@ -149,7 +149,7 @@ void FileScope::AddObject(const std::string& name, SceneObject& object) {
 }
 
 SceneObject& FileScope::Find(std::string_view path) const {
-    const auto [name, rest] = Cut(path, '/');
+    const auto [name, rest] = SplitOnce(path, '/');
     std::vector<SceneObject*> found;
     for (auto& [known, object] : objects_) {
         if (known == name) CollectAt(rest, *object, found);

@@ -66,16 +66,16 @@ SceneObject& ObjectPrototype::Copy(SceneObject* parent) const {
     clones.components.reserve(componentCount_);
     auto root = CopyTree(*root_, clones);
     FieldCopier(fields_, clones).CopyAll();
-    SceneObject& object = SceneObject::EnterAsNew(std::move(root), parent);
+    SceneObject& object = SceneObject::AddNewToTree(std::move(root), parent);
     Lifecycle::Instance().Refresh(object);
     return object;
 }
 
 std::unique_ptr<SceneObject> ObjectPrototype::CopyTree(const SceneObject& object, CloneMap& clones) {
-    auto copy = object.CopyDetached();
+    auto copy = object.CopyWithoutChildren();
     clones.objects.push_back(copy.get());
     for (auto& component : object.Components()) clones.components.push_back(&copy->Attach(component->Kind()));
-    for (auto& child : object.Children()) SceneObject::EnterTree(CopyTree(*child, clones), copy.get(), nullptr);
+    for (auto& child : object.Children()) SceneObject::AddToTree(CopyTree(*child, clones), copy.get(), nullptr);
     return copy;
 }
 

@@ -185,7 +185,7 @@ void TemplateBuilder::ReadInto(pugi::xml_node element, FileScope& scope, const F
 }
 
 SceneObject& TemplateBuilder::AddChild(std::string name, FileScope& scope, SceneObject& parent) {
-    SceneObject& child = SceneObject::EnterTree(SceneObject::CreateDetached(name), &parent, nullptr);
+    SceneObject& child = SceneObject::AddToTree(SceneObject::CreateDetached(name), &parent, nullptr);
     scope.AddObject(name, child);
     return child;
 }

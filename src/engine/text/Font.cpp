@@ -31,7 +31,7 @@ std::shared_ptr<const Font> Font::Find(std::string_view name) {
 }
 
 Font::Font(std::string_view name) {
-    const auto [file, code] = Cut(name, ' ');
+    const auto [file, code] = SplitOnce(name, ' ');
     names_.assign(1, std::string(file));
     names_.insert(names_.end(), std::begin(Others), std::end(Others));
     files_.push_back(&FontFile::Find(names_.front()));

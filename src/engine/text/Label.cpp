@@ -134,7 +134,7 @@ void Label::Draw(Painter& painter) {
 
 void Label::DrawGlyphs(Painter& painter, bool outlines) {
     const Material& material = GetMaterial() ? *GetMaterial() : *GlyphAtlas::Instance().GetMaterial();
-    const Mat3x2 toWorld = InPlane(Object().LocalToWorld());
+    const Mat3x2 toWorld = To2D(Object().LocalToWorld());
     const Vec2 origin = LinesOrigin();
     const Color32 defaultColor = ToColor32(ColorOf({}, outlines));
     for (const ShownGlyph& glyph : ShownGlyphs()) {

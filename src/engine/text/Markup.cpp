@@ -60,7 +60,7 @@ std::optional<Tag> ReadTag(std::string_view text, std::size_t start) {
     std::string_view inside = text.substr(start + 1, end - start - 1);
     tag.closes = inside.starts_with('/');
     if (tag.closes) inside.remove_prefix(1);
-    const auto [name, value] = Cut(inside, '=');
+    const auto [name, value] = SplitOnce(inside, '=');
     tag.value = value;
     tag.kind = std::find_if(std::begin(Kinds), std::end(Kinds), [&](auto& kind) { return kind.name == name; });
     if (tag.kind == std::end(Kinds)) return std::nullopt;

@@ -27,10 +27,10 @@ float Elastic(float time) { return Swing(time, 0.3f); }
 float SlowElastic(float time) { return Swing(time, 0.45f); }
 
 float PullBack(float time, float by) { return time * time * ((by + 1) * time - by); }
-float Back(float time) { return PullBack(time, 1.70158f); }  // by a tenth of the way
+float Back(float time) { return PullBack(time, 1.70158f); }  // overshoots by 10 %
 float FarBack(float time) { return PullBack(time, 1.70158f * 1.525f); }
 
-// Arcs of one parabola, each half as wide as the one after it.
+// Parabolas of the same curvature, each half as wide as the one after it.
 float Bounce(float time) {
     const float left = 2.75f * (1 - time);
     const float middle = left < 1 ? 0 : left < 2 ? 1.5f : left < 2.5f ? 2.25f : 2.625f;
@@ -38,7 +38,7 @@ float Bounce(float time) {
     return 1 - floor - (left - middle) * (left - middle);
 }
 
-// How an ease begins, and how it does so where it also ends that way.
+// The In curve of an ease, and the one from which its InOut curve is made.
 struct Curve {
     float (*in)(float);
     float (*inOut)(float) = in;

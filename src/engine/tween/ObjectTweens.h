@@ -3,7 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
 
-// What moves, turns and scales objects. Each has its object as the target and ends with it.
+// Tweens that move, rotate and scale scene objects. Each has its object as the target and is killed with it.
 namespace Engine {
 
 inline Tween MoveTo(SceneObject& object, const Vec3& position, float duration) {
@@ -26,7 +26,7 @@ inline Tween ScaleTo(SceneObject& object, float scale, float duration) {
     return ScaleTo(object, Vec3(scale), duration);
 }
 
-// The short offset round, never more than half a turn.
+// Turns along the shorter arc, never more than 180 degrees.
 inline Tween RotateTo(SceneObject& object, const Quat& rotation, float duration) {
     return Tween::To(object, &SceneObject::Rotation, &SceneObject::SetRotation, rotation, duration);
 }
@@ -37,14 +37,14 @@ inline Tween RotateLocalTo(SceneObject& object, float degrees, float duration) {
     return RotateLocalTo(object, RotationFromDegrees(degrees), duration);
 }
 
-// From wherever the object is, together with whatever else moves or turns it.
+// Moves relative to the current position. Other tweens may move the object at the same time.
 inline Tween MoveLocalBy(SceneObject& object, const Vec3& offset, float duration) {
     const auto move = [](SceneObject& object, const Vec3& step) {
         object.SetLocalPosition(object.LocalPosition() + step);
     };
     return Tween::By(object, move, offset, duration);
 }
-// As many turns in the plane as the degrees say.
+// Rotates around the z axis, counter-clockwise. May be more than 360 degrees.
 inline Tween RotateLocalBy(SceneObject& object, float degrees, float duration) {
     const auto turn = [](SceneObject& object, float step) {
         object.SetLocalRotation(RotationFromDegrees(step) * object.LocalRotation());

@@ -6,21 +6,21 @@
 
 namespace Engine {
 
-void SequenceNode::RequireOpen() const {
+void SequenceNode::RequireNotStarted() const {
     if (state_ != State::Waiting || sequence_) throw std::logic_error("a sequence can't grow once it plays");
 }
 
 void SequenceNode::Insert(double at, TweenNode& tween) {
-    RequireOpen();
+    RequireNotStarted();
     if (tween.state_ != State::Waiting || tween.sequence_ || &tween == this) {
         throw std::logic_error("a tween can't join a sequence once it plays");
     }
     tween.sequence_ = this;
-    tween.IdLink::Leave();
-    tween.TargetLink::Leave();
+    tween.IdLink::Unlink();
+    tween.TargetLink::Unlink();
     if (tween.loops_ == Endless) tween.loops_ = 1;
 
-    const double start = at - tween.time_;  // after its delay
+    const double start = at - tween.time_;  // its delay comes first
     lastAt_ = at;
     duration_ = std::max(duration_, start + tween.Length());
     auto position = std::upper_bound(parts_.begin(), parts_.end(), start,
@@ -29,12 +29,13 @@ void SequenceNode::Insert(double at, TweenNode& tween) {
 }
 
 void SequenceNode::AppendPause(double seconds) {
-    RequireOpen();
+    RequireNotStarted();
     lastAt_ = duration_;
     duration_ += std::max(0.0, seconds);
 }
 
-// Of several at the same time the one that started first, so that a tween ends before the next one begins.
+// The part with the next event. Among several at the same time it is the one that started first, so that a tween ends
+// before the next one begins.
 const SequenceNode::Part* SequenceNode::NextPart() const {
     const Part* next = nullptr;
     double eventTime = Never;
@@ -51,10 +52,10 @@ double SequenceNode::NextEventTime() const {
     return pass_ * duration_ + (next ? next->EventTime() : duration_);
 }
 
-bool SequenceNode::PassInnerEvent() {
-    if (NextEventTime() > nextEvent_) return true;  // what was due has been killed
+bool SequenceNode::ProcessInnerEvent() {
+    if (NextEventTime() > nextEvent_) return true;  // the part with the next event was killed
     if (const Part* next = KeepsTime() ? NextPart() : nullptr) {
-        next->tween->PassNextEvent();
+        next->tween->ProcessNextEvent();
         return true;
     }
     if (pass_ >= LastPass()) return false;
@@ -78,7 +79,7 @@ void SequenceNode::Show(double time) {
     } else {
         head_ = std::max(head_, HeadAt(time));
         for (const Part* next = NextPart(); next && next->EventTime() <= head_; next = NextPart())
-            next->tween->PassNextEvent();
+            next->tween->ProcessNextEvent();
         for (Part& part : parts_) {
             if (part.tween->state_ == State::Playing) part.tween->StepTo(head_ - part.at);
         }
@@ -91,7 +92,7 @@ void SequenceNode::Jump(double time) {
     JumpParts(head_);
 }
 
-// Parts that may change the same value give it back in reverse order.
+// Parts that haven't started by then are reset in reverse order, because several may change the same value.
 void SequenceNode::JumpParts(double head) {
     for (auto part = parts_.rbegin(); part != parts_.rend(); ++part) {
         if (part->at >= head) part->tween->JumpTo(0);
@@ -111,16 +112,16 @@ void SequenceNode::EndParts() {
     for (Part& part : parts_) part.tween->End();
 }
 
-// Without a target of its own it ends when the last object of its parts is gone.
-TweenNode::Objects SequenceNode::ObjectsLeft() const {
-    Objects left = TweenNode::ObjectsLeft();
-    if (left != Objects::None) return left;
+// A sequence without a target is killed when all objects of its parts are destroyed.
+TweenNode::Objects SequenceNode::CheckObjects() const {
+    Objects result = TweenNode::CheckObjects();
+    if (result != Objects::None) return result;
     for (const Part& part : parts_) {
-        const Objects ofPart = part.tween->ObjectsLeft();
+        const Objects ofPart = part.tween->CheckObjects();
         if (ofPart == Objects::Alive) return ofPart;
-        if (ofPart == Objects::Gone) left = ofPart;
+        if (ofPart == Objects::Destroyed) result = ofPart;
     }
-    return left;
+    return result;
 }
 
 }  // namespace Engine

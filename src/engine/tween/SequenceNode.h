@@ -7,19 +7,19 @@
 
 namespace Engine {
 
-// What a Sequence stands for: parts that play by its time.
+// The node behind a Sequence: its parts are nodes that play by the sequence's time.
 class SequenceNode final : public TweenNode {
 public:
     SequenceNode() : TweenNode(0) { ease_ = Ease::Linear; }
 
     double Duration() const { return duration_; }
-    double LastAt() const { return lastAt_; }  // where the last part was added
+    double LastAt() const { return lastAt_; }  // time at which the last part was inserted
     void Insert(double at, TweenNode& tween);
     void AppendPause(double seconds);
 
 private:
     struct Part {
-        double at;  // where its own time begins
+        double at;  // time in the sequence at which the part starts
         std::unique_ptr<TweenNode> tween;
         double EventTime() const { return at + tween->nextEvent_; }
     };
@@ -28,22 +28,24 @@ private:
     void Jump(double time) override;
     void Restart() override;
     double NextEventTime() const override;
-    bool PassInnerEvent() override;
+    bool ProcessInnerEvent() override;
     void EndParts() override;
-    Objects ObjectsLeft() const override;
+    Objects CheckObjects() const override;
 
-    void RequireOpen() const;
-    // Its parts show their marks to the outside only while they keep in step with it.
+    void RequireNotStarted() const;
+    // Whether the events of the parts happen at the sequence's own speed. With an ease or backwards, the parts only
+    // follow its progress.
     bool KeepsTime() const { return ease_ == Ease::Linear && !GoesBack(pass_); }
+    // Time of the parts at a time of the sequence.
     double HeadAt(double time) const { return PassProgress(time, pass_) * duration_; }
     const Part* NextPart() const;
     void StartPass(double pass);
     void JumpParts(double head);
 
-    std::vector<Part> parts_;  // in the order of their starts
+    std::vector<Part> parts_;  // sorted by start time
     double lastAt_ = 0;
-    double pass_ = 0;
-    double head_ = 0;  // how far the parts have come in this pass; an ease never takes them back
+    double pass_ = 0;  // the current loop
+    double head_ = 0;  // time that the parts have reached in this loop; never decreases, even if the ease does
 };
 
 }  // namespace Engine

@@ -20,19 +20,19 @@ TweenNode* Tween::Node() const {
     return node && !node->IsOrphaned() ? node : nullptr;
 }
 
-TweenNode* Tween::Root() const {
+TweenNode* Tween::Standalone() const {
     TweenNode* node = Node();
     return node && !node->sequence_ ? node : nullptr;
 }
 
-TweenNode* Tween::RequireWhole() const {
+TweenNode* Tween::RequireStandalone() const {
     TweenNode* node = Node();
     if (node && node->sequence_) throw std::logic_error("set delay and loops before the tween joins a sequence");
     return node;
 }
 
 Tween& Tween::SetDelay(float seconds) {
-    if (auto* node = RequireWhole(); node && node->state_ == TweenNode::State::Waiting)
+    if (auto* node = RequireStandalone(); node && node->state_ == TweenNode::State::Waiting)
         node->time_ = -std::max(0.0f, seconds);
     return *this;
 }
@@ -43,7 +43,7 @@ Tween& Tween::SetEase(Ease ease) {
 }
 
 Tween& Tween::SetLoops(int count, Loop loop) {
-    if (auto* node = RequireWhole()) {
+    if (auto* node = RequireStandalone()) {
         node->loops_ = count < 0 ? Endless : std::max(1, count);
         node->loop_ = loop;
         node->UpdateNextEvent();
@@ -52,27 +52,27 @@ Tween& Tween::SetLoops(int count, Loop loop) {
 }
 
 Tween& Tween::SetId(int id) {
-    if (auto* node = Root()) Tweens::Instance().SetId(*node, id);
+    if (auto* node = Standalone()) Tweens::Instance().SetId(*node, id);
     return *this;
 }
 
 Tween& Tween::SetTarget(const WeakTarget& target) {
-    if (auto* node = Root()) Tweens::Instance().SetTarget(*node, target);
+    if (auto* node = Standalone()) Tweens::Instance().SetTarget(*node, target);
     return *this;
 }
 
-Tween& Tween::Of(const WeakTarget& object) {
+Tween& Tween::SetObject(const WeakTarget& object) {
     node_->object_ = WeakHandle(object);
     return SetTarget(object);
 }
 
 Tween& Tween::SetTimeScale(float scale) {
-    if (auto* node = Root()) node->timeScale_ = Time::LimitSpeed(scale);
+    if (auto* node = Standalone()) node->timeScale_ = Time::ClampSpeed(scale);
     return *this;
 }
 
 Tween& Tween::SetRealTime() {
-    if (auto* node = Root()) node->realTime_ = true;
+    if (auto* node = Standalone()) node->realTime_ = true;
     return *this;
 }
 
@@ -82,11 +82,11 @@ Tween& Tween::On(TweenNode::Moment moment, Callback callback) {
 }
 
 void Tween::Pause() const {
-    if (auto* node = Root()) node->SetPaused(true);
+    if (auto* node = Standalone()) node->SetPaused(true);
 }
 
 void Tween::Play() const {
-    if (auto* node = Root()) node->SetPaused(false);
+    if (auto* node = Standalone()) node->SetPaused(false);
 }
 
 void Tween::Kill() const {
@@ -99,7 +99,7 @@ void Tween::Complete() const {
 
 void Tween::GoTo(float seconds) const {
     if (!std::isfinite(seconds)) throw std::invalid_argument("a tween can only go to a finite time");
-    if (auto* node = Root()) node->GoTo(seconds);
+    if (auto* node = Standalone()) node->GoTo(seconds);
 }
 
 Promise<> Tween::WhenDone() const {
@@ -164,7 +164,7 @@ Sequence& Sequence::AppendPause(float seconds) {
     return *this;
 }
 
-// What belongs to a sequence that is gone goes, too.
+// A tween that is added to a killed sequence is killed, too.
 Sequence& Sequence::Add(double at, const Tween& tween) {
     if (auto* node = Node()) {
         if (TweenNode* part = tween.Node()) node->Insert(at, *part);

@@ -13,11 +13,11 @@ namespace Engine {
 
 class SequenceNode;
 
-// A value on its way. Copies of a Tween stand for the same one; it is gone once it has completed or was killed, and
-// then every call on it does nothing.
+// An animation of a value over time. Copies of a Tween control the same animation. It exists until it has completed or
+// was killed; after that, every call on it does nothing.
 //
-// It first advances in the frame after the one that made it. When its delay is over it calls OnStart and reads the
-// value from which it starts. It ends with its target, and then none of its callbacks runs any more.
+// It starts in the frame after the one that created it. After its delay it calls OnStart and reads the start value.
+// When its target is destroyed, it is killed without further callbacks.
 class Tween {
 public:
     using Callback = Delegate<void()>;
@@ -25,8 +25,8 @@ public:
 
     Tween() = default;
 
-    // From what `get` returns to `end`; `set` takes each step. For numbers, vectors, colours and rotations. If they use
-    // an object, SetTarget has to name it.
+    // Animates from the value of `get` to `end`, and calls `set` with each new value. Works for numbers, vectors,
+    // colours and rotations. If `get` or `set` use an object, make it the target with SetTarget.
     template <class Get, class Set>
     static Tween To(Get get, Set set, std::decay_t<std::invoke_result_t<Get&>> end, float duration) {
         return Start(std::make_unique<ValueTween<decltype(end), Get, Set>>(std::move(get), std::move(set),
@@ -39,9 +39,9 @@ public:
         return To([&object, get] { return std::invoke(get, object); },
                   [&object, set](const auto& value) mutable { std::invoke(set, object, value); }, std::move(end),
                   duration)
-            .Of(object);
+            .SetObject(object);
     }
-    // Only one axis of a vector.
+    // Animates only one component of a vector: 0 for x, 1 for y.
     template <int Axis, class Object, class Get, class Set>
     static Tween AxisTo(Object& object, Get get, Set set, float end, float duration) {
         return To([&object, get] { return std::invoke(get, object)[Axis]; },
@@ -51,57 +51,57 @@ public:
                       std::invoke(set, object, vector);
                   },
                   end, duration)
-            .Of(object);
+            .SetObject(object);
     }
-    // Hands `add` the change since the last step, so that several can change one value together.
+    // Calls `add` with the change since the last step, so that several tweens can change one value together.
     template <class Object, class Add, class T>
     static Tween By(Object& object, Add add, T change, float duration) {
         auto addTo = [&object, add](const T& step) { std::invoke(add, object, step); };
-        return Start(std::make_unique<ChangeTween<T, decltype(addTo)>>(addTo, change, duration)).Of(object);
+        return Start(std::make_unique<ChangeTween<T, decltype(addTo)>>(addTo, change, duration)).SetObject(object);
     }
-    // Calls back once, even if what a lambda captured is gone.
+    // Calls back once after the delay, even if objects that a lambda captured are destroyed by then.
     static Tween Call(float delay, Callback callback);
-    // The same for a method of the owner or a lambda that uses it: Tween::Call(1, this, &Door::Close). The owner
+    // The same for a method of the owner, or a lambda that uses it: Tween::Call(1, this, &Door::Close). The owner
     // becomes the target.
     template <class Owner, class Function>
     static Tween Call(float delay, Owner* owner, Function function) {
         return Call(delay, Callback(owner, std::move(function))).SetTarget(*owner);
     }
 
-    // Delay and loops throw once a sequence has the tween, because its place there depends on them.
+    // SetDelay and SetLoops throw if the tween is part of a sequence.
     Tween& SetDelay(float seconds);
     Tween& SetLoops(int count, Loop loop = Loop::Restart);
-    Tween& SetEase(Ease ease);  // quadratic out unless set; linear for a sequence
+    Tween& SetEase(Ease ease);  // default: OutQuad; Linear for a sequence
     Tween& SetId(int id);
     Tween& SetTarget(const WeakTarget& target);
-    Tween& SetTimeScale(float scale);  // may change while it plays
-    Tween& SetRealTime();              // whatever the time scale of the game
+    Tween& SetTimeScale(float scale);  // speed, on top of the game's time scale; 1 is normal
+    Tween& SetRealTime();              // ignores the game's time scale
 
-    // Each may be given several times. A lambda that uses another object than the target needs that beside it:
-    // MoveTo(coin, purse, 1).OnComplete({this, [this] { ShowCoins(); }})
+    // Callbacks; several may be added for one event. A lambda that uses another object than the target has to name it
+    // as its owner: MoveTo(coin, purse, 1).OnComplete({this, [this] { ShowCoins(); }})
     Tween& OnStart(Callback callback) { return On(TweenNode::AtStart, std::move(callback)); }
     Tween& OnStep(Callback callback) { return On(TweenNode::AtStep, std::move(callback)); }  // after each new value
     Tween& OnComplete(Callback callback) { return On(TweenNode::AtComplete, std::move(callback)); }
-    Tween& OnKill(Callback callback) { return On(TweenNode::AtKill, std::move(callback)); }  // however it ends
+    Tween& OnKill(Callback callback) { return On(TweenNode::AtKill, std::move(callback)); }  // also after completing
     Tween& OnPause(Callback callback) { return On(TweenNode::AtPause, std::move(callback)); }
     Tween& OnPlay(Callback callback) { return On(TweenNode::AtPlay, std::move(callback)); }  // after a pause
 
     void Pause() const;
     void Play() const;
-    void Kill() const;      // without completing
-    void Complete() const;  // plays the rest at once; of endless loops, the one it is in
-    // A time within all its loops. Forwards the callbacks in between run, backwards none. It completes in the next
-    // update at the earliest.
+    void Kill() const;      // stops it where it is
+    void Complete() const;  // jumps to the end; an endless tween ends with its current loop
+    // Jumps to a time in seconds, counted over all loops. Forwards it runs the callbacks in between; backwards it
+    // doesn't. The tween completes in the next update at the earliest.
     void GoTo(float seconds) const;
 
-    // Resolves when it has ended in any way.
+    // Resolves when the tween has completed or was killed.
     Promise<> WhenDone() const;
 
     bool IsAlive() const { return Node(); }
     bool IsPlaying() const;
-    float Duration() const;  // of one loop
+    float Duration() const;  // of one loop, in seconds
 
-    // All that have the id or the target, but not what is part of a sequence.
+    // These affect all tweens with the id or target, except those that are part of a sequence.
     static void PauseAll(int id);
     static void PlayAll(int id);
     static void KillAll(int id);
@@ -119,31 +119,33 @@ protected:
     explicit Tween(TweenNode& node) : node_(&node) {}
     static Tween Start(std::unique_ptr<TweenNode> node);
 
-    // None if it is gone.
+    // Null if the tween has ended.
     TweenNode* Node() const;
-    // None for a part of a sequence, too.
-    TweenNode* Root() const;
+    // Null also for a part of a sequence.
+    TweenNode* Standalone() const;
     // Throws for a part of a sequence.
-    TweenNode* RequireWhole() const;
+    TweenNode* RequireStandalone() const;
 
 private:
-    Tween& Of(const WeakTarget& object);
+    Tween& SetObject(const WeakTarget& object);
     Tween& On(TweenNode::Moment moment, Callback callback);
 
     Ref<TweenNode> node_;
 };
 
-// Tweens and callbacks on one line of time. It plays by itself, also when it is empty, and can't grow any more then.
+// Plays tweens and callbacks one after the other or at set times. It starts by itself in the next frame, also when it
+// is empty; after that, adding to it throws.
 //
-// What is added belongs to it: it follows the sequence's time, can't be paused alone and isn't found by its id or
-// target. Endless tweens play once in it. A part that is killed or loses its object leaves its time empty; when all the
-// objects are gone the sequence ends. In a yoyo, callbacks run on the way there and not on the way back.
+// A tween that is added follows the sequence's time. It can't be paused alone, and PauseAll, KillAll etc. don't find it
+// by its id or target. Endless tweens play once. If a part is killed or its object is destroyed, the others keep their
+// times; once the objects of all parts are destroyed, the sequence is killed. In yoyo loops, callbacks run only
+// forwards.
 class Sequence : public Tween {
 public:
     Sequence();
 
-    Sequence& Append(const Tween& tween);  // after all that is there
-    Sequence& Join(const Tween& tween);    // together with the one added last
+    Sequence& Append(const Tween& tween);  // starts when all others have ended
+    Sequence& Join(const Tween& tween);    // starts together with the last one added
     Sequence& Insert(float at, const Tween& tween) { return Add(at, tween); }
     Sequence& AppendPause(float seconds);
     Sequence& AppendCallback(Callback callback) { return Append(Call(0, std::move(callback))); }

@@ -10,18 +10,18 @@ namespace Engine {
 
 namespace {
 
-constexpr double ShortestPass = 1e-9;  // to divide by
+constexpr double MinDuration = 1e-9;  // avoids division by 0
 
 }  // namespace
 
 double TweenNode::PassAt(double time) const {
-    return std::clamp(std::floor(time / std::max(duration_, ShortestPass)), 0.0, LastPass());
+    return std::clamp(std::floor(time / std::max(duration_, MinDuration)), 0.0, LastPass());
 }
 
 bool TweenNode::GoesBack(double pass) const { return loop_ == Loop::Yoyo && std::fmod(pass, 2) == 1; }
 
 float TweenNode::PassProgress(double time, double pass) const {
-    const auto progress = static_cast<float>(std::clamp(time / std::max(duration_, ShortestPass) - pass, 0.0, 1.0));
+    const auto progress = static_cast<float>(std::clamp(time / std::max(duration_, MinDuration) - pass, 0.0, 1.0));
     return Eased(ease_, GoesBack(pass) ? 1 - progress : progress);
 }
 
@@ -30,19 +30,19 @@ float TweenNode::ProgressAt(double time) const {
     return PassProgress(time, pass) + (loop_ == Loop::Incremental ? static_cast<float>(pass) : 0);
 }
 
-TweenNode::Objects TweenNode::ObjectsLeft() const {
-    if (!object_.Attached() && !target_.Attached()) return Objects::None;
-    const bool gone = (object_.Attached() && !object_.Alive()) || (target_.Attached() && !target_.Alive());
-    return gone ? Objects::Gone : Objects::Alive;
+TweenNode::Objects TweenNode::CheckObjects() const {
+    if (!object_.HasTarget() && !target_.HasTarget()) return Objects::None;
+    const bool gone = (object_.HasTarget() && !object_.IsAlive()) || (target_.HasTarget() && !target_.IsAlive());
+    return gone ? Objects::Destroyed : Objects::Alive;
 }
 
-// Any of them may kill it; then only those for that moment follow.
+// If a callback kills the tween, only the callbacks for AtKill are called after it.
 void TweenNode::Call(Moment moment) {
     const auto& callbacks = callbacks_[moment];
     for (std::size_t i = 0, count = callbacks.size(); i < count && !IsOrphaned(); ++i) {
         if (state_ == State::Ended && moment != AtKill) return;
-        const auto callback = callbacks[i];  // which may add others
-        Guarded(callback);
+        const auto callback = callbacks[i];  // a copy, because it may add others
+        CatchAndReport(callback);
     }
 }
 
@@ -52,7 +52,7 @@ void TweenNode::Advance(double seconds) {
     time_ += seconds * timeScale_;
     while (nextEvent_ <= time_ + Time::Tolerance && !paused_) {
         const double at = nextEvent_;
-        PassNextEvent();
+        ProcessNextEvent();
         if (paused_) time_ = std::min(time_, at);
     }
     if (state_ == State::Playing && !paused_) StepTo(time_);
@@ -71,18 +71,18 @@ void TweenNode::UpdateNextEvent() {
     }
 }
 
-void TweenNode::PassNextEvent() {
+void TweenNode::ProcessNextEvent() {
     if (state_ == State::Waiting) {
         state_ = State::Playing;
         UpdateNextEvent();
         Call(AtStart);
-    } else if (!PassInnerEvent()) {
+    } else if (!ProcessInnerEvent()) {
         Finish();
     }
     UpdateNextEvent();
 }
 
-// The start is read before the first step and after OnStart, which may set it.
+// Reads the start value before the first step and after OnStart, which may change it.
 void TweenNode::StepTo(double time) {
     if (IsOrphaned()) return End();
     if (!std::exchange(hasStart_, true)) ReadStart();
@@ -94,7 +94,7 @@ void TweenNode::Finish() {
     finishing_ = true;
     StepTo(Never);
     finishing_ = false;
-    if (state_ != State::Playing) return;  // killed or turned back by this last step
+    if (state_ != State::Playing) return;  // killed or rewound by this last step
     state_ = State::Done;
     Call(AtComplete);
     if (!sequence_) End();
@@ -118,21 +118,22 @@ void TweenNode::Restart() {
     UpdateNextEvent();
 }
 
-// Forwards it is a long frame, backwards a jump. Its end is left to the next update.
+// Forwards it processes events like a long frame; backwards it jumps. It never reaches the end: that is left to the
+// next update.
 void TweenNode::GoTo(double time) {
     if (state_ == State::Done) return;
     time = std::clamp(time, 0.0, Length());
     const bool back = time < time_;
     time_ = time;
     if (back) return JumpTo(time);
-    while (nextEvent_ < time_ - Time::Tolerance) PassNextEvent();
+    while (nextEvent_ < time_ - Time::Tolerance) ProcessNextEvent();
     if (state_ == State::Playing) StepTo(time_);
 }
 
 void TweenNode::Complete() {
     while (!finishing_ && (state_ == State::Waiting || state_ == State::Playing)) {
         if (IsEndless()) loops_ = static_cast<int>(PassAt(time_)) + 1;
-        PassNextEvent();
+        ProcessNextEvent();
     }
 }
 
@@ -147,8 +148,8 @@ void TweenNode::End() {
     state_ = State::Ended;
     nextEvent_ = Never;
     ExpireRefs();
-    IdLink::Leave();
-    TargetLink::Leave();
+    IdLink::Unlink();
+    TargetLink::Unlink();
     EndParts();
     Call(AtKill);
     if (done_) done_->Resolve();

@@ -16,20 +16,20 @@
 namespace Engine {
 
 enum class Loop {
-    Restart,      // from the beginning again
-    Yoyo,         // there and back
-    Incremental,  // onwards from where the last pass ended
+    Restart,      // from start to end each time
+    Yoyo,         // forwards and backwards in turn
+    Incremental,  // each loop starts where the last one ended
 };
 
-// Its places among the tweens with the same id and with the same target.
-struct IdLink : RingLink {};
-struct TargetLink : RingLink {};
+// List nodes, by which tweens with the same id or target are found.
+struct IdLink : ListNode {};
+struct TargetLink : ListNode {};
 
-// What a Tween stands for: a stretch of time that shows something. It plays by itself or as a part of a sequence.
+// The node behind a Tween: something that plays for a time, by itself or as part of a sequence.
 //
-// Its own time begins at 0, when its delay is over. On this line stand marks: its start, its end and, in a sequence,
-// the marks of the parts. In each update it passes the marks that fell due, one by one, and then steps to the new time.
-// So the callbacks of a long frame run in order, though the parts of several sequences take turns.
+// Its time begins at 0 after the delay. Its events are the start, the end and, in a sequence, the events of the parts.
+// An update processes all events that it has reached, in order, and then steps to the new time. So callbacks run in the
+// right order even in a long frame.
 class TweenNode : public WeakTarget, public IdLink, public TargetLink {
 public:
     explicit TweenNode(double duration) : duration_(std::max(0.0, duration)) {}
@@ -44,55 +44,55 @@ protected:
     static constexpr double Never = std::numeric_limits<double>::infinity();
 
     enum class State { Waiting, Playing, Done, Ended };
-    enum class Objects { None, Gone, Alive };
+    enum class Objects { None, Destroyed, Alive };
     enum Moment { AtStart, AtStep, AtComplete, AtKill, AtPause, AtPlay, Moments };
 
-    // --- What a kind of tween does
+    // For derived classes.
 
-    virtual void ReadStart() {}
-    // Shows what it is at a time, which may be Never for the very end.
+    virtual void ReadStart() {}  // called before the first step
+    // Applies the value at a time. Never stands for the end.
     virtual void Show(double /*time*/) {}
-    // Does so without passing marks, for a time that it has been through before.
+    // The same without processing events, for a time that was played before.
     virtual void Jump(double time) { Show(time); }
-    // Begins anew from where things are then.
+    // Starts again from the current values.
     virtual void Restart();
     virtual double NextEventTime() const { return Length(); }
-    // Passes a mark between start and end; false if there is none left.
-    virtual bool PassInnerEvent() { return false; }
+    // Processes an event between start and end; false if there is none left.
+    virtual bool ProcessInnerEvent() { return false; }
     virtual void EndParts() {}
-    // What is left of its target and of the object that it changes.
-    virtual Objects ObjectsLeft() const;
+    // Whether its target, and the object that it changes, still exist.
+    virtual Objects CheckObjects() const;
 
-    // --- Its time
+    // Time.
 
-    // An endless one of no length plays once, because its first frame would have no end.
+    // An endless tween without a duration plays once, because it would loop forever within a frame.
     bool IsEndless() const { return loops_ == Endless && duration_ >= 0.001; }
     double LastPass() const { return IsEndless() ? Never : std::max(0, loops_ - 1); }
     double Length() const { return duration_ * (LastPass() + 1); }
-    double PassAt(double time) const;
-    bool GoesBack(double pass) const;
-    // How far a pass has come, from 0 to 1, with yoyo and ease.
+    double PassAt(double time) const;  // index of the loop at a time
+    bool GoesBack(double pass) const;  // whether this loop plays backwards
+    // Progress within a loop, from 0 to 1, with yoyo and ease applied.
     float PassProgress(double time, double pass) const;
-    // The same for a value, which incremental loops take beyond 1.
+    // The same for all loops: incremental loops go beyond 1.
     float ProgressAt(double time) const;
 
-    // --- Its life
+    // Playback.
 
-    // While no time passes, it only ends if its objects are gone.
+    // Plays for so many seconds. With 0 it only checks whether its objects still exist.
     void Advance(double seconds);
     void GoTo(double time);
     void Complete();
     void SetPaused(bool paused);
     void End();
 
-    void PassNextEvent();
+    void ProcessNextEvent();
     void StepTo(double time);
     void JumpTo(double time);
     void Finish();
     void UpdateNextEvent();
 
-    // Then it may touch nothing any more, and none of its callbacks runs.
-    bool IsOrphaned() const { return ObjectsLeft() == Objects::Gone || (sequence_ && sequence_->IsOrphaned()); }
+    // Whether an object that it needs was destroyed. Then it is killed without callbacks.
+    bool IsOrphaned() const { return CheckObjects() == Objects::Destroyed || (sequence_ && sequence_->IsOrphaned()); }
     void Call(Moment moment);
 
     State state_ = State::Waiting;
@@ -104,14 +104,14 @@ protected:
     bool finishing_ = false;
     int loops_ = 1;
     float timeScale_ = 1;
-    double duration_;       // of one pass
-    double time_ = 0;       // below 0 it still waits
-    double nextEvent_ = 0;  // the next one
+    double duration_;       // of one loop, in seconds
+    double time_ = 0;       // negative during the delay
+    double nextEvent_ = 0;  // time of the next event
 
-    const TweenNode* sequence_ = nullptr;  // that it is a part of
-    WeakHandle object_;
+    const TweenNode* sequence_ = nullptr;  // the sequence that contains it, if any
+    WeakHandle object_;                    // the object that it changes
     WeakHandle target_;
-    const WeakTarget* targetKey_ = nullptr;
+    const WeakTarget* targetKey_ = nullptr;  // address of the target, only to compare with
     int id_ = 0;
     std::int64_t madeInFrame_;
 

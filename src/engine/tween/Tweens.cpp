@@ -8,9 +8,9 @@
 
 namespace Engine {
 
-IdLink& Tweens::RingOf(int id) { return byId_[static_cast<unsigned>(id) % byId_.size()]; }
+IdLink& Tweens::BucketOf(int id) { return byId_[static_cast<unsigned>(id) % byId_.size()]; }
 
-TargetLink& Tweens::RingOf(const WeakTarget* target) {
+TargetLink& Tweens::BucketOf(const WeakTarget* target) {
     return byTarget_[reinterpret_cast<std::uintptr_t>(target) / alignof(std::max_align_t) % byTarget_.size()];
 }
 
@@ -19,26 +19,26 @@ TweenNode& Tweens::Add(std::unique_ptr<TweenNode> tween) {
     return *all_.emplace_back(std::move(tween));
 }
 
-// It was usually made just before.
+// Searches from the end, because the tween was usually created just before.
 std::unique_ptr<TweenNode> Tweens::Take(TweenNode& tween) {
     return std::move(*std::find_if(all_.rbegin(), all_.rend(), [&](auto& other) { return other.get() == &tween; }));
 }
 
 void Tweens::SetId(TweenNode& tween, int id) {
     tween.id_ = id;
-    tween.IdLink::InsertBefore(RingOf(id));
+    tween.IdLink::InsertBefore(BucketOf(id));
 }
 
 void Tweens::SetTarget(TweenNode& tween, const WeakTarget& target) {
     tween.target_ = WeakHandle(target);
     tween.targetKey_ = &target;
-    tween.TargetLink::InsertBefore(RingOf(&target));
+    tween.TargetLink::InsertBefore(BucketOf(&target));
 }
 
 template <class Link, class Matches>
-std::vector<Tween> Tweens::InRing(Link& ring, Matches matches) {
+std::vector<Tween> Tweens::InBucket(Link& bucket, Matches matches) {
     std::vector<Tween> found;
-    for (RingLink* link = ring.Next(); link != &ring; link = link->Next()) {
+    for (ListNode* link = bucket.Next(); link != &bucket; link = link->Next()) {
         auto& tween = static_cast<TweenNode&>(static_cast<Link&>(*link));
         if (matches(tween)) found.push_back(Tween(tween));
     }
@@ -46,11 +46,11 @@ std::vector<Tween> Tweens::InRing(Link& ring, Matches matches) {
 }
 
 std::vector<Tween> Tweens::WithId(int id) {
-    return InRing(RingOf(id), [&](const TweenNode& tween) { return tween.id_ == id; });
+    return InBucket(BucketOf(id), [&](const TweenNode& tween) { return tween.id_ == id; });
 }
 
 std::vector<Tween> Tweens::WithTarget(const WeakTarget& target) {
-    return InRing(RingOf(&target), [&](const TweenNode& tween) { return tween.targetKey_ == &target; });
+    return InBucket(BucketOf(&target), [&](const TweenNode& tween) { return tween.targetKey_ == &target; });
 }
 
 void Tweens::Update() {
@@ -60,7 +60,7 @@ void Tweens::Update() {
         if (!tween) continue;
         try {
             tween->Advance(Time::DeltaSince(tween->madeInFrame_, tween->realTime_));
-        } catch (...) {  // by a getter or setter; it would throw in every frame
+        } catch (...) {  // from a getter or setter, which would throw in every frame
             ReportError(std::current_exception());
             tween->End();
         }
@@ -68,7 +68,7 @@ void Tweens::Update() {
     RemoveEnded();
 }
 
-// What a tween holds may start others when it is destroyed, so that waits until the list is in order.
+// Frees the ended tweens last, because destructors of what they hold may start new ones.
 void Tweens::RemoveEnded() {
     auto kept = all_.begin();
     for (auto& tween : all_) {

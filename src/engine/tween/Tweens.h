@@ -10,13 +10,13 @@
 
 namespace Engine {
 
-// The tweens that play by themselves. Only the engine itself uses it.
+// All tweens that aren't part of a sequence. For the engine's own use only.
 class Tweens : public AppState<Tweens> {
 public:
     ~Tweens() { Clear(); }
 
     TweenNode& Add(std::unique_ptr<TweenNode> tween);
-    std::unique_ptr<TweenNode> Take(TweenNode& tween);
+    std::unique_ptr<TweenNode> Take(TweenNode& tween);  // gives ownership to the caller
 
     void SetId(TweenNode& tween, int id);
     void SetTarget(TweenNode& tween, const WeakTarget& target);
@@ -27,15 +27,15 @@ public:
     void Clear();
 
 private:
-    IdLink& RingOf(int id);
-    TargetLink& RingOf(const WeakTarget* target);
+    IdLink& BucketOf(int id);
+    TargetLink& BucketOf(const WeakTarget* target);
     template <class Link, class Matches>
-    static std::vector<Tween> InRing(Link& ring, Matches matches);
+    static std::vector<Tween> InBucket(Link& bucket, Matches matches);
     void RemoveEnded();
 
-    std::vector<std::unique_ptr<TweenNode>> all_;  // in the order in which they were made; none for one that was taken
+    std::vector<std::unique_ptr<TweenNode>> all_;  // in the order of creation; null where one was taken
     std::vector<std::unique_ptr<TweenNode>> ended_;
-    // Tweens with the same id or target stand in the same ring, perhaps with a few others.
+    // Hash tables: tweens with the same id or target are in the same bucket, possibly together with others.
     std::array<IdLink, 64> byId_;
     std::array<TargetLink, 1024> byTarget_;
 };

@@ -2,12 +2,12 @@
 
 #include <utility>
 
-#include "engine/base/Blend.h"
+#include "engine/base/Lerp.h"
 #include "engine/tween/TweenNode.h"
 
 namespace Engine {
 
-// Takes a value to its end.
+// Interpolates a value from where it is to its end.
 template <class T, class Get, class Set>
 class ValueTween final : public TweenNode {
 public:
@@ -18,7 +18,7 @@ private:
     void ReadStart() override { start_ = get_(); }
     void Show(double time) override {
         const float progress = ProgressAt(time);
-        set_(progress == 1 ? end_ : Blend(start_, end_, progress));
+        set_(progress == 1 ? end_ : Lerp(start_, end_, progress));
     }
 
     Get get_;
@@ -27,7 +27,7 @@ private:
     T end_;
 };
 
-// Adds to a value in steps, so that several may change it together.
+// Changes a value by adding to it in each step, so that several tweens can change it together.
 template <class T, class Add>
 class ChangeTween final : public TweenNode {
 public:

@@ -38,7 +38,7 @@ void Image::Draw(Painter& painter) {
     const Color32 color = ToColor32(ShownColor());
     const Sprite& sprite = overrideSprite_ ? overrideSprite_ : sprite_;
     if (!sprite) {
-        return SetQuad(painter.Quads(1, nullptr, GetMaterial().get()), InPlane(transform), rect, {}, color);
+        return SetQuad(painter.Quads(1, nullptr, GetMaterial().get()), To2D(transform), rect, {}, color);
     }
     const SpriteShape shape{sprite, preserveAspect_ ? Fitted(rect, SizeOf(sprite)) : rect, transform, color,
                             GetMaterial().get()};

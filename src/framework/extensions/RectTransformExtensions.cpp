@@ -49,7 +49,7 @@ Vec2 GetEdgeOffsetPosition(const RectTransform& rect, RectEdge edge, float edgeO
     for (const RectTransform* part : rect.Object().GetAllInChildren<RectTransform>()) {
         for (const Vec2& corner : part->Rect().Corners()) {
             const Vec2 point = rect.Object().ToLocal(part->Object().ToWorld(Vec3(corner, 0)));
-            bounds = bounds.With(point);
+            bounds = bounds.Including(point);
         }
     }
     const Vec2 offset = bounds.Size() * 0.5f + edgeOffset;

@@ -3,7 +3,7 @@
 #include <functional>
 #include <memory>
 
-#include "engine/base/Blend.h"
+#include "engine/base/Lerp.h"
 #include "engine/scene/Component.h"
 #include "framework/tasks/BWTask.h"
 
@@ -37,7 +37,7 @@ protected:
     TickOutput DoUpdateTask(TickInput input) override {
         if (!graphic_) return TickOutput::Done(0);
         elapsed_ += input.dt_;
-        setColor_(Engine::Blend(from_, to_, duration_ > 0 ? elapsed_ / duration_ : 1));
+        setColor_(Engine::Lerp(from_, to_, duration_ > 0 ? elapsed_ / duration_ : 1));
         return elapsed_ >= duration_ ? TickOutput::Done() : TickOutput::Continue();
     }
 

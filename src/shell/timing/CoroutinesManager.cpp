@@ -30,7 +30,7 @@ void CoroutinesManager::OnCreate() {
 Engine::Routine CoroutinesManager::RunInterval(Callbacks& registeredActions, float period) {
     for (;;) {
         co_await Engine::Seconds(period);
-        for (const Callback& callback : Callbacks(registeredActions)) Engine::Guarded(callback);
+        for (const Callback& callback : Callbacks(registeredActions)) Engine::CatchAndReport(callback);
     }
 }
 

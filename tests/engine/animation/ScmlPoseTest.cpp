@@ -38,7 +38,7 @@ ScmlProject TwoKeys(const std::string& first, const std::string& second, const s
 
 ScmlPose PoseAt(const ScmlProject& project, float time, ScmlPose::ShownFiles shown = {}) {
     ScmlPose pose;
-    pose.Take(project, project.entities[0].animations[0], time, shown);
+    pose.Sample(project, project.entities[0].animations[0], time, shown);
     return pose;
 }
 
@@ -160,18 +160,18 @@ TEST(ScmlPoseTest, KnowsWhatIsHeardAndSaidAndWhen) {
 }
 
 TEST(ScmlPoseTest, RefusesWhatNamesThingsThatArentThere) {
-    const auto moment = [](const std::string& references) {
+    const auto key = [](const std::string& references) {
         return fmt::format(R"(<entity name="e"><animation name="a" length="1"><mainline><key>{}</key></mainline>
             <timeline object_type="bone"><key><bone/></key></timeline></animation></entity>)",
                            references);
     };
     const std::pair<std::string, const char*> cases[] = {
-        {moment("<object_ref timeline='7' key='0'/>"), "there is no timeline 7"},
-        {moment("<object_ref timeline='0' key='2'/>"), "timeline 0 has no key 2"},
-        {moment("<bone_ref timeline='0' key='0' parent='0'/>"), "there is no bone 0 yet"},
+        {key("<object_ref timeline='7' key='0'/>"), "there is no timeline 7"},
+        {key("<object_ref timeline='0' key='2'/>"), "timeline 0 has no key 2"},
+        {key("<bone_ref timeline='0' key='0' parent='0'/>"), "there is no bone 0 yet"},
         {"<entity name='e'><character_map name='m'><map folder='3' file='9'/></character_map></entity>",
          "folder 3 has no file 9"},
-        {"<entity name='e'><animation name='a'/></entity>", "e, a: the main line is empty"},
+        {"<entity name='e'><animation name='a'/></entity>", "e, a: the mainline is empty"},
         {"<entity name='e'><animation name='a' length='nan'><mainline><key/></mainline></animation></entity>", "nan"},
         {R"(<entity name="e"><animation name="a"><mainline><key/></mainline><timeline object_type="entity"><key>
             <object entity="-1"/></key></timeline></animation></entity>)",

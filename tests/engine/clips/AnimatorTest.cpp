@@ -262,7 +262,7 @@ TEST_F(AnimatorTest, TellsWhatIsWrongWithFileAndLine) {
         ContentCheck().Run(),
         ElementsAre(StartsWith("content/clips/wrong.xml:2: siz: there is no property 'siz'; nearest: size"),
                     StartsWith("content/clips/wrong.xml:3: scale: "),
-                    "content/clips/wrong.xml:4: scale: its times have to go up from 0",
+                    "content/clips/wrong.xml:4: scale: the times must start at 0 or later and increase",
                     StartsWith("content/clips/wrong.xml:5: scale: there is no value 'OutBak'; nearest: OutBack"),
                     StartsWith("content/clips/wrong.xml:6: event has no field 'at'"),
                     "content/templates/Other.xml:2: Animator.states: there is no state 'Jum'; nearest: Walk",

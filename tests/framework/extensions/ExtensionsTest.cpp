@@ -88,7 +88,7 @@ TEST_F(EngineExtensionsTest, DestroysChildrenAtOnceOrAtTheEndOfTheFrame) {
 }
 
 TEST_F(EngineExtensionsTest, FindsComponentsOfRootsOnly) {
-    const Engine::Scene& scene = *parent.InScene();
+    const Engine::Scene& scene = *parent.GetScene();
     object.Add<MapPanel>();
     EXPECT_EQ(GetFirstComponentInRootSceneObjects<Panel>(scene), nullptr);
     MapPanel& panel = parent.Add<MapPanel>();

@@ -47,7 +47,7 @@ void ReadText(std::string_view text, std::shared_ptr<Material>& material) {
     const auto found = known.find(text);
     material = found != known.end() ? found->second.lock() : nullptr;
     if (material) return;
-    const auto [shader, texture] = Cut(text, ' ');
+    const auto [shader, texture] = SplitOnce(text, ' ');
     material = Material::Create(shader);
     if (!texture.empty()) {
         std::shared_ptr<const Texture> mainTexture;

@@ -90,7 +90,7 @@ void Layout::Queue::Update() {
         if (top && std::find(tops.begin(), tops.end(), top) == tops.end()) tops.push_back(top);
     }
     changed.clear();
-    for (SceneObject* top : tops) Guarded([&] { ArrangeTree(*top); });
+    for (SceneObject* top : tops) CatchAndReport([&] { ArrangeTree(*top); });
 }
 
 void Layout::Now(SceneObject& object) {

@@ -81,7 +81,7 @@ Rect RectTransform::InWorld() const {
     Engine::Rect bounds{first, first};
     for (const Vec2& corner : rect.Corners()) {
         const Vec2 point = Object().ToWorld(Vec3(corner, 0));
-        bounds = bounds.With(point);
+        bounds = bounds.Including(point);
     }
     return bounds;
 }

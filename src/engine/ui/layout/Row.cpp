@@ -95,7 +95,7 @@ namespace {
 
 // "24" apart, and where they stand: row="24 left"
 void ReadLine(Line& line, const FieldData& data) {
-    const auto [spacing, alignment] = Cut(data.Text(), ' ');
+    const auto [spacing, alignment] = SplitOnce(data.Text(), ' ');
     line.SetSpacing(RequireNumber<float>(spacing));
     if (alignment.empty()) return;
     Alignment read;
