@@ -27,7 +27,7 @@ protected:
     RowCollector parser;
 };
 
-TEST_F(RowFilesTest, TextsHaveTheKeysThatOtherFilesName) {
+TEST_F(RowFilesTest, TextsHaveTheExpectedKeys) {
     for (const char* file :
          {"cards/equipment/ring.txt", "cards/spell/meteor.txt", "cards/tower/archer_1.txt", "cards/unit/templar.txt",
           "cards/upgrade/hero.txt", "unitData/wolf/runner.txt", "slug/meteor.slug.txt", "worlds/forest.txt"}) {

@@ -35,7 +35,7 @@ std::size_t PlainLength(std::string_view text) {
     return length;
 }
 
-bool IsBlank(char c) { return c == ' ' || c == '\n' || c == '\r' || c == '\t'; }
+bool IsWhitespace(char c) { return c == ' ' || c == '\n' || c == '\r' || c == '\t'; }
 
 // Parses one JSON text.
 class Parser {
@@ -45,7 +45,7 @@ public:
 
     Json Parse() {
         Json json = ParseValue();
-        SkipBlanks();
+        SkipWhitespace();
         if (!rest_.empty()) Fail("nothing more was expected");
         return json;
     }
@@ -61,11 +61,11 @@ private:
     // Returns the next character, or 0 at the end of the text.
     char Next() const { return rest_.empty() ? '\0' : rest_.front(); }
 
-    void SkipBlanks() {
+    void SkipWhitespace() {
         do {
-            std::size_t blanks = 0;
-            while (blanks < rest_.size() && IsBlank(rest_[blanks])) ++blanks;
-            rest_.remove_prefix(blanks);
+            std::size_t length = 0;
+            while (length < rest_.size() && IsWhitespace(rest_[length])) ++length;
+            rest_.remove_prefix(length);
         } while (isHandwritten_ && SkipComment());
     }
     bool SkipComment() {
@@ -80,14 +80,14 @@ private:
         return true;
     }
     bool Skip(char expected) {
-        SkipBlanks();
+        SkipWhitespace();
         if (Next() != expected) return false;
         rest_.remove_prefix(1);
         return true;
     }
 
     Json ParseValue() {
-        SkipBlanks();
+        SkipWhitespace();
         switch (Next()) {
             case '{':
                 return ParseObject();
@@ -134,7 +134,7 @@ private:
     Json ParseObject() {
         Json object = Json::Object();
         ParseItems('}', [&] {
-            SkipBlanks();
+            SkipWhitespace();
             if (Next() != '"') Fail("a key in quotes was expected");
             const std::string key = ParseText();
             if (!Skip(':')) Fail("':' was expected");

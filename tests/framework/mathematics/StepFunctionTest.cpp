@@ -15,7 +15,7 @@ std::string ValuesOf(const Steps& steps) {
     return values;
 }
 
-TEST(DirectionalContinuousStepFunction, KeepsAValueFromItsKeyOrUpToIt) {
+TEST(DirectionalContinuousStepFunction, IsContinuousOnTheGivenSide) {
     const std::vector<Steps::Step> steps{{20, "B"}, {30, "C"}, {10, "A"}};
     EXPECT_EQ(ValuesOf({steps, true, "-"}), "-AABBCC");
     EXPECT_EQ(ValuesOf({steps, false, "-"}), "AABBCC-");

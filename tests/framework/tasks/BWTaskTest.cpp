@@ -34,7 +34,7 @@ TEST(MaybeRunConcurrently, SettlesInTheFrameAfterTheWork) {
     EXPECT_TRUE(result.IsSettled());
 }
 
-TEST(MaybeRunConcurrently, AnAppEndsWithWorkUnderWay) {
+TEST(MaybeRunConcurrently, AnAppCanEndWhileWorkersRun) {
     std::atomic<int> begun = 0, ended = 0;
     bool settled = false;
     {

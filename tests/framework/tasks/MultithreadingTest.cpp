@@ -13,7 +13,7 @@
 namespace Brimwick {
 namespace {
 
-TEST(Multithreading, TellsFilesThatCantBeReadFromThoseThatAreMissing) {
+TEST(Multithreading, DistinguishesFilesWithErrorsFromMissingFiles) {
     const Engine::TemporaryFolder content;
     content.Write("configs/good.json", "7");
     content.Write("configs/bad.json", "seven");
