@@ -1,5 +1,6 @@
 #include "art/Sheet.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "art/Packer.h"
@@ -78,6 +79,22 @@ TEST_F(SheetTest, ExpandsShortForms) {
     }
 }
 
+TEST_F(SheetTest, StacksTowers) {
+    const auto part = [](int width, int height, const char* points) {
+        return fmt::format(
+            R"(<svg viewBox="0 0 {0} {1}" {2} stroke="none"><rect width="{0}" height="{1}" fill="$red"/></svg>)", width,
+            height, points);
+    };
+    Draw("parts/base.svg", part(10, 6, R"(pivot="5 5" top="5 1")"));
+    Draw("parts/flag.svg", part(2, 8, R"(pivot="0 8")"));
+    Draw("parts/roof.svg", part(6, 4, R"(pivot="3 4" top="3 0")"));
+    Draw("tower.svg", R"(<svg stack="base flag roof" colors="red: blue"/>)");
+    Build();
+    // From 5 left of the pivot to 5 right of it, and from 1 below it to 12 above.
+    EXPECT_THAT(folder_.Read("built/ui.txt"), testing::HasSubstr("tower  2 2 10 13  10 13  0 0  0.5 0.0769231 "));
+    EXPECT_EQ(Row()[7], Blue);
+}
+
 TEST_F(SheetTest, RepeatsEdgesInThePadding) {
     Draw("half.svg", R"(<svg viewBox="0 0 4 4"><rect width="2" height="4" fill="$red" stroke="none"/></svg>)");
     Build();
@@ -104,6 +121,8 @@ TEST_F(SheetTest, ErrorsNameTheFile) {
         {R"(<svg viewBox="0 0 9 9"><circle r="4" fill="$rad"/></svg>)", "there is no colour 'rad'; nearest: red"},
         {R"(<svg viewBox="0 0 9 9"><use href="wrong.svg"/></svg>)", "is a part of itself"},
         {R"(<svg viewBox="0 0 9 9"/>)", "there is nothing to see"},
+        {R"(<svg viewBox="0 0 9 9" pivot="4"><circle r="4"/></svg>)", "the pivot has to be \"X Y\""},
+        {R"(<svg stack="wall"/>)", "wall.svg: File was not found"},
         {R"(<svg width="9"><circle r="4"/></svg>)", "the viewBox has to be"},
         {R"(<svg viewBox="0 0 9 9" border="5"><circle r="4"/></svg>)", "the border is wider than the drawing"},
         {R"(<svg viewBox="0 0 9 9"><circle r="4"></svg>)", "Start-end tags mismatch"},

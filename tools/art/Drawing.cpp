@@ -100,11 +100,10 @@ void SetBorder(Drawing& drawing, pugi::xml_node svg, double pixelsPerUnit) {
 }  // namespace
 
 std::pair<double, double> PivotOf(pugi::xml_node svg) {
-    const std::vector<double> point = Numbers(svg, "pivot");
-    if (point.empty()) return {0.5, 0.5};
-    if (point.size() != 2) throw std::runtime_error("the pivot has to be \"X Y\"");
+    const auto pivot = PointIn(svg, "pivot");
+    if (!pivot) return {0.5, 0.5};
     const Size size = SizeOf(svg);
-    return {point[0] / size.width, 1 - point[1] / size.height};
+    return {pivot->first / size.width, 1 - pivot->second / size.height};
 }
 
 int PixelsOf(double units, double pixelsPerUnit) {
@@ -138,6 +137,17 @@ void Paint(Picture& page, const Picture& picture, int left, int bottom) {
             under = {mix(top.r, under.r), mix(top.g, under.g), mix(top.b, under.b), 255};
         }
     }
+}
+
+Picture Stacked(const std::vector<Picture>& rows, Color32 background) {
+    int width = 0, height = 0;
+    for (const Picture& row : rows) width = std::max(width, row.width), height += row.height;
+    Picture page(width, height, background);
+    for (const Picture& row : rows) {
+        height -= row.height;
+        Paint(page, row, 0, height);
+    }
+    return page;
 }
 
 Drawing Draw(std::string name, const pugi::xml_document& svg, double pixelsPerUnit) {

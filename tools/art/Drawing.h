@@ -3,6 +3,7 @@
 #include <pugixml.hpp>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "engine/draw/Picture.h"
 
@@ -34,6 +35,9 @@ Engine::Picture Render(const pugi::xml_document& svg, int width, int height);
 
 // Draws a picture onto a page, which must be opaque.
 void Paint(Engine::Picture& page, const Engine::Picture& picture, int left, int bottom);
+
+// Places pictures below each other.
+Engine::Picture Stacked(const std::vector<Engine::Picture>& rows, Engine::Color32 background);
 
 // Renders standard SVG. The attributes of its root have the pivot and the border.
 Drawing Draw(std::string name, const pugi::xml_document& svg, double pixelsPerUnit);

@@ -1,5 +1,7 @@
 #include "art/Look.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -35,14 +37,25 @@ void PaintCentered(Picture& page, const pugi::xml_document& svg, int left, int b
     Paint(page, Render(svg, width, height), left + (side - width) / 2, bottom + (side - height) / 2);
 }
 
+// Prints the values that a tower's file needs: the anchor of the picture, and the position of the crew.
+void PrintTowerRows(const fs::path& file, pugi::xml_node svg) {
+    const auto top = PointIn(svg, "top"), pivot = PointIn(svg, "pivot");
+    if (!top || !pivot) return;
+    const auto [anchorX, anchorY] = PivotOf(svg);
+    fmt::print("png {}.png {:.3f} {:.3f}    crew: pos {:.4g} {:.4g}\n", file.stem().string(), anchorX, anchorY,
+               top->first - pivot->first, pivot->second - top->second);
+}
+
 }  // namespace
 
 void DrawOverview(const std::vector<fs::path>& files, const fs::path& output) {
     std::vector<pugi::xml_document> drawings;
     for (const fs::path& file : files) {
         SvgReader reader{Settings(SheetOf(file))};
-        for (const std::string& variant : reader.Variants(file))
+        for (const std::string& variant : reader.Variants(file)) {
             drawings.push_back(reader.Read(file, {.color = variant}));
+            PrintTowerRows(file, drawings.back().document_element());
+        }
     }
 
     const int count = static_cast<int>(drawings.size());

@@ -81,7 +81,8 @@ std::string Palette::Colored(std::string_view text, const Coloring& coloring) co
     }
 }
 
-void Palette::ReadExchange(std::string_view text, std::map<std::string, std::string, std::less<>>& exchanged) const {
+ColorExchange Palette::ReadExchange(std::string_view text) const {
+    ColorExchange exchanged;
     for (const std::string_view pair : Engine::Split(text, ',')) {
         const auto [from, to] = Engine::SplitOnce(pair, ':');
         const std::string_view old = Engine::Trim(from), replacement = Engine::Trim(to);
@@ -90,6 +91,7 @@ void Palette::ReadExchange(std::string_view text, std::map<std::string, std::str
         Tone(old), Tone(replacement);  // throws if one of them isn't a colour
         exchanged.insert_or_assign(std::string(old), std::string(replacement));
     }
+    return exchanged;
 }
 
 const std::string& Palette::Tone(std::string_view name) const {

@@ -7,11 +7,14 @@
 
 namespace Art {
 
+// Colours and what replaces them: {"wood", "slate"} replaces wood by slate.
+using ColorExchange = std::map<std::string, std::string, std::less<>>;
+
 // The colours in which a drawing is rendered.
 struct Coloring {
-    std::string color;                                            // the value of "$color"
-    std::map<std::string, std::string, std::less<>> exchanged{};  // {"wood", "slate"} replaces wood by slate
-    bool isShaded = false;                                        // darker, for the far side of a figure
+    std::string color;  // the value of "$color"
+    ColorExchange exchanged{};
+    bool isShaded = false;  // darker, for the far side of a figure
 
     bool operator==(const Coloring&) const = default;
 };
@@ -24,8 +27,8 @@ public:
 
     // Replaces colour names such as "$gold-dark" in a text by "#RRGGBB".
     std::string Colored(std::string_view text, const Coloring& coloring) const;
-    // Reads replacements such as "wood: slate, red: blue", and adds them to the map.
-    void ReadExchange(std::string_view text, std::map<std::string, std::string, std::less<>>& exchanged) const;
+    // Reads replacements such as "wood: slate, red: blue".
+    ColorExchange ReadExchange(std::string_view text) const;
 
 private:
     void Add(const std::string& name, std::string light, std::string middle, std::string dark);

@@ -8,6 +8,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 
 namespace Art {
@@ -23,6 +24,9 @@ constexpr const char* SharedAttributes[] = {"id", "transform", "opacity"};
 constexpr std::pair<const char*, const char*> Outline[] = {
     {"stroke", "$ink"}, {"stroke-linejoin", "round"}, {"stroke-linecap", "round"}};
 
+// Attributes of the root that its children don't inherit.
+constexpr std::string_view RootAttributes[] = {"viewBox", "pivot", "top", "border", "colors", "stack", "repeats"};
+
 bool IsShape(pugi::xml_node node) { return std::count(std::begin(Shapes), std::end(Shapes), node.name()) > 0; }
 
 // Returns whether the node is a coloured line outside of any shape. Such lines get an outline.
@@ -34,6 +38,9 @@ bool IsLine(pugi::xml_node node) {
     }
     return true;
 }
+
+// Returns whether an attribute `colors` has replacements such as "grey: slate", and not the names of variants.
+bool IsExchange(std::string_view colors) { return colors.find(':') != std::string_view::npos; }
 
 std::vector<pugi::xml_node> Elements(pugi::xml_node parent) {
     std::vector<pugi::xml_node> elements;
@@ -84,17 +91,21 @@ pugi::xml_document SvgReader::Parse(const fs::path& file) {
 }
 
 std::vector<std::string> SvgReader::Variants(const fs::path& file) {
-    std::istringstream colors(Parse(file).document_element().attribute("colors").value());
+    const std::string text = Parse(file).document_element().attribute("colors").value();
+    if (IsExchange(text)) return {""};
+    std::istringstream colors(text);
     std::vector<std::string> variants{std::istream_iterator<std::string>(colors), {}};
     if (variants.empty()) variants.emplace_back();
     return variants;
 }
 
-pugi::xml_document SvgReader::Read(const fs::path& file, const Coloring& coloring, double scale) {
+pugi::xml_document SvgReader::Read(const fs::path& file, const Coloring& requested, double scale) {
     if (std::count(open_.begin(), open_.end(), file)) throw std::runtime_error(file.string() + " is a part of itself");
     open_.push_back(file);
     pugi::xml_document document = Parse(file);
     pugi::xml_node svg = document.document_element();
+    if (svg.attribute("stack")) Stack(svg, file.parent_path() / "parts");
+    const Coloring coloring = Exchanged(requested, svg.attribute("colors").value());
     for (const auto& [name, value] : Outline) {
         if (!svg.attribute(name)) Set(svg, name, value);
     }
@@ -104,6 +115,44 @@ pugi::xml_document SvgReader::Read(const fs::path& file, const Coloring& colorin
     if (svg.attribute("repeats")) MakeSeamless(svg);
     open_.pop_back();
     return document;
+}
+
+// Adds the replacements that a drawing has itself. Those that were requested have priority.
+Coloring SvgReader::Exchanged(Coloring coloring, std::string_view exchange) const {
+    if (!IsExchange(exchange)) return coloring;
+    auto own = palette_.ReadExchange(exchange);
+    coloring.exchanged.merge(own);
+    return coloring;
+}
+
+// Stacks the parts of a tower: the pivot of each one is placed at the `top` of the previous one. Parts without `top`,
+// such as flags, don't move the next one up.
+void SvgReader::Stack(pugi::xml_node svg, const fs::path& folder) {
+    double x = 0, y = 0, left = 0, top = 0, right = 0, bottom = 0;
+    std::vector<pugi::xml_node> parts;
+    for (const std::string_view name : Engine::WordsOf(svg.attribute("stack").value())) {
+        const fs::path file = folder / fmt::format("{}.svg", name);
+        const pugi::xml_document document = Parse(file);
+        const pugi::xml_node part = document.document_element();
+        const Size size = SizeOf(part);
+        const auto pivot = PointIn(part, "pivot");
+        if (!pivot) throw std::runtime_error(file.string() + " has no pivot to stand on");
+        const double partX = x - pivot->first, partY = y - pivot->second;
+        pugi::xml_node use = parts.emplace_back(svg.append_child("use"));
+        Set(use, "href", fmt::format("parts/{}.svg", name));
+        Set(use, "x", fmt::format("{}", partX));
+        Set(use, "y", fmt::format("{}", partY));
+        left = std::min(left, partX), right = std::max(right, partX + size.width);
+        top = std::min(top, partY), bottom = std::max(bottom, partY + size.height);
+        if (const auto next = PointIn(part, "top")) x = partX + next->first, y = partY + next->second;
+    }
+    for (pugi::xml_node use : parts) {
+        Set(use, "x", fmt::format("{}", use.attribute("x").as_double() - left));
+        Set(use, "y", fmt::format("{}", use.attribute("y").as_double() - top));
+    }
+    Set(svg, "viewBox", fmt::format("0 0 {} {}", right - left, bottom - top));
+    Set(svg, "pivot", fmt::format("{} {}", -left, -top));
+    Set(svg, "top", fmt::format("{} {}", x - left, y - top));
 }
 
 void SvgReader::Expand(pugi::xml_node node, const Source& source) {
@@ -157,10 +206,10 @@ void SvgReader::InsertDrawing(pugi::xml_node use, const Source& source) {
     const fs::path file = (source.file.parent_path() / use.attribute("href").value()).lexically_normal();
     const double width = SizeOf(Parse(file).document_element()).width;
     const double scale = use.attribute("width").as_double(width) / width;
-    Coloring coloring = source.coloring;
+    Coloring coloring = Exchanged(source.coloring, use.attribute("colors").value());
     if (const auto color = use.attribute("color")) coloring.color = color.value();
     pugi::xml_node group = AppendDrawing(use.parent(), Read(file, coloring, source.scale * scale));
-    Set(group, "opacity", use.attribute("opacity").as_string("1"));
+    if (const auto opacity = use.attribute("opacity")) Set(group, "opacity", opacity.value());
     Set(group, "transform",
         fmt::format("{} translate({} {}) scale({})", use.attribute("transform").value(), use.attribute("x").as_double(),
                     use.attribute("y").as_double(), scale));
@@ -171,10 +220,21 @@ void SvgReader::InsertDrawing(pugi::xml_node use, const Source& source) {
 pugi::xml_node AppendDrawing(pugi::xml_node parent, const pugi::xml_document& drawing) {
     const pugi::xml_node svg = drawing.document_element();
     pugi::xml_node group = parent.append_child("g");
-    for (const auto& [name, value] : Outline) Set(group, name, svg.attribute(name).value());
-    Set(group, "stroke-width", svg.attribute("stroke-width").value());
+    for (const pugi::xml_attribute attribute : svg.attributes()) {
+        if (std::ranges::count(RootAttributes, std::string_view(attribute.name())) == 0) group.append_copy(attribute);
+    }
     for (const pugi::xml_node part : svg.children()) group.append_copy(part);
     return group;
+}
+
+std::optional<std::pair<double, double>> PointIn(pugi::xml_node svg, const char* attribute) {
+    const std::string text = svg.attribute(attribute).value();
+    if (text.empty()) return std::nullopt;
+    const auto words = Engine::WordsOf(text);
+    const auto x = words.size() == 2 ? Engine::ParseNumber<double>(words[0]) : std::nullopt;
+    const auto y = words.size() == 2 ? Engine::ParseNumber<double>(words[1]) : std::nullopt;
+    if (!x || !y) throw std::runtime_error(fmt::format("the {} has to be \"X Y\"", attribute));
+    return std::pair(*x, *y);
 }
 
 Size SizeOf(pugi::xml_node svg) {

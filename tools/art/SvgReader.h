@@ -1,10 +1,12 @@
 #pragma once
 
 #include <filesystem>
+#include <optional>
 #include <pugixml.hpp>
 #include <set>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "art/Palette.h"
@@ -20,7 +22,7 @@ public:
     // Returns the colour variants of a file, each of which becomes a drawing. It is one empty name if there are none.
     std::vector<std::string> Variants(const std::filesystem::path& file);
     // Reads a drawing that will be scaled by `scale`. This doesn't change the width of its outline.
-    pugi::xml_document Read(const std::filesystem::path& file, const Coloring& coloring, double scale = 1);
+    pugi::xml_document Read(const std::filesystem::path& file, const Coloring& requested, double scale = 1);
 
     const Palette& Colors() const { return palette_; }
     // All files that have been read, including those of the palette and the settings.
@@ -35,6 +37,8 @@ private:
     };
 
     pugi::xml_document Parse(const std::filesystem::path& file);
+    void Stack(pugi::xml_node svg, const std::filesystem::path& folder);
+    Coloring Exchanged(Coloring coloring, std::string_view exchange) const;
     void Expand(pugi::xml_node node, const Source& source);
     std::string ExpandedValue(const pugi::xml_attribute& attribute, const Source& source) const;
     void OutlineLine(pugi::xml_node line, double outline);
@@ -45,7 +49,7 @@ private:
     double outline_;
     std::set<std::filesystem::path> files_;
     std::vector<std::filesystem::path> open_;  // files that are being read; each is part of the one before
-    int number_ = 0;
+    static inline int number_ = 0;             // makes ids unique, also when drawings of several readers are combined
 };
 
 // Appends a drawing to another one, as a group that can be moved and scaled.
@@ -56,5 +60,7 @@ struct Size {
 };
 // Returns the size from the viewBox.
 Size SizeOf(pugi::xml_node svg);
+// Reads a point such as "32 6" from an attribute. Returns none if it is missing.
+std::optional<std::pair<double, double>> PointIn(pugi::xml_node svg, const char* attribute);
 
 }  // namespace Art

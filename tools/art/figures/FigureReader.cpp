@@ -113,9 +113,16 @@ Figure FigureReader::Read() {
 void FigureReader::ReadRoot(pugi::xml_node root) {
     RequireAttributes(root, {"extends", "colors", "size"});
     if (const auto colors = root.attribute("colors")) {
-        drawings_.Reader().Colors().ReadExchange(colors.value(), exchangedColors_);
+        ExchangeColors(exchangedColors_, colors.value());
     }
     if (const auto size = root.attribute("size")) size_ *= measures_.Value(size.value());
+}
+
+// What is said last counts.
+void FigureReader::ExchangeColors(ColorExchange& colors, std::string_view text) const {
+    ColorExchange changed = drawings_.Reader().Colors().ReadExchange(text);
+    changed.merge(colors);
+    colors = std::move(changed);
 }
 
 void FigureReader::ReadPart(pugi::xml_node element) {
@@ -141,7 +148,7 @@ void FigureReader::ReadPart(pugi::xml_node element) {
         style.twin.reset();
     }
     if (const auto colors = element.attribute("colors")) {
-        drawings_.Reader().Colors().ReadExchange(colors.value(), style.coloring.exchanged);
+        ExchangeColors(style.coloring.exchanged, colors.value());
     }
     if (const auto value = element.attribute("size")) style.size = measures_.Value(value.value());
     if (const auto value = element.attribute("depth")) part.depth = measures_.Value(value.value());

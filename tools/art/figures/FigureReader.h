@@ -30,6 +30,7 @@ private:
 
     void ReadRoot(pugi::xml_node root);
     void ReadPart(pugi::xml_node element);
+    void ExchangeColors(ColorExchange& colors, std::string_view text) const;
     void ReadStance(pugi::xml_node element);
     void ReadAnimation(pugi::xml_node element);
     void ReadPose(pugi::xml_node element, const Animation& animation, Tracks& tracks);
@@ -57,7 +58,7 @@ private:
     Measures measures_;
     Figure figure_;
     double size_ = 1;
-    std::map<std::string, std::string, std::less<>> exchangedColors_;
+    ColorExchange exchangedColors_;
     std::vector<Style> styles_;  // by part
 
     // The drawings that parts refer to while the files are read. Their colours and sizes are only known afterwards.

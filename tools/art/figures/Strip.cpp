@@ -54,18 +54,6 @@ Picture DrawMoments(const Figure& figure, const std::vector<Pose>& moments, cons
     return Render(document, PixelsOf(width, scale), PixelsOf(height, scale));
 }
 
-// Below each other, on the ground's colour.
-Picture Stacked(const std::vector<Picture>& rows) {
-    int width = 0, height = 0;
-    for (const Picture& row : rows) width = std::max(width, row.width), height += row.height;
-    Picture page(width, height, Ground);
-    for (const Picture& row : rows) {
-        height -= row.height;
-        Paint(page, row, 0, height);
-    }
-    return page;
-}
-
 }  // namespace
 
 void DrawStrip(const std::filesystem::path& folder, const std::vector<std::string_view>& animations,
@@ -83,7 +71,7 @@ void DrawStrip(const std::filesystem::path& folder, const std::vector<std::strin
         }
     }
     if (rows.empty()) throw std::runtime_error("there is no such animation");
-    Engine::WriteFileAtomically(output, Stacked(rows).ToPng());
+    Engine::WriteFileAtomically(output, Stacked(rows, Ground).ToPng());
 }
 
 }  // namespace Art
