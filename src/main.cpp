@@ -113,7 +113,8 @@ void Play(const Options& options) {
                      .locale = offScreen ? "" : Engine::Window::Locale(),
                      .audible = !offScreen});
     Engine::Sprite::LoadSheet("ui");  // decoded by a worker thread while the window opens
-    Engine::Window window({.title = "Tower defence", .offScreen = offScreen});
+    const bool onlyShots = options.script && options.frames == 0;
+    Engine::Window window({.title = "Tower defence", .offScreen = offScreen, .onlyShots = onlyShots});
     Engine::WindowInput::Connect(window);
     Engine::Scenes::Load("Bootstrap");
     Engine::Scenes::Load("Gallery");

@@ -10,6 +10,7 @@
 
 #include "engine/App.h"
 #include "engine/Screen.h"
+#include "engine/draw/RenderWorld.h"
 #include "engine/draw/gpu/Gpu.h"
 
 namespace Engine {
@@ -27,11 +28,13 @@ SDL_Window* Open(const char* title, int width, int height) {
                             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 }
 
+bool IsOffScreen() { return SDL_GetCurrentVideoDriver() == std::string_view("offscreen"); }
+
 }  // namespace
 
 bool Window::HasDisplay() {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-    const bool isSeen = SDL_GetCurrentVideoDriver() != std::string_view("offscreen");
+    const bool isSeen = !IsOffScreen();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     return isSeen;
 }
@@ -56,6 +59,8 @@ Window::Window(const Options& options) {
     SDL_GL_SetSwapInterval(1);
     Measure();
     Gpu::Start();
+    onlyShots_ = options.onlyShots && IsOffScreen();
+    Gpu::SetDrawsScreen(!onlyShots_);
 }
 
 Window::~Window() {
@@ -113,13 +118,20 @@ void Window::Handle(const SDL_Event& event, App& app) const {
 void Window::Show() {
     SDL_GL_SwapWindow(window_);
     // Off screen nobody waits for the pictures, and what is still to be drawn would pile up.
-    if (SDL_GetCurrentVideoDriver() != std::string_view("offscreen")) return;
+    if (!IsOffScreen()) return;
     const auto last = static_cast<GLsync>(std::exchange(lastShown_, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0)));
     if (!last) return;
     glClientWaitSync(last, GL_SYNC_FLUSH_COMMANDS_BIT, GL_TIMEOUT_IGNORED);
     glDeleteSync(last);
 }
 
-Picture Window::Shot() const { return Gpu::ReadScreen(); }
+Picture Window::Shot() const {
+    if (onlyShots_) {
+        Gpu::SetDrawsScreen(true);
+        RenderWorld::Instance().Draw();
+        Gpu::SetDrawsScreen(false);
+    }
+    return Gpu::ReadScreen();
+}
 
 }  // namespace Engine

@@ -21,6 +21,8 @@ public:
         int height = 720;
         // Nobody sees it, but Shot does. The variable SDL_VIDEODRIVER can ask for another place.
         bool offScreen = false;
+        // Off screen, only what Shot looks at is drawn: it takes long without a graphics chip.
+        bool onlyShots = false;
     };
     // Whether anybody would see it.
     static bool HasDisplay();
@@ -49,6 +51,7 @@ private:
 
     SDL_Window* window_ = nullptr;
     void* context_ = nullptr;
+    bool onlyShots_ = false;
     void* lastShown_ = nullptr;  // tells when the last frame has been drawn
 };
 

@@ -16,6 +16,7 @@ struct Gpu::State {
     GpuTexture white{Picture(1, 1, {})};  // for what has no texture
     std::vector<std::unique_ptr<GpuRenderTarget>> spareRenderTargets;
     BatchJoiner joiner;
+    bool drawsScreen = true;
 };
 std::unique_ptr<Gpu::State> Gpu::state_;
 
@@ -105,6 +106,8 @@ void Gpu::ReturnRenderTarget(std::unique_ptr<GpuRenderTarget> target) {
     if (spare.size() > MaxSpareRenderTargets) spare.erase(spare.begin());
 }
 
+void Gpu::SetDrawsScreen(bool draws) { state_->drawsScreen = draws; }
+
 Picture Gpu::ReadScreen() {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     return ReadDrawn(Screen::Width(), Screen::Height());
@@ -120,6 +123,7 @@ void Gpu::Bind(const Texture* texture, int unit) {
 
 void Gpu::Draw(const Painter& painter, const View& view, const GpuRenderTarget* target,
                const std::optional<Color>& background) {
+    if (!target && !state_->drawsScreen) return;
     const Vec2 size = target ? Vec2(target->width, target->height) : Screen::Size();
     if (target) {
         target->Begin();

@@ -23,6 +23,8 @@ public:
     // Onto a target, or the screen if there is none. Without a background, what is there already stays.
     static void Draw(const Painter& painter, const View& view, const GpuRenderTarget* target,
                      const std::optional<Color>& background);
+    // Whether what goes to the screen is drawn at all.
+    static void SetDrawsScreen(bool draws);
     static Picture ReadScreen();
     static void Bind(const Texture* texture, int unit);
 

@@ -97,6 +97,15 @@ TEST_F(DrawingTest, ShowsSprites) {
     EXPECT_THAT(At(Drawn(), {11, 3}), Looks(Red));
 }
 
+TEST_F(DrawingTest, DrawsForShotsAlone) {
+    window_.reset();
+    window_.emplace(Window::Options{.width = 40, .height = 20, .onlyShots = true});
+    auto& sprite = Add(Square(2, Red), {});
+    EXPECT_THAT(At(Drawn(), {}), Looks(Red));
+    sprite.SetColor({0, 0, 0, 1});
+    EXPECT_THAT(At(Drawn(), {}), Looks(Black));
+}
+
 TEST_F(DrawingTest, ShowsPiecesOfASheet) {
     Picture page(32, 16, Blue);
     for (int x = 8; x < 16; ++x) {
