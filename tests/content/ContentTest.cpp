@@ -58,7 +58,7 @@ TEST_F(ContentTest, HintsHaveTheirPicturesAndTexts) {
 }
 
 TEST_F(ContentTest, AllTemplatesAndScenesRun) {
-    for (const std::string& path : Template::PathsOfAll()) {
+    for (const std::string& path : Template::AllPaths()) {
         SCOPED_TRACE(path);
         SceneObject& canvas = SceneObject::Create("canvas");
         canvas.Add<Canvas>();
@@ -66,7 +66,7 @@ TEST_F(ContentTest, AllTemplatesAndScenesRun) {
         for (int frame = 0; frame < 3; ++frame) app_.Step(0.1f);
         DestroyNow(canvas);
     }
-    for (const std::string& scene : SourceFile::PathsOfAll("scene")) {
+    for (const std::string& scene : SourceFile::AllPaths("scene")) {
         SCOPED_TRACE(scene);
         Await(app_, Scenes::Load(scene));
         for (int frame = 0; frame < 30; ++frame) app_.Step(0.1f);

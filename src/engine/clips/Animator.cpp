@@ -27,7 +27,7 @@ void ReadField(AnimatorState& state, const FieldData& data) {
         SetFields(state, data.Element());
     }
     if (!state.clip) throw std::invalid_argument("a state needs a clip");
-    for (const std::string& fault : state.clip->ErrorsOn(*data.object)) data.Report(fault);
+    for (const std::string& error : state.clip->ErrorsOn(*data.object)) data.Report(error);
 }
 
 void ReadField(AnimatorStates& states, const FieldData& data) {

@@ -21,7 +21,7 @@ namespace {
 
 constexpr float MinLength = 0.01f;  // a loop without a length would never end within a frame
 
-std::string LocationOf(const FieldData& data) { return data.scope->File().Fault(data.offset, ""); }
+std::string LocationOf(const FieldData& data) { return data.scope->File().WithLocation(data.offset, ""); }
 
 ClipNode::Track ReadTrack(const FieldData& data, Ease ease) {
     std::vector<std::string_view> names;
@@ -82,11 +82,11 @@ void Clip::Fields(FieldReader& f) { f("length", length)("loop", loop)("node", no
 
 std::shared_ptr<Clip> Clip::ReadAsset(const std::string& path) {
     const SourceFile file("clip", path);
-    Reading reading;
-    const FileScope scope(file, reading);
+    ReadContext context;
+    const FileScope scope(file, context);
     Clip clip;
     SetFields(clip, scope.ReadElement(file.Root(), nullptr));
-    if (!reading.faults.empty()) throw TemplateError(fmt::format("{}", fmt::join(reading.faults, "\n")));
+    if (!context.errors.empty()) throw TemplateError(fmt::format("{}", fmt::join(context.errors, "\n")));
 
     clip.length = std::max(clip.length, MinLength);
     for (const ClipNode& node : clip.nodes) {
@@ -119,24 +119,24 @@ void Clip::FindTargets(SceneObject& root, std::vector<ClipTarget>& targets) cons
 }
 
 std::vector<std::string> Clip::ErrorsOn(SceneObject& root) const {
-    std::vector<std::string> faults;
+    std::vector<std::string> errors;
     for (const ClipNode& node : nodes) {
         SceneObject* object = node.Find(root);
         if (!object) {
-            faults.push_back(node.location + MissingObject(node.path, root));
+            errors.push_back(node.location + MissingObject(node.path, root));
             continue;
         }
         for (const ClipNode::Track& track : node.tracks) {
             if (!track.property->find(*object)) {
-                faults.push_back(node.location + MissingProperty(track.property->name, *object));
+                errors.push_back(node.location + MissingProperty(track.property->name, *object));
             }
         }
     }
     for (const ClipEvent& event : events) {
         if (Operation::Find(root, event.operation)) continue;
-        faults.push_back(event.location + fmt::format("'{}' has no operation '{}'", root.Name(), event.operation));
+        errors.push_back(event.location + fmt::format("'{}' has no operation '{}'", root.Name(), event.operation));
     }
-    return faults;
+    return errors;
 }
 
 }  // namespace Engine

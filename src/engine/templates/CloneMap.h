@@ -8,12 +8,14 @@
 
 namespace Engine {
 
-// Leads from the objects and components of a tree to those of the copy that is being made of it.
+// Maps the objects and components of a template to those of the copy that is being created.
 struct CloneMap {
-    const std::unordered_map<const void*, std::size_t>& indices;  // in the lists of copies, by the originals' addresses
+    const std::unordered_map<const void*, std::size_t>&
+        indices;  // indices into the lists below, by the address of the original
     std::vector<SceneObject*> objects;
     std::vector<Component*> components;
 
+    // Returns the copy, or the object itself if it isn't part of the template.
     SceneObject* Of(SceneObject* original) const {
         const auto index = indices.find(original);
         return index == indices.end() ? original : objects[index->second];

@@ -11,20 +11,20 @@
 namespace Engine {
 
 std::vector<std::string> ContentCheck::Run() const {
-    OrderedSet<std::string> faults;  // many files use a wrong one
+    OrderedSet<std::string> errors;  // a set, because an error shows up in all files that use the wrong one
     const auto collect = [&](std::string_view kind, auto build) {
-        for (const std::string& path : SourceFile::PathsOfAll(kind)) {
+        for (const std::string& path : SourceFile::AllPaths(kind)) {
             try {
                 build(path);
             } catch (const std::exception& error) {
-                for (std::string_view fault : Split(error.what(), '\n')) faults.Add(fault);
+                for (std::string_view error : Split(error.what(), '\n')) errors.Add(error);
             }
         }
     };
     collect("clip", [](const std::string& path) { Clip::ReadAsset(path); });
     collect("template", [this](const std::string& path) { TemplateBuilder(this).BuildTemplate(path); });
     collect("scene", [this](const std::string& name) { TemplateBuilder(this).BuildScene(name); });
-    return {faults.begin(), faults.end()};
+    return {errors.begin(), errors.end()};
 }
 
 }  // namespace Engine

@@ -7,12 +7,11 @@
 
 namespace Engine {
 
-// Reads every template, scene and clip of the content folder, also those that nothing uses, and tells what is wrong in
-// them.
+// Checks all templates, scenes and clips of the content folder, including unused ones, for errors.
 struct ContentCheck {
-    std::function<bool(std::string_view key)> hasText;  // whether the language tables have a text
+    std::function<bool(std::string_view key)> hasText;  // whether the language tables have a text with this key
 
-    // Each fault once: "content/templates/ui/Yes.xml:12: ..."
+    // Returns each error once: "content/templates/ui/Yes.xml:12: ..."
     std::vector<std::string> Run() const;
 };
 

@@ -19,11 +19,11 @@ FieldData* FieldData::Find(std::string_view field) {
 const FieldData& FieldData::Element() const {
     if (text)
         throw std::invalid_argument(fmt::format("'{}' stands where an element is needed: <{} .../>", *text, name));
-    if (elements.size() > 1) throw std::invalid_argument("only one element can say it");
+    if (elements.size() > 1) throw std::invalid_argument("there can be only one such element");
     return elements.empty() ? *this : elements[0];
 }
 
-// What a single element says by its `value`.
+// The `value` of a field that is written as a single element.
 const FieldData& FieldData::OnlyValue() const {
     const FieldData* value = Find("value");
     if (value && fields.size() == 1) return *value;

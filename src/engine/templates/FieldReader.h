@@ -13,29 +13,29 @@
 
 namespace Engine {
 
-// What can be done with a field of some type.
+// Functions to read and copy a field of some type.
 struct FieldType {
     void (*read)(void* field, const FieldData& data);
     void (*copy)(void* field, const void* original);
-    void (*relink)(void* field, const CloneMap& clones);  // leads references into the copy that is being made
+    void (*relink)(void* field, const CloneMap& clones);  // makes references point to the copies
 };
 
-// Hands the attributes of a component in a template or scene to its fields:
+// Connects the fields of a component with the attributes that set them in templates and scenes:
 //
 //   void LoadingOverlay::Fields(FieldReader& f) {
 //       f("overlayRoot", overlayRoot)("animDuration", animDuration);
 //       f.Operation("Close", &LoadingOverlay::Close);
 //   }
 //
-// A field that data doesn't name keeps its value. Fields names the same fields each time, and calls that of the base
-// class if there is one. A small struct that is a field has a Fields of its own. README.md shows which types a field
-// can have; FieldTexts.h how to add one.
+// A field that a file doesn't set keeps its value. Fields has to name the same fields in each call, and call that of
+// the base class. A struct can be a field, too, if it has a Fields function. README.md lists the types of fields;
+// FieldTexts.h says how to add one.
 class FieldReader {
 public:
     template <class T>
     FieldReader& operator()(std::string_view name, T& field);
 
-    // Lets clicks and animation events call a method by name.
+    // Lets buttons and clips call a method by its name.
     template <std::derived_from<Component> Owner>
     FieldReader& Operation(std::string_view name, void (Owner::*method)()) {
         OnOperation(name, static_cast<Engine::Operation::Method>(method));
@@ -59,13 +59,13 @@ concept ReadFromText = requires(std::string_view text, T& value) {
     ReadText(text, value);
 };
 
-// --- Reading
+// Reading from files.
 
-// Finds what an element says of each field.
+// Sets the fields that an element gives values for.
 class FieldSetter final : public FieldReader {
 public:
     explicit FieldSetter(const FieldData& element) : element_(element) {}
-    void ReportUnknown() const;
+    void ReportUnknown() const;  // reports attributes that are no fields
 
 private:
     void OnField(std::string_view name, void* field, const FieldType& type) override;
@@ -74,7 +74,7 @@ private:
     std::vector<std::string_view> known_;
 };
 
-// Sets the fields of a component or struct that an element names, and reports what else it names.
+// Sets the fields of a component or struct from an element, and reports unknown ones.
 template <HasFields T>
 void SetFields(T& value, const FieldData& element) {
     FieldSetter setter(element);
@@ -82,7 +82,7 @@ void SetFields(T& value, const FieldData& element) {
     setter.ReportUnknown();
 }
 
-// Types that need more than a text, such as references and lists, have a ReadField.
+// A type that can't be read from a text alone, such as a reference or list, has a ReadField function.
 inline void ReadField(Ref<SceneObject>& object, const FieldData& data) { object = &data.Object(); }
 
 template <class T>
@@ -102,7 +102,7 @@ void ReadField(OrderedMap<Key, Value>& map, const FieldData& data) {
     for (const auto& entry : data.Entries()) map.Add(entry.first.As<Key>(), entry.second.As<Value>());
 }
 
-// --- Copying
+// Copying. References to objects and components of a template have to point to their copies.
 
 class FieldRelinker final : public FieldReader {
 public:
@@ -126,21 +126,21 @@ void Relink(T& value, const CloneMap& clones) {
 }
 
 template <class T>
-concept HasLinks = requires(T& value, const CloneMap& clones) {
+concept HasReferences = requires(T& value, const CloneMap& clones) {
     Relink(value, clones);
 };
 
-template <HasLinks T>
+template <HasReferences T>
 void Relink(std::vector<T>& list, const CloneMap& clones) {
     for (T& item : list) Relink(item, clones);
 }
 
-template <class Key, HasLinks Value>
+template <class Key, HasReferences Value>
 void Relink(OrderedMap<Key, Value>& map, const CloneMap& clones) {
     for (auto& [key, value] : map) Relink(value, clones);
 }
 
-// --- What all of this comes to for one type
+// The functions above for one type.
 
 template <class T>
 inline constexpr FieldType FieldTypeOf{
@@ -156,7 +156,7 @@ inline constexpr FieldType FieldTypeOf{
     },
     [](void* field, const void* original) { *static_cast<T*>(field) = *static_cast<const T*>(original); },
     [](void* field, const CloneMap& clones) {
-        if constexpr (HasLinks<T>) Relink(*static_cast<T*>(field), clones);
+        if constexpr (HasReferences<T>) Relink(*static_cast<T*>(field), clones);
     }};
 
 template <class T>

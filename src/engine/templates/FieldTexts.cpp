@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-std::vector<float> NumbersIn(std::string_view text) {
+std::vector<float> ParseNumbers(std::string_view text) {
     std::vector<float> numbers;
     for (std::string_view word : WordsOf(text)) numbers.push_back(RequireNumber<float>(word));
     return numbers;
@@ -21,13 +21,13 @@ void ReadText(std::string_view text, bool& value) {
 void ReadText(std::string_view text, std::string& value) { value = text; }
 
 void ReadText(std::string_view text, Vec2& value) {
-    const auto numbers = NumbersIn(text);
+    const auto numbers = ParseNumbers(text);
     if (numbers.size() != 2) throw std::invalid_argument(fmt::format("'{}' should be two numbers: \"10 20\"", text));
     value = {numbers[0], numbers[1]};
 }
 
 void ReadText(std::string_view text, Vec3& value) {
-    const auto numbers = NumbersIn(text);
+    const auto numbers = ParseNumbers(text);
     if (numbers.size() != 2 && numbers.size() != 3) {
         throw std::invalid_argument(fmt::format("'{}' should be two or three numbers: \"10 20\"", text));
     }
@@ -36,8 +36,7 @@ void ReadText(std::string_view text, Vec3& value) {
 
 void ReadText(std::string_view text, Color& value) {
     const auto color = ParseColor(text);
-    if (!color)
-        throw std::invalid_argument(fmt::format("'{}' is no colour; one is \"#RRGGBB\" or \"#RRGGBBAA\"", text));
+    if (!color) throw std::invalid_argument(fmt::format("'{}' isn't a colour like \"#RRGGBB\" or \"#RRGGBBAA\"", text));
     value = *color;
 }
 

@@ -12,8 +12,8 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Vectors.h"
 
-// How texts in templates become values. To let data set another type, write a ReadText for it beside the type. It
-// throws for a wrong text, and whoever wrote the file reads the message, after file, line and field:
+// Conversions from texts in files to values. To allow fields of another type, write a ReadText for it beside the type.
+// It throws an exception for a wrong text, whose message is shown after file, line and field:
 //
 //   void ReadText(std::string_view text, Sprite& sprite);
 namespace Engine {
@@ -21,11 +21,11 @@ namespace Engine {
 void ReadText(std::string_view text, bool& value);
 void ReadText(std::string_view text, std::string& value);
 void ReadText(std::string_view text, Vec2& value);  // "10 20"
-void ReadText(std::string_view text, Vec3& value);  // "10 20 30"; "10 20" leaves z as it is
+void ReadText(std::string_view text, Vec3& value);  // "10 20 30"; "10 20" keeps z
 void ReadText(std::string_view text, Color& value);
 
 // "10 20 30"
-std::vector<float> NumbersIn(std::string_view text);
+std::vector<float> ParseNumbers(std::string_view text);
 
 template <class T>
 requires std::is_arithmetic_v<T>

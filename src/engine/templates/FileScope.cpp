@@ -24,38 +24,39 @@ std::string PathOf(const SceneObject& object) {
     return parent && !parent->Name().empty() ? PathOf(*parent) + '/' + object.Name() : object.Name();
 }
 
-void CollectAt(std::string_view path, SceneObject& object, std::vector<SceneObject*>& found) {
+void FindAll(std::string_view path, SceneObject& object, std::vector<SceneObject*>& found) {
     if (path.empty()) return found.push_back(&object);
     const auto [name, rest] = SplitOnce(path, '/');
     for (auto& child : object.Children()) {
-        if (child->Name() == name) CollectAt(rest, *child, found);
+        if (child->Name() == name) FindAll(rest, *child, found);
     }
 }
 
 }  // namespace
 
-FileScope::FileScope(const SourceFile& file, Reading& reading, const FileScope* user, pugi::xml_node use)
-    : file_(file), reading_(reading), user_(user), use_(use) {
+FileScope::FileScope(const SourceFile& file, ReadContext& context, const FileScope* user, pugi::xml_node use)
+    : file_(file), context_(context), user_(user), use_(use) {
     const std::string_view declared = file.Root().attribute("params").value();
     if (declared.empty()) return;
     for (std::string_view parameter : Split(declared, ',')) {
         const auto [name, text] = SplitOnce(parameter, ':');
-        FieldData usual = Blank(file.Root(), std::string(Trim(name)), nullptr);
-        usual.text = Trim(text);
-        if (!IsParameterName(usual.name))
-            Report(usual.offset, fmt::format("'{}' is no name for a parameter", usual.name));
-        parameters_[usual.name] = Given(usual.name).value_or(usual);
+        FieldData defaultValue = EmptyField(file.Root(), std::string(Trim(name)), nullptr);
+        defaultValue.text = Trim(text);
+        if (!IsParameterName(defaultValue.name))
+            Report(defaultValue.offset, fmt::format("'{}' is not a valid name of a parameter", defaultValue.name));
+        parameters_[defaultValue.name] = GivenValue(defaultValue.name).value_or(defaultValue);
     }
 }
 
-// What the user of this file says of a parameter.
-std::optional<FieldData> FileScope::Given(const std::string& parameter) const {
+// The value that the user of this file sets for a parameter. If that file extends this one, its own users can set it,
+// too.
+std::optional<FieldData> FileScope::GivenValue(const std::string& parameter) const {
     if (!user_) return {};
     if (pugi::xml_attribute attribute = use_.attribute(parameter.c_str()))
         return user_->ReadAttribute(use_, attribute, nullptr);
     if (use_ != user_->file_.Root()) return {};
-    const auto passedOn = user_->parameters_.find(parameter);
-    return passedOn == user_->parameters_.end() ? user_->Given(parameter) : passedOn->second;
+    const auto inherited = user_->parameters_.find(parameter);
+    return inherited == user_->parameters_.end() ? user_->GivenValue(parameter) : inherited->second;
 }
 
 void FileScope::Inherit(const FileScope& extended) {
@@ -72,12 +73,12 @@ std::vector<std::string_view> FileScope::ParameterNames() const {
 }
 
 void FileScope::Report(std::ptrdiff_t offset, std::string_view message) const {
-    reading_.faults.push_back(file_.Fault(offset, message));
+    context_.errors.push_back(file_.WithLocation(offset, message));
 }
 
-bool FileScope::Serves(const SourceFile& file) const { return &file == &file_ || (user_ && user_->Serves(file)); }
+bool FileScope::IsInside(const SourceFile& file) const { return &file == &file_ || (user_ && user_->IsInside(file)); }
 
-FieldData FileScope::Blank(pugi::xml_node element, std::string name, SceneObject* object) const {
+FieldData FileScope::EmptyField(pugi::xml_node element, std::string name, SceneObject* object) const {
     FieldData data;
     data.name = std::move(name);
     data.scope = this;
@@ -87,14 +88,14 @@ FieldData FileScope::Blank(pugi::xml_node element, std::string name, SceneObject
 }
 
 FieldData FileScope::ReadElement(pugi::xml_node element, SceneObject* object) const {
-    FieldData data = Blank(element, element.name(), object);
+    FieldData data = EmptyField(element, element.name(), object);
     for (pugi::xml_attribute attribute : element.attributes()) {
         if (auto field = ReadAttribute(element, attribute, object)) data.fields.push_back(std::move(*field));
     }
     for (pugi::xml_node child : element.children()) {
         FieldData* field = data.Find(child.name());
-        if (!field) field = &data.fields.emplace_back(Blank(child, child.name(), object));
-        if (field->text) Report(child.offset_debug(), fmt::format("'{}' is given as an attribute, too", child.name()));
+        if (!field) field = &data.fields.emplace_back(EmptyField(child, child.name(), object));
+        if (field->text) Report(child.offset_debug(), fmt::format("'{}' is also given as an attribute", child.name()));
         field->elements.push_back(ReadElement(child, object));
     }
     return data;
@@ -102,25 +103,25 @@ FieldData FileScope::ReadElement(pugi::xml_node element, SceneObject* object) co
 
 std::optional<FieldData> FileScope::ReadAttribute(pugi::xml_node element, pugi::xml_attribute attribute,
                                                   SceneObject* object) const {
-    FieldData data = Blank(element, attribute.name(), object);
-    if (const FieldData* given = OnlyParameter(attribute.value())) {
+    FieldData data = EmptyField(element, attribute.name(), object);
+    if (const FieldData* given = FindSingleParameter(attribute.value())) {
         if (given->text->empty()) return {};
         data.text = given->text;
-        data.scope = given->scope;  // a name goes on to mean what it means in the file that gave it
+        data.scope = given->scope;  // names are looked up in the file that set the parameter
         data.offset = given->offset;
     } else {
-        data.text = Filled(attribute.value(), data.offset);
+        data.text = ReplaceParameters(attribute.value(), data.offset);
     }
     return data;
 }
 
-const FieldData* FileScope::OnlyParameter(std::string_view text) const {
+const FieldData* FileScope::FindSingleParameter(std::string_view text) const {
     if (!text.starts_with('{') || !text.ends_with('}')) return nullptr;
     const auto found = parameters_.find(text.substr(1, text.size() - 2));
     return found == parameters_.end() ? nullptr : &found->second;
 }
 
-std::string FileScope::Filled(std::string text, std::ptrdiff_t offset) const {
+std::string FileScope::ReplaceParameters(std::string text, std::ptrdiff_t offset) const {
     for (std::size_t start = 0; (start = text.find('{', start)) != text.npos;) {
         const std::size_t end = text.find('}', start);
         if (end == text.npos) break;
@@ -152,9 +153,9 @@ SceneObject& FileScope::Find(std::string_view path) const {
     const auto [name, rest] = SplitOnce(path, '/');
     std::vector<SceneObject*> found;
     for (auto& [known, object] : objects_) {
-        if (known == name) CollectAt(rest, *object, found);
+        if (known == name) FindAll(rest, *object, found);
     }
-    if (found.empty() && root_ && name == file_.Name()) CollectAt(rest, *root_, found);
+    if (found.empty() && root_ && name == file_.Name()) FindAll(rest, *root_, found);
     if (found.size() == 1) return *found[0];
 
     std::vector<std::string> paths;

@@ -10,7 +10,7 @@ namespace {
 
 void SetPosition(SceneObject& object, const FieldData& data) {
     if (object.HasRectTransform())
-        throw std::invalid_argument("a rectangle stands where it says itself: rect=\"fill at 10 20\"");
+        throw std::invalid_argument("a UI object has no position; move its rectangle: rect=\"fill at 10 20\"");
     Vec3 position = object.LocalPosition();
     ReadText(data.Text(), position);
     object.SetLocalPosition(position);
@@ -60,7 +60,7 @@ std::vector<std::string_view> NodeAttributes::Names() {
 
 void NodeAttributes::Register(std::string_view name, Attribute attribute) {
     if (!All().emplace(name, std::move(attribute)).second) {
-        throw std::logic_error("two attributes of nodes are named '" + std::string(name) + "'");
+        throw std::logic_error("there are two node attributes '" + std::string(name) + "'");
     }
 }
 

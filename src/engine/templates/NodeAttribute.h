@@ -9,11 +9,11 @@
 
 namespace Engine {
 
-// What an attribute of a <node>, <use>, <into> or <template> does to its object.
+// The attributes that <node>, <use>, <into> and <template> can have, such as `position`.
 class NodeAttributes {
 public:
     struct Attribute {
-        std::function<void(SceneObject&)> prepare;  // adds the component that it sets, if there is one
+        std::function<void(SceneObject&)> prepare;  // adds the component that the attribute sets; may be empty
         std::function<void(SceneObject&, const FieldData&)> set;
     };
     static const Attribute* Find(std::string_view name);
@@ -21,14 +21,14 @@ public:
     static void Register(std::string_view name, Attribute attribute);
 };
 
-// A short form for what is set on many nodes, such as <node rect="bottom 160">. It sets a component of the node, which
-// is added if there is none. Stands in the component's source file:
+// Registers an attribute for nodes, such as <node rect="bottom 160">, as a short form for fields that many nodes set.
+// It sets a component of the node, which is added if there is none. Belongs into the component's source file:
 //
 //   static const NodeAttribute<Rect> rectAttribute("rect", [](Rect& rect, const FieldData& data) {
 //       rect.margin = data.As<float>();
 //   });
 //
-// Only what the component names in its Fields reaches the copies of a template.
+// Copies of a template get only values that the component names in its Fields.
 template <class T>
 struct NodeAttribute {
     NodeAttribute(std::string_view name, void (*set)(T&, const FieldData&)) {

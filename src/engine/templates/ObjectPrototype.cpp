@@ -49,7 +49,7 @@ private:
 
 ObjectPrototype::ObjectPrototype(std::unique_ptr<SceneObject> root) : root_(std::move(root)) { IndexFields(*root_); }
 
-// In the order in which CopyTree makes the copies.
+// Visits the tree in the same order as CopyTree.
 void ObjectPrototype::IndexFields(SceneObject& object) {
     FieldFinder finder(fields_);
     indices_.emplace(&object, objectCount_++);

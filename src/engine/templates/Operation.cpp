@@ -21,7 +21,7 @@ struct OperationLister final : FieldReader {
     std::vector<std::pair<std::string_view, Operation::Method>> all;
 };
 
-Operation FindAbove(const SceneObject* object, std::string_view name) {
+Operation FindInParents(const SceneObject* object, std::string_view name) {
     for (; object; object = object->Parent()) {
         if (const Operation found = Operation::Find(*object, name)) return found;
     }
@@ -77,7 +77,7 @@ void ReadField(Operation& operation, const FieldData& data) {
     if (const auto [object, method] = SplitPath(text); !object.empty()) {
         operation = Operation::Find(value.scope->Find(object), method);
     } else {
-        operation = FindAbove(value.object, text);
+        operation = FindInParents(value.object, text);
         if (!operation) operation = FindInFile(*value.scope, text);
     }
     if (!operation) ThrowMissing(value);

@@ -10,8 +10,8 @@ namespace Engine {
 struct CloneMap;
 struct FieldData;
 
-// A method of a component that was chosen by its name: onClick="LoadingOverlay.Close". Calling it does nothing once the
-// component is gone.
+// A method of a component that a file names: onClick="LoadingOverlay.Close". Calling it does nothing once the component
+// is destroyed.
 class Operation {
 public:
     using Method = void (Component::*)();
@@ -19,7 +19,8 @@ public:
     Operation() = default;
     Operation(Component& owner, Method method) : owner_(&owner), method_(method) {}
 
-    // Of the object's own components: "LoadingOverlay.Close", or "Close" of the first that has it. None if none has.
+    // Finds "LoadingOverlay.Close" in the object's components, or "Close" in the first one that has it. Empty if there
+    // is none.
     static Operation Find(const SceneObject& object, std::string_view name);
 
     explicit operator bool() const { return bool(owner_); }

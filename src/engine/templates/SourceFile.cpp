@@ -16,45 +16,45 @@ SourceFile::SourceFile(std::string_view kind, std::string_view path)
     : file_(fmt::format("{}s/{}.xml", kind, path)), name_(SplitPath(path).second), text_(Text(kind, path)) {
     const pugi::xml_parse_result result =
         document_.load_buffer(text_.data(), text_.size(), pugi::parse_default, pugi::encoding_utf8);
-    if (!result) throw TemplateError(Fault(result.offset, result.description()));
+    if (!result) throw TemplateError(WithLocation(result.offset, result.description()));
     for (pugi::xml_node element : document_) {
-        RequireProper(element);
+        CheckElement(element);
         if (element.name() != kind || element != Root()) {
             throw TemplateError(
-                Fault(element.offset_debug(), fmt::format("the outermost element has to be one <{}>", kind)));
+                WithLocation(element.offset_debug(), fmt::format("the outermost element has to be one <{}>", kind)));
         }
     }
 }
 
-std::string SourceFile::Fault(std::ptrdiff_t offset, std::string_view message) const {
+std::string SourceFile::WithLocation(std::ptrdiff_t offset, std::string_view message) const {
     return AtLine("content/" + file_, text_, offset, message);
 }
 
-// The parser lets some slips pass.
-void SourceFile::RequireProper(pugi::xml_node element) const {
+// Finds errors that the parser ignores.
+void SourceFile::CheckElement(pugi::xml_node element) const {
     const std::ptrdiff_t offset = element.offset_debug();
     if (element.type() != pugi::node_element) {
-        throw TemplateError(
-            Fault(offset, fmt::format("'{}' stands between elements; texts belong in attributes", element.value())));
+        throw TemplateError(WithLocation(
+            offset, fmt::format("there is text between elements: '{}'; write it as an attribute", element.value())));
     }
     try {
         RequireSingleAttributes(element);
     } catch (const std::invalid_argument& error) {
-        throw TemplateError(Fault(offset, error.what()));
+        throw TemplateError(WithLocation(offset, error.what()));
     }
-    for (pugi::xml_node child : element) RequireProper(child);
+    for (pugi::xml_node child : element) CheckElement(child);
 }
 
 std::string SourceFile::Text(std::string_view kind, std::string_view path) {
-    // Each file has one name, by which a template that contains itself is found out.
-    const std::string straight = std::filesystem::path(path).lexically_normal();
-    if (straight != path) throw std::invalid_argument(fmt::format("'{}' is '{}'; write it so", path, straight));
+    // Allows only one path for each file, because a template that contains itself is found by its path.
+    const std::string normalized = std::filesystem::path(path).lexically_normal();
+    if (normalized != path) throw std::invalid_argument(fmt::format("write '{}' as '{}'", path, normalized));
     if (auto text = Assets::File(fmt::format("{}s/{}.xml", kind, path))) return std::move(*text);
-    const std::vector<std::string> paths = PathsOfAll(kind);
+    const std::vector<std::string> paths = AllPaths(kind);
     throw std::invalid_argument(UnknownNameMessage(kind, path, {paths.begin(), paths.end()}));
 }
 
-std::vector<std::string> SourceFile::PathsOfAll(std::string_view kind) {
+std::vector<std::string> SourceFile::AllPaths(std::string_view kind) {
     const std::string folder = fmt::format("{}s/", kind);
     std::vector<std::string> paths;
     for (const std::string& file : Assets::Paths(folder)) {

@@ -8,24 +8,24 @@
 
 namespace Engine {
 
-// What a template or scene is read from: content/templates/ui/Yes.xml is the "template" "ui/Yes".
+// The XML file of a template, scene or clip: content/templates/ui/Yes.xml has the kind "template" and the path
+// "ui/Yes".
 class SourceFile {
 public:
-    // Throws a TemplateError for a wrong file, and another exception, with the nearest names, for a missing one.
+    // Throws a TemplateError if the file has errors, and std::invalid_argument if it doesn't exist.
     SourceFile(std::string_view kind, std::string_view path);
 
-    // "Yes"
-    const std::string& Name() const { return name_; }
+    const std::string& Name() const { return name_; }  // "Yes"
     pugi::xml_node Root() const { return document_.document_element(); }
-    // "content/templates/ui/Yes.xml:12: message". Elements know their offsets.
-    std::string Fault(std::ptrdiff_t offset, std::string_view message) const;
+    // Adds file and line to a message: "content/templates/ui/Yes.xml:12: message". `offset` is that of an XML element.
+    std::string WithLocation(std::ptrdiff_t offset, std::string_view message) const;
 
     // Throws if there is no such file.
     static std::string Text(std::string_view kind, std::string_view path);
-    static std::vector<std::string> PathsOfAll(std::string_view kind);
+    static std::vector<std::string> AllPaths(std::string_view kind);
 
 private:
-    void RequireProper(pugi::xml_node element) const;
+    void CheckElement(pugi::xml_node element) const;
 
     std::string file_;
     std::string name_;

@@ -12,11 +12,11 @@ namespace Engine {
 
 struct Template::Data {
     std::string path;
-    std::optional<ObjectPrototype> original;  // none before the first use
+    std::optional<ObjectPrototype> original;  // created on first use
 };
 
 Template Template::Load(std::string_view path) {
-    if (loaded_.empty()) App::Own(std::shared_ptr<void>(nullptr, [](void*) { ForgetAll(); }));
+    if (loaded_.empty()) App::Own(std::shared_ptr<void>(nullptr, [](void*) { UnloadAll(); }));
     auto known = loaded_.find(path);
     if (known == loaded_.end()) {
         SourceFile::Text("template", path);  // throws for a missing file
@@ -27,13 +27,13 @@ Template Template::Load(std::string_view path) {
     return result;
 }
 
-// Templates may name each other, so they wouldn't go by themselves.
-void Template::ForgetAll() {
+// Templates may refer to each other, so their reference counts alone wouldn't free them.
+void Template::UnloadAll() {
     for (auto& [path, data] : loaded_) data->original.reset();
     loaded_.clear();
 }
 
-std::vector<std::string> Template::PathsOfAll() { return SourceFile::PathsOfAll("template"); }
+std::vector<std::string> Template::AllPaths() { return SourceFile::AllPaths("template"); }
 
 const std::string& Template::Path() const {
     static const std::string none;

@@ -15,18 +15,20 @@ namespace Engine {
 
 class ObjectPrototype;
 
-// What objects are made from: a file of content/templates, read once, on first use. Copies stand for the same template.
+// A description of objects that can be created many times: a file of content/templates, which is read on first use.
+// Copies refer to the same template.
 class Template {
 public:
     Template() = default;
 
-    // "ui/buttons/Green". Throws for a missing file; using a wrong one throws a TemplateError, with file and line.
+    // Loads "ui/buttons/Green". Throws if there is no such file. If the file has errors, its first use throws a
+    // TemplateError.
     static Template Load(std::string_view path);
-    static std::vector<std::string> PathsOfAll();
+    static std::vector<std::string> AllPaths();
 
     explicit operator bool() const { return data_ != nullptr; }
     const std::string& Path() const;
-    // One that is never active, to look at what copies will be like.
+    // An inactive object with the template's values, to look at before creating copies.
     const SceneObject& Prototype() const;
 
     friend bool operator==(const Template&, const Template&) = default;
@@ -36,13 +38,13 @@ private:
     struct Data;
     static inline std::map<std::string, std::shared_ptr<Data>, std::less<>> loaded_;
 
-    static void ForgetAll();
+    static void UnloadAll();
     const ObjectPrototype& Read() const;
 
     std::shared_ptr<Data> data_;
 };
 
-// A template whose root has a T.
+// A template whose outermost object has a component T.
 template <class T>
 class TemplateOf : public Template {
 public:
@@ -51,8 +53,8 @@ public:
     const T& Prototype() const { return Template::Prototype().template Require<T>(); }
 };
 
-// Makes an object with all below it; its components have had OnCreate and OnEnable when it returns.
-// Without a parent it becomes a root of the active scene.
+// Creates an object with all its children, and calls OnCreate and OnEnable of their components. Without a parent it
+// becomes a root of the active scene.
 SceneObject& Instantiate(const Template& original, SceneObject* parent = nullptr);
 template <class T>
 T& Instantiate(const TemplateOf<T>& original, SceneObject* parent = nullptr) {

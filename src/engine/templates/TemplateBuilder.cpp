@@ -17,8 +17,8 @@ namespace {
 
 bool IsComponent(pugi::xml_node element) { return std::isupper(static_cast<unsigned char>(element.name()[0])); }
 
-// The attributes that say what an element is, and the parameters that it gives to the file it uses or extends. All
-// others set something of its object.
+// Attributes that belong to the element itself, and the parameters of the file that it uses or extends. All others are
+// node attributes.
 std::vector<std::string_view> OwnAttributes(std::string_view element, const FileScope* inner) {
     if (element == "node" || element == "into") return {"name"};
     std::vector<std::string_view> names = inner ? inner->ParameterNames() : std::vector<std::string_view>();
@@ -30,7 +30,7 @@ std::vector<std::string_view> OwnAttributes(std::string_view element, const File
 }  // namespace
 
 std::unique_ptr<SceneObject> TemplateBuilder::BuildTemplate(const std::string& path) {
-    FileScope scope(Load(path), reading_);
+    FileScope scope(Load(path), context_);
     auto root = SceneObject::CreateDetached(scope.File().Name());
     ReadTemplate(scope, *root);
     ApplySettings();
@@ -39,11 +39,11 @@ std::unique_ptr<SceneObject> TemplateBuilder::BuildTemplate(const std::string& p
 
 std::vector<std::unique_ptr<SceneObject>> TemplateBuilder::BuildScene(const std::string& name) {
     const SourceFile file("scene", name);
-    FileScope scope(file, reading_);
+    FileScope scope(file, context_);
     auto holder = SceneObject::CreateDetached({});
     ReadObject(file.Root(), scope, *holder, nullptr);
     if (!holder->Components().empty() || file.Root().first_attribute()) {
-        scope.Report(file.Root().offset_debug(), "a scene has only nodes; components and attributes stand in these");
+        scope.Report(file.Root().offset_debug(), "a scene can have only nodes, no components or attributes of its own");
     }
     ApplySettings();
     std::vector<std::unique_ptr<SceneObject>> roots;
@@ -62,10 +62,10 @@ FileScope* TemplateBuilder::Open(pugi::xml_node element, const char* attribute, 
     const std::string path = user.Text(element, attribute);
     try {
         const SourceFile& file = Load(path);
-        if (user.Serves(file)) throw std::invalid_argument(fmt::format("'{}' would contain itself", path));
-        return scopes_.emplace_back(std::make_unique<FileScope>(file, reading_, &user, element)).get();
+        if (user.IsInside(file)) throw std::invalid_argument(fmt::format("'{}' would contain itself", path));
+        return scopes_.emplace_back(std::make_unique<FileScope>(file, context_, &user, element)).get();
     } catch (const TemplateError& error) {
-        reading_.faults.push_back(error.what());  // tells file and line itself
+        context_.errors.push_back(error.what());  // already has file and line
     } catch (const std::exception& error) {
         user.Report(element.offset_debug(), error.what());
     }
@@ -73,7 +73,7 @@ FileScope* TemplateBuilder::Open(pugi::xml_node element, const char* attribute, 
 }
 
 bool TemplateBuilder::ReadTemplate(FileScope& scope, SceneObject& root) {
-    const std::size_t faultsBefore = reading_.faults.size();
+    const std::size_t errorsBefore = context_.errors.size();
     const pugi::xml_node element = scope.File().Root();
     FileScope* extended = nullptr;
     if (element.attribute("extends")) {
@@ -84,10 +84,10 @@ bool TemplateBuilder::ReadTemplate(FileScope& scope, SceneObject& root) {
     }
     scope.SetRoot(root);
     ReadObject(element, scope, root, extended);
-    return reading_.faults.size() == faultsBefore;
+    return context_.errors.size() == errorsBefore;
 }
 
-// Components come first, so that an attribute finds the one that it sets.
+// Reads components before attributes, because attributes set fields of components.
 void TemplateBuilder::ReadObject(pugi::xml_node element, FileScope& scope, SceneObject& object,
                                  const FileScope* inner) {
     const std::size_t inherited = object.Components().size();
@@ -103,12 +103,11 @@ void TemplateBuilder::ReadObject(pugi::xml_node element, FileScope& scope, Scene
         } else if (name == "into" && inner) {
             ReadInto(child, scope, *inner);
         } else {
-            scope.Report(
-                child.offset_debug(),
-                name == "into"
-                    ? "<into> stands in a <use>, or in a template that extends another"
-                    : fmt::format("<{}> is neither <node>, <use>, <into> nor a component, which begins with a capital",
-                                  name));
+            scope.Report(child.offset_debug(),
+                         name == "into" ? "<into> is allowed only in a <use> or in a template that extends another"
+                                        : fmt::format("<{}> is neither <node>, <use>, <into> nor a component, whose "
+                                                      "name begins with a capital letter",
+                                                      name));
         }
     }
     ReadAttributes(element, scope, object, inner);
@@ -146,8 +145,9 @@ void TemplateBuilder::ReadComponent(pugi::xml_node element, FileScope& scope, Sc
     settings_.push_back({.object = &object, .component = index, .element = element, .scope = &scope});
 }
 
-// Where the object has the component that is meant, which is added if there is none. The second <Sound> of an element
-// is the second Sound. What derives from a component of the extended file takes its place, with the fields set there.
+// Index of the component that an element refers to; it is added if there is none. The second <Sound> of an element is
+// the second Sound of the object. A component whose class derives from one of the extended template replaces that one
+// and keeps its fields.
 std::size_t TemplateBuilder::FindComponentIndex(const ComponentKind& kind, SceneObject& object, std::size_t earlier,
                                                 std::size_t inherited) {
     auto& components = object.components_;
@@ -191,7 +191,7 @@ SceneObject& TemplateBuilder::AddChild(std::string name, FileScope& scope, Scene
 }
 
 void TemplateBuilder::ApplySettings() {
-    if (!reading_.faults.empty()) settings_.clear();
+    if (!context_.errors.empty()) settings_.clear();
     for (const Setting& setting : settings_) {
         if (!setting.attribute) {
             Component& component = *setting.object->Components()[setting.component];
@@ -204,7 +204,7 @@ void TemplateBuilder::ApplySettings() {
             setting.data.Report(setting.data.name + ": " + error.what());
         }
     }
-    if (!reading_.faults.empty()) throw TemplateError(fmt::format("{}", fmt::join(reading_.faults, "\n")));
+    if (!context_.errors.empty()) throw TemplateError(fmt::format("{}", fmt::join(context_.errors, "\n")));
 }
 
 }  // namespace Engine

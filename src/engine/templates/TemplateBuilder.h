@@ -13,28 +13,30 @@
 
 namespace Engine {
 
-// Makes the objects that a template or scene describes, in no tree yet. First it builds the tree, with all that comes
-// from files which are used or extended; then it sets fields, because these may name whatever stands in their file.
+// Creates the objects that a template or scene describes, without activating them. First it creates the whole tree,
+// including templates that the file uses or extends; then it sets fields, because these may refer to any object of
+// their file.
 class TemplateBuilder {
 public:
-    explicit TemplateBuilder(const ContentCheck* check = nullptr) : reading_{check, {}} {}
+    explicit TemplateBuilder(const ContentCheck* check = nullptr) : context_{check, {}} {}
 
-    // Once for each builder. Throws a TemplateError that tells all faults, or another exception for a missing file.
+    // Each builder can build only once. Throws a TemplateError with all errors, or std::invalid_argument if the file
+    // doesn't exist.
     std::unique_ptr<SceneObject> BuildTemplate(const std::string& path);
     std::vector<std::unique_ptr<SceneObject>> BuildScene(const std::string& name);
 
 private:
     const SourceFile& Load(const std::string& path);
-    // The file that an attribute of the element names. None, after a fault was reported, if it can't be read.
+    // Opens the file that an attribute names. If it can't be read, reports an error and returns null.
     FileScope* Open(pugi::xml_node element, const char* attribute, const FileScope& user);
 
-    // False if something in the file is wrong; what is built on it is not judged then.
+    // False if the file has errors. Then nothing that builds on it is read, to avoid follow-up errors.
     bool ReadTemplate(FileScope& scope, SceneObject& root);
-    // `inner` is the file that the object came from, if it is another one: <into> looks for names there.
+    // `inner` is the used or extended file that created the object, if any. <into> looks up names there.
     void ReadObject(pugi::xml_node element, FileScope& scope, SceneObject& object, const FileScope* inner);
     void ReadAttributes(pugi::xml_node element, FileScope& scope, SceneObject& object, const FileScope* inner);
-    // `earlier` counts the components of this class that stood before in the same element; `inherited` all that the
-    // object had before that element.
+    // `earlier` is the number of components of this class before it in the same element, `inherited` the number of
+    // components that the object had before that element.
     void ReadComponent(pugi::xml_node element, FileScope& scope, SceneObject& object, std::size_t earlier,
                        std::size_t inherited);
     void ReadUse(pugi::xml_node element, FileScope& scope, SceneObject& parent);
@@ -44,16 +46,16 @@ private:
     static SceneObject& AddChild(std::string name, FileScope& scope, SceneObject& parent);
     void ApplySettings();
 
-    Reading reading_;
+    ReadContext context_;
     std::map<std::string, SourceFile> files_;
     std::vector<std::unique_ptr<FileScope>> scopes_;
 
-    // What a file says of an object: an attribute, or an element with the fields of a component.
+    // An attribute of an object, or an element with the fields of a component, to be applied when the tree is complete.
     struct Setting {
         SceneObject* object;
         const NodeAttributes::Attribute* attribute = nullptr;
-        FieldData data = {};  // of the attribute
-        std::size_t component = 0;
+        FieldData data = {};        // value of the attribute
+        std::size_t component = 0;  // index into the object's components
         pugi::xml_node element = {};
         const FileScope* scope = nullptr;
     };

@@ -6,7 +6,8 @@ namespace Engine {
 
 struct FieldData;
 
-// Names a text of the language tables: "UI_YES". A type of its own, so that a check of the content finds missing ones.
+// Key of a text in the language tables, such as "UI_YES". It is a type of its own, so that a ContentCheck can find
+// missing texts.
 struct TextKey {
     std::string name;
 

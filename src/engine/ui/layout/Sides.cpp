@@ -10,7 +10,7 @@
 namespace Engine {
 
 void ReadText(std::string_view text, Edges& edges) {
-    const auto n = NumbersIn(text);
+    const auto n = ParseNumbers(text);
     switch (n.size()) {
         case 1:
             edges = {Vec2(n[0]), Vec2(n[0])};

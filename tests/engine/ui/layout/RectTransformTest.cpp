@@ -73,7 +73,7 @@ TEST_F(RectTransformTest, WrongWordsAreReported) {
         {"rect='botom 160'", "'botom' is neither a side nor a length"},
         {"rect='left'", "'left' should say how large"},
         {"rect='fill 1 2 3'", "'1 2 3' should be one, two or four numbers"},
-        {"rect='64' position='1 2'", "a rectangle stands where it says itself"},
+        {"rect='64' position='1 2'", "a UI object has no position"},
     };
     std::string nodes, all;
     for (const auto& [attributes, fault] : cases) nodes += fmt::format("<node {}/>", attributes);
