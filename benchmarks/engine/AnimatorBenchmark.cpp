@@ -27,7 +27,7 @@ void AnimateObjects(benchmark::State& state) {
           <node name="Icon"><SpriteRenderer/></node>
         </template>)";
     App app({.contentFolder = folder});
-    for (int i = 0; i < 1000; ++i) Instantiate(Template::Load("Glow"));
+    for (int i = 0; i < 1000; ++i) Instantiate(Template::Require("Glow"));
     std::filesystem::remove_all(folder);
     for (auto _ : state) app.Step(0.016f);
 }

@@ -7,6 +7,7 @@
 
 #include "engine/App.h"
 #include "engine/animation/FigureRenderer.h"
+#include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "support/Allocations.h"
 
@@ -44,7 +45,7 @@ void MoveFigures(benchmark::State& state) {
     std::vector<FigureRenderer*> figures;
     for (int i = 0; i < Figures; ++i) {
         auto& figure = SceneObject::Create("figure").Add<FigureRenderer>();
-        figure.SetData(SkeletonData::Load("f/f_e_SkeletonData"));
+        figure.SetData(Assets::Require<SkeletonData>("f/f_e_SkeletonData"));
         figure.Play("a");
         figure.SetTimeScale(1 + i * 0.01f);
         figures.push_back(&figure);

@@ -60,7 +60,7 @@ private:
 
 void InstantiateTemplate(benchmark::State& state) {
     PopupContent content;
-    const Template popup = Template::Load("Popup");
+    const Template popup = Template::Require("Popup");
     popup.Prototype();
     for (auto _ : state) {
         SceneObject& object = Instantiate(popup);

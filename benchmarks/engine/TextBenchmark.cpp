@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "engine/draw/Painter.h"
+#include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/DistanceField.h"
 #include "engine/text/Font.h"
@@ -20,7 +21,7 @@ Label& AddLabel(const char* font) {
     Label& label = SceneObject::Create().Add<Label>();
     label.Object().GetRectTransform().SetAnchors({0, 0}, {0, 0});
     label.Object().GetRectTransform().SetSize({600, 200});
-    label.SetFont(Font::Find(font));
+    label.SetFont(Assets::Require<Font>(font));
     return label;
 }
 
@@ -54,7 +55,7 @@ BENCHMARK(DrawUnchanged);
 // What each character costs when it is first shown.
 void DrawNewCharacter(benchmark::State& state) {
     App app;
-    const FontFile& file = FontFile::Find("chinese");
+    const FontFile& file = *Assets::Require<FontFile>("chinese");
     for (std::uint32_t glyph = 20000; auto _ : state) {
         const auto drawing = file.Draw(++glyph % 20000 + 10000);
         benchmark::DoNotOptimize(DistanceField::Of(drawing.coverage, drawing.width, drawing.height, 8));
@@ -65,7 +66,7 @@ BENCHMARK(DrawNewCharacter);
 void OpenLargestFont(benchmark::State& state) {
     for (auto _ : state) {
         App app;
-        benchmark::DoNotOptimize(&FontFile::Find("chinese"));
+        benchmark::DoNotOptimize(Assets::Require<FontFile>("chinese").get());
     }
 }
 BENCHMARK(OpenLargestFont)->Unit(benchmark::kMillisecond);

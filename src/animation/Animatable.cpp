@@ -5,6 +5,7 @@
 #include "animation/SkeletonFigure.h"
 #include "animation/scml/ScmlUiBuilder.h"
 #include "engine/base/Names.h"
+#include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/Logging.h"
 
@@ -20,7 +21,7 @@ void Animatable::Init2D(SceneObject& parent, const std::string& spriteAnimationP
     if (!usesSpriteAnimation) return Show(SkeletonFigure<FigureRenderer>::Create(skeletonDataPath, parent), playIdle);
 
     constexpr float PixelsPerUnit = 2;
-    const auto data = SpriteAnimIntegration::ScmlData::Load(spriteAnimationPath);
+    const auto data = Engine::Assets::Find<SpriteAnimIntegration::ScmlData>(spriteAnimationPath);
     if (!data) return Logging::LogErrorFormat("There is no sprite animation {0}", spriteAnimationPath);
     auto& figure = SpriteAnimIntegration::ScmlUiBuilder::CreateScmlObject(
         data, Engine::SplitPath(spriteAnimationPath).second, PixelsPerUnit);

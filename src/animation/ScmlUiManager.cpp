@@ -4,6 +4,7 @@
 
 #include "animation/scml/ScmlUiBuilder.h"
 #include "engine/base/Names.h"
+#include "engine/files/Assets.h"
 
 namespace Qarn {
 
@@ -22,7 +23,7 @@ SpriteAnimIntegration::ScmlUiBehaviour& ScmlUiManager::CreateScmlUiObject(const 
 
 SpriteAnimIntegration::ScmlUiBehaviour& ScmlUiManager::CreateScmlUiObject(const std::string& dataPath,
                                                                           std::string_view entityName, ScmlData& data) {
-    data = SpriteAnimIntegration::ScmlData::Load(dataPath);
+    data = Engine::Assets::Find<SpriteAnimIntegration::ScmlData>(dataPath);
     if (!data) throw std::invalid_argument("there is no project '" + dataPath + '\'');
     auto& figure = SpriteAnimIntegration::ScmlUiBuilder::CreateScmlUiObject(data, entityName, PIXELS_PER_UNIT);
     figure.Object().SetLocalScale(Engine::Vec3(UI_SCALE));

@@ -38,7 +38,7 @@ public:
     // Loads the record at once, for tools and tests. Throws if the file has errors, and logs if there is no file.
     template <ILoader<Data> Record>
     void LoadConfigFromJson(Record& record, const std::string& filePath) const {
-        if (const auto text = Engine::Assets::Text(filePath)) return record.Load(ReadDataFromText(*text));
+        if (const auto text = Engine::Assets::FindText(filePath)) return record.Load(ReadDataFromText(*text));
         Engine::Log::Error("Failed to load resources for path " + filePath);
     }
 

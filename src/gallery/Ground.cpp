@@ -3,6 +3,7 @@
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/gpu/Material.h"
 #include "engine/draw/gpu/Texture.h"
+#include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 
@@ -14,7 +15,7 @@ ENGINE_COMPONENT(Ground);
 
 std::shared_ptr<Material> GroundMaterial(const std::string& picture) {
     auto material = Material::Create("night");
-    const auto texture = Texture::Find(picture);
+    const auto texture = Assets::Require<Texture>(picture);
     texture->SetOptions({.repeats = true});
     material->SetMainTexture(texture);
     return material;

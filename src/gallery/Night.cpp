@@ -6,6 +6,7 @@
 #include "engine/Time.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/gpu/Shader.h"
+#include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/tween/Tween.h"
@@ -37,7 +38,7 @@ void Light::ShowGlow(float opacity) const {
 void Light::Fields(FieldReader& f) { f("radius", radius_)("intensity", intensity_)("glow", glow_); }
 
 void Night::OnCreate() {
-    ShaderValues& values = Shader::Find("night")->shared;
+    ShaderValues& values = Assets::Require<Shader>("night")->shared;
     values.Set("_NightFactors1", Brightness);
     values.Set("_NightFactors2", Moonlight);
     toggle_->Changed.Add(this, &Night::OnSwitch);
@@ -60,7 +61,7 @@ void Night::OnLateUpdate(float) {
         shown.emplace_back(position.x, position.y, light->Intensity() * (1 - ambient_), light->Radius() * flicker);
     }
     shown.resize(MaxLights);
-    ShaderValues& values = Shader::Find("night")->shared;
+    ShaderValues& values = Assets::Require<Shader>("night")->shared;
     values.Set("_Ambient", ambient_);
     values.Set("_DynamicLights", std::move(shown));
 }

@@ -45,7 +45,7 @@ void Parade::OnCreate() {
 }
 
 void Parade::AddFigures(const std::string& project) {
-    const auto data = Assets::Get<ScmlProject>(std::string(ScmlProject::AssetOf(project)));
+    const auto data = Assets::Require<ScmlProject>(ScmlProject::AssetOf(project));
     const std::string_view stem = FileStem(project);
     for (const ScmlEntity& entity : data->entities) {
         const int index = static_cast<int>(figures_.size());

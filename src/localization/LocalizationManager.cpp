@@ -85,7 +85,7 @@ void LocalizationManager::ApplyLanguage() {
         Engine::Language::Set(GetCurrentLanguageFontAsset(), GetLanguageFontSizeMultiplier(currentLanguage_),
                               translate);
     } else {
-        Engine::Language::Set(Engine::Font::Find("latin " + GetCurrentLanguageCode()), 1, translate);
+        Engine::Language::Set(Engine::Assets::Require<Engine::Font>("latin " + GetCurrentLanguageCode()), 1, translate);
     }
 }
 
@@ -137,7 +137,7 @@ const LibLanguageInfo& LocalizationManager::GetLanguageInfo(GameLanguage languag
 }
 
 std::shared_ptr<const Engine::Font> LocalizationManager::GetLanguageFontAsset(GameLanguage language) {
-    return Engine::Font::Find(GetLanguageInfo(language).FontSDFPath());
+    return Engine::Assets::Require<Engine::Font>(GetLanguageInfo(language).FontSDFPath());
 }
 
 float LocalizationManager::GetLanguageFontSizeMultiplier(GameLanguage language) {

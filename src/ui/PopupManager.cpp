@@ -43,7 +43,7 @@ void PopupManager::OnRegister() {
 
 PopupManager::IPopup& PopupManager::CreatePopup(PopupType popupType) {
     const std::string path = POPUP_PREFABS_RESOURCES_PATH + std::string(Engine::Enum::Name(popupType));
-    Engine::SceneObject& popup = Engine::Instantiate(Engine::Template::Load(path), &GetPopupsHolder());
+    Engine::SceneObject& popup = Engine::Instantiate(Engine::Template::Require(path), &GetPopupsHolder());
     popup.SetActive(false);
     return popup.Require<IPopup>();
 }

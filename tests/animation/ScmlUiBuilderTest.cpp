@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "engine/App.h"
+#include "engine/files/Assets.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "support/TemporaryFolder.h"
@@ -42,7 +43,7 @@ protected:
     ScmlUiBuilderTest() {
         content.Write("knight.scml", Knight);
         content.Write("knight.txt", "page knight.png 20 20\na 0 0 20 20 20 20 0 0 0.5 0.5 2 0 0 0 0\n");
-        data = ScmlData::Load("knight.scml/knight");
+        data = Engine::Assets::Find<ScmlData>("knight.scml/knight");
     }
 
     static float AlphaOf(const SceneObject& root, const char* sprite) {

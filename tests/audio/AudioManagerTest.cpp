@@ -169,7 +169,7 @@ TEST(Sounds, AllHaveTheirFile) {
          {MusicUtils::MAP_MUSIC, MusicUtils::BATTLE_PREPARE_MUSIC, MusicUtils::BATTLE_VICTORY_MUSIC,
           MusicUtils::BATTLE_DEFEAT_MUSIC, MusicUtils::BATTLE_OVER_MUSIC})
         names.push_back(fmt::format("music/{}", name));
-    for (const std::string& name : names) EXPECT_TRUE(Assets::File(name + ".ogg")) << name;
+    for (const std::string& name : names) EXPECT_TRUE(Assets::Read(name + ".ogg")) << name;
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "engine/draw/gpu/Texture.h"
+#include "engine/files/Assets.h"
 #include "support/Await.h"
 #include "support/CapturedLog.h"
 #include "support/TemporaryFolder.h"
@@ -34,7 +35,7 @@ TEST(LibraryManager, LoadsTheShippedFiles) {
     const Engine::CapturedLog log;  // reading past the end logs an error
     int count = 0;
     while (const auto* texture = library.BackgroundTextureData().GetBackgroundTextureData(count)) {
-        EXPECT_TRUE(Engine::Texture::Find(texture->Path())) << texture->Path();
+        EXPECT_TRUE(Engine::Assets::Find<Engine::Texture>(texture->Path())) << texture->Path();
         ++count;
     }
     EXPECT_GT(count, 0);

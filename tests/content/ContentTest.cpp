@@ -58,15 +58,15 @@ TEST_F(ContentTest, HintsHaveTheirPicturesAndTexts) {
 }
 
 TEST_F(ContentTest, AllTemplatesAndScenesRun) {
-    for (const std::string& path : Template::AllPaths()) {
+    for (const std::string& path : Assets::Keys(Template::Files)) {
         SCOPED_TRACE(path);
         SceneObject& canvas = SceneObject::Create("canvas");
         canvas.Add<Canvas>();
-        Instantiate(Template::Load(path), &canvas);
+        Instantiate(Template::Require(path), &canvas);
         for (int frame = 0; frame < 3; ++frame) app_.Step(0.1f);
         DestroyNow(canvas);
     }
-    for (const std::string& scene : SourceFile::AllPaths("scene")) {
+    for (const std::string& scene : Assets::Keys(Scene::Files)) {
         SCOPED_TRACE(scene);
         Await(app_, Scenes::Load(scene));
         for (int frame = 0; frame < 30; ++frame) app_.Step(0.1f);
@@ -77,7 +77,7 @@ TEST_F(ContentTest, AllTemplatesAndScenesRun) {
 TEST_F(ContentTest, AScriptCanVisitTheGallery) {
     Chance::Seed(1);
     Window window({.width = 320, .height = 180, .offScreen = true});
-    const Script script("gallery.drive", Assets::File("gallery.drive").value());
+    const Script script("gallery.drive", Assets::Read("gallery.drive").value());
     Scenes::Load("Bootstrap");
     Scenes::Load("Gallery");
     script.Play(window).Finally(&App::Quit);

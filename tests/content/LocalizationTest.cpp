@@ -42,8 +42,8 @@ protected:
     // Returns the letters that are in neither the language's font nor the Latin one.
     static std::string MissingLetters(GameLanguage language, std::string_view text) {
         const std::string& font = LocalizationManager::GetLanguageInfo(language).FontSDFPath();
-        const auto& own = Engine::FontFile::Find(std::string(Engine::SplitOnce(font, ' ').first));
-        const auto& latin = Engine::FontFile::Find("latin");
+        const auto& own = *Engine::Assets::Require<Engine::FontFile>(Engine::SplitOnce(font, ' ').first);
+        const auto& latin = *Engine::Assets::Require<Engine::FontFile>("latin");
         std::string missing;
         while (!text.empty()) {
             const char32_t letter = Engine::TakeCharacter(text);

@@ -37,7 +37,7 @@ TEST(Assets, FindsTextsByPathWithoutEnding) {
     };
     for (const auto& [path, text] : cases) {
         SCOPED_TRACE(path);
-        EXPECT_EQ(Assets::Text(path), text);
+        EXPECT_EQ(Assets::FindText(path), text);
         EXPECT_EQ(Await(app, Assets::LoadText(path)), text);
     }
 }

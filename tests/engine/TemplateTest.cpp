@@ -109,7 +109,7 @@ TEST_F(TemplateTest, SetsFieldsOfAllKinds) {
           <node name="Left"><Lever/></node>
           <node name="Shelf"><node name="Right"><Lever/></node></node>
         </template>)");
-    const Template original = Template::Load("shops/Kiosk");
+    const Template original = Template::Require("shops/Kiosk");
     Instantiate(original);
     const SceneObject& object = Instantiate(original);
     const Kiosk& kiosk = object.Require<Kiosk>();
@@ -161,7 +161,7 @@ TEST_F(TemplateTest, BuildsOnOtherTemplates) {
     Write("templates/FrontDoor", R"(<template extends="Door" title="UI_FRONT"/>)");
     Write("templates/House", R"(<template><use template="Door" title="UI_BACK"/></template>)");
 
-    const SceneObject& door = Instantiate(Template::Load("FrontDoor"));
+    const SceneObject& door = Instantiate(Template::Require("FrontDoor"));
     EXPECT_EQ(door.Name(), "FrontDoor");
     EXPECT_EQ(door.Tag(), "wall");
     const SceneObject& title = *door.Find("Title");
@@ -186,7 +186,7 @@ TEST_F(TemplateTest, BuildsOnOtherTemplates) {
     EXPECT_EQ(no.plaque->size, 10);
     EXPECT_FALSE(no.onPull);
 
-    EXPECT_EQ(Template::Load("House").Prototype().Find("Door/Title")->Get<Plaque>()->caption.name, "UI_BACK");
+    EXPECT_EQ(Template::Require("House").Prototype().Find("Door/Title")->Get<Plaque>()->caption.name, "UI_BACK");
 }
 
 TEST_F(TemplateTest, TellsWhatIsWrong) {
@@ -251,7 +251,7 @@ TEST_F(TemplateTest, TellsWhatIsWrong) {
     for (const auto& [text, fault] : cases) {
         Write("templates/Wrong", "\n" + std::string(text));
         try {
-            Template::Load("Wrong").Prototype();
+            Template::Require("Wrong").Prototype();
             ADD_FAILURE() << text;
         } catch (const TemplateError& error) {
             EXPECT_THAT(error.what(), StartsWith("content/templates/Wrong.xml:2: " + std::string(fault))) << text;

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/App.h"
+#include "engine/files/Assets.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Font.h"
 #include "framework/localization/BaseLocText.h"
@@ -16,7 +17,7 @@ ENGINE_COMPONENT(Headline);
 
 // Sets a language in which a text is "en:KEY(first argument)".
 void SetLanguage(const std::string& language) {
-    Engine::Language::Set(Engine::Font::Find("latin en"), 1, [language](auto& key, auto& arguments) {
+    Engine::Language::Set(Engine::Assets::Require<Engine::Font>("latin en"), 1, [language](auto& key, auto& arguments) {
         return language + ":" + key + (arguments.empty() ? "" : "(" + arguments[0].ToText() + ")");
     });
     Engine::Language::Changed()();
@@ -27,7 +28,7 @@ protected:
     LocalizedTextTest() {
         content_.Write("templates/Headline.xml", R"(<template><Headline/><Label key="HELLO"/></template>)");
         SetLanguage("en");
-        title = &Instantiate(Engine::Template::Load("Headline")).Require<Headline>();
+        title = &Instantiate(Engine::Template::Require("Headline")).Require<Headline>();
     }
     std::string Shown() const { return title->TextComponent().Text(); }
 

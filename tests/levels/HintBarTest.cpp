@@ -55,7 +55,7 @@ protected:
         content.Write("templates/Prefabs/UI/PopupsSystem/Popups/HintPanelPopup.xml", Popup);
         content.Write("templates/BarHint.xml", BarHint);
         content.Write("templates/Battle.xml", Battle);
-        battle = &Engine::Instantiate(Engine::Template::Load("Battle"));
+        battle = &Engine::Instantiate(Engine::Template::Require("Battle"));
         bar = &battle->Find("Fight/Bar")->Require<HintBarController>();
     }
     static std::string Clip(const char* event) {

@@ -15,7 +15,7 @@ TEST(LevelAssetContainer, ClonesItsMaterials) {
     content.Write("templates/Assets.xml",
                   "<template><LevelAssetContainer nightMaterial='dark' spriteNodePrefab='Node'/></template>");
     const Engine::App app({.contentFolder = content.Path()});
-    auto& container = Instantiate(Engine::Template::Load("Assets")).Require<LevelAssetContainer>();
+    auto& container = Instantiate(Engine::Template::Require("Assets")).Require<LevelAssetContainer>();
     EXPECT_EQ(container.SpriteNodePrefab().Path(), "Node");
     EXPECT_EQ(container.NightMaterial(), nullptr);
 

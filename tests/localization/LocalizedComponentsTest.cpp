@@ -15,7 +15,7 @@ class LocalizedComponentsTest : public testing::Test {
 protected:
     Engine::SceneObject& Make(const char* xml) {
         content_.Write("templates/Made.xml", xml);
-        return Instantiate(Engine::Template::Load("Made"));
+        return Instantiate(Engine::Template::Require("Made"));
     }
     static void SetLanguage(GameLanguage language) { LocalizationManager::Instance().SetLanguage(language); }
     // Returns the number of visible characters.

@@ -30,7 +30,7 @@ protected:
     SceneObject& Make(std::string_view xml) {
         const std::string name = "Made" + std::to_string(++made_);
         content_.Write("templates/" + name + ".xml", xml);
-        return Instantiate(Template::Load(name), &canvas_);
+        return Instantiate(Template::Require(name), &canvas_);
     }
 
     static Vec2 OnScreen(const Vec2& point) { return point + Vec2(1000, 768); }

@@ -46,7 +46,7 @@ protected:
         content.Write("effect/effect.txt", "");
         content.Write("templates/Managers.xml", R"(
             <template><GameManager/><PopupManager persistentPopupsHolder="Holder"/><node name="Holder"/></template>)");
-        Engine::Instantiate(Engine::Template::Load("Managers"));
+        Engine::Instantiate(Engine::Template::Require("Managers"));
     }
 
     TestPopup& Open(PopupType type) { return dynamic_cast<TestPopup&>(PopupManager::Instance()->OpenPopup(type)); }

@@ -7,12 +7,10 @@
 
 namespace SpriteAnimIntegration {
 
-std::shared_ptr<const ScmlData> ScmlData::Load(const std::string& path) { return Engine::Assets::Get<ScmlData>(path); }
-
 std::shared_ptr<ScmlData> ScmlData::ReadAsset(const std::string& path) {
     const std::string asset(Engine::ScmlProject::AssetOf(Engine::SplitPath(path).first));
     auto data = std::make_shared<ScmlData>();
-    data->model = Engine::Assets::Get<Engine::ScmlProject>(asset);
+    data->model = Engine::Assets::Find<Engine::ScmlProject>(asset);
     if (!data->model) return nullptr;
     for (const Engine::ScmlFile& file : data->model->files) {
         const std::string name(Engine::FileStem(file.name));
@@ -24,8 +22,7 @@ std::shared_ptr<ScmlData> ScmlData::ReadAsset(const std::string& path) {
 }
 
 void ReadText(std::string_view path, std::shared_ptr<const ScmlData>& data) {
-    data = ScmlData::Load(std::string(path));
-    if (!data) throw std::invalid_argument("there is no project '" + std::string(path) + '\'');
+    data = Engine::Assets::Require<ScmlData>(path);
 }
 
 }  // namespace SpriteAnimIntegration

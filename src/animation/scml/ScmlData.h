@@ -20,8 +20,7 @@ struct ScmlFileEntry {
 // The data of an animation project, for figures whose parts are scene objects. Its path looks like
 // "unit/grunt.scml/grunt".
 struct ScmlData {
-    // Returns null if there is no such project.
-    static std::shared_ptr<const ScmlData> Load(const std::string& path);
+    static constexpr Engine::AssetFiles Files = Engine::ScmlProject::Files;
     static std::shared_ptr<ScmlData> ReadAsset(const std::string& path);
 
     std::shared_ptr<const Engine::ScmlProject> model;

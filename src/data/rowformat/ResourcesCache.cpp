@@ -6,6 +6,7 @@
 #include "data/ResourcesPaths.h"
 #include "engine/animation/SkeletonData.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/files/Assets.h"
 #include "framework/Logging.h"
 #include "framework/Singleton.h"
 
@@ -99,7 +100,7 @@ void ResourcesCache::RemoveTextAsset(std::string_view key) {
 std::shared_ptr<const Engine::SkeletonData> ResourcesCache::GetOrCreateSkeletonDataAsset(const std::string& path) {
     auto& skeletons = SkeletonMap::Instance().skeletons;
     if (const auto* known = skeletons.Find(path)) return *known;
-    auto data = Engine::SkeletonData::Load(path);
+    auto data = Engine::Assets::Find<Engine::SkeletonData>(path);
     if (data) {
         skeletons.Add(path, data);
     } else {

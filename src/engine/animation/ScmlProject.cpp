@@ -74,14 +74,13 @@ const ScmlEntity* ScmlProject::FindEntity(std::string_view name) const { return 
 ScmlProject ScmlProject::Parse(std::string_view text) { return ScmlReader(text).Read(); }
 
 std::string_view ScmlProject::AssetOf(std::string_view scmlPath) {
-    constexpr std::string_view Ending = ".scml";
-    if (scmlPath.ends_with(Ending)) scmlPath.remove_suffix(Ending.size());
+    if (scmlPath.ends_with(Files.extension)) scmlPath.remove_suffix(Files.extension.size());
     return scmlPath;
 }
 
 std::shared_ptr<ScmlProject> ScmlProject::ReadAsset(const std::string& path) {
-    const std::string file = path + ".scml";
-    const auto text = Assets::File(file);
+    const std::string file = Files.PathOf(path);
+    const auto text = Assets::Read(file);
     if (!text) return nullptr;
     try {
         return std::make_shared<ScmlProject>(Parse(*text));

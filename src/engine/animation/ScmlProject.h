@@ -10,6 +10,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Vectors.h"
+#include "engine/files/AssetFiles.h"
 
 // An SCML project: figures made of drawings, and their animations. Lengths are in pixels, y goes up, angles are in
 // degrees counter-clockwise, times are in milliseconds. Keys and references are stored in flat arrays, because a battle
@@ -136,7 +137,7 @@ struct ScmlEntity {
 struct ScmlProject {
     // Throws for invalid files.
     static ScmlProject Parse(std::string_view text);
-    // Reads the asset "unit/grunt" from unit/grunt.scml. Null if there is no such file.
+    static constexpr AssetFiles Files{"project", "", ".scml"};
     static std::shared_ptr<ScmlProject> ReadAsset(const std::string& path);
     // Removes the extension: both "unit/grunt" and "unit/grunt.scml" name the asset "unit/grunt".
     static std::string_view AssetOf(std::string_view scmlPath);

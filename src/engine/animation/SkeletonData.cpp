@@ -54,21 +54,16 @@ SkeletonData::SkeletonData(std::shared_ptr<const ScmlProject> project, const Scm
     ReportError(std::make_exception_ptr(std::runtime_error(message)));
 }
 
-std::shared_ptr<const SkeletonData> SkeletonData::Load(const std::string& path) {
-    return Assets::Get<SkeletonData>(path);
-}
-
 std::shared_ptr<SkeletonData> SkeletonData::ReadAsset(const std::string& path) {
     const auto names = NamesOf(path);
     if (!names) return nullptr;
-    std::shared_ptr<const ScmlProject> project = Assets::Get<ScmlProject>(names->project);
+    std::shared_ptr<const ScmlProject> project = Assets::Find<ScmlProject>(names->project);
     const ScmlEntity* entity = project ? project->FindEntity(names->entity) : nullptr;
     return entity ? std::make_shared<SkeletonData>(project, *entity, names->project) : nullptr;
 }
 
 void ReadText(std::string_view path, std::shared_ptr<const SkeletonData>& data) {
-    data = path.empty() ? nullptr : SkeletonData::Load(std::string(path));
-    if (!data && !path.empty()) throw std::invalid_argument(fmt::format("there is no figure '{}'", path));
+    data = path.empty() ? nullptr : Assets::Require<SkeletonData>(path);
 }
 
 }  // namespace Engine

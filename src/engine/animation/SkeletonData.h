@@ -16,8 +16,7 @@ namespace Engine {
 class SkeletonData {
 public:
     // "unit/grunt.scml/grunt_chief_SkeletonData" is the entity "chief" of unit/grunt.scml; ".scml" may be left out.
-    // Null if there is no such entity.
-    static std::shared_ptr<const SkeletonData> Load(const std::string& path);
+    static constexpr AssetFiles Files{"figure", "", ".scml"};
     static std::shared_ptr<SkeletonData> ReadAsset(const std::string& path);
 
     SkeletonData(std::shared_ptr<const ScmlProject> project, const ScmlEntity& entity, std::string_view sheet);

@@ -81,7 +81,8 @@ void ReadField(ClipEvent& event, const FieldData& data) {
 void Clip::Fields(FieldReader& f) { f("length", length)("loop", loop)("node", nodes)("event", events); }
 
 std::shared_ptr<Clip> Clip::ReadAsset(const std::string& path) {
-    const SourceFile file("clip", path);
+    if (!Assets::FindFile(Files.PathOf(path))) return nullptr;
+    const SourceFile file(Files, path);
     ReadContext context;
     const FileScope scope(file, context);
     Clip clip;
@@ -98,9 +99,7 @@ std::shared_ptr<Clip> Clip::ReadAsset(const std::string& path) {
     return std::make_shared<Clip>(std::move(clip));
 }
 
-std::shared_ptr<const Clip> Clip::Load(std::string_view path) { return Assets::Get<Clip>(std::string(path)); }
-
-void ReadText(std::string_view path, std::shared_ptr<const Clip>& clip) { clip = Clip::Load(path); }
+void ReadText(std::string_view path, std::shared_ptr<const Clip>& clip) { clip = Assets::Require<Clip>(path); }
 
 SceneObject* ClipNode::Find(SceneObject& root) const { return path.empty() ? &root : root.Find(path); }
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/clips/ClipProperty.h"
+#include "engine/files/AssetFiles.h"
 
 namespace Engine {
 
@@ -36,8 +37,8 @@ struct ClipEvent {
 // An animation of an object and those below it: content/clips/popup/Open.xml is the clip "popup/Open". README.md
 // describes the files.
 struct Clip {
-    // Each file is read only once. Throws a TemplateError with file and line if it has errors.
-    static std::shared_ptr<const Clip> Load(std::string_view path);
+    static constexpr AssetFiles Files{"clip", "clips/", ".xml"};
+    // Throws a TemplateError with file and line if the file has errors.
     static std::shared_ptr<Clip> ReadAsset(const std::string& path);
 
     void Fields(FieldReader& f);

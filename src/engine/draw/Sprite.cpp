@@ -82,11 +82,10 @@ private:
 struct Sheet {
     std::vector<Sprite::Data> drawings;  // in the order of their names
 
-    static std::shared_ptr<const Sheet> Get(std::string_view name) { return Assets::Get<Sheet>(std::string(name)); }
     // One that doesn't exist has no drawings.
     static std::shared_ptr<Sheet> ReadAsset(const std::string& name) {
         const std::string file = name + ".txt";
-        const auto list = Assets::File(file);
+        const auto list = Assets::Read(file);
         const std::string folder = name.substr(0, name.rfind('/') + 1);
         try {
             return std::make_shared<Sheet>(Sheet{list ? SheetReader(folder).Read(*list) : std::vector<Sprite::Data>()});
@@ -108,14 +107,14 @@ Sprite::Sprite(std::shared_ptr<const Texture> texture, const Vec2& pivot, float 
 }
 
 std::vector<Sprite> Sprite::InSheet(std::string_view name) {
-    const auto sheet = Sheet::Get(name);
+    const auto sheet = Assets::Find<Sheet>(name);
     std::vector<Sprite> sprites;
     for (const Data& drawing : sheet->drawings) sprites.push_back(Sprite(std::shared_ptr<const Data>(sheet, &drawing)));
     return sprites;
 }
 
 Promise<> Sprite::LoadSheet(std::string name) {
-    const auto sheet = Sheet::Get(name);
+    const auto sheet = Assets::Find<Sheet>(name);
     std::vector<Promise<>> pages;
     const Texture* last = nullptr;
     for (const Data& drawing : sheet->drawings) {
@@ -127,7 +126,7 @@ Promise<> Sprite::LoadSheet(std::string name) {
 
 Sprite Sprite::Find(std::string_view path) {
     const auto [sheetName, name] = SplitPath(path);
-    const auto sheet = Sheet::Get(sheetName);
+    const auto sheet = Assets::Find<Sheet>(sheetName);
     const auto& drawings = sheet->drawings;
     const auto found = std::lower_bound(drawings.begin(), drawings.end(), name,
                                         [](const Data& drawing, std::string_view name) { return drawing.name < name; });

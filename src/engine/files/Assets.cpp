@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "engine/async/Workers.h"
+#include "engine/base/Names.h"
 #include "engine/files/AssetsState.h"
 #include "engine/files/AtomicFile.h"
 
@@ -32,7 +33,7 @@ void Assets::State::Clear() {
 std::map<Assets::Id, std::shared_ptr<void>>& Assets::Loaded() { return State::Instance().loaded; }
 std::map<Assets::Id, std::any>& Assets::Loading() { return State::Instance().loading; }
 
-std::optional<std::string> Assets::File(std::string_view path) {
+std::optional<std::string> Assets::Read(std::string_view path) {
     const auto file = FindFile(path);
     return file ? ReadFile(*file) : std::nullopt;
 }
@@ -59,32 +60,46 @@ std::vector<std::string> Assets::Paths(std::string_view folder) {
     return {files.begin(), files.end()};
 }
 
-std::optional<std::string> Assets::Text(std::string_view path) {
+std::optional<std::string> Assets::FindText(std::string_view path) {
     for (std::string_view ending : TextEndings) {
-        if (auto text = File(std::string(path).append(ending))) return text;
+        if (auto text = Read(std::string(path).append(ending))) return text;
     }
     return std::nullopt;
 }
 
 std::string Assets::RequireText(std::string_view path) {
-    if (auto text = Text(path)) return std::move(*text);
+    if (auto text = FindText(path)) return std::move(*text);
     throw std::runtime_error("Failed to load resources for path " + std::string(path));
 }
 
 Promise<std::optional<std::string>> Assets::LoadText(std::string path) {
-    return Workers::Run([path = std::move(path)] { return Text(path); });
+    return Workers::Run([path = std::move(path)] { return FindText(path); });
 }
 
 std::vector<NamedText> Assets::Texts(std::string_view folder) {
     std::vector<NamedText> texts;
     for (const std::string& path : Paths(folder)) {
-        if (IsText(path)) texts.push_back({fs::path(path).stem(), File(path).value()});
+        if (IsText(path)) texts.push_back({fs::path(path).stem(), Read(path).value()});
     }
     return texts;
 }
 
 Promise<std::vector<NamedText>> Assets::LoadTexts(std::string folder) {
     return Workers::Run([folder = std::move(folder)] { return Texts(folder); });
+}
+
+std::vector<std::string> Assets::Keys(const AssetFiles& files) {
+    std::vector<std::string> keys;
+    for (const std::string& path : Paths(files.folder.empty() ? "." : files.folder)) {
+        if (!path.ends_with(files.extension)) continue;
+        keys.push_back(path.substr(files.folder.size(), path.size() - files.folder.size() - files.extension.size()));
+    }
+    return keys;
+}
+
+void Assets::ThrowMissing(const AssetFiles& files, std::string_view key) {
+    const std::vector<std::string> keys = Keys(files);
+    throw std::invalid_argument(UnknownNameMessage(files.kind, key, {keys.begin(), keys.end()}));
 }
 
 void Assets::UnloadUnused() {

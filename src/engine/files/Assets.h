@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "engine/async/Promise.h"
+#include "engine/files/AssetFiles.h"
 
 namespace Engine {
 
@@ -24,38 +25,45 @@ struct NamedText {
 // thread. Paths come from data files: one that leads out of the folders finds nothing.
 class Assets {
 public:
-    // The bytes of "figures/wolf.png"; none if there is no such file.
-    static std::optional<std::string> File(std::string_view path);
-    // Where it lies, for libraries that read files themselves.
+    // Returns the bytes of "figures/wolf.png", or none if there is no such file.
+    static std::optional<std::string> Read(std::string_view path);
+    // Returns the file's path on this machine, for libraries that read files themselves.
     static std::optional<std::filesystem::path> FindFile(std::string_view path);
 
     // The paths of all files in a folder and below it, in order.
     static std::vector<std::string> Paths(std::string_view folder);
 
     // Texts go without their ending, which may be .txt, .json, .xml or .scml: "GameConfigs/GameConfigVIP".
-    static std::optional<std::string> Text(std::string_view path);
-    // Throws in place of none.
+    static std::optional<std::string> FindText(std::string_view path);
     static std::string RequireText(std::string_view path);
     static Promise<std::optional<std::string>> LoadText(std::string path);
     // Every text in a folder and below it, in the order of their paths.
     static std::vector<NamedText> Texts(std::string_view folder);
     static Promise<std::vector<NamedText>> LoadTexts(std::string folder);
 
-    // An asset by its key, loaded once and shared by all who ask for it. Its class says how one is loaded:
+    // An asset of the class T, which is read once and shared by everyone who asks for it. The class says where its
+    // assets are, and how one is read:
+    //
+    //     static constexpr AssetFiles Files{"clip", "clips/", ".xml"};
+    //     static std::shared_ptr<Clip> ReadAsset(const std::string& key);  // returns null if there is none
+    //
+    template <class T>
+    static std::shared_ptr<T> Find(std::string_view key);
+    // Throws if there is no such asset, and names the most similar ones.
+    template <class T>
+    static std::shared_ptr<T> Require(std::string_view key);
+    // For a class that is read on another thread. After a failure, the next call tries again.
     //
     //     static Promise<std::shared_ptr<const Sound>> LoadAsset(std::string key);
     //
-    // After a failure, the next who asks starts anew.
     template <class T>
     static Promise<std::shared_ptr<const T>> Load(std::string key);
-    // The same for what is read at once. Null is no asset:
-    //
-    //     static std::shared_ptr<Sheet> ReadAsset(const std::string& key);
-    //
-    template <class T>
-    static std::shared_ptr<T> Get(std::string key);
-    // Frees the loaded assets that nobody holds.
+    // Frees the assets that nobody holds.
     static void UnloadUnused();
+
+    // The keys of all assets of a kind, in order.
+    static std::vector<std::string> Keys(const AssetFiles& files);
+    [[noreturn]] static void ThrowMissing(const AssetFiles& files, std::string_view key);
 
     struct State;
 
@@ -74,11 +82,17 @@ std::shared_ptr<T> Assets::FindLoaded(const Id& id) {
 }
 
 template <class T>
-std::shared_ptr<T> Assets::Get(std::string key) {
-    const Id id(typeid(T), std::move(key));
+std::shared_ptr<T> Assets::Find(std::string_view key) {
+    const Id id(typeid(T), key);
     auto asset = FindLoaded<T>(id);
     if (!asset && (asset = T::ReadAsset(id.second))) Loaded().emplace(id, asset);
     return asset;
+}
+
+template <class T>
+std::shared_ptr<T> Assets::Require(std::string_view key) {
+    if (auto asset = Find<T>(key)) return asset;
+    ThrowMissing(T::Files, key);
 }
 
 template <class T>

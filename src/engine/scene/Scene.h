@@ -8,6 +8,7 @@
 #include "engine/async/Promise.h"
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"
+#include "engine/files/AssetFiles.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
@@ -15,6 +16,8 @@ namespace Engine {
 // A tree of objects, loaded from a file. Scenes::Load opens one.
 class Scene final : public WeakTarget {
 public:
+    static constexpr AssetFiles Files{"scene", "scenes/", ".xml"};
+
     explicit Scene(std::string name) : name_(std::move(name)) {}
     ~Scene() = default;
 

@@ -96,8 +96,8 @@ Sound::~Sound() {
 Promise<std::shared_ptr<const Sound>> Sound::LoadAsset(std::string key) {
     SoundDevice::Instance().Open();
     return Workers::Run([key = std::move(key)] {
-        const auto file = Assets::File(key + ".ogg");
-        if (!file) throw std::runtime_error("there is no sound '" + key + "'");
+        const auto file = Assets::Read(Files.PathOf(key));
+        if (!file) Assets::ThrowMissing(Files, key);
         try {
             return std::make_shared<const Sound>(*file);
         } catch (const std::exception& error) {

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/async/Promise.h"
+#include "engine/files/AssetFiles.h"
 
 namespace Engine {
 
@@ -12,6 +13,7 @@ namespace Engine {
 // this name, and whoever loads it before spares the first player the wait.
 class Sound {
 public:
+    static constexpr AssetFiles Files{"sound", "", ".ogg"};
     static Promise<std::shared_ptr<const Sound>> LoadAsset(std::string key);
 
     // From the bytes of a file in a common format, such as Ogg. Throws for others.

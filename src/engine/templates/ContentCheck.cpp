@@ -5,15 +5,17 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Text.h"
 #include "engine/clips/Clip.h"
-#include "engine/templates/SourceFile.h"
+#include "engine/files/Assets.h"
+#include "engine/scene/Scene.h"
+#include "engine/templates/Template.h"
 #include "engine/templates/TemplateBuilder.h"
 
 namespace Engine {
 
 std::vector<std::string> ContentCheck::Run() const {
     OrderedSet<std::string> errors;  // a set, because an error shows up in all files that use the wrong one
-    const auto collect = [&](std::string_view kind, auto build) {
-        for (const std::string& path : SourceFile::AllPaths(kind)) {
+    const auto collect = [&](const AssetFiles& files, auto build) {
+        for (const std::string& path : Assets::Keys(files)) {
             try {
                 build(path);
             } catch (const std::exception& error) {
@@ -21,9 +23,9 @@ std::vector<std::string> ContentCheck::Run() const {
             }
         }
     };
-    collect("clip", [](const std::string& path) { Clip::ReadAsset(path); });
-    collect("template", [this](const std::string& path) { TemplateBuilder(this).BuildTemplate(path); });
-    collect("scene", [this](const std::string& name) { TemplateBuilder(this).BuildScene(name); });
+    collect(Clip::Files, [](const std::string& path) { Clip::ReadAsset(path); });
+    collect(Template::Files, [this](const std::string& path) { TemplateBuilder(this).BuildTemplate(path); });
+    collect(Scene::Files, [this](const std::string& name) { TemplateBuilder(this).BuildScene(name); });
     return {errors.begin(), errors.end()};
 }
 

@@ -34,7 +34,7 @@ const FieldData& FieldData::Value() const { return text ? *this : Element().Only
 
 SceneObject& FieldData::Object() const {
     const FieldData& value = Value();
-    return *value.text == "." ? *value.object : value.scope->Find(*value.text);
+    return *value.text == "." ? *value.object : value.scope->Require(*value.text);
 }
 
 FieldData FieldData::Part(std::string_view part) const {

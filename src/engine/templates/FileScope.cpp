@@ -149,7 +149,7 @@ void FileScope::AddObject(const std::string& name, SceneObject& object) {
     if (!name.empty()) objects_.emplace_back(name, &object);
 }
 
-SceneObject& FileScope::Find(std::string_view path) const {
+SceneObject& FileScope::Require(std::string_view path) const {
     const auto [name, rest] = SplitOnce(path, '/');
     std::vector<SceneObject*> found;
     for (auto& [known, object] : objects_) {

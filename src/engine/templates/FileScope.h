@@ -53,7 +53,7 @@ public:
     using NamedObject = std::pair<std::string, SceneObject*>;
     const std::vector<NamedObject>& Objects() const { return objects_; }
     // Finds an object by its name or path. Throws unless there is exactly one.
-    SceneObject& Find(std::string_view path) const;
+    SceneObject& Require(std::string_view path) const;
 
 private:
     FieldData EmptyField(pugi::xml_node element, std::string name, SceneObject* object) const;

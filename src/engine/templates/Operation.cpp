@@ -75,7 +75,7 @@ void ReadField(Operation& operation, const FieldData& data) {
     const FieldData& value = data.Value();
     const std::string_view text = *value.text;
     if (const auto [object, method] = SplitPath(text); !object.empty()) {
-        operation = Operation::Find(value.scope->Find(object), method);
+        operation = Operation::Find(value.scope->Require(object), method);
     } else {
         operation = FindInParents(value.object, text);
         if (!operation) operation = FindInFile(*value.scope, text);

@@ -1,13 +1,11 @@
 #pragma once
 
-#include <functional>
-#include <map>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <utility>
-#include <vector>
 
+#include "engine/base/Ref.h"
+#include "engine/files/AssetFiles.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldData.h"
 
@@ -21,12 +19,12 @@ class Template {
 public:
     Template() = default;
 
-    // Loads "ui/buttons/Green". Throws if there is no such file. If the file has errors, its first use throws a
+    static constexpr AssetFiles Files{"template", "templates/", ".xml"};
+    // Takes "ui/buttons/Green". Throws if there is no such file. If the file has errors, its first use throws a
     // TemplateError.
-    static Template Load(std::string_view path);
-    static std::vector<std::string> AllPaths();
+    static Template Require(std::string_view path);
 
-    explicit operator bool() const { return data_ != nullptr; }
+    explicit operator bool() const { return bool(data_); }
     const std::string& Path() const;
     // An inactive object with the template's values, to look at before creating copies.
     const SceneObject& Prototype() const;
@@ -36,12 +34,9 @@ public:
 private:
     friend SceneObject& Instantiate(const Template& original, SceneObject* parent);
     struct Data;
-    static inline std::map<std::string, std::shared_ptr<Data>, std::less<>> loaded_;
-
-    static void UnloadAll();
     const ObjectPrototype& Read() const;
 
-    std::shared_ptr<Data> data_;
+    Ref<Data> data_;
 };
 
 // A template whose outermost object has a component T.

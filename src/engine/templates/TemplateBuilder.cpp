@@ -7,8 +7,10 @@
 #include <exception>
 
 #include "engine/base/Names.h"
+#include "engine/scene/Scene.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/templates/NodeAttribute.h"
+#include "engine/templates/Template.h"
 #include "engine/templates/TemplateError.h"
 
 namespace Engine {
@@ -30,7 +32,7 @@ std::vector<std::string_view> OwnAttributes(std::string_view element, const File
 }  // namespace
 
 std::unique_ptr<SceneObject> TemplateBuilder::BuildTemplate(const std::string& path) {
-    FileScope scope(Load(path), context_);
+    FileScope scope(RequireFile(path), context_);
     auto root = SceneObject::CreateDetached(scope.File().Name());
     ReadTemplate(scope, *root);
     ApplySettings();
@@ -38,7 +40,7 @@ std::unique_ptr<SceneObject> TemplateBuilder::BuildTemplate(const std::string& p
 }
 
 std::vector<std::unique_ptr<SceneObject>> TemplateBuilder::BuildScene(const std::string& name) {
-    const SourceFile file("scene", name);
+    const SourceFile file(Scene::Files, name);
     FileScope scope(file, context_);
     auto holder = SceneObject::CreateDetached({});
     ReadObject(file.Root(), scope, *holder, nullptr);
@@ -54,14 +56,14 @@ std::vector<std::unique_ptr<SceneObject>> TemplateBuilder::BuildScene(const std:
     return roots;
 }
 
-const SourceFile& TemplateBuilder::Load(const std::string& path) {
-    return files_.try_emplace(path, "template", path).first->second;
+const SourceFile& TemplateBuilder::RequireFile(const std::string& path) {
+    return files_.try_emplace(path, Template::Files, path).first->second;
 }
 
 FileScope* TemplateBuilder::Open(pugi::xml_node element, const char* attribute, const FileScope& user) {
     const std::string path = user.Text(element, attribute);
     try {
-        const SourceFile& file = Load(path);
+        const SourceFile& file = RequireFile(path);
         if (user.IsInside(file)) throw std::invalid_argument(fmt::format("'{}' would contain itself", path));
         return scopes_.emplace_back(std::make_unique<FileScope>(file, context_, &user, element)).get();
     } catch (const TemplateError& error) {
@@ -177,7 +179,7 @@ void TemplateBuilder::ReadUse(pugi::xml_node element, FileScope& scope, SceneObj
 void TemplateBuilder::ReadInto(pugi::xml_node element, FileScope& scope, const FileScope& inner) {
     SceneObject* object = nullptr;
     try {
-        object = &inner.Find(scope.Text(element, "name"));
+        object = &inner.Require(scope.Text(element, "name"));
     } catch (const std::invalid_argument& error) {
         return scope.Report(element.offset_debug(), error.what());
     }

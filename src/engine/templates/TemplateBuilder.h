@@ -26,7 +26,7 @@ public:
     std::vector<std::unique_ptr<SceneObject>> BuildScene(const std::string& name);
 
 private:
-    const SourceFile& Load(const std::string& path);
+    const SourceFile& RequireFile(const std::string& path);
     // Opens the file that an attribute names. If it can't be read, reports an error and returns null.
     FileScope* Open(pugi::xml_node element, const char* attribute, const FileScope& user);
 

@@ -4,10 +4,10 @@
 #include <unicode/ubrk.h>
 #include <unicode/uloc.h>
 
-#include <map>
 #include <stdexcept>
 
 #include "engine/base/Names.h"
+#include "engine/files/Assets.h"
 #include "engine/text/FontFile.h"
 
 namespace Engine {
@@ -21,20 +21,16 @@ bool IsHangul(char16_t unit) { return unit >= 0xAC00 && unit <= 0xD7A3; }
 
 }  // namespace
 
-std::shared_ptr<const Font> Font::Find(std::string_view name) {
-    static std::map<std::string, std::weak_ptr<const Font>, std::less<>> known;
-    const auto found = known.find(name);
-    if (auto font = found != known.end() ? found->second.lock() : nullptr) return font;
-    const std::shared_ptr<const Font> font(new Font(name));
-    known.insert_or_assign(std::string(name), font);
-    return font;
+std::shared_ptr<Font> Font::ReadAsset(const std::string& name) {
+    const bool exists = Assets::Find<FontFile>(SplitOnce(name, ' ').first) != nullptr;
+    return exists ? std::shared_ptr<Font>(new Font(name)) : nullptr;
 }
 
 Font::Font(std::string_view name) {
     const auto [file, code] = SplitOnce(name, ' ');
     names_.assign(1, std::string(file));
     names_.insert(names_.end(), std::begin(Others), std::end(Others));
-    files_.push_back(&FontFile::Find(names_.front()));
+    files_.push_back(Assets::Require<FontFile>(names_.front()).get());
 
     const std::string language(code);
     language_ = hb_language_from_string(language.c_str(), -1);
@@ -49,7 +45,7 @@ void Font::Close::operator()(UBreakIterator* lineStarts) const { ubrk_close(line
 
 const FontFile& Font::FileWith(char32_t character) const {
     for (std::size_t i = 0; i < names_.size(); ++i) {
-        if (i == files_.size()) files_.push_back(&FontFile::Find(names_[i]));
+        if (i == files_.size()) files_.push_back(Assets::Require<FontFile>(names_[i]).get());
         if (files_[i]->Has(character)) return *files_[i];
     }
     return *files_.front();
@@ -67,6 +63,6 @@ std::vector<bool> Font::LineStarts(const std::u16string& text) const {
     return starts;
 }
 
-void ReadText(std::string_view text, std::shared_ptr<const Font>& font) { font = Font::Find(text); }
+void ReadText(std::string_view text, std::shared_ptr<const Font>& font) { font = Assets::Require<Font>(text); }
 
 }  // namespace Engine

@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/files/AssetFiles.h"
+
 struct hb_language_impl_t;
 struct UBreakIterator;
 
@@ -16,8 +18,9 @@ class FontFile;
 // rules about their shapes and where lines may end.
 class Font {
 public:
-    // "latin", or "chinese zh-Hant" with the code of the language. Throws if there is no such font.
-    static std::shared_ptr<const Font> Find(std::string_view name);
+    static constexpr AssetFiles Files{"font", "fonts/", ""};
+    // "latin", or "chinese zh-Hant" with the code of the language.
+    static std::shared_ptr<Font> ReadAsset(const std::string& name);
 
     const FontFile& FileWith(char32_t character) const;
     const hb_language_impl_t* Language() const { return language_; }

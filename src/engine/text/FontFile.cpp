@@ -5,7 +5,6 @@
 #include <unicode/uchar.h>
 
 #include <algorithm>
-#include <map>
 #include <stdexcept>
 
 #include "engine/App.h"
@@ -16,8 +15,6 @@ namespace Engine {
 
 namespace {
 
-std::map<std::string, FontFile, std::less<>> files;
-
 FT_Library FreeType() {
     static const FT_Library library = [] {
         FT_Library made = nullptr;
@@ -27,23 +24,19 @@ FT_Library FreeType() {
     return library;
 }
 
-// The file is mapped, so that only those parts of it are read that are needed: a Chinese font has 20 MB.
-hb_blob_t* Map(const std::string& name) {
-    const auto file = Assets::FindFile("fonts/" + name);
-    if (hb_blob_t* bytes = file ? hb_blob_create_from_file_or_fail(file->c_str()) : nullptr) return bytes;
-    throw std::runtime_error("there is no font '" + name + "'; the build takes those that art/fonts lists");
-}
-
 }  // namespace
 
-const FontFile& FontFile::Find(const std::string& name) {
-    if (const auto found = files.find(name); found != files.end()) return found->second;
-    if (files.empty()) App::Own(std::shared_ptr<void>(nullptr, [](void*) { files.clear(); }));
-    return files.try_emplace(name, name).first->second;
+std::shared_ptr<FontFile> FontFile::ReadAsset(const std::string& name) {
+    const auto path = Assets::FindFile(Files.PathOf(name));
+    if (!path) return nullptr;
+    const auto file = std::make_shared<FontFile>(*path);
+    App::Own(file);  // because the glyphs of texts only refer to it
+    return file;
 }
 
-FontFile::FontFile(const std::string& name) {
-    hb_blob_t* bytes = Map(name);
+FontFile::FontFile(const std::filesystem::path& path) {
+    // The file is mapped, so that only those parts of it are read that are needed: a Chinese font has 20 MB.
+    hb_blob_t* bytes = hb_blob_create_from_file(path.c_str());
     unsigned size = 0;
     const char* data = hb_blob_get_data(bytes, &size);
     hb_face_t* face = hb_face_create(bytes, 0);
@@ -54,7 +47,7 @@ FontFile::FontFile(const std::string& name) {
 
     if (FT_New_Memory_Face(FreeType(), reinterpret_cast<const FT_Byte*>(data), size, 0, &face_)) {
         hb_font_destroy(shaper_);
-        throw std::runtime_error("the font '" + name + "' is damaged");
+        throw std::runtime_error("the font '" + path.filename().string() + "' is damaged");
     }
     FT_Set_Pixel_Sizes(face_, 0, PixelsPerEm);
 

@@ -1,9 +1,13 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
+#include <memory>
 #include <string>
 #include <unordered_map>
 #include <vector>
+
+#include "engine/files/AssetFiles.h"
 
 struct FT_FaceRec_;
 struct hb_font_t;
@@ -13,10 +17,11 @@ namespace Engine {
 // The glyphs of one font.
 class FontFile {
 public:
-    // The asset fonts/NAME, shared as long as the app runs. Throws if it is missing or damaged.
-    static const FontFile& Find(const std::string& name);
+    static constexpr AssetFiles Files{"font", "fonts/", ""};
+    // Throws if the file is damaged.
+    static std::shared_ptr<FontFile> ReadAsset(const std::string& name);
 
-    explicit FontFile(const std::string& name);
+    explicit FontFile(const std::filesystem::path& path);
     FontFile(const FontFile&) = delete;
     ~FontFile();
 

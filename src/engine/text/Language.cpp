@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/files/Assets.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Font.h"
 #include "engine/text/Label.h"
@@ -25,7 +26,7 @@ Event<>& Language::Changed() { return State::Instance().changed; }
 
 const std::shared_ptr<const Font>& Language::GetFont() {
     auto& font = State::Instance().font;
-    if (!font) font = Font::Find("latin");
+    if (!font) font = Assets::Require<Font>("latin");
     return font;
 }
 

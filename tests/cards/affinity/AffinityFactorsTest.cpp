@@ -42,7 +42,7 @@ TEST(AffinityFactors, AreReadFromARow) {
 TEST(LevelAffinityFactorsView, ShowsWhatGainsAndLosesFromTheLargestFactorOn) {
     Engine::App app;
     auto& view =
-        Engine::Instantiate(Engine::Template::Load("cards/AffinityFactors")).Require<LevelAffinityFactorsView>();
+        Engine::Instantiate(Engine::Template::Require("cards/AffinityFactors")).Require<LevelAffinityFactorsView>();
     const auto badges = [&](const AffinityFactors& factors) {
         view.Draw(factors, false);
         app.Step(0.1f);

@@ -42,7 +42,7 @@ protected:
 
     FigureRenderer& Make(const std::string& attributes) const {
         content.Write("templates/Thing.xml", R"(<template><FigureRenderer )" + attributes + "/></template>");
-        return Instantiate(Template::Load("Thing")).Require<FigureRenderer>();
+        return Instantiate(Template::Require("Thing")).Require<FigureRenderer>();
     }
     FigureRenderer& Make() const { return Make("data='unit/slime.scml/slime_big_SkeletonData'"); }
     // What has ended in so many seconds.

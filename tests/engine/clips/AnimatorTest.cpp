@@ -66,7 +66,7 @@ protected:
     }
     Animator& Make(const std::string& text) const {
         content_.Write("templates/Thing.xml", text);
-        return Instantiate(Template::Load("Thing")).Require<Animator>();
+        return Instantiate(Template::Require("Thing")).Require<Animator>();
     }
 
     TemporaryFolder content_;
@@ -199,7 +199,7 @@ TEST_F(AnimatorTest, GoesFromStateToState) {
           </Animator>
         </template>)");
     const SceneObject& object = animator.Object();
-    EXPECT_EQ(Template::Load("Thing").Prototype().Require<Animator>().States().At("Hop").Length(), 0.2f);
+    EXPECT_EQ(Template::Require("Thing").Prototype().Require<Animator>().States().At("Hop").Length(), 0.2f);
     const auto step = [&](float seconds) {
         app_.Step(seconds);
         return object.LocalPosition().x;
@@ -231,7 +231,7 @@ TEST_F(AnimatorTest, FollowsTheGamesTimeUnlessToldOtherwise) {
     Time::SetScale(2);
     Animator& played = Make(R"(<template><Animator states="Jump: jump"/></template>)");
     content_.Write("templates/Real.xml", R"(<template extends="Thing"><Animator realTime="true"/></template>)");
-    Animator& real = Instantiate(Template::Load("Real")).Require<Animator>();
+    Animator& real = Instantiate(Template::Require("Real")).Require<Animator>();
     for (Animator* animator : {&played, &real}) animator->Play("Jump");
     app_.Step(0.1f);
     EXPECT_NEAR(played.Object().LocalPosition().x, 52, 0.01f);

@@ -97,7 +97,7 @@ TEST(ParticleSystem, FliesAsItsTemplateSays) {
         </template>)");
     App app({.contentFolder = folder.Path(), .artFolder = folder.Path()});
     for (const bool staysBehind : {false, true}) {
-        auto& particles = Instantiate(Template::Load("Sparks")).Require<ParticleSystem>();
+        auto& particles = Instantiate(Template::Require("Sparks")).Require<ParticleSystem>();
         particles.settings.staysBehind = staysBehind;
         for (int i = 0; i < 10; ++i) app.Step(0.1f);
         particles.Object().SetLocalPosition({100, 0, 0});

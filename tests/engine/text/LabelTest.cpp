@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 
+#include "engine/files/Assets.h"
 #include "engine/platform/Window.h"
 #include "engine/text/Font.h"
 #include "engine/text/Language.h"
@@ -35,11 +36,11 @@ TEST_F(LabelTest, ReadsMarkupOnlyInTheGamesOwnTexts) {
     label.SetMarkup("<b>hi</b>");
     EXPECT_EQ(LettersOf(label), 2);
     label.SetText("<b>hi</b>");
-    Language::Set(Font::Find("latin en"), 1, [](auto& key, auto&) { return "<b>" + key + "</b>"; });
+    Language::Set(Assets::Require<Font>("latin en"), 1, [](auto& key, auto&) { return "<b>" + key + "</b>"; });
     EXPECT_EQ(LettersOf(label), 9);
     label.SetKey({"UI_YES"});
     EXPECT_EQ(LettersOf(label), 6);
-    Language::Set(Font::Find("latin en"), 1, [](auto&, auto& arguments) { return arguments[0].ToText(); });
+    Language::Set(Assets::Require<Font>("latin en"), 1, [](auto&, auto& arguments) { return arguments[0].ToText(); });
     label.SetKey({"UI_NAME"}, {"<b>hi</b>"});
     EXPECT_EQ(LettersOf(label), 9);
     label.SetKey({"UI_NAME"}, {Markup{"<b>hi</b>"}});
@@ -51,7 +52,7 @@ TEST_F(LabelTest, FollowsThePlayersLanguage) {
     Label& name =
         Make("<template rect='1000 auto'><Label text='Yes' size='50' font='latin en'/></template>").Require<Label>();
     EXPECT_EQ(label.Text(), "UI_YES");
-    Language::Set(Font::Find("thai th"), 1.5f, [](auto&, auto&) { return "ใช่"; });
+    Language::Set(Assets::Require<Font>("thai th"), 1.5f, [](auto&, auto&) { return "ใช่"; });
     Step();
     EXPECT_EQ(label.Text(), "ใช่");
     EXPECT_FLOAT_EQ(label.Object().GetRectTransform().Size().y, 75 * LineHeight);

@@ -6,6 +6,7 @@
 
 #include "engine/App.h"
 #include "engine/base/Text.h"
+#include "engine/files/Assets.h"
 #include "engine/text/Font.h"
 #include "engine/text/GlyphAtlas.h"
 
@@ -17,7 +18,7 @@ using testing::ElementsAreArray;
 class TextLayoutTest : public testing::Test {
 protected:
     static TextLayout LayOut(const char* font, std::string_view text, TextFormat format = {.wraps = false}) {
-        return {std::make_shared<const ShapedText>(Shape(ReadMarkup(text), *Font::Find(font))), format};
+        return {std::make_shared<const ShapedText>(Shape(ReadMarkup(text), *Assets::Require<Font>(font))), format};
     }
     static float WidthOf(const char* font, std::string_view text) { return LayOut(font, text).Extent().x; }
 
@@ -124,7 +125,8 @@ TEST_F(TextLayoutTest, PlacesLines) {
 }
 
 TEST_F(TextLayoutTest, ShrinksToFitWithoutCuttingWords) {
-    const auto text = std::make_shared<const ShapedText>(Shape(ReadPlain("mountain path"), *Font::Find("latin en")));
+    const auto text =
+        std::make_shared<const ShapedText>(Shape(ReadPlain("mountain path"), *Assets::Require<Font>("latin en")));
     const float word = WidthOf("latin en", "mountain") / 40, all = WidthOf("latin en", "mountain path") / 40;
     const struct {
         Vec2 room;

@@ -26,7 +26,7 @@ TEST(SerializableDictionary, IsReadFromATemplate) {
     Engine::TemporaryFolder content;
     content.Write("templates/Shop.xml", R"(<template><Shop prices="tea: 3, bun: 2, ale: 5"/></template>)");
     Engine::App app({.contentFolder = content.Path()});
-    const auto& prices = Instantiate(Engine::Template::Load("Shop")).Get<Shop>()->prices;
+    const auto& prices = Instantiate(Engine::Template::Require("Shop")).Get<Shop>()->prices;
 
     EXPECT_THAT(prices, ElementsAre(Pair("tea", 3), Pair("bun", 2), Pair("ale", 5)));
     EXPECT_EQ(prices["bun"], 2);

@@ -14,7 +14,7 @@ class GlobalSceneObjectPoolTest : public testing::Test {
 protected:
     GlobalSceneObjectPoolTest() {
         content_.Write("templates/Coin.xml", R"(<template position="1 2"/>)");
-        coin = Engine::Template::Load("Coin");
+        coin = Engine::Template::Require("Coin");
     }
 
     Engine::TemporaryFolder content_;

@@ -42,11 +42,11 @@ protected:
             </template>)");
         card = Load("Card");
         flash = Load("Flash");
-        unused = Instantiate(Engine::Template::Load("Pools")).Find("Unused");
+        unused = Instantiate(Engine::Template::Require("Pools")).Find("Unused");
     }
 
     static Engine::TemplateOf<PooledFace> Load(const char* path) {
-        return Engine::TemplateOf<PooledFace>(Engine::Template::Load(path));
+        return Engine::TemplateOf<PooledFace>(Engine::Template::Require(path));
     }
 
     Engine::CapturedLog log;

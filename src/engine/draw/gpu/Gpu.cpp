@@ -137,10 +137,11 @@ void Gpu::Draw(const Painter& painter, const View& view, const GpuRenderTarget* 
     joiner.Join(painter);
     FillBuffers(painter.Vertices(), joiner.Indices());
 
+    const std::shared_ptr<Shader> defaultShader = Shader::Default();
     const Painter::Batch* last = nullptr;
     for (const Painter::Batch& batch : joiner.Batches()) {
         if (!last || batch.material != last->material) {
-            Shader& shader = batch.material ? *batch.material->GetShader() : *Shader::Default();
+            Shader& shader = batch.material ? *batch.material->GetShader() : *defaultShader;
             shader.OnGpu().Use(view.Matrix(), batch.material ? &batch.material->Values() : nullptr, shader.shared);
         }
         if (!last || batch.texture != last->texture) Bind(batch.texture, 0);

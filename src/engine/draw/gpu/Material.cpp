@@ -1,10 +1,10 @@
 #include "engine/draw/gpu/Material.h"
 
 #include <algorithm>
-#include <map>
 
 #include "engine/base/Names.h"
 #include "engine/draw/gpu/Shader.h"
+#include "engine/files/Assets.h"
 
 namespace Engine {
 
@@ -26,7 +26,7 @@ std::shared_ptr<Material> Material::Create(std::shared_ptr<Shader> shader) {
     return std::shared_ptr<Material>(new Material(std::move(shader)));
 }
 
-std::shared_ptr<Material> Material::Create(std::string_view shader) { return Create(Shader::Find(shader)); }
+std::shared_ptr<Material> Material::Create(std::string_view shader) { return Create(Assets::Require<Shader>(shader)); }
 
 Material::Material(std::shared_ptr<Shader> shader) : shader_(std::move(shader)) {}
 
@@ -42,19 +42,13 @@ void Material::Set(std::string_view name, std::shared_ptr<const Texture> texture
     values_.Set(name, std::move(texture));
 }
 
-void ReadText(std::string_view text, std::shared_ptr<Material>& material) {
-    static std::map<std::string, std::weak_ptr<Material>, std::less<>> known;
-    const auto found = known.find(text);
-    material = found != known.end() ? found->second.lock() : nullptr;
-    if (material) return;
+std::shared_ptr<Material> Material::ReadAsset(const std::string& text) {
     const auto [shader, texture] = SplitOnce(text, ' ');
-    material = Material::Create(shader);
-    if (!texture.empty()) {
-        std::shared_ptr<const Texture> mainTexture;
-        ReadText(texture, mainTexture);
-        material->SetMainTexture(std::move(mainTexture));
-    }
-    known.insert_or_assign(std::string(text), material);
+    auto material = Create(shader);
+    if (!texture.empty()) material->SetMainTexture(Assets::Require<Texture>(texture));
+    return material;
 }
+
+void ReadText(std::string_view text, std::shared_ptr<Material>& material) { material = Assets::Find<Material>(text); }
 
 }  // namespace Engine

@@ -48,6 +48,9 @@ public:
     const std::shared_ptr<const Texture>& MainTexture() const { return mainTexture_; }
     void SetMainTexture(std::shared_ptr<const Texture> texture) { mainTexture_ = std::move(texture); }
 
+    // "additive", or "additive effects/bolt" with a main texture.
+    static std::shared_ptr<Material> ReadAsset(const std::string& text);
+
 private:
     explicit Material(std::shared_ptr<Shader> shader);
     Material(const Material&);
@@ -57,7 +60,7 @@ private:
     ShaderValues values_;
 };
 
-// "additive", or "additive effects/bolt" with a main texture. All who write the same text share the material.
+// Everyone who writes the same text shares the material.
 void ReadText(std::string_view text, std::shared_ptr<Material>& material);
 
 }  // namespace Engine

@@ -1,11 +1,9 @@
 #include "engine/draw/gpu/Shader.h"
 
-#include <filesystem>
-#include <map>
-#include <stdexcept>
+#include <optional>
+#include <utility>
 
 #include "engine/App.h"
-#include "engine/base/Names.h"
 #include "engine/draw/gpu/GpuProgram.h"
 #include "engine/files/Assets.h"
 
@@ -16,29 +14,14 @@ namespace {
 constexpr std::string_view DefaultName = "sprite";
 constexpr std::string_view DefaultSource = "vec4 Shade(vec4 color) { return color; }\n";
 
-std::map<std::string, std::shared_ptr<Shader>, std::less<>> shaders;
-
-[[noreturn]] void ThrowNoSuch(std::string_view name) {
-    const auto paths = Assets::Paths("shaders");
-    std::vector<std::string> known{std::string(DefaultName)};
-    for (const std::string& path : paths) known.push_back(std::filesystem::path(path).stem());
-    throw std::invalid_argument(UnknownNameMessage("shader", name, {known.begin(), known.end()}));
-}
-
 }  // namespace
 
-std::shared_ptr<Shader> Shader::Find(std::string_view name) {
-    if (const auto found = shaders.find(name); found != shaders.end()) return found->second;
-    std::optional<std::string> source;
-    if (name == DefaultName) {
-        source = DefaultSource;
-    } else {
-        source = Assets::File("shaders/" + std::string(name) + ".glsl");
-    }
-    if (!source) ThrowNoSuch(name);
-    if (shaders.empty()) App::Own(std::shared_ptr<void>(nullptr, [](void*) { shaders.clear(); }));
-    const std::shared_ptr<Shader> shader(new Shader(std::string(name), std::move(*source)));
-    return shaders.emplace(name, shader).first->second;
+std::shared_ptr<Shader> Shader::ReadAsset(const std::string& name) {
+    auto source = name == DefaultName ? std::string(DefaultSource) : Assets::Read(Files.PathOf(name));
+    if (!source) return nullptr;
+    const std::shared_ptr<Shader> shader(new Shader(name, std::move(*source)));
+    App::Own(shader);  // because its shared values are also for materials that don't exist yet
+    return shader;
 }
 
 Shader::Shader(std::string name, std::string source) : name_(std::move(name)), source_(std::move(source)) {}
@@ -50,6 +33,6 @@ const GpuProgram& Shader::OnGpu() {
     return *gpu_;
 }
 
-std::shared_ptr<Shader> Shader::Default() { return Find(DefaultName); }
+std::shared_ptr<Shader> Shader::Default() { return Assets::Require<Shader>(DefaultName); }
 
 }  // namespace Engine

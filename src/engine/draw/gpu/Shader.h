@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/draw/gpu/Material.h"
+#include "engine/files/AssetFiles.h"
 
 namespace Engine {
 
@@ -13,8 +14,8 @@ class GpuProgram;
 // What computes the colour of each pixel, written in content/shaders/NAME.glsl; the README there tells how.
 class Shader {
 public:
-    // Throws if there is no such file. All who ask for a shader share it, as long as the app runs.
-    static std::shared_ptr<Shader> Find(std::string_view name);
+    static constexpr AssetFiles Files{"shader", "shaders/", ".glsl"};
+    static std::shared_ptr<Shader> ReadAsset(const std::string& name);
     // "sprite": what is drawn without a material.
     static std::shared_ptr<Shader> Default();
 

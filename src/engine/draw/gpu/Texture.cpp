@@ -48,7 +48,7 @@ Picture HalfSizeOf(const Picture& full) {
 
 // A file that is missing or damaged is logged, and looks like nothing.
 Picture ReadFile(const std::string& file) {
-    const auto png = Assets::File(file);
+    const auto png = Assets::Read(file);
     auto picture = png ? Picture::FromPng(*png) : std::nullopt;
     if (picture) return MultipliedByAlpha(std::move(*picture));
     Log::Error("can't read the picture '" + file + "'");
@@ -89,17 +89,14 @@ std::shared_ptr<Texture> Texture::OfFile(std::string file, int width, int height
     return texture;
 }
 
-std::shared_ptr<Texture> Texture::Find(std::string_view path) {
-    auto texture = Assets::Get<Texture>(std::string(path));
-    if (texture) Preload(texture);
-    return texture;
-}
-
 std::shared_ptr<Texture> Texture::ReadAsset(const std::string& path) {
-    std::string file = path + ".png";
-    const auto png = Assets::File(file);
+    std::string file = Files.PathOf(path);
+    const auto png = Assets::Read(file);
     const auto size = png ? Picture::SizeOfPng(*png) : std::nullopt;
-    return size ? OfFile(std::move(file), size->first, size->second) : nullptr;
+    if (!size) return nullptr;
+    auto texture = OfFile(std::move(file), size->first, size->second);
+    Preload(texture);  // whoever asks for a texture will show it soon
+    return texture;
 }
 
 void Texture::Preload(const std::shared_ptr<const Texture>& texture) {
@@ -133,8 +130,7 @@ GpuTexture& Texture::OnGpu() const {
 }
 
 void ReadText(std::string_view text, std::shared_ptr<const Texture>& texture) {
-    texture = Texture::Find(text);
-    if (!texture) throw std::invalid_argument("there is no picture '" + std::string(text) + ".png'");
+    texture = Assets::Require<Texture>(text);
 }
 
 }  // namespace Engine

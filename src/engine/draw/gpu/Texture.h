@@ -6,6 +6,7 @@
 
 #include "engine/async/Promise.h"
 #include "engine/draw/Picture.h"
+#include "engine/files/AssetFiles.h"
 
 namespace Engine {
 
@@ -23,8 +24,9 @@ public:
 
     static std::shared_ptr<Texture> Create(const Picture& picture, const Options& options);
     static std::shared_ptr<Texture> Create(const Picture& picture) { return Create(picture, {}); }
-    // "light/ring" for the asset light/ring.png, which is shared by all who ask for it. None if there is no such file.
-    static std::shared_ptr<Texture> Find(std::string_view path);
+    // "light/ring" is the asset light/ring.png.
+    static constexpr AssetFiles Files{"picture", "", ".png"};
+    static std::shared_ptr<Texture> ReadAsset(const std::string& path);
     // A PNG among the assets, whose size is known already.
     static std::shared_ptr<Texture> OfFile(std::string file, int width, int height);
     // A file is decoded when it is first drawn, unless another thread has done so before. This lets one begin.
@@ -53,9 +55,6 @@ protected:
     mutable std::unique_ptr<GpuTexture> gpu_;
 
 private:
-    friend class Assets;
-    static std::shared_ptr<Texture> ReadAsset(const std::string& path);
-
     int width_, height_;
     Options options_;
     struct Decoder;

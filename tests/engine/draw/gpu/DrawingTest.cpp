@@ -133,7 +133,7 @@ TEST_F(DrawingTest, SmoothsWhatIsDrawnMuchSmaller) {
         for (int y = 0; x % 4 % 3 == 0 && y < 16; ++y) stripes.At(x, y) = Red;
     }
     art_.Write("stripes.png", stripes.ToPng());
-    Add(Sprite(Texture::Find("stripes")), {0, 0}).Object().SetLocalScale({0.25f, 0.25f, 1});
+    Add(Sprite(Assets::Find<Texture>("stripes")), {0, 0}).Object().SetLocalScale({0.25f, 0.25f, 1});
     EXPECT_THAT(At(Drawn(), {0, 0}), Looks(DarkRed)) << "though two black pixels are nearest";
 }
 

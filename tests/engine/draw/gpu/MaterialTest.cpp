@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/App.h"
+#include "engine/files/Assets.h"
 #include "support/TemporaryFolder.h"
 
 namespace Engine {
@@ -18,7 +19,7 @@ TEST(Material, IsSharedByThoseWhoWriteTheSame) {
     ReadText("additive", other);
     EXPECT_EQ(first, second);
     EXPECT_NE(first, other);
-    EXPECT_EQ(first->MainTexture(), Texture::Find("light/ring"));
+    EXPECT_EQ(first->MainTexture(), Assets::Find<Texture>("light/ring"));
     EXPECT_EQ(first->MainTexture()->Width(), 3);
     for (const char* wrong : {"aditive", "additive light/rink", ""}) {
         EXPECT_THROW(ReadText(wrong, other), std::invalid_argument) << wrong;

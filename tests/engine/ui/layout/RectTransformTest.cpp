@@ -60,7 +60,7 @@ TEST_F(RectTransformTest, TemplatesSayInAFewWordsWhereItStands) {
     std::string nodes;
     for (const Case& c : cases) nodes += fmt::format("<node pivot='0 0.5' rect='{}'/>", c.rect);
     content_.Write("templates/Panel.xml", "<template rect='400 300' pivot='1 0'>" + nodes + "</template>");
-    const Template panel = Template::Load("Panel");
+    const Template panel = Template::Require("Panel");
     const SceneObject& copy = Instantiate(panel);
     for (std::size_t i = 0; i < cases.size(); ++i) {
         EXPECT_EQ(InParent(*panel.Prototype().Children()[i]), cases[i].inParent) << cases[i].rect;
@@ -79,7 +79,7 @@ TEST_F(RectTransformTest, WrongWordsAreReported) {
     for (const auto& [attributes, fault] : cases) nodes += fmt::format("<node {}/>", attributes);
     content_.Write("templates/Wrong.xml", "<template>" + nodes + "</template>");
     try {
-        Template::Load("Wrong").Prototype();
+        Template::Require("Wrong").Prototype();
     } catch (const TemplateError& error) {
         all = error.what();
     }
