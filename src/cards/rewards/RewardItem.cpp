@@ -1,0 +1,72 @@
+#include "cards/rewards/RewardItem.h"
+
+#include "data/rowformat/RowKeywords.h"
+#include "framework/Logging.h"
+#include "shell/utils/StringToEnumMapUtils.h"
+
+namespace Qarn {
+
+using Brimwick::Logging;
+
+namespace {
+
+template <RewardItemType Type>
+void ReadAmount(RewardItemList& rewards, RowReader& row) {
+    rewards.push_back({Type, row.Int(), {}});
+}
+
+// "amber_1 3": a member of an enumeration in lower case, and how many.
+template <RewardItemType Type, Engine::NamedEnum Id>
+void ReadNamed(RewardItemList& rewards, RowReader& row) {
+    static const auto ids = StringToEnumMapUtils::MembersInLowerCase<Id>();
+    const std::string_view name = row.Word();
+    const std::int32_t count = row.Int();
+    if (const Id* id = ids.Find(name)) {
+        rewards.push_back({Type, count, *id});
+    } else {
+        Logging::LogErrorFormat("There is no reward {0} of type {1}", name, Type);
+    }
+}
+
+void ReadChest(RewardItemList& rewards, RowReader& row) {
+    const auto chest = static_cast<ChestId>(row.Int());
+    if (!Engine::Enum::Has(chest)) return Logging::LogErrorFormat("There is no chest {0}", chest);
+    rewards.push_back({RewardItemType::CHEST, 1, chest});
+}
+
+void ReadCard(RewardItemList& rewards, RowReader& row) {
+    const auto base = static_cast<CardBaseId>(row.Int());
+    const auto rarity = static_cast<CardRarity>(row.Int());
+    if (!Engine::Enum::Has(base) || !Engine::Enum::Has(rarity)) {
+        return Logging::LogErrorFormat("There is no card {0} of rarity {1}", base, rarity);
+    }
+    rewards.push_back({RewardItemType::CARD, 1, FuseEvolveCardIdent{base, rarity}});
+}
+
+}  // namespace
+
+RewardItemList ReadRewards(RowReader& row) {
+    using Type = RewardItemType;
+    static const RowKeywords<RewardItemList> keywords = {
+        {"none"},
+        {"gold", ReadAmount<Type::GOLD>},
+        {"gems", ReadAmount<Type::GEMS>},
+        {"energy", ReadAmount<Type::ENERGY>},
+        {"clan_quests_credits", ReadAmount<Type::CLAN_QUESTS_CREDITS>},
+        {"chest", ReadChest},
+        {"card", ReadCard},
+        {"material", ReadNamed<Type::MATERIAL, MaterialId>},
+        {"material_missing", ReadNamed<Type::MATERIAL_MISSING, MaterialMissingTableId>},
+        {"nest", ReadNamed<Type::NEST_PRIZE, NestPrizeId>},
+        {"card_level", [](RewardItemList&, RowReader& row) { row.Word(); }},  // old files have it, without effect
+    };
+    RewardItemList rewards;
+    while (row.HasMore()) {
+        if (!keywords.Read(rewards, row)) {
+            Logging::LogErrorFormat("Not supported key for rewards: {0}", row.Word());
+        }
+    }
+    return rewards;
+}
+
+}  // namespace Qarn

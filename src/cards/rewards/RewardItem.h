@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <variant>
+#include <vector>
+
+#include "cards/ChestId.h"
+#include "cards/FuseEvolveCardIdent.h"
+#include "cards/MaterialId.h"
+#include "cards/RewardItemType.h"
+#include "cards/rewards/RewardIds.h"
+#include "data/rowformat/RowReader.h"
+
+namespace Qarn {
+
+// Something that a player gets: for a level, a quest, a purchase.
+struct RewardItem {
+    // Which card, chest, material or prize. Currencies have none.
+    using Id =
+        std::variant<std::monostate, FuseEvolveCardIdent, ChestId, MaterialId, NestPrizeId, MaterialMissingTableId>;
+
+    RewardItemType type = RewardItemType::GOLD;
+    std::int32_t count = 1;
+    Id id;
+
+    friend bool operator==(const RewardItem&, const RewardItem&) = default;
+};
+
+using RewardItemList = std::vector<RewardItem>;
+
+// Reads the rest of a row: "gold 250 gems 2 card 10100 0 chest 10000 material amber_1 3 nest replay_1000 1". A card has
+// the numbers of its CardBaseId and its rarity, which is drawn by chance if it is 0. What can't be read is logged and
+// left out.
+RewardItemList ReadRewards(RowReader& row);
+
+}  // namespace Qarn
