@@ -5,8 +5,10 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "data/rowformat/ZothgridFileParser.h"
+#include "engine/base/Color.h"
 
 namespace Qarn {
 
@@ -55,12 +57,25 @@ private:
 // Each type that a keyword can set has an overload of ReadValue, beside the type.
 inline void ReadValue(RowReader& row, std::int32_t& value) { value = row.Int(); }
 inline void ReadValue(RowReader& row, float& value) { value = row.Float(); }
-inline void ReadValue(RowReader& row, std::optional<float>& value) { value = row.Float(); }
 inline void ReadValue(RowReader& row, std::string& value) { value = row.Text(); }
 inline void ReadValue(RowReader& row, std::optional<std::string>& value) {
     value = row.HasMore() ? std::optional(row.Text()) : std::nullopt;
 }
 inline void ReadValue(RowReader& row, Engine::Vec2& value) { value = row.Vector2(); }
+// Red, green and blue from 0 to 1.
+inline void ReadValue(RowReader& row, Engine::Color& value) {
+    value = {};
+    for (float* channel : {&value.r, &value.g, &value.b}) *channel = row.Float();
+}
 inline void ReadValue(RowReader&, bool& value) { value = true; }  // the keyword alone is enough
+template <class T>
+void ReadValue(RowReader& row, std::optional<T>& value) {
+    ReadValue(row, value.emplace());
+}
+// Adds all that is left of the row to the list.
+template <class T>
+void ReadValue(RowReader& row, std::vector<T>& list) {
+    while (row.HasMore()) ReadValue(row, list.emplace_back());
+}
 
 }  // namespace Qarn

@@ -1,0 +1,96 @@
+#include "levels/LevelData.h"
+
+#include <algorithm>
+
+#include "battle/locations/BattleLocation.h"
+#include "config/remote/RemoteConfigManager.h"
+
+namespace Qarn {
+
+namespace {
+
+// The same on every device, unlike std::hash.
+std::int32_t SeedOf(std::string_view text, LevelDifficulty difficulty) {
+    std::uint32_t hash = 2166136261u + static_cast<std::uint32_t>(difficulty);
+    for (const char character : text) hash = (hash ^ static_cast<std::uint8_t>(character)) * 16777619u;
+    return static_cast<std::int32_t>(hash);
+}
+
+}  // namespace
+
+LevelData::LevelData(std::string_view path, LevelDifficulty difficulty)
+    : difficulty_(difficulty), random_(SeedOf(path, difficulty)) {}
+
+void LevelData::PostprocessParse() {
+    for (BattleWaveData& wave : waves_) wave.SortSpawns();
+}
+
+std::unique_ptr<LevelData> LevelData::FightClone() const {
+    std::unique_ptr<LevelData> copy(new LevelData(*this));
+    copy->actions_ = FightCloneUtils::FightCloneList(actions_);
+    return copy;
+}
+
+void LevelData::ModifyByAdjustment(const BattleLocation& location, LevelDataLoadMode) {
+    difficultyRating_ += location.GetDifficultyRatingAdjustment(*this);
+    powerLevel_ += location.PowerLevelAdjustment();
+    if (const auto factors = location.AffinityFactorsOverride()) autoPickInfo_.affinityFactors = *factors;
+    if (auto cards = location.CardPoolsOverride()) cardPool_ = std::move(*cards);
+}
+
+bool LevelData::ReduceEnemyStrength(bool reduce) { return std::exchange(hasReducedEnemyStrength_, reduce) != reduce; }
+
+std::int32_t LevelData::Reduced(std::int32_t strength) const {
+    if (!hasReducedEnemyStrength_) return strength;
+    return strength * RemoteConfigManager::Instance().VideoAdRemoteConfig().ReduceEnemyStrengthToPercentage() / 100;
+}
+
+Engine::OrderedMap<const UnitType*, std::int32_t> LevelData::GetEnemyListing() const {
+    Engine::OrderedMap<const UnitType*, std::int32_t> counts;
+    for (const BattleWaveData& wave : waves_) {
+        for (const SpawnUnitData& spawn : wave.spawns) {
+            if (spawn.allegiance == Allegiance::ENEMY) ++counts.GetOrAdd(spawn.type);
+        }
+    }
+    for (const auto& action : actions_) {
+        const auto enemies = action->GetEnemies();
+        if (enemies && enemies->isScoutable) counts.GetOrAdd(enemies->type) += enemies->count;
+    }
+    for (const LevelItemUnit& unit : items_.unitItems) {
+        if (unit.allegiance == Allegiance::ENEMY) ++counts.GetOrAdd(unit.type);
+    }
+    return counts;
+}
+
+bool LevelData::IsCardGroupProhibited(CardGroup group) const {
+    switch (group) {
+        case CardGroup::TOWER:
+            return autoPickInfo_.prohibitTowers;
+        case CardGroup::SPELL:
+            return autoPickInfo_.prohibitSpells;
+        case CardGroup::UNIT:
+            return autoPickInfo_.prohibitUnits;
+        default:
+            return false;
+    }
+}
+
+bool LevelData::HasCardInCardPool(const FuseEvolveCardIdent& card) const {
+    return std::ranges::find(cardPool_, card) != cardPool_.end();
+}
+
+std::vector<const LevelItemMarker*> LevelData::GetMarkersWithTags(const Engine::OrderedSet<std::int32_t>& tags) const {
+    std::vector<const LevelItemMarker*> markers;
+    for (const LevelItemMarker& marker : items_.markerItems) {
+        if (tags.Contains(marker.tag)) markers.push_back(&marker);
+    }
+    return markers;
+}
+
+const LevelItemMarker* LevelData::GetRandomMarkerWithTags(const Engine::OrderedSet<std::int32_t>& tags,
+                                                          Engine::Random& random) const {
+    const auto markers = GetMarkersWithTags(tags);
+    return markers.empty() ? nullptr : markers[random.Next(static_cast<std::int32_t>(markers.size()))];
+}
+
+}  // namespace Qarn

@@ -1,0 +1,143 @@
+#include "data/rowformat/RowKeywords.h"
+#include "engine/base/Color.h"
+#include "framework/Logging.h"
+#include "levels/LevelData.h"
+#include "shell/utils/StringToEnumMapUtils.h"
+
+// What the rows of a level's file set.
+namespace Qarn {
+
+using Brimwick::Logging;
+
+namespace {
+
+// Splits a keyword that only counts at one difficulty: "hearts_hard" into "hearts" and Hard.
+std::pair<std::string_view, std::optional<LevelDifficulty>> SplitDifficulty(std::string_view keyword) {
+    static const auto difficulties = StringToEnumMapUtils::MembersInLowerCase<LevelDifficulty>();
+    const auto underscore = keyword.rfind('_');
+    if (underscore == std::string_view::npos) return {keyword, std::nullopt};
+    const LevelDifficulty* difficulty = difficulties.Find(keyword.substr(underscore + 1));
+    if (!difficulty) return {keyword, std::nullopt};
+    return {keyword.substr(0, underscore), *difficulty};
+}
+
+Engine::Color ReadByteColor(RowReader& row) {
+    Engine::Color32 color;
+    for (std::uint8_t* channel : {&color.r, &color.g, &color.b, &color.a}) {
+        *channel = static_cast<std::uint8_t>(row.Int());
+    }
+    return Engine::ToColor(color);
+}
+
+void ReadCardPool(std::vector<FuseEvolveCardIdent>& cards, RowReader& row) {
+    while (row.Left() >= 2) {
+        const FuseEvolveCardIdent card{static_cast<CardBaseId>(row.Int()), static_cast<CardRarity>(row.Int())};
+        if (Engine::Enum::Has(card.baseId) && Engine::Enum::Has(card.rarity)) {
+            cards.push_back(card);
+        } else {
+            Logging::LogErrorFormat("There is no card {0}", card.GetLoggingString());
+        }
+    }
+}
+
+}  // namespace
+
+const RowKeywords<LevelData>& LevelData::DifficultyKeywords() {
+    using L = LevelData;
+    static const RowKeywords<L> keywords = {
+        {"level_id", &L::levelId_},
+        {"difficulty_rating", &L::difficultyRating_},
+        {"power_level", &L::powerLevel_},
+        {"hearts", &L::hearts_},
+        {"mana", &L::mana_},
+        {"reward", [](L& level, RowReader& row) { level.reward_ = ReadRewards(row); }},
+        {"reward_gold", &L::rewardGold_},
+        {"avatar_xp", &L::avatarXp_},
+        {"affinity_factors",
+         [](L& level, RowReader& row) { level.autoPickInfo_.affinityFactors = Qarn::AffinityFactors(row.Row()); }},
+        {"card_pool", [](L& level, RowReader& row) { ReadCardPool(level.cardPool_, row); }},
+        {"group_factors", &L::groupFactors_},
+    };
+    return keywords;
+}
+
+const RowKeywords<LevelData>& LevelData::Keywords() {
+    using L = LevelData;
+    constexpr auto Ignore = [](L&, RowReader&) {};
+    static const RowKeywords<L> keywords = {
+        // Enemies
+        {"wave", [](L& level, RowReader& row) { level.waves_.emplace_back().Parse(row); }},
+        {"show_new_unit_info", [](L& level, RowReader& row) { level.showNewUnitInfo_ = row.Int() != 0; }},
+        {"arena_wave_indicators", &L::arenaWaveIndicators_},
+        {"arena_defend_indicators", &L::arenaDefendIndicators_},
+
+        // Cards
+        {"prohibit_units", [](L& level, RowReader&) { level.autoPickInfo_.prohibitUnits = true; }},
+        {"prohibit_towers", [](L& level, RowReader&) { level.autoPickInfo_.prohibitTowers = true; }},
+        {"prohibit_spells", [](L& level, RowReader&) { level.autoPickInfo_.prohibitSpells = true; }},
+        {"prohibit_scouts", &L::prohibitScouts_},
+
+        // Map
+        {"scale", &L::scale_},
+        {"unit_z", &L::unitZ_},
+        {"item", [](L& level, RowReader& row) { level.items_.ParseLevelItem(row); }},
+        {"subitem", [](L& level, RowReader& row) { level.items_.ParseLevelItem(row); }},
+        {"avatar_nodes", &L::avatarNodes_},
+        {"avatar_tag", &L::avatarTag_},
+
+        // Script
+        {"action", &L::ReadAction},
+        {"trigger", &L::ReadTrigger},
+        {"cutscene", &L::cutScene_},
+
+        // Look and sound
+        {"title", &L::titleKey_},
+        {"sheet", [](L& level, RowReader& row) { level.sheets_.push_back(row.FileName()); }},
+        {"music", &L::musicId_},
+        {"time", &L::time_},
+        {"tone", &L::tone_},
+        {"rain", &L::rain_},
+        {"background", &L::background_},
+        {"night", &L::night_},
+        {"night_factors", &L::nightFactor_},
+        {"shadow", &L::shadow_},
+        {"path_footmark", [](L& level, RowReader& row) { level.pathFootmark_ = ReadByteColor(row); }},
+
+        {"luck", &L::luck_},
+
+        // Have no effect
+        {"domain_damage_factors", Ignore},
+        {"fadein", Ignore},
+        {"help_chatter", Ignore},
+        {"noise", Ignore},
+        {"recommended_cards", Ignore},
+        {"thunder", Ignore},
+        {"tutorial", Ignore},
+        {"wind", Ignore},
+    };
+    return keywords;
+}
+
+void LevelData::Parse(RowParams row) {
+    const auto [keyword, difficulty] = SplitDifficulty(row[0]);
+    if (difficulty && difficulty != difficulty_) return;
+    row[0] = keyword;
+    RowReader words(row, 0);
+    if (!(difficulty ? DifficultyKeywords() : Keywords()).Read(*this, words)) {
+        Logging::LogErrorFormat("Not supported key {0}", keyword);
+    }
+}
+
+void LevelData::ReadAction(RowReader& row) {
+    std::shared_ptr<BattleAction> action = BattleAction::Create(row.Row());
+    if (!action) return;
+    if (const auto enemies = action->GetEnemies()) autoPickInfo_.unitsInfo.AddUnitType(*enemies->type, enemies->count);
+    actions_.push_back(std::move(action));
+}
+
+void LevelData::ReadTrigger(RowReader& row) {
+    TriggerLevelData trigger;
+    if (trigger.Parse(row)) triggers_.push_back(std::move(trigger));
+}
+
+}  // namespace Qarn

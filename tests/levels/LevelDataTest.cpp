@@ -1,0 +1,85 @@
+#include "levels/LevelData.h"
+
+#include <gmock/gmock.h>
+
+#include "battle/locations/TestBattleLocation.h"
+#include "config/remote/RemoteConfigManager.h"
+#include "engine/App.h"
+#include "engine/files/AtomicFile.h"
+#include "levels/LevelDataLoader.h"
+#include "support/CapturedLog.h"
+#include "support/TemporaryFolder.h"
+
+namespace Qarn {
+namespace {
+
+using testing::ElementsAre;
+
+class LevelDataTest : public testing::Test {
+protected:
+    void Write(const std::string& rows) { content.Write("level/first.txt", rows); }
+    std::unique_ptr<LevelData> Load(const BattleLocation& location) {
+        return LevelDataLoader::LoadLevel(location, LevelDataLoadMode::Battle);
+    }
+    std::unique_ptr<LevelData> Load(const std::string& rows, LevelDifficulty difficulty = LevelDifficulty::Normal) {
+        Write(rows);
+        return Load(TestBattleLocation("level/first", difficulty));
+    }
+
+    Engine::TemporaryFolder content;
+    Engine::App app{{.contentFolder = content.Path()}};
+    Engine::CapturedLog log;
+};
+
+TEST_F(LevelDataTest, HasTheNumbersOfItsDifficulty) {
+    const char* const rows =
+        "mana_normal 20\nmana_hard 30\nreward_hard gold 5 card 10100 0\naffinity_factors_hard sun 1.5\n"
+        "card_pool_hard 10100 2 10200";
+    EXPECT_EQ(Load(rows)->Mana(), 20);
+    EXPECT_EQ(Load(rows, LevelDifficulty::Vorrel)->Mana(), 0);
+
+    const auto hard = Load(rows, LevelDifficulty::Hard);
+    EXPECT_EQ(hard->Mana(), 30);
+    EXPECT_EQ(hard->Reward().size(), 2);
+    EXPECT_EQ(hard->AffinityFactors()[AffinityDomain::Sun], 1.5f);
+    EXPECT_THAT(hard->CardPool(), ElementsAre(FuseEvolveCardIdent{CardBaseId::TOWER_ARCHER, CardRarity::UNCOMMON}));
+    EXPECT_EQ(log.Take(), "");
+}
+
+TEST_F(LevelDataTest, BattlesHaveTheirOwnCopies) {
+    struct Raid final : BattleLocation {
+        BattleLocationType Type() const override { return BattleLocationType::Raid; }
+        const std::string& LevelFilePath() const override { return path; }
+        LevelDifficulty Difficulty() const override { return LevelDifficulty::Normal; }
+        std::int32_t PowerLevelAdjustment() const override { return 30; }
+        std::int32_t GetDifficultyRatingAdjustment(const LevelData& level) const override { return level.LevelId(); }
+        std::optional<AffinityFactors> AffinityFactorsOverride() const override { return AffinityFactors(1, 2, 3, 4); }
+        std::optional<std::vector<FuseEvolveCardIdent>> CardPoolsOverride() const override {
+            return std::vector<FuseEvolveCardIdent>();
+        }
+        std::string path = "level/first";
+    };
+    content.Write("GameConfigs/RemoteConfigDefaults.json",
+                  Engine::ReadFile("content/GameConfigs/RemoteConfigDefaults.json").value());
+    RemoteConfigManager::Instance().AddConfig(std::make_unique<VideoAdRemoteConfig>(), RemoteConfigType::VideoAd);
+
+    Write("power_level_normal 120\ndifficulty_rating_normal 7\nlevel_id_normal 2\ncard_pool_normal 10100 2");
+    const auto raid = Load(Raid());
+    EXPECT_EQ(raid->PowerLevel(), 150);
+    EXPECT_EQ(raid->DifficultyRating(), 9);
+    EXPECT_EQ(raid->AffinityFactors()[AffinityDomain::Moon], 3);
+    EXPECT_FALSE(raid->HasCardPool());
+    EXPECT_TRUE(raid->ReduceEnemyStrength(true));
+    EXPECT_FALSE(raid->ReduceEnemyStrength(true));
+    EXPECT_EQ(raid->DifficultyRating(), 7);  // 80 percent, rounded down
+
+    Write("the file is read only once");
+    const auto test = Load(TestBattleLocation("level/first"));
+    EXPECT_EQ(test->PowerLevel(), 120);
+    EXPECT_EQ(test->DifficultyRating(), 7);
+    EXPECT_TRUE(test->AffinityFactors().IsNormal());
+    EXPECT_TRUE(test->HasCardPool());
+}
+
+}  // namespace
+}  // namespace Qarn
