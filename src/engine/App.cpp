@@ -60,6 +60,7 @@ struct App::State : AppState<App::State> {
     const std::string locale;
     bool isQuitting = false;
     bool isPaused = false;
+    int frameRate = 60;
 
     Time::State time;
     Screen::State screen;
@@ -148,6 +149,9 @@ void App::SetFocused(bool focused) {
 const std::string& App::Locale() { return State::Instance().locale; }
 
 void App::Own(std::shared_ptr<void> object) { State::Instance().owned.push_back(std::move(object)); }
+
+int App::FrameRate() { return State::Instance().frameRate; }
+void App::SetFrameRate(int frames) { State::Instance().frameRate = frames; }
 
 void App::Quit() { State::Instance().isQuitting = true; }
 bool App::IsQuitting() { return State::Instance().isQuitting; }

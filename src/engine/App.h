@@ -34,8 +34,12 @@ public:
 
     static const std::string& Locale();
 
-    // Keeps an object of the game until the app ends. Objects are destroyed after the scenes, the last one added first.
+    // Keeps an object until the app ends. Objects are destroyed after the scenes, the last one added first.
     static void Own(std::shared_ptr<void> object);
+
+    // Maximum number of frames per second. The display can limit it further.
+    static int FrameRate();
+    static void SetFrameRate(int frames);
 
     // Asks the main loop to end, which checks IsQuitting.
     static void Quit();

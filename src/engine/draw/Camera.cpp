@@ -36,7 +36,7 @@ void Camera::Draw() {
     if (target_) {
         target_->Draw(painter, GetView(), background_);
     } else {
-        Gpu::Draw(painter, GetView(), nullptr, background_);
+        Gpu::Instance().Draw(painter, GetView(), nullptr, background_);
     }
 }
 
@@ -48,7 +48,7 @@ const std::vector<Camera*>& Camera::All() {
 
 void RenderWorld::Draw() {
     if (!Gpu::Exists()) return;
-    Gpu::Draw(Painter(), {}, nullptr, Color{0, 0, 0, 1});
+    Gpu::Instance().Draw(Painter(), {}, nullptr, Color{0, 0, 0, 1});
     for (Camera* camera : Camera::All()) camera->Draw();
 }
 

@@ -52,7 +52,8 @@ void MainLoop::Run(App& app, Window* window, const Options& options) {
         app.Step(options.step > 0 ? options.step : static_cast<float>(sinceLast.count()));
         if (window) window->Show();
         times.Add(Clock::now() - begin);
-        if (options.step == 0) WaitUntil(begin + std::chrono::duration_cast<Clock::duration>(Seconds(1) / frameRate_));
+        if (options.step == 0)
+            WaitUntil(begin + std::chrono::duration_cast<Clock::duration>(Seconds(1) / App::FrameRate()));
     }
     if (options.frames > 0) times.Print();
 }

@@ -14,13 +14,6 @@ public:
     };
     // Without a window nothing is drawn.
     static void Run(App& app, Window* window, const Options& options);
-
-    // How many frames there are in a second at most; the display may want fewer.
-    static int FrameRate() { return frameRate_; }
-    static void SetFrameRate(int frames) { frameRate_ = frames; }
-
-private:
-    static inline int frameRate_ = 60;
 };
 
 }  // namespace Engine

@@ -58,13 +58,13 @@ Window::Window(const Options& options) {
     if (!context_) Fail("draw with OpenGL ES 3");
     SDL_GL_SetSwapInterval(1);
     Measure();
-    Gpu::Start();
+    gpu_ = std::make_unique<Gpu>();
     onlyShots_ = options.onlyShots && IsOffScreen();
-    Gpu::SetDrawsScreen(!onlyShots_);
+    gpu_->SetDrawsScreen(!onlyShots_);
 }
 
 Window::~Window() {
-    Gpu::Stop();
+    gpu_.reset();
     SDL_GL_DeleteContext(context_);
     SDL_DestroyWindow(window_);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -127,9 +127,9 @@ void Window::Show() {
 
 Picture Window::Shot() const {
     if (onlyShots_) {
-        Gpu::SetDrawsScreen(true);
+        gpu_->SetDrawsScreen(true);
         RenderWorld::Instance().Draw();
-        Gpu::SetDrawsScreen(false);
+        gpu_->SetDrawsScreen(false);
     }
     return Gpu::ReadScreen();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "engine/base/Event.h"
@@ -11,6 +12,7 @@ union SDL_Event;
 namespace Engine {
 
 class App;
+class Gpu;
 
 // What the game is drawn in. There is one at most; it is made after the app and before anything is drawn.
 class Window {
@@ -51,6 +53,7 @@ private:
 
     SDL_Window* window_ = nullptr;
     void* context_ = nullptr;
+    std::unique_ptr<Gpu> gpu_;
     bool onlyShots_ = false;
     void* lastShown_ = nullptr;  // tells when the last frame has been drawn
 };

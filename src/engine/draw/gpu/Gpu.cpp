@@ -3,22 +3,14 @@
 #include <algorithm>
 #include <cstddef>
 #include <memory>
+#include <utility>
 
 #include "engine/Screen.h"
 #include "engine/base/Numbers.h"
-#include "engine/draw/gpu/BatchJoiner.h"
 #include "engine/draw/gpu/GpuProgram.h"
 #include "engine/draw/gpu/Shader.h"
 
 namespace Engine {
-
-struct Gpu::State {
-    GpuTexture white{Picture(1, 1, {})};  // for what has no texture
-    std::vector<std::unique_ptr<GpuRenderTarget>> spareRenderTargets;
-    BatchJoiner joiner;
-    bool drawsScreen = true;
-};
-std::unique_ptr<Gpu::State> Gpu::state_;
 
 namespace {
 
@@ -71,8 +63,7 @@ void CutOff(const std::optional<Rect>& clip, const View& view, const Vec2& size)
 
 }  // namespace
 
-void Gpu::Start() {
-    state_ = std::make_unique<State>();
+Gpu::Gpu() {
     MakeBuffers();
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -80,10 +71,8 @@ void Gpu::Start() {
     glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
 }
 
-void Gpu::Stop() { state_.reset(); }
-
 std::unique_ptr<GpuRenderTarget> Gpu::TakeRenderTarget(int width, int height, bool hasStencil) {
-    auto& spare = state_->spareRenderTargets;
+    auto& spare = spareRenderTargets_;
     const auto found = std::find_if(spare.begin(), spare.end(), [&](auto& target) {
         return target->width == width && target->height == height && target->hasStencil == hasStencil;
     });
@@ -100,13 +89,9 @@ std::unique_ptr<GpuRenderTarget> Gpu::TakeRenderTarget(int width, int height, bo
 }
 
 void Gpu::ReturnRenderTarget(std::unique_ptr<GpuRenderTarget> target) {
-    if (!Exists()) return;
-    auto& spare = state_->spareRenderTargets;
-    spare.push_back(std::move(target));
-    if (spare.size() > MaxSpareRenderTargets) spare.erase(spare.begin());
+    spareRenderTargets_.push_back(std::move(target));
+    if (spareRenderTargets_.size() > MaxSpareRenderTargets) spareRenderTargets_.erase(spareRenderTargets_.begin());
 }
-
-void Gpu::SetDrawsScreen(bool draws) { state_->drawsScreen = draws; }
 
 Picture Gpu::ReadScreen() {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
@@ -117,13 +102,13 @@ void Gpu::Bind(const Texture* texture, int unit) {
     if (texture) {
         texture->OnGpu().Bind(unit, texture->GetOptions());
     } else {
-        state_->white.Bind(unit, {});
+        white_.Bind(unit, {});
     }
 }
 
 void Gpu::Draw(const Painter& painter, const View& view, const GpuRenderTarget* target,
                const std::optional<Color>& background) {
-    if (!target && !state_->drawsScreen) return;
+    if (!target && !drawsScreen_) return;
     const Vec2 size = target ? Vec2(target->width, target->height) : Screen::Size();
     if (target) {
         target->Begin();
@@ -133,13 +118,12 @@ void Gpu::Draw(const Painter& painter, const View& view, const GpuRenderTarget* 
     }
     Clear(background);
     if (painter.Batches().empty()) return;
-    BatchJoiner& joiner = state_->joiner;
-    joiner.Join(painter);
-    FillBuffers(painter.Vertices(), joiner.Indices());
+    joiner_.Join(painter);
+    FillBuffers(painter.Vertices(), joiner_.Indices());
 
     const std::shared_ptr<Shader> defaultShader = Shader::Default();
     const Painter::Batch* last = nullptr;
-    for (const Painter::Batch& batch : joiner.Batches()) {
+    for (const Painter::Batch& batch : joiner_.Batches()) {
         if (!last || batch.material != last->material) {
             Shader& shader = batch.material ? *batch.material->GetShader() : *defaultShader;
             shader.OnGpu().Use(view.Matrix(), batch.material ? &batch.material->Values() : nullptr, shader.shared);

@@ -2,38 +2,40 @@
 
 #include <memory>
 #include <optional>
+#include <vector>
 
+#include "engine/AppState.h"
 #include "engine/base/Color.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/View.h"
+#include "engine/draw/gpu/BatchJoiner.h"
 #include "engine/draw/gpu/GpuTexture.h"
 
 namespace Engine {
 
 // The graphics chip, which is there while there is a window. Only what implements drawing uses it, and looks first
 // whether it exists.
-class Gpu {
+class Gpu : public AppState<Gpu> {
 public:
-    static bool Exists() { return state_ != nullptr; }
-    // With the window's context.
-    static void Start();
-    static void Stop();
+    Gpu();  // in the window's context
 
     // Onto a target, or the screen if there is none. Without a background, what is there already stays.
-    static void Draw(const Painter& painter, const View& view, const GpuRenderTarget* target,
-                     const std::optional<Color>& background);
+    void Draw(const Painter& painter, const View& view, const GpuRenderTarget* target,
+              const std::optional<Color>& background);
     // Whether what goes to the screen is drawn at all.
-    static void SetDrawsScreen(bool draws);
+    void SetDrawsScreen(bool draws) { drawsScreen_ = draws; }
     static Picture ReadScreen();
-    static void Bind(const Texture* texture, int unit);
+    void Bind(const Texture* texture, int unit);
 
-    static std::unique_ptr<GpuRenderTarget> TakeRenderTarget(int width, int height, bool hasStencil);
-    static void ReturnRenderTarget(std::unique_ptr<GpuRenderTarget> target);
+    std::unique_ptr<GpuRenderTarget> TakeRenderTarget(int width, int height, bool hasStencil);
+    void ReturnRenderTarget(std::unique_ptr<GpuRenderTarget> target);
 
 private:
-    struct State;
-    static std::unique_ptr<State> state_;
+    GpuTexture white_{Picture(1, 1, {})};  // for what has no texture
+    std::vector<std::unique_ptr<GpuRenderTarget>> spareRenderTargets_;
+    BatchJoiner joiner_;
+    bool drawsScreen_ = true;
 };
 
 }  // namespace Engine

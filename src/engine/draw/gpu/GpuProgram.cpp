@@ -150,7 +150,7 @@ void GpuProgram::Use(const Mat3x2& view, const ShaderValues* own, const ShaderVa
 void GpuProgram::Set(const Value& value, const ShaderValues::Value* to, int textureUnit) {
     if (value.type == GL_SAMPLER_2D) {
         const auto* texture = std::get_if<std::shared_ptr<const Texture>>(to);
-        Gpu::Bind(texture ? texture->get() : nullptr, textureUnit);
+        Gpu::Instance().Bind(texture ? texture->get() : nullptr, textureUnit);
         glUniform1i(value.location, textureUnit);
     } else if (value.type == GL_FLOAT) {
         const auto* number = std::get_if<float>(to);

@@ -6,16 +6,18 @@ namespace Engine {
 
 std::shared_ptr<RenderTarget> RenderTarget::Take(int width, int height, bool withStencil) {
     const std::shared_ptr<RenderTarget> target(new RenderTarget(width, height));
-    if (Gpu::Exists()) target->gpu_ = Gpu::TakeRenderTarget(width, height, withStencil);
+    if (Gpu::Exists()) target->gpu_ = Gpu::Instance().TakeRenderTarget(width, height, withStencil);
     return target;
 }
 
 RenderTarget::~RenderTarget() {
-    if (gpu_) Gpu::ReturnRenderTarget(std::unique_ptr<GpuRenderTarget>(static_cast<GpuRenderTarget*>(gpu_.release())));
+    if (!gpu_ || !Gpu::Exists()) return;
+    std::unique_ptr<GpuRenderTarget> target(static_cast<GpuRenderTarget*>(gpu_.release()));
+    Gpu::Instance().ReturnRenderTarget(std::move(target));
 }
 
 void RenderTarget::Draw(const Painter& painter, const View& view, const std::optional<Color>& background) {
-    if (gpu_) Gpu::Draw(painter, view, static_cast<GpuRenderTarget*>(gpu_.get()), background);
+    if (gpu_) Gpu::Instance().Draw(painter, view, static_cast<GpuRenderTarget*>(gpu_.get()), background);
 }
 
 Picture RenderTarget::Read() const {
