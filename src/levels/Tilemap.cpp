@@ -21,4 +21,19 @@ void ReadValue(RowReader& row, Tilemap& tilemap) {
     }
 }
 
+void Tileset::Parse(RowParams row) {
+    RowReader words(row, 0);
+    const std::string_view sprite = words.Word();
+    if (sprite == "plist") {
+        spritesheet_ = words.FileName();
+        spriteFilling_ = words.Text();
+    } else {
+        tiles_.push_back({std::string(sprite), words.HasMore() ? words.Int() : 0});
+    }
+}
+
+const Tileset::Tile* Tileset::GetTile(std::int32_t index) const {
+    return index >= 0 && index < std::ssize(tiles_) ? &tiles_[index] : nullptr;
+}
+
 }  // namespace Qarn

@@ -21,6 +21,29 @@ struct Tilemap {
     std::vector<TilemapTile> tiles;
 };
 
+// The file that names the sprites of a tilemap's tiles:
+//
+//   plist river.png water
+//   bank_left 2
+class Tileset final : public IZothgridRowParser {
+public:
+    struct Tile {
+        std::string sprite;
+        std::int32_t ih = 0;  // rows of the grid that the tile covers when the area is filled; 0 leaves it out
+    };
+
+    void Parse(RowParams row) override;
+
+    const std::string& Spritesheet() const { return spritesheet_; }
+    const std::string& SpriteFilling() const { return spriteFilling_; }
+    // Null if there aren't that many.
+    const Tile* GetTile(std::int32_t index) const;
+
+private:
+    std::string spritesheet_, spriteFilling_;
+    std::vector<Tile> tiles_;
+};
+
 // "tileset/river 1 2 0 4 5 0 3 5 5 1": the tile set, whether to fill, the number of tiles, and of each its index, its
 // cell and its bits (1 flips it horizontally, 2 vertically).
 void ReadValue(RowReader& row, Tilemap& tilemap);
