@@ -1,0 +1,128 @@
+#include <gmock/gmock.h>
+
+#include "combat/units/UnitType.h"
+#include "data/rowformat/ResourcesCache.h"
+#include "engine/App.h"
+#include "levels/LevelData.h"
+#include "support/CapturedLog.h"
+#include "support/Row.h"
+#include "support/TemporaryFolder.h"
+
+namespace Qarn {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class LevelRowsTest : public testing::Test {
+protected:
+    LevelRowsTest() {
+        content.Write("unitData/orc/grunt.txt", "velocity 50\nhealth 100\nresist 0 20\nfaction orc");
+        content.Write("unitData/orc/boss.txt", "velocity 50\nhealth 900\nboss\ninvisible");
+        ResourcesCache::LoadBestiaryUnitDataTextAssets();
+    }
+    const LevelData& Read(const std::string& rows) {
+        ParseRows(level, rows);
+        return level;
+    }
+
+    Engine::TemporaryFolder content;
+    Engine::App app{{.contentFolder = content.Path()}};
+    Engine::CapturedLog log;
+    LevelData level{"level/first", LevelDifficulty::Normal};
+};
+
+TEST_F(LevelRowsTest, Look) {
+    Read(
+        "title FIRST\ntitle SECOND\nsheet art/level_12.png\nsheet meadow\nshadow 0.5 0 0\npath_footmark 255 0 0 300\n"
+        "time 90 150\nnight\ntone 1 0.5 0 0.4 3 1\nrain 300 0.5 1 2\nbackground 2 2 00010aFF\n"
+        "show_new_unit_info 0\nwind 3\nuse common");
+    EXPECT_EQ(level.TitleKey(), "SECOND");
+    EXPECT_THAT(level.Sheets(), ElementsAre("level_12", "meadow"));
+    EXPECT_EQ(level.Shadow(), (Engine::Color{0.5f, 0, 0, 1}));
+    EXPECT_EQ(level.PathFootmark(), (Engine::Color{1, 0, 0, 44 / 255.0f}));
+    EXPECT_EQ(level.Time()->timeMax, 150);
+    EXPECT_TRUE(level.Night().activated);
+    EXPECT_EQ(level.Night().ambientLight, 0.5f);
+    EXPECT_EQ(level.Tone()->layer, 3);
+    EXPECT_EQ(level.Rain()->rainType, RainType::RAIN);
+    EXPECT_THAT(level.Background()->textures, ElementsAre(0, 1, 10, 255));
+    EXPECT_EQ(level.Background()->GetTextureInIndex(4), -1);
+    EXPECT_FALSE(level.ShowNewUnitInfo());
+    EXPECT_EQ(log.Take(), "Not supported key use\n");
+
+    Read("night 0.25\ntone 1 0.5 0 0.4\nrain 300 0.5 1 2 1\nbackground 2 1 0g");
+    EXPECT_EQ(level.Night().ambientLight, 0.25f);
+    EXPECT_EQ(level.Tone()->layer, 0);
+    EXPECT_EQ(level.Rain()->rainType, RainType::SNOW);
+    EXPECT_EQ(log.Take(), "'0g' is no number of a background\nA background of 2 x 1 cells has 1 textures\n");
+}
+
+TEST_F(LevelRowsTest, Items) {
+    const LevelItemsData& items = Read(
+                                      "item sprite tree.png 120 340 2 1 0 45\n"
+                                      "subitem spriter torch.scml torch idle 50 60 3 10 7 0\n"
+                                      "subitem tower base.tow 10 10 1 0 0 0\n"
+                                      "item marker 300 200 0 0 12 40\n"
+                                      "item unit orc/grunt 100 100 1 5 enemy\n"
+                                      "item tilemap 1 0 0 tileset/river 1 2 0 4 5 0 3 5 5 2")
+                                      .Items();
+    EXPECT_EQ(log.Take(), "");
+    const LevelItemHierarchical& tree = items.hierarchicalItems.at(0);
+    EXPECT_EQ(tree.position, Engine::Vec2(120, 340));
+    EXPECT_EQ(tree.depth, 2);
+    EXPECT_TRUE(tree.flipX);
+    EXPECT_FALSE(tree.flipY || tree.subItem);
+    EXPECT_EQ(tree.rotation, 45);
+    const LevelItemHierarchical& torch = items.hierarchicalItems.at(1);
+    EXPECT_EQ(torch.scmlAnimName, "idle");
+    EXPECT_TRUE(torch.flipY && torch.antiscale && torch.subItem);
+    EXPECT_EQ(torch.tag, 7);
+    EXPECT_EQ(items.towerItems.size(), 1);
+    EXPECT_EQ(items.markerItems.at(0).radius, 40);
+    EXPECT_EQ(items.unitItems.at(0).type->name, "orc/grunt");
+    EXPECT_EQ(items.unitItems.at(0).tag, 5);
+    EXPECT_EQ(items.tilemapItems.at(0).tilemap.tiles.at(1).x, 5);
+    EXPECT_TRUE(items.tilemapItems.at(0).tilemap.tiles.at(1).flipY);
+
+    Read(
+        "item tree\nitem tower wall.tow 0 0 0 0 0 0\nitem unit orc/imp 0 0 0 0 enemy\nitem unit orc/grunt 0 0 0 0 all");
+    EXPECT_EQ(items.towerItems.size() + items.unitItems.size(), 2);  // those from above
+}
+
+TEST_F(LevelRowsTest, WavesAndTriggers) {
+    Read(
+        "wave 20 1 0 4 7 -1 2 -1\nwave 15 0 0 -1 3\nwave 15\ntrigger unit_on 3 12 5 7 8 ; 2 ;\ntrigger fall 1 1 1 ; ;");
+    const BattleWaveData& wave = level.Waves().at(0);
+    EXPECT_EQ(wave.timeDelta, 20);
+    EXPECT_TRUE(wave.requireClear);
+    EXPECT_THAT(wave.defendAreas, ElementsAre(4, 7));
+    EXPECT_THAT(wave.indicators, ElementsAre(2));
+    EXPECT_THAT(level.Waves().at(1).defendAreas, IsEmpty());
+    EXPECT_THAT(level.Waves().at(1).indicators, ElementsAre(3));
+    EXPECT_EQ(level.Waves().at(2).timeDelta, 30);
+
+    ASSERT_EQ(level.Triggers().size(), 1);
+    const TriggerLevelData& trigger = level.Triggers()[0];
+    EXPECT_EQ(trigger.type, TriggerType::UNIT_ON);
+    EXPECT_EQ(trigger.actionTag, 12);
+    EXPECT_TRUE(trigger.HasMask(TriggerMask::ALL_UNITS));
+    EXPECT_FALSE(trigger.HasMask(TriggerMask::KEEP));
+    EXPECT_THAT(trigger.unitTags, ElementsAre(7, 8));
+    EXPECT_THAT(trigger.markerTags, ElementsAre(2));
+}
+
+TEST_F(LevelRowsTest, Markers) {
+    Read("item marker 0 0 0 0 1 10\nitem marker 50 0 0 0 2 0\nitem marker 90 0 0 0 3 0");
+    Engine::Random random(1);
+    const LevelItemMarker& area = *level.GetMarkersWithTags({1, 4}).at(0);
+    for (int i = 0; i < 100; ++i) {
+        const Engine::Vec2 point = area.GetRandomPosition(random) / Engine::Vec2(10, 7.5f);
+        EXPECT_LE(glm::dot(point, point), 1.001f);
+    }
+    EXPECT_EQ(level.GetRandomMarkerWithTags({2}, random)->GetRandomPosition(random), Engine::Vec2(50, 0));
+    EXPECT_EQ(level.GetRandomMarkerWithTags({4}, random), nullptr);
+}
+
+}  // namespace
+}  // namespace Qarn
