@@ -55,11 +55,11 @@ void Card::ForgetStats() {
 }
 
 const ICardTypeObject& Card::TypeObject() const {
-    if (!typeObject_) typeObject_ = LoadTypeObject();
+    if (!typeObject_) typeObject_ = CreateTypeObject();
     return *typeObject_;
 }
 
-std::unique_ptr<const ICardTypeObject> Card::LoadTypeObject() const {
+std::unique_ptr<const ICardTypeObject> Card::CreateTypeObject() const {
     const auto load = [this](auto fuseEvolveLoad) {
         auto stats = fuseEvolveLoad(cardDescriptor_->base.file, static_cast<std::int32_t>(cardDescriptor_->rarity),
                                     rank_, level_, dupsInStats_);

@@ -74,7 +74,7 @@ public:
     SFX GetCardRaritySFXByIdent() const;
 
 private:
-    std::unique_ptr<const ICardTypeObject> LoadTypeObject() const;
+    std::unique_ptr<const ICardTypeObject> CreateTypeObject() const;
     void ForgetStats();
     const FuseEvolveUpgradeRank* GetUpgradeRankObject() const;
 

@@ -44,7 +44,7 @@ protected:
 
 // The stats of a card at a level, before its duplicates count. CardType is a FuseEvolveCardType; each is built once.
 template <class CardType>
-auto LoadCardStats(const std::string& baseName, std::int32_t rarity, std::int32_t rank, std::int32_t level) {
+auto ReadCardStats(const std::string& baseName, std::int32_t rarity, std::int32_t rank, std::int32_t level) {
     struct Cache : Brimwick::Singleton<Cache> {
         Engine::OrderedMap<std::string, CardType> types;
     };

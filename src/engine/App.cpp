@@ -90,22 +90,25 @@ App::App(AppOptions options) {
     state_ = std::make_unique<State>(std::move(options));
 }
 
-// Stops the worker threads first, because they may use the rest. Destructors may still use the engine and create new
-// objects, so everything is destroyed twice.
+// Stops the worker threads first, because they may use the rest.
 App::~App() {
     state_->workers.Stop();
-    for (int round = 0; round < 2; ++round) state_->DestroyGame();
+    state_->DestroyGame();
 }
 
+// Destructors and OnDestroy can still use the whole engine. If they create something new, it is destroyed, too.
 void App::State::DestroyGame() {
-    scenes.Clear();
-    tweens.Clear();
-    assets.Clear();
-    while (!owned.empty()) {
-        const std::shared_ptr<void> last = std::move(owned.back());
-        owned.pop_back();
-    }
-    waiters.DestroyUnowned();
+    int rounds = 0;
+    do {
+        scenes.Clear();
+        tweens.Clear();
+        assets.Clear();
+        while (!owned.empty()) {
+            const std::shared_ptr<void> last = std::move(owned.back());
+            owned.pop_back();
+        }
+        waiters.DestroyUnowned();
+    } while (!(scenes.IsEmpty() && owned.empty()) && ++rounds < Lifecycle::MaxRounds);
 }
 
 void App::Step(float realSeconds) {

@@ -19,7 +19,7 @@ namespace {
 
 constexpr Color HighlightColor{0.93f, 0.31f, 0.28f, 1};
 
-void LoadConfiguration() {
+void ReadConfiguration() {
     using GameConfigs::LibraryManager;
     const LibraryManager library;
     GameConfigs::LibLocalizationData data;
@@ -44,7 +44,7 @@ void LanguageButton::Fields(FieldReader& f) {
 }
 
 void Languages::OnCreate() {
-    LoadConfiguration();
+    ReadConfiguration();
     for (GameLanguage language : Enum::Values<GameLanguage>()) {
         LanguageButton& button = Instantiate(button_, buttons_.Get());
         button.Object().SetName(std::string(Enum::Name(language)));

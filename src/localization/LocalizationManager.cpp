@@ -45,14 +45,14 @@ std::string ConvertString(std::string_view text) {
 
 LocalizationManager::LocalizationManager()
     : currentLanguage_(PlayerSettings::TryGetOverrideLanguage().value_or(GetDeviceLanguage())) {
-    LoadTable();
+    ReadTable();
     ApplyLanguage();
 }
 
 void LocalizationManager::SetLanguage(GameLanguage language) {
     if (language == currentLanguage_) return;
     currentLanguage_ = language;
-    LoadTable();
+    ReadTable();
     ApplyLanguage();
     OnLocalizationUpdated();
     PlayerSettings::SetOverrideLanguage(language);
@@ -64,7 +64,7 @@ void LocalizationManager::SetConfiguration(const GameConfigs::LibLocalizationDat
 }
 
 // If there is no table for the language, texts show their keys.
-void LocalizationManager::LoadTable() {
+void LocalizationManager::ReadTable() {
     localizedTextDict_.clear();
     const std::string path = LOCALIZATION_FOLDER_NAME + ("/" + GetCurrentLanguageCode());
     try {

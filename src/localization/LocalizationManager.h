@@ -65,7 +65,7 @@ private:
     friend Singleton;
     LocalizationManager();
 
-    void LoadTable();
+    void ReadTable();
     void ApplyLanguage();
 
     GameLanguage currentLanguage_;

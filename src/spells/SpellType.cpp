@@ -137,7 +137,7 @@ void SpellType::ApplyDuplicateBonuses(std::int32_t duplicates) {
 
 SpellType SpellType::FuseEvolveLoad(const std::string& baseName, std::int32_t rarity, std::int32_t rank,
                                     std::int32_t level, std::int32_t duplicates) {
-    SpellType spell = LoadCardStats<FuseEvolveSpellType>(baseName, rarity, rank, level);
+    SpellType spell = ReadCardStats<FuseEvolveSpellType>(baseName, rarity, rank, level);
     spell.ApplyDuplicateBonuses(duplicates);
     return spell;
 }

@@ -3,14 +3,25 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <exception>
+#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
 
+#include "engine/Screen.h"
 #include "engine/Time.h"
 #include "engine/async/MainThread.h"
+#include "engine/async/Workers.h"
+#include "engine/base/Errors.h"
+#include "engine/draw/gpu/Texture.h"
+#include "engine/files/Assets.h"
+#include "engine/files/Settings.h"
 #include "engine/input/Keys.h"
+#include "engine/input/Touches.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/sound/Audio.h"
+#include "engine/text/Language.h"
 #include "engine/tween/Tween.h"
 
 namespace Engine {
@@ -133,6 +144,80 @@ TEST(App, CountsNoLongFrameInFullAndNoPause) {
     app.SetPaused(false);
     app.Step(0.25f);
     EXPECT_EQ(Time::RealDelta(), 0.25f);
+}
+
+// Uses what components and services often use when they are destroyed.
+void UseEngine(int* uses) {
+    Time::SetScale(1);
+    Settings::SetInt("key", 1);
+    Keys::SetReceiver(nullptr);
+    Audio::StopMusic(0);
+    EXPECT_EQ(Language::Translate("key"), "key");
+    EXPECT_FALSE(Assets::Find<Texture>("missing"));
+    Workers::Run([] {});
+    Tween::Call(0, [uses] { *uses += 1000; });
+    ++*uses;
+}
+
+struct Service {
+    explicit Service(int* uses) : uses(uses) {}
+    ~Service();
+    int* uses;
+};
+
+struct Visitor : Component {
+    void OnDestroy() override {
+        UseEngine(uses);
+        if (*uses < 10) App::Own(std::make_shared<Service>(uses));
+    }
+    int* uses = nullptr;
+};
+
+Service::~Service() {
+    UseEngine(uses);
+    SceneObject::Create().Add<Visitor>().uses = uses;
+}
+
+TEST(App, CanBeUsedUntilTheLastObjectIsDestroyed) {
+    int uses = 0;
+    std::string errors;
+    const ErrorReporter before =
+        SetErrorReporter([&](std::exception_ptr error) { errors += MessageOf(std::move(error)) + '\n'; });
+    {
+        App app;
+        SceneObject::Create().Add<Visitor>().uses = &uses;
+    }
+    SetErrorReporter(before);
+    EXPECT_EQ(errors, "");
+    EXPECT_EQ(uses, 11);
+}
+
+TEST(App, StartsWithoutAnythingOfTheOneBefore) {
+    int calls = 0;
+    for (int run = 0; run < 2; ++run) {
+        App app;
+        app.Step(0.1f);
+        EXPECT_EQ(calls, 0);
+        EXPECT_EQ(Time::Frame(), 1);
+        EXPECT_EQ(Time::Delta(), 0.1f);
+        EXPECT_EQ(Screen::Width(), 1280);
+        EXPECT_FALSE(Settings::Has("key"));
+        EXPECT_FALSE(Keys::WentDown(Key::Back));
+        EXPECT_EQ(Language::SizeFactor(), 1);
+        EXPECT_FALSE(App::IsQuitting());
+
+        MainThread::Post([&] { ++calls; });
+        Tween::Call(0, [&] { ++calls; });
+        Touches::Pressed().Add([&](Touch&) { ++calls; });
+        Touches::Press(0, {1, 1});
+        Keys::Press(Key::Back);
+        Time::SetScale(2);
+        Time::SetStep(0.01f);
+        Screen::Set(10, 10);
+        Settings::SetInt("key", 1);
+        Language::Set(nullptr, 2, {});
+        App::Quit();
+    }
 }
 
 }  // namespace

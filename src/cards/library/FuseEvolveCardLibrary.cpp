@@ -35,7 +35,7 @@ void FuseEvolveCardLibrary::Add(const GameConfigs::LibFuseEvolveCardBase& card, 
 
 const FuseEvolveUpgradeFile* FuseEvolveCardLibrary::GetUpgradeFile(const std::string& name) {
     if (const FuseEvolveUpgradeFile* known = upgradeFiles_.Find(name)) return known;
-    auto file = FuseEvolveUpgradeFile::Load(std::string(Constants::ResourcesPaths::CARDS_UPGRADE) + '/' + name);
+    auto file = FuseEvolveUpgradeFile::Read(std::string(Constants::ResourcesPaths::CARDS_UPGRADE) + '/' + name);
     return file ? &upgradeFiles_.Add(name, std::move(*file)) : nullptr;
 }
 

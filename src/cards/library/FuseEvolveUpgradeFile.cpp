@@ -38,7 +38,7 @@ void FuseEvolveUpgradeFile::Parse(RowParams row) {
     if (!keywords.Read(*this, words)) Logging::LogErrorFormat("Failed to parse {0}", row[0]);
 }
 
-std::optional<FuseEvolveUpgradeFile> FuseEvolveUpgradeFile::Load(const std::string& path) {
+std::optional<FuseEvolveUpgradeFile> FuseEvolveUpgradeFile::Read(const std::string& path) {
     if (!ResourcesCache::HasTextAsset(path)) {
         Logging::LogErrorFormat("No file found in resources cache, path: {0}", path);
         return std::nullopt;

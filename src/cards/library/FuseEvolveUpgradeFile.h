@@ -33,7 +33,7 @@ struct FuseEvolveUpgradeFile final : IZothgridRowParser {
     void Parse(RowParams row) override;
 
     // None, and a line in the log, if there is no such text in the ResourcesCache. It is removed from there.
-    static std::optional<FuseEvolveUpgradeFile> Load(const std::string& path);
+    static std::optional<FuseEvolveUpgradeFile> Read(const std::string& path);
 };
 
 }  // namespace Qarn

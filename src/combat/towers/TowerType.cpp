@@ -208,7 +208,7 @@ void TowerType::ApplyUpgradeLimits() {
 
 TowerType TowerType::FuseEvolveLoad(const std::string& baseName, std::int32_t rarity, std::int32_t rank,
                                     std::int32_t level, std::int32_t duplicates) {
-    TowerType tower = LoadCardStats<FuseEvolveTowerType>(baseName, rarity, rank, level);
+    TowerType tower = ReadCardStats<FuseEvolveTowerType>(baseName, rarity, rank, level);
     CreateSummonUnitType(tower);
     tower.ApplyDuplicateBonuses(duplicates);
     tower.ApplyUpgradeLimits();

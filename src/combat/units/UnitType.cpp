@@ -98,7 +98,7 @@ bool UnitType::HasBestiaryUnitType(const std::string& key) {
 
 UnitType UnitType::FuseEvolveLoad(const std::string& file, std::int32_t rarity, std::int32_t rank, std::int32_t level,
                                   std::int32_t duplicates) {
-    UnitType type = LoadCardStats<FuseEvolveUnitType>(file, rarity, rank, level);
+    UnitType type = ReadCardStats<FuseEvolveUnitType>(file, rarity, rank, level);
     type.PostprocessParse();
     type.ApplyDuplicateBonuses(duplicates);
     return type;

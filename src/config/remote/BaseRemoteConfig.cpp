@@ -30,7 +30,7 @@ std::optional<T> Parse(const std::string& text) {
 
 }  // namespace
 
-void BaseRemoteConfig::LoadDefaults(const Json& defaults) {
+void BaseRemoteConfig::ReadDefaults(const Json& defaults) {
     ForEach([&](auto& value) {
         const bool found = JSONObjectUtils::GetField(defaults, value.default_, value.key_);
         if (!found) throw JsonError(std::string(value.key_) + " has no default");

@@ -21,8 +21,8 @@ public:
     BaseRemoteConfig(const BaseRemoteConfig&) = delete;
     virtual ~BaseRemoteConfig() = default;
 
-    // Loads the default values from a JSON object that has the same keys as the service. Throws if one is missing.
-    void LoadDefaults(const Json& defaults);
+    // Reads the default values from a JSON object that has the same keys as the service. Throws if one is missing.
+    void ReadDefaults(const Json& defaults);
     void UseDefaults();
     // Sets the values from the service. One that can't be parsed is set to its default.
     virtual void SetConfigValues();

@@ -19,7 +19,7 @@ RemoteConfigManager::RemoteConfigManager()
 
 void RemoteConfigManager::AddConfig(std::unique_ptr<BaseRemoteConfig> config, RemoteConfigType type) {
     if (!Engine::Enum::Has(type)) return Logging::LogError("The type of remote config is not supported");
-    config->LoadDefaults(defaults_);
+    config->ReadDefaults(defaults_);
     config->UseDefaults();
     configs_.Add(type, std::move(config));
 }

@@ -104,8 +104,12 @@ void Scenes::State::Clear() {
     do {
         for (std::size_t i = scenes.size(); i > 0; --i) DestroyRoots(*scenes[i - 1]);
         Lifecycle::Instance().DeleteDestroyed();
-    } while (std::any_of(scenes.begin(), scenes.end(), [](auto& scene) { return !scene->roots_.empty(); }));
+    } while (!IsEmpty());
     destroyRounds = 0;
+}
+
+bool Scenes::State::IsEmpty() const {
+    return std::ranges::all_of(scenes, [](auto& scene) { return scene->roots_.empty(); });
 }
 
 Scene& Scenes::State::Open(std::string name) { return *scenes.emplace_back(std::make_unique<Scene>(std::move(name))); }

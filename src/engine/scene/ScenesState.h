@@ -24,6 +24,7 @@ struct Scenes::State : AppState<Scenes::State> {
 
     // Destroys all objects, including new ones that callbacks create meanwhile.
     void Clear();
+    bool IsEmpty() const;
 
     Scene& Open(std::string name);
     void Close(Scene& scene);
