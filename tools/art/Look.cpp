@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "art/Cards.h"
 #include "art/Drawing.h"
 #include "art/Settings.h"
 #include "art/SvgReader.h"
@@ -52,6 +53,10 @@ void DrawOverview(const std::vector<fs::path>& files, const fs::path& output) {
     std::vector<pugi::xml_document> drawings;
     for (const fs::path& file : files) {
         SvgReader reader{Settings(SheetOf(file))};
+        if (file.extension() == ".xml") {
+            for (NamedSvg& card : ReadCards(file, reader)) drawings.push_back(std::move(card.svg));
+            continue;
+        }
         for (const std::string& variant : reader.Variants(file)) {
             drawings.push_back(reader.Read(file, {.color = variant}));
             PrintTowerRows(file, drawings.back().document_element());

@@ -17,6 +17,7 @@ struct Settings {
     std::filesystem::path file, palette;
     double pixelsPerUnit = 1;
     double outline = 4;
+    double large = 0;  // the scale of a second sheet for drawings that are also shown enlarged; 0: there is none
 
     explicit Settings(const std::filesystem::path& folder)
         : file(folder / "sheet.xml"), palette(folder.parent_path() / "palette") {
@@ -25,6 +26,7 @@ struct Settings {
         const pugi::xml_node sheet = document.child("sheet");
         pixelsPerUnit = sheet.attribute("pixelsPerUnit").as_double(pixelsPerUnit);
         outline = sheet.attribute("outline").as_double(outline);
+        large = sheet.attribute("large").as_double(large);
     }
 };
 

@@ -9,8 +9,10 @@
 #include <utility>
 #include <vector>
 
+#include "art/Cards.h"
 #include "art/Drawing.h"
 #include "art/Packer.h"
+#include "art/Parallel.h"
 #include "art/Settings.h"
 #include "art/SvgReader.h"
 #include "engine/base/Text.h"
@@ -24,7 +26,6 @@ using Engine::Picture;
 
 namespace {
 
-constexpr int LargestPage = 4096;
 constexpr int Padding = 2;  // pixels around each drawing, so that texture filtering never shows its neighbours
 
 // Copies a picture to its box. The padding repeats the pixels at its edge.
@@ -87,40 +88,60 @@ std::vector<fs::path> DrawingsIn(const fs::path& folder) {
     return files;
 }
 
-std::vector<Drawing> DrawAll(const fs::path& folder, SvgReader& reader, double pixelsPerUnit) {
-    std::vector<Drawing> drawings;
+namespace {
+
+// Reads all drawings of a sheet, in the order of their names.
+std::vector<NamedSvg> ReadAll(const fs::path& folder, SvgReader& reader) {
+    std::vector<NamedSvg> drawings;
     for (const fs::path& file : DrawingsIn(folder)) {
         try {
             const std::string name = file.stem();
             for (const std::string& variant : reader.Variants(file)) {
-                drawings.push_back(Draw(variant.empty() ? name : name + "_" + variant,
-                                        reader.Read(file, {.color = variant}), pixelsPerUnit));
+                drawings.push_back(
+                    {variant.empty() ? name : name + "_" + variant, file, reader.Read(file, {.color = variant})});
             }
         } catch (const std::exception& error) {
             throw std::runtime_error(fmt::format("{}: {}", file.string(), error.what()));
         }
     }
-    std::sort(drawings.begin(), drawings.end(), [](const auto& a, const auto& b) { return a.name < b.name; });
-    const auto twice = std::adjacent_find(drawings.begin(), drawings.end(),
-                                          [](const auto& a, const auto& b) { return a.name == b.name; });
+    if (const fs::path cards = folder / "cards.xml"; fs::exists(cards)) {
+        for (NamedSvg& card : ReadCards(cards, reader)) drawings.push_back(std::move(card));
+    }
+    std::ranges::sort(drawings, {}, &NamedSvg::name);
+    const auto twice = std::ranges::adjacent_find(drawings, {}, &NamedSvg::name);
     if (twice != drawings.end()) {
         throw std::runtime_error(fmt::format("{}: there are two drawings '{}'", folder.string(), twice->name));
     }
     return drawings;
 }
 
-void WriteSheet(const std::vector<Drawing>& drawings, double pixelsPerUnit, const fs::path& output) {
+std::vector<Drawing> DrawAll(const std::vector<NamedSvg>& drawings, double pixelsPerUnit) {
+    std::vector<Drawing> drawn(drawings.size());
+    ForEachInParallel(drawings.size(), [&](std::size_t i) {
+        try {
+            drawn[i] = Draw(drawings[i].name, drawings[i].svg, pixelsPerUnit);
+        } catch (const std::exception& error) {
+            throw std::runtime_error(fmt::format("{}: {}", drawings[i].file.string(), error.what()));
+        }
+    });
+    return drawn;
+}
+
+}  // namespace
+
+void WriteSheet(const std::vector<Drawing>& drawings, double pixelsPerUnit, const fs::path& output, int maxPageSize) {
     std::vector<Box> boxes;
     for (const Drawing& drawing : drawings) {
         boxes.push_back({drawing.picture.width + 2 * Padding, drawing.picture.height + 2 * Padding});
     }
-    const std::vector<Page> pages = Pack(boxes, LargestPage);
+    const std::vector<Page> pages = Pack(boxes, maxPageSize);
 
-    std::string list = "# name  place  size  trimmed  pivot  pixels/unit  border\n";
-    for (std::size_t number = 0; number < pages.size(); ++number) {
+    std::vector<std::string> lists(pages.size());
+    ForEachInParallel(pages.size(), [&](std::size_t number) {
         const std::string file =
             fmt::format("{}{}.png", output.filename().string(), number ? fmt::format("-{}", number + 1) : "");
-        list += fmt::format("page {} {} {}\n", file, pages[number].width, pages[number].height);
+        std::string& list = lists[number];
+        list = fmt::format("page {} {} {}\n", file, pages[number].width, pages[number].height);
         Picture page(pages[number].width, pages[number].height);
         for (std::size_t i = 0; i < drawings.size(); ++i) {
             if (boxes[i].page != number) continue;
@@ -129,8 +150,9 @@ void WriteSheet(const std::vector<Drawing>& drawings, double pixelsPerUnit, cons
         }
         SpreadColors(page);
         Engine::WriteFileAtomically(output.parent_path() / file, page.ToPng());
-    }
-    Engine::WriteFileAtomically(output.string() + ".txt", list);
+    });
+    Engine::WriteFileAtomically(output.string() + ".txt",
+                                "# name  place  size  trimmed  pivot  pixels/unit  border\n" + Engine::Join(lists, ""));
 }
 
 void WriteDependencies(const fs::path& output, const std::string& ending, const std::set<fs::path>& files) {
@@ -142,9 +164,15 @@ void WriteDependencies(const fs::path& output, const std::string& ending, const 
 void BuildSheet(const fs::path& folder, const fs::path& output) {
     const Settings settings(folder);
     SvgReader reader(settings);
-    const std::vector<Drawing> drawings = DrawAll(folder, reader, settings.pixelsPerUnit);
+    const std::vector<NamedSvg> drawings = ReadAll(folder, reader);
     WriteDependencies(output, ".txt", reader.Files());
-    WriteSheet(drawings, settings.pixelsPerUnit, output);
+    if (settings.large != 0) {
+        // Few of them are shown at a time, so the game should not have to load large pages.
+        constexpr int MaxPageSize = 1024;
+        const double pixelsPerUnit = settings.pixelsPerUnit * settings.large;
+        WriteSheet(DrawAll(drawings, pixelsPerUnit), pixelsPerUnit, output.string() + "_large", MaxPageSize);
+    }
+    WriteSheet(DrawAll(drawings, settings.pixelsPerUnit), settings.pixelsPerUnit, output);
 }
 
 void BuildPicture(const fs::path& drawing, const fs::path& output) {

@@ -19,9 +19,8 @@ void BuildPicture(const std::filesystem::path& drawing, const std::filesystem::p
 
 // Returns the drawings of a folder, without those in folders "parts", which are only used by other drawings.
 std::vector<std::filesystem::path> DrawingsIn(const std::filesystem::path& folder);
-// Renders the drawings of a folder, in the order of their names.
-std::vector<Drawing> DrawAll(const std::filesystem::path& folder, SvgReader& reader, double pixelsPerUnit);
-void WriteSheet(const std::vector<Drawing>& drawings, double pixelsPerUnit, const std::filesystem::path& output);
+void WriteSheet(const std::vector<Drawing>& drawings, double pixelsPerUnit, const std::filesystem::path& output,
+                int maxPageSize = 4096);
 // Writes a dependency file in the format of make.
 void WriteDependencies(const std::filesystem::path& output, const std::string& ending,
                        const std::set<std::filesystem::path>& files);

@@ -78,7 +78,7 @@ void MakeSeamless(pugi::xml_node svg) {
 
 }  // namespace
 
-SvgReader::SvgReader(const Settings& sheet) : palette_(sheet.palette), outline_(sheet.outline), files_{sheet.palette} {
+SvgReader::SvgReader(const Settings& sheet) : palette_(sheet.palette), settings_(sheet), files_{sheet.palette} {
     if (fs::exists(sheet.file)) files_.insert(sheet.file);
 }
 
@@ -109,7 +109,7 @@ pugi::xml_document SvgReader::Read(const fs::path& file, const Coloring& request
     for (const auto& [name, value] : Outline) {
         if (!svg.attribute(name)) Set(svg, name, value);
     }
-    const double outline = svg.attribute("stroke-width").as_double(outline_) / scale;
+    const double outline = svg.attribute("stroke-width").as_double(settings_.outline) / scale;
     Set(svg, "stroke-width", fmt::format("{}", outline));
     Expand(svg, {file, coloring, scale, outline, fmt::format("-{}", ++number_)});
     if (svg.attribute("repeats")) MakeSeamless(svg);

@@ -25,8 +25,10 @@ public:
     pugi::xml_document Read(const std::filesystem::path& file, const Coloring& requested, double scale = 1);
 
     const Palette& Colors() const { return palette_; }
+    const Settings& SheetSettings() const { return settings_; }
     // All files that have been read, including those of the palette and the settings.
     const std::set<std::filesystem::path>& Files() const { return files_; }
+    void AddFiles(const std::set<std::filesystem::path>& files) { files_.insert(files.begin(), files.end()); }
 
 private:
     struct Source {
@@ -46,10 +48,16 @@ private:
     void InsertDrawing(pugi::xml_node use, const Source& source);
 
     Palette palette_;
-    double outline_;
+    Settings settings_;
     std::set<std::filesystem::path> files_;
     std::vector<std::filesystem::path> open_;  // files that are being read; each is part of the one before
     static inline int number_ = 0;             // makes ids unique, also when drawings of several readers are combined
+};
+
+struct NamedSvg {
+    std::string name;
+    std::filesystem::path file;  // for messages about errors
+    pugi::xml_document svg;
 };
 
 // Appends a drawing to another one, as a group that can be moved and scaled.

@@ -34,8 +34,8 @@ std::string DrawingList::UnusedName(std::string name, const Coloring& coloring) 
     return unused;
 }
 
-pugi::xml_document DrawingList::Read(const FigureDrawing& drawing) const {
-    return reader_.Read(drawing.file, drawing.coloring, drawing.size);
+pugi::xml_document DrawingList::Read(const FigureDrawing& drawing, double scale) const {
+    return reader_.Read(drawing.file, drawing.coloring, drawing.size * scale);
 }
 
 std::vector<Drawing> DrawingList::Draw(double pixelsPerUnit) const {

@@ -35,7 +35,7 @@ public:
     const std::vector<FigureDrawing>& All() const { return drawings_; }
 
     // These return a drawing as SVG, and all drawings as pixels.
-    pugi::xml_document Read(const FigureDrawing& drawing) const;
+    pugi::xml_document Read(const FigureDrawing& drawing, double scale = 1) const;
     std::vector<Drawing> Draw(double pixelsPerUnit) const;
 
 private:

@@ -6,7 +6,8 @@
 
 namespace Art {
 
-pugi::xml_node AppendPose(pugi::xml_node parent, const Figure& figure, const Pose& pose, const DrawingList& drawings) {
+pugi::xml_node AppendPose(pugi::xml_node parent, const Figure& figure, const Pose& pose, const DrawingList& drawings,
+                          double scale) {
     std::vector<std::size_t> parts;
     for (std::size_t i = 0; i < pose.size(); ++i) {
         if (pose[i].drawing != NoDrawing) parts.push_back(i);
@@ -17,7 +18,7 @@ pugi::xml_node AppendPose(pugi::xml_node parent, const Figure& figure, const Pos
     for (const std::size_t part : parts) {
         const FigureDrawing& drawing = drawings.All()[pose[part].drawing];
         const Placement transform = WholePlacement(figure, pose, part);
-        pugi::xml_node shown = AppendDrawing(group, drawings.Read(drawing));
+        pugi::xml_node shown = AppendDrawing(group, drawings.Read(drawing, scale));
         shown.append_attribute("transform") =
             fmt::format(
                 "translate({:.3f} {:.3f}) rotate({:.3f}) scale({:.4f} {:.4f}) translate({:.3f} {:.3f}) scale({})",
@@ -34,6 +35,10 @@ void Area::Include(Point point) { Include({point.real(), point.imag(), point.rea
 void Area::Include(const Area& other) {
     left = std::min(left, other.left), bottom = std::min(bottom, other.bottom);
     right = std::max(right, other.right), top = std::max(top, other.top);
+}
+
+Area Area::Moved(Point offset) const {
+    return {left + offset.real(), bottom + offset.imag(), right + offset.real(), top + offset.imag()};
 }
 
 Area AreaOf(const Figure& figure, const Pose& pose, const DrawingList& drawings) {

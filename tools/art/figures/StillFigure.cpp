@@ -13,23 +13,27 @@ namespace Art {
 
 namespace fs = std::filesystem;
 
-StillFigure::StillFigure(const fs::path& art, std::string_view name, std::string_view animation, double time)
-    : reader_(std::make_unique<SvgReader>(Settings(art / "figures"))), drawings_(*reader_) {
-    const auto file = FigureFiles::Find(art / "figures", name);
+StillFigure::StillFigure(std::string_view name, const Moment& moment, const Settings& settings)
+    : reader_(settings), drawings_(reader_) {
+    const fs::path figures = settings.palette.parent_path() / "figures";
+    const auto file = FigureFiles::Find(figures, name);
     if (!file) throw std::runtime_error(fmt::format("there is no figure '{}'", name));
     const FigureFiles source(*file);
     figure_ = FigureReader(source, drawings_).Read();
 
-    Names names;
-    for (const Animation& known : figure_.animations) names.push_back(known.name);
-    RequireKnown("animation", animation, names);
-    const std::vector<Pose> poses =
-        Poses(figure_, figure_.animations[std::ranges::find(names, animation) - names.begin()]);
-    const auto index = static_cast<std::size_t>(std::lround(std::max(time, 0.0) * PosesPerSecond));
+    const auto& animations = figure_.animations;
+    const auto animation = std::ranges::find(animations, moment.animation, &Animation::name);
+    if (animation == animations.end()) {
+        Names names;
+        for (const Animation& known : animations) names.push_back(known.name);
+        RequireKnown("animation", moment.animation, names);
+    }
+    const std::vector<Pose> poses = Poses(figure_, *animation);
+    const auto index = static_cast<std::size_t>(std::lround(std::max(moment.time, 0.0) * PosesPerSecond));
     pose_ = poses[std::min(index, poses.size() - 1)];
     area_ = AreaOf(figure_, pose_, drawings_);
 
-    files_ = reader_->Files();
+    files_ = reader_.Files();
     for (const fs::path& path : source.Paths()) files_.insert(path);
 }
 

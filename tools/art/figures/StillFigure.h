@@ -1,28 +1,38 @@
 #pragma once
 
 #include <filesystem>
-#include <memory>
 #include <set>
+#include <string>
 #include <string_view>
 
 #include "art/figures/PoseSvg.h"
 
 namespace Art {
 
-// A figure at one time of an animation, for still pictures.
+// A time of an animation, in seconds.
+struct Moment {
+    std::string animation = "idle";
+    double time = 0;
+};
+
+// A figure at one moment, for still pictures.
 class StillFigure {
 public:
-    // The name is that of a project, such as "unit/ranger". The time is in seconds.
-    StillFigure(const std::filesystem::path& art, std::string_view name, std::string_view animation, double time);
+    // The name is that of a project, such as "unit/ranger". The settings are those of the sheet that shows the figure.
+    StillFigure(std::string_view name, const Moment& moment, const Settings& settings);
+    StillFigure(const StillFigure&) = delete;
+    StillFigure& operator=(const StillFigure&) = delete;
 
     const Area& Bounds() const { return area_; }
-    // Appends a group whose origin is the point at which the figure stands.
-    pugi::xml_node AppendTo(pugi::xml_node parent) const { return AppendPose(parent, figure_, pose_, drawings_); }
+    // Appends a group whose origin is the point at which the figure stands, and that will be scaled by `scale`.
+    pugi::xml_node AppendTo(pugi::xml_node parent, double scale = 1) const {
+        return AppendPose(parent, figure_, pose_, drawings_, scale);
+    }
     // All files that have been read.
     const std::set<std::filesystem::path>& Files() const { return files_; }
 
 private:
-    std::unique_ptr<SvgReader> reader_;
+    SvgReader reader_;
     DrawingList drawings_;
     Figure figure_;
     Pose pose_;
