@@ -1,18 +1,57 @@
 #pragma once
 
-#include <algorithm>
 #include <array>
+#include <concepts>
 #include <cstddef>
 #include <cstring>
 #include <functional>
-#include <iterator>
 #include <memory>
+#include <stdexcept>
+#include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Errors.h"
 #include "engine/base/Ref.h"
 
 namespace Engine {
+
+// The part of a delegate that doesn't depend on its parameters. Events hold their handlers as these, so that their
+// lists are compiled only once.
+class DelegateBase {
+public:
+    DelegateBase();
+    DelegateBase(const DelegateBase& other);
+    DelegateBase(DelegateBase&& other) noexcept;
+    DelegateBase& operator=(DelegateBase other) noexcept;
+    ~DelegateBase();
+
+    explicit operator bool() const { return call_ != nullptr; }
+    // False if the delegate is empty or its object was destroyed.
+    bool CanCall() const { return call_ && (!handle_.HasTarget() || handle_.IsAlive()); }
+
+    // Comparing the bytes of method pointers also finds a virtual method that was named through the first base class,
+    // but not one named through another interface.
+    friend bool operator==(const DelegateBase& a, const DelegateBase& b) {
+        return a.object_ == b.object_ && a.method_ == b.method_;
+    }
+
+private:
+    template <class Signature>
+    friend class Delegate;
+
+    struct FunctionHolder {
+        virtual ~FunctionHolder() = default;
+    };
+    void Swap(DelegateBase& other) noexcept;
+    void SetFunction(FunctionHolder* holder, void* function);
+
+    void* object_ = nullptr;
+    std::array<std::byte, 2 * sizeof(void*)> method_{};
+    void (*call_)() = nullptr;  // cast from the type that the delegate calls
+    WeakHandle handle_;
+    std::shared_ptr<FunctionHolder> function_;
+};
 
 template <class Signature>
 class Delegate;
@@ -21,19 +60,13 @@ class Delegate;
 // nothing once the object is destroyed. Two delegates are equal if they call the same method of the same object; a
 // function is equal only to copies of the same delegate.
 template <class Result, class... Args>
-class Delegate<Result(Args...)> {
+class Delegate<Result(Args...)> : public DelegateBase {
     template <class... Parameters>
     static constexpr bool Fits = sizeof...(Parameters) == 0 || std::is_invocable_v<Result (*)(Parameters...), Args...>;
 
 public:
     Delegate() = default;
     Delegate(std::nullptr_t) {}
-    Delegate(const Delegate&) = default;
-    Delegate(Delegate&& other) noexcept { Swap(other); }
-    Delegate& operator=(Delegate other) noexcept {
-        Swap(other);
-        return *this;
-    }
 
     template <MaybeWeakTarget T, class Class>
     requires std::convertible_to<T*, Class*> Delegate(T* object, Result (Class::*method)(Args...)) {
@@ -58,13 +91,16 @@ public:
         if constexpr (std::is_pointer_v<F> || std::is_same_v<F, std::function<Result(Args...)>>) {
             if (!function) return;
         }
-        auto shared = std::make_shared<F>(std::forward<Function>(function));
-        object_ = shared.get();
-        function_ = std::move(shared);
-        call_ = [](const Delegate& self, Args... args) -> Result {
-            auto function = self.function_;  // keeps it alive, even if the call replaces this delegate
-            return (*static_cast<F*>(function.get()))(static_cast<Args&&>(args)...);
+        struct Holder final : FunctionHolder {
+            explicit Holder(Function&& function) : function(std::forward<Function>(function)) {}
+            F function;
         };
+        auto* holder = new Holder(std::forward<Function>(function));
+        SetFunction(holder, &holder->function);
+        SetCall([](const DelegateBase& self, Args... args) -> Result {
+            const auto holder = self.function_;  // keeps it alive, even if the call replaces this delegate
+            return (*static_cast<F*>(self.object_))(static_cast<Args&&>(args)...);
+        });
     }
 
     // A function that is called only while its owner exists: event.Add(this, [this](int damage) { ... });
@@ -75,43 +111,27 @@ public:
         handle_ = WeakHandleOf(owner);
     }
 
-    Result operator()(Args... args) const {
-        if constexpr (std::is_void_v<Result>) {
-            if (CanCall()) call_(*this, static_cast<Args&&>(args)...);
-        } else {
-            if (!CanCall()) throw std::logic_error("called a delegate whose object was destroyed or never set");
-            return call_(*this, static_cast<Args&&>(args)...);
+    Result operator()(Args... args) const { return Invoke(*this, static_cast<Args&&>(args)...); }
+
+    // Calls a delegate of this type that is known by its base class.
+    static Result Invoke(const DelegateBase& self, Args... args) {
+        if (self.CanCall()) return reinterpret_cast<Call>(self.call_)(self, static_cast<Args&&>(args)...);
+        if constexpr (!std::is_void_v<Result>) {
+            throw std::logic_error("called a delegate whose object was destroyed or never set");
         }
     }
 
-    explicit operator bool() const { return call_ != nullptr; }
-    // False if the delegate is empty or its object was destroyed.
-    bool CanCall() const { return call_ && (!handle_.HasTarget() || handle_.IsAlive()); }
-
-    // Comparing the bytes of method pointers also finds a virtual method that was named through the first base class,
-    // but not one named through another interface.
-    friend bool operator==(const Delegate& a, const Delegate& b) {
-        return a.object_ == b.object_ && a.method_ == b.method_;
-    }
-
 private:
-    using MethodBytes = std::array<std::byte, 2 * sizeof(void*)>;
-
-    void Swap(Delegate& other) noexcept {
-        std::swap(object_, other.object_);
-        std::swap(method_, other.method_);
-        std::swap(call_, other.call_);
-        std::swap(handle_, other.handle_);
-        std::swap(function_, other.function_);
-    }
+    using Call = Result (*)(const DelegateBase&, Args...);
+    void SetCall(Call call) { call_ = reinterpret_cast<void (*)()>(call); }
 
     template <class Class, class Method>
     void Bind(Class* object, Method method) {
-        static_assert(sizeof(Method) <= sizeof(MethodBytes));
+        static_assert(sizeof(Method) <= sizeof(method_));
         object_ = const_cast<std::remove_const_t<Class>*>(object);
         std::memcpy(method_.data(), &method, sizeof(Method));
         handle_ = WeakHandleOf(object);
-        call_ = [](const Delegate& self, Args... args) -> Result {
+        SetCall([](const DelegateBase& self, Args... args) -> Result {
             Method called;
             std::memcpy(&called, self.method_.data(), sizeof(Method));
             Class& object = *static_cast<Class*>(self.object_);
@@ -120,91 +140,63 @@ private:
             } else {
                 return (object.*called)();
             }
-        };
+        });
     }
+};
 
-    void* object_ = nullptr;
-    MethodBytes method_{};
-    Result (*call_)(const Delegate&, Args...) = nullptr;
-    WeakHandle handle_;
-    std::shared_ptr<void> function_;
+// The part of an event that doesn't depend on its parameters.
+class EventBase {
+public:
+    EventBase() = default;
+    EventBase(const EventBase&) = delete;
+    EventBase& operator=(const EventBase&) = delete;
+
+    void Clear();
+    bool HasHandlers() const;
+
+protected:
+    using List = std::vector<DelegateBase>;
+
+    ~EventBase();
+    void AddHandler(DelegateBase handler);
+    void RemoveHandler(const DelegateBase& handler);
+    // The handlers for a call, which may change the event or even destroy it. None if there are none.
+    std::shared_ptr<const List> HandlersToCall();
+
+private:
+    List& WritableList();
+    List RemoveExpired();
+
+    std::shared_ptr<List> handlers_;
 };
 
 // A list of handlers, called in the order in which they were added. Handlers that are added or removed during a call
 // count from the next call on, but an object that is destroyed meanwhile isn't called. What a handler throws is
 // reported, and the others are still called.
 template <class... Args>
-class Event {
+class Event : public EventBase {
 public:
     using Handler = Delegate<void(Args...)>;
 
-    Event() = default;
-    Event(const Event&) = delete;
-    Event& operator=(const Event&) = delete;
-    ~Event() { Clear(); }  // first, because destructors of what the handlers hold may use this event
-
     // A handler that is added twice is called twice. Handlers of destroyed objects are freed at the next Add or call.
-    void Add(Handler handler) {
-        const List expired = RemoveExpired();
-        WritableList().push_back(std::move(handler));
-    }
+    void Add(Handler handler) { AddHandler(std::move(handler)); }
     template <class T, class Method>
     void Add(T* object, Method method) {
-        Add(Handler(object, method));
+        AddHandler(Handler(object, method));
     }
 
     // Removes the last handler that is equal, if there is one.
-    void Remove(const Handler& handler) {
-        if (!handlers_) return;
-        auto& list = WritableList();
-        const auto last = std::find(list.rbegin(), list.rend(), handler);
-        if (last == list.rend()) return;
-        const Handler removed = std::move(*last);  // freed last, because its destructor may change the list
-        list.erase(std::next(last).base());
-    }
+    void Remove(const Handler& handler) { RemoveHandler(handler); }
     template <class T, class Method>
     void Remove(T* object, Method method) {
-        Remove(Handler(object, method));
+        RemoveHandler(Handler(object, method));
     }
-
-    void Clear() { handlers_.reset(); }
-
-    bool HasHandlers() const { return handlers_ && std::any_of(handlers_->begin(), handlers_->end(), CanCall); }
 
     void operator()(Args... args) {
-        const List expired = RemoveExpired();
-        const auto handlers = handlers_;  // a handler may change the event or even destroy it
+        const auto handlers = HandlersToCall();
         if (!handlers) return;
-        for (const Handler& handler : *handlers) CatchAndReport([&] { handler(args...); });
+        for (const DelegateBase& handler : *handlers) CatchAndReport([&] { Handler::Invoke(handler, args...); });
     }
-
-private:
-    using List = std::vector<Handler>;
-
-    static bool CanCall(const Handler& handler) { return handler.CanCall(); }
-
-    // The list for changes: a copy while a call still iterates over the old one.
-    List& WritableList() {
-        if (!handlers_) {
-            handlers_ = std::make_shared<List>();
-        } else if (handlers_.use_count() > 1) {
-            handlers_ = std::make_shared<List>(*handlers_);
-        }
-        return *handlers_;
-    }
-
-    // Removes the handlers whose objects were destroyed. The caller frees them last, because their destructors may use
-    // the event.
-    List RemoveExpired() {
-        if (!handlers_ || std::all_of(handlers_->begin(), handlers_->end(), CanCall)) return {};
-        List& list = WritableList();
-        const auto firstExpired = std::stable_partition(list.begin(), list.end(), CanCall);
-        List expired(std::move_iterator(firstExpired), std::move_iterator(list.end()));
-        list.erase(firstExpired, list.end());
-        return expired;
-    }
-
-    std::shared_ptr<List> handlers_;
 };
 
 }  // namespace Engine
