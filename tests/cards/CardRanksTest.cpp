@@ -12,13 +12,13 @@ using testing::Pair;
 using testing::ThrowsMessage;
 
 TEST(CardRanks, EachRankHasItsFiles) {
-    EXPECT_THAT(BuildRankFiles("# growth\nrank 1 1.5\nrank 2 4\nbonus b icon x\n"
-                               "card tower/bow 1 b score 10* | range 80/90 | type arrow/fire"),
-                ElementsAre(Pair("tower/bow_1.txt", "dup_bonus b icon x\n"),
-                            Pair("tower/bow_1_1_max.txt", "score 15\nrange 80\ntype arrow/fire\n"),
-                            Pair("tower/bow_1_1_min.txt", "score 10\nrange 80\ntype arrow/fire\n"),
-                            Pair("tower/bow_1_2_max.txt", "score 40\nrange 90\ntype arrow/fire\n"),
-                            Pair("tower/bow_1_2_min.txt", "score 20\nrange 90\ntype arrow/fire\n")));
+    EXPECT_THAT(
+        BuildRankFiles("# growth\nrank 1 1.5\nrank 2 4\nbonus b icon x\n"
+                       "card tower/bow 1 b score 10* | range 80/90 |\n  png bow_{rank}.png"),
+        ElementsAre(Pair("tower/bow_1.txt", "dup_bonus b icon x\n"), Pair("tower/bow_1_1_max.txt", "score 15\n"),
+                    Pair("tower/bow_1_1_min.txt", "score 10\nrange 80\npng bow_1.png\n"),
+                    Pair("tower/bow_1_2_max.txt", "score 40\n"),
+                    Pair("tower/bow_1_2_min.txt", "score 20\nrange 90\npng bow_2.png\n")));
 }
 
 TEST(CardRanks, UpgradesHaveAPriceUpToTheLastLevelAndRank) {

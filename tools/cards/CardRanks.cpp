@@ -27,9 +27,15 @@ double Number(std::string_view text) {
     return *number;
 }
 
-// "40*" is a number that grows; of "1/2/3" each rank has its own.
+bool Grows(std::string_view word) { return word.ends_with('*'); }
+
+// "40*" is a number that grows; of "1/2/3" each rank has its own; "{rank}" is its number.
 std::string Fill(std::string_view word, std::size_t rank, double factor) {
-    if (word.ends_with('*')) {
+    constexpr std::string_view RankName = "{rank}";
+    if (const auto at = word.find(RankName); at != word.npos) {
+        return fmt::format("{}{}{}", word.substr(0, at), rank + 1, word.substr(at + RankName.size()));
+    }
+    if (Grows(word)) {
         const double grown = Number(word.substr(0, word.size() - 1)) * factor;
         return Engine::ToText(grown < 20 ? std::round(grown * 10) / 10 : std::round(grown));
     }
@@ -39,19 +45,23 @@ std::string Fill(std::string_view word, std::size_t rank, double factor) {
     return std::string(isByRank ? values[rank] : word);
 }
 
-std::string FillRows(const Words& words, std::size_t rank, double factor) {
-    std::string rows;
-    bool isNewRow = true;
+// The rows between the bars.
+std::vector<Words> RowsOf(const Words& words) {
+    std::vector<Words> rows(1);
     for (const std::string_view word : words) {
         if (word == "|") {
-            rows += '\n';
+            rows.emplace_back();
         } else {
-            if (!isNewRow) rows += ' ';
-            rows += Fill(word, rank, factor);
+            rows.back().push_back(word);
         }
-        isNewRow = word == "|";
     }
-    return rows + '\n';
+    return rows;
+}
+
+std::string FillRow(const Words& words, std::size_t rank, double factor) {
+    std::string row;
+    for (const std::string_view word : words) row += (row.empty() ? "" : " ") + Fill(word, rank, factor);
+    return row + '\n';
 }
 
 class Table {
@@ -80,26 +90,29 @@ private:
         if (!files.emplace(rarity + ".txt", "dup_bonus " + bonus->second + '\n').second) {
             throw std::invalid_argument(fmt::format("'{}' is there twice", rarity));
         }
-        const Words rows(words.begin() + 4, words.end());
+        const std::vector<Words> rows = RowsOf(Words(words.begin() + 4, words.end()));
         for (std::size_t i = 0; i < ranks_.size(); ++i) {
-            files[fmt::format("{}_{}_min.txt", rarity, i + 1)] = FillRows(rows, i, ranks_[i].first);
-            files[fmt::format("{}_{}_max.txt", rarity, i + 1)] = FillRows(rows, i, ranks_[i].last);
+            std::string& first = files[fmt::format("{}_{}_min.txt", rarity, i + 1)];
+            std::string& last = files[fmt::format("{}_{}_max.txt", rarity, i + 1)];
+            for (const Words& row : rows) {
+                first += FillRow(row, i, ranks_[i].first);
+                // The last level starts from the rows of the first.
+                if (std::ranges::any_of(row, Grows)) last += FillRow(row, i, ranks_[i].last);
+            }
         }
     }
 
     // Each rank has ten levels more than the one before. The last level of a rank has no price, because the next rank
     // comes after it; nor has the last rank.
     void AddUpgrades(const Words& words) {
-        const std::string text = Engine::Join(Words(words.begin() + 2, words.end()), " ");
-        const Words parts = Engine::Split(text, '|');
-        const Words level = Engine::WordsOf(parts[0]), evolve = Engine::WordsOf(parts[1]);
+        const std::vector<Words> parts = RowsOf(Words(words.begin() + 2, words.end()));
         std::string& rows = files[fmt::format("upgrade/{}.txt", words[1])];
         for (std::size_t i = 0; i < ranks_.size(); ++i) {
-            rows += i + 1 < ranks_.size() ? FillRows(evolve, i, 1) : "rank\n";
-            for (std::size_t j = 1; j < 10 * (i + 1); ++j) rows += FillRows(level, i, 1);
+            rows += i + 1 < ranks_.size() ? FillRow(parts[1], i, 1) : "rank\n";
+            for (std::size_t j = 1; j < 10 * (i + 1); ++j) rows += FillRow(parts[0], i, 1);
             rows += "level\n";
         }
-        rows += FillRows(Engine::WordsOf(parts[2]), 0, 1);
+        rows += FillRow(parts[2], 0, 1);
     }
 
     std::vector<Rank> ranks_;
@@ -110,11 +123,14 @@ private:
 
 std::map<std::string, std::string> BuildRankFiles(std::string_view text) {
     Table table;
-    int line = 0;
-    for (const std::string_view row : Engine::Split(text, '\n')) {
-        ++line;
-        const Words words = Engine::WordsOf(row);
+    const auto lines = Engine::Split(text, '\n');
+    for (std::size_t i = 0; i < lines.size();) {
+        const std::size_t line = ++i;
+        Words words = Engine::WordsOf(lines[line - 1]);
         if (words.empty() || words[0].starts_with('#')) continue;
+        for (; i < lines.size() && lines[i].starts_with(' '); ++i) {
+            for (const std::string_view word : Engine::WordsOf(lines[i])) words.push_back(word);
+        }
         try {
             table.Read(words);
         } catch (const std::exception& error) {
