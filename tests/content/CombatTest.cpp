@@ -1,0 +1,294 @@
+#include <gmock/gmock.h>
+
+#include <cmath>
+#include <functional>
+#include <ranges>
+
+#include "cards/Card.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "combat/towers/TowerType.h"
+#include "config/LibraryManager.h"
+#include "data/rowformat/ResourcesCache.h"
+#include "engine/App.h"
+#include "engine/animation/ScmlPose.h"
+#include "engine/animation/SkeletonData.h"
+#include "engine/base/Names.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
+#include "engine/files/Assets.h"
+#include "framework/presentation/SpriteProvider.h"
+#include "localization/LocalizationManager.h"
+#include "spells/EffectManager.h"
+#include "spells/SpellType.h"
+#include "support/Await.h"
+#include "support/CapturedLog.h"
+
+namespace Qarn {
+namespace {
+
+using Engine::Vec2;
+
+// Tests of the game's own cards, enemies and projectiles.
+class ShippedCombat : public testing::Test {
+protected:
+    ShippedCombat() {
+        Await(app_, configuration_.Load());
+        ResourcesCache::LoadAllTextAssets();
+        library_.emplace(configuration_.FuseEvolveCardsData(), [](MaterialId) { return 1; });
+    }
+
+    // Calls a function with each card at the first and at the last level of each rank, and between them.
+    void ForEachCard(const std::function<void(const Card& card)>& check) const {
+        for (const CardRarity rarity : Engine::Enum::Values<CardRarity>()) {
+            for (const FuseEvolveCardDescriptor* descriptor : library_->GetCardsOfRarity(rarity)) {
+                const std::int32_t lastRank = Card(*descriptor).GetMaxRank();
+                for (std::int32_t rank = 1; rank <= lastRank; ++rank) {
+                    const std::int32_t lastLevel = Card(*descriptor, rank).GetMaxLevel();
+                    for (const std::int32_t level : {1, lastLevel / 2, lastLevel}) {
+                        const Card card(*descriptor, rank, level);
+                        SCOPED_TRACE(fmt::format("{}, rank {}, level {}", descriptor->LogName(), rank, level));
+                        check(card);
+                    }
+                }
+            }
+        }
+    }
+
+    static std::vector<const UnitType*> Enemies() {
+        std::vector<const UnitType*> enemies;
+        for (const std::string& path : Engine::Assets::Paths("unitData")) {
+            const std::string key = path.substr(std::size("unitData"), path.rfind('.') - std::size("unitData"));
+            EXPECT_TRUE(UnitType::HasBestiaryUnitType(key)) << "the game doesn't read the folder of " << path;
+            if (const UnitType* type = UnitType::GetBestiaryUnitType(key)) enemies.push_back(type);
+        }
+        return enemies;
+    }
+
+    GameConfigs::LibraryManager configuration_;  // outlives the loads
+    Engine::App app_;
+    Engine::CapturedLog log_;
+    std::optional<FuseEvolveCardLibrary> library_;
+};
+
+TEST_F(ShippedCombat, ReadsWithoutAComplaint) {
+    for (const auto& [name, text] : Engine::Assets::Texts("slug")) EXPECT_TRUE(SlugType::Get(name)) << name;
+    EXPECT_THAT(Enemies(), testing::Not(testing::IsEmpty()));
+    ForEachCard([&](const Card& card) {
+        card.TypeObject();
+        EXPECT_EQ(log_.Take(), "");
+        EXPECT_GT(card.CardDescriptor().GetTotalUpgradeCost().gold, 0);
+        EXPECT_THAT(card.CardDescriptor().GetConversionMaterials(), testing::Not(testing::IsEmpty()));
+    });
+    EXPECT_EQ(log_.Take(), "");
+}
+
+// Finds names by how they are written, so that it knows those of new keywords, too.
+TEST_F(ShippedCombat, NamesTextsSpritesSoundsAndEffectsThatExist) {
+    const Brimwick::MultiSpriteSheetSpriteProvider sprites({"battle", "towers", "attributes", "cards", "ui"});
+    const EffectManager effects;
+    const auto hasText = [](const std::string& key) {
+        return LocalizationManager::Instance().Translate(key).text != key;
+    };
+    const auto isTextKey = [](std::string_view word) {
+        return word.size() > 1 && std::isupper(word[0]) &&
+               word.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ_0123456789") == word.npos;
+    };
+    const auto exists = [&](std::string_view keyword, std::string_view word) {
+        const std::string name(Engine::FileStem(word));
+        if (word.ends_with(".png")) return sprites.ContainsSprite(name);
+        if (word.ends_with(".ogg")) return Engine::Assets::FindFile("sounds/" + name + ".ogg").has_value();
+        if (isTextKey(word)) return hasText(name) && (keyword != "title" || hasText(name + "_PLURAL"));
+        if (keyword.starts_with("effect_") && !Engine::ParseNumber<float>(word)) return effects.HasEffectData(word);
+        return true;
+    };
+    for (const char* folder : {"slug", "unitData", "cards/spell", "cards/tower", "cards/unit"}) {
+        for (const std::string& path : Engine::Assets::Paths(folder)) {
+            const std::string text = Engine::Assets::Read(path).value();
+            for (const std::string_view line : Engine::Split(text, '\n')) {
+                const auto words = Engine::WordsOf(line);
+                if (words.empty() || words[0].starts_with('#')) continue;
+                for (const std::string_view word : words | std::views::drop(1)) {
+                    EXPECT_TRUE(exists(words[0], word)) << path << ": there is no " << word;
+                }
+            }
+        }
+    }
+    ForEachCard([&](const Card& card) {
+        EXPECT_TRUE(hasText(card.CardDescriptor().base.title));
+        EXPECT_TRUE(hasText(card.CardDescriptor().base.info));
+        for (const auto& [name, bonus] : card.TypeObject().DuplicateBonuses()) {
+            EXPECT_TRUE(sprites.ContainsSprite(bonus.iconFrame)) << bonus.iconFrame;
+        }
+    });
+}
+
+// A figure as the files of units and towers name it.
+struct ShownFigure {
+    ShownFigure(const std::string& scmlPath, const std::string& entity)
+        : data(Engine::Assets::Find<Engine::SkeletonData>(
+              fmt::format("{}/{}_{}_SkeletonData", scmlPath, Engine::FileStem(scmlPath), entity))) {
+        EXPECT_TRUE(data) << "there is no figure " << scmlPath << ' ' << entity;
+    }
+
+    // Checks that an animation exists, and that a projectile starts where the figure has its point "shot".
+    void Check(const std::string& name, std::optional<Vec2> launchPoint = std::nullopt, float launchTime = 0) const {
+        const auto* animation = data ? data->Entity().FindAnimation(name) : nullptr;
+        EXPECT_TRUE(animation) << "there is no animation " << name;
+        if (!animation || !launchPoint) return;
+        constexpr float PixelsPerUnit = 2;
+        Engine::ScmlPose pose;
+        pose.Sample(data->Project(), *animation, launchTime * 1000);
+        for (const Engine::ScmlObject& point : pose.points) {
+            if (point.timeline->name != "shot") continue;
+            const Vec2 shot = point.transform.position / PixelsPerUnit;
+            EXPECT_LT(glm::distance(shot, *launchPoint), 4) << "launchpt should be " << shot.x << ' ' << shot.y;
+        }
+    }
+    float LengthOf(const std::string& name) const {
+        const auto* animation = data ? data->Entity().FindAnimation(name) : nullptr;
+        return animation ? animation->length / 1000 : 0;
+    }
+
+    std::shared_ptr<const Engine::SkeletonData> data;
+};
+
+void CheckFigure(const UnitType& unit) {
+    SCOPED_TRACE(unit.name);
+    const ShownFigure figure(unit.scmlPath, unit.spriteAnimEntityName);
+    if (!figure.data) return;
+    unit.GenerateFallbackUnitActions(figure.data->Entity());
+    for (const UnitActionType needed : {UnitActionType::READY, UnitActionType::WALK, UnitActionType::MELEE_ATTACK}) {
+        EXPECT_TRUE(unit.GetAction(needed, 0)) << Engine::Enum::Describe(needed);
+    }
+    for (const auto& [type, variations] : unit.actions) {
+        for (const UnitAction& action : variations) {
+            const bool launches = action.slugType && action.hitCount > 0;
+            const float time = launches ? action.hitDelay[0] * figure.LengthOf(action.animationName) : 0;
+            figure.Check(action.animationName, launches ? std::optional(action.launchPoint) : std::nullopt, time);
+        }
+    }
+    for (const auto& [hurt, variations] : unit.deathActions) {
+        for (const UnitAction& action : variations) figure.Check(action.animationName);
+    }
+}
+
+TEST_F(ShippedCombat, HasFiguresThatCanDoWhatTheirFilesSay) {
+    for (const UnitType* enemy : Enemies()) CheckFigure(*enemy);
+    ForEachCard([](const Card& card) {
+        if (const UnitType* hero = card.GetUnitType()) CheckFigure(*hero);
+        const TowerType* tower = card.GetTowerType();
+        if (!tower) return;
+        EXPECT_THAT(tower->pngItems, testing::SizeIs(1));
+        for (const WendleTowerItem& item : tower->wendleItems) {
+            const ShownFigure figure(tower->scmlPath, item.entityName);
+            figure.Check(item.idleAnimationName);
+            figure.Check(item.fireAnimationName, item.launch, tower->launchDelay);
+        }
+    });
+}
+
+// How the numbers hang together: content/cards/README.md explains these rules. The tests name whoever breaks them.
+class Balance : public ShippedCombat {
+protected:
+    Balance() : enemies_(Enemies()) {}
+
+    // The damage that an enemy takes on average, with all their resistances.
+    float Taken(const Damage& damage) const {
+        float taken = 0;
+        for (const DamageType type : Engine::Enum::Values<DamageType>()) {
+            const float points = damage.base[type] + damage.random[type] / 2;
+            for (const UnitType* enemy : enemies_) taken += points * (1 - enemy->resist[type]);
+        }
+        return taken / static_cast<float>(enemies_.size());
+    }
+
+    // How many enemies stand within a radius of one that is hit.
+    static float Reached(float radius) { return 1 + radius / 80; }
+
+    // Damage a second of a tower whose reach is that of an archer.
+    float Strength(const SlugType& slug, float reload, float range) const {
+        float hits = Reached(slug.blast), leap = 1;
+        for (int i = 0; i < slug.chainCount; ++i) hits += leap *= slug.chainAmplify;
+        return Taken(slug.damage + slug.intervalDamage) * hits / reload * range / 170;
+    }
+
+    float Strength(const UnitType& hero) const {
+        const auto damage = [&](UnitActionType type, const Damage& hit) {
+            const UnitAction* attack = hero.GetAction(type, 0);
+            return attack ? Taken(hit) / attack->cooldown : 0;
+        };
+        const float melee = damage(UnitActionType::MELEE_ATTACK, hero.GetAverageMeleeDamage());
+        const float ranged = damage(UnitActionType::RANGED_ATTACK, hero.GetAverageRangedDamage());
+        return std::max(melee, ranged) + hero.health / 100;
+    }
+
+    // What a card gives for 100 mana, in parts of what its score promises.
+    static float Worth(const Card& card, float strength, std::int32_t cost) {
+        return strength / static_cast<float>(cost) * 100 / (static_cast<float>(card.Score()) / 100);
+    }
+
+    std::vector<const UnitType*> enemies_;
+};
+
+constexpr float StrengthFor100Mana = 14.5f, DamageFor100Mana = 500, HealthForMana = 15, HealthForLife = 200;
+
+auto IsAbout(float value) { return testing::FloatNear(value, value * 0.2f); }
+
+TEST_F(Balance, TowersAndHeroesAreWorthTheirMana) {
+    ForEachCard([&](const Card& card) {
+        const std::int32_t cost = card.TypeObject().CastingCost();
+        EXPECT_LE(cost, 200);  // a level's mana at the start
+        EXPECT_GT(cost, 0);
+        if (const UnitType* hero = card.GetUnitType()) {
+            EXPECT_THAT(Worth(card, Strength(*hero), cost), IsAbout(StrengthFor100Mana));
+        }
+        const TowerType* tower = card.GetTowerType();
+        if (!tower) return;
+        EXPECT_TRUE(tower->versusAIHints.HasFlag(VersusAIMask::LAST_RESORT));
+        const float reload = tower->reload + tower->reloadRandom / 2;
+        EXPECT_THAT(Worth(card, Strength(tower->slugs.at(0).type, reload, tower->maxRange), cost),
+                    IsAbout(StrengthFor100Mana));
+
+        // With all upgrades that this card has.
+        TowerSlugData slug = tower->slugs[0];
+        float fullReload = reload, fullRange = tower->maxRange;
+        std::int32_t fullCost = cost;
+        for (const TowerUpgrade& upgrade : tower->upgrades) {
+            for (const TowerUpgradeLevel& level : upgrade.levels) {
+                if (!level.slugUpgrades.empty()) ApplyUpgrade(slug, level.slugUpgrades[0]);
+                fullReload = level.reload.value_or(fullReload);
+                fullRange = level.rangeMax.value_or(fullRange);
+                fullCost += level.cost;
+                EXPECT_GT(level.cost, 0);
+            }
+        }
+        EXPECT_THAT(Worth(card, Strength(slug.type, fullReload, fullRange), fullCost), IsAbout(StrengthFor100Mana));
+    });
+}
+
+TEST_F(Balance, SpellsAreWorthTheirMana) {
+    ForEachCard([&](const Card& card) {
+        const SpellType* spell = card.GetSpellType();
+        if (!spell) return;
+        // Who is held for a second takes the damage of another archer.
+        const float held = spell->duration * 8 * static_cast<float>(card.Score()) / 100;
+        const float damage = Taken(spell->damage) * static_cast<float>(spell->attacks) + Taken(spell->intervalDamage);
+        EXPECT_THAT(Worth(card, (damage + held) * Reached(spell->radius), spell->CastingCost()),
+                    IsAbout(DamageFor100Mana));
+    });
+}
+
+TEST_F(Balance, EnemiesPayForTheirHealth) {
+    for (const UnitType* enemy : enemies_) {
+        SCOPED_TRACE(enemy->name);
+        // Physical damage and magic are equally common. Who is fast is shot at for a shorter time.
+        const float taken = 1 - (enemy->resist[DamageType::PHYSICAL] + enemy->resist[DamageType::MAGIC]) / 2;
+        const float toughness = enemy->health / taken * enemy->velocity / 30;
+        const float mana = toughness / HealthForMana;
+        EXPECT_THAT(enemy->manaBonusOnDefeat, testing::FloatNear(mana, std::max(0.5f, mana * 0.2f)));
+        EXPECT_EQ(enemy->wards, std::ceil(toughness / HealthForLife));
+    }
+}
+
+}  // namespace
+}  // namespace Qarn
