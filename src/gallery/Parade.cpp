@@ -26,8 +26,8 @@ ENGINE_COMPONENT(Parade);
 
 namespace {
 
-constexpr int Columns = 5;
-constexpr Vec2 FirstPosition{-335, 95}, PositionStep{122, -140};
+constexpr int Columns = 6;
+constexpr Vec2 FirstPosition{-350, 120}, PositionStep{100, -108};
 constexpr Vec2 PortraitSize{520, 430};
 
 }  // namespace
