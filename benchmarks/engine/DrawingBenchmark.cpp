@@ -7,7 +7,7 @@
 #include "engine/draw/RendererGroup.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/SpriteShape.h"
-#include "engine/draw/gpu/BatchJoiner.h"
+#include "engine/draw/gpu/BatchMerger.h"
 #include "engine/draw/gpu/Material.h"
 #include "engine/draw/gpu/RenderTarget.h"
 #include "engine/platform/Window.h"
@@ -31,7 +31,7 @@ void DrawSprites(benchmark::State& state) {
         renderers.push_back(&renderer);
     }
     Painter painter;
-    BatchJoiner joiner;
+    BatchMerger merger;
     std::size_t next = 0;
     for (auto _ : state) {
         state.PauseTiming();
@@ -44,7 +44,7 @@ void DrawSprites(benchmark::State& state) {
         state.ResumeTiming();
         painter.Clear();
         RendererList::World().DrawSorted(painter);
-        joiner.Join(painter);
+        merger.Merge(painter);
     }
 }
 BENCHMARK(DrawSprites)

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-// A choice among the layers that objects are in, which go from 0 to 31.
+// A set of layers. Each object is in one layer, from 0 to 31.
 struct LayerMask {
     std::uint32_t bits = ~0u;
 
@@ -15,7 +15,7 @@ struct LayerMask {
     friend bool operator==(LayerMask, LayerMask) = default;
 };
 
-// "0, 5"
+// Reads a list of layers: "0, 5".
 void ReadText(std::string_view text, LayerMask& layers);
 
 }  // namespace Engine

@@ -9,15 +9,15 @@
 
 namespace Engine {
 
-// Shows triangles that the game makes up, with its material's main texture.
+// Draws triangles that the game's code sets, with the main texture of its material.
 class MeshRenderer final : public Renderer {
 public:
-    // Both may change at any time. Places are in the object's own space; every three numbers of vertices are a
-    // triangle.
+    // Positions are in the object's local space. Each three indices in `triangles` are a triangle. Both may be changed
+    // at any time.
     std::vector<Vertex> vertices;
     std::vector<std::uint32_t> triangles;
 
-    // Of all of it, times the colours of the vertices.
+    // Multiplied with the colours of the vertices.
     const Color& GetColor() const { return color_; }
     void SetColor(const Color& color) { color_ = color; }
 

@@ -42,7 +42,7 @@ std::uint32_t* Painter::AddIndices(std::size_t count, const Texture* texture, co
     if (material && material->MainTexture()) texture = material->MainTexture().get();
     const auto clip = clips_.empty() ? std::nullopt : std::optional(clips_.back());
     const Batch batch{texture, material, clip, indexCount_, 0};
-    if (batches_.empty() || !batches_.back().LooksLike(batch)) batches_.push_back(batch);
+    if (batches_.empty() || !batches_.back().HasSameState(batch)) batches_.push_back(batch);
     batches_.back().indexCount += count;
     return Extend(indices_, indexCount_, count);
 }
@@ -50,10 +50,10 @@ std::uint32_t* Painter::AddIndices(std::size_t count, const Texture* texture, co
 void Painter::PushClip(const Rect& area) { clips_.push_back(clips_.empty() ? area : clips_.back().Intersection(area)); }
 void Painter::PopClip() { clips_.pop_back(); }
 
-void Painter::Fade(std::size_t since, float opacity) {
+void Painter::Fade(std::size_t firstVertex, float opacity) {
     if (opacity >= 1) return;
-    const Color32 veil = ToColor32({1, 1, 1, opacity});
-    for (std::size_t i = since; i < vertexCount_; ++i) vertices_[i].color = vertices_[i].color * veil;
+    const Color32 fade = ToColor32({1, 1, 1, opacity});
+    for (std::size_t i = firstVertex; i < vertexCount_; ++i) vertices_[i].color = vertices_[i].color * fade;
 }
 
 void Painter::Clear() {

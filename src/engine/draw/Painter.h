@@ -15,14 +15,15 @@ namespace Engine {
 class Material;
 class Texture;
 
+// A vertex as it is sent to the GPU.
 struct Vertex {
     Vec2 position;  // in the world
     Vec2 uv;
-    Color32 color;  // not multiplied by its alpha
+    Color32 color;  // alpha isn't premultiplied
 };
 
-// The four vertices of a rectangle, for Painter::Quads. The matrix leads from the rectangle's space to the world.
-// What lies side by side gets exactly the same corners, so that no gap can be seen between.
+// Sets the four vertices of a rectangle, for Painter::Quads. Rectangles that share an edge get exactly the same
+// corners, so that no gap is visible between them.
 inline void SetQuad(Vertex* corners, const Mat3x2& toWorld, const Rect& area, const Rect& uvs, Color32 color) {
     const Vec2 left = toWorld[0] * area.min.x, right = toWorld[0] * area.max.x;
     const Vec2 bottom = toWorld[2] + toWorld[1] * area.min.y, top = toWorld[2] + toWorld[1] * area.max.y;
@@ -32,41 +33,41 @@ inline void SetQuad(Vertex* corners, const Mat3x2& toWorld, const Rect& area, co
     corners[3] = {bottom + right, {uvs.max.x, uvs.min.y}, color};
 }
 
-// Takes what renderers draw, in their order, and joins what can be drawn in one go. Needs no display, and keeps its
-// memory from one use to the next.
+// Collects triangles from renderers in drawing order, and combines neighbours with the same texture and material into
+// batches. Works without a display. Reuse one painter to avoid allocations.
 class Painter {
 public:
-    // Room for so many quads, each of four vertices: lower left, upper left, upper right, lower right.
-    // To be filled before the next call. Without a texture the quads are plain white, times their colours.
+    // Adds quads, and returns their vertices for the caller to set before the next call. Each has four: lower left,
+    // upper left, upper right, lower right. Without a texture the quads have only the colours of their vertices.
     Vertex* Quads(int count, const Texture* texture, const Material* material = nullptr);
-    // Room for vertices, and the triangles that they form.
+    // Adds vertices for the caller to set, and the triangles that they form.
     Vertex* Triangles(int vertexCount, std::span<const std::uint32_t> indices, const Texture* texture,
                       const Material* material = nullptr);
 
-    // Cuts off what is drawn from now on outside an area of the world; areas narrow each other.
+    // Clips everything that is drawn until PopClip at a rectangle in world space. Nested clips are intersected.
     void PushClip(const Rect& area);
     void PopClip();
 
-    // Makes all that was drawn since a certain moment more transparent.
-    std::size_t Now() const { return vertexCount_; }
-    void Fade(std::size_t since, float opacity);
+    // Makes all vertices from the given index on more transparent.
+    std::size_t VertexCount() const { return vertexCount_; }
+    void Fade(std::size_t firstVertex, float opacity);
 
-    // Whose objects are drawn.
+    // Only objects in these layers are drawn.
     LayerMask Layers() const { return layers_; }
     void SetLayers(LayerMask layers) { layers_ = layers; }
 
     void Clear();
 
-    // --- What was drawn
+    // The result.
 
-    // Triangles that follow each other and look alike in all but their vertices.
+    // Triangles that can be drawn with one call.
     struct Batch {
         const Texture* texture;
         const Material* material;
         std::optional<Rect> clip;
         std::size_t firstIndex, indexCount;
 
-        bool LooksLike(const Batch& other) const {
+        bool HasSameState(const Batch& other) const {
             return texture == other.texture && material == other.material && clip == other.clip;
         }
     };
@@ -78,7 +79,7 @@ private:
     Vertex* AddVertices(std::size_t count);
     std::uint32_t* AddIndices(std::size_t count, const Texture* texture, const Material* material);
 
-    // Both only ever grow; the counts say how much is in use.
+    // These never shrink; the counts say how many elements are in use.
     std::vector<Vertex> vertices_;
     std::vector<std::uint32_t> indices_;
     std::size_t vertexCount_ = 0;

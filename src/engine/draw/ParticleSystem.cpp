@@ -16,33 +16,33 @@ ENGINE_COMPONENT(ParticleSystem);
 
 namespace {
 
-constexpr float ShortestLoop = 0.001f;  // a frame has to come to its end
-constexpr float MostPerStep = 1000;
+constexpr float MinDuration = 0.001f;  // shorter loops would never end within a frame
+constexpr float MaxPerStep = 1000;
 
 Vec2 Direction(float degrees) {
     const float angle = glm::radians(degrees);
     return {std::cos(angle), std::sin(angle)};
 }
 
-Vec2 AnyPositionIn(ParticleArea area, const Vec2& size) {
-    const Vec2 transform = area == ParticleArea::Ellipse ? Chance::InUnitCircle()
-                                                         : Vec2(Chance::Range(-1.0f, 1.0f), Chance::Range(-1.0f, 1.0f));
-    return transform * size * 0.5f;
+Vec2 RandomPosition(ParticleArea area, const Vec2& size) {
+    const Vec2 position = area == ParticleArea::Ellipse ? Chance::InUnitCircle()
+                                                        : Vec2(Chance::Range(-1.0f, 1.0f), Chance::Range(-1.0f, 1.0f));
+    return position * size * 0.5f;
 }
 
-// What a list says of a moment between birth, 0, and death, 1.
+// Interpolates a list over a particle's lifetime. `time` goes from 0 to 1.
 template <class T>
-T During(const std::vector<T>& values, float moment, const T& otherwise) {
-    if (values.empty()) return otherwise;
-    const float transform = moment * static_cast<float>(values.size() - 1);
-    const auto before = std::min(static_cast<std::size_t>(transform), values.size() - 1);
+T Sample(const std::vector<T>& values, float time, const T& defaultValue) {
+    if (values.empty()) return defaultValue;
+    const float position = time * static_cast<float>(values.size() - 1);
+    const auto before = std::min(static_cast<std::size_t>(position), values.size() - 1);
     const auto after = std::min(before + 1, values.size() - 1);
-    return Lerp(values[before], values[after], transform - static_cast<float>(before));
+    return Lerp(values[before], values[after], position - static_cast<float>(before));
 }
 
 }  // namespace
 
-float FloatRange::Any() const { return from == to ? from : Chance::Range(from, to); }
+float FloatRange::Pick() const { return from == to ? from : Chance::Range(from, to); }
 
 void ReadText(std::string_view text, FloatRange& range) {
     const auto [from, to] = SplitOnce(text, ' ');
@@ -52,7 +52,7 @@ void ReadText(std::string_view text, FloatRange& range) {
 
 void ParticleSettings::Fields(FieldReader& f) {
     f("sprite", sprite)("duration", duration)("loops", loops)("rate", rate)("bursts", bursts);
-    f("area", area)("areaSize", areaSize)("staysBehind", staysBehind);
+    f("area", area)("areaSize", areaSize)("worldSpace", worldSpace);
     f("lifetime", lifetime)("direction", direction)("speed", speed)("gravity", gravity);
     f("rotation", rotation)("spin", spin)("size", size)("sizes", sizes)("colors", colors);
 }
@@ -60,11 +60,11 @@ void ParticleSettings::Fields(FieldReader& f) {
 void ParticleSystem::Fields(FieldReader& f) {
     Renderer::Fields(f);
     settings.Fields(f);
-    f("playsAtOnce", playsAtOnce_);
+    f("playOnEnable", playOnEnable_);
 }
 
 void ParticleSystem::OnEnable() {
-    if (playsAtOnce_) Play();
+    if (playOnEnable_) Play();
 }
 
 void ParticleSystem::OnDisable() {
@@ -76,7 +76,7 @@ void ParticleSystem::OnDisable() {
 void ParticleSystem::Play() {
     if (!std::exchange(paused_, false) && !emitting_) {
         emitting_ = true;
-        time_ = due_ = 0;
+        time_ = pendingParticles_ = 0;
         burstsDone_ = 0;
     }
     isFinished_ = false;
@@ -100,38 +100,38 @@ void ParticleSystem::Emit(float dt) {
         time_ += step;
         EmitStep(step, dt);
         if (step < left) return;
-        emitting_ = settings.loops && settings.duration >= ShortestLoop;
+        emitting_ = settings.loops && settings.duration >= MinDuration;
         time_ = 0;
         burstsDone_ = 0;
     }
 }
 
-// Those of the last step, after which some of the frame may be left.
+// Emits the particles of a step. `left` is the time of the frame after that step, by which they have aged already.
 void ParticleSystem::EmitStep(float step, float left) {
-    int number = 0;
+    int burst = 0;
     for (const auto& [time, count] : settings.bursts) {
-        if (++number <= burstsDone_ || time > time_) continue;
-        burstsDone_ = number;
+        if (++burst <= burstsDone_ || time > time_) continue;
+        burstsDone_ = burst;
         for (int i = 0; i < count; ++i) Add(time_ - time + left);
     }
-    if (const float born = step * settings.rate; born > 0) due_ += std::min(born, MostPerStep);
-    while (due_ >= 1) {
-        due_ -= 1;
-        Add(due_ / settings.rate + left);
+    if (const float emitted = step * settings.rate; emitted > 0) pendingParticles_ += std::min(emitted, MaxPerStep);
+    while (pendingParticles_ >= 1) {
+        pendingParticles_ -= 1;
+        Add(pendingParticles_ / settings.rate + left);
     }
 }
 
 void ParticleSystem::Add(float age) {
     const ParticleSettings& s = settings;
-    Particle particle{.position = AnyPositionIn(s.area, s.areaSize),
-                      .velocity = Direction(s.direction.Any()) * s.speed.Any(),
+    Particle particle{.position = RandomPosition(s.area, s.areaSize),
+                      .velocity = Direction(s.direction.Pick()) * s.speed.Pick(),
                       .gravity = s.gravity,
                       .age = 0,
-                      .lifetime = s.lifetime.Any(),
-                      .size = s.size.Any(),
-                      .rotation = s.rotation.Any(),
-                      .spin = s.spin.Any()};
-    if (s.staysBehind) {
+                      .lifetime = s.lifetime.Pick(),
+                      .size = s.size.Pick(),
+                      .rotation = s.rotation.Pick(),
+                      .spin = s.spin.Pick()};
+    if (s.worldSpace) {
         const Mat4& transform = Object().LocalToWorld();
         const float scale = glm::length(Vec2(transform[1]));
         particle.position = TransformPoint(transform, particle.position);
@@ -154,16 +154,16 @@ void ParticleSystem::Draw(Painter& painter) {
     const Sprite& sprite = settings.sprite;
     if (!sprite || particles_.empty()) return;
     static const Mat4 World(1);
-    const Mat4& transform = settings.staysBehind ? World : Object().LocalToWorld();
+    const Mat4& transform = settings.worldSpace ? World : Object().LocalToWorld();
     const Rect area = AreaOf(sprite);
     Vertex* corners = painter.Quads(static_cast<int>(particles_.size()), sprite->texture.get(), GetMaterial().get());
     for (const Particle& particle : particles_) {
-        const float moment = particle.age / particle.lifetime;
-        const float size = particle.size * During(settings.sizes, moment, 1.0f);
+        const float time = particle.age / particle.lifetime;
+        const float size = particle.size * Sample(settings.sizes, time, 1.0f);
         const Vec2 right = Direction(particle.rotation) * size;
         const Mat4 placed = transform * Mat4(Vec4(right, 0, 0), Vec4(-right.y, right.x, 0, 0), Vec4(0, 0, 1, 0),
                                              Vec4(particle.position, 0, 1));
-        SpriteShape{sprite, area, placed, ToColor32(During(settings.colors, moment, Color()))}.SetCorners(corners);
+        SpriteShape{sprite, area, placed, ToColor32(Sample(settings.colors, time, Color()))}.SetCorners(corners);
         corners += 4;
     }
 }

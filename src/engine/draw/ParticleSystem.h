@@ -13,60 +13,60 @@
 
 namespace Engine {
 
-// Any number from one to another.
+// A range, from which each particle gets a random value.
 struct FloatRange {
     float from = 0, to = 0;
 
-    float Any() const;
+    float Pick() const;  // a random value in the range
 };
-// "1", or "0.5 2"
+// Reads "1" or "0.5 2".
 void ReadText(std::string_view text, FloatRange& range);
 
 ENGINE_ENUM(ParticleArea, int, Ellipse, Box)
 
-// What particles are like. Templates set all of it as attributes of <ParticleSystem>.
+// Describes the particles of a ParticleSystem. In templates, all of it are attributes of <ParticleSystem>.
 struct ParticleSettings {
     Sprite sprite;
 
-    // When they come.
+    // Emission.
     float duration = 1;  // in seconds; may be infinite
     bool loops = false;
-    float rate = 10;                // in a second
-    OrderedMap<float, int> bursts;  // how many come at once, by their times in order: "0: 20, 0.5: 10"
+    float rate = 10;                // particles per second
+    OrderedMap<float, int> bursts;  // time and number of particles, sorted by time: "0: 20, 0.5: 10"
 
-    // Where they begin, around the object.
+    // Start positions, around the object.
     ParticleArea area = ParticleArea::Ellipse;
     Vec2 areaSize{0, 0};
-    bool staysBehind = false;  // when the object moves on
+    bool worldSpace = false;  // emitted particles don't move with the object
 
-    // How they move. Angles are in degrees, counter-clockwise from the right.
+    // Movement. Angles are in degrees, counter-clockwise from the right.
     FloatRange lifetime{1, 1};
     FloatRange direction{0, 360};
     FloatRange speed{100, 100};
     Vec2 gravity{0, 0};
     FloatRange rotation{0, 0};
-    FloatRange spin{0, 0};  // in a second
+    FloatRange spin{0, 0};  // rotation per second
 
-    // How they look. The lists go through their values from birth to death.
-    FloatRange size{1, 1};  // 1 is the drawing's own
-    std::vector<float> sizes;
+    // Appearance. `sizes` and `colors` are interpolated over the lifetime of a particle.
+    FloatRange size{1, 1};     // 1 is the size of the sprite
+    std::vector<float> sizes;  // factors for `size`
     std::vector<Color> colors;
 
     void Fields(FieldReader& f);
 };
 
-// Sparks, smoke and the like. It lives in scaled time, and without a display too.
+// Emits and draws particles: sparks, smoke and the like. Follows game time, and also runs without a display.
 class ParticleSystem final : public Renderer {
 public:
-    ParticleSettings settings;  // what changes holds for the particles that come later
+    ParticleSettings settings;  // changes affect only new particles
 
-    void Play();  // begins anew if it has stopped, or goes on if it was only paused
+    void Play();  // starts again after Stop, or resumes after Pause
     void Pause() { paused_ = !isFinished_; }
-    void Stop() { emitting_ = false; }  // no more come; those that are there live on
+    void Stop() { emitting_ = false; }  // existing particles stay until the end of their lifetime
     bool IsEmitting() const { return emitting_; }
     std::size_t Count() const { return particles_.size(); }
 
-    // No more come, and the last one is gone.
+    // Raised when the last particle has disappeared and no new ones are emitted.
     Event<> finished;
 
     void OnEnable() override;
@@ -89,13 +89,13 @@ private:
     void EmitStep(float step, float left);
     void Add(float age);
 
-    bool playsAtOnce_ = true;
+    bool playOnEnable_ = true;
     bool emitting_ = false;
     bool paused_ = false;
     bool isFinished_ = true;
-    float time_ = 0;  // since it began, or began again
-    int burstsDone_ = 0;
-    float due_ = 0;  // how much of the next particle
+    float time_ = 0;              // since the start or the last loop
+    int burstsDone_ = 0;          // in this loop
+    float pendingParticles_ = 0;  // fraction of the next particle to emit
     std::vector<Particle> particles_;
 };
 

@@ -9,7 +9,7 @@ namespace Engine {
 
 namespace {
 
-constexpr png_uint_32 MaxPixels = 1 << 28;  // a damaged file may claim any size
+constexpr png_uint_32 MaxPixels = 1 << 28;  // limits the memory that a damaged file can ask for
 
 struct PngImage : png_image {
     PngImage() : png_image{} { version = PNG_IMAGE_VERSION; }
@@ -32,7 +32,7 @@ std::vector<std::uint8_t> WithoutAlpha(const std::vector<Color32>& pixels) {
 Picture::Picture(int width, int height, Color32 color)
     : width(width), height(height), pixels(static_cast<std::size_t>(width) * height, color) {}
 
-// A negative row length makes the library begin with the lowest row.
+// A negative row length makes the library start with the lowest row.
 std::optional<Picture> Picture::FromPng(std::string_view png) {
     PngImage image;
     if (!image.BeginReading(png)) return std::nullopt;

@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-// Pixels in plain memory, the lowest row first.
+// A bitmap in main memory. The first row is the lowest one.
 struct Picture {
     int width = 0;
     int height = 0;
@@ -22,10 +22,10 @@ struct Picture {
     Color32& At(int x, int y) { return pixels[static_cast<std::size_t>(y) * width + x]; }
     Color32 At(int x, int y) const { return pixels[static_cast<std::size_t>(y) * width + x]; }
 
-    // None if it is no PNG, or a damaged one.
+    // None if the data isn't a valid PNG.
     static std::optional<Picture> FromPng(std::string_view png);
     static std::optional<std::pair<int, int>> SizeOfPng(std::string_view png);
-    // Without an alpha channel if every pixel is opaque.
+    // Leaves out the alpha channel if every pixel is opaque.
     std::string ToPng() const;
 };
 

@@ -8,13 +8,13 @@
 
 namespace Engine {
 
-// What is drawn in each frame, and the cameras that show it.
+// All renderers and cameras.
 struct RenderWorld : AppState<RenderWorld> {
-    // Lets all cameras draw on the screen and on their targets.
+    // Draws all enabled cameras on the screen or their render targets.
     void Draw();
 
-    RendererList renderers;        // those that belong to no group
-    std::vector<Camera*> cameras;  // those that are enabled
+    RendererList renderers;        // those that aren't in a RendererGroup
+    std::vector<Camera*> cameras;  // the enabled ones
 };
 
 }  // namespace Engine

@@ -30,37 +30,37 @@ Rect Renderer::Bounds() {
     return bounds;
 }
 
-void Renderer::JoinList() {
+void Renderer::JoinGroup() {
     RendererList& list = FindList();
     if (&list == list_) {
         list.TreeChanged();
     } else {
-        LeaveList();
+        LeaveGroup();
         list.Add(*this);
     }
 }
 
-void Renderer::LeaveList() {
+void Renderer::LeaveGroup() {
     if (list_) list_->Remove(*this);
 }
 
-// That of the nearest group: on its own object, if that isn't the group itself or one of those that it holds, or above.
+// The list of the nearest enabled group: one on the same object before this component, or one on a parent.
 RendererList& Renderer::FindList() const {
-    bool isAbove = !isGroup_;
+    bool canContain = !isGroup_;
     for (const SceneObject* object = &Object(); object; object = object->Parent()) {
         for (auto& component : object->Components() | std::views::reverse) {
             if (component.get() == this) {
-                isAbove = true;
+                canContain = true;
                 continue;
             }
-            auto* group = isAbove ? dynamic_cast<RendererGroup*>(component.get()) : nullptr;
+            auto* group = canContain ? dynamic_cast<RendererGroup*>(component.get()) : nullptr;
             if (group && group->IsActiveAndEnabled()) return group->members_;
         }
     }
     return RendererList::World();
 }
 
-// A group decides for itself whose layer counts.
-bool Renderer::IsSeen(LayerMask layers) const { return isGroup_ || layers.Has(Object().Layer()); }
+// A group checks its layer itself, if at all.
+bool Renderer::IsVisible(LayerMask layers) const { return isGroup_ || layers.Has(Object().Layer()); }
 
 }  // namespace Engine

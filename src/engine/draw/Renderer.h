@@ -13,8 +13,8 @@ class Material;
 class Painter;
 class RendererList;
 
-// Base of the components that draw. They stand one before the other by sorting layer, sorting order, z (the smaller is
-// nearer) and age. A RendererGroup above them can order them in another way.
+// Base class of components that draw something. Renderers are sorted by sorting layer, sorting order, z (smaller is
+// nearer) and age. A RendererGroup on a parent can sort them differently.
 class Renderer : public Component {
 public:
     int SortingLayer() const { return sortingLayer_; }
@@ -22,19 +22,19 @@ public:
     int SortingOrder() const { return sortingOrder_; }
     void SetSortingOrder(int order) { sortingOrder_ = order; }
 
-    // None for the usual one.
+    // Null for the default material.
     const std::shared_ptr<Material>& GetMaterial() const { return material_; }
     void SetMaterial(std::shared_ptr<Material> material) { material_ = std::move(material); }
 
-    // Called each frame by each camera that sees the object's layer; without a display, only for its bounds. Must not
-    // change what is in the scene.
+    // Adds triangles to the painter. Called in each frame by each camera that draws the object's layer, and by Bounds.
+    // Must not change the scene.
     virtual void Draw(Painter& painter) = 0;
 
-    // What it draws now lies in this rectangle of the world.
+    // Bounding rectangle of what it draws now, in world space.
     Rect Bounds();
 
-    // The object that a finger on a point of the world touches here. None lets it through to what is behind.
-    virtual SceneObject* TouchedAt(const Vec2& /*point*/, LayerMask /*layers*/) { return nullptr; }
+    // Hit test for touches: returns the object at a point in world space, or null to let the touch pass through.
+    virtual SceneObject* HitTest(const Vec2& /*point*/, LayerMask /*layers*/) { return nullptr; }
 
     void Fields(FieldReader& f) override;
 
@@ -45,21 +45,21 @@ private:
     friend class RendererGroup;
     friend class RendererList;
 
-    void BaseOnEnable() override { JoinList(); }
-    void BaseOnDisable() override { LeaveList(); }
-    void BaseOnMoved() override { JoinList(); }
-    void JoinList();
-    void LeaveList();
+    void BaseOnEnable() override { JoinGroup(); }
+    void BaseOnDisable() override { LeaveGroup(); }
+    void BaseOnMoved() override { JoinGroup(); }
+    void JoinGroup();
+    void LeaveGroup();
     RendererList& FindList() const;
-    bool IsSeen(LayerMask layers) const;
+    bool IsVisible(LayerMask layers) const;
 
     int sortingLayer_ = 0;
     int sortingOrder_ = 0;
     std::shared_ptr<Material> material_;
 
-    RendererList* list_ = nullptr;  // of those that it is sorted among; only while enabled
-    int slot_ = -1;                 // there
-    std::uint32_t age_;
+    RendererList* list_ = nullptr;  // the list in which it is sorted; null while disabled
+    int index_ = -1;                // in that list
+    std::uint32_t age_;             // number of renderers created before it
     bool isGroup_ = false;
 };
 

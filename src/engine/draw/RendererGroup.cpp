@@ -15,10 +15,10 @@ ENGINE_COMPONENT(SortingGroup);
 
 namespace {
 
-// Turns a number's order into that of unsigned whole numbers.
+// Maps numbers to unsigned integers in the same order.
 std::uint64_t Ordered(int number) { return static_cast<std::uint32_t>(number) ^ 0x80000000u; }
 std::uint64_t Ordered(float number) {
-    const auto bits = std::bit_cast<std::uint32_t>(number + 0.0f);  // there is but one zero
+    const auto bits = std::bit_cast<std::uint32_t>(number + 0.0f);  // turns -0 into 0
     return bits >> 31 ? ~bits : bits | 0x80000000u;
 }
 
@@ -28,14 +28,14 @@ RendererList& RendererList::World() { return RenderWorld::Instance().renderers; 
 
 void RendererList::Add(Renderer& renderer) {
     renderer.list_ = this;
-    renderer.slot_ = static_cast<int>(members_.size());
+    renderer.index_ = static_cast<int>(members_.size());
     members_.push_back({&renderer});
     TreeChanged();
 }
 
 void RendererList::Remove(Renderer& renderer) {
-    members_[renderer.slot_] = members_.back();
-    members_[renderer.slot_].renderer->slot_ = renderer.slot_;
+    members_[renderer.index_] = members_.back();
+    members_[renderer.index_].renderer->index_ = renderer.index_;
     members_.pop_back();
     renderer.list_ = nullptr;
     TreeChanged();
@@ -54,7 +54,7 @@ const std::vector<RendererList::Member>& RendererList::Sorted() {
     }
     if (!isSorted) {
         std::sort(members_.begin(), members_.end());
-        for (std::size_t i = 0; i < members_.size(); ++i) members_[i].renderer->slot_ = static_cast<int>(i);
+        for (std::size_t i = 0; i < members_.size(); ++i) members_[i].renderer->index_ = static_cast<int>(i);
     }
     return members_;
 }
@@ -62,74 +62,74 @@ const std::vector<RendererList::Member>& RendererList::Sorted() {
 void RendererList::DrawSorted(Painter& painter) {
     const LayerMask layers = painter.Layers();
     for (const Member& member : Sorted()) {
-        if (member.renderer->IsSeen(layers)) CatchAndReport([&] { member.renderer->Draw(painter); });
+        if (member.renderer->IsVisible(layers)) CatchAndReport([&] { member.renderer->Draw(painter); });
     }
 }
 
-SceneObject* RendererList::TouchedSorted(const Vec2& point, LayerMask layers) {
+SceneObject* RendererList::HitTestSorted(const Vec2& point, LayerMask layers) {
     for (const Member& member : Sorted() | std::views::reverse) {
-        if (!member.renderer->IsSeen(layers)) continue;
-        if (SceneObject* touched = member.renderer->TouchedAt(point, layers)) return touched;
+        if (!member.renderer->IsVisible(layers)) continue;
+        if (SceneObject* touched = member.renderer->HitTest(point, layers)) return touched;
     }
     return nullptr;
 }
 
-const std::vector<Renderer*>& RendererList::AsInTree(const SceneObject& top) {
-    if (!treeOrderKnown_) {
+const std::vector<Renderer*>& RendererList::InTreeOrder(const SceneObject& top) {
+    if (!treeOrderValid_) {
         inTreeOrder_.clear();
-        CollectBelow(top);
-        treeOrderKnown_ = true;
+        CollectChildren(top);
+        treeOrderValid_ = true;
     }
     return inTreeOrder_;
 }
 
-void RendererList::DrawAsInTree(Painter& painter, const SceneObject& top) {
-    for (Renderer* renderer : AsInTree(top)) CatchAndReport([&] { renderer->Draw(painter); });
+void RendererList::DrawInTreeOrder(Painter& painter, const SceneObject& top) {
+    for (Renderer* renderer : InTreeOrder(top)) CatchAndReport([&] { renderer->Draw(painter); });
 }
 
-SceneObject* RendererList::TouchedAsInTree(const Vec2& point, const SceneObject& top) {
-    for (Renderer* renderer : AsInTree(top) | std::views::reverse) {
-        if (SceneObject* touched = renderer->TouchedAt(point, {})) return touched;
+SceneObject* RendererList::HitTestInTreeOrder(const Vec2& point, const SceneObject& top) {
+    for (Renderer* renderer : InTreeOrder(top) | std::views::reverse) {
+        if (SceneObject* touched = renderer->HitTest(point, {})) return touched;
     }
     return nullptr;
 }
 
-void RendererList::CollectBelow(const SceneObject& object) {
+void RendererList::CollectChildren(const SceneObject& object) {
     if (!object.IsActive()) return;
     for (auto& component : object.Components()) {
         auto* renderer = dynamic_cast<Renderer*>(component.get());
         if (!renderer || renderer->list_ != this) continue;
         inTreeOrder_.push_back(renderer);
-        if (renderer->isGroup_) return;  // and it holds all that is left here
+        if (renderer->isGroup_) return;  // it contains the remaining renderers of this object
     }
-    for (auto& child : object.Children()) CollectBelow(*child);
+    for (auto& child : object.Children()) CollectChildren(*child);
 }
 
 void TreeGroup::Draw(Painter& painter) {
     const LayerMask layers = painter.Layers();
     if (!layers.Has(Object().Layer())) return;
     painter.SetLayers({});
-    members_.DrawAsInTree(painter, Object());
+    members_.DrawInTreeOrder(painter, Object());
     painter.SetLayers(layers);
 }
 
-SceneObject* TreeGroup::TouchedAt(const Vec2& point, LayerMask layers) {
-    return layers.Has(Object().Layer()) ? members_.TouchedAsInTree(point, Object()) : nullptr;
+SceneObject* TreeGroup::HitTest(const Vec2& point, LayerMask layers) {
+    return layers.Has(Object().Layer()) ? members_.HitTestInTreeOrder(point, Object()) : nullptr;
 }
 
 void RendererGroup::BaseOnEnable() {
-    JoinList();
-    RegroupBelow();
+    JoinGroup();
+    RegroupChildren();
 }
 
 void RendererGroup::BaseOnDisable() {
-    LeaveList();
-    if (Object().IsActive()) RegroupBelow();  // otherwise they are all about to leave
+    LeaveGroup();
+    if (Object().IsActive()) RegroupChildren();  // otherwise they are about to be disabled, too
 }
 
-void RendererGroup::RegroupBelow() {
+void RendererGroup::RegroupChildren() {
     for (Renderer* renderer : Object().GetAllInChildren<Renderer>()) {
-        if (renderer != this && renderer->IsActiveAndEnabled()) renderer->JoinList();
+        if (renderer != this && renderer->IsActiveAndEnabled()) renderer->JoinGroup();
     }
 }
 

@@ -7,44 +7,44 @@
 
 namespace Engine {
 
-// Renderers that are sorted among each other.
+// Renderers that are sorted together: those of a group, or those without one.
 class RendererList {
 public:
-    // Those that belong to no group.
+    // The renderers that aren't in any group.
     static RendererList& World();
 
     void Add(Renderer& renderer);
     void Remove(Renderer& renderer);
-    // Somebody's place in the tree has changed.
-    void TreeChanged() { treeOrderKnown_ = false; }
+    // To be called when a renderer's position in the object tree has changed.
+    void TreeChanged() { treeOrderValid_ = false; }
 
-    // By sorting layer, sorting order, z and age.
+    // Sorted by sorting layer, sorting order, z and age.
     void DrawSorted(Painter& painter);
-    SceneObject* TouchedSorted(const Vec2& point, LayerMask layers);
-    // As they stand in the tree below an object, parents behind their children.
-    void DrawAsInTree(Painter& painter, const SceneObject& top);
-    SceneObject* TouchedAsInTree(const Vec2& point, const SceneObject& top);
+    SceneObject* HitTestSorted(const Vec2& point, LayerMask layers);
+    // In the order of the object tree below `top`: parents behind their children.
+    void DrawInTreeOrder(Painter& painter, const SceneObject& top);
+    SceneObject* HitTestInTreeOrder(const Vec2& point, const SceneObject& top);
 
 private:
     struct Member {
         Renderer* renderer;
-        std::uint64_t layerAndOrder = 0, zAndAge = 0;  // its sort key, as of the last sorting
+        std::uint64_t layerAndOrder = 0, zAndAge = 0;  // sort key, updated by Sorted
 
         friend bool operator<(const Member& a, const Member& b) {
             return a.layerAndOrder != b.layerAndOrder ? a.layerAndOrder < b.layerAndOrder : a.zAndAge < b.zAndAge;
         }
     };
     const std::vector<Member>& Sorted();
-    const std::vector<Renderer*>& AsInTree(const SceneObject& top);
-    void CollectBelow(const SceneObject& object);
+    const std::vector<Renderer*>& InTreeOrder(const SceneObject& top);
+    void CollectChildren(const SceneObject& object);
 
-    std::vector<Member> members_;  // stay sorted, but for what has changed since
+    std::vector<Member> members_;  // in the order of the last sorting
     std::vector<Renderer*> inTreeOrder_;
-    bool treeOrderKnown_ = false;
+    bool treeOrderValid_ = false;
 };
 
-// Draws all the renderers of its object and below as one block, which stands among its neighbours as one renderer.
-// Groups nest; of several on one object, each holds those that come after it.
+// Groups the renderers of its object and its children, so that other renderers are drawn before or after all of them.
+// Groups can be nested. If an object has several groups, each contains the ones after it.
 class RendererGroup : public Renderer {
 protected:
     RendererGroup() { isGroup_ = true; }
@@ -55,24 +55,22 @@ private:
     friend class Renderer;
     void BaseOnEnable() override;
     void BaseOnDisable() override;
-    void RegroupBelow();
+    void RegroupChildren();
 };
 
-// A block whose renderers are sorted as in the world.
+// A group that sorts its renderers in the default way.
 class SortingGroup final : public RendererGroup {
 public:
     void Draw(Painter& painter) override { members_.DrawSorted(painter); }
-    SceneObject* TouchedAt(const Vec2& point, LayerMask layers) override {
-        return members_.TouchedSorted(point, layers);
-    }
+    SceneObject* HitTest(const Vec2& point, LayerMask layers) override { return members_.HitTestSorted(point, layers); }
 };
 
-// A block that is drawn as it stands in the tree, parents behind their children. Who sees its own layer sees all of it.
-// Base of what clips, fades or shows a part of the UI as a whole.
+// A group that draws its renderers in the order of the object tree, parents behind their children. Only the layer of
+// its own object counts for cameras. Base class of canvases and other components that clip or fade a part of the UI.
 class TreeGroup : public RendererGroup {
 public:
     void Draw(Painter& painter) override;
-    SceneObject* TouchedAt(const Vec2& point, LayerMask layers) override;
+    SceneObject* HitTest(const Vec2& point, LayerMask layers) override;
 };
 
 }  // namespace Engine

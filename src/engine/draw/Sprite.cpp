@@ -14,10 +14,9 @@ namespace Engine {
 
 namespace {
 
-// Reads the list that is built with each sheet; tools/art/README.md describes it.
+// Reads the text file that is built with each sheet; tools/art/README.md describes it.
 class SheetReader {
 public:
-    // Its pages lie beside the list.
     explicit SheetReader(std::string folder) : folder_(std::move(folder)) {}
 
     std::vector<Sprite::Data> Read(std::string_view list) {
@@ -39,12 +38,12 @@ private:
         next_ = 1;
         const std::string file = folder_ + std::string(Word());
         const Vec2 size = Pair();
-        page_ = Texture::OfFile(file, ToInt(size.x), ToInt(size.y));
+        page_ = Texture::FromFile(file, ToInt(size.x), ToInt(size.y));
         pageSize_ = size;
     }
 
     void ReadDrawing() {
-        if (!page_) throw std::invalid_argument("a drawing stands before its page");
+        if (!page_) throw std::invalid_argument("there is a drawing before the first page");
         Sprite::Data drawing;
         drawing.name = Word();
         drawing.texture = page_;
@@ -71,7 +70,7 @@ private:
         return {x, Number()};
     }
 
-    std::string folder_;
+    std::string folder_;  // of the file; contains the pages, too
     std::vector<std::string_view> words_;
     std::size_t next_ = 0;
     std::shared_ptr<const Texture> page_;
@@ -80,9 +79,9 @@ private:
 };
 
 struct Sheet {
-    std::vector<Sprite::Data> drawings;  // in the order of their names
+    std::vector<Sprite::Data> drawings;  // sorted by name
 
-    // One that doesn't exist has no drawings.
+    // A missing sheet gives an empty one.
     static std::shared_ptr<Sheet> ReadAsset(const std::string& name) {
         const std::string file = name + ".txt";
         const auto list = Assets::Read(file);
@@ -131,7 +130,7 @@ Sprite Sprite::Find(std::string_view path) {
     const auto found = std::lower_bound(drawings.begin(), drawings.end(), name,
                                         [](const Data& drawing, std::string_view name) { return drawing.name < name; });
     if (found == drawings.end() || found->name != name) return {};
-    Texture::Preload(found->texture);  // who asks for a drawing will show it soon
+    Texture::Preload(found->texture);  // it will probably be drawn soon
     return Sprite(std::shared_ptr<const Data>(sheet, &*found));
 }
 
@@ -142,7 +141,7 @@ void ReadText(std::string_view text, Sprite& sprite) {
     const std::string sheet(folder.empty() ? name : folder);
     std::vector<std::string> paths;
     for (const Sprite& known : Sprite::InSheet(sheet)) paths.push_back(sheet + '/' + known->name);
-    throw std::invalid_argument(UnknownNameMessage("drawing", text, {paths.begin(), paths.end()}));
+    throw std::invalid_argument(UnknownNameMessage("sprite", text, {paths.begin(), paths.end()}));
 }
 
 }  // namespace Engine

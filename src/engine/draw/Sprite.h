@@ -10,31 +10,31 @@
 
 namespace Engine {
 
-// A drawing, usually a piece of a sheet, which is kept while any of its drawings is in use. Copies stand for the same
-// drawing.
+// A picture to draw, usually a part of a sprite sheet. The sheet stays loaded while any of its sprites is in use.
+// Copies refer to the same data.
 class Sprite {
 public:
     struct Data {
-        std::string name = {};  // within its sheet
+        std::string name = {};  // in its sheet
         std::shared_ptr<const Texture> texture = {};
-        Vec2 uvMin{0, 0}, uvMax{1, 1};      // where it lies in the texture
-        Vec2 size{0, 0};                    // in pixels, with the empty edge that the atlas leaves out
-        Vec2 trimMin{0, 0}, trimMax{0, 0};  // the part of that which the atlas has, in pixels from the lower left
-        Vec2 pivot{0.5f, 0.5f};             // from 0 to 1
+        Vec2 uvMin{0, 0}, uvMax{1, 1};      // area in the texture
+        Vec2 size{0, 0};                    // in pixels, including transparent borders
+        Vec2 trimMin{0, 0}, trimMax{0, 0};  // area without transparent borders, in pixels from the lower left
+        Vec2 pivot{0.5f, 0.5f};             // 0 to 1, from the lower left
         float pixelsPerUnit = 1;
-        Vec4 border{0, 0, 0, 0};  // left, bottom, right, top: what a sliced image doesn't stretch
+        Vec4 border{0, 0, 0, 0};  // for 9-slicing, in pixels: left, bottom, right, top
     };
 
     Sprite() = default;
     explicit Sprite(Data data) : data_(std::make_shared<const Data>(std::move(data))) {}
-    // A whole texture.
+    // A sprite that shows a whole texture.
     explicit Sprite(std::shared_ptr<const Texture> texture, const Vec2& pivot = {0.5f, 0.5f}, float pixelsPerUnit = 1);
 
-    // "ui/coin": the sheet, then the drawing. None if there is no such drawing.
+    // Finds the sprite "coin" of the sheet "ui" by its path "ui/coin". Empty if there is none.
     static Sprite Find(std::string_view path);
-    // A sheet's drawings in the order of their names.
+    // All sprites of a sheet, sorted by name.
     static std::vector<Sprite> InSheet(std::string_view sheet);
-    // Reads the sheet's pictures now, so that the first drawing needn't wait for it.
+    // Loads the sheet's textures now, so that nothing has to wait for them when it is first drawn.
     static Promise<> LoadSheet(std::string sheet);
 
     explicit operator bool() const { return data_ != nullptr; }
@@ -48,7 +48,7 @@ private:
     std::shared_ptr<const Data> data_;
 };
 
-// "ui/coin"; an empty text is no drawing.
+// Reads "ui/coin". An empty text gives an empty sprite.
 void ReadText(std::string_view text, Sprite& sprite);
 
 }  // namespace Engine

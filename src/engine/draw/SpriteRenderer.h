@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-// Shows a drawing in the world, with its pivot where the object is.
+// Draws a sprite in the world, with its pivot at the object's position.
 class SpriteRenderer final : public Renderer {
 public:
     const Sprite& GetSprite() const { return sprite_; }
@@ -14,7 +14,7 @@ public:
     const Color& GetColor() const { return color_; }
     void SetColor(const Color& color) { color_ = color; }
 
-    // Mirrored about the pivot.
+    // Mirrors the sprite at its pivot.
     bool FlipX() const { return flipX_; }
     bool FlipY() const { return flipY_; }
     void SetFlipX(bool flip) { flipX_ = flip; }

@@ -10,10 +10,10 @@ namespace Engine {
 
 namespace {
 
-// Where the pixels of a sliced image go, in one direction.
+// Computes the 9-slicing in one direction.
 struct SlicedAxis {
-    float size, low, high;  // of the drawing and of its borders, in pixels
-    float from, to;
+    float size, low, high;  // size of the sprite and its borders, in pixels
+    float from, to;         // the rectangle
     float pixelsPerUnit;
 
     float PointOf(float pixel) const {
@@ -27,7 +27,7 @@ struct SlicedAxis {
     struct Piece {
         float from, to, fromPixel, toPixel;
     };
-    // The border, the middle and the other border, as far as the sheet has them and they are to be shown.
+    // The three parts, without transparent borders and clipped to the visible area.
     std::array<Piece, 3> Pieces(float trimMin, float trimMax, float shownMin, float shownMax) const {
         const float cuts[4] = {0, low, size - high, size};
         std::array<Piece, 3> pieces;
@@ -36,7 +36,7 @@ struct SlicedAxis {
             const float toPixel = std::clamp(cuts[i + 1], trimMin, trimMax);
             const float start = PointOf(fromPixel), end = PointOf(toPixel);
             float density = (toPixel - fromPixel) / std::max(end - start, 0.001f);
-            if (i == 1) density = std::min(density, pixelsPerUnit);  // looks the same all along, so isn't squeezed
+            if (i == 1) density = std::min(density, pixelsPerUnit);  // the center is cut instead of squeezed
             const float from = std::clamp(start, shownMin, shownMax), to = std::clamp(end, shownMin, shownMax);
             pieces[i] = {from, to, fromPixel + (from - start) * density, fromPixel + (to - start) * density};
         }
@@ -44,7 +44,7 @@ struct SlicedAxis {
     }
 };
 
-// The part of a rectangle that is filled.
+// The filled part of a rectangle.
 Rect FilledPart(Rect rect, Fill from, float amount) {
     const Vec2 empty = rect.Size() * (1 - amount);
     switch (from) {
@@ -63,7 +63,7 @@ Rect FilledPart(Rect rect, Fill from, float amount) {
     return rect;
 }
 
-// How far it is from a point inside a rectangle to its edge.
+// Distance from a point inside a rectangle to its edge, in a direction.
 float DistanceToEdge(const Rect& rect, const Vec2& point, const Vec2& direction) {
     float distance = std::numeric_limits<float>::max();
     for (int axis : {0, 1}) {
@@ -128,18 +128,18 @@ void SpriteShape::DrawFilled(Painter& painter, Fill from, float amount) const {
             {PointOf(pixels.min), PointOf(pixels.max)}, {UvOf(pixels.min), UvOf(pixels.max)}, color);
 }
 
-// A piece of cake around the middle, from the top to an angle.
+// Draws a sector around the centre, clockwise from the top to an angle in radians.
 void SpriteShape::DrawSector(Painter& painter, float angle) const {
     const Rect shown{sprite->trimMin, sprite->trimMax};
-    const Vec2 middle = glm::clamp(sprite->size * 0.5f, shown.min, shown.max);
+    const Vec2 center = glm::clamp(sprite->size * 0.5f, shown.min, shown.max);
     const auto edgeAt = [&](float angle) {
         const Vec2 direction{std::sin(angle), std::cos(angle)};
-        return middle + direction * DistanceToEdge(shown, middle, direction);
+        return center + direction * DistanceToEdge(shown, center, direction);
     };
-    Vec2 pixels[7] = {middle, edgeAt(0)};
+    Vec2 pixels[7] = {center, edgeAt(0)};
     int count = 2;
     for (const Vec2& corner : {shown.max, Vec2(shown.max.x, shown.min.y), shown.min, Vec2(shown.min.x, shown.max.y)}) {
-        const Vec2 direction = corner - middle;
+        const Vec2 direction = corner - center;
         float cornerAngle = std::atan2(direction.x, direction.y);
         if (cornerAngle < 0) cornerAngle += 2 * std::numbers::pi_v<float>;
         if (cornerAngle < angle) pixels[count++] = corner;

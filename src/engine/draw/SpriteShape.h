@@ -8,25 +8,25 @@
 
 namespace Engine {
 
-// From where a filled image fills up.
+// Where a partly filled image starts to fill.
 ENGINE_ENUM(Fill, int, Left, Right, Bottom, Top, Clockwise)
 
-// A drawing laid over a rectangle of an object's own space.
+// A sprite to be drawn in a rectangle.
 struct SpriteShape {
     const Sprite& sprite;
-    Rect area;              // of the whole drawing with its empty edge; mirrored if its sides are swapped
-    const Mat4& transform;  // of the object in the world
+    Rect area;              // in local space, including transparent borders; mirrored if min and max are swapped
+    const Mat4& transform;  // from local to world space
     Color32 color;
     const Material* material = nullptr;
 
     void Draw(Painter& painter) const;
-    // Four vertices, for who draws many at once.
+    // Sets the four vertices of a quad from Painter::Quads.
     void SetCorners(Vertex* corners) const;
-    // The borders keep their size, unless the rectangle is too small for them. Only what lies inside `shown`, an area
-    // in the object's own space, is drawn.
+    // Draws with 9-slicing: borders keep their size, unless the rectangle is too small. Only the part inside `shown`,
+    // which is in local space, is drawn.
     void DrawSliced(Painter& painter, const Rect& shown) const;
     void DrawSliced(Painter& painter) const { DrawSliced(painter, area); }
-    // Only a part, from none of it to all while the amount goes from 0 to 1. What has borders is sliced first.
+    // Draws a part of the sprite; an amount of 1 is all of it. Sprites with borders are 9-sliced.
     void DrawFilled(Painter& painter, Fill from, float amount) const;
 
 private:
@@ -35,7 +35,7 @@ private:
     void DrawSector(Painter& painter, float angle) const;
 };
 
-// Where a drawing lies in its own size, with its pivot at (0, 0).
+// Rectangle of a sprite in its own size, with the pivot at (0, 0).
 Rect AreaOf(const Sprite& sprite);
 
 }  // namespace Engine

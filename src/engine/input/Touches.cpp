@@ -91,7 +91,7 @@ Touches::State::Hit Touches::State::Find(const Vec2& position) {
         auto* layer = camera->Object().Get<TouchLayer>();
         if (camera->GetTarget() || (layer && !layer->IsActiveAndEnabled())) continue;
         const Vec2 point = camera->ScreenToWorld(position);
-        if (SceneObject* object = RendererList::World().TouchedSorted(point, camera->Layers())) {
+        if (SceneObject* object = RendererList::World().HitTestSorted(point, camera->Layers())) {
             return {object, camera, layer};
         }
     }

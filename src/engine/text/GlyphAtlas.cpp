@@ -36,7 +36,7 @@ public:
             return Color32{value, value, value, 255};
         });
         const IVec2 position = next_;
-        texture_->Change(position.x, position.y, picture);
+        texture_->Update(position.x, position.y, picture);
         next_.x += field.width;
         rowHeight_ = std::max(rowHeight_, field.height);
         return position;

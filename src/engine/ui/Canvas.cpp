@@ -19,13 +19,13 @@ Rect Canvas::Area() {
 
 void CanvasGroup::Draw(Painter& painter) {
     if (alpha_ <= 0) return;
-    const std::size_t start = painter.Now();
+    const std::size_t start = painter.VertexCount();
     TreeGroup::Draw(painter);
     painter.Fade(start, alpha_);
 }
 
-SceneObject* CanvasGroup::TouchedAt(const Vec2& point, LayerMask layers) {
-    return takesTouches_ ? TreeGroup::TouchedAt(point, layers) : nullptr;
+SceneObject* CanvasGroup::HitTest(const Vec2& point, LayerMask layers) {
+    return takesTouches_ ? TreeGroup::HitTest(point, layers) : nullptr;
 }
 
 void CanvasGroup::Fields(FieldReader& f) {
@@ -39,8 +39,8 @@ void RectMask::Draw(Painter& painter) {
     painter.PopClip();
 }
 
-SceneObject* RectMask::TouchedAt(const Vec2& point, LayerMask layers) {
-    return Object().GetRectTransform().Covers(point) ? TreeGroup::TouchedAt(point, layers) : nullptr;
+SceneObject* RectMask::HitTest(const Vec2& point, LayerMask layers) {
+    return Object().GetRectTransform().Covers(point) ? TreeGroup::HitTest(point, layers) : nullptr;
 }
 
 }  // namespace Engine

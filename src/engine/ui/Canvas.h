@@ -28,7 +28,7 @@ public:
     void SetTakesTouches(bool takes) { takesTouches_ = takes; }
 
     void Draw(Painter& painter) override;
-    SceneObject* TouchedAt(const Vec2& point, LayerMask layers) override;
+    SceneObject* HitTest(const Vec2& point, LayerMask layers) override;
     void Fields(FieldReader& f) override;
 
 private:
@@ -43,7 +43,7 @@ public:
     static constexpr bool NeedsRect = true;
 
     void Draw(Painter& painter) override;
-    SceneObject* TouchedAt(const Vec2& point, LayerMask layers) override;
+    SceneObject* HitTest(const Vec2& point, LayerMask layers) override;
 };
 
 }  // namespace Engine

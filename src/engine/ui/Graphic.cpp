@@ -8,7 +8,7 @@ namespace Engine {
 
 ENGINE_COMPONENT(TouchArea);
 
-SceneObject* Graphic::TouchedAt(const Vec2& point, LayerMask) {
+SceneObject* Graphic::HitTest(const Vec2& point, LayerMask) {
     return takesTouches_ && Object().GetRectTransform().Covers(point) ? &Object() : nullptr;
 }
 

@@ -23,7 +23,7 @@ public:
     bool TakesTouches() const { return takesTouches_; }
     void SetTakesTouches(bool takes) { takesTouches_ = takes; }
 
-    SceneObject* TouchedAt(const Vec2& point, LayerMask layers) override;
+    SceneObject* HitTest(const Vec2& point, LayerMask layers) override;
     void Fields(FieldReader& f) override;
 
 private:

@@ -44,7 +44,7 @@ TEST(Painter, JoinsWhatLooksAlike) {
 TEST(Painter, FadesWhatWasDrawnSince) {
     Painter painter;
     painter.Quads(1, nullptr)[3].color = {9, 9, 9, 200};
-    const std::size_t before = painter.Now();
+    const std::size_t before = painter.VertexCount();
     painter.Quads(1, nullptr)[0].color = {9, 9, 9, 200};
     painter.Fade(before, 0.5f);
     EXPECT_EQ(painter.Vertices()[3].color, (Color32{9, 9, 9, 200}));

@@ -96,16 +96,16 @@ TEST(ParticleSystem, FliesAsItsTemplateSays) {
                           gravity="0 -10" size="0.5" sizes="0, 1, 0" colors="#FF0000, #00FF0000"/>
         </template>)");
     App app({.contentFolder = folder.Path(), .artFolder = folder.Path()});
-    for (const bool staysBehind : {false, true}) {
+    for (const bool worldSpace : {false, true}) {
         auto& particles = Instantiate(Template::Require("Sparks")).Require<ParticleSystem>();
-        particles.settings.staysBehind = staysBehind;
+        particles.settings.worldSpace = worldSpace;
         for (int i = 0; i < 10; ++i) app.Step(0.1f);
         particles.Object().SetLocalPosition({100, 0, 0});
         Painter painter;
         particles.Draw(painter);
         ASSERT_EQ(painter.Vertices().size(), 4);
         const Vertex& low = painter.Vertices()[0];
-        EXPECT_NEAR(low.position.x, staysBehind ? -2 : 98, 0.01f);
+        EXPECT_NEAR(low.position.x, worldSpace ? -2 : 98, 0.01f);
         EXPECT_NEAR(low.position.y, 2 * (10 - 5) - 2, 0.01f);
         EXPECT_NEAR(low.color.g, 128, 1);
         EXPECT_NEAR(low.color.a, 128, 1);

@@ -17,9 +17,9 @@ namespace {
 constexpr std::size_t MaxSpareRenderTargets = 4;
 constexpr GLuint PositionAttribute = 0, UvAttribute = 1, ColorAttribute = 2;
 
-// All that is drawn goes through the same two buffers. Filling them anew lets the driver take other memory while the
-// chip still reads the old.
-void MakeBuffers() {
+// All draw calls use the same two buffers. Replacing their whole content lets the driver allocate new memory while the
+// GPU still reads the old one.
+void CreateBuffers() {
     GLuint buffers[2];
     glGenBuffers(2, buffers);
     glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
@@ -40,19 +40,19 @@ void FillBuffers(std::span<const Vertex> vertexData, std::span<const std::uint32
 }
 
 void Clear(const std::optional<Color>& background) {
-    // Nothing uses the depth buffer, but it shares its memory with the stencil: both at once are cleared faster than
+    // The depth buffer isn't used, but it shares its memory with the stencil, and clearing both is faster than clearing
     // one.
-    GLbitfield what = GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
+    GLbitfield buffers = GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
     if (background) {
         const Color& color = *background;
         glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
-        what |= GL_COLOR_BUFFER_BIT;
+        buffers |= GL_COLOR_BUFFER_BIT;
     }
     glDisable(GL_SCISSOR_TEST);
-    glClear(what);
+    glClear(buffers);
 }
 
-void CutOff(const std::optional<Rect>& clip, const View& view, const Vec2& size) {
+void SetScissor(const std::optional<Rect>& clip, const View& view, const Vec2& size) {
     if (!clip) return glDisable(GL_SCISSOR_TEST);
     const Vec2 a = view.FromWorld(clip->min), b = view.FromWorld(clip->max);
     const Vec2 low = glm::round((glm::min(a, b) + 1.0f) * 0.5f * size);
@@ -64,7 +64,7 @@ void CutOff(const std::optional<Rect>& clip, const View& view, const Vec2& size)
 }  // namespace
 
 Gpu::Gpu() {
-    MakeBuffers();
+    CreateBuffers();
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glStencilFunc(GL_EQUAL, 0, ~0u);  // for shaders that draw each pixel only once
@@ -95,7 +95,7 @@ void Gpu::ReturnRenderTarget(std::unique_ptr<GpuRenderTarget> target) {
 
 Picture Gpu::ReadScreen() {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    return ReadDrawn(Screen::Width(), Screen::Height());
+    return ReadPixels(Screen::Width(), Screen::Height());
 }
 
 void Gpu::Bind(const Texture* texture, int unit) {
@@ -118,18 +118,18 @@ void Gpu::Draw(const Painter& painter, const View& view, const GpuRenderTarget* 
     }
     Clear(background);
     if (painter.Batches().empty()) return;
-    joiner_.Join(painter);
-    FillBuffers(painter.Vertices(), joiner_.Indices());
+    merger_.Merge(painter);
+    FillBuffers(painter.Vertices(), merger_.Indices());
 
     const std::shared_ptr<Shader> defaultShader = Shader::Default();
     const Painter::Batch* last = nullptr;
-    for (const Painter::Batch& batch : joiner_.Batches()) {
+    for (const Painter::Batch& batch : merger_.Batches()) {
         if (!last || batch.material != last->material) {
             Shader& shader = batch.material ? *batch.material->GetShader() : *defaultShader;
             shader.OnGpu().Use(view.Matrix(), batch.material ? &batch.material->Values() : nullptr, shader.shared);
         }
         if (!last || batch.texture != last->texture) Bind(batch.texture, 0);
-        if (!last || batch.clip != last->clip) CutOff(batch.clip, view, size);
+        if (!last || batch.clip != last->clip) SetScissor(batch.clip, view, size);
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indexCount), GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(batch.firstIndex * sizeof(std::uint32_t)));
         last = &batch;

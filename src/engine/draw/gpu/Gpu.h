@@ -9,32 +9,33 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/View.h"
-#include "engine/draw/gpu/BatchJoiner.h"
+#include "engine/draw/gpu/BatchMerger.h"
 #include "engine/draw/gpu/GpuTexture.h"
 
 namespace Engine {
 
-// The graphics chip, which is there while there is a window. Only what implements drawing uses it, and looks first
-// whether it exists.
+// The GPU. It exists only while there is a window. Used only by the classes that implement drawing; they have to check
+// Exists first.
 class Gpu : public AppState<Gpu> {
 public:
-    Gpu();  // in the window's context
+    Gpu();  // the window's OpenGL context has to be current
 
-    // Onto a target, or the screen if there is none. Without a background, what is there already stays.
+    // Draws on a target, or on the screen if it is null. Without a background colour it draws over what is there.
     void Draw(const Painter& painter, const View& view, const GpuRenderTarget* target,
               const std::optional<Color>& background);
-    // Whether what goes to the screen is drawn at all.
+    // Switches drawing on the screen on or off.
     void SetDrawsScreen(bool draws) { drawsScreen_ = draws; }
     static Picture ReadScreen();
-    void Bind(const Texture* texture, int unit);
+    void Bind(const Texture* texture, int unit);  // a white one if null
 
+    // Render targets are reused.
     std::unique_ptr<GpuRenderTarget> TakeRenderTarget(int width, int height, bool hasStencil);
     void ReturnRenderTarget(std::unique_ptr<GpuRenderTarget> target);
 
 private:
-    GpuTexture white_{Picture(1, 1, {})};  // for what has no texture
+    GpuTexture white_{Picture(1, 1, {})};  // for triangles without a texture
     std::vector<std::unique_ptr<GpuRenderTarget>> spareRenderTargets_;
-    BatchJoiner joiner_;
+    BatchMerger merger_;
     bool drawsScreen_ = true;
 };
 

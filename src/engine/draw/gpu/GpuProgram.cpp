@@ -10,7 +10,7 @@ namespace Engine {
 
 namespace {
 
-constexpr std::string_view DrawsOnce = "#pragma stencil once";
+constexpr std::string_view StencilPragma = "#pragma stencil once";
 
 constexpr char VertexSource[] = R"(#version 300 es
 uniform highp mat3x2 _View;
@@ -38,14 +38,14 @@ out mediump vec4 shown;
 #line 1
 )";
 
-// The bias keeps the full size in use down to 0.43 of it: well below half, where many screens are, so that it never
-// flickers between the two.
+// The bias makes the GPU switch to the half-size mipmap at 0.43 of the full size. Many screens draw at about half the
+// size, where it would flicker between the two.
 constexpr char AfterShade[] = R"(
 void main() { shown = Shade(texture(_MainTex, uv, -0.7) * tint); }
 )";
 
 template <class GetLog>
-std::runtime_error Complaint(GLuint name, GetLog getLog) {
+std::runtime_error CompileError(GLuint name, GetLog getLog) {
     std::string text(2000, '\0');
     GLsizei length = 0;
     getLog(name, static_cast<GLsizei>(text.size()), &length, text.data());
@@ -53,7 +53,7 @@ std::runtime_error Complaint(GLuint name, GetLog getLog) {
     return std::runtime_error(text);
 }
 
-// One of the two stages of a program.
+// A compiled vertex or fragment shader.
 class Stage {
 public:
     Stage(GLenum kind, const std::string& source) : name(glCreateShader(kind)) {
@@ -67,7 +67,7 @@ public:
     void Check() const {
         GLint compiled = 0;
         glGetShaderiv(name, GL_COMPILE_STATUS, &compiled);
-        if (!compiled) throw Complaint(name, glGetShaderInfoLog);
+        if (!compiled) throw CompileError(name, glGetShaderInfoLog);
     }
 
     const GLuint name;
@@ -83,20 +83,20 @@ GLuint Build(const Shader& shader) {
     glLinkProgram(program);
     GLint linked = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &linked);
-    if (!linked) throw Complaint(program, glGetProgramInfoLog);
+    if (!linked) throw CompileError(program, glGetProgramInfoLog);
     return program;
 }
 
-GLuint BuildOrLog(const Shader& shader) {
+GLuint BuildOrDefault(const Shader& shader) {
     try {
         return Build(shader);
-    } catch (const std::exception& mistake) {
-        Log::Error("shaders/" + shader.Name() + ".glsl: " + mistake.what());
+    } catch (const std::exception& error) {
+        Log::Error("shaders/" + shader.Name() + ".glsl: " + error.what());
         return Build(*Shader::Default());
     }
 }
 
-// Its values, or zeros; a list that is shorter than the shader's goes on with zeros.
+// The value as a list of `count` vectors, filled up with zeros.
 std::vector<Vec4> VectorsOf(const ShaderValues::Value* value, std::size_t count) {
     std::vector<Vec4> vectors;
     if (const auto* one = std::get_if<Vec4>(value)) vectors = {*one};
@@ -108,26 +108,26 @@ std::vector<Vec4> VectorsOf(const ShaderValues::Value* value, std::size_t count)
 }  // namespace
 
 GpuProgram::GpuProgram(const Shader& shader)
-    : name_(BuildOrLog(shader)),
+    : name_(BuildOrDefault(shader)),
       viewLocation_(glGetUniformLocation(name_, "_View")),
-      drawsOnce_(shader.Source().find(DrawsOnce) != std::string::npos) {
-    FindValues();
+      usesStencil_(shader.Source().find(StencilPragma) != std::string::npos) {
+    FindUniforms();
 }
 
 GpuProgram::~GpuProgram() {
     if (Gpu::Exists()) glDeleteProgram(name_);
 }
 
-void GpuProgram::FindValues() {
+void GpuProgram::FindUniforms() {
     GLint count = 0;
     glGetProgramiv(name_, GL_ACTIVE_UNIFORMS, &count);
     for (GLint i = 0; i < count; ++i) {
         char name[200];
-        Value value;
+        Uniform value;
         glGetActiveUniform(name_, i, sizeof(name), nullptr, &value.count, &value.type, name);
         value.name = std::string_view(name).substr(0, std::string_view(name).find('['));
         value.location = glGetUniformLocation(name_, name);
-        if (value.name != "_View" && value.name != "_MainTex") values_.push_back(std::move(value));
+        if (value.name != "_View" && value.name != "_MainTex") uniforms_.push_back(std::move(value));
     }
 }
 
@@ -135,19 +135,19 @@ void GpuProgram::Use(const Mat3x2& view, const ShaderValues* own, const ShaderVa
     glUseProgram(name_);
     glUniformMatrix3x2fv(viewLocation_, 1, GL_FALSE, &view[0][0]);
     int textureUnit = 1;  // the first is for the main texture
-    for (const Value& value : values_) {
+    for (const Uniform& value : uniforms_) {
         const ShaderValues::Value* set = own ? own->Find(value.name) : nullptr;
         Set(value, set ? set : shared.Find(value.name), textureUnit);
         if (value.type == GL_SAMPLER_2D) ++textureUnit;
     }
-    if (drawsOnce_) {
+    if (usesStencil_) {
         glEnable(GL_STENCIL_TEST);
     } else {
         glDisable(GL_STENCIL_TEST);
     }
 }
 
-void GpuProgram::Set(const Value& value, const ShaderValues::Value* to, int textureUnit) {
+void GpuProgram::Set(const Uniform& value, const ShaderValues::Value* to, int textureUnit) {
     if (value.type == GL_SAMPLER_2D) {
         const auto* texture = std::get_if<std::shared_ptr<const Texture>>(to);
         Gpu::Instance().Bind(texture ? texture->get() : nullptr, textureUnit);

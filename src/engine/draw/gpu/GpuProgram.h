@@ -9,30 +9,31 @@
 
 namespace Engine {
 
-// A shader on the graphics chip. One with a mistake is logged, and what it should draw looks as without a material.
+// A compiled shader. If compiling fails, the error is logged and the default shader is used instead.
 class GpuProgram {
 public:
     explicit GpuProgram(const Shader& shader);
     GpuProgram(const GpuProgram&) = delete;
     ~GpuProgram();
 
-    // What is drawn from now on is drawn by this. The view leads from the world to what is shown, from -1 to 1.
+    // Uses this program for the following draw calls. `view` converts from world space to clip space. Values in `own`
+    // override those in `shared`.
     void Use(const Mat3x2& view, const ShaderValues* own, const ShaderValues& shared) const;
 
 private:
-    struct Value {
+    struct Uniform {
         std::string name;
         GLint location;
         GLenum type;
         GLint count;
     };
-    void FindValues();
-    static void Set(const Value& value, const ShaderValues::Value* to, int textureUnit);
+    void FindUniforms();
+    static void Set(const Uniform& uniform, const ShaderValues::Value* to, int textureUnit);
 
     GLuint name_;
     GLint viewLocation_;
-    std::vector<Value> values_;
-    bool drawsOnce_;
+    std::vector<Uniform> uniforms_;
+    bool usesStencil_;
 };
 
 }  // namespace Engine

@@ -12,7 +12,7 @@ void SetPixels(int level, int x, int y, const Picture& part) {
     glTexSubImage2D(GL_TEXTURE_2D, level, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE, part.pixels.data());
 }
 
-std::uint8_t Divided(std::uint8_t channel, std::uint8_t alpha) {
+std::uint8_t Unmultiplied(std::uint8_t channel, std::uint8_t alpha) {
     return static_cast<std::uint8_t>(std::min((channel * 255 + alpha / 2) / alpha, 255));
 }
 
@@ -26,7 +26,7 @@ GpuTexture::GpuTexture(const Picture& picture, const Picture& halfSize)
 
 GpuTexture::GpuTexture(int width, int height, bool hasHalfSize) : hasHalfSizeMipmap_(hasHalfSize) {
     glGenTextures(1, &name_);
-    BindToChange();
+    BindForUpdate();
     glTexStorage2D(GL_TEXTURE_2D, hasHalfSizeMipmap_ ? 2 : 1, GL_RGBA8, width, height);
     SetOptions({});
 }
@@ -35,13 +35,13 @@ GpuTexture::~GpuTexture() {
     if (Gpu::Exists()) glDeleteTextures(1, &name_);
 }
 
-void GpuTexture::Change(int x, int y, const Picture& part) {
-    BindToChange();
+void GpuTexture::Update(int x, int y, const Picture& part) {
+    BindForUpdate();
     SetPixels(0, x, y, part);
 }
 
-// Where it doesn't disturb what is being drawn.
-void GpuTexture::BindToChange() const {
+// Uses a texture unit that no shader uses.
+void GpuTexture::BindForUpdate() const {
     glActiveTexture(GL_TEXTURE15);
     glBindTexture(GL_TEXTURE_2D, name_);
 }
@@ -87,12 +87,13 @@ void GpuRenderTarget::Begin() const {
     glViewport(0, 0, width, height);
 }
 
-Picture ReadDrawn(int width, int height) {
+Picture ReadPixels(int width, int height) {
     Picture picture(width, height);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
     for (Color32& pixel : picture.pixels) {
         if (pixel.a == 255 || pixel.a == 0) continue;
-        pixel = {Divided(pixel.r, pixel.a), Divided(pixel.g, pixel.a), Divided(pixel.b, pixel.a), pixel.a};
+        pixel = {Unmultiplied(pixel.r, pixel.a), Unmultiplied(pixel.g, pixel.a), Unmultiplied(pixel.b, pixel.a),
+                 pixel.a};
     }
     return picture;
 }

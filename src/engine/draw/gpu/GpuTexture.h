@@ -7,16 +7,16 @@
 
 namespace Engine {
 
-// A texture on the graphics chip. Its colours are multiplied by their alpha, so that blending between pixels brings no
-// dark rims, and what was drawn into it can be drawn again. The pictures that it is given are multiplied already.
+// A texture in GPU memory. Its colours are premultiplied with their alpha, so that blending between pixels gives no
+// dark edges. Pictures have to be premultiplied by the caller.
 class GpuTexture {
 public:
-    // What is drawn at less than half its size looks smoother if the chip has it in half its size, too.
+    // `halfSize` is an optional mipmap, used when the texture is drawn at less than half its size.
     explicit GpuTexture(const Picture& picture, const Picture& halfSize = {});
     GpuTexture(const GpuTexture&) = delete;
     virtual ~GpuTexture();
 
-    void Change(int x, int y, const Picture& part);
+    void Update(int x, int y, const Picture& part);
     void Bind(int unit, const Texture::Options& options);
 
 protected:
@@ -25,14 +25,14 @@ protected:
     GLuint name_ = 0;
 
 private:
-    void BindToChange() const;
+    void BindForUpdate() const;
     void SetOptions(const Texture::Options& options);
 
     const bool hasHalfSizeMipmap_;
     Texture::Options options_;
 };
 
-// One to draw into.
+// A texture that can be drawn to.
 class GpuRenderTarget final : public GpuTexture {
 public:
     GpuRenderTarget(int width, int height, bool hasStencil);
@@ -41,7 +41,7 @@ public:
     const int width, height;
     const bool hasStencil;
 
-    // What is drawn from now on goes here.
+    // Makes this the target of the following draw calls.
     void Begin() const;
 
 private:
@@ -49,7 +49,7 @@ private:
     GLuint stencil_ = 0;
 };
 
-// What is being drawn into, in colours that aren't multiplied any more.
-Picture ReadDrawn(int width, int height);
+// Reads the pixels of the current target, without premultiplied alpha.
+Picture ReadPixels(int width, int height);
 
 }  // namespace Engine

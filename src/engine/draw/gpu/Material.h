@@ -15,7 +15,7 @@ namespace Engine {
 
 class Shader;
 
-// The named values that a shader reads. A name that isn't set reads as zero.
+// Values for the uniforms of a shader, by name. A uniform without a value is zero.
 class ShaderValues {
 public:
     using Value = std::variant<float, Vec4, std::vector<Vec4>, std::shared_ptr<const Texture>>;
@@ -27,12 +27,12 @@ private:
     std::vector<std::pair<std::string, Value>> values_;
 };
 
-// How something is drawn: a shader, a main texture that takes the place of the drawing's own, and named values.
-// Whoever holds the same material sees the same changes, and is drawn in one go with the others.
+// Says how something is drawn: a shader, values for it, and an optional main texture that replaces the one of the
+// sprite. Renderers that share a material can be drawn with one call, and changes affect all of them.
 class Material {
 public:
     static std::shared_ptr<Material> Create(std::shared_ptr<Shader> shader);
-    // content/shaders/NAME.glsl; throws if there is no such file.
+    // Uses content/shaders/NAME.glsl. Throws if there is no such file.
     static std::shared_ptr<Material> Create(std::string_view shader);
     std::shared_ptr<Material> Clone() const;
 
@@ -60,7 +60,7 @@ private:
     ShaderValues values_;
 };
 
-// Everyone who writes the same text shares the material.
+// Reads "additive", or "additive effects/bolt" with a main texture. The same text always gives the same material.
 void ReadText(std::string_view text, std::shared_ptr<Material>& material);
 
 }  // namespace Engine

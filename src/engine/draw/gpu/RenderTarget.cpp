@@ -23,7 +23,7 @@ void RenderTarget::Draw(const Painter& painter, const View& view, const std::opt
 Picture RenderTarget::Read() const {
     if (!gpu_) return Picture(Width(), Height());
     static_cast<GpuRenderTarget&>(*gpu_).Begin();
-    return ReadDrawn(Width(), Height());
+    return ReadPixels(Width(), Height());
 }
 
 }  // namespace Engine

@@ -11,16 +11,15 @@ namespace Engine {
 
 class GpuRenderTarget;
 
-// A picture to draw into, off the screen. It can be drawn itself like any other texture. Without a display it stays
-// empty.
+// A texture that can be drawn to. Without a display it stays empty.
 class RenderTarget final : public Texture {
 public:
-    // Transparent at first. Its memory comes from a pool, to which it returns when nobody holds the target any more.
-    // What draws each pixel only once needs a stencil.
+    // Creates a transparent target. GPU memory is reused when a target is destroyed. Shaders that draw each pixel only
+    // once need a stencil.
     static std::shared_ptr<RenderTarget> Take(int width, int height, bool withStencil = false);
     ~RenderTarget() override;
 
-    // What the painter holds. Without a background, what is there already stays.
+    // Draws the painter's triangles. Without a background colour it draws over what is there.
     void Draw(const Painter& painter, const View& view, const std::optional<Color>& background = {});
     Picture Read() const;
 

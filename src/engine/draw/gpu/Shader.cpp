@@ -20,7 +20,7 @@ std::shared_ptr<Shader> Shader::ReadAsset(const std::string& name) {
     auto source = name == DefaultName ? std::string(DefaultSource) : Assets::Read(Files.PathOf(name));
     if (!source) return nullptr;
     const std::shared_ptr<Shader> shader(new Shader(name, std::move(*source)));
-    App::Own(shader);  // because its shared values are also for materials that don't exist yet
+    App::Own(shader);  // its shared values have to stay for materials that are created later
     return shader;
 }
 

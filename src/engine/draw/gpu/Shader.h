@@ -11,21 +11,21 @@ namespace Engine {
 
 class GpuProgram;
 
-// What computes the colour of each pixel, written in content/shaders/NAME.glsl; the README there tells how.
+// Computes the colour of each pixel. It is written in content/shaders/NAME.glsl; the README there describes how.
 class Shader {
 public:
     static constexpr AssetFiles Files{"shader", "shaders/", ".glsl"};
     static std::shared_ptr<Shader> ReadAsset(const std::string& name);
-    // "sprite": what is drawn without a material.
+    // The shader for everything without a material.
     static std::shared_ptr<Shader> Default();
 
     const std::string& Name() const { return name_; }
     const std::string& Source() const { return source_; }
 
-    // Hold for all of its materials that have no value of their own, also for those that are made later.
+    // Values for all of its materials that don't set their own.
     ShaderValues shared;
 
-    const GpuProgram& OnGpu();
+    const GpuProgram& OnGpu();  // compiles it on first use
 
     Shader(const Shader&) = delete;
     ~Shader();

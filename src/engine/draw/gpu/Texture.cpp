@@ -13,27 +13,28 @@ namespace Engine {
 
 namespace {
 
-// As the graphics chip wants it.
-Picture MultipliedByAlpha(Picture picture) {
+// Premultiplies the colours with their alpha, as GpuTexture needs them.
+Picture Premultiplied(Picture picture) {
     for (Color32& pixel : picture.pixels) {
         if (pixel.a != 255) pixel = pixel * Color32{pixel.a, pixel.a, pixel.a, 255};
     }
     return picture;
 }
 
-// The middle of a pixel of the half size, in 1/256 pixels of the full size, whose middles lie at whole ones.
-int MiddleOf(int pixel, int fullSize, int halfSize) {
+// Position in the full-size picture of the centre of a half-size pixel, in 1/256 pixels.
+int CenterOf(int pixel, int fullSize, int halfSize) {
     return static_cast<int>((std::int64_t{2} * pixel + 1) * 128 * fullSize / halfSize) - 128;
 }
 
-// Each pixel is a mixture of the four around its middle. Empty for what is only a pixel wide or high.
-Picture HalfSizeOf(const Picture& full) {
+// Scales the picture to half its size, by interpolating between four pixels. Empty if the picture is only one pixel
+// wide or high.
+Picture Downscaled(const Picture& full) {
     Picture half(full.width / 2, full.height / 2);
     for (int y = 0; y < half.height; ++y) {
-        const int row = MiddleOf(y, full.height, half.height), up = row % 256;
+        const int row = CenterOf(y, full.height, half.height), up = row % 256;
         const Color32* lower = &full.pixels[static_cast<std::size_t>(row / 256) * full.width];
         for (int x = 0; x < half.width; ++x) {
-            const int column = MiddleOf(x, full.width, half.width), right = column % 256;
+            const int column = CenterOf(x, full.width, half.width), right = column % 256;
             const Color32 *a = lower + column / 256, *b = a + full.width;
             const auto mixed = [&](std::uint8_t Color32::*channel) {
                 const int below = a[0].*channel * (256 - right) + a[1].*channel * right;
@@ -46,25 +47,25 @@ Picture HalfSizeOf(const Picture& full) {
     return half;
 }
 
-// A file that is missing or damaged is logged, and looks like nothing.
+// A missing or damaged file is logged and replaced by a transparent pixel.
 Picture ReadFile(const std::string& file) {
     const auto png = Assets::Read(file);
     auto picture = png ? Picture::FromPng(*png) : std::nullopt;
-    if (picture) return MultipliedByAlpha(std::move(*picture));
+    if (picture) return Premultiplied(std::move(*picture));
     Log::Error("can't read the picture '" + file + "'");
     return Picture(1, 1);
 }
 
 }  // namespace
 
-// Whichever thread needs the picture first decodes it; others wait for that.
+// Decodes a file once, on the first thread that needs it. Other threads wait for it.
 struct Texture::Decoder {
     explicit Decoder(std::string file) : file(std::move(file)) {}
 
     void Decode() {
         std::call_once(once, [this] {
             picture = ReadFile(file);
-            halfSize = HalfSizeOf(picture);
+            halfSize = Downscaled(picture);
         });
     }
 
@@ -79,11 +80,11 @@ Texture::~Texture() = default;
 
 std::shared_ptr<Texture> Texture::Create(const Picture& picture, const Options& options) {
     const std::shared_ptr<Texture> texture(new Texture(picture.width, picture.height, options));
-    if (Gpu::Exists()) texture->gpu_ = std::make_unique<GpuTexture>(MultipliedByAlpha(picture));
+    if (Gpu::Exists()) texture->gpu_ = std::make_unique<GpuTexture>(Premultiplied(picture));
     return texture;
 }
 
-std::shared_ptr<Texture> Texture::OfFile(std::string file, int width, int height) {
+std::shared_ptr<Texture> Texture::FromFile(std::string file, int width, int height) {
     const std::shared_ptr<Texture> texture(new Texture(width, height, {}));
     texture->decoder_ = std::make_shared<Decoder>(std::move(file));
     return texture;
@@ -94,8 +95,8 @@ std::shared_ptr<Texture> Texture::ReadAsset(const std::string& path) {
     const auto png = Assets::Read(file);
     const auto size = png ? Picture::SizeOfPng(*png) : std::nullopt;
     if (!size) return nullptr;
-    auto texture = OfFile(std::move(file), size->first, size->second);
-    Preload(texture);  // whoever asks for a texture will show it soon
+    auto texture = FromFile(std::move(file), size->first, size->second);
+    Preload(texture);  // it will probably be drawn soon
     return texture;
 }
 
@@ -109,11 +110,11 @@ Promise<> Texture::Load(std::shared_ptr<const Texture> texture) {
     if (Gpu::Exists()) texture->OnGpu();
 }
 
-void Texture::Change(int x, int y, const Picture& part) {
+void Texture::Update(int x, int y, const Picture& part) {
     if (x < 0 || y < 0 || x + part.width > width_ || y + part.height > height_) {
-        throw std::out_of_range("a texture was changed beyond its edge");
+        throw std::out_of_range("the changed area is outside of the texture");
     }
-    if (Gpu::Exists()) OnGpu().Change(x, y, MultipliedByAlpha(part));
+    if (Gpu::Exists()) OnGpu().Update(x, y, Premultiplied(part));
 }
 
 GpuTexture& Texture::OnGpu() const {
@@ -123,7 +124,7 @@ GpuTexture& Texture::OnGpu() const {
             gpu_ = std::make_unique<GpuTexture>(decoder_->picture, decoder_->halfSize);
             decoder_.reset();
         } else {
-            gpu_ = std::make_unique<GpuTexture>(Picture(1, 1));  // it was created while there was no window
+            gpu_ = std::make_unique<GpuTexture>(Picture(1, 1));  // it was created before there was a window
         }
     }
     return *gpu_;

@@ -12,26 +12,27 @@ namespace Engine {
 
 class GpuTexture;
 
-// A picture that can be drawn. Without a display it only knows its size.
+// A picture that can be drawn. It is uploaded to the GPU when it is first drawn. Without a display it only knows its
+// size.
 class Texture {
 public:
     struct Options {
-        bool smooth = true;    // blends between pixels when drawn larger or smaller
-        bool repeats = false;  // beyond its edge it begins again
+        bool smooth = true;    // interpolates between pixels
+        bool repeats = false;  // tiles the texture
 
         friend bool operator==(const Options&, const Options&) = default;
     };
 
     static std::shared_ptr<Texture> Create(const Picture& picture, const Options& options);
     static std::shared_ptr<Texture> Create(const Picture& picture) { return Create(picture, {}); }
-    // "light/ring" is the asset light/ring.png.
+    // The asset "light/ring" is the file light/ring.png.
     static constexpr AssetFiles Files{"picture", "", ".png"};
     static std::shared_ptr<Texture> ReadAsset(const std::string& path);
-    // A PNG among the assets, whose size is known already.
-    static std::shared_ptr<Texture> OfFile(std::string file, int width, int height);
-    // A file is decoded when it is first drawn, unless another thread has done so before. This lets one begin.
+    // A texture from a PNG file whose size is known already. The file is read later.
+    static std::shared_ptr<Texture> FromFile(std::string file, int width, int height);
+    // Starts to decode the texture's file on another thread. Otherwise it is decoded when it is first drawn.
     static void Preload(const std::shared_ptr<const Texture>& texture);
-    // The same for who wants to know when the texture is on the graphics chip.
+    // The same; the promise resolves when the texture is on the GPU.
     static Promise<> Load(std::shared_ptr<const Texture> texture);
 
     Texture(const Texture&) = delete;
@@ -43,10 +44,10 @@ public:
     const Options& GetOptions() const { return options_; }
     void SetOptions(const Options& options) { options_ = options; }
 
-    // Replaces a part, whose lower left corner is given.
-    void Change(int x, int y, const Picture& part);
+    // Replaces a part of the pixels; x and y are its lower left corner.
+    void Update(int x, int y, const Picture& part);
 
-    // Only where there is a display.
+    // The texture in GPU memory; uploads it on first use. Only while there is a window.
     GpuTexture& OnGpu() const;
 
 protected:
@@ -58,7 +59,7 @@ private:
     int width_, height_;
     Options options_;
     struct Decoder;
-    mutable std::shared_ptr<Decoder> decoder_;  // of a file that isn't on the graphics chip yet
+    mutable std::shared_ptr<Decoder> decoder_;  // null once the texture is on the GPU
     mutable bool preloads_ = false;
 };
 

@@ -1,10 +1,10 @@
-#include "engine/draw/gpu/BatchJoiner.h"
+#include "engine/draw/gpu/BatchMerger.h"
 
 namespace Engine {
 
 namespace {
 
-constexpr int MaxComparisons = 100;  // for each batch; more would cost more than they save
+constexpr int MaxComparisons = 100;  // for each batch; more would take longer than they save
 
 Rect AreaOf(std::span<const std::uint32_t> indices, std::span<const Vertex> vertices) {
     Rect area{vertices[indices[0]].position, vertices[indices[0]].position};
@@ -15,13 +15,13 @@ Rect AreaOf(std::span<const std::uint32_t> indices, std::span<const Vertex> vert
     return area;
 }
 
-bool Touch(const Rect& a, const Rect& b) {
+bool Overlap(const Rect& a, const Rect& b) {
     return a.min.x < b.max.x && b.min.x < a.max.x && a.min.y < b.max.y && b.min.y < a.max.y;
 }
 
 }  // namespace
 
-void BatchJoiner::Join(const Painter& painter) {
+void BatchMerger::Merge(const Painter& painter) {
     pieces_.clear();
     groups_.clear();
     for (const Painter::Batch& batch : painter.Batches()) {
@@ -39,19 +39,19 @@ void BatchJoiner::Join(const Painter& painter) {
     for (const Group& group : groups_) Write(painter, group);
 }
 
-// The last group that looks like the piece, if none that is drawn after it touches the piece.
-BatchJoiner::Group* BatchJoiner::FindGroup(const Painter& painter, int piece) {
+// The last group with the same texture and material, unless a later group overlaps the piece.
+BatchMerger::Group* BatchMerger::FindGroup(const Painter& painter, int piece) {
     int comparisons = 0;
     for (auto group = groups_.rbegin(); group != groups_.rend(); ++group) {
-        if (painter.Batches()[group->first].LooksLike(painter.Batches()[piece])) return &*group;
+        if (painter.Batches()[group->first].HasSameState(painter.Batches()[piece])) return &*group;
         for (int other = group->first; other != None; other = pieces_[other].next) {
-            if (++comparisons > MaxComparisons || Touch(pieces_[other].area, pieces_[piece].area)) return nullptr;
+            if (++comparisons > MaxComparisons || Overlap(pieces_[other].area, pieces_[piece].area)) return nullptr;
         }
     }
     return nullptr;
 }
 
-void BatchJoiner::Write(const Painter& painter, const Group& group) {
+void BatchMerger::Write(const Painter& painter, const Group& group) {
     Painter::Batch joined = painter.Batches()[group.first];
     joined.firstIndex = indices_.size();
     for (int piece = group.first; piece != None; piece = pieces_[piece].next) {

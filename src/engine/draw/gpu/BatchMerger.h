@@ -8,21 +8,22 @@
 
 namespace Engine {
 
-// Joins batches that look alike across others that they don't touch, because each change of looks costs the graphics
-// chip more than many triangles. The picture stays the same.
-class BatchJoiner {
+// Merges batches with the same texture and material, even if there are others between them, as long as these don't
+// overlap. This saves draw calls, and the picture stays the same.
+class BatchMerger {
 public:
-    void Join(const Painter& painter);
+    void Merge(const Painter& painter);
 
     const std::vector<Painter::Batch>& Batches() const { return batches_; }
     const std::vector<std::uint32_t>& Indices() const { return indices_; }
 
 private:
-    // One of the painter's batches, and the one that is drawn together with it and after it.
+    // One of the painter's batches, and the index of the next one in the same group.
     struct Piece {
         Rect area;
         int next = None;
     };
+    // Batches to merge, as a linked list of pieces.
     struct Group {
         int first, last;
     };

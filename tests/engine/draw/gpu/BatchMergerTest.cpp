@@ -1,4 +1,4 @@
-#include "engine/draw/gpu/BatchJoiner.h"
+#include "engine/draw/gpu/BatchMerger.h"
 
 #include <gtest/gtest.h>
 
@@ -9,7 +9,7 @@ namespace Engine {
 namespace {
 
 // Random squares of three textures: whatever overlaps has to be drawn in the same order as before.
-TEST(BatchJoiner, KeepsThePicture) {
+TEST(BatchMerger, KeepsThePicture) {
     constexpr int Count = 300, Size = 10;
     const std::shared_ptr<Texture> textures[] = {Texture::Create(Picture(1, 1)), Texture::Create(Picture(1, 1)), {}};
     Chance::Seed(5);
@@ -21,15 +21,15 @@ TEST(BatchJoiner, KeepsThePicture) {
             *corners++ = {position + corner, {}, {}};
         }
     }
-    BatchJoiner joiner;
-    joiner.Join(painter);
-    EXPECT_LT(joiner.Batches().size(), painter.Batches().size() / 2);
+    BatchMerger merger;
+    merger.Merge(painter);
+    EXPECT_LT(merger.Batches().size(), painter.Batches().size() / 2);
 
     std::vector<int> turns(Count, -1);  // when each square is drawn
     int turn = 0;
-    for (const Painter::Batch& batch : joiner.Batches()) {
+    for (const Painter::Batch& batch : merger.Batches()) {
         for (std::size_t i = 0; i < batch.indexCount; i += 6) {
-            const std::uint32_t square = joiner.Indices()[batch.firstIndex + i] / 4;
+            const std::uint32_t square = merger.Indices()[batch.firstIndex + i] / 4;
             const auto original = std::find_if(painter.Batches().rbegin(), painter.Batches().rend(),
                                                [&](auto& batch) { return batch.firstIndex <= square * 6; });
             EXPECT_EQ(batch.texture, original->texture);
