@@ -114,8 +114,9 @@ TEST_F(ShippedCombat, NamesTextsSpritesSoundsAndEffectsThatExist) {
         }
     }
     ForEachCard([&](const Card& card) {
-        EXPECT_TRUE(hasText(card.CardDescriptor().base.title));
-        EXPECT_TRUE(hasText(card.CardDescriptor().base.info));
+        const FuseEvolveCardBaseDescriptor& base = card.CardDescriptor().base;
+        EXPECT_TRUE(hasText(base.title) && hasText(base.info)) << base.title;
+        EXPECT_TRUE(sprites.ContainsSprite(base.cardSpriteFrameName)) << base.cardSpriteFrameName;
         for (const auto& [name, bonus] : card.TypeObject().DuplicateBonuses()) {
             EXPECT_TRUE(sprites.ContainsSprite(bonus.iconFrame)) << bonus.iconFrame;
         }
@@ -152,7 +153,7 @@ struct ShownFigure {
     std::shared_ptr<const Engine::SkeletonData> data;
 };
 
-void CheckFigure(const UnitType& unit) {
+void CheckFigure(const UnitType& unit, const EffectManager& effects) {
     SCOPED_TRACE(unit.name);
     const ShownFigure figure(unit.scmlPath, unit.spriteAnimEntityName);
     if (!figure.data) return;
@@ -165,6 +166,9 @@ void CheckFigure(const UnitType& unit) {
             const bool launches = action.slugType && action.hitCount > 0;
             const float time = launches ? action.hitDelay[0] * figure.LengthOf(action.animationName) : 0;
             figure.Check(action.animationName, launches ? std::optional(action.launchPoint) : std::nullopt, time);
+            for (const std::string& effect : {action.effectName, action.effectOpponentName}) {
+                EXPECT_TRUE(effect.empty() || effects.HasEffectData(effect)) << "there is no effect " << effect;
+            }
         }
     }
     for (const auto& [hurt, variations] : unit.deathActions) {
@@ -173,9 +177,10 @@ void CheckFigure(const UnitType& unit) {
 }
 
 TEST_F(ShippedCombat, HasFiguresThatCanDoWhatTheirFilesSay) {
-    for (const UnitType* enemy : Enemies()) CheckFigure(*enemy);
-    ForEachCard([](const Card& card) {
-        if (const UnitType* hero = card.GetUnitType()) CheckFigure(*hero);
+    const EffectManager effects;
+    for (const UnitType* enemy : Enemies()) CheckFigure(*enemy, effects);
+    ForEachCard([&](const Card& card) {
+        if (const UnitType* hero = card.GetUnitType()) CheckFigure(*hero, effects);
         const TowerType* tower = card.GetTowerType();
         if (!tower) return;
         EXPECT_THAT(tower->pngItems, testing::SizeIs(1));
