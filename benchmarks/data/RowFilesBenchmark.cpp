@@ -25,7 +25,7 @@ void LoadAndParse500RowFiles(benchmark::State& state) {
     const Engine::TemporaryFolder content;
     const std::string text = Engine::ReadFile("tests/data/rows/tower.txt").value();
     for (int i = 0; i < 500; ++i) content.Write("slug/" + std::to_string(i) + ".txt", text);
-    Engine::App app({.contentFolder = content.Path()});
+    Engine::App app({.contentFolder = content.Path(), .artFolder = content.Path()});
     for (auto _ : state) {
         ResourcesCache::LoadAllTextAssets();
         NumberReader reader;

@@ -20,10 +20,7 @@ double Time::RealNow() { return State::Instance().realNow; }
 std::int64_t Time::Frame() { return State::Instance().frame; }
 
 float Time::DeltaSince(std::int64_t beginFrame, bool isReal) {
-    const State& state = State::Instance();
-    if (beginFrame == state.frame) return 0;
-    if (isReal) return state.realDelta;
-    return beginFrame <= state.playedFrame ? state.delta : 0;
+    return State::Instance().DeltaSince(beginFrame, isReal);
 }
 
 float Time::Scale() { return State::Instance().scale; }

@@ -14,6 +14,13 @@ struct Time::State : AppState<Time::State> {
     bool AdvanceStep();
     void BeginFrame();
 
+    // Inline, because it is called for each tween.
+    float DeltaSince(std::int64_t beginFrame, bool isReal) const {
+        if (beginFrame == frame) return 0;
+        if (isReal) return realDelta;
+        return beginFrame <= playedFrame ? delta : 0;
+    }
+
     float delta = 0, realDelta = 0, scale = 1;
     float step = 0, pendingSteps = 0;
     int stepsLeft = 0;  // in this frame

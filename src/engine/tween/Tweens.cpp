@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/Time.h"
+#include "engine/TimeState.h"
 #include "engine/base/Errors.h"
 
 namespace Engine {
@@ -54,12 +54,13 @@ std::vector<Tween> Tweens::WithTarget(const WeakTarget& target) {
 }
 
 void Tweens::Update() {
+    const Time::State& time = Time::State::Instance();
     const std::size_t count = all_.size();
     for (std::size_t i = 0; i < count; ++i) {
         TweenNode* tween = all_[i].get();
         if (!tween) continue;
         try {
-            tween->Advance(Time::DeltaSince(tween->madeInFrame_, tween->realTime_));
+            tween->Advance(time.DeltaSince(tween->madeInFrame_, tween->realTime_));
         } catch (...) {  // from a getter or setter, which would throw in every frame
             ReportError(std::current_exception());
             tween->End();
