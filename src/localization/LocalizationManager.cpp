@@ -99,7 +99,7 @@ Engine::Markup LocalizationManager::Translate(std::string_view key, const Engine
     if (arguments.empty()) return text;
     std::vector<Engine::FormatArgument> formatArguments;
     for (const Engine::TextArgument& argument : arguments)
-        formatArguments.push_back(argument.Among(IsArabicLanguage()));
+        formatArguments.push_back(argument.Isolated(IsArabicLanguage()));
     try {
         return {Engine::Format(text.text, formatArguments)};
     } catch (const Engine::FormatError&) {

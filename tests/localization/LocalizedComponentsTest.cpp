@@ -20,7 +20,7 @@ protected:
     static void SetLanguage(GameLanguage language) { LocalizationManager::Instance().SetLanguage(language); }
     // Returns the number of visible characters.
     static std::size_t VisibleLength(const Brimwick::LocalizerDrivenText& text) {
-        return text.TextComponent().Arranged().Text().glyphs.size();
+        return text.TextComponent().GetTextLayout().Text().glyphs.size();
     }
 
     Engine::TemporaryFolder content_;

@@ -55,8 +55,8 @@ TEST_F(FramesPerSecondCounterTest, CanBeDragged) {
         SceneObject& counter = MakeCounter(fields);
         Press({0, 0});
         MoveTo({200, 300});
-        Lift();
-        EXPECT_EQ(MiddleOf(counter), end);
+        Release();
+        EXPECT_EQ(CenterOf(counter), end);
         DestroyNow(counter);
     }
 }

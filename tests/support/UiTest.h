@@ -34,7 +34,7 @@ protected:
     }
 
     static Vec2 OnScreen(const Vec2& point) { return point + Vec2(1000, 768); }
-    static Vec2 MiddleOf(const SceneObject& object) { return object.GetRectTransform().InWorld().Center(); }
+    static Vec2 CenterOf(const SceneObject& object) { return object.GetRectTransform().WorldBounds().Center(); }
 
     void Press(const Vec2& point, int finger = 0) {
         Touches::Press(finger, OnScreen(point));
@@ -44,15 +44,15 @@ protected:
         Touches::Move(finger, OnScreen(point));
         Step();
     }
-    void Lift(int finger = 0) {
+    void Release(int finger = 0) {
         Touches::Release(finger);
         Step();
     }
     void Tap(const Vec2& point) {
         Press(point);
-        Lift();
+        Release();
     }
-    void Tap(const SceneObject& object) { Tap(MiddleOf(object)); }
+    void Tap(const SceneObject& object) { Tap(CenterOf(object)); }
     void Step(float seconds = 0.02f) { app_.Step(seconds); }
     void Wait(float seconds) {
         for (float time = 0; time < seconds; time += 0.02f) Step();

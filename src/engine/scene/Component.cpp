@@ -40,7 +40,7 @@ void ComponentKind::Register(std::string_view name, const ComponentKind& kind) {
 void Component::SetEnabled(bool enabled) {
     const bool changes = std::exchange(enabled_, enabled) != enabled;
     Lifecycle::Instance().Refresh(*this);
-    if (changes && object_->HasRectTransform()) Layout::Changed(*object_);
+    if (changes && object_->HasRectTransform()) Layout::Invalidate(*object_);
 }
 
 Ref<RoutineRun> Component::StartRoutine(Routine routine) {

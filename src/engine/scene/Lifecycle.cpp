@@ -188,7 +188,7 @@ void Lifecycle::DestroyNow(Component& component) {
     auto found = std::find_if(siblings.begin(), siblings.end(), [&](auto& other) { return other.get() == &component; });
     destroyedComponents_.push_back(std::move(*found));
     siblings.erase(found);
-    if (component.object_->rect_) Layout::Changed(*component.object_);
+    if (component.object_->rect_) Layout::Invalidate(*component.object_);
 }
 
 void Lifecycle::End(Component& component) {

@@ -71,7 +71,7 @@ ObjectList* SceneObject::Siblings() const {
 }
 
 void SceneObject::NotifyLayout() const {
-    if (parent_ && parent_->rect_) Layout::Changed(*parent_);
+    if (parent_ && parent_->rect_) Layout::Invalidate(*parent_);
 }
 
 std::unique_ptr<SceneObject> SceneObject::TakeFromSiblings() {
@@ -108,7 +108,7 @@ void SceneObject::Move(SceneObject* parent, Scene* scene, Keep keep) {
     const Quat rotation = Rotation();
     const Vec3 scale = Scale();
     AddToTree(TakeFromSiblings(), parent, scene);
-    if (rect_) Layout::Changed(*this);
+    if (rect_) Layout::Invalidate(*this);
     TransformChanged();
     if (keep == Keep::World) {
         SetLocalScale(parent ? SafelyDivided(scale, parent->Scale()) : scale);
@@ -205,7 +205,7 @@ void SceneObject::TransformChanged() {
 const Mat4& SceneObject::LocalToWorld() const {
     if (!transformValid_) {
         const Mat4* parent = parent_ ? &parent_->LocalToWorld() : nullptr;
-        if (rect_) position_ = Vec3(rect_->Follow(), position_.z);
+        if (rect_) position_ = Vec3(rect_->UpdateRect(), position_.z);
         Mat4 local = glm::mat4_cast(rotation_);
         local[0] *= scale_.x;
         local[1] *= scale_.y;

@@ -75,7 +75,7 @@ int LayerOf(const SceneObject& object) {
 // None if no camera shows it.
 std::optional<Vec2> OnScreen(const SceneObject& object) {
     const Vec2 middle =
-        object.HasRectTransform() ? object.GetRectTransform().InWorld().Center() : Vec2(object.Position());
+        object.HasRectTransform() ? object.GetRectTransform().WorldBounds().Center() : Vec2(object.Position());
     const int layer = LayerOf(object);
     for (Camera* camera : Camera::All() | std::views::reverse) {
         if (camera->GetTarget() || !camera->Layers().Has(layer)) continue;

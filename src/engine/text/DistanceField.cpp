@@ -10,22 +10,22 @@ namespace Engine {
 
 namespace {
 
-constexpr float Far = 1000;  // further than any glyph is large
+constexpr float Far = 1000;  // larger than any glyph
 
-// How far it is from the middle of a pixel to an edge that runs through it at a right angle to a direction, if so much
-// of the pixel lies beyond the edge.
+// Distance from the centre of a pixel to a straight edge through it. `direction` is perpendicular to the edge, and
+// `beyond` the part of the pixel beyond it.
 float DistanceToEdge(Vec2 direction, float beyond) {
     direction = glm::abs(direction);
     const float large = std::max(direction.x, direction.y), small = std::min(direction.x, direction.y);
-    const float corner = 0.5f * small / large;  // what the edge cuts off when it runs through a corner
+    const float corner = 0.5f * small / large;  // area that an edge through a corner cuts off
     if (beyond < corner) return 0.5f * (large + small) - std::sqrt(2 * large * small * beyond);
     if (beyond < 1 - corner) return (0.5f - beyond) * large;
     return std::sqrt(2 * large * small * (1 - beyond)) - 0.5f * (large + small);
 }
 
-class FieldMaker {
+class FieldBuilder {
 public:
-    FieldMaker(const std::vector<std::uint8_t>& coverage, int width, int height, int margin)
+    FieldBuilder(const std::vector<std::uint8_t>& coverage, int width, int height, int margin)
         : width_(width + 2 * margin),
           height_(height + 2 * margin),
           coverage_(width_ * height_),
@@ -41,7 +41,7 @@ public:
         DistanceField field{.width = width_, .height = height_, .values = {}};
         field.values.reserve(coverage_.size());
         for (std::size_t i = 0; i < coverage_.size(); ++i) {
-            const float distance = std::sqrt(nearest_[i].square);
+            const float distance = std::sqrt(nearest_[i].squaredDistance);
             const float depth = coverage_[i] > 127 ? distance : -distance;
             const float value = DistanceField::AtEdge + depth * DistanceField::PerPixel + 0.5f;
             field.values.push_back(static_cast<std::uint8_t>(std::clamp(value, 0.0f, 255.0f)));
@@ -50,10 +50,10 @@ public:
     }
 
 private:
-    // How a pixel sees the nearest point of the edge that it knows of.
+    // The nearest point of the edge found so far, relative to the pixel.
     struct NearestEdge {
         Vec2 offset;
-        float square;  // of the distance
+        float squaredDistance;  // squared distance
     };
 
     void FindEdges() {
@@ -72,7 +72,7 @@ private:
         return *c > 0 && (*c < 255 || c[-1] == 0 || c[1] == 0 || c[-width_] == 0 || c[width_] == 0);
     }
 
-    // The direction in which the pixels around are covered more and more.
+    // The direction in which the coverage increases, of length 1.
     Vec2 Inward(const std::uint8_t* c) const {
         constexpr float Root = 1.41421356f;
         const int rising = c[width_ + 1] - c[-width_ - 1], falling = c[1 - width_] - c[width_ - 1];
@@ -82,7 +82,7 @@ private:
         return length > 0 ? slope / length : Vec2(1, 0);
     }
 
-    // Pixels learn from their neighbours: first from those below, then from those above.
+    // Each pixel takes over the nearest edge of its neighbours, if that is nearer: first upwards, then downwards.
     void SpreadEdges() {
         for (int y = 1; y < height_; ++y) SpreadIntoRow(y, -1);
         for (int y = height_ - 2; y >= 0; --y) SpreadIntoRow(y, 1);
@@ -106,7 +106,7 @@ private:
     static void Propagate(NearestEdge& edge, const NearestEdge& neighbour, const Vec2& step) {
         const Vec2 offset = neighbour.offset + step;
         const float square = glm::dot(offset, offset);
-        if (square < edge.square) edge = {offset, square};
+        if (square < edge.squaredDistance) edge = {offset, square};
     }
 
     int width_, height_;
@@ -117,7 +117,7 @@ private:
 }  // namespace
 
 DistanceField DistanceField::Of(const std::vector<std::uint8_t>& coverage, int width, int height, int margin) {
-    return FieldMaker(coverage, width, height, margin).Make();
+    return FieldBuilder(coverage, width, height, margin).Make();
 }
 
 }  // namespace Engine

@@ -5,12 +5,13 @@
 
 namespace Engine {
 
-// How far each pixel is from the edge of a shape, so that the shape can be drawn sharp at any size, and fatter.
+// Stores for each pixel the distance to the edge of a shape, so that the shape can be drawn sharp at any size, and with
+// outlines.
 struct DistanceField {
-    // Larger further inside: an edge reads as AtEdge, and each pixel of distance makes a difference of PerPixel.
+    // Value at the edge, and change of the value per pixel of distance. Values are larger inside.
     static constexpr int AtEdge = 192, PerPixel = 20;
 
-    // A drawing of the shape says how much of each pixel it covers. The field is larger by a margin on all sides.
+    // `coverage` has the alpha of each pixel of the shape. The field is larger by `margin` pixels on all sides.
     static DistanceField Of(const std::vector<std::uint8_t>& coverage, int width, int height, int margin);
 
     int width = 0, height = 0;

@@ -14,8 +14,8 @@ namespace Engine {
 
 namespace {
 
-// Whoever lacks a letter asks these, one after the other. The last has the most, and is the largest.
-constexpr const char* Others[] = {"latin", "arabic", "thai", "korean", "chinese"};
+// Fonts for characters that a language's own font lacks. The last one has the most characters, and is the largest file.
+constexpr const char* FallbackFonts[] = {"latin", "arabic", "thai", "korean", "chinese"};
 
 bool IsHangul(char16_t unit) { return unit >= 0xAC00 && unit <= 0xD7A3; }
 
@@ -29,21 +29,21 @@ std::shared_ptr<Font> Font::ReadAsset(const std::string& name) {
 Font::Font(std::string_view name) {
     const auto [file, code] = SplitOnce(name, ' ');
     names_.assign(1, std::string(file));
-    names_.insert(names_.end(), std::begin(Others), std::end(Others));
+    names_.insert(names_.end(), std::begin(FallbackFonts), std::end(FallbackFonts));
     files_.push_back(Assets::Require<FontFile>(names_.front()).get());
 
     const std::string language(code);
     language_ = hb_language_from_string(language.c_str(), -1);
     rightToLeft_ = uloc_isRightToLeft(language.c_str());
     UErrorCode error = U_ZERO_ERROR;
-    // In Japanese, phrases hold together.
+    // Lines in Japanese break only between phrases.
     lineStarts_.reset(ubrk_open(UBRK_LINE, (language + "@lw=phrase").c_str(), nullptr, 0, &error));
     if (U_FAILURE(error)) throw std::runtime_error("there are no rules for line breaks");
 }
 
 void Font::Close::operator()(UBreakIterator* lineStarts) const { ubrk_close(lineStarts); }
 
-const FontFile& Font::FileWith(char32_t character) const {
+const FontFile& Font::FindFile(char32_t character) const {
     for (std::size_t i = 0; i < names_.size(); ++i) {
         if (i == files_.size()) files_.push_back(Assets::Require<FontFile>(names_[i]).get());
         if (files_[i]->Has(character)) return *files_[i];
@@ -57,7 +57,7 @@ std::vector<bool> Font::LineStarts(const std::u16string& text) const {
     ubrk_setText(lineStarts_.get(), text.data(), static_cast<int>(text.size()), &error);
     for (int offset = ubrk_next(lineStarts_.get()); offset != UBRK_DONE; offset = ubrk_next(lineStarts_.get())) {
         if (offset == static_cast<int>(text.size())) break;
-        // Korean could be broken anywhere, but reads better in whole words.
+        // Korean allows breaks between any letters, but whole words are easier to read.
         starts[offset] = !IsHangul(text[offset - 1]) || !IsHangul(text[offset]);
     }
     return starts;

@@ -14,19 +14,20 @@ namespace Engine {
 
 class FontFile;
 
-// What a language is written with: the letters of one font, those that it lacks from the others, and the language's own
-// rules about their shapes and where lines may end.
+// The fonts for a language: its own font file, others for characters that it lacks, and the language's rules for letter
+// shapes and line breaks.
 class Font {
 public:
     static constexpr AssetFiles Files{"font", "fonts/", ""};
-    // "latin", or "chinese zh-Hant" with the code of the language.
+    // "latin", or "chinese zh-Hant" with the code of a language.
     static std::shared_ptr<Font> ReadAsset(const std::string& name);
 
-    const FontFile& FileWith(char32_t character) const;
+    // The first font file that has the character.
+    const FontFile& FindFile(char32_t character) const;
     const hb_language_impl_t* Language() const { return language_; }
     bool IsRightToLeft() const { return rightToLeft_; }
 
-    // For each unit, whether a line may begin with it.
+    // For each UTF-16 unit, whether a new line may start with it.
     std::vector<bool> LineStarts(const std::u16string& text) const;
 
 private:
@@ -36,8 +37,8 @@ private:
         void operator()(UBreakIterator* lineStarts) const;
     };
 
-    std::vector<std::string> names_;              // of the files, in the order in which they are asked
-    mutable std::vector<const FontFile*> files_;  // the first of them, as far as they were needed
+    std::vector<std::string> names_;              // of the files, in the order in which they are searched
+    mutable std::vector<const FontFile*> files_;  // the ones loaded so far
     const hb_language_impl_t* language_;
     bool rightToLeft_;
     std::unique_ptr<UBreakIterator, Close> lineStarts_;

@@ -30,12 +30,12 @@ std::shared_ptr<FontFile> FontFile::ReadAsset(const std::string& name) {
     const auto path = Assets::FindFile(Files.PathOf(name));
     if (!path) return nullptr;
     const auto file = std::make_shared<FontFile>(*path);
-    App::Own(file);  // because the glyphs of texts only refer to it
+    App::Own(file);  // glyphs of texts refer to it without owning it
     return file;
 }
 
 FontFile::FontFile(const std::filesystem::path& path) {
-    // The file is mapped, so that only those parts of it are read that are needed: a Chinese font has 20 MB.
+    // The file is mapped into memory, so that only the needed parts are read: a Chinese font has 20 MB.
     hb_blob_t* bytes = hb_blob_create_from_file(path.c_str());
     unsigned size = 0;
     const char* data = hb_blob_get_data(bytes, &size);
@@ -54,7 +54,7 @@ FontFile::FontFile(const std::filesystem::path& path) {
     hb_codepoint_t letter;
     hb_glyph_extents_t extents;
     if (hb_font_get_nominal_glyph(shaper_, 'H', &letter) && hb_font_get_glyph_extents(shaper_, letter, &extents)) {
-        lift_ = -static_cast<float>(extents.y_bearing + extents.height) / UnitsPerEm;
+        baselineOffset_ = -static_cast<float>(extents.y_bearing + extents.height) / UnitsPerEm;
     }
 }
 
@@ -64,12 +64,12 @@ FontFile::~FontFile() {
 }
 
 bool FontFile::Has(char32_t character) const {
-    const auto [known, isNew] = characters_.try_emplace(character);
-    if (isNew) known->second = HasGlyphFor(character);
-    return known->second;
+    const auto [entry, isNew] = characters_.try_emplace(character);
+    if (isNew) entry->second = HasGlyphFor(character);
+    return entry->second;
 }
 
-// What nobody sees needs no glyph. Some fonts claim to have characters, but their glyphs are empty.
+// Invisible characters need no glyph. Some fonts claim to have characters whose glyphs are empty.
 bool FontFile::HasGlyphFor(char32_t character) const {
     if (u_hasBinaryProperty(character, UCHAR_DEFAULT_IGNORABLE_CODE_POINT)) return true;
     hb_codepoint_t glyph;

@@ -14,7 +14,7 @@ struct hb_font_t;
 
 namespace Engine {
 
-// The glyphs of one font.
+// A font file, which shapes and draws glyphs.
 class FontFile {
 public:
     static constexpr AssetFiles Files{"font", "fonts/", ""};
@@ -26,16 +26,17 @@ public:
     ~FontFile();
 
     bool Has(char32_t character) const;
-    // For HarfBuzz, which then counts so many units in an em, the font's size.
+    // The font for HarfBuzz, which measures in these units. An em is the font size.
     static constexpr int UnitsPerEm = 4096;
     hb_font_t* Shaper() const { return shaper_; }
-    // How far its glyphs have to be raised until its letters stand on the line, as those of most fonts do. In ems.
-    float Lift() const { return lift_; }
+    // How far glyphs have to be moved up so that letters stand on the baseline, in ems. 0 for most fonts.
+    float BaselineOffset() const { return baselineOffset_; }
 
+    // A rendered glyph.
     struct Drawing {
-        int left = 0, bottom = 0;  // seen from where the glyph stands
+        int left = 0, bottom = 0;  // relative to the glyph's origin, in pixels
         int width = 0, height = 0;
-        std::vector<std::uint8_t> coverage;  // of each pixel, the lowest row first
+        std::vector<std::uint8_t> coverage;  // alpha of each pixel, the lowest row first
     };
     static constexpr int PixelsPerEm = 48;
     Drawing Draw(std::uint32_t glyph) const;
@@ -43,10 +44,10 @@ public:
 private:
     bool HasGlyphFor(char32_t character) const;
 
-    hb_font_t* shaper_ = nullptr;  // holds the file's bytes, which the face reads, too
+    hb_font_t* shaper_ = nullptr;  // owns the file's data, which face_ uses, too
     FT_FaceRec_* face_ = nullptr;
-    float lift_ = 0;
-    mutable std::unordered_map<char32_t, bool> characters_;  // those that were asked for
+    float baselineOffset_ = 0;
+    mutable std::unordered_map<char32_t, bool> characters_;  // cached results of Has
 };
 
 }  // namespace Engine

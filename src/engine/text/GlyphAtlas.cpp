@@ -12,19 +12,19 @@ namespace Engine {
 
 namespace {
 
-constexpr int Margin = 8;  // in pixels: the widest outline, and a bit to blend
+constexpr int Margin = 8;  // in pixels: enough for outlines and smooth edges
 
 }  // namespace
 
-// A texture that is filled in rows.
+// A texture that is filled row by row.
 class GlyphAtlas::Page {
 public:
-    // A render target begins empty on the graphics chip, which needn't wait for megabytes of zeros.
+    // A render target is cleared on the GPU, which is faster than uploading an empty picture.
     explicit Page(int size) : texture_(RenderTarget::Take(size, size)) {}
 
     const Texture& GetTexture() const { return *texture_; }
 
-    // Where the field went, or none if there is no room left.
+    // Position of the added field, or none if the page is full.
     std::optional<IVec2> Add(const DistanceField& field) {
         if (next_.x + field.width >= texture_->Width()) {
             next_ = {RowStart, next_.y + rowHeight_};
@@ -43,7 +43,7 @@ public:
     }
 
 private:
-    static constexpr int RowStart = 1;  // labels add whole numbers to u, so no glyph may touch 0 or 1
+    static constexpr int RowStart = 1;  // labels add integers to u, so no glyph may touch 0 or 1
 
     std::shared_ptr<Texture> texture_;
     IVec2 next_{RowStart, 0};
@@ -63,7 +63,7 @@ GlyphAtlas::Entry GlyphAtlas::Draw(const FontFile& file, std::uint32_t glyph) {
     const auto field = DistanceField::Of(drawing.coverage, drawing.width, drawing.height, Margin);
     auto position = pages_.empty() ? std::nullopt : pages_.back().Add(field);
     if (!position) {
-        // One small page is enough for most languages; Chinese needs more.
+        // One small page is enough for most languages. Chinese needs more.
         pages_.emplace_back(pages_.empty() ? 1024 : 2048);
         position = pages_.back().Add(field).value();
     }

@@ -16,21 +16,21 @@ class FontFile;
 class Material;
 class Texture;
 
-// The glyphs that have been shown so far, as distance fields side by side in a few textures.
+// Textures with all glyphs that were drawn so far, as distance fields.
 class GlyphAtlas : public AppState<GlyphAtlas> {
 public:
     GlyphAtlas();
     ~GlyphAtlas();
 
     struct Entry {
-        const Texture* page = nullptr;  // none for blanks
-        Rect area;                      // seen from where the glyph stands, in ems
+        const Texture* page = nullptr;  // null for spaces
+        Rect area;                      // relative to the glyph's origin, in ems
         Rect uv;
     };
-    // Draws the glyph when it is first needed. It stays as long as the app runs.
+    // Adds the glyph on first use. It stays as long as the app runs.
     const Entry& Get(const FontFile& file, std::uint32_t glyph);
 
-    // Turns distance fields into letters.
+    // The material that draws distance fields as letters.
     const std::shared_ptr<Material>& GetMaterial();
 
 private:

@@ -20,83 +20,83 @@ class Font;
 
 ENGINE_ENUM(LabelStyle, std::int32_t, Outline, Plain);
 
-// Shows a text in an object's rectangle. A material of its own needs a shader that reads glyphs as text.glsl does.
-class Label final : public Graphic, public Measured, public EditableText {
+// Draws a text in the object's rectangle. Custom materials need a shader that reads glyphs like text.glsl.
+class Label final : public Graphic, public Measurable, public EditableText {
 public:
-    // As it is: for whatever a player or the server wrote.
+    // Shows a text without markup, such as a name that a player or the server has set.
     void SetText(std::string text) override;
-    // With tags, which only the game's own texts may have.
+    // Shows a text with markup tags. Only the game's own texts may have these.
     void SetMarkup(std::string text);
-    // From the player's language, with tags. Arguments fill its places: {0}, {1} ...
+    // Shows a text in the player's language, which may have markup. Arguments replace its placeholders {0}, {1} ...
     void SetKey(TextKey key, TextArguments arguments = {});
-    // What SetKey was last given, also while another text is shown.
+    // The last arguments of SetKey, even if another text is shown now.
     const TextKey& Key() const { return key_; }
     const TextArguments& Arguments() const { return arguments_; }
     std::string Text() const;
 
     float Size() const { return size_; }
     void SetSize(float size);
-    // A text that doesn't fit is shown smaller, down to this size; zero keeps its size.
-    float SmallestSize() const { return smallestSize_; }
-    void SetSmallestSize(float size);
+    // If the text doesn't fit into the rectangle, its size is reduced down to this minimum. 0 keeps the size.
+    float MinSize() const { return minSize_; }
+    void SetMinSize(float size);
     float LineSpacing() const { return lineSpacing_; }
-    void SetLineSpacing(float spacing);  // times the usual
+    void SetLineSpacing(float spacing);  // 1 is normal
     void SetWraps(bool wraps);
     void SetAlignment(const Alignment& alignment);
 
-    // None is that of the player's language.
+    // Null uses the font of the player's language.
     void SetFont(std::shared_ptr<const Font> font);
     void SetStyle(LabelStyle style) { style_ = style; }
 
-    const TextLayout& Arranged();
+    const TextLayout& GetTextLayout();
     Rect CaretAt(int offset) override;
     int OffsetAt(const Vec2& point) override;
 
     void Draw(Painter& painter) override;
-    Extent Measure(int axis) override;
+    SizeHint Measure(int axis) override;
     void Fields(FieldReader& f) override;
 
 private:
     friend class Language;
     template <class T>
-    void Change(T& field, T value);
+    void SetField(T& field, T value);
     void Refresh();
-    void Show(std::string text, bool hasMarkup);
+    void ShowText(std::string text, bool hasMarkup);
     const std::shared_ptr<const ShapedText>& Shaped();
-    float Adapted(float size) const;
-    TextFormat Format(float width) const;
+    float ScaledForLanguage(float size) const;
+    TextFormat Format(float width) const;  // for a rectangle of this width
     Vec2 LinesOrigin();
 
-    struct ShownGlyph {
+    struct PositionedGlyph {
         const GlyphAtlas::Entry* image;
-        Rect area;  // seen from the origin of the lines
+        Rect area;  // relative to LinesOrigin
         const LetterStyle* style;
     };
-    const std::vector<ShownGlyph>& ShownGlyphs();
+    const std::vector<PositionedGlyph>& PositionedGlyphs();
     void DrawGlyphs(Painter& painter, bool outlines);
     Color ColorOf(const LetterStyle& style, bool outline) const;
 
     std::string text_;
-    bool hasMarkup_ = true;  // templates are the game's own
+    bool hasMarkup_ = true;  // default for texts in templates
     TextKey key_;
     TextArguments arguments_;
-    bool showsKey_ = true;  // if there is one
-    float size_ = 40, smallestSize_ = 0, lineSpacing_ = 1;
+    bool showsKey_ = true;  // unless key_ is empty
+    float size_ = 40, minSize_ = 0, lineSpacing_ = 1;
     bool wraps_ = true;
     Alignment alignment_;
     std::shared_ptr<const Font> font_;
     LabelStyle style_ = LabelStyle::Outline;
 
-    std::shared_ptr<const ShapedText> shaped_;  // none if something has changed
+    std::shared_ptr<const ShapedText> shaped_;  // null after a change
     std::optional<TextLayout> layout_;
-    Vec2 room_{0, 0};  // that the lines were made for
-    std::vector<ShownGlyph> shownGlyphs_;
+    Vec2 layoutSize_{0, 0};  // size of the rectangle for which layout_ was computed
+    std::vector<PositionedGlyph> positionedGlyphs_;
 
-    // A layout asks for both again and again, whenever something in it has changed.
-    struct KnownLength {
-        float room, length;
+    // Cached results of Measure, because layouts call it often. For the height, `width` is the width of the rectangle.
+    struct Measurement {
+        float width, length;
     };
-    std::optional<KnownLength> measured_[2];  // of its width and height; none if something has changed
+    std::optional<Measurement> measured_[2];  // for each axis; none after a change
 };
 
 }  // namespace Engine

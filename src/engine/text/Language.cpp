@@ -10,11 +10,11 @@
 
 namespace Engine {
 
-void Language::Set(std::shared_ptr<const Font> font, float sizeFactor, TextOf textOf) {
+void Language::Set(std::shared_ptr<const Font> font, float sizeFactor, Translator translate) {
     State& language = State::Instance();
     language.font = std::move(font);
     language.sizeFactor = sizeFactor;
-    language.textOf = std::move(textOf);
+    language.translate = std::move(translate);
     for (auto& scene : Scenes::All()) {
         for (auto& root : scene->Roots()) {
             for (Label* label : root->GetAllInChildren<Label>(Search::All)) label->Refresh();
@@ -32,7 +32,7 @@ const std::shared_ptr<const Font>& Language::GetFont() {
 
 float Language::SizeFactor() { return State::Instance().sizeFactor; }
 std::string Language::Translate(const std::string& key, const TextArguments& arguments) {
-    return State::Instance().textOf(key, arguments);
+    return State::Instance().translate(key, arguments);
 }
 
 }  // namespace Engine

@@ -11,21 +11,23 @@ namespace Engine {
 
 class Font;
 
-// The player's language, as labels see it.
+// The player's language, as labels use it: its font, and a function that translates keys.
 class Language {
 public:
-    using TextOf = std::function<std::string(const std::string& key, const TextArguments& arguments)>;
+    // Returns the text for a key, with its placeholders replaced.
+    using Translator = std::function<std::string(const std::string& key, const TextArguments& arguments)>;
 
-    // All labels show it at once, but for those with a font of their own, which only change their texts. The factor
-    // makes letters larger or smaller than templates say.
-    static void Set(std::shared_ptr<const Font> font, float sizeFactor, TextOf textOf);
-    // For whoever shows more than labels with keys. The game raises it when everything else knows the new language.
+    // Changes the language of all labels at once. Labels with their own font keep that. `sizeFactor` scales the font
+    // sizes that templates set.
+    static void Set(std::shared_ptr<const Font> font, float sizeFactor, Translator translate);
+    // For code that shows translated texts without label keys. The game raises it after Set, when everything else is up
+    // to date.
     static Event<>& Changed();
 
-    // Latin letters, until the game says more.
+    // Default: the font "latin".
     static const std::shared_ptr<const Font>& GetFont();
     static float SizeFactor();
-    // Each key stands for itself until then.
+    // Default: returns the key.
     static std::string Translate(const std::string& key, const TextArguments& arguments = {});
 
     struct State;

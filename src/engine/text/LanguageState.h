@@ -8,10 +8,11 @@
 
 namespace Engine {
 
+// What Language keeps while an app runs.
 struct Language::State : AppState<Language::State> {
-    std::shared_ptr<const Font> font;  // none before it is first needed
+    std::shared_ptr<const Font> font;  // loaded on first use
     float sizeFactor = 1;
-    TextOf textOf = [](const std::string& key, auto&) { return key; };
+    Translator translate = [](const std::string& key, auto&) { return key; };
     Event<> changed;
 };
 

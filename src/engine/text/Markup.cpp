@@ -12,9 +12,9 @@ namespace Engine {
 
 namespace {
 
-constexpr int BlanksInTab = 4;
+constexpr int SpacesPerTab = 4;
 
-// Sets what the tag says; false if its value is wrong.
+// Applies a tag to a style. False if its value is invalid.
 using Apply = bool (*)(std::string_view value, LetterStyle& style);
 
 struct TagKind {
@@ -45,7 +45,7 @@ constexpr std::string_view LineBreak = "<br>";
 
 struct Tag {
     std::size_t start, end;
-    const TagKind* kind = nullptr;  // none for a line break
+    const TagKind* kind = nullptr;  // null for a line break
     std::string_view value = {};
     bool closes = false;
     bool hasPartner = false;
@@ -69,8 +69,8 @@ std::optional<Tag> ReadTag(std::string_view text, std::size_t start) {
     return valid ? std::optional(tag) : std::nullopt;
 }
 
-// Arabic texts have the tags of a colour the other way round.
-bool MayFollowItsPartner(const Tag& tag) { return tag.closes || (tag.kind && tag.kind->name == "color"); }
+// Arabic texts have the closing tag of a colour before the opening one.
+bool CanClose(const Tag& tag) { return tag.closes || (tag.kind && tag.kind->name == "color"); }
 
 void Pair(Tag& first, Tag& second) {
     first.hasPartner = second.hasPartner = true;
@@ -87,7 +87,7 @@ std::vector<Tag> FindTags(std::string_view text) {
         const auto partner = std::find_if(tags.rbegin(), tags.rend(), [&](const Tag& other) {
             return other.kind == tag->kind && other.closes != tag->closes && !other.hasPartner;
         });
-        if (partner != tags.rend() && MayFollowItsPartner(*tag)) Pair(*partner, *tag);
+        if (partner != tags.rend() && CanClose(*tag)) Pair(*partner, *tag);
         tags.push_back(*tag);
     }
     std::erase_if(tags, [](const Tag& tag) { return tag.kind && !tag.hasPartner; });
@@ -103,7 +103,7 @@ public:
             std::string_view rest = text_.substr(at_);
             const char32_t character = TakeCharacter(rest);
             if (character == '\t') {
-                for (int i = 0; i < BlanksInTab; ++i) Add(' ');
+                for (int i = 0; i < SpacesPerTab; ++i) Add(' ');
             } else if (character >= ' ' || character == '\n') {
                 Add(character);
             }
@@ -166,7 +166,7 @@ StyledText ReadMarkup(std::string_view text) {
     return reader.Finish();
 }
 
-// No tag holds a control character, and none is shown.
+// Tags can't contain control characters, and these aren't shown.
 std::string EscapeMarkup(std::string_view text) { return Replace(text, "<", "<\x01"); }
 
 }  // namespace Engine

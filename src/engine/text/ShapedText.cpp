@@ -14,7 +14,7 @@ namespace Engine {
 
 namespace {
 
-// Letters are drawn fatter than in their fonts, the bold ones even more so. They need the room.
+// Additional space between letters, in ems, because they are drawn fatter than in their fonts, and bold ones even more.
 constexpr float Spacing = 0.015f, BoldSpacing = 0.045f;
 
 struct Close {
@@ -51,7 +51,8 @@ private:
         shaped_.paragraphs.push_back(paragraph);
     }
 
-    // A paragraph runs like its first glyph; in languages that run from right to left, one such glyph is enough.
+    // A paragraph has the direction of its first letter. In a language that runs from right to left, one letter of that
+    // direction is enough.
     void FindLevels(int start, int end) {
         UErrorCode error = U_ZERO_ERROR;
         const char16_t* units = text_.units.data() + start;
@@ -62,7 +63,7 @@ private:
         levels_ = end > start ? ubidi_getLevels(bidi_.get(), &error) : nullptr;
     }
 
-    // As much as has one direction and is in one font. Gives its end.
+    // Adds the glyphs of the longest part that has one direction and one font. Returns the end of that part.
     int ShapeRun(int paragraph, int start, int end) {
         const std::uint8_t level = levels_[start - paragraph];
         const FontFile* file = nullptr;
@@ -72,7 +73,7 @@ private:
             char32_t character;
             U16_NEXT(text_.units, next, end, character);
             const bool belongsToLast = u_hasBinaryProperty(character, UCHAR_GRAPHEME_EXTEND);
-            const FontFile* own = file && belongsToLast ? file : &font_.FileWith(character);
+            const FontFile* own = file && belongsToLast ? file : &font_.FindFile(character);
             if (file && own != file) break;
             file = own;
             at = next;
@@ -102,7 +103,7 @@ private:
             const LetterStyle& style = text_.styles[unit];
             const float scale = style.scale / FontFile::UnitsPerEm;
             const float advance = static_cast<float>(positions[i].x_advance) * scale;
-            const Vec2 lift(0, file.Lift() * style.scale);
+            const Vec2 lift(0, file.BaselineOffset() * style.scale);
             const float spacing = (style.bold ? BoldSpacing : Spacing) * style.scale;
             shaped_.glyphs.push_back({.file = &file,
                                       .index = infos[i].codepoint,
@@ -111,7 +112,7 @@ private:
                                       .offset = Vec2(positions[i].x_offset, positions[i].y_offset) * scale + lift,
                                       .style = style,
                                       .level = level,
-                                      .isBlank = u_isUWhiteSpace(text_.units[unit]) != 0,
+                                      .isSpace = u_isUWhiteSpace(text_.units[unit]) != 0,
                                       .startsCharacter = startsCharacter,
                                       .mayStartLine = startsCharacter && lineStarts_[unit]});
         }
@@ -121,7 +122,7 @@ private:
     const Font& font_;
     const std::vector<bool> lineStarts_;
     const std::unique_ptr<UBiDi, Close> bidi_{ubidi_open()};
-    const UBiDiLevel* levels_ = nullptr;  // of the paragraph's units
+    const UBiDiLevel* levels_ = nullptr;  // one for each unit of the paragraph
     const std::unique_ptr<hb_buffer_t, Close> buffer_{hb_buffer_create()};
     ShapedText shaped_;
 };

@@ -11,30 +11,30 @@ namespace Engine {
 class Font;
 class FontFile;
 
-// The glyphs that a text's characters become beside each other, before it has a size and lines. Lengths are in ems,
-// places in the bytes of the original text.
+// A text converted to glyphs, before it gets a size and lines. Lengths are in ems, offsets in bytes of the original
+// text.
 struct ShapedText {
-    // Several characters can become one glyph, or one several.
+    // Several characters can become one glyph, and one character several glyphs.
     struct Glyph {
         const FontFile* file;
-        std::uint32_t index;  // in that font
-        int textOffset;       // of its first character
-        float advance;        // to the next glyph
+        std::uint32_t index;  // in the font file
+        int textOffset;       // offset of its first character
+        float advance;        // distance to the next glyph
         Vec2 offset;
         LetterStyle style;
-        std::uint8_t level;  // of embedding: what is odd runs from right to left
-        bool isBlank;
+        std::uint8_t level;  // bidi embedding level; odd levels run from right to left
+        bool isSpace;
         bool startsCharacter;
         bool mayStartLine;
     };
-    // What stands between line breaks.
+    // The text between two line breaks.
     struct Paragraph {
         int firstGlyph, endGlyph;
         int textOffset, endTextOffset;
         std::uint8_t level;
     };
 
-    std::vector<Glyph> glyphs;          // in the order of reading
+    std::vector<Glyph> glyphs;          // in reading order
     std::vector<Paragraph> paragraphs;  // at least one
 };
 

@@ -4,12 +4,12 @@
 
 namespace Engine {
 
-FormatArgument TextArgument::Among(bool rightToLeft) const {
+FormatArgument TextArgument::Isolated(bool rightToLeft) const {
     const std::string text = ToText();
     const std::u16string units = ReadMarkup(text).units;
     const UBiDiDirection own = ubidi_getBaseDirection(units.data(), static_cast<int>(units.size()));
-    const bool isStrange = own == (rightToLeft ? UBIDI_LTR : UBIDI_RTL);
-    return isStrange ? "\u2068" + text + "\u2069" : FormatArgument(*this);  // which isolate it
+    const bool isOpposite = own == (rightToLeft ? UBIDI_LTR : UBIDI_RTL);
+    return isOpposite ? "\u2068" + text + "\u2069" : FormatArgument(*this);  // the characters that isolate it
 }
 
 }  // namespace Engine

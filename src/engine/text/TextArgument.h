@@ -10,8 +10,8 @@
 
 namespace Engine {
 
-// What fills a place in a text of the player's language. Texts are shown as they are, whatever a player has written in
-// them; only Markup may hold tags.
+// An argument for a text in the player's language. Strings are escaped, so that tags in a player's name are shown as
+// text; only Markup may contain tags.
 class TextArgument : public FormatArgument {
 public:
     template <class Value>
@@ -20,9 +20,9 @@ public:
         : FormatArgument(Shown(value)) {}
     TextArgument(Markup markup) : FormatArgument(std::move(markup.text)) {}
 
-    // For a text that runs in one direction: a name that runs in the other mustn't pull along the signs and numbers
-    // beside it, or the whole text.
-    FormatArgument Among(bool rightToLeft) const;
+    // For use in a text of the given direction: isolates an argument of the other direction, which would change the
+    // order of the words around it.
+    FormatArgument Isolated(bool rightToLeft) const;
 
 private:
     static decltype(auto) Shown(const auto& value) {

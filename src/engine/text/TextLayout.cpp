@@ -9,15 +9,15 @@ namespace Engine {
 
 namespace {
 
-// The same in all fonts, so that texts stand alike in every language: the middle of a line is the middle of its
-// capital letters. In ems.
+// In ems, and the same for all fonts, so that texts look alike in all languages. Capital letters are vertically centred
+// in the line.
 constexpr float LineHeight = 1.2f, BelowBaseline = 0.24f;
-constexpr float Tolerance = 0.01f;  // a text fits into the width that it was measured to have
-constexpr float Precision = 0.5f;   // of the size that makes a text fit
+constexpr float Tolerance = 0.01f;  // so that a text fits into its own measured width
+constexpr float Precision = 0.5f;   // of the font size found by ShrinkToFit
 
 using Glyph = ShapedText::Glyph;
 
-// Where the line ends that begins with a certain glyph.
+// End of the line that starts with the glyph `first`.
 int EndOfLine(const std::vector<Glyph>& glyphs, int first, int end, const TextFormat& format) {
     if (!format.wraps) return end;
     float width = 0;
@@ -27,9 +27,9 @@ int EndOfLine(const std::vector<Glyph>& glyphs, int first, int end, const TextFo
         if (glyph.mayStartLine) lastStart = i;
         if (glyph.startsCharacter) lastCharacter = i;
         width += glyph.advance * format.size;
-        if (glyph.isBlank || width <= format.width + Tolerance) continue;
+        if (glyph.isSpace || width <= format.width + Tolerance) continue;
         if (lastStart > first) return lastStart;
-        if (format.cutsWords && lastCharacter > first) return lastCharacter;
+        if (format.breaksWords && lastCharacter > first) return lastCharacter;
     }
     return end;
 }
@@ -40,9 +40,9 @@ int NextCharacter(const std::vector<Glyph>& glyphs, int glyph, int end) {
     return glyph;
 }
 
-// Without the blanks at its end.
+// End of a line without the spaces at its end.
 int EndOfWords(const std::vector<Glyph>& glyphs, int first, int end) {
-    while (end > first && glyphs[end - 1].isBlank) --end;
+    while (end > first && glyphs[end - 1].isSpace) --end;
     return end;
 }
 
@@ -52,7 +52,7 @@ float WidthOf(const std::vector<Glyph>& glyphs, int first, int end, float size) 
     return width;
 }
 
-// Of the largest glyphs in a line.
+// Scale of the maxSize glyph in a line.
 float ScaleOf(const std::vector<Glyph>& glyphs, int first, int end) {
     if (first == end) return 1;
     const auto smaller = [](const Glyph& a, const Glyph& b) { return a.style.scale < b.style.scale; };
@@ -80,17 +80,17 @@ void TextLayout::AddLine(const ShapedText::Paragraph& paragraph, int firstGlyph,
     const float height = LineHeight * ScaleOf(glyphs, firstGlyph, endGlyph) * format_.size;
     const float gap = lines_.empty() ? 0 : height * (format_.lineSpacing - 1);
     const float left = (format_.width - width) * format_.side;
-    extent_ = {std::max(extent_.x, width), extent_.y + gap + height};
+    size_ = {std::max(size_.x, width), size_.y + gap + height};
     lines_.push_back(
         {.firstGlyph = firstGlyph,
          .endGlyph = endGlyph,
          .textOffset = firstGlyph == paragraph.firstGlyph ? paragraph.textOffset : glyphs[firstGlyph].textOffset,
          .endTextOffset = endGlyph == paragraph.endGlyph ? paragraph.endTextOffset : glyphs[endGlyph].textOffset,
-         .area = {{left, -extent_.y}, {left + width, height - extent_.y}}});
+         .area = {{left, -size_.y}, {left + width, height - size_.y}}});
     PositionGlyphs(lines_.back(), paragraph.level, WidthOf(glyphs, endOfWords, endGlyph, format_.size));
 }
 
-void TextLayout::PositionGlyphs(const Line& line, std::uint8_t level, float blanksWidth) {
+void TextLayout::PositionGlyphs(const Line& line, std::uint8_t level, float spacesWidth) {
     const int count = line.endGlyph - line.firstGlyph;
     const Glyph* glyphs = text_->glyphs.data() + line.firstGlyph;
     std::vector<UBiDiLevel> levels(count);
@@ -101,7 +101,7 @@ void TextLayout::PositionGlyphs(const Line& line, std::uint8_t level, float blan
     ubidi_reorderVisual(levels.data(), count, fromTheLeft.data());
 
     Vec2 pen(line.area.min.x, line.area.min.y + line.area.Size().y * BelowBaseline / LineHeight);
-    if (level % 2) pen.x -= blanksWidth;
+    if (level % 2) pen.x -= spacesWidth;
     for (int glyph : fromTheLeft) {
         positions_[line.firstGlyph + glyph] = pen;
         pen.x += glyphs[glyph].advance * format_.size;
@@ -124,7 +124,7 @@ float TextLayout::CaretInLine(const Line& line, int textOffset) const {
         first = end;
         end = NextCharacter(glyphs, first, line.endGlyph);
     }
-    // Several characters can have become one glyph; then the caret stands inside of it.
+    // If several characters became one glyph, the caret may be inside of it.
     const int start = glyphs[first].textOffset,
               next = end < line.endGlyph ? glyphs[end].textOffset : line.endTextOffset;
     const float part =
@@ -147,24 +147,25 @@ int TextLayout::OffsetAt(const Vec2& point) const {
     return nearest;
 }
 
-TextLayout TextLayout::Fitted(std::shared_ptr<const ShapedText> text, TextFormat format, float smallest, float height) {
-    const auto layoutOf = [&](float size, bool cutsWords) {
+TextLayout TextLayout::ShrinkToFit(std::shared_ptr<const ShapedText> text, TextFormat format, float minSize,
+                                   float height) {
+    const auto layoutOf = [&](float size, bool breaksWords) {
         format.size = size;
-        format.cutsWords = cutsWords;
+        format.breaksWords = breaksWords;
         return TextLayout(text, format);
     };
     const auto fits = [&](const TextLayout& layout) {
-        return layout.Extent().x <= format.width + Tolerance && layout.Extent().y <= height + Tolerance;
+        return layout.Size().x <= format.width + Tolerance && layout.Size().y <= height + Tolerance;
     };
-    float largest = format.size;
-    smallest = std::min(smallest, largest);
-    TextLayout layout = layoutOf(largest, false);
+    float maxSize = format.size;
+    minSize = std::min(minSize, maxSize);
+    TextLayout layout = layoutOf(maxSize, false);
     if (fits(layout)) return layout;
-    while (largest - smallest > Precision) {
-        const float size = (smallest + largest) / 2;
-        (fits(layoutOf(size, false)) ? smallest : largest) = size;
+    while (maxSize - minSize > Precision) {
+        const float size = (minSize + maxSize) / 2;
+        (fits(layoutOf(size, false)) ? minSize : maxSize) = size;
     }
-    return layoutOf(smallest, true);
+    return layoutOf(minSize, true);
 }
 
 }  // namespace Engine

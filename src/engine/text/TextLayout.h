@@ -8,50 +8,54 @@
 
 namespace Engine {
 
+// Parameters of a TextLayout.
 struct TextFormat {
     float size = 40;
-    float width = 0;  // of the room that it stands in
+    float width = 0;  // of the available space
     bool wraps = true;
-    bool cutsWords = true;  // that are wider than the room
-    float lineSpacing = 1;  // times the usual
-    float side = 0;         // where shorter lines stand, from 0 at the left to 1 at the right
+    bool breaksWords = true;  // if they are wider than the available space
+    float lineSpacing = 1;    // 1 is normal
+    float side = 0;           // horizontal alignment, from 0 (left) to 1 (right)
 };
 
-// Where each glyph of a text stands. x counts from the left of its room, y from the top of its first line; y goes up.
+// The lines of a text and the position of each glyph. x starts at the left of the available space, y at the top of the
+// first line; y goes up.
 class TextLayout {
 public:
     TextLayout(std::shared_ptr<const ShapedText> text, const TextFormat& format);
 
-    // As large as fits into so much height without cutting a word, from the format's size down to another.
-    static TextLayout Fitted(std::shared_ptr<const ShapedText> text, TextFormat format, float smallest, float height);
+    // Uses the largest size, from the format's down to `minSize`, at which the text fits into the height without
+    // breaking words.
+    static TextLayout ShrinkToFit(std::shared_ptr<const ShapedText> text, TextFormat format, float minSize,
+                                  float height);
 
     struct Line {
-        int firstGlyph, endGlyph;       // blanks at its end hang over the edge
-        int textOffset, endTextOffset;  // of its characters in the original text, in bytes
-        Rect area;                      // without these blanks
+        int firstGlyph, endGlyph;       // including spaces at the end
+        int textOffset, endTextOffset;  // byte offsets in the original text
+        Rect area;                      // without spaces at the end
     };
     const std::vector<Line>& Lines() const { return lines_; }
     const ShapedText& Text() const { return *text_; }
     const TextFormat& Format() const { return format_; }
-    // Where each glyph of the text begins.
+    // Position of each glyph's origin.
     const std::vector<Vec2>& Positions() const { return positions_; }
-    // As wide as its longest line.
-    const Vec2& Extent() const { return extent_; }
+    // Width of the longest line, and height of all lines.
+    const Vec2& Size() const { return size_; }
 
-    // A rectangle without width where new letters would be typed, for a place in the original text; and back.
+    // The caret as a rectangle of width 0, for a byte offset in the original text; and the offset nearest to a point.
     Rect CaretAt(int textOffset) const;
     int OffsetAt(const Vec2& point) const;
 
 private:
     void AddLine(const ShapedText::Paragraph& paragraph, int firstGlyph, int endGlyph);
-    void PositionGlyphs(const Line& line, std::uint8_t level, float blanksWidth);
+    void PositionGlyphs(const Line& line, std::uint8_t level, float spacesWidth);
     float CaretInLine(const Line& line, int textOffset) const;
 
     std::shared_ptr<const ShapedText> text_;
     TextFormat format_;
     std::vector<Line> lines_;
     std::vector<Vec2> positions_;
-    Vec2 extent_{0, 0};
+    Vec2 size_{0, 0};
 };
 
 }  // namespace Engine

@@ -34,13 +34,13 @@ void CanvasGroup::Fields(FieldReader& f) {
 }
 
 void RectMask::Draw(Painter& painter) {
-    painter.PushClip(Object().GetRectTransform().InWorld());
+    painter.PushClip(Object().GetRectTransform().WorldBounds());
     TreeGroup::Draw(painter);
     painter.PopClip();
 }
 
 SceneObject* RectMask::HitTest(const Vec2& point, LayerMask layers) {
-    return Object().GetRectTransform().Covers(point) ? TreeGroup::HitTest(point, layers) : nullptr;
+    return Object().GetRectTransform().ContainsPoint(point) ? TreeGroup::HitTest(point, layers) : nullptr;
 }
 
 }  // namespace Engine

@@ -4,26 +4,26 @@
 
 namespace Engine {
 
-// The top of a part of the UI, around the origin. It covers the screen, which is always so many units high; the wider
-// the screen, the wider it is.
+// The root of a part of the UI. It fills the screen and is centred on the origin. Its height is always the same; the
+// width follows from the screen's aspect ratio.
 class Canvas final : public TreeGroup {
 public:
     static constexpr bool NeedsRect = true;
     static constexpr float Height = 1536;
 
-    // The rectangle that every canvas has.
+    // The rectangle of every canvas.
     static Rect Area();
 };
 
-// Makes what is on its object and below more or less transparent, and locks its controls if need be.
+// Sets the transparency of its object and all children, and can disable the controls in them.
 class CanvasGroup final : public TreeGroup {
 public:
     float Alpha() const { return alpha_; }
     void SetAlpha(float alpha) { alpha_ = alpha; }
-    // Whether its buttons and other controls react. They still take touches.
+    // Whether controls in the group can be used. Disabled ones still receive touches.
     bool IsInteractable() const { return interactable_; }
     void SetInteractable(bool interactable) { interactable_ = interactable; }
-    // Whether it takes touches, or lets them all through to what is behind it.
+    // Whether it receives touches. If not, they reach objects behind it.
     bool TakesTouches() const { return takesTouches_; }
     void SetTakesTouches(bool takes) { takesTouches_ = takes; }
 
@@ -37,7 +37,7 @@ private:
     bool takesTouches_ = true;
 };
 
-// Cuts off whatever is on its object and below, outside of its rectangle.
+// Clips its object and all children at its rectangle.
 class RectMask final : public TreeGroup {
 public:
     static constexpr bool NeedsRect = true;

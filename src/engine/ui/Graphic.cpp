@@ -9,7 +9,7 @@ namespace Engine {
 ENGINE_COMPONENT(TouchArea);
 
 SceneObject* Graphic::HitTest(const Vec2& point, LayerMask) {
-    return takesTouches_ && Object().GetRectTransform().Covers(point) ? &Object() : nullptr;
+    return takesTouches_ && Object().GetRectTransform().ContainsPoint(point) ? &Object() : nullptr;
 }
 
 void TouchArea::Ensure(SceneObject& object) {

@@ -5,21 +5,21 @@
 
 namespace Engine {
 
-// Base of what the UI shows in an object's rectangle: images and texts.
+// Base class of visible UI components, such as images and texts. They draw in their object's rectangle.
 class Graphic : public Renderer {
 public:
     static constexpr bool NeedsRect = true;
 
     const Color& GetColor() const { return color_; }
     virtual void SetColor(const Color& color) { color_ = color; }
-    // Controls tint what is on them while they are pressed or switched off.
+    // Multiplied with the colour. Controls set it on their graphics while they are pressed or disabled.
     void SetTint(const Color& tint) { tint_ = tint; }
     Color Tinted(const Color& color) const {
         return {color.r * tint_.r, color.g * tint_.g, color.b * tint_.b, color.a * tint_.a};
     }
     Color ShownColor() const { return Tinted(color_); }
 
-    // Whether it takes touches, or lets them through to what is behind it.
+    // Whether it receives touches. If not, they reach objects behind it.
     bool TakesTouches() const { return takesTouches_; }
     void SetTakesTouches(bool takes) { takesTouches_ = takes; }
 
@@ -31,10 +31,10 @@ private:
     bool takesTouches_ = true;
 };
 
-// Shows nothing, but takes touches in its rectangle. It also serves in the world.
+// An invisible area that receives touches. Can also be used in the world.
 class TouchArea final : public Graphic {
 public:
-    // What has to be touched, but shows nothing itself, gets one.
+    // Adds a TouchArea if the object has no graphic that could receive touches.
     static void Ensure(SceneObject& object);
 
     void Draw(Painter&) override {}

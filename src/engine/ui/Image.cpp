@@ -16,8 +16,8 @@ Vec2 SizeOf(const Sprite& sprite) { return sprite ? AreaOf(sprite).Size() : Vec2
 
 bool IsSliced(const Sprite& sprite) { return sprite && sprite->border != Vec4(0); }
 
-// The largest rectangle of a certain shape in the middle of another.
-Rect Fitted(const Rect& rect, const Vec2& shape) {
+// The largest rectangle with a certain aspect ratio in the centre of another.
+Rect ShrinkToFit(const Rect& rect, const Vec2& shape) {
     const Vec2 scales = rect.Size() / shape;
     const Vec2 half = shape * std::min(scales.x, scales.y) * 0.5f;
     return {rect.Center() - half, rect.Center() + half};
@@ -27,7 +27,7 @@ Rect Fitted(const Rect& rect, const Vec2& shape) {
 
 void Image::SetSprite(Sprite sprite) {
     sprite_ = std::move(sprite);
-    Layout::Changed(Object());
+    Layout::Invalidate(Object());
 }
 
 void Image::SetNativeSize() { Object().GetRectTransform().SetSize(SizeOf(sprite_)); }
@@ -40,7 +40,7 @@ void Image::Draw(Painter& painter) {
     if (!sprite) {
         return SetQuad(painter.Quads(1, nullptr, GetMaterial().get()), To2D(transform), rect, {}, color);
     }
-    const SpriteShape shape{sprite, preserveAspect_ ? Fitted(rect, SizeOf(sprite)) : rect, transform, color,
+    const SpriteShape shape{sprite, preserveAspect_ ? ShrinkToFit(rect, SizeOf(sprite)) : rect, transform, color,
                             GetMaterial().get()};
     if (fillAmount_ < 1) {
         shape.DrawFilled(painter, fillFrom_, fillAmount_);
@@ -51,8 +51,8 @@ void Image::Draw(Painter& painter) {
     }
 }
 
-// A sliced image is at home in any size that holds its borders.
-Extent Image::Measure(int axis) {
+// A 9-sliced sprite fits into any size that has space for its borders.
+SizeHint Image::Measure(int axis) {
     if (!IsSliced(sprite_)) return {0, SizeOf(sprite_)[axis]};
     const float borders = (sprite_->border[axis] + sprite_->border[axis + 2]) / sprite_->pixelsPerUnit;
     return {borders, borders};

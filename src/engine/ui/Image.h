@@ -7,25 +7,25 @@
 
 namespace Engine {
 
-// Shows a drawing in an object's rectangle, or a plain colour. A drawing with borders is sliced: they keep their size.
-class Image : public Graphic, public Measured {
+// Draws a sprite in its object's rectangle, or a plain colour without one. Sprites with borders are 9-sliced.
+class Image : public Graphic, public Measurable {
 public:
     const Sprite& GetSprite() const { return sprite_; }
     void SetSprite(Sprite sprite);
-    // Shown in place of its own drawing, as long as there is one: a pressed button, for example.
+    // Shown instead of the sprite until it is set to an empty one. Buttons use it while they are pressed.
     void SetOverrideSprite(Sprite sprite) { overrideSprite_ = std::move(sprite); }
-    // Gives the rectangle the size of the drawing.
+    // Sets the size of the rectangle to that of the sprite.
     void SetNativeSize();
 
-    // Only a part is shown, from none of it to all while the amount goes from 0 to 1.
+    // Shows only a part of the image; 1 is all of it.
     float FillAmount() const { return fillAmount_; }
     void SetFillAmount(float amount) { fillAmount_ = amount; }
     void SetFillFrom(Fill from) { fillFrom_ = from; }
-    // As large as the rectangle allows, without changing its shape.
+    // Scales the sprite to the rectangle without changing its aspect ratio.
     void SetPreserveAspect(bool preserveAspect) { preserveAspect_ = preserveAspect; }
 
     void Draw(Painter& painter) override;
-    Extent Measure(int axis) override;
+    SizeHint Measure(int axis) override;
     void Fields(FieldReader& f) override;
 
 private:

@@ -23,8 +23,8 @@ protected:
 
     // Without tags and blanks.
     static std::size_t LettersOf(Label& label) {
-        const auto& glyphs = label.Arranged().Text().glyphs;
-        return std::count_if(glyphs.begin(), glyphs.end(), [](auto& glyph) { return !glyph.isBlank; });
+        const auto& glyphs = label.GetTextLayout().Text().glyphs;
+        return std::count_if(glyphs.begin(), glyphs.end(), [](auto& glyph) { return !glyph.isSpace; });
     }
 };
 
@@ -70,13 +70,13 @@ TEST_F(LabelTest, IsAsLargeAsItsText) {
     const float digit = gold.Object().GetRectTransform().Size().x;
     EXPECT_FLOAT_EQ(row.GetRectTransform().Size().x, digit + 10 + 200);
     EXPECT_FLOAT_EQ(row.GetRectTransform().Size().y,
-                    row.Find("Tip")->Require<Label>().Arranged().Lines().size() * 40 * LineHeight);
+                    row.Find("Tip")->Require<Label>().GetTextLayout().Lines().size() * 40 * LineHeight);
     gold.SetText("111");
     row.Find("Tip")->GetRectTransform().SetLength(0, 1000);
     Step();
     EXPECT_FLOAT_EQ(gold.Object().GetRectTransform().Size().x, 3 * digit);
     EXPECT_FLOAT_EQ(row.GetRectTransform().Size().y, 40 * LineHeight) << "the tip has room for a single line";
-    EXPECT_EQ(gold.Arranged().Lines().size(), 1) << "fits into the width that it asked for";
+    EXPECT_EQ(gold.GetTextLayout().Lines().size(), 1) << "fits into the width that it asked for";
 }
 
 TEST_F(LabelTest, DrawsAllOutlinesBehindAllLetters) {

@@ -20,7 +20,7 @@ protected:
     static TextLayout LayOut(const char* font, std::string_view text, TextFormat format = {.wraps = false}) {
         return {std::make_shared<const ShapedText>(Shape(ReadMarkup(text), *Assets::Require<Font>(font))), format};
     }
-    static float WidthOf(const char* font, std::string_view text) { return LayOut(font, text).Extent().x; }
+    static float WidthOf(const char* font, std::string_view text) { return LayOut(font, text).Size().x; }
 
     App app_;
 };
@@ -111,7 +111,7 @@ TEST_F(TextLayoutTest, PlacesLines) {
     EXPECT_FLOAT_EQ(first.Size().x, 10 * WidthOf("latin en", "wide line") / 40) << "without the blank";
     EXPECT_FLOAT_EQ(first.max.y, 0);
     EXPECT_FLOAT_EQ(second.max.y - first.max.y, 1.5f * (first.min.y - first.max.y));
-    EXPECT_EQ(layout.Extent(), Vec2(first.Size().x, -second.min.y));
+    EXPECT_EQ(layout.Size(), Vec2(first.Size().x, -second.min.y));
 
     const TextLayout capital = LayOut("latin en", "H", {.size = 100, .wraps = false});
     const auto& glyph = capital.Text().glyphs[0];
@@ -137,7 +137,7 @@ TEST_F(TextLayoutTest, ShrinksToFitWithoutCuttingWords) {
         {{word * 30, 1000}, 10, 30, 2}, {{word * 30, 1000}, 35, 35, 2},   {{all * 40, 24}, 50, 40, 1},
     };
     for (const auto& [room, smallest, size, lines] : cases) {
-        const auto layout = TextLayout::Fitted(text, {.size = 40, .width = room.x}, smallest, room.y);
+        const auto layout = TextLayout::ShrinkToFit(text, {.size = 40, .width = room.x}, smallest, room.y);
         EXPECT_LE(layout.Format().size, size);
         EXPECT_GT(layout.Format().size, size - 1);
         EXPECT_EQ(layout.Lines().size(), lines) << "at size " << size;
@@ -155,7 +155,7 @@ TEST_F(TextLayoutTest, FindsCarets) {
     }
     const TextLayout ligature = LayOut("arabic ar", "لا");
     const auto x = [&](int textOffset) { return ligature.CaretAt(textOffset).min.x; };
-    EXPECT_FLOAT_EQ(x(0), ligature.Extent().x);
+    EXPECT_FLOAT_EQ(x(0), ligature.Size().x);
     EXPECT_FLOAT_EQ(x(2), x(0) / 2);
     EXPECT_FLOAT_EQ(x(4), 0);
 }

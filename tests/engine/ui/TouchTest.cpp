@@ -40,7 +40,7 @@ TEST_F(TouchTest, GesturesAreToldApart) {
     card.Require<TransformGesture>().Completed.Add([&](TransformGesture&) { told_ += "completed "; });
     list.Require<ScrollView>().Scrolled.Add([&] { told_ += "scroll "; });
 
-    const Vec2 start = MiddleOf(card);
+    const Vec2 start = CenterOf(card);
     struct Case {
         std::function<void()> fingers;
         const char* told;
@@ -57,7 +57,7 @@ TEST_F(TouchTest, GesturesAreToldApart) {
              Case{[&] { MoveTo(start + Vec2(5, 80)), app_.SetPaused(true), app_.SetPaused(false); },
                   "press 5,80x1 completed lost "},
              Case{[&] { Wait(0.6f), MoveTo(start + Vec2(-80, 5)); }, "press long release "},
-             Case{[&] { Press(start + Vec2(0, 40), 1), MoveTo(start + Vec2(0, 80), 1), Lift(1); },
+             Case{[&] { Press(start + Vec2(0, 40), 1), MoveTo(start + Vec2(0, 80), 1), Release(1); },
                   "press 0,20x2 completed release "},
              Case{[&] {
                       card.Require<LongPressGesture>().AddFriend(card.Require<TransformGesture>());
@@ -70,7 +70,7 @@ TEST_F(TouchTest, GesturesAreToldApart) {
         Told();
         Press(start);
         c.fingers();
-        Lift();
+        Release();
         EXPECT_EQ(Told(), c.told);
     }
 }

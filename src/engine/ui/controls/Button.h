@@ -6,6 +6,7 @@
 
 namespace Engine {
 
+// A control that does something when it is tapped.
 class Button final : public Control {
 public:
     Event<> Clicked;

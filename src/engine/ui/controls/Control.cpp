@@ -15,8 +15,8 @@ void Control::SetInteractable(bool interactable) {
 
 bool Control::Reacts() const {
     if (!interactable_ || !IsActiveAndEnabled()) return false;
-    for (const SceneObject* above = &Object(); above; above = above->Parent()) {
-        auto* group = above->Get<CanvasGroup>();
+    for (const SceneObject* parent = &Object(); parent; parent = parent->Parent()) {
+        auto* group = parent->Get<CanvasGroup>();
         if (group && group->IsEnabled() && !group->IsInteractable()) return false;
     }
     return true;
@@ -44,7 +44,7 @@ void Control::OnPress(Touch& touch) {
     SetPressed(Reacts());
 }
 
-// A finger at its edge stays on it, though it has become smaller.
+// A control may get smaller while it is pressed, so a touch at its edge still counts if it hasn't moved.
 void Control::OnMove(Touch& touch) {
     if (&touch == touch_) SetPressed(Reacts() && (touch.Travel() <= Touches::MaxTapTravel() || IsUnder(touch)));
 }
@@ -68,7 +68,7 @@ bool Control::IsUnder(const Touch& touch) const {
 
 void Control::SetPressed(bool pressed) {
     if (std::exchange(pressed_, pressed) == pressed) return;
-    // Whoever scales it meanwhile has the last word.
+    // If other code has changed the scale meanwhile, it is kept.
     SceneObject& object = Object();
     if (pressed) {
         normalScale_ = object.LocalScale();
@@ -79,7 +79,7 @@ void Control::SetPressed(bool pressed) {
     ShowState();
 }
 
-// Controls on it have looks of their own.
+// Graphics that belong to other controls inside this one aren't changed.
 void Control::ShowState() {
     const Color tint = !interactable_ ? disabledTint_ : pressed_ ? pressedTint_ : Color();
     for (Graphic* graphic : Object().GetAllInChildren<Graphic>(Search::All)) {

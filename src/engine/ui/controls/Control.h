@@ -10,26 +10,27 @@
 
 namespace Engine {
 
+// The sound of a tapped control.
 struct TapSound {
-    std::string name;  // none if empty
+    std::string name;  // no sound if empty
     float pitch = 1, volume = 1;
 };
 
-// Base of what the player taps. It can be switched off, and looks different then, and while a finger is on it.
+// Base class of all that can be tapped. It changes its look while it is pressed or disabled.
 class Control : public TouchTarget {
 public:
     static constexpr bool NeedsRect = true;
 
     bool IsInteractable() const { return interactable_; }
     void SetInteractable(bool interactable);
-    // Whether it would react now: also if it is in a group, or in several.
+    // Whether it can be tapped now. False also if a CanvasGroup on a parent disables it.
     bool Reacts() const;
-    // As if the player had tapped it.
+    // Does the same as a tap of the player.
     void Tap();
 
-    // In place of the one that data names.
+    // Replaces the sound that the template sets.
     void SetSound(TapSound sound) { sound_ = std::move(sound); }
-    // Plays the sound of whatever is tapped.
+    // Plays the sound of any tapped control. Set by the game.
     static inline std::function<void(const TapSound& sound)> PlaySound;
 
     void OnPress(Touch& touch) override;

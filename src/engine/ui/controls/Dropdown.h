@@ -13,13 +13,13 @@ namespace Engine {
 
 class Button;
 
-// Shows the chosen one of several options. A tap opens a list of all.
+// Shows the chosen one of several options. A tap opens a list of all options.
 class Dropdown final : public Control {
 public:
     Event<int> Changed;
 
     const std::vector<std::string>& Options() const { return options_; }
-    void SetOptions(std::vector<std::string> options);  // chooses the first one, and closes the list
+    void SetOptions(std::vector<std::string> options);  // also chooses the first one and closes the list
     int Chosen() const { return chosen_; }
     void Choose(int option);
 
@@ -35,8 +35,8 @@ private:
 
     std::vector<std::string> options_;
     Ref<EditableText> label_;
-    Ref<SceneObject> list_;    // shown while it is open; holds nothing else
-    TemplateOf<Button> item_;  // one line of the list, with a label on it or below
+    Ref<SceneObject> list_;    // parent of the options; active while the list is open
+    TemplateOf<Button> item_;  // an option in the list; has to contain a label
     int chosen_ = 0;
 };
 

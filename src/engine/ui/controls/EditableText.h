@@ -6,12 +6,12 @@
 
 namespace Engine {
 
-// What can show the text of a TextInput: labels.
+// Interface for components that show the text of a TextInput, such as labels.
 class EditableText {
 public:
-    virtual void SetText(std::string text) = 0;  // as it is, never read as markup
-    // For a place in the text, in bytes, the rectangle without width where new letters would be typed; and back. Points
-    // are in the object's own space.
+    virtual void SetText(std::string text) = 0;  // without markup
+    // The caret as a rectangle of width 0, for a byte offset in the text; and the offset nearest to a point. Both are
+    // in local space.
     virtual Rect CaretAt(int offset) = 0;
     virtual int OffsetAt(const Vec2& point) = 0;
 

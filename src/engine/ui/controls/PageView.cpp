@@ -88,7 +88,7 @@ void PageView::OnDragBegin() {
     if (!std::exchange(turning_, true)) TurnBegan();
 }
 
-// To the page that is nearest; a quick swipe turns the page also if it is short.
+// Goes to the nearest page. A short but quick swipe goes to the next one.
 void PageView::OnDragEnd() {
     const float width = Viewport().Size().x;
     const int nearest = ToInt(std::round(static_cast<float>(page_) + OffsetToRest().x / width));

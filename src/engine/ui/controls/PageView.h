@@ -8,28 +8,27 @@ namespace Engine {
 
 class Button;
 
-// Shows one page at a time; a swipe turns to the next. The active children of its content are the pages, side by side,
-// each as large as the view.
+// Shows one page at a time. Swiping goes to the next or previous one. Each active child of the content is a page.
 class PageView final : public ScrollView {
 public:
     Event<> DragBegan;
-    Event<int> PageChanged;  // as soon as it begins to turn to another page
-    Event<> TurnBegan;       // also when a finger only begins to pull
-    Event<int> TurnEnded;    // the page has come to rest
+    Event<int> PageChanged;  // when it starts to move to another page
+    Event<> TurnBegan;       // when it starts to move, also by dragging
+    Event<int> TurnEnded;    // when it has stopped at a page
 
     PageView() { SetVertical(false); }
 
     int Page() const { return page_; }
     int PageCount() const { return static_cast<int>(Pages().size()); }
-    // Turns there; beyond the ends means the first or the last page.
+    // Scrolls to a page. The number is clamped.
     void GoTo(int page);
     void GoToNext() { GoTo(page_ + 1); }
     void GoToPrevious() { GoTo(page_ - 1); }
-    // Is there at once, and tells nobody.
+    // Shows a page immediately and without raising events.
     void ShowPage(int page);
 
     void AddPage(SceneObject& page);
-    // They have no parent then; whoever takes them decides what becomes of them.
+    // Returns the pages, which have no parent then. The caller has to destroy or reuse them.
     std::vector<SceneObject*> RemoveAllPages();
 
     void OnCreate() override;
@@ -47,10 +46,10 @@ private:
     int Clamped(int page) const;
 
     Ref<Button> previous_, next_;
-    Ref<SceneObject> dots_;  // of the toggles below it, one for each page, that of the shown one is on
+    Ref<SceneObject> dots_;  // parent of one toggle for each page, which is on for the current one
     int page_ = 0;
     bool turning_ = false;
-    int arrangedPages_ = 0;
+    int arrangedPages_ = 0;  // number of pages and size of the view at the last Arrange
     Vec2 arrangedSize_{0, 0};
 };
 

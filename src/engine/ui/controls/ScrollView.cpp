@@ -16,13 +16,13 @@ ENGINE_COMPONENT(ScrollView);
 
 namespace {
 
-constexpr float Return = 10;  // how quickly the content comes back from beyond its end
-constexpr float SpeedKeptPerSecond = 0.135f;
-constexpr float SlowestSpeed = 10;
-constexpr float Near = 0.5f, There = 0.01f;  // to where the content rests, in units
+constexpr float ReturnSpeed = 10;  // with which the content springs back from beyond its ends
+constexpr float VelocityKeptPerSecond = 0.135f;
+constexpr float MinSpeed = 10;
+constexpr float Near = 0.5f, Arrived = 0.01f;  // distances to the resting position, in units
 
-// How far content goes beyond its end if a finger pulls so far.
-float Yielding(float pull, float length) {
+// How far content moves beyond its end when a finger has pulled it by `pull`.
+float RubberBand(float pull, float length) {
     if (length <= 0) return 0;
     return std::copysign((1 - 1 / (std::abs(pull) * 0.55f / length + 1)) * length, pull);
 }
@@ -31,7 +31,7 @@ float Yielding(float pull, float length) {
 
 void ScrollView::BaseOnEnable() {
     TouchArea::Ensure(Object());
-    before_ = Area();
+    previousArea_ = Area();
 }
 
 RectTransform& ScrollView::Viewport() const { return viewport_ ? *viewport_ : Object().GetRectTransform(); }
@@ -42,7 +42,7 @@ Rect ScrollView::Area() const {
     return {InViewport(rect.min), InViewport(rect.max)};
 }
 
-// Not by way of the world, where a window that is about to open may be scaled to nothing.
+// Converts a point without going through world space, where a window that is opening may have a scale of 0.
 Vec2 ScrollView::InViewport(const Vec2& pointOfContent) const {
     const SceneObject& viewport = Viewport().Object();
     Vec3 point(pointOfContent, 0);
@@ -53,17 +53,17 @@ Vec2 ScrollView::InViewport(const Vec2& pointOfContent) const {
     return point;
 }
 
-// Of the content's pivot, which stays as the content grows.
+// Position of the content's pivot, which doesn't change when the content grows.
 Vec2 ScrollView::ContentPosition() const { return content_ ? Vec2(content_->Object().LocalPosition()) : Vec2(0); }
 
-// While a size is not a number nothing moves, or the content would be lost for good.
+// Ignores infinite offsets and NaN, because the content couldn't come back from there.
 void ScrollView::MoveContent(const Vec2& offset) {
     if (!content_ || !std::isfinite(offset.x) || !std::isfinite(offset.y)) return;
     SceneObject& content = content_->Object();
     content.SetLocalPosition(content.LocalPosition() + Vec3(offset, 0));
 }
 
-// Only in the directions in which it scrolls.
+// Moves the content only in the directions in which it can scroll.
 void ScrollView::MoveAlong(const Vec2& offset) {
     MoveContent({scrolls_[0] ? offset.x : 0, scrolls_[1] ? offset.y : 0});
 }
@@ -81,7 +81,7 @@ void ScrollView::SetPosition(const Vec2& position) {
     velocity_ = {0, 0};
 }
 
-// Content that is smaller than the viewport stands where its pivot is.
+// Content that is smaller than the viewport is aligned by its pivot.
 Vec2 ScrollView::OffsetToBounds() const {
     const Rect area = Area(), view = Viewport().Rect();
     Vec2 offset{0, 0};
@@ -104,29 +104,29 @@ Vec2 ScrollView::PointOf(const Touch& touch, const Vec2& position) const {
 
 void ScrollView::OnPress(Touch& touch) {
     velocity_ = {0, 0};
-    if (dragged_ == &touch) dragged_ = nullptr;  // a new one in the place of the old
+    if (dragged_ == &touch) dragged_ = nullptr;  // a new touch with the same address
 }
 
 void ScrollView::OnMove(Touch& touch) {
     if (!dragging_ && &touch != dragged_ && IsDrag(touch)) {
         touch.Claim(*this);
         dragging_ = dragged_ = &touch;
-        finger_ = PointOf(touch, BeginOfDrag(touch));
-        startContentPosition_ = previousContentPosition_ = ContentPosition();
+        dragStartPoint_ = PointOf(touch, BeginOfDrag(touch));
+        dragStartPosition_ = previousContentPosition_ = ContentPosition();
         OnDragBegin();
     }
     if (&touch == dragging_) OnDrag(touch);
 }
 
-// Where it could no longer be a tap, or where it was if it has moved on since for somebody else. So the content never
-// jumps.
+// Position where the movement became too long for a tap. If the touch was moving for another object before, it is the
+// previous position. So the content doesn't jump.
 Vec2 ScrollView::BeginOfDrag(const Touch& touch) {
     const float maxTravel = Touches::MaxTapTravel();
     if (glm::distance(touch.PreviousPosition(), touch.Start()) > maxTravel) return touch.PreviousPosition();
     return touch.Start() + glm::normalize(touch.Position() - touch.Start()) * maxTravel;
 }
 
-// Along a direction in which there is something to scroll. What moves more in another one may be for somebody else.
+// Whether the touch moves mainly in a direction in which the content can scroll.
 bool ScrollView::IsDrag(const Touch& touch) const {
     const Vec2 offset = glm::abs(touch.Position() - touch.Start());
     const Vec2 hidden = Area().Size() - Viewport().Size();
@@ -139,13 +139,13 @@ bool ScrollView::IsDrag(const Touch& touch) const {
 }
 
 void ScrollView::OnDrag(Touch& touch) {
-    MoveAlong(PointOf(touch, touch.Position()) - finger_ + startContentPosition_ - ContentPosition());
+    MoveAlong(PointOf(touch, touch.Position()) - dragStartPoint_ + dragStartPosition_ - ContentPosition());
     const Vec2 back = OffsetToBounds();
     const Vec2 size = Viewport().Size();
-    MoveContent(back - Vec2(Yielding(back.x, size.x), Yielding(back.y, size.y)));
+    MoveContent(back - Vec2(RubberBand(back.x, size.x), RubberBand(back.y, size.y)));
 }
 
-// A quick finger may have moved only in this frame.
+// A quick swipe may move and end within one frame.
 void ScrollView::OnRelease(Touch& touch) {
     if (&touch != dragging_) return;
     if (ContentPosition() != previousContentPosition_) MeasureVelocity();
@@ -156,15 +156,15 @@ void ScrollView::EndDrag() {
     if (std::exchange(dragging_, nullptr)) OnDragEnd();
 }
 
-// It also moves while the game stands still.
+// Uses real time, so that it also works while the game is paused.
 void ScrollView::OnLateUpdate(float) {
     if (dragging_) {
         MeasureVelocity();
     } else {
-        Glide(Time::RealDelta());
+        MoveByInertia(Time::RealDelta());
     }
     const Rect area = Area();
-    if (std::exchange(before_, area) != area) Scrolled();
+    if (std::exchange(previousArea_, area) != area) Scrolled();
 }
 
 void ScrollView::MeasureVelocity() {
@@ -173,14 +173,14 @@ void ScrollView::MeasureVelocity() {
     if (dt > 0) velocity_ = glm::mix(velocity_, offset / dt, std::min(dt * 10, 1.0f));
 }
 
-void ScrollView::Glide(float dt) {
+void ScrollView::MoveByInertia(float dt) {
     const Vec2 rest = OffsetToRest();
     Vec2 offset;
     for (int axis : {0, 1}) {
         const float distance = std::abs(rest[axis]);
-        const float part = distance > Near ? 1 - std::exp(-Return * dt) : distance > There ? 1 : 0;
-        velocity_[axis] *= distance > Near ? std::exp(-Return * 2 * dt) : std::pow(SpeedKeptPerSecond, dt);
-        if (!(std::abs(velocity_[axis]) >= SlowestSpeed)) velocity_[axis] = 0;
+        const float part = distance > Near ? 1 - std::exp(-ReturnSpeed * dt) : distance > Arrived ? 1 : 0;
+        velocity_[axis] *= distance > Near ? std::exp(-ReturnSpeed * 2 * dt) : std::pow(VelocityKeptPerSecond, dt);
+        if (!(std::abs(velocity_[axis]) >= MinSpeed)) velocity_[axis] = 0;
         offset[axis] = velocity_[axis] * dt + rest[axis] * part;
     }
     if (offset != Vec2(0)) MoveContent(offset);

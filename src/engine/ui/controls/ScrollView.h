@@ -7,17 +7,17 @@
 
 namespace Engine {
 
-// A window on content that may be larger, and that a finger moves. When it is let go, the content glides on for a
-// while; beyond its ends it gives way a little and comes back.
+// Scrolls content that is larger than the view. Released content slows down gradually; beyond its ends it moves less
+// than the finger and springs back.
 class ScrollView : public TouchTarget {
 public:
     static constexpr bool NeedsRect = true;
 
-    // Once a frame, if the content stands elsewhere or has another size than before.
+    // Raised at most once per frame, if the content has moved or changed its size.
     Event<> Scrolled;
 
     RectTransform& Content() const { return *content_; }
-    // Where the content can be seen; its own rectangle, unless data names another.
+    // The area in which the content is visible. Default: the view's own rectangle.
     RectTransform& Viewport() const;
 
     bool IsHorizontal() const { return scrolls_[0]; }
@@ -25,7 +25,7 @@ public:
     void SetHorizontal(bool scrolls) { scrolls_[0] = scrolls; }
     void SetVertical(bool scrolls) { scrolls_[1] = scrolls; }
 
-    // From 0 to 1: from the left end to the right, and from the lower end to the upper.
+    // Scroll position from 0 to 1: from left to right, and from bottom to top.
     Vec2 Position() const;
     void SetPosition(const Vec2& position);
 
@@ -38,21 +38,22 @@ public:
 
 protected:
     virtual void OnDragBegin() {}
-    // The finger has moved. What overrides it can hold the content back, or end the drag.
+    // Called when the dragging finger has moved. Overrides can limit the movement or end the drag.
     virtual void OnDrag(Touch& touch);
     virtual void OnDragEnd() {}
     void EndDrag();
     bool IsDragged() const { return dragging_ != nullptr; }
 
-    // How far the content has to go until it can rest, and until nothing beyond its ends shows.
+    // Distance that the content still has to move to its resting position, and to where nothing beyond its ends is
+    // visible.
     virtual Vec2 OffsetToRest() const { return OffsetToBounds(); }
     Vec2 OffsetToBounds() const;
-    // Where the content is, as the viewport sees it.
+    // Rectangle of the content in the viewport's local space.
     Rect Area() const;
     void MoveContent(const Vec2& offset);
 
-    Ref<RectTransform> content_;  // none if there is nothing to show, or if it was destroyed
-    Vec2 velocity_{0, 0};         // in units a second
+    Ref<RectTransform> content_;  // may be null
+    Vec2 velocity_{0, 0};         // in units per second
 
 private:
     void BaseOnEnable() override;
@@ -64,16 +65,16 @@ private:
     bool IsDrag(const Touch& touch) const;
     static Vec2 BeginOfDrag(const Touch& touch);
     Vec2 PointOf(const Touch& touch, const Vec2& position) const;
-    void Glide(float dt);
+    void MoveByInertia(float dt);
 
     Ref<RectTransform> viewport_;
     bool scrolls_[2] = {true, true};
 
     const Touch* dragging_ = nullptr;
-    const Touch* dragged_ = nullptr;      // the last that has dragged; it does so once
-    Vec2 finger_, startContentPosition_;  // where the finger and the content were when the drag began
-    Vec2 previousContentPosition_{0, 0};  // when the velocity was last measured
-    Rect before_;                         // where the content was in the last frame
+    const Touch* dragged_ = nullptr;           // the last touch that has dragged; it can't drag again
+    Vec2 dragStartPoint_, dragStartPosition_;  // positions of the finger and the content at the start of the drag
+    Vec2 previousContentPosition_{0, 0};       // at the last call of MeasureVelocity
+    Rect previousArea_;                        // of the content, in the last frame
 };
 
 }  // namespace Engine

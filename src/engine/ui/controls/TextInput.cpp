@@ -24,13 +24,13 @@ bool IsInsideCharacter(const std::string& text, std::size_t offset) {
     return offset < text.size() && (text[offset] & 0xC0) == 0x80;
 }
 
-std::size_t Before(const std::string& text, std::size_t offset) {
+std::size_t PreviousCharacter(const std::string& text, std::size_t offset) {
     if (offset > 0) --offset;
     while (IsInsideCharacter(text, offset)) --offset;
     return offset;
 }
 
-std::size_t After(const std::string& text, std::size_t offset) {
+std::size_t NextCharacter(const std::string& text, std::size_t offset) {
     if (offset < text.size()) ++offset;
     while (IsInsideCharacter(text, offset)) ++offset;
     return offset;
@@ -76,7 +76,7 @@ void TextInput::OnRelease(Touch& touch) {
 
 void TextInput::OnTap() {
     Focus();
-    if (tapped_ && label_) caret_ = FromShown(label_->OffsetAt(LabelObject().ToLocal(Vec3(*tapped_, 0))));
+    if (tapped_ && label_) caret_ = FromLabelOffset(label_->OffsetAt(LabelObject().ToLocal(Vec3(*tapped_, 0))));
 }
 
 void TextInput::OnText(std::string_view text) { Replace(caret_, caret_, text); }
@@ -88,14 +88,14 @@ void TextInput::OnKey(Key key) {
         case Key::Enter:
             return EndEdit();
         case Key::Backspace:
-            return Replace(Before(text_, caret_), caret_, {});
+            return Replace(PreviousCharacter(text_, caret_), caret_, {});
         case Key::Delete:
-            return Replace(caret_, After(text_, caret_), {});
+            return Replace(caret_, NextCharacter(text_, caret_), {});
         case Key::Left:
-            caret_ = Before(text_, caret_);
+            caret_ = PreviousCharacter(text_, caret_);
             break;
         case Key::Right:
-            caret_ = After(text_, caret_);
+            caret_ = NextCharacter(text_, caret_);
             break;
         case Key::Home:
             caret_ = 0;
@@ -104,7 +104,7 @@ void TextInput::OnKey(Key key) {
             caret_ = text_.size();
             break;
     }
-    lastStroke_ = Time::RealNow();
+    lastInputTime_ = Time::RealNow();
 }
 
 void TextInput::Replace(std::size_t start, std::size_t end, std::string_view text) {
@@ -112,7 +112,7 @@ void TextInput::Replace(std::size_t start, std::size_t end, std::string_view tex
     if (limit_ > 0) text = Utf16Prefix(text, limit_ - std::min<std::size_t>(limit_, Utf16Length(rest)));
     text_ = rest.insert(start, text);
     caret_ = start + text.size();
-    lastStroke_ = Time::RealNow();
+    lastInputTime_ = Time::RealNow();
     Show();
     Changed(std::string(text_));
 }
@@ -123,28 +123,28 @@ void TextInput::Show() {
     std::string shown = text_;
     if (secret_) {
         shown.clear();
-        for (std::size_t offset = 0; offset < text_.size(); offset = After(text_, offset)) shown += Dot;
+        for (std::size_t offset = 0; offset < text_.size(); offset = NextCharacter(text_, offset)) shown += Dot;
     }
     label_->SetText(std::move(shown));
 }
 
-int TextInput::ToShown(std::size_t offset) const {
+int TextInput::ToLabelOffset(std::size_t offset) const {
     if (!secret_) return static_cast<int>(offset);
     int shown = 0;
-    for (std::size_t at = 0; at < offset; at = After(text_, at)) shown += static_cast<int>(Dot.size());
+    for (std::size_t at = 0; at < offset; at = NextCharacter(text_, at)) shown += static_cast<int>(Dot.size());
     return shown;
 }
 
-std::size_t TextInput::FromShown(int offset) const {
+std::size_t TextInput::FromLabelOffset(int offset) const {
     if (!secret_) return offset;
     std::size_t at = 0;
-    for (int shown = 0; shown < offset; shown += static_cast<int>(Dot.size())) at = After(text_, at);
+    for (int shown = 0; shown < offset; shown += static_cast<int>(Dot.size())) at = NextCharacter(text_, at);
     return at;
 }
 
 SceneObject& TextInput::LabelObject() const { return dynamic_cast<Component&>(*label_).Object(); }
 
-// The caret blinks, but not while the player types.
+// Shows the caret, which blinks while the player doesn't type.
 void TextInput::OnUpdate(float) {
     if (!focused_ || !label_) return;
     if (!caretImage_) {
@@ -153,10 +153,10 @@ void TextInput::OnUpdate(float) {
         if (auto* letters = LabelObject().Get<Graphic>()) caretImage_->SetColor(letters->GetColor());
         caretImage_->Object().GetRectTransform().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     }
-    const Rect caret = label_->CaretAt(ToShown(caret_));
+    const Rect caret = label_->CaretAt(ToLabelOffset(caret_));
     caretImage_->Object().GetRectTransform().SetSize({CaretWidth, caret.Size().y});
     caretImage_->Object().SetLocalPosition(Vec3(caret.Center(), 0));
-    caretImage_->SetEnabled(std::fmod(Time::RealNow() - lastStroke_, 1) < 0.5);
+    caretImage_->SetEnabled(std::fmod(Time::RealNow() - lastInputTime_, 1) < 0.5);
 }
 
 void TextInput::Fields(FieldReader& f) {

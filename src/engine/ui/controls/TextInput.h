@@ -13,19 +13,20 @@ namespace Engine {
 
 class Image;
 
-// A line that the player types into. A tap begins; the enter key or a finger elsewhere ends.
+// A text field. A tap starts the input; the enter key or a touch outside ends it.
 class TextInput final : public Control, public TextReceiver {
 public:
-    Event<const std::string&> Changed;  // with each key
-    // With the text, and whether the player has given up, with the back key for example. The text is the old one then.
+    Event<const std::string&> Changed;  // after each key
+    // Raised with the text, and whether the player has cancelled the input, for example with the back key. Then the old
+    // text is restored.
     Event<const std::string&, bool> EditEnded;
 
     const std::string& Text() const { return text_; }
     void SetText(std::string text);
-    // In UTF-16 units, of which an emoji has two; 0 for none.
+    // Maximum length in UTF-16 units, of which an emoji has two. 0 for no limit.
     void SetLimit(int units) { limit_ = units; }
 
-    // Lets the player type.
+    // Starts the input.
     void Focus();
     bool IsFocused() const { return focused_; }
     void EndEdit(bool cancelled = false);
@@ -44,22 +45,22 @@ private:
     void Replace(std::size_t start, std::size_t end, std::string_view text);
     void Show();
     SceneObject& LabelObject() const;
-    // Places in the text and in what the label shows of it.
-    int ToShown(std::size_t offset) const;
-    std::size_t FromShown(int offset) const;
+    // Convert byte offsets in the text to those in the label, which differ for secret texts.
+    int ToLabelOffset(std::size_t offset) const;
+    std::size_t FromLabelOffset(int offset) const;
 
     std::string text_;
     int limit_ = 0;
-    bool secret_ = false;      // shows a dot for each letter
-    Ref<EditableText> label_;  // where it is shown
-    Ref<SceneObject> hint_;    // shown in place of an empty text
+    bool secret_ = false;      // shows a dot for each character
+    Ref<EditableText> label_;  // shows the text
+    Ref<SceneObject> hint_;    // shown if the text is empty
 
     bool focused_ = false;
-    std::size_t caret_ = 0;   // a place in the text, in bytes
-    std::string textBefore_;  // when the edit began
-    std::optional<Vec2> tapped_;
+    std::size_t caret_ = 0;       // byte offset in the text
+    std::string textBefore_;      // at the start of the input
+    std::optional<Vec2> tapped_;  // position of the current tap, in world space
     Ref<Image> caretImage_;
-    double lastStroke_ = 0;
+    double lastInputTime_ = 0;
 };
 
 }  // namespace Engine

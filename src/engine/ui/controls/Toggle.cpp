@@ -13,7 +13,7 @@ ENGINE_COMPONENT(ToggleGroup);
 void Toggle::SetOn(bool on) {
     if (on_ == on) return;
     on_ = on;
-    ShowMark();
+    ShowState();
     if (on) SwitchOffOthers();
     Changed(on);
 }
@@ -27,8 +27,8 @@ void Toggle::SwitchOffOthers() const {
     }
 }
 
-void Toggle::ShowMark() const {
-    if (mark_) mark_->SetActive(on_);
+void Toggle::ShowState() const {
+    if (checkmark_) checkmark_->SetActive(on_);
     if (page_) page_->SetActive(on_);
 }
 
@@ -39,7 +39,7 @@ void Toggle::OnTap() {
 
 void Toggle::Fields(FieldReader& f) {
     Control::Fields(f);
-    f("on", on_)("mark", mark_)("page", page_);
+    f("on", on_)("checkmark", checkmark_)("page", page_);
 }
 
 void ToggleGroup::Fields(FieldReader& f) { f("allowsNone", allowsNone_); }

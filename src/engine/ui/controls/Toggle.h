@@ -5,32 +5,32 @@
 
 namespace Engine {
 
-// Is on or off; a tap changes it.
+// A control that is on or off. A tap switches it.
 class Toggle final : public Control {
 public:
-    // Whenever it has changed, also if code has done it.
+    // Raised on each change, also if code has made it.
     Event<bool> Changed;
 
     bool IsOn() const { return on_; }
     void SetOn(bool on);
 
-    void OnEnable() override { ShowMark(); }
+    void OnEnable() override { ShowState(); }
     void Fields(FieldReader& f) override;
 
 private:
     void OnTap() override;
-    void ShowMark() const;
+    void ShowState() const;
     void SwitchOffOthers() const;
 
     bool on_ = false;
-    Ref<SceneObject> mark_;  // shown while it is on
-    Ref<SceneObject> page_;  // the same, for a tab and what it opens
+    Ref<SceneObject> checkmark_;  // active while the toggle is on
+    Ref<SceneObject> page_;       // the same, for a tab
 };
 
-// Of the toggles on its object and below, shown or not, one at most is on.
+// Allows at most one toggle on its object and all children to be on.
 class ToggleGroup final : public Component {
 public:
-    // Whether the player can switch off the one that is on.
+    // Whether the player can switch the last toggle off.
     bool AllowsNone() const { return allowsNone_; }
     void SetAllowsNone(bool allows) { allowsNone_ = allows; }
 

@@ -4,24 +4,24 @@
 
 namespace Engine {
 
-// Its children stand in cells of one size: <node grid="180 240">. Row by row from the upper left; with a fixed number
-// of rows, column by column.
+// Arranges children in cells of one size: <node grid="180 240">. Fills rows from the upper left; with a fixed number of
+// rows, it fills columns.
 class Grid final : public Layout {
 public:
     const Vec2& Cell() const { return cell_; }
     void SetCell(const Vec2& size);
     const Vec2& Spacing() const { return spacing_; }
     void SetSpacing(const Vec2& spacing);
-    // Zero is as many as there is room for. Only one of them can be fixed.
+    // 0 fits as many as there is space for. Only one of the two can be fixed.
     void SetColumns(int count);
     void SetRows(int count);
 
     void Fields(FieldReader& f) override;
 
 private:
-    Extent MeasureItems(int axis) const override;
+    SizeHint MeasureItems(int axis) const override;
     void Arrange(int axis) override;
-    // How many cells there are along an axis.
+    // Number of cells along an axis.
     int Count(int axis, int items) const;
     float Length(int axis, int count) const;
 

@@ -34,7 +34,7 @@ bool IsItem(const SceneObject& child) {
 
 void Layout::WatchSize(SceneObject& object) {
     Queue::Instance().watched.push_back(&object);
-    Changed(object);
+    Invalidate(object);
 }
 
 void Layout::EndWatchSize(SceneObject& object) {
@@ -44,17 +44,17 @@ void Layout::EndWatchSize(SceneObject& object) {
 
 void Layout::SetPadding(const Edges& padding) {
     padding_ = padding;
-    Changed(Object());
+    Invalidate(Object());
 }
 
 void Layout::SetAlignment(const Alignment& alignment) {
     alignment_ = alignment;
-    Changed(Object());
+    Invalidate(Object());
 }
 
 void Layout::Fields(FieldReader& f) { f("padding", padding_)("align", alignment_); }
 
-void Layout::Changed(SceneObject& object) {
+void Layout::Invalidate(SceneObject& object) {
     if (object.IsActive()) Queue::Instance().changed.push_back(&object);
 }
 
@@ -64,15 +64,15 @@ void Layout::MarkDirty() {
     measured_[1].reset();
 }
 
-// Marks the layouts that go by the size of an object, and gives the highest; none if nothing is to be arranged.
+// Marks the layouts that depend on the size of an object as dirty, and returns the topmost one. Null if there is none.
 SceneObject* Layout::MarkDirtyUpwards(SceneObject& object) {
     SceneObject* top = nullptr;
-    for (SceneObject* above = &object; above; above = above->Parent()) {
-        Layout* layout = LayoutOf(*above);
+    for (SceneObject* parent = &object; parent; parent = parent->Parent()) {
+        Layout* layout = LayoutOf(*parent);
         if (layout) layout->MarkDirty();
-        if (layout || FitsContent(*above, 0) || FitsContent(*above, 1)) {
-            top = above;
-        } else if (above != &object) {
+        if (layout || FitsContent(*parent, 0) || FitsContent(*parent, 1)) {
+            top = parent;
+        } else if (parent != &object) {
             break;
         }
     }
@@ -93,7 +93,7 @@ void Layout::Queue::Update() {
     for (SceneObject* top : tops) CatchAndReport([&] { ArrangeTree(*top); });
 }
 
-void Layout::Now(SceneObject& object) {
+void Layout::ArrangeNow(SceneObject& object) {
     for (Layout* layout : object.GetAllInChildren<Layout>(Search::All)) layout->MarkDirty();
     ArrangeTree(object);
 }
@@ -102,10 +102,10 @@ void Layout::ArrangeTree(SceneObject& object) {
     for (int axis : {0, 1}) ArrangeTree(object, axis, false);
 }
 
-// An item has got its size from the layout that it stands in.
+// `isItem` is true for an object whose size was set by its parent's layout.
 void Layout::ArrangeTree(SceneObject& object, int axis, bool isItem) {
     if (!isItem && FitsContent(object, axis))
-        object.GetRectTransform().SetLength(axis, ExtentOf(object, axis).preferred);
+        object.GetRectTransform().SetLength(axis, SizeHintOf(object, axis).preferred);
     bool resized = false;
     if (object.HasRectTransform()) {
         const float length = object.GetRectTransform().Size()[axis];
@@ -115,7 +115,7 @@ void Layout::ArrangeTree(SceneObject& object, int axis, bool isItem) {
     if (layout) {
         if (!layout->dirty_ && !resized) return;
         layout->Arrange(axis);
-        layout->dirty_ = axis == 0;  // heights go by widths
+        layout->dirty_ = axis == 0;  // heights may depend on widths
         if (axis == 0) layout->measured_[1].reset();
     }
     for (auto& child : object.Children()) {
@@ -123,7 +123,7 @@ void Layout::ArrangeTree(SceneObject& object, int axis, bool isItem) {
     }
 }
 
-Extent Layout::Measure(int axis) {
+SizeHint Layout::Measure(int axis) {
     if (!measured_[axis]) measured_[axis] = MeasureItems(axis);
     return *measured_[axis];
 }
@@ -142,22 +142,22 @@ bool Layout::Stretches(SceneObject& item, int axis) {
            !(element && element->HasSize(axis));
 }
 
-Extent Layout::ExtentOf(SceneObject& item, int axis) {
+SizeHint Layout::SizeHintOf(SceneObject& item, int axis) {
     auto* element = item.Get<LayoutElement>();
     const std::optional<float> ownSize = item.EnsureRectTransform().OwnSize(axis);
-    Extent extent;
+    SizeHint hint;
     if (FitsContent(item, axis) || !ownSize) {
         for (auto& component : item.Components()) {
-            auto* measured = Detail::As<Measured>(component.get());
+            auto* measured = Detail::As<Measurable>(component.get());
             if (!measured || !component->IsEnabled()) continue;
-            const Extent other = measured->Measure(axis);
-            extent = {std::max(extent.min, other.min), std::max(extent.preferred, other.preferred),
-                      std::max(extent.stretch, other.stretch)};
+            const SizeHint other = measured->Measure(axis);
+            hint = {std::max(hint.min, other.min), std::max(hint.preferred, other.preferred),
+                    std::max(hint.stretch, other.stretch)};
         }
     } else if (!element || !element->HasSize(axis)) {
-        extent.min = extent.preferred = *ownSize;
+        hint.min = hint.preferred = *ownSize;
     }
-    return element ? element->Correct(extent, axis) : extent;
+    return element ? element->Apply(hint, axis) : hint;
 }
 
 float Layout::AvailableSize(int axis) const { return Object().GetRectTransform().Size()[axis] - padding_.Sum()[axis]; }

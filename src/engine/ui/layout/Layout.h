@@ -8,45 +8,46 @@
 
 namespace Engine {
 
-// How large something would like to be along an axis: 0 is its width, 1 its height.
-struct Extent {
+// The size that an object wants along an axis. Axis 0 is the width, axis 1 the height.
+struct SizeHint {
     float min = 0;
     float preferred = 0;
-    float stretch = 0;  // its share of the room that is left over
+    float stretch = 0;  // its share of the remaining space, relative to other objects
 };
 
-// What knows how large it would like to be: texts, and layouts themselves. Widths are settled first, so that whoever is
-// asked for its height can go by the width that it has.
-class Measured {
+// Interface for components that know their size, such as texts and layouts. Widths are set before heights are measured,
+// so a height may depend on the width.
+class Measurable {
 public:
-    virtual Extent Measure(int axis) = 0;
+    virtual SizeHint Measure(int axis) = 0;
 
 protected:
-    ~Measured() = default;
+    ~Measurable() = default;
 };
 
-// Base of what arranges the children of its object. It does so once a frame, before drawing, if something has changed.
-// A child keeps the size that it has of its own. One that only stretches with its parent gets that of its content,
-// unless the layout has a better use for it. LayoutElement says more.
-class Layout : public Component, public Measured {
+// Base class of components that arrange the children of their object. It does so before drawing, in frames where
+// something has changed. A child keeps its own size. One that stretches with its parent gets the size of its content,
+// unless the layout decides otherwise. See also LayoutElement.
+class Layout : public Component, public Measurable {
 public:
     static constexpr bool NeedsRect = true;
 
-    // Arranges an object and all that is below it, active or not. Sizes can be read on the next line.
-    static void Now(SceneObject& object);
-    // For what something is measured by, such as a text that has changed: layouts above it have to look again.
-    static void Changed(SceneObject& object);
-    // Arranges the object again whenever it has got another size, however that came about.
+    // Arranges an object and all its children now, even inactive ones, instead of before drawing.
+    static void ArrangeNow(SceneObject& object);
+    // To be called when the size that an object wants may have changed. Layouts on its parents are updated before
+    // drawing.
+    static void Invalidate(SceneObject& object);
+    // Arranges the object again whenever its size changes.
     static void WatchSize(SceneObject& object);
     static void EndWatchSize(SceneObject& object);
 
     const Edges& Padding() const { return padding_; }
     void SetPadding(const Edges& padding);
-    // Where the children stand if there is more room than they need.
+    // Alignment of the children if there is space left.
     const Alignment& GetAlignment() const { return alignment_; }
     void SetAlignment(const Alignment& alignment);
 
-    Extent Measure(int axis) final;
+    SizeHint Measure(int axis) final;
     void OnEnable() override { WatchSize(Object()); }
     void OnDisable() override { EndWatchSize(Object()); }
     void Fields(FieldReader& f) override;
@@ -54,19 +55,19 @@ public:
     struct Queue;
 
 protected:
-    virtual Extent MeasureItems(int axis) const = 0;
-    // Gives the children their places and sizes along one axis.
+    virtual SizeHint MeasureItems(int axis) const = 0;
+    // Sets position and size of the children along one axis.
     virtual void Arrange(int axis) = 0;
 
     std::vector<SceneObject*> Items() const;
-    static Extent ExtentOf(SceneObject& item, int axis);
-    // Whether it has no size but that of its parent.
+    static SizeHint SizeHintOf(SceneObject& item, int axis);
+    // Whether its size depends only on its parent.
     static bool Stretches(SceneObject& item, int axis);
-    // How much room there is between the paddings.
+    // Size of the object without the padding.
     float AvailableSize(int axis) const;
-    // The part of the free room that comes before the children, seen from the left or from the top.
-    float ShareBefore(int axis) const { return axis == 0 ? alignment_.side.x : 1 - alignment_.side.y; }
-    // The start counts from the left, or from the top, inside the padding.
+    // The part of the remaining space that comes before the children, from 0 to 1. Starts at the left or top.
+    float StartAlignment(int axis) const { return axis == 0 ? alignment_.side.x : 1 - alignment_.side.y; }
+    // `start` is measured from the left or top, inside the padding.
     void Put(SceneObject& item, int axis, float start, float size) const;
 
 private:
@@ -77,10 +78,10 @@ private:
 
     Edges padding_;
     Alignment alignment_;
-    // Something in it has changed. Other layouts are skipped unless their size has changed, so that one label in a
-    // large window costs little.
+    // Layouts that aren't dirty are skipped unless their size has changed, so that a change of one label in a large
+    // window is fast.
     bool dirty_ = true;
-    std::optional<Extent> measured_[2];  // results of MeasureItems for each axis, until it is dirty
+    std::optional<SizeHint> measured_[2];  // cached results of MeasureItems for each axis
 };
 
 }  // namespace Engine

@@ -11,30 +11,30 @@ ENGINE_COMPONENT(LayoutElement);
 
 void LayoutElement::SetMinSize(const Vec2& size) {
     minSize_ = size;
-    Layout::Changed(Object());
+    Layout::Invalidate(Object());
 }
 
 void LayoutElement::SetPreferred(const Vec2& size) {
     preferred_ = size;
-    Layout::Changed(Object());
+    Layout::Invalidate(Object());
 }
 
 void LayoutElement::SetStretch(const Vec2& shares) {
     stretch_ = shares;
-    Layout::Changed(Object());
+    Layout::Invalidate(Object());
 }
 
 void LayoutElement::SetIgnoresLayout(bool ignoreLayout) {
     ignoresLayout_ = ignoreLayout;
-    Layout::Changed(Object());
+    Layout::Invalidate(Object());
 }
 
-Extent LayoutElement::Correct(Extent extent, int axis) const {
-    if (minSize_[axis] >= 0) extent.min = minSize_[axis];
-    if (preferred_[axis] >= 0) extent.preferred = preferred_[axis];
-    if (stretch_[axis] >= 0) extent.stretch = stretch_[axis];
-    extent.preferred = std::max(extent.preferred, extent.min);
-    return extent;
+SizeHint LayoutElement::Apply(SizeHint hint, int axis) const {
+    if (minSize_[axis] >= 0) hint.min = minSize_[axis];
+    if (preferred_[axis] >= 0) hint.preferred = preferred_[axis];
+    if (stretch_[axis] >= 0) hint.stretch = stretch_[axis];
+    hint.preferred = std::max(hint.preferred, hint.min);
+    return hint;
 }
 
 void LayoutElement::Fields(FieldReader& f) {

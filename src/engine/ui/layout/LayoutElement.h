@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// Tells the layout that its object stands in how large it has to be. What is below zero goes by the object itself.
+// Overrides the size that its object wants in a layout. Negative values aren't used.
 class LayoutElement final : public Component {
 public:
     static constexpr bool NeedsRect = true;
@@ -13,15 +13,15 @@ public:
     void SetMinSize(const Vec2& size);
     const Vec2& Preferred() const { return preferred_; }
     void SetPreferred(const Vec2& size);
-    // Its share of the room that is left over, compared to that of its neighbours.
+    // Share of the remaining space, relative to other objects.
     const Vec2& Stretch() const { return stretch_; }
     void SetStretch(const Vec2& shares);
-    // The layout takes no notice of it.
+    // The layout skips this object.
     bool IgnoresLayout() const { return ignoresLayout_; }
     void SetIgnoresLayout(bool ignoreLayout);
 
     bool HasSize(int axis) const { return minSize_[axis] >= 0 || preferred_[axis] >= 0; }
-    Extent Correct(Extent extent, int axis) const;
+    SizeHint Apply(SizeHint hint, int axis) const;
 
     void Fields(FieldReader& f) override;
 

@@ -9,11 +9,12 @@
 
 namespace Engine {
 
+// The objects whose layouts have to be updated before drawing.
 struct Layout::Queue : AppState<Layout::Queue> {
-    // Arranges what has changed since the last frame.
+    // Updates all layouts that have changed since the last frame.
     void Update();
 
-    std::vector<SceneObject*> watched;  // an object with two components that go by its size is there twice
+    std::vector<SceneObject*> watched;  // see WatchSize; may contain an object several times
     std::vector<Ref<SceneObject>> changed;
 };
 

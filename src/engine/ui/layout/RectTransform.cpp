@@ -37,16 +37,16 @@ void RectTransform::SetOffsets(const Vec2& min, const Vec2& max) {
 }
 
 const Rect& RectTransform::Rect() const {
-    Object().LocalToWorld();  // finds the rectangle, too
+    Object().LocalToWorld();  // updates rect_
     return rect_;
 }
 
-void RectTransform::SetSize(const Vec2& size) { SetSizeDelta(size - AnchorSpan().Size()); }
+void RectTransform::SetSize(const Vec2& size) { SetSizeDelta(size - AnchorRect().Size()); }
 
 void RectTransform::SetLength(int axis, float length) {
     isArranged_[axis] = false;
     if (length == Size()[axis]) return;
-    sizeDelta_[axis] = length - AnchorSpan().Size()[axis];
+    sizeDelta_[axis] = length - AnchorRect().Size()[axis];
     Object().TransformChanged();
 }
 
@@ -72,10 +72,10 @@ void RectTransform::CanvasChanged(SceneObject& root) { root.TransformChanged(); 
 void RectTransform::SizeChanged() {
     isArranged_[0] = isArranged_[1] = false;
     Object().TransformChanged();
-    Layout::Changed(Object());
+    Layout::Invalidate(Object());
 }
 
-Rect RectTransform::InWorld() const {
+Rect RectTransform::WorldBounds() const {
     const Engine::Rect& rect = Rect();
     const Vec2 first = Object().ToWorld(Vec3(rect.min, 0));
     Engine::Rect bounds{first, first};
@@ -86,17 +86,17 @@ Rect RectTransform::InWorld() const {
     return bounds;
 }
 
-bool RectTransform::Covers(const Vec2& point) const { return Rect().Contains(Object().ToLocal(Vec3(point, 0))); }
+bool RectTransform::ContainsPoint(const Vec2& point) const { return Rect().Contains(Object().ToLocal(Vec3(point, 0))); }
 
-Rect RectTransform::AnchorSpan() const {
-    const SceneObject* above = Object().Parent();
-    while (above && !above->rect_) above = above->Parent();
-    const Engine::Rect parent = above ? above->rect_->Rect() : Canvas::Area();
-    return {parent.min + parent.Size() * anchorMin_, parent.min + parent.Size() * anchorMax_};
+Rect RectTransform::AnchorRect() const {
+    const SceneObject* parent = Object().Parent();
+    while (parent && !parent->rect_) parent = parent->Parent();
+    const Engine::Rect area = parent ? parent->rect_->Rect() : Canvas::Area();
+    return {area.min + area.Size() * anchorMin_, area.min + area.Size() * anchorMax_};
 }
 
-Vec2 RectTransform::Follow() {
-    const Engine::Rect span = AnchorSpan();
+Vec2 RectTransform::UpdateRect() {
+    const Engine::Rect span = AnchorRect();
     const Vec2 size = span.Size() + sizeDelta_;
     rect_ = {-pivot_ * size, (Vec2(1) - pivot_) * size};
     return span.min + span.Size() * pivot_ + anchoredPosition_;

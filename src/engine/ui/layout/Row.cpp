@@ -11,43 +11,43 @@ namespace Engine {
 ENGINE_COMPONENT(Row);
 ENGINE_COMPONENT(Column);
 
-void Line::SetSpacing(float spacing) {
+void LinearLayout::SetSpacing(float spacing) {
     spacing_ = spacing;
-    Changed(Object());
+    Invalidate(Object());
 }
 
-void Line::SetStretch(bool width, bool height) {
+void LinearLayout::SetStretch(bool width, bool height) {
     stretch_[0] = width;
     stretch_[1] = height;
-    Changed(Object());
+    Invalidate(Object());
 }
 
-void Line::Fields(FieldReader& f) {
+void LinearLayout::Fields(FieldReader& f) {
     Layout::Fields(f);
     f("spacing", spacing_)("stretchWidth", stretch_[0])("stretchHeight", stretch_[1]);
 }
 
-float Line::SpacesBetween(const std::vector<SceneObject*>& items) const {
+float LinearLayout::SpacesBetween(const std::vector<SceneObject*>& items) const {
     return items.empty() ? 0 : spacing_ * static_cast<float>(items.size() - 1);
 }
 
-Extent Line::MeasureItems(int axis) const {
+SizeHint LinearLayout::MeasureItems(int axis) const {
     const auto items = Items();
-    Extent total;
+    SizeHint total;
     for (SceneObject* item : items) {
-        const Extent extent = ExtentOf(*item, axis);
-        const float stretch = std::max(total.stretch, extent.stretch);
+        const SizeHint hint = SizeHintOf(*item, axis);
+        const float stretch = std::max(total.stretch, hint.stretch);
         if (axis == axis_) {
-            total = {total.min + extent.min, total.preferred + extent.preferred, stretch};
+            total = {total.min + hint.min, total.preferred + hint.preferred, stretch};
         } else {
-            total = {std::max(total.min, extent.min), std::max(total.preferred, extent.preferred), stretch};
+            total = {std::max(total.min, hint.min), std::max(total.preferred, hint.preferred), stretch};
         }
     }
     const float around = Padding().Sum()[axis] + (axis == axis_ ? SpacesBetween(items) : 0);
     return {total.min + around, total.preferred + around, total.stretch};
 }
 
-void Line::Arrange(int axis) {
+void LinearLayout::Arrange(int axis) {
     if (axis == axis_) {
         ArrangeAlong(Items());
     } else {
@@ -55,37 +55,37 @@ void Line::Arrange(int axis) {
     }
 }
 
-void Line::ArrangeAcross(const std::vector<SceneObject*>& items) {
+void LinearLayout::ArrangeAcross(const std::vector<SceneObject*>& items) {
     const int axis = 1 - axis_;
-    const float room = AvailableSize(axis);
+    const float space = AvailableSize(axis);
     for (SceneObject* item : items) {
-        const Extent extent = ExtentOf(*item, axis);
-        const bool grows = stretch_[axis] || extent.stretch > 0 || Stretches(*item, axis);
-        const float size = std::max(extent.min, grows ? room : std::min(extent.preferred, room));
-        Put(*item, axis, (room - size) * ShareBefore(axis), size);
+        const SizeHint hint = SizeHintOf(*item, axis);
+        const bool grows = stretch_[axis] || hint.stretch > 0 || Stretches(*item, axis);
+        const float size = std::max(hint.min, grows ? space : std::min(hint.preferred, space));
+        Put(*item, axis, (space - size) * StartAlignment(axis), size);
     }
 }
 
-// With too little room, each gives up the same part of what it has beyond its least size.
-void Line::ArrangeAlong(const std::vector<SceneObject*>& items) {
-    std::vector<Extent> extents;
-    Extent total;
+// If there is too little space, all children shrink toward their minimum by the same part.
+void LinearLayout::ArrangeAlong(const std::vector<SceneObject*>& items) {
+    std::vector<SizeHint> hints;
+    SizeHint total;
     for (SceneObject* item : items) {
-        Extent extent = ExtentOf(*item, axis_);
-        if (stretch_[axis_]) extent.stretch = std::max(extent.stretch, 1.0f);
-        total = {total.min + extent.min, total.preferred + extent.preferred, total.stretch + extent.stretch};
-        extents.push_back(extent);
+        SizeHint hint = SizeHintOf(*item, axis_);
+        if (stretch_[axis_]) hint.stretch = std::max(hint.stretch, 1.0f);
+        total = {total.min + hint.min, total.preferred + hint.preferred, total.stretch + hint.stretch};
+        hints.push_back(hint);
     }
-    const float room = AvailableSize(axis_) - SpacesBetween(items);
-    const float beyondLeast = total.preferred - total.min;
-    const float kept = beyondLeast > 0 ? std::clamp((room - total.min) / beyondLeast, 0.0f, 1.0f) : 1;
-    const float left = room - total.min - beyondLeast * kept;
-    const float perShare = total.stretch > 0 ? std::max(left, 0.0f) / total.stretch : 0;
+    const float space = AvailableSize(axis_) - SpacesBetween(items);
+    const float shrinkable = total.preferred - total.min;
+    const float keptPart = shrinkable > 0 ? std::clamp((space - total.min) / shrinkable, 0.0f, 1.0f) : 1;
+    const float left = space - total.min - shrinkable * keptPart;
+    const float perStretch = total.stretch > 0 ? std::max(left, 0.0f) / total.stretch : 0;
 
-    float start = total.stretch > 0 ? 0 : left * ShareBefore(axis_);
+    float start = total.stretch > 0 ? 0 : left * StartAlignment(axis_);
     for (std::size_t i = 0; i < items.size(); ++i) {
-        const Extent& extent = extents[i];
-        const float size = extent.min + (extent.preferred - extent.min) * kept + perShare * extent.stretch;
+        const SizeHint& hint = hints[i];
+        const float size = hint.min + (hint.preferred - hint.min) * keptPart + perStretch * hint.stretch;
         Put(*items[i], axis_, start, size);
         start += size + spacing_;
     }
@@ -93,8 +93,8 @@ void Line::ArrangeAlong(const std::vector<SceneObject*>& items) {
 
 namespace {
 
-// "24" apart, and where they stand: row="24 left"
-void ReadLine(Line& line, const FieldData& data) {
+// Reads spacing and alignment: row="24 left"
+void ReadSpacingAndAlignment(LinearLayout& line, const FieldData& data) {
     const auto [spacing, alignment] = SplitOnce(data.Text(), ' ');
     line.SetSpacing(RequireNumber<float>(spacing));
     if (alignment.empty()) return;
@@ -103,8 +103,10 @@ void ReadLine(Line& line, const FieldData& data) {
     line.SetAlignment(read);
 }
 
-const NodeAttribute<Row> row("row", [](Row& row, const FieldData& data) { ReadLine(row, data); });
-const NodeAttribute<Column> column("column", [](Column& column, const FieldData& data) { ReadLine(column, data); });
+const NodeAttribute<Row> row("row", [](Row& row, const FieldData& data) { ReadSpacingAndAlignment(row, data); });
+const NodeAttribute<Column> column("column", [](Column& column, const FieldData& data) {
+    ReadSpacingAndAlignment(column, data);
+});
 
 }  // namespace
 

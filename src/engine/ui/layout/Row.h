@@ -4,21 +4,21 @@
 
 namespace Engine {
 
-// Base of Row and Column.
-class Line : public Layout {
+// Base class of Row and Column.
+class LinearLayout : public Layout {
 public:
     float Spacing() const { return spacing_; }
     void SetSpacing(float spacing);
-    // Whether the children share all the room that there is, instead of having the sizes that they prefer.
+    // Whether the children are stretched to fill the available space.
     void SetStretch(bool width, bool height);
 
     void Fields(FieldReader& f) override;
 
 protected:
-    explicit Line(int axis) : axis_(axis) {}
+    explicit LinearLayout(int axis) : axis_(axis) {}
 
 private:
-    Extent MeasureItems(int axis) const override;
+    SizeHint MeasureItems(int axis) const override;
     void Arrange(int axis) override;
     void ArrangeAlong(const std::vector<SceneObject*>& items);
     void ArrangeAcross(const std::vector<SceneObject*>& items);
@@ -29,16 +29,16 @@ private:
     bool stretch_[2] = {false, false};
 };
 
-// Its children stand side by side, the first one at the left: <node row="24">.
-class Row final : public Line {
+// Arranges children side by side, from the left: <node row="24">.
+class Row final : public LinearLayout {
 public:
-    Row() : Line(0) {}
+    Row() : LinearLayout(0) {}
 };
 
-// Its children stand one below the other: <node column="24">.
-class Column final : public Line {
+// Arranges children one below the other: <node column="24">.
+class Column final : public LinearLayout {
 public:
-    Column() : Line(1) {}
+    Column() : LinearLayout(1) {}
 };
 
 }  // namespace Engine

@@ -14,10 +14,10 @@ void SizeToContent::Set(SceneObject& object, bool width, bool height) {
     if (!fitting) fitting = &object.Add<SizeToContent>();
     fitting->width_ = width;
     fitting->height_ = height;
-    Layout::Changed(object);
+    Layout::Invalidate(object);
 }
 
-// The height of a text depends on its width.
+// Updates when the size changes, because the height of a text depends on its width.
 void SizeToContent::OnEnable() { Layout::WatchSize(Object()); }
 void SizeToContent::OnDisable() { Layout::EndWatchSize(Object()); }
 

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// Gives its object the size that what is in it prefers. Templates say it in the rectangle: rect="top auto".
+// Gives its object the size that its content wants. Written "auto" in templates: rect="top auto".
 class SizeToContent final : public Component {
 public:
     static constexpr bool NeedsRect = true;

@@ -49,7 +49,7 @@ TEST_F(ControlTest, AButtonClicksWhereAFingerCanReachIt) {
         </template>)");
     Door& door = room.Require<Door>();
     Button& button = *room.GetInChildren<Button>();
-    const Vec2 middle = MiddleOf(button.Object());
+    const Vec2 middle = CenterOf(button.Object());
     const auto opens = [&](auto&& fingers) {
         const int before = door.opened;
         fingers();
@@ -59,21 +59,21 @@ TEST_F(ControlTest, AButtonClicksWhereAFingerCanReachIt) {
     EXPECT_EQ(opens([&] { Tap(middle); }), 1);
     EXPECT_EQ(opens([&] { Tap(*room.Find("Button/Label")); }), 1);
     EXPECT_EQ(opens([&] { Tap(middle + Vec2(0, 60)); }), 0);
-    EXPECT_EQ(opens([&] { Press(middle), MoveTo(middle + Vec2(0, 90)), Lift(); }), 0);
-    EXPECT_EQ(opens([&] { Press(middle), MoveTo(middle + Vec2(0, 90)), MoveTo(middle), Lift(); }), 1);
-    EXPECT_EQ(opens([&] { Press(middle), Touches::Lose(0), Step(), Lift(); }), 0);
-    EXPECT_EQ(opens([&] { Press(middle), Press(middle), Lift(); }), 1);
+    EXPECT_EQ(opens([&] { Press(middle), MoveTo(middle + Vec2(0, 90)), Release(); }), 0);
+    EXPECT_EQ(opens([&] { Press(middle), MoveTo(middle + Vec2(0, 90)), MoveTo(middle), Release(); }), 1);
+    EXPECT_EQ(opens([&] { Press(middle), Touches::Lose(0), Step(), Release(); }), 0);
+    EXPECT_EQ(opens([&] { Press(middle), Press(middle), Release(); }), 1);
     Touches::SetMultiTouch(false);
     EXPECT_EQ(opens([&] { Tap(middle); }), 1);
-    EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(middle), Lift(1); }), 0);
+    EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(middle), Release(1); }), 0);
     Touches::SetMultiTouch(true);
-    EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(middle), Lift(1); }), 1);
+    EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(middle), Release(1); }), 1);
     EXPECT_EQ(button.Object().LocalScale(), Vec3(1));
     Press(middle + Vec2(90, 0));
     MoveTo(middle + Vec2(89, 0));
     EXPECT_EQ(button.Object().LocalScale().x, 0.5f);
     button.Object().SetLocalScale(Vec3(2));
-    Lift();
+    Release();
     EXPECT_EQ(button.Object().LocalScale(), Vec3(2)) << "what another gave it meanwhile";
     button.Object().SetLocalScale(Vec3(1));
     // Nobody tells that a finger is lifted while the app is paused.
@@ -123,7 +123,7 @@ TEST_F(ControlTest, LayersSwitchTouchesOff) {
     Tap({500, 500});
     Press({0, 0});
     layer.SetEnabled(false);
-    Lift();
+    Release();
     EXPECT_EQ(told, "click field ");
     Tap(button);
     EXPECT_EQ(told, "click field field ");
@@ -133,14 +133,14 @@ TEST_F(ControlTest, LayersSwitchTouchesOff) {
 TEST_F(ControlTest, TogglesTellEachChange) {
     SceneObject& tabs = Make(R"(
         <template rect="400 100" row="0">
-          <node name="A" rect="100"><Toggle on="true" mark="Mark" page="Page"/><node name="Mark"/><node name="Page"/></node>
+          <node name="A" rect="100"><Toggle on="true" checkmark="Mark" page="Page"/><node name="Mark"/><node name="Page"/></node>
           <node name="Tabs" rect="200 100" row="0">
             <ToggleGroup/>
             <node name="B" rect="100"><Toggle on="true"/></node>
             <node name="C" rect="100"><Toggle/></node>
           </node>
         </template>)");
-    Layout::Now(tabs);
+    Layout::ArrangeNow(tabs);
     std::string told;
     for (Toggle* toggle : tabs.GetAllInChildren<Toggle>()) {
         toggle->Changed.Add([&told, toggle](bool on) { told += toggle->Object().Name() + (on ? "+ " : "- "); });
@@ -193,7 +193,7 @@ TEST_F(ControlTest, ADropdownListsItsOptions) {
     Tap(object);
     Tap({500, 500});
     EXPECT_FALSE(list.IsActive());
-    Tap(MiddleOf(object) + Vec2(0, -170));
+    Tap(CenterOf(object) + Vec2(0, -170));
     EXPECT_EQ(chosen, "1");
     Tap(object);
     dropdown.SetOptions({"Small", "Large"});
@@ -222,7 +222,7 @@ TEST_F(ControlTest, TextsCanBeTyped) {
 
     EXPECT_EQ(type("x", {Key::Back}), "Jo -1");
     EXPECT_TRUE(Keys::WentDown(Key::Back));
-    Tap(MiddleOf(object) + Vec2(11, 0));
+    Tap(CenterOf(object) + Vec2(11, 0));
     EXPECT_EQ(type("hné😀", {Key::Left}), "Jhnéo 3");  // the emoji counts twice and has no room
     EXPECT_EQ(type("", {Key::Left, Key::Backspace, Key::Delete}), "Jéo 1");
     EXPECT_EQ(type("😀x"), "J😀xéo 6");
@@ -246,7 +246,7 @@ TEST_F(ControlTest, PasswordsAreHidden) {
         "<template rect='400 100'><TextInput label='Line' secret='true'/><node name='Line'><Line/></node></template>");
     TextInput& input = object.Require<TextInput>();
     input.SetText("éa😀");
-    Tap(MiddleOf(object) + Vec2(60, 0));  // after the second dot
+    Tap(CenterOf(object) + Vec2(60, 0));  // after the second dot
     Keys::Type("x");
     Step();
     EXPECT_EQ(object.GetInChildren<Line>()->shown, "••••");

@@ -46,7 +46,7 @@ TEST_F(ScrollTest, ContentFollowsTheFingerAndGlides) {
     Drag({0, 50}, {30, 300});
     const float dragged = list.Position().y;
     EXPECT_NEAR(dragged, 0.5f, 0.06f);
-    Lift();
+    Release();
     Wait(0.2f);
     EXPECT_LT(list.Position().y, dragged - 0.02f);
     Wait(4);
@@ -60,20 +60,20 @@ TEST_F(ScrollTest, ContentFollowsTheFingerAndGlides) {
     const float beyond = -300 - list.Content().Object().LocalPosition().y;
     EXPECT_GT(beyond, 10);
     EXPECT_LT(beyond, 60);
-    Lift();
+    Release();
     Wait(1);
     EXPECT_FLOAT_EQ(list.Position().y, 1);
 
     // Nothing to scroll sideways, so that is still a tap.
     Drag({0, 50}, {50, 10});
-    Lift();
+    Release();
     EXPECT_EQ(clicks, 1);
 
     // Short content stands where its pivot is.
     list.Content().SetSize({600, 100});
     list.Content().SetPivot({0.5f, 1});
     Wait(1);
-    EXPECT_FLOAT_EQ(MiddleOf(list.Content().Object()).y, 50);
+    EXPECT_FLOAT_EQ(CenterOf(list.Content().Object()).y, 50);
 }
 
 TEST_F(ScrollTest, ContentCanGrowUnderTheFinger) {
@@ -85,7 +85,7 @@ TEST_F(ScrollTest, ContentCanGrowUnderTheFinger) {
     MoveTo({0, 101});
     EXPECT_FLOAT_EQ(content.LocalPosition().y, offset + 1);
     Wait(1);
-    Lift();
+    Release();
     Wait(1);
     EXPECT_FLOAT_EQ(content.LocalPosition().y, offset + 1);
 
@@ -98,7 +98,7 @@ TEST_F(ScrollTest, ContentCanGrowUnderTheFinger) {
     const float left = content.LocalPosition().y;
     MoveTo({0, 101});
     EXPECT_NEAR(content.LocalPosition().y, left, 10);
-    Lift();
+    Release();
 }
 
 TEST_F(ScrollTest, RestsWithoutContent) {
@@ -108,7 +108,7 @@ TEST_F(ScrollTest, RestsWithoutContent) {
           <node rect="top 200"><ScrollView/></node><node rect="bottom 200"><PageView content="Pages"/><node name="Pages"/></node>
         </template>)");
     for (const char* state : {"with empty pages", "without pages"}) {
-        for (const auto& view : views.Children()) Drag(MiddleOf(*view), {100, 100}), Lift();
+        for (const auto& view : views.Children()) Drag(CenterOf(*view), {100, 100}), Release();
         if (SceneObject* pages = views.Find("Pages")) Destroy(*pages);
         EXPECT_EQ(log.Take(), "") << state;
     }
@@ -137,8 +137,8 @@ TEST_F(ScrollTest, StandsWhereItWasToldToInAWindowWithoutSize) {
     window.Find("Book")->Require<PageView>().ShowPage(2);
     Wait(0.1f);
     window.SetLocalScale({1, 1, 1});
-    EXPECT_EQ(MiddleOf(*window.Find("List/Rows")), Vec2(0, 0));
-    EXPECT_EQ(MiddleOf(*window.Find("Book/Pages")), Vec2(-600, 0));
+    EXPECT_EQ(CenterOf(*window.Find("List/Rows")), Vec2(0, 0));
+    EXPECT_EQ(CenterOf(*window.Find("Book/Pages")), Vec2(-600, 0));
 }
 
 TEST_F(ScrollTest, ACardCanBePulledOutOfItsList) {
@@ -157,7 +157,7 @@ TEST_F(ScrollTest, ACardCanBePulledOutOfItsList) {
     TransformGesture& gesture = card.Require<TransformGesture>();
     gesture.Transformed.Add([&](TransformGesture&) {
         const Vec2 point = gesture.ScreenPosition() - OnScreen({0, 0});
-        if (!hand.pulled && !hand.Object().GetRectTransform().Covers(point)) {
+        if (!hand.pulled && !hand.Object().GetRectTransform().ContainsPoint(point)) {
             hand.pulled = true;
             card.SetParent(&table);
             card.Require<Image>().SetTakesTouches(false);
@@ -166,17 +166,17 @@ TEST_F(ScrollTest, ACardCanBePulledOutOfItsList) {
     });
     gesture.Completed.Add([&](TransformGesture&) { target = Touches::ObjectAt(gesture.ScreenPosition()); });
 
-    const Vec2 start = MiddleOf(card);
+    const Vec2 start = CenterOf(card);
     Press(start);
     MoveTo(start + Vec2(-30, 0));
-    const Vec2 middle = MiddleOf(card);
+    const Vec2 middle = CenterOf(card);
     MoveTo(start + Vec2(-50, 0));
-    EXPECT_NEAR(MiddleOf(card).x, middle.x - 20, 0.01f);
+    EXPECT_NEAR(CenterOf(card).x, middle.x - 20, 0.01f);
     MoveTo(start + Vec2(-50, 300));
     MoveTo({-350, 300});
-    EXPECT_EQ(MiddleOf(card), Vec2(-350, 300));
+    EXPECT_EQ(CenterOf(card), Vec2(-350, 300));
     EXPECT_LT(hand.Position().x, 0.1f);
-    Lift();
+    Release();
     EXPECT_EQ(target, table.Find("Slot"));
 }
 
@@ -214,11 +214,11 @@ TEST_F(ScrollTest, PagesTurnByTheWidthOfTheView) {
     };
     Step();
     EXPECT_EQ(dots(), "o..");
-    EXPECT_EQ(after([&] { Drag({0, 0}, {30, 200}), Lift(); }), "at -300");
+    EXPECT_EQ(after([&] { Drag({0, 0}, {30, 200}), Release(); }), "at -300");
     EXPECT_LT(book.Find("Pages/A")->Require<ScrollView>().Position().y, 1);
-    EXPECT_EQ(after([&] { Drag({0, 0}, {-350, 50}), Lift(); }), "drag begin 1 end1 at -900");
-    EXPECT_EQ(after([&] { Drag({0, 0}, {-100, 0}, 50), Lift(); }), "drag begin end1 at -900");
-    EXPECT_EQ(after([&] { Drag({0, 0}, {100, 0}, 5), Lift(); }), "drag begin 0 end0 at -300");
+    EXPECT_EQ(after([&] { Drag({0, 0}, {-350, 50}), Release(); }), "drag begin 1 end1 at -900");
+    EXPECT_EQ(after([&] { Drag({0, 0}, {-100, 0}, 50), Release(); }), "drag begin end1 at -900");
+    EXPECT_EQ(after([&] { Drag({0, 0}, {100, 0}, 5), Release(); }), "drag begin 0 end0 at -300");
     EXPECT_EQ(after([&] { Tap(*book.Find("Next")); }), "begin 1 end1 at -900");
     const auto flickInOneSlowFrame = [&] {
         Touches::Press(0, OnScreen({0, 0}));

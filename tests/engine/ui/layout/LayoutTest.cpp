@@ -12,9 +12,9 @@ namespace Engine {
 namespace {
 
 // So many letters of 10 x 20, in as many lines as it takes.
-struct Letters : Component, Measured {
+struct Letters : Component, Measurable {
     static constexpr bool NeedsRect = true;
-    Extent Measure(int axis) override {
+    SizeHint Measure(int axis) override {
         const float width = static_cast<float>(count) * 10;
         if (axis == 0) return {10, width};
         const float lines = std::ceil(width / Object().GetRectTransform().Size().x);
@@ -83,10 +83,10 @@ TEST_F(LayoutTest, ArrangesChildren) {
                   "2,2 30x20  2,23 30x20  37,2 30x20"},
          }) {
         SceneObject& object = Make(c.xml);
-        Layout::Now(object);
+        Layout::ArrangeNow(object);
         EXPECT_EQ(Positions(object), c.offsets) << c.xml;
         object.SetActive(false);
-        Layout::Now(object);
+        Layout::ArrangeNow(object);
         EXPECT_EQ(Positions(object), c.offsets) << c.xml;
     }
 }
@@ -106,7 +106,7 @@ TEST_F(LayoutTest, FollowsChanges) {
     EXPECT_EQ(offsets(), "90: 50,0 100x50  0,50 200x20  50,70 100x20");
     Letters& letters = *list.GetInChildren<Letters>();
     letters.count = 30;
-    Layout::Changed(letters.Object());
+    Layout::Invalidate(letters.Object());
     EXPECT_EQ(offsets(), "110: 50,0 100x50  0,50 200x40  50,90 100x20");
     list.GetRectTransform().SetSize({80, 0});
     EXPECT_EQ(offsets(), "150: -10,0 100x50  0,50 80x80  -10,130 100x20");
@@ -120,7 +120,7 @@ TEST_F(LayoutTest, FollowsChanges) {
     letters.SetEnabled(false);
     EXPECT_EQ(offsets(), "65: 0,0 80x0  -10,0 100x50  0,50 80x10  0,60 80x5");
     Destroy(*list.Find("A"));
-    Layout::Now(list);
+    Layout::ArrangeNow(list);
     EXPECT_EQ(list.GetRectTransform().Size().y, 15);
 }
 
