@@ -1,7 +1,7 @@
 #include "combat/SpawnUnitData.h"
 
 #include "levels/BandGroup.h"
-#include "levels/Pathway.h"
+#include "levels/geometry/Pathway.h"
 
 namespace Qarn {
 
@@ -9,12 +9,10 @@ using Engine::Vec2;
 
 namespace {
 
-Vec2 EntryOf(const Pathway& path) { return path.PathNodes().empty() ? Vec2(0) : path.PathNodes().front().point; }
-
 // Where defenders line up: along the last stretch of their path, from its end backwards.
 struct DefendLine {
     explicit DefendLine(const Pathway* path) {
-        if (!path || path->PathNodes().size() < 2) return;
+        if (!path) return;
         const PathNode& last = path->PathNodes().back();
         const PathNode& previous = path->PathNodes().end()[-2];
         end = last.point;
@@ -31,7 +29,7 @@ struct DefendLine {
 std::vector<SpawnUnitData> SpawnUnitData::CreateFromGroup(const GroupLevelData& group, const UnitType& type,
                                                           std::int32_t powerLevel, const Pathway& path, float time,
                                                           Engine::Random& random) {
-    return CreateFromGroup(group, type, powerLevel, EntryOf(path), 0, &path, time, random);
+    return CreateFromGroup(group, type, powerLevel, path.PathNodes().front().point, 0, &path, time, random);
 }
 
 std::vector<SpawnUnitData> SpawnUnitData::CreateFromGroup(const GroupLevelData& group, const UnitType& type,
@@ -101,7 +99,7 @@ std::vector<SpawnUnitData> SpawnUnitData::CreateFromBandGroup(const BandGroup& g
         unit.powerLevel = powerLevel;
         unit.time = static_cast<float>(groupTime + group.delayRandom * random.Fraction());
         unit.offset = static_cast<float>(group.offset + group.offsetRandom * (random.Fraction() - 0.5));
-        unit.spawnPos = EntryOf(path);
+        unit.spawnPos = path.PathNodes().front().point;
         groupTime += group.delay;
     }
     return units;

@@ -20,8 +20,8 @@
 #include "levels/LevelDifficulty.h"
 #include "levels/LevelItems.h"
 #include "levels/LevelLook.h"
-#include "levels/Pathway.h"
 #include "levels/TriggerLevelData.h"
+#include "levels/geometry/Pathway.h"
 
 namespace Qarn {
 

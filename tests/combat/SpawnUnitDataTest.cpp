@@ -5,7 +5,7 @@
 #include "combat/SummonMinionsData.h"
 #include "combat/units/UnitType.h"
 #include "engine/App.h"
-#include "levels/Pathway.h"
+#include "levels/geometry/Pathway.h"
 #include "support/Row.h"
 
 namespace Qarn {
@@ -26,8 +26,7 @@ TEST(SpawnUnitData, GroupsMarchInRows) {
     // Four files with two steps, 12 wide
     const GroupLevelData group =
         Group("group enemy 0_1 orc/imp 8 " + std::to_string(4 | 2 << 4 | 12 << 8) + " 1 1 0 0 0 0 0");
-    Pathway path;
-    path.SetPathNodes({{0, {5, 5}, {1, 0}}, {1, {100, 0}, {1, 0}}, {2, {200, 0}, {1, 0}}});
+    const Pathway path({{0, {5, 5}}, {1, {100, 0}}, {2, {200, 0}}});
     Engine::Random random(1);
     std::vector<float> times, offsets;
     const auto units = SpawnUnitData::CreateFromGroup(group, UnitType(), 3, path, 10, random);
