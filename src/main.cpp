@@ -35,7 +35,7 @@ constexpr const char* Usage = R"(./play               opens the game
 
 A script has one command on each line:
 {}
-A PLACE is an object, given by its name or its path, such as Shop/Yes, or two numbers: pixels from the left and
+A TARGET is an object, given by its name or its path, such as Shop/Yes, or two numbers: pixels from the left and
 from the top of the screen. A command waits until its object exists. Lines that begin with # are comments.
 )";
 
@@ -113,8 +113,8 @@ void Play(const Options& options) {
                      .locale = offScreen ? "" : Engine::Window::Locale(),
                      .audible = !offScreen});
     Engine::Sprite::LoadSheet("ui");  // decoded by a worker thread while the window opens
-    const bool onlyShots = options.script && options.frames == 0;
-    Engine::Window window({.title = "Tower defence", .offScreen = offScreen, .onlyShots = onlyShots});
+    const bool onlyScreenshots = options.script && options.frames == 0;
+    Engine::Window window({.title = "Tower defence", .offScreen = offScreen, .onlyScreenshots = onlyScreenshots});
     Engine::WindowInput::Connect(window);
     Engine::Scenes::Load("Bootstrap");
     Engine::Scenes::Load("Gallery");

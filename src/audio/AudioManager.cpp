@@ -25,7 +25,7 @@ constexpr double MinRepeatInterval = 0.06;
 constexpr float VoiceFadeOutTime = 0.05f;
 
 // Sounds of the UI and of game events are never stopped in favour of ordinary battle sounds.
-constexpr int HighImportance = 1;
+constexpr int HighPriority = 1;
 
 bool IsOn(std::string_view key) { return Settings::GetInt(key, 1) == 1; }
 
@@ -40,7 +40,7 @@ void AudioManager::InitSounds() {
     isSfxEnabled_ = IsOn(IS_SFX_PLAYING);
     for (const std::filesystem::path path : Assets::Paths(SoundFolder)) items_.GetOrAdd(path.stem().string());
     Control::PlaySound = [this](const TapSound& sound) {
-        Play(sound.name, {.volume = sound.volume, .pitch = sound.pitch, .importance = HighImportance});
+        Play(sound.name, {.volume = sound.volume, .pitch = sound.pitch, .priority = HighPriority});
     };
 }
 
@@ -71,7 +71,7 @@ void AudioManager::PlaySfx(std::string_view name, float pitch, float volume) {
 }
 
 void AudioManager::PlaySfx(SFX effect, float pitch, float volume) {
-    Play(SFXUtils::GetSfxFileName(effect), {.volume = volume, .pitch = pitch, .importance = HighImportance});
+    Play(SFXUtils::GetSfxFileName(effect), {.volume = volume, .pitch = pitch, .priority = HighPriority});
 }
 
 void AudioManager::PlaySfx(Control& button, SFX effect, float pitch, float volume) {
@@ -95,7 +95,7 @@ void AudioManager::Play(std::string_view name, const PlayOptions& options) {
     }
     if (Time::RealNow() < item->startTime + MinRepeatInterval) return;
     item->startTime = Time::RealNow();
-    Playing& voice = item->voices[item->oldest];
+    PlayingSound& voice = item->voices[item->oldest];
     voice.Stop(VoiceFadeOutTime);
     voice = Audio::Play(SoundFolder + std::string(name), options);
     item->oldest = (item->oldest + 1) % item->voices.size();

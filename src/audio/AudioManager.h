@@ -54,7 +54,7 @@ private:
 
     // A sound file and its voices.
     struct Item {
-        std::array<Engine::Playing, 3> voices;
+        std::array<Engine::PlayingSound, 3> voices;
         std::size_t oldest = 0;
         double startTime = -1;
     };

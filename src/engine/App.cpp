@@ -140,7 +140,7 @@ void App::Step(float realSeconds) {
 void App::SetPaused(bool isPaused) {
     state_->isPaused = isPaused;
     state_->soundDevice.SetPaused(isPaused);
-    if (isPaused) state_->touches.LoseAll();  // the system doesn't report when they end
+    if (isPaused) state_->touches.CancelAll();  // the system doesn't report when they end
     ForEachComponent([=](Component& component) { component.OnAppPause(isPaused); });
     if (isPaused) state_->settings.SaveNow();
 }

@@ -63,7 +63,7 @@ std::vector<NamedSvg> ReadCards(const fs::path& table, SvgReader& reader) {
     const std::string text = Engine::ReadFile(table).value();
     pugi::xml_document document;
     const auto result = document.load_buffer(text.data(), text.size());
-    if (!result) throw std::runtime_error(Engine::AtLine(table.string(), text, result.offset, result.description()));
+    if (!result) throw std::runtime_error(Engine::WithLine(table.string(), text, result.offset, result.description()));
     std::vector<NamedSvg> pictures;
     try {
         ForEachChild(document.document_element(), [&](pugi::xml_node card) {
@@ -71,7 +71,7 @@ std::vector<NamedSvg> ReadCards(const fs::path& table, SvgReader& reader) {
             pictures.push_back(ReadCard(card, table, reader));
         });
     } catch (const ElementError& error) {
-        throw std::runtime_error(Engine::AtLine(table.string(), text, error.offset, error.what()));
+        throw std::runtime_error(Engine::WithLine(table.string(), text, error.offset, error.what()));
     }
     return pictures;
 }

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-// Says where the assets of one class are: the "clip" "popup/Open" is the file clips/popup/Open.xml.
+// Describes where the assets of a class are: the "clip" "popup/Open" is the file clips/popup/Open.xml.
 struct AssetFiles {
     std::string PathOf(std::string_view key) const { return std::string(folder).append(key).append(extension); }
 

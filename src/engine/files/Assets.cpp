@@ -16,11 +16,11 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr std::string_view TextEndings[] = {".txt", ".json", ".xml", ".scml"};
+constexpr std::string_view TextExtensions[] = {".txt", ".json", ".xml", ".scml"};
 
 bool IsText(const fs::path& file) {
-    const std::string ending = file.extension();
-    return std::find(std::begin(TextEndings), std::end(TextEndings), ending) != std::end(TextEndings);
+    const std::string extension = file.extension();
+    return std::find(std::begin(TextExtensions), std::end(TextExtensions), extension) != std::end(TextExtensions);
 }
 
 }  // namespace
@@ -61,8 +61,8 @@ std::vector<std::string> Assets::Paths(std::string_view folder) {
 }
 
 std::optional<std::string> Assets::FindText(std::string_view path) {
-    for (std::string_view ending : TextEndings) {
-        if (auto text = Read(std::string(path).append(ending))) return text;
+    for (std::string_view extension : TextExtensions) {
+        if (auto text = Read(std::string(path).append(extension))) return text;
     }
     return std::nullopt;
 }
@@ -105,7 +105,7 @@ void Assets::ThrowMissing(const AssetFiles& files, std::string_view key) {
 void Assets::UnloadUnused() {
     std::vector<std::shared_ptr<void>> unused;
     do {
-        unused.clear();  // may free what only these held
+        unused.clear();  // may release further assets
         std::erase_if(Loaded(), [&](auto& entry) {
             if (entry.second.use_count() > 1) return false;
             unused.push_back(std::move(entry.second));

@@ -16,13 +16,14 @@
 
 namespace Engine {
 
+// The content of a text file.
 struct NamedText {
-    std::string name;  // of the file, without folder and ending
+    std::string name;  // name of the file, without folder and extension
     std::string text;
 };
 
-// What the game ships in its content folder, and what the build makes from its art. Files and texts may be read on any
-// thread. Paths come from data files: one that leads out of the folders finds nothing.
+// Access to the files of the content folder and those that are built from art/. Files and texts can be read on any
+// thread. Paths come from data files, so those that lead out of the folders find nothing.
 class Assets {
 public:
     // Returns the bytes of "figures/wolf.png", or none if there is no such file.
@@ -30,38 +31,38 @@ public:
     // Returns the file's path on this machine, for libraries that read files themselves.
     static std::optional<std::filesystem::path> FindFile(std::string_view path);
 
-    // The paths of all files in a folder and below it, in order.
+    // The paths of all files in a folder and its subfolders, sorted.
     static std::vector<std::string> Paths(std::string_view folder);
 
-    // Texts go without their ending, which may be .txt, .json, .xml or .scml: "GameConfigs/GameConfigVIP".
+    // Texts are named without their extension, which may be .txt, .json, .xml or .scml: "GameConfigs/GameConfigVIP".
     static std::optional<std::string> FindText(std::string_view path);
     static std::string RequireText(std::string_view path);
     static Promise<std::optional<std::string>> LoadText(std::string path);
-    // Every text in a folder and below it, in the order of their paths.
+    // All texts in a folder and its subfolders, sorted by path.
     static std::vector<NamedText> Texts(std::string_view folder);
     static Promise<std::vector<NamedText>> LoadTexts(std::string folder);
 
-    // An asset of the class T, which is read once and shared by everyone who asks for it. The class says where its
-    // assets are, and how one is read:
+    // Returns an asset of the class T. Each asset is read once and shared. The class has to define where its assets are
+    // and how to read one:
     //
     //     static constexpr AssetFiles Files{"clip", "clips/", ".xml"};
     //     static std::shared_ptr<Clip> ReadAsset(const std::string& key);  // returns null if there is none
     //
     template <class T>
     static std::shared_ptr<T> Find(std::string_view key);
-    // Throws if there is no such asset, and names the most similar ones.
+    // The same, but throws if there is no such asset. The message has the most similar names.
     template <class T>
     static std::shared_ptr<T> Require(std::string_view key);
-    // For a class that is read on another thread. After a failure, the next call tries again.
+    // For classes that are read on another thread. If loading fails, the next call tries again.
     //
     //     static Promise<std::shared_ptr<const Sound>> LoadAsset(std::string key);
     //
     template <class T>
     static Promise<std::shared_ptr<const T>> Load(std::string key);
-    // Frees the assets that nobody holds.
+    // Frees all assets that aren't in use.
     static void UnloadUnused();
 
-    // The keys of all assets of a kind, in order.
+    // The keys of all assets of a kind, sorted.
     static std::vector<std::string> Keys(const AssetFiles& files);
     [[noreturn]] static void ThrowMissing(const AssetFiles& files, std::string_view key);
 

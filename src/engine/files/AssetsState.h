@@ -9,13 +9,14 @@
 
 namespace Engine {
 
+// What Assets keeps while an app runs.
 struct Assets::State : AppState<Assets::State> {
     explicit State(std::vector<std::filesystem::path> folders) : folders(std::move(folders)) {}
     ~State() { Clear(); }
 
     void Clear();
 
-    const std::vector<std::filesystem::path> folders;  // the earlier hides files of the later
+    const std::vector<std::filesystem::path> folders;  // searched in this order
     std::map<Id, std::shared_ptr<void>> loaded;
     std::map<Id, std::any> loading;
 };

@@ -16,9 +16,9 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Returns once the disk has it.
-void WriteThrough(const fs::path& file, std::string_view content, fs::perms permissions) {
-    fs::remove(file);  // what a crash left here may have other permissions
+// Writes a file and waits until it is on the disk.
+void WriteAndSync(const fs::path& file, std::string_view content, fs::perms permissions) {
+    fs::remove(file);  // a file left by a crash may have other permissions
     const int descriptor =
         open(file.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, static_cast<mode_t>(permissions));
     std::FILE* stream = descriptor < 0 ? nullptr : fdopen(descriptor, "wb");
@@ -33,8 +33,8 @@ void WriteThrough(const fs::path& file, std::string_view content, fs::perms perm
 
 std::optional<fs::path> PathInside(const fs::path& folder, std::string_view name) {
     const fs::path relative = fs::path(name).lexically_normal();
-    const bool cutShort = name.find('\0') != name.npos;  // the system would read it only up to there
-    if (relative.empty() || relative.is_absolute() || *relative.begin() == ".." || cutShort) return std::nullopt;
+    const bool hasZero = name.find('\0') != name.npos;  // the system would ignore the rest of the name
+    if (relative.empty() || relative.is_absolute() || *relative.begin() == ".." || hasZero) return std::nullopt;
     return folder / relative;
 }
 
@@ -50,17 +50,17 @@ std::optional<std::string> ReadFile(const fs::path& file) {
 }
 
 void WriteFileAtomically(const fs::path& file, std::string_view content, fs::perms permissions) {
-    static std::mutex lock;  // two writes of one file would share the file beside it
+    static std::mutex lock;  // two writes of the same file would use the same temporary file
     std::lock_guard guard(lock);
     fs::create_directories(file.parent_path());
-    fs::path beside = file;
-    beside += "~";
+    fs::path temporary = file;
+    temporary += "~";
     try {
-        WriteThrough(beside, content, permissions);
-        fs::rename(beside, file);
+        WriteAndSync(temporary, content, permissions);
+        fs::rename(temporary, file);
     } catch (...) {
         std::error_code ignored;
-        fs::remove(beside, ignored);
+        fs::remove(temporary, ignored);
         throw;
     }
 }

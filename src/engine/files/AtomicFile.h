@@ -7,19 +7,19 @@
 
 namespace Engine {
 
-// The file that a relative name stands for in a folder; none if the name leads out of the folder.
+// The path of a relative name in a folder. None if the name leads out of the folder.
 std::optional<std::filesystem::path> PathInside(const std::filesystem::path& folder, std::string_view name);
 
-// Text or bytes alike; none if there is no such file.
+// Content of a text or binary file. None if there is no such file.
 std::optional<std::string> ReadFile(const std::filesystem::path& file);
 
-// Permissions of a new file. The process's umask takes some of them away.
+// Permissions for new files. The process's umask removes some of them.
 inline constexpr auto OwnerOnly = std::filesystem::perms::owner_read | std::filesystem::perms::owner_write;
-inline constexpr auto Everybody = std::filesystem::perms(0666);
+inline constexpr auto DefaultPermissions = std::filesystem::perms(0666);
 
-// Makes the folders that it needs. Whatever goes wrong, the file holds either all of the old content or all of the new.
-// The permissions hold from the first byte on.
+// Writes a file and creates missing folders. After an error or crash the file has either the old or the new content,
+// never a part. The permissions apply from the first byte on.
 void WriteFileAtomically(const std::filesystem::path& file, std::string_view content,
-                         std::filesystem::perms permissions = Everybody);
+                         std::filesystem::perms permissions = DefaultPermissions);
 
 }  // namespace Engine

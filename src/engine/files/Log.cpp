@@ -15,7 +15,7 @@ void WriteToStandardError(LogLevel level, std::string_view text) {
 
 std::recursive_mutex lock;
 thread_local const LogContext* innermostContext = nullptr;
-bool isWriting = false;  // seen true under the lock: the writer itself logs
+bool isWriting = false;  // if it is true when the lock is taken, the writer itself is logging
 
 Log::Writer& CurrentWriter() {
     static Log::Writer writer = WriteToStandardError;

@@ -8,7 +8,7 @@ namespace Engine {
 
 enum class LogLevel { Info, Warning, Error };
 
-// Writes in every build, from any thread. Never throws.
+// Writes log messages, in debug and release builds. Can be used on any thread and never throws.
 class Log {
 public:
     static void Info(std::string_view text) { Write(LogLevel::Info, text); }
@@ -16,17 +16,17 @@ public:
     static void Error(std::string_view text) { Write(LogLevel::Error, text); }
     static void Write(LogLevel level, std::string_view text) noexcept;
 
-    // Where lines go, one at a time; standard error unless set. A line that the writer logs itself, or fails to write,
-    // goes there too. Gives back the writer that was there before.
+    // Sets the function that writes the messages; default is standard error. It is called for one message at a time.
+    // Messages that it logs itself or fails to write go to standard error. Returns the previous writer.
     using Writer = std::function<void(LogLevel, std::string_view)>;
     static Writer SetWriter(Writer writer);
 };
 
-// Tells what a thread is doing, such as reading a line of a file: while it lives, all that the thread logs begins with
-// its text. Several add up, the oldest first.
+// Adds a prefix to all messages of the current thread while it exists, such as the line of a file that is being read.
+// Several contexts add up, the oldest first.
 class LogContext {
 public:
-    // Called only when something is logged.
+    // Called only when a message is logged.
     using Describe = std::function<std::string()>;
     explicit LogContext(Describe describe);
     LogContext(const LogContext&) = delete;
@@ -40,7 +40,7 @@ private:
     const LogContext* outer_;
 };
 
-// Writes nothing in release builds.
+// The same as Log, but does nothing in release builds.
 class DebugLog {
 public:
 #ifdef RELEASE_BUILD

@@ -26,7 +26,7 @@ std::string PlayerFiles::DefaultFolder(const char* program) {
 
 fs::path PlayerFiles::State::FileOf(std::string_view name) const {
     auto file = PathInside(folder, name);
-    if (!file) throw std::invalid_argument("no name of a player's file: \"" + std::string(name) + "\"");
+    if (!file) throw std::invalid_argument("invalid name of a player's file: \"" + std::string(name) + "\"");
     return std::move(*file);
 }
 

@@ -7,23 +7,23 @@
 
 namespace Engine {
 
-// Files in the player's own folder, by names such as "minimap/forest/01.png"; a name that leads out of the folder is
-// refused. Content is text or bytes alike. Any thread may use them. On disk, nobody but their owner can read them. An
-// app without such a folder keeps them in memory.
+// Reads and writes files in the player's own folder, by names such as "minimap/forest/01.png". Names that lead out of
+// the folder throw std::invalid_argument. Can be used on any thread. Only the player's user account can read the files.
+// If the app has no such folder, they are kept in memory.
 class PlayerFiles {
 public:
-    // Where the system keeps what belongs to a program and its user: ~/.local/share/NAME on a desktop.
+    // The system's folder for a program's data: ~/.local/share/NAME on a desktop.
     static std::string DefaultFolder(const char* program);
 
     static std::optional<std::string> Read(std::string_view name);
-    // Makes the folders that the name needs. A crash or a full disk leaves the old file whole.
+    // Creates missing folders. After a crash or on a full disk, the old file stays complete.
     static void Write(std::string_view name, std::string_view content);
     static bool Exists(std::string_view name);
-    // A file that isn't there is fine.
+    // Does nothing if there is no such file.
     static void Delete(std::string_view name);
-    // Replaces a file that has the new name already.
+    // Replaces an existing file with the new name.
     static void Rename(std::string_view name, std::string_view newName);
-    // Renames a damaged file, so that the app can start without it: "a.xml" becomes "a.damaged.xml". The log says why.
+    // Renames a damaged file and logs the error, so that the app can start without it: "a.xml" becomes "a.damaged.xml".
     static void SetAside(std::string_view name, std::exception_ptr error) noexcept;
 
     struct State;

@@ -12,15 +12,16 @@
 
 namespace Engine {
 
+// What PlayerFiles keeps while an app runs.
 struct PlayerFiles::State : AppState<PlayerFiles::State> {
     explicit State(std::string folder) : folder(std::move(folder)) {}
 
-    // Throws for a name that leads out of the folder.
+    // Throws if the name leads out of the folder.
     std::filesystem::path FileOf(std::string_view name) const;
 
     const std::filesystem::path folder;
 
-    // Without a folder, the files are here.
+    // The files, if there is no folder.
     std::mutex lock;
     std::map<std::filesystem::path, std::string> inMemory;
 };

@@ -48,7 +48,7 @@ Values FromXml(const std::string& xml) {
     return values;
 }
 
-// The file would end there.
+// XML can't contain zero bytes.
 void RequireNoZero(std::string_view text) {
     if (text.find('\0') != text.npos) throw std::invalid_argument("a setting can't hold a zero byte");
 }
@@ -71,12 +71,13 @@ void Settings::State::Set(std::string_view key, Value value) {
     changed = true;
 }
 
-void Settings::State::BeginWrite() {
+void Settings::State::StartWrite() {
     changed = false;
     write = std::async(std::launch::async, [xml = ToXml(values)] { PlayerFiles::Write(FileName, xml); });
 }
 
-// A write that fails is reported; the next comes with the next change, or when the app pauses or ends.
+// Waits for the current write. If it has failed, the error is reported, and the next write happens with the next change
+// or when the app is paused or ends.
 void Settings::State::AwaitWrite() {
     if (!write.valid()) return;
     try {
@@ -92,23 +93,23 @@ void Settings::State::SaveSoon() {
     const bool isWriting = write.valid() && write.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
     if (isWriting) return;
     AwaitWrite();
-    if (changed) BeginWrite();
+    if (changed) StartWrite();
 }
 
 void Settings::State::SaveNow() {
     AwaitWrite();
-    if (changed || writeFailed) BeginWrite();
+    if (changed || writeFailed) StartWrite();
     AwaitWrite();
 }
 
-std::int32_t Settings::GetInt(std::string_view key, std::int32_t otherwise) {
+std::int32_t Settings::GetInt(std::string_view key, std::int32_t defaultValue) {
     const auto* value = State::Instance().Find<std::int32_t>(key);
-    return value ? *value : otherwise;
+    return value ? *value : defaultValue;
 }
 
-std::string Settings::GetText(std::string_view key, std::string_view otherwise) {
+std::string Settings::GetText(std::string_view key, std::string_view defaultValue) {
     const auto* value = State::Instance().Find<std::string>(key);
-    return value ? *value : std::string(otherwise);
+    return value ? *value : std::string(defaultValue);
 }
 
 void Settings::SetInt(std::string_view key, std::int32_t value) { State::Instance().Set(key, value); }

@@ -6,14 +6,14 @@
 
 namespace Engine {
 
-// Small values that stay from one run to the next: device options, switches, marks of what was shown. They stand in
-// settings.xml among the player's files, where a change arrives within a few frames, and before the app pauses or ends.
+// Small values that are saved between runs: device options, or whether something was shown already. They are stored in
+// settings.xml among the player's files. Changes are written within a few frames, and before the app is paused or ends.
 // Main thread only.
 class Settings {
 public:
-    // What there is under the key, if it is of the kind that is asked for.
-    static std::int32_t GetInt(std::string_view key, std::int32_t otherwise = 0);
-    static std::string GetText(std::string_view key, std::string_view otherwise = "");
+    // The value, or the default if there is none or it has another type.
+    static std::int32_t GetInt(std::string_view key, std::int32_t defaultValue = 0);
+    static std::string GetText(std::string_view key, std::string_view defaultValue = "");
 
     static void SetInt(std::string_view key, std::int32_t value);
     static void SetText(std::string_view key, std::string_view value);

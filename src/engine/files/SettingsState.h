@@ -13,18 +13,19 @@
 
 namespace Engine {
 
+// What Settings keeps while an app runs.
 struct Settings::State : AppState<Settings::State> {
     State();
     ~State() { SaveNow(); }
 
-    // Begins to write what changed, on another thread; while that lasts, further changes gather.
+    // Starts writing changes on another thread. Changes during a write are saved with the next one.
     void SaveSoon();
-    // Returns when all is written.
+    // Saves all changes before it returns.
     void SaveNow();
 
     using Value = std::variant<std::int32_t, std::string>;
     using Values = std::map<std::string, Value, std::less<>>;
-    // None if there is no such value, or one of the other kind.
+    // Null if there is no such value, or if it has another type.
     template <class T>
     const T* Find(std::string_view key) const {
         const auto found = values.find(key);
@@ -32,12 +33,12 @@ struct Settings::State : AppState<Settings::State> {
     }
     void Set(std::string_view key, Value value);
 
-    void BeginWrite();
+    void StartWrite();
     void AwaitWrite();
 
     Values values;
-    bool changed = false;     // since the last write began
-    std::future<void> write;  // the one under way
+    bool changed = false;     // since the start of the last write
+    std::future<void> write;  // the current write
     bool writeFailed = false;
 };
 

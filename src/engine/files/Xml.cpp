@@ -7,12 +7,12 @@
 
 namespace Engine {
 
-std::string AtLine(std::string_view file, std::string_view text, std::ptrdiff_t offset, std::string_view message) {
+std::string WithLine(std::string_view file, std::string_view text, std::ptrdiff_t offset, std::string_view message) {
     const auto line = 1 + std::count(text.begin(), text.begin() + offset, '\n');
     return fmt::format("{}:{}: {}", file, line, message);
 }
 
-void RequireSingleAttributes(pugi::xml_node element) {
+void RequireUniqueAttributes(pugi::xml_node element) {
     for (pugi::xml_attribute attribute : element.attributes()) {
         if (element.attribute(attribute.name()) == attribute) continue;
         throw std::invalid_argument(fmt::format("'{}' is given twice", attribute.name()));

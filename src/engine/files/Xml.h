@@ -5,13 +5,14 @@
 #include <string>
 #include <string_view>
 
-// What the XML parser leaves to those who read files that people wrote.
+// Error handling for XML files that people write.
 namespace Engine {
 
-// "templates/ui/Yes.xml:12: message", for an offset in the file's text. Elements know theirs.
-std::string AtLine(std::string_view file, std::string_view text, std::ptrdiff_t offset, std::string_view message);
+// Adds file and line to a message: "templates/ui/Yes.xml:12: message". `offset` is a position in the file's text, such
+// as that of an XML element.
+std::string WithLine(std::string_view file, std::string_view text, std::ptrdiff_t offset, std::string_view message);
 
 // Throws std::invalid_argument if an attribute is given twice.
-void RequireSingleAttributes(pugi::xml_node element);
+void RequireUniqueAttributes(pugi::xml_node element);
 
 }  // namespace Engine

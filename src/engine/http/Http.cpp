@@ -20,7 +20,7 @@ namespace Engine {
 
 namespace {
 
-const HttpField* Find(const std::vector<HttpField>& headers, std::string_view name) {
+const HttpField* FindHeader(const std::vector<HttpField>& headers, std::string_view name) {
     const auto found =
         std::find_if(headers.begin(), headers.end(), [name = std::string(name)](const HttpField& header) {
             return curl_strequal(header.name.c_str(), name.c_str());
@@ -28,16 +28,16 @@ const HttpField* Find(const std::vector<HttpField>& headers, std::string_view na
     return found == headers.end() ? nullptr : &*found;
 }
 
-// A line break would let a value add headers of its own.
+// Throws for line breaks, with which a value could add further headers.
 void RequireOneLine(const HttpField& header) {
     constexpr std::string_view Breaks("\r\n\0", 3);
     const bool goodName = !header.name.empty() && header.name.find_first_of(": \t") == std::string::npos;
     if (!goodName || (header.name + header.value).find_first_of(Breaks) != std::string::npos) {
-        throw std::invalid_argument("no HTTP header: \"" + header.name + "\"");
+        throw std::invalid_argument("invalid HTTP header: \"" + header.name + "\"");
     }
 }
 
-// Unlike curl's own function, this has no limit of length.
+// curl's own function has a limited length.
 void AppendUrlEncoded(std::string& encoded, std::string_view text) {
     constexpr std::string_view Unreserved = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~";
     for (const char character : text) {
@@ -60,17 +60,17 @@ std::string UrlEncoded(const HttpForm& form) {
     return encoded;
 }
 
-// A few packed bytes can unpack without end.
-constexpr std::size_t LargestBody = 64 << 20;
+// Limits the memory for compressed responses, which can be very large when they are decompressed.
+constexpr std::size_t MaxBodySize = 64 << 20;
 
 std::size_t AppendBody(char* data, std::size_t, std::size_t size, void* target) {
     auto& body = *static_cast<std::string*>(target);
-    if (body.size() + size > LargestBody) return 0;  // ends the transfer
+    if (body.size() + size > MaxBodySize) return 0;  // cancels the transfer
     body.append(data, size);
     return size;
 }
 
-// Notes whether the last answer's headers have ended.
+// Records whether the headers of the last response are complete.
 std::size_t WatchHeaders(const char* data, std::size_t, std::size_t size, void* target) {
     const std::string_view line(data, size);
     auto& headersEnded = *static_cast<bool*>(target);
@@ -79,7 +79,7 @@ std::size_t WatchHeaders(const char* data, std::size_t, std::size_t size, void* 
     return size;
 }
 
-// A request under way, with all that curl reads and writes meanwhile.
+// A running request, and all data that curl reads and writes.
 class Transfer {
 public:
     explicit Transfer(HttpRequest request) {
@@ -93,7 +93,7 @@ public:
         Set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
         Set(CURLOPT_TIMEOUT_MS, std::max(1L, ToInt<long>(request.timeoutSeconds * 1000)));
         Set(CURLOPT_NOSIGNAL, 1L);
-        Set(CURLOPT_QUICK_EXIT, 1L);  // nobody waits for the look-up of a name that was given up
+        Set(CURLOPT_QUICK_EXIT, 1L);  // doesn't wait for cancelled name look-ups
         Set(CURLOPT_ACCEPT_ENCODING, "");
         Set(CURLOPT_ERRORBUFFER, error_);
         Set(CURLOPT_HEADERDATA, &headersEnded_);
@@ -105,29 +105,29 @@ public:
     }
 
     CURL* Handle() const { return handle_.get(); }
-    Promise<HttpResponse> Answer() const { return answer_; }
+    Promise<HttpResponse> GetPromise() const { return promise_; }
 
-    // On the main thread.
+    // To be called on the main thread.
     void Settle(CURLcode result) {
         if (result != CURLE_OK) {
             const char* message = *error_ ? error_ : curl_easy_strerror(result);
-            return answer_.Reject(HttpError(message, result == CURLE_OPERATION_TIMEDOUT));
+            return promise_.Reject(HttpError(message, result == CURLE_OPERATION_TIMEDOUT));
         }
-        // curl takes an answer that breaks off there for a whole one.
-        if (!headersEnded_) return answer_.Reject(HttpError("the connection closed within the headers", false));
+        // curl doesn't report an error if the connection ends within the headers.
+        if (!headersEnded_) return promise_.Reject(HttpError("the connection closed within the headers", false));
         long status = 0;
         curl_easy_getinfo(Handle(), CURLINFO_RESPONSE_CODE, &status);
         response_.status = static_cast<int>(status);
         ReadHeaders();
-        std::move(answer_).Resolve(std::move(response_));
+        std::move(promise_).Resolve(std::move(response_));
     }
 
 private:
     void ReadHeaders() {
-        constexpr int LastAnswer = -1;  // those before it only redirected
+        constexpr int LastAnswer = -1;  // without those of redirects
         curl_header* header = nullptr;
         while ((header = curl_easy_nextheader(Handle(), CURLH_HEADER, LastAnswer, header))) {
-            const std::string_view value = Trim(header->value);  // curl leaves the line's end in an empty one
+            const std::string_view value = Trim(header->value);  // curl leaves a line break in empty values
             response_.headers.push_back({header->name, std::string(value)});
         }
     }
@@ -145,17 +145,18 @@ private:
             if (!body_.empty()) throw std::invalid_argument("a GET request has no body");
             return;
         }
-        Set(CURLOPT_FRESH_CONNECT, 1L);  // on a used connection that breaks, curl sends again what may have arrived
+        Set(CURLOPT_FRESH_CONNECT,
+            1L);  // if a reused connection breaks, curl would send the request again, though it may have arrived
         Set(CURLOPT_POSTFIELDS, body_.data());
         Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body_.size()));
-        if (!Find(request.headers, "Content-Type")) {
+        if (!FindHeader(request.headers, "Content-Type")) {
             request.headers.push_back(
                 {"Content-Type", form ? "application/x-www-form-urlencoded" : request.contentType});
         }
     }
 
     void SetHeaders(const std::vector<HttpField>& headers) {
-        Append("Expect:");  // sends a large body at once, in place of asking first
+        Append("Expect:");  // doesn't wait for permission before sending a large body
         for (const HttpField& header : headers) {
             RequireOneLine(header);
             Append(header.value.empty() ? header.name + ";" : header.name + ": " + header.value);
@@ -174,14 +175,14 @@ private:
     char error_[CURL_ERROR_SIZE] = "";
     bool headersEnded_ = false;
     HttpResponse response_;
-    Promise<HttpResponse> answer_;
-    // Goes first, because it uses the others.
+    Promise<HttpResponse> promise_;
+    // The last member, because it has to be destroyed before the others.
     std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> handle_{curl_easy_init(), curl_easy_cleanup};
 };
 
 }  // namespace
 
-// Runs all transfers on a thread of its own.
+// Runs all requests on one thread.
 class Http::Client {
 public:
     Client() : thread_([this] { Run(); }) {}
@@ -197,7 +198,7 @@ public:
     void Start(std::unique_ptr<Transfer> transfer) {
         {
             std::lock_guard guard(lock_);
-            new_.push_back(std::move(transfer));
+            added_.push_back(std::move(transfer));
         }
         curl_multi_wakeup(multi_);
     }
@@ -205,26 +206,26 @@ public:
 private:
     void Run() {
         while (!stopping_) {
-            BeginNew();
+            StartNew();
             int running = 0;
             curl_multi_perform(multi_, &running);
-            HandOverDone();
-            constexpr int LongestSleep = 60'000;  // curl wakes by itself for what it waits for
-            curl_multi_poll(multi_, nullptr, 0, LongestSleep, nullptr);
+            PostFinished();
+            constexpr int MaxSleep = 60'000;  // in milliseconds; curl wakes up earlier when something happens
+            curl_multi_poll(multi_, nullptr, 0, MaxSleep, nullptr);
         }
     }
 
-    void BeginNew() {
+    void StartNew() {
         std::lock_guard guard(lock_);
-        for (auto& transfer : new_) {
+        for (auto& transfer : added_) {
             CURL* handle = transfer->Handle();
             running_.emplace(handle, std::move(transfer));
             curl_multi_add_handle(multi_, handle);
         }
-        new_.clear();
+        added_.clear();
     }
 
-    void HandOverDone() {
+    void PostFinished() {
         int left = 0;
         while (const CURLMsg* message = curl_multi_info_read(multi_, &left)) {
             const CURLcode result = message->data.result;
@@ -237,19 +238,19 @@ private:
     CURLM* multi_ = curl_multi_init();
     std::map<CURL*, std::unique_ptr<Transfer>> running_;
     std::mutex lock_;
-    std::vector<std::unique_ptr<Transfer>> new_;
+    std::vector<std::unique_ptr<Transfer>> added_;
     std::atomic<bool> stopping_ = false;
     std::thread thread_;
 };
 
 std::optional<std::string> HttpResponse::Header(std::string_view name) const {
-    const HttpField* header = Find(headers, name);
+    const HttpField* header = FindHeader(headers, name);
     return header ? std::optional(header->value) : std::nullopt;
 }
 
 Promise<HttpResponse> Http::Send(HttpRequest request) {
     auto transfer = std::make_unique<Transfer>(std::move(request));
-    auto answer = transfer->Answer();
+    auto answer = transfer->GetPromise();
     auto& client = State::Instance().client;
     if (!client) client = std::make_shared<Client>();
     client->Start(std::move(transfer));

@@ -20,26 +20,28 @@ using HttpForm = std::vector<HttpField>;
 
 enum class HttpMethod { Get, Post };
 
+// A request to be sent with Http::Send.
 struct HttpRequest {
     HttpMethod method = HttpMethod::Get;
     std::string url;
     std::vector<HttpField> headers = {};
-    std::variant<std::string, HttpForm> body = {};  // text in UTF-8, or bytes; or a form
-    // Of a body that is no form. A header "Content-Type" goes before it.
+    std::variant<std::string, HttpForm> body = {};  // UTF-8 text, binary data or a form
+    // Type of the body, unless it is a form. A header "Content-Type" overrides it.
     std::string contentType = "application/json";
-    float timeoutSeconds = 45;  // from sending to the last byte of the answer
+    float timeoutSeconds = 45;  // for the whole request, until the response is complete
 };
 
+// The response of a server.
 struct HttpResponse {
     int status = 0;
     std::vector<HttpField> headers;
-    std::string body;  // unpacked, if it came compressed
+    std::string body;  // decompressed
 
-    // The first header of that name, in whatever case it was written.
+    // The first header with this name, in any letter case.
     std::optional<std::string> Header(std::string_view name) const;
 };
 
-// No answer came, or not all of it.
+// Thrown if there is no complete response.
 class HttpError : public std::runtime_error {
 public:
     HttpError(const std::string& message, bool timedOut) : std::runtime_error(message), timedOut_(timedOut) {}
@@ -49,11 +51,12 @@ private:
     bool timedOut_;
 };
 
+// Sends HTTP requests.
 class Http {
 public:
-    // Any answer resolves the promise, whatever its status; redirections are followed. Rejects with an HttpError if no
-    // answer came, and with std::invalid_argument for a request that can't be sent as it is. Requests don't wait for
-    // each other; those still under way when the app ends are dropped.
+    // Sends a request. The promise resolves with any response, whatever its status, and redirects are followed. It
+    // rejects with an HttpError if there is no complete response, and with std::invalid_argument for invalid requests.
+    // Requests run in parallel. Those that are still running when the app ends are dropped.
     static Promise<HttpResponse> Send(HttpRequest request);
 
     class Client;

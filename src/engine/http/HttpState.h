@@ -7,8 +7,9 @@
 
 namespace Engine {
 
+// What Http keeps while an app runs.
 struct Http::State : AppState<Http::State> {
-    std::shared_ptr<Client> client;  // none before the first request
+    std::shared_ptr<Client> client;  // created with the first request
 };
 
 }  // namespace Engine

@@ -12,16 +12,17 @@ ENGINE_COMPONENT(TransformGesture);
 
 namespace {
 
+// How several fingers are distributed.
 struct Spread {
-    Vec2 middle{0, 0};
-    float width = 0;  // how far the fingers are from the middle, all together
+    Vec2 center{0, 0};
+    float width = 0;  // sum of their distances from the center
 };
 
 template <class Fingers, class GetPoint>
 Spread SpreadOf(const Fingers& fingers, GetPoint getPoint) {
     Spread spread;
-    for (const auto& finger : fingers) spread.middle += getPoint(finger) / static_cast<float>(fingers.size());
-    for (const auto& finger : fingers) spread.width += glm::distance(getPoint(finger), spread.middle);
+    for (const auto& finger : fingers) spread.center += getPoint(finger) / static_cast<float>(fingers.size());
+    for (const auto& finger : fingers) spread.width += glm::distance(getPoint(finger), spread.center);
     return spread;
 }
 
@@ -41,11 +42,11 @@ void Gesture::OnPress(Touch& touch) {
     screenPosition_ = touch.Position();
 }
 
-bool Gesture::Follows(const Touch& touch) const {
+bool Gesture::HasFinger(const Touch& touch) const {
     return std::any_of(fingers_.begin(), fingers_.end(), [&](const Finger& finger) { return finger.touch == &touch; });
 }
 
-bool Gesture::Forget(const Touch& touch) {
+bool Gesture::RemoveFinger(const Touch& touch) {
     if (std::erase_if(fingers_, [&](const Finger& finger) { return finger.touch == &touch; }) == 0) return false;
     if (fingers_.empty()) screenPosition_ = touch.Position();
     return true;
@@ -65,11 +66,11 @@ void TapGesture::OnPress(Touch& touch) {
 }
 
 void TapGesture::OnRelease(Touch& touch) {
-    if (Forget(touch) && IsStill(touch)) Tapped(*this);
+    if (RemoveFinger(touch) && IsStill(touch)) Tapped(*this);
 }
 
 void LongPressGesture::OnHold(Touch& touch) {
-    if (touch.Seconds() < Duration || !Forget(touch) || !IsStill(touch)) return;
+    if (touch.Seconds() < Duration || !RemoveFinger(touch) || !IsStill(touch)) return;
     touch.Claim(*this);
     LongPressed(*this);
 }
@@ -80,11 +81,11 @@ void PressGesture::OnPress(Touch& touch) {
 }
 
 void ReleaseGesture::OnRelease(Touch& touch) {
-    if (Forget(touch) && fingers_.empty()) Released(*this);
+    if (RemoveFinger(touch) && fingers_.empty()) Released(*this);
 }
 
-void ReleaseGesture::OnLose(Touch& touch) {
-    if (Forget(touch) && fingers_.empty()) Lost(*this);
+void ReleaseGesture::OnCancel(Touch& touch) {
+    if (RemoveFinger(touch) && fingers_.empty()) Cancelled(*this);
 }
 
 bool TransformGesture::Shares(const TouchTarget& claimer) const {
@@ -92,30 +93,30 @@ bool TransformGesture::Shares(const TouchTarget& claimer) const {
 }
 
 void TransformGesture::OnPress(Touch& touch) {
-    if (fingers_.empty()) begun_ = false;
-    SeeAll();
+    if (fingers_.empty()) started_ = false;
+    UpdateLastPositions();
     Gesture::OnPress(touch);
 }
 
-void TransformGesture::SeeAll() {
-    for (Finger& finger : fingers_) finger.seen = finger.touch->Position();
+void TransformGesture::UpdateLastPositions() {
+    for (Finger& finger : fingers_) finger.lastPosition = finger.touch->Position();
 }
 
 void TransformGesture::OnMove(Touch& touch) {
-    if (!Follows(touch)) return;
-    begun_ = begun_ || touch.Travel() > Touches::MaxTapTravel();
-    if (!begun_) return;
-    const Spread before = SpreadOf(fingers_, [](const Finger& finger) { return finger.seen; });
+    if (!HasFinger(touch)) return;
+    started_ = started_ || touch.Travel() > Touches::MaxTapTravel();
+    if (!started_) return;
+    const Spread before = SpreadOf(fingers_, [](const Finger& finger) { return finger.lastPosition; });
     const Spread now = SpreadOf(fingers_, [](const Finger& finger) { return finger.touch->Position(); });
-    SeeAll();
-    screenPosition_ = now.middle;
-    deltaPosition_ = now.middle - before.middle;
+    UpdateLastPositions();
+    screenPosition_ = now.center;
+    deltaPosition_ = now.center - before.center;
     deltaScale_ = before.width > 0 && now.width > 0 ? now.width / before.width : 1;
     Transformed(*this);
 }
 
 void TransformGesture::OnRelease(Touch& touch) {
-    if (Forget(touch) && fingers_.empty() && begun_) Completed(*this);
+    if (RemoveFinger(touch) && fingers_.empty() && started_) Completed(*this);
 }
 
 }  // namespace Engine

@@ -7,15 +7,15 @@
 
 namespace Engine {
 
-// Base of the components that tell what fingers do on their object: a card, the battlefield, a map.
+// Base class of components that recognise gestures on their object: a card, the battlefield, a map.
 class Gesture : public TouchTarget {
 public:
-    // Of the finger that it was about last, or the middle of several; in pixels from the lower left of the screen.
+    // Position of the last finger, or the centre of several, in pixels from the lower left of the screen.
     const Vec2& ScreenPosition() const { return screenPosition_; }
 
-    // Takes no more notice of the fingers that are down.
+    // Ignores the fingers that are down now.
     void Cancel() { fingers_.clear(); }
-    // Neither of them takes a touch from the other.
+    // Lets both gestures use the same touch; neither cancels it for the other.
     void AddFriend(Gesture& other);
     bool Shares(const TouchTarget& claimer) const override;
 
@@ -25,11 +25,11 @@ public:
 protected:
     struct Finger {
         Touch* touch;
-        Vec2 seen;  // where it was when the gesture last told of it
+        Vec2 lastPosition;  // at the last event of the gesture
     };
-    bool Follows(const Touch& touch) const;
-    // False if it didn't follow this one.
-    bool Forget(const Touch& touch);
+    bool HasFinger(const Touch& touch) const;
+    // False if the gesture doesn't use this touch.
+    bool RemoveFinger(const Touch& touch);
 
     std::vector<Finger> fingers_;
     Vec2 screenPosition_{0, 0};
@@ -38,15 +38,15 @@ private:
     std::vector<Ref<const TouchTarget>> friends_;
 };
 
-// Base of those that want one finger which doesn't move away.
+// Base class of gestures with one finger that stays in place.
 class StillGesture : public Gesture {
 public:
-    // How far the finger may be from its start; in centimetres.
+    // Maximum distance from where the finger came down, in centimetres.
     void SetDistanceLimit(float centimetres) { distanceLimit_ = centimetres; }
 
     void OnPress(Touch& touch) override;
-    void OnRelease(Touch& touch) override { Forget(touch); }
-    void OnLose(Touch& touch) override { Forget(touch); }
+    void OnRelease(Touch& touch) override { RemoveFinger(touch); }
+    void OnCancel(Touch& touch) override { RemoveFinger(touch); }
 
 protected:
     bool IsStill(const Touch& touch) const;
@@ -55,7 +55,7 @@ private:
     float distanceLimit_ = Touches::MaxTapTravelCentimetres;
 };
 
-// It is lifted again.
+// Recognises a tap.
 class TapGesture final : public StillGesture {
 public:
     Event<Gesture&> Tapped;
@@ -64,48 +64,48 @@ public:
     void OnRelease(Touch& touch) override;
 };
 
-// It stays for a while. That takes the touch from others, so that no tap and no drag follows.
+// Recognises a long press. It cancels the touch for other targets, so that no tap or drag follows.
 class LongPressGesture final : public StillGesture {
 public:
-    static constexpr float Duration = 0.5f;
+    static constexpr float Duration = 0.5f;  // in seconds
 
     Event<Gesture&> LongPressed;
 
     void OnHold(Touch& touch) override;
 };
 
-// The first finger comes down.
+// Recognises when the first finger comes down.
 class PressGesture final : public Gesture {
 public:
     Event<Gesture&> Pressed;
 
     bool Shares(const TouchTarget&) const override { return true; }
     void OnPress(Touch& touch) override;
-    void OnRelease(Touch& touch) override { Forget(touch); }
-    void OnLose(Touch& touch) override { Forget(touch); }
+    void OnRelease(Touch& touch) override { RemoveFinger(touch); }
+    void OnCancel(Touch& touch) override { RemoveFinger(touch); }
 };
 
-// The last finger is gone.
+// Recognises when the last finger is lifted.
 class ReleaseGesture final : public Gesture {
 public:
     Event<Gesture&> Released;
-    // In its place, if the player hasn't lifted it: the app was paused, or touches were switched off. What was being
-    // dragged shouldn't be dropped then.
-    Event<Gesture&> Lost;
+    // Raised instead of Released if the touch was cancelled, for example because the app was paused. A dragged object
+    // shouldn't be dropped then.
+    Event<Gesture&> Cancelled;
 
     bool Shares(const TouchTarget&) const override { return true; }
     void OnRelease(Touch& touch) override;
-    void OnLose(Touch& touch) override;
+    void OnCancel(Touch& touch) override;
 };
 
-// One finger drags, or two or more also pinch. It shares its touches with scroll views, so that a card can be pulled
-// out of a list; only a long press ends it.
+// Recognises drags with one finger, and pinches with several. It shares touches with scroll views, so that a card can
+// be dragged out of a list. Only a long press cancels it.
 class TransformGesture final : public Gesture {
 public:
     Event<TransformGesture&> Transformed;
-    Event<TransformGesture&> Completed;  // the last finger is gone
+    Event<TransformGesture&> Completed;  // when the last finger is lifted
 
-    // Since the last event: how far the fingers have moved, in pixels, and how many times as far apart they are.
+    // Changes since the last event: movement in pixels, and the factor by which the fingers have moved apart.
     const Vec2& DeltaPosition() const { return deltaPosition_; }
     float DeltaScale() const { return deltaScale_; }
     int FingerCount() const { return static_cast<int>(fingers_.size()); }
@@ -114,14 +114,14 @@ public:
     void OnPress(Touch& touch) override;
     void OnMove(Touch& touch) override;
     void OnRelease(Touch& touch) override;
-    void OnLose(Touch& touch) override { OnRelease(touch); }
+    void OnCancel(Touch& touch) override { OnRelease(touch); }
 
 private:
-    void SeeAll();
+    void UpdateLastPositions();
 
     Vec2 deltaPosition_{0, 0};
     float deltaScale_ = 1;
-    bool begun_ = false;
+    bool started_ = false;
 };
 
 }  // namespace Engine

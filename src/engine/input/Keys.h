@@ -8,10 +8,10 @@
 
 namespace Engine {
 
-// Back is the back key of a phone, and Escape.
+// Keys that the game uses. Back is Escape, or the back key of a phone.
 ENGINE_ENUM(Key, int, Back, Enter, Backspace, Delete, Left, Right, Home, End)
 
-// A component that the player types into.
+// Interface for components into which the player types, such as text fields.
 class TextReceiver {
 public:
     virtual void OnText(std::string_view text) = 0;
@@ -21,19 +21,20 @@ protected:
     virtual ~TextReceiver() = default;
 };
 
+// The keyboard.
 class Keys {
 public:
-    // For the window, a script or a test: what the player has typed. It takes effect at the start of the next frame.
+    // Input from the window, a script or a test. It takes effect at the start of the next frame.
     static void Press(Key key);
     static void Type(std::string text);
 
-    // In this frame. Never what went to a typewriter.
+    // Whether the key was pressed in this frame. False if a TextReceiver got it.
     static bool WentDown(Key key);
 
-    // It gets all keys, until another one does or none.
+    // Sets the component that gets all keys and texts. Null for none.
     static void SetReceiver(TextReceiver* receiver);
     static TextReceiver* Receiver();
-    // With whether there is a typewriter now, for which a phone shows its keyboard.
+    // Raised with whether there is a receiver. A phone shows its keyboard then.
     static Event<bool>& ReceiverChanged();
 
     struct State;

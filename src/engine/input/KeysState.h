@@ -9,16 +9,17 @@
 
 namespace Engine {
 
+// What Keys keeps while an app runs.
 struct Keys::State : AppState<Keys::State> {
     void Update();
 
-    // A key, or a text if there is no key.
+    // A pressed key, or a typed text if there is no key.
     struct Stroke {
         std::optional<Key> key;
         std::string text;
     };
     std::vector<Stroke> strokes;  // since the last frame
-    std::vector<Key> wentDown;
+    std::vector<Key> wentDown;    // in this frame
     Ref<TextReceiver> receiver;
     Event<bool> receiverChanged;
 };

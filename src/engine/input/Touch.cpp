@@ -17,12 +17,12 @@ Touch::Touch(int finger, const Vec2& position)
       previousPosition_(position),
       startTime_(Time::RealNow()) {}
 
-void Touch::ComeDownOn(SceneObject& object, Camera& camera, Component* layer) {
+void Touch::SetObject(SceneObject& object, Camera& camera, Component* layer) {
     object_ = &object;
     camera_ = &camera;
     layer_ = layer;
-    for (SceneObject* above = &object; above; above = above->Parent()) {
-        for (TouchTarget* target : above->GetAll<TouchTarget>()) targets_.push_back(target);
+    for (SceneObject* parent = &object; parent; parent = parent->Parent()) {
+        for (TouchTarget* target : parent->GetAll<TouchTarget>()) targets_.push_back(target);
     }
 }
 
@@ -40,12 +40,12 @@ bool Touch::IsTapFor(const TouchTarget& target) {
     return tapped_ == &target;
 }
 
-// Targets can come to lose it on the way.
-void Touch::Tell(Callback callback) {
+// A callback may cancel the touch for other targets, so each is checked before its call.
+void Touch::Notify(Callback callback) {
     const bool blocked = layer_ && !layer_->IsActiveAndEnabled();
     for (const Ref<TouchTarget>& target : std::vector(targets_)) {
         if (blocked) {
-            TakeFrom(target);
+            CancelFor(target);
         } else if (std::find(targets_.begin(), targets_.end(), target) != targets_.end()) {
             if (target && target->IsActiveAndEnabled()) CatchAndReport([&] { (target.Get()->*callback)(*this); });
         }
@@ -54,13 +54,13 @@ void Touch::Tell(Callback callback) {
 
 void Touch::Claim(const TouchTarget& claimer) {
     for (const Ref<TouchTarget>& target : std::vector(targets_)) {
-        if (target && target != &claimer && !target->Shares(claimer)) TakeFrom(target);
+        if (target && target != &claimer && !target->Shares(claimer)) CancelFor(target);
     }
 }
 
-void Touch::TakeFrom(const Ref<TouchTarget>& target) {
+void Touch::CancelFor(const Ref<TouchTarget>& target) {
     std::erase(targets_, target);
-    if (target && target->IsActiveAndEnabled()) CatchAndReport([&] { target->OnLose(*this); });
+    if (target && target->IsActiveAndEnabled()) CatchAndReport([&] { target->OnCancel(*this); });
 }
 
 }  // namespace Engine

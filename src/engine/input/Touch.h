@@ -11,17 +11,17 @@ namespace Engine {
 class Camera;
 class Touch;
 
-// Base of what feels the fingers that come down on its object or on something below it: buttons, scroll views,
-// gestures. The innermost is told first.
+// Base class of components that react to touches on their object or its children: buttons, scroll views, gestures.
+// Components on the innermost object are called first.
 class TouchTarget : public Component {
 public:
     virtual void OnPress(Touch&) {}
     virtual void OnMove(Touch&) {}
     virtual void OnHold(Touch&) {}  // each frame while the finger is down
     virtual void OnRelease(Touch&) {}
-    virtual void OnLose(Touch&) {}  // in place of OnRelease, if somebody else gets the touch, or nobody
+    virtual void OnCancel(Touch&) {}  // instead of OnRelease, if the touch is cancelled or another target claims it
 
-    // Whether it goes on feeling a touch that another target has claimed.
+    // Whether it still gets a touch that another target has claimed.
     virtual bool Shares(const TouchTarget& /*claimer*/) const { return false; }
 };
 
@@ -29,22 +29,22 @@ public:
 class Touch final : public WeakTarget {
 public:
     int Finger() const { return finger_; }
-    // In pixels from the lower left of the screen.
+    // Positions in pixels from the lower left of the screen.
     const Vec2& Position() const { return position_; }
     const Vec2& Start() const { return start_; }
-    const Vec2& PreviousPosition() const { return previousPosition_; }  // where it was until its last move
-    // How far it has been from its start, at most.
+    const Vec2& PreviousPosition() const { return previousPosition_; }  // before the last move
+    // The largest distance from the start so far, in pixels.
     float Travel() const { return travel_; }
     float Seconds() const;  // since it came down
 
-    // What it came down on, if that is still there.
+    // The touched object; null if it was destroyed.
     SceneObject* Object() const { return object_.Get(); }
-    // A point of the screen, as seen by the camera that shows the object.
+    // Converts a screen position to world space, for the camera that shows the touched object.
     Vec2 InWorld(const Vec2& position) const;
 
-    // A tap is for one target only: the first that asks when the finger comes down.
+    // Whether this target gets the tap. Only the first target that asks gets it; to be called in OnPress.
     bool IsTapFor(const TouchTarget& target);
-    // The other targets lose it, unless they share. This is what tells a drag from a tap.
+    // Cancels the touch for all other targets that don't share it. A scroll view does this when a drag starts.
     void Claim(const TouchTarget& claimer);
 
 private:
@@ -52,10 +52,10 @@ private:
     using Callback = void (TouchTarget::*)(Touch&);
 
     Touch(int finger, const Vec2& position);
-    void ComeDownOn(SceneObject& object, Camera& camera, Component* layer);
+    void SetObject(SceneObject& object, Camera& camera, Component* layer);
     void MoveTo(const Vec2& position);
-    void Tell(Callback callback);
-    void TakeFrom(const Ref<TouchTarget>& target);
+    void Notify(Callback callback);
+    void CancelFor(const Ref<TouchTarget>& target);
 
     int finger_;
     Vec2 position_, start_, previousPosition_;
@@ -63,9 +63,9 @@ private:
     double startTime_;
     Ref<SceneObject> object_;
     Ref<Camera> camera_;
-    Ref<Component> layer_;  // whatever could switch it off
+    Ref<Component> layer_;  // the TouchLayer; cancels the touch if it is disabled
     std::vector<Ref<TouchTarget>> targets_;
-    const TouchTarget* tapped_ = nullptr;
+    const TouchTarget* tapped_ = nullptr;  // the target that gets the tap
 };
 
 }  // namespace Engine

@@ -17,16 +17,16 @@ ENGINE_COMPONENT(TouchLayer);
 ENGINE_COMPONENT(FullScreenTouchLayer);
 
 Touches::State::State() {
-    // Being the first handlers, these come before the others, and for the same list of handlers.
-    pressed.Add([](Touch& touch) { touch.Tell(&TouchTarget::OnPress); });
-    released.Add([](Touch& touch) { touch.Tell(&TouchTarget::OnRelease); });
+    // These are the first handlers, so the touched object gets its callbacks before the other handlers.
+    pressed.Add([](Touch& touch) { touch.Notify(&TouchTarget::OnPress); });
+    released.Add([](Touch& touch) { touch.Notify(&TouchTarget::OnRelease); });
 }
 
 void Touches::Press(int finger, const Vec2& position) {
     State::Instance().events.push_back({State::Kind::Press, finger, position});
 }
 
-// A mouse can tell many times in a frame where it is; only the last one counts.
+// A mouse may report several moves in a frame. Only the last one is kept.
 void Touches::Move(int finger, const Vec2& position) {
     auto& events = State::Instance().events;
     if (!events.empty() && events.back().kind == State::Kind::Move && events.back().finger == finger) events.pop_back();
@@ -34,8 +34,8 @@ void Touches::Move(int finger, const Vec2& position) {
 }
 
 void Touches::Release(int finger) { State::Instance().events.push_back({State::Kind::Release, finger, {}}); }
-void Touches::Lose(int finger) { State::Instance().events.push_back({State::Kind::Lose, finger, {}}); }
-void Touches::State::LoseAll() { events.push_back({Kind::LoseAll, 0, {}}); }
+void Touches::Cancel(int finger) { State::Instance().events.push_back({State::Kind::Cancel, finger, {}}); }
+void Touches::State::CancelAll() { events.push_back({Kind::CancelAll, 0, {}}); }
 
 Event<Touch&>& Touches::Pressed() { return State::Instance().pressed; }
 Event<Touch&>& Touches::Released() { return State::Instance().released; }
@@ -44,45 +44,45 @@ SceneObject* Touches::ObjectAt(const Vec2& position) { return State::Find(positi
 
 void Touches::SetMultiTouch(bool on) { State::Instance().multiTouch = on; }
 
-// A screen that doesn't know its size counts as that of a phone.
+// If the resolution is unknown, the screen is assumed to be 7 cm high, like that of a phone.
 float Touches::PixelsPerCentimetre() {
     return Screen::Dpi() > 0 ? Screen::Dpi() / 2.54f : static_cast<float>(Screen::Height()) / 7;
 }
 
 void Touches::State::Update() {
     for (const TouchEvent& event : std::exchange(events, {})) Handle(event);
-    for (std::size_t i = 0; i < down.size(); ++i) down[i]->Tell(&TouchTarget::OnHold);
+    for (std::size_t i = 0; i < touches.size(); ++i) touches[i]->Notify(&TouchTarget::OnHold);
 }
 
 void Touches::State::Handle(const TouchEvent& event) {
-    if (event.kind == Kind::LoseAll) {
-        while (!down.empty()) Handle({Kind::Lose, down.back()->Finger(), {}});
+    if (event.kind == Kind::CancelAll) {
+        while (!touches.empty()) Handle({Kind::Cancel, touches.back()->Finger(), {}});
         return;
     }
     const auto found =
-        std::find_if(down.begin(), down.end(), [&](auto& touch) { return touch->Finger() == event.finger; });
+        std::find_if(touches.begin(), touches.end(), [&](auto& touch) { return touch->Finger() == event.finger; });
     if (event.kind == Kind::Press) {
-        if (found != down.end()) Handle({Kind::Lose, event.finger, {}});  // nobody told that it was lifted
-        if (multiTouch || down.empty()) Press(event.finger, event.position);
+        if (found != touches.end()) Handle({Kind::Cancel, event.finger, {}});  // its release was never reported
+        if (multiTouch || touches.empty()) Press(event.finger, event.position);
         return;
     }
-    if (found == down.end()) return;
+    if (found == touches.end()) return;
     if (event.kind == Kind::Move) {
         (*found)->MoveTo(event.position);
-        return (*found)->Tell(&TouchTarget::OnMove);
+        return (*found)->Notify(&TouchTarget::OnMove);
     }
     const std::unique_ptr<Touch> touch = std::move(*found);
-    down.erase(found);
-    if (event.kind == Kind::Lose) return touch->Tell(&TouchTarget::OnLose);
+    touches.erase(found);
+    if (event.kind == Kind::Cancel) return touch->Notify(&TouchTarget::OnCancel);
     released(*touch);
 }
 
 void Touches::State::Press(int finger, const Vec2& position) {
-    Touch& touch = *down.emplace_back(new Touch(finger, position));
+    Touch& touch = *touches.emplace_back(new Touch(finger, position));
     Hit hit;
     CatchAndReport([&] { hit = Find(position); });
     if (!hit.object) hit = FindFullScreen();
-    if (hit.object) touch.ComeDownOn(*hit.object, *hit.camera, hit.layer);
+    if (hit.object) touch.SetObject(*hit.object, *hit.camera, hit.layer);
     pressed(touch);
 }
 

@@ -5,39 +5,40 @@
 
 namespace Engine {
 
-// All fingers. What they touch is found through the cameras: the object in front that takes touches.
+// All touches. A touch goes to the frontmost object that receives touches, in any camera.
 class Touches {
 public:
-    // For the window, a script or a test: what a finger has done. It takes effect at the start of the next frame.
-    // Positions are in pixels from the lower left.
+    // Input from the window, a script or a test. It takes effect at the start of the next frame. Positions are in
+    // pixels from the lower left.
     static void Press(int finger, const Vec2& position);
     static void Move(int finger, const Vec2& position);
     static void Release(int finger);
-    static void Lose(int finger);  // the system has taken it for itself
+    static void Cancel(int finger);  // when the system has interrupted the touch
 
-    // For every finger that comes down or is lifted, after what it touches has reacted. Who is added meanwhile waits
-    // for the next one.
+    // Raised for each finger that comes down or is lifted, after the callbacks of the touched object. Handlers that are
+    // added by these callbacks are called from the next touch on.
     static Event<Touch&>& Pressed();
     static Event<Touch&>& Released();
 
-    // What a finger would touch, or none.
+    // The object that a touch would hit, or null.
     static SceneObject* ObjectAt(const Vec2& position);
 
-    // Without it, further fingers count for nothing while one is down.
+    // If multi-touch is off, only one finger at a time is used.
     static void SetMultiTouch(bool on);
 
     static float PixelsPerCentimetre();
-    // A finger never keeps quite still. As long as it stays this close to its start, in pixels, it means a tap.
+    // How far a finger may move, in pixels, and still make a tap.
     static float MaxTapTravel() { return MaxTapTravelCentimetres * PixelsPerCentimetre(); }
     static constexpr float MaxTapTravelCentimetres = 2.54f / 32;
 
     struct State;
 };
 
-// On the object of a camera: while it is disabled, fingers don't reach what this camera shows.
+// Enables touches on everything that the camera on the same object shows. They can be switched off by disabling this
+// component.
 class TouchLayer final : public Component {};
 
-// On the object of a camera, for gestures there: gets the fingers that touch nothing else, wherever they come down.
+// Gives gestures on the camera's object all touches that hit no other object.
 class FullScreenTouchLayer final : public Component {};
 
 }  // namespace Engine

@@ -8,12 +8,13 @@
 
 namespace Engine {
 
+// What Touches keeps while an app runs.
 struct Touches::State : AppState<Touches::State> {
     State();
     void Update();
-    void LoseAll();
+    void CancelAll();
 
-    enum class Kind { Press, Move, Release, Lose, LoseAll };
+    enum class Kind { Press, Move, Release, Cancel, CancelAll };
     struct TouchEvent {
         Kind kind;
         int finger;
@@ -22,6 +23,7 @@ struct Touches::State : AppState<Touches::State> {
     void Handle(const TouchEvent& event);
     void Press(int finger, const Vec2& position);
 
+    // The object at a position, and the camera that shows it.
     struct Hit {
         SceneObject* object = nullptr;
         Camera* camera = nullptr;
@@ -31,7 +33,7 @@ struct Touches::State : AppState<Touches::State> {
     static Hit FindFullScreen();
 
     std::vector<TouchEvent> events;  // since the last frame
-    std::vector<std::unique_ptr<Touch>> down;
+    std::vector<std::unique_ptr<Touch>> touches;
     Event<Touch&> pressed, released;
     bool multiTouch = true;
 };

@@ -13,7 +13,7 @@ namespace Engine {
 
 namespace {
 
-constexpr int Mouse = -1;  // as a finger
+constexpr int Mouse = -1;  // its finger number
 
 std::optional<Key> KeyOf(SDL_Keycode code) {
     switch (code) {
@@ -40,10 +40,10 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
     }
 }
 
-// From 0 to 1, and downwards, as the system counts.
+// Converts from 0 to 1 with y down, as SDL reports touches, to pixels from the lower left.
 Vec2 OnScreen(float x, float y) { return Vec2(x, 1 - y) * Screen::Size(); }
 
-// A window can count in other units than pixels.
+// Converts from the window's units, which may differ from pixels.
 Vec2 OnScreen(Uint32 windowId, int x, int y) {
     int width = Screen::Width(), height = Screen::Height();
     if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(window, &width, &height);
@@ -53,7 +53,7 @@ Vec2 OnScreen(Uint32 windowId, int x, int y) {
 
 void HandleMouse(const SDL_Event& event) {
     const bool isButton = event.type != SDL_MOUSEMOTION;
-    if ((isButton ? event.button.which : event.motion.which) == SDL_TOUCH_MOUSEID) return;  // it's a finger
+    if ((isButton ? event.button.which : event.motion.which) == SDL_TOUCH_MOUSEID) return;  // handled by HandleFinger
     if (isButton && event.button.button != SDL_BUTTON_LEFT) return;
     if (event.type == SDL_MOUSEBUTTONUP) return Touches::Release(Mouse);
     if (isButton) return Touches::Press(Mouse, OnScreen(event.button.windowID, event.button.x, event.button.y));
@@ -71,7 +71,7 @@ void HandleFinger(const SDL_TouchFingerEvent& event) {
 }  // namespace
 
 void WindowInput::Connect(Window& window) {
-    window.happened.Add(&Handle);
+    window.EventReceived.Add(&Handle);
     SDL_StopTextInput();
     Keys::ReceiverChanged().Add([](bool types) { types ? SDL_StartTextInput() : SDL_StopTextInput(); });
 }

@@ -6,7 +6,7 @@ namespace Engine {
 
 class Window;
 
-// Brings what the player does to the window into the game. The mouse is one finger.
+// Passes the window's events on to Touches and Keys. The mouse counts as a finger.
 class WindowInput {
 public:
     static void Connect(Window& window);

@@ -17,7 +17,7 @@ namespace {
 using Clock = std::chrono::steady_clock;
 using Seconds = std::chrono::duration<double>;
 
-// How long whole frames took, with their work on other threads and their drawing, but without the waiting for the next.
+// Measures frames, including work on other threads and drawing, but not the time until the next frame.
 struct FrameTimes {
     int count = 0;
     Seconds sum{0}, worst{0};
@@ -33,7 +33,8 @@ struct FrameTimes {
     }
 };
 
-// The display makes the game wait, too; then there is next to nothing left to wait for, and sleeping takes too long.
+// Does nothing for short times, because sleeping takes longer than asked for, and the display synchronises the frames,
+// too.
 void WaitUntil(Clock::time_point time) {
     if (time - Clock::now() > std::chrono::milliseconds(1)) std::this_thread::sleep_until(time);
 }
@@ -45,10 +46,10 @@ void MainLoop::Run(App& app, Window* window, const Options& options) {
     Clock::time_point lastBegin = Clock::now();
     while (!App::IsQuitting() && (options.frames == 0 || times.count < options.frames)) {
         const Clock::time_point begin = Clock::now();
-        if (options.step > 0) Workers::Finish();  // else it would depend on the clock which frame gets the results
+        if (options.step > 0) Workers::Finish();  // so that each run gets the results in the same frame
         const Seconds sinceLast = begin - lastBegin;
         lastBegin = begin;
-        if (window) window->TakeEvents(app);
+        if (window) window->HandleEvents(app);
         app.Step(options.step > 0 ? options.step : static_cast<float>(sinceLast.count()));
         if (window) window->Show();
         times.Add(Clock::now() - begin);

@@ -5,14 +5,14 @@ namespace Engine {
 class App;
 class Window;
 
-// Runs the game, frame after frame, until it quits.
+// Runs the game frame by frame until it quits.
 class MainLoop {
 public:
     struct Options {
-        int frames = 0;  // ends after so many and prints how long they took; 0 for no end
-        float step = 0;  // how many seconds each frame counts, however long it takes; 0 to follow the clock
+        int frames = 0;  // quits after so many frames and prints how long they took; 0 runs until App::Quit
+        float step = 0;  // length of each frame for the game, in seconds; 0 uses real time
     };
-    // Without a window nothing is drawn.
+    // The window may be null. Then nothing is drawn.
     static void Run(App& app, Window* window, const Options& options);
 };
 

@@ -17,7 +17,7 @@ namespace Engine {
 
 namespace {
 
-[[noreturn]] void Fail(const std::string& what) {
+[[noreturn]] void ThrowSdlError(const std::string& what) {
     const std::string reason = SDL_GetError();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     throw std::runtime_error("can't " + what + ": " + reason);
@@ -47,19 +47,19 @@ std::string Window::Locale() {
 
 Window::Window(const Options& options) {
     if (options.offScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("reach a display");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) ThrowSdlError("reach a display");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     window_ = Open(options.title.c_str(), options.width, options.height);
-    if (!window_) Fail("open a window");
+    if (!window_) ThrowSdlError("open a window");
     context_ = SDL_GL_CreateContext(window_);
-    if (!context_) Fail("draw with OpenGL ES 3");
+    if (!context_) ThrowSdlError("draw with OpenGL ES 3");
     SDL_GL_SetSwapInterval(1);
     Measure();
     gpu_ = std::make_unique<Gpu>();
-    onlyShots_ = options.onlyShots && IsOffScreen();
+    onlyShots_ = options.onlyScreenshots && IsOffScreen();
     gpu_->SetDrawsScreen(!onlyShots_);
 }
 
@@ -70,7 +70,7 @@ Window::~Window() {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-// Off screen a window keeps its size, so a new one takes over.
+// The size of an off-screen window can't be changed, so this creates a new window.
 void Window::Resize(int width, int height) {
     SDL_Window* resized = Open(SDL_GetWindowTitle(window_), width, height);
     if (!resized) throw std::runtime_error(std::string("can't resize the window: ") + SDL_GetError());
@@ -87,11 +87,11 @@ void Window::Measure() const {
     Screen::Set(width, height, dpi);
 }
 
-void Window::TakeEvents(App& app) {
+void Window::HandleEvents(App& app) {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         Handle(event, app);
-        happened(event);
+        EventReceived(event);
     }
 }
 
@@ -117,7 +117,7 @@ void Window::Handle(const SDL_Event& event, App& app) const {
 
 void Window::Show() {
     SDL_GL_SwapWindow(window_);
-    // Off screen nobody waits for the pictures, and what is still to be drawn would pile up.
+    // Off screen there is no display that limits the frame rate, so draw commands would pile up.
     if (!IsOffScreen()) return;
     const auto last = static_cast<GLsync>(std::exchange(lastShown_, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0)));
     if (!last) return;
@@ -125,7 +125,7 @@ void Window::Show() {
     glDeleteSync(last);
 }
 
-Picture Window::Shot() const {
+Picture Window::TakeScreenshot() const {
     if (onlyShots_) {
         gpu_->SetDrawsScreen(true);
         RenderWorld::Instance().Draw();

@@ -14,21 +14,21 @@ namespace Engine {
 class App;
 class Gpu;
 
-// What the game is drawn in. There is one at most; it is made after the app and before anything is drawn.
+// The window in which the game is drawn. There can be only one. It has to be created after the App.
 class Window {
 public:
     struct Options {
         std::string title = {};
         int width = 1280;
         int height = 720;
-        // Nobody sees it, but Shot does. The variable SDL_VIDEODRIVER can ask for another place.
+        // Draws without a display, for screenshots. The environment variable SDL_VIDEODRIVER can select another driver.
         bool offScreen = false;
-        // Off screen, only what Shot looks at is drawn: it takes long without a graphics chip.
-        bool onlyShots = false;
+        // Off screen, draws only the frames of which screenshots are taken, because drawing is slow without a GPU.
+        bool onlyScreenshots = false;
     };
-    // Whether anybody would see it.
+    // Whether a window would be visible.
     static bool HasDisplay();
-    // The language that the user of this system likes best: "pt-BR" or "pt". Empty if nobody knows.
+    // The preferred language of the system: "pt-BR" or "pt". Empty if unknown.
     static std::string Locale();
 
     explicit Window(const Options& options);
@@ -36,16 +36,16 @@ public:
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
 
-    // Whatever the player and the system have done since the last call, also what the window deals with itself.
-    Event<const SDL_Event&> happened;
-    void TakeEvents(App& app);
+    // Raised for each event of the window. HandleEvents processes all events since its last call.
+    Event<const SDL_Event&> EventReceived;
+    void HandleEvents(App& app);
 
     void Resize(int width, int height);
 
-    // Shows what was drawn since the last call.
+    // Shows the frame that was drawn.
     void Show();
-    // What was drawn since the last Show.
-    Picture Shot() const;
+    // The frame that was drawn since the last Show.
+    Picture TakeScreenshot() const;
 
 private:
     void Measure() const;
@@ -55,7 +55,7 @@ private:
     void* context_ = nullptr;
     std::unique_ptr<Gpu> gpu_;
     bool onlyShots_ = false;
-    void* lastShown_ = nullptr;  // tells when the last frame has been drawn
+    void* lastShown_ = nullptr;  // OpenGL fence after the last frame
 };
 
 }  // namespace Engine

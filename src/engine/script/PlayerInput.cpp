@@ -28,7 +28,7 @@ namespace {
 
 constexpr double Timeout = 10;  // seconds
 
-enum class For { Touching, Pointing };
+enum class Purpose { Touching, Pointing };
 
 void AddActive(SceneObject& object, std::vector<SceneObject*>& all) {
     if (!object.IsActive()) return;
@@ -44,64 +44,65 @@ std::vector<SceneObject*> ActiveObjects() {
     return all;
 }
 
-// Other objects may stand between those that the path names, so that a changed layout doesn't change the path.
-bool IsCalled(const SceneObject& object, std::string_view path) {
+// The path may leave out objects between those that it names, so that a changed layout doesn't break scripts.
+bool MatchesPath(const SceneObject& object, std::string_view path) {
     const auto [parents, name] = SplitPath(path);
     if (object.Name() != name) return false;
     if (parents.empty()) return true;
-    for (const SceneObject* above = object.Parent(); above; above = above->Parent()) {
-        if (IsCalled(*above, parents)) return true;
+    for (const SceneObject* parent = object.Parent(); parent; parent = parent->Parent()) {
+        if (MatchesPath(*parent, parents)) return true;
     }
     return false;
 }
 
-std::vector<SceneObject*> ObjectsCalled(std::string_view path) {
+std::vector<SceneObject*> FindObjects(std::string_view path) {
     std::vector<SceneObject*> objects = ActiveObjects();
-    std::erase_if(objects, [&](SceneObject* object) { return !IsCalled(*object, path); });
+    std::erase_if(objects, [&](SceneObject* object) { return !MatchesPath(*object, path); });
     return objects;
 }
 
 bool IsOnScreen(const Vec2& point) { return Rect{{0, 0}, Screen::Size()}.Contains(point); }
 
-// That of the outermost group that it is drawn with, such as a canvas.
+// The layer that counts for cameras: that of the outermost TreeGroup, such as a canvas.
 int LayerOf(const SceneObject& object) {
     int layer = object.Layer();
-    for (const SceneObject* above = &object; above; above = above->Parent()) {
-        if (above->Get<TreeGroup>()) layer = above->Layer();
+    for (const SceneObject* parent = &object; parent; parent = parent->Parent()) {
+        if (parent->Get<TreeGroup>()) layer = parent->Layer();
     }
     return layer;
 }
 
-// None if no camera shows it.
+// Screen position of the object's centre. None if no camera shows it.
 std::optional<Vec2> OnScreen(const SceneObject& object) {
-    const Vec2 middle =
+    const Vec2 center =
         object.HasRectTransform() ? object.GetRectTransform().WorldBounds().Center() : Vec2(object.Position());
     const int layer = LayerOf(object);
     for (Camera* camera : Camera::All() | std::views::reverse) {
         if (camera->GetTarget() || !camera->Layers().Has(layer)) continue;
-        const Vec2 point = camera->WorldToScreen(middle);
+        const Vec2 point = camera->WorldToScreen(center);
         if (IsOnScreen(point)) return point;
     }
     return {};
 }
 
-// What takes no touches itself is only a place to point at.
-bool IsWithinReach(const SceneObject& object, const Vec2& point) {
+// Whether a touch at this point reaches the object. Always true for objects that don't receive touches, which are only
+// used as a position.
+bool CanBeTouched(const SceneObject& object, const Vec2& point) {
     const bool takesTouches = std::ranges::any_of(object.GetAll<Graphic>(), &Graphic::TakesTouches);
     const SceneObject* touched = Touches::ObjectAt(point);
     return !takesTouches || (touched && touched->IsChildOf(object));
 }
 
-std::optional<Vec2> Find(std::string_view path, For purpose) {
-    for (SceneObject* object : ObjectsCalled(path)) {
+std::optional<Vec2> Find(std::string_view path, Purpose purpose) {
+    for (SceneObject* object : FindObjects(path)) {
         const auto point = OnScreen(*object);
-        if (point && (purpose == For::Pointing || IsWithinReach(*object, *point))) return point;
+        if (point && (purpose == Purpose::Pointing || CanBeTouched(*object, *point))) return point;
     }
     return {};
 }
 
-std::string WhyNot(std::string_view path) {
-    const auto objects = ObjectsCalled(path);
+std::string DescribeProblem(std::string_view path) {
+    const auto objects = FindObjects(path);
     if (objects.empty()) {
         std::vector<std::string_view> names;
         for (const SceneObject* object : ActiveObjects()) names.push_back(object->Name());
@@ -113,12 +114,12 @@ std::string WhyNot(std::string_view path) {
     return fmt::format("a finger on '{}' would touch {}", path, touched ? "'" + touched->Name() + "'" : "nothing");
 }
 
-Promise<Vec2> PointOf(TouchPoint target, For purpose) {
+Promise<Vec2> PointOf(TouchPoint target, Purpose purpose) {
     if (target.object.empty()) co_return Vec2(target.point.x + 0.5f, Screen::Size().y - target.point.y - 0.5f);
     const double end = Time::RealNow() + Timeout;
     while (true) {
         if (const auto point = Find(target.object, purpose)) co_return *point;
-        if (Time::RealNow() >= end) throw std::runtime_error(WhyNot(target.object));
+        if (Time::RealNow() >= end) throw std::runtime_error(DescribeProblem(target.object));
         co_await EndOfFrame();
     }
 }
@@ -127,7 +128,7 @@ struct Movement {
     Vec2 from, to;
 };
 
-// Each finger goes its way.
+// Moves several fingers at the same time.
 Promise<> Move(std::vector<Movement> movements, float seconds) {
     for (const Movement& movement : movements) {
         if (!IsOnScreen(movement.from) || !IsOnScreen(movement.to))
@@ -149,20 +150,20 @@ Promise<> Move(std::vector<Movement> movements, float seconds) {
 }  // namespace
 
 Promise<> PlayerInput::Touch(TouchPoint target, float seconds) {
-    const Vec2 point = co_await PointOf(std::move(target), For::Touching);
+    const Vec2 point = co_await PointOf(std::move(target), Purpose::Touching);
     std::vector<Movement> movements{{point, point}};
     co_await Move(std::move(movements), seconds);
 }
 
 Promise<> PlayerInput::Drag(TouchPoint from, TouchPoint to, float seconds) {
-    const Vec2 start = co_await PointOf(std::move(from), For::Touching);
-    const Vec2 end = co_await PointOf(std::move(to), For::Pointing);
+    const Vec2 start = co_await PointOf(std::move(from), Purpose::Touching);
+    const Vec2 end = co_await PointOf(std::move(to), Purpose::Pointing);
     std::vector<Movement> movements{{start, end}};
     co_await Move(std::move(movements), seconds);
 }
 
-Promise<> PlayerInput::Pinch(TouchPoint middle, float from, float to, float seconds) {
-    const Vec2 point = co_await PointOf(std::move(middle), For::Touching);
+Promise<> PlayerInput::Pinch(TouchPoint center, float from, float to, float seconds) {
+    const Vec2 point = co_await PointOf(std::move(center), Purpose::Touching);
     const Vec2 start(from / 2, 0), end(to / 2, 0);
     std::vector<Movement> movements{{point - start, point - end}, {point + start, point + end}};
     co_await Move(std::move(movements), seconds);
@@ -170,7 +171,7 @@ Promise<> PlayerInput::Pinch(TouchPoint middle, float from, float to, float seco
 
 Promise<> PlayerInput::WaitFor(std::string object) {
     TouchPoint target{.object = std::move(object)};
-    co_await PointOf(std::move(target), For::Pointing);
+    co_await PointOf(std::move(target), Purpose::Pointing);
 }
 
 }  // namespace Engine

@@ -7,22 +7,22 @@
 
 namespace Engine {
 
-// Where a finger goes.
+// A position on the screen to touch.
 struct TouchPoint {
-    Vec2 point{0, 0};  // in pixels from the upper left of the screen, as people read them off a picture
-    // Or the middle of an object: "Yes", or "Shop/Yes" for one somewhere below a Shop. Of several, the first that can
-    // be touched.
+    Vec2 point{0, 0};  // in pixels from the upper left of the screen, as in a screenshot
+    // If set, the centre of this object: "Yes", or "Shop/Yes" for an object anywhere below a Shop. If there are
+    // several, the first one that can be touched.
     std::string object = {};
 };
 
-// Touches the screen in the player's place. What it did last takes effect in the frame after its promise resolves. An
-// object that isn't there yet, or is covered, is waited for; after a while that is an error.
+// Simulates touches of the player. The last touch event takes effect in the frame after the promise has resolved. If an
+// object doesn't exist yet or is covered, these functions wait for it, and reject after a while.
 class PlayerInput {
 public:
     static Promise<> Touch(TouchPoint target, float seconds);
     static Promise<> Drag(TouchPoint from, TouchPoint to, float seconds);
-    // Two fingers side by side, so many pixels apart at first and in the end.
-    static Promise<> Pinch(TouchPoint middle, float from, float to, float seconds);
+    // Two fingers side by side, with the distance `from` at the start and `to` at the end, in pixels.
+    static Promise<> Pinch(TouchPoint center, float from, float to, float seconds);
 
     static Promise<> WaitFor(std::string object);
 };

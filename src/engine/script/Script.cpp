@@ -22,7 +22,7 @@ namespace Engine {
 
 namespace {
 
-// The words of a line, one after the other. What isn't as it should be throws.
+// Splits a line into words. Throws if one is missing or invalid.
 class Words {
 public:
     explicit Words(std::string_view line) : rest_(Trim(line)) {}
@@ -30,7 +30,7 @@ public:
     std::string_view Left() const { return rest_; }
     std::string Rest(std::string_view what) { return Take(rest_.size(), what); }
     std::string Next(std::string_view what) { return Take(rest_.find_first_of(" \t"), what); }
-    // Takes the next word if it is this one.
+    // Removes the next word if it is the expected one.
     bool Accept(std::string_view expected) {
         Words ahead = *this;
         if (rest_.empty() || ahead.Next("") != expected) return false;
@@ -54,7 +54,7 @@ public:
         const auto x = ParseNumber<float>(word);
         return x ? TouchPoint{.point = {*x, Number("the place's y")}} : TouchPoint{.object = std::move(word)};
     }
-    float Seconds(float otherwise) { return Accept("in") ? Positive("the time") : otherwise; }
+    float Seconds(float defaultValue) { return Accept("in") ? Positive("the time") : defaultValue; }
     Key NextKey() {
         const std::string word = Next("the key");
         if (const auto key = Enum::ParseIgnoringCase<Key>(word)) return *key;
@@ -77,9 +77,9 @@ using Action = Script::Action;
 
 Promise<> Wait(float seconds) { co_await RealSeconds(seconds); }
 
-// What takes no time.
+// An action that is finished immediately.
 template <class Function>
-Action AtOnce(Function function) {
+Action Immediately(Function function) {
     return [function = std::move(function)](Window& window) {
         function(window);
         return Promise<>::Resolved();
@@ -91,59 +91,61 @@ void Type(const std::string& text) {
     Keys::Type(text);
 }
 
-void Shoot(const Window& window, const std::string& name) {
+void SaveScreenshot(const Window& window, const std::string& name) {
     const std::filesystem::path file = std::filesystem::absolute(name);
-    WriteFileAtomically(file, window.Shot().ToPng());
+    WriteFileAtomically(file, window.TakeScreenshot().ToPng());
     fmt::print("{}\n", file.string());
 }
 
 struct Command {
-    std::string_view form;  // begins with its name
+    std::string_view usage;  // starts with the command's name
     std::string_view help;
     Action (*read)(Words& words);
 
-    std::string_view Name() const { return SplitOnce(form, ' ').first; }
+    std::string_view Name() const { return SplitOnce(usage, ' ').first; }
 };
 
 constexpr Command Commands[] = {
-    {"tap PLACE", "touches it shortly",
+    {"tap TARGET", "a short touch",
      [](Words& words) -> Action {
          return [target = words.NextPoint()](Window&) { return PlayerInput::Touch(target, 0.1f); };
      }},
-    {"hold PLACE", "a long press: one second",
+    {"hold TARGET", "a long press: one second",
      [](Words& words) -> Action {
          return [target = words.NextPoint()](Window&) { return PlayerInput::Touch(target, 1); };
      }},
-    {"drag PLACE PLACE [in SECONDS]", "from the one to the other",
+    {"drag TARGET TARGET [in SECONDS]", "drags from the first to the second",
      [](Words& words) -> Action {
          const TouchPoint from = words.NextPoint(), to = words.NextPoint("where it goes");
          return [=, seconds = words.Seconds(0.3f)](Window&) { return PlayerInput::Drag(from, to, seconds); };
      }},
-    {"pinch PLACE PIXELS PIXELS [in SECONDS]", "two fingers around it, so far apart at first and in the end",
+    {"pinch TARGET PIXELS PIXELS [in SECONDS]", "two fingers around it, with these distances at the start and the end",
      [](Words& words) -> Action {
-         const TouchPoint middle = words.NextPoint();
+         const TouchPoint center = words.NextPoint();
          const float from = words.Positive("the distance"), to = words.Positive("the last distance");
-         return [=, seconds = words.Seconds(0.3f)](Window&) { return PlayerInput::Pinch(middle, from, to, seconds); };
+         return [=, seconds = words.Seconds(0.3f)](Window&) { return PlayerInput::Pinch(center, from, to, seconds); };
      }},
     {"key KEY", "back, enter, backspace, delete, left, right, home or end",
-     [](Words& words) { return AtOnce([key = words.NextKey()](Window&) { Keys::Press(key); }); }},
-    {"type TEXT", "into the field that was tapped",
-     [](Words& words) { return AtOnce([text = words.Rest("the text")](Window&) { Type(text); }); }},
+     [](Words& words) { return Immediately([key = words.NextKey()](Window&) { Keys::Press(key); }); }},
+    {"type TEXT", "types into the text field that was tapped",
+     [](Words& words) { return Immediately([text = words.Rest("the text")](Window&) { Type(text); }); }},
     {"wait SECONDS", "or `wait for OBJECT`: until it is on the screen",
      [](Words& words) -> Action {
          if (words.Accept("for"))
              return [object = words.Next("the object")](Window&) { return PlayerInput::WaitFor(object); };
          return [seconds = words.Positive("the time")](Window&) { return Wait(seconds); };
      }},
-    {"shot FILE", "writes what is on the screen, as a PNG",
-     [](Words& words) { return AtOnce([file = words.Next("the file")](Window& window) { Shoot(window, file); }); }},
-    {"resize WIDTH HEIGHT", "gives the window another size",
+    {"shot FILE", "saves a screenshot as PNG",
+     [](Words& words) {
+         return Immediately([file = words.Next("the file")](Window& window) { SaveScreenshot(window, file); });
+     }},
+    {"resize WIDTH HEIGHT", "changes the size of the window",
      [](Words& words) {
          const int width = ToInt(words.Positive("the width")), height = ToInt(words.Positive("the height"));
-         return AtOnce([=](Window& window) { window.Resize(width, height); });
+         return Immediately([=](Window& window) { window.Resize(width, height); });
      }},
-    {"quit", "ends the game here; the end of the script does so, too",
-     [](Words&) { return AtOnce([](Window&) { App::Quit(); }); }},
+    {"quit", "ends the game, as does the end of the script",
+     [](Words&) { return Immediately([](Window&) { App::Quit(); }); }},
 };
 
 Action ReadLine(std::string_view line) {
@@ -157,7 +159,7 @@ Action ReadLine(std::string_view line) {
     }
     Action action = command->read(words);
     if (!words.Left().empty()) {
-        throw std::invalid_argument(fmt::format("'{}' is too much: {}", words.Left(), command->form));
+        throw std::invalid_argument(fmt::format("'{}' is too much: {}", words.Left(), command->usage));
     }
     return action;
 }
@@ -173,12 +175,12 @@ Script::Script(std::string name, std::string_view text) : name_(std::move(name))
         try {
             lines_.push_back({number, ReadLine(line)});
         } catch (const std::exception& error) {
-            throw std::invalid_argument(Tell(number, error));
+            throw std::invalid_argument(WithLocation(number, error));
         }
     }
 }
 
-std::string Script::Tell(int number, const std::exception& error) const {
+std::string Script::WithLocation(int number, const std::exception& error) const {
     return fmt::format("{}:{}: {}", name_, number, error.what());
 }
 
@@ -188,7 +190,7 @@ Promise<> Script::Play(Window& window) const {
         try {
             co_await line.action(window);
         } catch (const std::exception& error) {
-            throw std::runtime_error(Tell(line.number, error));
+            throw std::runtime_error(WithLocation(line.number, error));
         }
         co_await EndOfFrame();
     }
@@ -196,7 +198,7 @@ Promise<> Script::Play(Window& window) const {
 
 std::string Script::Help() {
     std::string help;
-    for (const Command& command : Commands) help += fmt::format("  {:<40} {}\n", command.form, command.help);
+    for (const Command& command : Commands) help += fmt::format("  {:<40} {}\n", command.usage, command.help);
     return help;
 }
 

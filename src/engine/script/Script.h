@@ -12,16 +12,16 @@ namespace Engine {
 
 class Window;
 
-// Plays in the player's place, line by line: "tap Menu/Play", "shot battle.png".
+// Plays the game from a text file with one command per line, such as "tap Menu/Play" or "shot battle.png".
 class Script {
 public:
-    // Throws if a line is wrong; the name tells which script it is.
+    // Throws if a line has an error. `name` is used in error messages.
     Script(std::string name, std::string_view text);
 
-    // The script and the window have to last as long as the app. Rejects at the first line that can't be played.
+    // The script and the window have to exist until the app ends. The promise rejects at the first command that fails.
     Promise<> Play(Window& window) const;
 
-    // What can be in a line.
+    // Describes all commands.
     static std::string Help();
 
     using Action = std::function<Promise<>(Window&)>;
@@ -31,7 +31,7 @@ private:
         int number;
         Action action;
     };
-    std::string Tell(int line, const std::exception& error) const;
+    std::string WithLocation(int line, const std::exception& error) const;
 
     std::string name_;
     std::vector<Line> lines_;

@@ -12,18 +12,18 @@
 
 namespace Engine {
 
-// Values that can change without a new version of the app: texts under keys.
+// Settings that can be changed on a server without a new version of the app. Keys and values are texts.
 class RemoteConfig : public Service<RemoteConfig> {
 public:
     using Values = OrderedMap<std::string, std::string>;
 
-    // What the keys read as while the service has nothing for them.
+    // Values for keys that the service has no value for.
     virtual Promise<> SetDefaults(Values defaults) = 0;
-    // None for a key that nobody knows.
+    // None for an unknown key.
     virtual std::optional<std::string> GetText(std::string_view key) const = 0;
 
-    // Asks the service, however recent the last answer is. What it says counts once it is activated; then it stays,
-    // also in later runs. Fails with one of the errors below, or any other.
+    // Fetch loads the current values from the service, without a cache. They are used once Activate is called, and then
+    // also in later runs. Fails with one of the errors below or with others.
     virtual Promise<> Fetch() = 0;
     virtual Promise<> Activate() = 0;
 

@@ -9,7 +9,8 @@
 
 namespace Engine {
 
-// Its values are those in services/RemoteConfig.xml, which anybody may edit while the game runs:
+// A stand-in that reads its values from services/RemoteConfig.xml in the player's folder. The file can be edited while
+// the game runs:
 //
 //   <values>
 //       <value key="EnergyRechargeSeconds" value="60"/>
@@ -18,7 +19,7 @@ class RemoteConfigStandIn final : public RemoteConfig, public StandIn {
 public:
     RemoteConfigStandIn();
 
-    // Edits that file.
+    // Changes a value in that file.
     void Publish(std::string_view key, std::string_view value);
 
     Promise<> SetDefaults(Values defaults) override;
@@ -30,7 +31,7 @@ private:
     Values defaults_;
     Values fetched_;
     Values active_;
-    Promise<> fetch_ = Promise<>::Resolved();  // the last one
+    Promise<> fetch_ = Promise<>::Resolved();  // the last call of Fetch
 };
 
 }  // namespace Engine

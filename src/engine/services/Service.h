@@ -9,8 +9,8 @@
 
 namespace Engine {
 
-// Base of what the game asks of its platform: the store, ads, remote configuration and others. A service is a small
-// interface. Its answers are promises, its errors exceptions, and what it tells on its own is an Event:
+// Base class of platform services: the store, ads, remote configuration and others. A service is a small interface.
+// Results are promises, errors are exceptions, and notifications are Events:
 //
 //   class Ads : public Service<Ads> {
 //   public:
@@ -26,8 +26,8 @@ class Service : public AppState<Interface> {
 public:
     virtual ~Service() = default;
 
-    // Makes the one that the app uses from now on. One that was installed before lives on until the app ends, because
-    // its answers may be under way.
+    // Creates the service that the app uses from now on. A previous one exists until the app ends, because its promises
+    // may not have settled yet.
     template <std::derived_from<Interface> Implementation, class... Arguments>
     static Implementation& Install(Arguments&&... arguments) {
         const auto installed = std::make_shared<Implementation>(std::forward<Arguments>(arguments)...);

@@ -9,8 +9,9 @@
 
 namespace Engine {
 
-// Base of a service that works on this machine alone. It keeps its state in the player's files, in the folder
-// "services". It does well unless a test says how the next thing that it is asked for goes.
+// Base class of stand-ins: implementations of services that run without a server, for development and tests. They keep
+// their state in the player's files, in the folder "services". Tests can make the next call fail, take longer or
+// deliver twice.
 class StandIn {
 public:
     template <class Error>
@@ -18,27 +19,27 @@ public:
         next_.error = std::make_exception_ptr(std::move(error));
     }
     void DelayNext(double realSeconds) { next_.delay = realSeconds; }
-    // Does it twice: a result arrives again, a payment is delivered again.
+    // Delivers the next result twice, as it happens with payments.
     void RepeatNext() { next_.times = 2; }
 
 protected:
-    // Does what the service was asked for, though not before the next frame: real ones are never faster.
+    // Runs the operation of a service call, in the next frame at the earliest, because real services aren't faster.
     template <class Operation>
     auto Answer(Operation operation) -> Promise<std::invoke_result_t<Operation&>> {
-        const Conduct conduct = std::exchange(next_, {});
-        co_await RealSeconds(conduct.delay);
-        if (conduct.error) std::rethrow_exception(conduct.error);
-        for (int again = 1; again < conduct.times; ++again) operation();
+        const Behaviour behaviour = std::exchange(next_, {});
+        co_await RealSeconds(behaviour.delay);
+        if (behaviour.error) std::rethrow_exception(behaviour.error);
+        for (int again = 1; again < behaviour.times; ++again) operation();
         co_return operation();
     }
 
 private:
-    struct Conduct {
+    struct Behaviour {
         std::exception_ptr error;
         double delay = 0;
         int times = 1;
     };
-    Conduct next_;
+    Behaviour next_;
 };
 
 }  // namespace Engine

@@ -15,10 +15,10 @@ namespace {
 
 constexpr std::size_t MaxVoices = 32;
 
-Promise<> BeginWhenLoaded(Ref<Voice> voice, std::string name) {
+Promise<> StartWhenLoaded(Ref<Voice> voice, std::string name) {
     try {
         auto sound = co_await Assets::Load<Sound>(std::move(name));
-        if (voice) voice->Begin(std::move(sound));
+        if (voice) voice->Start(std::move(sound));
     } catch (...) {
         if (voice) voice->Stop(0);
         throw;
@@ -29,24 +29,23 @@ Promise<> BeginWhenLoaded(Ref<Voice> voice, std::string name) {
 
 Voice* Audio::State::AddVoice(const PlayOptions& options) {
     if (voices.size() == MaxVoices) {
-        const auto least = std::min_element(voices.begin(), voices.end(), [](const auto& a, const auto& b) {
-            return a->Importance() < b->Importance();
-        });
-        if ((*least)->Importance() > options.importance) return nullptr;
-        voices.erase(least);
+        const auto lowest = std::min_element(
+            voices.begin(), voices.end(), [](const auto& a, const auto& b) { return a->Priority() < b->Priority(); });
+        if ((*lowest)->Priority() > options.priority) return nullptr;
+        voices.erase(lowest);
     }
     const Fader& group = options.group == SoundGroup::Music ? music : effects;
     return voices.emplace_back(std::make_unique<Voice>(options, group)).get();
 }
 
-Playing Audio::Play(std::string sound, const PlayOptions& options) {
+PlayingSound Audio::Play(std::string sound, const PlayOptions& options) {
     Voice* voice = State::Instance().AddVoice(options);
     if (!voice) return {};
-    BeginWhenLoaded(voice, std::move(sound));
-    return Playing(*voice);
+    StartWhenLoaded(voice, std::move(sound));
+    return PlayingSound(*voice);
 }
 
-// Music is too large to be kept in case that somebody plays it again.
+// Music isn't kept in Assets, because it needs much memory.
 Promise<> Audio::PlayMusic(std::string name, float fade) {
     State& state = State::Instance();
     const int change = ++state.musicChanges;
@@ -56,9 +55,9 @@ Promise<> Audio::PlayMusic(std::string name, float fade) {
     Voice* voice = state.AddVoice({.loop = sound->Loops(),
                                    .fadeIn = fade,
                                    .group = SoundGroup::Music,
-                                   .importance = std::numeric_limits<int>::max()});
-    voice->Begin(std::move(sound));
-    state.playingMusic = Playing(*voice);
+                                   .priority = std::numeric_limits<int>::max()});
+    voice->Start(std::move(sound));
+    state.playingMusic = PlayingSound(*voice);
 }
 
 void Audio::StopMusic(float fade) {
@@ -68,14 +67,14 @@ void Audio::StopMusic(float fade) {
 
 void Audio::SetVolume(SoundGroup group, float volume, float fade) {
     State& state = State::Instance();
-    (group == SoundGroup::Music ? state.music : state.effects).GoTo(volume, fade);
+    (group == SoundGroup::Music ? state.music : state.effects).FadeTo(volume, fade);
 }
 
 void Audio::SetListener(std::function<void(std::span<const float>)> listener) {
     State::Instance().listener = std::move(listener);
 }
 
-// What was silenced in the last frame goes in this one, so that the device has had the time to let it fade.
+// Removes voices that had ended in the last frame, so that the device has had time to fade them out.
 void Audio::State::Update() {
     std::erase_if(voices, [](const auto& voice) { return voice->HasEnded(); });
     effects.Advance(Time::RealDelta());
@@ -86,15 +85,15 @@ void Audio::State::Update() {
     if (listener) listener(mix);
 }
 
-Playing::Playing(Voice& voice) : voice_(&voice) {}
+PlayingSound::PlayingSound(Voice& voice) : voice_(&voice) {}
 
-bool Playing::IsPlaying() const { return voice_ && !voice_->IsStopping() && !voice_->HasEnded(); }
+bool PlayingSound::IsPlaying() const { return voice_ && !voice_->IsStopping() && !voice_->HasEnded(); }
 
-void Playing::Stop(float fade) const {
+void PlayingSound::Stop(float fade) const {
     if (IsPlaying()) voice_->Stop(fade);
 }
 
-void Playing::SetVolume(float volume, float fade) const {
+void PlayingSound::SetVolume(float volume, float fade) const {
     if (IsPlaying()) voice_->SetVolume(volume, fade);
 }
 

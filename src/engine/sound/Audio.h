@@ -13,46 +13,46 @@ class Voice;
 
 enum class SoundGroup { Effects, Music };
 
+// How to play a sound.
 struct PlayOptions {
-    float volume = 1;  // as the sound was made
-    float pitch = 1;   // 2 is an octave higher, and takes half the time
-    float pan = 0;     // from -1, left, to 1, right; a stereo sound stays as it is
+    float volume = 1;  // 1 is the volume of the file
+    float pitch = 1;   // 2 is an octave higher and twice as fast
+    float pan = 0;     // from -1 (left) to 1 (right); only for mono sounds
     bool loop = false;
-    float fadeIn = 0;
+    float fadeIn = 0;  // in seconds
     SoundGroup group = SoundGroup::Effects;
-    int importance = 0;  // when too many play, the oldest of the least important ends
+    int priority = 0;  // if too many sounds play, the oldest with the lowest priority is stopped
 };
 
-// A sound that plays. Copies stand for the same one; when it has ended, every call on it does nothing.
-class Playing {
+// Controls a sound that is playing. Copies control the same one. After its end, all calls do nothing.
+class PlayingSound {
 public:
-    Playing() = default;
-    explicit Playing(Voice& voice);
+    PlayingSound() = default;
+    explicit PlayingSound(Voice& voice);
 
     bool IsPlaying() const;
-    void Stop(float fade = 0) const;
+    void Stop(float fade = 0) const;  // fades are in seconds
     void SetVolume(float volume, float fade = 0) const;
 
 private:
     Ref<Voice> voice_;
 };
 
-// Plays the sounds of the content folder. All times are real: whatever the time scale of the game, a sound keeps its
-// length and its pitch.
+// Plays sounds and music. It ignores the game's time scale, so sounds keep their length and pitch.
 class Audio {
 public:
-    // Begins at once if the sound is loaded, else as soon as it has been read.
-    static Playing Play(std::string sound, const PlayOptions& options = {});
+    // Starts immediately if the sound is loaded, otherwise as soon as it is.
+    static PlayingSound Play(std::string sound, const PlayOptions& options = {});
 
-    // Takes the place of the music before, which goes on until this one has been read; then they cross-fade. It plays
-    // again and again if it was made for that. Resolves when it begins, or when something else was wanted meanwhile.
+    // Replaces the current music with a cross-fade, once the new one is loaded. It loops if its file says so. The
+    // promise resolves when the music starts, or when another call has replaced it before.
     static Promise<> PlayMusic(std::string sound, float fade);
     static void StopMusic(float fade);
 
     static void SetVolume(SoundGroup group, float volume, float fade = 0);
 
-    // Hands over what would be heard if there was a sound device: left and right in turn, each SoundDevice::Rate times
-    // in a second.
+    // Sets a function that gets the mixed samples if there is no sound device: left and right alternately,
+    // SoundDevice::Rate of each per second.
     static void SetListener(std::function<void(std::span<const float>)> listener);
 
     struct State;

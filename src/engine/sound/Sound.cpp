@@ -20,7 +20,7 @@ namespace Engine {
 
 namespace {
 
-// Reads bytes as if they were a file.
+// Decodes a sound file in memory.
 class SoundReader {
 public:
     explicit SoundReader(std::string_view bytes) : bytes_(bytes) {
@@ -44,7 +44,7 @@ public:
         return text && text == comment;
     }
 
-    // Decoding can lead beyond full volume, which would turn into a crack.
+    // Clamps the samples, because decoded values may exceed the range and would be audible as clicks.
     std::vector<std::int16_t> Samples() {
         std::vector<std::int16_t> samples;
         samples.reserve(static_cast<std::size_t>(info_.frames * info_.channels));
@@ -92,7 +92,7 @@ Sound::~Sound() {
     if (SoundDevice::IsOpen()) alDeleteBuffers(1, &buffer_);
 }
 
-// The sound device takes data from any thread, so that not even a long piece of music holds up a frame.
+// OpenAL accepts data from any thread, so that loading long music doesn't delay a frame.
 Promise<std::shared_ptr<const Sound>> Sound::LoadAsset(std::string key) {
     SoundDevice::Instance().Open();
     return Workers::Run([key = std::move(key)] {

@@ -9,26 +9,26 @@
 
 namespace Engine {
 
-// An effect or a piece of music, decoded and ready to be played. It is the asset "sounds/button": Audio plays it by
-// this name, and whoever loads it before spares the first player the wait.
+// A decoded sound effect or piece of music. Audio plays the asset "sounds/button" by this name. Loading it before
+// avoids a delay at the first use.
 class Sound {
 public:
     static constexpr AssetFiles Files{"sound", "", ".ogg"};
     static Promise<std::shared_ptr<const Sound>> LoadAsset(std::string key);
 
-    // From the bytes of a file in a common format, such as Ogg. Throws for others.
+    // Decodes the content of a sound file, such as Ogg Vorbis. Throws for unknown formats.
     explicit Sound(std::string_view file);
     Sound(const Sound&) = delete;
     Sound& operator=(const Sound&) = delete;
     ~Sound();
 
-    // Whether it was made to follow itself without a seam. Its file has the comment "loop" then.
+    // Whether it is made for looping. Then its file has the comment "loop".
     bool Loops() const { return loops_; }
 
 private:
     friend class Voice;
 
-    unsigned buffer_ = 0;  // in the sound device
+    unsigned buffer_ = 0;  // OpenAL buffer
     bool loops_ = false;
 };
 

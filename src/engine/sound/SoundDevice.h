@@ -7,22 +7,22 @@
 
 namespace Engine {
 
-// What all sounds are heard through. Where nobody is to hear them they are mixed all the same, as the frames go on, and
-// so they last as long and end as they would.
+// The output of all sounds. If the app isn't audible, sounds are mixed in step with the frames, so that they take the
+// same time as with a real device.
 class SoundDevice : public AppState<SoundDevice> {
 public:
-    static constexpr int Rate = 44100;  // samples in a second
+    static constexpr int Rate = 44100;  // samples per second
 
     explicit SoundDevice(bool audible);
     ~SoundDevice();
 
-    // The first sound that is loaded opens the device.
+    // Opens the device. Called when the first sound is loaded.
     void Open();
     static bool IsOpen() { return Exists() && Instance().device_; }
 
-    // Nothing is heard, and every sound stays where it is.
+    // Pauses all sounds.
     void SetPaused(bool paused);
-    // What would have been heard meanwhile: left and right in turn. Nothing if it was heard.
+    // Mixes the sounds of so many seconds: left and right alternately. Empty if there is a real device.
     std::span<const float> Mix(float seconds);
 
 private:

@@ -10,22 +10,22 @@ namespace Engine {
 
 namespace {
 
-constexpr float ShortestFade = 0.01f;  // what ends at once ends with a crack
-constexpr float LowestPitch = 0.05f;   // with none at all, a sound would never end
-constexpr float LoudestVolume = 4;
-constexpr float WidestAngle = 60;  // from the middle, where only one speaker is heard
+constexpr float MinFade = 0.01f;   // in seconds; stopping abruptly is audible as a click
+constexpr float MinPitch = 0.05f;  // with 0, a sound would never end
+constexpr float MaxVolume = 4;
+constexpr float MaxPanAngle = 60;  // in degrees from the centre; at this angle only one speaker is heard
 
 }  // namespace
 
-void Fader::GoTo(float volume, float seconds) {
-    end_ = std::max(0.0f, volume);
-    if (seconds <= 0) now_ = end_;
-    speed_ = seconds > 0 ? (end_ - now_) / seconds : 0;
+void Fader::FadeTo(float volume, float seconds) {
+    target_ = std::max(0.0f, volume);
+    if (seconds <= 0) volume_ = target_;
+    speed_ = seconds > 0 ? (target_ - volume_) / seconds : 0;
 }
 
 void Fader::Advance(float seconds) {
-    const float next = now_ + speed_ * seconds;
-    now_ = speed_ > 0 ? std::min(next, end_) : std::max(next, end_);
+    const float next = volume_ + speed_ * seconds;
+    volume_ = speed_ > 0 ? std::min(next, target_) : std::max(next, target_);
 }
 
 Voice::~Voice() { alDeleteSources(1, &source_); }
@@ -34,32 +34,32 @@ bool Voice::HasEnded() const {
     if (!sound_) return stopping_;
     ALint state = AL_STOPPED;
     alGetSourcei(source_, AL_SOURCE_STATE, &state);
-    return state == AL_STOPPED || (stopping_ && volume_.Now() == 0);
+    return state == AL_STOPPED || (stopping_ && volume_.Volume() == 0);
 }
 
-void Voice::Begin(std::shared_ptr<const Sound> sound) {
+void Voice::Start(std::shared_ptr<const Sound> sound) {
     if (stopping_) return;
     sound_ = std::move(sound);
-    volume_.GoTo(options_.volume, options_.fadeIn);
-    const float angle = glm::radians(WidestAngle * std::clamp(options_.pan, -1.0f, 1.0f));
+    volume_.FadeTo(options_.volume, options_.fadeIn);
+    const float angle = glm::radians(MaxPanAngle * std::clamp(options_.pan, -1.0f, 1.0f));
     alGenSources(1, &source_);
     alSourcei(source_, AL_BUFFER, static_cast<ALint>(sound_->buffer_));
     alSourcei(source_, AL_LOOPING, options_.loop);
-    alSourcef(source_, AL_PITCH, std::max(LowestPitch, options_.pitch));
+    alSourcef(source_, AL_PITCH, std::max(MinPitch, options_.pitch));
     alSource3f(source_, AL_POSITION, std::sin(angle), 0, -std::cos(angle));
-    alSourcef(source_, AL_MAX_GAIN, LoudestVolume);
+    alSourcef(source_, AL_MAX_GAIN, MaxVolume);
     ApplyVolume();
     alSourcePlay(source_);
 }
 
 void Voice::Stop(float fade) {
     stopping_ = true;
-    volume_.GoTo(0, std::max(ShortestFade, fade));
+    volume_.FadeTo(0, std::max(MinFade, fade));
 }
 
 void Voice::SetVolume(float volume, float fade) {
     options_.volume = volume;
-    if (sound_) volume_.GoTo(volume, fade);
+    if (sound_) volume_.FadeTo(volume, fade);
 }
 
 void Voice::Advance(float seconds) {
@@ -68,6 +68,6 @@ void Voice::Advance(float seconds) {
     ApplyVolume();
 }
 
-void Voice::ApplyVolume() const { alSourcef(source_, AL_GAIN, volume_.Now() * group_.Now()); }
+void Voice::ApplyVolume() const { alSourcef(source_, AL_GAIN, volume_.Volume() * group_.Volume()); }
 
 }  // namespace Engine

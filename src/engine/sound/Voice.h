@@ -8,21 +8,21 @@
 
 namespace Engine {
 
-// A volume that may take its time to change.
+// A volume that can change gradually.
 class Fader {
 public:
-    explicit Fader(float volume) : now_(volume), end_(volume) {}
+    explicit Fader(float volume) : volume_(volume), target_(volume) {}
 
-    float Now() const { return now_; }
-    void GoTo(float volume, float seconds);
+    float Volume() const { return volume_; }
+    void FadeTo(float volume, float seconds);
     void Advance(float seconds);
 
 private:
-    float now_, end_;
-    float speed_ = 0;  // in a second
+    float volume_, target_;
+    float speed_ = 0;  // change per second
 };
 
-// What Playing stands for: a sound with a way to the speakers. Until it has the sound it waits.
+// The OpenAL source behind a PlayingSound. It waits until its sound is loaded.
 class Voice final : public WeakTarget {
 public:
     Voice(const PlayOptions& options, const Fader& group) : options_(options), group_(group) {}
@@ -30,12 +30,12 @@ public:
     Voice& operator=(const Voice&) = delete;
     ~Voice();
 
-    int Importance() const { return options_.importance; }
-    // Whether it is at its end, or silent for good.
+    int Priority() const { return options_.priority; }
+    // Whether it has reached its end or was faded out.
     bool HasEnded() const;
     bool IsStopping() const { return stopping_; }
 
-    void Begin(std::shared_ptr<const Sound> sound);
+    void Start(std::shared_ptr<const Sound> sound);
     void Stop(float fade);
     void SetVolume(float volume, float fade);
     void Advance(float seconds);
@@ -47,7 +47,7 @@ private:
     const Fader& group_;
     Fader volume_{0};
     std::shared_ptr<const Sound> sound_;
-    unsigned source_ = 0;  // in the sound device
+    unsigned source_ = 0;  // OpenAL source
     bool stopping_ = false;
 };
 

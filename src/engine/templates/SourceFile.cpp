@@ -39,7 +39,7 @@ SourceFile::SourceFile(const AssetFiles& files, std::string_view path)
 }
 
 std::string SourceFile::WithLocation(std::ptrdiff_t offset, std::string_view message) const {
-    return AtLine("content/" + file_, text_, offset, message);
+    return WithLine("content/" + file_, text_, offset, message);
 }
 
 // Finds errors that the parser ignores.
@@ -50,7 +50,7 @@ void SourceFile::CheckElement(pugi::xml_node element) const {
             offset, fmt::format("there is text between elements: '{}'; write it as an attribute", element.value())));
     }
     try {
-        RequireSingleAttributes(element);
+        RequireUniqueAttributes(element);
     } catch (const std::invalid_argument& error) {
         throw TemplateError(WithLocation(offset, error.what()));
     }

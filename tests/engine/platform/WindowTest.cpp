@@ -29,7 +29,7 @@ TEST(WindowTest, PausesTheGameWhileItIsMinimisedAndBeforeItCloses) {
         event.type = type;
         event.window.event = windowEvent;
         SDL_PushEvent(&event);
-        window.TakeEvents(app);
+        window.HandleEvents(app);
         return std::exchange(witness.told, "");
     };
     happen(SDL_WINDOWEVENT, SDL_WINDOWEVENT_SHOWN);  // with whatever else came as it opened

@@ -136,7 +136,7 @@ TEST_F(ScriptTest, RefusesAWrongLineBeforeItPlays) {
              Case{"type ", "the text is missing"},
              Case{"tap 5", "the place's y is missing"},
              Case{"drag 1 2 Card in", "the time is missing"},
-             Case{"tap 1 2 3", "'3' is too much: tap PLACE"},
+             Case{"tap 1 2 3", "'3' is too much: tap TARGET"},
              Case{"wait soon", "the time has to be a number, not 'soon'"},
              Case{"pinch Card 0 10", "the distance has to be more than 0"},
              Case{"key F1", "there is no key 'F1'"},

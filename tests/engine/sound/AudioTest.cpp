@@ -62,7 +62,7 @@ TEST_F(AudioTest, PlaysAsTheOptionsSay) {
     for (const auto& [options, pitch, left, right, seconds] : cases) {
         SCOPED_TRACE(testing::Message() << "volume " << options.volume << " pitch " << options.pitch << " pan "
                                         << options.pan);
-        const Playing sound = Audio::Play("low", options);
+        const PlayingSound sound = Audio::Play("low", options);
         Listen(0.1f);
         Listen(0.4f);
         EXPECT_NEAR(recorder_.Level(0, pitch), left, 0.01f);
@@ -77,7 +77,7 @@ TEST_F(AudioTest, PlaysAsTheOptionsSay) {
 TEST_F(AudioTest, FadesInRealTime) {
     Load("low");
     Time::SetScale(4);
-    const Playing sound = Audio::Play("low", {.loop = true, .fadeIn = 1});
+    const PlayingSound sound = Audio::Play("low", {.loop = true, .fadeIn = 1});
     Listen(0.45f);
     EXPECT_NEAR(VolumeNow(), 0.5f, 0.02f);
     Listen(1);
@@ -132,14 +132,14 @@ TEST_F(AudioTest, MusicGoesOnUntilTheNextIsRead) {
 
 TEST_F(AudioTest, ManySoundsMakeRoomAndDontCrack) {
     Load("low");
-    const Playing important = Audio::Play("low", {.loop = true, .importance = 1});
-    const Playing first = Audio::Play("low", {.loop = true});
-    Playing last;
+    const PlayingSound important = Audio::Play("low", {.loop = true, .priority = 1});
+    const PlayingSound first = Audio::Play("low", {.loop = true});
+    PlayingSound last;
     for (int i = 0; i < 300; ++i) last = Audio::Play("low", {.loop = true});
     EXPECT_TRUE(important.IsPlaying());
     EXPECT_FALSE(first.IsPlaying());
     EXPECT_TRUE(last.IsPlaying());
-    EXPECT_FALSE(Audio::Play("low", {.importance = -1}).IsPlaying());
+    EXPECT_FALSE(Audio::Play("low", {.priority = -1}).IsPlaying());
 
     Listen(1);
     Listen(1);
@@ -150,7 +150,7 @@ TEST_F(AudioTest, ManySoundsMakeRoomAndDontCrack) {
 
 TEST_F(AudioTest, IsSilentWhileTheAppIsPaused) {
     Load("low");
-    const Playing sound = Audio::Play("low");
+    const PlayingSound sound = Audio::Play("low");
     Listen(0.5f);
     app_.SetPaused(true);
     EXPECT_EQ(VolumeNow(), 0);
@@ -167,7 +167,7 @@ TEST_F(AudioTest, TellsWhatItCantPlay) {
     content_.Write("damaged.ogg", "no sound at all");
     CapturedLog log;
     for (const char* name : {"missing", "damaged"}) {
-        const Playing sound = Audio::Play(name);
+        const PlayingSound sound = Audio::Play(name);
         StepWhile(app_, [&] { return sound.IsPlaying(); });
         EXPECT_THAT(log.Take(), testing::HasSubstr(name));
     }

@@ -119,7 +119,7 @@ TEST(LabelDrawingTest, ShowsALetterWithItsOutline) {
 
     // Along the middle of the screen, without the pixels where colours meet.
     std::vector<std::string> colors;
-    const Picture drawn = window->Shot();
+    const Picture drawn = window->TakeScreenshot();
     for (int x = 1; x < drawn.width; ++x) {
         const std::string color = ToText(ToColor(drawn.At(x, 50)));
         const bool lasts = drawn.At(x, 50) == drawn.At(x - 1, 50);

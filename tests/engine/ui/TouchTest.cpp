@@ -32,7 +32,7 @@ TEST_F(TouchTest, GesturesAreToldApart) {
     card.Require<LongPressGesture>().LongPressed.Add([&](Gesture&) { told_ += "long "; });
     card.Require<PressGesture>().Pressed.Add([&](Gesture&) { told_ += "press "; });
     card.Require<ReleaseGesture>().Released.Add([&](Gesture&) { told_ += "release "; });
-    card.Require<ReleaseGesture>().Lost.Add([&](Gesture&) { told_ += "lost "; });
+    card.Require<ReleaseGesture>().Cancelled.Add([&](Gesture&) { told_ += "lost "; });
     card.Require<TransformGesture>().Transformed.Add([&](TransformGesture& gesture) {
         const Vec2 way = gesture.DeltaPosition();
         told_ += fmt::format("{:g},{:g}x{:g} ", way.x, way.y, gesture.DeltaScale());

@@ -26,7 +26,7 @@ void RequireAttributes(pugi::xml_node element, const Names& known) {
 void ForEachChild(pugi::xml_node element, const std::function<void(pugi::xml_node)>& read) {
     for (const pugi::xml_node child : element.children()) {
         try {
-            Engine::RequireSingleAttributes(child);
+            Engine::RequireUniqueAttributes(child);
             read(child);
         } catch (const ElementError&) {
             throw;
@@ -97,7 +97,7 @@ std::vector<fs::path> FigureFiles::Paths() const {
 }
 
 std::runtime_error FigureFiles::File::ErrorAt(std::ptrdiff_t offset, std::string_view message) const {
-    return std::runtime_error(Engine::AtLine(path.string(), text, offset, message));
+    return std::runtime_error(Engine::WithLine(path.string(), text, offset, message));
 }
 
 }  // namespace Art

@@ -51,11 +51,11 @@ void Control::OnMove(Touch& touch) {
 
 void Control::OnRelease(Touch& touch) {
     if (&touch != touch_) return;
-    OnLose(touch);
+    OnCancel(touch);
     if (IsUnder(touch)) Tap();
 }
 
-void Control::OnLose(Touch& touch) {
+void Control::OnCancel(Touch& touch) {
     if (&touch != touch_) return;
     touch_ = nullptr;
     SetPressed(false);

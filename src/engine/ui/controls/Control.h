@@ -36,7 +36,7 @@ public:
     void OnPress(Touch& touch) override;
     void OnMove(Touch& touch) override;
     void OnRelease(Touch& touch) override;
-    void OnLose(Touch& touch) override;
+    void OnCancel(Touch& touch) override;
     void Fields(FieldReader& f) override;
 
 protected:

@@ -32,7 +32,7 @@ public:
     void OnPress(Touch& touch) override;
     void OnMove(Touch& touch) override;
     void OnRelease(Touch& touch) override;
-    void OnLose(Touch& touch) override { OnRelease(touch); }
+    void OnCancel(Touch& touch) override { OnRelease(touch); }
     void OnLateUpdate(float dt) override;
     void Fields(FieldReader& f) override;
 

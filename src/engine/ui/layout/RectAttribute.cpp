@@ -51,7 +51,7 @@ void ReadAlignmentAndSize(std::string_view text, RectSpec& spec) {
 }
 
 // Removes a keyword with all that follows it, and returns what follows.
-std::string_view TakeFrom(std::string_view word, std::string_view& text) {
+std::string_view CancelFor(std::string_view word, std::string_view& text) {
     const std::size_t start = text.find(word);
     if (start == text.npos) return {};
     const std::string_view taken = text.substr(start + word.size());
@@ -61,8 +61,8 @@ std::string_view TakeFrom(std::string_view word, std::string_view& text) {
 
 RectSpec ReadRectSpec(std::string_view text) {
     RectSpec spec;
-    if (const auto shift = TakeFrom(" at ", text); !shift.empty()) ReadText(shift, spec.shift);
-    if (const auto margin = TakeFrom(" margin ", text); !margin.empty()) ReadText(margin, spec.margin);
+    if (const auto shift = CancelFor(" at ", text); !shift.empty()) ReadText(shift, spec.shift);
+    if (const auto margin = CancelFor(" margin ", text); !margin.empty()) ReadText(margin, spec.margin);
     if (!text.starts_with("fill")) {
         ReadAlignmentAndSize(text, spec);
     } else if (const auto margin = Trim(text.substr(4)); !margin.empty()) {

@@ -70,7 +70,7 @@ protected:
     }
     Picture Drawn() {
         app_.Step(0.01f);
-        return window_->Shot();
+        return window_->TakeScreenshot();
     }
 
     TemporaryFolder art_;
@@ -99,7 +99,7 @@ TEST_F(DrawingTest, ShowsSprites) {
 
 TEST_F(DrawingTest, DrawsForShotsAlone) {
     window_.reset();
-    window_.emplace(Window::Options{.width = 40, .height = 20, .onlyShots = true});
+    window_.emplace(Window::Options{.width = 40, .height = 20, .onlyScreenshots = true});
     auto& sprite = Add(Square(2, Red), {});
     EXPECT_THAT(At(Drawn(), {}), Looks(Red));
     sprite.SetColor({0, 0, 0, 1});

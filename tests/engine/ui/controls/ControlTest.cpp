@@ -49,28 +49,28 @@ TEST_F(ControlTest, AButtonClicksWhereAFingerCanReachIt) {
         </template>)");
     Door& door = room.Require<Door>();
     Button& button = *room.GetInChildren<Button>();
-    const Vec2 middle = CenterOf(button.Object());
+    const Vec2 center = CenterOf(button.Object());
     const auto opens = [&](auto&& fingers) {
         const int before = door.opened;
         fingers();
         return door.opened - before;
     };
 
-    EXPECT_EQ(opens([&] { Tap(middle); }), 1);
+    EXPECT_EQ(opens([&] { Tap(center); }), 1);
     EXPECT_EQ(opens([&] { Tap(*room.Find("Button/Label")); }), 1);
-    EXPECT_EQ(opens([&] { Tap(middle + Vec2(0, 60)); }), 0);
-    EXPECT_EQ(opens([&] { Press(middle), MoveTo(middle + Vec2(0, 90)), Release(); }), 0);
-    EXPECT_EQ(opens([&] { Press(middle), MoveTo(middle + Vec2(0, 90)), MoveTo(middle), Release(); }), 1);
-    EXPECT_EQ(opens([&] { Press(middle), Touches::Lose(0), Step(), Release(); }), 0);
-    EXPECT_EQ(opens([&] { Press(middle), Press(middle), Release(); }), 1);
+    EXPECT_EQ(opens([&] { Tap(center + Vec2(0, 60)); }), 0);
+    EXPECT_EQ(opens([&] { Press(center), MoveTo(center + Vec2(0, 90)), Release(); }), 0);
+    EXPECT_EQ(opens([&] { Press(center), MoveTo(center + Vec2(0, 90)), MoveTo(center), Release(); }), 1);
+    EXPECT_EQ(opens([&] { Press(center), Touches::Cancel(0), Step(), Release(); }), 0);
+    EXPECT_EQ(opens([&] { Press(center), Press(center), Release(); }), 1);
     Touches::SetMultiTouch(false);
-    EXPECT_EQ(opens([&] { Tap(middle); }), 1);
-    EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(middle), Release(1); }), 0);
+    EXPECT_EQ(opens([&] { Tap(center); }), 1);
+    EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(center), Release(1); }), 0);
     Touches::SetMultiTouch(true);
-    EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(middle), Release(1); }), 1);
+    EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(center), Release(1); }), 1);
     EXPECT_EQ(button.Object().LocalScale(), Vec3(1));
-    Press(middle + Vec2(90, 0));
-    MoveTo(middle + Vec2(89, 0));
+    Press(center + Vec2(90, 0));
+    MoveTo(center + Vec2(89, 0));
     EXPECT_EQ(button.Object().LocalScale().x, 0.5f);
     button.Object().SetLocalScale(Vec3(2));
     Release();
@@ -78,18 +78,18 @@ TEST_F(ControlTest, AButtonClicksWhereAFingerCanReachIt) {
     button.Object().SetLocalScale(Vec3(1));
     // Nobody tells that a finger is lifted while the app is paused.
     Touches::SetMultiTouch(false);
-    EXPECT_EQ(opens([&] { Press(middle, 1), app_.SetPaused(true), app_.SetPaused(false), Tap(middle); }), 1);
+    EXPECT_EQ(opens([&] { Press(center, 1), app_.SetPaused(true), app_.SetPaused(false), Tap(center); }), 1);
     Touches::SetMultiTouch(true);
 
     room.Find("Curtain")->SetActive(true);
-    EXPECT_EQ(opens([&] { Tap(middle); }), 0);
+    EXPECT_EQ(opens([&] { Tap(center); }), 0);
     room.Find("Curtain")->Require<Image>().SetTakesTouches(false);
-    EXPECT_EQ(opens([&] { Tap(middle); }), 1);
+    EXPECT_EQ(opens([&] { Tap(center); }), 1);
     button.SetInteractable(false);
-    EXPECT_EQ(opens([&] { Tap(middle); }), 0);
+    EXPECT_EQ(opens([&] { Tap(center); }), 0);
     button.SetInteractable(true);
     room.Require<CanvasGroup>().SetInteractable(false);
-    EXPECT_EQ(opens([&] { Tap(middle); }), 0);
+    EXPECT_EQ(opens([&] { Tap(center); }), 0);
 }
 
 // What a tap opens closes with the next touch, not with the tap itself.

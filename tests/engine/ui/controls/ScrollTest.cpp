@@ -169,9 +169,9 @@ TEST_F(ScrollTest, ACardCanBePulledOutOfItsList) {
     const Vec2 start = CenterOf(card);
     Press(start);
     MoveTo(start + Vec2(-30, 0));
-    const Vec2 middle = CenterOf(card);
+    const Vec2 center = CenterOf(card);
     MoveTo(start + Vec2(-50, 0));
-    EXPECT_NEAR(CenterOf(card).x, middle.x - 20, 0.01f);
+    EXPECT_NEAR(CenterOf(card).x, center.x - 20, 0.01f);
     MoveTo(start + Vec2(-50, 300));
     MoveTo({-350, 300});
     EXPECT_EQ(CenterOf(card), Vec2(-350, 300));
