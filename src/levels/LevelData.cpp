@@ -4,6 +4,8 @@
 
 #include "battle/locations/BattleLocation.h"
 #include "config/remote/RemoteConfigManager.h"
+#include "framework/Logging.h"
+#include "levels/geometry/GraphHelper.h"
 
 namespace Qarn {
 
@@ -22,7 +24,30 @@ LevelData::LevelData(std::string_view path, LevelDifficulty difficulty)
     : difficulty_(difficulty), random_(SeedOf(path, difficulty)) {}
 
 void LevelData::PostprocessParse() {
-    for (BattleWaveData& wave : waves_) wave.SortSpawns();
+    for (BattleWaveData& wave : waves_) {
+        RemoveUnknownNodes(wave.defendAreas, "A wave");
+        RemoveUnknownNodes(wave.indicators, "A wave");
+        wave.SortSpawns();
+    }
+    RemoveUnknownNodes(avatarNodes_, "avatar_nodes");
+    if (arenaWaveIndicators_) RemoveUnknownNodes(*arenaWaveIndicators_, "arena_wave_indicators");
+    if (arenaDefendIndicators_) RemoveUnknownNodes(*arenaDefendIndicators_, "arena_defend_indicators");
+
+    autoPickInfo_.towerSlots = static_cast<std::int32_t>(items_.towerItems.size());
+    for (const LevelItemUnit& unit : items_.unitItems) {
+        if (unit.allegiance == Allegiance::ENEMY) autoPickInfo_.unitsInfo.AddUnitType(*unit.type, 1);
+    }
+    for (const auto& action : actions_) {
+        if (const auto sent = action->GetEnemies()) autoPickInfo_.unitsInfo.AddUnitType(*sent->type, sent->count);
+    }
+}
+
+void LevelData::RemoveUnknownNodes(std::vector<std::int32_t>& nodes, std::string_view owner) const {
+    std::erase_if(nodes, [&](std::int32_t node) {
+        if (graph_.GetGraphNode(node)) return false;
+        Brimwick::Logging::LogErrorFormat("{0} refers to node {1}, which the graph doesn't have", owner, node);
+        return true;
+    });
 }
 
 std::unique_ptr<LevelData> LevelData::FightClone() const {
@@ -36,6 +61,13 @@ void LevelData::ModifyByAdjustment(const BattleLocation& location, LevelDataLoad
     powerLevel_ += location.PowerLevelAdjustment();
     if (const auto factors = location.AffinityFactorsOverride()) autoPickInfo_.affinityFactors = *factors;
     if (auto cards = location.CardPoolsOverride()) cardPool_ = std::move(*cards);
+}
+
+const Pathway* LevelData::GetPathway(std::string_view key) {
+    const auto known = std::ranges::find(paths_, key, [](const auto& path) { return std::string_view(path->Name()); });
+    if (known != paths_.end()) return known->get();
+    std::shared_ptr<const Pathway> path = GraphHelper::PathFromString(graph_, key);
+    return path ? paths_.emplace_back(std::move(path)).get() : nullptr;
 }
 
 bool LevelData::ReduceEnemyStrength(bool reduce) { return std::exchange(hasReducedEnemyStrength_, reduce) != reduce; }

@@ -21,7 +21,10 @@
 #include "levels/LevelItems.h"
 #include "levels/LevelLook.h"
 #include "levels/TriggerLevelData.h"
+#include "levels/geometry/CollisionMapLevelData.h"
+#include "levels/geometry/GraphLevelData.h"
 #include "levels/geometry/Pathway.h"
+#include "levels/geometry/WallgraphLevelData.h"
 
 namespace Qarn {
 
@@ -38,10 +41,11 @@ public:
     LevelData(std::string_view path, LevelDifficulty difficulty);
 
     void Parse(RowParams row) override;
-    // Has to be called once all rows are read. Throws if the level lacks something that all levels need.
+    // Has to be called once all rows are read.
     void PostprocessParse();
-    // Copies what a battle may change. The paths are shared.
+    // Returns a copy for a battle, which may change it.
     std::unique_ptr<LevelData> FightClone() const;
+    // Makes the changes of the game mode.
     void ModifyByAdjustment(const BattleLocation& location, LevelDataLoadMode mode);
 
     // --- Numbers, which depend on the difficulty
@@ -63,9 +67,10 @@ public:
 
     // --- Enemies
     const std::vector<BattleWaveData>& Waves() const { return waves_; }
-    // The enemies of the waves, the script and the map: how many of each type.
+    // How many enemies of each type come in the waves, by the script, and are on the map from the start.
     Engine::OrderedMap<const UnitType*, std::int32_t> GetEnemyListing() const;
-    bool ShowNewUnitInfo() const { return showNewUnitInfo_; }  // enemies that the player meets first are explained
+    // Whether enemies that the player hasn't met yet are explained.
+    bool ShowNewUnitInfo() const { return showNewUnitInfo_; }
     // Nodes of the walk graph that replace those of the waves in arena levels.
     const std::optional<std::vector<std::int32_t>>& ArenaWaveIndicators() const { return arenaWaveIndicators_; }
     const std::optional<std::vector<std::int32_t>>& ArenaDefendIndicators() const { return arenaDefendIndicators_; }
@@ -74,7 +79,8 @@ public:
     const AutoPickLevelInfo& AutoPickInfo() const { return autoPickInfo_; }
     const Qarn::AffinityFactors& AffinityFactors() const { return autoPickInfo_.affinityFactors; }
     bool IsCardGroupProhibited(CardGroup group) const;
-    bool ProhibitScouts() const { return prohibitScouts_; }  // players don't see power level and number of waves before
+    // Whether players can't see the power level and the number of waves before the battle.
+    bool ProhibitScouts() const { return prohibitScouts_; }
     // If there is a card pool, decks may only contain its cards.
     const std::vector<FuseEvolveCardIdent>& CardPool() const { return cardPool_; }
     bool HasCardPool() const { return !cardPool_.empty(); }
@@ -84,18 +90,24 @@ public:
     float Scale() const { return scale_; }         // size of a unit of the map on the screen
     std::int32_t UnitZ() const { return unitZ_; }  // the layer of units; items below it are ground
     const LevelItemsData& Items() const { return items_; }
+    const GraphLevelData& Graph() const { return graph_; }
+    const WallgraphLevelData& Wallgraph() const { return wallgraph_; }  // which blocks lines of sight
+    const CollisionMapLevelData& CollisionMap() const { return collisionMap_; }
+    CollisionMapLevelData& CollisionMap() { return collisionMap_; }
     const std::vector<std::shared_ptr<const Pathway>>& Paths() const { return paths_; }
-    const std::vector<std::int32_t>& AvatarNodes() const {
-        return avatarNodes_;
-    }  // the player's hero starts at the first
+    // Returns the path of a key such as "0_4", which is built if the level doesn't have it yet. Null, and logged, if
+    // the graph has no such path.
+    const Pathway* GetPathway(std::string_view key);
+    // The player's hero starts at the first of these nodes.
+    const std::vector<std::int32_t>& AvatarNodes() const { return avatarNodes_; }
     std::int32_t AvatarTag() const { return avatarTag_; }
 
     // --- Script
     const std::vector<std::shared_ptr<BattleAction>>& Actions() const { return actions_; }
     const std::vector<TriggerLevelData>& Triggers() const { return triggers_; }
-    bool CutScene() const { return cutScene_; }  // nothing but a cut scene, which the player only watches
+    bool CutScene() const { return cutScene_; }  // whether the player only watches
     std::vector<const LevelItemMarker*> GetMarkersWithTags(const Engine::OrderedSet<std::int32_t>& tags) const;
-    // None if no marker has one of the tags.
+    // Null if no marker has one of the tags.
     const LevelItemMarker* GetRandomMarkerWithTags(const Engine::OrderedSet<std::int32_t>& tags,
                                                    Engine::Random& random) const;
 
@@ -119,8 +131,8 @@ private:
 
     static const RowKeywords<LevelData>& Keywords();
     static const RowKeywords<LevelData>& DifficultyKeywords();
-    void ReadAction(RowReader& row);
-    void ReadTrigger(RowReader& row);
+    void ReadGroup(RowReader& row);
+    void RemoveUnknownNodes(std::vector<std::int32_t>& nodes, std::string_view owner) const;
     std::int32_t Reduced(std::int32_t strength) const;
 
     LevelDifficulty difficulty_;
@@ -142,6 +154,9 @@ private:
     float scale_ = 0;
     std::int32_t unitZ_ = 0;
     LevelItemsData items_;
+    GraphLevelData graph_;
+    WallgraphLevelData wallgraph_;
+    CollisionMapLevelData collisionMap_;
     std::vector<std::shared_ptr<const Pathway>> paths_;
     std::vector<std::int32_t> avatarNodes_;
     std::int32_t avatarTag_ = 0;

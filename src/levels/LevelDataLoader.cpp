@@ -1,11 +1,13 @@
 #include "levels/LevelDataLoader.h"
 
 #include <map>
+#include <stdexcept>
 #include <string>
 #include <utility>
 
 #include "battle/locations/BattleLocation.h"
 #include "data/rowformat/ZothgridFileLoader.h"
+#include "engine/files/Log.h"
 #include "framework/Singleton.h"
 
 namespace Qarn {
@@ -22,6 +24,9 @@ const LevelData& GetOrParse(const std::string& path, LevelDifficulty difficulty)
     if (!level) {
         auto parsed = std::make_unique<LevelData>(path, difficulty);
         ZothgridFileLoader::ParseFromResources(path, *parsed);
+        if (parsed->Graph().nodes.empty()) throw std::runtime_error("the level " + path + " has no graph");
+        if (parsed->CollisionMap().IsEmpty()) throw std::runtime_error("the level " + path + " has no collision_map");
+        const Engine::LogContext context([&] { return path + ": "; });
         parsed->PostprocessParse();
         level = std::move(parsed);
     }

@@ -9,7 +9,7 @@ namespace Qarn {
 class LevelDataLoader {
 public:
     // Returns a copy of a location's level, with the changes that the location makes. Each file is read only once per
-    // difficulty. Throws if there is no such file, or if it describes no level.
+    // difficulty. Throws if there is no such file, or if it has no graph or no collision map.
     static std::unique_ptr<LevelData> LoadLevel(const BattleLocation& location, LevelDataLoadMode mode);
 };
 

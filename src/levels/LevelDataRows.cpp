@@ -1,3 +1,4 @@
+#include "combat/units/UnitType.h"
 #include "data/rowformat/RowKeywords.h"
 #include "engine/base/Color.h"
 #include "framework/Logging.h"
@@ -29,6 +30,14 @@ Engine::Color ReadByteColor(RowReader& row) {
     return Engine::ToColor(color);
 }
 
+RewardItemList ReadRewardForEachStar(RowReader& row) {
+    RewardItemList rewards = ReadRewards(row);
+    if (rewards.size() != Constants::Stars::THREE) {
+        Logging::LogErrorFormat("A level needs a reward for each of three stars, not {0}", rewards.size());
+    }
+    return rewards;
+}
+
 void ReadCardPool(std::vector<FuseEvolveCardIdent>& cards, RowReader& row) {
     while (row.Left() >= 2) {
         const FuseEvolveCardIdent card{static_cast<CardBaseId>(row.Int()), static_cast<CardRarity>(row.Int())};
@@ -50,7 +59,7 @@ const RowKeywords<LevelData>& LevelData::DifficultyKeywords() {
         {"power_level", &L::powerLevel_},
         {"hearts", &L::hearts_},
         {"mana", &L::mana_},
-        {"reward", [](L& level, RowReader& row) { level.reward_ = ReadRewards(row); }},
+        {"reward", [](L& level, RowReader& row) { level.reward_ = ReadRewardForEachStar(row); }},
         {"reward_gold", &L::rewardGold_},
         {"avatar_xp", &L::avatarXp_},
         {"affinity_factors",
@@ -67,6 +76,7 @@ const RowKeywords<LevelData>& LevelData::Keywords() {
     static const RowKeywords<L> keywords = {
         // Enemies
         {"wave", [](L& level, RowReader& row) { level.waves_.emplace_back().Parse(row); }},
+        {"group", &L::ReadGroup},
         {"show_new_unit_info", [](L& level, RowReader& row) { level.showNewUnitInfo_ = row.Int() != 0; }},
         {"arena_wave_indicators", &L::arenaWaveIndicators_},
         {"arena_defend_indicators", &L::arenaDefendIndicators_},
@@ -82,12 +92,22 @@ const RowKeywords<LevelData>& LevelData::Keywords() {
         {"unit_z", &L::unitZ_},
         {"item", [](L& level, RowReader& row) { level.items_.ParseLevelItem(row); }},
         {"subitem", [](L& level, RowReader& row) { level.items_.ParseLevelItem(row); }},
+        {"graph", &L::graph_},
+        {"path", [](L& level, RowReader& row) { level.GetPathway(row.Word()); }},
+        {"wallgraph", &L::wallgraph_},
+        {"collision_map", &L::collisionMap_},
         {"avatar_nodes", &L::avatarNodes_},
         {"avatar_tag", &L::avatarTag_},
 
         // Script
-        {"action", &L::ReadAction},
-        {"trigger", &L::ReadTrigger},
+        {"action",
+         [](L& level, RowReader& row) {
+             if (auto action = BattleAction::Create(row.Row())) level.actions_.push_back(std::move(action));
+         }},
+        {"trigger",
+         [](L& level, RowReader& row) {
+             if (!level.triggers_.emplace_back().Parse(row)) level.triggers_.pop_back();
+         }},
         {"cutscene", &L::cutScene_},
 
         // Look and sound
@@ -128,16 +148,24 @@ void LevelData::Parse(RowParams row) {
     }
 }
 
-void LevelData::ReadAction(RowReader& row) {
-    std::shared_ptr<BattleAction> action = BattleAction::Create(row.Row());
-    if (!action) return;
-    if (const auto enemies = action->GetEnemies()) autoPickInfo_.unitsInfo.AddUnitType(*enemies->type, enemies->count);
-    actions_.push_back(std::move(action));
-}
+void LevelData::ReadGroup(RowReader& row) {
+    if (waves_.empty()) return Logging::LogErrorFormat("A group has no wave before it");
+    GroupLevelData group;
+    group.Parse(row.Row());
+    if (!UnitType::HasBestiaryUnitType(group.bestiaryUnitTypeKey)) return;
+    const UnitType& type = *UnitType::GetBestiaryUnitType(group.bestiaryUnitTypeKey);
+    if (group.allegiance == Allegiance::ENEMY) autoPickInfo_.unitsInfo.AddUnitType(type, group.number);
 
-void LevelData::ReadTrigger(RowReader& row) {
-    TriggerLevelData trigger;
-    if (trigger.Parse(row)) triggers_.push_back(std::move(trigger));
+    if (!groupFactors_.empty()) {
+        const float factor = groupFactors_[nextGroupFactor_++ % groupFactors_.size()];
+        const bool costsManyLives = type.wards > 2;
+        if (!type.boss) group.ApplyFactor(factor == 0 || costsManyLives ? 1 : factor);
+    }
+
+    const Pathway* path = GetPathway(group.pathKey);
+    if (!path) return;
+    const auto spawns = SpawnUnitData::CreateFromGroup(group, type, powerLevel_, *path, 0, random_);
+    waves_.back().spawns.insert(waves_.back().spawns.end(), spawns.begin(), spawns.end());
 }
 
 }  // namespace Qarn

@@ -17,7 +17,9 @@ using testing::ElementsAre;
 
 class LevelDataTest : public testing::Test {
 protected:
-    void Write(const std::string& rows) { content.Write("level/first.txt", rows); }
+    void Write(const std::string& rows) {
+        content.Write("level/first.txt", "graph 0 0 0 1 0 1 255 1 100 0 1 0 0 255\ncollision_map 1 1 64 64 !\n" + rows);
+    }
     std::unique_ptr<LevelData> Load(const BattleLocation& location) {
         return LevelDataLoader::LoadLevel(location, LevelDataLoadMode::Battle);
     }
@@ -33,14 +35,14 @@ protected:
 
 TEST_F(LevelDataTest, HasTheNumbersOfItsDifficulty) {
     const char* const rows =
-        "mana_normal 20\nmana_hard 30\nreward_hard gold 5 card 10100 0\naffinity_factors_hard sun 1.5\n"
+        "mana_normal 20\nmana_hard 30\nreward_hard gold 5 gems 1 card 10100 0\naffinity_factors_hard sun 1.5\n"
         "card_pool_hard 10100 2 10200";
     EXPECT_EQ(Load(rows)->Mana(), 20);
     EXPECT_EQ(Load(rows, LevelDifficulty::Vorrel)->Mana(), 0);
 
     const auto hard = Load(rows, LevelDifficulty::Hard);
     EXPECT_EQ(hard->Mana(), 30);
-    EXPECT_EQ(hard->Reward().size(), 2);
+    EXPECT_EQ(hard->Reward().size(), 3);
     EXPECT_EQ(hard->AffinityFactors()[AffinityDomain::Sun], 1.5f);
     EXPECT_THAT(hard->CardPool(), ElementsAre(FuseEvolveCardIdent{CardBaseId::TOWER_ARCHER, CardRarity::UNCOMMON}));
     EXPECT_EQ(log.Take(), "");
@@ -79,6 +81,14 @@ TEST_F(LevelDataTest, BattlesHaveTheirOwnCopies) {
     EXPECT_EQ(test->DifficultyRating(), 7);
     EXPECT_TRUE(test->AffinityFactors().IsNormal());
     EXPECT_TRUE(test->HasCardPool());
+}
+
+TEST_F(LevelDataTest, IsRefusedWithoutAMap) {
+    content.Write("level/first.txt", "collision_map 1 1 64 64 !");
+    EXPECT_THAT([&] { Load(TestBattleLocation("level/first")); },
+                testing::ThrowsMessage<std::runtime_error>("the level level/first has no graph"));
+    EXPECT_EQ(Load("avatar_nodes 1 2")->AvatarNodes().size(), 1);
+    EXPECT_EQ(log.Take(), "level/first: avatar_nodes refers to node 2, which the graph doesn't have\n");
 }
 
 }  // namespace

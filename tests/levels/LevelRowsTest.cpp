@@ -87,7 +87,9 @@ TEST_F(LevelRowsTest, Items) {
 
     Read(
         "item tree\nitem tower wall.tow 0 0 0 0 0 0\nitem unit orc/imp 0 0 0 0 enemy\nitem unit orc/grunt 0 0 0 0 all");
-    EXPECT_EQ(items.towerItems.size() + items.unitItems.size(), 2);  // those from above
+    level.PostprocessParse();
+    EXPECT_EQ(level.AutoPickInfo().towerSlots, 1);  // those from above
+    EXPECT_EQ(level.AutoPickInfo().unitsInfo.totalPoints, 100);
 }
 
 TEST_F(LevelRowsTest, WavesAndTriggers) {
@@ -110,6 +112,40 @@ TEST_F(LevelRowsTest, WavesAndTriggers) {
     EXPECT_FALSE(trigger.HasMask(TriggerMask::KEEP));
     EXPECT_THAT(trigger.unitTags, ElementsAre(7, 8));
     EXPECT_THAT(trigger.markerTags, ElementsAre(2));
+}
+
+TEST_F(LevelRowsTest, Groups) {
+    constexpr const char* graph = "graph 0 0 0 1 0 1 255 1 100 0 1 0 0 2 255 2 200 0 1 0 1 255\n";
+    constexpr const char* groups =
+        "group enemy 0_2 orc/grunt 1 0 0 0 0 0 0 0 0\nwave 10 0 0 -1\n"
+        "group enemy 0_2 orc/grunt 10 0 9 2 0 0 0 0 0\ngroup defender 0_2 orc/grunt 5 0 0 0 0 0 0 0 0\n"
+        "group enemy 0_2 orc/boss 1 0 0 0 0 0 0 0 0\ngroup enemy 0_9 orc/grunt 1 0 0 0 0 0 0 0 0\n"
+        "group enemy 0_2 orc/imp 1 0 0 0 0 0 0 0 0";
+    Read(std::string(graph) + groups);
+    EXPECT_EQ(log.Take(),
+              "A group has no wave before it\nThe walk graph has no path 0_9\n"
+              "A group names the unknown unit type orc/imp\n");
+    level.PostprocessParse();
+    const std::vector<SpawnUnitData>& spawns = level.Waves().at(0).spawns;
+    ASSERT_EQ(spawns.size(), 16);
+    EXPECT_EQ(spawns[5].type->name, "orc/boss");  // those who come first, in the order of the file
+    EXPECT_EQ(spawns[15].time, 27);
+    EXPECT_EQ(spawns[15].path, level.GetPathway("0_2"));
+    EXPECT_EQ(level.Paths().size(), 1);
+    EXPECT_EQ(level.GetEnemyListing().At(spawns[15].type), 10);
+
+    const AutoplayLevelInfoUnitsInfo& enemies = level.AutoPickInfo().unitsInfo;
+    EXPECT_EQ(enemies.totalPoints, 2000);
+    EXPECT_TRUE(enemies.IsResistant(DamageType::PHYSICAL));
+    EXPECT_TRUE(enemies.hasBoss && enemies.hasInvisibleUnits);
+
+    // At higher difficulties more units come in the same time. The boss takes a factor, too, but stays alone.
+    LevelData hard("level/first", LevelDifficulty::Hard);
+    ParseRows(hard, std::string(graph) + "group_factors_hard 1.5 2 7\n" + groups);
+    hard.PostprocessParse();
+    const std::vector<SpawnUnitData>& more = hard.Waves().at(0).spawns;
+    ASSERT_EQ(more.size(), 15 + 10 + 1);
+    EXPECT_FLOAT_EQ(more.back().time, 9 + 14 * 2 / 1.5f);
 }
 
 TEST_F(LevelRowsTest, Markers) {

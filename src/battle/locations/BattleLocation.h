@@ -27,8 +27,9 @@ public:
     virtual LevelDifficulty Difficulty() const = 0;
 
     // --- Changes of the level
-    virtual std::int32_t PowerLevelAdjustment() const { return 0; }                           // added to the level's
-    virtual std::int32_t GetDifficultyRatingAdjustment(const LevelData&) const { return 0; }  // the same
+    // These are added to the level's power level and difficulty rating.
+    virtual std::int32_t PowerLevelAdjustment() const { return 0; }
+    virtual std::int32_t GetDifficultyRatingAdjustment(const LevelData&) const { return 0; }
     // Seed of the waves of arena levels. If it is 0, they are different each time.
     virtual std::int32_t ArenaRngSeed() const { return 0; }
     // These replace the level's own unless they are none.
