@@ -11,7 +11,7 @@
 namespace Engine {
 namespace {
 
-// A crowd of glows and icons, each of which turns, grows and fades for ever.
+// Many objects with endless clips that rotate, scale and fade them.
 void AnimateObjects(benchmark::State& state) {
     const auto folder = std::filesystem::temp_directory_path() / "animator-benchmark";
     std::filesystem::create_directories(folder / "clips");

@@ -16,8 +16,8 @@
 namespace Engine {
 namespace {
 
-// What the main thread does for each frame of many sprites, up to the graphics driver. A part of them moves, as in a
-// battle, and is sorted by its height.
+// The work of the main thread for a frame with many sprites, without the graphics driver. Some of them move, as in a
+// battle, and are sorted by their height.
 void DrawSprites(benchmark::State& state) {
     App app;
     const Sprite sprites[] = {Sprite(Texture::Create(Picture(32, 32))), Sprite(Texture::Create(Picture(32, 32)))};
@@ -56,8 +56,7 @@ BENCHMARK(DrawSprites)
     ->Args({10000, 10000})
     ->Unit(benchmark::kMillisecond);
 
-// What a shader costs for every pixel of a screen. Without a graphics chip all cores compute: the CPU time is their
-// sum.
+// The time of a shader for each pixel of a screen. Without a GPU it runs on all cores, and the CPU time is their sum.
 void ShadeScreen(benchmark::State& state, const char* shader) {
     App app;
     const Window window({.width = 1280, .height = 720, .offScreen = true});

@@ -16,7 +16,7 @@ namespace {
 
 constexpr int Figures = 400, Parts = 12;
 
-// Twelve drawings, each on a bone of its own, with six keys that turn and move it.
+// A figure of twelve drawings, each on its own bone with six keys.
 std::string Project() {
     std::string references, timelines;
     for (int part = 0; part < Parts; ++part) {
@@ -35,7 +35,7 @@ std::string Project() {
                        references, timelines);
 }
 
-// A frame of a crowded battle: time passes, and all parts get their places in the picture.
+// A frame of a large battle: advances the animations and draws all parts.
 void MoveFigures(benchmark::State& state) {
     const auto folder = std::filesystem::temp_directory_path() / "figure-benchmark";
     std::filesystem::create_directories(folder);
@@ -59,8 +59,8 @@ void MoveFigures(benchmark::State& state) {
             figure->Draw(painter);
         }
     };
-    app.Step(0);  // their time begins with the frame after the first
-    frame();      // makes room for all parts
+    app.Step(0);  // animations start in the second frame
+    frame();      // allocates the painter's memory
     const std::size_t before = Allocations();
     for (auto _ : state) frame();
     if (Allocations() != before) state.SkipWithError("moving figures allocated memory");

@@ -52,7 +52,7 @@ void DrawUnchanged(benchmark::State& state) {
 }
 BENCHMARK(DrawUnchanged);
 
-// What each character costs when it is first shown.
+// The first use of each character, which has to be added to the atlas.
 void DrawNewCharacter(benchmark::State& state) {
     App app;
     const FontFile& file = *Assets::Require<FontFile>("chinese");

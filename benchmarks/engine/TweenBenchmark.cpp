@@ -20,7 +20,7 @@ void TweenNumbers(benchmark::State& state) {
 }
 BENCHMARK(TweenNumbers)->Unit(benchmark::kMicrosecond);
 
-// With every ease, and with what it costs to move an object.
+// Tweens with all eases, which move scene objects.
 void TweenMoves(benchmark::State& state) {
     App app;
     const auto eases = Enum::Values<Ease>();
@@ -32,7 +32,7 @@ void TweenMoves(benchmark::State& state) {
 }
 BENCHMARK(TweenMoves)->Unit(benchmark::kMicrosecond);
 
-// Pairs of tweens that take turns without end.
+// Endless sequences of two tweens.
 void TweenSequences(benchmark::State& state) {
     App app;
     for (int i = 0; i < Count / 2; ++i) {

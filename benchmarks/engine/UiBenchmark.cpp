@@ -14,7 +14,7 @@
 namespace Engine {
 namespace {
 
-// A whole frame of a full screen, up to the graphics driver: rows of ten images and labels in turn. Some labels change
+// A frame of a full screen, without the graphics driver: rows of ten images and labels alternately. Some labels change
 // in each frame, as timers do.
 void ShowUi(benchmark::State& state) {
     App app;

@@ -27,38 +27,38 @@
 namespace Engine {
 namespace {
 
-std::string told;
+std::string events;
 
 struct Actor : Component {
-    void OnStart() override { told += "start "; }
-    void OnUpdate(float) override { told += "update "; }
-    void OnLateUpdate(float) override { told += "late "; }
-    void OnDestroy() override { told += "destroy "; }
+    void OnStart() override { events += "start "; }
+    void OnUpdate(float) override { events += "update "; }
+    void OnLateUpdate(float) override { events += "late "; }
+    void OnDestroy() override { events += "destroy "; }
 };
 
 Routine Play() {
     co_await NextFrame();
-    told += "routine ";
+    events += "routine ";
     co_await EndOfFrame();
-    told += "end ";
+    events += "end ";
 }
 
-TEST(App, PlaysAFrameInOrder) {
-    told.clear();
+TEST(App, RunsAFrameInOrder) {
+    events.clear();
     App app;
     SceneObject& object = SceneObject::Create();
     Actor& actor = object.Add<Actor>();
     object.Add<Actor>().StartRoutine(Play());
-    Tween::Call(0, [] { told += "tween "; });
+    Tween::Call(0, [] { events += "tween "; });
     MainThread::Post([&] {
-        told += "posted ";
+        events += "posted ";
         Destroy(actor);
     });
     app.Step(0.1f);
-    EXPECT_EQ(told, "posted start start update update routine tween late late destroy end ");
+    EXPECT_EQ(events, "posted start start update update routine tween late late destroy end ");
 }
 
-// Shoots after every 0.43 seconds. A shot begins to fly in its OnStart and hits after 0.11 seconds, twice.
+// Shoots every 0.43 seconds. Each shot records two hits, 0.11 seconds after its OnStart.
 struct Shooter : Component {
     struct Shot : Component {
         void OnStart() override {
@@ -85,7 +85,7 @@ struct Shooter : Component {
     std::vector<int> hits;
 };
 
-TEST(App, PlaysTheSameInStepsWhateverTheFramesAndTheSpeed) {
+TEST(App, StepsGiveTheSameResultAtAnyFrameRateAndSpeed) {
     std::vector<int> expected;
     for (const auto& [frame, scale] :
          {std::pair{1 / 60.0f, 1.0f}, {1 / 144.0f, 1.0f}, {0.07f, 1.0f}, {1 / 50.0f, 4.0f}}) {
@@ -101,11 +101,11 @@ TEST(App, PlaysTheSameInStepsWhateverTheFramesAndTheSpeed) {
     }
 }
 
-TEST(App, PlaysNoStepInAPause) {
+TEST(App, RunsNoStepWhilePaused) {
     App app;
     Shooter& shooter = SceneObject::Create().Add<Shooter>();
     Time::SetStep(1 / 60.0f);
-    app.Step(0.3f);  // more than a frame may play
+    app.Step(0.3f);  // more than the maximum number of steps
     const int before = shooter.step;
     app.SetPaused(true);
     app.Step(0.1f);
@@ -116,7 +116,7 @@ TEST(App, PlaysNoStepInAPause) {
     EXPECT_EQ(shooter.step, shooter.pauseAt);
 }
 
-TEST(App, GivesAKeyToOneOfTheStepsOfAFrame) {
+TEST(App, AKeyIsPressedInOnlyOneStepOfAFrame) {
     struct Menu : Component {
         void OnUpdate(float) override { closed += Keys::WentDown(Key::Back); }
         int closed = 0;
@@ -129,7 +129,7 @@ TEST(App, GivesAKeyToOneOfTheStepsOfAFrame) {
     EXPECT_EQ(menu.closed, 1);
 }
 
-TEST(App, CountsNoLongFrameInFullAndNoPause) {
+TEST(App, LimitsLongFramesAndIgnoresPauses) {
     App app;
     Time::SetScale(4);
     app.Step(0.25f);
@@ -192,7 +192,7 @@ TEST(App, CanBeUsedUntilTheLastObjectIsDestroyed) {
     EXPECT_EQ(uses, 11);
 }
 
-TEST(App, StartsWithoutAnythingOfTheOneBefore) {
+TEST(App, StartsWithoutStateOfThePreviousApp) {
     int calls = 0;
     for (int run = 0; run < 2; ++run) {
         App app;

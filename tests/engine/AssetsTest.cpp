@@ -12,7 +12,7 @@ using testing::ElementsAre;
 using testing::FieldsAre;
 using testing::IsEmpty;
 
-TEST(Assets, FindsTextsByPathWithoutEnding) {
+TEST(Assets, FindsTextsByPathWithoutExtension) {
     const TemporaryFolder folder;
     folder.Write("secret.txt", "not for data files");
     folder.Write("content/GameConfigs/GameConfigVIP.json", "{}");
@@ -42,7 +42,7 @@ TEST(Assets, FindsTextsByPathWithoutEnding) {
     }
 }
 
-TEST(Assets, GivesAllTextsOfAFolderInOrder) {
+TEST(Assets, ReturnsAllTextsOfAFolderInOrder) {
     const TemporaryFolder folder;
     for (const char* name : {"b.txt", "a.xml", "below/c.json", "B.txt", "b.png"})
         folder.Write(std::string("wolf/") + name, name);
@@ -64,7 +64,7 @@ struct Sheet {
     static inline Promise<std::shared_ptr<const Sheet>> answer;
 };
 
-// A part of a sheet, which it keeps loaded.
+// Keeps the sheet that it belongs to loaded.
 struct Picture {
     static Promise<std::shared_ptr<const Picture>> LoadAsset(std::string key) {
         auto sheet = co_await Assets::Load<Sheet>(key.substr(0, key.find('/')));
@@ -73,7 +73,7 @@ struct Picture {
     std::shared_ptr<const Sheet> sheet;
 };
 
-TEST(Assets, LoadsWhatIsSharedOnce) {
+TEST(Assets, LoadsSharedAssetsOnce) {
     App app;
     Sheet::loads.clear();
     Sheet::answer = {};
@@ -95,7 +95,7 @@ TEST(Assets, TriesAgainAfterAFailure) {
     EXPECT_TRUE(Await(app, Assets::Load<Picture>("animals/wolf")));
 }
 
-TEST(Assets, UnloadsWhatNobodyHolds) {
+TEST(Assets, UnloadsUnusedAssets) {
     App app;
     Sheet::answer = Promise<std::shared_ptr<const Sheet>>::Resolved(std::make_shared<const Sheet>());
     auto wolf = Await(app, Assets::Load<Picture>("animals/wolf"));

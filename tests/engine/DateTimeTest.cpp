@@ -9,7 +9,7 @@
 namespace Engine {
 namespace {
 
-// Puts the device somewhere else.
+// Sets the time zone of the process as long as it exists.
 class Zone {
 public:
     explicit Zone(const char* name) { Set(name); }
@@ -72,7 +72,7 @@ TEST(DateTime, KnowsTheCalendar) {
     EXPECT_THROW(DateTime(9999, 12, 1).AddMonths(1), std::out_of_range);
 }
 
-TEST(DateTime, ConvertsAroundChangesOfTheClocks) {
+TEST(DateTime, ConvertsAroundDaylightSavingChanges) {
     struct Case {
         const char* zone;
         DateTime utc, local;
@@ -108,7 +108,7 @@ TEST(DateTime, IsWrittenAndReadBack) {
     }
 }
 
-TEST(DateTime, ReadsTheUsualForms) {
+TEST(DateTime, ReadsCommonFormats) {
     for (auto [text, utc] : {std::pair("2024-05-01", "2024-05-01T00:00:00.0000000"),
                              {" 2024-05-01 12:30 ", "2024-05-01T12:30:00.0000000"},
                              {"2024-05-01T12:30:05.25Z", "2024-05-01T12:30:05.2500000Z"},
@@ -125,7 +125,7 @@ TEST(DateTime, ReadsTheUsualForms) {
     }
 }
 
-TEST(DateTime, LeavesTheUnsetDateUnsetInEveryZone) {
+TEST(DateTime, KeepsTheUnsetDateInEveryTimeZone) {
     for (const char* zone : {"UTC", Berlin, NewYork, Kathmandu}) {
         const Zone here(zone);
         for (DateKind kind : {DateKind::None, DateKind::Utc, DateKind::Local}) {

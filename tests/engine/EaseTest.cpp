@@ -8,7 +8,7 @@ namespace {
 TEST(Ease, FollowsTheStandardCurves) {
     struct Case {
         Ease ease;
-        float early, late;  // when 0.3 and 0.8 of the time have passed
+        float early, late;  // at 0.3 and 0.8 of the duration
     };
     const Case cases[] = {
         {Ease::Linear, 0.3f, 0.8f},

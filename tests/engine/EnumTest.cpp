@@ -8,7 +8,7 @@ namespace {
 using testing::ElementsAre;
 
 ENGINE_ENUM(Material, std::int32_t, IRON, GOLD = 700003,
-            GEM,  // stands between two lines
+            GEM,  // a comment between members
             UNKNOWN = -1, DEFAULT = GOLD, LAST, )
 
 class Box {
@@ -19,7 +19,7 @@ public:
 ENGINE_ENUM(Flags, std::int32_t, FIRST = 1 << 4)
 ENGINE_ENUM(Octal, std::int32_t, TEN = 010)
 
-TEST(Enum, KnowsItsMembersInTheOrderOfDeclaration) {
+TEST(Enum, ListsItsMembersInTheOrderOfDeclaration) {
     EXPECT_THAT(Enum::Names<Material>(), ElementsAre("IRON", "GOLD", "GEM", "UNKNOWN", "DEFAULT", "LAST"));
     EXPECT_THAT(Enum::Values<Material>(), ElementsAre(Material::IRON, Material::GOLD, Material::GEM, Material::UNKNOWN,
                                                       Material::DEFAULT, Material::LAST));
@@ -39,7 +39,7 @@ TEST(Enum, FindsMembersByNameAndByValue) {
     EXPECT_EQ(Enum::Describe(static_cast<Material>(7)), "7");
 }
 
-TEST(Enum, RefusesValuesThatItCannotRead) {
+TEST(Enum, RejectsInvalidValues) {
     EXPECT_THROW(Enum::Names<Flags>(), std::logic_error);
     EXPECT_THROW(Enum::Names<Octal>(), std::logic_error);
 }

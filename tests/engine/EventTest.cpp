@@ -20,7 +20,7 @@ struct Listener : WeakTarget {
     std::string name;
 };
 
-TEST(Event, KnowsHandlersByObjectAndMethod) {
+TEST(Event, FindsHandlersByObjectAndMethod) {
     std::string log;
     Listener a(log, "a"), b(log, "b");
     Event<int> event;
@@ -29,7 +29,7 @@ TEST(Event, KnowsHandlersByObjectAndMethod) {
     event.Add(&b, &Listener::Hear);
     event.Add(&a, &Listener::Hear);
     event(1);
-    event.Remove(&a, &Listener::Hear);  // the later one
+    event.Remove(&a, &Listener::Hear);  // removes the one added last
     event(2);
     event.Remove(&a, &Listener::Hear);
     event.Remove(&a, &Listener::Hear);
@@ -37,7 +37,7 @@ TEST(Event, KnowsHandlersByObjectAndMethod) {
     EXPECT_EQ(log, "a1 b1 a1 a2 b2 b3 ");
 }
 
-TEST(Event, HandlersTakeWhatTheyNeed) {
+TEST(Event, HandlersMayTakeConvertedArgumentsOrNone) {
     std::string log;
     Listener a(log);
     Event<int> event;
@@ -49,7 +49,7 @@ TEST(Event, HandlersTakeWhatTheyNeed) {
     EXPECT_EQ(log, "a2.5 a a1.5 ");
 }
 
-TEST(Event, RaisesTheListAsItWasWhenItBegan) {
+TEST(Event, ChangesDuringACallCountFromTheNextOne) {
     std::string log;
     Event<int> event;
     Listener late(log, "late");
@@ -64,7 +64,7 @@ TEST(Event, RaisesTheListAsItWasWhenItBegan) {
     EXPECT_EQ(log, "once late2 ");
 }
 
-TEST(Event, NeverCallsWhatWasDestroyed) {
+TEST(Event, NeverCallsDestroyedObjects) {
     std::string log;
     Event<int> event;
     auto doomed = std::make_unique<Listener>(log);
@@ -76,7 +76,7 @@ TEST(Event, NeverCallsWhatWasDestroyed) {
     EXPECT_TRUE(event.HasHandlers());
 }
 
-TEST(Event, GoesOnWhenAHandlerThrows) {
+TEST(Event, ContinuesWhenAHandlerThrows) {
     std::string log;
     const auto before = SetErrorReporter([&](std::exception_ptr error) { log += MessageOf(error) + " "; });
     Event<> event;
@@ -87,7 +87,7 @@ TEST(Event, GoesOnWhenAHandlerThrows) {
     EXPECT_EQ(log, "oops second");
 }
 
-// What a handler holds may be the last to need the event, and take its own handlers off as it goes.
+// Is owned by a handler, and removes its own handler in its destructor.
 struct Guest : WeakTarget {
     Guest(Event<>& event, int& left) : event(event), left(left) { event.Add(this, &Guest::Stay); }
     ~Guest() {
@@ -130,7 +130,7 @@ struct Derived : Base {
     void Hear() override { heard += 10; }
 };
 
-TEST(Event, KnowsAMethodByTheNamesOfAllItsClasses) {
+TEST(Event, FindsVirtualMethodsNamedThroughAnyClass) {
     Derived derived;
     Event<> event;
     event.Add(&derived, &Base::Hear);
@@ -149,7 +149,7 @@ TEST(Event, MayBeDestroyedWhileItIsRaised) {
     EXPECT_EQ(calls, 1);
 }
 
-TEST(Delegate, OutlivesBeingReplacedByItsOwnFunction) {
+TEST(Delegate, SurvivesBeingReplacedByItsOwnFunction) {
     Delegate<void()> callback;
     std::string said;
     callback = [&callback, &said, text = std::string("a text too long for any small buffer")] {
@@ -184,7 +184,7 @@ struct Robot final : Speaker {
     int Say() override { return 0; }
 };
 
-TEST(Event, TakesOnlyObjectsThatTellWhenTheyAreGone) {
+TEST(Event, AcceptsOnlyWeakTargets) {
     static_assert(!std::is_constructible_v<Delegate<int()>, Robot*, int (Robot::*)()>);
     Robot robot;
     Person person;
@@ -197,7 +197,7 @@ TEST(Event, TakesOnlyObjectsThatTellWhenTheyAreGone) {
     EXPECT_TRUE(event.HasHandlers());
 }
 
-TEST(Ref, ReadsAsNoneOnceItsObjectIsGone) {
+TEST(Ref, IsNullOnceItsObjectIsDestroyed) {
     auto person = std::make_unique<Person>();
     Ref<Speaker> speaker = static_cast<Speaker*>(person.get());
     Ref<Person> same = person.get();

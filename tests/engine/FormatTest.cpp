@@ -7,7 +7,7 @@ namespace {
 
 ENGINE_ENUM(Difficulty, std::int32_t, NORMAL, HARD)
 
-TEST(Format, FillsPlaces) {
+TEST(Format, ReplacesPlaceholders) {
     EXPECT_EQ(Format("{1} of {0}, {1}", 10, "three"), "three of 10, three");
     EXPECT_EQ(Format("{{{0}}} {1} {2}", true, Difficulty::HARD, std::string("<b>{0}</b>")), "{True} HARD <b>{0}</b>");
     EXPECT_EQ(Format("no places"), "no places");
@@ -16,7 +16,7 @@ TEST(Format, FillsPlaces) {
     EXPECT_EQ(Format("{0} {1}", gathered), "1 2.5");
 }
 
-TEST(Format, GivesNumbersTheirForm) {
+TEST(Format, FormatsNumbers) {
     struct Case {
         const char* format;
         FormatArgument argument;
@@ -51,7 +51,7 @@ TEST(Format, GivesNumbersTheirForm) {
     }
 }
 
-TEST(Format, RefusesWhatItCannotFill) {
+TEST(Format, RejectsInvalidFormats) {
     for (const char* wrong :
          {"{1}", "{-1}", "{}", "{x}", "{0", "}", "{0}}", "{0:Q}", "{0:D}", "{0:D999}", "{0:0.0x}"}) {
         EXPECT_THROW(Format(wrong, 1), FormatError) << wrong;

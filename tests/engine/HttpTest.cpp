@@ -19,7 +19,7 @@ using testing::StartsWith;
 
 std::string Echo(const std::string& request) { return "HTTP/1.1 200 OK\r\n\r\n" + request; }
 
-TEST(Http, SendsWhatItIsGiven) {
+TEST(Http, SendsRequests) {
     App app;
     const TestServer server(Echo);
     const std::string url = server.Url("/path?a=1"), bytes("\0\xff\r\n", 4);
@@ -56,7 +56,7 @@ TEST(Http, SendsWhatItIsGiven) {
     }
 }
 
-TEST(Http, AnyStatusIsAnAnswer) {
+TEST(Http, ResolvesWithAnyStatus) {
     App app;
     const std::string zipped(
         "\x1f\x8b\x08\x00\x00\x00\x00\x00\x00\x03\x4b\x4c\x4a\x06\x00\xc2\x41\x24\x35\x03\x00\x00\x00", 23);  // "abc"
@@ -84,7 +84,7 @@ TEST(Http, AnyStatusIsAnAnswer) {
     }
 }
 
-TEST(Http, FollowsRedirections) {
+TEST(Http, FollowsRedirects) {
     App app;
     const TestServer server([](const std::string& request) -> std::string {
         if (request.starts_with("GET /new ")) return "HTTP/1.1 200 OK\r\n\r\nfound";
@@ -96,7 +96,7 @@ TEST(Http, FollowsRedirections) {
     EXPECT_EQ(response.Header("X-Old"), std::nullopt);
 }
 
-TEST(Http, TellsATimeOutFromOtherFailures) {
+TEST(Http, DistinguishesTimeouts) {
     App app;
     const TestServer server([](const std::string& request) -> std::string {
         if (request.starts_with("GET /silent ")) return "";
@@ -135,7 +135,7 @@ TEST(Http, TellsATimeOutFromOtherFailures) {
     }
 }
 
-TEST(Http, RefusesWhatWouldBreakARequest) {
+TEST(Http, RejectsInvalidRequests) {
     App app;
     const TestServer server(Echo);
     const std::string url = server.Url("/");
@@ -155,7 +155,7 @@ TEST(Http, RefusesWhatWouldBreakARequest) {
     }
 }
 
-TEST(Http, RunsRequestsSideBySide) {
+TEST(Http, RunsRequestsInParallel) {
     App app;
     constexpr int Requests = 8;
     std::atomic<int> arrived = 0;
@@ -171,7 +171,7 @@ TEST(Http, RunsRequestsSideBySide) {
     for (int i = 0; i < Requests; ++i) EXPECT_THAT(responses[i].body, StartsWith("GET /" + std::to_string(i) + " "));
 }
 
-TEST(Http, AnAppEndsWithRequestsUnderWay) {
+TEST(Http, AnAppCanEndDuringRequests) {
     std::atomic<bool> arrived = false;
     const TestServer server([&](const std::string&) {
         arrived = true;

@@ -8,7 +8,7 @@
 namespace Engine {
 namespace {
 
-TEST(Log, SurvivesItsWriter) {
+TEST(Log, SurvivesErrorsOfItsWriter) {
     std::vector<std::string> lines;
     const auto before = Log::SetWriter([&](LogLevel, std::string_view text) {
         Log::Info("from the writer");

@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-TEST(Numbers, CutTowardZeroAndClamp) {
+TEST(Numbers, RoundTowardZeroAndClamp) {
     constexpr std::int32_t Least = -2147483647 - 1, Most = 2147483647;
     for (auto [value, whole] : {std::pair(2.9, 2),
                                 {-2.9, -2},

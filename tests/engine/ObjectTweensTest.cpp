@@ -21,7 +21,7 @@ protected:
     SceneObject& object = SceneObject::Create("Object", &parent);
 };
 
-TEST_F(ObjectTweensTest, MoveAndScaleInTheSpaceTheyName) {
+TEST_F(ObjectTweensTest, MoveAndScaleInWorldOrLocalSpace) {
     parent.SetLocalPosition({100, 0, 0});
     MoveTo(object, {100, 20, 4}, 0.1f);
     app.Step(0.1f);
@@ -35,7 +35,7 @@ TEST_F(ObjectTweensTest, MoveAndScaleInTheSpaceTheyName) {
     EXPECT_EQ(object.LocalScale(), Vec3(2));
 }
 
-TEST_F(ObjectTweensTest, TurnTheShortWayOrAsFarAsTheyAreTold) {
+TEST_F(ObjectTweensTest, RotateAlongTheShorterArcOrByAnAngle) {
     object.SetLocalRotation(RotationFromDegrees(170));
     RotateLocalTo(object, -150, 0.2f).SetEase(Ease::Linear);
     app.Step(0.1f);
@@ -52,7 +52,7 @@ TEST_F(ObjectTweensTest, TurnTheShortWayOrAsFarAsTheyAreTold) {
     ExpectDegrees(210);
 }
 
-TEST_F(ObjectTweensTest, AddUpWhenTheyMoveByAWay) {
+TEST_F(ObjectTweensTest, AddUpWhenTheyMoveByAnOffset) {
     object.SetLocalPosition({5, 5, 2});
     MoveLocalBy(object, {10, 0, 0}, 0.2f);
     MoveLocalBy(object, {10, 4, 0}, 0.3f);

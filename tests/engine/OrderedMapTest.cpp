@@ -29,7 +29,7 @@ TEST(OrderedMap, KeepsTheOrderOfInsertion) {
     EXPECT_EQ(map.At("q"), 11);
 }
 
-TEST(OrderedMap, SaysWhichKeyIsWrong) {
+TEST(OrderedMap, NamesWrongKeysInErrors) {
     OrderedMap<std::string, int> map{{"gold", 1}};
     const auto& unchanging = map;
     EXPECT_EQ(unchanging.Find("iron"), nullptr);
@@ -41,7 +41,7 @@ TEST(OrderedMap, SaysWhichKeyIsWrong) {
     EXPECT_THAT([&] { kinds.At(Kind::UNIT); }, ThrowsMessage<std::out_of_range>(HasSubstr("UNIT")));
 }
 
-TEST(OrderedMap, CopiesAndMovesAreWhole) {
+TEST(OrderedMap, CanBeCopiedAndMoved) {
     OrderedMap<int, std::string> map{{1, "one"}, {2, "two"}};
     auto copy = map;
     map.At(1) = "changed";
@@ -56,7 +56,7 @@ TEST(OrderedMap, CopiesAndMovesAreWhole) {
     EXPECT_THAT(copy, ElementsAre(Pair(1, "new")));
 }
 
-TEST(OrderedMap, LeavesValuesWhereTheyAre) {
+TEST(OrderedMap, KeepsTheAddressesOfValues) {
     OrderedMap<int, std::unique_ptr<int>> map;
     auto& first = map.Add(0, std::make_unique<int>(7));
     for (int key = 1; key < 1000; ++key) map.Add(key, nullptr);

@@ -8,7 +8,7 @@
 namespace Engine {
 namespace {
 
-// On disk, and in memory when there is no folder.
+// Tests files on disk, and in memory without a folder.
 TEST(PlayerFiles, AreKeptByName) {
     const TemporaryFolder parent;
     for (const std::string& folder : {parent.Path() + "/player", std::string()}) {
@@ -33,7 +33,7 @@ TEST(PlayerFiles, AreKeptByName) {
 
 TEST(PlayerFiles, CanOnlyBeReadByTheirOwner) {
     const TemporaryFolder folder;
-    // What an older version wrote, and what a crash left of a write.
+    // A file of an older version, and one left by a crash during a write.
     folder.Write("credentials", "old");
     folder.Write("credentials~", "half");
     App app({.playerFolder = folder.Path()});

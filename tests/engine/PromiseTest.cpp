@@ -16,7 +16,7 @@
 namespace Engine {
 namespace {
 
-// Gathers what nobody looked at.
+// Collects reported errors.
 class PromiseTest : public testing::Test {
 protected:
     PromiseTest()
@@ -34,7 +34,7 @@ Promise<T> Doubled(Promise<T> input) {
     co_return 2 * co_await input;
 }
 
-TEST_F(PromiseTest, WakesWhoeverAwaits) {
+TEST_F(PromiseTest, ResumesThoseWhoAwait) {
     App app;
     Promise<int> input;
     auto output = Doubled(Doubled(input));
@@ -50,7 +50,7 @@ TEST_F(PromiseTest, WakesWhoeverAwaits) {
     EXPECT_FALSE(elsewhere.IsSettled());
 }
 
-TEST_F(PromiseTest, GivesErrorsToWhoeverLooksAndReportsTheOthersOnce) {
+TEST_F(PromiseTest, ReportsUnhandledErrorsOnce) {
     App app;
     {
         Promise<int> input;
@@ -60,7 +60,7 @@ TEST_F(PromiseTest, GivesErrorsToWhoeverLooksAndReportsTheOthersOnce) {
             return 0;
         });
         auto copy = Doubled(input);
-        EXPECT_FALSE(copy.TakeError());  // which is too early to see the error
+        EXPECT_FALSE(copy.TakeError());  // doesn't count as handled, because there is no error yet
         input.Reject(std::runtime_error("no luck"));
         EXPECT_EQ(caught, "no luck");
         EXPECT_EQ(reported, "");
@@ -75,7 +75,7 @@ struct Guest {
     const char* name;
 };
 
-TEST_F(PromiseTest, EndsItsFrameBeforeOthersGoOn) {
+TEST_F(PromiseTest, DestroysItsFrameBeforeOthersResume) {
     App app;
     std::string log;
     Promise<> door;
@@ -88,7 +88,7 @@ TEST_F(PromiseTest, EndsItsFrameBeforeOthersGoOn) {
     EXPECT_EQ(log, "guest left; lights out; ");
 }
 
-TEST_F(PromiseTest, ChainsPromisesAndHandsMovedValuesOn) {
+TEST_F(PromiseTest, ChainsPromisesAndMovesValues) {
     App app;
     Promise<std::unique_ptr<int>> input;
     std::string log;
@@ -116,7 +116,7 @@ struct Shop : WeakTarget {
     std::string& log;
 };
 
-TEST_F(PromiseTest, CallsBackOnlyWhileTheOwnerLives) {
+TEST_F(PromiseTest, CallsBackOnlyWhileTheOwnerExists) {
     App app;
     for (const bool lives : {true, false}) {
         std::string log;
@@ -199,7 +199,7 @@ struct Document {
     int& copies;
 };
 
-TEST_F(PromiseTest, CopiesAValueOnlyForThoseWhoShareIt) {
+TEST_F(PromiseTest, CopiesValuesOnlyIfTheyAreShared) {
     App app;
     int copies = 0;
     const auto read = [](int& copies) -> Promise<Document> {
@@ -215,7 +215,7 @@ TEST_F(PromiseTest, CopiesAValueOnlyForThoseWhoShareIt) {
     EXPECT_EQ(copies, 2);
 }
 
-TEST_F(PromiseTest, AnAppEndsWithWorkUnderWay) {
+TEST_F(PromiseTest, AnAppCanEndDuringWork) {
     std::string log;
     std::atomic<bool> began = false;
     {

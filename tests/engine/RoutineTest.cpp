@@ -26,7 +26,7 @@ protected:
     std::string& log = actor.log;
 };
 
-TEST_F(RoutineTest, WaitsForTheMomentsOfAFrame) {
+TEST_F(RoutineTest, WaitsForPointsOfAFrame) {
     auto play = [](std::string& log) -> Routine {
         log += "begin ";
         co_await NextFrame();
@@ -42,7 +42,7 @@ TEST_F(RoutineTest, WaitsForTheMomentsOfAFrame) {
     EXPECT_EQ(log, "begin update next late end update late end ");
 }
 
-TEST_F(RoutineTest, CountsSecondsOfPlayOrOfTheRealWorld) {
+TEST_F(RoutineTest, WaitsForGameTimeOrRealTime) {
     int played = 0, passed = 0;
     auto count = [](int& seconds, bool real) -> Routine {
         while (true) {
@@ -73,7 +73,7 @@ Routine Inner(Promise<int> number, std::string& log) {
     throw std::runtime_error("inner fell");
 }
 
-TEST_F(RoutineTest, RunsOthersAsPartsAndHearsTheirErrors) {
+TEST_F(RoutineTest, AwaitsOtherRoutinesAndCatchesTheirErrors) {
     Promise<int> number;
     auto outer = [](Promise<int> number, std::string& log) -> Routine {
         try {
@@ -89,7 +89,7 @@ TEST_F(RoutineTest, RunsOthersAsPartsAndHearsTheirErrors) {
     EXPECT_FALSE(run);
 }
 
-TEST_F(RoutineTest, ReportsAnErrorThatNobodyCaught) {
+TEST_F(RoutineTest, ReportsUncaughtErrors) {
     std::string reported;
     auto before = SetErrorReporter([&](std::exception_ptr error) { reported = MessageOf(error); });
     actor.StartRoutine(Inner(Promise<int>::Resolved(1), log));
@@ -166,7 +166,7 @@ struct Stopper {
     Ref<RoutineRun>& run;
 };
 
-TEST_F(RoutineTest, MayBeStoppedByWhatItHoldsAsItEnds) {
+TEST_F(RoutineTest, MayBeStoppedByDestructorsOfItsVariables) {
     const auto play = [](std::unique_ptr<Stopper>) -> Routine { co_await NextFrame(); };
     Ref<RoutineRun> run;
     run = actor.StartRoutine(play(std::make_unique<Stopper>(run)));
@@ -175,7 +175,7 @@ TEST_F(RoutineTest, MayBeStoppedByWhatItHoldsAsItEnds) {
     EXPECT_FALSE(run);
 }
 
-TEST_F(RoutineTest, WaitsNoFrameTooLongForWantOfARoundingError) {
+TEST_F(RoutineTest, ToleratesRoundingErrorsOfFrameTimes) {
     const auto wait = [](bool& over) -> Routine {
         co_await Seconds(1);
         over = true;

@@ -17,82 +17,82 @@ namespace {
 
 using testing::HasSubstr;
 
-std::string told;
+std::string events;
 
-// Tells what happens to it, and does what a test asks it to on the way.
-struct Teller : Component {
-    void OnCreate() override { Tell("create"); }
-    void OnEnable() override { Tell("enable"); }
-    void OnStart() override { Tell("start"); }
-    void OnUpdate(float) override { Tell("update"); }
-    void OnDisable() override { Tell("disable"); }
-    void OnDestroy() override { Tell("destroy"); }
-    void OnAppPause(bool paused) override { Tell(paused ? "pause" : "resume"); }
+// Records its callbacks, and calls `act` in the one named `on`.
+struct Recorder : Component {
+    void OnCreate() override { Record("create"); }
+    void OnEnable() override { Record("enable"); }
+    void OnStart() override { Record("start"); }
+    void OnUpdate(float) override { Record("update"); }
+    void OnDisable() override { Record("disable"); }
+    void OnDestroy() override { Record("destroy"); }
+    void OnAppPause(bool paused) override { Record(paused ? "pause" : "resume"); }
 
-    void Tell(const std::string& what) {
-        told += Object().Name() + "." + what + " ";
+    void Record(const std::string& what) {
+        events += Object().Name() + "." + what + " ";
         if (on == what) act(*this);
     }
     std::string on;
-    void (*act)(Teller&) = nullptr;
+    void (*act)(Recorder&) = nullptr;
 };
 
-Teller& NewTeller(const char* name, SceneObject* parent = nullptr) {
-    return SceneObject::Create(name, parent).Add<Teller>();
+Recorder& NewRecorder(const char* name, SceneObject* parent = nullptr) {
+    return SceneObject::Create(name, parent).Add<Recorder>();
 }
 
-std::string Told() { return std::exchange(told, {}); }
+std::string HandleEvents() { return std::exchange(events, {}); }
 
 class SceneObjectTest : public testing::Test {
 protected:
-    SceneObjectTest() { told.clear(); }
+    SceneObjectTest() { events.clear(); }
     App app;
 };
 
-TEST_F(SceneObjectTest, ComponentsLiveInOrder) {
-    Teller& a = NewTeller("a");
-    EXPECT_EQ(Told(), "a.create a.enable ");
+TEST_F(SceneObjectTest, CallsComponentsInOrder) {
+    Recorder& a = NewRecorder("a");
+    EXPECT_EQ(HandleEvents(), "a.create a.enable ");
     app.Step(0.1f);
-    EXPECT_EQ(Told(), "a.start a.update ");
+    EXPECT_EQ(HandleEvents(), "a.start a.update ");
     a.SetEnabled(false);
     app.Step(0.1f);
     a.SetEnabled(true);
     app.Step(0.1f);
-    EXPECT_EQ(Told(), "a.disable a.enable a.update ");
+    EXPECT_EQ(HandleEvents(), "a.disable a.enable a.update ");
     app.SetPaused(true);
     Destroy(a.Object());
     Destroy(a.Object());
     app.Step(0.1f);
-    EXPECT_EQ(Told(), "a.pause a.update a.disable a.destroy ");
+    EXPECT_EQ(HandleEvents(), "a.pause a.update a.disable a.destroy ");
 }
 
-TEST_F(SceneObjectTest, WhatWasNeverActiveIsNeverCreated) {
+TEST_F(SceneObjectTest, InactiveComponentsAreNeverCreated) {
     SceneObject& off = SceneObject::Create("off");
     off.SetActive(false);
-    NewTeller("a", &off);
-    NewTeller("b", &off);
+    NewRecorder("a", &off);
+    NewRecorder("b", &off);
     app.Step(0.1f);
-    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(HandleEvents(), "");
     off.SetActive(true);
-    EXPECT_EQ(Told(), "a.create b.create a.enable b.enable ");
-    DestroyNow(NewTeller("c", SceneObject::Create("d", &off).Parent()).Object());
+    EXPECT_EQ(HandleEvents(), "a.create b.create a.enable b.enable ");
+    DestroyNow(NewRecorder("c", SceneObject::Create("d", &off).Parent()).Object());
     off.SetActive(false);
     DestroyNow(off);
-    EXPECT_EQ(Told(), "c.create c.enable c.disable c.destroy a.disable b.disable a.destroy b.destroy ");
+    EXPECT_EQ(HandleEvents(), "c.create c.enable c.disable c.destroy a.disable b.disable a.destroy b.destroy ");
 }
 
-TEST_F(SceneObjectTest, ComponentsActOnThemselvesInEveryCallback) {
+TEST_F(SceneObjectTest, ComponentsMayChangeThemselvesInAnyCallback) {
     struct Case {
         const char* on;
-        void (*act)(Teller&);
-        const char* told;
+        void (*act)(Recorder&);
+        const char* events;
     };
-    const auto destroyNow = [](Teller& teller) {
+    const auto destroyNow = [](Recorder& teller) {
         DestroyNow(teller.Object());
         DestroyNow(teller.Object());
     };
-    const auto destroyComponent = [](Teller& teller) { DestroyNow(teller); };
-    const auto deactivate = [](Teller& teller) { teller.Object().SetActive(false); };
+    const auto destroyComponent = [](Recorder& teller) { DestroyNow(teller); };
+    const auto deactivate = [](Recorder& teller) { teller.Object().SetActive(false); };
     for (const Case& c : {
              Case{"create", destroyNow, "x.create x.destroy "},
              Case{"enable", destroyNow, "x.create x.enable x.disable x.destroy "},
@@ -107,7 +107,7 @@ TEST_F(SceneObjectTest, ComponentsActOnThemselvesInEveryCallback) {
         SceneObject& object = SceneObject::Create("x");
         Ref<SceneObject> watched = &object;
         object.SetActive(false);
-        Teller& teller = object.Add<Teller>();
+        Recorder& teller = object.Add<Recorder>();
         teller.on = c.on;
         teller.act = c.act;
         object.SetActive(true);
@@ -115,83 +115,83 @@ TEST_F(SceneObjectTest, ComponentsActOnThemselvesInEveryCallback) {
         app.Step(0.1f);
         if (watched) Destroy(*watched);
         app.Step(0.1f);
-        EXPECT_EQ(Told(), c.told) << c.on;
+        EXPECT_EQ(HandleEvents(), c.events) << c.on;
         EXPECT_FALSE(watched);
     }
 }
 
-TEST_F(SceneObjectTest, NothingBringsBackWhatIsDestroyed) {
-    Teller& a = NewTeller("a");
-    Teller& b = NewTeller("b");
+TEST_F(SceneObjectTest, DestroyedObjectsCantBeReactivated) {
+    Recorder& a = NewRecorder("a");
+    Recorder& b = NewRecorder("b");
     a.on = b.on = "disable";
-    a.act = b.act = [](Teller& teller) {
+    a.act = b.act = [](Recorder& teller) {
         teller.Object().SetActive(true);
         teller.SetEnabled(true);
     };
-    Told();
+    HandleEvents();
     DestroyNow(a.Object());
     DestroyNow(b);
     a.Object().SetActive(true);
-    a.Object().Add<Teller>();
-    const auto haunt = [](Teller& teller) -> Routine {
-        teller.Tell("last words");
+    a.Object().Add<Recorder>();
+    const auto haunt = [](Recorder& teller) -> Routine {
+        teller.Record("last words");
         co_await NextFrame();
-        teller.Tell("haunt");
+        teller.Record("haunt");
     };
     a.StartRoutine(haunt(a));
     for (int i = 0; i < 3; ++i) app.Step(0.1f);
-    EXPECT_EQ(Told(), "a.disable a.destroy b.disable b.destroy a.last words ");
+    EXPECT_EQ(HandleEvents(), "a.disable a.destroy b.disable b.destroy a.last words ");
 }
 
-TEST_F(SceneObjectTest, WhatComesToADestroyedObjectGoesWithIt) {
+TEST_F(SceneObjectTest, ChildrenAddedToADestroyedObjectAreDestroyed) {
     SceneObject& gone = SceneObject::Create("gone");
-    Teller& late = NewTeller("late");
+    Recorder& late = NewRecorder("late");
     DestroyNow(gone);
     late.Object().SetParent(&gone);
     app.Step(0.1f);
-    EXPECT_EQ(Told(), "late.create late.enable late.disable late.destroy ");
+    EXPECT_EQ(HandleEvents(), "late.create late.enable late.disable late.destroy ");
 }
 
-TEST_F(SceneObjectTest, WhatGoesAtTheEndOfAFrameTakesOthersAlong) {
-    Teller& a = NewTeller("a");
-    NewTeller("b");
+TEST_F(SceneObjectTest, DestructionCanDestroyFurtherObjects) {
+    Recorder& a = NewRecorder("a");
+    NewRecorder("b");
     a.on = "destroy";
-    a.act = [](Teller&) { Destroy(*Scenes::FindComponent<Teller>()); };
+    a.act = [](Recorder&) { Destroy(*Scenes::FindComponent<Recorder>()); };
     Destroy(a.Object());
-    Told();
+    HandleEvents();
     app.Step(0.1f);
-    EXPECT_EQ(Told(), "a.start b.start a.update b.update a.disable a.destroy b.disable b.destroy ");
+    EXPECT_EQ(HandleEvents(), "a.start b.start a.update b.update a.disable a.destroy b.disable b.destroy ");
 }
 
-TEST_F(SceneObjectTest, AFrameGoesOnAfterAComponentThrows) {
+TEST_F(SceneObjectTest, AFrameContinuesAfterAComponentThrows) {
     std::string reported;
     auto before = SetErrorReporter([&](std::exception_ptr error) { reported += MessageOf(error) + ";"; });
-    Teller& a = NewTeller("a");
-    NewTeller("b");
+    Recorder& a = NewRecorder("a");
+    NewRecorder("b");
     a.on = "update";
-    a.act = [](Teller&) { throw std::runtime_error("a fell"); };
-    Told();
+    a.act = [](Recorder&) { throw std::runtime_error("a fell"); };
+    HandleEvents();
     app.Step(0.1f);
     app.Step(0.1f);
     SetErrorReporter(before);
-    EXPECT_EQ(Told(), "a.start b.start a.update b.update a.update b.update ");
+    EXPECT_EQ(HandleEvents(), "a.start b.start a.update b.update a.update b.update ");
     EXPECT_EQ(reported, "a fell;a fell;");
 }
 
-TEST_F(SceneObjectTest, WhatIsMadeInAFrameStartsInTheNext) {
-    Teller& maker = NewTeller("maker");
+TEST_F(SceneObjectTest, NewComponentsStartInTheNextFrame) {
+    Recorder& maker = NewRecorder("maker");
     maker.on = "update";
-    maker.act = [](Teller& self) {
+    maker.act = [](Recorder& self) {
         self.on = "";
-        NewTeller("made");
+        NewRecorder("made");
     };
     app.Step(0.1f);
-    EXPECT_EQ(Told(), "maker.create maker.enable maker.start maker.update made.create made.enable ");
+    EXPECT_EQ(HandleEvents(), "maker.create maker.enable maker.start maker.update made.create made.enable ");
     app.Step(0.1f);
-    EXPECT_EQ(Told(), "made.start maker.update made.update ");
+    EXPECT_EQ(HandleEvents(), "made.start maker.update made.update ");
 }
 
-TEST_F(SceneObjectTest, ADestroyedObjectStaysUntilTheFrameEnds) {
+TEST_F(SceneObjectTest, ADestroyedObjectExistsUntilTheFrameEnds) {
     SceneObject& parent = SceneObject::Create("parent");
     Ref<SceneObject> child = &SceneObject::Create("child", &parent);
     Destroy(*child);
@@ -202,35 +202,35 @@ TEST_F(SceneObjectTest, ADestroyedObjectStaysUntilTheFrameEnds) {
     EXPECT_TRUE(parent.Children().empty());
 }
 
-TEST_F(SceneObjectTest, WhatLeavesADyingObjectLivesOn) {
-    Teller& screen = NewTeller("screen");
-    NewTeller("card", &screen.Object());
+TEST_F(SceneObjectTest, ChildrenMovedAwayDuringDestructionSurvive) {
+    Recorder& screen = NewRecorder("screen");
+    NewRecorder("card", &screen.Object());
     screen.on = "destroy";
-    screen.act = [](Teller& self) { self.Object().Children()[0]->SetParent(nullptr); };
-    Told();
+    screen.act = [](Recorder& self) { self.Object().Children()[0]->SetParent(nullptr); };
+    HandleEvents();
     DestroyNow(screen.Object());
     app.Step(0.1f);
-    EXPECT_EQ(Told(), "screen.disable card.disable screen.destroy card.enable card.start card.update ");
+    EXPECT_EQ(HandleEvents(), "screen.disable card.disable screen.destroy card.enable card.start card.update ");
 
-    Teller& late = NewTeller("late", &NewTeller("screen").Object());
+    Recorder& late = NewRecorder("late", &NewRecorder("screen").Object());
     late.on = "destroy";
-    late.act = [](Teller& self) { self.Object().SetParent(nullptr); };
+    late.act = [](Recorder& self) { self.Object().SetParent(nullptr); };
     const Ref<SceneObject> lost = &late.Object();
     DestroyNow(*late.Object().Parent());
     EXPECT_FALSE(lost);
 
-    // Nor can the object above it leave any more.
+    // Its parent can't be moved away any more, either.
     SceneObject& window = SceneObject::Create("window");
     SceneObject& box = SceneObject::Create("box", &window);
-    Teller& last = NewTeller("last", &box);
+    Recorder& last = NewRecorder("last", &box);
     last.on = "destroy";
-    last.act = [](Teller& self) { self.Object().Parent()->SetParent(nullptr); };
+    last.act = [](Recorder& self) { self.Object().Parent()->SetParent(nullptr); };
     const Ref<SceneObject> lostBox = &box;
     DestroyNow(window);
     EXPECT_FALSE(lostBox);
 }
 
-TEST_F(SceneObjectTest, ARectangleGoesOnlyWithItsObject) {
+TEST_F(SceneObjectTest, ARectTransformIsOnlyDestroyedWithItsObject) {
     SceneObject& object = SceneObject::Create();
     object.Add<Image>();
     EXPECT_THROW(DestroyNow(object.GetRectTransform()), std::logic_error);
@@ -239,12 +239,12 @@ TEST_F(SceneObjectTest, ARectangleGoesOnlyWithItsObject) {
     EXPECT_TRUE(object.HasRectTransform());
 }
 
-TEST_F(SceneObjectTest, AFrameEndsThoughSomethingIsDestroyedAgainAndAgain) {
+TEST_F(SceneObjectTest, AFrameEndsDespiteEndlessDestruction) {
     CapturedLog log;
-    Teller& ghost = NewTeller("ghost");
+    Recorder& ghost = NewRecorder("ghost");
     ghost.on = "destroy";
-    ghost.act = [](Teller& self) {
-        Teller& next = NewTeller("ghost");
+    ghost.act = [](Recorder& self) {
+        Recorder& next = NewRecorder("ghost");
         next.on = self.on;
         next.act = self.act;
         Destroy(next.Object());
@@ -252,7 +252,7 @@ TEST_F(SceneObjectTest, AFrameEndsThoughSomethingIsDestroyedAgainAndAgain) {
     Destroy(ghost.Object());
     app.Step(0.1f);
     EXPECT_THAT(log.Take(), HasSubstr("'ghost'"));
-    Scenes::FindComponent<Teller>()->on = "";
+    Scenes::FindComponent<Recorder>()->on = "";
 }
 
 struct Named {
@@ -273,8 +273,8 @@ TEST_F(SceneObjectTest, FindsComponentsByClassOrInterface) {
     middle.SetActive(false);
     EXPECT_EQ(root.GetInChildren<Named>(), nullptr);
     EXPECT_EQ(root.GetAllInChildren<Named>(Search::All).size(), 1u);
-    Teller& high = root.Add<Teller>();
-    EXPECT_EQ(leaf.GetInParents<Teller>(), &high);
+    Recorder& high = root.Add<Recorder>();
+    EXPECT_EQ(leaf.GetInParents<Recorder>(), &high);
 }
 
 TEST_F(SceneObjectTest, KeepsItsOrderAmongSiblings) {
@@ -325,8 +325,8 @@ TEST_F(SceneObjectTest, ANewParentKeepsWorldOrLocalValues) {
     ExpectNear(child.Position(), {-4, 20, 0});
 }
 
-// Units that walk to the left are mirrored, and so is all that they hold until they let go of it.
-TEST_F(SceneObjectTest, ANewParentKeepsHowMirroredThingsLook) {
+// Units that walk to the left are mirrored. An object that they carry has to keep its look when they drop it.
+TEST_F(SceneObjectTest, ANewParentKeepsMirroring) {
     for (const Vec3& scale : {Vec3(-1, 1, 1), Vec3(1, -2, 1), Vec3(-2, -1, 1)}) {
         SceneObject& unit = SceneObject::Create("unit");
         unit.SetLocalScale(scale);
@@ -344,7 +344,7 @@ TEST_F(SceneObjectTest, ANewParentKeepsHowMirroredThingsLook) {
     }
 }
 
-TEST_F(SceneObjectTest, AParentScaledToNothingDoesNoHarm) {
+TEST_F(SceneObjectTest, AParentMayHaveScaleZero) {
     SceneObject& parent = SceneObject::Create("parent");
     parent.SetLocalScale({0, 0, 0});
     SceneObject& child = SceneObject::Create("child");

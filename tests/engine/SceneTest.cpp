@@ -16,70 +16,71 @@ namespace {
 
 using testing::HasSubstr;
 
-std::string told;
+std::string events;
 
 struct Resident : Component {
-    void OnCreate() override { told += Object().Name() + ".create "; }
-    void OnEnable() override { told += Object().Name() + ".enable "; }
-    void OnStart() override { told += Object().Name() + ".start "; }
-    void OnDestroy() override { told += Object().Name() + ".destroy "; }
+    void OnCreate() override { events += Object().Name() + ".create "; }
+    void OnEnable() override { events += Object().Name() + ".enable "; }
+    void OnStart() override { events += Object().Name() + ".start "; }
+    void OnDestroy() override { events += Object().Name() + ".destroy "; }
 };
 ENGINE_COMPONENT(Resident);
 
 class SceneTest : public testing::Test {
 protected:
     SceneTest() {
-        told.clear();
+        events.clear();
         folder_.Write("scenes/Town.xml", R"(<scene>
             <node name="baker"><Resident/></node>
             <node name="smith"><Resident/></node>
         </scene>)");
         folder_.Write("scenes/Forest.xml", R"(<scene><node name="wolf"><Resident/></node></scene>)");
-        Scenes::Loaded().Add([](Scene& scene, LoadMode) { told += scene.Name() + ".loaded "; });
-        Scenes::Unloaded().Add([](Scene& scene) { told += scene.Name() + ".unloaded "; });
-        Scenes::ActiveChanged().Add([](Scene*, Scene& to) { told += "active=" + to.Name() + " "; });
+        Scenes::Loaded().Add([](Scene& scene, LoadMode) { events += scene.Name() + ".loaded "; });
+        Scenes::Unloaded().Add([](Scene& scene) { events += scene.Name() + ".unloaded "; });
+        Scenes::ActiveChanged().Add([](Scene*, Scene& to) { events += "active=" + to.Name() + " "; });
     }
-    static std::string Told() { return std::exchange(told, {}); }
+    static std::string HandleEvents() { return std::exchange(events, {}); }
 
     TemporaryFolder folder_;
     App app_{{.contentFolder = folder_.Path()}};
 };
 
-TEST_F(SceneTest, TellsOfALoadInOrder) {
-    Scenes::Load("Town").Then([](Ref<Scene> scene) { told += scene->Name() + ".ready "; });
-    EXPECT_EQ(Told(), "");
+TEST_F(SceneTest, RaisesEventsOfALoadInOrder) {
+    Scenes::Load("Town").Then([](Ref<Scene> scene) { events += scene->Name() + ".ready "; });
+    EXPECT_EQ(HandleEvents(), "");
     app_.Step(0.1f);
-    EXPECT_EQ(Told(),
+    EXPECT_EQ(HandleEvents(),
               "active=Town .unloaded baker.create smith.create baker.enable smith.enable Town.loaded "
               "baker.start smith.start Town.ready ");
 }
 
-TEST_F(SceneTest, ASingleSceneReplacesAllButWhatIsKept) {
+TEST_F(SceneTest, ASingleLoadReplacesAllButKeptObjects) {
     Await(app_, Scenes::Load("Town"));
     SceneObject& smith = *Scenes::Active().Roots()[1];
     Scenes::KeepAcrossLoads(smith);
     const Ref<SceneObject> baker = Scenes::Active().Roots()[0].get();
-    Told();
+    HandleEvents();
 
     const Ref<Scene> forest = Await(app_, Scenes::Load("Forest"));
-    EXPECT_EQ(Told(), "baker.destroy active=Forest Town.unloaded wolf.create wolf.enable Forest.loaded wolf.start ");
+    EXPECT_EQ(HandleEvents(),
+              "baker.destroy active=Forest Town.unloaded wolf.create wolf.enable Forest.loaded wolf.start ");
     EXPECT_FALSE(baker);
     EXPECT_TRUE(smith.IsActive());
     EXPECT_EQ(Scenes::Find("Town"), nullptr);
     EXPECT_EQ(SceneObject::Create("new").GetScene(), forest);
 }
 
-TEST_F(SceneTest, AddedScenesComeAndGo) {
+TEST_F(SceneTest, AdditiveScenesCanBeUnloaded) {
     const Ref<Scene> town = Await(app_, Scenes::Load("Town"));
     const Ref<Scene> forest = Await(app_, Scenes::Load("Forest", LoadMode::Additive));
     EXPECT_EQ(&Scenes::Active(), town);
     Scenes::SetActive(*forest);
-    Told();
+    HandleEvents();
 
     auto gone = Scenes::Unload(*forest);
-    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(HandleEvents(), "");
     Await(app_, gone);
-    EXPECT_EQ(Told(), "wolf.destroy active=Town Forest.unloaded ");
+    EXPECT_EQ(HandleEvents(), "wolf.destroy active=Town Forest.unloaded ");
     Await(app_, Scenes::Unload(*town));
     const Ref<SceneObject> homeless = &SceneObject::Create("nowhere else to go");
     EXPECT_EQ(Scenes::Active().Roots().size(), 1u);
@@ -87,30 +88,30 @@ TEST_F(SceneTest, AddedScenesComeAndGo) {
     EXPECT_FALSE(homeless);
 }
 
-TEST_F(SceneTest, UnloadsEachSceneOnceAndNeverWhatIsKept) {
+TEST_F(SceneTest, UnloadsEachSceneOnceButNoKeptObjects) {
     Await(app_, Scenes::Load("Town"));
     Scenes::KeepAcrossLoads(*Scenes::Active().Roots()[0]);
     const Ref<Scene> town = &Scenes::Active();
-    Told();
+    HandleEvents();
     for (int i = 0; i < 2; ++i) {
         for (auto& scene : Scenes::All()) Scenes::Unload(*scene);
     }
     app_.Step(0.1f);
-    EXPECT_EQ(Told(), "smith.destroy active= Town.unloaded ");
+    EXPECT_EQ(HandleEvents(), "smith.destroy active= Town.unloaded ");
     EXPECT_FALSE(town);
     EXPECT_TRUE(Scenes::FindComponent<Resident>());
 }
 
 struct Phoenix : Component {
     void OnDestroy() override {
-        told += Object().Name() + ".destroy ";
+        events += Object().Name() + ".destroy ";
         if (Object().Name() == "phoenix") SceneObject::Create("ashes").Add<Phoenix>();
     }
-    void OnUpdate(float) override { told += Object().Name() + ".update "; }
+    void OnUpdate(float) override { events += Object().Name() + ".update "; }
 };
 
-TEST(AppEnd, TakesAllObjectsAlongAndWhatIsKeptLast) {
-    told.clear();
+TEST(AppEnd, DestroysAllObjectsAndKeptOnesLast) {
+    events.clear();
     {
         App app;
         SceneObject& kept = SceneObject::Create("kept");
@@ -118,19 +119,19 @@ TEST(AppEnd, TakesAllObjectsAlongAndWhatIsKeptLast) {
         Scenes::KeepAcrossLoads(kept);
         SceneObject::Create("phoenix").Add<Phoenix>();
         App::Own(std::shared_ptr<void>(nullptr, [](void*) {
-            told += Scenes::FindComponent<Phoenix>() ? "left over " : "none left ";
+            events += Scenes::FindComponent<Phoenix>() ? "left over " : "none left ";
             SceneObject::Create("late").Add<Phoenix>();
-            Tween::Call(0, [] { told += "too late "; });
+            Tween::Call(0, [] { events += "too late "; });
         }));
     }
-    EXPECT_EQ(told, "phoenix.destroy ashes.destroy kept.destroy none left late.destroy ");
+    EXPECT_EQ(events, "phoenix.destroy ashes.destroy kept.destroy none left late.destroy ");
     App next;
-    told.clear();
+    events.clear();
     next.Step(0.1f);
-    EXPECT_EQ(told, "");
+    EXPECT_EQ(events, "");
 }
 
-// Makes itself anew, now among what is kept across loads and now elsewhere.
+// Creates a new one whenever it is destroyed; if it `spreads`, alternately in the active scene and kept across loads.
 struct Weed : Component {
     void OnDestroy() override {
         SceneObject& next = SceneObject::Create("weed");
@@ -140,7 +141,7 @@ struct Weed : Component {
     bool spreads = false;
 };
 
-TEST(AppEnd, ComesThoughObjectsMakeThemselvesAnew) {
+TEST(AppEnd, ComesDespiteEndlessCreation) {
     CapturedLog log;
     {
         App app;
@@ -154,10 +155,10 @@ TEST(AppEnd, ComesThoughObjectsMakeThemselvesAnew) {
 }
 
 struct Follower : Component {
-    void OnDestroy() override { told += "left with " + Object().GetScene()->Name() + " "; }
+    void OnDestroy() override { events += "left with " + Object().GetScene()->Name() + " "; }
 };
 
-TEST_F(SceneTest, AClosedSceneLastsAsLongAsItsObjects) {
+TEST_F(SceneTest, AnUnloadedSceneExistsAsLongAsItsObjects) {
     Await(app_, Scenes::Load("Town"));
     SceneObject& baker = *Scenes::Active().Roots()[0];
     SceneObject& follower = SceneObject::Create("follower");
@@ -165,12 +166,12 @@ TEST_F(SceneTest, AClosedSceneLastsAsLongAsItsObjects) {
     Scenes::KeepAcrossLoads(follower);
     Scenes::Loaded().Add([&](Scene&, LoadMode) { follower.SetParent(&baker); });
     Scenes::Load("Forest");
-    Told();
+    HandleEvents();
     app_.Step(0.1f);
-    EXPECT_THAT(Told(), HasSubstr("left with Town"));
+    EXPECT_THAT(HandleEvents(), HasSubstr("left with Town"));
 }
 
-TEST_F(SceneTest, WhatLeavesAClosedSceneGoesToTheActiveOne) {
+TEST_F(SceneTest, ObjectsFromAnUnloadedSceneMoveToTheActiveOne) {
     Await(app_, Scenes::Load("Town"));
     SceneObject& baker = *Scenes::Active().Roots()[0];
     SceneObject& follower = SceneObject::Create("follower");
@@ -185,7 +186,7 @@ TEST_F(SceneTest, WhatLeavesAClosedSceneGoesToTheActiveOne) {
     EXPECT_TRUE(left);
 }
 
-TEST_F(SceneTest, KeepsOnlyWhatWantsToStay) {
+TEST_F(SceneTest, ObjectsMayDestroyThemselvesWhenTheyAreKept) {
     struct Coward : Component {
         void OnCreate() override { DestroyNow(Object()); }
     };
@@ -202,10 +203,10 @@ TEST_F(SceneTest, OnlyALoadedSceneCanBeActive) {
     const Ref<Scene> town = Await(app_, Scenes::Load("Town"));
     Scenes::Unloaded().Add([](Scene& scene) {
         EXPECT_THROW(Scenes::SetActive(scene), std::invalid_argument);
-        told += "refused ";
+        events += "refused ";
     });
     Await(app_, Scenes::Load("Forest"));
-    EXPECT_THAT(Told(), HasSubstr("refused"));
+    EXPECT_THAT(HandleEvents(), HasSubstr("refused"));
     SceneObject& kept = SceneObject::Create();
     Scenes::KeepAcrossLoads(kept);
     EXPECT_THROW(Scenes::SetActive(*kept.GetScene()), std::invalid_argument);

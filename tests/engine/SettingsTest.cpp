@@ -18,7 +18,7 @@ using testing::HasSubstr;
 
 constexpr const char* File = "settings.xml";
 
-// While it lives, files can't grow past a few bytes.
+// Simulates a full disk as long as it exists: files can't grow beyond a few bytes.
 class FullDisk {
 public:
     FullDisk() {
@@ -33,7 +33,7 @@ private:
     rlimit before_;
 };
 
-TEST(Settings, StayFromOneRunToTheNext) {
+TEST(Settings, AreSavedBetweenRuns) {
     const TemporaryFolder folder;
     const std::string texts[] = {"", " a  b ", "<&\"'>", "one\ntwo\r\n\tthree", "\x01", "Žluťoučký \U0001F409"};
     {
@@ -51,7 +51,7 @@ TEST(Settings, StayFromOneRunToTheNext) {
     EXPECT_FALSE(Settings::Has("deleted"));
 }
 
-TEST(Settings, RefuseWhatTheFileCantHold) {
+TEST(Settings, RejectZeroBytes) {
     App app;
     const std::string zero("a\0b", 3);
     EXPECT_THROW(Settings::SetText("key", zero), std::invalid_argument);
@@ -59,7 +59,7 @@ TEST(Settings, RefuseWhatTheFileCantHold) {
     EXPECT_THROW(Settings::SetInt(zero, 1), std::invalid_argument);
 }
 
-TEST(Settings, ReachTheDiskWhileTheAppRuns) {
+TEST(Settings, AreWrittenWhileTheAppRuns) {
     const TemporaryFolder folder;
     App app({.playerFolder = folder.Path()});
     Settings::SetText("soon", "written by a frame");
@@ -69,7 +69,7 @@ TEST(Settings, ReachTheDiskWhileTheAppRuns) {
     EXPECT_THAT(folder.Read(File), HasSubstr("written by the pause"));
 }
 
-TEST(Settings, AFullDiskLeavesTheOldFileWhole) {
+TEST(Settings, AFullDiskKeepsTheOldFile) {
     const TemporaryFolder folder;
     App app({.playerFolder = folder.Path()});
     Settings::SetText("key", "old");

@@ -27,7 +27,7 @@ struct StoreStandIn final : Store, StandIn {
     int paid = 0;
 };
 
-TEST(StandIn, DoesAsATestSaysOnce) {
+TEST(StandIn, LetsTestsControlTheNextCall) {
     App app;
     auto& store = Store::Install<StoreStandIn>();
     const auto buy = [&] { return Await(app, Store::Instance().Buy(5)); };
@@ -88,7 +88,7 @@ TEST(RemoteConfigStandIn, KeepsActivatedValues) {
 
     player.Write("services/RemoteConfig.xml", "<values><value");
     EXPECT_THROW(Await(app, RemoteConfig::Instance().Fetch()), std::runtime_error);
-    Await(app, RemoteConfig::Instance().Activate());  // nothing new
+    Await(app, RemoteConfig::Instance().Activate());  // activates the old values again
     EXPECT_EQ(RemoteConfig::Instance().GetText("energy"), "2 < 3\n");
 }
 

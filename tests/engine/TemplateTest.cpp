@@ -93,7 +93,7 @@ protected:
     App app_{{.contentFolder = content_.Path()}};
 };
 
-// References lead into the same copy, not into another one or the prototype.
+// References have to point to objects of the same copy, not of another one or the prototype.
 TEST_F(TemplateTest, SetsFieldsOfAllKinds) {
     Write("templates/Sign", R"(<template><Plaque caption="UI_OK"/></template>)");
     Write("templates/shops/Kiosk", R"(
@@ -135,7 +135,7 @@ TEST_F(TemplateTest, SetsFieldsOfAllKinds) {
     EXPECT_EQ(kiosk.wares.At("bun").prices, (OrderedMap<Coin, int>{{Coin::Gems, 9}}));
 }
 
-TEST_F(TemplateTest, BuildsOnOtherTemplates) {
+TEST_F(TemplateTest, UsesAndExtendsOtherTemplates) {
     Write("templates/Lever", R"(
         <template params="label: UI_OK, pull">
           <Lever plaque="Text" onPull="{pull}"/>
@@ -189,7 +189,7 @@ TEST_F(TemplateTest, BuildsOnOtherTemplates) {
     EXPECT_EQ(Template::Require("House").Prototype().Find("Door/Title")->Get<Plaque>()->caption.name, "UI_BACK");
 }
 
-TEST_F(TemplateTest, TellsWhatIsWrong) {
+TEST_F(TemplateTest, ReportsErrors) {
     Write("templates/Green", R"(<template params="label"><node name="Text" caption="{label}"/></template>)");
     const struct {
         std::string_view text, fault;

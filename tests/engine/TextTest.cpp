@@ -45,11 +45,11 @@ TEST(Text, ReadsAndWritesUtf8) {
         const char32_t* characters;
     };
     for (auto [text, characters] : {
-             Case{"a\x80z", U"a\xFFFDz"},                            // follows nothing
-             Case{"\xE2\x82", U"\xFFFD\xFFFD"},                      // cut off
-             Case{"\xC3(", U"\xFFFD("},                              // followed by another
-             Case{"\xC0\xAF", U"\xFFFD\xFFFD"},                      // longer than need be
-             Case{"\xED\xA0\x80", U"\xFFFD\xFFFD\xFFFD"},            // half of a pair
+             Case{"a\x80z", U"a\xFFFDz"},                            // continuation byte without a start
+             Case{"\xE2\x82", U"\xFFFD\xFFFD"},                      // incomplete
+             Case{"\xC3(", U"\xFFFD("},                              // missing continuation byte
+             Case{"\xC0\xAF", U"\xFFFD\xFFFD"},                      // overlong encoding
+             Case{"\xED\xA0\x80", U"\xFFFD\xFFFD\xFFFD"},            // surrogate
              Case{"\xF4\x90\x80\x80", U"\xFFFD\xFFFD\xFFFD\xFFFD"},  // beyond the last character
              Case{"\xFF", U"\xFFFD"},
          }) {

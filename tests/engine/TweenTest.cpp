@@ -17,7 +17,7 @@ namespace {
 
 class TweenTest : public testing::Test {
 protected:
-    // Linear, from wherever the value is.
+    // Animates `value` linearly.
     Tween ValueTo(float end, float duration) {
         return Tween::To([this] { return value; }, [this](float next) { value = next; }, end, duration)
             .SetEase(Ease::Linear);
@@ -33,7 +33,7 @@ protected:
             .OnComplete(Log("complete"))
             .OnKill(Log("kill"));
     }
-    // The values after each of so many frames.
+    // Runs some frames and returns the value after each.
     std::vector<float> Play(std::size_t frames, float seconds) {
         std::vector<float> values;
         while (values.size() < frames) {
@@ -51,7 +51,7 @@ protected:
     std::string log;
 };
 
-TEST_F(TweenTest, CallsBackThroughItsLife) {
+TEST_F(TweenTest, RaisesEventsInOrder) {
     Tween tween = LogAll(ValueTo(1, 0.2f).SetDelay(0.1f));
     app.Step(0.05f);
     EXPECT_EQ(log, "");
@@ -83,7 +83,7 @@ TEST_F(TweenTest, CallsBackThroughItsLife) {
     EXPECT_EQ(log, "kill ");
 }
 
-TEST_F(TweenTest, NeverCallsBackWhenItsTargetIsGone) {
+TEST_F(TweenTest, NeverCallsBackWhenItsTargetIsDestroyed) {
     struct Door : WeakTarget {};
     auto first = std::make_unique<Door>(), second = std::make_unique<Door>();
     Tween::Call(0.1f, first.get(), Log("first"));
@@ -101,20 +101,20 @@ TEST_F(TweenTest, ReadsItsStartWhenItStarts) {
     EXPECT_FLOAT_EQ(value, 8);
 }
 
-TEST_F(TweenTest, TakesWhateverCanBeBlended) {
+TEST_F(TweenTest, AnimatesAllTypesThatCanBeInterpolated) {
     Color color{1, 0, 0.5f, 1};
     int coins = 10;
     Vec2 size{0, 8};
     Tween::To([&] { return color; }, [&](const Color& next) { color = next; }, {0, 0, 0.5f, 0}, 0.2f);
     Tween::To([&] { return coins; }, [&](int next) { coins = next; }, 0, 0.2f);
     Tween::To([&] { return size; }, [&](const Vec2& next) { size = next; }, {4, 0}, 0.2f);
-    app.Step(0.1f);  // three quarters of the way
+    app.Step(0.1f);  // 75 % with the default ease
     EXPECT_EQ(color, Color(0.25f, 0, 0.5f, 0.25f));
     EXPECT_EQ(coins, 2);
     EXPECT_EQ(size, Vec2(3, 2));
 }
 
-TEST_F(TweenTest, FirstAdvancesInTheFrameAfterTheOneThatMadeIt) {
+TEST_F(TweenTest, StartsInTheFrameAfterItsCreation) {
     struct Maker : Component {
         void OnStart() override { make(); }
         std::function<void()> make;
@@ -128,7 +128,7 @@ TEST_F(TweenTest, FirstAdvancesInTheFrameAfterTheOneThatMadeIt) {
     EXPECT_EQ(value, 2);
 }
 
-TEST_F(TweenTest, CompletesOnTimeThoughSumsOfFrameTimesAreInexact) {
+TEST_F(TweenTest, ToleratesRoundingErrorsOfFrameTimes) {
     ValueTo(1, 0.7f).OnComplete(Log("complete"));
     Play(6, 0.1f);
     EXPECT_EQ(log, "");
@@ -140,7 +140,7 @@ TEST_F(TweenTest, Loops) {
     struct Case {
         int count;
         Loop loop;
-        std::vector<float> values;  // in steps of 0.3 while a pass takes 0.4
+        std::vector<float> values;  // every 0.3 seconds; a loop takes 0.4
     };
     const Case cases[] = {
         {2, Loop::Restart, {3, 2, 4, 4}},
@@ -239,7 +239,7 @@ TEST_F(TweenTest, EndsSilentlyWithItsTargetOrItsObject) {
     paused.Pause();
     log.clear();
 
-    // The first step destroys the door, before the others have theirs.
+    // The first tween's step destroys the door, before the steps of the others.
     free.OnStep([&] { door.reset(); });
     app.Step(0.05f);
     EXPECT_EQ(log, "step ");
@@ -255,7 +255,7 @@ TEST_F(TweenTest, EndsSilentlyWithItsTargetOrItsObject) {
     EXPECT_EQ(log, "step ");
 }
 
-TEST_F(TweenTest, LetsCallbacksEndAndStartAnything) {
+TEST_F(TweenTest, CallbacksMayStartAndKillTweens) {
     Tween victim;
     ValueTo(1, 0.1f).OnComplete([&] {
         victim.Kill();
@@ -274,7 +274,7 @@ TEST_F(TweenTest, LetsCallbacksEndAndStartAnything) {
     EXPECT_EQ(value, 5);
 }
 
-TEST_F(TweenTest, WakesWhoeverWaitsForItsEnd) {
+TEST_F(TweenTest, CanBeAwaited) {
     struct Actor : Component {};
     Tween first = ValueTo(1, 0.1f), second = ValueTo(2, 1);
     auto play = [](std::string& log, Tween first, Tween second) -> Routine {
@@ -300,7 +300,7 @@ TEST_F(TweenTest, WakesWhoeverWaitsForItsEnd) {
     EXPECT_TRUE(lost.IsSettled());
 }
 
-TEST_F(TweenTest, EndsWhenItsValueCantBeSet) {
+TEST_F(TweenTest, EndsWhenItsSetterThrows) {
     std::string error;
     auto before = SetErrorReporter([&](std::exception_ptr thrown) { error += MessageOf(thrown); });
     Tween tween = Tween::To([] { return 0.0f; }, [](float) { throw std::runtime_error("stuck"); }, 1, 1);
@@ -348,7 +348,7 @@ TEST_F(TweenTest, LoopsSequences) {
         std::vector<float> values;
         std::string log;
     };
-    // Up to 2 and on to 6 with a callback between, in passes of 0.4.
+    // Animates to 2, calls back and animates to 6, in loops of 0.4 seconds.
     const Case cases[] = {
         {Loop::Restart, Ease::Linear, {1, 2, 4, 0, 1, 2, 4, 0, 1}, "turn end turn end "},
         {Loop::Yoyo, Ease::Linear, {1, 2, 4, 6, 4, 2, 1, 0, 1}, "turn end "},
@@ -368,7 +368,7 @@ TEST_F(TweenTest, LoopsSequences) {
     }
 }
 
-TEST_F(TweenTest, GoesBackThroughSequencesThatLoopThemselves) {
+TEST_F(TweenTest, PlaysNestedLoopsBackwards) {
     Sequence bounce;
     bounce.Append(ValueTo(4, 0.2f)).Append(ValueTo(1, 0.1f)).SetLoops(2);
     Sequence sequence;
@@ -380,7 +380,7 @@ TEST_F(TweenTest, GoesBackThroughSequencesThatLoopThemselves) {
     EXPECT_FALSE(sequence.IsAlive());
 }
 
-TEST_F(TweenTest, LosesPartsOfSequences) {
+TEST_F(TweenTest, PartsOfSequencesCanBeKilled) {
     SceneObject& door = SceneObject::Create();
     Tween part = LogAll(ValueTo(1, 0.1f).SetId(3).SetTarget(door));
     Sequence sequence;
@@ -414,8 +414,8 @@ TEST_F(TweenTest, LosesPartsOfSequences) {
     EXPECT_FALSE(second.IsAlive());
 }
 
-// A pulse that nobody sees would go on for ever, with callbacks that use what is gone.
-TEST_F(TweenTest, EndsSequencesThatHaveLostAllObjects) {
+// Otherwise an endless sequence would go on forever and call back with destroyed objects.
+TEST_F(TweenTest, EndsSequencesWhoseObjectsAreDestroyed) {
     SceneObject& door = SceneObject::Create();
     SceneObject& lamp = SceneObject::Create();
     Sequence doorbell, both;
@@ -435,14 +435,14 @@ TEST_F(TweenTest, EndsSequencesThatHaveLostAllObjects) {
     EXPECT_FALSE(both.IsAlive());
 }
 
-TEST_F(TweenTest, PlaysEndlessTweensOnceWhereNothingWouldFollow) {
+TEST_F(TweenTest, PlaysEndlessTweensOnceInSequences) {
     Sequence().AppendCallback(Log("empty")).SetLoops(Tween::Endless);
     Sequence().Append(ValueTo(1, 0.1f).SetLoops(Tween::Endless)).AppendCallback(Log("next"));
     Play(2, 0.1f);
     EXPECT_EQ(log, "empty next ");
 }
 
-TEST_F(TweenTest, RefusesPartsThatComeTooLate) {
+TEST_F(TweenTest, RejectsChangesOfRunningSequences) {
     Sequence playing;
     playing.AppendPause(1);
     Tween tween = ValueTo(1, 1);
@@ -457,7 +457,7 @@ TEST_F(TweenTest, RefusesPartsThatComeTooLate) {
     EXPECT_THROW(part.SetLoops(2), std::logic_error);
 }
 
-TEST_F(TweenTest, StartsASequenceInTheMiddle) {
+TEST_F(TweenTest, JumpsIntoASequence) {
     Sequence throb;
     value = 0.95f;
     throb.Append(ValueTo(1.05f, 0.5f)).Append(ValueTo(0.95f, 0.5f)).SetLoops(Tween::Endless);

@@ -101,6 +101,7 @@ struct ScmlCue {
     float volume = 1, panning = 0;
 };
 
+// An animation of an entity. Keys and references are in flat arrays, into which the other structures have indices.
 struct ScmlAnimation {
     std::string name;
     float length = 0;
@@ -134,6 +135,7 @@ struct ScmlEntity {
     const ScmlAnimation* FindAnimation(std::string_view name) const;
 };
 
+// The content of an SCML file.
 struct ScmlProject {
     // Throws for invalid files.
     static ScmlProject Parse(std::string_view text);

@@ -61,6 +61,7 @@ private:
     bool errorTaken_ = false;
 };
 
+// The state that copies of a Promise share.
 template <class T>
 struct PromiseStateOf : PromiseState {
     std::optional<std::conditional_t<std::is_void_v<T>, std::monostate, T>> value;

@@ -10,6 +10,7 @@
 
 namespace Engine {
 
+// The time zone of a DateTime.
 enum class DateKind { None, Utc, Local };
 
 // A date and time of day in the years 1 to 9999: ticks of 100 nanoseconds since the year 1 began, and the time zone

@@ -50,6 +50,7 @@ concept NamedEnum = requires(E value) {
 
 namespace Enum {
 
+// The members of an enumeration, which are parsed on first use.
 template <NamedEnum E>
 struct Table {
     Table() {

@@ -30,6 +30,7 @@ struct AnimatorState {
     int layer = 0;        // layers play at the same time; a new state replaces the old one of its layer
 };
 
+// The states of an animator by name.
 struct AnimatorStates : OrderedMap<std::string, AnimatorState> {};
 
 // Plays clips, which animate its object and the objects below it. README.md describes the files.

@@ -48,8 +48,8 @@ public:
     void PushClip(const Rect& area);
     void PopClip();
 
-    // Makes all vertices from the given index on more transparent.
     std::size_t VertexCount() const { return vertexCount_; }
+    // Makes all vertices from the given index on more transparent.
     void Fade(std::size_t firstVertex, float opacity);
 
     // Only objects in these layers are drawn.

@@ -50,12 +50,13 @@ const ComponentKind& KindOf() {
     return kind;
 }
 
+// Registers a class when it is constructed; see ENGINE_COMPONENT.
 template <class T>
 struct ComponentRegistration {
     explicit ComponentRegistration(std::string_view name) { ComponentKind::Register(name, KindOf<T>()); }
 };
 
-// Registers a component class, so that templates and scenes can name it. Belongs into the class's source file, inside
+// Registers a component class, so that templates and scenes can name it. Belongs in the class's source file, inside
 // its namespace.
 #define ENGINE_COMPONENT(Class) static const ::Engine::ComponentRegistration<Class> registered##Class(#Class)
 

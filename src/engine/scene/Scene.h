@@ -40,6 +40,7 @@ private:
     ObjectList roots_;
 };
 
+// What happens to the other scenes when one is loaded.
 enum class LoadMode {
     Single,    // unloads all other scenes first
     Additive,  // keeps the other scenes

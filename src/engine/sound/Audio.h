@@ -11,6 +11,7 @@ namespace Engine {
 
 class Voice;
 
+// Sounds that share a volume.
 enum class SoundGroup { Effects, Music };
 
 // How to play a sound.

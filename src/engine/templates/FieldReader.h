@@ -104,6 +104,7 @@ void ReadField(OrderedMap<Key, Value>& map, const FieldData& data) {
 
 // Copying. References to objects and components of a template have to point to their copies.
 
+// Makes the references in a component or struct point to the copies.
 class FieldRelinker final : public FieldReader {
 public:
     explicit FieldRelinker(const CloneMap& clones) : clones_(clones) {}

@@ -22,7 +22,7 @@ public:
 };
 
 // Registers an attribute for nodes, such as <node rect="bottom 160">, as a short form for fields that many nodes set.
-// It sets a component of the node, which is added if there is none. Belongs into the component's source file:
+// It sets a component of the node, which is added if there is none. Belongs in the component's source file:
 //
 //   static const NodeAttribute<Rect> rectAttribute("rect", [](Rect& rect, const FieldData& data) {
 //       rect.margin = data.As<float>();

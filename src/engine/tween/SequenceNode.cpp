@@ -49,7 +49,7 @@ const SequenceNode::Part* SequenceNode::NextPart() const {
 
 double SequenceNode::NextEventTime() const {
     const Part* next = KeepsTime() ? NextPart() : nullptr;
-    return pass_ * duration_ + (next ? next->EventTime() : duration_);
+    return loopIndex_ * duration_ + (next ? next->EventTime() : duration_);
 }
 
 bool SequenceNode::ProcessInnerEvent() {
@@ -58,14 +58,14 @@ bool SequenceNode::ProcessInnerEvent() {
         next->tween->ProcessNextEvent();
         return true;
     }
-    if (pass_ >= LastPass()) return false;
-    Show(Never);
-    if (state_ == State::Playing) StartPass(pass_ + 1);
+    if (loopIndex_ >= LastLoopIndex()) return false;
+    Apply(Never);
+    if (state_ == State::Playing) StartLoop(loopIndex_ + 1);
     return true;
 }
 
-void SequenceNode::StartPass(double pass) {
-    pass_ = pass;
+void SequenceNode::StartLoop(double loopIndex) {
+    loopIndex_ = loopIndex;
     head_ = 0;
     if (loop_ == Loop::Restart) JumpParts(0);
     if (loop_ == Loop::Incremental) {
@@ -73,8 +73,8 @@ void SequenceNode::StartPass(double pass) {
     }
 }
 
-void SequenceNode::Show(double time) {
-    if (GoesBack(pass_)) {
+void SequenceNode::Apply(double time) {
+    if (PlaysBackwards(loopIndex_)) {
         JumpParts(HeadAt(time));
     } else {
         head_ = std::max(head_, HeadAt(time));
@@ -87,7 +87,7 @@ void SequenceNode::Show(double time) {
 }
 
 void SequenceNode::Jump(double time) {
-    pass_ = PassAt(time);
+    loopIndex_ = LoopIndexAt(time);
     head_ = HeadAt(time);
     JumpParts(head_);
 }
@@ -104,7 +104,7 @@ void SequenceNode::JumpParts(double head) {
 
 void SequenceNode::Restart() {
     TweenNode::Restart();
-    pass_ = head_ = 0;
+    loopIndex_ = head_ = 0;
     for (Part& part : parts_) part.tween->Restart();
 }
 

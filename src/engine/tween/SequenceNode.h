@@ -24,7 +24,7 @@ private:
         double EventTime() const { return at + tween->nextEvent_; }
     };
 
-    void Show(double time) override;
+    void Apply(double time) override;
     void Jump(double time) override;
     void Restart() override;
     double NextEventTime() const override;
@@ -35,16 +35,16 @@ private:
     void RequireNotStarted() const;
     // Whether the events of the parts happen at the sequence's own speed. With an ease or backwards, the parts only
     // follow its progress.
-    bool KeepsTime() const { return ease_ == Ease::Linear && !GoesBack(pass_); }
+    bool KeepsTime() const { return ease_ == Ease::Linear && !PlaysBackwards(loopIndex_); }
     // Time of the parts at a time of the sequence.
-    double HeadAt(double time) const { return PassProgress(time, pass_) * duration_; }
+    double HeadAt(double time) const { return LoopProgress(time, loopIndex_) * duration_; }
     const Part* NextPart() const;
-    void StartPass(double pass);
+    void StartLoop(double loopIndex);
     void JumpParts(double head);
 
     std::vector<Part> parts_;  // sorted by start time
     double lastAt_ = 0;
-    double pass_ = 0;  // the current loop
+    double loopIndex_ = 0;
     double head_ = 0;  // time that the parts have reached in this loop; never decreases, even if the ease does
 };
 

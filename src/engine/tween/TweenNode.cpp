@@ -14,20 +14,20 @@ constexpr double MinDuration = 1e-9;  // avoids division by 0
 
 }  // namespace
 
-double TweenNode::PassAt(double time) const {
-    return std::clamp(std::floor(time / std::max(duration_, MinDuration)), 0.0, LastPass());
+double TweenNode::LoopIndexAt(double time) const {
+    return std::clamp(std::floor(time / std::max(duration_, MinDuration)), 0.0, LastLoopIndex());
 }
 
-bool TweenNode::GoesBack(double pass) const { return loop_ == Loop::Yoyo && std::fmod(pass, 2) == 1; }
+bool TweenNode::PlaysBackwards(double loopIndex) const { return loop_ == Loop::Yoyo && std::fmod(loopIndex, 2) == 1; }
 
-float TweenNode::PassProgress(double time, double pass) const {
-    const auto progress = static_cast<float>(std::clamp(time / std::max(duration_, MinDuration) - pass, 0.0, 1.0));
-    return Eased(ease_, GoesBack(pass) ? 1 - progress : progress);
+float TweenNode::LoopProgress(double time, double loopIndex) const {
+    const auto progress = static_cast<float>(std::clamp(time / std::max(duration_, MinDuration) - loopIndex, 0.0, 1.0));
+    return Eased(ease_, PlaysBackwards(loopIndex) ? 1 - progress : progress);
 }
 
 float TweenNode::ProgressAt(double time) const {
-    const double pass = PassAt(time);
-    return PassProgress(time, pass) + (loop_ == Loop::Incremental ? static_cast<float>(pass) : 0);
+    const double loopIndex = LoopIndexAt(time);
+    return LoopProgress(time, loopIndex) + (loop_ == Loop::Incremental ? static_cast<float>(loopIndex) : 0);
 }
 
 TweenNode::Objects TweenNode::CheckObjects() const {
@@ -86,7 +86,7 @@ void TweenNode::ProcessNextEvent() {
 void TweenNode::StepTo(double time) {
     if (IsOrphaned()) return End();
     if (!std::exchange(hasStart_, true)) ReadStart();
-    Show(time);
+    Apply(time);
     Call(AtStep);
 }
 
@@ -132,7 +132,7 @@ void TweenNode::GoTo(double time) {
 
 void TweenNode::Complete() {
     while (!finishing_ && (state_ == State::Waiting || state_ == State::Playing)) {
-        if (IsEndless()) loops_ = static_cast<int>(PassAt(time_)) + 1;
+        if (IsEndless()) loops_ = static_cast<int>(LoopIndexAt(time_)) + 1;
         ProcessNextEvent();
     }
 }

@@ -15,6 +15,7 @@
 
 namespace Engine {
 
+// What a tween does when it is repeated.
 enum class Loop {
     Restart,      // from start to end each time
     Yoyo,         // forwards and backwards in turn
@@ -51,9 +52,9 @@ protected:
 
     virtual void ReadStart() {}  // called before the first step
     // Applies the value at a time. Never stands for the end.
-    virtual void Show(double /*time*/) {}
+    virtual void Apply(double /*time*/) {}
     // The same without processing events, for a time that was played before.
-    virtual void Jump(double time) { Show(time); }
+    virtual void Jump(double time) { Apply(time); }
     // Starts again from the current values.
     virtual void Restart();
     virtual double NextEventTime() const { return Length(); }
@@ -67,12 +68,12 @@ protected:
 
     // An endless tween without a duration plays once, because it would loop forever within a frame.
     bool IsEndless() const { return loops_ == Endless && duration_ >= 0.001; }
-    double LastPass() const { return IsEndless() ? Never : std::max(0, loops_ - 1); }
-    double Length() const { return duration_ * (LastPass() + 1); }
-    double PassAt(double time) const;  // index of the loop at a time
-    bool GoesBack(double pass) const;  // whether this loop plays backwards
+    double LastLoopIndex() const { return IsEndless() ? Never : std::max(0, loops_ - 1); }
+    double Length() const { return duration_ * (LastLoopIndex() + 1); }
+    double LoopIndexAt(double time) const;        // index of the loop at a time
+    bool PlaysBackwards(double loopIndex) const;  // whether this loop plays backwards
     // Progress within a loop, from 0 to 1, with yoyo and ease applied.
-    float PassProgress(double time, double pass) const;
+    float LoopProgress(double time, double loopIndex) const;
     // The same for all loops: incremental loops go beyond 1.
     float ProgressAt(double time) const;
 

@@ -16,7 +16,7 @@ public:
 
 private:
     void ReadStart() override { start_ = get_(); }
-    void Show(double time) override {
+    void Apply(double time) override {
         const float progress = ProgressAt(time);
         set_(progress == 1 ? end_ : Lerp(start_, end_, progress));
     }
@@ -36,7 +36,7 @@ public:
 
 private:
     void ReadStart() override { added_ = {}; }
-    void Show(double time) override {
+    void Apply(double time) override {
         const T added = change_ * ProgressAt(time);
         add_(added - std::exchange(added_, added));
     }

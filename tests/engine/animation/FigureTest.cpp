@@ -45,7 +45,7 @@ protected:
         return Instantiate(Template::Require("Thing")).Require<FigureRenderer>();
     }
     FigureRenderer& Make() const { return Make("data='unit/slime.scml/slime_big_SkeletonData'"); }
-    // What has ended in so many seconds.
+    // The animations that end within so many seconds.
     std::vector<std::string> EndsIn(Figure& figure, float seconds) {
         std::vector<std::string> ends;
         figure.State().Completed.Add(&figure, [&](const std::string& name) { ends.push_back(name); });
@@ -58,7 +58,7 @@ protected:
     App app{{.contentFolder = content.Path()}};
 };
 
-TEST_F(FigureTest, TellsOfEachPassAndGoesOnToWhatFollows) {
+TEST_F(FigureTest, RaisesCompletedAndPlaysTheQueue) {
     FigureRenderer& slime = Make();
     EXPECT_TRUE(slime.Play("hop"));
     EXPECT_FALSE(slime.Play("fly"));
@@ -72,10 +72,10 @@ TEST_F(FigureTest, TellsOfEachPassAndGoesOnToWhatFollows) {
     EXPECT_EQ(slime.State().Current()->animation->name, "rest");
     EXPECT_NEAR(slime.State().Time(), 100, 0.01f);
     slime.SetTimeScale(std::numeric_limits<float>::infinity());
-    app.Step(0.1f);  // comes to an end
+    app.Step(0.1f);  // must not loop forever
 }
 
-TEST_F(FigureTest, PlaysWhatItIsToldWhenAPassEnds) {
+TEST_F(FigureTest, CanPlayAnotherAnimationWhenOneEnds) {
     FigureRenderer& slime = Make();
     slime.Play("hop");
     app.Step(0.01f);
@@ -85,14 +85,15 @@ TEST_F(FigureTest, PlaysWhatItIsToldWhenAPassEnds) {
     EXPECT_EQ(slime.State().Time(), 0);
 }
 
-TEST_F(FigureTest, DrawsAllPartsInTheirPlaceAtOnce) {
+TEST_F(FigureTest, DrawsAllPartsInOneBatch) {
     FigureRenderer& slime =
         Make("data='unit/slime/slime_big_SkeletonData' animation='hop' scale='-1 1' color='#FF0000'");
     slime.Object().SetLocalPosition({5, 0, 0});
     Painter painter;
     slime.Draw(painter);
     ASSERT_EQ(painter.Vertices().size(), 4);
-    const Vertex& corner = painter.Vertices()[0];  // of what the sheet has: 2 4, seen from the pivot at 10 0
+    const Vertex& corner =
+        painter.Vertices()[0];  // the lower left corner without transparent border: (2, 4), with the pivot at (10, 0)
     EXPECT_NEAR(corner.position.x, 5 - 0.92f, 0.0001f);
     EXPECT_NEAR(corner.position.y, 0.04f, 0.0001f);
     EXPECT_EQ(corner.uv, Vec2(0.05f, 0.2f));
@@ -104,7 +105,7 @@ TEST_F(FigureTest, DrawsAllPartsInTheirPlaceAtOnce) {
     EXPECT_EQ(painter.Vertices()[0].uv, Vec2(0.5f, 0));
 }
 
-TEST_F(FigureTest, ShowsNothingOfWhatItWas) {
+TEST_F(FigureTest, ShowsNothingWithoutData) {
     FigureRenderer& slime = Make("data='unit/slime.scml/slime_big_SkeletonData' animation='hop'");
     slime.Bounds();
     slime.SetData(nullptr);
@@ -113,7 +114,7 @@ TEST_F(FigureTest, ShowsNothingOfWhatItWas) {
     EXPECT_TRUE(painter.Vertices().empty());
 }
 
-TEST_F(FigureTest, MovesWithoutThePicturesThatItLacks) {
+TEST_F(FigureTest, PlaysWithoutMissingSprites) {
     content.Write("unit/slime.txt", "page slime.png 40 20");
     CapturedLog log;
     FigureRenderer& slime = Make("data='unit/slime.scml/slime_big_SkeletonData' animation='hop'");
@@ -124,7 +125,7 @@ TEST_F(FigureTest, MovesWithoutThePicturesThatItLacks) {
     EXPECT_TRUE(painter.Vertices().empty());
 }
 
-TEST_F(FigureTest, TellsWhatATemplateNamesWrongly) {
+TEST_F(FigureTest, ReportsWrongNamesInTemplates) {
     EXPECT_THAT([&] { Make("data='unit/slime.scml/slime_small_SkeletonData'"); },
                 ThrowsMessage<std::exception>(HasSubstr("there is no figure")));
     CapturedLog log;

@@ -23,7 +23,7 @@ ScmlProject Project(const std::string& entities) {
     return ScmlProject::Parse(fmt::format("<any scml_version='1.0'>{}{}</any>", Files, entities));
 }
 
-// One sprite that goes from the first key at 0 to the second at 100; the animation is 200 long.
+// An animation of 200 ms with one sprite, which has keys at 0 and 100 ms.
 ScmlProject TwoKeys(const std::string& first, const std::string& second, const std::string& keyAttributes = "",
                     const std::string& animationAttributes = "") {
     return Project(fmt::format(R"(
@@ -42,7 +42,7 @@ ScmlPose PoseAt(const ScmlProject& project, float time, ScmlPose::ShownFiles sho
     return pose;
 }
 
-TEST(ScmlPoseTest, TurnsTheWayThatTheSpinSays) {
+TEST(ScmlPoseTest, RotatesInTheDirectionOfTheSpin) {
     const struct {
         const char* spin;
         float from, to, atHalf;
@@ -57,7 +57,7 @@ TEST(ScmlPoseTest, TurnsTheWayThatTheSpinSays) {
 TEST(ScmlPoseTest, GoesBackToTheFirstKeyOnlyInALoop) {
     EXPECT_EQ(PoseAt(TwoKeys("x='0'", "x='40'"), 150).sprites.at(0).transform.position.x, 20);
     EXPECT_EQ(PoseAt(TwoKeys("x='0'", "x='40'", "", "looping='false'"), 150).sprites.at(0).transform.position.x, 40);
-    // At its start it is still on the way from the last key.
+    // At the start it is still between the last key and the first.
     const auto late = Project(R"(
         <entity name="e"><animation name="a" length="200">
           <mainline><key><object_ref timeline="0" key="1"/></key></mainline>
@@ -84,7 +84,7 @@ TEST(ScmlPoseTest, FollowsEachKindOfCurve) {
     }
 }
 
-TEST(ScmlPoseTest, HangsObjectsOnBonesInTheirOrder) {
+TEST(ScmlPoseTest, AttachesObjectsToBonesInDrawingOrder) {
     const auto project = Project(R"(
         <entity name="e"><obj_info name="hit" type="box" w="8" h="6" pivot_x="0.5"/><animation name="a" length="100">
           <mainline>
@@ -107,7 +107,7 @@ TEST(ScmlPoseTest, HangsObjectsOnBonesInTheirOrder) {
     EXPECT_EQ(head.pivot, Vec2(0.5f, 0));
     EXPECT_NEAR(head.transform.position.x, 95, 0.001f);
     EXPECT_NEAR(head.transform.position.y, 22, 0.001f);
-    EXPECT_EQ(head.transform.angle, 60);  // a mirrored bone turns it the other way
+    EXPECT_EQ(head.transform.angle, 60);  // a mirrored bone reverses the rotation
     EXPECT_EQ(head.transform.scale, Vec2(2, -1));
     EXPECT_EQ(head.transform.alpha, 0.25f);
     EXPECT_EQ(pose.points.at(0).timeline->name, "muzzle");
@@ -117,7 +117,7 @@ TEST(ScmlPoseTest, HangsObjectsOnBonesInTheirOrder) {
     EXPECT_EQ(PoseAt(project, 60).sprites.size(), 1);
 }
 
-TEST(ScmlPoseTest, ShowsOtherDrawingsOrNone) {
+TEST(ScmlPoseTest, AppliesCharacterMaps) {
     const auto project = TwoKeys("", "");
     const int angry[] = {1, 1, 2}, headless[] = {-1, 1, 2};
     EXPECT_EQ(PoseAt(project, 0, angry).sprites.at(0).file, 1);
@@ -125,7 +125,7 @@ TEST(ScmlPoseTest, ShowsOtherDrawingsOrNone) {
     EXPECT_TRUE(PoseAt(project, 0, headless).sprites.empty());
 }
 
-TEST(ScmlPoseTest, FiguresMayHoldFiguresEvenInACircle) {
+TEST(ScmlPoseTest, EntitiesMayContainEachOther) {
     const std::string both = R"(
         <entity name="{0}"><animation name="a" length="100">
           <mainline><key><object_ref timeline="0" key="0"/><object_ref timeline="1" key="0"/></key></mainline>
@@ -141,7 +141,7 @@ TEST(ScmlPoseTest, FiguresMayHoldFiguresEvenInACircle) {
     EXPECT_EQ(pose.sprites[2].transform.position.x, 21);
 }
 
-TEST(ScmlPoseTest, KnowsWhatIsHeardAndSaidAndWhen) {
+TEST(ScmlPoseTest, ReadsSoundsEventsAndTags) {
     const auto project = Project(R"(
         <tag_list><i id="0" name="burning"/></tag_list>
         <entity name="e"><animation name="a" length="100">
@@ -159,7 +159,7 @@ TEST(ScmlPoseTest, KnowsWhatIsHeardAndSaidAndWhen) {
     EXPECT_THAT(*animation.TagsAt(99), ElementsAre());
 }
 
-TEST(ScmlPoseTest, RefusesWhatNamesThingsThatArentThere) {
+TEST(ScmlPoseTest, RejectsWrongReferences) {
     const auto key = [](const std::string& references) {
         return fmt::format(R"(<entity name="e"><animation name="a" length="1"><mainline><key>{}</key></mainline>
             <timeline object_type="bone"><key><bone/></key></timeline></animation></entity>)",

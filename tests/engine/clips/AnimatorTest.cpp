@@ -26,7 +26,7 @@ namespace {
 using testing::ElementsAre;
 using testing::StartsWith;
 
-// Tells where it was when clips called it.
+// Records its position when a clip calls it.
 struct Bell : Component {
     void Fields(FieldReader& f) override { f.Operation("Ring", &Bell::Ring).Operation("Toll", &Bell::Toll); }
     void Ring() { Hear("ring"); }
@@ -73,7 +73,7 @@ protected:
     App app_{{.contentFolder = content_.Path()}};
 };
 
-TEST_F(AnimatorTest, MovesAllThatAClipNames) {
+TEST_F(AnimatorTest, AnimatesAllProperties) {
     content_.Write("coins.txt", R"(page coins.png 20 10
         back 0 0 10 10 10 10 0 0 0.5 0.5 1 0 0 0 0
         face 10 0 10 10 10 10 0 0 0.5 0.5 1 0 0 0 0)");
@@ -135,10 +135,10 @@ TEST_F(AnimatorTest, CallsOperationsInTheOrderOfTheirTimes) {
                 ElementsAre("ring at 5", "toll at 10", "ring at 5", "toll at 10", "ring at 5"));
     EXPECT_NEAR(animator.Object().LocalPosition().x, 6, 0.01f);
     animator.SetSpeed(std::numeric_limits<float>::infinity());
-    app_.Step(0.1f);  // comes to an end
+    app_.Step(0.1f);  // must not loop forever
 }
 
-TEST_F(AnimatorTest, StopsWhenAnOperationSaysSo) {
+TEST_F(AnimatorTest, CanBeStoppedByAnOperation) {
     Animator& animator = Make(R"(<template><Animator states="Walk: walk, Jump: jump"/><Bell/></template>)");
     SceneObject& object = animator.Object();
     Bell& bell = object.Require<Bell>();
@@ -168,7 +168,7 @@ TEST_F(AnimatorTest, StopsWhenAnOperationSaysSo) {
     }
 }
 
-TEST_F(AnimatorTest, PlaysSomethingElseWhenItsClipHidesAnObject) {
+TEST_F(AnimatorTest, CanPlayAnotherStateWhenItHidesAnObject) {
     WriteClip("vanish", R"(
         <clip>
           <node name="Wire" active="0: true, 0.1: false"/>
@@ -227,7 +227,7 @@ TEST_F(AnimatorTest, GoesFromStateToState) {
     EXPECT_NEAR(step(0.1f), 10, 0.01f);
 }
 
-TEST_F(AnimatorTest, FollowsTheGamesTimeUnlessToldOtherwise) {
+TEST_F(AnimatorTest, FollowsGameTimeOrRealTime) {
     Time::SetScale(2);
     Animator& played = Make(R"(<template><Animator states="Jump: jump"/></template>)");
     content_.Write("templates/Real.xml", R"(<template extends="Thing"><Animator realTime="true"/></template>)");
@@ -238,7 +238,7 @@ TEST_F(AnimatorTest, FollowsTheGamesTimeUnlessToldOtherwise) {
     EXPECT_NEAR(real.Object().LocalPosition().x, 51, 0.01f);
 }
 
-TEST_F(AnimatorTest, TellsWhatIsWrongWithFileAndLine) {
+TEST_F(AnimatorTest, ReportsErrorsWithFileAndLine) {
     WriteClip("wrong", R"(<clip>
         <node siz="0: 1"/>
         <node scale="0: big"/>

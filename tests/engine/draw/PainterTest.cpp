@@ -10,7 +10,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(Painter, JoinsWhatLooksAlike) {
+TEST(Painter, MergesBatches) {
     App app;
     const auto wood = Texture::Create(Picture(1, 1)), stone = Texture::Create(Picture(1, 1));
     const auto plain = Material::Create("sprite"), paved = plain->Clone();
@@ -41,7 +41,7 @@ TEST(Painter, JoinsWhatLooksAlike) {
     EXPECT_THAT(painter.Indices().subspan(6, 9), ElementsAre(4, 5, 6, 4, 6, 7, 10, 9, 8));
 }
 
-TEST(Painter, FadesWhatWasDrawnSince) {
+TEST(Painter, FadesVerticesFromAnIndexOn) {
     Painter painter;
     painter.Quads(1, nullptr)[3].color = {9, 9, 9, 200};
     const std::size_t before = painter.VertexCount();

@@ -20,7 +20,7 @@ protected:
         particles_.settings.rate = 0;
         particles_.finished.Add([this] { ++finished_; });
     }
-    // At so many frames in a second.
+    // Runs the app for so many seconds at a frame rate.
     void Step(float seconds, int rate = 20) {
         for (int i = 0; i < seconds * rate; ++i) app_.Step(1.0f / rate);
     }
@@ -58,14 +58,14 @@ TEST_F(ParticleSystemTest, EndsWithItsLastParticle) {
     EXPECT_EQ(particles_.Count(), 3 + 1);
 }
 
-TEST_F(ParticleSystemTest, GoesOnUntilItIsStopped) {
+TEST_F(ParticleSystemTest, LoopsUntilItIsStopped) {
     auto& settings = particles_.settings;
     settings.rate = 100;
     for (const bool loops : {true, false}) {
         settings.loops = loops;
         settings.duration = loops ? 0.3f : std::numeric_limits<float>::infinity();
         particles_.Play();
-        Step(20, 7);  // the longest frames are too short for a lifetime, but several loops long
+        Step(20, 7);  // frames that are longer than several loops
         EXPECT_NEAR(particles_.Count(), 100, 1);
         particles_.Stop();
         Step(0.5f);
@@ -76,7 +76,7 @@ TEST_F(ParticleSystemTest, GoesOnUntilItIsStopped) {
     EXPECT_EQ(finished_, 2);
 }
 
-TEST_F(ParticleSystemTest, EndsEachFrameWhateverItsSettings) {
+TEST_F(ParticleSystemTest, EveryFrameEndsWithAnySettings) {
     constexpr float Infinity = std::numeric_limits<float>::infinity();
     for (const auto& [rate, duration] : {std::pair{Infinity, 1.0f}, {Infinity - Infinity, 1.0f}, {10.0f, 1e-10f}}) {
         particles_.settings.rate = rate;
@@ -87,7 +87,7 @@ TEST_F(ParticleSystemTest, EndsEachFrameWhateverItsSettings) {
     }
 }
 
-TEST(ParticleSystem, FliesAsItsTemplateSays) {
+TEST(ParticleSystem, FollowsItsTemplate) {
     const TemporaryFolder folder;
     folder.Write("fx.txt", "page fx.png 8 8\nspark 0 0 4 4  4 4  0 0  0.5 0.5  1  0 0 0 0\n");
     folder.Write("templates/Sparks.xml", R"(

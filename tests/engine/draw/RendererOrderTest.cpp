@@ -40,7 +40,7 @@ protected:
     App app_;
 };
 
-TEST_F(RendererOrderTest, GoesByLayerThenOrderThenZThenAge) {
+TEST_F(RendererOrderTest, SortsByLayerThenOrderThenZThenAge) {
     Add("g", 1);
     Add("d", 0, nullptr, -0.00001f);
     Add("b");
@@ -53,7 +53,7 @@ TEST_F(RendererOrderTest, GoesByLayerThenOrderThenZThenAge) {
     EXPECT_EQ(Drawn(), "0abcdefgh");
 }
 
-TEST_F(RendererOrderTest, GroupsStandAsOneBlock) {
+TEST_F(RendererOrderTest, GroupsAreDrawnAsOneBlock) {
     Add("a", -1);
     Add("z", 2);
     SceneObject& outer = AddGroup<SortingGroup>(1).Object();
@@ -65,7 +65,7 @@ TEST_F(RendererOrderTest, GroupsStandAsOneBlock) {
     Add("c", -20, &between);
     EXPECT_EQ(Drawn(), "abcefz");
 
-    // What is in a group changes with the tree and with the groups themselves.
+    // Changes of the tree and of groups move renderers to other groups.
     inner.SetEnabled(false);
     EXPECT_EQ(Drawn(), "acbefz");
     inner.SetEnabled(true);
@@ -79,7 +79,7 @@ TEST_F(RendererOrderTest, GroupsStandAsOneBlock) {
     DestroyNow(inner.Object());
     EXPECT_EQ(Drawn(), "abfz");
     Letter& late = Add("A", 100);
-    late.Object().Add<SortingGroup>().SetSortingOrder(-100);  // takes in what its object has already
+    late.Object().Add<SortingGroup>().SetSortingOrder(-100);  // also contains the components that were added before it
     EXPECT_EQ(Drawn(), "Aabfz");
 }
 
@@ -99,13 +99,13 @@ TEST_F(RendererOrderTest, TreeGroupsDrawParentsBehindChildren) {
     EXPECT_EQ(Drawn(), "_adefbc");
     front.SetParent(&back);
     EXPECT_EQ(Drawn(), "_adebcf");
-    // Of two groups on one object, the second is in the first and has all the rest.
+    // If an object has two groups, the first contains the second, which contains the other components.
     window.Add<TreeGroup>();
     window.Add<SortingGroup>();
     EXPECT_EQ(Drawn(), "_fdebca");
 }
 
-TEST_F(RendererOrderTest, OnlySeenLayersAreDrawn) {
+TEST_F(RendererOrderTest, OnlyVisibleLayersAreDrawn) {
     Add("a").Object().SetLayer(3);
     SceneObject& group = AddGroup<SortingGroup>().Object();
     Add("b", 0, &group).Object().SetLayer(3);

@@ -15,7 +15,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Where each drawn vertex lies, and what it shows there in pixels of the texture.
+// The drawn vertices: position, and position in the texture in pixels.
 std::string Describe(const Painter& painter, const Vec2& textureSize) {
     std::string text;
     for (const Vertex& vertex : painter.Vertices()) {
@@ -25,7 +25,7 @@ std::string Describe(const Painter& painter, const Vec2& textureSize) {
     return text;
 }
 
-// 100 x 50 pixels, of which the atlas has 80 x 40 at (10, 20) of a texture of 200 x 100.
+// A sprite of 100 x 50 pixels. Without transparent borders it has 80 x 40, at (10, 20) in a texture of 200 x 100.
 Sprite Banner(const Vec4& border = {20, 10, 30, 15}) {
     return Sprite(Sprite::Data{.texture = Texture::Create(Picture(200, 100)),
                                .uvMin = Vec2(0.05f, 0.2f),
@@ -37,7 +37,7 @@ Sprite Banner(const Vec4& border = {20, 10, 30, 15}) {
                                .border = border});
 }
 
-TEST(Sprite, IsDrawnAboutItsPivot) {
+TEST(Sprite, IsDrawnAroundItsPivot) {
     App app;
     SceneObject& object = SceneObject::Create();
     auto& renderer = object.Add<SpriteRenderer>();
@@ -71,16 +71,16 @@ TEST(Sprite, CanBeSlicedAndFilled) {
     };
     EXPECT_EQ(fill(Fill::Left, 0.5f), "10,0:10,20 10,40:10,60 50,40:50,60 50,0:50,20 ");
     EXPECT_EQ(fill(Fill::Right, 0.5f), "50,0:50,20 50,40:50,60 90,40:90,60 90,0:90,20 ");
-    EXPECT_EQ(fill(Fill::Top, 0.1f), "");  // that much is empty anyway
+    EXPECT_EQ(fill(Fill::Top, 0.1f), "");  // only the transparent border
     EXPECT_EQ(fill(Fill::Clockwise, 0.25f), "50,25:50,45 50,40:50,60 90,40:90,60 90,25:90,45 ");
     EXPECT_EQ(fill(Fill::Clockwise, 1), fill(Fill::Bottom, 1));
 
     banner = Banner();
     const auto slice = [](auto shape, auto& painter) { shape.DrawSliced(painter); };
-    // The middle piece, then the one above it: its upper edge is empty.
+    // The middle part, then the one above it, without the transparent border.
     EXPECT_THAT(drawn({{0, 0}, {200, 100}}, slice), testing::HasSubstr("20,10:20,30 20,85:20,55 170,85:70,55 "));
     EXPECT_THAT(drawn({{0, 0}, {200, 100}}, slice), testing::HasSubstr("20,85:20,55 20,90:20,60 170,90:70,60 "));
-    // Half as wide as its borders.
+    // The rectangle has half the width of the borders.
     EXPECT_THAT(drawn({{0, 0}, {25, 100}}, slice), testing::HasSubstr("10,10:20,30 10,85:20,55 10,85:20,55 "));
     const auto sliceHalf = [](auto shape, auto& painter) { shape.DrawFilled(painter, Fill::Left, 0.5f); };
     EXPECT_THAT(drawn({{0, 0}, {200, 100}}, sliceHalf), testing::HasSubstr("20,10:20,30 20,85:20,55 100,85:47,55 "));

@@ -30,14 +30,14 @@ SDL_Event Finger(Uint32 type, SDL_FingerID finger, float x, float y) {
     return event;
 }
 
-TEST(WindowInputTest, BringsFingersAndKeysIntoTheGame) {
+TEST(WindowInputTest, PassesOnTouchesAndKeys) {
     App app;  // with a screen of 1280 x 720
-    std::string told;
+    std::string events;
     Touches::Pressed().Add([&](Touch& touch) {
-        told += fmt::format("{} down {:g},{:g} ", touch.Finger(), touch.Position().x, touch.Position().y);
+        events += fmt::format("{} down {:g},{:g} ", touch.Finger(), touch.Position().x, touch.Position().y);
     });
     Touches::Released().Add([&](Touch& touch) {
-        told += fmt::format("{} up {:g},{:g} ", touch.Finger(), touch.Position().x, touch.Position().y);
+        events += fmt::format("{} up {:g},{:g} ", touch.Finger(), touch.Position().x, touch.Position().y);
     });
     for (const SDL_Event& event : {
              MouseButton(SDL_MOUSEBUTTONDOWN, 100, 20),
@@ -55,7 +55,7 @@ TEST(WindowInputTest, BringsFingersAndKeysIntoTheGame) {
     escape.key.keysym.sym = SDLK_ESCAPE;
     WindowInput::Handle(escape);
     app.Step(0.1f);
-    EXPECT_EQ(told, "-1 down 100,700 -1 up 100,700 3 down 640,720 3 up 640,180 ");
+    EXPECT_EQ(events, "-1 down 100,700 -1 up 100,700 3 down 640,720 3 up 640,180 ");
     EXPECT_TRUE(Keys::WentDown(Key::Back));
     app.Step(0.1f);
     EXPECT_FALSE(Keys::WentDown(Key::Back));

@@ -14,10 +14,10 @@ namespace {
 
 struct Witness : Component {
     void OnAppPause(bool paused) override {
-        told += paused ? "pause " : "resume ";
-        if (App::IsQuitting()) told += "too late ";
+        events += paused ? "pause " : "resume ";
+        if (App::IsQuitting()) events += "too late ";
     }
-    std::string told;
+    std::string events;
 };
 
 TEST(WindowTest, PausesTheGameWhileItIsMinimisedAndBeforeItCloses) {
@@ -30,9 +30,9 @@ TEST(WindowTest, PausesTheGameWhileItIsMinimisedAndBeforeItCloses) {
         event.window.event = windowEvent;
         SDL_PushEvent(&event);
         window.HandleEvents(app);
-        return std::exchange(witness.told, "");
+        return std::exchange(witness.events, "");
     };
-    happen(SDL_WINDOWEVENT, SDL_WINDOWEVENT_SHOWN);  // with whatever else came as it opened
+    happen(SDL_WINDOWEVENT, SDL_WINDOWEVENT_SHOWN);  // also processes the events of opening the window
     EXPECT_EQ(happen(SDL_WINDOWEVENT, SDL_WINDOWEVENT_MINIMIZED), "pause ");
     EXPECT_EQ(happen(SDL_WINDOWEVENT, SDL_WINDOWEVENT_RESTORED), "resume ");
     EXPECT_EQ(happen(SDL_QUIT), "pause ");

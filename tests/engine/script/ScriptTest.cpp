@@ -18,10 +18,10 @@
 namespace Engine {
 namespace {
 
-// On a screen where eight units are a pixel.
+// Plays scripts on a screen where eight UI units are one pixel.
 class ScriptTest : public UiTest {
 protected:
-    // What went wrong.
+    // Plays a script and returns its error.
     std::string Play(std::string_view lines) {
         try {
             const Script script("play.txt", lines);
@@ -36,7 +36,7 @@ protected:
     Window window_{{.width = 256, .height = 192, .offScreen = true}};
 };
 
-TEST_F(ScriptTest, PlaysLikeAPlayer) {
+TEST_F(ScriptTest, SimulatesThePlayer) {
     SceneObject& shop = Make(R"(
         <template>
           <node name="Card" rect="top left 400"><Image/><TapGesture/><LongPressGesture/><TransformGesture/></node>
@@ -48,24 +48,24 @@ TEST_F(ScriptTest, PlaysLikeAPlayer) {
         </template>)");
     shop.SetName("Shop");
 
-    std::string told;
+    std::string events;
     Vec2 way{0, 0};
     float scale = 1;
-    shop.GetInChildren<TapGesture>()->Tapped.Add([&](Gesture&) { told += "tap"; });
-    shop.GetInChildren<LongPressGesture>()->LongPressed.Add([&](Gesture&) { told += "long press"; });
+    shop.GetInChildren<TapGesture>()->Tapped.Add([&](Gesture&) { events += "tap"; });
+    shop.GetInChildren<LongPressGesture>()->LongPressed.Add([&](Gesture&) { events += "long press"; });
     auto& transform = *shop.GetInChildren<TransformGesture>();
     transform.Transformed.Add([&](TransformGesture& gesture) {
         way += gesture.DeltaPosition();
         scale *= gesture.DeltaScale();
     });
-    transform.Completed.Add([&](TransformGesture&) { told += fmt::format("{:g},{:g} x{:g}", way.x, way.y, scale); });
-    shop.GetInChildren<TextInput>()->EditEnded.Add([&](const std::string& text, bool) { told += text; });
-    shop.Find("Offers")->Children()[0]->Require<Button>().Clicked.Add([&] { told += "bought unseen"; });
-    shop.Find("Offers")->Children()[1]->Require<Button>().Clicked.Add([&] { told += "bought"; });
+    transform.Completed.Add([&](TransformGesture&) { events += fmt::format("{:g},{:g} x{:g}", way.x, way.y, scale); });
+    shop.GetInChildren<TextInput>()->EditEnded.Add([&](const std::string& text, bool) { events += text; });
+    shop.Find("Offers")->Children()[0]->Require<Button>().Clicked.Add([&] { events += "bought unseen"; });
+    shop.Find("Offers")->Children()[1]->Require<Button>().Clicked.Add([&] { events += "bought"; });
 
     struct Case {
         const char* lines;
-        const char* told;
+        const char* events;
     };
     for (const Case& c : {
              Case{"tap 25 25", "tap"},
@@ -75,15 +75,15 @@ TEST_F(ScriptTest, PlaysLikeAPlayer) {
              Case{"tap Name\ntype Hello  you\nkey enter", "Hello  you"},
              Case{"tap Shop/Buy", "bought"},
          }) {
-        told.clear();
+        events.clear();
         way = {0, 0};
         scale = 1;
         EXPECT_EQ(Play(c.lines), "") << c.lines;
-        EXPECT_EQ(told, c.told) << c.lines;
+        EXPECT_EQ(events, c.events) << c.lines;
     }
 }
 
-TEST_F(ScriptTest, WaitsUntilThePlayerCouldDoIt) {
+TEST_F(ScriptTest, WaitsUntilAnObjectCanBeTouched) {
     SceneObject& button = Make(R"(<template rect="200"><Button/></template>)");
     SceneObject& curtain = Make("<template><Image/></template>");
     button.SetName("Yes");
@@ -98,7 +98,7 @@ TEST_F(ScriptTest, WaitsUntilThePlayerCouldDoIt) {
     EXPECT_TRUE(clicked);
 }
 
-TEST_F(ScriptTest, LooksThroughTheCameraThatShowsIt) {
+TEST_F(ScriptTest, UsesTheCameraThatShowsTheObject) {
     canvas_.SetLayer(5);
     Scenes::FindComponent<Camera>()->SetLayers(LayerMask::Only(5));
     auto& world = SceneObject::Create("world").Add<Camera>();
@@ -112,7 +112,7 @@ TEST_F(ScriptTest, LooksThroughTheCameraThatShowsIt) {
     EXPECT_TRUE(clicked);
 }
 
-TEST_F(ScriptTest, ShowsTheGameInAnySize) {
+TEST_F(ScriptTest, ResizesTheWindow) {
     Make(R"(<template rect="bottom right 50%"><Image color="#FF0000"/></template>)");
     const std::string file = content_.Path() + "/shots/small.png";
     EXPECT_EQ(Play("resize 100 60\nshot " + file), "");
@@ -123,7 +123,7 @@ TEST_F(ScriptTest, ShowsTheGameInAnySize) {
     EXPECT_EQ(picture->At(99, 40).r, 0);
 }
 
-TEST_F(ScriptTest, RefusesAWrongLineBeforeItPlays) {
+TEST_F(ScriptTest, RejectsWrongLinesBeforePlaying) {
     bool touched = false;
     Touches::Pressed().Add([&](Touch&) { touched = true; });
     struct Case {

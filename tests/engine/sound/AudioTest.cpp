@@ -24,7 +24,7 @@ class AudioTest : public testing::Test {
 protected:
     AudioTest() { WriteTone(content_, "low", Low, 1); }
 
-    // So that it begins at once.
+    // Loads the sound, so that it starts immediately.
     void Load(const std::string& name) { loaded_.push_back(Await(app_, Assets::Load<Sound>(name))); }
 
     void Listen(float seconds) {
@@ -104,7 +104,7 @@ TEST_F(AudioTest, FadesInRealTime) {
     EXPECT_EQ(VolumeNow(), 0);
 }
 
-TEST_F(AudioTest, MusicGoesOnUntilTheNextIsRead) {
+TEST_F(AudioTest, MusicContinuesUntilTheNextIsLoaded) {
     WriteTone(content_, "map", Low, 0.5, "loop");
     WriteTone(content_, "victory", High, 3);
     const auto wait = [&](int pitch) { StepWhile(app_, [&] { return VolumeNow(pitch) < 0.05f; }); };
@@ -130,7 +130,7 @@ TEST_F(AudioTest, MusicGoesOnUntilTheNextIsRead) {
     EXPECT_EQ(VolumeNow(Low), 0);
 }
 
-TEST_F(AudioTest, ManySoundsMakeRoomAndDontCrack) {
+TEST_F(AudioTest, ManySoundsReplaceEachOtherWithoutClicks) {
     Load("low");
     const PlayingSound important = Audio::Play("low", {.loop = true, .priority = 1});
     const PlayingSound first = Audio::Play("low", {.loop = true});
@@ -145,7 +145,7 @@ TEST_F(AudioTest, ManySoundsMakeRoomAndDontCrack) {
     Listen(1);
     const float peak = recorder_.Peak();
     EXPECT_NEAR(peak, 1, 0.01f);
-    EXPECT_NEAR(recorder_.Level(0, Low), peak, 0.02f);  // a wave whose top is cut off holds a quarter more
+    EXPECT_NEAR(recorder_.Level(0, Low), peak, 0.02f);  // a clipped wave would be louder by a quarter
 }
 
 TEST_F(AudioTest, IsSilentWhileTheAppIsPaused) {
@@ -163,7 +163,7 @@ TEST_F(AudioTest, IsSilentWhileTheAppIsPaused) {
     EXPECT_FALSE(sound.IsPlaying());
 }
 
-TEST_F(AudioTest, TellsWhatItCantPlay) {
+TEST_F(AudioTest, ReportsUnplayableSounds) {
     content_.Write("damaged.ogg", "no sound at all");
     CapturedLog log;
     for (const char* name : {"missing", "damaged"}) {

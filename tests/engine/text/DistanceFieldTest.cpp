@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-// How much of a pixel a disc covers, by trying many points.
+// The part of a pixel that a disc covers, estimated by many sample points.
 std::uint8_t Covered(float x, float y, float radius) {
     constexpr int Tries = 16;
     int inside = 0;
@@ -18,7 +18,7 @@ std::uint8_t Covered(float x, float y, float radius) {
     return static_cast<std::uint8_t>(inside * 255 / (Tries * Tries));
 }
 
-TEST(DistanceFieldTest, KnowsDistances) {
+TEST(DistanceFieldTest, ComputesDistances) {
     constexpr int Size = 24, Margin = 6;
     constexpr float Radius = 9.3f, CenterX = 11.8f, CenterY = 12.1f;
     std::vector<std::uint8_t> disc;
@@ -30,7 +30,7 @@ TEST(DistanceFieldTest, KnowsDistances) {
     for (int i = 0; i < field.width * field.height; ++i) {
         const float x = static_cast<float>(i % field.width - Margin), y = static_cast<float>(i / field.width - Margin);
         const float depth = Radius - std::hypot(x - CenterX, y - CenterY);
-        if (depth > 3 || depth < -7.5f) continue;  // beyond what it tells apart
+        if (depth > 3 || depth < -7.5f) continue;  // outside of the range that the field can store
         const float read = static_cast<float>(field.values[i] - DistanceField::AtEdge) / DistanceField::PerPixel;
         EXPECT_NEAR(read, depth, 0.4f) << "at " << x << " " << y;
     }

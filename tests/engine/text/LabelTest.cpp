@@ -15,13 +15,13 @@ namespace {
 
 using testing::ElementsAre;
 
-constexpr float LineHeight = 1.2f;  // of the size
+constexpr float LineHeight = 1.2f;  // relative to the font size
 
 class LabelTest : public UiTest {
 protected:
     LabelTest() { content_.Write("shaders/text.glsl", ""); }
 
-    // Without tags and blanks.
+    // The visible characters, without tags and spaces.
     static std::size_t LettersOf(Label& label) {
         const auto& glyphs = label.GetTextLayout().Text().glyphs;
         return std::count_if(glyphs.begin(), glyphs.end(), [](auto& glyph) { return !glyph.isSpace; });
@@ -59,7 +59,7 @@ TEST_F(LabelTest, FollowsThePlayersLanguage) {
     EXPECT_FLOAT_EQ(name.Object().GetRectTransform().Size().y, 50 * LineHeight);
 }
 
-TEST_F(LabelTest, IsAsLargeAsItsText) {
+TEST_F(LabelTest, MeasuresItsText) {
     SceneObject& row = Make(R"(
         <template rect="auto auto" row="10">
           <node name="Gold"><Label text="1"/></node>
@@ -91,7 +91,7 @@ TEST_F(LabelTest, DrawsAllOutlinesBehindAllLetters) {
     EXPECT_EQ(painter.Batches().size(), 1);
 }
 
-TEST_F(LabelTest, TellsWhereThePlayerTypes) {
+TEST_F(LabelTest, FindsTheCaret) {
     Label& label = Make("<template rect='400 100'><Label text='ab' align='top right'/></template>").Require<Label>();
     const Rect end = label.CaretAt(2);
     EXPECT_FLOAT_EQ(end.min.x, 200);
@@ -101,7 +101,7 @@ TEST_F(LabelTest, TellsWhereThePlayerTypes) {
     EXPECT_EQ(label.OffsetAt({-1000, 0}), 0);
 }
 
-// With the game's own shader.
+// Uses the game's shader.
 TEST(LabelDrawingTest, ShowsALetterWithItsOutline) {
     App app;
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
@@ -117,7 +117,7 @@ TEST(LabelDrawingTest, ShowsALetterWithItsOutline) {
     label.SetSize(100);
     app.Step(0.01f);
 
-    // Along the middle of the screen, without the pixels where colours meet.
+    // The colours along the centre line of the screen, without blended pixels.
     std::vector<std::string> colors;
     const Picture drawn = window->TakeScreenshot();
     for (int x = 1; x < drawn.width; ++x) {

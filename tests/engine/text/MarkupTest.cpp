@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-// What the reader sees, with the style of each part before it: "a[bold]b[]c".
+// The text without tags, with the style of each part in brackets before it: "a[bold]b[]c".
 std::string Shown(const StyledText& text) {
     std::string shown, last;
     for (std::size_t i = 0; i < text.units.size(); ++i) {
@@ -48,7 +48,7 @@ TEST(MarkupTest, ReadsTagsAndLeavesTheRestAlone) {
               "[bold]by <b>Bob</b><br><color=#FF0000>");
 }
 
-TEST(MarkupTest, KnowsWhereEachUnitComesFrom) {
+TEST(MarkupTest, MapsUnitsToTheOriginalText) {
     const StyledText text = ReadMarkup("ä<b>\xF0\x9F\x98\x80</b><br>\xFFx");
     EXPECT_EQ(text.units, u"ä\xD83D\xDE00\n\xFFFDx");
     EXPECT_THAT(text.offsets, testing::ElementsAre(0, 5, 5, 13, 17, 18, 19));

@@ -57,7 +57,7 @@ TEST_F(TextLayoutTest, BreaksLinesAsReadersExpect) {
     }
 }
 
-// The characters of a text from left to right. Capital letters stand for Arabic ones.
+// The characters of a text from left to right. Capital letters represent Arabic ones.
 std::string FromTheLeft(const TextLayout& layout, std::string_view text) {
     std::vector<std::pair<float, char>> characters;
     const auto& glyphs = layout.Text().glyphs;
@@ -124,7 +124,7 @@ TEST_F(TextLayoutTest, PlacesLines) {
     EXPECT_FLOAT_EQ(lines[0].area.Size().y, 2 * lines[1].area.Size().y);
 }
 
-TEST_F(TextLayoutTest, ShrinksToFitWithoutCuttingWords) {
+TEST_F(TextLayoutTest, ShrinksToFitWithoutBreakingWords) {
     const auto text =
         std::make_shared<const ShapedText>(Shape(ReadPlain("mountain path"), *Assets::Require<Font>("latin en")));
     const float word = WidthOf("latin en", "mountain") / 40, all = WidthOf("latin en", "mountain path") / 40;

@@ -10,7 +10,7 @@ namespace {
 
 class ImageTest : public UiTest {
 protected:
-    // What is drawn, as rectangles of the screen with the opacity and the clip.
+    // The drawn rectangles on the screen, with opacity and clip.
     static std::string Drawn() {
         Painter painter;
         RendererList::World().DrawSorted(painter);
@@ -52,8 +52,9 @@ TEST_F(ImageTest, DrawsInItsRectangle) {
     EXPECT_EQ(Drawn(), "75,-25 125,25; ");
 }
 
-// Masks and groups hold also what is no part of the UI, such as figures; they nest, and touches follow them.
-TEST_F(ImageTest, MasksCutAndGroupsFade) {
+// Masks and groups also affect renderers that aren't part of the UI, such as figures. They can be nested, and affect
+// touches, too.
+TEST_F(ImageTest, MasksClipAndGroupsFade) {
     SceneObject& window = Make(R"(
         <template rect="100">
           <Image/><CanvasGroup alpha="0.8"/>

@@ -12,12 +12,12 @@ namespace {
 
 class TouchTest : public UiTest {
 protected:
-    std::string Told() { return std::exchange(told_, {}); }
-    std::string told_;
+    std::string HandleEvents() { return std::exchange(events_, {}); }
+    std::string events_;
 };
 
-// A card in a list that scrolls sideways feels all of them.
-TEST_F(TouchTest, GesturesAreToldApart) {
+// A card in a horizontal list, with all kinds of gestures.
+TEST_F(TouchTest, DistinguishesGestures) {
     SceneObject& list = Make(R"(
         <template rect="600 200">
           <ScrollView content="Row" vertical="false"/>
@@ -28,22 +28,22 @@ TEST_F(TouchTest, GesturesAreToldApart) {
           </node>
         </template>)");
     SceneObject& card = *list.Find("Row/Card");
-    card.Require<TapGesture>().Tapped.Add([&](Gesture&) { told_ += "tap "; });
-    card.Require<LongPressGesture>().LongPressed.Add([&](Gesture&) { told_ += "long "; });
-    card.Require<PressGesture>().Pressed.Add([&](Gesture&) { told_ += "press "; });
-    card.Require<ReleaseGesture>().Released.Add([&](Gesture&) { told_ += "release "; });
-    card.Require<ReleaseGesture>().Cancelled.Add([&](Gesture&) { told_ += "lost "; });
+    card.Require<TapGesture>().Tapped.Add([&](Gesture&) { events_ += "tap "; });
+    card.Require<LongPressGesture>().LongPressed.Add([&](Gesture&) { events_ += "long "; });
+    card.Require<PressGesture>().Pressed.Add([&](Gesture&) { events_ += "press "; });
+    card.Require<ReleaseGesture>().Released.Add([&](Gesture&) { events_ += "release "; });
+    card.Require<ReleaseGesture>().Cancelled.Add([&](Gesture&) { events_ += "lost "; });
     card.Require<TransformGesture>().Transformed.Add([&](TransformGesture& gesture) {
         const Vec2 way = gesture.DeltaPosition();
-        told_ += fmt::format("{:g},{:g}x{:g} ", way.x, way.y, gesture.DeltaScale());
+        events_ += fmt::format("{:g},{:g}x{:g} ", way.x, way.y, gesture.DeltaScale());
     });
-    card.Require<TransformGesture>().Completed.Add([&](TransformGesture&) { told_ += "completed "; });
-    list.Require<ScrollView>().Scrolled.Add([&] { told_ += "scroll "; });
+    card.Require<TransformGesture>().Completed.Add([&](TransformGesture&) { events_ += "completed "; });
+    list.Require<ScrollView>().Scrolled.Add([&] { events_ += "scroll "; });
 
     const Vec2 start = CenterOf(card);
     struct Case {
         std::function<void()> fingers;
-        const char* told;
+        const char* events;
     };
     for (const Case& c : {
              Case{[&] {}, "press tap release "},
@@ -67,11 +67,11 @@ TEST_F(TouchTest, GesturesAreToldApart) {
          }) {
         list.Require<ScrollView>().SetPosition({0, 1});
         Step();
-        Told();
+        HandleEvents();
         Press(start);
         c.fingers();
         Release();
-        EXPECT_EQ(Told(), c.told);
+        EXPECT_EQ(HandleEvents(), c.events);
     }
 }
 

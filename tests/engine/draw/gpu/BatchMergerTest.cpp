@@ -8,7 +8,7 @@
 namespace Engine {
 namespace {
 
-// Random squares of three textures: whatever overlaps has to be drawn in the same order as before.
+// Draws random squares with three textures. Overlapping ones must stay in the same order.
 TEST(BatchMerger, KeepsThePicture) {
     constexpr int Count = 300, Size = 10;
     const std::shared_ptr<Texture> textures[] = {Texture::Create(Picture(1, 1)), Texture::Create(Picture(1, 1)), {}};
@@ -25,7 +25,7 @@ TEST(BatchMerger, KeepsThePicture) {
     merger.Merge(painter);
     EXPECT_LT(merger.Batches().size(), painter.Batches().size() / 2);
 
-    std::vector<int> turns(Count, -1);  // when each square is drawn
+    std::vector<int> turns(Count, -1);  // drawing order of each square
     int turn = 0;
     for (const Painter::Batch& batch : merger.Batches()) {
         for (std::size_t i = 0; i < batch.indexCount; i += 6) {

@@ -26,7 +26,7 @@ namespace {
 constexpr Color32 Black{0, 0, 0, 255}, Red{255, 0, 0, 255}, Green{0, 255, 0, 255}, Blue{0, 0, 255, 255};
 constexpr Color32 Nothing{0, 0, 0, 0}, DarkRed{128, 0, 0, 255};
 
-// Drivers round differently.
+// Allows for drivers that round differently.
 MATCHER_P(Looks, color, "looks like " + testing::PrintToString(color)) {
     const auto near = [](int a, int b) { return std::abs(a - b) <= 1; };
     return near(arg.r, color.r) && near(arg.g, color.g) && near(arg.b, color.b) && near(arg.a, color.a);
@@ -41,7 +41,7 @@ Color32 At(const Picture& picture, const Vec2& position) {
                       static_cast<int>(position.y) + picture.height / 2);
 }
 
-// Draws for real, on a screen of 40 x 20 pixels that shows as many units around the origin.
+// Draws with OpenGL on a screen of 40 x 20 pixels. A world unit is a pixel, and the origin is in the centre.
 class DrawingTest : public testing::Test {
 protected:
     void SetUp() override {
@@ -97,7 +97,7 @@ TEST_F(DrawingTest, ShowsSprites) {
     EXPECT_THAT(At(Drawn(), {11, 3}), Looks(Red));
 }
 
-TEST_F(DrawingTest, DrawsForShotsAlone) {
+TEST_F(DrawingTest, DrawsOnlyForScreenshots) {
     window_.reset();
     window_.emplace(Window::Options{.width = 40, .height = 20, .onlyScreenshots = true});
     auto& sprite = Add(Square(2, Red), {});
@@ -127,7 +127,7 @@ TEST_F(DrawingTest, ShowsPiecesOfASheet) {
     }
 }
 
-TEST_F(DrawingTest, SmoothsWhatIsDrawnMuchSmaller) {
+TEST_F(DrawingTest, SmoothsScaledDownSprites) {
     Picture stripes(16, 16, {0, 0, 0, 255});
     for (int x = 0; x < 16; ++x) {
         for (int y = 0; x % 4 % 3 == 0 && y < 16; ++y) stripes.At(x, y) = Red;
@@ -137,7 +137,7 @@ TEST_F(DrawingTest, SmoothsWhatIsDrawnMuchSmaller) {
     EXPECT_THAT(At(Drawn(), {0, 0}), Looks(DarkRed)) << "though two black pixels are nearest";
 }
 
-TEST_F(DrawingTest, GoesOnWithoutFaultyFiles) {
+TEST_F(DrawingTest, ContinuesWithoutDamagedFiles) {
     art_.Write("shaders/faulty.glsl", "vec4 Shade(vec4 color) { return colour; }");
     art_.Write("ui.png", Picture(8, 8, Red).ToPng().substr(0, 60));
     art_.Write("ui.txt", "page ui.png 8 8\nflag 0 0 8 8  8 8  0 0  0.5 0.5  1  0 0 0 0\n");
@@ -214,7 +214,7 @@ TEST_F(DrawingTest, TargetsCanBeReadAndDrawn) {
     EXPECT_THAT(At(drawn, {-11, 0}), Looks(Green));
     EXPECT_THAT(At(drawn, {-9, 0}), Looks(DarkRed));
 
-    // Its memory is used again, but not what was in it.
+    // The memory is reused, but cleared.
     offScreen.SetTarget(nullptr);
     target = RenderTarget::Take(16, 8);
     EXPECT_THAT(At(target->Read(), {-1, 0}), Looks(Nothing));
@@ -278,7 +278,7 @@ struct Hole : TreeGroup {
     }
 };
 
-TEST_F(DrawingTest, CutsOffWhatIsOutsideAClip) {
+TEST_F(DrawingTest, ClipsAtARectangle) {
     Add(Square(20, Red), {0, 0}, {}, &SceneObject::Create().Add<Hole>().Object());
     const Picture drawn = Drawn();
     EXPECT_THAT(At(drawn, {0, 4}), Looks(Red));

@@ -9,7 +9,7 @@
 namespace Engine {
 namespace {
 
-TEST(Material, IsSharedByThoseWhoWriteTheSame) {
+TEST(Material, IsSharedForTheSameText) {
     const TemporaryFolder art;
     art.Write("light/ring.png", Picture(3, 2).ToPng());
     App app({.artFolder = art.Path()});

@@ -16,7 +16,7 @@
 namespace Engine {
 namespace {
 
-// Letters of 10 x 20, from the object on to the right.
+// Shows letters of 10 x 20 units, to the right of the object.
 struct Line : Component, EditableText {
     static constexpr bool NeedsRect = true;
     void SetText(std::string text) override { shown = std::move(text); }
@@ -76,7 +76,7 @@ TEST_F(ControlTest, AButtonClicksWhereAFingerCanReachIt) {
     Release();
     EXPECT_EQ(button.Object().LocalScale(), Vec3(2)) << "what another gave it meanwhile";
     button.Object().SetLocalScale(Vec3(1));
-    // Nobody tells that a finger is lifted while the app is paused.
+    // The release of a finger isn't reported while the app is paused.
     Touches::SetMultiTouch(false);
     EXPECT_EQ(opens([&] { Press(center, 1), app_.SetPaused(true), app_.SetPaused(false), Tap(center); }), 1);
     Touches::SetMultiTouch(true);
@@ -92,22 +92,22 @@ TEST_F(ControlTest, AButtonClicksWhereAFingerCanReachIt) {
     EXPECT_EQ(opens([&] { Tap(center); }), 0);
 }
 
-// What a tap opens closes with the next touch, not with the tap itself.
-TEST_F(ControlTest, ClicksComeBeforeWhoListensToReleases) {
+// A list that a tap opens is closed by the next touch, not by the tap itself.
+TEST_F(ControlTest, ClicksComeBeforeReleaseHandlers) {
     SceneObject& object = Make("<template rect='100'><Button/></template>");
-    std::string told;
-    const std::function<void(Touch&)> late = [&](Touch&) { told += "late "; };
+    std::string events;
+    const std::function<void(Touch&)> late = [&](Touch&) { events += "late "; };
     const Event<Touch&>::Handler handler = late;
     object.Require<Button>().Clicked.Add([&] {
-        told += "click ";
+        events += "click ";
         Touches::Released().Add(handler);
     });
-    Touches::Released().Add([&](Touch&) { told += "release "; });
+    Touches::Released().Add([&](Touch&) { events += "release "; });
     Tap(object);
-    EXPECT_EQ(told, "click release ");
-    told.clear();
+    EXPECT_EQ(events, "click release ");
+    events.clear();
     Tap({500, 500});
-    EXPECT_EQ(told, "release late ");
+    EXPECT_EQ(events, "release late ");
 }
 
 TEST_F(ControlTest, LayersSwitchTouchesOff) {
@@ -115,22 +115,22 @@ TEST_F(ControlTest, LayersSwitchTouchesOff) {
     Camera& camera = *Scenes::FindComponent<Camera>();
     TouchLayer& layer = camera.Object().Add<TouchLayer>();
     camera.Object().Add<FullScreenTouchLayer>();
-    std::string told;
-    button.Require<Button>().Clicked.Add([&] { told += "click "; });
-    camera.Object().Add<TapGesture>().Tapped.Add([&](Gesture&) { told += "field "; });
+    std::string events;
+    button.Require<Button>().Clicked.Add([&] { events += "click "; });
+    camera.Object().Add<TapGesture>().Tapped.Add([&](Gesture&) { events += "field "; });
 
     Tap(button);
     Tap({500, 500});
     Press({0, 0});
     layer.SetEnabled(false);
     Release();
-    EXPECT_EQ(told, "click field ");
+    EXPECT_EQ(events, "click field ");
     Tap(button);
-    EXPECT_EQ(told, "click field field ");
+    EXPECT_EQ(events, "click field field ");
     EXPECT_EQ(Touches::ObjectAt(OnScreen({0, 0})), nullptr);
 }
 
-TEST_F(ControlTest, TogglesTellEachChange) {
+TEST_F(ControlTest, TogglesReportEachChange) {
     SceneObject& tabs = Make(R"(
         <template rect="400 100" row="0">
           <node name="A" rect="100"><Toggle on="true" checkmark="Mark" page="Page"/><node name="Mark"/><node name="Page"/></node>
@@ -141,9 +141,9 @@ TEST_F(ControlTest, TogglesTellEachChange) {
           </node>
         </template>)");
     Layout::ArrangeNow(tabs);
-    std::string told;
+    std::string events;
     for (Toggle* toggle : tabs.GetAllInChildren<Toggle>()) {
-        toggle->Changed.Add([&told, toggle](bool on) { told += toggle->Object().Name() + (on ? "+ " : "- "); });
+        toggle->Changed.Add([&events, toggle](bool on) { events += toggle->Object().Name() + (on ? "+ " : "- "); });
     }
     SceneObject &a = *tabs.Find("A"), &b = *tabs.Find("Tabs/B"), &c = *tabs.Find("Tabs/C");
     Tap(a);
@@ -154,15 +154,15 @@ TEST_F(ControlTest, TogglesTellEachChange) {
     Tap(b);
     Tap(c);
     b.Require<Toggle>().SetOn(true);
-    EXPECT_EQ(told, "A- A+ B- C+ C- B+ ");
-    // A tab can be chosen before the tabs are shown.
+    EXPECT_EQ(events, "A- A+ B- C+ C- B+ ");
+    // A tab can be selected before the tabs are active.
     tabs.SetActive(false);
     c.Require<Toggle>().SetOn(true);
     tabs.SetActive(true);
     EXPECT_FALSE(b.Require<Toggle>().IsOn());
 }
 
-TEST_F(ControlTest, AControlOnAnotherKeepsItsLook) {
+TEST_F(ControlTest, ANestedControlKeepsItsLook) {
     SceneObject& card = Make(R"(
         <template rect="400 100">
           <Image/><Button/><node name="Upgrade" rect="right 100"><Image/><Button interactable="false"/></node>
@@ -223,7 +223,7 @@ TEST_F(ControlTest, TextsCanBeTyped) {
     EXPECT_EQ(type("x", {Key::Back}), "Jo -1");
     EXPECT_TRUE(Keys::WentDown(Key::Back));
     Tap(CenterOf(object) + Vec2(11, 0));
-    EXPECT_EQ(type("hné😀", {Key::Left}), "Jhnéo 3");  // the emoji counts twice and has no room
+    EXPECT_EQ(type("hné😀", {Key::Left}), "Jhnéo 3");  // the emoji counts as two units and doesn't fit
     EXPECT_EQ(type("", {Key::Left, Key::Backspace, Key::Delete}), "Jéo 1");
     EXPECT_EQ(type("😀x"), "J😀xéo 6");
     EXPECT_EQ(type("", {Key::Enter, Key::Back}), "J😀xéo -1");

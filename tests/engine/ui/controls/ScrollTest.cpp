@@ -12,7 +12,7 @@
 namespace Engine {
 namespace {
 
-// A list that stands still while a card is pulled out of it.
+// A list that stops scrolling while a card is dragged out of it.
 struct Hand : ScrollView {
     void OnDrag(Touch& touch) override { pulled ? EndDrag() : ScrollView::OnDrag(touch); }
     bool pulled = false;
@@ -35,7 +35,7 @@ protected:
     }
 };
 
-TEST_F(ScrollTest, ContentFollowsTheFingerAndGlides) {
+TEST_F(ScrollTest, ContentFollowsTheFingerAndSlowsDown) {
     ScrollView& list = MakeList();
     Button& button = *list.Object().GetInChildren<Button>();
     int clicks = 0, scrolled = 0;
@@ -64,12 +64,12 @@ TEST_F(ScrollTest, ContentFollowsTheFingerAndGlides) {
     Wait(1);
     EXPECT_FLOAT_EQ(list.Position().y, 1);
 
-    // Nothing to scroll sideways, so that is still a tap.
+    // The list can't scroll horizontally, so this is still a tap.
     Drag({0, 50}, {50, 10});
     Release();
     EXPECT_EQ(clicks, 1);
 
-    // Short content stands where its pivot is.
+    // Short content is aligned by its pivot.
     list.Content().SetSize({600, 100});
     list.Content().SetPivot({0.5f, 1});
     Wait(1);
@@ -89,7 +89,7 @@ TEST_F(ScrollTest, ContentCanGrowUnderTheFinger) {
     Wait(1);
     EXPECT_FLOAT_EQ(content.LocalPosition().y, offset + 1);
 
-    // A list that was switched off meanwhile doesn't jump to the finger.
+    // A list that was disabled meanwhile doesn't jump to the finger.
     Press({0, 0});
     MoveTo({0, 50});
     list.SetEnabled(false);
@@ -101,7 +101,7 @@ TEST_F(ScrollTest, ContentCanGrowUnderTheFinger) {
     Release();
 }
 
-TEST_F(ScrollTest, RestsWithoutContent) {
+TEST_F(ScrollTest, WorksWithoutContent) {
     CapturedLog log;
     SceneObject& views = Make(R"(
         <template rect="600 400">
@@ -114,7 +114,7 @@ TEST_F(ScrollTest, RestsWithoutContent) {
     }
 }
 
-TEST_F(ScrollTest, ASecondFingerGoesOnFromWhereItIs) {
+TEST_F(ScrollTest, ASecondFingerContinuesTheDrag) {
     ScrollView& list = MakeList();
     Drag({0, 0}, {0, 100});
     Press({50, 0}, 1);
@@ -125,8 +125,8 @@ TEST_F(ScrollTest, ASecondFingerGoesOnFromWhereItIs) {
     EXPECT_FLOAT_EQ(list.Content().Object().LocalPosition().y, offset + 1);
 }
 
-// As popups do, which grow from nothing when they open.
-TEST_F(ScrollTest, StandsWhereItWasToldToInAWindowWithoutSize) {
+// Popups have scale 0 when they start to open.
+TEST_F(ScrollTest, KeepsItsPositionInAWindowOfScaleZero) {
     SceneObject& window = Make(R"(
         <template rect="600 200">
           <node name="List"><ScrollView content="Rows"/><node name="Rows" rect="top 800"/></node>
@@ -141,7 +141,7 @@ TEST_F(ScrollTest, StandsWhereItWasToldToInAWindowWithoutSize) {
     EXPECT_EQ(CenterOf(*window.Find("Book/Pages")), Vec2(-600, 0));
 }
 
-TEST_F(ScrollTest, ACardCanBePulledOutOfItsList) {
+TEST_F(ScrollTest, ACardCanBeDraggedOutOfItsList) {
     SceneObject& table = Make(R"(
         <template rect="800">
           <node name="Slot" rect="top 200"><Image/></node>
@@ -180,8 +180,8 @@ TEST_F(ScrollTest, ACardCanBePulledOutOfItsList) {
     EXPECT_EQ(target, table.Find("Slot"));
 }
 
-// A list on a page: the direction decides who follows the finger.
-TEST_F(ScrollTest, PagesTurnByTheWidthOfTheView) {
+// A list on a page: the direction of the drag decides which of them scrolls.
+TEST_F(ScrollTest, SwipingShowsOtherPages) {
     SceneObject& book = Make(R"(
         <template rect="600 400">
           <PageView content="Pages" next="Next" dots="Dots"/>
@@ -195,22 +195,22 @@ TEST_F(ScrollTest, PagesTurnByTheWidthOfTheView) {
           <node name="Dots" rect="bottom 10"><node><Toggle/></node><node><Toggle/></node><node><Toggle/></node></node>
         </template>)");
     PageView& pages = book.Require<PageView>();
-    std::string told;
-    pages.DragBegan.Add([&] { told += "drag "; });
-    pages.TurnBegan.Add([&] { told += "begin "; });
-    pages.PageChanged.Add([&](int page) { told += fmt::format("{} ", page); });
-    pages.TurnEnded.Add([&](int page) { told += fmt::format("end{} ", page); });
+    std::string events;
+    pages.DragBegan.Add([&] { events += "drag "; });
+    pages.TurnBegan.Add([&] { events += "begin "; });
+    pages.PageChanged.Add([&](int page) { events += fmt::format("{} ", page); });
+    pages.TurnEnded.Add([&](int page) { events += fmt::format("end{} ", page); });
     const auto dots = [&] {
         std::string dots;
         for (const Toggle* dot : book.Find("Dots")->GetAllInChildren<Toggle>()) dots += dot->IsOn() ? "o" : ".";
         return dots;
     };
     const auto after = [&](auto&& deed) {
-        told.clear();
+        events.clear();
         deed();
         Wait(1.5f);
         const float x = pages.Content().Object().ToWorld(Vec3(pages.Content().Rect().min, 0)).x;
-        return fmt::format("{}at {:g}", told, std::round(x));
+        return fmt::format("{}at {:g}", events, std::round(x));
     };
     Step();
     EXPECT_EQ(dots(), "o..");

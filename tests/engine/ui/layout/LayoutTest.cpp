@@ -11,7 +11,7 @@
 namespace Engine {
 namespace {
 
-// So many letters of 10 x 20, in as many lines as it takes.
+// Measures like a text with letters of 10 x 20 units that wraps.
 struct Letters : Component, Measurable {
     static constexpr bool NeedsRect = true;
     SizeHint Measure(int axis) override {
@@ -27,7 +27,7 @@ ENGINE_COMPONENT(Letters);
 
 class LayoutTest : public UiTest {
 protected:
-    // Of each child: left, top, width and height, from the upper left.
+    // Left, top, width and height of each child, from the upper left.
     static std::string Positions(const SceneObject& parent) {
         const Rect& area = parent.GetRectTransform().Rect();
         std::string offsets;
@@ -57,13 +57,13 @@ TEST_F(LayoutTest, ArrangesChildren) {
              Case{"<template rect='300 100' row='20'><Row stretchWidth='true' stretchHeight='true'/>"
                   "<node rect='40 30'/><node rect='60'/></template>",
                   "0,0 130x100  150,0 150x100"},
-             // What has no size of its own gets that of its content, and all the room across; what grows takes the
-             // rest.
+             // Children without a fixed size get the size of their content, and all space across the row. Stretched
+             // ones fill the rest.
              Case{"<template rect='300 100' row='0 left top'><node><Letters count='5'/></node>"
                   "<node rect='80 90'><Letters count='5'/></node>"
                   "<node><LayoutElement stretchWidth='1' height='50'/></node></template>",
                   "0,0 50x100  50,0 80x90  130,0 170x50"},
-             // With too little room texts wrap, and all else keeps its size.
+             // If there is too little space, texts wrap, and other children keep their size.
              Case{"<template rect='100' column='0 top'><node><Letters count='25'/></node><node rect='120 "
                   "10'/></template>",
                   "0,0 100x60  -10,60 120x10"},
@@ -91,7 +91,7 @@ TEST_F(LayoutTest, ArrangesChildren) {
     }
 }
 
-// Once a frame, for whatever changed what a layout goes by.
+// Updates layouts once per frame after any change.
 TEST_F(LayoutTest, FollowsChanges) {
     SceneObject& list = Make(R"(
         <template rect="top 200 auto" column="0">
@@ -134,8 +134,8 @@ TEST_F(LayoutTest, StretchedItemsShrinkAgain) {
     EXPECT_EQ(Positions(row), "0,30 90x40  90,20 110x60");
 }
 
-// Also after a width that was no number.
-TEST_F(LayoutTest, TextsWrapAnewInAnotherWidth) {
+// Recovers from a width that was NaN.
+TEST_F(LayoutTest, TextsWrapAgainWhenTheWidthChanges) {
     SceneObject& panel = Make("<template rect='200 100'><node rect='top auto'><Letters count='30'/></node></template>");
     Step();
     EXPECT_EQ(Positions(panel), "0,0 200x40");

@@ -23,7 +23,7 @@ protected:
         rect.SetOffsets(offsetMin, offsetMax);
         return rect;
     }
-    // In the space of the parent, seen from its lower left.
+    // The rectangle relative to the parent's lower left corner.
     static std::string InParent(const SceneObject& object) {
         const Vec2 corner = Vec2(object.LocalPosition()) - object.Parent()->GetRectTransform().Rect().min;
         const Rect& rect = object.GetRectTransform().Rect();
@@ -35,10 +35,10 @@ protected:
     App app_{{.contentFolder = content_.Path()}};
 };
 
-TEST_F(RectTransformTest, TemplatesSayInAFewWordsWhereItStands) {
+TEST_F(RectTransformTest, IsDescribedByAnAttributeInTemplates) {
     struct Case {
         const char* rect;
-        const char* inParent;  // of 400 x 300
+        const char* inParent;  // the parent has 400 x 300
     };
     const std::vector<Case> cases{
         {"fill", "0 0 400 300"},
@@ -86,9 +86,10 @@ TEST_F(RectTransformTest, WrongWordsAreReported) {
     for (const auto& [attributes, fault] : cases) EXPECT_THAT(all, testing::HasSubstr(fault)) << attributes;
 }
 
-TEST_F(RectTransformTest, FollowsWhateverChangesAbove) {
+TEST_F(RectTransformTest, FollowsChangesOfItsParents) {
     RectTransform& window = Add({0.5f, 0.5f}, {0.5f, 0.5f}, {-200, -150}, {200, 150});
-    SceneObject& plain = SceneObject::Create("plain", &window.Object());  // passes the window's rectangle on
+    SceneObject& plain =
+        SceneObject::Create("plain", &window.Object());  // without a rectangle: its children use that of the window
     RectTransform& bar = Add({0, 0}, {1, 0}, {10, 10}, {-10, 60}, &plain);
     RectTransform& button = Add({1, 0.5f}, {1, 0.5f}, {-40, -10}, {0, 10}, &bar.Object());
     EXPECT_EQ(button.Object().Position(), Vec3(170, -115, 0));
@@ -117,8 +118,8 @@ TEST_F(RectTransformTest, AgreesWithTheObjectsPosition) {
     EXPECT_EQ(object.Position(), inWorld);
 }
 
-// The canvas has a fixed height, and what is on no canvas yet counts as if it were.
-TEST_F(RectTransformTest, TheCanvasHasTheScreensShape) {
+// The canvas has a fixed height. Objects outside of any canvas use its rectangle, too.
+TEST_F(RectTransformTest, TheCanvasHasTheAspectRatioOfTheScreen) {
     Screen::Set(2000, 1000);
     SceneObject& canvas = SceneObject::Create("canvas");
     canvas.Add<Canvas>();
