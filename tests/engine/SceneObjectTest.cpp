@@ -41,7 +41,7 @@ Recorder& NewRecorder(const char* name, SceneObject* parent = nullptr) {
     return SceneObject::Create(name, parent).Add<Recorder>();
 }
 
-std::string HandleEvents() { return std::exchange(events, {}); }
+std::string TakeEvents() { return std::exchange(events, {}); }
 
 class SceneObjectTest : public testing::Test {
 protected:
@@ -51,19 +51,19 @@ protected:
 
 TEST_F(SceneObjectTest, CallsComponentsInOrder) {
     Recorder& a = NewRecorder("a");
-    EXPECT_EQ(HandleEvents(), "a.create a.enable ");
+    EXPECT_EQ(TakeEvents(), "a.create a.enable ");
     app.Step(0.1f);
-    EXPECT_EQ(HandleEvents(), "a.start a.update ");
+    EXPECT_EQ(TakeEvents(), "a.start a.update ");
     a.SetEnabled(false);
     app.Step(0.1f);
     a.SetEnabled(true);
     app.Step(0.1f);
-    EXPECT_EQ(HandleEvents(), "a.disable a.enable a.update ");
+    EXPECT_EQ(TakeEvents(), "a.disable a.enable a.update ");
     app.SetPaused(true);
     Destroy(a.Object());
     Destroy(a.Object());
     app.Step(0.1f);
-    EXPECT_EQ(HandleEvents(), "a.pause a.update a.disable a.destroy ");
+    EXPECT_EQ(TakeEvents(), "a.pause a.update a.disable a.destroy ");
 }
 
 TEST_F(SceneObjectTest, InactiveComponentsAreNeverCreated) {
@@ -72,13 +72,13 @@ TEST_F(SceneObjectTest, InactiveComponentsAreNeverCreated) {
     NewRecorder("a", &off);
     NewRecorder("b", &off);
     app.Step(0.1f);
-    EXPECT_EQ(HandleEvents(), "");
+    EXPECT_EQ(TakeEvents(), "");
     off.SetActive(true);
-    EXPECT_EQ(HandleEvents(), "a.create b.create a.enable b.enable ");
+    EXPECT_EQ(TakeEvents(), "a.create b.create a.enable b.enable ");
     DestroyNow(NewRecorder("c", SceneObject::Create("d", &off).Parent()).Object());
     off.SetActive(false);
     DestroyNow(off);
-    EXPECT_EQ(HandleEvents(), "c.create c.enable c.disable c.destroy a.disable b.disable a.destroy b.destroy ");
+    EXPECT_EQ(TakeEvents(), "c.create c.enable c.disable c.destroy a.disable b.disable a.destroy b.destroy ");
 }
 
 TEST_F(SceneObjectTest, ComponentsMayChangeThemselvesInAnyCallback) {
@@ -115,7 +115,7 @@ TEST_F(SceneObjectTest, ComponentsMayChangeThemselvesInAnyCallback) {
         app.Step(0.1f);
         if (watched) Destroy(*watched);
         app.Step(0.1f);
-        EXPECT_EQ(HandleEvents(), c.events) << c.on;
+        EXPECT_EQ(TakeEvents(), c.events) << c.on;
         EXPECT_FALSE(watched);
     }
 }
@@ -128,7 +128,7 @@ TEST_F(SceneObjectTest, DestroyedObjectsCantBeReactivated) {
         teller.Object().SetActive(true);
         teller.SetEnabled(true);
     };
-    HandleEvents();
+    TakeEvents();
     DestroyNow(a.Object());
     DestroyNow(b);
     a.Object().SetActive(true);
@@ -140,7 +140,7 @@ TEST_F(SceneObjectTest, DestroyedObjectsCantBeReactivated) {
     };
     a.StartRoutine(haunt(a));
     for (int i = 0; i < 3; ++i) app.Step(0.1f);
-    EXPECT_EQ(HandleEvents(), "a.disable a.destroy b.disable b.destroy a.last words ");
+    EXPECT_EQ(TakeEvents(), "a.disable a.destroy b.disable b.destroy a.last words ");
 }
 
 TEST_F(SceneObjectTest, ChildrenAddedToADestroyedObjectAreDestroyed) {
@@ -149,7 +149,7 @@ TEST_F(SceneObjectTest, ChildrenAddedToADestroyedObjectAreDestroyed) {
     DestroyNow(gone);
     late.Object().SetParent(&gone);
     app.Step(0.1f);
-    EXPECT_EQ(HandleEvents(), "late.create late.enable late.disable late.destroy ");
+    EXPECT_EQ(TakeEvents(), "late.create late.enable late.disable late.destroy ");
 }
 
 TEST_F(SceneObjectTest, DestructionCanDestroyFurtherObjects) {
@@ -158,9 +158,9 @@ TEST_F(SceneObjectTest, DestructionCanDestroyFurtherObjects) {
     a.on = "destroy";
     a.act = [](Recorder&) { Destroy(*Scenes::FindComponent<Recorder>()); };
     Destroy(a.Object());
-    HandleEvents();
+    TakeEvents();
     app.Step(0.1f);
-    EXPECT_EQ(HandleEvents(), "a.start b.start a.update b.update a.disable a.destroy b.disable b.destroy ");
+    EXPECT_EQ(TakeEvents(), "a.start b.start a.update b.update a.disable a.destroy b.disable b.destroy ");
 }
 
 TEST_F(SceneObjectTest, AFrameContinuesAfterAComponentThrows) {
@@ -170,11 +170,11 @@ TEST_F(SceneObjectTest, AFrameContinuesAfterAComponentThrows) {
     NewRecorder("b");
     a.on = "update";
     a.act = [](Recorder&) { throw std::runtime_error("a fell"); };
-    HandleEvents();
+    TakeEvents();
     app.Step(0.1f);
     app.Step(0.1f);
     SetErrorReporter(before);
-    EXPECT_EQ(HandleEvents(), "a.start b.start a.update b.update a.update b.update ");
+    EXPECT_EQ(TakeEvents(), "a.start b.start a.update b.update a.update b.update ");
     EXPECT_EQ(reported, "a fell;a fell;");
 }
 
@@ -186,9 +186,9 @@ TEST_F(SceneObjectTest, NewComponentsStartInTheNextFrame) {
         NewRecorder("made");
     };
     app.Step(0.1f);
-    EXPECT_EQ(HandleEvents(), "maker.create maker.enable maker.start maker.update made.create made.enable ");
+    EXPECT_EQ(TakeEvents(), "maker.create maker.enable maker.start maker.update made.create made.enable ");
     app.Step(0.1f);
-    EXPECT_EQ(HandleEvents(), "made.start maker.update made.update ");
+    EXPECT_EQ(TakeEvents(), "made.start maker.update made.update ");
 }
 
 TEST_F(SceneObjectTest, ADestroyedObjectExistsUntilTheFrameEnds) {
@@ -207,10 +207,10 @@ TEST_F(SceneObjectTest, ChildrenMovedAwayDuringDestructionSurvive) {
     NewRecorder("card", &screen.Object());
     screen.on = "destroy";
     screen.act = [](Recorder& self) { self.Object().Children()[0]->SetParent(nullptr); };
-    HandleEvents();
+    TakeEvents();
     DestroyNow(screen.Object());
     app.Step(0.1f);
-    EXPECT_EQ(HandleEvents(), "screen.disable card.disable screen.destroy card.enable card.start card.update ");
+    EXPECT_EQ(TakeEvents(), "screen.disable card.disable screen.destroy card.enable card.start card.update ");
 
     Recorder& late = NewRecorder("late", &NewRecorder("screen").Object());
     late.on = "destroy";

@@ -39,7 +39,7 @@ protected:
         Scenes::Unloaded().Add([](Scene& scene) { events += scene.Name() + ".unloaded "; });
         Scenes::ActiveChanged().Add([](Scene*, Scene& to) { events += "active=" + to.Name() + " "; });
     }
-    static std::string HandleEvents() { return std::exchange(events, {}); }
+    static std::string TakeEvents() { return std::exchange(events, {}); }
 
     TemporaryFolder folder_;
     App app_{{.contentFolder = folder_.Path()}};
@@ -47,9 +47,9 @@ protected:
 
 TEST_F(SceneTest, RaisesEventsOfALoadInOrder) {
     Scenes::Load("Town").Then([](Ref<Scene> scene) { events += scene->Name() + ".ready "; });
-    EXPECT_EQ(HandleEvents(), "");
+    EXPECT_EQ(TakeEvents(), "");
     app_.Step(0.1f);
-    EXPECT_EQ(HandleEvents(),
+    EXPECT_EQ(TakeEvents(),
               "active=Town .unloaded baker.create smith.create baker.enable smith.enable Town.loaded "
               "baker.start smith.start Town.ready ");
 }
@@ -59,10 +59,10 @@ TEST_F(SceneTest, ASingleLoadReplacesAllButKeptObjects) {
     SceneObject& smith = *Scenes::Active().Roots()[1];
     Scenes::KeepAcrossLoads(smith);
     const Ref<SceneObject> baker = Scenes::Active().Roots()[0].get();
-    HandleEvents();
+    TakeEvents();
 
     const Ref<Scene> forest = Await(app_, Scenes::Load("Forest"));
-    EXPECT_EQ(HandleEvents(),
+    EXPECT_EQ(TakeEvents(),
               "baker.destroy active=Forest Town.unloaded wolf.create wolf.enable Forest.loaded wolf.start ");
     EXPECT_FALSE(baker);
     EXPECT_TRUE(smith.IsActive());
@@ -75,12 +75,12 @@ TEST_F(SceneTest, AdditiveScenesCanBeUnloaded) {
     const Ref<Scene> forest = Await(app_, Scenes::Load("Forest", LoadMode::Additive));
     EXPECT_EQ(&Scenes::Active(), town);
     Scenes::SetActive(*forest);
-    HandleEvents();
+    TakeEvents();
 
     auto gone = Scenes::Unload(*forest);
-    EXPECT_EQ(HandleEvents(), "");
+    EXPECT_EQ(TakeEvents(), "");
     Await(app_, gone);
-    EXPECT_EQ(HandleEvents(), "wolf.destroy active=Town Forest.unloaded ");
+    EXPECT_EQ(TakeEvents(), "wolf.destroy active=Town Forest.unloaded ");
     Await(app_, Scenes::Unload(*town));
     const Ref<SceneObject> homeless = &SceneObject::Create("nowhere else to go");
     EXPECT_EQ(Scenes::Active().Roots().size(), 1u);
@@ -92,12 +92,12 @@ TEST_F(SceneTest, UnloadsEachSceneOnceButNoKeptObjects) {
     Await(app_, Scenes::Load("Town"));
     Scenes::KeepAcrossLoads(*Scenes::Active().Roots()[0]);
     const Ref<Scene> town = &Scenes::Active();
-    HandleEvents();
+    TakeEvents();
     for (int i = 0; i < 2; ++i) {
         for (auto& scene : Scenes::All()) Scenes::Unload(*scene);
     }
     app_.Step(0.1f);
-    EXPECT_EQ(HandleEvents(), "smith.destroy active= Town.unloaded ");
+    EXPECT_EQ(TakeEvents(), "smith.destroy active= Town.unloaded ");
     EXPECT_FALSE(town);
     EXPECT_TRUE(Scenes::FindComponent<Resident>());
 }
@@ -166,9 +166,9 @@ TEST_F(SceneTest, AnUnloadedSceneExistsAsLongAsItsObjects) {
     Scenes::KeepAcrossLoads(follower);
     Scenes::Loaded().Add([&](Scene&, LoadMode) { follower.SetParent(&baker); });
     Scenes::Load("Forest");
-    HandleEvents();
+    TakeEvents();
     app_.Step(0.1f);
-    EXPECT_THAT(HandleEvents(), HasSubstr("left with Town"));
+    EXPECT_THAT(TakeEvents(), HasSubstr("left with Town"));
 }
 
 TEST_F(SceneTest, ObjectsFromAnUnloadedSceneMoveToTheActiveOne) {
@@ -206,7 +206,7 @@ TEST_F(SceneTest, OnlyALoadedSceneCanBeActive) {
         events += "refused ";
     });
     Await(app_, Scenes::Load("Forest"));
-    EXPECT_THAT(HandleEvents(), HasSubstr("refused"));
+    EXPECT_THAT(TakeEvents(), HasSubstr("refused"));
     SceneObject& kept = SceneObject::Create();
     Scenes::KeepAcrossLoads(kept);
     EXPECT_THROW(Scenes::SetActive(*kept.GetScene()), std::invalid_argument);

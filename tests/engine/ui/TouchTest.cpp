@@ -12,7 +12,7 @@ namespace {
 
 class TouchTest : public UiTest {
 protected:
-    std::string HandleEvents() { return std::exchange(events_, {}); }
+    std::string TakeEvents() { return std::exchange(events_, {}); }
     std::string events_;
 };
 
@@ -67,11 +67,11 @@ TEST_F(TouchTest, DistinguishesGestures) {
          }) {
         list.Require<ScrollView>().SetPosition({0, 1});
         Step();
-        HandleEvents();
+        TakeEvents();
         Press(start);
         c.fingers();
         Release();
-        EXPECT_EQ(HandleEvents(), c.events);
+        EXPECT_EQ(TakeEvents(), c.events);
     }
 }
 
