@@ -144,10 +144,10 @@ TEST_F(SceneObjectTest, DestroyedObjectsCantBeReactivated) {
 }
 
 TEST_F(SceneObjectTest, ChildrenAddedToADestroyedObjectAreDestroyed) {
-    SceneObject& gone = SceneObject::Create("gone");
+    SceneObject& destroyed = SceneObject::Create("destroyed");
     Recorder& late = NewRecorder("late");
-    DestroyNow(gone);
-    late.Object().SetParent(&gone);
+    DestroyNow(destroyed);
+    late.Object().SetParent(&destroyed);
     app.Step(0.1f);
     EXPECT_EQ(TakeEvents(), "late.create late.enable late.disable late.destroy ");
 }

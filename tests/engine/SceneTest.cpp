@@ -77,9 +77,9 @@ TEST_F(SceneTest, AdditiveScenesCanBeUnloaded) {
     Scenes::SetActive(*forest);
     TakeEvents();
 
-    auto gone = Scenes::Unload(*forest);
+    auto unloading = Scenes::Unload(*forest);
     EXPECT_EQ(TakeEvents(), "");
-    Await(app_, gone);
+    Await(app_, unloading);
     EXPECT_EQ(TakeEvents(), "wolf.destroy active=Town Forest.unloaded ");
     Await(app_, Scenes::Unload(*town));
     const Ref<SceneObject> homeless = &SceneObject::Create("nowhere else to go");
@@ -194,9 +194,9 @@ TEST_F(SceneTest, ObjectsMayDestroyThemselvesWhenTheyAreKept) {
     cellar.SetActive(false);
     SceneObject& coward = SceneObject::Create("coward", &cellar);
     coward.Add<Coward>();
-    const Ref<SceneObject> gone = &coward;
+    const Ref<SceneObject> weak = &coward;
     Scenes::KeepAcrossLoads(coward);
-    EXPECT_FALSE(gone);
+    EXPECT_FALSE(weak);
 }
 
 TEST_F(SceneTest, OnlyALoadedSceneCanBeActive) {

@@ -80,7 +80,7 @@ std::string Format(std::string_view format, std::span<const FormatArgument> argu
             continue;
         }
         const auto end = format.find('}');
-        if (end == 0 || end == std::string_view::npos) throw FormatError("a brace stands alone in a format");
+        if (end == 0 || end == std::string_view::npos) throw FormatError("a format has an unmatched brace");
         text += Fill(format.substr(1, end - 1), arguments);
         format.remove_prefix(end + 1);
     }

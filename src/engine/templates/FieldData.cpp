@@ -17,8 +17,7 @@ FieldData* FieldData::Find(std::string_view field) {
 }
 
 const FieldData& FieldData::Element() const {
-    if (text)
-        throw std::invalid_argument(fmt::format("'{}' stands where an element is needed: <{} .../>", *text, name));
+    if (text) throw std::invalid_argument(fmt::format("expected an element <{} .../> instead of '{}'", name, *text));
     if (elements.size() > 1) throw std::invalid_argument("there can be only one such element");
     return elements.empty() ? *this : elements[0];
 }

@@ -32,8 +32,8 @@ float TweenNode::ProgressAt(double time) const {
 
 TweenNode::Objects TweenNode::CheckObjects() const {
     if (!object_.HasTarget() && !target_.HasTarget()) return Objects::None;
-    const bool gone = (object_.HasTarget() && !object_.IsAlive()) || (target_.HasTarget() && !target_.IsAlive());
-    return gone ? Objects::Destroyed : Objects::Alive;
+    const bool destroyed = (object_.HasTarget() && !object_.IsAlive()) || (target_.HasTarget() && !target_.IsAlive());
+    return destroyed ? Objects::Destroyed : Objects::Alive;
 }
 
 // If a callback kills the tween, only the callbacks for AtKill are called after it.

@@ -51,7 +51,7 @@ protected:
     // For derived classes.
 
     virtual void ReadStart() {}  // called before the first step
-    // Applies the value at a time. Never stands for the end.
+    // Applies the value at a time in seconds. The time `Never` means the end of the tween.
     virtual void Apply(double /*time*/) {}
     // The same without processing events, for a time that was played before.
     virtual void Jump(double time) { Apply(time); }

@@ -49,16 +49,17 @@ TEST_F(ScriptTest, SimulatesThePlayer) {
     shop.SetName("Shop");
 
     std::string events;
-    Vec2 way{0, 0};
+    Vec2 distance{0, 0};
     float scale = 1;
     shop.GetInChildren<TapGesture>()->Tapped.Add([&](Gesture&) { events += "tap"; });
     shop.GetInChildren<LongPressGesture>()->LongPressed.Add([&](Gesture&) { events += "long press"; });
     auto& transform = *shop.GetInChildren<TransformGesture>();
     transform.Transformed.Add([&](TransformGesture& gesture) {
-        way += gesture.DeltaPosition();
+        distance += gesture.DeltaPosition();
         scale *= gesture.DeltaScale();
     });
-    transform.Completed.Add([&](TransformGesture&) { events += fmt::format("{:g},{:g} x{:g}", way.x, way.y, scale); });
+    transform.Completed.Add(
+        [&](TransformGesture&) { events += fmt::format("{:g},{:g} x{:g}", distance.x, distance.y, scale); });
     shop.GetInChildren<TextInput>()->EditEnded.Add([&](const std::string& text, bool) { events += text; });
     shop.Find("Offers")->Children()[0]->Require<Button>().Clicked.Add([&] { events += "bought unseen"; });
     shop.Find("Offers")->Children()[1]->Require<Button>().Clicked.Add([&] { events += "bought"; });
@@ -76,7 +77,7 @@ TEST_F(ScriptTest, SimulatesThePlayer) {
              Case{"tap Shop/Buy", "bought"},
          }) {
         events.clear();
-        way = {0, 0};
+        distance = {0, 0};
         scale = 1;
         EXPECT_EQ(Play(c.lines), "") << c.lines;
         EXPECT_EQ(events, c.events) << c.lines;

@@ -129,15 +129,15 @@ TEST_F(TextLayoutTest, ShrinksToFitWithoutBreakingWords) {
         std::make_shared<const ShapedText>(Shape(ReadPlain("mountain path"), *Assets::Require<Font>("latin en")));
     const float word = WidthOf("latin en", "mountain") / 40, all = WidthOf("latin en", "mountain path") / 40;
     const struct {
-        Vec2 room;
+        Vec2 available;
         float smallest, size;
         std::size_t lines;
     } cases[] = {
         {{all * 40, 50}, 10, 40, 1},    {{all * 40 - 1, 100}, 10, 40, 2}, {{all * 40, 24}, 10, 20, 1},
         {{word * 30, 1000}, 10, 30, 2}, {{word * 30, 1000}, 35, 35, 2},   {{all * 40, 24}, 50, 40, 1},
     };
-    for (const auto& [room, smallest, size, lines] : cases) {
-        const auto layout = TextLayout::ShrinkToFit(text, {.size = 40, .width = room.x}, smallest, room.y);
+    for (const auto& [available, smallest, size, lines] : cases) {
+        const auto layout = TextLayout::ShrinkToFit(text, {.size = 40, .width = available.x}, smallest, available.y);
         EXPECT_LE(layout.Format().size, size);
         EXPECT_GT(layout.Format().size, size - 1);
         EXPECT_EQ(layout.Lines().size(), lines) << "at size " << size;

@@ -34,8 +34,8 @@ TEST_F(TouchTest, DistinguishesGestures) {
     card.Require<ReleaseGesture>().Released.Add([&](Gesture&) { events_ += "release "; });
     card.Require<ReleaseGesture>().Cancelled.Add([&](Gesture&) { events_ += "lost "; });
     card.Require<TransformGesture>().Transformed.Add([&](TransformGesture& gesture) {
-        const Vec2 way = gesture.DeltaPosition();
-        events_ += fmt::format("{:g},{:g}x{:g} ", way.x, way.y, gesture.DeltaScale());
+        const Vec2 delta = gesture.DeltaPosition();
+        events_ += fmt::format("{:g},{:g}x{:g} ", delta.x, delta.y, gesture.DeltaScale());
     });
     card.Require<TransformGesture>().Completed.Add([&](TransformGesture&) { events_ += "completed "; });
     list.Require<ScrollView>().Scrolled.Add([&] { events_ += "scroll "; });

@@ -21,9 +21,9 @@ ENGINE_COMPONENT(Hand);
 
 class ScrollTest : public UiTest {
 protected:
-    void Drag(const Vec2& from, const Vec2& way, int steps = 10) {
+    void Drag(const Vec2& from, const Vec2& distance, int steps = 10) {
         Press(from);
-        for (int i = 1; i <= steps; ++i) MoveTo(from + way * (static_cast<float>(i) / static_cast<float>(steps)));
+        for (int i = 1; i <= steps; ++i) MoveTo(from + distance * (static_cast<float>(i) / static_cast<float>(steps)));
     }
     ScrollView& MakeList() {
         return Make(R"(
