@@ -1,7 +1,7 @@
 #include "combat/SpawnUnitData.h"
 
-#include "levels/BandGroup.h"
 #include "levels/geometry/Pathway.h"
+#include "levels/waves/BandsData.h"
 
 namespace Qarn {
 

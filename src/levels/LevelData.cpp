@@ -32,6 +32,12 @@ void LevelData::PostprocessParse() {
     RemoveUnknownNodes(avatarNodes_, "avatar_nodes");
     if (arenaWaveIndicators_) RemoveUnknownNodes(*arenaWaveIndicators_, "arena_wave_indicators");
     if (arenaDefendIndicators_) RemoveUnknownNodes(*arenaDefendIndicators_, "arena_defend_indicators");
+    pathsOfFile_ = paths_.size();
+    if (IsArena() && paths_.empty()) Brimwick::Logging::LogErrorFormat("An arena needs a path for its waves");
+    // Bands are read now, so that their errors are logged with the level.
+    for (const BandSetupLevelData& setup : bandSetups_) {
+        for (const std::string& fileName : setup.bandFileNames) BandsData::Get(fileName);
+    }
 
     autoPickInfo_.towerSlots = static_cast<std::int32_t>(items_.towerItems.size());
     for (const LevelItemUnit& unit : items_.unitItems) {
@@ -56,11 +62,12 @@ std::unique_ptr<LevelData> LevelData::FightClone() const {
     return copy;
 }
 
-void LevelData::ModifyByAdjustment(const BattleLocation& location, LevelDataLoadMode) {
+void LevelData::ModifyByAdjustment(const BattleLocation& location, LevelDataLoadMode mode) {
     difficultyRating_ += location.GetDifficultyRatingAdjustment(*this);
     powerLevel_ += location.PowerLevelAdjustment();
     if (const auto factors = location.AffinityFactorsOverride()) autoPickInfo_.affinityFactors = *factors;
     if (auto cards = location.CardPoolsOverride()) cardPool_ = std::move(*cards);
+    GenerateArenaWaves(location, mode);
 }
 
 const Pathway* LevelData::GetPathway(std::string_view key) {

@@ -25,6 +25,8 @@
 #include "levels/geometry/GraphLevelData.h"
 #include "levels/geometry/Pathway.h"
 #include "levels/geometry/WallgraphLevelData.h"
+#include "levels/waves/ArenaLevelData.h"
+#include "levels/waves/BandManager.h"
 
 namespace Qarn {
 
@@ -71,7 +73,18 @@ public:
     Engine::OrderedMap<const UnitType*, std::int32_t> GetEnemyListing() const;
     // Whether enemies that the player hasn't met yet are explained.
     bool ShowNewUnitInfo() const { return showNewUnitInfo_; }
-    // Nodes of the walk graph that replace those of the waves in arena levels.
+
+    // --- Arena levels, whose waves are made up when a battle begins
+    bool IsArena() const { return arena_.activated; }
+    const ArenaLevelData& Arena() const { return arena_; }
+    const std::vector<BandSetupLevelData>& BandSetups() const { return bandSetups_; }
+    // Replaces the waves of an arena level by new ones, for example when its battle is restarted. Other levels and
+    // those without paths keep their waves.
+    void GenerateArenaWaves(const BattleLocation& location, LevelDataLoadMode mode);
+    // Returns a wave of an endless battle, in which each is stronger than the last. It is empty unless the level is an
+    // arena that was loaded for a battle.
+    BattleWaveData GenerateBattleWave(std::int32_t waveNumber, std::int32_t seed) const;
+    // Nodes of the walk graph that replace those of the waves.
     const std::optional<std::vector<std::int32_t>>& ArenaWaveIndicators() const { return arenaWaveIndicators_; }
     const std::optional<std::vector<std::int32_t>>& ArenaDefendIndicators() const { return arenaDefendIndicators_; }
 
@@ -132,8 +145,11 @@ private:
     static const RowKeywords<LevelData>& Keywords();
     static const RowKeywords<LevelData>& DifficultyKeywords();
     void ReadGroup(RowReader& row);
+    void ReadBandSetup(RowReader& row);
     void RemoveUnknownNodes(std::vector<std::int32_t>& nodes, std::string_view owner) const;
     std::int32_t Reduced(std::int32_t strength) const;
+    // Paths that a battle added don't count, so that the waves are the same when it is restarted.
+    BandManager::Paths PathsOfArenaWaves() const { return BandManager::Paths(paths_).first(pathsOfFile_); }
 
     LevelDifficulty difficulty_;
     std::int32_t levelId_ = 0;
@@ -145,6 +161,9 @@ private:
 
     std::vector<BattleWaveData> waves_;
     bool showNewUnitInfo_ = true;
+    ArenaLevelData arena_;
+    std::vector<BandSetupLevelData> bandSetups_;
+    std::optional<BandManager> bandManager_;  // only in levels that were loaded for a battle
     std::optional<std::vector<std::int32_t>> arenaWaveIndicators_, arenaDefendIndicators_;
 
     AutoPickLevelInfo autoPickInfo_;
@@ -158,6 +177,7 @@ private:
     WallgraphLevelData wallgraph_;
     CollisionMapLevelData collisionMap_;
     std::vector<std::shared_ptr<const Pathway>> paths_;
+    std::size_t pathsOfFile_ = 0;  // the number of paths before a battle added some
     std::vector<std::int32_t> avatarNodes_;
     std::int32_t avatarTag_ = 0;
 

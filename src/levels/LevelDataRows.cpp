@@ -78,6 +78,8 @@ const RowKeywords<LevelData>& LevelData::Keywords() {
         {"wave", [](L& level, RowReader& row) { level.waves_.emplace_back().Parse(row); }},
         {"group", &L::ReadGroup},
         {"show_new_unit_info", [](L& level, RowReader& row) { level.showNewUnitInfo_ = row.Int() != 0; }},
+        {"arena", &L::arena_},
+        {"bandsetup", &L::ReadBandSetup},
         {"arena_wave_indicators", &L::arenaWaveIndicators_},
         {"arena_defend_indicators", &L::arenaDefendIndicators_},
 
@@ -166,6 +168,13 @@ void LevelData::ReadGroup(RowReader& row) {
     if (!path) return;
     const auto spawns = SpawnUnitData::CreateFromGroup(group, type, powerLevel_, *path, 0, random_);
     waves_.back().spawns.insert(waves_.back().spawns.end(), spawns.begin(), spawns.end());
+}
+
+void LevelData::ReadBandSetup(RowReader& row) {
+    BandSetupLevelData setup;
+    ReadValue(row, setup);
+    if (setup.bandFileNames.empty()) return Logging::LogErrorFormat("A band setup needs a file of bands");
+    bandSetups_.push_back(std::move(setup));
 }
 
 }  // namespace Qarn

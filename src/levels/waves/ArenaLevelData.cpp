@@ -1,0 +1,45 @@
+#include "levels/waves/ArenaLevelData.h"
+
+#include <algorithm>
+
+#include "engine/base/Numbers.h"
+#include "shell/utils/MathUtils.h"
+
+namespace Qarn {
+
+std::int32_t ArenaLevelData::Points() const { return MathUtils::LegacyClamp(pointsBase, pointsMin, pointsMax); }
+
+float ArenaLevelData::Difficulty() const {
+    const std::int32_t range = pointsMax - pointsMin;
+    return range >= 1 ? static_cast<float>(Points() - pointsMin) / static_cast<float>(range) : 1;
+}
+
+void ReadValue(RowReader& row, ArenaLevelData& arena) {
+    arena.activated = true;
+    const int count = row.Left();
+    if (count >= 2) {
+        arena.wavesMin = row.Int();
+        arena.wavesMax = row.Int();
+    }
+    if (count >= 8) {
+        for (std::int32_t* value :
+             {&arena.pointsBase, &arena.pointsMin, &arena.pointsMax, &arena.factorLoss, &arena.factorWin}) {
+            *value = row.Int();
+        }
+        arena.exponent = row.Float();
+    }
+    if (count >= 9) {
+        if (const std::int32_t seed = row.Int(); seed > 0) arena.seed = seed;
+    }
+    if (count >= 10) arena.allEnemies = row.Int();
+    if (count >= 11) arena.timing = row.Float();
+}
+
+void ReadValue(RowReader& row, BandSetupLevelData& setup) {
+    constexpr float WEIGHT_FLOAT_TO_INT_MULTIPLIER = 10;  // weights have one decimal
+    setup.weight = std::max(Engine::ToInt(row.Float() * WEIGHT_FLOAT_TO_INT_MULTIPLIER), 0);
+    setup.requireKnown = row.Int() != 0;
+    ReadValue(row, setup.bandFileNames);
+}
+
+}  // namespace Qarn
