@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "battle/locations/TestBattleLocation.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "data/rowformat/ZothgridFileParser.h"
 #include "engine/App.h"
@@ -20,6 +21,7 @@ protected:
             LevelData level(name, difficulty);
             ZothgridFileParser::Parse(text, level, name);
             level.PostprocessParse();
+            level.GenerateArenaWaves(TestBattleLocation(name, difficulty), LevelDataLoadMode::Battle);
             EXPECT_EQ(log_.Take(), "");
             EXPECT_FALSE(level.CollisionMap().IsEmpty()) << name;
             EXPECT_THAT(level.Waves(), testing::Not(testing::IsEmpty())) << name;
