@@ -8,6 +8,7 @@
 #include "config/LibConstantsData.h"
 #include "config/LibFuseEvolveCardsData.h"
 #include "config/LibLocalizationData.h"
+#include "config/LibMaterialData.h"
 #include "framework/BaseLibraryManager.h"
 
 namespace Qarn::GameConfigs {
@@ -56,6 +57,7 @@ public:
 
     // The records in the order of the files above. To add one, add a line here.
     ConfigRecord<LibFuseEvolveCardsData> FuseEvolveCardsData{files_, FUSE_EVOLVE_CARDS_DATA_FILE};
+    ConfigRecord<LibMaterialData> MaterialData{files_, MATERIAL_DATA_FILE};
     ConfigRecord<LibLocalizationData> LocalizationData{files_, LOCALIZATION_DATA_FILE};
     ConfigRecord<LibBackgroundTextureData> BackgroundTextureData{files_, BACKGROUND_TEXTURE_DATA_FILE};
     ConfigRecord<LibConstantsData> ConstantsData{files_, CONSTANTS_DATA_FILE};
@@ -65,6 +67,7 @@ public:
     // Loads all files at the same time. If one has an error, the fields after the error keep their defaults, and the
     // other files still load.
     Engine::Promise<> Load() override;
+    const std::vector<ConfigFile>& Files() const { return files_; }
     // Files with errors. If there are any, the game must not log in: an account created from an incomplete default save
     // would stay incomplete.
     const std::vector<std::string>& FailedFiles() const { return failedFiles_; }

@@ -34,7 +34,7 @@ protected:
     ShippedCombat() {
         Await(app_, configuration_.Load());
         ResourcesCache::LoadAllTextAssets();
-        library_.emplace(configuration_.FuseEvolveCardsData(), [](MaterialId) { return 1; });
+        library_.emplace(configuration_.FuseEvolveCardsData(), configuration_.MaterialData().MaterialDescriptorData());
     }
 
     // Calls a function with each card at the first and at the last level of each rank, and between them.

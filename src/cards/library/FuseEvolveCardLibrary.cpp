@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "config/LibFuseEvolveCardsData.h"
+#include "config/LibMaterialData.h"
 #include "data/ResourcesPaths.h"
 #include "framework/Logging.h"
 
@@ -11,18 +12,21 @@ namespace Qarn {
 using Brimwick::Logging;
 
 FuseEvolveCardLibrary::FuseEvolveCardLibrary(const GameConfigs::LibFuseEvolveCardsData& cards,
-                                             const GoldValueOf& goldValueOf) {
-    for (const auto& [id, card] : cards.CardBases()) Add(card, goldValueOf);
+                                             const GameConfigs::LibMaterialDescriptorsData& materials) {
+    for (const auto& [id, card] : cards.CardBases()) Add(card, materials);
 }
 
-void FuseEvolveCardLibrary::Add(const GameConfigs::LibFuseEvolveCardBase& card, const GoldValueOf& goldValueOf) {
+void FuseEvolveCardLibrary::Add(const GameConfigs::LibFuseEvolveCardBase& card,
+                                const GameConfigs::LibMaterialDescriptorsData& materials) {
     const CardBaseId id = card.BaseDescriptor().baseId;
     if (bases_.Contains(id)) return Logging::LogErrorFormat("Two cards are called {0}", Engine::Enum::Describe(id));
     const FuseEvolveCardBaseDescriptor& base = bases_.Add(id, card.BaseDescriptor());
 
     std::vector<UpgradeMaterial> palette;
-    for (const MaterialId material : card.UpgradeMaterialPalette())
-        palette.push_back({material, goldValueOf(material)});
+    for (const MaterialId id : card.UpgradeMaterialPalette()) {
+        const MaterialDescriptor* material = materials.GetDescriptor(id);
+        palette.push_back({id, material ? material->goldValue.value_or(0) : 0});
+    }
     for (const auto& info : card.DescriptorInfos()) {
         const FuseEvolveCardIdent ident{id, info.Rarity()};
         if (cards_.Contains(ident)) {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cstdint>
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -14,16 +12,15 @@ namespace Qarn {
 namespace GameConfigs {
 class LibFuseEvolveCardBase;
 class LibFuseEvolveCardsData;
+class LibMaterialDescriptorsData;
 }  // namespace GameConfigs
 
 // Every card that exists, in the order of the configuration.
 class FuseEvolveCardLibrary {
 public:
-    // What a material is worth; 0 if it has no price. The configuration of materials knows.
-    using GoldValueOf = std::function<std::int32_t(MaterialId)>;
-
-    // Takes the upgrade files from the ResourcesCache.
-    FuseEvolveCardLibrary(const GameConfigs::LibFuseEvolveCardsData& cards, const GoldValueOf& goldValueOf);
+    // Takes the upgrade files from the ResourcesCache, and the gold that upgrades cost from the materials.
+    FuseEvolveCardLibrary(const GameConfigs::LibFuseEvolveCardsData& cards,
+                          const GameConfigs::LibMaterialDescriptorsData& materials);
     FuseEvolveCardLibrary(const FuseEvolveCardLibrary&) = delete;
 
     // None if there is no such card.
@@ -36,7 +33,7 @@ public:
     std::vector<CardRarity> GetCardRarities(CardBaseId baseId) const;
 
 private:
-    void Add(const GameConfigs::LibFuseEvolveCardBase& card, const GoldValueOf& goldValueOf);
+    void Add(const GameConfigs::LibFuseEvolveCardBase& card, const GameConfigs::LibMaterialDescriptorsData& materials);
     const FuseEvolveUpgradeFile* GetUpgradeFile(const std::string& name);
 
     Engine::OrderedMap<std::string, FuseEvolveUpgradeFile> upgradeFiles_;

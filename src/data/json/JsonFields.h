@@ -1,7 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "data/json/JSONObjectUtils.h"
 
@@ -64,6 +66,25 @@ public:
         const auto parseKey = [&](auto& name) { return JSONObjectUtils::ParseEnumIgnoringCase(name, fallback); };
         const auto load = [&] { field = JSONObjectUtils::LoadDictionary<E, Value>((*source_)[key], parseKey); };
         if (Has(key)) JSONObjectUtils::ReadAt(key, load);
+        return *this;
+    }
+
+    // An array of records, which are looked up by one of their fields or properties. Throws if two have the same value.
+    template <class Key, class Record, class KeyOf>
+    JsonFields& IndexedBy(std::string_view key, Engine::OrderedMap<Key, Record>& field, KeyOf keyOf) {
+        if (target_) {
+            const auto saveRecord = [](const auto& entry) { return entry.second.Save(); };
+            target_->Add(key, JSONObjectUtils::SaveToArray(field, saveRecord));
+            return *this;
+        }
+        if (!Has(key)) return *this;
+        JSONObjectUtils::ReadAt(key, [&] {
+            field.Clear();
+            for (Record& record : JSONObjectUtils::LoadFromArray<Record>((*source_)[key])) {
+                const Key id = std::invoke(keyOf, record);
+                field.Add(id, std::move(record));
+            }
+        });
         return *this;
     }
 

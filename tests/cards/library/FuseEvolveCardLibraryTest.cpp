@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "config/LibFuseEvolveCardsData.h"
+#include "config/LibMaterialData.h"
 #include "data/json/JsonText.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "engine/App.h"
@@ -31,7 +32,12 @@ GameConfigs::LibFuseEvolveCardsData ReadConfiguration() {
     return cards;
 }
 
-std::int32_t GoldValueOf(MaterialId material) { return material == IRON_1 ? 10 : material == WOOD_1 ? 1 : 0; }
+GameConfigs::LibMaterialDescriptorsData ReadMaterials() {
+    GameConfigs::LibMaterialDescriptorsData materials;
+    materials.Load(ParseJson(R"({"MaterialDescriptorsData": [
+        {"MaterialId": "IRON_1", "GoldValue": 10}, {"MaterialId": "WOOD_1", "GoldValue": 1}, {"MaterialId": "CLAY_1"}]})"));
+    return materials;
+}
 
 class FuseEvolveCardLibraryTest : public testing::Test {
 protected:
@@ -47,7 +53,7 @@ protected:
 };
 
 TEST_F(FuseEvolveCardLibraryTest, KnowsEachCardOfTheConfiguration) {
-    const FuseEvolveCardLibrary library(ReadConfiguration(), GoldValueOf);
+    const FuseEvolveCardLibrary library(ReadConfiguration(), ReadMaterials());
     EXPECT_EQ(log_.Take(), "No file found in resources cache, path: cards/upgrade/none\n");
 
     const FuseEvolveCardDescriptor& freeze = *library.GetCardDescriptor({SPELL_FREEZE, RARE});
@@ -66,7 +72,7 @@ TEST_F(FuseEvolveCardLibraryTest, KnowsEachCardOfTheConfiguration) {
 }
 
 TEST_F(FuseEvolveCardLibraryTest, AddsUpThePriceOfUpgrades) {
-    const FuseEvolveCardLibrary library(ReadConfiguration(), GoldValueOf);
+    const FuseEvolveCardLibrary library(ReadConfiguration(), ReadMaterials());
     const FuseEvolveCardDescriptor& freeze = *library.GetCardDescriptor({SPELL_FREEZE, RARE});
     const FuseEvolveCardDescriptor& archer = *library.GetCardDescriptor({TOWER_ARCHER, COMMON});
     log_.Take();

@@ -1,0 +1,104 @@
+#include <gmock/gmock.h>
+
+#include <functional>
+#include <map>
+
+#include "config/LibraryManager.h"
+#include "data/json/JsonText.h"
+#include "engine/App.h"
+#include "engine/base/Text.h"
+#include "engine/files/Assets.h"
+#include "framework/presentation/SpriteProvider.h"
+#include "support/Await.h"
+
+namespace Qarn::GameConfigs {
+namespace {
+
+using Brimwick::SpriteSheet;
+
+// Tests of the game's configuration files.
+class ConfigurationTest : public testing::Test {
+protected:
+    ConfigurationTest() { Await(app_, library_.Load()); }
+
+    static Json Read(const ConfigFile& file) {
+        return ParseHandwrittenJson(Engine::Assets::RequireText(std::string("GameConfigs/") + file.name));
+    }
+
+    // Calls `visit` with the key and value of each text in the tree. A text in an array has the key of the array.
+    static void VisitTexts(const Json& json, std::string_view key, const auto& visit) {
+        if (json.GetKind() == Json::Kind::Text) return visit(key, json.AsText());
+        const bool isObject = json.GetKind() == Json::Kind::Object;
+        if (!isObject && json.GetKind() != Json::Kind::Array) return;
+        for (std::size_t i = 0; i < json.Values().size(); ++i)
+            VisitTexts(json.Values()[i], isObject ? json.Keys()[i] : key, visit);
+    }
+
+    // Checks that `saved` has everything that `original` has.
+    static void ExpectContains(const Json& saved, const Json& original, const std::string& path) {
+        const Json::Kind kind = original.GetKind();
+        if (kind == Json::Kind::Object) {
+            for (std::size_t i = 0; i < original.Keys().size(); ++i) {
+                const std::string& key = original.Keys()[i];
+                ExpectContains(saved[key], original.Values()[i], path + '/' + key);
+            }
+        } else if (kind == Json::Kind::Array && saved.GetKind() == kind) {
+            ASSERT_EQ(saved.Values().size(), original.Values().size()) << path;
+            for (std::size_t i = 0; i < original.Values().size(); ++i)
+                ExpectContains(saved[i], original[i], path + '/' + std::to_string(i));
+        } else {
+            EXPECT_EQ(PrintPrettyJson(saved), PrintPrettyJson(original)) << path;
+        }
+    }
+
+    LibraryManager library_;  // destroyed after the app, because worker threads load into it
+    Engine::App app_;
+};
+
+TEST_F(ConfigurationTest, RecordsSaveEverythingThatTheirFilesHave) {
+    ASSERT_THAT(library_.FailedFiles(), testing::IsEmpty());
+    for (const ConfigFile& file : library_.Files()) ExpectContains(file.record.Save(), Read(file), file.name);
+}
+
+TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
+    const Json english = ParseJson(Engine::Assets::RequireText("Localization/en"));
+    const auto isText = [&](const std::string& key) { return english.Has(key); };
+    const auto isCard = [&](const std::string& name) {
+        const auto id = Engine::Enum::Parse<CardBaseId>(name);
+        return id && library_.FuseEvolveCardsData().GetCardBase(*id);
+    };
+    const auto isSpriteOf = [](const char* sheet) {
+        return [sprites = SpriteSheet(sheet)](const std::string& name) { return sprites.ContainsSprite(name); };
+    };
+    const std::map<std::string, std::function<bool(const std::string&)>, std::less<>> checks = {
+        {"Title", isText},
+        {"Text", isText},
+        {"Info", isText},
+        {"BaseId", isCard},
+        {"CardSpriteFrameName", isSpriteOf("cards")},
+        {"FrameBackground", isSpriteOf("materials")},
+        {"FrameContent", isSpriteOf("materials")},
+        {"FrameSpriteName", isSpriteOf("materials")},
+    };
+    for (const ConfigFile& file : library_.Files()) {
+        VisitTexts(Read(file), "", [&](std::string_view key, const std::string& value) {
+            const auto check = checks.find(key);
+            if (check != checks.end()) EXPECT_TRUE(check->second(value)) << file.name << ": " << key << ": " << value;
+        });
+    }
+}
+
+// Row files name materials by their keys, which are read without this file.
+TEST_F(ConfigurationTest, EachMaterialIsThereWithItsKey) {
+    const LibMaterialDescriptorsData& materials = library_.MaterialData().MaterialDescriptorData();
+    for (const MaterialId id : Engine::Enum::Values<MaterialId>()) {
+        const std::string_view name = Engine::Enum::Name(id);
+        const MaterialDescriptor* material = materials.GetDescriptor(id);
+        ASSERT_TRUE(material) << name;
+        EXPECT_EQ(material->materialKey, Engine::ToLower(name));
+        EXPECT_EQ(materials.GetDescriptor(material->materialKey), material);
+    }
+}
+
+}  // namespace
+}  // namespace Qarn::GameConfigs
