@@ -22,10 +22,15 @@ struct FuseEvolveTowerType : FuseEvolveCardType<TowerType> {
             for (PngTowerItem& item : tower->pngItems) item.pos += tower->offset;
             for (WendleTowerItem& item : tower->wendleItems) item.pos += tower->offset;
         }
-        const auto isAimed = [](const TowerSlugData& slug) { return slug.targeting != SlugTargeting::NONE; };
-        if (min_.launchers.empty() && std::ranges::any_of(min_.slugs, isAimed)) {
-            Logging::LogErrorFormat("The tower {0} has no figure with a launch point", name);
+        for (TowerSlugData& slug : min_.slugs) {
+            if (!slug.doBatteryRateDamage || min_.batteryRefCapacity > 0) continue;
+            slug.doBatteryRateDamage = false;
+            Logging::LogErrorFormat("The tower {0} has no battery_capacity, by which its damage could grow", name);
         }
+        const auto isAimed = [](const TowerSlugData& slug) { return slug.targeting != SlugTargeting::NONE; };
+        if (std::ranges::none_of(min_.slugs, isAimed)) return;
+        if (min_.launchers.empty()) Logging::LogErrorFormat("The tower {0} has no figure with a launch point", name);
+        if (min_.reload <= 0) Logging::LogErrorFormat("The tower {0} has no reload", name);
     }
 };
 

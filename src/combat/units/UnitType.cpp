@@ -20,20 +20,36 @@ struct BestiaryUnitTypeCache : Brimwick::Singleton<BestiaryUnitTypeCache> {
     Engine::OrderedMap<std::string, UnitType> types;  // by file
 };
 
-// Tells what a battle needs and the files don't say.
-void ReportMissingValues(const UnitType& unit) {
-    const auto require = [&](bool isThere, const char* what) {
-        if (!isThere) Logging::LogErrorFormat("Unit type {0} has no {1}", unit.name, what);
+// Reports values that a battle needs and the unit's files lack. Abilities that can't work without them are switched
+// off.
+void CheckValues(UnitType& unit) {
+    const auto report = [&](const char* missing) {
+        Logging::LogErrorFormat("Unit type {0} has no {1}", unit.name, missing);
     };
-    require(unit.velocity > 0 || unit.immobile, "velocity");
-    require(!unit.aura || unit.auraInterval > 0, "aura_interval");
-    require(!unit.auraHasIntervalDamage || unit.auraIntervalDamage.interval > 0, "interval of its aura_idamage");
-    require(!unit.hasBombard || unit.bombardSlugType, "bombard_slugtype");
-    for (const auto& [type, variations] : unit.actions) {
-        if (type != UnitActionType::RANGED_ATTACK && type != UnitActionType::CRITICAL_RANGED_ATTACK) continue;
-        for (const UnitAction& attack : variations) {
-            require(attack.slugType || attack.hitCount == 0, "slugtype in a ranged attack");
-        }
+    const auto require = [&](bool& ability, bool hasValue, const char* missing) {
+        if (!ability || hasValue) return;
+        ability = false;
+        report(missing);
+    };
+    if (unit.velocity <= 0 && !unit.immobile) report("velocity");
+    require(unit.aura, unit.auraInterval > 0, "aura_interval");
+    require(unit.auraHasIntervalDamage, unit.auraIntervalDamage.interval > 0, "interval of its aura_idamage");
+    require(unit.hasBombard, unit.bombardSlugType, "bombard_slugtype");
+    require(unit.hasBombard, unit.bombardReload > 0, "bombard_reload");
+    require(unit.doesFreezeCards, unit.freezeCardsReload > 0, "freeze_cards_reload");
+    require(unit.doesDisableTowers, unit.disableTowersReload > 0, "reload after disable_towers");
+    require(unit.isActiveBomber, unit.bomberSlug, "projectile to explode as");
+    require(unit.isPassiveBomber, unit.bomberSlug, "projectile to explode as when it dies");
+    if (unit.summonMinionsData && unit.summonMinionsData->reload <= 0) {
+        unit.summonMinionsData.reset();
+        report("reload after summon_minions");
+    }
+    for (const UnitActionType type : {UnitActionType::RANGED_ATTACK, UnitActionType::CRITICAL_RANGED_ATTACK}) {
+        unit.ModifyActions(type, [&](UnitAction& attack) {
+            if (attack.slugType || attack.hitCount == 0) return;
+            attack.hitCount = 0;
+            report("slugtype in a ranged attack");
+        });
     }
 }
 
@@ -42,7 +58,7 @@ struct FuseEvolveUnitType : FuseEvolveCardType<UnitType> {
         : FuseEvolveCardType(CardGroup::UNIT, name, rarity, rank) {
         min_.name = FuseEvolvePaths::FuseEvolveFilenameMin(name, rarity, rank);
         max_.name = FuseEvolvePaths::FuseEvolveFilenameMax(name, rarity, rank);
-        ReportMissingValues(min_);
+        CheckValues(min_);
     }
 };
 
@@ -87,7 +103,7 @@ const UnitType* UnitType::GetBestiaryUnitType(const std::string& key) {
     UnitType type;
     type.name = type.reportType = key;
     ZothgridFileLoader::ParseFromResourcesCache(key, type, /*flushCacheEntry=*/true);
-    ReportMissingValues(type);
+    CheckValues(type);
     type.PostprocessParse();
     return &types.Add(key, std::move(type));
 }

@@ -100,7 +100,7 @@ protected:
         content_.Write("slug/arrow.txt", "damage 0 1 0\nmultipliers all 1");
         content_.Write("unitData/undead/bones.txt", "health 5\nvelocity 40\naction melee_attack hit damage 0 1 0");
         content_.Write("cards/tower/crypt.txt",
-                       "offset 0 5\nwendle bowman pos 1 2 launchpt 0 0\nburst 2 0.1\nslug 0 type arrow\n"
+                       "offset 0 5\nwendle bowman pos 1 2 launchpt 0 0\nreload 1\nburst 2 0.1\nslug 0 type arrow\n"
                        "summon undead/bones\nsummon_health 100\nsummon_damage 0 7 0\n"
                        "upgrade 0 level 0 summon_health 200 slug 0 damage+ 0 10 0 level 1 cost 9 level 2 cost 20\n"
                        "upgrade 1 level 0 cost 5\nupgrade_limits 2");
@@ -155,6 +155,18 @@ TEST_F(TowerCardTest, OffersAsManyUpgradesAsItsRankAllows) {
     const UnitAction* attack = tower.summonUnitType->GetAction(UnitActionType::MELEE_ATTACK, 0);
     EXPECT_EQ(attack->damage, Damage(DamageType::PHYSICAL, 7, 0));
     EXPECT_EQ(log_.Take(), "Undefined duplicate bonus target luck\n");
+}
+
+TEST_F(TowerCardTest, TellsWhatItsFilesLack) {
+    for (const std::string file : {"ruin", "ruin_1", "ruin_1_1_min", "ruin_1_1_max"}) {
+        content_.Write("cards/tower/" + file + ".txt", file == "ruin" ? "slug 0 battery_rate_damage 0 5 0" : "");
+        ResourcesCache::LoadTextAsset("cards/tower/" + file, "cards/tower/" + file);
+    }
+    const TowerType tower = TowerType::FuseEvolveLoad("ruin", 1, 1, 1, 0);
+    EXPECT_FALSE(tower.slugs.at(0).doBatteryRateDamage);  // would divide by the capacity
+    EXPECT_EQ(log_.Take(),
+              "The tower ruin has no battery_capacity, by which its damage could grow\n"
+              "The tower ruin has no figure with a launch point\nThe tower ruin has no reload\n");
 }
 
 TEST(TowerType, DamagedFilesDoNoHarm) {
