@@ -24,16 +24,16 @@ public:
     explicit Card(const FuseEvolveCardDescriptor& descriptor, std::int32_t rank = MINIMUM_RANK,
                   std::int32_t level = MINIMUM_LEVEL, std::int32_t dups = 0)
         : cardDescriptor_(&descriptor), rank_(rank), level_(level), dups_(dups), dupsInStats_(dups) {}
-    // A card with these stats, which has no rank, no level and no upgrades.
+    // Creates a card with the given stats, but without rank, level and upgrades.
     Card(const FuseEvolveCardDescriptor& descriptor, std::unique_ptr<const ICardTypeObject> typeObject)
         : cardDescriptor_(&descriptor), typeObject_(std::move(typeObject)) {}
-    // None if the library has no such card.
+    // Returns null if the library has no such card.
     static std::unique_ptr<Card> GetCard(const FuseEvolveCardLibrary& library, const FuseEvolveCardIdent& ident,
                                          std::int32_t rank = MINIMUM_RANK, std::int32_t level = MINIMUM_LEVEL,
                                          std::int32_t dups = 0);
 
     const FuseEvolveCardDescriptor& CardDescriptor() const { return *cardDescriptor_; }
-    // Whether it stands for a slot without a card.
+    // Returns whether this is the placeholder for a slot without a card.
     bool IsEmptyCard() const { return cardDescriptor_->base.baseId == CardBaseId::UNDEFINED; }
 
     std::int32_t Rank() const { return rank_; }
@@ -44,33 +44,33 @@ public:
     void SetRank(std::int32_t rank);
     void SetLevel(std::int32_t level);
     void AddDups();
-    // The stats keep the bonus for it until something else changes.
+    // The stats keep the bonus for the duplicate until the rank, the level or another duplicate changes them.
     void SubtractDups() { --dups_; }
 
-    // The stats are read when they are first asked for, and anew after a change. That throws if a file is missing.
+    // The stats, which are loaded by the first call after each change of the card. Throws if a file is missing.
     const ICardTypeObject& TypeObject() const;
-    // The same as what they are; none for cards of other groups.
+    // These return the same stats as their own class, or null if the card belongs to another group.
     const TowerType* GetTowerType() const;
     const SpellType* GetSpellType() const;
     const UnitType* GetUnitType() const;
-    // None for equipment.
+    // Returns null for equipment.
     const VersusAIHints* GetVersusAIHints() const;
-    // Seconds until the card can be played again.
+    // Returns the seconds until a spell can be played again, and 0 for other cards.
     float GetCooldown() const;
-    // How strong the card is, in the points that players compare.
+    // The strength of the card, as players see it.
     std::int32_t Score() const;
 
-    // 0 for a card without upgrades.
+    // These return 0 for a card without upgrades.
     std::int32_t GetMaxRank() const;
     std::int32_t GetMaxLevel() const;
-    // What is possible next: another level, or another rank. Neither says whether the player can pay for it.
+    // Whether the next upgrade is another level, or another rank. The player may not be able to pay for it.
     bool IsFusePossible() const { return level_ < GetMaxLevel(); }
     bool IsEvolvePossible() const { return !IsFusePossible() && rank_ < GetMaxRank(); }
     bool IsMaxed() const { return rank_ >= GetMaxRank() && level_ >= GetMaxLevel(); }
-    // The price of the next level or rank; nothing for a card that has reached the last.
+    // Returns the price of the next level or rank. It is empty if the card has reached the last.
     FuseEvolveUpgradeCost GetUpgradeCost() const;
 
-    // Heard when a player gets the card.
+    // Returns the sound that plays when a player gets the card.
     SFX GetCardRaritySFXByIdent() const;
 
 private:
@@ -81,7 +81,7 @@ private:
     const FuseEvolveCardDescriptor* cardDescriptor_;
     std::int32_t rank_ = 0, level_ = 0, dups_ = 0;
     std::int32_t dupsInStats_ = 0;
-    mutable std::unique_ptr<const ICardTypeObject> typeObject_;  // none until somebody asks for it
+    mutable std::unique_ptr<const ICardTypeObject> typeObject_;  // null until it is needed
 };
 
 }  // namespace Qarn

@@ -12,11 +12,11 @@ using Brimwick::Logging;
 
 namespace {
 
-// The row as it is read: curves belong to the target that was named last.
+// The state of reading a row. Each curve belongs to the target before it.
 struct BonusRow {
     CardDuplicateBonus& bonus;
     CardDuplicateBonusTarget* target = nullptr;
-    CardDuplicateBonusTarget unused;  // for curves before any target
+    CardDuplicateBonusTarget unused;  // takes curves that come before any target
 
     CardDuplicateBonusTarget& Target() { return target ? *target : unused; }
 };
@@ -76,7 +76,7 @@ CardDuplicateBonus::CardDuplicateBonus(RowParams row) {
 }
 
 std::string_view CardDuplicateBonusUtils::GetCardDuplicateBonusTargetValueTextKey(std::string_view target) {
-    // The ends of some keys look like formats. They are part of the keys.
+    // Some keys end like printf formats. These endings are part of the keys.
     static const Engine::OrderedMap<std::string, std::string_view> keys{
         {"damage_x", "CARD_DUP_BONUS_TARGET_VALUE_DAMAGE_GENERIC"},
         {"health", "CARD_DUP_BONUS_TARGET_VALUE_HEALTH"},

@@ -13,26 +13,28 @@ namespace Qarn {
 
 ENGINE_ENUM(CardDuplicateBonusTargetCurveType, std::int32_t, LINEAR, POWER)
 
-// How much one stat of a card gains by the duplicates that the card has absorbed.
+// A stat of a card that grows with the number of duplicates that the card has absorbed, and the curve by which it
+// grows.
 struct CardDuplicateBonusTarget {
     CardDuplicateBonusTargetCurveType curveType = CardDuplicateBonusTargetCurveType::LINEAR;
-    std::int32_t cap = 0;  // more duplicates bring no more; 0 for no cap
+    std::int32_t cap = 0;  // duplicates beyond this number don't count; 0 for no limit
     float linearA = 0;
     float powerA = 0, powerX = 0;
 
     float Evaluate(std::int32_t duplicates) const;
 };
 
-// A bonus for duplicates, which the player sees by name: it raises one stat or several, and the card's score.
+// A bonus for duplicates, which has a name for the player. It raises stats and the score of the card.
 struct CardDuplicateBonus {
     std::string iconFrame, titleKey, textKey;
-    // By stat. A stat that ends in "_x" gains so many percent.
+    // By name of the stat. For names that end in "_x" the value is a percentage.
     Engine::OrderedMap<std::string, CardDuplicateBonusTarget> targets;
     std::optional<CardDuplicateBonusTarget> scoreTarget;
-    std::optional<CardDuplicateBonusTarget> scoreXTarget;  // in percent
+    std::optional<CardDuplicateBonusTarget> scoreXTarget;  // a percentage
 
     CardDuplicateBonus() = default;
-    // "dup_bonus vigor icon icon1 title KEY text KEY target health_x cap 10 linear 5 score linear 10"
+    // Reads a row such as "dup_bonus vigor icon icon1 title KEY text KEY target health_x cap 10 linear 5 score linear
+    // 10".
     explicit CardDuplicateBonus(RowParams row);
 
     float Score(std::int32_t duplicates) const { return scoreTarget ? scoreTarget->Evaluate(duplicates) : 0; }
@@ -43,7 +45,7 @@ struct CardDuplicateBonus {
 
 class CardDuplicateBonusUtils {
 public:
-    // The text that shows a stat's gain; empty if there is none.
+    // Returns the key of the text that shows the value of a bonus, or an empty text for an unknown stat.
     static std::string_view GetCardDuplicateBonusTargetValueTextKey(std::string_view target);
 };
 

@@ -10,7 +10,7 @@ namespace Qarn {
 
 class CardUtils {
 public:
-    // In the player's language, which calls every rarity above COMMON by the name of the next one: an UNCOMMON card is
+    // Returns the name in the player's language. Names are one step higher than the values: an UNCOMMON card is called
     // rare.
     static Engine::Markup GetTranslatedRarity(CardRarity rarity);
     static std::string_view GetCardGroupIconSpriteName(CardGroup group);

@@ -9,21 +9,22 @@
 
 namespace Qarn {
 
-// What the stats of every kind of card have: those of towers, spells, heroes and equipment.
+// The stats that all cards have: towers, spells, heroes and equipment.
 struct CommonCardTypeData {
     using Bonuses = Engine::OrderedMap<std::string, CardDuplicateBonus>;
 
     std::int32_t cardScore = 0;
-    std::int32_t castingCount = 0;  // how often it can be played in a battle
-    std::int32_t castingCost = 0;   // in mana
+    std::int32_t castingCount = 0;  // how often the card can be played in a battle
+    std::int32_t castingCost = 0;   // mana
     Bonuses duplicateBonuses;       // by name
 
-    // False for a row that isn't about any of these.
+    // Returns false, and reads nothing, if the row sets none of these.
     bool TryParse(RowParams row);
-    // Moves all but the bonuses toward the other card's.
+    // Interpolates the numbers. The bonuses stay.
     void Lerp(const CommonCardTypeData& other, float factor);
 
-    // Calls `apply` with each stat that the bonuses raise, and by how much they do for so many duplicates.
+    // Calls `apply` for each stat that the bonuses raise, with its name and the value for the given number of
+    // duplicates.
     template <class Apply>
     void ForEachBonus(std::int32_t duplicates, Apply&& apply) const {
         for (const auto& [name, bonus] : duplicateBonuses) {
@@ -32,7 +33,7 @@ struct CommonCardTypeData {
     }
 };
 
-// The stats of a card, whatever its kind.
+// Base class of the stats of all kinds of cards.
 class ICardTypeObject {
 public:
     virtual ~ICardTypeObject() = default;

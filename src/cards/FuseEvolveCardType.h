@@ -13,8 +13,8 @@
 
 namespace Qarn {
 
-// The stats of a card at the first and at the last level of one rank. T is the class of stats of a kind of card: its
-// rows come from files that are read one on top of the other, from the card's base to its rank.
+// The stats of a card at the first and at the last level of a rank. T is the class of the stats. It reads several
+// files, from the card's base file to those of the rank; later files overwrite values of earlier ones.
 //
 //   struct FuseEvolveSpellType : FuseEvolveCardType<SpellType> {
 //       FuseEvolveSpellType(const std::string& name, int rarity, int rank)
@@ -23,7 +23,7 @@ namespace Qarn {
 template <class T>
 class FuseEvolveCardType {
 public:
-    // Throws if a file isn't among the cached texts.
+    // Throws if a file isn't in the ResourcesCache.
     FuseEvolveCardType(CardGroup group, const std::string& baseName, std::int32_t rarity, std::int32_t rank) {
         const auto read = [group](T& stats, std::string_view file) {
             ZothgridFileLoader::ParseFromResourcesCache(FuseEvolvePaths::GetTextAssetPath(group, file), stats);
@@ -42,7 +42,8 @@ protected:
     T min_, max_;
 };
 
-// The stats of a card at a level, before its duplicates count. CardType is a FuseEvolveCardType; each is built once.
+// Returns the stats of a card at a level, without the bonuses for duplicates. CardType is a class derived from
+// FuseEvolveCardType. Its objects are cached.
 template <class CardType>
 auto ReadCardStats(const std::string& baseName, std::int32_t rarity, std::int32_t rank, std::int32_t level) {
     struct Cache : Brimwick::Singleton<Cache> {

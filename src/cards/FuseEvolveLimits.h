@@ -9,7 +9,7 @@ namespace Qarn {
 
 class FuseEvolveLimits {
 public:
-    // How far a level lies between the first level of its rank (0) and the last (1), which is ten times the rank.
+    // Returns 0 for the first level of a rank and 1 for the last, which is ten times the rank.
     static float CalcLerpFactor(std::int32_t rank, std::int32_t level) {
         if (rank <= 0) {
             Brimwick::Logging::LogErrorFormat("Illegal rank {0}", rank);

@@ -10,9 +10,9 @@ ENGINE_ENUM(Allegiance, std::int32_t, ENEMY, DEFENDER, NEUTRAL, END)
 
 class AllegianceHelper {
 public:
-    // "enemy", "defender" or "neutral"; END for anything else.
+    // Returns ENEMY for "enemy", and so on. Logs any other text, and returns END.
     static Allegiance GetAllegianceForString(std::optional<std::string_view> text);
-    // Whom somebody of this side aims at.
+    // Returns the side that units of the given side attack.
     static Allegiance DefenderOrEnemy(Allegiance from) {
         return from == Allegiance::ENEMY ? Allegiance::DEFENDER : Allegiance::ENEMY;
     }

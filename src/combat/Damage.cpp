@@ -11,7 +11,8 @@ using Brimwick::Logging;
 
 namespace {
 
-// Calls `add` with each type that the row names; the words behind it are left to `add`, or skipped for a wrong type.
+// Calls `add` for each damage type in the row, with a reader at the numbers that follow it. Skips types that don't
+// exist.
 void ReadTypes(RowReader row, int wordsEach, const char* what, auto add) {
     while (row.Left() >= wordsEach) {
         const std::int32_t type = row.Int();

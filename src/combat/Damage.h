@@ -11,21 +11,21 @@ inline constexpr std::size_t DamageTypeCount = 4;
 
 struct DamageTable : NumberTable<DamageTable, DamageType, DamageTypeCount> {};
 
-// Which share of each type of damage is kept off: 0.25 is a quarter, 1 or more is all of it, and below 0 the damage
-// grows. It also says how much resistance a hit ignores, its "pierce".
+// The share of each type of damage that a unit doesn't take: 0.25 is a quarter, 1 or more is all of it. A negative
+// resistance raises the damage. A hit's "pierce", the resistance that it ignores, has the same type.
 struct Resistance : NumberTable<Resistance, DamageType, DamageTypeCount> {
     static constexpr const char* RESIST_KEY = "resist";
 
     Resistance() = default;
-    // "resist 0 50 2 25": percent for types of damage, which add up. Rows with other keywords may read the same.
+    // Reads a row such as "resist 0 50 2 25": pairs of a damage type and a percentage. Pairs with the same type add up.
     explicit Resistance(RowParams row, std::string_view keyword = RESIST_KEY);
 
-    // The larger of the two for each type.
+    // Returns the larger value of each type.
     friend Resistance operator|(const Resistance& a, const Resistance& b);
 };
 
-// What a hit does: for each type a fixed part, and up to how much chance adds. Damage over time also has the seconds
-// over which it is spread.
+// The damage of a hit. Each type has a fixed part, `base`, and a part `random`, of which chance adds between nothing
+// and all. Damage over time also has an interval: the seconds over which it is spread.
 struct Damage {
     static constexpr const char* DAMAGE_KEY = "damage";
     static constexpr const char* IDAMAGE_KEY = "idamage";
@@ -36,12 +36,12 @@ struct Damage {
 
     Damage() = default;
     Damage(DamageType type, float base, float random, float interval = 0);
-    // "damage 0 40 10 1 5 0": type, base and random part, as often as there are types; those of one type add up.
-    // "idamage 4 1 10 5" has the interval first.
+    // Reads a row such as "damage 0 40 10 1 5 0": type, base and random part for each type of damage.
+    // "idamage 4 1 10 5" begins with the interval.
     explicit Damage(RowParams row);
 
-    // The points that a hit takes from its target, 0 at least. Pierce lowers resistance, but not below 0. Luck draws
-    // the random parts toward their largest values, bad luck (below 0) toward none.
+    // Returns the health that a hit takes from its target, at least 0. Pierce lowers resistance, but not below 0.
+    // Positive luck makes the random parts larger, negative luck makes them smaller.
     static float CalculateDamage(const Damage& damage, const Resistance& pierce, const Resistance& resistance,
                                  float luck, Engine::Random& random);
     static float CalculateMinDamage(const Damage& damage) { return damage.base.Sum(); }
@@ -49,15 +49,15 @@ struct Damage {
     static float CalculateAvgDamage(const Damage& damage) {
         return (CalculateMinDamage(damage) + CalculateMaxDamage(damage)) / 2;
     }
-    // Whether it hurts nobody, whatever its interval.
+    // Returns whether all base and random parts are 0.
     static bool IsDamageNone(const Damage& damage) { return damage.base.IsZero() && damage.random.IsZero(); }
-    // Anything from none of the base damage to all of it.
+    // Returns damage whose random parts are the base parts of the given damage.
     static Damage CreateRandomOnlyDamage(const Damage& damage);
 
-    // The type that does most on average.
+    // Returns the type with the most damage on average.
     DamageType GetDamageType() const;
 
-    // The sum lasts as long as the longer of the two.
+    // The sum has the longer interval of the two.
     friend Damage operator+(const Damage& a, const Damage& b);
     friend Damage operator-(const Damage& a, const Damage& b);
     friend Damage operator*(const Damage& damage, float factor);
@@ -67,13 +67,13 @@ struct Damage {
     friend bool operator==(const Damage&, const Damage&) = default;
 };
 
-// A type of damage by its number. Numbers go round: 5 is MAGIC, like 1.
+// Reads the number of a damage type. Numbers wrap around: 5 is MAGIC, like 1.
 DamageType ReadDamageType(RowReader& row);
-// "0 40 10": sets base and random part of one type, and keeps the others.
+// Reads "0 40 10", which sets the base and random part of one type. The other types keep their values.
 void ReadOneType(RowReader& row, Damage& damage);
-// "0 4 40 10": the same with the interval behind the type.
+// Reads "0 4 40 10", which also has an interval, behind the type.
 void ReadOneTypeWithInterval(RowReader& row, Damage& damage);
-// "2 0.25": sets the fraction of one type, and keeps the others.
+// Reads "2 0.25", which sets the resistance to one type.
 void ReadOneType(RowReader& row, Resistance& resistance);
 
 inline void ReadValue(RowReader& row, Damage& damage) { damage = Damage(row.Row()); }

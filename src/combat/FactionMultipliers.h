@@ -8,27 +8,27 @@ namespace Qarn {
 
 inline constexpr std::size_t FactionCount = 15;  // without NONE and ALL
 
-// By how much damage is multiplied for each faction. To a dealer's own table, which is 1 unless its file says more,
-// come the tables of whatever raises it, which are 0 unless they do.
+// Factors for the damage to units of each faction. Units and projectiles have factors of 1 by default. The factors of
+// temporary changes are added to those, so they are 0 by default.
 struct FactionMultipliers : NumberTable<FactionMultipliers, FactionType, FactionCount> {
     static constexpr const char* MULTIPLIERS_CATEGORY = "multipliers";
 
     FactionMultipliers() = default;
-    // "multipliers all 0.5 undead 2": 1 for whoever isn't named.
+    // Reads a row such as "multipliers all 0.5 undead 2". Factions that it doesn't name get a factor of 1.
     explicit FactionMultipliers(RowParams row);
 
     static FactionMultipliers AssignOne() { return Filled(1); }
-    // 1 for all but this faction, or for none if it is ALL.
+    // Returns factors of 1, except for the given faction, which can be ALL.
     static FactionMultipliers Generate(FactionType faction, float value);
 
-    // Of one faction or ALL. NONE changes nothing.
+    // The faction can be ALL. NONE changes nothing.
     void SetMultiplierValue(FactionType faction, float value);
     void AddToMultiplierValue(FactionType faction, float value);
 
     static float CalculateAverage(const FactionMultipliers& table) { return table.Sum() / FactionCount; }
 };
 
-// "undead 2 mino 0.5 ;": pairs up to a ";" or the end of the row.
+// Reads pairs such as "undead 2 mino 0.5" up to a ";" or the end of the row.
 void ReadMultipliers(RowReader& row, FactionMultipliers& table);
 inline void ReadValue(RowReader& row, FactionMultipliers& table) { table = FactionMultipliers(row.Row()); }
 

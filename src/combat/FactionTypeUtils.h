@@ -28,7 +28,7 @@ enum class FactionTypeMask : std::int32_t {
     CNYRAT = 1 << 12,
     BEE = 1 << 13,
     CNYCAT = 1 << 14,
-    // Those that have no filter of their own in the bestiary.
+    // All factions that have no filter of their own in the bestiary.
     OTHER = ~(MINO | UNDEAD | BIRD | IRON | SLIME | YETI | LAVA | ORC | BOAR | CAT | CNYRAT | BEE | CNYCAT),
 };
 
@@ -44,21 +44,21 @@ constexpr FactionTypeMask operator~(FactionTypeMask a) {
 
 class FactionTypeUtils {
 public:
-    // "mino" for MINO, "none" for NONE, "all" or "npc" for ALL. ALL, and a line in the log, for anything else.
+    // Returns MINO for "mino", and so on. "npc" is another word for ALL. Logs any other text, and returns ALL.
     static FactionType GetFactionTypeById(std::string_view id);
     static FactionTypeMask GetFactionTypeMaskForString(std::string_view id);
     static FactionTypeMask GetFactionTypeMask(FactionType faction) {
         return static_cast<FactionTypeMask>(1u << (static_cast<std::int32_t>(faction) & 31));
     }
 
-    // In the player's language.
+    // Returns the name in the player's language.
     static Engine::Markup GetLocFactionNameLong(FactionType faction);
-    // Empty for a faction without an icon.
+    // Returns an empty name for a faction without an icon.
     static std::string_view GetFactionTypeIconSpriteName(FactionType faction);
     static std::string_view GetFactionShieldSpriteName(FactionType faction);
 };
 
-// Several factions up to a ";" or the end of the row.
+// Reads the names of factions up to a ";" or the end of the row.
 FactionTypeMask ReadFactionMask(RowReader& row);
 
 }  // namespace Qarn

@@ -5,12 +5,12 @@
 
 namespace Qarn {
 
-// What kind of wound a hit makes: it decides how the unit reacts, and how it dies.
+// The kinds of wounds. They decide how a unit reacts to a hit, and how it dies.
 ENGINE_ENUM(HurtType, std::int32_t, UNDEFINED, MELEE, RANGED, BLAST, ZAP, SCORCH, POISON, HOLY)
 
 class HurtTypeUtils {
 public:
-    // "melee" for MELEE; UNDEFINED for anything else.
+    // Returns MELEE for "melee", and so on. Logs any other text, and returns UNDEFINED.
     static HurtType GetHurtTypeForString(std::optional<std::string_view> text);
 };
 

@@ -8,15 +8,15 @@
 
 namespace Qarn {
 
-// What leaves a unit untouched.
+// What a unit can be immune to.
 ENGINE_ENUM(ImmunityType, std::int32_t,
-            MELEE,       // melee defenders don't engage it, nor do most traps hurt it: it flies
-            DRAIN_LIFE,  // nobody heals by hurting it
+            MELEE,       // the unit flies: melee defenders can't engage it, and most traps don't hurt it
+            DRAIN_LIFE,  // attackers can't heal themselves by hurting the unit
             SCORCH, ZAP, RAISE, TELEPORT, FREEZE, SPEED, MINIMIZE)
 
 class ImmunityTypeUtils {
 public:
-    // "drain_life" for DRAIN_LIFE; none for anything else.
+    // Returns DRAIN_LIFE for "drain_life", and so on, and no value for any other text.
     static std::optional<ImmunityType> TryGetImmunityTypeForString(std::string_view text);
 };
 

@@ -5,8 +5,8 @@
 
 namespace Qarn {
 
-// A number for each member of an enumeration that counts from 0. Base of the tables of damage, resistance and faction
-// multipliers: Table is the derived class.
+// Base class of tables with a number for each member of an enumeration whose values count from 0. Table is the derived
+// class.
 template <class Table, class Key, std::size_t Size>
 struct NumberTable {
     std::array<float, Size> values{};
@@ -17,7 +17,7 @@ struct NumberTable {
         return table;
     }
 
-    // The key has to be one of the table's.
+    // The key must be less than Size.
     float& operator[](Key key) { return values[static_cast<std::size_t>(key)]; }
     float operator[](Key key) const { return values[static_cast<std::size_t>(key)]; }
 

@@ -88,7 +88,7 @@ void ReadAllTags(SlugType& slug, RowReader& row) {
         slug.modMultipliersTag = slug.modDominateTag = row.Int();
 }
 
-// For a number that is only there if the row goes on.
+// Reads a field that the row may leave out at its end.
 template <class Field>
 auto IfThere(Field field) {
     return [field](SlugType& slug, RowReader& row) {
@@ -162,7 +162,7 @@ const RowKeywords<SlugType>& Keywords() {
 }
 
 struct SlugTypeCache : Brimwick::Singleton<SlugTypeCache> {
-    Engine::OrderedMap<std::string, SlugType> types;  // by file
+    Engine::OrderedMap<std::string, SlugType> types;  // by file name
 };
 
 }  // namespace

@@ -14,7 +14,7 @@
 
 namespace Qarn {
 
-// A light beam: how wide it is, how long its end caps are, and how it comes and goes, in seconds.
+// A light beam: its width, the length of its end caps, and the seconds for which it fades in, stays and fades out.
 struct BeamSetup {
     float width = 0, cap = 0, fadein = 0, linger = 0, fadeout = 0;
 };
@@ -22,40 +22,41 @@ inline void ReadValue(RowReader& row, BeamSetup& beam) {
     for (float* value : {&beam.width, &beam.cap, &beam.fadein, &beam.linger, &beam.fadeout}) *value = row.Float();
 }
 
-// A kind of projectile (a slug): how it flies, what it does to whom it hits, and what it looks and sounds like. Read
-// from a file of the folder "slug". Distances are in units of the map, times in seconds.
+// A type of projectile, also called slug: how it flies, what its hits do, and how it looks and sounds. Each type has a
+// file in the folder "slug". Distances are in map units, times in seconds.
 struct SlugType : IZothgridRowParser {
     // --- Flight
-    float height = 0;        // of the arc
-    float time = 0;          // of the flight; at least so long if there is a velocity
-    float invVelocity = 0;   // seconds for a unit of the map; 0 for no velocity
-    float distance = 0;      // for which the arc has its height; 0 for any
-    bool isRotates = false;  // points where it flies
-    bool isAimed = false;    // points at its target from the start
+    float height = 0;        // height of the arc; with a velocity, for each second of the flight
+    float time = 0;          // length of the flight; with a velocity, the shortest
+    float invVelocity = 0;   // seconds per map unit; 0 if the file has no velocity
+    float distance = 0;      // distance for which the height is meant, which grows with the distance; 0 if it doesn't
+    bool isRotates = false;  // turns with the direction of flight
+    bool isAimed = false;    // points at the target when it is launched
     bool isRevolves = false;
-    float revolutionsPerSecond = 0;  // in degrees a second
+    float revolutionsPerSecond = 0;  // degrees per second, despite the name
     float rotationOffset = 0;        // clockwise degrees
     bool isFlop = false;             // mirrored
-    bool isRelative = false;         // follows its target
-    bool isTargetGround = false;     // lands at the target's feet
+    bool isRelative = false;         // follows the target
+    bool isTargetGround = false;     // lands on the ground below the target
 
     // --- What a hit does
-    Damage damage, intervalDamage;  // at once, and over time
+    Damage damage, intervalDamage;  // the second is damage over time
     Resistance pierce;
     FactionMultipliers multipliers = FactionMultipliers::AssignOne();
     HurtType hurt = HurtType::RANGED, intervalHurt = HurtType::UNDEFINED;
-    float blast = 0;                   // the radius of the explosion; 0 for none
-    bool isBlastAttenuation = false;   // who is further away is hurt less
-    float blastDamageLimitFactor = 5;  // how often the damage is dealt in all; 0 for no limit
-    std::int32_t chainCount = 0;       // how many more units it jumps to
-    float chainDistance = 0, chainAmplify = 0;
-    float teleportBack = 0;  // how far a unit is thrown back on its path
+    float blast = 0;                   // radius of the explosion; 0 for none
+    bool isBlastAttenuation = false;   // the damage falls with the distance
+    float blastDamageLimitFactor = 5;  // all units together take at most this times the damage; 0 for no limit
+    std::int32_t chainCount = 0;       // how many more units it leaps to
+    float chainDistance = 0;           // longest leap
+    float chainAmplify = 0;            // factor for the damage after each leap
+    float teleportBack = 0;            // how far units are thrown back on their path
     float generateMana = 0;
-    std::optional<GroupLevelData> spawnGroup;  // units that come out of it
+    std::optional<GroupLevelData> spawnGroup;  // units that appear where it lands
 
-    // --- What a hit changes about a unit for a while. Tags let one change take the place of another.
+    // --- Temporary changes to a unit that is hit. A change with a tag replaces an earlier one with the same tag.
     float modDuration = 0;            // 0 for no changes
-    bool isModifierPreApply = false;  // before the damage is dealt
+    bool isModifierPreApply = false;  // the changes take effect before the damage
     bool hasFreezeModifier = false;
     float speedModifier = 0;
     Damage damageModifier, intervalDamageModifier;
@@ -71,7 +72,7 @@ struct SlugType : IZothgridRowParser {
     bool wendleNormalizeTime = false;
     std::string launchEffectName, hitEffectName, unitHitEffectName, remainsEffectName;
     float effectHitDuration = 0, effectHitUnitDuration = 0;
-    // The effect on the unit is as short as the unit's resistance makes the slowness or the frost.
+    // The effect on the unit is shortened by the unit's resistance to being slowed or frozen.
     bool hasUnitHitEffectResistSlowDuration = false, hasUnitHitEffectResistFreezeDuration = false;
     bool hasFlash = false;
     bool hasGlow = false;
@@ -82,13 +83,13 @@ struct SlugType : IZothgridRowParser {
     std::string lightningBoltSpriteFrameName;
     bool isDeathray = false, isMoonray = false;
     BeamSetup deathray, moonray;
-    SoundVector soundVector;  // 0 is heard at the launch, 1 at the hit
+    SoundVector soundVector;  // 0 plays at the launch, 1 at the hit
 
     void Parse(RowParams row) override;
-    // Moves what grows with a card's level toward another type. The factor may lie beyond 1.
+    // Interpolates the values that grow with a card's level. The factor can be greater than 1.
     void Lerp(const SlugType& other, float factor);
 
-    // The type of a file, read once and shared. None, and a line in the log, if there is no such file.
+    // Returns the type of a file, which is read once and shared. Logs an error and returns null if there is none.
     static const SlugType* Get(const std::string& fileName);
 };
 

@@ -9,7 +9,7 @@ using Engine::Vec2;
 
 namespace {
 
-// Where defenders line up: along the last stretch of their path, from its end backwards.
+// The line on which defenders wait: it leads from the end of their path back to the node before.
 struct DefendLine {
     explicit DefendLine(const Pathway* path) {
         if (!path) return;
@@ -53,7 +53,7 @@ std::vector<SpawnUnitData> SpawnUnitData::CreateFromGroup(const GroupLevelData& 
         unit.groupFlags = group.flags;
         unit.flip = group.HasFlag(GroupFlag::GROUP_BIT_FLIP);
 
-        // These three are drawn in this order, so that a battle repeats for its seed.
+        // The order of these three random numbers must stay, or battles with the same seed change.
         unit.spawnPos = entryPoint + random.InUnitCircle() * 0.5f * scatter;
         const float late = random.Float() * group.delayRandom;
         unit.offset = group.offset + (random.Float() - 0.5f) * group.offsetRandom;

@@ -16,7 +16,7 @@ namespace Qarn::GameConfigs {
 class LibFuseEvolveCardDescriptorInfo final : public JsonRecord {
 public:
     CardRarity Rarity() const { return rarity_; }
-    // Says what upgrades cost: "common" for cards/upgrade/common.
+    // The name of the file with the prices of upgrades: "common" for cards/upgrade/common.
     const std::string& UpgradeFile() const { return upgradeFile_; }
 
 private:
@@ -47,7 +47,7 @@ public:
     using CardBaseMap = Engine::OrderedMap<CardBaseId, LibFuseEvolveCardBase>;
 
     const CardBaseMap& CardBases() const { return cardBases_; }
-    // None if there is no such card.
+    // Returns null if there is no such card.
     const LibFuseEvolveCardBase* GetCardBase(CardBaseId id) const { return cardBases_.Find(id); }
 
 private:

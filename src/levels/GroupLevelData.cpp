@@ -45,7 +45,7 @@ void GroupLevelData::ApplyFactor(float factor) {
     if (delay > 0) {
         delay *= 1 / factor;
         delayRandom *= 1 / factor;
-    } else {  // they come side by side
+    } else {  // all units enter side by side
         formationFiles = std::max(number, 1);
         formationWidth = 32;
     }

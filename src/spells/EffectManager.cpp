@@ -13,7 +13,7 @@ EffectManager::EffectManager() {
 }
 
 void EffectManager::Parse(RowParams row) {
-    // The first three begin rows that define no effect, and the game doesn't show the last.
+    // Rows that begin with one of the first three define no effect. The last is an effect that the game doesn't use.
     static constexpr std::string_view NoEffects[] = {"avec", "psys", "svec", "versus_smokecloud"};
     const std::string_view name = row[0];
     if (std::ranges::find(NoEffects, name) != std::end(NoEffects)) return;

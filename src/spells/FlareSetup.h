@@ -4,13 +4,14 @@
 
 namespace Qarn {
 
-// A light in the night that rises, holds and fades: of a shot, a blow, a burning unit. Times are seconds.
+// A light that is visible at night, such as that of a shot, a blow or a burning unit. Its intensity rises, stays and
+// fades. Times are in seconds.
 struct FlareSetup {
     bool enabled = false;
     float timeDelay = 0, timeAttack = 0, timeConstant = 0, timeDecay = 0;
     float intensity = 0, radius = 0;
 
-    // "flare_hit 0 0.1 0.2 0.3 1 80" or only intensity and radius: "flare_hit 1 80".
+    // Reads a row such as "flare_hit 0 0.1 0.2 0.3 1 80", or "flare_hit 1 80" with only intensity and radius.
     static FlareSetup ParseFrom(RowParams row) {
         RowReader words(row);
         if (words.Left() >= 6) return ParseAllParams(words);

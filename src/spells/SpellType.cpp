@@ -22,7 +22,7 @@ struct FuseEvolveSpellType : FuseEvolveCardType<SpellType> {
         : FuseEvolveCardType(CardGroup::SPELL, name, rarity, rank) {}
 };
 
-// A flag that is named a second time is off again.
+// Reads the names of flags. A flag that is named twice is off again.
 void ReadFlags(SpellType& spell, RowReader& row) {
     while (row.HasMore()) {
         const std::string_view name = row.Word();
@@ -92,7 +92,7 @@ void RaiseMultiplier(SpellType& spell, float value) {
     spell.multipliers.AddToMultiplierValue(Faction, value);
 }
 
-// What a bonus for duplicates changes, by the stat that it names. Others mean nothing to spells.
+// Functions that apply a duplicate bonus, by the name of the stat that it raises. Other stats don't matter to spells.
 const auto& Bonuses() {
     static const Engine::OrderedMap<std::string, void (*)(SpellType&, float)> bonuses = {
         {"mana", Raise<&S::mana>},

@@ -16,7 +16,7 @@ namespace {
 
 using Words = std::vector<std::string_view>;
 
-// How much stronger a card is at the first and at the last level of a rank than when it is new.
+// Factors for the stats of a card at the first and at the last level of a rank. A new card has a factor of 1.
 struct Rank {
     double first, last;
 };
@@ -29,7 +29,8 @@ double Number(std::string_view text) {
 
 bool Grows(std::string_view word) { return word.ends_with('*'); }
 
-// "40*" is a number that grows; of "1/2/3" each rank has its own; "{rank}" is its number.
+// Returns the word for one rank: "40*" is multiplied by the factor, "1/2/3" has a value for each rank, and "{rank}" is
+// replaced by the number of the rank.
 std::string Fill(std::string_view word, std::size_t rank, double factor) {
     constexpr std::string_view RankName = "{rank}";
     if (const auto at = word.find(RankName); at != word.npos) {
@@ -45,7 +46,7 @@ std::string Fill(std::string_view word, std::size_t rank, double factor) {
     return std::string(isByRank ? values[rank] : word);
 }
 
-// The rows between the bars.
+// Splits the words into rows, which are separated by "|".
 std::vector<Words> RowsOf(const Words& words) {
     std::vector<Words> rows(1);
     for (const std::string_view word : words) {
@@ -96,7 +97,8 @@ private:
             std::string& last = files[fmt::format("{}_{}_max.txt", rarity, i + 1)];
             for (const Words& row : rows) {
                 first += FillRow(row, i, ranks_[i].first);
-                // The last level starts from the rows of the first.
+                // The game reads the file of the last level on top of that of the first, so only growing rows are
+                // needed.
                 if (std::ranges::any_of(row, Grows)) last += FillRow(row, i, ranks_[i].last);
             }
         }

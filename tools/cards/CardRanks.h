@@ -4,10 +4,10 @@
 #include <string>
 #include <string_view>
 
-// Writes the files that say how cards grow, from one table: content/cards/ranks.txt, which explains itself.
+// Creates the files with the stats of each rank of the cards from one table, content/cards/ranks.txt.
 namespace Cards {
 
-// The texts of all files, by names such as "tower/archer_1_2_min.txt". Throws for a wrong table.
+// Returns the texts of all files by name, such as "tower/archer_1_2_min.txt". Throws if the table has an error.
 std::map<std::string, std::string> BuildRankFiles(std::string_view table);
 
 }  // namespace Cards

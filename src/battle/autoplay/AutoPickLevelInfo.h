@@ -12,7 +12,7 @@ namespace Qarn {
 
 struct UnitType;
 
-// The enemies of a level, weighed by their health.
+// Statistics about the enemies of a level.
 struct AutoplayLevelInfoUnitsInfo {
     float totalPoints = 0;     // health of all enemies
     DamageTable resistPoints;  // health of those that resist a type of damage
@@ -26,7 +26,7 @@ struct AutoplayLevelInfoUnitsInfo {
     bool IsResistant(DamageType type) const { return resistPoints[type] > totalPoints / 2; }
 };
 
-// What the game has to know of a level to pick a deck for it.
+// The properties of a level by which auto-play picks a deck.
 struct AutoPickLevelInfo {
     AutoplayLevelInfoUnitsInfo unitsInfo;
     bool prohibitTowers = false, prohibitSpells = false, prohibitUnits = false;  // cards that the level forbids

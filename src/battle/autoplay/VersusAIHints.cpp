@@ -15,7 +15,7 @@ auto Set(VersusAIMask flag) {
     return [flag](Hints& hints, RowReader&) { hints.aiFlags |= static_cast<std::uint32_t>(flag); };
 }
 
-// False at the end of the list. A list that ends with its row lacks its ";".
+// Returns false at the end of the list. Logs an error if the row ends without a ";".
 bool HasMoreItems(RowReader& row, const char* key) {
     if (!row.HasMore()) Logging::LogErrorFormat("{0} params has no separator (;)", key);
     return row.HasMoreItems();

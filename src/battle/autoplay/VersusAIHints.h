@@ -10,42 +10,43 @@
 
 namespace Qarn {
 
-// What a card is good for, as far as the game's own player is concerned. Data write the members in lower case, some
-// with a number behind them that has its own field below.
+// Flags that tell auto-play when and where to use a card. In data files they are written in lower case. Some are
+// followed by a number, which has its own field in VersusAIHints.
 enum class VersusAIMask : std::uint32_t {
     NONE = 0,
-    PREDICT = 1 << 0,            // aims at where a walking unit will be
-    CLUSTER = 1 << 1,            // hits several at once
-    CLUSTER_SIZE = 1 << 2,       // isn't worth it for fewer
-    TARGET_ALLEGIANCE = 1 << 3,  // is cast without need, too
-    LAST_RESORT = 1 << 4,        // helps when an enemy is about to get through
-    LAST_RESORT_ONLY = 1 << 5,
-    ALL_UNITS = 1 << 6,
-    TARGET_HEROES = 1 << 7,
-    IGNORE_FLYERS = 1 << 8,
-    INVISIBLE = 1 << 9,    // sees the invisible
-    FRONT_LINE = 1 << 10,  // where along the path a tower belongs
+    PREDICT = 1 << 0,            // a spell is aimed at the point where a walking unit will be
+    CLUSTER = 1 << 1,            // the card hits several enemies at once
+    CLUSTER_SIZE = 1 << 2,       // a spell needs a cluster of at least `clusterSize` enemies
+    TARGET_ALLEGIANCE = 1 << 3,  // a spell is also used when there is no emergency
+    LAST_RESORT = 1 << 4,        // the card helps when an enemy is about to get through
+    LAST_RESORT_ONLY = 1 << 5,   // the card is only used in emergencies
+    ALL_UNITS = 1 << 6,          // has no effect
+    TARGET_HEROES = 1 << 7,      // a spell for a single target may hit a hero
+    IGNORE_FLYERS = 1 << 8,      // a spell isn't aimed at units that fly
+    INVISIBLE = 1 << 9,          // the card is good against invisible enemies
+    FRONT_LINE = 1 << 10,        // the part of the path where a tower belongs
     MID_LINE = 1 << 11,
     BACK_LINE = 1 << 12,
-    SUPPORT = 1 << 13,  // wants other towers near it
-    TOWER_UPGRADE_SYNERGY = 1 << 14,
-    TOWER_UPGRADE_DISCORD = 1 << 15,
-    SNIPER = 1 << 16,       // good against bosses
-    ISOLATED = 1 << 17,     // a tower for slots far from the paths
-    CONSERVE = 1 << 18,     // casts are spread over the waves
-    ENEMY_COUNT = 1 << 19,  // waits for so many enemies
-    LAST_RESORT_DEFER = 1 << 20,
-    ACTIVATION_TIME = 1 << 21,  // takes so long to work
-    OPPORTUNISTIC = 1 << 22,    // ignores the mana that is kept in reserve
-    DELAY = 1 << 23,            // no other spell for so long
+    SUPPORT = 1 << 13,                // a tower that should stand near others
+    TOWER_UPGRADE_SYNERGY = 1 << 14,  // several upgrades of the tower work well together
+    TOWER_UPGRADE_DISCORD = 1 << 15,  // only one upgrade of the tower should be bought
+    SNIPER = 1 << 16,                 // the card is good against bosses
+    ISOLATED = 1 << 17,               // a tower for slots far from the paths
+    CONSERVE = 1 << 18,               // a spell's casts are spread over the waves
+    ENEMY_COUNT = 1 << 19,            // a spell waits until there are `enemyCount` enemies
+    LAST_RESORT_DEFER = 1 << 20,      // in an emergency, a tower that will hit in time goes first
+    ACTIVATION_TIME = 1 << 21,        // a spell needs `activationTime` seconds before it works
+    OPPORTUNISTIC = 1 << 22,          // a spell may use the mana that is kept in reserve
+    DELAY = 1 << 23,                  // no other spell follows for `delayTime` seconds
     DAMAGE_PHYSICAL = 1 << 24,
     DAMAGE_MAGIC = 1 << 25,
     DAMAGE_POISON = 1 << 26,
-    FACTIONS = 1 << 27,
-    TRIGGER_DISTANCE = 1 << 28,  // waits until an enemy has come so far
-    SPAM = 1 << 29,              // is cast whenever it can be
+    FACTIONS = 1 << 27,          // the card is good against the factions of `factionMask`
+    TRIGGER_DISTANCE = 1 << 28,  // a spell waits until an enemy has walked `triggerDistance`
+    SPAM = 1 << 29,              // a spell is cast whenever possible
 };
 
+// Hints for auto-play, which every type of tower, unit and spell has.
 struct VersusAIHints {
     std::int32_t clusterSize = 0;
     std::int32_t enemyCount = 0;
@@ -54,14 +55,15 @@ struct VersusAIHints {
     float delayTime = 0;
     float lastResortAffinity = 0;
     float activationTime = 0;
-    float rFactor = 1;  // times the spell's radius is how wide a cluster may be
+    float rFactor = 1;  // radius of a cluster, in radii of the spell
     float scoreFactor = 1;
     float triggerDistance = 0;
     Allegiance targetAllegiance = Allegiance::ENEMY;
     std::uint32_t aiFlags = 0;
-    std::optional<Engine::OrderedMap<std::int32_t, float>> towerUpgradeFactors;  // by the number of the upgrade path
+    std::optional<Engine::OrderedMap<std::int32_t, float>> towerUpgradeFactors;  // by index of the upgrade
 
-    // "versus_ai_hints cluster predict 0.5 factions mino undead ; spam". Several rows add up.
+    // Reads a row such as "versus_ai_hints cluster predict 0.5 factions mino undead ; spam". Flags of earlier rows
+    // stay.
     void Parse(RowParams row);
     bool HasFlag(VersusAIMask flags) const { return aiFlags & static_cast<std::uint32_t>(flags); }
 };

@@ -7,14 +7,15 @@
 
 namespace Qarn {
 
-// The names of an affinity in data files, and of its drawings. Cards without an affinity have no small icons.
+// The keyword of an affinity in data files, and the names of its sprites. Neutral has no mini icon and no invasion
+// icon.
 struct AffinityDescriptor {
     std::string_view key;
     std::string_view iconName, miniIconName, invasionIconName, scoreBannerName;
 };
 
 const AffinityDescriptor& GetAffinityDescriptor(AffinityDomain domain);
-// "sun" for Sun; none for anything else, "Sun" too.
+// Returns Sun for "sun", and so on, and no value for any other text, such as "Sun".
 std::optional<AffinityDomain> GetAffinityDomainForKey(std::string_view key);
 
 }  // namespace Qarn

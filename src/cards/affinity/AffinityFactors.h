@@ -8,16 +8,16 @@
 
 namespace Qarn {
 
-// By how much a level multiplies the damage of cards, by their affinity.
+// The factors by which a level multiplies the damage of cards, by affinity.
 struct AffinityFactors : NumberTable<AffinityFactors, AffinityDomain, 4> {
     AffinityFactors() { values.fill(1); }
     AffinityFactors(float neutral, float sun, float moon, float cloud) { values = {neutral, sun, moon, cloud}; }
-    // "affinity_factors_normal sun 1.2 moon 0.8": 1 for what isn't named.
+    // Reads a row such as "affinity_factors_normal sun 1.2 moon 0.8". The other factors are 1.
     explicit AffinityFactors(RowParams row);
 
-    // Whether they change nothing.
+    // Returns whether all factors are 1.
     bool IsNormal() const { return *this == AffinityFactors(); }
-    // The affinity that gains most; none if none gains.
+    // Returns the affinity with the largest factor, or no value if no factor is greater than 1.
     std::optional<AffinityDomain> GetMostFavorable() const;
 };
 

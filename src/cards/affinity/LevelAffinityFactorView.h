@@ -14,7 +14,7 @@ class Label;
 
 namespace Qarn {
 
-// A badge that says how a level changes the damage of one affinity's cards.
+// A badge that shows how a level changes the damage of cards of one affinity.
 class LevelAffinityFactorView final : public Engine::Component {
 public:
     void Draw(AffinityDomain domain, float factor);
@@ -23,7 +23,7 @@ public:
 
 private:
     Engine::Ref<Engine::Image> affinityImage_, arrowImage_;
-    Engine::Ref<Engine::Label> affinityFactorText_;  // compact badges have none
+    Engine::Ref<Engine::Label> affinityFactorText_;  // null in compact badges
     std::shared_ptr<const Brimwick::SpriteProvider> spriteSheet_;
     Engine::Color enhancedAffinityFactorColor_{0, 1, 0, 1}, weakenedAffinityFactorColor_{1, 0, 0, 1};
 };

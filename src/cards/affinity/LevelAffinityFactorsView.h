@@ -8,11 +8,10 @@ namespace Qarn {
 class LevelAffinityFactorView;
 struct AffinityFactors;
 
-// Shows how a level changes the damage of cards, with a badge for each affinity that gains or loses. Hides if none
-// does.
+// Shows a badge for each affinity whose cards do more or less damage in a level. Hides itself if there is none.
 class LevelAffinityFactorsView final : public Engine::Component {
 public:
-    // Compact badges don't say how much.
+    // Compact badges have no numbers.
     void Draw(const AffinityFactors& factors, bool compact);
 
     void Fields(Engine::FieldReader& f) override;

@@ -9,14 +9,14 @@
 
 namespace Qarn {
 
-// What a card is, at whatever rarity.
+// The properties that a card has at every rarity.
 struct FuseEvolveCardBaseDescriptor final : JsonRecord {
     CardBaseId baseId = CardBaseId::UNDEFINED;
     CardGroup group = CardGroup::TOWER;
     AffinityDomain domain = AffinityDomain::Neutral;
-    std::string title, info;  // keys of its name and its description
+    std::string title, info;  // text keys of the name and the description
     std::string key;
-    std::string file;  // "archer" for a tower whose stats begin with cards/tower/archer
+    std::string file;  // "archer" for a tower with the files cards/tower/archer*
     std::string cardSpriteFrameName;
 
 private:

@@ -30,7 +30,7 @@ FuseEvolveUpgradeCost CostOf(const FuseEvolveCardDescriptor& card, const FuseEvo
     return cost;
 }
 
-// All items of these ranks, each index once.
+// Adds up the items of the given ranks. Each index occurs once in the result.
 FuseEvolveUpgradeItems SumOf(std::span<const FuseEvolveUpgradeRank> ranks) {
     FuseEvolveUpgradeItems sum;
     const auto add = [&](const FuseEvolveUpgradeItems& items) {

@@ -22,33 +22,33 @@ struct MaterialAmount {
 
 struct FuseEvolveUpgradeCost {
     std::vector<MaterialAmount> materials;
-    std::int32_t gold = 0;  // on top of the materials, and as much as they are worth
+    std::int32_t gold = 0;  // paid on top of the materials; their value in gold
 };
 
-// A material that upgrades of a card are paid with.
+// A material that pays for upgrades of a card.
 struct UpgradeMaterial {
     MaterialId id;
     std::int32_t goldValue;
 };
 
-// A card at one of its rarities. It belongs to the FuseEvolveCardLibrary and never changes.
+// A card at one of its rarities. The FuseEvolveCardLibrary owns it, and it never changes.
 struct FuseEvolveCardDescriptor {
     const FuseEvolveCardBaseDescriptor& base;
     CardRarity rarity;
-    const FuseEvolveUpgradeFile* upgradeFile;  // none for a card without upgrades
+    const FuseEvolveUpgradeFile* upgradeFile;  // null for a card without upgrades
     std::vector<UpgradeMaterial> upgradeMaterialPalette;
 
     FuseEvolveCardIdent Ident() const { return {base.baseId, rarity}; }
-    // "TOWER_ARCHER_RARE"
+    // Returns a name such as "TOWER_ARCHER_RARE".
     std::string LogName() const;
 
-    // What the player gets for a card that is turned into materials.
+    // Returns the materials into which the player can convert the card.
     std::vector<MaterialAmount> GetConversionMaterials() const;
-    // A material that the palette lacks is left out, and logged.
+    // Returns the cost of the given items. Logs and skips items that the palette lacks.
     FuseEvolveUpgradeCost GetUpgradeCost(const FuseEvolveUpgradeItems& items) const;
-    // Of all upgrades together, with an entry for each material.
+    // Returns the cost of all upgrades together, with one entry per material.
     FuseEvolveUpgradeCost GetTotalUpgradeCost() const;
-    // Of those from a new card to rank 2. None if the card has no ranks.
+    // Returns the cost of all upgrades from a new card to rank 2, or no value if the card has no ranks.
     std::optional<FuseEvolveUpgradeCost> GetRank1To2UpgradeCost() const;
 };
 

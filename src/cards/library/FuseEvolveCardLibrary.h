@@ -15,21 +15,21 @@ class LibFuseEvolveCardsData;
 class LibMaterialDescriptorsData;
 }  // namespace GameConfigs
 
-// Every card that exists, in the order of the configuration.
+// All cards of the game, in the order of the configuration.
 class FuseEvolveCardLibrary {
 public:
-    // Takes the upgrade files from the ResourcesCache, and the gold that upgrades cost from the materials.
+    // Reads the upgrade files from the ResourcesCache. The materials say how much gold upgrades cost.
     FuseEvolveCardLibrary(const GameConfigs::LibFuseEvolveCardsData& cards,
                           const GameConfigs::LibMaterialDescriptorsData& materials);
     FuseEvolveCardLibrary(const FuseEvolveCardLibrary&) = delete;
 
-    // None if there is no such card.
+    // These return null if there is no such card.
     const FuseEvolveCardBaseDescriptor* GetCardBaseDescriptor(CardBaseId baseId) const;
     const FuseEvolveCardDescriptor* GetCardDescriptor(const FuseEvolveCardIdent& ident) const;
 
     std::vector<const FuseEvolveCardDescriptor*> GetCardsOfRarity(CardRarity rarity) const;
     std::vector<CardBaseId> GetCardBaseIds(CardGroup group) const;
-    // At which a card exists.
+    // Returns the rarities at which a card exists.
     std::vector<CardRarity> GetCardRarities(CardBaseId baseId) const;
 
 private:

@@ -9,30 +9,31 @@
 
 namespace Qarn {
 
-// So many of a material, which is named by its index in the card's palette: many cards share a file, and pay with
-// different materials.
+// An amount of a material, which is given by its index in the card's palette. So cards that need different materials
+// can share an upgrade file.
 struct FuseEvolveUpgradeItem {
     std::int32_t index = 0;
     std::int32_t count = 0;
 };
 using FuseEvolveUpgradeItems = std::vector<FuseEvolveUpgradeItem>;
-// "0 10 3 2": pairs of index and count.
+// Reads pairs of index and count, such as "0 10 3 2".
 void ReadValue(RowReader& row, FuseEvolveUpgradeItems& items);
 
 struct FuseEvolveUpgradeRank {
-    std::vector<FuseEvolveUpgradeItems> levels;  // the price of the next level, for each level
+    std::vector<FuseEvolveUpgradeItems> levels;  // for each level, the price of the next
     FuseEvolveUpgradeItems evolveItems;          // the price of the next rank
 };
 
-// What the upgrades of a card cost.
+// The prices of a card's upgrades.
 struct FuseEvolveUpgradeFile final : IZothgridRowParser {
     std::vector<FuseEvolveUpgradeRank> ranks;
-    FuseEvolveUpgradeItems conversionItems;  // what the player gets for a card that is turned into materials
+    FuseEvolveUpgradeItems conversionItems;  // materials into which the player can convert the card
 
-    // A row "rank" opens a rank with the price of the next one, "level" adds a level to it, "convert" is about all.
+    // A row "rank" begins a rank and has the price of the next rank. A row "level" adds a level to the last rank.
+    // "convert" has the conversionItems.
     void Parse(RowParams row) override;
 
-    // None, and a line in the log, if there is no such text in the ResourcesCache. It is removed from there.
+    // Reads a text of the ResourcesCache and removes it there. Logs an error and returns no value if there is none.
     static std::optional<FuseEvolveUpgradeFile> Read(const std::string& path);
 };
 

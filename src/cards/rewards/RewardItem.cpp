@@ -15,7 +15,7 @@ void ReadAmount(RewardItemList& rewards, RowReader& row) {
     rewards.push_back({Type, row.Int(), {}});
 }
 
-// "amber_1 3": a member of an enumeration in lower case, and how many.
+// Reads a member of an enumeration in lower case and an amount, such as "amber_1 3".
 template <RewardItemType Type, Engine::NamedEnum Id>
 void ReadNamed(RewardItemList& rewards, RowReader& row) {
     static const auto ids = StringToEnumMapUtils::MembersInLowerCase<Id>();
@@ -58,7 +58,7 @@ RewardItemList ReadRewards(RowReader& row) {
         {"material", ReadNamed<Type::MATERIAL, MaterialId>},
         {"material_missing", ReadNamed<Type::MATERIAL_MISSING, MaterialMissingTableId>},
         {"nest", ReadNamed<Type::NEST_PRIZE, NestPrizeId>},
-        {"card_level", [](RewardItemList&, RowReader& row) { row.Word(); }},  // old files have it, without effect
+        {"card_level", [](RewardItemList&, RowReader& row) { row.Word(); }},  // occurs in old files and has no effect
     };
     RewardItemList rewards;
     while (row.HasMore()) {

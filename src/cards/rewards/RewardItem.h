@@ -13,9 +13,9 @@
 
 namespace Qarn {
 
-// Something that a player gets: for a level, a quest, a purchase.
+// Something that a player gets, such as for a level, a quest or a purchase.
 struct RewardItem {
-    // Which card, chest, material or prize. Currencies have none.
+    // The card, chest, material or prize. Currencies have no id.
     using Id =
         std::variant<std::monostate, FuseEvolveCardIdent, ChestId, MaterialId, NestPrizeId, MaterialMissingTableId>;
 
@@ -28,9 +28,9 @@ struct RewardItem {
 
 using RewardItemList = std::vector<RewardItem>;
 
-// Reads the rest of a row: "gold 250 gems 2 card 10100 0 chest 10000 material amber_1 3 nest replay_1000 1". A card has
-// the numbers of its CardBaseId and its rarity, which is drawn by chance if it is 0. What can't be read is logged and
-// left out.
+// Reads the rest of a row, such as "gold 250 gems 2 card 10100 0 chest 10000 material amber_1 3 nest replay_1000 1". A
+// card has the values of its CardBaseId and its CardRarity; 0 stands for a random rarity. Logs and skips unknown
+// rewards.
 RewardItemList ReadRewards(RowReader& row);
 
 }  // namespace Qarn

@@ -10,8 +10,8 @@
 
 namespace Qarn {
 
-// Reads an index and gives the item that it stands for. The list grows until it has one; null, and a line in the log,
-// if the index isn't below the limit.
+// Reads an index and returns the item with that index. The list grows if it is too short. Logs an error and returns
+// null if the index isn't below the limit.
 template <class Item>
 Item* ReadIndexedItem(RowReader& row, std::vector<Item>& items, std::int32_t limit, std::string_view itemName) {
     const std::int32_t index = row.Int();

@@ -5,21 +5,22 @@
 
 namespace Qarn {
 
-// Which of the units in its range a tower aims at. Among equals it is the one that is closest to its exit.
+// The rules by which a tower chooses its target among the units in range. Of several equal units it takes the one that
+// is closest to the end of its path.
 ENGINE_ENUM(SlugTargeting, std::int32_t,
-            NORMAL,     // whoever is closest to its exit
-            POISON,     // rather one that isn't poisoned yet
-            SLOW,       // rather one that isn't as slow yet
-            BULLSEYE,   // the one with the most health
-            FREEZE,     // rather one that isn't frozen yet
-            FAVOR,      // rather one of the projectile's factions
-            RANDOM,     // any
-            OBSESSIVE,  // the same as before, as long as it is in range
+            NORMAL,     // the unit that is closest to the end of its path
+            POISON,     // a unit that isn't poisoned, if there is one
+            SLOW,       // a unit that the projectile would make slower, if there is one
+            BULLSEYE,   // the unit with the most health
+            FREEZE,     // a unit that isn't frozen, if there is one
+            FAVOR,      // a unit of the factions that the projectile is meant for, if there is one
+            RANDOM,     // any unit
+            OBSESSIVE,  // the previous target, as long as it is in range
             NONE)       // the tower fires without a target
 
 class SlugTargetingUtils {
 public:
-    // "bullseye" for BULLSEYE. For anything else -1, which finds no target.
+    // Returns BULLSEYE for "bullseye", and so on. Logs any other text, and returns -1, which finds no target.
     static SlugTargeting GetSlugTargetingForString(std::optional<std::string_view> text);
 };
 

@@ -8,38 +8,38 @@
 
 namespace Qarn {
 
-// A picture that a tower is drawn from.
+// A sprite of a tower.
 struct PngTowerItem {
     Engine::Vec2 pos{0, 0};
     std::string pngName;
-    Engine::Vec2 anchor{0, 0};  // the point of the picture that is at `pos`, in parts of its size
+    Engine::Vec2 anchor{0, 0};  // the point of the sprite that is at `pos`, as fractions of its size
 
-    // "png towers/base.png 0.5 0.1"
+    // Reads a row such as "png towers/base.png 0.5 0.1".
     explicit PngTowerItem(RowParams row);
 };
 
-// Animations of a figure that shows how full the tower's battery is: it lights up between two levels.
+// Animations of a figure that is lit while the charge of the tower's battery is between two levels.
 struct BatteryLevelIndicator {
     std::string offAnimationName, beginAnimationName, onAnimationName, endAnimationName;
     float minLevel = 0, maxLevel = 0;
 };
 void ReadValue(RowReader& row, std::optional<BatteryLevelIndicator>& indicator);
 
-// An animated figure of a tower: its soldier, or a part that moves.
+// An animated figure of a tower: a soldier, or a moving part.
 struct WendleTowerItem {
     std::string entityName;
     std::vector<std::string> cmaps;  // its character maps
     std::string idleAnimationName = "idle", fireAnimationName = "atk";
-    bool interruptibleFireAnim = true;  // the next shot may start it anew
+    bool interruptibleFireAnim = true;  // another shot restarts the animation
     Engine::Vec2 pos{0, 0};
-    bool isLauncher = false;              // projectiles come from it,
-    Engine::Vec2 launch{0, 0};            // from this point
+    bool isLauncher = false;              // the figure fires projectiles
+    Engine::Vec2 launch{0, 0};            // where they start, relative to the figure
     bool flip = false;                    // turns toward its target
-    bool lefty = false;                   // its art looks to the left
-    std::string cmapFlipOn, cmapFlipOff;  // character maps for when it is mirrored, and when it isn't
+    bool lefty = false;                   // faces left in its art
+    std::string cmapFlipOn, cmapFlipOff;  // character maps of the figure when it is mirrored, and when it isn't
     std::optional<BatteryLevelIndicator> batteryLevelIndicator;
 
-    // "wendle bowman pos 0 46 launchpt 10 12 flip"
+    // Reads a row such as "wendle bowman pos 0 46 launchpt 10 12 flip".
     explicit WendleTowerItem(RowParams row);
 };
 

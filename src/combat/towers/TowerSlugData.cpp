@@ -13,7 +13,7 @@ namespace {
 using D = TowerSlugData;
 using S = SlugType;
 
-// For a field of the projectile's type.
+// Reads a field of the projectile's type.
 template <class Value>
 auto OfType(Value S::*field) {
     return [field](D& data, RowReader& row) { ReadValue(row, data.type.*field); };
@@ -46,7 +46,7 @@ void ReadResistModifier(D& data, RowReader& row) {
 
 void ReadBatteryRateIntervalDamage(D& data, RowReader& row) {
     ReadOneTypeWithInterval(row, data.batteryRateIdamage);
-    data.batteryRateIdamage.interval = 0;  // the projectile's own interval counts
+    data.batteryRateIdamage.interval = 0;  // the damage is spread over the projectile's own interval
 }
 
 const RowKeywords<D>& Keywords() {

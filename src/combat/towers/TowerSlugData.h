@@ -9,38 +9,39 @@
 
 namespace Qarn {
 
-// A projectile that a tower fires, and at whom. A tower may have several, and fires the one that cools down first.
+// A projectile of a tower, and the rules for firing it.
 struct TowerSlugData {
-    // More can't be listed in a tower's file.
+    // Most projectiles of one tower.
     static constexpr std::int32_t MaxCount = 32;
     static constexpr const char* TARGET_ICON_DEFAULT_VALUE = "targeted";
 
-    SlugType type;          // as the tower and its upgrades change it
-    bool disabled = false;  // isn't fired until an upgrade enables it
-    float cooldown = 0;     // in seconds
+    SlugType type;          // the tower's own copy, which its file and its upgrades change
+    bool disabled = false;  // the tower doesn't fire it until an upgrade enables it
+    float cooldown = 0;     // seconds until it can be fired again
 
-    FactionTypeMask factionMask = FactionTypeMask::ALL;  // whom it may be aimed at
+    FactionTypeMask factionMask = FactionTypeMask::ALL;  // which units can be targets
     SlugTargeting targeting = SlugTargeting::NORMAL;
-    bool targetInvisible = false;  // sees the invisible
+    bool targetInvisible = false;  // invisible units can be targets, too
     bool useTargetIcon = false;
-    std::string targetIcon;  // the effect that marks its target
+    std::string targetIcon;  // effect that marks the target
 
-    float batteryDrain = 0;  // what a shot takes from the tower's battery
+    float batteryDrain = 0;  // charge that a shot takes from the tower's battery
     bool doBatteryRateDamage = false;
-    Damage batteryRateDamage, batteryRateIdamage;  // added in full when the battery is at its reference capacity
+    Damage batteryRateDamage, batteryRateIdamage;  // added in proportion to the charge of the battery
 
-    bool doRepetitiveDamage = false;       // each shot at the same target as before does more damage:
-    float repetitiveDamageValue = 0;       // by this share of it,
-    std::int32_t repetitiveDamageCap = 0;  // so many times at most
+    bool doRepetitiveDamage = false;       // each further shot at the same target does more damage
+    float repetitiveDamageValue = 0;       // the share of the damage that each shot adds
+    std::int32_t repetitiveDamageCap = 0;  // most shots that add to it
 
-    std::string cmap;  // the character map that the firing tower puts on
+    std::string cmap;  // character map of the figure after a shot
     float cmapDelay = 0;
     FlareSetup fireFlare;
 
-    // "slug 0 type arrow cooldown 1.2 targeting bullseye factions mino orc ; damage 0 40 10". The type comes first,
-    // since it replaces what is before it. A projectile of a type that has no file is disabled.
+    // Reads a row such as "slug 0 type arrow cooldown 1.2 targeting bullseye factions mino orc ; damage 0 40 10". The
+    // type has to come first, because it resets the damage and other values. A projectile whose type has no file is
+    // disabled.
     void Parse(RowParams row);
-    // Moves what grows with a card's level toward another card's.
+    // Interpolates the values that grow with a card's level.
     void Lerp(const TowerSlugData& other, float factor);
 };
 

@@ -16,7 +16,7 @@ using D = TowerSlugData;
 using S = SlugType;
 using U = TowerSlugUpgrade;
 
-// A keyword of an upgrade: what it reads, and how that changes a projectile.
+// A keyword of an upgrade, with functions that read its values and apply them to a projectile.
 struct Change {
     TowerSlugUpgradeType type;
     std::string_view keyword;
@@ -33,13 +33,13 @@ auto& FieldOf(Slug& slug, Value S::*field) {
     return slug.type.*field;
 }
 
-// Functions that fit the type of a field, out of several with the same name.
+// Pointers to functions for the type of a field. They select the right one of several overloads.
 template <class Value>
 using Reader = void (*)(RowReader& row, std::type_identity_t<Value>& value);
 template <class Value>
 using Merger = void (*)(std::type_identity_t<Value>& value, const std::type_identity_t<Value>& upgrade);
 
-// A keyword that changes a field of the projectile or of its type by the same field of the upgrade.
+// Creates a keyword that merges a field of the upgrade into the same field of the projectile or of its type.
 template <class Object, class Value>
 Change Merge(TowerSlugUpgradeType type, std::string_view keyword, Value Object::*field, Reader<Value> read,
              Merger<Value> merge) {
@@ -86,7 +86,7 @@ void SetFaction(RowReader& row, FactionTypeMask& mask) { mask = ReadFaction(row)
 void AddFaction(RowReader& row, FactionTypeMask& mask) { mask = mask | ReadFaction(row); }
 void RemoveFaction(RowReader& row, FactionTypeMask& mask) { mask = mask & ~ReadFaction(row); }
 
-// In the order in which they are applied.
+// All keywords, in the order in which upgrades apply them.
 const std::vector<Change>& Changes() {
     using enum TowerSlugUpgradeType;
     static const std::vector<Change> changes = {

@@ -8,23 +8,25 @@
 
 namespace Qarn {
 
-// What a level of a tower's upgrade changes about one of its projectiles.
+// The changes that one level of a tower's upgrade makes to one of its projectiles.
 struct TowerSlugUpgrade {
-    std::bitset<static_cast<std::size_t>(TowerSlugUpgradeType::UNKNOWN)> upgradeTypes;  // the changes that it makes
-    // The values that they set or add. "damage" and "damage+" share one, so that a level should have only one of them.
+    std::bitset<static_cast<std::size_t>(TowerSlugUpgradeType::UNKNOWN)> upgradeTypes;  // the kinds of changes
+    // The values that are set or added. "damage" and "damage+" use the same one, so a level should only have one of
+    // them.
     TowerSlugData values;
-    const SlugType* type = nullptr;  // takes the place of the whole type
+    const SlugType* type = nullptr;  // replaces the type of the projectile; null if it stays
 
     TowerSlugUpgrade() { values.factionMask = FactionTypeMask::NONE; }
 
-    // Reads a keyword and what belongs to it: "cooldown+ -0.2". False, and the token is left, if it isn't one of these.
+    // Reads a keyword with its values, such as "cooldown+ -0.2". Returns false, and reads nothing, if the next token
+    // isn't a keyword of an upgrade.
     bool Parse(RowReader& row);
-    // Moves what grows with a card's level toward another card's.
+    // Interpolates the values that grow with a card's level.
     void Lerp(const TowerSlugUpgrade& other, float factor);
 };
 
-// Changes a tower's copy of its projectile, in the order of TowerSlugUpgradeType: values are set before others are
-// added to them.
+// Applies an upgrade to a tower's projectile. The changes are made in the order of TowerSlugUpgradeType, so that
+// "damage" comes before "damage+".
 void ApplyUpgrade(TowerSlugData& slug, const TowerSlugUpgrade& upgrade);
 
 }  // namespace Qarn

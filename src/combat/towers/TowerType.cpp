@@ -103,7 +103,7 @@ const RowKeywords<T>& Keywords() {
     return keywords;
 }
 
-// Keywords of older files, which no longer mean anything.
+// Returns whether a keyword only occurs in old files, and has no meaning any more.
 bool IsIgnored(std::string_view keyword) {
     return keyword == "glow" || keyword == "hilight" || keyword.starts_with("blast_upgrade_lvl_") ||
            keyword.starts_with("attack_interval_upgrade_lvl_");
@@ -124,7 +124,7 @@ void RaiseMultiplier(SlugType& slug, float value) {
     slug.multipliers.AddToMultiplierValue(Faction, value);
 }
 
-// What a bonus for duplicates changes about projectiles, by the stat that it names.
+// Functions that apply a duplicate bonus to a projectile, by the name of the stat that it raises.
 const auto& SlugBonuses() {
     using S = SlugType;
     static const Engine::OrderedMap<std::string, void (*)(SlugType&, float)> bonuses = {

@@ -31,7 +31,7 @@ void TowerUpgrade::Parse(RowParams row) {
     RowReader words(row, PARSE_START_INDEX);
     while (keywords.Read(*this, words)) {
     }
-    // Its values could be taken for keywords.
+    // The rest of the row is skipped, because the values of an unknown keyword could look like keywords.
     if (words.HasMore()) Logging::LogErrorFormat("Not supported key for TowerUpgrade parsing {0}", words.Word());
 }
 

@@ -50,7 +50,7 @@ Engine::Markup TellAboutSlug(TowerUpgradeTextType type, const TowerSlugUpgrade& 
             return Translate("TOWER_UPGRADE_TEXT_DAMAGE_MAX_FIRE", {averageDamage});
         case STUN:
             return Translate("TOWER_UPGRADE_TEXT_STUN", {slug.modDuration});
-        case CHAIN:  // with the unit that the shot hits first
+        case CHAIN:  // the first target counts, too
             return Translate("TOWER_UPGRADE_TEXT_CHAIN", {slug.chainCount + 1});
         case GENERATE_MANA:
             return Translate("TOWER_UPGRADE_TEXT_GENERATE_MANA", {ToInt(slug.generateMana)});

@@ -11,11 +11,11 @@
 
 namespace Qarn {
 
-// A level of a tower's upgrade, which the player buys during a battle.
+// One level of a TowerUpgrade.
 struct TowerUpgradeLevel {
     std::int32_t cost = 0;  // in mana
 
-    // --- The tower's new values. What isn't there stays as it was.
+    // --- New values for the tower. The tower keeps its own where a level has none.
     std::optional<float> reload;
     std::optional<float> rangeMin, rangeMax;
     std::optional<float> cardCooldown;
@@ -23,15 +23,16 @@ struct TowerUpgradeLevel {
     std::optional<float> manaBonusOnKill;
     std::optional<float> summonHealth;
     std::optional<Damage> summonDamage;
-    std::string characterMapName;                // for its figures; empty for none
-    std::vector<TowerSlugUpgrade> slugUpgrades;  // of its projectiles, by their indexes
+    std::string characterMapName;                // for the figures of the tower; empty for none
+    std::vector<TowerSlugUpgrade> slugUpgrades;  // by index of the projectile
 
-    // "cost 40 range_max 200 slug 0 damage+ 0 6 2", up to a keyword that isn't one of a level.
+    // Reads keywords such as "cost 40 range_max 200 slug 0 damage+ 0 6 2", up to one that levels don't have.
     void Parse(RowReader& row);
-    // Moves what grows with a card's level toward another card's.
+    // Interpolates the values that grow with a card's level.
     void Lerp(const TowerUpgradeLevel& other, float factor);
 
-    // Tells the player about one of the values; some belong to a projectile. Empty if the level has no such value.
+    // Returns a text for the player about one of the values. The index is that of the projectile to which it belongs.
+    // Returns an empty text if the level has no such value.
     Engine::Markup GetLocalizedStringToShow(TowerUpgradeTextType type, std::int32_t slugUpgradeIndex) const;
 };
 

@@ -5,7 +5,7 @@
 
 namespace Qarn {
 
-// Which value of an upgrade the player is told.
+// The values of an upgrade that the player can be shown.
 ENGINE_ENUM(TowerUpgradeTextType, std::int32_t, NONE, DAMAGE_MAX, DAMAGE_MIN_MAX, DAMAGE_MAX_POISON, DAMAGE_MAX_FIRE,
             RANGE_MAX, RANGE_MIN_MAX, STUN, CHAIN, GENERATE_MANA, CARD_COOLDOWN, BLAST, TELEPORT_INTERVAL,
             HOLD_DURATION, HEADSHOT_MULTIPLIER, FACTION_MULTIPLIER_MINO, MAX_SOULS, RELOAD, MOD_RESIST_POISON,
@@ -13,7 +13,7 @@ ENGINE_ENUM(TowerUpgradeTextType, std::int32_t, NONE, DAMAGE_MAX, DAMAGE_MIN_MAX
 
 class TowerUpgradeUtils {
 public:
-    // "range_max" for RANGE_MAX; NONE for anything else.
+    // Returns RANGE_MAX for "range_max", and so on. Logs any other text, and returns NONE.
     static TowerUpgradeTextType GetTowerUpgradeTextTypeForString(std::optional<std::string_view> text);
 };
 

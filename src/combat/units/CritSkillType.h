@@ -12,7 +12,8 @@ ENGINE_ENUM(CritSkillType, std::int32_t, UNDEFINED, RAINBOW_BEAM, ARTEMIS_LIGHTN
 
 class CritSkillTypeUtils {
 public:
-    // "rainbow_beam" or "lightning"; UNDEFINED for anything else.
+    // Returns RAINBOW_BEAM for "rainbow_beam" and ARTEMIS_LIGHTNING for "lightning". Logs any other text, and returns
+    // UNDEFINED.
     static CritSkillType GetSkillTypeForString(std::string_view text);
 };
 

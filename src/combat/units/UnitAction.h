@@ -32,7 +32,7 @@ struct UnitAction {
     Resistance pierce;
     HurtType hurt = HurtType::UNDEFINED;  // for a death action, the kind of hurt that it is for
     HurtType intervalHurt = HurtType::UNDEFINED;
-    std::optional<SlugType> slugType;  // the action's own copy, because its blast may differ
+    std::optional<SlugType> slugType;  // the action's own copy, whose blast can differ
     float strafe = 0;                  // above 0, the hits go to several targets that are no further apart
     CritSkill critSkill;
     float backstabDelay = -1;                 // when the unit appears behind its opponent; never if negative
@@ -57,12 +57,12 @@ struct UnitAction {
 
     UnitAction() = default;
     explicit UnitAction(std::string animationName) : animationName(std::move(animationName)) {}
-    // "action melee_attack swing hit_delay 0.4 damage 0 12 6 cooldown 1.1"
+    // Reads a row such as "action melee_attack swing hit_delay 0.4 damage 0 12 6 cooldown 1.1".
     explicit UnitAction(RowParams row);
 
-    // Changes what the row names, from its fourth word on.
+    // Reads the values in a row, which begin at its fourth token. Other values stay.
     void Augment(RowParams row);
-    // Moves what grows with a card's level toward another action. The factor may lie beyond 1.
+    // Interpolates the values that grow with a card's level. The factor can be greater than 1.
     void Lerp(const UnitAction& other, float factor);
 };
 

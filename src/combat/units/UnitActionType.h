@@ -16,7 +16,8 @@ ENGINE_ENUM(UnitActionType, std::int32_t, NONE = -2, ALL, READY, BORED, RECOVER,
 
 class UnitActionTypeUtils {
 public:
-    // "melee_attack" for MELEE_ATTACK, "death" for DEATH_FIRST. None for anything else.
+    // Returns MELEE_ATTACK for "melee_attack", and so on. "death" stands for DEATH_FIRST. Returns no value for any
+    // other text.
     static std::optional<UnitActionType> GetTypeForString(std::string_view text);
 };
 

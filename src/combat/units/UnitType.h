@@ -28,8 +28,8 @@ struct ScmlEntity;
 
 namespace Qarn {
 
-// A kind of unit: an enemy, a hero, a soldier of a tower, a summoned minion. Distances are in units of the map, times
-// in seconds, chances and shares go from 0 to 1. Names of effects, sprites and texts are empty where there are none.
+// A type of unit: an enemy, a hero, a soldier of a tower or a summoned minion. Distances are in map units, times in
+// seconds, chances and shares go from 0 to 1. Names of effects, sprites and texts are empty where there are none.
 struct UnitType : IZothgridRowParser, ICardTypeObject {
     // Each type of action can have variations, of which units play a random one.
     template <class Key>
@@ -55,7 +55,7 @@ struct UnitType : IZothgridRowParser, ICardTypeObject {
     float velocity = 0;
     std::int32_t size = 0;  // half of the body's width
     bool immobile = false;  // never leaves its position, not even to fight
-    // Over a way that is longer than the root of this, the unit teleports. Others always walk.
+    // The square of the distance from which on the unit teleports when a player moves it. By default it always walks.
     float sqRelocateTeleportThreshold = std::numeric_limits<float>::max();
     bool forwardBlinkOnHit = false;  // a hit lets the unit jump ahead on its path
     std::int32_t forwardBlinkCharges = 0;
@@ -200,22 +200,22 @@ struct UnitType : IZothgridRowParser, ICardTypeObject {
     void Parse(RowParams row) override;
     const CommonCardTypeData& CommonData() const override { return commonCardTypeData; }
 
-    // The type of a file of the folder "unitData", read once and shared. None, and a line in the log, if there is no
-    // such file.
+    // Returns the type of a file in the folder "unitData", which is read once and shared. Logs an error and returns
+    // null if there is none.
     static const UnitType* GetBestiaryUnitType(const std::string& key);
-    // Whether there is such a file, or was until it was read.
+    // Returns whether there is a file for this key.
     static bool HasBestiaryUnitType(const std::string& key);
-    // The unit of a card in the folder "cards/unit".
+    // Returns the stats of a hero card. Throws if one of its files is missing.
     static UnitType FuseEvolveLoad(const std::string& file, std::int32_t rarity, std::int32_t rank, std::int32_t level,
                                    std::int32_t duplicates);
-    // The player's hero without level and equipment.
+    // Returns the player's avatar without the effects of its level and equipment.
     static UnitType CreateUnaugmentedAvatarUnitType();
 
-    // Moves what grows with a card's level toward another type. The factor may lie beyond 1.
+    // Interpolates the values that grow with a card's level. The factor can be greater than 1.
     void Lerp(const UnitType& other, float factor);
     // Has to be called once all rows are read. Moves `center` and `touchPt` by `offset`.
     void PostprocessParse();
-    // Adds what the card gains by the duplicates that it has absorbed.
+    // Applies the bonuses for duplicates that the card has absorbed.
     void ApplyDuplicateBonuses(std::int32_t duplicates);
 
     // These change all variations of an action.
@@ -237,7 +237,7 @@ struct UnitType : IZothgridRowParser, ICardTypeObject {
     bool IsIgnoreEffect(std::string_view effectName) const { return ignoreEffectNames.Contains(effectName); }
     FactionType BestiaryFaction() const { return bestiaryFaction == FactionType::UNKNOWN ? faction : bestiaryFaction; }
 
-    // The stats that players see. They are those of the first variation.
+    // These return the stats that players see, which are those of the first variation.
     Damage GetAverageMeleeDamage() const;
     Damage GetAverageCriticalMeleeDamage() const;
     Damage GetAverageRangedDamage() const;  // with the damage of the projectile
@@ -245,22 +245,23 @@ struct UnitType : IZothgridRowParser, ICardTypeObject {
     float GetAttackRate() const;  // seconds from one attack to the next
     float GetBlastRadiusForSlug(UnitActionType type) const;
 
-    // A random variation of an action; none if the unit doesn't have it. Deaths are found by the kind of hurt only.
+    // These return a random variation of an action, or null if the unit doesn't have the action. Deaths can only be
+    // found by the kind of hurt.
     const UnitAction* GetAction(UnitActionType type, Engine::Random& random) const;
     const UnitAction* GetDeathAction(HurtType hurt, Engine::Random& random) const;
-    // The variation with this index, which wraps around.
+    // Returns the variation with the given index, which wraps around.
     const UnitAction* GetAction(UnitActionType type, std::int32_t index) const;
-    // None if there aren't that many.
+    // Returns null if there aren't that many.
     const UnitAction* GetSpecialAction(std::int32_t index) const;
 
-    // Units can stand, walk, be bored and die without rows for that if their skeleton has animations with the usual
-    // names. Only the first call does anything.
+    // Adds missing actions for standing, walking, boredom and death if the skeleton has animations with the usual
+    // names, such as "idle". Only the first call has an effect.
     void GenerateFallbackUnitActions(const Engine::ScmlEntity& skeleton) const;
 
 private:
     const std::vector<UnitAction>& Variations(UnitActionType type) const;
 
-    // Found when the type, which is shared as const by then, is first shown.
+    // These are mutable because they are found when a view first shows the type, which is shared as const.
     mutable bool fallbackGenerationDone_ = false;
     mutable ActionTable<UnitActionType> fallbackActions_;
     mutable std::vector<UnitAction> fallbackDeaths_;

@@ -4,7 +4,7 @@
 #include "shell/GameManager.h"
 #include "spells/EffectManager.h"
 
-// What the rows of a unit's file set.
+// Reads the rows of a unit's file.
 namespace Qarn {
 
 using Brimwick::Logging;
@@ -19,7 +19,7 @@ std::vector<std::string> ReadWords(RowReader& row) {
 
 FactionType ReadFaction(RowReader& row) {
     const FactionType faction = FactionTypeUtils::GetFactionTypeById(row.Word());
-    return std::max(faction, FactionType::UNKNOWN);  // a unit is never of ALL or NONE
+    return std::max(faction, FactionType::UNKNOWN);  // a unit can't belong to ALL or NONE
 }
 
 float Square(float value) { return value * value; }
@@ -56,7 +56,8 @@ void ReadIgnoredEffects(UnitType& unit, RowReader& row) {
 
 // --- Health, movement and fight
 
-// "health 100", or at first and at most: "health 50 100", or with what only the health bar shows: "health 50 100 20".
+// Reads "health 100". "health 50 100" has the health at the start and the maximum. In "health 50 100 20", 20 of each
+// are only shown by the health bar.
 void ReadHealth(UnitType& unit, RowReader& row) {
     const int count = row.Left();
     if (count < 1 || count > 3) return Logging::LogErrorFormat("health takes 1 to 3 numbers, not {0}", count);
@@ -120,7 +121,7 @@ void ReadAction(UnitType& unit, RowReader& row) {
     }
 }
 
-// "action_augment melee_attack all cooldown 1.2"; in place of "all", the index of one of the actions.
+// Reads "action_augment melee_attack all cooldown 1.2". "all" can also be the index of one of the actions.
 void ReadActionAugment(UnitType& unit, RowReader& row) {
     const std::string_view name = row.Word();
     const auto type = UnitActionTypeUtils::GetTypeForString(name);
@@ -153,7 +154,7 @@ void ReadDisabledTowers(UnitType& unit, RowReader& row) {
 
 // --- Aura
 
-// "0 40 10 1 5 0": type, base and random part of several types, in whole numbers.
+// Reads "0 40 10 1 5 0": type, base and random part of several types, as integers.
 void ReadWholeDamage(RowReader& row, Damage& damage) {
     while (row.Left() >= 3) {
         const DamageType type = ReadDamageType(row);
@@ -331,7 +332,7 @@ const RowKeywords<UnitType>& Keywords() {
         {"report_type", [](U& unit, RowReader& row) { unit.reportType = row.HasMore() ? row.Text() : ""; }},
         {"versus_ai_hints", [](U& unit, RowReader& row) { unit.versusAIHints.Parse(row.Row()); }},
 
-        // For other programs
+        // Only used by other programs
         {"target_category"},
         {"editor_include"},
         {"editor_ignore"},
