@@ -37,14 +37,14 @@ protected:
         library_.emplace(configuration_.FuseEvolveCardsData(), configuration_.MaterialData().MaterialDescriptorData());
     }
 
-    // Calls a function with each card at the first and at the last level of each rank, and between them.
+    // Calls a function with each card at each level of each rank.
     void ForEachCard(const std::function<void(const Card& card)>& check) const {
         for (const CardRarity rarity : Engine::Enum::Values<CardRarity>()) {
             for (const FuseEvolveCardDescriptor* descriptor : library_->GetCardsOfRarity(rarity)) {
                 const std::int32_t lastRank = Card(*descriptor).GetMaxRank();
                 for (std::int32_t rank = 1; rank <= lastRank; ++rank) {
                     const std::int32_t lastLevel = Card(*descriptor, rank).GetMaxLevel();
-                    for (const std::int32_t level : {1, lastLevel / 2, lastLevel}) {
+                    for (std::int32_t level = 1; level <= lastLevel; ++level) {
                         const Card card(*descriptor, rank, level);
                         SCOPED_TRACE(fmt::format("{}, rank {}, level {}", descriptor->LogName(), rank, level));
                         check(card);
