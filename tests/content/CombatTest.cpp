@@ -37,7 +37,7 @@ protected:
         library_.emplace(configuration_.FuseEvolveCardsData(), configuration_.MaterialData().MaterialDescriptorData());
     }
 
-    // Calls a function with each card at each level of each rank.
+    // Calls a function with each card at each level of each rank, without duplicates and with many.
     void ForEachCard(const std::function<void(const Card& card)>& check) const {
         for (const CardRarity rarity : Engine::Enum::Values<CardRarity>()) {
             for (const FuseEvolveCardDescriptor* descriptor : library_->GetCardsOfRarity(rarity)) {
@@ -45,9 +45,11 @@ protected:
                 for (std::int32_t rank = 1; rank <= lastRank; ++rank) {
                     const std::int32_t lastLevel = Card(*descriptor, rank).GetMaxLevel();
                     for (std::int32_t level = 1; level <= lastLevel; ++level) {
-                        const Card card(*descriptor, rank, level);
-                        SCOPED_TRACE(fmt::format("{}, rank {}, level {}", descriptor->LogName(), rank, level));
-                        check(card);
+                        for (const std::int32_t duplicates : {0, 30}) {
+                            SCOPED_TRACE(fmt::format("{}, rank {}, level {}, {} duplicates", descriptor->LogName(),
+                                                     rank, level, duplicates));
+                            check(Card(*descriptor, rank, level, duplicates));
+                        }
                     }
                 }
             }
