@@ -68,7 +68,7 @@ TEST_F(CardTest, HasTheStatsOfItsLevelAndDuplicates) {
     Engine::CapturedLog log;
 
     Card card(freeze_, 1, 1, 1);
-    ResourcesCache::LoadAllTextAssets();  // nobody needed them before
+    ResourcesCache::LoadAllTextAssets();  // the card doesn't need its files before
     EXPECT_EQ(card.Score(), 115);
     card.SetLevel(10);
     EXPECT_EQ(card.Score(), 214);

@@ -33,21 +33,21 @@ TEST(UnitType, LaterRowsChangeWhatTheyName) {
     EXPECT_EQ(unit.spawnHealth, 30);
     EXPECT_EQ(unit.health, 80);
     EXPECT_EQ(unit.fakeHealth, 20);
-    EXPECT_THAT(unit.resist[DamageType::PHYSICAL], FloatEq(0.5f));  // never falls
+    EXPECT_THAT(unit.resist[DamageType::PHYSICAL], FloatEq(0.5f));  // later rows can only raise it
     EXPECT_THAT(unit.resist[DamageType::MAGIC], FloatEq(0.05f));
     EXPECT_EQ(unit.factionMultipliers[FactionType::MINO], 1);
     EXPECT_EQ(unit.factionMultipliers[FactionType::UNDEAD], 3);
     EXPECT_EQ(unit.compactOffset, Engine::Vec2(3, 4));
     EXPECT_EQ(unit.manaBonusOnDefeat, 5);
     EXPECT_EQ(unit.manaBonusOnDefeatFinal, 6);
-    EXPECT_EQ(unit.auraDamage, Damage(DamageType::MAGIC, 10, 2));  // the rest is no whole triple
+    EXPECT_EQ(unit.auraDamage, Damage(DamageType::MAGIC, 10, 2));  // the last type has no random part
     EXPECT_EQ(unit.disableTowersCap, std::numeric_limits<std::int32_t>::max());
     EXPECT_EQ(unit.disableTowersEffectName, "frost");
     EXPECT_EQ(unit.bestiaryTitlePluralKey, "ORC_PLURAL");
     EXPECT_EQ(unit.faction, FactionType::UNKNOWN);
     EXPECT_TRUE(unit.IsImmune(ImmunityType::FREEZE));
     EXPECT_FALSE(unit.IsImmune(ImmunityType::SPEED));
-    EXPECT_TRUE(unit.versusAIHints.HasFlag(VersusAIMask::LAST_RESORT));  // which all have
+    EXPECT_TRUE(unit.versusAIHints.HasFlag(VersusAIMask::LAST_RESORT));  // all units have it
     EXPECT_EQ(unit.deathSpawnGroup.value().bestiaryUnitTypeKey, "slime/small");
 }
 
