@@ -9,6 +9,7 @@
 #include "config/LibFuseEvolveCardsData.h"
 #include "config/LibLocalizationData.h"
 #include "config/LibMaterialData.h"
+#include "config/LibRewardsData.h"
 #include "framework/BaseLibraryManager.h"
 
 namespace Qarn::GameConfigs {
@@ -59,6 +60,7 @@ public:
     ConfigRecord<LibFuseEvolveCardsData> FuseEvolveCardsData{files_, FUSE_EVOLVE_CARDS_DATA_FILE};
     ConfigRecord<LibMaterialData> MaterialData{files_, MATERIAL_DATA_FILE};
     ConfigRecord<LibLocalizationData> LocalizationData{files_, LOCALIZATION_DATA_FILE};
+    const LibRewardsData& RewardsData() const { return rewardsData_; }
     ConfigRecord<LibBackgroundTextureData> BackgroundTextureData{files_, BACKGROUND_TEXTURE_DATA_FILE};
     ConfigRecord<LibConstantsData> ConstantsData{files_, CONSTANTS_DATA_FILE};
 
@@ -76,6 +78,10 @@ private:
     Json ReadDataFromText(const std::string& text) const override;
     std::string WriteDataToText(const Json& json) const override;
 
+    LibRewardsData rewardsData_{{files_, NEST_PRIZES_DATA_FILE},
+                                {files_, SET_PRIZES_DATA_FILE},
+                                {files_, CARD_CONVERSION_REWARDS_DATA_FILE},
+                                {files_, GOLD_SPRITE_THRESHOLDS_DATA_FILE}};
     std::vector<std::string> failedFiles_;
 };
 

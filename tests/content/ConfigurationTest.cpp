@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <functional>
 #include <map>
 
@@ -76,6 +77,9 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
         {"Info", isText},
         {"BaseId", isCard},
         {"CardSpriteFrameName", isSpriteOf("cards")},
+        {"Base", isCard},
+        {"CardBaseId", isCard},
+        {"GoldSprite", isSpriteOf("ui")},
         {"FrameBackground", isSpriteOf("materials")},
         {"FrameContent", isSpriteOf("materials")},
         {"FrameSpriteName", isSpriteOf("materials")},
@@ -85,6 +89,25 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
             const auto check = checks.find(key);
             if (check != checks.end()) EXPECT_TRUE(check->second(value)) << file.name << ": " << key << ": " << value;
         });
+    }
+}
+
+TEST_F(ConfigurationTest, EachPrizeCanBeDrawn) {
+    Engine::Random random(1);
+    for (const NestPrizeId id : Engine::Enum::Values<NestPrizeId>()) {
+        const LibRewardItemBranch* prize = library_.RewardsData().NestPrizesData().GetNestPrize(id);
+        ASSERT_TRUE(prize) << Engine::Enum::Name(id);
+        for (int i = 0; i < 100; ++i) ASSERT_TRUE(prize->Instantiate(random)) << Engine::Enum::Name(id);
+    }
+    for (const SetPrizeId id : Engine::Enum::Values<SetPrizeId>()) {
+        const LibSetPrize* prize = library_.RewardsData().SetPrizesData().GetSetPrize(id);
+        ASSERT_TRUE(prize) << Engine::Enum::Name(id);
+        EXPECT_GT(prize->GetTotalWeight(), 0);
+        for (const LibSetPrizeRewardItem& reward : prize->GetRewards()) {
+            const auto& rarities = library_.FuseEvolveCardsData().GetCardBase(reward.CardBaseId())->DescriptorInfos();
+            EXPECT_TRUE(std::ranges::count(rarities, prize->CardRarity(), &LibFuseEvolveCardDescriptorInfo::Rarity))
+                << Engine::Enum::Name(id) << ": " << Engine::Enum::Name(reward.CardBaseId());
+        }
     }
 }
 

@@ -1,5 +1,6 @@
 #include "cards/rewards/RewardItem.h"
 
+#include "data/json/JSONObjectUtils.h"
 #include "data/rowformat/RowKeywords.h"
 #include "framework/Logging.h"
 #include "shell/utils/StringToEnumMapUtils.h"
@@ -43,7 +44,67 @@ void ReadCard(RewardItemList& rewards, RowReader& row) {
     rewards.push_back({RewardItemType::CARD, 1, FuseEvolveCardIdent{base, rarity}});
 }
 
+// The id of a type of reward, before it is loaded.
+RewardItem::Id MakeId(RewardItemType type) {
+    switch (type) {
+        case RewardItemType::CARD:
+            return FuseEvolveCardIdent();
+        case RewardItemType::CHEST:
+            return ChestId();
+        case RewardItemType::MATERIAL:
+            return MaterialId();
+        case RewardItemType::NEST_PRIZE:
+            return NestPrizeId();
+        case RewardItemType::SET_PRIZE:
+            return SetPrizeId();
+        case RewardItemType::MATERIAL_MISSING:
+            return MaterialMissingTableId();
+        default:
+            return std::monostate();
+    }
+}
+
+constexpr const char* KeyOf(ChestId) { return "ChestId"; }
+constexpr const char* KeyOf(MaterialId) { return "MaterialId"; }
+constexpr const char* KeyOf(NestPrizeId) { return "NestPrizeId"; }
+constexpr const char* KeyOf(SetPrizeId) { return "SetPrizeId"; }
+constexpr const char* KeyOf(MaterialMissingTableId) { return "MaterialMissingTableId"; }
+
+void LoadParams(const Json&, std::monostate) {}
+void LoadParams(const Json& params, FuseEvolveCardIdent& card) {
+    JSONObjectUtils::GetField(params, card.baseId, "Base");
+    JSONObjectUtils::GetField(params, card.rarity, "Rarity");
+}
+void LoadParams(const Json& params, Engine::NamedEnum auto& id) { JSONObjectUtils::GetField(params, id, KeyOf(id)); }
+
+Json SaveParams(std::monostate) { return {}; }
+Json SaveParams(const FuseEvolveCardIdent& card) {
+    return Json::Object("Base", JSONObjectUtils::SaveEnumField(card.baseId), "Rarity",
+                        JSONObjectUtils::SaveEnumField(card.rarity));
+}
+Json SaveParams(Engine::NamedEnum auto id) { return Json::Object(KeyOf(id), JSONObjectUtils::SaveEnumField(id)); }
+
 }  // namespace
+
+void RewardItem::Load(const Json& json) {
+    type = JSONObjectUtils::LoadEnum(json, "Type", RewardItemType::GOLD);
+    id = MakeId(type);
+    JSONObjectUtils::GetField(json, count, "Count");
+    if (!json.Has("Params")) return;
+    JSONObjectUtils::ReadAt("Params", [&] { std::visit([&](auto& value) { LoadParams(json["Params"], value); }, id); });
+}
+
+Json RewardItem::Save() const {
+    return Json::Object("Type", JSONObjectUtils::SaveEnumField(type), "Count", count, "Params",
+                        std::visit([](const auto& value) { return SaveParams(value); }, id));
+}
+
+void RewardItemList::Load(const Json& json) {
+    const auto items = JSONObjectUtils::LoadFromArray<RewardItem>(json["RewardItems"]);
+    insert(end(), items.begin(), items.end());
+}
+
+Json RewardItemList::Save() const { return Json::Object("RewardItems", JSONObjectUtils::SaveToArray(*this)); }
 
 RewardItemList ReadRewards(RowReader& row) {
     using Type = RewardItemType;

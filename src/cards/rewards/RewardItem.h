@@ -9,6 +9,7 @@
 #include "cards/MaterialId.h"
 #include "cards/RewardItemType.h"
 #include "cards/rewards/RewardIds.h"
+#include "data/json/Json.h"
 #include "data/rowformat/RowReader.h"
 
 namespace Qarn {
@@ -16,17 +17,28 @@ namespace Qarn {
 // Something that a player gets, such as for a level, a quest or a purchase.
 struct RewardItem {
     // The card, chest, material or prize. Currencies have no id.
-    using Id =
-        std::variant<std::monostate, FuseEvolveCardIdent, ChestId, MaterialId, NestPrizeId, MaterialMissingTableId>;
+    using Id = std::variant<std::monostate, FuseEvolveCardIdent, ChestId, MaterialId, NestPrizeId, SetPrizeId,
+                            MaterialMissingTableId>;
 
     RewardItemType type = RewardItemType::GOLD;
     std::int32_t count = 1;
     Id id;
 
+    // {"Type": "CARD", "Count": 2, "Params": {"Base": "TOWER_ARCHER", "Rarity": "RARE"}}
+    void Load(const Json& json);
+    Json Save() const;
+
     friend bool operator==(const RewardItem&, const RewardItem&) = default;
 };
 
-using RewardItemList = std::vector<RewardItem>;
+// Rewards in the order in which the player gets them.
+struct RewardItemList : std::vector<RewardItem> {
+    using vector::vector;
+
+    // {"RewardItems": [{"Type": "GOLD", "Count": 250}]}. Loading adds to the list.
+    void Load(const Json& json);
+    Json Save() const;
+};
 
 // Reads the rest of a row, such as "gold 250 gems 2 card 10100 0 chest 10000 material amber_1 3 nest replay_1000 1". A
 // card has the values of its CardBaseId and its CardRarity; 0 stands for a random rarity. Logs and skips unknown

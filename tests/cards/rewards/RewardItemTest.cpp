@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "data/json/JsonText.h"
 #include "engine/App.h"
 #include "support/CapturedLog.h"
 #include "support/Row.h"
@@ -34,6 +35,26 @@ TEST(RewardItem, IsReadFromRows) {
     EXPECT_EQ(log.Take(),
               "Not supported key for rewards: silver\nThere is no card 7 of rarity UNCOMMON\nThere is no chest 10\n"
               "There is no reward replay of type NEST_PRIZE\nZothgridFileParser: int param index out of bounds\n");
+}
+
+TEST(RewardItem, IsLoadedFromJsonAndSavedToIt) {
+    const char* text = R"({"RewardItems":[{"Type":"GEMS","Count":1},)"
+                       R"({"Type":"CARD","Count":2,"Params":{"Base":"TOWER_ARCHER","Rarity":"RARE"}},)"
+                       R"({"Type":"CHEST","Count":1,"Params":{"ChestId":"DAILY"}},)"
+                       R"({"Type":"MATERIAL","Count":4,"Params":{"MaterialId":"HORSESHOE_2"}},)"
+                       R"({"Type":"NEST_PRIZE","Count":1,"Params":{"NestPrizeId":"REPLAY_1000"}},)"
+                       R"({"Type":"SET_PRIZE","Count":1,"Params":{"SetPrizeId":"DAILY_RARE"}},)"
+                       R"({"Type":"MATERIAL_MISSING","Count":3,"Params":{"MaterialMissingTableId":"evolve_tier_2"}}]})";
+    RewardItemList rewards;
+    rewards.Load(ParseJson(text));
+    EXPECT_EQ(rewards.at(1),
+              (RewardItem{Type::CARD, 2, FuseEvolveCardIdent{CardBaseId::TOWER_ARCHER, CardRarity::RARE}}));
+    EXPECT_EQ(PrintJson(rewards.Save()), text);
+
+    RewardItem chest;
+    chest.Load(ParseJson(R"({"Type": "CHEST"})"));
+    EXPECT_EQ(chest, (RewardItem{Type::CHEST, 1, ChestId::UNDEFINED}));
+    EXPECT_THROW(chest.Load(ParseJson(R"({"Type": "SILVER"})")), UnknownNameError);
 }
 
 }  // namespace
