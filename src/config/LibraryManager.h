@@ -4,12 +4,18 @@
 #include <vector>
 
 #include "config/ConfigRecord.h"
+#include "config/LibAttendanceRewardsData.h"
+#include "config/LibAttributeDrawInfosData.h"
+#include "config/LibAvatarImprovementsData.h"
 #include "config/LibBackgroundTextureData.h"
 #include "config/LibConstantsData.h"
+#include "config/LibDefaultPlayerSaveData.h"
 #include "config/LibFuseEvolveCardsData.h"
+#include "config/LibLocalNotificationsData.h"
 #include "config/LibLocalizationData.h"
 #include "config/LibMaterialData.h"
 #include "config/LibRewardsData.h"
+#include "config/LibVIPData.h"
 #include "framework/BaseLibraryManager.h"
 
 namespace Qarn::GameConfigs {
@@ -58,11 +64,18 @@ public:
 
     // The records in the order of the files above. To add one, add a line here.
     ConfigRecord<LibFuseEvolveCardsData> FuseEvolveCardsData{files_, FUSE_EVOLVE_CARDS_DATA_FILE};
+    ConfigRecord<LibAttributeDrawInfosData> AttributeDrawInfosData{files_, ATTRIBUTE_DRAW_INFOS_DATA_FILE};
     ConfigRecord<LibMaterialData> MaterialData{files_, MATERIAL_DATA_FILE};
     ConfigRecord<LibLocalizationData> LocalizationData{files_, LOCALIZATION_DATA_FILE};
+    ConfigRecord<LibDefaultPlayerSaveData> DefaultPlayerSaveData{files_, DEFAULT_PLAYER_SAVE_DATA_FILE};
     const LibRewardsData& RewardsData() const { return rewardsData_; }
     ConfigRecord<LibBackgroundTextureData> BackgroundTextureData{files_, BACKGROUND_TEXTURE_DATA_FILE};
+    ConfigRecord<LibLocalNotificationsData> LocalNotificationsData{files_, LOCAL_NOTIFICATIONS_DATA_FILE};
+    ConfigRecord<LibAttendanceRewardsData> AttendanceRewards{files_, ATTENDANCE_REWARDS_DATA_FILE};
+    ConfigRecord<LibVIPData> VipData{files_, VIP_DATA_FILE};
     ConfigRecord<LibConstantsData> ConstantsData{files_, CONSTANTS_DATA_FILE};
+    ConfigRecord<LibVIPEventsData> VipEventsData{files_, VIP_EVENTS_DATA_FILE};
+    ConfigRecord<LibAvatarImprovementsData> AvatarImprovementsData{files_, AVATAR_IMPROVEMENTS_DATA_FILE};
 
     LibraryManager() : BaseLibraryManager(GAME_CONFIGS_PATH) {}
 

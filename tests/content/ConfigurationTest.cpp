@@ -47,6 +47,8 @@ protected:
             ASSERT_EQ(saved.Values().size(), original.Values().size()) << path;
             for (std::size_t i = 0; i < original.Values().size(); ++i)
                 ExpectContains(saved[i], original[i], path + '/' + std::to_string(i));
+        } else if (kind == Json::Kind::Number && saved.GetKind() == kind) {
+            EXPECT_EQ(saved.AsFloat(), original.AsFloat()) << path;
         } else {
             EXPECT_EQ(PrintPrettyJson(saved), PrintPrettyJson(original)) << path;
         }
@@ -75,10 +77,18 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
         {"Title", isText},
         {"Text", isText},
         {"Info", isText},
+        {"TitleKey", isText},
+        {"TextKey", isText},
+        {"SubtitleKey", isText},
+        {"DescriptionTextKey", isText},
+        {"Damage Key", isText},
+        {"Interval Damage Key", isText},
         {"BaseId", isCard},
         {"CardSpriteFrameName", isSpriteOf("cards")},
         {"Base", isCard},
         {"CardBaseId", isCard},
+        {"IconSprite", isSpriteOf("attributes")},
+        {"DashboardFeatureImage", isSpriteOf("ui")},
         {"GoldSprite", isSpriteOf("ui")},
         {"FrameBackground", isSpriteOf("materials")},
         {"FrameContent", isSpriteOf("materials")},

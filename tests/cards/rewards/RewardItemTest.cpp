@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "data/json/JsonText.h"
+#include "data/json/StringEnumMapper.h"
 #include "engine/App.h"
 #include "support/CapturedLog.h"
 #include "support/Row.h"
