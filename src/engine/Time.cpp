@@ -34,7 +34,7 @@ void Time::SetStep(float seconds) {
 
 void Time::State::Advance(float realSeconds) {
     BeginFrame();
-    realDelta = std::clamp(realSeconds, 0.0f, LongestFrame);
+    realDelta = realSeconds > 0 ? std::min(realSeconds, LongestFrame) : 0;  // 0 for NaN
     delta = realDelta * scale;
     stepsLeft = 0;
     if (step > 0 && delta > 0) {

@@ -110,6 +110,15 @@ TEST_F(PromiseTest, SettlesALongChain) {
     EXPECT_TRUE(last.IsResolved());
 }
 
+TEST_F(PromiseTest, OnlyItsCoroutineSettlesWhatItReturned) {
+    App app;
+    const Promise<> source;
+    const Promise<> result = source.Then([] {});
+    EXPECT_THROW(result.Resolve(), std::logic_error);
+    source.Resolve();
+    EXPECT_TRUE(result.IsResolved());
+}
+
 struct Shop : WeakTarget {
     explicit Shop(std::string& log) : log(log) {}
     void ShowPrice(int price) { log += std::to_string(price) + " "; }

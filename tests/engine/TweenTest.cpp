@@ -272,6 +272,10 @@ TEST_F(TweenTest, CallbacksMayStartAndKillTweens) {
     app.Step(0.1f);
     EXPECT_EQ(log.substr(0, 8), "new new ");
     EXPECT_EQ(value, 5);
+
+    Tween restless = ValueTo(6, 1);
+    restless.OnStep([&] { restless.GoTo(0.5f); });
+    EXPECT_EQ(Play(1, 0.1f), std::vector{5.5f}) << "a jump in OnStep ends";
 }
 
 TEST_F(TweenTest, CanBeAwaited) {

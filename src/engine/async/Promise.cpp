@@ -13,6 +13,7 @@ PromiseState::~PromiseState() {
 
 void PromiseState::RequirePending() const {
     if (settled_) throw std::logic_error("a promise was settled twice");
+    if (isCoroutineResult_) throw std::logic_error("only its coroutine can settle this promise");
     if (!MainThread::IsCurrent()) throw std::logic_error("a promise settles on the main thread, where others await it");
 }
 

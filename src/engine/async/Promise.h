@@ -34,8 +34,11 @@ public:
     bool IsSettled() const { return settled_; }
     const std::exception_ptr& Error() const { return error_; }
 
-    // Throws std::logic_error if the promise is settled already or this isn't the main thread.
+    // Throws std::logic_error if the caller may not settle the promise: if it is settled already, if a coroutine will
+    // settle it, or if this isn't the main thread.
     void RequirePending() const;
+    // Lets only the end of a coroutine settle the promise.
+    void ReserveForCoroutine() { isCoroutineResult_ = true; }
     void Settle(std::exception_ptr error);
     // Settles and gives up the caller's reference, so that an awaiter that holds the last one can move the value out
     // instead of copying it.
@@ -57,6 +60,7 @@ public:
 private:
     WaiterList waiters_;
     std::exception_ptr error_;
+    bool isCoroutineResult_ = false;
     bool settled_ = false;
     bool errorTaken_ = false;
 };
@@ -86,7 +90,8 @@ public:
     // The error of a rejected promise, for callers that can't await it. It counts as handled then.
     std::exception_ptr TakeError() const { return state_->TakeError(); }
 
-    // Settling twice throws std::logic_error.
+    // Settling twice throws std::logic_error. So does settling the promise that a coroutine, Then, Catch or Finally
+    // returned.
     template <class... Args>
     void Resolve(Args&&... value) const& {
         state_->RequirePending();
@@ -204,7 +209,9 @@ class PromiseCoroutineBase : public PendingCoroutine {
 public:
     PromiseCoroutineBase()
         : PendingCoroutine(
-              std::coroutine_handle<PromiseCoroutine<T>>::from_promise(static_cast<PromiseCoroutine<T>&>(*this))) {}
+              std::coroutine_handle<PromiseCoroutine<T>>::from_promise(static_cast<PromiseCoroutine<T>&>(*this))) {
+        state_->ReserveForCoroutine();
+    }
 
     std::suspend_never initial_suspend() const noexcept { return {}; }
     auto final_suspend() const noexcept {

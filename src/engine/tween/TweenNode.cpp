@@ -46,6 +46,14 @@ void TweenNode::Call(Moment moment) {
     }
 }
 
+// A callback that jumps to another time causes another step. It isn't called for that one, or it would never end.
+void TweenNode::CallOnStep() {
+    if (isInOnStep_) return;
+    isInOnStep_ = true;
+    Call(AtStep);
+    isInOnStep_ = false;
+}
+
 void TweenNode::Advance(double seconds) {
     if (IsOrphaned()) return End();
     if (paused_ || seconds * timeScale_ == 0) return;
@@ -87,7 +95,7 @@ void TweenNode::StepTo(double time) {
     if (IsOrphaned()) return End();
     if (!std::exchange(hasStart_, true)) ReadStart();
     Apply(time);
-    Call(AtStep);
+    CallOnStep();
 }
 
 void TweenNode::Finish() {
@@ -108,7 +116,7 @@ void TweenNode::JumpTo(double time) {
     state_ = state;
     Jump(state == State::Done ? Never : time);
     UpdateNextEvent();
-    Call(AtStep);
+    CallOnStep();
 }
 
 void TweenNode::Restart() {

@@ -95,11 +95,13 @@ protected:
     // Whether an object that it needs was destroyed. Then it is killed without callbacks.
     bool IsOrphaned() const { return CheckObjects() == Objects::Destroyed || (sequence_ && sequence_->IsOrphaned()); }
     void Call(Moment moment);
+    void CallOnStep();
 
     State state_ = State::Waiting;
     Ease ease_ = Ease::OutQuad;
     Loop loop_ = Loop::Restart;
     bool paused_ = false;
+    bool isInOnStep_ = false;
     bool realTime_ = false;
     bool hasStart_ = false;
     bool finishing_ = false;
