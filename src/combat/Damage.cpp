@@ -57,7 +57,7 @@ Damage::Damage(RowParams row) {
         base[type] += numbers.Float();
         random[type] += numbers.Float();
     });
-    if (row.Has(0) && row[0] == IDAMAGE_KEY && interval <= 0) Logging::LogError("Damage over time has no interval");
+    if (row.Has(0) && row[0] == IDAMAGE_KEY) CheckInterval(*this);
 }
 
 float Damage::CalculateDamage(const Damage& damage, const Resistance& pierce, const Resistance& resistance, float luck,
@@ -143,6 +143,12 @@ void ReadOneTypeWithInterval(RowReader& row, Damage& damage) {
     damage.interval = row.Float();
     damage.base[type] = row.Float();
     damage.random[type] = row.Float();
+}
+
+void CheckInterval(Damage& damage) {
+    if (damage.interval > 0) return;
+    Logging::LogError("Damage over time has no interval");
+    damage = {};
 }
 
 void ReadOneType(RowReader& row, Resistance& resistance) {

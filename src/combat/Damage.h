@@ -73,6 +73,8 @@ DamageType ReadDamageType(RowReader& row);
 void ReadOneType(RowReader& row, Damage& damage);
 // Reads "0 4 40 10", which also has an interval, behind the type.
 void ReadOneTypeWithInterval(RowReader& row, Damage& damage);
+// Logs an error and removes the damage if it has no interval over which it could be spread.
+void CheckInterval(Damage& damage);
 // Reads "2 0.25", which sets the resistance to one type.
 void ReadOneType(RowReader& row, Resistance& resistance);
 

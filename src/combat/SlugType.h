@@ -29,7 +29,7 @@ struct SlugType : IZothgridRowParser {
     float height = 0;        // height of the arc; with a velocity, for each second of the flight
     float time = 0;          // length of the flight; with a velocity, the shortest
     float invVelocity = 0;   // seconds per map unit; 0 if the file has no velocity
-    float distance = 0;      // distance for which the height is meant, which grows with the distance; 0 if it doesn't
+    float distance = 0;      // the height is for this distance, and proportional for others; 0 if it is for all
     bool isRotates = false;  // turns with the direction of flight
     bool isAimed = false;    // points at the target when it is launched
     bool isRevolves = false;

@@ -15,8 +15,8 @@ TEST(Damage, ReadsRowsWhoseTypesAddUp) {
     for (const auto& [row, expected] : {
              Case{"damage 0 10 0 0 5 2", Damage(DamageType::PHYSICAL, 15, 2)},
              Case{"idamage 4 1 10 5", Damage(DamageType::MAGIC, 10, 5, 4)},
-             Case{"damage 7 10 5 2 1 0", Damage(DamageType::POISON, 1, 0)},  // there is no type 7
-             Case{"damage 0 10", Damage()},
+             Case{"damage 7 10 5 2 1 0", Damage(DamageType::POISON, 1, 0)},      // there is no type 7
+             Case{"damage 0 10", Damage()}, Case{"idamage 0 1 10 5", Damage()},  // can't be spread over no time
          }) {
         EXPECT_EQ(Damage(Row(row)), expected) << row;
     }

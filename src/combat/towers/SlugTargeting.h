@@ -11,7 +11,7 @@ ENGINE_ENUM(SlugTargeting, std::int32_t,
             NORMAL,     // the unit that is closest to the end of its path
             POISON,     // a unit that isn't poisoned, if there is one
             SLOW,       // a unit that the projectile would make slower, if there is one
-            BULLSEYE,   // the unit with the most health
+            BULLSEYE,   // the unit with the highest maximum health
             FREEZE,     // a unit that isn't frozen, if there is one
             FAVOR,      // a unit of the factions that the projectile is meant for, if there is one
             RANDOM,     // any unit

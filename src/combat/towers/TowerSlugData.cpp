@@ -36,7 +36,7 @@ void ReadTargetIcon(D& data, RowReader& row) {
 void ReadIntervalDamage(D& data, RowReader& row) {
     data.type.intervalDamage = {};
     ReadOneTypeWithInterval(row, data.type.intervalDamage);
-    if (data.type.intervalDamage.interval <= 0) Logging::LogError("Damage over time has no interval");
+    CheckInterval(data.type.intervalDamage);
 }
 
 void ReadResistModifier(D& data, RowReader& row) {

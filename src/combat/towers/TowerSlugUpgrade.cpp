@@ -71,6 +71,11 @@ void ReadPierce(RowReader& row, Resistance& pierce) {
     pierce[type] = row.Float() * 0.01f;
 }
 
+void ReadNewIntervalDamage(RowReader& row, Damage& damage) {
+    ReadOneTypeWithInterval(row, damage);
+    CheckInterval(damage);
+}
+
 void ReadNewMultipliers(RowReader& row, FactionMultipliers& multipliers) {
     multipliers = FactionMultipliers::AssignOne();
     ReadMultipliers(row, multipliers);
@@ -114,7 +119,7 @@ const std::vector<Change>& Changes() {
         Set(FLARE_FIRE_REMOVE, "flare_fire-", &D::fireFlare, Clear),
         Set(DAMAGE_SET, "damage", &S::damage, ReadOneType),
         Add(DAMAGE_ADD, "damage+", &S::damage, ReadOneType),
-        Set(IDAMAGE_SET, "idamage", &S::intervalDamage, ReadOneTypeWithInterval),
+        Set(IDAMAGE_SET, "idamage", &S::intervalDamage, ReadNewIntervalDamage),
         Add(IDAMAGE_ADD, "idamage+", &S::intervalDamage, ReadOneTypeWithInterval),
         Set(HURT_SET, "hurt", &S::hurt),
         Set(IHURT_SET, "ihurt", &S::intervalHurt),

@@ -25,7 +25,7 @@ struct FuseEvolveTowerType : FuseEvolveCardType<TowerType> {
         for (TowerSlugData& slug : min_.slugs) {
             if (!slug.doBatteryRateDamage || min_.batteryRefCapacity > 0) continue;
             slug.doBatteryRateDamage = false;
-            Logging::LogErrorFormat("The tower {0} has no battery_capacity, by which its damage could grow", name);
+            Logging::LogErrorFormat("The tower {0} has battery_rate_damage, but no battery_capacity", name);
         }
         const auto isAimed = [](const TowerSlugData& slug) { return slug.targeting != SlugTargeting::NONE; };
         if (std::ranges::none_of(min_.slugs, isAimed)) return;

@@ -14,7 +14,7 @@ namespace {
 void ReadIntervalDamage(UnitAction& action, RowReader& row) {
     action.intervalDamage.interval = row.Float();
     ReadOneType(row, action.intervalDamage);
-    if (action.intervalDamage.interval <= 0) Logging::LogError("Damage over time needs an interval above 0");
+    CheckInterval(action.intervalDamage);
 }
 
 void ReadSlugType(UnitAction& action, RowReader& row) {

@@ -38,8 +38,7 @@ void CheckValues(UnitType& unit) {
     require(unit.hasBombard, unit.bombardReload > 0, "bombard_reload");
     require(unit.doesFreezeCards, unit.freezeCardsReload > 0, "freeze_cards_reload");
     require(unit.doesDisableTowers, unit.disableTowersReload > 0, "reload after disable_towers");
-    require(unit.isActiveBomber, unit.bomberSlug, "projectile to explode as");
-    require(unit.isPassiveBomber, unit.bomberSlug, "projectile to explode as when it dies");
+    if (!unit.bomberSlug) unit.isActiveBomber = unit.isPassiveBomber = false;  // already reported with its row
     if (unit.summonMinionsData && unit.summonMinionsData->reload <= 0) {
         unit.summonMinionsData.reset();
         report("reload after summon_minions");

@@ -157,7 +157,7 @@ TEST_F(TowerCardTest, OffersAsManyUpgradesAsItsRankAllows) {
     EXPECT_EQ(log_.Take(), "Undefined duplicate bonus target luck\n");
 }
 
-TEST_F(TowerCardTest, TellsWhatItsFilesLack) {
+TEST_F(TowerCardTest, ReportsMissingValues) {
     for (const std::string file : {"ruin", "ruin_1", "ruin_1_1_min", "ruin_1_1_max"}) {
         content_.Write("cards/tower/" + file + ".txt", file == "ruin" ? "slug 0 battery_rate_damage 0 5 0" : "");
         ResourcesCache::LoadTextAsset("cards/tower/" + file, "cards/tower/" + file);
@@ -165,7 +165,7 @@ TEST_F(TowerCardTest, TellsWhatItsFilesLack) {
     const TowerType tower = TowerType::FuseEvolveLoad("ruin", 1, 1, 1, 0);
     EXPECT_FALSE(tower.slugs.at(0).doBatteryRateDamage);  // would divide by the capacity
     EXPECT_EQ(log_.Take(),
-              "The tower ruin has no battery_capacity, by which its damage could grow\n"
+              "The tower ruin has battery_rate_damage, but no battery_capacity\n"
               "The tower ruin has no figure with a launch point\nThe tower ruin has no reload\n");
 }
 
