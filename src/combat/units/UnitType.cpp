@@ -43,6 +43,17 @@ void CheckValues(UnitType& unit) {
         unit.summonMinionsData.reset();
         report("reload after summon_minions");
     }
+    // Without a cooldown, these would begin anew in each frame.
+    const auto hasCooldown = [&](UnitActionType type) {
+        const UnitAction* action = unit.GetAction(type, 0);
+        return !action || action->cooldown > 0;
+    };
+    require(unit.specialAttack, hasCooldown(UnitActionType::SPECIAL_ATTACK), "cooldown in its special_attack");
+    require(unit.buff, hasCooldown(UnitActionType::BUFF), "cooldown in its buff");
+    std::erase_if(unit.specialActions, [&](const UnitAction& action) {
+        if (action.cooldown <= 0) report("cooldown in a special_action");
+        return action.cooldown <= 0;
+    });
     for (const UnitActionType type : {UnitActionType::RANGED_ATTACK, UnitActionType::CRITICAL_RANGED_ATTACK}) {
         unit.ModifyActions(type, [&](UnitAction& attack) {
             if (attack.slugType || attack.hitCount == 0) return;

@@ -97,7 +97,8 @@ TEST(UnitType, BestiaryUnitsAreReadOnceAndShared) {
     content.Write("unitData/orc/chief.txt",
                   "aura\nbombard\naction ranged_attack throw hit_delay 0.5\nsummon_minions self 0 group enemy (null) "
                   "orc/chief 3 0 0 0.5 0 0 20 0 0\ndeath_spawn group enemy 0_4 orc/ghost 1 0 0 0 0 0 0 0 0\n"
-                  "freeze_cards\nfreeze_cards_reload 5");
+                  "freeze_cards\nfreeze_cards_reload 5\nspecial_action melee_attack dance\n"
+                  "special_action melee_attack jump cooldown 5");
     Engine::App app({.contentFolder = content.Path()});
     ResourcesCache::LoadAllTextAssets();
     Engine::CapturedLog log;
@@ -108,11 +109,13 @@ TEST(UnitType, BestiaryUnitsAreReadOnceAndShared) {
               "orc/chief:5: A group names the unknown unit type orc/ghost\n"
               "Unit type orc/chief has no velocity\nUnit type orc/chief has no aura_interval\n"
               "Unit type orc/chief has no bombard_slugtype\nUnit type orc/chief has no reload after summon_minions\n"
+              "Unit type orc/chief has no cooldown in a special_action\n"
               "Unit type orc/chief has no slugtype in a ranged attack\n");
     // What can't work is off.
     EXPECT_FALSE(chief->aura || chief->hasBombard || chief->summonMinionsData);
     EXPECT_EQ(chief->GetAction(UnitActionType::RANGED_ATTACK, 0)->hitCount, 0);
     EXPECT_TRUE(chief->doesFreezeCards);
+    EXPECT_EQ(chief->specialActions.size(), 1u);
     EXPECT_EQ(UnitType::GetBestiaryUnitType("orc/chief"), chief);
     EXPECT_EQ(UnitType::GetBestiaryUnitType("orc/ghost"), nullptr);
 }
