@@ -8,13 +8,17 @@
 #include "config/LibAttributeDrawInfosData.h"
 #include "config/LibAvatarImprovementsData.h"
 #include "config/LibBackgroundTextureData.h"
+#include "config/LibCampaignsData.h"
+#include "config/LibChestsData.h"
 #include "config/LibConstantsData.h"
 #include "config/LibDefaultPlayerSaveData.h"
 #include "config/LibFuseEvolveCardsData.h"
 #include "config/LibLocalNotificationsData.h"
 #include "config/LibLocalizationData.h"
 #include "config/LibMaterialData.h"
+#include "config/LibMissionsData.h"
 #include "config/LibRewardsData.h"
+#include "config/LibScavengeLevelData.h"
 #include "config/LibVIPData.h"
 #include "framework/BaseLibraryManager.h"
 
@@ -66,11 +70,15 @@ public:
     ConfigRecord<LibFuseEvolveCardsData> FuseEvolveCardsData{files_, FUSE_EVOLVE_CARDS_DATA_FILE};
     ConfigRecord<LibAttributeDrawInfosData> AttributeDrawInfosData{files_, ATTRIBUTE_DRAW_INFOS_DATA_FILE};
     ConfigRecord<LibMaterialData> MaterialData{files_, MATERIAL_DATA_FILE};
+    ConfigRecord<LibChestsData> ChestsData{files_, CHESTS_DATA_FILE};
     ConfigRecord<LibLocalizationData> LocalizationData{files_, LOCALIZATION_DATA_FILE};
     ConfigRecord<LibDefaultPlayerSaveData> DefaultPlayerSaveData{files_, DEFAULT_PLAYER_SAVE_DATA_FILE};
+    ConfigRecord<LibScavengeLevelData> ScavengeLevelData{files_, SCAVENGE_DATA_FILE};
+    ConfigRecord<LibCampaignsData> CampaignsData{files_, CAMPAIGNS_DATA_FILE};
     const LibRewardsData& RewardsData() const { return rewardsData_; }
     ConfigRecord<LibBackgroundTextureData> BackgroundTextureData{files_, BACKGROUND_TEXTURE_DATA_FILE};
     ConfigRecord<LibLocalNotificationsData> LocalNotificationsData{files_, LOCAL_NOTIFICATIONS_DATA_FILE};
+    ConfigRecord<LibMissionsData> MissionsData{files_, MISSIONS_DATA_FILE};
     ConfigRecord<LibAttendanceRewardsData> AttendanceRewards{files_, ATTENDANCE_REWARDS_DATA_FILE};
     ConfigRecord<LibVIPData> VipData{files_, VIP_DATA_FILE};
     ConfigRecord<LibConstantsData> ConstantsData{files_, CONSTANTS_DATA_FILE};

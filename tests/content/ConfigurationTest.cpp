@@ -70,6 +70,13 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
         const auto id = Engine::Enum::Parse<CardBaseId>(name);
         return id && library_.FuseEvolveCardsData().GetCardBase(*id);
     };
+    const auto isCampaign = [&](const std::string& id) {
+        return library_.CampaignsData().GetCampaignWithCampaignId(id) != nullptr;
+    };
+    const auto isChest = [&](const std::string& name) {
+        const auto id = Engine::Enum::Parse<ChestId>(name);
+        return id && library_.ChestsData().GetChestData(*id);
+    };
     const auto isSpriteOf = [](const char* sheet) {
         return [sprites = SpriteSheet(sheet)](const std::string& name) { return sprites.ContainsSprite(name); };
     };
@@ -81,6 +88,8 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
         {"TextKey", isText},
         {"SubtitleKey", isText},
         {"DescriptionTextKey", isText},
+        {"CampaignTitle", isText},
+        {"MissionDifficultyDefaultTitle", isText},
         {"Damage Key", isText},
         {"Interval Damage Key", isText},
         {"BaseId", isCard},
@@ -88,6 +97,16 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
         {"Base", isCard},
         {"CardBaseId", isCard},
         {"IconSprite", isSpriteOf("attributes")},
+        {"IconSpriteName", isSpriteOf("ui")},
+        {"MiniIconSpriteName", isSpriteOf("ui")},
+        {"Standard", isSpriteOf("map")},
+        {"RewardsLayerCategoryIcon", isSpriteOf("map")},
+        {"IslandSpriteName", isSpriteOf("map")},
+        {"RequiredCampaignIds", isCampaign},
+        {"DashboardRequiredCampaignId", isCampaign},
+        {"DifficultySwitchRequiredCampaignId", isCampaign},
+        {"Campaign", isCampaign},
+        {"ChestId", isChest},
         {"DashboardFeatureImage", isSpriteOf("ui")},
         {"GoldSprite", isSpriteOf("ui")},
         {"FrameBackground", isSpriteOf("materials")},
@@ -118,6 +137,25 @@ TEST_F(ConfigurationTest, EachPrizeCanBeDrawn) {
             EXPECT_TRUE(std::ranges::count(rarities, prize->CardRarity(), &LibFuseEvolveCardDescriptorInfo::Rarity))
                 << Engine::Enum::Name(id) << ": " << Engine::Enum::Name(reward.CardBaseId());
         }
+    }
+}
+
+TEST_F(ConfigurationTest, ChestsAndScavengeLevelsAreComplete) {
+    const Json english = ParseJson(Engine::Assets::RequireText("Localization/en"));
+    for (const auto& [id, chest] : library_.ChestsData().GetChestsMap()) {
+        SCOPED_TRACE(Engine::Enum::Name(id));
+        EXPECT_EQ(chest.id, id);
+        EXPECT_TRUE(english.Has(chest.TitlePluralKey()));
+        EXPECT_LT(chest.contentClassesDefault, static_cast<int>(chest.contentClasses.size()));
+        for (const LibChestContentClass& content : chest.contentClasses) {
+            EXPECT_LE(content.density.span, chest.contentClassesTotalSpan);
+            EXPECT_FALSE(content.rewards.empty());
+        }
+    }
+    // The title of a scavenge level is that of the milestone at its node.
+    for (const LibScavengeLevel& level : library_.ScavengeLevelData().ScavengeLevelList()) {
+        const LibCampaign* campaign = library_.CampaignsData().GetCampaignWithCampaignId(level.campaignId);
+        EXPECT_TRUE(campaign && campaign->GetMilestone(level.mapNode)) << level.scavengeLevelId;
     }
 }
 

@@ -1,0 +1,66 @@
+#include "config/LibChestsData.h"
+
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "data/json/JsonFields.h"
+#include "engine/base/Chance.h"
+
+namespace Qarn {
+
+void ChestGenerator::Fields(JsonFields& f) {
+    f("GeneratorType", type);
+    if (type == ChestGeneratorType::MATERIAL) {
+        f("MaterialId", materialId)("Count", count);
+    } else {
+        f("Cooldown", cooldown);
+    }
+    if (type == ChestGeneratorType::STARS) f("StarAmount", starAmount);
+}
+
+void ChestReward::Fields(JsonFields& f) { f("Weight", weight)("FakeWeight", fakeWeight)("Rewards", rewards); }
+
+namespace GameConfigs {
+
+const RewardItem* LibChest::GetRandomFeaturedItem(const FuseEvolveCardLibrary& cards) const {
+    std::vector<const RewardItem*> candidates;
+    for (const RewardItem& reward : featured) {
+        const auto* card = std::get_if<FuseEvolveCardIdent>(&reward.id);
+        const bool isUnknownCard = card && !cards.GetCardDescriptor(*card);
+        if (!isUnknownCard && reward.type != RewardItemType::NEST_PRIZE) candidates.push_back(&reward);
+    }
+    if (candidates.empty()) return nullptr;
+    return candidates[Engine::Chance::Range(0, static_cast<std::int32_t>(candidates.size()))];
+}
+
+std::vector<const LibChest*> LibChestsData::GetChestDataByCategory(ChestCategory category) const {
+    std::vector<const LibChest*> found;
+    for (const auto& [id, chest] : chests_) {
+        if (chest.category == category) found.push_back(&chest);
+    }
+    return found;
+}
+
+void LibChestContentDensity::Fields(JsonFields& f) { f("Count", count)("Span", span); }
+
+void LibChestContentClass::Fields(JsonFields& f) {
+    f("Density", density)("FakeWeight", fakeWeight)("Rewards", rewards);
+}
+
+void LibChest::Fields(JsonFields& f) {
+    f("Id", id)("Category", category)("Title", titleKey)("Text", textKey)("Key", infoKey)("TrackName", trackName);
+    f("Color", color)("IconSpriteName", rewardSpriteName)("MiniIconSpriteName", dialogueSpriteName);
+    f("GemsCost", gemCost)("Generator", generator)("AvailabilityType", availabilityType)("Order", order);
+    f("DisableSpin", isDisableSpin)("Picks", picks)("FirstPick", firstPick)("Unique", unique);
+    f("ContentClasses", contentClasses)("Featured", featured)("Firsts", firsts);
+    f("ContentClassesTotalSpan", contentClassesTotalSpan)("ContentClassesDefault", contentClassesDefault);
+}
+
+void LibChestRequirements::Fields(JsonFields& f) {
+    f("TimedChestRequiredAvatarLevel", timedChestRequiredAvatarLevel);
+    f("FourHourChestRequiredAvatarLevel", fourHourChestRequiredAvatarLevel);
+    f("GoldChestRequiredAvatarLevel", goldChestRequiredAvatarLevel);
+}
+
+void LibChestsData::Fields(JsonFields& f) { f("Requirements", requirements_)("Chests", chests_).SortKeys(); }
+
+}  // namespace GameConfigs
+}  // namespace Qarn
