@@ -23,7 +23,7 @@ struct FileName {
 //
 //   void UnitType::Parse(RowParams row) {
 //       static const RowKeywords<UnitType> keywords = {
-//           {"velocity", &UnitType::velocity},                               // the token behind the keyword
+//           {"velocity", &UnitType::velocity},                               // one token
 //           {"shadow", FileName(&UnitType::shadow), &UnitType::position},    // one token, and two for a vector
 //           {"invisible_on_hit", &UnitType::isShy, &UnitType::hideTime},     // true without a token, and a token
 //           {"evasion", [](UnitType& unit, RowReader& row) { unit.evasion = row.Float() / 100; }},
@@ -50,7 +50,8 @@ public:
         for (const Keyword& keyword : keywords) readers_.Add(keyword.name, keyword.read);
     }
 
-    // Reads the next token and what belongs to it. False, and the token is left, if it isn't one of the keywords.
+    // Reads the next keyword and its values. Returns false, and reads nothing, if the next token isn't one of the
+    // keywords.
     bool Read(T& object, RowReader& row) const {
         if (!row.HasMore()) return false;
         const Reader* read = readers_.Find(row.Word());

@@ -12,18 +12,18 @@
 
 namespace Qarn {
 
-// Reads the tokens of a row one after the other. A missing or wrong token is logged, with file and line, and reads as 0
-// or as an empty text.
+// Reads the tokens of a row one after the other. If a token is missing or invalid, the functions log an error with file
+// and line, and return 0 or an empty text.
 class RowReader {
 public:
-    // Starts behind the row's keyword.
+    // By default the first token, the row's keyword, is skipped.
     explicit RowReader(RowParams row, int index = 1) : row_(row), index_(index) {}
 
-    // The whole row with its keyword.
+    // Returns the whole row with its keyword.
     RowParams Row() const { return row_; }
     int Left() const { return std::max(row_.Count() - index_, 0); }
     bool HasMore() const { return Left() > 0; }
-    // Puts the last token back.
+    // Goes back by one token, which will be read again.
     void StepBack() { --index_; }
 
     std::int32_t Int() { return ZothgridFileParser::GetIntParam(row_, index_++); }
@@ -35,13 +35,13 @@ public:
     }
     std::string_view Word() { return ZothgridFileParser::GetStringParam(row_, index_++).value_or(""); }
     std::string Text() { return std::string(Word()); }
-    // "arrow" for the token "slug/arrow.png".
+    // Returns "arrow" for the token "slug/arrow.png".
     std::string FileName() {
         return std::string(ZothgridFileParser::GetFileNameWithoutExtension(row_, index_++).value_or(""));
     }
-    // All tokens that are left, with blanks between them. They can still be read one by one.
+    // Returns the tokens that are left, joined with spaces. They can still be read one by one.
     std::optional<std::string> Rest() const { return ZothgridFileParser::GetCompoundString(row_, index_); }
-    // Whether a list has another item. Lists end at a ";", which this skips, or with the row.
+    // Returns whether a list has another item. Lists end with the row or at a ";", which is skipped.
     bool HasMoreItems() {
         if (!HasMore()) return false;
         if (row_[index_] != ";") return true;
@@ -62,7 +62,7 @@ inline void ReadValue(RowReader& row, std::optional<std::string>& value) {
     value = row.HasMore() ? std::optional(row.Text()) : std::nullopt;
 }
 inline void ReadValue(RowReader& row, Engine::Vec2& value) { value = row.Vector2(); }
-// Red, green and blue from 0 to 1.
+// Reads red, green and blue from 0 to 1.
 inline void ReadValue(RowReader& row, Engine::Color& value) {
     value = {};
     for (float* channel : {&value.r, &value.g, &value.b}) *channel = row.Float();
@@ -72,7 +72,7 @@ template <class T>
 void ReadValue(RowReader& row, std::optional<T>& value) {
     ReadValue(row, value.emplace());
 }
-// Adds all that is left of the row to the list.
+// Adds the rest of the row to the list.
 template <class T>
 void ReadValue(RowReader& row, std::vector<T>& list) {
     while (row.HasMore()) ReadValue(row, list.emplace_back());
