@@ -13,9 +13,7 @@ class MapCloudView;
 class MapEdgeView;
 class MapNodeView;
 class ScmlNode;
-class ShadowSpriteNode;
 class SpriteNode;
-class TileMap;
 class TowerSlot;
 class WorldMapSpriteNode;
 
@@ -43,9 +41,8 @@ class LevelAssetContainer final : public PrefabContainer {
 public:
     Prefab<SpriteNode> SpriteNodePrefab{*this, "spriteNodePrefab"};
     Prefab<ScmlNode> ScmlNodePrefab{*this, "scmlNodePrefab"};
-    Prefab<ShadowSpriteNode> ShadowSpriteNodePrefab{*this, "shadowSpriteNodePrefab"};
+    Prefab<SpriteNode> ShadowSpriteNodePrefab{*this, "shadowSpriteNodePrefab"};
     Prefab<AnimNode> AnimNodePrefab{*this, "animNodePrefab"};
-    Prefab<TileMap> TileMapPrefab{*this, "tileMapPrefab"};
     Prefab<TowerSlot> TowerSlotPrefab{*this, "towerSlotPrefab"};
     Prefab<MapNodeView> MapNodePrefab{*this, "mapNodePrefab"};
     Prefab<MapEdgeView> MapEdgePrefab{*this, "mapEdgePrefab"};

@@ -170,7 +170,7 @@ private:
     bool prohibitScouts_ = false;
     std::vector<FuseEvolveCardIdent> cardPool_;
 
-    float scale_ = 0;
+    float scale_ = 1;
     std::int32_t unitZ_ = 0;
     LevelItemsData items_;
     GraphLevelData graph_;

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "combat/units/UnitType.h"
 #include "data/rowformat/RowKeywords.h"
 #include "engine/base/Color.h"
@@ -90,7 +92,7 @@ const RowKeywords<LevelData>& LevelData::Keywords() {
         {"prohibit_scouts", &L::prohibitScouts_},
 
         // Map
-        {"scale", &L::scale_},
+        {"scale", [](L& level, RowReader& row) { level.scale_ = std::max(row.Float(), 0.1f); }},
         {"unit_z", &L::unitZ_},
         {"item", [](L& level, RowReader& row) { level.items_.ParseLevelItem(row); }},
         {"subitem", [](L& level, RowReader& row) { level.items_.ParseLevelItem(row); }},

@@ -23,6 +23,7 @@ void GameManager::OnRegister() {
     LocalizationManager::Instance();  // labels show their keys until it exists
     AudioManager.Build();
     AudioManager()->InitSounds();
+    if (levelAssetContainer_) levelAssetContainer_->Init();
     ConstructManagers();
 }
 

@@ -32,6 +32,8 @@ bool IsOffScreen() { return SDL_GetCurrentVideoDriver() == std::string_view("off
 
 }  // namespace
 
+bool Window::Exists() { return Gpu::Exists(); }
+
 bool Window::HasDisplay() {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     const bool isSeen = !IsOffScreen();

@@ -26,6 +26,8 @@ public:
         // Off screen, draws only the frames of which screenshots are taken, because drawing is slow without a GPU.
         bool onlyScreenshots = false;
     };
+    // Whether there is a window. Without one nothing is drawn.
+    static bool Exists();
     // Whether a window would be visible.
     static bool HasDisplay();
     // The preferred language of the system: "pt-BR" or "pt". Empty if unknown.

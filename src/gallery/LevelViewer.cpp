@@ -1,0 +1,53 @@
+#include "gallery/LevelViewer.h"
+
+#include "battle/locations/TestBattleLocation.h"
+#include "config/LibraryManager.h"
+#include "engine/base/Names.h"
+#include "engine/files/Assets.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/controls/Dropdown.h"
+#include "levels/LevelDataLoader.h"
+#include "levels/scene/LevelBuilder.h"
+#include "levels/scene/LevelLocationHolder.h"
+#include "shell/GameManager.h"
+
+namespace Gallery {
+
+using namespace Engine;
+using namespace Qarn;
+
+ENGINE_COMPONENT(LevelViewer);
+
+void LevelViewer::OnCreate() {
+    const GameConfigs::LibraryManager library;
+    library.LoadConfigFromJson(backgrounds_,
+                               library.GetConfigFilePath(GameConfigs::LibraryManager::BACKGROUND_TEXTURE_DATA_FILE));
+    std::vector<std::string> names;
+    for (const std::string& path : Assets::Paths("level")) {
+        if (!path.ends_with(".txt")) continue;
+        names.emplace_back(FileStem(path));
+        levels_.push_back("level/" + names.back());
+    }
+    dropdown_->SetOptions(std::move(names));
+    dropdown_->Changed.Add(this, &LevelViewer::Show);
+    Show(0);
+}
+
+void LevelViewer::Show(int index) {
+    const auto level = LevelDataLoader::LoadLevel(TestBattleLocation(levels_.at(index)), LevelDataLoadMode::Battle);
+    auto& battlefield = *Object().GetInChildren<LevelLocationHolder>();
+    const LevelAssetContainer& assets = *GameManager::Instance()->LevelAssetContainer();
+    LevelController controller(battlefield, assets, level->Night().activated);
+    LevelBuilder(assets, spriteObjects_, backgrounds_).RenderLevel(*level, battlefield, controller);
+
+    SceneObject& slots = battlefield.TowerSlotsParent();
+    while (!slots.Children().empty()) DestroyNow(*slots.Children()[0]);
+    for (const LevelItemTower& item : level->Items().towerItems) {
+        Instantiate(towerSlot_, &slots).SetLocalPosition(Vec3(item.position, 0));
+    }
+}
+
+void LevelViewer::Fields(FieldReader& f) { f("dropdown", dropdown_)("towerSlot", towerSlot_); }
+
+}  // namespace Gallery

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "config/LibBackgroundTextureData.h"
+#include "engine/templates/Template.h"
+#include "levels/SpriteObjectsData.h"
+
+namespace Engine {
+class Dropdown;
+}
+
+namespace Gallery {
+
+// Component that shows the level that is selected in a dropdown, without its units.
+class LevelViewer final : public Engine::Component {
+public:
+    void OnCreate() override;
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    void Show(int index);
+
+    Engine::Ref<Engine::Dropdown> dropdown_;
+    Engine::Template towerSlot_;
+    std::vector<std::string> levels_;  // their paths
+    Qarn::GameConfigs::LibBackgroundTextureData backgrounds_;
+    Qarn::SpriteObjectsData spriteObjects_;
+};
+
+}  // namespace Gallery

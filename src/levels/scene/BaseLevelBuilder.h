@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Color.h"
+#include "engine/base/Rect.h"
+#include "engine/draw/Sprite.h"
+#include "levels/LevelItems.h"
+#include "levels/scene/LevelController.h"
+
+namespace Qarn {
+
+class LevelData;
+class SpriteObjectsData;
+struct SpriteObject;
+
+// Creates the nodes of a level's items. Items that can't move are ground: a battlefield makes a single picture of them.
+class BaseLevelBuilder {
+    using SceneObject = Engine::SceneObject;
+
+public:
+    BaseLevelBuilder(const LevelAssetContainer& assets, const SpriteObjectsData& spriteObjects)
+        : assets_(assets), spriteObjects_(spriteObjects) {}
+
+    // Creates a node that plays the item's animation. It isn't attached to the level yet.
+    ScmlNode& SpawnScmlNode(const LevelItemHierarchical& item) const;
+
+protected:
+    // Destroys what an earlier level left in the holder, and creates the nodes. Without a window there are only those
+    // that scripts can find, and what belongs to them.
+    void RenderItems(const LevelData& level, BaseLevelLocationHolder& holder, LevelController& controller);
+
+    const LevelAssetContainer& Assets() const { return assets_; }
+
+private:
+    void RenderWithSubItems(std::span<const LevelItemHierarchical> items);
+    Node* RenderItem(const LevelItemHierarchical& item, SceneObject* parent, bool isGround);
+    Node* RenderSprite(const LevelItemHierarchical& item, SceneObject* parent, bool isGround);
+    Node* RenderScml(const LevelItemHierarchical& item, SceneObject* parent);
+    Node* RenderAnim(const LevelItemHierarchical& item, SceneObject* parent);
+    SpriteNode* CreateShadow(const LevelItemHierarchical& item, const SpriteObject* object) const;
+    void RenderTilemap(const LevelItemTilemap& item, std::int32_t index);
+
+    Engine::Sprite FindSprite(std::string_view fileName) const;
+    void Tint(Node& node, std::int32_t depth) const;
+
+    const LevelAssetContainer& assets_;
+    const SpriteObjectsData& spriteObjects_;
+
+    // --- The level that is being built
+    const LevelData* level_ = nullptr;
+    BaseLevelLocationHolder* holder_ = nullptr;
+    LevelController* controller_ = nullptr;
+    std::vector<std::string> sheets_;
+    Engine::Color shadowColor_;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,127 @@
+#include "levels/scene/LevelBuilder.h"
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+#include <optional>
+
+#include "config/LibBackgroundTextureData.h"
+#include "data/json/JsonText.h"
+#include "engine/App.h"
+#include "engine/draw/Camera.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/Template.h"
+#include "levels/LevelAssetContainer.h"
+#include "levels/LevelData.h"
+#include "levels/SpriteObjectsData.h"
+#include "levels/scene/LevelLocationHolder.h"
+#include "support/Row.h"
+#include "support/TemporaryFolder.h"
+
+namespace Qarn {
+namespace {
+
+using testing::ElementsAre;
+
+// The sheet "art" has the sprites "tree" and "box", both of 8 x 8 pixels.
+class LevelBuilderTest : public testing::Test {
+protected:
+    LevelBuilderTest() {
+        content.Write("sheet/objects.txt", "tree.png 0 0 shadow box.png 0 0");
+        content.Write("scml/objects.txt", "");
+        content.Write("spell/objects.txt", "");
+        content.Write("art.png", Engine::Picture(8, 8, {255, 0, 0, 255}).ToPng());
+        content.Write("blue.png", Engine::Picture(8, 8, {0, 0, 255, 255}).ToPng());
+        content.Write(
+            "art.txt",
+            "page art.png 8 8\nbox 0 0 8 8 8 8 0 0 0.5 0.5 1 0 0 0 0\ntree 0 0 8 8 8 8 0 0 0.5 0 1 0 0 0 0\n");
+        content.Write("templates/Sprite.xml",
+                      "<template><SortingGroup/><SpriteNode renderer='Sprite'/><node "
+                      "name='Sprite'><SpriteRenderer/></node></template>");
+        content.Write("templates/Shadow.xml", "<template><SpriteRenderer/><SpriteNode renderer='.'/></template>");
+        content.Write("templates/Level.xml", R"(
+            <template><LevelAssetContainer spriteNodePrefab="Sprite" shadowSpriteNodePrefab="Shadow"/>
+              <LevelLocationHolder background="Background" groundObjects="Ground" shadowsParent="Shadows" remainsParent="Remains"
+                                   towerSlotsParent="TowerSlots" levelObjectsParent="Objects"/>
+              <node name="Ground"><SortingGroup/></node><node name="Background"><SpriteRenderer sortingOrder="-9"/></node>
+              <node name="Shadows"/><node name="Remains"/><node name="TowerSlots"/><node name="Objects"/>
+            </template>)");
+    }
+
+    // Returns the tags of the level's nodes.
+    std::vector<int> Build(const std::string& rows) {
+        if (!holder) {
+            holder = &Instantiate(Engine::Template::Require("Level")).Require<LevelLocationHolder>();
+            spriteObjects.emplace();
+        }
+        LevelData level("level/test", LevelDifficulty::Normal);
+        ParseRows(level, "unit_z 1\nsheet art\nshadow 0 0 0\n" + rows);
+        const auto& assets = holder->Object().Require<LevelAssetContainer>();
+        controller.emplace(*holder, assets, false);
+        GameConfigs::LibBackgroundTextureData backgrounds;
+        backgrounds.Load(ParseJson(R"({"BackgroundTextureData": [{"Path": "art"}, {"Path": "blue"}]})"));
+        LevelBuilder(assets, *spriteObjects, backgrounds).RenderLevel(level, *holder, *controller);
+        std::vector<int> tags;
+        controller->IterateStaticItemsUsing([&](const Node& node) { tags.push_back(node.tag); });
+        return tags;
+    }
+    const Engine::ObjectList& Objects() const { return holder->LevelObjectsParent().Children(); }
+
+    Engine::TemporaryFolder content;
+    Engine::App app{{.contentFolder = content.Path(), .artFolder = content.Path()}};
+    LevelLocationHolder* holder = nullptr;
+    std::optional<SpriteObjectsData> spriteObjects;
+    std::optional<LevelController> controller;
+};
+
+TEST_F(LevelBuilderTest, WithoutAWindowCreatesOnlyWhatScriptsCanFind) {
+    EXPECT_THAT(Build("subitem sprite tree.png 1 2 0 0 8 0\n"
+                      "item sprite tree.png 100 50 1 0 0 0\n"
+                      "item sprite tree.png 100 50 0 0 3 0\nsubitem sprite box.png 1 2 7 0 0 0\n"
+                      "item sprite missing.png 0 0 1 0 5 0\nsubitem sprite box.png 0 0 1 0 6 0\n"
+                      "item sprite box.png 0 0 0 0 0 0\nsubitem sprite box.png 0 0 0 0 9 0\n"
+                      "item sprite box.png 100 50 1 0 0 0\nsubitem sprite box.png 0 0 0 0 4 0"),
+                ElementsAre(3, 0, 0, 4));
+    ASSERT_EQ(Objects().size(), 2);
+    EXPECT_EQ(Objects()[0]->Require<Node>().SortingOrder(), 1024 - 50);
+    EXPECT_EQ(Objects()[1]->Require<Node>().SortingOrder(), 2 * 1024 - 50);
+    EXPECT_EQ(Objects()[0]->GetAllInChildren<Node>()[1]->SortingOrder(), 7);
+    EXPECT_EQ(holder->ShadowsParent().Children().size(), 1);
+
+    EXPECT_THAT(Build("item sprite box.png 0 0 1 0 2 0"), ElementsAre(2));
+    EXPECT_EQ(Objects().size(), 1) << "the first level is gone";
+    EXPECT_TRUE(holder->ShadowsParent().Children().empty());
+}
+
+TEST_F(LevelBuilderTest, DrawsTheGroundIntoOnePicture) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    std::optional<Engine::Window> window;
+    try {
+        window.emplace(Engine::Window::Options{.width = 128, .height = 96});
+    } catch (const std::exception& error) {
+        GTEST_SKIP() << "NOTHING IS TESTED THAT DRAWS: " << error.what();
+    }
+    Engine::SceneObject::Create("camera").Add<Engine::Camera>().SetSize(384);
+    // At scale 8 the battlefield has 128 x 96 units, which are as large as the window's pixels.
+    Build("scale 8\nbackground 2 1 0001\nitem sprite tree.png 100 40 0 0 0 0\nitem sprite tree.png 80 40 1 0 0 0");
+    EXPECT_TRUE(holder->GroundObjects().Object().Children().empty());
+    EXPECT_EQ(Objects().size(), 1);
+    app.Step(0.01f);
+    const Engine::Picture drawn = window->TakeScreenshot();
+    constexpr Engine::Color32 Red{255, 0, 0, 255}, Blue{0, 0, 255, 255};
+    const struct {
+        const char* what;
+        int x, y;
+        Engine::Color32 color;
+    } points[] = {
+        {"the first cell", 10, 10, Red},           {"the second cell", 120, 90, Blue},
+        {"the tree on the ground", 100, 46, Red},  {"a live tree", 80, 46, Red},
+        {"below the tree's pivot", 100, 30, Blue},
+    };
+    for (const auto& point : points) EXPECT_EQ(drawn.At(point.x, point.y), point.color) << point.what;
+}
+
+}  // namespace
+}  // namespace Qarn
