@@ -17,8 +17,10 @@
 #include "config/LibLocalizationData.h"
 #include "config/LibMaterialData.h"
 #include "config/LibMissionsData.h"
+#include "config/LibOffersData.h"
 #include "config/LibRewardsData.h"
 #include "config/LibScavengeLevelData.h"
+#include "config/LibShopItemsData.h"
 #include "config/LibVIPData.h"
 #include "framework/BaseLibraryManager.h"
 
@@ -76,12 +78,19 @@ public:
     ConfigRecord<LibScavengeLevelData> ScavengeLevelData{files_, SCAVENGE_DATA_FILE};
     ConfigRecord<LibCampaignsData> CampaignsData{files_, CAMPAIGNS_DATA_FILE};
     const LibRewardsData& RewardsData() const { return rewardsData_; }
+    ConfigRecord<LibShopItemsData> ShopItemsData{files_, SHOP_ITEMS_DATA_FILE};
     ConfigRecord<LibBackgroundTextureData> BackgroundTextureData{files_, BACKGROUND_TEXTURE_DATA_FILE};
+    ConfigRecord<LibSpecialOffersData> SpecialOffersData{files_, SPECIAL_OFFERS_DATA_FILE};
+    ConfigRecord<LibTimedOffersData> TimedOffersData{files_, TIMED_OFFERS_DATA_FILE};
+    ConfigRecord<LibSpecialGiftsData> SpecialGiftsData{files_, SPECIAL_GIFTS_DATA_FILE};
+    ConfigRecord<LibAnnuitiesData> AnnuitiesData{files_, ANNUITIES_DATA_FILE};
+    ConfigRecord<LibStarterKitsData> StarterKitsData{files_, STARTER_KITS_DATA_FILE};
     ConfigRecord<LibLocalNotificationsData> LocalNotificationsData{files_, LOCAL_NOTIFICATIONS_DATA_FILE};
     ConfigRecord<LibMissionsData> MissionsData{files_, MISSIONS_DATA_FILE};
     ConfigRecord<LibAttendanceRewardsData> AttendanceRewards{files_, ATTENDANCE_REWARDS_DATA_FILE};
     ConfigRecord<LibVIPData> VipData{files_, VIP_DATA_FILE};
     ConfigRecord<LibConstantsData> ConstantsData{files_, CONSTANTS_DATA_FILE};
+    ConfigRecord<LibMerchantData> MerchantData{files_, MERCHANT_DATA_FILE};
     ConfigRecord<LibVIPEventsData> VipEventsData{files_, VIP_EVENTS_DATA_FILE};
     ConfigRecord<LibAvatarImprovementsData> AvatarImprovementsData{files_, AVATAR_IMPROVEMENTS_DATA_FILE};
 

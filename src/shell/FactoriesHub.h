@@ -5,7 +5,6 @@
 #include "framework/FactoryPart.h"
 #include "network/PingMessageType.h"
 #include "quests/QuestIds.h"
-#include "shop/ShopIds.h"
 #include "shop/SpecialOfferIds.h"
 #include "tutorial/TutorialTypes.h"
 
@@ -18,10 +17,8 @@ class LibTutorialTrigger;
 
 namespace Qarn {
 
-class AwardedContent;
 class BattleAction;
 class ISpell;
-class PaymentMethod;
 class PingMessage;
 class QuestTemplate;
 class SpecialOfferContent;
@@ -52,9 +49,7 @@ public:
     }
 
     static const Factory<QuestTemplateType, QuestTemplate>& QuestTemplateFactory() { return All(); }
-    static const Factory<PaymentMethodType, PaymentMethod>& PaymentMethodFactory() { return All(); }
     static const Factory<SpecialOfferContentType, SpecialOfferContent>& SpecialOfferContentFactory() { return All(); }
-    static const Factory<AwardedContentType, AwardedContent>& AwardedContentFactory() { return All(); }
     static const Factory<PingMessageType, PingMessage>& PingMessageFactory() { return All(); }
 
 private:

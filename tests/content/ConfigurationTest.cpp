@@ -77,6 +77,9 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
         const auto id = Engine::Enum::Parse<ChestId>(name);
         return id && library_.ChestsData().GetChestData(*id);
     };
+    const auto isAnnuity = [&](const std::string& id) {
+        return library_.AnnuitiesData().GetGemsAnnuity(id) != nullptr;
+    };
     const auto isSpriteOf = [](const char* sheet) {
         return [sprites = SpriteSheet(sheet)](const std::string& name) { return sprites.ContainsSprite(name); };
     };
@@ -99,6 +102,7 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
         {"IconSprite", isSpriteOf("attributes")},
         {"IconSpriteName", isSpriteOf("ui")},
         {"MiniIconSpriteName", isSpriteOf("ui")},
+        {"SpriteName", isSpriteOf("ui")},
         {"Standard", isSpriteOf("map")},
         {"RewardsLayerCategoryIcon", isSpriteOf("map")},
         {"IslandSpriteName", isSpriteOf("map")},
@@ -106,6 +110,8 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
         {"DashboardRequiredCampaignId", isCampaign},
         {"DifficultySwitchRequiredCampaignId", isCampaign},
         {"Campaign", isCampaign},
+        {"CampaignId", isCampaign},
+        {"GemsAnnuityId", isAnnuity},
         {"ChestId", isChest},
         {"DashboardFeatureImage", isSpriteOf("ui")},
         {"GoldSprite", isSpriteOf("ui")},

@@ -1,0 +1,152 @@
+#include "config/LibOffersData.h"
+
+#include <algorithm>
+
+#include "cards/library/FuseEvolveCardDescriptor.h"
+#include "config/LibMaterialData.h"
+#include "data/json/JsonFields.h"
+
+namespace Qarn::GameConfigs {
+
+using Engine::TimeSpan;
+
+namespace {
+
+auto* FindBy(const auto& items, std::string_view id, auto idOf) {
+    const auto found = std::ranges::find(items, id, idOf);
+    return found == items.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+std::optional<LibSpecialOfferItem> LibSpecialOfferItem::CreateCardSpecialOfferItem(
+    const FuseEvolveCardDescriptor& card, const LibMaterialDescriptorsData& materials) {
+    const auto cost = card.GetRank1To2UpgradeCost();
+    if (!cost) return {};
+    LibSpecialOfferItem offer;
+    offer.goods.materials.emplace();
+    for (const auto& [id, count] : cost->materials) {
+        const MaterialDescriptor* material = materials.GetDescriptor(id);
+        const bool isBestStone =
+            material && material->materialTier == 4 && material->materialCategory == MaterialCategory::LEVEL_UP;
+        offer.goods.materials->Add(id, isBestStone ? count * 10 : count);
+    }
+    offer.goods.currencies.emplace().Add(CurrencyType::Gold, (cost->gold + 999) / 1000 * 1000);
+    if (offer.goods.ToRewards().empty()) return {};
+
+    offer.slot = SpecialOfferSlot::Card;
+    offer.titleKey = "SHOP_SPECIAL_OFFER_RANK_UP_MATERIALS";
+    offer.expirationDuration = TimeSpan::FromHours(1);
+    offer.repeatable = true;
+    offer.savingPercent = 80;
+    offer.paymentMethod = PaymentMethod(card.rarity == CardRarity::UNCOMMON ? 100
+                                        : card.rarity == CardRarity::RARE   ? 1000
+                                                                            : 2000);
+    return offer;
+}
+
+std::optional<LibSpecialOfferItem> LibSpecialOfferItem::CreatMaterialSpecialOfferItem(RewardBundle goods,
+                                                                                      PaymentMethod payment) {
+    if (goods.ToRewards().empty()) return {};
+    LibSpecialOfferItem offer;
+    offer.slot = SpecialOfferSlot::Material;
+    offer.titleKey = "SHOP_SPECIAL_OFFER_SPECIFIC_MATERIALS";
+    offer.expirationDuration = TimeSpan::FromHours(4);
+    offer.repeatable = true;
+    offer.savingPercent = 75;
+    offer.paymentMethod = std::move(payment);
+    offer.goods = std::move(goods);
+    return offer;
+}
+
+LibSpecialOfferItem LibSpecialOfferItem::CreateChurningSpecialOfferItem(LibSpecialOfferItem base,
+                                                                        const FuseEvolveCardIdent& card) {
+    if (!base.goods.cards) base.goods.cards.emplace();
+    base.goods.cards->Add(card, 1);
+    return base;
+}
+
+LibSpecialOffersData::Items LibSpecialOffersData::GetItemsForSlot(SpecialOfferSlot slot) const {
+    Items found;
+    for (const LibSpecialOfferItem& item : items_) {
+        // The game adds a card to those that have a pool of cards.
+        const bool hasGoods = item.goods.cardPool || !item.goods.ToRewards().empty();
+        if (item.slot == slot && hasGoods) found.push_back(&item);
+    }
+    return found;
+}
+
+LibSpecialOffersData::Items LibSpecialOffersData::GetItemsByPaymentType(PaymentMethodType type) const {
+    Items found;
+    for (const LibSpecialOfferItem& item : items_) {
+        if (item.paymentMethod.type == type) found.push_back(&item);
+    }
+    return found;
+}
+
+const LibSpecialOfferItem* LibSpecialOffersData::GetItem(std::string_view id) const {
+    return FindBy(items_, id, &LibSpecialOfferItem::id);
+}
+
+const LibSpecialOfferItem* LibSpecialOffersData::GetItemForIapId(std::string_view iapId) const {
+    for (const LibSpecialOfferItem* item : GetItemsByPaymentType(PaymentMethodType::IAP)) {
+        if (item->paymentMethod.iapId == iapId) return item;
+    }
+    return nullptr;
+}
+
+const LibTimedOffer* LibTimedOffersData::GetOfferWithPackageId(std::string_view packageId) const {
+    return FindBy(offers_, packageId, &LibTimedOffer::packageId);
+}
+
+std::vector<std::pair<std::string, const LibTimedOffer*>> LibTimedOffersData::GetAvailableOffers() const {
+    std::vector<std::pair<std::string, const LibTimedOffer*>> offers;
+    for (const auto& [iapId, packageId] : packageIds_) offers.emplace_back(iapId, GetOfferWithPackageId(packageId));
+    return offers;
+}
+
+const std::string* LibTimedOffersData::FindIapId(std::string_view packageId) const {
+    for (const auto& [iapId, package] : packageIds_) {
+        if (package == packageId) return &iapId;
+    }
+    return nullptr;
+}
+
+const LibStarterKit* LibStarterKitsData::GetStarterKitWithIAPId(std::string_view iapId) const {
+    return FindBy(kits_, iapId, &LibStarterKit::iapId);
+}
+
+void SpecialOfferCampaignInfo::Fields(JsonFields& f) { f("CampaignId", campaignId)("MapNodeTag", mapNodeTag); }
+
+void LibSpecialOfferItem::Fields(JsonFields& f) {
+    f("Id", id)("Weight", weight)("Slot", slot)("TitleKey", titleKey)("SavingPercent", savingPercent);
+    f("Repeatable", repeatable)("ExpirationDuration", expirationDuration);
+    f("AvatarLevelMin", avatarLevelMin)("AvatarLevelMax", avatarLevelMax)("CampaignInfo", campaignInfo);
+    f("Customer", customer).Required("PaymentMethod", paymentMethod)("VipPoints", vipPoints)("Goods", goods);
+}
+
+void LibSpecialOffersData::Fields(JsonFields& f) { f("Items", items_).SortKeys(); }
+
+void LibTimedOffer::Fields(JsonFields& f) {
+    f("PackageId", packageId)("TitleKey", titleKey)("TextKey", textKey)("ThemeName", themeName);
+    f("SaveValue", saveValue)("BuyCount", buyCount)("VipPoints", vipPoints)("Rewards", rewards);
+}
+
+void LibTimedOffersData::Fields(JsonFields& f) {
+    f("Offers", offers_)("RequiredAvatarLevel", requiredAvatarLevel_)("IAPMap", packageIds_).SortKeys();
+}
+
+void LibStarterKit::Fields(JsonFields& f) {
+    f("IAPId", iapId)("TitleKey", titleKey)("TextKey", textKey)("ThemeName", themeName);
+    f("SavingPercent", savingPercent)("VipPoints", vipPoints)("Rewards", rewards);
+}
+
+void LibStarterKitsData::Fields(JsonFields& f) { f("Kits", kits_).SortKeys(); }
+
+void LibSpecialGift::Fields(JsonFields& f) {
+    f("Id", id)("TitleKey", titleKey)("TextKey", textKey)("RequiredVipLevel", requiredVipLevel)("Rewards", rewards);
+}
+
+void LibSpecialGiftsData::Fields(JsonFields& f) { f("Gifts", gifts_).SortKeys(); }
+
+}  // namespace Qarn::GameConfigs
