@@ -16,7 +16,8 @@ TEST(LibSpecialOfferItem, OffersWhatACardNeedsForItsSecondRank) {
         {"MaterialId": "WOOD_1", "Tier": 1, "Category": "LEVEL_UP"}, {"MaterialId": "WOOD_4", "Tier": 4, "Category": "LEVEL_UP"},
         {"MaterialId": "HORSESHOE_4", "Tier": 4, "Category": "EVOLVE"}]})"));
     const FuseEvolveCardBaseDescriptor base;
-    const FuseEvolveUpgradeFile upgrades{.ranks = {{.levels = {{{0, 5}}, {{1, 3}}}, .evolveItems = {{2, 7}}}}};
+    FuseEvolveUpgradeFile upgrades;
+    upgrades.ranks = {{.levels = {{{0, 5}}, {{1, 3}}}, .evolveItems = {{2, 7}}}};
     FuseEvolveCardDescriptor card{base,
                                   CardRarity::RARE,
                                   &upgrades,
@@ -28,8 +29,9 @@ TEST(LibSpecialOfferItem, OffersWhatACardNeedsForItsSecondRank) {
               R"({"Currencies":{"Gold":2000},"Materials":{"WOOD_1":5,"WOOD_4":30,"HORSESHOE_4":7}})");
     EXPECT_EQ(offer->paymentMethod.gemsCost, 1000);
 
-    const FuseEvolveUpgradeFile free{.ranks = {{}}};
-    for (const FuseEvolveUpgradeFile* file : {&free, static_cast<const FuseEvolveUpgradeFile*>(nullptr)}) {
+    FuseEvolveUpgradeFile free;
+    free.ranks.emplace_back();
+    for (const FuseEvolveUpgradeFile* file : {&free, static_cast<FuseEvolveUpgradeFile*>(nullptr)}) {
         card.upgradeFile = file;
         EXPECT_FALSE(LibSpecialOfferItem::CreateCardSpecialOfferItem(card, materials));
     }
