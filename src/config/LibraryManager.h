@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "config/ConfigRecord.h"
+#include "config/LibAssaultsData.h"
 #include "config/LibAttendanceRewardsData.h"
 #include "config/LibAttributeDrawInfosData.h"
 #include "config/LibAvatarImprovementsData.h"
@@ -13,11 +14,13 @@
 #include "config/LibConstantsData.h"
 #include "config/LibDefaultPlayerSaveData.h"
 #include "config/LibFuseEvolveCardsData.h"
+#include "config/LibInvasionsData.h"
 #include "config/LibLocalNotificationsData.h"
 #include "config/LibLocalizationData.h"
 #include "config/LibMaterialData.h"
 #include "config/LibMissionsData.h"
 #include "config/LibOffersData.h"
+#include "config/LibRaidsData.h"
 #include "config/LibRewardsData.h"
 #include "config/LibScavengeLevelData.h"
 #include "config/LibShopItemsData.h"
@@ -80,6 +83,7 @@ public:
     const LibRewardsData& RewardsData() const { return rewardsData_; }
     ConfigRecord<LibShopItemsData> ShopItemsData{files_, SHOP_ITEMS_DATA_FILE};
     ConfigRecord<LibBackgroundTextureData> BackgroundTextureData{files_, BACKGROUND_TEXTURE_DATA_FILE};
+    ConfigRecord<LibRaidsData> RaidsData{files_, RAIDS_DATA_FILE};
     ConfigRecord<LibSpecialOffersData> SpecialOffersData{files_, SPECIAL_OFFERS_DATA_FILE};
     ConfigRecord<LibTimedOffersData> TimedOffersData{files_, TIMED_OFFERS_DATA_FILE};
     ConfigRecord<LibSpecialGiftsData> SpecialGiftsData{files_, SPECIAL_GIFTS_DATA_FILE};
@@ -88,6 +92,8 @@ public:
     ConfigRecord<LibLocalNotificationsData> LocalNotificationsData{files_, LOCAL_NOTIFICATIONS_DATA_FILE};
     ConfigRecord<LibMissionsData> MissionsData{files_, MISSIONS_DATA_FILE};
     ConfigRecord<LibAttendanceRewardsData> AttendanceRewards{files_, ATTENDANCE_REWARDS_DATA_FILE};
+    ConfigRecord<LibInvasionsData> InvasionsData{files_, INVASIONS_DATA_FILE};
+    ConfigRecord<LibAssaultsData> AssaultsData{files_, ASSAULTS_DATA_FILE};
     ConfigRecord<LibVIPData> VipData{files_, VIP_DATA_FILE};
     ConfigRecord<LibConstantsData> ConstantsData{files_, CONSTANTS_DATA_FILE};
     ConfigRecord<LibMerchantData> MerchantData{files_, MERCHANT_DATA_FILE};

@@ -12,4 +12,7 @@ ENGINE_ENUM(InvasionId, std::int32_t, Slime, Yeti, Mines, Splash, Halloween, Xma
             Wingedterror)
 ENGINE_ENUM(InvasionGradeId, std::int32_t, Normal, Hard, Vorrel, Nightmare)
 
+// Which affinities an invasion favours: another one each time, or none.
+ENGINE_ENUM(InvasionAffinityFactorsOverrideFunc, std::int32_t, SimpleCycle, Neutral)
+
 }  // namespace Qarn

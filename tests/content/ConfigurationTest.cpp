@@ -80,6 +80,7 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
     const auto isAnnuity = [&](const std::string& id) {
         return library_.AnnuitiesData().GetGemsAnnuity(id) != nullptr;
     };
+    const auto isLevel = [](const std::string& path) { return Engine::Assets::FindText(path).has_value(); };
     const auto isSpriteOf = [](const char* sheet) {
         return [sprites = SpriteSheet(sheet)](const std::string& name) { return sprites.ContainsSprite(name); };
     };
@@ -92,6 +93,9 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
         {"SubtitleKey", isText},
         {"DescriptionTextKey", isText},
         {"CampaignTitle", isText},
+        {"AvatarLevelUpTextKey", isText},
+        {"DashboardFeatureChestAdTitleKey", isText},
+        {"DashboardFeatureChestAdTextKey", isText},
         {"MissionDifficultyDefaultTitle", isText},
         {"Damage Key", isText},
         {"Interval Damage Key", isText},
@@ -99,10 +103,16 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
         {"CardSpriteFrameName", isSpriteOf("cards")},
         {"Base", isCard},
         {"CardBaseId", isCard},
+        {"CardPool", isCard},
+        {"RewardCardId", isCard},
         {"IconSprite", isSpriteOf("attributes")},
         {"IconSpriteName", isSpriteOf("ui")},
         {"MiniIconSpriteName", isSpriteOf("ui")},
         {"SpriteName", isSpriteOf("ui")},
+        {"DashboardButtonBackground", isSpriteOf("ui")},
+        {"DashboardButtonIcon", isSpriteOf("ui")},
+        {"RewardsLayerIcon", isSpriteOf("ui")},
+        {"DashboardFeatureChestAdImage", isSpriteOf("ui")},
         {"Standard", isSpriteOf("map")},
         {"RewardsLayerCategoryIcon", isSpriteOf("map")},
         {"IslandSpriteName", isSpriteOf("map")},
@@ -113,6 +123,8 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
         {"CampaignId", isCampaign},
         {"GemsAnnuityId", isAnnuity},
         {"ChestId", isChest},
+        {"PreviewChest", isChest},
+        {"LevelFilePaths", isLevel},
         {"DashboardFeatureImage", isSpriteOf("ui")},
         {"GoldSprite", isSpriteOf("ui")},
         {"FrameBackground", isSpriteOf("materials")},

@@ -1,0 +1,67 @@
+#include "config/LibAssaultsData.h"
+
+#include <algorithm>
+
+#include "data/json/JsonFields.h"
+#include "framework/Logging.h"
+
+namespace Qarn::GameConfigs {
+
+const LibAssaultGrade* LibAssault::GetGradeForRarity(CardRarity rarity) const {
+    for (const auto& [id, grade] : grades) {
+        if (grade.rewardCard.rarity == rarity) return &grade;
+    }
+    Brimwick::Logging::LogErrorFormat("Couldn't find AssaultGradeId for given CardRarity {0}", rarity);
+    return nullptr;
+}
+
+const LibAssault* LibAssaultsData::GetAssault(AssaultId id) const {
+    const auto found = std::ranges::find(assaults_, id, &LibAssault::id);
+    return found == assaults_.end() ? nullptr : &*found;
+}
+
+AffinityFactors GetAssaultAffinityFactors(AffinityDomain affinity, AssaultGradeId grade) {
+    if (grade == AssaultGradeId::Easy) return {};
+    switch (affinity) {
+        case AffinityDomain::Sun:
+            return {1, 1.3f, 0.7f, 1};
+        case AffinityDomain::Moon:
+            return {1, 1, 1.3f, 0.7f};
+        case AffinityDomain::Cloud:
+            return {1, 0.7f, 1, 1.3f};
+        default:
+            return {};
+    }
+}
+
+void LibShardsData::Fields(JsonFields& f) {
+    f("ForgeCost", forgeCost)("DailyShards", dailyShards);
+    f.IgnoreKeyCase("DailyPrices", shardPrices, CardRarity::UNDEFINED);
+    f.IgnoreKeyCase("FinalPrices", shardFinalPrices, CardRarity::UNDEFINED);
+}
+
+void LibAssaultGrade::Fields(JsonFields& f) {
+    f("Id", id)("TitleKey", titleKey)("CampaignDifficulty", campaignDifficulty);
+    f("RewardCardId", rewardCard.baseId)("RewardCardRarity", rewardCard.rarity);
+    f("WorldOffset", worldOffset)("LevelOffset", levelOffset)("LevelEnergyCost", levelEnergyCost);
+    f("LevelRewardGold", levelRewardGold)("LevelAvatarXp", levelAvatarXp)("LevelRewards", levelRewards);
+    f("RewardPerfect", rewardPerfect)("Available", available)("UseCardPool", useCardPool);
+    f("ShardsPerStar", shardsPerStar)("RequiredAvatarLevel", requiredAvatarLevel);
+    f("PowerLevelAdjustment", powerLevelAdjustment)("DifficultyRatingAdjustment", difficultyRatingAdjustment);
+    f("LockedCardScore", lockedCardScore);
+}
+
+void LibAssault::Fields(JsonFields& f) {
+    f("Id", id)("TitleKey", titleKey)("Grades", grades).Required("Scheduler", scheduler);
+    f.OmitEmpty("DashboardFeatureImage", dashboardFeatureImage);
+    f("DashboardButtonBackground", dashboardButtonBackground)("DashboardButtonIcon", dashboardButtonIcon);
+    f("RewardsLayerIcon", rewardsLayerIcon)("CardPools", cardPools);
+    f.Required("Levels", levels).Required("WorldMaps", worldMaps);
+}
+
+void LibAssaultsData::Fields(JsonFields& f) {
+    f("AssaultGradeResetFactor", resetFactor_)("ResetCost", resetCost_)("ResetCostIncrement", resetCostIncrement_);
+    f("Assaults", assaults_).Required("ShardValues", shards_).SortKeys();
+}
+
+}  // namespace Qarn::GameConfigs
