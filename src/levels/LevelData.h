@@ -132,6 +132,7 @@ public:
     const std::optional<ToneLevelData>& Tone() const { return tone_; }
     const std::optional<RainLevelData>& Rain() const { return rain_; }
     const std::optional<BackgroundLevelData>& Background() const { return background_; }
+    const std::optional<RoadLevelData>& Road() const { return road_; }
     const NightLevelData& Night() const { return night_; }
     const NightFactorLevelData& NightFactor() const { return nightFactor_; }
     const Engine::Color& Shadow() const { return shadow_; }
@@ -192,6 +193,7 @@ private:
     std::optional<ToneLevelData> tone_;
     std::optional<RainLevelData> rain_;
     std::optional<BackgroundLevelData> background_;
+    std::optional<RoadLevelData> road_;
     NightLevelData night_;
     NightFactorLevelData nightFactor_;
     Engine::Color shadow_{0, 0, 0, 0}, pathFootmark_{0, 0, 0, 80 / 255.0f};

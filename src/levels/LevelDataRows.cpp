@@ -121,6 +121,7 @@ const RowKeywords<LevelData>& LevelData::Keywords() {
         {"time", &L::time_},
         {"tone", &L::tone_},
         {"rain", &L::rain_},
+        {"road", &L::road_},
         {"background", &L::background_},
         {"night", &L::night_},
         {"night_factors", &L::nightFactor_},

@@ -67,4 +67,9 @@ void ReadValue(RowReader& row, BackgroundLevelData& background) {
     }
 }
 
+void ReadValue(RowReader& row, RoadLevelData& road) {
+    road.texture = row.Text();
+    road.width = row.Float();
+}
+
 }  // namespace Qarn

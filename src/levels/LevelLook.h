@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
 #include "data/rowformat/RowReader.h"
@@ -58,11 +59,18 @@ struct BackgroundLevelData {
     std::int32_t GetTextureInIndex(std::int32_t index) const;
 };
 
+// "road ground/dirt 76": a road wherever units can walk, with its texture and width.
+struct RoadLevelData {
+    std::string texture;
+    float width = 0;
+};
+
 void ReadValue(RowReader& row, TimeLevelData& time);
 void ReadValue(RowReader& row, ToneLevelData& tone);
 void ReadValue(RowReader& row, NightLevelData& night);
 void ReadValue(RowReader& row, NightFactorLevelData& factors);
 void ReadValue(RowReader& row, RainLevelData& rain);
 void ReadValue(RowReader& row, BackgroundLevelData& background);
+void ReadValue(RowReader& row, RoadLevelData& road);
 
 }  // namespace Qarn

@@ -35,7 +35,7 @@ protected:
 TEST_F(LevelRowsTest, Look) {
     Read(
         "title FIRST\ntitle SECOND\nsheet art/level_12.png\nsheet meadow\nshadow 0.5 0 0\npath_footmark 255 0 0 300\n"
-        "time 90 150\nnight\ntone 1 0.5 0 0.4 3 1\nrain 300 0.5 1 2\nbackground 2 2 00010aFF\n"
+        "time 90 150\nnight\ntone 1 0.5 0 0.4 3 1\nrain 300 0.5 1 2\nbackground 2 2 00010aFF\nroad ground/dirt 76\n"
         "show_new_unit_info 0\nwind 3\nuse common");
     EXPECT_EQ(level.TitleKey(), "SECOND");
     EXPECT_THAT(level.Sheets(), ElementsAre("level_12", "meadow"));
@@ -48,6 +48,8 @@ TEST_F(LevelRowsTest, Look) {
     EXPECT_EQ(level.Rain()->rainType, RainType::RAIN);
     EXPECT_THAT(level.Background()->textures, ElementsAre(0, 1, 10, 255));
     EXPECT_EQ(level.Background()->GetTextureInIndex(4), -1);
+    EXPECT_EQ(level.Road()->texture, "ground/dirt");
+    EXPECT_EQ(level.Road()->width, 76);
     EXPECT_FALSE(level.ShowNewUnitInfo());
     EXPECT_EQ(log.Take(), "Not supported key use\n");
 

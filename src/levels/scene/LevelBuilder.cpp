@@ -10,6 +10,7 @@
 #include "levels/LevelAssetContainer.h"
 #include "levels/LevelData.h"
 #include "levels/scene/LevelLocationHolder.h"
+#include "levels/scene/Roads.h"
 
 namespace Qarn {
 
@@ -37,9 +38,11 @@ void LevelBuilder::BakeGround(const LevelData& level, LevelLocationHolder& holde
     const auto picture = RenderTarget::Take(pixels.x, pixels.y, true);
     Painter painter;
     DrawBackground(level, painter);
+    DrawRoads(level, painter);
     holder.GroundObjects().Draw(painter);
     const Rect battlefield{UnscaledBattlefieldOffset, UnscaledBattlefieldOffset + UnscaledBattlefield};
     picture->Draw(painter, View::Of(battlefield), Color{0, 0, 0, 1});
+    holder.Background().SetMaterial(nullptr);
     holder.Background().SetSprite(Sprite(picture, {0, 0}, pixelsPerUnit));
     holder.DestroyGroundObjects();
 }

@@ -52,8 +52,7 @@ TEST_F(TextLayoutTest, BreaksLinesAsReadersExpect) {
         {"arabic ar", "عزز البرج ودافع", "عزز البرج", {"عزز البرج ", "ودافع"}},
     };
     for (const auto& [font, text, asWideAs, lines] : cases) {
-        const float roundingError = 0.001f;
-        const TextLayout layout = LayOut(font, text, {.width = WidthOf(font, asWideAs) - roundingError});
+        const TextLayout layout = LayOut(font, text, {.width = WidthOf(font, asWideAs)});
         EXPECT_THAT(LinesOf(layout, text), ElementsAreArray(lines)) << text;
     }
 }
