@@ -2,6 +2,7 @@
 
 #include "battle/locations/TestBattleLocation.h"
 #include "config/LibraryManager.h"
+#include "data/rowformat/ResourcesCache.h"
 #include "engine/base/Names.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
@@ -20,6 +21,7 @@ using namespace Qarn;
 ENGINE_COMPONENT(LevelViewer);
 
 void LevelViewer::OnCreate() {
+    ResourcesCache::LoadBestiaryUnitDataTextAssets();  // roads lead where the units of the waves walk
     const GameConfigs::LibraryManager library;
     library.LoadConfigFromJson(backgrounds_,
                                library.GetConfigFilePath(GameConfigs::LibraryManager::BACKGROUND_TEXTURE_DATA_FILE));
@@ -36,16 +38,23 @@ void LevelViewer::OnCreate() {
 
 void LevelViewer::Show(int index) {
     const auto level = LevelDataLoader::LoadLevel(TestBattleLocation(levels_.at(index)), LevelDataLoadMode::Battle);
+    lighting_.reset();
     auto& battlefield = *Object().GetInChildren<LevelLocationHolder>();
     const LevelAssetContainer& assets = *GameManager::Instance()->LevelAssetContainer();
     LevelController controller(battlefield, assets, level->Night().activated);
     LevelBuilder(assets, spriteObjects_, backgrounds_).RenderLevel(*level, battlefield, controller);
+
+    if (level->Night().activated) lighting_.emplace(*level, battlefield, assets);
 
     SceneObject& slots = battlefield.TowerSlotsParent();
     while (!slots.Children().empty()) DestroyNow(*slots.Children()[0]);
     for (const LevelItemTower& item : level->Items().towerItems) {
         Instantiate(towerSlot_, &slots).SetLocalPosition(Vec3(item.position, 0));
     }
+}
+
+void LevelViewer::OnUpdate(float dt) {
+    if (lighting_) lighting_->Update(dt);
 }
 
 void LevelViewer::Fields(FieldReader& f) { f("dropdown", dropdown_)("towerSlot", towerSlot_); }

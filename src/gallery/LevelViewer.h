@@ -1,11 +1,13 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "config/LibBackgroundTextureData.h"
 #include "engine/templates/Template.h"
 #include "levels/SpriteObjectsData.h"
+#include "levels/scene/NightLighting.h"
 
 namespace Engine {
 class Dropdown;
@@ -17,6 +19,7 @@ namespace Gallery {
 class LevelViewer final : public Engine::Component {
 public:
     void OnCreate() override;
+    void OnUpdate(float dt) override;
     void Fields(Engine::FieldReader& f) override;
 
 private:
@@ -24,7 +27,8 @@ private:
 
     Engine::Ref<Engine::Dropdown> dropdown_;
     Engine::Template towerSlot_;
-    std::vector<std::string> levels_;  // their paths
+    std::optional<Qarn::NightLighting> lighting_;  // only of night levels
+    std::vector<std::string> levels_;              // their paths
     Qarn::GameConfigs::LibBackgroundTextureData backgrounds_;
     Qarn::SpriteObjectsData spriteObjects_;
 };

@@ -10,6 +10,8 @@
 #include "data/json/JsonText.h"
 #include "engine/App.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/gpu/Shader.h"
+#include "engine/files/Assets.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
@@ -17,6 +19,7 @@
 #include "levels/LevelData.h"
 #include "levels/SpriteObjectsData.h"
 #include "levels/scene/LevelLocationHolder.h"
+#include "levels/scene/NightLighting.h"
 #include "support/Row.h"
 #include "support/TemporaryFolder.h"
 
@@ -37,12 +40,16 @@ protected:
         content.Write(
             "art.txt",
             "page art.png 8 8\nbox 0 0 8 8 8 8 0 0 0.5 0.5 1 0 0 0 0\ntree 0 0 8 8 8 8 0 0 0.5 0 1 0 0 0 0\n");
+        for (const char* shader : {"night", "lightmap"}) {
+            content.Write(fmt::format("shaders/{}.glsl", shader), "vec4 Shade(vec4 color) { return color; }");
+        }
+        content.Write("light/battle_light2.png", Engine::Picture(8, 8, {}).ToPng());
         content.Write("templates/Sprite.xml",
                       "<template><SortingGroup/><SpriteNode renderer='Sprite'/><node "
                       "name='Sprite'><SpriteRenderer/></node></template>");
         content.Write("templates/Shadow.xml", "<template><SpriteRenderer/><SpriteNode renderer='.'/></template>");
         content.Write("templates/Level.xml", R"(
-            <template><LevelAssetContainer spriteNodePrefab="Sprite" shadowSpriteNodePrefab="Shadow"/>
+            <template><LevelAssetContainer spriteNodePrefab="Sprite" shadowSpriteNodePrefab="Shadow" lightMapMaterial="lightmap"/>
               <LevelLocationHolder background="Background" groundObjects="Ground" shadowsParent="Shadows" remainsParent="Remains"
                                    towerSlotsParent="TowerSlots" levelObjectsParent="Objects"/>
               <node name="Ground"><SortingGroup/></node><node name="Background"><SpriteRenderer sortingOrder="-9"/></node>
@@ -54,15 +61,16 @@ protected:
     std::vector<int> Build(const std::string& rows) {
         if (!holder) {
             holder = &Instantiate(Engine::Template::Require("Level")).Require<LevelLocationHolder>();
+            holder->Object().Require<LevelAssetContainer>().Init();
             spriteObjects.emplace();
         }
-        LevelData level("level/test", LevelDifficulty::Normal);
-        ParseRows(level, "unit_z 1\nsheet art\nshadow 0 0 0\n" + rows);
+        level.emplace("level/test", LevelDifficulty::Normal);
+        ParseRows(*level, "unit_z 1\nsheet art\nshadow 0 0 0\n" + rows);
         const auto& assets = holder->Object().Require<LevelAssetContainer>();
         controller.emplace(*holder, assets, false);
         GameConfigs::LibBackgroundTextureData backgrounds;
         backgrounds.Load(ParseJson(R"({"BackgroundTextureData": [{"Path": "art"}, {"Path": "blue"}]})"));
-        LevelBuilder(assets, *spriteObjects, backgrounds).RenderLevel(level, *holder, *controller);
+        LevelBuilder(assets, *spriteObjects, backgrounds).RenderLevel(*level, *holder, *controller);
         std::vector<int> tags;
         controller->IterateStaticItemsUsing([&](const Node& node) { tags.push_back(node.tag); });
         return tags;
@@ -73,6 +81,7 @@ protected:
     Engine::App app{{.contentFolder = content.Path(), .artFolder = content.Path()}};
     LevelLocationHolder* holder = nullptr;
     std::optional<SpriteObjectsData> spriteObjects;
+    std::optional<LevelData> level;
     std::optional<LevelController> controller;
 };
 
@@ -121,6 +130,37 @@ TEST_F(LevelBuilderTest, DrawsTheGroundIntoOnePicture) {
         {"below the tree's pivot", 100, 30, Blue},
     };
     for (const auto& point : points) EXPECT_EQ(drawn.At(point.x, point.y), point.color) << point.what;
+}
+
+TEST_F(LevelBuilderTest, LightsTheObjectsOfNightLevels) {
+    Build("scale 2\nnight 0.25\nitem light 100 50 0 0 0 0 30 0.8\nitem light 0 0 0 0 0 0 30 0");
+    const Engine::ShaderValues& values = Engine::Assets::Require<Engine::Shader>("night")->shared;
+    const auto ambient = [&] { return std::get<float>(*values.Find("_Ambient")); };
+    const auto lights = [&] {
+        std::vector<Engine::Vec4> lit = std::get<std::vector<Engine::Vec4>>(*values.Find("_DynamicLights"));
+        EXPECT_EQ(lit.size(), 32) << "the size of the shader's array";
+        std::erase_if(lit, [](const Engine::Vec4& light) { return light.z == 0; });
+        return lit;
+    };
+    std::optional<NightLighting> lighting;
+    lighting.emplace(*level, *holder, holder->Object().Require<LevelAssetContainer>());
+    EXPECT_EQ(ambient(), 0.25f);
+    const Engine::Vec4 lamp(-512 + 200, -384 + 100, 0.8f * 0.75f, 60);
+    EXPECT_THAT(lights(), ElementsAre(lamp));
+
+    const FlareSetup setup{.timeConstant = 1, .intensity = 1, .radius = 10};
+    for (int i = 0; i < 40; ++i) lighting->AddFlare(std::make_shared<FlareData>(setup, Engine::Vec2(5, 6)));
+    for (int i = 0; i < 3; ++i) lighting->Update(0.1f);
+    EXPECT_EQ(lights().size(), 31) << "there is no room for more than 32, one of which is dark";
+    EXPECT_EQ(Engine::Vec2(lights()[1]), Engine::Vec2(5, 6));
+    for (int i = 0; i < 12; ++i) lighting->Update(0.1f);
+    EXPECT_THAT(lights(), ElementsAre(lamp)) << "the flares are over";
+
+    lighting->SetAmbientLight(0.5f);
+    lighting->Update(0);
+    EXPECT_EQ(ambient(), 0.5f);
+    lighting.reset();
+    EXPECT_EQ(ambient(), 1) << "other scenes aren't dark";
 }
 
 }  // namespace

@@ -1,0 +1,114 @@
+#include "levels/scene/NightLighting.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/BattleNumbers.h"
+#include "engine/draw/gpu/Shader.h"
+#include "engine/files/Assets.h"
+#include "engine/scene/SceneObject.h"
+#include "levels/LevelAssetContainer.h"
+#include "levels/LevelData.h"
+#include "levels/scene/LevelLocationHolder.h"
+
+namespace Qarn {
+
+using namespace Engine;
+
+namespace {
+
+constexpr std::size_t MaxLights = 32;  // size of the shader's array
+
+// Irregular, from -1 to 1.
+float Flicker(float time) {
+    return 0.2f * (std::sin(9.2f * time) + std::sin(11.2f * time + 1.32f) + std::sin(8.1f * time + 2.74f) +
+                   std::sin(13.1f * time + 3.73f) + std::sin(6.1f * time + 5.72f));
+}
+
+}  // namespace
+
+NightLighting::NightLighting(const LevelData& level, LevelLocationHolder& holder, const LevelAssetContainer& assets)
+    : holder_(holder),
+      assets_(assets),
+      nightShader_(Assets::Require<Shader>("night")),
+      scale_(level.Scale()),
+      items_(level.Items().lightItems) {
+    flickers_ = std::any_of(items_.begin(), items_.end(), [](const LevelItemLight& item) { return item.isDynamic; });
+    constexpr float PixelsPerUnit = 0.5f;
+    const IVec2 size = Constants::UnscaledBattlefield * PixelsPerUnit;
+    lightmap_ = RenderTarget::Take(size.x, size.y);
+    assets.LightMapMaterial()->Set("_LightmapTex", lightmap_);
+    const NightFactorLevelData& factors = level.NightFactor();
+    for (ShaderValues* values : {&nightShader_->shared, &assets.LightMapMaterial()->GetShader()->shared}) {
+        values->Set("_NightFactors1", Vec4(factors.nightF1.r, factors.nightF1.g, factors.nightF1.b, 1));
+        values->Set("_NightFactors2", Vec4(factors.nightF2.r, factors.nightF2.g, factors.nightF2.b, 1));
+    }
+    SetAmbientLight(level.Night().ambientLight);
+    Update(0);
+}
+
+NightLighting::~NightLighting() { nightShader_->shared.Set("_Ambient", 1.0f); }
+
+void NightLighting::SetAmbientLight(float light) {
+    ambientLight_ = light;
+    changed_ = true;
+    holder_.Background().SetMaterial(light < 1 ? assets_.LightMapMaterial() : nullptr);
+}
+
+void NightLighting::AddFlare(std::shared_ptr<FlareData> flare) {
+    if (items_.size() + flares_.size() < MaxLights) flares_.push_back(std::move(flare));
+}
+
+void NightLighting::Update(float dt) {
+    time_ += dt;
+    for (const auto& flare : flares_) flare->Update(dt);
+    const bool hadFlares = !flares_.empty();
+    std::erase_if(flares_, [](const auto& flare) { return flare->IsOver(); });
+    if (!hadFlares && !flickers_ && !changed_) return;
+    changed_ = false;
+    CollectLights();
+    DrawLightmap();
+    SetShaderValues();
+}
+
+void NightLighting::CollectLights() {
+    lights_.clear();
+    const SceneObject& level = holder_.Object();
+    for (const LevelItemLight& item : items_) {
+        const float flicker = item.isDynamic ? Flicker(time_ + item.periodOffset) : 0;
+        const float dimmed = item.isDynamic ? 0.05f * (flicker + 1) : 0;
+        lights_.push_back({Vec2(level.ToWorld(Vec3(item.position, 0))),
+                           static_cast<float>(item.radius) * scale_ * (1 - 0.05f * flicker), item.intensity - dimmed});
+    }
+    for (const auto& flare : flares_) {
+        const float flicker = Flicker(time_ + flare->PeriodOffset());
+        lights_.push_back({flare->Position(), flare->Radius() * scale_ * (1 - 0.05f * flicker), flare->Intensity()});
+    }
+    // The shader stops at the first light without intensity.
+    std::erase_if(lights_, [](const Light& light) { return light.intensity <= 0; });
+}
+
+void NightLighting::DrawLightmap() {
+    const auto ring = Assets::Require<Texture>("light/battle_light2");
+    painter_.Clear();
+    for (const Light& light : lights_) {
+        const Rect area{light.position - light.radius, light.position + light.radius};
+        const Color32 color = ToColor32({1, 1, 1, light.intensity});
+        SetQuad(painter_.Quads(1, ring.get()), Mat3x2(1), area, {{0, 0}, {1, 1}}, color);
+    }
+    const Rect battlefield{Constants::UnscaledBattlefieldOffset,
+                           Constants::UnscaledBattlefieldOffset + Constants::UnscaledBattlefield};
+    lightmap_->Draw(painter_, View::Of(battlefield), Color{ambientLight_, ambientLight_, ambientLight_, 1});
+}
+
+void NightLighting::SetShaderValues() const {
+    std::vector<Vec4> vectors(MaxLights, Vec4(0));
+    for (std::size_t i = 0; i < std::min(lights_.size(), MaxLights); ++i) {
+        const Light& light = lights_[i];
+        vectors[i] = {light.position, light.intensity * (1 - ambientLight_), light.radius};
+    }
+    nightShader_->shared.Set("_Ambient", ambientLight_);
+    nightShader_->shared.Set("_DynamicLights", std::move(vectors));
+}
+
+}  // namespace Qarn
