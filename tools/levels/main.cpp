@@ -1,0 +1,165 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <exception>
+#include <filesystem>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "art/Drawing.h"
+#include "art/Item.h"
+#include "combat/units/UnitType.h"
+#include "data/rowformat/ResourcesCache.h"
+#include "data/rowformat/ZothgridFileParser.h"
+#include "engine/App.h"
+#include "engine/files/AtomicFile.h"
+#include "levels/LevelData.h"
+
+namespace {
+
+using namespace Qarn;
+using Engine::Vec2;
+
+constexpr int Width = 1024, Height = 768, Cell = 32;  // of the map, in units
+constexpr float WalkableDistance = 72;                // from the middle of a road
+constexpr float Step = 16;                            // between points on a path
+constexpr float RoadWidth = 76;
+constexpr float ArcherRange = 170;
+
+std::unique_ptr<LevelData> ReadLevel(const std::string& name, std::string_view text) {
+    auto level = std::make_unique<LevelData>(name, LevelDifficulty::Normal);
+    ZothgridFileParser::Parse(text, *level, name);
+    return level;
+}
+
+// Returns whether there are enemies on a path, and all of them fly.
+bool IsFlyingLane(const LevelData& level, const Pathway& path) {
+    bool flies = false;
+    for (const BattleWaveData& wave : level.Waves()) {
+        for (const SpawnUnitData& spawn : wave.spawns) {
+            if (spawn.path != &path) continue;
+            if (!spawn.type->immunityFlags[static_cast<std::size_t>(ImmunityType::MELEE)]) return false;
+            flies = true;
+        }
+    }
+    return flies;
+}
+
+// Returns points along a path.
+std::vector<Vec2> PointsOn(const Pathway& path) {
+    std::vector<Vec2> points;
+    for (const PathNode& node : path.PathNodes()) {
+        const int pieces = static_cast<int>(node.bezierConfig.BezierLen(16) / Step) + 1;
+        for (int i = 0; i < pieces; ++i) {
+            points.push_back(node.bezierConfig.BezierEval(static_cast<float>(i) / static_cast<float>(pieces)));
+        }
+    }
+    return points;
+}
+
+// Returns the collision map of a level: the ground near its roads is open.
+std::string CollisionMapOf(const LevelData& level) {
+    std::vector<Vec2> open;
+    for (const auto& path : level.Paths()) {
+        if (IsFlyingLane(level, *path)) continue;
+        const std::vector<Vec2> points = PointsOn(*path);
+        open.insert(open.end(), points.begin(), points.end());
+    }
+    std::string cells;
+    for (int y = Cell / 2; y < Height; y += Cell) {
+        for (int x = Cell / 2; x < Width; x += Cell) {
+            const bool isOpen = std::ranges::any_of(
+                open, [&](const Vec2& point) { return glm::distance(point, Vec2(x, y)) < WalkableDistance; });
+            cells += isOpen ? '!' : '"';
+        }
+    }
+    return fmt::format("collision_map {} {} {} {} {}", Width / Cell, Height / Cell, Cell, Cell, cells);
+}
+
+void ReplaceCollisionMap(std::string& text, const std::string& row) {
+    const std::size_t begin = text.find("\ncollision_map");
+    if (begin == text.npos) throw std::runtime_error("The level has no row \"collision_map\"");
+    text.replace(begin + 1, text.find('\n', begin + 1) - begin - 1, row);
+}
+
+void DrawMap(const LevelData& level, const std::filesystem::path& picture) {
+    pugi::xml_document document;
+    pugi::xml_node page = document.append_child("svg");
+    page.append_attribute("viewBox") = fmt::format("0 0 {} {}", Width, Height).c_str();
+    const auto append = [&](const std::string& svg) { page.append_buffer(svg.data(), svg.size()); };
+    append(fmt::format("<rect width='{}' height='{}' fill='#8DB255'/>", Width, Height));
+
+    const auto drawPaths = [&](bool flying, std::string_view color, float width) {
+        for (const auto& path : level.Paths()) {
+            if (IsFlyingLane(level, *path) != flying) continue;
+            std::string points;
+            for (const Vec2& point : PointsOn(*path)) points += fmt::format("{},{} ", point.x, Height - point.y);
+            append(
+                fmt::format("<polyline points='{}' fill='none' stroke='{}' stroke-width='{}'/>", points, color, width));
+        }
+    };
+    drawPaths(false, "#EED9A8", RoadWidth);
+
+    std::vector<std::unique_ptr<Art::SvgReader>> readers;
+    const auto drawItem = [&](const std::filesystem::path& drawing, const Vec2& position, float rotation) {
+        readers.push_back(std::make_unique<Art::SvgReader>(Art::Settings(Art::SheetOf(drawing))));
+        Art::Item::OfDrawing(drawing, "", {}, *readers.back()).AppendTo(page).append_attribute("transform") =
+            fmt::format("translate({} {}) rotate({})", position.x, Height - position.y, -rotation).c_str();
+    };
+    std::vector<const LevelItemHierarchical*> items;
+    for (const LevelItemHierarchical& item : level.Items().hierarchicalItems) items.push_back(&item);
+    std::ranges::stable_sort(items, [](const auto* a, const auto* b) {
+        return a->depth != b->depth ? a->depth < b->depth : a->position.y > b->position.y;
+    });
+    for (const LevelItemHierarchical* item : items) {
+        const auto drawing = std::filesystem::path("art/meadow") / item->fileName;
+        drawItem(std::filesystem::path(drawing).replace_extension("svg"), item->position, item->rotation);
+    }
+
+    for (int y = Cell / 2; y < Height; y += Cell) {
+        for (int x = Cell / 2; x < Width; x += Cell) {
+            // This query takes the cell whose lower left corner is nearest.
+            if (!level.CollisionMap().BlockedOrOutside(Vec2(x, y) - Cell / 2.0f)) continue;
+            append(fmt::format("<rect x='{}' y='{}' width='{}' height='{}' fill='#000' opacity='0.15'/>", x - Cell / 2,
+                               Height - y - Cell / 2, Cell, Cell));
+        }
+    }
+    drawPaths(false, "#A63", 2);
+    drawPaths(true, "#24F", 2);
+    for (const LevelItemTower& slot : level.Items().towerItems) {
+        const float x = slot.position.x, y = Height - slot.position.y;
+        append(fmt::format("<circle cx='{}' cy='{}' r='{}' fill='none' stroke='#FFF'/>", x, y, ArcherRange));
+        append(fmt::format("<ellipse cx='{}' cy='{}' rx='40' ry='28' fill='#FFF' stroke='#333'/>", x, y));
+    }
+    for (std::size_t i = 0; i < level.Graph().nodes.size(); ++i) {
+        const GraphNode* node = level.Graph().GetGraphNode(static_cast<std::int32_t>(i));
+        if (!node) continue;
+        append(fmt::format("<text x='{}' y='{}' font-size='22' font-weight='bold' fill='#C00'>{}</text>",
+                           std::clamp(node->point.x, 0.0f, Width - 30.0f),
+                           Height - std::clamp(node->point.y, 0.0f, Height - 20.0f), i));
+    }
+    Engine::WriteFileAtomically(picture, Art::Render(document, Width, Height).ToPng());
+}
+
+}  // namespace
+
+// level_map LEVEL PICTURE: writes the collision map that follows from a level's paths, and draws all of it.
+int main(int count, char** arguments) {
+    try {
+        if (count != 3) throw std::invalid_argument("usage: level_map LEVEL PICTURE");
+        const Engine::App app;
+        ResourcesCache::LoadAllTextAssets();
+        const std::string file = arguments[1];
+        std::string text = Engine::ReadFile(file).value();
+        ReplaceCollisionMap(text, CollisionMapOf(*ReadLevel(file, text)));
+        Engine::WriteFileAtomically(file, text);
+        DrawMap(*ReadLevel(file, text), arguments[2]);
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+        return 1;
+    }
+}
