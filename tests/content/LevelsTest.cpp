@@ -1,11 +1,16 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "battle/locations/TestBattleLocation.h"
+#include "combat/towers/TowerType.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "data/rowformat/ZothgridFileParser.h"
 #include "engine/App.h"
 #include "engine/files/Assets.h"
 #include "levels/LevelData.h"
+#include "localization/LocalizationManager.h"
 #include "support/CapturedLog.h"
 
 namespace Qarn {
@@ -28,6 +33,28 @@ protected:
         }
     }
 
+    static void CheckMap(const LevelData& level, float towerRange) {
+        const Engine::Vec2 size = Engine::Vec2(1024, 768) / level.Scale();
+        const auto isOutside = [&](const Engine::Vec2& point) {
+            return point.x < 0 || point.y < 0 || point.x > size.x || point.y > size.y;
+        };
+        std::set<std::int32_t> exits;
+        if (level.ArenaDefendIndicators())
+            exits.insert(level.ArenaDefendIndicators()->begin(), level.ArenaDefendIndicators()->end());
+        for (const BattleWaveData& wave : level.Waves()) exits.insert(wave.defendAreas.begin(), wave.defendAreas.end());
+        for (const auto& path : level.Paths()) {
+            EXPECT_TRUE(isOutside(path->PathNodes().front().point)) << path->Name() << " starts on the map";
+            EXPECT_TRUE(isOutside(path->PathNodes().back().point)) << path->Name() << " ends on the map";
+            EXPECT_THAT(exits, testing::Contains(path->GetEndPathNodeIndex())) << path->Name();
+        }
+        for (const LevelItemTower& slot : level.Items().towerItems) {
+            const Pathway* nearest = GetNearestContinuousPath(level.Paths(), slot.position);
+            ASSERT_TRUE(nearest);
+            EXPECT_LT(nearest->GetDistance(slot.position).distance, towerRange)
+                << "the slot at " << slot.position.x << ' ' << slot.position.y << " sees no path";
+        }
+    }
+
     Engine::App app_;
     Engine::CapturedLog log_;
 };
@@ -37,6 +64,24 @@ TEST_F(ShippedLevels, ReadWithoutAComplaint) {
     const auto begin = readme.find("```\n") + 4;
     ExpectNoComplaints("the example for authors", readme.substr(begin, readme.find("```", begin) - begin));
     for (const auto& [name, text] : Engine::Assets::Texts("level")) ExpectNoComplaints(name, text);
+}
+
+TEST_F(ShippedLevels, CanBePlayedAtAllDifficulties) {
+    const TowerType archer = TowerType::FuseEvolveLoad("archer", 1, 1, 1, 0);
+    for (const auto& [name, text] : Engine::Assets::Texts("level")) {
+        for (const LevelDifficulty difficulty : Engine::Enum::Values<LevelDifficulty>()) {
+            SCOPED_TRACE(fmt::format("{}, {}", name, Engine::Enum::Name(difficulty)));
+            LevelData level(name, difficulty);
+            ZothgridFileParser::Parse(text, level, name);
+            level.PostprocessParse();
+            EXPECT_GE(level.Mana(), archer.CastingCost());
+            EXPECT_GT(level.Hearts(), 0);
+            EXPECT_GT(level.DifficultyRating(), 0);
+            EXPECT_THAT(level.Reward(), testing::SizeIs(3));
+            EXPECT_NE(LocalizationManager::Instance().Translate(level.TitleKey()).text, level.TitleKey());
+            CheckMap(level, archer.maxRange);
+        }
+    }
 }
 
 }  // namespace
