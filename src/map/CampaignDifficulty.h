@@ -6,6 +6,7 @@
 
 namespace Qarn {
 
+// The difficulties at which a player can play the campaign.
 ENGINE_ENUM(CampaignDifficulty, std::int32_t, NORMAL, HARD, VORREL, NIGHTMARE)
 
 }  // namespace Qarn

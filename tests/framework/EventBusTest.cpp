@@ -69,6 +69,13 @@ TEST(Notifier, CallsEachLiveSubscriptionOnceWhateverListenersDo) {
                       bus.notifier.Trigger("id");
                   },
                   "dcecaa", "eca"},
+             Case{"triggers again, and another one cancels an older one", 'c',
+                  [](Bus& bus) {
+                      bus.actor = 'd';
+                      bus.act = [](Bus& bus) { bus.Cancel("a"); };
+                      bus.notifier.Trigger("id");
+                  },
+                  "dcdcbb", "dcb"},
          }) {
         Bus bus;
         bus.actor = c.actor;

@@ -52,7 +52,7 @@ float WidthOf(const std::vector<Glyph>& glyphs, int first, int end, float size) 
     return width;
 }
 
-// Scale of the maxSize glyph in a line.
+// Scale of the largest glyph in a line.
 float ScaleOf(const std::vector<Glyph>& glyphs, int first, int end) {
     if (first == end) return 1;
     const auto smaller = [](const Glyph& a, const Glyph& b) { return a.style.scale < b.style.scale; };

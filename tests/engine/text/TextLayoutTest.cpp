@@ -52,7 +52,8 @@ TEST_F(TextLayoutTest, BreaksLinesAsReadersExpect) {
         {"arabic ar", "عزز البرج ودافع", "عزز البرج", {"عزز البرج ", "ودافع"}},
     };
     for (const auto& [font, text, asWideAs, lines] : cases) {
-        const TextLayout layout = LayOut(font, text, {.width = WidthOf(font, asWideAs)});
+        const float roundingError = 0.001f;
+        const TextLayout layout = LayOut(font, text, {.width = WidthOf(font, asWideAs) - roundingError});
         EXPECT_THAT(LinesOf(layout, text), ElementsAreArray(lines)) << text;
     }
 }

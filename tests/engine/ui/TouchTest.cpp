@@ -48,6 +48,7 @@ TEST_F(TouchTest, DistinguishesGestures) {
     for (const Case& c : {
              Case{[&] {}, "press tap release "},
              Case{[&] { MoveTo(start + Vec2(8, 8)); }, "press tap release "},
+             Case{[&] { Press(start); }, "press lost press tap release "},  // the release was never reported
              Case{[&] { MoveTo(start + Vec2(5, 80)); }, "press 5,80x1 completed release "},
              Case{[&] { Touches::Move(0, OnScreen(start + Vec2(0, 60))), MoveTo(start + Vec2(5, 80)); },
                   "press 5,80x1 completed release "},
