@@ -20,11 +20,13 @@
 #include "config/LibMaterialData.h"
 #include "config/LibMissionsData.h"
 #include "config/LibOffersData.h"
+#include "config/LibQuestsData.h"
 #include "config/LibRaidsData.h"
 #include "config/LibRewardsData.h"
 #include "config/LibScavengeLevelData.h"
 #include "config/LibShopItemsData.h"
 #include "config/LibVIPData.h"
+#include "config/LibWorldMapData.h"
 #include "framework/BaseLibraryManager.h"
 
 namespace Qarn::GameConfigs {
@@ -75,6 +77,7 @@ public:
     ConfigRecord<LibFuseEvolveCardsData> FuseEvolveCardsData{files_, FUSE_EVOLVE_CARDS_DATA_FILE};
     ConfigRecord<LibAttributeDrawInfosData> AttributeDrawInfosData{files_, ATTRIBUTE_DRAW_INFOS_DATA_FILE};
     ConfigRecord<LibMaterialData> MaterialData{files_, MATERIAL_DATA_FILE};
+    ConfigRecord<LibQuestsData> QuestsData{files_, QUESTS_DATA_FILE};
     ConfigRecord<LibChestsData> ChestsData{files_, CHESTS_DATA_FILE};
     ConfigRecord<LibLocalizationData> LocalizationData{files_, LOCALIZATION_DATA_FILE};
     ConfigRecord<LibDefaultPlayerSaveData> DefaultPlayerSaveData{files_, DEFAULT_PLAYER_SAVE_DATA_FILE};
@@ -88,6 +91,7 @@ public:
     ConfigRecord<LibTimedOffersData> TimedOffersData{files_, TIMED_OFFERS_DATA_FILE};
     ConfigRecord<LibSpecialGiftsData> SpecialGiftsData{files_, SPECIAL_GIFTS_DATA_FILE};
     ConfigRecord<LibAnnuitiesData> AnnuitiesData{files_, ANNUITIES_DATA_FILE};
+    ConfigRecord<LibWorldMapData> WorldMapData{files_, WORLD_MAP_DATA_FILE};
     ConfigRecord<LibStarterKitsData> StarterKitsData{files_, STARTER_KITS_DATA_FILE};
     ConfigRecord<LibLocalNotificationsData> LocalNotificationsData{files_, LOCAL_NOTIFICATIONS_DATA_FILE};
     ConfigRecord<LibMissionsData> MissionsData{files_, MISSIONS_DATA_FILE};

@@ -4,7 +4,6 @@
 
 #include "framework/FactoryPart.h"
 #include "network/PingMessageType.h"
-#include "quests/QuestIds.h"
 #include "shop/SpecialOfferIds.h"
 #include "tutorial/TutorialTypes.h"
 
@@ -20,7 +19,6 @@ namespace Qarn {
 class BattleAction;
 class ISpell;
 class PingMessage;
-class QuestTemplate;
 class SpecialOfferContent;
 
 // The factories that create objects from data: the key is a keyword in the row files of battles and spells, or the
@@ -48,7 +46,6 @@ public:
         return All();
     }
 
-    static const Factory<QuestTemplateType, QuestTemplate>& QuestTemplateFactory() { return All(); }
     static const Factory<SpecialOfferContentType, SpecialOfferContent>& SpecialOfferContentFactory() { return All(); }
     static const Factory<PingMessageType, PingMessage>& PingMessageFactory() { return All(); }
 

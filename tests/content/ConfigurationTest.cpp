@@ -93,6 +93,8 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
         {"SubtitleKey", isText},
         {"DescriptionTextKey", isText},
         {"CampaignTitle", isText},
+        {"DisplayTitleKey", isText},
+        {"DifficultyTextKey", isText},
         {"AvatarLevelUpTextKey", isText},
         {"DashboardFeatureChestAdTitleKey", isText},
         {"DashboardFeatureChestAdTextKey", isText},
@@ -105,6 +107,7 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
         {"CardBaseId", isCard},
         {"CardPool", isCard},
         {"RewardCardId", isCard},
+        {"CardBaseIds", isCard},
         {"IconSprite", isSpriteOf("attributes")},
         {"IconSpriteName", isSpriteOf("ui")},
         {"MiniIconSpriteName", isSpriteOf("ui")},
@@ -120,9 +123,11 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
         {"DashboardRequiredCampaignId", isCampaign},
         {"DifficultySwitchRequiredCampaignId", isCampaign},
         {"Campaign", isCampaign},
+        {"Campaigns", isCampaign},
         {"CampaignId", isCampaign},
         {"GemsAnnuityId", isAnnuity},
         {"ChestId", isChest},
+        {"ChestIds", isChest},
         {"PreviewChest", isChest},
         {"LevelFilePaths", isLevel},
         {"DashboardFeatureImage", isSpriteOf("ui")},
@@ -174,6 +179,17 @@ TEST_F(ConfigurationTest, ChestsAndScavengeLevelsAreComplete) {
     for (const LibScavengeLevel& level : library_.ScavengeLevelData().ScavengeLevelList()) {
         const LibCampaign* campaign = library_.CampaignsData().GetCampaignWithCampaignId(level.campaignId);
         EXPECT_TRUE(campaign && campaign->GetMilestone(level.mapNode)) << level.scavengeLevelId;
+    }
+}
+
+TEST_F(ConfigurationTest, EachCombinationOfCloudyCornersHasItsSprites) {
+    const SpriteSheet sprites("map");
+    const auto& sets = library_.WorldMapData().CloudMeshSpritesSets();
+    ASSERT_EQ(sets.size(), 16U);
+    for (const LibCloudMeshSpritesSet& set : sets) {
+        EXPECT_GE(set.cloudMeshSpriteInfos.size(), 8U);
+        for (const LibCloudMeshSpriteInfo& info : set.cloudMeshSpriteInfos)
+            EXPECT_TRUE(sprites.ContainsSprite("map_cloud_" + std::to_string(info.idx))) << info.idx;
     }
 }
 

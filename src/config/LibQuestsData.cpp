@@ -1,0 +1,36 @@
+#include "config/LibQuestsData.h"
+
+#include <algorithm>
+
+#include "data/json/JsonFields.h"
+
+namespace Qarn::GameConfigs {
+
+const LibQuestMilestone* LibQuestsData::GetMilestoneByEvent(std::string_view eventName) const {
+    const auto found = std::ranges::find(milestones_, eventName, &LibQuestMilestone::eventName);
+    return found == milestones_.end() ? nullptr : &*found;
+}
+
+void LibQuestSlot::Fields(JsonFields& f) {
+    f("Difficulty", difficulty)("TitleKey", titleKey)("SortOrder", sortOrder)("AvoidDepth", avoidDepth);
+    f("RequiredVipSlots", requiredVipSlots)("RefreshGemsCost", refreshGemsCost)("Delay", delay);
+    f.Required("Reward", reward).Required("Templates", templates);
+}
+
+void LibQuestDifficultyInfo::Fields(JsonFields& f) {
+    f("RequiredAvatarLevel", requiredAvatarLevel)("AvatarLevelUpTextKey", avatarLevelUpTextKey);
+}
+
+void LibQuestMilestone::Fields(JsonFields& f) {
+    f("Event", eventName)("DisplayTitleKey", displayTitleKey)("DisplayDescriptionKey", displayDescriptionKey);
+    f("Difficulty", difficulty)("DifficultyTextKey", difficultyTextKey);
+    f("MaxReferrerRedemptions", maxReferrerRedemptions)("SortOrder", sortOrder);
+    f.Required("Template", questTemplate).Required("Reward", rewardItem);
+}
+
+void LibQuestsData::Fields(JsonFields& f) {
+    f("QuestSlots", slots_)("QuestDifficultyInfos", difficulties_).SortKeys();
+    f("QuestMilestones", milestones_);  // keeps the order of its keys
+}
+
+}  // namespace Qarn::GameConfigs
