@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/locations/BattleLocation.h"
+#include "combat/units/UnitType.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "framework/Logging.h"
 #include "levels/geometry/GraphHelper.h"
@@ -68,6 +69,18 @@ void LevelData::ModifyByAdjustment(const BattleLocation& location, LevelDataLoad
     if (const auto factors = location.AffinityFactorsOverride()) autoPickInfo_.affinityFactors = *factors;
     if (auto cards = location.CardPoolsOverride()) cardPool_ = std::move(*cards);
     GenerateArenaWaves(location, mode);
+}
+
+bool LevelData::IsFlyingLane(const Pathway& path) const {
+    bool isUsed = false;
+    for (const BattleWaveData& wave : waves_) {
+        for (const SpawnUnitData& spawn : wave.spawns) {
+            if (spawn.path != &path) continue;
+            if (!spawn.type->immunityFlags[static_cast<std::size_t>(ImmunityType::MELEE)]) return false;
+            isUsed = true;
+        }
+    }
+    return isUsed;
 }
 
 const Pathway* LevelData::GetPathway(std::string_view key) {

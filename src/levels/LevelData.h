@@ -111,6 +111,8 @@ public:
     // Returns the path of a key such as "0_4", which is built if the level doesn't have it yet. Null, and logged, if
     // the graph has no such path.
     const Pathway* GetPathway(std::string_view key);
+    // Whether enemies come on the pathway, and all of them fly.
+    bool IsFlyingLane(const Pathway& path) const;
     // The player's hero starts at the first of these nodes.
     const std::vector<std::int32_t>& AvatarNodes() const { return avatarNodes_; }
     std::int32_t AvatarTag() const { return avatarTag_; }

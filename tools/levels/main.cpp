@@ -12,7 +12,6 @@
 
 #include "art/Drawing.h"
 #include "art/Item.h"
-#include "combat/units/UnitType.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "data/rowformat/ZothgridFileParser.h"
 #include "engine/App.h"
@@ -36,19 +35,6 @@ std::unique_ptr<LevelData> ReadLevel(const std::string& name, std::string_view t
     return level;
 }
 
-// Returns whether there are enemies on a path, and all of them fly.
-bool IsFlyingLane(const LevelData& level, const Pathway& path) {
-    bool flies = false;
-    for (const BattleWaveData& wave : level.Waves()) {
-        for (const SpawnUnitData& spawn : wave.spawns) {
-            if (spawn.path != &path) continue;
-            if (!spawn.type->immunityFlags[static_cast<std::size_t>(ImmunityType::MELEE)]) return false;
-            flies = true;
-        }
-    }
-    return flies;
-}
-
 // Returns points along a path.
 std::vector<Vec2> PointsOn(const Pathway& path) {
     std::vector<Vec2> points;
@@ -65,7 +51,7 @@ std::vector<Vec2> PointsOn(const Pathway& path) {
 std::string CollisionMapOf(const LevelData& level) {
     std::vector<Vec2> open;
     for (const auto& path : level.Paths()) {
-        if (IsFlyingLane(level, *path)) continue;
+        if (level.IsFlyingLane(*path)) continue;
         const std::vector<Vec2> points = PointsOn(*path);
         open.insert(open.end(), points.begin(), points.end());
     }
@@ -95,7 +81,7 @@ void DrawMap(const LevelData& level, const std::filesystem::path& picture) {
 
     const auto drawPaths = [&](bool flying, std::string_view color, float width) {
         for (const auto& path : level.Paths()) {
-            if (IsFlyingLane(level, *path) != flying) continue;
+            if (level.IsFlyingLane(*path) != flying) continue;
             std::string points;
             for (const Vec2& point : PointsOn(*path)) points += fmt::format("{},{} ", point.x, Height - point.y);
             append(

@@ -51,7 +51,9 @@ public:
     RoadPainter(const LevelData& level, Painter& painter)
         : level_(level), painter_(painter), texture_(Assets::Require<Texture>(level.Road()->texture)) {
         texture_->SetOptions({.repeats = true});
-        for (const auto& path : level.Paths()) AddPatches(*path);
+        for (const auto& path : level.Paths()) {
+            if (!level.IsFlyingLane(*path)) AddPatches(*path);
+        }
     }
 
     // Draws all roads in one colour.
