@@ -46,6 +46,11 @@ protected:
             EXPECT_TRUE(isOutside(path->PathNodes().front().point)) << path->Name() << " starts on the map";
             EXPECT_TRUE(isOutside(path->PathNodes().back().point)) << path->Name() << " ends on the map";
             EXPECT_THAT(exits, testing::Contains(path->GetEndPathNodeIndex())) << path->Name();
+            if (level.IsFlyingLane(*path)) continue;
+            for (const PathNode& node : path->PathNodes()) {
+                EXPECT_TRUE(isOutside(node.point) || !level.CollisionMap().BlockedOrOutside(node.point))
+                    << "the road is blocked at node " << node.index << ": tools/levels writes a new collision map";
+            }
         }
         for (const LevelItemTower& slot : level.Items().towerItems) {
             const Pathway* nearest = GetNearestContinuousPath(level.Paths(), slot.position);

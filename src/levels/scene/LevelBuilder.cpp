@@ -4,6 +4,7 @@
 #include "config/LibBackgroundTextureData.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/gpu/RenderTarget.h"
+#include "engine/draw/gpu/Shader.h"
 #include "engine/files/Assets.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
@@ -30,7 +31,12 @@ void LevelBuilder::RenderLevel(const LevelData& level, LevelLocationHolder& hold
         Assets().ToneMaterial()->Set("_RGBV", Vec4(tone->tone.r, tone->tone.g, tone->tone.b, tone->v));
     }
     RenderItems(level, holder, controller);
-    if (Window::Exists()) BakeGround(level, holder, isMinimap ? 1 : 2);
+    if (!Window::Exists()) return;
+    // Values of shaders are 0 at first, which would be total darkness.
+    if (const auto night = Assets().NightMaterial(); night && !level.Night().activated) {
+        night->GetShader()->shared.Set("_Ambient", 1.0f);
+    }
+    BakeGround(level, holder, isMinimap ? 1 : 2);
 }
 
 void LevelBuilder::BakeGround(const LevelData& level, LevelLocationHolder& holder, float pixelsPerUnit) const {
