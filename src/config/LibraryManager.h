@@ -25,6 +25,7 @@
 #include "config/LibRewardsData.h"
 #include "config/LibScavengeLevelData.h"
 #include "config/LibShopItemsData.h"
+#include "config/LibTutorialData.h"
 #include "config/LibVIPData.h"
 #include "config/LibWorldMapData.h"
 #include "framework/BaseLibraryManager.h"
@@ -90,6 +91,7 @@ public:
     ConfigRecord<LibSpecialOffersData> SpecialOffersData{files_, SPECIAL_OFFERS_DATA_FILE};
     ConfigRecord<LibTimedOffersData> TimedOffersData{files_, TIMED_OFFERS_DATA_FILE};
     ConfigRecord<LibSpecialGiftsData> SpecialGiftsData{files_, SPECIAL_GIFTS_DATA_FILE};
+    ConfigRecord<LibTutorialData> TutorialData{files_, TUTORIAL_DATA_FILE};
     ConfigRecord<LibAnnuitiesData> AnnuitiesData{files_, ANNUITIES_DATA_FILE};
     ConfigRecord<LibWorldMapData> WorldMapData{files_, WORLD_MAP_DATA_FILE};
     ConfigRecord<LibStarterKitsData> StarterKitsData{files_, STARTER_KITS_DATA_FILE};

@@ -5,14 +5,6 @@
 #include "framework/FactoryPart.h"
 #include "network/PingMessageType.h"
 #include "shop/SpecialOfferIds.h"
-#include "tutorial/TutorialTypes.h"
-
-namespace Qarn::GameConfigs {
-class LibTutorialAction;
-class LibTutorialCondition;
-class LibTutorialPoint;
-class LibTutorialTrigger;
-}  // namespace Qarn::GameConfigs
 
 namespace Qarn {
 
@@ -30,21 +22,6 @@ class FactoriesHub {
 public:
     static const Factory<std::string, BattleAction>& BattleActionsFactory() { return All(); }
     static const Factory<std::string, ISpell>& SpellFactory() { return All(); }
-
-    static const Factory<GameConfigs::TutorialActionType, GameConfigs::LibTutorialAction>& LibTutorialActionFactory() {
-        return All();
-    }
-    static const Factory<GameConfigs::TutorialTriggerType, GameConfigs::LibTutorialTrigger>&
-    LibTutorialTriggerFactory() {
-        return All();
-    }
-    static const Factory<GameConfigs::TutorialPointType, GameConfigs::LibTutorialPoint>& LibTutorialPointFactory() {
-        return All();
-    }
-    static const Factory<GameConfigs::TutorialConditionType, GameConfigs::LibTutorialCondition>&
-    LibTutorialConditionFactory() {
-        return All();
-    }
 
     static const Factory<SpecialOfferContentType, SpecialOfferContent>& SpecialOfferContentFactory() { return All(); }
     static const Factory<PingMessageType, PingMessage>& PingMessageFactory() { return All(); }

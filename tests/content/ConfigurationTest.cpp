@@ -61,6 +61,11 @@ protected:
 TEST_F(ConfigurationTest, RecordsSaveEverythingThatTheirFilesHave) {
     ASSERT_THAT(library_.FailedFiles(), testing::IsEmpty());
     for (const ConfigFile& file : library_.Files()) ExpectContains(file.record.Save(), Read(file), file.name);
+
+    for (const auto& [name, text] : Engine::Assets::Texts("GameConfigs")) {
+        const bool isRead = std::ranges::count(library_.Files(), name, &ConfigFile::name);
+        EXPECT_TRUE(isRead || name == "RemoteConfigDefaults") << name << " has no record";
+    }
 }
 
 TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
