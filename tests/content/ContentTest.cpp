@@ -4,9 +4,12 @@
 
 #include "data/json/JsonText.h"
 #include "engine/App.h"
+#include "engine/Screen.h"
 #include "engine/base/Chance.h"
 #include "engine/base/Errors.h"
+#include "engine/draw/Camera.h"
 #include "engine/files/Assets.h"
+#include "engine/input/Touches.h"
 #include "engine/platform/MainLoop.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
@@ -14,7 +17,10 @@
 #include "engine/templates/ContentCheck.h"
 #include "engine/templates/SourceFile.h"
 #include "engine/templates/Template.h"
+#include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/controls/Control.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "framework/presentation/SpriteProvider.h"
 #include "levels/hints/HintManager.h"
 #include "support/Await.h"
@@ -70,6 +76,56 @@ TEST_F(ContentTest, AllTemplatesAndScenesRun) {
         SCOPED_TRACE(scene);
         Await(app_, Scenes::Load(scene));
         for (int frame = 0; frame < 30; ++frame) app_.Step(0.1f);
+    }
+}
+
+std::string PathOf(const SceneObject& object) {
+    return object.Parent() ? PathOf(*object.Parent()) + '/' + object.Name() : object.Name();
+}
+
+// Whether a touch at this point in the UI reaches the control. Where a scrolling list is cut off, nothing can.
+bool CanTouch(const Control& control, const Vec2& point) {
+    const auto* mask = control.Object().GetInParents<RectMask>();
+    if (mask && !mask->Object().GetRectTransform().ContainsPoint(point)) return true;
+    const SceneObject* touched = Touches::ObjectAt(Screen::Size() / 2.0f + point);
+    return touched && touched->IsChildOf(control.Object());
+}
+
+// On a phone, smaller texts can't be read, and smaller controls are missed.
+void CheckSizes(const SceneObject& object) {
+    constexpr float MinTextSize = 40, Reach = Control::MinTouchSize / 2 - 1;
+    for (const Label* label : object.GetAllInChildren<Label>(Search::All)) {
+        const float smallest = label->MinSize() > 0 ? std::min(label->MinSize(), label->Size()) : label->Size();
+        EXPECT_GE(smallest * label->Object().Scale().y, MinTextSize) << "text " << PathOf(label->Object());
+    }
+    for (const Control* control : object.GetAllInChildren<Control>()) {
+        const Vec2 center = control->Object().GetRectTransform().WorldBounds().Center();
+        if (!control->Reacts() || !CanTouch(*control, center)) continue;  // another object covers it
+        for (const Vec2& direction : {Vec2(-1, 0), Vec2(1, 0), Vec2(0, -1), Vec2(0, 1)}) {
+            EXPECT_TRUE(CanTouch(*control, center + direction * Reach))
+                << PathOf(control->Object()) << " can't be touched at " << direction.x << ' ' << direction.y;
+        }
+    }
+}
+
+TEST_F(ContentTest, TextsAndControlsAreLargeEnoughForPhones) {
+    Screen::Set(2731, 1536);
+    SceneObject& camera = SceneObject::Create("camera");
+    camera.Add<Camera>().SetSize(Canvas::Height / 2);
+    for (const std::string& path : Assets::Keys(Template::Files)) {
+        SCOPED_TRACE(path);
+        SceneObject& canvas = SceneObject::Create("canvas");
+        canvas.Add<Canvas>();
+        Instantiate(Template::Require(path), &canvas);
+        app_.Step(1);
+        CheckSizes(canvas);
+        DestroyNow(canvas);
+    }
+    for (const std::string& scene : Assets::Keys(Scene::Files)) {
+        SCOPED_TRACE(scene);
+        Await(app_, Scenes::Load(scene));
+        app_.Step(1);
+        for (const auto& root : Scenes::Active().Roots()) CheckSizes(*root);
     }
 }
 

@@ -13,6 +13,13 @@ class Material;
 class Painter;
 class RendererList;
 
+// Asks what a touch hits.
+struct HitQuery {
+    Vec2 point;  // in world space
+    LayerMask layers;
+    bool nearControls = false;  // whether a point beside a small control hits it, too
+};
+
 // Base class of components that draw something. Renderers are sorted by sorting layer, sorting order, z (smaller is
 // nearer) and age. A RendererGroup on a parent can sort them differently.
 class Renderer : public Component {
@@ -33,8 +40,8 @@ public:
     // Bounding rectangle of what it draws now, in world space.
     Rect Bounds();
 
-    // Hit test for touches: returns the object at a point in world space, or null to let the touch pass through.
-    virtual SceneObject* HitTest(const Vec2& /*point*/, LayerMask /*layers*/) { return nullptr; }
+    // Hit test for touches: returns the object at a point, or null to let the touch pass through.
+    virtual SceneObject* HitTest(const HitQuery&) { return nullptr; }
 
     void Fields(FieldReader& f) override;
 

@@ -66,10 +66,10 @@ void RendererList::DrawSorted(Painter& painter) {
     }
 }
 
-SceneObject* RendererList::HitTestSorted(const Vec2& point, LayerMask layers) {
+SceneObject* RendererList::HitTestSorted(const HitQuery& query) {
     for (const Member& member : Sorted() | std::views::reverse) {
-        if (!member.renderer->IsVisible(layers)) continue;
-        if (SceneObject* touched = member.renderer->HitTest(point, layers)) return touched;
+        if (!member.renderer->IsVisible(query.layers)) continue;
+        if (SceneObject* touched = member.renderer->HitTest(query)) return touched;
     }
     return nullptr;
 }
@@ -87,9 +87,10 @@ void RendererList::DrawInTreeOrder(Painter& painter, const SceneObject& top) {
     for (Renderer* renderer : InTreeOrder(top)) CatchAndReport([&] { renderer->Draw(painter); });
 }
 
-SceneObject* RendererList::HitTestInTreeOrder(const Vec2& point, const SceneObject& top) {
+SceneObject* RendererList::HitTestInTreeOrder(HitQuery query, const SceneObject& top) {
+    query.layers = {};
     for (Renderer* renderer : InTreeOrder(top) | std::views::reverse) {
-        if (SceneObject* touched = renderer->HitTest(point, {})) return touched;
+        if (SceneObject* touched = renderer->HitTest(query)) return touched;
     }
     return nullptr;
 }
@@ -113,8 +114,8 @@ void TreeGroup::Draw(Painter& painter) {
     painter.SetLayers(layers);
 }
 
-SceneObject* TreeGroup::HitTest(const Vec2& point, LayerMask layers) {
-    return layers.Has(Object().Layer()) ? members_.HitTestInTreeOrder(point, Object()) : nullptr;
+SceneObject* TreeGroup::HitTest(const HitQuery& query) {
+    return query.layers.Has(Object().Layer()) ? members_.HitTestInTreeOrder(query, Object()) : nullptr;
 }
 
 void RendererGroup::BaseOnEnable() {

@@ -20,10 +20,10 @@ public:
 
     // Sorted by sorting layer, sorting order, z and age.
     void DrawSorted(Painter& painter);
-    SceneObject* HitTestSorted(const Vec2& point, LayerMask layers);
+    SceneObject* HitTestSorted(const HitQuery& query);
     // In the order of the object tree below `top`: parents behind their children.
     void DrawInTreeOrder(Painter& painter, const SceneObject& top);
-    SceneObject* HitTestInTreeOrder(const Vec2& point, const SceneObject& top);
+    SceneObject* HitTestInTreeOrder(HitQuery query, const SceneObject& top);
 
 private:
     struct Member {
@@ -62,7 +62,7 @@ private:
 class SortingGroup final : public RendererGroup {
 public:
     void Draw(Painter& painter) override { members_.DrawSorted(painter); }
-    SceneObject* HitTest(const Vec2& point, LayerMask layers) override { return members_.HitTestSorted(point, layers); }
+    SceneObject* HitTest(const HitQuery& query) override { return members_.HitTestSorted(query); }
 };
 
 // A group that draws its renderers in the order of the object tree, parents behind their children. Only the layer of
@@ -70,7 +70,7 @@ public:
 class TreeGroup : public RendererGroup {
 public:
     void Draw(Painter& painter) override;
-    SceneObject* HitTest(const Vec2& point, LayerMask layers) override;
+    SceneObject* HitTest(const HitQuery& query) override;
 };
 
 }  // namespace Engine

@@ -10,11 +10,32 @@
 #include "engine/draw/RendererGroup.h"
 #include "engine/input/TouchesState.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/layout/RectTransform.h"
 
 namespace Engine {
 
 ENGINE_COMPONENT(TouchLayer);
 ENGINE_COMPONENT(FullScreenTouchLayer);
+
+namespace {
+
+// Whether an object only lies behind or around the control, and isn't part of another control next to it.
+bool IsBackgroundOf(const SceneObject& control, const SceneObject& object) {
+    const auto* target = object.GetInParents<TouchTarget>();
+    if (!target || control.IsChildOf(target->Object())) return true;
+    const Vec2 center = control.GetRectTransform().WorldBounds().Center();
+    return target->Object().HasRectTransform() && target->Object().GetRectTransform().ContainsPoint(center);
+}
+
+// The frontmost object at a point in world space. A touch on the background beside a small control hits the control.
+SceneObject* ObjectAtPoint(const Vec2& point, LayerMask layers) {
+    RendererList& renderers = RendererList::World();
+    SceneObject* object = renderers.HitTestSorted({point, layers});
+    SceneObject* control = renderers.HitTestSorted({point, layers, true});
+    return !object || IsBackgroundOf(*control, *object) ? control : object;
+}
+
+}  // namespace
 
 Touches::State::State() {
     // These are the first handlers, so the touched object gets its callbacks before the other handlers.
@@ -91,7 +112,7 @@ Touches::State::Hit Touches::State::Find(const Vec2& position) {
         auto* layer = camera->Object().Get<TouchLayer>();
         if (camera->GetTarget() || (layer && !layer->IsActiveAndEnabled())) continue;
         const Vec2 point = camera->ScreenToWorld(position);
-        if (SceneObject* object = RendererList::World().HitTestSorted(point, camera->Layers())) {
+        if (SceneObject* object = ObjectAtPoint(point, camera->Layers())) {
             return {object, camera, layer};
         }
     }

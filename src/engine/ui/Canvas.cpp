@@ -24,9 +24,7 @@ void CanvasGroup::Draw(Painter& painter) {
     painter.Fade(start, alpha_);
 }
 
-SceneObject* CanvasGroup::HitTest(const Vec2& point, LayerMask layers) {
-    return takesTouches_ ? TreeGroup::HitTest(point, layers) : nullptr;
-}
+SceneObject* CanvasGroup::HitTest(const HitQuery& query) { return takesTouches_ ? TreeGroup::HitTest(query) : nullptr; }
 
 void CanvasGroup::Fields(FieldReader& f) {
     TreeGroup::Fields(f);
@@ -39,8 +37,8 @@ void RectMask::Draw(Painter& painter) {
     painter.PopClip();
 }
 
-SceneObject* RectMask::HitTest(const Vec2& point, LayerMask layers) {
-    return Object().GetRectTransform().ContainsPoint(point) ? TreeGroup::HitTest(point, layers) : nullptr;
+SceneObject* RectMask::HitTest(const HitQuery& query) {
+    return Object().GetRectTransform().ContainsPoint(query.point) ? TreeGroup::HitTest(query) : nullptr;
 }
 
 }  // namespace Engine

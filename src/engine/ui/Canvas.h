@@ -28,7 +28,7 @@ public:
     void SetTakesTouches(bool takes) { takesTouches_ = takes; }
 
     void Draw(Painter& painter) override;
-    SceneObject* HitTest(const Vec2& point, LayerMask layers) override;
+    SceneObject* HitTest(const HitQuery& query) override;
     void Fields(FieldReader& f) override;
 
 private:
@@ -43,7 +43,7 @@ public:
     static constexpr bool NeedsRect = true;
 
     void Draw(Painter& painter) override;
-    SceneObject* HitTest(const Vec2& point, LayerMask layers) override;
+    SceneObject* HitTest(const HitQuery& query) override;
 };
 
 }  // namespace Engine

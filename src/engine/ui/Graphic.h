@@ -23,19 +23,23 @@ public:
     bool TakesTouches() const { return takesTouches_; }
     void SetTakesTouches(bool takes) { takesTouches_ = takes; }
 
-    SceneObject* HitTest(const Vec2& point, LayerMask layers) override;
+    // Smaller graphics also receive touches beside them, in an area of this width and height. Set by controls.
+    void SetMinTouchSize(float size) { minTouchSize_ = size; }
+
+    SceneObject* HitTest(const HitQuery& query) override;
     void Fields(FieldReader& f) override;
 
 private:
     Color color_, tint_;
     bool takesTouches_ = true;
+    float minTouchSize_ = 0;
 };
 
 // An invisible area that receives touches. Can also be used in the world.
 class TouchArea final : public Graphic {
 public:
-    // Adds a TouchArea if the object has no graphic that could receive touches.
-    static void Ensure(SceneObject& object);
+    // Returns the object's graphic. If it has none that could receive touches, a TouchArea is added.
+    static Graphic& Ensure(SceneObject& object);
 
     void Draw(Painter&) override {}
 };

@@ -28,10 +28,7 @@ void Control::Tap() {
     OnTap();
 }
 
-void Control::BaseOnEnable() {
-    TouchArea::Ensure(Object());
-    ShowState();
-}
+void Control::BaseOnEnable() { ShowState(); }
 
 void Control::BaseOnDisable() {
     touch_ = nullptr;
@@ -81,6 +78,7 @@ void Control::SetPressed(bool pressed) {
 
 // Graphics that belong to other controls inside this one aren't changed.
 void Control::ShowState() {
+    TouchArea::Ensure(Object()).SetMinTouchSize(interactable_ ? MinTouchSize : 0);
     const Color tint = !interactable_ ? disabledTint_ : pressed_ ? pressedTint_ : Color();
     for (Graphic* graphic : Object().GetAllInChildren<Graphic>(Search::All)) {
         if (graphic->Object().GetInParents<Control>() == this) graphic->SetTint(tint);

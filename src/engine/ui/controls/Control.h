@@ -20,6 +20,8 @@ struct TapSound {
 class Control : public TouchTarget {
 public:
     static constexpr bool NeedsRect = true;
+    // Smaller controls can also be touched beside them, in an area of this width and height. That is 8 mm on a phone.
+    static constexpr float MinTouchSize = 187;
 
     bool IsInteractable() const { return interactable_; }
     void SetInteractable(bool interactable);

@@ -1,5 +1,6 @@
 #include "engine/ui/controls/Dropdown.h"
 
+#include <algorithm>
 #include <stdexcept>
 #include <utility>
 
@@ -7,6 +8,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/ScrollView.h"
 
 namespace Engine {
 
@@ -39,7 +41,8 @@ void Dropdown::OnTap() {
     if (!list_ || list_->IsActiveSelf()) return Close();
     list_->SetActive(true);
     for (int option = 0; option < static_cast<int>(options_.size()); ++option) {
-        Button& item = Instantiate(item_, list_.Get());
+        Button& item = Instantiate(item_, &OptionsParent());
+        FitList(item.Object().GetRectTransform().Size().y);
         if (auto* label = item.Object().GetInChildren<EditableText>()) label->SetText(options_[option]);
         item.Clicked.Add(this, [this, option] {
             Close();
@@ -53,7 +56,22 @@ void Dropdown::Close() {
     Touches::Pressed().Remove(this, &Dropdown::OnTouch);
     if (!list_) return;
     list_->SetActive(false);
-    for (auto& item : list_->Children()) Destroy(*item);
+    for (auto& item : OptionsParent().Children()) Destroy(*item);
+}
+
+SceneObject& Dropdown::OptionsParent() const {
+    const auto* scrollView = list_->GetInChildren<ScrollView>(Search::All);
+    return scrollView ? scrollView->Content().Object() : *list_;
+}
+
+// Makes a scrolling list as high as its options.
+void Dropdown::FitList(float optionHeight) {
+    const auto* scrollView = list_->GetInChildren<ScrollView>();
+    if (!scrollView) return;
+    RectTransform& list = list_->GetRectTransform();
+    const Vec2 border = list.Size() - scrollView->Viewport().Size();
+    const int visible = std::min(static_cast<int>(options_.size()), maxVisible_);
+    list.SetSize({list.Size().x, border.y + static_cast<float>(visible) * optionHeight});
 }
 
 void Dropdown::OnTouch(Touch& touch) {
@@ -63,7 +81,7 @@ void Dropdown::OnTouch(Touch& touch) {
 
 void Dropdown::Fields(FieldReader& f) {
     Control::Fields(f);
-    f("options", options_)("label", label_)("list", list_)("item", item_);
+    f("options", options_)("label", label_)("list", list_)("item", item_)("maxVisible", maxVisible_);
 }
 
 }  // namespace Engine

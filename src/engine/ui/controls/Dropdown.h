@@ -32,12 +32,15 @@ private:
     void ShowChosen();
     void Close();
     void OnTouch(Touch& touch);
+    SceneObject& OptionsParent() const;
+    void FitList(float optionHeight);
 
     std::vector<std::string> options_;
     Ref<EditableText> label_;
-    Ref<SceneObject> list_;    // parent of the options; active while the list is open
+    Ref<SceneObject> list_;    // active while it is open; the options are in its ScrollView, or below it if it has none
     TemplateOf<Button> item_;  // an option in the list; has to contain a label
     int chosen_ = 0;
+    int maxVisible_ = 5;  // if there are more options, the list scrolls
 };
 
 }  // namespace Engine

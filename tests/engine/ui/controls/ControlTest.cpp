@@ -58,9 +58,10 @@ TEST_F(ControlTest, AButtonClicksWhereAFingerCanReachIt) {
 
     EXPECT_EQ(opens([&] { Tap(center); }), 1);
     EXPECT_EQ(opens([&] { Tap(*room.Find("Button/Label")); }), 1);
-    EXPECT_EQ(opens([&] { Tap(center + Vec2(0, 60)); }), 0);
-    EXPECT_EQ(opens([&] { Press(center), MoveTo(center + Vec2(0, 90)), Release(); }), 0);
-    EXPECT_EQ(opens([&] { Press(center), MoveTo(center + Vec2(0, 90)), MoveTo(center), Release(); }), 1);
+    EXPECT_EQ(opens([&] { Tap(center + Vec2(0, 90)); }), 1);
+    EXPECT_EQ(opens([&] { Tap(center + Vec2(0, 100)); }), 0);
+    EXPECT_EQ(opens([&] { Press(center), MoveTo(center + Vec2(0, 100)), Release(); }), 0);
+    EXPECT_EQ(opens([&] { Press(center), MoveTo(center + Vec2(0, 100)), MoveTo(center), Release(); }), 1);
     EXPECT_EQ(opens([&] { Press(center), Touches::Cancel(0), Step(), Release(); }), 0);
     EXPECT_EQ(opens([&] { Press(center), Press(center), Release(); }), 1);
     Touches::SetMultiTouch(false);
