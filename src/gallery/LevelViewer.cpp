@@ -9,6 +9,7 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/controls/Dropdown.h"
 #include "levels/LevelDataLoader.h"
+#include "levels/scene/LevelBorder.h"
 #include "levels/scene/LevelBuilder.h"
 #include "levels/scene/LevelLocationHolder.h"
 #include "shell/GameManager.h"
@@ -45,6 +46,8 @@ void LevelViewer::Show(int index) {
     LevelBuilder(assets, spriteObjects_, backgrounds_).RenderLevel(*level, battlefield, controller);
 
     if (level->Night().activated) lighting_.emplace(*level, battlefield, assets);
+
+    Object().GetInChildren<LevelBorder>()->Show(level->Sheets());
 
     SceneObject& slots = battlefield.TowerSlotsParent();
     while (!slots.Children().empty()) DestroyNow(*slots.Children()[0]);

@@ -27,6 +27,7 @@ void LevelBuilder::RenderLevel(const LevelData& level, LevelLocationHolder& hold
     controller.unitZ = level.UnitZ();
     holder.Object().SetLocalPosition(Vec3(UnscaledBattlefieldOffset, 0));
     holder.Object().SetLocalScale(Vec3(level.Scale()));
+    Assets().NightMaterial()->GetShader()->shared.Set("_Ambient", 1.0f);  // it is day unless there is a NightLighting
     if (const auto& tone = level.Tone()) {
         Assets().ToneMaterial()->Set("_RGBV", Vec4(tone->tone.r, tone->tone.g, tone->tone.b, tone->v));
     }

@@ -49,7 +49,7 @@ protected:
                       "name='Sprite'><SpriteRenderer/></node></template>");
         content.Write("templates/Shadow.xml", "<template><SpriteRenderer/><SpriteNode renderer='.'/></template>");
         content.Write("templates/Level.xml", R"(
-            <template><LevelAssetContainer spriteNodePrefab="Sprite" shadowSpriteNodePrefab="Shadow" lightMapMaterial="lightmap"/>
+            <template><LevelAssetContainer spriteNodePrefab="Sprite" shadowSpriteNodePrefab="Shadow" nightMaterial="night" lightMapMaterial="lightmap"/>
               <LevelLocationHolder background="Background" groundObjects="Ground" shadowsParent="Shadows" remainsParent="Remains"
                                    towerSlotsParent="TowerSlots" levelObjectsParent="Objects"/>
               <node name="Ground"><SortingGroup/></node><node name="Background"><SpriteRenderer sortingOrder="-9"/></node>

@@ -1,0 +1,69 @@
+#include "levels/scene/LevelBorder.h"
+
+#include <algorithm>
+
+#include "battle/BattleNumbers.h"
+#include "engine/base/Random.h"
+#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/Sprite.h"
+#include "engine/draw/SpriteShape.h"
+#include "engine/draw/gpu/Material.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Qarn {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(LevelBorder);
+
+namespace {
+
+constexpr float Width = 420;  // enough for screens that are 2.4 times as wide as high
+constexpr Vec2 Spacing{66, 42};
+constexpr float Overlap = 22;  // of the battlefield
+
+std::vector<Sprite> FindSprites(const std::vector<std::string>& sheets) {
+    for (const std::string& sheet : sheets) {
+        std::vector<Sprite> sprites = Sprite::InSheet(sheet);
+        std::erase_if(sprites, [](const Sprite& sprite) { return !sprite->name.starts_with("border_"); });
+        if (!sprites.empty()) return sprites;
+    }
+    return {};
+}
+
+void AddSprite(MeshRenderer& mesh, const Sprite& sprite, const Vec2& position) {
+    const auto first = static_cast<std::uint32_t>(mesh.vertices.size());
+    mesh.vertices.resize(first + 4);
+    const Rect area = AreaOf(sprite);
+    SpriteShape{sprite, {area.min + position, area.max + position}, Mat4(1), {}}.SetCorners(&mesh.vertices[first]);
+    for (const std::uint32_t corner : {0, 1, 2, 0, 2, 3}) mesh.triangles.push_back(first + corner);
+}
+
+}  // namespace
+
+void LevelBorder::Show(const std::vector<std::string>& sheets) {
+    auto& mesh = Object().Require<MeshRenderer>();
+    mesh.vertices.clear();
+    mesh.triangles.clear();
+    const std::vector<Sprite> sprites = FindSprites(sheets);
+    if (sprites.empty()) return;
+    const auto material = Material::Create("night");
+    material->SetMainTexture(sprites[0]->texture);
+    mesh.SetMaterial(material);
+
+    Random random(1);
+    const Vec2 edge = Constants::UnscaledBattlefield / 2.0f;
+    for (float y = edge.y; y > -edge.y - 2 * Spacing.y; y -= Spacing.y) {
+        for (float x = 0; x < Width; x += Spacing.x) {
+            for (const float side : {-1.0f, 1.0f}) {
+                const Sprite& sprite = sprites[random.Next(static_cast<std::int32_t>(sprites.size()))];
+                const float halfWidth = sprite->size.x / sprite->pixelsPerUnit / 2;
+                const Vec2 position{side * (edge.x + halfWidth - Overlap + x + random.Range(0.0f, Spacing.x / 3)),
+                                    y + random.Range(-0.3f, 0.3f) * Spacing.y};
+                AddSprite(mesh, sprite, position);
+            }
+        }
+    }
+}
+
+}  // namespace Qarn
