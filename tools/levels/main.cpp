@@ -102,8 +102,10 @@ void DrawMap(const LevelData& level, const std::filesystem::path& picture) {
         return a->depth != b->depth ? a->depth < b->depth : a->position.y > b->position.y;
     });
     for (const LevelItemHierarchical* item : items) {
-        const auto drawing = std::filesystem::path("art/meadow") / item->fileName;
-        drawItem(std::filesystem::path(drawing).replace_extension("svg"), item->position, item->rotation);
+        for (const std::string& sheet : level.Sheets()) {
+            const auto drawing = ("art" / std::filesystem::path(sheet) / item->fileName).replace_extension("svg");
+            if (std::filesystem::exists(drawing)) drawItem(drawing, item->position, item->rotation);
+        }
     }
 
     for (int y = Cell / 2; y < Height; y += Cell) {
