@@ -20,7 +20,7 @@ namespace {
 
 constexpr float Width = 420;  // enough for screens that are 2.4 times as wide as high
 constexpr Vec2 Spacing{66, 42};
-constexpr float Overlap = 22;  // of the battlefield
+constexpr float Overlap = 28;  // of the battlefield
 
 std::vector<Sprite> FindSprites(const std::vector<std::string>& sheets) {
     for (const std::string& sheet : sheets) {
@@ -58,7 +58,7 @@ void LevelBorder::Show(const std::vector<std::string>& sheets) {
             for (const float side : {-1.0f, 1.0f}) {
                 const Sprite& sprite = sprites[random.Next(static_cast<std::int32_t>(sprites.size()))];
                 const float halfWidth = sprite->size.x / sprite->pixelsPerUnit / 2;
-                const Vec2 position{side * (edge.x + halfWidth - Overlap + x + random.Range(0.0f, Spacing.x / 3)),
+                const Vec2 position{side * (edge.x + halfWidth - Overlap + x * random.Range(0.9f, 1.1f)),
                                     y + random.Range(-0.3f, 0.3f) * Spacing.y};
                 AddSprite(mesh, sprite, position);
             }

@@ -22,7 +22,7 @@ namespace {
 
 constexpr int Corners = 24;  // of a patch
 constexpr float EdgeWidth = 4, SoftWidth = 1;
-constexpr Color32 EdgeColor{205, 172, 140, 255};
+constexpr Color32 EdgeColor{190, 172, 160, 255};
 constexpr float DistanceOfPatches = 10;
 
 // The triangles of a patch, whose vertices are the centre, then for each corner one at the edge and a transparent one
