@@ -84,6 +84,21 @@ TEST(Http, ResolvesWithAnyStatus) {
     }
 }
 
+// The server may have done its work before the connection breaks: a second request would buy again.
+TEST(Http, SendsAPostOnlyOnce) {
+    App app;
+    std::atomic<int> purchases = 0;
+    const TestServer server([&](const std::string& request) -> std::string {
+        if (request.starts_with("GET "))
+            return "HTTP/1.1 200 OK\r\nConnection: keep-alive\r\nContent-Length: 0\r\n\r\n";
+        ++purchases;
+        return TestServer::HangUp;
+    });
+    Await(app, Http::Send({.url = server.Url("/prices")}));
+    EXPECT_THROW(Await(app, Http::Send({.method = HttpMethod::Post, .url = server.Url("/buy")})), HttpError);
+    EXPECT_EQ(purchases, 1);
+}
+
 TEST(Http, FollowsRedirects) {
     App app;
     const TestServer server([](const std::string& request) -> std::string {

@@ -55,16 +55,19 @@ void TestServer::Accept() {
 }
 
 void TestServer::Serve(int connection) {
-    std::string request;
-    while (!IsComplete(request)) {
-        char part[4096];
-        const ssize_t size = recv(connection, part, sizeof part, 0);
-        if (size <= 0) return;
-        request.append(part, static_cast<std::size_t>(size));
-    }
-    const std::string response = handler_(request);
-    if (response.empty()) return;
-    send(connection, response.data(), response.size(), MSG_NOSIGNAL);
+    std::string response;
+    do {
+        std::string request;
+        while (!IsComplete(request)) {
+            char part[4096];
+            const ssize_t size = recv(connection, part, sizeof part, 0);
+            if (size <= 0) return;
+            request.append(part, static_cast<std::size_t>(size));
+        }
+        response = handler_(request);
+        if (response.empty()) return;
+        if (response != HangUp) send(connection, response.data(), response.size(), MSG_NOSIGNAL);
+    } while (response.find("Connection: keep-alive") != std::string::npos);
     shutdown(connection, SHUT_WR);
 }
 
