@@ -132,7 +132,7 @@ TEST_F(ContentTest, TextsAndControlsAreLargeEnoughForPhones) {
 // Plays the script as ./play does. Errors are reported.
 TEST_F(ContentTest, AScriptCanVisitTheGallery) {
     Chance::Seed(1);
-    Window window({.width = 320, .height = 180, .offScreen = true});
+    Window window({.width = 320, .height = 180, .offScreen = true, .onlyScreenshots = true});
     const Script script("gallery.drive", Assets::Read("gallery.drive").value());
     Scenes::Load("Bootstrap");
     Scenes::Load("Gallery");
