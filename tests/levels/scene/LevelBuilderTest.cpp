@@ -104,32 +104,60 @@ TEST_F(LevelBuilderTest, WithoutAWindowCreatesOnlyWhatScriptsCanFind) {
     EXPECT_TRUE(holder->ShadowsParent().Children().empty());
 }
 
-TEST_F(LevelBuilderTest, DrawsTheGroundIntoOnePicture) {
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    std::optional<Engine::Window> window;
-    try {
-        window.emplace(Engine::Window::Options{.width = 128, .height = 96});
-    } catch (const std::exception& error) {
-        GTEST_SKIP() << "NOTHING IS TESTED THAT DRAWS: " << error.what();
-    }
-    Engine::SceneObject::Create("camera").Add<Engine::Camera>().SetSize(384);
-    // At scale 8 the battlefield has 128 x 96 units, which are as large as the window's pixels.
-    Build("scale 8\nbackground 2 1 0001\nitem sprite tree.png 100 40 0 0 0 0\nitem sprite tree.png 80 40 1 0 0 0");
-    EXPECT_TRUE(holder->GroundObjects().Object().Children().empty());
-    EXPECT_EQ(Objects().size(), 1);
-    app.Step(0.01f);
-    const Engine::Picture drawn = window->TakeScreenshot();
-    constexpr Engine::Color32 Red{255, 0, 0, 255}, Blue{0, 0, 255, 255};
-    const struct {
+// Draws levels at scale 8: the battlefield has 128 x 96 units, as many as the window has pixels.
+class DrawnLevelTest : public LevelBuilderTest {
+protected:
+    struct Point {
         const char* what;
         int x, y;
         Engine::Color32 color;
-    } points[] = {
-        {"the first cell", 10, 10, Red},           {"the second cell", 120, 90, Blue},
-        {"the tree on the ground", 100, 46, Red},  {"a live tree", 80, 46, Red},
-        {"below the tree's pivot", 100, 30, Blue},
     };
-    for (const auto& point : points) EXPECT_EQ(drawn.At(point.x, point.y), point.color) << point.what;
+    static constexpr Engine::Color32 Red{255, 0, 0, 255}, Blue{0, 0, 255, 255};
+
+    void SetUp() override {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        try {
+            window.emplace(Engine::Window::Options{.width = 128, .height = 96});
+        } catch (const std::exception& error) {
+            GTEST_SKIP() << "NOTHING IS TESTED THAT DRAWS: " << error.what();
+        }
+        Engine::SceneObject::Create("camera").Add<Engine::Camera>().SetSize(384);
+    }
+    void ExpectColors(std::initializer_list<Point> points) {
+        app.Step(0.01f);
+        const Engine::Picture drawn = window->TakeScreenshot();
+        for (const Point& point : points) EXPECT_EQ(drawn.At(point.x, point.y), point.color) << point.what;
+    }
+
+    std::optional<Engine::Window> window;
+};
+
+TEST_F(DrawnLevelTest, HasOnePictureForAllOfTheGround) {
+    Build("scale 8\nbackground 2 1 0001\nitem sprite tree.png 100 40 0 0 0 0\nitem sprite tree.png 80 40 1 0 0 0");
+    EXPECT_TRUE(holder->GroundObjects().Object().Children().empty());
+    EXPECT_EQ(Objects().size(), 1);
+    ExpectColors({{"the first cell", 10, 10, Red},
+                  {"the second cell", 120, 90, Blue},
+                  {"the tree on the ground", 100, 46, Red},
+                  {"a live tree", 80, 46, Red},
+                  {"below the tree's pivot", 100, 30, Blue}});
+}
+
+TEST_F(DrawnLevelTest, FillsTilemaps) {
+    content.Write("tileset/pond.txt", "plist pond.png water\nbank 1");
+    content.Write("pond.png", Engine::Picture(32, 24, {0, 0, 255, 255}).ToPng());
+    content.Write(
+        "pond.txt",
+        "page pond.png 32 24\nbank 0 0 32 24 32 24 0 0 0 1 1 0 0 0 0\nwater 0 0 8 8 8 8 0 0 0.5 0.5 1 0 0 0 0\n");
+    Build(
+        "scale 8\nbackground 1 1 00\nitem tilemap 0 0 0 tileset/pond 1 2 0 0 1 0 0 3 1 1\nitem sprite box.png 64 36 0 "
+        "0 0 0");
+    ExpectColors({{"the left bank", 2, 26, Blue},
+                  {"the right bank", 125, 46, Blue},
+                  {"water between them", 40, 36, Blue},
+                  {"on the water", 64, 36, Red},
+                  {"above", 64, 50, Red},
+                  {"below", 64, 22, Red}});
 }
 
 TEST_F(LevelBuilderTest, LightsTheObjectsOfNightLevels) {
