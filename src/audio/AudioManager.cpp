@@ -38,7 +38,11 @@ AudioManager::~AudioManager() { Control::PlaySound = nullptr; }
 void AudioManager::InitSounds() {
     isMusicEnabled_ = IsOn(IS_MUSIC_PLAYING);
     isSfxEnabled_ = IsOn(IS_SFX_PLAYING);
-    for (const std::filesystem::path path : Assets::Paths(SoundFolder)) items_.GetOrAdd(path.stem().string());
+    items_.Clear();
+    for (const std::filesystem::path path : Assets::Paths(SoundFolder)) {
+        const std::string file = path.stem().string();
+        items_.GetOrAdd(file.substr(0, file.find('.'))).files.push_back(file);
+    }
     Control::PlaySound = [this](const TapSound& sound) {
         Play(sound.name, {.volume = sound.volume, .pitch = sound.pitch, .priority = HighPriority});
     };
@@ -95,9 +99,12 @@ void AudioManager::Play(std::string_view name, const PlayOptions& options) {
     }
     if (Time::RealNow() < item->startTime + MinRepeatInterval) return;
     item->startTime = Time::RealNow();
+    if (const auto others = static_cast<int>(item->files.size()) - 1; others > 0) {
+        item->lastFile = (item->lastFile + Chance::Range(0, others) + 1) % item->files.size();
+    }
     PlayingSound& voice = item->voices[item->oldest];
     voice.Stop(VoiceFadeOutTime);
-    voice = Audio::Play(SoundFolder + std::string(name), options);
+    voice = Audio::Play(SoundFolder + item->files[item->lastFile], options);
     item->oldest = (item->oldest + 1) % item->voices.size();
 }
 

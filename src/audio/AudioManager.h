@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "audio/SFXUtils.h"
 #include "engine/base/OrderedMap.h"
@@ -39,7 +40,8 @@ public:
     void FadePlayMusic(std::string_view name);
     void FadeStopMusic();
 
-    // Pitch and volume are factors. Only a few instances of the same sound play at the same time.
+    // Pitch and volume are factors. If a sound has variants, such as "club", "club.2" and "club.3", each time another
+    // one is played. Only a few instances of the same sound play at the same time.
     void PlaySfx(std::string_view name, float pitch = 1, float volume = 1);
     void PlaySfx(SFX effect, float pitch = 1, float volume = 1);
     // Sets the sound that the button plays when it is tapped.
@@ -52,8 +54,10 @@ public:
 private:
     void Play(std::string_view name, const Engine::PlayOptions& options);
 
-    // A sound file and its voices.
+    // A sound with its files, which are variants of it, and its voices.
     struct Item {
+        std::vector<std::string> files;
+        std::size_t lastFile = 0;
         std::array<Engine::PlayingSound, 3> voices;
         std::size_t oldest = 0;
         double startTime = -1;

@@ -79,7 +79,7 @@ void Enemies::OnTap(Gesture& gesture) {
         const Vec2 middle = Vec2(enemy->Object().Position()) + Vec2(0, TapRadius / 2);
         if (!enemy->IsAlive() || glm::distance(middle, finger) > TapRadius) continue;
         enemy->Hit();
-        Audio::Play("sounds/sword1", {.pitch = Chance::Range(0.9f, 1.1f)});
+        Audio::Play("sounds/sword", {.pitch = Chance::Range(0.9f, 1.1f)});
         if (!enemy->IsAlive()) counter_->SetText(std::to_string(++fallen_));
         return;
     }

@@ -26,11 +26,11 @@ constexpr int Arrow = 500, Tap = 700, Tune = 900;  // hertz
 class AudioManagerTest : public testing::Test {
 protected:
     AudioManagerTest() {
-        WriteTone(content_, "sounds/arrow", Arrow, 1);
+        WriteTone(content_, "sounds/twang", Arrow, 1);
         WriteTone(content_, "sounds/button_normal1", Tap, 1);
         WriteTone(content_, "music/map", Tune, 1);
         manager_.InitSounds();
-        for (const char* name : {"sounds/arrow", "sounds/button_normal1"}) {
+        for (const char* name : {"sounds/twang", "sounds/button_normal1"}) {
             loaded_.push_back(Await(app_, Assets::Load<Sound>(name)));
         }
     }
@@ -69,7 +69,7 @@ TEST_F(AudioManagerTest, MusicAndSoundsAreOnByDefault) {
 
 TEST_F(AudioManagerTest, SwitchingSoundsOffAlsoAffectsButtons) {
     auto& button = SceneObject::Create("button").Add<Button>();
-    button.SetSound({"arrow"});
+    button.SetSound({"twang"});
     manager_.PlaySfx(button, SFX::BUTTON1, 1, 0.5f);
     button.Tap();
     EXPECT_NEAR(VolumeNow(Tap), 0.5f, 0.02f);
@@ -78,21 +78,32 @@ TEST_F(AudioManagerTest, SwitchingSoundsOffAlsoAffectsButtons) {
     for (int frame = 0; frame < 100; ++frame) app_.Step(0.01f);
     manager_.ToggleSfx(false);
     button.Tap();
-    manager_.PlaySfx("arrow");
+    manager_.PlaySfx("twang");
     EXPECT_EQ(VolumeNow(Tap) + recorder_.Volume(Arrow), 0);
 }
 
 TEST_F(AudioManagerTest, LimitsTheNumberOfEqualSounds) {
-    for (int arrow = 0; arrow < 2; ++arrow) manager_.PlaySfx("arrow", 1, 0.1f);
+    for (int arrow = 0; arrow < 2; ++arrow) manager_.PlaySfx("twang", 1, 0.1f);
     EXPECT_NEAR(VolumeNow(Arrow), 0.1f, 0.01f) << "two at the same time";
 
     for (int frame = 0; frame < 100; ++frame) {
-        for (int arrow = 0; arrow < 5; ++arrow) manager_.PlaySfx("arrow", 1, 0.1f);
+        for (int arrow = 0; arrow < 5; ++arrow) manager_.PlaySfx("twang", 1, 0.1f);
         app_.Step(0.01f);
     }
     const float few = VolumeNow(Arrow);
     EXPECT_GT(few, 0.25f);
     EXPECT_LT(few, 0.5f);
+}
+
+TEST_F(AudioManagerTest, PlaysAnotherVariantEachTime) {
+    WriteTone(content_, "sounds/twang.2", Tap, 1);
+    manager_.InitSounds();
+    Await(app_, Assets::Load<Sound>("sounds/twang.2"));
+    for (const int pitch : {Arrow, Tap, Arrow}) {
+        manager_.PlaySfx("twang");
+        EXPECT_GT(VolumeNow(pitch), 0.9f);
+        for (int frame = 0; frame < 100; ++frame) app_.Step(0.01f);
+    }
 }
 
 TEST_F(AudioManagerTest, LogsAMissingSoundOnce) {
@@ -146,7 +157,7 @@ TEST(SoundArray, ReadsFileNamesWithoutFolderAndExtension) {
 TEST_F(AudioManagerTest, ASoundVectorPlaysTheLastRowOfANumber) {
     SceneObject::Create("game").Add<GameManager>();
     SoundVector sounds;
-    for (const char* name : {"snd/arrow.ogg", "snd/button_normal1.ogg"}) {
+    for (const char* name : {"snd/twang.ogg", "snd/button_normal1.ogg"}) {
         std::string_view tokens[] = {"svec", "3", "0", name};
         sounds.Insert(RowParams(tokens));
     }
