@@ -8,6 +8,7 @@
 
 namespace Qarn {
 
+// Names and icons by which the player tells cards apart.
 class CardUtils {
 public:
     // Returns the name in the player's language. Names are one step higher than the values: an UNCOMMON card is called

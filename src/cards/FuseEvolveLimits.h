@@ -7,6 +7,7 @@
 
 namespace Qarn {
 
+// The levels that a card can reach at a rank.
 class FuseEvolveLimits {
 public:
     // Returns 0 for the first level of a rank and 1 for the last, which is ten times the rank.

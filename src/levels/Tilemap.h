@@ -15,6 +15,7 @@ struct TilemapTile {
     bool flipX = false, flipY = false;
 };
 
+// An area of a level that is drawn with tiles, such as a river.
 struct Tilemap {
     std::string tilesetFile;
     bool fill = false;  // the area under the tiles is filled, too
