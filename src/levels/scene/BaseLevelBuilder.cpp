@@ -121,7 +121,7 @@ Node* BaseLevelBuilder::RenderSprite(const LevelItemHierarchical& item, SceneObj
     }
 
     if (object && object->hasGlow) {
-        controller_->AttachSpriteNodeGlow(node, parent);
+        controller_->AttachSpriteGlowNode(node, parent);
     } else {
         controller_->AttachSpriteNode(node, parent, item.depth);
     }

@@ -19,8 +19,8 @@ ENGINE_COMPONENT(LevelBorder);
 namespace {
 
 constexpr float Width = 420;  // enough for screens that are 2.4 times as wide as high
-constexpr Vec2 Spacing{66, 42};
-constexpr float Overlap = 28;  // of the battlefield
+constexpr Vec2 Spacing{66, 30};
+constexpr float Overlap = 12;  // of the battlefield
 
 std::vector<Sprite> FindSprites(const std::vector<std::string>& sheets) {
     for (const std::string& sheet : sheets) {

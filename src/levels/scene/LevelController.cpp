@@ -24,7 +24,7 @@ void LevelController::AttachSpriteNode(SpriteNode& node, SceneObject* parent, st
     Darken(node);
 }
 
-void LevelController::AttachSpriteNodeGlow(SpriteNode& node, SceneObject* parent) { Attach(node, parent, unitZ); }
+void LevelController::AttachSpriteGlowNode(SpriteNode& node, SceneObject* parent) { Attach(node, parent, unitZ); }
 
 void LevelController::AttachAnimNode(AnimNode& node, SceneObject* parent) {
     Attach(node, parent, unitZ);

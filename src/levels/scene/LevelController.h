@@ -31,7 +31,7 @@ public:
     // Each of these moves a node into the level, to the layer of units or another one. With a parent the node moves
     // there instead, and keeps its sorting order. Nodes get darker at night, except those that glow.
     void AttachSpriteNode(SpriteNode& node, SceneObject* parent = nullptr, std::int32_t depthAboveUnits = 0);
-    void AttachSpriteNodeGlow(SpriteNode& node, SceneObject* parent = nullptr);
+    void AttachSpriteGlowNode(SpriteNode& node, SceneObject* parent = nullptr);
     void AttachAnimNode(AnimNode& node, SceneObject* parent = nullptr);
     void AttachScmlNode(ScmlNode& node, SceneObject* parent = nullptr, std::optional<std::int32_t> layer = {});
     void AttachScmlNodeGlow(ScmlNode& node, SceneObject* parent = nullptr, std::optional<std::int32_t> layer = {});

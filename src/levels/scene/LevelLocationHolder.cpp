@@ -9,28 +9,29 @@ ENGINE_COMPONENT(BaseLevelLocationHolder);
 ENGINE_COMPONENT(LevelLocationHolder);
 
 void BaseLevelLocationHolder::DestroyElementsImmediate() {
-    DestroyChildren(*levelObjectsParent_);
+    DestroyChildren(LevelObjectsParent());
     DestroyGroundObjects();
-    DestroyChildren(*shadowsParent_);
+    DestroyChildren(ShadowsParent());
 }
 
-void BaseLevelLocationHolder::DestroyChildren(const SceneObject& parent) {
+void BaseLevelLocationHolder::DestroyChildren(const Engine::SceneObject& parent) {
     while (!parent.Children().empty()) DestroyNow(*parent.Children()[0]);
 }
 
 void BaseLevelLocationHolder::Fields(Engine::FieldReader& f) {
-    f("groundObjects", groundObjects_)("levelObjectsParent", levelObjectsParent_)("shadowsParent", shadowsParent_);
+    f("groundObjects", groundObjects_);
+    for (const auto& [field, parent] : parents_) f(field, *parent);
 }
 
 void LevelLocationHolder::DestroyElementsImmediate() {
     BaseLevelLocationHolder::DestroyElementsImmediate();
-    DestroyChildren(*remainsParent_);
+    DestroyChildren(RemainsParent());
     background_->SetSprite({});
 }
 
 void LevelLocationHolder::Fields(Engine::FieldReader& f) {
     BaseLevelLocationHolder::Fields(f);
-    f("background", background_)("remainsParent", remainsParent_)("towerSlotsParent", towerSlotsParent_);
+    f("background", background_);
 }
 
 }  // namespace Qarn

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <utility>
+#include <vector>
+
 #include "engine/draw/RendererGroup.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Component.h"
@@ -8,43 +11,66 @@ namespace Qarn {
 
 // Root component of the objects of a level, which is a battlefield or a world map.
 class BaseLevelLocationHolder : public Engine::Component {
-    using SceneObject = Engine::SceneObject;
+protected:
+    // The parent of one kind of objects, which is read like a property: holder.UnitsParent().
+    class Parent {
+    public:
+        Parent(BaseLevelLocationHolder& holder, const char* field) { holder.parents_.emplace_back(field, &parent_); }
+        Parent(const Parent&) = delete;
+
+        Engine::SceneObject& operator()() const { return *parent_; }
+
+    private:
+        Engine::Ref<Engine::SceneObject> parent_;
+    };
+
+private:
+    std::vector<std::pair<const char*, Engine::Ref<Engine::SceneObject>*>> parents_;
 
 public:
+    Parent LevelObjectsParent{*this, "levelObjectsParent"};
+    Parent ShadowsParent{*this, "shadowsParent"};
     Engine::SortingGroup& GroundObjects() const { return *groundObjects_; }
-    SceneObject& LevelObjectsParent() const { return *levelObjectsParent_; }
-    SceneObject& ShadowsParent() const { return *shadowsParent_; }
 
-    void DestroyGroundObjects() { DestroyChildren(groundObjects_->Object()); }
+    void DestroyGroundObjects() const { DestroyChildren(groundObjects_->Object()); }
     // Destroys the objects of the level at once.
     virtual void DestroyElementsImmediate();
 
     void Fields(Engine::FieldReader& f) override;
 
 protected:
-    static void DestroyChildren(const SceneObject& parent);
+    static void DestroyChildren(const Engine::SceneObject& parent);
 
 private:
     Engine::Ref<Engine::SortingGroup> groundObjects_;
-    Engine::Ref<SceneObject> levelObjectsParent_, shadowsParent_;
 };
 
-// The same for a battlefield, whose ground is a single picture.
+// The same for a battlefield, whose ground is a single picture. The battle adds its own objects.
 class LevelLocationHolder final : public BaseLevelLocationHolder {
-    using SceneObject = Engine::SceneObject;
-
 public:
+    Parent RemainsParent{*this, "remainsParent"};
+    Parent TowerSlotsParent{*this, "towerSlotsParent"};
+    Parent TowersParent{*this, "towersParent"};
+    Parent UnitsParent{*this, "unitsParent"};
+    Parent SlugsParent{*this, "slugsParent"};
+    Parent TrapsParent{*this, "trapsParent"};
+    Parent TotemsParent{*this, "totemsParent"};
+    Parent EffectsParent{*this, "effectsParent"};
+    Parent LightningParent{*this, "lightningParent"};
+    Parent DeathRayParent{*this, "deathRayParent"};
+    Parent FlashesParent{*this, "flashesParent"};
+    Parent RangeCirclesParent{*this, "rangeCirclesParent"};
+    Parent IndicatorsParent{*this, "indicatorsParent"};
+    Parent PointersParent{*this, "pointersParent"};
     Engine::SpriteRenderer& Background() const { return *background_; }
-    SceneObject& RemainsParent() const { return *remainsParent_; }
-    SceneObject& TowerSlotsParent() const { return *towerSlotsParent_; }
 
+    // Keeps the objects of the battle, except remains.
     void DestroyElementsImmediate() override;
 
     void Fields(Engine::FieldReader& f) override;
 
 private:
     Engine::Ref<Engine::SpriteRenderer> background_;
-    Engine::Ref<SceneObject> remainsParent_, towerSlotsParent_;
 };
 
 }  // namespace Qarn
