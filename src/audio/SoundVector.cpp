@@ -10,8 +10,11 @@ void SoundVector::Insert(RowParams row) { soundDict_.Set(GetIntParam(row, PARAM_
 
 void SoundVector::Play(int id) const {
     const SoundArray* sounds = soundDict_.Find(id);
-    const auto name = sounds ? sounds->GetRandomSoundFileName() : std::nullopt;
-    if (name) GameManager::Instance()->AudioManager()->PlaySfxRandomFrequency(*name, sounds->PitchDelta());
+    const GameManager* game = GameManager::Instance();
+    if (!sounds || !game) return;  // a battle can run without the rest of the game
+    if (const auto name = sounds->GetRandomSoundFileName()) {
+        game->AudioManager()->PlaySfxRandomFrequency(*name, sounds->PitchDelta());
+    }
 }
 
 }  // namespace Qarn
