@@ -8,6 +8,7 @@
 #include "engine/async/FrameWaiters.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Names.h"
+#include "engine/draw/FadeLayer.h"
 #include "engine/templates/FieldReader.h"
 
 namespace Engine {
@@ -76,8 +77,14 @@ void Figure::Draw(Painter& painter, const Mat4& transform, float unitsPerPixel, 
     const Vec2 size = scale_ * unitsPerPixel;
     const Mat3x2 basis(Vec2(transform[0]) * size.x, Vec2(transform[1]) * size.y,
                        Vec2(transform[3]));  // maps the project's pixels to the screen
-    const Color32 opaque = ToColor32({color.r, color.g, color.b, 1});
-    const auto& sprites = Pose().sprites;
+    Pose();
+    FadeLayer::Draw(painter, color.a, [&](Painter& parts) { DrawParts(parts, basis, color, material); });
+}
+
+// Ignores the colour's alpha.
+void Figure::DrawParts(Painter& painter, const Mat3x2& basis, const Color& color, const Material* material) {
+    const auto& sprites = pose_.sprites;
+    Color32 shown = ToColor32(color);
     for (std::size_t first = 0, count; first < sprites.size(); first += count) {
         const int page = data_->DrawingOf(sprites[first].file).page;
         const auto end = std::find_if(sprites.begin() + first, sprites.end(), [&](const ScmlSprite& sprite) {
@@ -88,9 +95,8 @@ void Figure::Draw(Painter& painter, const Mat4& transform, float unitsPerPixel, 
         const Material* own = materials_.empty() ? nullptr : materials_[page].get();
         Vertex* corners = painter.Quads(static_cast<int>(count), data_->Pages()[page].get(), own ? own : material);
         for (std::size_t i = first; i < first + count; ++i, corners += 4) {
-            Color32 shown = opaque;
-            shown.a =
-                static_cast<std::uint8_t>(std::clamp(color.a * sprites[i].transform.alpha, 0.0f, 1.0f) * 255 + 0.5f);
+            const float alpha = std::clamp(sprites[i].transform.alpha, 0.0f, 1.0f);
+            shown.a = static_cast<std::uint8_t>(alpha * 255 + 0.5f);
             SetCorners(corners, sprites[i], data_->Project().files[sprites[i].file], data_->DrawingOf(sprites[i].file),
                        basis, shown);
         }

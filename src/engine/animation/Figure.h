@@ -59,6 +59,7 @@ protected:
               const Material* material);
 
 private:
+    void DrawParts(Painter& painter, const Mat3x2& basis, const Color& color, const Material* material);
     void Wake() override;
 
     std::shared_ptr<const SkeletonData> data_;

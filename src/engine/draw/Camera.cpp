@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Screen.h"
+#include "engine/draw/FadeLayer.h"
 #include "engine/draw/RenderWorld.h"
 #include "engine/draw/gpu/Gpu.h"
 #include "engine/scene/SceneObject.h"
@@ -30,8 +31,10 @@ View Camera::GetView() const {
 void Camera::Draw() {
     if (!Gpu::Exists()) return;
     static Painter painter;
+    FadeLayer fadeLayer(GetView(), PixelSize());
     painter.Clear();
     painter.SetLayers(layers_);
+    painter.SetFadeLayer(&fadeLayer);
     RendererList::World().DrawSorted(painter);
     if (target_) {
         target_->Draw(painter, GetView(), background_);

@@ -61,6 +61,7 @@ void Painter::Clear() {
     batches_.clear();
     clips_.clear();
     layers_ = {};
+    fadeLayer_ = nullptr;
 }
 
 }  // namespace Engine

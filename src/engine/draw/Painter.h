@@ -12,6 +12,7 @@
 
 namespace Engine {
 
+class FadeLayer;
 class Material;
 class Texture;
 
@@ -56,6 +57,10 @@ public:
     LayerMask Layers() const { return layers_; }
     void SetLayers(LayerMask layers) { layers_ = layers; }
 
+    // Where objects are composed before they fade; null if they don't have to be.
+    FadeLayer* GetFadeLayer() const { return fadeLayer_; }
+    void SetFadeLayer(FadeLayer* layer) { fadeLayer_ = layer; }
+
     void Clear();
 
     // The result.
@@ -87,6 +92,7 @@ private:
     std::vector<Batch> batches_;
     std::vector<Rect> clips_;
     LayerMask layers_;
+    FadeLayer* fadeLayer_ = nullptr;
 };
 
 }  // namespace Engine

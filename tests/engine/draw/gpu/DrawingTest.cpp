@@ -6,6 +6,7 @@
 
 #include "engine/App.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/FadeLayer.h"
 #include "engine/draw/RendererGroup.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/gpu/Shader.h"
@@ -40,6 +41,19 @@ Color32 At(const Picture& picture, const Vec2& position) {
     return picture.At(static_cast<int>(position.x) + picture.width / 2,
                       static_cast<int>(position.y) + picture.height / 2);
 }
+
+// A blue square in front of a larger red one.
+struct Squares : Renderer {
+    void Draw(Painter& painter) override {
+        FadeLayer::Draw(painter, opacity, [this](Painter& parts) {
+            Vertex* corners = parts.Quads(2, nullptr);
+            SetQuad(corners, To2D(Object().LocalToWorld()), {{-4, -4}, {4, 4}}, {}, Red);
+            SetQuad(corners + 4, To2D(Object().LocalToWorld()), {{-2, -2}, {2, 2}}, {}, Blue);
+        });
+    }
+    float opacity = 1;
+};
+ENGINE_COMPONENT(Squares);
 
 // Draws with OpenGL on a screen of 40 x 20 pixels. A world unit is a pixel, and the origin is in the centre.
 class DrawingTest : public testing::Test {
@@ -78,6 +92,22 @@ protected:
     std::optional<Window> window_;
     Camera* camera_ = nullptr;
 };
+
+TEST_F(DrawingTest, PartsOfFadedObjectsDontShowThroughEachOther) {
+    camera_->Object().SetPosition({3, 1, 0});
+    const Vec2 positions[] = {{-14, 5}, {-5, 5}, {4, 5}, {13, 5}, {-14, -5}, {19, -5}};  // the last one is cut off
+    for (const Vec2& position : positions) {
+        SceneObject& object = SceneObject::Create();
+        object.SetPosition(Vec3(position + Vec2(3, 1), 0));
+        object.Add<Squares>().opacity = 0.5f;
+    }
+    const Picture screen = Drawn();
+    for (const Vec2& position : positions) {
+        EXPECT_THAT(At(screen, position), Looks(Color32{0, 0, 128, 255})) << position.x;
+        EXPECT_THAT(At(screen, position + Vec2(-3, 3)), Looks(DarkRed)) << position.x;
+    }
+    EXPECT_THAT(At(screen, {0, -5}), Looks(Black));
+}
 
 TEST_F(DrawingTest, ShowsSprites) {
     Picture corners(2, 2, Red);
