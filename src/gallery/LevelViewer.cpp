@@ -34,8 +34,9 @@ void LevelViewer::OnCreate() {
     }
     dropdown_->SetOptions(std::move(names));
     dropdown_->Changed.Add(this, &LevelViewer::Show);
-    Show(0);
 }
+
+void LevelViewer::OnStart() { Show(0); }
 
 void LevelViewer::Show(int index) {
     const auto level = LevelDataLoader::LoadLevel(TestBattleLocation(levels_.at(index)), LevelDataLoadMode::Battle);

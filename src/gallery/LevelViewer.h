@@ -19,6 +19,7 @@ namespace Gallery {
 class LevelViewer final : public Engine::Component {
 public:
     void OnCreate() override;
+    void OnStart() override;
     void OnUpdate(float dt) override;
     void Fields(Engine::FieldReader& f) override;
 

@@ -103,8 +103,10 @@ Node* BaseLevelBuilder::RenderSprite(const LevelItemHierarchical& item, SceneObj
         return nullptr;
     }
     const SpriteObject* object = spriteObjects_.GetSpriteObject(item.fileName);
-    SceneObject& ground = parent ? *parent : holder_->GroundObjects().Object();
-    SpriteNode& node = Instantiate(assets_.SpriteNodePrefab(), &ground);
+    SceneObject& owner = parent     ? *parent
+                         : isGround ? holder_->GroundObjects().Object()
+                                    : holder_->LevelObjectsParent();
+    SpriteNode& node = Instantiate(assets_.SpriteNodePrefab(), &owner);
     node.Renderer().SetSprite(sprite);
     if (item.antiscale) node.SetSpriteScale(1 / level_->Scale());
     Place(node, item);
@@ -114,7 +116,7 @@ Node* BaseLevelBuilder::RenderSprite(const LevelItemHierarchical& item, SceneObj
         Tint(node, item.depth);
         if (!parent) node.SetSortingOrder(Geometrics::CalcZ(item.depth, item.position.y));
         if (SpriteNode* shadow = CreateShadow(item, object)) {
-            shadow->Object().SetParent(&ground, Keep::Local);
+            shadow->Object().SetParent(&owner, Keep::Local);
             shadow->SetSortingOrder(node.SortingOrder() - 1);
         }
         return &node;

@@ -1,5 +1,7 @@
 #include "levels/scene/LevelBuilder.h"
 
+#include <stdexcept>
+
 #include "battle/BattleNumbers.h"
 #include "config/LibBackgroundTextureData.h"
 #include "engine/draw/Painter.h"
@@ -23,6 +25,9 @@ static constexpr Vec2 MaxPixels{4096, 3072};  // of the picture of the ground; G
 
 void LevelBuilder::RenderLevel(const LevelData& level, LevelLocationHolder& holder, LevelController& controller,
                                bool isMinimap) {
+    if (!holder.GroundObjects().IsActiveAndEnabled()) {
+        throw std::logic_error("a level can't be built before its scene is loaded: build it in OnStart or later");
+    }
     controller.battlefield = UnscaledBattlefield / level.Scale();
     controller.unitZ = level.UnitZ();
     holder.Object().SetLocalPosition(Vec3(UnscaledBattlefieldOffset, 0));
@@ -33,10 +38,6 @@ void LevelBuilder::RenderLevel(const LevelData& level, LevelLocationHolder& hold
     }
     RenderItems(level, holder, controller);
     if (!Window::Exists()) return;
-    // Values of shaders are 0 at first, which would be total darkness.
-    if (const auto night = Assets().NightMaterial(); night && !level.Night().activated) {
-        night->GetShader()->shared.Set("_Ambient", 1.0f);
-    }
     BakeGround(level, holder, isMinimap ? 1 : 2);
 }
 
@@ -44,8 +45,10 @@ void LevelBuilder::BakeGround(const LevelData& level, LevelLocationHolder& holde
     const IVec2 pixels = glm::min(glm::ceil(UnscaledBattlefield / level.Scale() * pixelsPerUnit), MaxPixels);
     const auto picture = RenderTarget::Take(pixels.x, pixels.y, true);
     Painter painter;
-    DrawBackground(level, painter);
-    DrawRoads(level, painter);
+    const auto& tone = level.Tone();
+    const Material* material = tone && tone->v > 0 && tone->background ? Assets().ToneMaterial().get() : nullptr;
+    DrawBackground(level, painter, material);
+    DrawRoads(level, painter, material);
     holder.GroundObjects().Draw(painter);
     const Rect battlefield{UnscaledBattlefieldOffset, UnscaledBattlefieldOffset + UnscaledBattlefield};
     picture->Draw(painter, View::Of(battlefield), Color{0, 0, 0, 1});
@@ -55,11 +58,9 @@ void LevelBuilder::BakeGround(const LevelData& level, LevelLocationHolder& holde
 }
 
 // Each cell of the grid shows its part of a texture that covers the whole battlefield.
-void LevelBuilder::DrawBackground(const LevelData& level, Painter& painter) const {
+void LevelBuilder::DrawBackground(const LevelData& level, Painter& painter, const Material* material) const {
     const auto& background = level.Background();
     if (!background || background->size.x <= 0 || background->size.y <= 0) return;
-    const auto& tone = level.Tone();
-    const Material* material = tone && tone->v > 0 && tone->background ? Assets().ToneMaterial().get() : nullptr;
     const Vec2 cellSize = 1.0f / Vec2(background->size);
     for (std::size_t index = 0; index < background->textures.size(); ++index) {
         const auto* config = backgrounds_.GetBackgroundTextureData(background->textures[index]);

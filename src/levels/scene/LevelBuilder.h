@@ -3,6 +3,7 @@
 #include "levels/scene/BaseLevelBuilder.h"
 
 namespace Engine {
+class Material;
 class Painter;
 class RenderTarget;
 }  // namespace Engine
@@ -23,13 +24,13 @@ public:
                  const GameConfigs::LibBackgroundTextureData& backgrounds)
         : BaseLevelBuilder(assets, spriteObjects), backgrounds_(backgrounds) {}
 
-    // Minimaps have half the resolution.
+    // The holder has to be enabled, which it isn't in OnCreate of its scene. Minimaps have half the resolution.
     void RenderLevel(const LevelData& level, LevelLocationHolder& holder, LevelController& controller,
                      bool isMinimap = false);
 
 private:
     void BakeGround(const LevelData& level, LevelLocationHolder& holder, float pixelsPerUnit) const;
-    void DrawBackground(const LevelData& level, Engine::Painter& painter) const;
+    void DrawBackground(const LevelData& level, Engine::Painter& painter, const Engine::Material* material) const;
 
     const GameConfigs::LibBackgroundTextureData& backgrounds_;
 };

@@ -48,8 +48,11 @@ float Roughness(const Vec2& point) {
 
 class RoadPainter {
 public:
-    RoadPainter(const LevelData& level, Painter& painter)
-        : level_(level), painter_(painter), texture_(Assets::Require<Texture>(level.Road()->texture)) {
+    RoadPainter(const LevelData& level, Painter& painter, const Material* material)
+        : level_(level),
+          painter_(painter),
+          material_(material),
+          texture_(Assets::Require<Texture>(level.Road()->texture)) {
         texture_->SetOptions({.repeats = true});
         for (const auto& path : level.Paths()) {
             if (!level.IsFlyingLane(*path)) AddPatches(*path);
@@ -77,7 +80,7 @@ private:
     }
 
     void DrawPatch(const Vec2& center, float radius, Color32 color) {
-        Vertex* vertex = painter_.Triangles(1 + 2 * Corners, PatchTriangles, texture_.get());
+        Vertex* vertex = painter_.Triangles(1 + 2 * Corners, PatchTriangles, texture_.get(), material_);
         const auto add = [&](const Vec2& point, Color32 color) {
             const Vec2 uv = point / Vec2(texture_->Width(), texture_->Height());
             *vertex++ = {Constants::UnscaledBattlefieldOffset + point * level_.Scale(), uv, color};
@@ -93,6 +96,7 @@ private:
 
     const LevelData& level_;
     Painter& painter_;
+    const Material* const material_;
     const std::shared_ptr<Texture> texture_;
     std::vector<Vec2> patches_;
     std::set<std::pair<int, int>> cells_;  // which have a patch already
@@ -100,9 +104,9 @@ private:
 
 }  // namespace
 
-void DrawRoads(const LevelData& level, Painter& painter) {
+void DrawRoads(const LevelData& level, Painter& painter, const Material* material) {
     if (!level.Road()) return;
-    RoadPainter roads(level, painter);
+    RoadPainter roads(level, painter, material);
     roads.Draw(level.Road()->width / 2 + EdgeWidth, EdgeColor);
     roads.Draw(level.Road()->width / 2, {});
 }
