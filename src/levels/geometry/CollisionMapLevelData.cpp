@@ -30,7 +30,7 @@ constexpr std::int32_t MAX_CELLS = std::numeric_limits<std::uint16_t>::max();  /
 CollisionMapLevelData::CollisionMapLevelData(const IVec2& dimensions, const Vec2& cellSize,
                                              std::string_view characters) {
     const std::int64_t count = std::int64_t(dimensions.x) * dimensions.y;
-    if (dimensions.x <= 0 || dimensions.y <= 0 || count > MAX_CELLS || !(cellSize.x > 0 && cellSize.y > 0)) {
+    if (dimensions.x <= 0 || dimensions.y <= 0 || count > MAX_CELLS || !(cellSize.x >= 1 && cellSize.y >= 1)) {
         Logging::LogErrorFormat("A collision map can't have {0} x {1} cells of {2} x {3}", dimensions.x, dimensions.y,
                                 cellSize.x, cellSize.y);
         return;
@@ -125,8 +125,9 @@ bool CollisionMapLevelData::IsLineClear(const IVec2& from, const IVec2& to) cons
 }
 
 std::optional<IVec2> CollisionMapLevelData::FindOpenCell(const IVec2& cell, std::int32_t maxDistance) const {
-    // Rings around the cell, each from the middle of its sides to the corners
-    for (std::int32_t ring = 1; ring < maxDistance; ++ring) {
+    // Rings around the cell, each from the middle of its sides to the corners. The first is one that reaches the grid.
+    const IVec2 distance = glm::max(-cell, cell - dimensions_ + 1);
+    for (std::int32_t ring = std::max({1, distance.x, distance.y}); ring < maxDistance; ++ring) {
         for (std::int32_t i = 0; i <= ring; ++i) {
             for (const IVec2& offset : {IVec2(ring, i), IVec2(-ring, i), IVec2(ring, -i), IVec2(-ring, -i),
                                         IVec2(i, ring), IVec2(-i, ring), IVec2(i, -ring), IVec2(-i, -ring)}) {
@@ -189,18 +190,12 @@ bool CollisionMapLevelData::FindRoute(std::int32_t start, std::int32_t end) cons
     std::int32_t count = 1, diagonalCount = 0, layerEnd = 1;
     frontier[0] = start;
     cameBy[start] = START;
+    cameBy[end] = 0;  // it may be blocked
 
     for (std::int32_t i = 0; i < count;) {
         const std::int32_t cell = frontier[i];
         for (int step = 0; step < STEPS; ++step) {
             const std::int32_t next = cell + steps[step];
-            if (next == end) {
-                std::vector<std::int32_t>& route = search_.route;
-                route.assign({end, cell});
-                while (route.back() != start) route.push_back(route.back() - steps[cameBy[route.back()] - FIRST_STEP]);
-                std::ranges::reverse(route);
-                return true;
-            }
             if (cameBy[next] != 0) continue;
             cameBy[next] = static_cast<std::uint8_t>(FIRST_STEP + step);
             if (step < STRAIGHT_STEPS) {
@@ -208,6 +203,13 @@ bool CollisionMapLevelData::FindRoute(std::int32_t start, std::int32_t end) cons
             } else {
                 diagonals[diagonalCount++] = next;
             }
+        }
+        if (cameBy[end] != 0) {
+            std::vector<std::int32_t>& route = search_.route;
+            route.assign({end, cell});
+            while (route.back() != start) route.push_back(route.back() - steps[cameBy[route.back()] - FIRST_STEP]);
+            std::ranges::reverse(route);
+            return true;
         }
         if (++i < layerEnd) continue;
         std::copy_n(diagonals, diagonalCount, frontier + count);

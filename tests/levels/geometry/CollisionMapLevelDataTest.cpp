@@ -55,7 +55,7 @@ TEST_F(CollisionMapTest, ReadsItsRow) {
     EXPECT_EQ(read("collision_map 3 2 10 20 !!5~"), "4 cells of a collision map are missing or unknown\n");
     EXPECT_EQ(openCells(), "01");
 
-    for (const char* sizes : {"0 2 10 10", "-3 -2 10 10", "3 2 0 10", "70000 70000 10 10"}) {
+    for (const char* sizes : {"0 2 10 10", "-3 -2 10 10", "3 2 0.1 10", "70000 70000 10 10"}) {
         EXPECT_THAT(read("collision_map " + std::string(sizes) + " !!!!!!"),
                     testing::StartsWith("A collision map can't"));
         EXPECT_TRUE(map.IsEmpty());
@@ -128,6 +128,7 @@ TEST_F(CollisionMapTest, MovesPointsToOpenCells) {
         {{44.4f, 3.3f}, {44.4f, 3.3f}, 0},
         {{12, 5}, {35, 5}, 30},
         {{45, 35}, {45, 15}, 30},
+        {{-100005, 5}, {35, 5}, 100041},  // without searching all that is between them
     };
     for (const auto& c : cases) {
         Vec2 point = c.from;
