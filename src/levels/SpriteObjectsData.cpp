@@ -38,7 +38,10 @@ SpriteObjectsData::SpriteObjectsData() {
 
 void SpriteObjectsData::Parse(RowParams row) {
     RowReader words(row, 0);
-    SpriteObject& object = spriteObjects_.Set(words.Word(), {});
+    std::string_view name = words.Word();
+    // The lists have the third flag under the name of the second.
+    if (name == "dragonboat_flags2.png" && spriteObjects_.Contains(name)) name = "dragonboat_flags3.png";
+    SpriteObject& object = spriteObjects_.Set(name, {});
     object.anchor = words.Vector2();
     while (words.HasMore()) {
         if (!Keywords().Read(object, words)) Brimwick::Logging::LogErrorFormat("Not supported key {0}", words.Word());
