@@ -115,7 +115,7 @@ const RowKeywords<SlugType>& Keywords() {
         {"damage", &S::damage},
         {"idamage", &S::intervalDamage},
         {"pierce", ReadPierce},
-        {"blast", [](S& slug, RowReader& row) { slug.blast = row.Float(/*fSuffixCheck=*/true); }},
+        {"blast", &S::blast},
         {"chain", ReadChain},
         {"effect_launch", &S::launchEffectName},
         {"effect_hit", &S::hitEffectName, IfThere(&S::effectHitDuration)},

@@ -18,6 +18,10 @@ void GroupLevelData::Parse(RowParams row) {
         Brimwick::Logging::LogErrorFormat("A group names the unknown unit type {0}", bestiaryUnitTypeKey);
     }
     number = words.Int();
+    if (number > MAX_NUMBER) {
+        Brimwick::Logging::LogErrorFormat("A group can't have {0} units", number);
+        number = 0;
+    }
     const std::int32_t formation = words.Int();
     formationFiles = std::max(formation & 0xF, 1);
     formationSteps = std::max(formation >> 4 & 0xF, 1);
@@ -41,7 +45,7 @@ void GroupLevelData::ModifyFromUnit(bool isUnitFlipped, std::int32_t unitTag, fl
 }
 
 void GroupLevelData::ApplyFactor(float factor) {
-    number = Engine::ToInt(static_cast<float>(number) * factor + 0.5f);
+    number = std::min(Engine::ToInt(static_cast<float>(number) * factor + 0.5f), MAX_NUMBER);
     if (delay > 0) {
         delay *= 1 / factor;
         delayRandom *= 1 / factor;

@@ -20,6 +20,8 @@ enum class GroupFlag : std::int32_t {
 
 // A group of units of one type. Waves consist of groups; summoners, dying units and projectiles can spawn one.
 struct GroupLevelData {
+    static constexpr std::int32_t MAX_NUMBER = 1000;  // more units can only be a mistake
+
     Allegiance allegiance = Allegiance::ENEMY;
     std::string pathKey;  // "0_4"; empty for none
     std::string bestiaryUnitTypeKey;

@@ -161,7 +161,7 @@ void LevelData::ReadGroup(RowReader& row) {
     const UnitType& type = *UnitType::GetBestiaryUnitType(group.bestiaryUnitTypeKey);
     if (group.allegiance == Allegiance::ENEMY) autoPickInfo_.unitsInfo.AddUnitType(type, group.number);
 
-    if (!groupFactors_.empty()) {
+    if (difficulty_ != LevelDifficulty::Normal && !groupFactors_.empty()) {
         const float factor = groupFactors_[nextGroupFactor_++ % groupFactors_.size()];
         const bool costsManyLives = type.wards > 2;
         if (!type.boss) group.ApplyFactor(factor == 0 || costsManyLives ? 1 : factor);

@@ -1,5 +1,6 @@
 #include "levels/LevelItems.h"
 
+#include <cmath>
 #include <numbers>
 
 #include "combat/units/UnitType.h"
@@ -84,7 +85,10 @@ void ReadTilemap(LevelItemsData& items, RowReader& row) {
 
 Engine::Vec2 LevelItemMarker::GetRandomPosition(Engine::Random& random) const {
     if (radius < 1) return position;
-    return position + random.InUnitCircle() * static_cast<float>(radius) * Engine::Vec2(1, 0.75f);
+    // The order of these two random numbers must stay, or battles with the same seed change.
+    const double angle = random.Fraction() * 2 * std::numbers::pi;
+    const double distance = radius * std::sqrt(random.Fraction());
+    return position + Engine::Vec2(std::cos(angle) * distance, std::sin(angle) * distance * 0.75);
 }
 
 void LevelItemsData::ParseLevelItem(RowReader& row) {

@@ -35,13 +35,13 @@ protected:
 TEST_F(LevelRowsTest, Look) {
     Read(
         "title FIRST\ntitle SECOND\nsheet art/level_12.png\nsheet meadow\nshadow 0.5 0 0\npath_footmark 255 0 0 300\n"
-        "time 90 150\nnight\ntone 1 0.5 0 0.4 3 1\nrain 300 0.5 1 2\nbackground 2 2 00010aFF\nroad ground/dirt 76\n"
+        "time 90 150.5f\nnight\ntone 1 0.5 0 0.4 3 1\nrain 300 0.5 1 2\nbackground 2 2 00010aFF\nroad ground/dirt 76\n"
         "show_new_unit_info 0\nwind 3\nuse common");
     EXPECT_EQ(level.TitleKey(), "SECOND");
     EXPECT_THAT(level.Sheets(), ElementsAre("level_12", "meadow"));
     EXPECT_EQ(level.Shadow(), (Engine::Color{0.5f, 0, 0, 1}));
     EXPECT_EQ(level.PathFootmark(), (Engine::Color{1, 0, 0, 44 / 255.0f}));
-    EXPECT_EQ(level.Time()->timeMax, 150);
+    EXPECT_EQ(level.Time()->timeMax, 150.5f);
     EXPECT_TRUE(level.Night().activated);
     EXPECT_EQ(level.Night().ambientLight, 0.5f);
     EXPECT_EQ(level.Tone()->layer, 3);
@@ -96,7 +96,8 @@ TEST_F(LevelRowsTest, Items) {
 
 TEST_F(LevelRowsTest, WavesAndTriggers) {
     Read(
-        "wave 20 1 0 4 7 -1 2 -1\nwave 15 0 0 -1 3\nwave 15\ntrigger unit_on 3 12 5 7 8 ; 2 ;\ntrigger fall 1 1 1 ; ;");
+        "wave 20 1 0 4 7 -1 2 -1\nwave 15 0 0 -1 3\nwave 15\ntrigger unit_on 3 12 5 7 x 8 ; 2 ;\ntrigger fall 1 1 1 ; "
+        ";");
     const BattleWaveData& wave = level.Waves().at(0);
     EXPECT_EQ(wave.timeDelta, 20);
     EXPECT_TRUE(wave.requireClear);
@@ -122,11 +123,11 @@ TEST_F(LevelRowsTest, Groups) {
         "group enemy 0_2 orc/grunt 1 0 0 0 0 0 0 0 0\nwave 10 0 0 -1\n"
         "group enemy 0_2 orc/grunt 10 0 9 2 0 0 0 0 0\ngroup defender 0_2 orc/grunt 5 0 0 0 0 0 0 0 0\n"
         "group enemy 0_2 orc/boss 1 0 0 0 0 0 0 0 0\ngroup enemy 0_9 orc/grunt 1 0 0 0 0 0 0 0 0\n"
-        "group enemy 0_2 orc/imp 1 0 0 0 0 0 0 0 0";
-    Read(std::string(graph) + groups);
+        "group enemy 0_2 orc/imp 1 0 0 0 0 0 0 0 0\ngroup enemy 0_2 orc/grunt 9000000 0 0 0 0 0 0 0 0";
+    Read(std::string(graph) + "group_factors_normal 3\n" + groups);
     EXPECT_EQ(log.Take(),
               "A group has no wave before it\nThe walk graph has no path 0_9\n"
-              "A group names the unknown unit type orc/imp\n");
+              "A group names the unknown unit type orc/imp\nA group can't have 9000000 units\n");
     level.PostprocessParse();
     const std::vector<SpawnUnitData>& spawns = level.Waves().at(0).spawns;
     ASSERT_EQ(spawns.size(), 16);
@@ -158,6 +159,10 @@ TEST_F(LevelRowsTest, Markers) {
         const Engine::Vec2 point = area.GetRandomPosition(random) / Engine::Vec2(10, 7.5f);
         EXPECT_LE(glm::dot(point, point), 1.001f);
     }
+    // Each point takes two numbers of the generator, so that the rest of a battle doesn't depend on the points.
+    Engine::Random same(1);
+    for (int i = 0; i < 200; ++i) same.Next();
+    EXPECT_EQ(random.Next(), same.Next());
     EXPECT_EQ(level.GetRandomMarkerWithTags({2}, random)->GetRandomPosition(random), Engine::Vec2(50, 0));
     EXPECT_EQ(level.GetRandomMarkerWithTags({4}, random), nullptr);
 }

@@ -27,8 +27,8 @@ public:
     void StepBack() { --index_; }
 
     std::int32_t Int() { return ZothgridFileParser::GetIntParam(row_, index_++); }
-    // With `fSuffixCheck`, "1.5f" is a number, too.
-    float Float(bool fSuffixCheck = false) { return ZothgridFileParser::GetFloatParam(row_, index_++, fSuffixCheck); }
+    // "1.5f" is a number, too.
+    float Float() { return ZothgridFileParser::GetFloatParam(row_, index_++, /*fSuffixCheck=*/true); }
     Engine::Vec2 Vector2() {
         const float x = Float();
         return {x, Float()};
@@ -41,6 +41,8 @@ public:
     }
     // Returns the tokens that are left, joined with spaces. They can still be read one by one.
     std::optional<std::string> Rest() const { return ZothgridFileParser::GetCompoundString(row_, index_); }
+    // Reads integers up to a ";" or the end of the row. Other tokens are logged and left out.
+    Engine::OrderedSet<std::int32_t> Tags() { return ZothgridFileParser::GetTagsHashSet(row_, index_); }
     // Returns whether a list has another item. Lists end with the row or at a ";", which is skipped.
     bool HasMoreItems() {
         if (!HasMore()) return false;

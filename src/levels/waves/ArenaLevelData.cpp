@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Numbers.h"
+#include "framework/Logging.h"
 #include "shell/utils/MathUtils.h"
 
 namespace Qarn {
@@ -20,6 +21,11 @@ void ReadValue(RowReader& row, ArenaLevelData& arena) {
     if (count >= 2) {
         arena.wavesMin = row.Int();
         arena.wavesMax = row.Int();
+        constexpr std::int32_t MAX_WAVES = 1000;
+        if (arena.wavesMin > MAX_WAVES) {
+            Brimwick::Logging::LogErrorFormat("An arena can't have {0} waves", arena.wavesMin);
+            arena.wavesMin = 0;
+        }
     }
     if (count >= 8) {
         for (std::int32_t* value :
@@ -37,7 +43,8 @@ void ReadValue(RowReader& row, ArenaLevelData& arena) {
 
 void ReadValue(RowReader& row, BandSetupLevelData& setup) {
     constexpr float WEIGHT_FLOAT_TO_INT_MULTIPLIER = 10;  // weights have one decimal
-    setup.weight = std::max(Engine::ToInt(row.Float() * WEIGHT_FLOAT_TO_INT_MULTIPLIER), 0);
+    constexpr std::int32_t MAX_WEIGHT = 1'000'000;        // so that the sum of all weights is a number, too
+    setup.weight = std::clamp(Engine::ToInt(row.Float() * WEIGHT_FLOAT_TO_INT_MULTIPLIER), 0, MAX_WEIGHT);
     setup.requireKnown = row.Int() != 0;
     ReadValue(row, setup.bandFileNames);
 }

@@ -97,8 +97,9 @@ std::vector<BandInstance> BandManager::GenerateBandInstances(Engine::Random& ran
             candidates.push_back(band);
         }
     }
+    constexpr std::size_t MAX_BANDS = 10'000;  // no battle could show more
     std::vector<BandInstance> instances;
-    while (points > 0) {
+    while (points > 0 && instances.size() < MAX_BANDS) {
         const Band* band = DrawBand(candidates, points, random);
         if (!band) break;
         instances.push_back({band, DrawNumbers(*band, points, random)});

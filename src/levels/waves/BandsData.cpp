@@ -9,6 +9,7 @@
 #include "engine/files/Assets.h"
 #include "framework/Logging.h"
 #include "framework/Singleton.h"
+#include "levels/GroupLevelData.h"
 
 namespace Qarn {
 
@@ -16,8 +17,7 @@ using Brimwick::Logging;
 
 namespace {
 
-constexpr int PARAMS_PER_GROUP = 9;                // without the word "pack"
-constexpr std::int32_t MAX_UNITS_IN_GROUP = 1000;  // more can only be a mistake
+constexpr int PARAMS_PER_GROUP = 9;  // without the word "pack"
 
 struct BandsDataCache : Brimwick::Singleton<BandsDataCache> {
     std::map<std::string, BandsData> files;
@@ -25,7 +25,7 @@ struct BandsDataCache : Brimwick::Singleton<BandsDataCache> {
 
 std::int32_t ReadNumberOfUnits(RowReader& row) {
     const std::int32_t number = Engine::ToInt(row.Float());
-    if (number >= 0 && number <= MAX_UNITS_IN_GROUP) return number;
+    if (number >= 0 && number <= GroupLevelData::MAX_NUMBER) return number;
     Logging::LogErrorFormat("A group of a band can't have {0} units", number);
     return 0;
 }

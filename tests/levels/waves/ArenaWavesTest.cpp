@@ -181,6 +181,11 @@ TEST_F(ArenaWavesTest, GrowWithThePointsOfTheLevel) {
         EXPECT_EQ(arena.Difficulty(), difficulty) << text;
     }
 
+    // Mistakes in a file don't use up the memory.
+    const auto mistaken = Load("arena 1000000000 1 1 1 1 0 0 1\nbandsetup 1 0 herd", TestBattleLocation("level/waves"));
+    EXPECT_EQ(log.Take(), "level/waves:6: An arena can't have 1000000000 waves\n");
+    EXPECT_THAT(mistaken->Waves(), IsEmpty());
+
     // Each band is a unit that costs 100: 1000, 2828 and 5196 points.
     content.Write("band/single.txt", "band 1 0 0 0 0 0 0 1 0 1 orc/grunt 1 0 0 0 0 0 0 0");
     const auto level = Load("arena 3 3 1000 1000 1000 0 0 1.5\nbandsetup 1 0 single", TestBattleLocation("level/grow"));
