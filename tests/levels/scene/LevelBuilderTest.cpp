@@ -48,8 +48,12 @@ protected:
                       "<template><SortingGroup/><SpriteNode renderer='Sprite'/><node "
                       "name='Sprite'><SpriteRenderer/></node></template>");
         content.Write("templates/Shadow.xml", "<template><SpriteRenderer/><SpriteNode renderer='.'/></template>");
+        content.Write("templates/Anim.xml",
+                      "<template><SortingGroup/><AnimNode root='Root'/><node name='Root'/></template>");
+        content.Write("templates/anims/fire.xml",
+                      "<template><SpriteRenderer sprite='art/box'/><SpriteAnim/></template>");
         content.Write("templates/Level.xml", R"(
-            <template><LevelAssetContainer spriteNodePrefab="Sprite" shadowSpriteNodePrefab="Shadow" nightMaterial="night" lightMapMaterial="lightmap"/>
+            <template><LevelAssetContainer spriteNodePrefab="Sprite" shadowSpriteNodePrefab="Shadow" animNodePrefab="Anim" nightMaterial="night" lightMapMaterial="lightmap"/>
               <LevelLocationHolder background="Background" groundObjects="Ground" shadowsParent="Shadows" remainsParent="Remains"
                                    towerSlotsParent="TowerSlots" levelObjectsParent="Objects"/>
               <node name="Ground"><SortingGroup/></node><node name="Background"><SpriteRenderer sortingOrder="-9"/></node>
@@ -67,7 +71,7 @@ protected:
         level.emplace("level/test", LevelDifficulty::Normal);
         ParseRows(*level, "unit_z 1\nsheet art\nshadow 0 0 0\n" + rows);
         const auto& assets = holder->Object().Require<LevelAssetContainer>();
-        controller.emplace(*holder, assets, false);
+        controller.emplace(*holder, assets, level->Night().activated);
         GameConfigs::LibBackgroundTextureData backgrounds;
         backgrounds.Load(ParseJson(R"({"BackgroundTextureData": [{"Path": "art"}, {"Path": "blue"}]})"));
         LevelBuilder(assets, *spriteObjects, backgrounds).RenderLevel(*level, *holder, *controller);
@@ -102,6 +106,30 @@ TEST_F(LevelBuilderTest, WithoutAWindowCreatesOnlyWhatScriptsCanFind) {
     EXPECT_THAT(Build("item sprite box.png 0 0 1 0 2 0"), ElementsAre(2));
     EXPECT_EQ(Objects().size(), 1) << "the first level is gone";
     EXPECT_TRUE(holder->ShadowsParent().Children().empty());
+}
+
+TEST_F(LevelBuilderTest, DarkensObjectsAtNightExceptThoseThatGlow) {
+    content.Write("sheet/objects.txt", "box.png 0 0 glow");
+    Build("night\nitem sprite tree.png 0 0 0 0 1 0\nitem sprite box.png 0 0 0 0 2 0\nitem anim fire 0 0 0 0 3 0");
+    std::vector<bool> dark;
+    for (const auto& object : Objects()) {
+        const auto& night = holder->Object().Require<LevelAssetContainer>().NightMaterial();
+        dark.push_back(object->GetInChildren<Engine::SpriteRenderer>()->GetMaterial() == night);
+    }
+    EXPECT_THAT(dark, ElementsAre(true, false, true));
+}
+
+TEST_F(LevelBuilderTest, DestroysFrameAnimationsThatHavePlayed) {
+    Build("item anim fire 0 0 0 0 1 0\nitem anim fire 0 0 0 0 2 0\nitem anim missing 0 0 0 0 3 0");
+    ASSERT_EQ(Objects().size(), 3);
+    Objects()[0]->Require<AnimNode>().Init("fire", 1);
+    for (const auto& object : Objects()) {
+        for (auto* anim : object->GetAllInChildren<Brimwick::SpriteAnim>()) {
+            for (int i = 0; i < 3; ++i) anim->HandleAnimationEnd();
+        }
+    }
+    app.Step(0.01f);
+    EXPECT_EQ(Objects().size(), 2) << "those of levels play for ever";
 }
 
 // Draws levels at scale 8: the battlefield has 128 x 96 units, as many as the window has pixels.
