@@ -135,6 +135,9 @@ void Animatable::ApplyCharacterMapsInstantly(const std::vector<std::string>& nam
 void Animatable::SetToSilhouette() {
     if (Figure()) Figure()->SetToSilhouette();
 }
+void Animatable::Flash() {
+    if (Figure()) Figure()->Flash();
+}
 void Animatable::SetRenderersAlpha(float alpha) {
     if (Figure()) Figure()->SetAlpha(alpha);
 }

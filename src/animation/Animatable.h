@@ -82,6 +82,8 @@ public:
     void ApplyCharacterMapsInstantly(const std::vector<std::string>& names);
 
     void SetToSilhouette();
+    // Shows the figure white for a moment, because it was hit.
+    void Flash();
     void SetRenderersAlpha(float alpha);
     // SetMaterial and Bounds throw for a skeleton in the UI.
     void SetMaterial(const std::shared_ptr<Engine::Material>& material);

@@ -30,6 +30,8 @@ public:
 
     virtual void ApplyCharacterMap(std::string_view name) = 0;
     virtual void SetToSilhouette() = 0;
+    // Only skeletons can flash.
+    virtual void Flash() {}
     virtual void SetAlpha(float alpha) = 0;
     virtual void SetMaterial(const std::shared_ptr<Engine::Material>& material) = 0;
     virtual Engine::Rect Bounds() const = 0;

@@ -26,6 +26,7 @@ public:
 
     void ApplyCharacterMap(std::string_view name) override;
     void SetToSilhouette() override { figure_->SetColor({0, 0, 0, figure_->GetColor().a}); }
+    void Flash() override { figure_->Flash(); }
     void SetAlpha(float alpha) override { Engine::SetAlpha(*figure_, alpha); }
     // SetMaterial and Bounds throw in the UI.
     void SetMaterial(const std::shared_ptr<Engine::Material>& material) override;

@@ -42,6 +42,7 @@ void Enemy::Walk(const Road& road, float dt) {
 }
 
 void Enemy::Hit() {
+    figure_->Flash();
     if (--hitsLeft_ == 0) StartRoutine(Fall());
 }
 

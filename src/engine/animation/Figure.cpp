@@ -9,11 +9,15 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Names.h"
 #include "engine/draw/FadeLayer.h"
+#include "engine/draw/gpu/Material.h"
+#include "engine/files/Assets.h"
 #include "engine/templates/FieldReader.h"
 
 namespace Engine {
 
 namespace {
+
+constexpr float FlashDuration = 0.08f, MinFlashInterval = 0.25f;  // in seconds
 
 template <class T>
 const T& RequireNamed(const std::vector<T>& all, std::string_view kind, std::string_view name) {
@@ -49,6 +53,17 @@ bool Figure::Play(std::string_view name, bool loops) {
     const ScmlAnimation* animation = data_ ? data_->Entity().FindAnimation(name) : nullptr;
     if (animation) state_.Set(*animation, loops);
     return animation != nullptr;
+}
+
+void Figure::Update(float seconds) {
+    state_.Advance(seconds * timeScale_);
+    if (flash_ && (flashTime_ += seconds) >= MinFlashInterval) flash_ = nullptr;
+}
+
+void Figure::Flash() {
+    if (flash_) return;
+    flash_ = Assets::Find<Material>("flash");
+    flashTime_ = 0;
 }
 
 bool Figure::ApplySkin(std::string_view name) {
@@ -93,6 +108,7 @@ void Figure::DrawParts(Painter& painter, const Mat3x2& basis, const Color& color
         count = end - sprites.begin() - first;
         if (page < 0) continue;
         const Material* own = materials_.empty() ? nullptr : materials_[page].get();
+        if (flash_ && flashTime_ < FlashDuration) own = flash_.get();
         Vertex* corners = painter.Quads(static_cast<int>(count), data_->Pages()[page].get(), own ? own : material);
         for (std::size_t i = first; i < first + count; ++i, corners += 4) {
             const float alpha = std::clamp(sprites[i].transform.alpha, 0.0f, 1.0f);

@@ -29,7 +29,11 @@ public:
     void SetTimeScale(float scale) { timeScale_ = Time::ClampSpeed(scale); }
     // Returns false and changes nothing if there is no such animation.
     bool Play(std::string_view animation, bool loops = true);
-    void Update(float seconds) { state_.Advance(seconds * timeScale_); }
+    void Update(float seconds);
+
+    // Shows the figure white for a moment, because it was hit. Under constant fire it flashes only a few times a
+    // second.
+    void Flash();
 
     // Replaces sprites of the figure by those of a character map. Later maps override earlier ones.
     void ApplySkin(const ScmlCharacterMap& map) { skins_.Apply(data_->Project(), map); }
@@ -72,6 +76,9 @@ private:
     ScmlSkins skins_;
     std::vector<std::shared_ptr<Material>> materials_;  // empty if no page has its own
     ScmlPose pose_;
+
+    std::shared_ptr<Material> flash_;  // null if it hasn't flashed recently
+    float flashTime_ = 0;              // in seconds since the flash began
 };
 
 }  // namespace Engine

@@ -105,6 +105,20 @@ TEST_F(FigureTest, DrawsAllPartsInOneBatch) {
     EXPECT_EQ(painter.Vertices()[0].uv, Vec2(0.5f, 0));
 }
 
+TEST_F(FigureTest, FlashesOnceUnderConstantFire) {
+    content.Write("shaders/flash.glsl", "vec4 Shade(vec4 color) { return color; }");
+    FigureRenderer& slime = Make("data='unit/slime.scml/slime_big_SkeletonData' animation='hop'");
+    std::string frames;
+    for (int frame = 0; frame < 12; ++frame) {
+        slime.Flash();
+        Painter painter;
+        slime.Draw(painter);
+        frames += painter.Batches()[0].material ? 'X' : '.';
+        app.Step(0.03f);
+    }
+    EXPECT_EQ(frames, "XXX......XXX");
+}
+
 TEST_F(FigureTest, ShowsNothingWithoutData) {
     FigureRenderer& slime = Make("data='unit/slime.scml/slime_big_SkeletonData' animation='hop'");
     slime.Bounds();
