@@ -4,10 +4,17 @@
 
 #include "engine/input/Touches.h"
 #include "engine/templates/FieldReader.h"
+#include "engine/tween/ObjectTweens.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 
 namespace Engine {
+
+namespace {
+
+constexpr float SinkDuration = 0.05f, SpringDuration = 0.25f;  // in seconds
+
+}  // namespace
 
 void Control::SetInteractable(bool interactable) {
     if (std::exchange(interactable_, interactable) != interactable) ShowState();
@@ -65,15 +72,15 @@ bool Control::IsUnder(const Touch& touch) const {
 
 void Control::SetPressed(bool pressed) {
     if (std::exchange(pressed_, pressed) == pressed) return;
-    // If other code has changed the scale meanwhile, it is kept.
-    SceneObject& object = Object();
-    if (pressed) {
-        normalScale_ = object.LocalScale();
-        object.SetLocalScale(normalScale_ * pressedScale_);
-    } else if (object.LocalScale() == normalScale_ * pressedScale_) {
-        object.SetLocalScale(normalScale_);
-    }
     ShowState();
+    SceneObject& object = Object();
+    if (pressed && !scaling_.IsAlive()) normalScale_ = object.LocalScale();
+    const bool wasScaledByOthers = !scaling_.IsAlive() && object.LocalScale() != normalScale_ * pressedScale_;
+    if (pressedScale_ == 1 || (!pressed && wasScaledByOthers)) return;
+    scaling_.Kill();
+    scaling_ = pressed ? ScaleTo(object, normalScale_ * pressedScale_, SinkDuration)
+                       : ScaleTo(object, normalScale_, SpringDuration).SetEase(Ease::OutBack);
+    scaling_.SetRealTime();
 }
 
 // Graphics that belong to other controls inside this one aren't changed.

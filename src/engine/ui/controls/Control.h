@@ -7,6 +7,7 @@
 #include "engine/base/Color.h"
 #include "engine/draw/Sprite.h"
 #include "engine/input/Touch.h"
+#include "engine/tween/Tween.h"
 
 namespace Engine {
 
@@ -54,12 +55,13 @@ private:
     bool interactable_ = true;
     Color pressedTint_, disabledTint_{0.6f, 0.6f, 0.6f, 1};
     Sprite pressedSprite_, disabledSprite_;
-    float pressedScale_ = 0.95f;
+    float pressedScale_ = 0.92f;
     TapSound sound_;
 
     const Touch* touch_ = nullptr;
     bool pressed_ = false;
     Vec3 normalScale_{1, 1, 1};
+    Tween scaling_;
 };
 
 }  // namespace Engine

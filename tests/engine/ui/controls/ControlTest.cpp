@@ -69,9 +69,11 @@ TEST_F(ControlTest, AButtonClicksWhereAFingerCanReachIt) {
     EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(center), Release(1); }), 0);
     Touches::SetMultiTouch(true);
     EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(center), Release(1); }), 1);
+    Wait(0.5f);
     EXPECT_EQ(button.Object().LocalScale(), Vec3(1));
     Press(center + Vec2(90, 0));
     MoveTo(center + Vec2(89, 0));
+    Wait(0.1f);
     EXPECT_EQ(button.Object().LocalScale().x, 0.5f);
     button.Object().SetLocalScale(Vec3(2));
     Release();
