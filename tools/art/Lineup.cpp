@@ -48,6 +48,8 @@ std::vector<Item> Props(const fs::path& art, std::vector<std::unique_ptr<SvgRead
     for (const fs::path& sheet : sheets) {
         readers.push_back(std::make_unique<SvgReader>(Settings(sheet)));
         for (const fs::path& file : DrawingsIn(sheet)) {
+            if (file.stem().string().find("shadow") != std::string::npos)
+                continue;  // opaque in the drawing, faint in the game
             for (const std::string& color : readers.back()->Variants(file)) {
                 items.push_back(Item::OfDrawing(file, color, {}, *readers.back()));
             }
