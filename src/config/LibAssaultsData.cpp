@@ -2,17 +2,23 @@
 
 #include <algorithm>
 
+#include "cards/Card.h"
 #include "data/json/JsonFields.h"
 #include "framework/Logging.h"
 
 namespace Qarn::GameConfigs {
 
-const LibAssaultGrade* LibAssault::GetGradeForRarity(CardRarity rarity) const {
+AssaultGradeId LibAssault::GetGradeIdForRarity(CardRarity rarity) const {
     for (const auto& [id, grade] : grades) {
-        if (grade.rewardCard.rarity == rarity) return &grade;
+        if (grade.rewardCard.rarity == rarity) return id;
     }
     Brimwick::Logging::LogErrorFormat("Couldn't find AssaultGradeId for given CardRarity {0}", rarity);
-    return nullptr;
+    return AssaultGradeId::Easy;
+}
+
+std::unique_ptr<Card> LibAssault::GetRewardCardForRarity(const FuseEvolveCardLibrary& cards, CardRarity rarity) const {
+    const LibAssaultGrade* grade = grades.Find(GetGradeIdForRarity(rarity));
+    return grade && grade->rewardCard.rarity == rarity ? Card::GetCard(cards, grade->rewardCard) : nullptr;
 }
 
 const LibAssault* LibAssaultsData::GetAssault(AssaultId id) const {
@@ -20,7 +26,7 @@ const LibAssault* LibAssaultsData::GetAssault(AssaultId id) const {
     return found == assaults_.end() ? nullptr : &*found;
 }
 
-AffinityFactors GetAssaultAffinityFactors(AffinityDomain affinity, AssaultGradeId grade) {
+AffinityFactors LibAssault::GetAffinityFactorsOverride(AffinityDomain affinity, AssaultGradeId grade) {
     if (grade == AssaultGradeId::Easy) return {};
     switch (affinity) {
         case AffinityDomain::Sun:

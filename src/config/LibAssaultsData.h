@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -16,6 +17,11 @@
 #include "engine/base/OrderedMap.h"
 #include "map/AssaultId.h"
 #include "map/CampaignDifficulty.h"
+
+namespace Qarn {
+class Card;
+class FuseEvolveCardLibrary;
+}  // namespace Qarn
 
 namespace Qarn::GameConfigs {
 
@@ -56,6 +62,11 @@ struct LibAssaultGrade final : JsonRecord {
     // The strength of the reward card in the shop, for each step on the way to it.
     std::vector<std::int32_t> lockedCardScore;
 
+    // Throws if there are no rewards.
+    const RewardItemList& GetLevelRewardsForGeneration(std::int32_t generation, std::int32_t mapNodeTag) const {
+        return TakeInTurn(levelRewards, generation + mapNodeTag);
+    }
+
 private:
     void Fields(JsonFields& f) override;
 };
@@ -70,8 +81,20 @@ struct LibAssault final : JsonRecord {
     LibRaidLevels levels;
     LibRaidWorlds worldMaps;
 
-    // The grade whose reward card has this rarity. Logs an error and returns null if there is none.
-    const LibAssaultGrade* GetGradeForRarity(CardRarity rarity) const;
+    // The factors for the battles of a grade. All but the easy one favour the affinity of the event.
+    static AffinityFactors GetAffinityFactorsOverride(AffinityDomain affinity, AssaultGradeId grade);
+    // These throw if there are no maps or levels.
+    const LibRaidWorld& GetWorldForGeneration(std::int32_t generation, std::int32_t worldOffset) const {
+        return TakeInTurn(worldMaps.worlds, generation + worldOffset);
+    }
+    std::string GetLevelFilePathForGeneration(std::int32_t generation, const LibAssaultGrade& grade,
+                                              std::int32_t mapNodeTag) const {
+        return levels.GetLevelFilePathForGeneration(generation, mapNodeTag + grade.levelOffset);
+    }
+    // The grade whose reward card has this rarity, and that card. If there is none, these log an error and return Easy
+    // or null.
+    AssaultGradeId GetGradeIdForRarity(CardRarity rarity) const;
+    std::unique_ptr<Card> GetRewardCardForRarity(const FuseEvolveCardLibrary& cards, CardRarity rarity) const;
 
 private:
     void Fields(JsonFields& f) override;
@@ -99,8 +122,5 @@ private:
     std::vector<LibAssault> assaults_;
     LibShardsData shards_;
 };
-
-// The factors for the battles of a grade. All but the easy one favour the affinity of the event.
-AffinityFactors GetAssaultAffinityFactors(AffinityDomain affinity, AssaultGradeId grade);
 
 }  // namespace Qarn::GameConfigs

@@ -7,20 +7,6 @@
 
 namespace Qarn::GameConfigs {
 
-namespace {
-
-// Takes the items in turn, and begins anew after the last.
-const auto& TakeInTurn(const auto& items, std::int32_t index) {
-    if (items.empty()) throw std::out_of_range("the list is empty");
-    return items[static_cast<std::uint32_t>(index) % items.size()];
-}
-
-}  // namespace
-
-const LibRaidWorld& LibRaidWorlds::GetWorldForGeneration(std::int32_t generation, std::int32_t worldOffset) const {
-    return TakeInTurn(worlds, generation + worldOffset);
-}
-
 std::string LibRaidLevels::GetLevelFilePathForGeneration(std::int32_t generation, std::int32_t index) const {
     std::vector<std::string> shuffled = levelFilePaths;
     Engine::Random random(generation);
@@ -28,13 +14,19 @@ std::string LibRaidLevels::GetLevelFilePathForGeneration(std::int32_t generation
     return TakeInTurn(shuffled, index);
 }
 
-const RewardItemList& LibRaidGrade::GetLevelRewardsForGeneration(std::int32_t generation,
-                                                                 std::int32_t mapNodeTag) const {
-    return TakeInTurn(levelRewards, generation + mapNodeTag);
+const LibRaidWorld& LibRaid::GetWorldForGeneration(const LibRaidsData& raids, std::int32_t generation,
+                                                   std::int32_t worldOffset) const {
+    const LibRaidWorlds* worlds = raids.GetWorlds(worldsId);
+    if (!worlds) throw std::out_of_range("the raid has no maps");
+    return TakeInTurn(worlds->worlds, generation + worldOffset);
 }
 
-RaidLevelsId LibRaid::GetLevelsId(const LibRaidGrade& grade) const {
-    return grade.powerLevelAdjustmentDifficulty == RaidDifficulty::Easy ? easyLevelsId : levelsId;
+std::string LibRaid::GetLevelFilePathForGeneration(const LibRaidsData& raids, std::int32_t generation,
+                                                   const LibRaidGrade& grade, std::int32_t mapNodeTag) const {
+    const bool isEasy = grade.powerLevelAdjustmentDifficulty == RaidDifficulty::Easy;
+    const LibRaidLevels* levels = raids.GetLevels(isEasy ? easyLevelsId : levelsId);
+    if (!levels) throw std::out_of_range("the raid has no levels");
+    return levels->GetLevelFilePathForGeneration(generation, mapNodeTag + grade.levelOffset);
 }
 
 const LibRaid* LibRaidsData::GetRaid(std::string_view id) const {

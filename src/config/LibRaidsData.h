@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,6 +15,15 @@
 
 namespace Qarn::GameConfigs {
 
+class LibRaidsData;
+
+// Events use the items of a list in turn, and begin anew after the last. Throws if the list is empty.
+template <class T>
+const T& TakeInTurn(const std::vector<T>& items, std::int32_t index) {
+    if (items.empty()) throw std::out_of_range("the list is empty");
+    return items[static_cast<std::uint32_t>(index) % items.size()];
+}
+
 struct LibRaidWorld final : JsonRecord {
     std::string worldFilePath;
     std::int32_t completionMapNodeTag = 0;  // the node whose level completes the world
@@ -25,9 +35,6 @@ private:
 // Maps, which an event uses in turn.
 struct LibRaidWorlds final : JsonRecord {
     std::vector<LibRaidWorld> worlds;
-
-    // The offset makes grades of the same event use different maps. Throws if there are no maps.
-    const LibRaidWorld& GetWorldForGeneration(std::int32_t generation, std::int32_t worldOffset) const;
 
 private:
     void Fields(JsonFields& f) override;
@@ -61,7 +68,9 @@ struct LibRaidGrade final : JsonRecord {
     std::vector<RewardItemList> levelRewards;
 
     // Throws if there are no rewards.
-    const RewardItemList& GetLevelRewardsForGeneration(std::int32_t generation, std::int32_t mapNodeTag) const;
+    const RewardItemList& GetLevelRewardsForGeneration(std::int32_t generation, std::int32_t mapNodeTag) const {
+        return TakeInTurn(levelRewards, generation + mapNodeTag);
+    }
 
 private:
     void Fields(JsonFields& f) override;
@@ -77,8 +86,12 @@ struct LibRaid final : JsonRecord {
     RaidLevelsId easyLevelsId = RaidLevelsId::IronLevelsEasy;
     RaidLevelsId levelsId = RaidLevelsId::IronLevelsEasy;
 
-    // The levels of a grade: there are easier ones for grades of the difficulty Easy.
-    RaidLevelsId GetLevelsId(const LibRaidGrade& grade) const;
+    // The map and the levels of a grade. The offset makes grades use different maps at the same time. There are easier
+    // levels for grades of the difficulty Easy. These throw if there are no maps or levels.
+    const LibRaidWorld& GetWorldForGeneration(const LibRaidsData& raids, std::int32_t generation,
+                                              std::int32_t worldOffset) const;
+    std::string GetLevelFilePathForGeneration(const LibRaidsData& raids, std::int32_t generation,
+                                              const LibRaidGrade& grade, std::int32_t mapNodeTag) const;
 
 private:
     void Fields(JsonFields& f) override;
@@ -114,6 +127,9 @@ public:
     const LibRaidLevels* GetLevels(RaidLevelsId id) const { return levels_.Find(id); }
     // Returns 0 if no level is required.
     std::int32_t GetRequiredAvatarLevel(RaidDifficulty difficulty, RaidTier tier) const;
+    std::int32_t GetRequiredAvatarLevel(const LibRaidGrade& grade) const {
+        return GetRequiredAvatarLevel(grade.requiredAvatarLevelDifficulty, grade.requiredAvatarLevelTier);
+    }
 
 private:
     void Fields(JsonFields& f) override;

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "config/LibInvasionsData.h"
+#include "data/json/JsonText.h"
 
 namespace Qarn::GameConfigs {
 namespace {
@@ -18,6 +19,20 @@ TEST(LibRaidLevels, GivesEachGenerationItsOwnOrderOfAllLevels) {
     EXPECT_EQ(order(1), order(1));
     EXPECT_NE(order(1), order(2));
     EXPECT_THAT(order(1), testing::UnorderedElementsAreArray(levels.levelFilePaths));
+}
+
+TEST(LibRaid, UsesItsMapsInTurnAndEasierLevelsForEasyGrades) {
+    LibRaidsData raids;
+    raids.Load(ParseJson(R"({
+        "WorldsMap": {"OrcWorlds": {"Worlds": [{"WorldFilePath": "a"}, {"WorldFilePath": "b"}, {"WorldFilePath": "c"}]}},
+        "LevelsMap": {"OrcLevelsEasy": {"LevelFilePaths": ["easy"]}, "OrcLevels": {"LevelFilePaths": ["normal"]}},
+        "Raids": [{"WorldsId": "OrcWorlds", "EasyLevelsId": "OrcLevelsEasy", "LevelsId": "OrcLevels", "Scheduler": {}}]})"));
+    const LibRaid& raid = raids.Raids()[0];
+    LibRaidGrade grade;
+    EXPECT_EQ(raid.GetWorldForGeneration(raids, 7, 1).worldFilePath, "c");
+    EXPECT_EQ(raid.GetLevelFilePathForGeneration(raids, 7, grade, 1), "easy");
+    grade.powerLevelAdjustmentDifficulty = RaidDifficulty::Medium;
+    EXPECT_EQ(raid.GetLevelFilePathForGeneration(raids, 7, grade, 1), "normal");
 }
 
 TEST(LibInvasion, FavoursAnotherAffinityEachTime) {
