@@ -81,6 +81,7 @@ void LibTutorialPoint::Fields(JsonFields& f) {
             break;
         case TOWER_SLOT:
             f("TowerSlotTag", tag)("BackupOption", backupOption)("BackupTagsList", backupTagsList);
+            if (backupOption != BackupOptions::List) backupTagsList.clear();
             break;
         case GRAPH_NODE:
             f("GraphNodeIndex", tag);
@@ -185,12 +186,13 @@ void LibTutorialAction::Fields(JsonFields& f) {
             f.Required("StartPoint2", startPoint2).Required("EndPoint2", endPoint2)("Rotation2", rotation2);
             break;
         case TOGGLE_UI_TOUCH_BLOCKED:
-            f.OmitEmpty("TouchableUIObjectId", touchableUiObjectId);
+            if (isOn) f.OmitEmpty("TouchableUIObjectId", touchableUiObjectId);
             break;
         case TOGGLE_BATTLE_CARDS_LOCKED:
             f("CardIdent", cardIdent);
             break;
         case TOGGLE_BATTLE_TOUCH_RESTRICTED:
+            if (!isOn) break;
             f("RestrictedPoint", restrictedPoint);
             if (restrictedPoint) f("RestrictedRadius", restrictedRadius);
             break;

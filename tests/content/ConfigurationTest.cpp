@@ -60,7 +60,15 @@ protected:
 
 TEST_F(ConfigurationTest, RecordsSaveEverythingThatTheirFilesHave) {
     ASSERT_THAT(library_.FailedFiles(), testing::IsEmpty());
-    for (const ConfigFile& file : library_.Files()) ExpectContains(file.record.Save(), Read(file), file.name);
+    LibraryManager copy;
+    for (std::size_t i = 0; i < library_.Files().size(); ++i) {
+        const ConfigFile& file = library_.Files()[i];
+        const Json saved = file.record.Save();
+        ExpectContains(saved, Read(file), file.name);
+        JsonRecord& loaded = copy.Files()[i].record;
+        loaded.Load(saved);
+        EXPECT_EQ(PrintPrettyJson(loaded.Save()), PrintPrettyJson(saved));
+    }
 
     for (const auto& [name, text] : Engine::Assets::Texts("GameConfigs")) {
         const bool isRead = std::ranges::count(library_.Files(), name, &ConfigFile::name);
