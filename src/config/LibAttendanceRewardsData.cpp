@@ -15,7 +15,7 @@ void LibAttendanceMonth::Fields(JsonFields& f) {
 
 void LibStraightLineEquation::Fields(JsonFields& f) { f("Gradient", gradient)("YIntercept", yIntercept); }
 
-void LibAttendanceRewardsData::CatchUpData::Fields(JsonFields& f) { f.Required("CatchUpCostEquation", costEquation); }
+void LibAttendanceRewardsCatchUpData::Fields(JsonFields& f) { f.Required("CatchUpCostEquation", catchUpCostEquation); }
 
 void LibAttendanceRewardsData::Fields(JsonFields& f) {
     f("MonthIds", monthIds_)("Months", months_).Required("CatchUp", catchUp_);

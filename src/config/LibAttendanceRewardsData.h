@@ -36,26 +36,27 @@ private:
     void Fields(JsonFields& f) override;
 };
 
+struct LibAttendanceRewardsCatchUpData final : JsonRecord {
+    // What it costs to catch up on a missed day, by the number of days bought this month.
+    LibStraightLineEquation catchUpCostEquation;
+
+private:
+    void Fields(JsonFields& f) override;
+};
+
 // A reward for each day on which somebody plays.
 class LibAttendanceRewardsData final : public JsonRecord {
 public:
     // January is 1. Throws if the month isn't configured.
     const LibAttendanceMonth& GetMonth(int month) const { return months_.At(monthIds_.at(month - 1)); }
-    // What it costs to catch up on a missed day, by the number of days bought this month.
-    const LibStraightLineEquation& CatchUpCostEquation() const { return catchUp_.costEquation; }
+    const LibAttendanceRewardsCatchUpData& CatchUpData() const { return catchUp_; }
 
 private:
-    struct CatchUpData final : JsonRecord {
-        LibStraightLineEquation costEquation;
-
-        void Fields(JsonFields& f) override;
-    };
-
     void Fields(JsonFields& f) override;
 
     std::vector<std::string> monthIds_;
     Engine::OrderedMap<std::string, LibAttendanceMonth> months_;
-    CatchUpData catchUp_;
+    LibAttendanceRewardsCatchUpData catchUp_;
 };
 
 }  // namespace Qarn::GameConfigs

@@ -6,7 +6,7 @@ namespace Qarn::GameConfigs {
 
 std::int32_t LibAttributeDrawInfosData::GetDecimalPlaces(const LibAttributeOwnerBasedInfo& info) const {
     if (info.decimalPlacesToDraw) return *info.decimalPlacesToDraw;
-    const std::int32_t* ofUnit = generalData_.perUnit.Find(info.fieldUnit);
+    const std::int32_t* ofUnit = generalData_.perTypeDecimalPlacesOverwrites.Find(info.fieldUnit);
     return ofUnit ? *ofUnit : generalData_.defaultDecimalPlaces;
 }
 
@@ -25,8 +25,8 @@ void LibDamageAttributeExtraKeys::Fields(JsonFields& f) {
     f("Damage Key", damageKey)("Interval Damage Key", intervalDamageKey);
 }
 
-void LibAttributeDrawInfosData::GeneralData::Fields(JsonFields& f) {
-    f("DefaultDecimalPlaces", defaultDecimalPlaces)("PerTypeDecimalPlacesOverwrites", perUnit);
+void LibAttributeGeneralData::Fields(JsonFields& f) {
+    f("DefaultDecimalPlaces", defaultDecimalPlaces)("PerTypeDecimalPlacesOverwrites", perTypeDecimalPlacesOverwrites);
 }
 
 void LibAttributeDrawInfosData::Fields(JsonFields& f) {

@@ -48,6 +48,15 @@ private:
     void Fields(JsonFields& f) override;
 };
 
+// The decimal places of attributes that don't have their own.
+struct LibAttributeGeneralData final : JsonRecord {
+    std::int32_t defaultDecimalPlaces = 0;
+    Engine::OrderedMap<AttributeFieldUnit, std::int32_t> perTypeDecimalPlacesOverwrites;
+
+private:
+    void Fields(JsonFields& f) override;
+};
+
 // How stat sheets show attributes.
 class LibAttributeDrawInfosData final : public JsonRecord {
 public:
@@ -61,19 +70,11 @@ public:
     std::int32_t GetDecimalPlaces(const LibAttributeOwnerBasedInfo& info) const;
 
 private:
-    // The defaults for decimal places.
-    struct GeneralData final : JsonRecord {
-        std::int32_t defaultDecimalPlaces = 0;
-        Engine::OrderedMap<AttributeFieldUnit, std::int32_t> perUnit;
-
-        void Fields(JsonFields& f) override;
-    };
-
     void Fields(JsonFields& f) override;
 
     Engine::OrderedMap<AttributeFieldType, LibAttributeDrawInfo> drawInfos_;
     Engine::OrderedMap<DamageType, LibDamageAttributeExtraKeys> damageExtraKeys_;
-    GeneralData generalData_;
+    LibAttributeGeneralData generalData_;
 };
 
 }  // namespace Qarn::GameConfigs

@@ -5,6 +5,7 @@
 #include "cards/library/FuseEvolveCardDescriptor.h"
 #include "config/LibMaterialData.h"
 #include "data/json/JsonFields.h"
+#include "framework/Logging.h"
 
 namespace Qarn::GameConfigs {
 
@@ -97,6 +98,12 @@ const LibSpecialOfferItem* LibSpecialOffersData::GetItemForIapId(std::string_vie
 
 const LibTimedOffer* LibTimedOffersData::GetOfferWithPackageId(std::string_view packageId) const {
     return FindBy(offers_, packageId, &LibTimedOffer::packageId);
+}
+
+const LibTimedOffer* LibTimedOffersData::GetOfferWithIapId(std::string_view iapId) const {
+    if (const std::string* packageId = FindPackageId(iapId)) return GetOfferWithPackageId(*packageId);
+    Brimwick::Logging::LogErrorFormat("Cannot find timed offer with IAP ID {0}", iapId);
+    return nullptr;
 }
 
 std::vector<std::pair<std::string, const LibTimedOffer*>> LibTimedOffersData::GetAvailableOffers() const {

@@ -102,6 +102,8 @@ public:
     const std::vector<LibTimedOffer>& GetOffers() const { return offers_; }
     // Returns null if there is no such offer.
     const LibTimedOffer* GetOfferWithPackageId(std::string_view packageId) const;
+    // Logs an error and returns null if the store's id is no timed offer.
+    const LibTimedOffer* GetOfferWithIapId(std::string_view iapId) const;
     // The store's ids and their offers, which may be null.
     std::vector<std::pair<std::string, const LibTimedOffer*>> GetAvailableOffers() const;
     // The ids of the store and of the offer for each other. These return null if there is none.
