@@ -12,6 +12,9 @@ namespace {
 
 using Atlas = AtlasAssetEngineSprites;
 
+// At night figures are lighter than their surroundings, so that they can also be seen away from lamps.
+constexpr float MinLightAtNight = 0.7f;
+
 // The shared materials by shader and texture.
 struct SharedMaterials : Brimwick::Singleton<SharedMaterials> {
     std::map<std::pair<Atlas::Shader, Atlas::Texture>, Atlas::Material> materials;
@@ -42,7 +45,9 @@ AtlasAssetEngineSprites::Material AtlasAssetEngineSprites::GetClonedSharedMateri
 void AtlasAssetEngineSprites::CloneAnimationMaterials(const Engine::Material& baseMaterial, Engine::Figure& figure) {
     const auto& pages = figure.Data()->Pages();
     for (std::size_t page = 0; page < pages.size(); ++page) {
-        figure.SetPageMaterial(static_cast<int>(page), GetClonedSharedMaterial(baseMaterial, pages[page]));
+        const Material material = GetClonedSharedMaterial(baseMaterial, pages[page]);
+        material->Set("_MinLight", MinLightAtNight);
+        figure.SetPageMaterial(static_cast<int>(page), material);
     }
 }
 

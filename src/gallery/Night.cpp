@@ -3,7 +3,9 @@
 #include <cmath>
 #include <vector>
 
+#include "animation/AtlasAssetEngineSprites.h"
 #include "engine/Time.h"
+#include "engine/animation/FigureRenderer.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/gpu/Shader.h"
 #include "engine/files/Assets.h"
@@ -18,11 +20,12 @@ using namespace Engine;
 
 ENGINE_COMPONENT(Light);
 ENGINE_COMPONENT(Night);
+ENGINE_COMPONENT(NightFigure);
 
 namespace {
 
 constexpr std::size_t MaxLights = 32;  // size of the shader's array
-constexpr Vec4 Brightness{0.2f, 0.7f, 0.1f, 1}, Moonlight{0.3f, 0.3f, 1, 1};
+constexpr Vec4 Brightness{0.3f, 0.6f, 0.1f, 1}, Moonlight{0.34f, 0.4f, 0.66f, 1};
 
 std::vector<Light*> lights;
 
@@ -36,6 +39,11 @@ void Light::ShowGlow(float opacity) const {
 }
 
 void Light::Fields(FieldReader& f) { f("radius", radius_)("intensity", intensity_)("glow", glow_); }
+
+void NightFigure::OnCreate() {
+    Qarn::AtlasAssetEngineSprites::CloneAnimationMaterials(*Material::Create("night"),
+                                                           Object().Require<FigureRenderer>());
+}
 
 void Night::OnCreate() {
     ShaderValues& values = Assets::Require<Shader>("night")->shared;

@@ -25,6 +25,12 @@ private:
     Engine::Ref<Engine::SpriteRenderer> glow_;  // only visible at night
 };
 
+// Component that lets the figure on its object get darker at night, though less than everything else.
+class NightFigure final : public Engine::Component {
+public:
+    void OnCreate() override;
+};
+
 // Component that makes it night while a toggle is on: everything that is drawn with the shader "night" gets darker,
 // except near lights.
 class Night final : public Engine::Component {
