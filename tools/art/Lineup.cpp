@@ -58,6 +58,13 @@ std::vector<Item> Props(const fs::path& art, std::vector<std::unique_ptr<SvgRead
     return items;
 }
 
+// Levels on sand and snow have roads of their own, because pale ones would not be visible there.
+const char* RoadOn(const fs::path& background) {
+    if (background.stem() == "desert") return "ground/clay.svg";
+    if (background.stem() == "snow") return "ground/slush.svg";
+    return "ground/path.svg";
+}
+
 // Fills a strip of the page with copies of a picture.
 void AppendTiles(pugi::xml_node page, const pugi::xml_document& tile, double y, double height) {
     const Size size = SizeOf(tile.document_element());
@@ -99,7 +106,7 @@ double Place(const std::vector<Item>& items, double y, pugi::xml_node page, cons
 Picture DrawPanel(const fs::path& background, const std::vector<Item>& units, const std::vector<Item>& props) {
     SvgReader reader{Settings(SheetOf(background))};
     const pugi::xml_document tile = reader.Read(background, {});
-    const pugi::xml_document road = reader.Read(SheetOf(background) / "ground/path.svg", {});
+    const pugi::xml_document road = reader.Read(SheetOf(background) / RoadOn(background), {});
     pugi::xml_document document;
     pugi::xml_node page = document.append_child("svg"), under = page.append_child("g");
     const double height = Place(props, Place(units, 0, page, &road), page, nullptr);
