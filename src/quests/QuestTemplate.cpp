@@ -7,8 +7,7 @@ namespace Qarn {
 void QuestTemplate::Fields(JsonFields& f) {
     using enum QuestTemplateType;
     f("Type", type);
-    const bool hasTotal = type != CompleteCampaign && type != ClaimAttendancePerfect && type != LinkAccount;
-    if (hasTotal) f("TotalBase", totalBase)("TotalRand", totalRand)("TotalRound", totalRound);
+    if (HasTotal(type)) f("TotalBase", totalBase)("TotalRand", totalRand)("TotalRound", totalRound);
 
     switch (type) {
         case KillFaction:

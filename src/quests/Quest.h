@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "cards/CardBaseId.h"
+#include "cards/CardGroup.h"
+#include "cards/CardRarity.h"
+#include "cards/ChestId.h"
+#include "combat/FactionType.h"
+#include "data/json/JsonRecord.h"
+#include "map/RaidIds.h"
+#include "quests/QuestIds.h"
+
+namespace Qarn {
+
+// A task that a player has, as it is saved. Each type has only some of the fields.
+struct Quest final : JsonRecord {
+    explicit Quest(QuestTemplateType type) : type(type) {}
+    // Logs an error and returns null if there is no quest with this id, such as one from a newer version of the game.
+    static std::unique_ptr<Quest> CreateFromJson(const Json& json);
+
+    QuestTemplateType type;
+    // Most quests count something up to a total.
+    std::int32_t count = 0;
+    std::int32_t total = 0;
+    bool isFlagSet = false;  // the others are completed by a single event
+
+    // The subject, such as the card that must be used.
+    CardBaseId cardBaseId = CardBaseId::UNDEFINED;
+    CardGroup cardGroup = CardGroup::TOWER;
+    std::int32_t usesCount = 0;  // uses in a single battle
+    CardRarity rarity = CardRarity::UNDEFINED;
+    FactionType faction = FactionType::UNKNOWN;
+    std::string unitTypeKey;
+    RaidGradeKey raidGradeKey = RaidGradeKey::Easy;
+    ChestId chestId = ChestId::UNDEFINED;
+    std::string campaignId;
+
+    // The name of the type in saves, such as "kill_card".
+    std::string_view Id() const;
+    bool IsCompleted() const { return HasTotal(type) ? count >= total : isFlagSet; }
+
+private:
+    void Fields(JsonFields& f) override;
+};
+
+}  // namespace Qarn
