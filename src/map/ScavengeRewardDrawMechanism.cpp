@@ -18,23 +18,27 @@ bool CanBeAddedUp(const RewardItem& a, const RewardItem& b) {
 
 }  // namespace
 
-std::vector<UnrollItemDouble> ScavengeRewardDrawMechanism::UnrollDouble(const LibRewardItemBranch& tree) {
-    struct Reached {
-        double probability;
-        const LibRewardItemBranch* branch;
-    };
-    std::vector<Reached> branches = {{1, &tree}};
-    std::vector<UnrollItemDouble> rewards;
+std::vector<UnrollItem<RewardItem>> ScavengeRewardDrawMechanism::Unroll(const LibRewardItemBranch& tree) {
+    std::vector<UnrollItem<const LibRewardItemBranch*>> branches = {{.item = &tree}};
+    std::vector<UnrollItem<RewardItem>> rewards;
     for (std::size_t i = 0; i < branches.size(); ++i) {  // grows meanwhile
-        const auto [probability, branch] = branches[i];
-        const double total = branch->GetTotalWeight();
+        const auto [numerator, denominator, branch] = branches[i];
+        const std::int64_t total = branch->GetTotalWeight();
         if (total <= 0) continue;
         for (const auto& leaf : branch->Leaves()) {
-            rewards.push_back({probability * leaf.Weight() / total, leaf.Data()});
+            rewards.push_back({numerator * leaf.Weight(), denominator * total, leaf.Data()});
         }
         for (const auto& child : branch->Branches()) {
-            branches.push_back({probability * child.Weight() / total, &child});
+            branches.push_back({numerator * child.Weight(), denominator * total, &child});
         }
+    }
+    return rewards;
+}
+
+std::vector<UnrollItemDouble> ScavengeRewardDrawMechanism::UnrollDouble(const LibRewardItemBranch& tree) {
+    std::vector<UnrollItemDouble> rewards;
+    for (const auto& [numerator, denominator, item] : Unroll(tree)) {
+        rewards.push_back({static_cast<double>(numerator) / static_cast<double>(denominator), item});
     }
     return rewards;
 }

@@ -1,10 +1,19 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "config/LibRewardItemBranch.h"
 
 namespace Qarn {
+
+// Something in a tree of rewards, and how likely it is reached, as a fraction. So equal chances are exactly equal.
+template <class T>
+struct UnrollItem {
+    std::int64_t numerator = 1;
+    std::int64_t denominator = 1;
+    T item;
+};
 
 // A reward and how likely it is drawn.
 struct UnrollItemDouble {
@@ -15,7 +24,8 @@ struct UnrollItemDouble {
 // Works out what can be drawn from a tree of rewards.
 class ScavengeRewardDrawMechanism {
 public:
-    // Returns all rewards of the tree: those of the root first, then those of its branches, then deeper ones.
+    // These return all rewards of the tree: those of the root first, then those of its branches, then deeper ones.
+    static std::vector<UnrollItem<RewardItem>> Unroll(const GameConfigs::LibRewardItemBranch& tree);
     static std::vector<UnrollItemDouble> UnrollDouble(const GameConfigs::LibRewardItemBranch& tree);
     // Adds up gold, gems, and equal chests and materials. The most likely reward is first.
     static void CollapseAndSortRewardList(std::vector<UnrollItemDouble>& rewards);
