@@ -20,6 +20,11 @@ auto* FindBy(const auto& items, std::string_view id, auto idOf) {
 
 }  // namespace
 
+bool LibSpecialOfferItem::HasGoods() const {
+    return goods.cardPool ||
+           std::ranges::any_of(goods.ToRewards(), [](const auto& reward) { return reward.count > 0; });
+}
+
 std::optional<LibSpecialOfferItem> LibSpecialOfferItem::CreateCardSpecialOfferItem(
     const FuseEvolveCardDescriptor& card, const LibMaterialDescriptorsData& materials) {
     const auto cost = card.GetRank1To2UpgradeCost();
@@ -33,7 +38,7 @@ std::optional<LibSpecialOfferItem> LibSpecialOfferItem::CreateCardSpecialOfferIt
         offer.goods.materials->Add(id, isBestStone ? count * 10 : count);
     }
     offer.goods.currencies.emplace().Add(CurrencyType::Gold, (cost->gold + 999) / 1000 * 1000);
-    if (offer.goods.ToRewards().empty()) return {};
+    if (!offer.HasGoods()) return {};
 
     offer.slot = SpecialOfferSlot::Card;
     offer.titleKey = "SHOP_SPECIAL_OFFER_RANK_UP_MATERIALS";
@@ -48,7 +53,6 @@ std::optional<LibSpecialOfferItem> LibSpecialOfferItem::CreateCardSpecialOfferIt
 
 std::optional<LibSpecialOfferItem> LibSpecialOfferItem::CreatMaterialSpecialOfferItem(RewardBundle goods,
                                                                                       PaymentMethod payment) {
-    if (goods.ToRewards().empty()) return {};
     LibSpecialOfferItem offer;
     offer.slot = SpecialOfferSlot::Material;
     offer.titleKey = "SHOP_SPECIAL_OFFER_SPECIFIC_MATERIALS";
@@ -57,6 +61,7 @@ std::optional<LibSpecialOfferItem> LibSpecialOfferItem::CreatMaterialSpecialOffe
     offer.savingPercent = 75;
     offer.paymentMethod = std::move(payment);
     offer.goods = std::move(goods);
+    if (!offer.HasGoods()) return {};
     return offer;
 }
 
@@ -70,9 +75,7 @@ LibSpecialOfferItem LibSpecialOfferItem::CreateChurningSpecialOfferItem(LibSpeci
 LibSpecialOffersData::Items LibSpecialOffersData::GetItemsForSlot(SpecialOfferSlot slot) const {
     Items found;
     for (const LibSpecialOfferItem& item : items_) {
-        // The game adds a card to those that have a pool of cards.
-        const bool hasGoods = item.goods.cardPool || !item.goods.ToRewards().empty();
-        if (item.slot == slot && hasGoods) found.push_back(&item);
+        if (item.slot == slot && item.HasGoods()) found.push_back(&item);
     }
     return found;
 }
@@ -80,7 +83,7 @@ LibSpecialOffersData::Items LibSpecialOffersData::GetItemsForSlot(SpecialOfferSl
 LibSpecialOffersData::Items LibSpecialOffersData::GetItemsByPaymentType(PaymentMethodType type) const {
     Items found;
     for (const LibSpecialOfferItem& item : items_) {
-        if (item.paymentMethod.type == type) found.push_back(&item);
+        if (item.paymentMethod.type == type && item.HasGoods()) found.push_back(&item);
     }
     return found;
 }

@@ -50,6 +50,8 @@ struct LibSpecialOfferItem final : JsonRecord {
     RewardBundle goods;
 
     std::int32_t Weight() const { return weight; }
+    // An offer without goods is neither shown nor sold. One with a pool of cards gets a card from it when it is shown.
+    bool HasGoods() const;
 
     // These create the offers that aren't in the file: what a card needs for its second rank, materials that a player
     // lacks, and a copy of an offer with a card added. There is no value if the offer would be empty.
@@ -68,7 +70,7 @@ public:
     using Items = std::vector<const LibSpecialOfferItem*>;
 
     const std::vector<LibSpecialOfferItem>& GetItems() const { return items_; }
-    // Leaves out offers without goods.
+    // These leave out offers without goods.
     Items GetItemsForSlot(SpecialOfferSlot slot) const;
     Items GetItemsByPaymentType(PaymentMethodType type) const;
     // These return null if there is no such offer.

@@ -81,7 +81,7 @@ void LibTutorialPoint::Fields(JsonFields& f) {
             break;
         case TOWER_SLOT:
             f("TowerSlotTag", tag)("BackupOption", backupOption)("BackupTagsList", backupTagsList);
-            if (backupOption != BackupOptions::List) backupTagsList.clear();
+            if (f.IsLoading() && backupOption != BackupOptions::List) backupTagsList.clear();
             break;
         case GRAPH_NODE:
             f("GraphNodeIndex", tag);

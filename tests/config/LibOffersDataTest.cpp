@@ -40,9 +40,10 @@ TEST(LibSpecialOfferItem, OffersWhatACardNeedsForItsSecondRank) {
 TEST(LibSpecialOffersData, LeavesOutOffersWithoutGoods) {
     LibSpecialOffersData offers;
     offers.Load(ParseJson(R"({"Items": [
-        {"Id": "empty", "PaymentMethod": {}, "Goods": {"Currencies": {"Gold": 0}}},
+        {"Id": "empty", "PaymentMethod": {}, "Goods": {"Currencies": {"Gold": 0}, "Materials": {"WOOD_1": 0}}},
         {"Id": "gold", "PaymentMethod": {}, "Goods": {"Currencies": {"Gold": 1}}}]})"));
     EXPECT_THAT(offers.GetItemsForSlot(SpecialOfferSlot::Daily), testing::ElementsAre(offers.GetItem("gold")));
+    EXPECT_THAT(offers.GetItemsByPaymentType(PaymentMethodType::IAP), testing::ElementsAre(offers.GetItem("gold")));
 }
 
 TEST(LibMerchantData, HasTheGoodsOfTheDay) {
