@@ -21,8 +21,8 @@ auto* FindBy(const auto& items, std::string_view id, auto idOf) {
 }  // namespace
 
 bool LibSpecialOfferItem::HasGoods() const {
-    return goods.cardPool ||
-           std::ranges::any_of(goods.ToRewards(), [](const auto& reward) { return reward.count > 0; });
+    const bool hasPool = goods.cardPool && !goods.cardPool->IsEmpty();
+    return hasPool || std::ranges::any_of(goods.ToRewards(), [](const auto& reward) { return reward.count > 0; });
 }
 
 std::optional<LibSpecialOfferItem> LibSpecialOfferItem::CreateCardSpecialOfferItem(

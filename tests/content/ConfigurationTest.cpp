@@ -121,6 +121,9 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
         {"Base", isCard},
         {"CardBaseId", isCard},
         {"CardPool", isCard},
+        {"1", isCard},  // the card pools of generations
+        {"2", isCard},
+        {"3", isCard},
         {"RewardCardId", isCard},
         {"CardBaseIds", isCard},
         {"IconSprite", isSpriteOf("attributes")},
