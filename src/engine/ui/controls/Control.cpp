@@ -48,9 +48,8 @@ void Control::OnPress(Touch& touch) {
     SetPressed(Reacts());
 }
 
-// A control may get smaller while it is pressed, so a touch at its edge still counts if it hasn't moved.
 void Control::OnMove(Touch& touch) {
-    if (&touch == touch_) SetPressed(Reacts() && (touch.Travel() <= Touches::MaxTapTravel() || IsUnder(touch)));
+    if (&touch == touch_) SetPressed(Reacts() && IsUnder(touch));
 }
 
 void Control::OnRelease(Touch& touch) {
@@ -65,7 +64,9 @@ void Control::OnCancel(Touch& touch) {
     SetPressed(false);
 }
 
+// A control gets smaller while it is pressed, so a touch at its edge still counts if it hasn't moved.
 bool Control::IsUnder(const Touch& touch) const {
+    if (touch.Travel() <= Touches::MaxTapTravel()) return true;
     const SceneObject* object = Touches::ObjectAt(touch.Position());
     return object && object->IsChildOf(Object());
 }

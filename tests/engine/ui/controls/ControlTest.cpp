@@ -71,6 +71,8 @@ TEST_F(ControlTest, AButtonClicksWhereAFingerCanReachIt) {
     EXPECT_EQ(opens([&] { Press({500, 500}, 1), Tap(center), Release(1); }), 1);
     Wait(0.5f);
     EXPECT_EQ(button.Object().LocalScale(), Vec3(1));
+    EXPECT_EQ(opens([&] { Press(center + Vec2(90, 0)), Wait(0.1f), Release(); }), 1) << "it has become smaller";
+    Wait(0.5f);
     Press(center + Vec2(90, 0));
     MoveTo(center + Vec2(89, 0));
     Wait(0.1f);
