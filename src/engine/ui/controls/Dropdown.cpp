@@ -42,7 +42,7 @@ void Dropdown::OnTap() {
     list_->SetActive(true);
     for (int option = 0; option < static_cast<int>(options_.size()); ++option) {
         Button& item = Instantiate(item_, &OptionsParent());
-        FitList(item.Object().GetRectTransform().Size().y);
+        if (option == 0) FitList(item.Object().GetRectTransform().Size().y);
         if (auto* label = item.Object().GetInChildren<EditableText>()) label->SetText(options_[option]);
         item.Clicked.Add(this, [this, option] {
             Close();
