@@ -96,10 +96,11 @@ GLuint BuildOrDefault(const Shader& shader) {
     }
 }
 
-// The value as a list of `count` vectors, filled up with zeros.
-std::vector<Vec4> VectorsOf(const ShaderValues::Value* value, std::size_t count) {
-    std::vector<Vec4> vectors;
-    if (const auto* one = std::get_if<Vec4>(value)) vectors = {*one};
+// The value as a list of `count` vectors, filled up with zeros. The list is reused by the next call.
+const std::vector<Vec4>& VectorsOf(const ShaderValues::Value* value, std::size_t count) {
+    static std::vector<Vec4> vectors;
+    vectors.clear();
+    if (const auto* one = std::get_if<Vec4>(value)) vectors.push_back(*one);
     if (const auto* many = std::get_if<std::vector<Vec4>>(value)) vectors = *many;
     vectors.resize(count, Vec4(0));
     return vectors;
