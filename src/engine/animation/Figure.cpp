@@ -66,14 +66,6 @@ void Figure::Flash() {
     flashTime_ = 0;
 }
 
-bool Figure::ApplySkin(std::string_view name) {
-    if (!data_) return false;
-    const auto& maps = data_->Entity().characterMaps;
-    const auto map = std::ranges::find(maps, name, &ScmlCharacterMap::name);
-    if (map != maps.end()) ApplySkin(*map);
-    return map != maps.end();
-}
-
 void Figure::SetPageMaterial(int page, std::shared_ptr<Material> material) {
     materials_.resize(data_->Pages().size());
     materials_.at(page) = std::move(material);

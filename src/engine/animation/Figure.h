@@ -37,8 +37,6 @@ public:
 
     // Replaces sprites of the figure by those of a character map. Later maps override earlier ones.
     void ApplySkin(const ScmlCharacterMap& map) { skins_.Apply(data_->Project(), map); }
-    bool ApplySkin(std::string_view map);
-    void ClearSkins() { skins_.Clear(); }
 
     // Negative values mirror the figure.
     const Vec2& Scale() const { return scale_; }

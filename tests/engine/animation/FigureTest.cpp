@@ -99,7 +99,7 @@ TEST_F(FigureTest, DrawsAllPartsInOneBatch) {
     EXPECT_EQ(corner.uv, Vec2(0.05f, 0.2f));
     EXPECT_EQ(corner.color, (Color32{255, 0, 0, 128}));
 
-    EXPECT_TRUE(slime.ApplySkin("mad"));
+    slime.ApplySkin(slime.Data()->Entity().characterMaps.at(0));
     painter.Clear();
     slime.Draw(painter);
     EXPECT_EQ(painter.Vertices()[0].uv, Vec2(0.5f, 0));
