@@ -1,8 +1,7 @@
 #include "config/LibAssaultsData.h"
 
-#include <algorithm>
-
 #include "cards/Card.h"
+#include "config/FindBy.h"
 #include "data/json/JsonFields.h"
 #include "framework/Logging.h"
 
@@ -21,10 +20,7 @@ std::unique_ptr<Card> LibAssault::GetRewardCardForRarity(const FuseEvolveCardLib
     return grade && grade->rewardCard.rarity == rarity ? Card::GetCard(cards, grade->rewardCard) : nullptr;
 }
 
-const LibAssault* LibAssaultsData::GetAssault(AssaultId id) const {
-    const auto found = std::ranges::find(assaults_, id, &LibAssault::id);
-    return found == assaults_.end() ? nullptr : &*found;
-}
+const LibAssault* LibAssaultsData::GetAssault(AssaultId id) const { return FindBy(assaults_, id, &LibAssault::id); }
 
 AffinityFactors LibAssault::GetAffinityFactorsOverride(AffinityDomain affinity, AssaultGradeId grade) {
     if (grade == AssaultGradeId::Easy) return {};

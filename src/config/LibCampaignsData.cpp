@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "config/FindBy.h"
 #include "data/json/JsonFields.h"
 
 namespace Qarn::GameConfigs {
 
 const LibCampaignMilestone* LibCampaign::GetMilestone(std::int32_t mapNode) const {
-    const auto found = std::ranges::find(milestones, mapNode, &LibCampaignMilestone::mapNode);
-    return found == milestones.end() ? nullptr : &*found;
+    return FindBy(milestones, mapNode, &LibCampaignMilestone::mapNode);
 }
 
 LibCampaignsData::Campaigns LibCampaignsData::GetCampaignsWithDifficulty(CampaignDifficulty difficulty) const {

@@ -1,7 +1,6 @@
 #include "config/LibInvasionsData.h"
 
-#include <algorithm>
-
+#include "config/FindBy.h"
 #include "data/json/JsonFields.h"
 
 namespace Qarn::GameConfigs {
@@ -23,8 +22,7 @@ AffinityFactors LibInvasion::GetAffinityFactorsOverride(std::int32_t generation,
 }
 
 const LibInvasion* LibInvasionsData::GetInvasion(InvasionId id) const {
-    const auto found = std::ranges::find(invasions_, id, &LibInvasion::id);
-    return found == invasions_.end() ? nullptr : &*found;
+    return FindBy(invasions_, id, &LibInvasion::id);
 }
 
 void LibInvasionGrade::Fields(JsonFields& f) {

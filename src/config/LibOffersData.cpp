@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "cards/library/FuseEvolveCardDescriptor.h"
+#include "config/FindBy.h"
 #include "config/LibMaterialData.h"
 #include "data/json/JsonFields.h"
 #include "framework/Logging.h"
@@ -10,15 +11,6 @@
 namespace Qarn::GameConfigs {
 
 using Engine::TimeSpan;
-
-namespace {
-
-auto* FindBy(const auto& items, std::string_view id, auto idOf) {
-    const auto found = std::ranges::find(items, id, idOf);
-    return found == items.end() ? nullptr : &*found;
-}
-
-}  // namespace
 
 bool LibSpecialOfferItem::HasGoods() const {
     const bool hasPool = goods.cardPool && !goods.cardPool->IsEmpty();

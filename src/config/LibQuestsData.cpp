@@ -1,14 +1,12 @@
 #include "config/LibQuestsData.h"
 
-#include <algorithm>
-
+#include "config/FindBy.h"
 #include "data/json/JsonFields.h"
 
 namespace Qarn::GameConfigs {
 
 const LibQuestMilestone* LibQuestsData::GetMilestoneByEvent(std::string_view eventName) const {
-    const auto found = std::ranges::find(milestones_, eventName, &LibQuestMilestone::eventName);
-    return found == milestones_.end() ? nullptr : &*found;
+    return FindBy(milestones_, eventName, &LibQuestMilestone::eventName);
 }
 
 void LibQuestSlot::Fields(JsonFields& f) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/FindBy.h"
 #include "data/json/JsonFields.h"
 #include "framework/extensions/ListExtensions.h"
 
@@ -29,10 +30,7 @@ std::string LibRaid::GetLevelFilePathForGeneration(const LibRaidsData& raids, st
     return levels->GetLevelFilePathForGeneration(generation, mapNodeTag + grade.levelOffset);
 }
 
-const LibRaid* LibRaidsData::GetRaid(std::string_view id) const {
-    const auto found = std::ranges::find(raids_, id, &LibRaid::id);
-    return found == raids_.end() ? nullptr : &*found;
-}
+const LibRaid* LibRaidsData::GetRaid(std::string_view id) const { return FindBy(raids_, id, &LibRaid::id); }
 
 const LibRaid* LibRaidsData::GetCurrentRaid(RaidTier tier, NetworkTime now) const {
     const auto isCurrent = [&](const LibRaid& raid) { return raid.tier == tier && raid.scheduler.IsVisible(now); };
