@@ -4,26 +4,20 @@
 
 #include "data/json/JsonFields.h"
 #include "framework/Logging.h"
+#include "map/MapConstants.h"
+#include "shell/Constants.h"
 
 namespace Qarn::GameConfigs {
 
 using Engine::TimeSpan;
-
-namespace {
-
-// Generations while an event is closed, and while the time isn't known.
-constexpr std::int32_t CLOSED = -1, UNKNOWN = -2;
-
-const Engine::DateTime UNIX_EPOCH = Engine::DateTime::FromUnixSeconds(0);
-
-}  // namespace
+namespace EventGeneration = Constants::EventGeneration;
 
 std::optional<TimeSpan> LibEventSchedulerPeriodic::TimeInCycle(NetworkTime now) const {
     if (!now) {
         Brimwick::Logging::LogError("Network time is not valid when accessing event scheduler");
         return {};
     }
-    return TimeSpan((*now - UNIX_EPOCH).Ticks() % (unit * total).Ticks());
+    return TimeSpan((*now - Constants::UnixEpochStart).Ticks() % (unit * total).Ticks());
 }
 
 bool LibEventSchedulerPeriodic::IsVisible(NetworkTime now) const {
@@ -46,11 +40,12 @@ TimeSpan LibEventSchedulerPeriodic::GetTimeUntil(NetworkTime now) const {
 }
 
 std::int32_t LibEventSchedulerPeriodic::GetCurrentGeneration(NetworkTime now) const {
-    if (!HasCycle()) return CLOSED;
+    if (!HasCycle()) return EventGeneration::INACTIVE;
     const auto time = TimeInCycle(now);
-    if (!time) return UNKNOWN;
+    if (!time) return EventGeneration::UNAVAILABLE;
     const bool isOpen = unit * part < *time && *time < unit * (part + 1);
-    return isOpen ? static_cast<std::int32_t>((*now - UNIX_EPOCH).Ticks() / (unit * total).Ticks()) : CLOSED;
+    return isOpen ? static_cast<std::int32_t>((*now - Constants::UnixEpochStart).Ticks() / (unit * total).Ticks())
+                  : EventGeneration::INACTIVE;
 }
 
 void LibEventSchedulerPeriodic::Fields(JsonFields& f) {
@@ -68,8 +63,8 @@ TimeSpan LibEventSchedulerSingle::TimeFrom(NetworkTime now) const {
 }
 
 std::int32_t LibEventSchedulerSingle::GetCurrentGeneration(NetworkTime now) const {
-    if (!now) return UNKNOWN;
-    return IsVisible(now) ? generation_ : CLOSED;
+    if (!now) return EventGeneration::UNAVAILABLE;
+    return IsVisible(now) ? generation_ : EventGeneration::INACTIVE;
 }
 
 void LibEventSchedulerSingle::Fields(JsonFields& f) {

@@ -25,8 +25,8 @@ inline constexpr std::string_view HARD = "UI_RAID_HARD";
 // Special values of an event's generation.
 namespace EventGeneration {
 
-inline constexpr int UNAVAILABLE = -2;
-inline constexpr int INACTIVE = -1;
+inline constexpr int UNAVAILABLE = -2;  // the time isn't known
+inline constexpr int INACTIVE = -1;     // the event is closed
 inline constexpr int UNDEFINED = 0;
 
 }  // namespace EventGeneration
