@@ -6,7 +6,7 @@
 
 namespace Brimwick {
 
-// A part of a factory that the all game shares: with it each folder registers its own classes. It is a global
+// A part of a factory that the whole game shares: with it each folder registers its own classes. It is a global
 // constant in a source file:
 //
 //   const FactoryPart<std::string, BattleAction> part([](Factory<std::string, BattleAction>& actions) {

@@ -8,7 +8,7 @@
 #include "map/RaidIds.h"
 
 namespace Qarn::GameConfigs {
-class LibCampaign;
+struct LibCampaign;
 }
 
 namespace Qarn {

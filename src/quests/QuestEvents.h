@@ -6,7 +6,7 @@ namespace Qarn {
 
 using Brimwick::Events::NamedEvent;
 
-class Quest;
+struct Quest;
 
 // The player has completed a quest.
 class QuestCompletedEvent : public NamedEvent<"QuestCompleted"> {

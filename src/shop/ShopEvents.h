@@ -10,7 +10,7 @@
 #include "shop/SpecialOfferIds.h"
 
 namespace Qarn::GameConfigs {
-class LibAttendanceMonth;
+struct LibAttendanceMonth;
 }
 
 namespace Qarn {
