@@ -31,6 +31,7 @@ NightLighting::NightLighting(const LevelData& level, LevelLocationHolder& holder
     : holder_(holder),
       assets_(assets),
       nightShader_(Assets::Require<Shader>("night")),
+      lightTexture_(Assets::Require<Texture>("light/battle_light2")),
       scale_(level.Scale()),
       items_(level.Items().lightItems) {
     flickers_ = std::any_of(items_.begin(), items_.end(), [](const LevelItemLight& item) { return item.isDynamic; });
@@ -89,12 +90,11 @@ void NightLighting::CollectLights() {
 }
 
 void NightLighting::DrawLightmap() {
-    const auto ring = Assets::Require<Texture>("light/battle_light2");
     painter_.Clear();
     for (const Light& light : lights_) {
         const Rect area{light.position - light.radius, light.position + light.radius};
         const Color32 color = ToColor32({1, 1, 1, light.intensity});
-        SetQuad(painter_.Quads(1, ring.get()), Mat3x2(1), area, {{0, 0}, {1, 1}}, color);
+        SetQuad(painter_.Quads(1, lightTexture_.get()), Mat3x2(1), area, {{0, 0}, {1, 1}}, color);
     }
     const Rect battlefield{Constants::UnscaledBattlefieldOffset,
                            Constants::UnscaledBattlefieldOffset + Constants::UnscaledBattlefield};

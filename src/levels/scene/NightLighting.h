@@ -49,6 +49,7 @@ private:
     LevelLocationHolder& holder_;
     const LevelAssetContainer& assets_;
     const std::shared_ptr<Engine::Shader> nightShader_;
+    const std::shared_ptr<Engine::Texture> lightTexture_;
     const float scale_;
     const std::vector<LevelItemLight> items_;
     std::vector<std::shared_ptr<FlareData>> flares_;
