@@ -1,9 +1,9 @@
 #include "levels/scene/BaseLevelBuilder.h"
 
 #include <algorithm>
-#include <filesystem>
 
 #include "data/rowformat/ZothgridFileLoader.h"
+#include "engine/base/Names.h"
 #include "engine/files/Assets.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
@@ -23,8 +23,6 @@ using Brimwick::Logging;
 namespace {
 
 constexpr Vec2 TileCell{32, 24};  // size of a cell of tilemaps, in units of the level
-
-std::string WithoutExtension(std::string_view fileName) { return std::filesystem::path(fileName).stem().string(); }
 
 void Place(Node& node, const LevelItemHierarchical& item) {
     node.tag = item.tag;
@@ -136,8 +134,7 @@ Node* BaseLevelBuilder::RenderSprite(const LevelItemHierarchical& item, SceneObj
 SpriteNode* BaseLevelBuilder::CreateShadow(const LevelItemHierarchical& item, const SpriteObject* object) const {
     if (!object) return nullptr;
     const bool isFlipped = item.flipX && !object->flipShadowSpriteName.empty();
-    const Sprite sprite =
-        FindSprite(isFlipped ? WithoutExtension(object->flipShadowSpriteName) : object->shadowSpriteName);
+    const Sprite sprite = FindSprite(isFlipped ? object->flipShadowSpriteName : object->shadowSpriteName);
     if (!sprite) return nullptr;
     SpriteNode& shadow = Instantiate(assets_.ShadowSpriteNodePrefab(), &holder_->ShadowsParent());
     shadow.tag = item.tag;
@@ -160,7 +157,7 @@ ScmlNode& BaseLevelBuilder::SpawnScmlNode(const LevelItemHierarchical& item) con
 Node* BaseLevelBuilder::RenderScml(const LevelItemHierarchical& item, SceneObject* parent) {
     ScmlNode& node = SpawnScmlNode(item);
     Place(node, item);
-    const std::string entity = std::filesystem::path(item.fileName).filename().string() + '/' + item.scmlEntityName;
+    const std::string entity = std::string(SplitPath(item.fileName).second) + '/' + item.scmlEntityName;
     const SpriteObject* object = spriteObjects_.GetSpriteObject(entity + '/' + item.scmlAnimName);
     if (!object) object = spriteObjects_.GetSpriteObject(entity);
     if (object && object->hasGlow) {
@@ -229,7 +226,7 @@ void BaseLevelBuilder::RenderTilemap(const LevelItemTilemap& item, std::int32_t 
 // Finds a sprite by its name in a level file, which may have folders and an extension.
 Sprite BaseLevelBuilder::FindSprite(std::string_view fileName) const {
     if (fileName.empty()) return {};
-    const std::string name = WithoutExtension(fileName);
+    const std::string name(FileStem(fileName));
     for (const std::string& sheet : sheets_) {
         if (Sprite sprite = Sprite::Find(sheet + '/' + name)) return sprite;
     }

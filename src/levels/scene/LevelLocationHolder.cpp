@@ -2,20 +2,21 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
+#include "framework/extensions/EngineExtensions.h"
 
 namespace Qarn {
+
+using Brimwick::Extensions::DestroyChildrenImmediate;
 
 ENGINE_COMPONENT(BaseLevelLocationHolder);
 ENGINE_COMPONENT(LevelLocationHolder);
 
-void BaseLevelLocationHolder::DestroyElementsImmediate() {
-    DestroyChildren(LevelObjectsParent());
-    DestroyGroundObjects();
-    DestroyChildren(ShadowsParent());
-}
+void BaseLevelLocationHolder::DestroyGroundObjects() const { DestroyChildrenImmediate(groundObjects_->Object()); }
 
-void BaseLevelLocationHolder::DestroyChildren(const Engine::SceneObject& parent) {
-    while (!parent.Children().empty()) DestroyNow(*parent.Children()[0]);
+void BaseLevelLocationHolder::DestroyElementsImmediate() {
+    DestroyChildrenImmediate(LevelObjectsParent());
+    DestroyGroundObjects();
+    DestroyChildrenImmediate(ShadowsParent());
 }
 
 void BaseLevelLocationHolder::Fields(Engine::FieldReader& f) {
@@ -25,7 +26,7 @@ void BaseLevelLocationHolder::Fields(Engine::FieldReader& f) {
 
 void LevelLocationHolder::DestroyElementsImmediate() {
     BaseLevelLocationHolder::DestroyElementsImmediate();
-    DestroyChildren(RemainsParent());
+    DestroyChildrenImmediate(RemainsParent());
     background_->SetSprite({});
 }
 

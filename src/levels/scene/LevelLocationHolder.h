@@ -32,14 +32,11 @@ public:
     Parent ShadowsParent{*this, "shadowsParent"};
     Engine::SortingGroup& GroundObjects() const { return *groundObjects_; }
 
-    void DestroyGroundObjects() const { DestroyChildren(groundObjects_->Object()); }
+    void DestroyGroundObjects() const;
     // Destroys the objects of the level at once.
     virtual void DestroyElementsImmediate();
 
     void Fields(Engine::FieldReader& f) override;
-
-protected:
-    static void DestroyChildren(const Engine::SceneObject& parent);
 
 private:
     Engine::Ref<Engine::SortingGroup> groundObjects_;

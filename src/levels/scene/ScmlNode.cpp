@@ -2,8 +2,7 @@
 
 #include <fmt/format.h>
 
-#include <filesystem>
-
+#include "engine/base/Names.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 
@@ -12,9 +11,8 @@ namespace Qarn {
 ENGINE_COMPONENT(ScmlNode);
 
 void ScmlNode::Init(const std::string& scmlFile, const std::string& entity, bool playIdle) {
-    const std::string project = std::filesystem::path(scmlFile).stem().string();
-    animatable_.Init2D(*root_, scmlFile + '/' + entity, fmt::format("{}/{}_{}_SkeletonData", scmlFile, project, entity),
-                       playIdle);
+    animatable_.Init2D(*root_, scmlFile + '/' + entity,
+                       fmt::format("{}/{}_{}_SkeletonData", scmlFile, Engine::FileStem(scmlFile), entity), playIdle);
 }
 
 void ScmlNode::Fields(Engine::FieldReader& f) { f("root", root_); }
