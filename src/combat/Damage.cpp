@@ -156,4 +156,9 @@ void ReadOneType(RowReader& row, Resistance& resistance) {
     resistance[type] = row.Float();
 }
 
+void ReadOneTypeInPercent(RowReader& row, Resistance& resistance) {
+    const DamageType type = ReadDamageType(row);
+    resistance[type] = row.Float() / 100;
+}
+
 }  // namespace Qarn

@@ -77,6 +77,8 @@ void ReadOneTypeWithInterval(RowReader& row, Damage& damage);
 void CheckInterval(Damage& damage);
 // Reads "2 0.25", which sets the resistance to one type.
 void ReadOneType(RowReader& row, Resistance& resistance);
+// Reads "2 25", which sets the same resistance as a percentage.
+void ReadOneTypeInPercent(RowReader& row, Resistance& resistance);
 
 inline void ReadValue(RowReader& row, Damage& damage) { damage = Damage(row.Row()); }
 

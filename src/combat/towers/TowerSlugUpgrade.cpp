@@ -66,11 +66,6 @@ void ReadFlag(RowReader& row, bool& flag) { flag = row.Int() != 0; }
 
 void ReadFlare(RowReader& row, FlareSetup& flare) { flare = FlareSetup::ParseAllParams(row); }
 
-void ReadPierce(RowReader& row, Resistance& pierce) {
-    const DamageType type = ReadDamageType(row);
-    pierce[type] = row.Float() * 0.01f;
-}
-
 void ReadNewIntervalDamage(RowReader& row, Damage& damage) {
     ReadOneTypeWithInterval(row, damage);
     CheckInterval(damage);
@@ -166,7 +161,7 @@ const std::vector<Change>& Changes() {
              slug.type.spriteName = upgrade.values.type.spriteName;
              slug.type.spriteAnchor = upgrade.values.type.spriteAnchor;
          }},
-        Set(PIERCE_SET, "pierce", &S::pierce, ReadPierce),
+        Set(PIERCE_SET, "pierce", &S::pierce, ReadOneTypeInPercent),
     };
     return changes;
 }

@@ -63,7 +63,7 @@ void ReadUpgrade(T& tower, RowReader& row) {
 
 void ReadUpgradeLimits(T& tower, RowReader& row) {
     tower.upgradeLimits.clear();
-    while (row.HasMore()) tower.upgradeLimits.push_back(row.Int());
+    ReadValue(row, tower.upgradeLimits);
 }
 
 const RowKeywords<T>& Keywords() {

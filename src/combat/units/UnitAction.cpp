@@ -28,11 +28,6 @@ void ReadBlast(UnitAction& action, RowReader& row) {
     action.slugType->blast = blast;
 }
 
-void ReadPierce(UnitAction& action, RowReader& row) {
-    const DamageType type = ReadDamageType(row);
-    action.pierce[type] = row.Float() / 100;
-}
-
 void ReadCritSkill(UnitAction& action, RowReader& row) {
     action.hitCount = 0;
     action.critSkill.type = CritSkillTypeUtils::GetSkillTypeForString(row.Word());
@@ -56,7 +51,7 @@ const RowKeywords<UnitAction>& Keywords() {
         {"ihurt", &A::intervalHurt},
         {"slugtype", ReadSlugType},
         {"blast", ReadBlast},
-        {"pierce", ReadPierce},
+        {"pierce", [](A& action, RowReader& row) { ReadOneTypeInPercent(row, action.pierce); }},
         {"strafe", &A::strafe},
         {"critskill", ReadCritSkill},
         {"effect", &A::effectDelay, &A::effectName},

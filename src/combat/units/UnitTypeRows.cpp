@@ -11,12 +11,6 @@ using Brimwick::Logging;
 
 namespace {
 
-std::vector<std::string> ReadWords(RowReader& row) {
-    std::vector<std::string> words;
-    while (row.HasMore()) words.push_back(row.Text());
-    return words;
-}
-
 FactionType ReadFaction(RowReader& row) {
     const FactionType faction = FactionTypeUtils::GetFactionTypeById(row.Word());
     return std::max(faction, FactionType::UNKNOWN);  // a unit can't belong to ALL or NONE
@@ -29,11 +23,8 @@ float Square(float value) { return value * value; }
 void ReadScml(UnitType& unit, RowReader& row) {
     unit.scmlPath = row.Text();
     unit.spriteAnimEntityName = row.Text();
-    unit.basicMapping = ReadWords(row);
-}
-
-void ReadBasicMapping(UnitType& unit, RowReader& row) {
-    while (row.HasMore()) unit.basicMapping.push_back(row.Text());
+    unit.basicMapping.clear();
+    ReadValue(row, unit.basicMapping);
 }
 
 void ReadShield(UnitType& unit, RowReader& row) {
@@ -42,7 +33,8 @@ void ReadShield(UnitType& unit, RowReader& row) {
     unit.shieldCount = row.Int();
     unit.shieldScmlPath = row.Text();
     unit.shieldSpriteAnimEntityName = row.Text();
-    unit.shieldAnimationNames = ReadWords(row);
+    unit.shieldAnimationNames.clear();
+    ReadValue(row, unit.shieldAnimationNames);
 }
 
 void ReadIgnoredEffects(UnitType& unit, RowReader& row) {
@@ -168,8 +160,8 @@ const RowKeywords<UnitType>& Keywords() {
     static const RowKeywords<U> keywords = {
         // Looks and sounds
         {"scml", ReadScml},
-        {"basic_mapping", ReadBasicMapping},
-        {"xmapping", [](U& unit, RowReader& row) { unit.xalternatives.push_back(ReadWords(row)); }},
+        {"basic_mapping", &U::basicMapping},
+        {"xmapping", [](U& unit, RowReader& row) { ReadValue(row, unit.xalternatives.emplace_back()); }},
         {"cmap_flip", &U::cmapFlipOff, &U::cmapFlipOn},
         {"offset", [](U& unit, RowReader& row) { unit.offset = unit.compactOffset = row.Vector2(); }},
         {"compact_offset", &U::compactOffset},
@@ -302,10 +294,7 @@ const RowKeywords<UnitType>& Keywords() {
          [](U& unit, RowReader& row) { ReadWholeDamage(row, unit.auraModDamage); }},
         {"aura_mod_resist", &U::auraHasModResist,
          [](U& unit, RowReader& row) {
-             while (row.Left() >= 2) {
-                 const DamageType type = ReadDamageType(row);
-                 unit.auraModResist[type] = row.Float() / 100;
-             }
+             while (row.Left() >= 2) ReadOneTypeInPercent(row, unit.auraModResist);
          }},
         {"aura_mod_speed", &U::auraHasModSpeed, &U::auraModSpeed},
         {"aura_mod_multipliers", &U::auraHasModMultipliers,
