@@ -64,11 +64,15 @@ void Control::OnCancel(Touch& touch) {
     SetPressed(false);
 }
 
-// A control gets smaller while it is pressed, so a touch at its edge still counts if it hasn't moved.
+// A control gets smaller while it is pressed, but touches count for all of its usual size.
 bool Control::IsUnder(const Touch& touch) const {
-    if (touch.Travel() <= Touches::MaxTapTravel()) return true;
-    const SceneObject* object = Touches::ObjectAt(touch.Position());
-    return object && object->IsChildOf(Object());
+    SceneObject& object = Object();
+    const Vec3 scale = object.LocalScale();
+    const bool isScaled = scaling_.IsAlive() || (pressed_ && scale == normalScale_ * pressedScale_);
+    if (isScaled) object.SetLocalScale(normalScale_);
+    const SceneObject* touched = Touches::ObjectAt(touch.Position());
+    if (isScaled) object.SetLocalScale(scale);
+    return touched && touched->IsChildOf(object);
 }
 
 void Control::SetPressed(bool pressed) {

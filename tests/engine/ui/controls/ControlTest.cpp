@@ -73,6 +73,13 @@ TEST_F(ControlTest, AButtonClicksWhereAFingerCanReachIt) {
     EXPECT_EQ(button.Object().LocalScale(), Vec3(1));
     EXPECT_EQ(opens([&] { Press(center + Vec2(90, 0)), Wait(0.1f), Release(); }), 1) << "it has become smaller";
     Wait(0.5f);
+    Press(center);
+    SceneObject& popup = SceneObject::Create("Popup", &room);
+    TouchArea::Ensure(popup);
+    Step();
+    EXPECT_EQ(opens([&] { Release(); }), 0) << "something has opened in front of it";
+    DestroyNow(popup);
+    Wait(0.5f);
     Press(center + Vec2(90, 0));
     MoveTo(center + Vec2(89, 0));
     Wait(0.1f);
