@@ -145,8 +145,8 @@ private:
             if (!body_.empty()) throw std::invalid_argument("a GET request has no body");
             return;
         }
-        Set(CURLOPT_FRESH_CONNECT,
-            1L);  // if a reused connection breaks, curl would send the request again, though it may have arrived
+        // If a reused connection breaks, curl would send the request again, though it may have arrived.
+        Set(CURLOPT_FRESH_CONNECT, 1L);
         Set(CURLOPT_POSTFIELDS, body_.data());
         Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body_.size()));
         if (!FindHeader(request.headers, "Content-Type")) {

@@ -36,8 +36,8 @@ struct Scenes::State : AppState<Scenes::State> {
     std::vector<std::unique_ptr<Scene>> scenes;
     Scene* persistent = nullptr;  // holds the objects that are kept across loads
     Scene* active = nullptr;
-    std::vector<std::unique_ptr<Scene>>
-        closed;  // freed in the next frame, because callbacks of their objects may still run
+    // Freed in the next frame, because callbacks of their objects may still run.
+    std::vector<std::unique_ptr<Scene>> closed;
 
     int destroyRounds = 0;  // how many times callbacks created new objects in a scene that is being destroyed
 

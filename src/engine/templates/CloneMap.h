@@ -10,8 +10,8 @@ namespace Engine {
 
 // Maps the objects and components of a template to those of the copy that is being created.
 struct CloneMap {
-    const std::unordered_map<const void*, std::size_t>&
-        indices;  // indices into the lists below, by the address of the original
+    // Indices into the lists below, by the address of the original.
+    const std::unordered_map<const void*, std::size_t>& indices;
     std::vector<SceneObject*> objects;
     std::vector<Component*> components;
 
