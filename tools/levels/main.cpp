@@ -142,10 +142,11 @@ int main(int count, char** arguments) {
         const Engine::App app;
         ResourcesCache::LoadAllTextAssets();
         const std::string file = arguments[1];
-        std::string text = Engine::ReadFile(file).value();
-        ReplaceCollisionMap(text, CollisionMapOf(*ReadLevel(file, text)));
-        Engine::WriteFileAtomically(file, text);
-        DrawMap(*ReadLevel(file, text), arguments[2]);
+        auto text = Engine::ReadFile(file);
+        if (!text) throw std::runtime_error("there is no level " + file);
+        ReplaceCollisionMap(*text, CollisionMapOf(*ReadLevel(file, *text)));
+        Engine::WriteFileAtomically(file, *text);
+        DrawMap(*ReadLevel(file, *text), arguments[2]);
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
         return 1;
