@@ -129,10 +129,4 @@ void Settings::Delete(std::string_view key) {
     state.changed = true;
 }
 
-void Settings::DeleteAll() {
-    State& state = State::Instance();
-    state.changed |= !state.values.empty();
-    state.values.clear();
-}
-
 }  // namespace Engine

@@ -20,7 +20,6 @@ public:
 
     static bool Has(std::string_view key);
     static void Delete(std::string_view key);
-    static void DeleteAll();
 
     struct State;
 };
