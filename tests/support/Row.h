@@ -29,4 +29,12 @@ inline void ParseRows(IZothgridRowParser& parser, const std::string& text) {
     }
 }
 
+// Returns an object with what the rows say: ReadRows<SlugType>("time 2\nflop").
+template <class T>
+T ReadRows(const std::string& text) {
+    T object;
+    ParseRows(object, text);
+    return object;
+}
+
 }  // namespace Qarn

@@ -14,15 +14,9 @@
 namespace Qarn {
 namespace {
 
-TowerType Read(const std::string& text) {
-    TowerType tower;
-    ParseRows(tower, text);
-    return tower;
-}
-
 TEST(TowerType, ReadsRowsThatAreMoreThanANumber) {
     Engine::CapturedLog log;
-    const TowerType tower = Read(
+    const TowerType tower = ReadRows<TowerType>(
         "casting_cost 60\nrange 80 300\nrange 200\nreload 2 0.3\nreload 1\nslug 2 cooldown 3\nglow\nhilight 1 2\n"
         "png towers/base.png 0.5 0.1\nwendle flag idle wave\nwendle bowman pos 0 46 launchpt 10 12 cmap_flip off on\n"
         "upgrade_limits 1 2 3\nupgrade_limits 2 1\nsummon_damage 0 5 1 1 2 0");
@@ -42,7 +36,9 @@ TEST(TowerType, ReadsRowsThatAreMoreThanANumber) {
     EXPECT_EQ(log.Take(), "");
 
     EXPECT_EQ(
-        Read("slug -1 cooldown 3\nslug 99\nupgrade 3 title T\nupgrade 0 level 10\nreload 0\nwings 2").slugs.size(), 0);
+        ReadRows<TowerType>("slug -1 cooldown 3\nslug 99\nupgrade 3 title T\nupgrade 0 level 10\nreload 0\nwings 2")
+            .slugs.size(),
+        0);
     EXPECT_EQ(log.Take(),
               "Incorrect tower slug index -1\nIncorrect tower slug index 99\nIncorrect tower upgrade index 3\n"
               "Incorrect tower upgrade level index 10\nA tower can't reload in no time\nNot supported key wings\n");
@@ -50,7 +46,7 @@ TEST(TowerType, ReadsRowsThatAreMoreThanANumber) {
 
 TEST(TowerType, ReadsLevelsOfUpgradesFromOneRow) {
     Engine::CapturedLog log;
-    const TowerType tower = Read(
+    const TowerType tower = ReadRows<TowerType>(
         "upgrade 1 title T level 2 cost 10 slug 1 damage+ 0 6 2 cooldown+ -0.2 reload 1 slug 0 blast 5 level 0 cost 5 "
         "summon_damage 5 10 2 icon up.png");
     ASSERT_EQ(tower.upgrades.size(), 2);
@@ -65,7 +61,7 @@ TEST(TowerType, ReadsLevelsOfUpgradesFromOneRow) {
     EXPECT_EQ(upgrade.levels[2].slugUpgrades[1].values.cooldown, -0.2f);
     EXPECT_EQ(log.Take(), "");
 
-    Read("upgrade 0 level 0 cost 5 wings 3 title T");
+    ReadRows<TowerType>("upgrade 0 level 0 cost 5 wings 3 title T");
     EXPECT_EQ(log.Take(), "Not supported key for TowerUpgrade parsing wings\n");
 }
 
@@ -77,7 +73,7 @@ TEST(TowerType, TellsWhatAnUpgradeDoes) {
         "TOWER_UPGRADE_TEXT_CHAIN": "{0} units"})");
     const Engine::App app({.contentFolder = content.Path()});
     Engine::CapturedLog log;
-    const TowerType tower = Read(
+    const TowerType tower = ReadRows<TowerType>(
         "upgrade 0 level 0 range_max 200.5 card_cooldown 0.15 slug 1 damage 0 10 5 idamage 1 3 20 0 chain_count 2");
     const TowerUpgradeLevel& level = tower.upgrades.at(0).levels.at(0);
     using enum TowerUpgradeTextType;

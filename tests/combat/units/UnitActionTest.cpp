@@ -10,14 +10,9 @@ namespace {
 using testing::ElementsAre;
 using enum UnitActionType;
 
-UnitType Read(const std::string& text) {
-    UnitType unit;
-    ParseRows(unit, text);
-    return unit;
-}
-
 TEST(UnitAction, RowsAddReplaceAndAugmentVariations) {
-    UnitType unit = Read("action melee_attack swing damage 5 8 4\naction melee_attack stab hit_delay 0.5");
+    UnitType unit =
+        ReadRows<UnitType>("action melee_attack swing damage 5 8 4\naction melee_attack stab hit_delay 0.5");
     ParseRows(unit,
               "action_augment melee_attack all pierce 1 30\naction_augment melee_attack 1 cooldown 2\n"
               "action_augment melee_attack 2 cooldown 9\naction_augment walk all cooldown 9");
@@ -37,7 +32,8 @@ TEST(UnitAction, RowsAddReplaceAndAugmentVariations) {
 }
 
 TEST(UnitAction, DeathsAreFoundByTheWound) {
-    const UnitType unit = Read("action deaths die\naction_replace death burn hurt scorch hurl 0.1 0.9 40 10 20 5 2");
+    const UnitType unit =
+        ReadRows<UnitType>("action deaths die\naction_replace death burn hurt scorch hurl 0.1 0.9 40 10 20 5 2");
     Engine::Random random(1);
     EXPECT_EQ(unit.GetAction(DEATH_FIRST, random), nullptr);
     EXPECT_EQ(unit.GetDeathAction(HurtType::UNDEFINED, random)->animationName, "die");
@@ -64,7 +60,7 @@ TEST(UnitAction, CountsItsHits) {
 }
 
 TEST(UnitAction, SkeletonsCompleteWhatFilesLeaveOut) {
-    const UnitType unit = Read("action ready stand\naction death burn hurt scorch");
+    const UnitType unit = ReadRows<UnitType>("action ready stand\naction death burn hurt scorch");
     Engine::ScmlEntity skeleton;
     for (const char* name : {"idle", "walk_r", "die"}) skeleton.animations.emplace_back().name = name;
     unit.GenerateFallbackUnitActions(skeleton);

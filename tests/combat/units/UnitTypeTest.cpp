@@ -17,16 +17,10 @@ namespace {
 
 using testing::FloatEq;
 
-UnitType Read(const std::string& text) {
-    UnitType unit;
-    ParseRows(unit, text);
-    return unit;
-}
-
 TEST(UnitType, LaterRowsChangeWhatTheyName) {
     const Engine::App app;
     Engine::CapturedLog log;
-    const UnitType unit = Read(
+    const UnitType unit = ReadRows<UnitType>(
         "health 50 100 20\nresist 0 20 0 30\nresist 0 10 1 5\nmultipliers mino 2\nmultipliers undead 3\n"
         "compact_offset 1 1\noffset 3 4\ncoins 5 6\naura_damage 5 10 2 0 7\ndisable_towers 90 0 5 8 frost\ntitle ORC\n"
         "faction none\nimmunity zap freeze\nversus_ai_hints sniper\ndeath_spawn group enemy 0_4 slime/small 3 0 0 0");

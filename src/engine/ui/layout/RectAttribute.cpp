@@ -17,7 +17,7 @@ namespace Engine {
 namespace {
 
 // The parsed attribute. Sizes are the sum of a length and a part of the parent's size.
-struct RectSpec {
+struct ParsedRect {
     Alignment alignment;
     Vec2 length{0, 0}, part{1, 1};
     bool fitsContent[2] = {false, false};
@@ -35,23 +35,23 @@ struct RectSpec {
     }
 };
 
-void ReadAlignmentAndSize(std::string_view text, RectSpec& spec) {
+void ReadAlignmentAndSize(std::string_view text, ParsedRect& parsed) {
     std::vector<std::string_view> lengths;
     for (std::string_view word : WordsOf(text)) {
-        if (!ReadSide(word, spec.alignment)) lengths.push_back(word);
+        if (!ReadSide(word, parsed.alignment)) lengths.push_back(word);
     }
     if (lengths.empty() || lengths.size() > 2) {
         throw std::invalid_argument(fmt::format("'{}' should say how large: \"center 300 80\"", text));
     }
-    const bool onSide[2] = {spec.alignment.side.x != 0.5f, spec.alignment.side.y != 0.5f};
+    const bool onSide[2] = {parsed.alignment.side.x != 0.5f, parsed.alignment.side.y != 0.5f};
     for (int axis : {0, 1}) {
         const bool stretches = lengths.size() == 1 && onSide[1 - axis] && !onSide[axis];
-        if (!stretches) spec.SetLength(axis, lengths.size() == 1 ? lengths[0] : lengths[axis]);
+        if (!stretches) parsed.SetLength(axis, lengths.size() == 1 ? lengths[0] : lengths[axis]);
     }
 }
 
 // Removes a keyword with all that follows it, and returns what follows.
-std::string_view CancelFor(std::string_view word, std::string_view& text) {
+std::string_view RemoveKeyword(std::string_view word, std::string_view& text) {
     const std::size_t start = text.find(word);
     if (start == text.npos) return {};
     const std::string_view taken = text.substr(start + word.size());
@@ -59,31 +59,31 @@ std::string_view CancelFor(std::string_view word, std::string_view& text) {
     return taken;
 }
 
-RectSpec ReadRectSpec(std::string_view text) {
-    RectSpec spec;
-    if (const auto shift = CancelFor(" at ", text); !shift.empty()) ReadText(shift, spec.shift);
-    if (const auto margin = CancelFor(" margin ", text); !margin.empty()) ReadText(margin, spec.margin);
+ParsedRect ParseRect(std::string_view text) {
+    ParsedRect parsed;
+    if (const auto shift = RemoveKeyword(" at ", text); !shift.empty()) ReadText(shift, parsed.shift);
+    if (const auto margin = RemoveKeyword(" margin ", text); !margin.empty()) ReadText(margin, parsed.margin);
     if (!text.starts_with("fill")) {
-        ReadAlignmentAndSize(text, spec);
+        ReadAlignmentAndSize(text, parsed);
     } else if (const auto margin = Trim(text.substr(4)); !margin.empty()) {
-        ReadText(margin, spec.margin);
+        ReadText(margin, parsed.margin);
     }
-    return spec;
+    return parsed;
 }
 
 const NodeAttribute<RectTransform> rect("rect", [](RectTransform& rect, const FieldData& data) {
-    const RectSpec spec = ReadRectSpec(data.Text());
-    const Vec2& side = spec.alignment.side;
-    const Vec2 anchorMin = side * (Vec2(1) - spec.part);
-    const Vec2 offsetMin = spec.margin.min - anchorMin * spec.margin.Sum() - side * spec.length + spec.shift;
+    const ParsedRect parsed = ParseRect(data.Text());
+    const Vec2& side = parsed.alignment.side;
+    const Vec2 anchorMin = side * (Vec2(1) - parsed.part);
+    const Vec2 offsetMin = parsed.margin.min - anchorMin * parsed.margin.Sum() - side * parsed.length + parsed.shift;
     Vec2 pivot = rect.Pivot();
     for (int axis : {0, 1}) {
-        if (spec.fitsContent[axis]) pivot[axis] = side[axis];  // so that it grows away from its side
+        if (parsed.fitsContent[axis]) pivot[axis] = side[axis];  // so that it grows away from its side
     }
     rect.SetPivot(pivot);
-    rect.SetAnchors(anchorMin, anchorMin + spec.part);
-    rect.SetOffsets(offsetMin, offsetMin - spec.part * spec.margin.Sum() + spec.length);
-    SizeToContent::Set(rect.Object(), spec.fitsContent[0], spec.fitsContent[1]);
+    rect.SetAnchors(anchorMin, anchorMin + parsed.part);
+    rect.SetOffsets(offsetMin, offsetMin - parsed.part * parsed.margin.Sum() + parsed.length);
+    SizeToContent::Set(rect.Object(), parsed.fitsContent[0], parsed.fitsContent[1]);
 });
 
 // Changes the pivot without moving the rectangle.
