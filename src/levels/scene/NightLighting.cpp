@@ -102,13 +102,13 @@ void NightLighting::DrawLightmap() {
 }
 
 void NightLighting::SetShaderValues() const {
-    std::vector<Vec4> vectors(MaxLights, Vec4(0));
+    std::vector<Vec4>& vectors = nightShader_->shared.Vectors("_DynamicLights");
+    vectors.assign(MaxLights, Vec4(0));
     for (std::size_t i = 0; i < std::min(lights_.size(), MaxLights); ++i) {
         const Light& light = lights_[i];
         vectors[i] = {light.position, light.intensity * (1 - ambientLight_), light.radius};
     }
     nightShader_->shared.Set("_Ambient", ambientLight_);
-    nightShader_->shared.Set("_DynamicLights", std::move(vectors));
 }
 
 }  // namespace Qarn

@@ -17,6 +17,15 @@ void ShaderValues::Set(std::string_view name, Value value) {
     }
 }
 
+std::vector<Vec4>& ShaderValues::Vectors(std::string_view name) {
+    const auto* vectors = std::get_if<std::vector<Vec4>>(Find(name));
+    if (!vectors) {
+        Set(name, std::vector<Vec4>());
+        vectors = std::get_if<std::vector<Vec4>>(Find(name));
+    }
+    return const_cast<std::vector<Vec4>&>(*vectors);
+}
+
 const ShaderValues::Value* ShaderValues::Find(std::string_view name) const {
     const auto found = std::find_if(values_.begin(), values_.end(), [&](auto& entry) { return entry.first == name; });
     return found != values_.end() ? &found->second : nullptr;

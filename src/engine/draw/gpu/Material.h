@@ -21,6 +21,8 @@ public:
     using Value = std::variant<float, Vec4, std::vector<Vec4>, std::shared_ptr<const Texture>>;
 
     void Set(std::string_view name, Value value);
+    // Returns the list of vectors with that name, to be changed in place: it keeps its memory from frame to frame.
+    std::vector<Vec4>& Vectors(std::string_view name);
     const Value* Find(std::string_view name) const;
 
 private:

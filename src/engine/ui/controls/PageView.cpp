@@ -19,13 +19,23 @@ void PageView::OnCreate() {
     if (next_) next_->Clicked.Add(this, &PageView::GoToNext);
 }
 
+namespace {
+
+bool IsPage(const std::unique_ptr<SceneObject>& child) { return child->IsActiveSelf() && !child->IsDestroyed(); }
+
+}  // namespace
+
 std::vector<SceneObject*> PageView::Pages() const {
     std::vector<SceneObject*> pages;
     if (!content_) return pages;
     for (auto& child : Content().Object().Children()) {
-        if (child->IsActiveSelf() && !child->IsDestroyed()) pages.push_back(child.get());
+        if (IsPage(child)) pages.push_back(child.get());
     }
     return pages;
+}
+
+int PageView::PageCount() const {
+    return content_ ? static_cast<int>(std::ranges::count_if(Content().Object().Children(), IsPage)) : 0;
 }
 
 int PageView::Clamped(int page) const { return std::clamp(page, 0, std::max(PageCount() - 1, 0)); }

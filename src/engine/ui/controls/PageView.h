@@ -19,7 +19,7 @@ public:
     PageView() { SetVertical(false); }
 
     int Page() const { return page_; }
-    int PageCount() const { return static_cast<int>(Pages().size()); }
+    int PageCount() const;
     // Scrolls to a page. The number is clamped.
     void GoTo(int page);
     void GoToNext() { GoTo(page_ + 1); }
