@@ -1,10 +1,13 @@
 #include "shell/GameManager.h"
 
 #include "audio/AudioManager.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "config/LibraryManager.h"
 #include "engine/templates/FieldReader.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/hints/HintManager.h"
 #include "localization/LocalizationManager.h"
+#include "save/PlayerSaveData.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/TouchBlockingManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
@@ -35,6 +38,15 @@ void GameManager::ConstructManagers() {
     TouchBlockingManager.Build();
     DelayedExecutionManager.Build(*this);
     WaitingForNetworkManager.Build(waitingForNetworkPrefab_, *EscManager());
+}
+
+PlayerSaveData* GameManager::PlayerSave() {
+    const GameManager* manager = Instance();
+    return manager ? manager->playerSave_.get() : nullptr;
+}
+
+void GameManager::SetPlayerSave(std::unique_ptr<PlayerSaveData> playerSave) {
+    Instance()->playerSave_ = std::move(playerSave);
 }
 
 void GameManager::Fields(Engine::FieldReader& f) {

@@ -13,10 +13,15 @@ class CoroutinesManager;
 class DelayedExecutionManager;
 class EffectManager;
 class EscManager;
+class FuseEvolveCardLibrary;
 class HintManager;
 class LevelAssetContainer;
+class PlayerSaveData;
 class TouchBlockingManager;
 class WaitingForNetworkManager;
+namespace GameConfigs {
+class LibraryManager;
+}
 
 // The root component of the game, in the scene "Bootstrap". It owns the managers that live as long as the app.
 class GameManager final : public Brimwick::SceneSingleton<GameManager> {
@@ -29,16 +34,18 @@ public:
     class Manager {
     public:
         T* operator()() const { return manager_.get(); }
-
-    private:
-        friend GameManager;
+        // Replaces the one that was built before.
         template <class... Arguments>
         void Build(Arguments&&... arguments) {
             manager_ = std::make_unique<T>(std::forward<Arguments>(arguments)...);
         }
+
+    private:
         std::unique_ptr<T> manager_;
     };
 
+    Manager<GameConfigs::LibraryManager> LibraryManager;
+    Manager<Qarn::FuseEvolveCardLibrary> FuseEvolveCardLibrary;
     Manager<Qarn::AudioManager> AudioManager;
     Manager<Qarn::HintManager> HintManager;
     Manager<Qarn::EffectManager> EffectManager;
@@ -50,6 +57,10 @@ public:
     Qarn::LevelAssetContainer* LevelAssetContainer() const { return levelAssetContainer_.Get(); }
     Qarn::CoroutinesManager* CoroutinesManager() const { return coroutinesManager_.Get(); }
 
+    // All that the player has. Returns null before it has been loaded, and if there is no GameManager.
+    static PlayerSaveData* PlayerSave();
+    static void SetPlayerSave(std::unique_ptr<PlayerSaveData> playerSave);
+
     void Fields(Engine::FieldReader& f) override;
 
 private:
@@ -59,6 +70,7 @@ private:
     Engine::Ref<Qarn::LevelAssetContainer> levelAssetContainer_;
     Engine::Ref<Qarn::CoroutinesManager> coroutinesManager_;
     Engine::Template waitingForNetworkPrefab_;
+    std::unique_ptr<PlayerSaveData> playerSave_;
 };
 
 }  // namespace Qarn
