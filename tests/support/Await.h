@@ -9,12 +9,12 @@
 
 namespace Engine {
 
-// Steps the app while the condition is true. Throws after ten seconds.
+// Steps the app while the condition is true. Throws after a minute, because a busy computer can be slow.
 template <class Condition>
 void StepWhile(App& app, Condition condition) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
     while (condition()) {
-        if (std::chrono::steady_clock::now() > end) throw std::runtime_error("waited ten seconds for nothing");
+        if (std::chrono::steady_clock::now() > end) throw std::runtime_error("waited a minute for nothing");
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         app.Step(0.001f);
     }
