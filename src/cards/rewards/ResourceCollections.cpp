@@ -4,9 +4,14 @@ namespace Qarn {
 
 void CardsCollection::Load(const Json& json) {
     Clear();
+    unknown_.clear();
     for (const Json& item : json.Values()) {
         FuseEvolveCardIdent card;
         card.Load(item["FuseEvolveIdent"]);
+        if (card.baseId == CardBaseId::UNDEFINED || card.rarity == CardRarity::UNDEFINED) {
+            unknown_.push_back(std::make_shared<const Json>(item.Clone()));
+            continue;
+        }
         std::int32_t count = 0;
         JSONObjectUtils::GetField(item, count, "Count");
         Add(card, count);
@@ -14,9 +19,12 @@ void CardsCollection::Load(const Json& json) {
 }
 
 Json CardsCollection::Save() const {
-    return JSONObjectUtils::SaveToArray(GetValues(), [](const auto& entry) {
-        return Json::Object("FuseEvolveIdent", entry.first.Save(), "Count", entry.second);
-    });
+    Json json = Json::Array();
+    for (const auto& [card, count] : GetValues()) {
+        json.Append(Json::Object("FuseEvolveIdent", card.Save(), "Count", count));
+    }
+    for (const auto& item : unknown_) json.Append(item->Clone());
+    return json;
 }
 
 void RewardBundle::Load(const Json& json) {
