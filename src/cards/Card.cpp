@@ -7,6 +7,7 @@
 #include "combat/units/UnitType.h"
 #include "engine/base/Numbers.h"
 #include "framework/Logging.h"
+#include "save/PlayerLogEntries.h"
 #include "spells/SpellType.h"
 
 namespace Qarn {
@@ -32,6 +33,23 @@ std::unique_ptr<Card> Card::GetCard(const FuseEvolveCardLibrary& library, const 
 void Card::AddRank() {
     level_ = MINIMUM_LEVEL;
     SetRank(rank_ + 1);
+    AddLogEntry("CardRankUp", rank_);
+}
+
+void Card::AddLevel() {
+    SetLevel(level_ + 1);
+    AddLogEntry("CardLevelUp", level_);
+}
+
+void Card::AddDups() {
+    ++dups_;
+    ForgetStats();
+    AddLogEntry("CardDuplicate", dups_);
+}
+
+void Card::SubtractDups() {
+    --dups_;
+    AddLogEntry("CardDeduplicate", dups_);
 }
 
 void Card::SetRank(std::int32_t rank) {
@@ -44,9 +62,8 @@ void Card::SetLevel(std::int32_t level) {
     ForgetStats();
 }
 
-void Card::AddDups() {
-    ++dups_;
-    ForgetStats();
+void Card::AddLogEntry(const char* command, std::int32_t newValue) const {
+    PlayerLogEntries::Add({.command = command, .target1 = cardDescriptor_->LogName(), .amount = newValue});
 }
 
 void Card::ForgetStats() {

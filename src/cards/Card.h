@@ -39,13 +39,15 @@ public:
     std::int32_t Rank() const { return rank_; }
     std::int32_t Level() const { return level_; }
     std::int32_t Dups() const { return dups_; }
+    // These add an entry to the player's log.
     void AddRank();
-    void AddLevel() { SetLevel(level_ + 1); }
-    void SetRank(std::int32_t rank);
-    void SetLevel(std::int32_t level);
+    void AddLevel();
     void AddDups();
     // The stats keep the bonus for the duplicate until the rank, the level or another duplicate changes them.
-    void SubtractDups() { --dups_; }
+    void SubtractDups();
+    // These don't.
+    void SetRank(std::int32_t rank);
+    void SetLevel(std::int32_t level);
 
     // The stats, which are loaded by the first call after each change of the card. Throws if a file is missing.
     const ICardTypeObject& TypeObject() const;
@@ -76,6 +78,7 @@ public:
 private:
     std::unique_ptr<const ICardTypeObject> CreateTypeObject() const;
     void ForgetStats();
+    void AddLogEntry(const char* command, std::int32_t newValue) const;
     const FuseEvolveUpgradeRank* GetUpgradeRankObject() const;
 
     const FuseEvolveCardDescriptor* cardDescriptor_;

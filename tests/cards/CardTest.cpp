@@ -30,6 +30,7 @@ protected:
 };
 
 TEST_F(CardTest, GoesUpLevelByLevelAndThenToTheNextRank) {
+    const Engine::App app;
     Card card(freeze_);
     struct Case {
         std::int32_t rank, level;
