@@ -3,21 +3,11 @@
 #include <cstdint>
 #include <vector>
 
-#include "cards/FuseEvolveCardIdent.h"
 #include "cards/rewards/ResourceCollections.h"
 #include "data/json/JsonRecord.h"
+#include "save/FuseEvolveCardIdentSaveLump.h"
 
-namespace Qarn {
-
-// A card as saves name it: {"Base": "TOWER_ARCHER", "Rarity": "COMMON"}.
-struct FuseEvolveCardIdentSaveLump final : JsonRecord {
-    FuseEvolveCardIdent ident;
-
-private:
-    void Fields(JsonFields& f) override;
-};
-
-namespace GameConfigs {
+namespace Qarn::GameConfigs {
 
 // What a new player has.
 class LibDefaultPlayerSaveData final : public JsonRecord {
@@ -40,5 +30,4 @@ private:
     std::vector<FuseEvolveCardIdentSaveLump> cards_;
 };
 
-}  // namespace GameConfigs
-}  // namespace Qarn
+}  // namespace Qarn::GameConfigs

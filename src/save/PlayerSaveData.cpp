@@ -14,7 +14,9 @@
 namespace Qarn {
 
 PlayerSaveData::PlayerSaveData(const GameConfigs::LibDefaultPlayerSaveData& defaults)
-    : currencies_(defaults.StartCurrencies()), materials_(defaults.StartMaterials()) {}
+    : avatarSaveData_(modified_, defaults.StartAvatarLevel(), defaults.StartAvatarExperience()),
+      currencies_(defaults.StartCurrencies()),
+      materials_(defaults.StartMaterials()) {}
 
 PlayerSaveData::PlayerSaveData(const Json& json) {
     const SkipUnknownNames newerVersions;
@@ -27,8 +29,13 @@ Json PlayerSaveData::Save() {
 }
 
 void PlayerSaveData::Fields(JsonFields& f) {
-    f("Currencies", currencies_)("Materials", materials_)("EnergyRegenTimestamp", energyGeneratorTimestamp_);
-    f("BattleTicketRegenTimestamp", battleTicketGeneratorTimestamp_)("NLogEntries", logEntryRunningNumber_);
+    f("Avatar", avatarSaveData_)("Currencies", currencies_)("Materials", materials_);
+    f.Required("Chests", chestsSaveData_)("CardFilter", cardFilterSaveData_);
+    f("FuseEvolveCards", fuseEvolveCardsSaveData_)("EnergyRegenTimestamp", energyGeneratorTimestamp_);
+    f("BattleTicketRegenTimestamp", battleTicketGeneratorTimestamp_)("Bestiary", bestiaryProgress_);
+    f("Tutorial", tutorialSaveData_)("AttendanceRewards", attendanceRewardsProgress_);
+    f("NLogEntries", logEntryRunningNumber_)("Referral", referralSaveData_);
+    if (f.IsLoading()) referralSaveData_.AddMissingMilestones();
 }
 
 void PlayerSaveData::SetDirty() {

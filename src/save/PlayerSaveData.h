@@ -11,7 +11,16 @@
 #include "data/json/Json.h"
 #include "data/json/JsonRecord.h"
 #include "engine/base/DateTime.h"
+#include "save/AttendanceRewardsProgress.h"
+#include "save/AvatarSaveData.h"
+#include "save/BestiaryProgress.h"
+#include "save/CardFilterSaveData.h"
+#include "save/ChestsSaveData.h"
+#include "save/FuseEvolveCardSaveData.h"
+#include "save/ModifiedHook.h"
 #include "save/PlayerLogEntries.h"
+#include "save/ReferralSaveData.h"
+#include "save/TutorialSaveData.h"
 
 namespace Qarn {
 
@@ -40,6 +49,15 @@ public:
     // Does nothing if the document is dirty already. Records call it after their changes.
     void SetDirty();
     void SetClean() { dirtiness_ = Dirtiness::NotDirty; }
+
+    AvatarSaveData& GetAvatarSaveData() { return avatarSaveData_; }
+    ChestsSaveData& GetChestsSaveData() { return chestsSaveData_; }
+    CardFilterSaveData& GetCardFilterSaveData() { return cardFilterSaveData_; }
+    FuseEvolveCardSaveData& GetFuseEvolveCardSaveData() { return fuseEvolveCardsSaveData_; }
+    BestiaryProgress& GetBestiaryProgress() { return bestiaryProgress_; }
+    TutorialSaveData& GetTutorialSaveData() { return tutorialSaveData_; }
+    AttendanceRewardsProgress& GetAttendanceRewardsProgress() { return attendanceRewardsProgress_; }
+    ReferralSaveData& GetReferralSaveData() { return referralSaveData_; }
 
     // Both can be negative: callers check first whether the player has enough. The log context is the cause, such as
     // "PurchaseChest". Screens that show the amount update themselves, unless notifyUpdate is false.
@@ -79,12 +97,21 @@ private:
     using JsonRecord::Save;
 
     Dirtiness dirtiness_ = Dirtiness::NotDirty;
+    const ModifiedHook modified_ = [this] { SetDirty(); };
 
+    AvatarSaveData avatarSaveData_{modified_};
     CurrenciesCollection currencies_;
     MaterialsCollection materials_;
+    ChestsSaveData chestsSaveData_{modified_};
+    CardFilterSaveData cardFilterSaveData_{modified_};
+    FuseEvolveCardSaveData fuseEvolveCardsSaveData_{modified_};
     Engine::DateTime energyGeneratorTimestamp_;
     Engine::DateTime battleTicketGeneratorTimestamp_;
+    BestiaryProgress bestiaryProgress_;
+    TutorialSaveData tutorialSaveData_{modified_};
+    AttendanceRewardsProgress attendanceRewardsProgress_{modified_};
     std::int32_t logEntryRunningNumber_ = 0;
+    ReferralSaveData referralSaveData_;
 
     std::vector<PlayerLogEntry> logEntries_;
 };
