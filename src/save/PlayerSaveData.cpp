@@ -1,45 +1,132 @@
 #include "save/PlayerSaveData.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "cards/CardEvents.h"
-#include "cards/library/FuseEvolveCardDescriptor.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibDefaultPlayerSaveData.h"
 #include "data/json/JsonFields.h"
 #include "framework/Logging.h"
 #include "network/NetworkTimeManager.h"
+#include "shell/Constants.h"
+#include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
 
 namespace Qarn {
 
+namespace {
+
+void CheckVersion(const Json& document) {
+    using Brimwick::Logging;
+    std::int32_t version = 0;
+    JSONObjectUtils::GetField(document, version, "SaveStructureVersion");
+    if (version == 0) {
+        Logging::LogWarning("No version found in loaded save data!");
+    } else if (version < 0) {
+        Logging::LogErrorFormat("Save Data Version is Out of Date! Loaded Version: {0}  Current Version: {1}", version,
+                                PlayerSaveData::APP_SAVE_STRUCTURE_VERSION);
+    } else if (version > PlayerSaveData::APP_SAVE_STRUCTURE_VERSION) {
+        Logging::LogErrorFormat("App needs to update! Loaded Version: {0}  Current Version: {1}", version,
+                                PlayerSaveData::APP_SAVE_STRUCTURE_VERSION);
+        throw ClientRequiresUpdateException();
+    }
+}
+
+}  // namespace
+
 PlayerSaveData::PlayerSaveData(const GameConfigs::LibDefaultPlayerSaveData& defaults)
     : avatarSaveData_(modified_, defaults.StartAvatarLevel(), defaults.StartAvatarExperience()),
       currencies_(defaults.StartCurrencies()),
-      materials_(defaults.StartMaterials()) {}
+      materials_(defaults.StartMaterials()) {
+    NetworkTimeManager::Instance().NetworkTimeUpdated.Add(this, &PlayerSaveData::InitRandomSeeds);
+    for (const FuseEvolveCardIdentSaveLump& card : defaults.StartCards()) {
+        const FuseEvolveCardDescriptor* descriptor =
+            GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(card.CardIdent());
+        fuseEvolveCardsSaveData_.AddFuseEvolveCard(descriptor);
+        if (descriptor && descriptor->base.group != CardGroup::EQUIPMENT)
+            fuseEvolveCardsSaveData_.AddIdentToBattleDeck(BattleDeckIndex::Neutral, card.CardIdent());
+    }
+    playerSaveTracker_.TryOneTimeOfferReset();
+    playerSaveTracker_.SetFinalFriendGoldRewarded();
+}
 
 PlayerSaveData::PlayerSaveData(const Json& json) {
-    const SkipUnknownNames newerVersions;
+    CheckVersion(json);
+    const SkipUnknownNames fromNewerVersions;
     Load(json);
+    TryAutocompleteAllTutorialSections(json);
+}
+
+// Somebody who has played with the old tutorial doesn't need the new one.
+void PlayerSaveData::TryAutocompleteAllTutorialSections(const Json& document) {
+    if (!document.Has("Tutorials")) return;
+    for (const TutorialSectionId id : Engine::Enum::Values<TutorialSectionId>()) {
+        if (!tutorialSaveData_.HasCompletedTutorialSection(id)) tutorialSaveData_.AddCompletedTutorialSection(id);
+    }
+}
+
+// The seeds of a new player come from the first answer of the server.
+void PlayerSaveData::InitRandomSeeds() {
+    NetworkTimeManager::Instance().NetworkTimeUpdated.Remove(this, &PlayerSaveData::InitRandomSeeds);
+    chestsSaveData_.InitChestsSeedBase();
 }
 
 Json PlayerSaveData::Save() {
+    previousSaveTimestamp_ = NetworkTimeManager::Instance().CurrentTime();
     dirtiness_ = Dirtiness::NotDirty;
     return JsonRecord::Save();
 }
 
 void PlayerSaveData::Fields(JsonFields& f) {
     f("Avatar", avatarSaveData_)("Currencies", currencies_)("Materials", materials_);
-    f.Required("Chests", chestsSaveData_)("CardFilter", cardFilterSaveData_);
-    f("FuseEvolveCards", fuseEvolveCardsSaveData_)("EnergyRegenTimestamp", energyGeneratorTimestamp_);
-    f("BattleTicketRegenTimestamp", battleTicketGeneratorTimestamp_)("Bestiary", bestiaryProgress_);
-    f("Tutorial", tutorialSaveData_)("AttendanceRewards", attendanceRewardsProgress_);
-    f("NLogEntries", logEntryRunningNumber_)("Referral", referralSaveData_);
+    f.Required("Chests", chestsSaveData_);
+    KeepUnread(f, {"Campaigns", "Scavenges"});
+    f("CardFilter", cardFilterSaveData_)("FuseEvolveCards", fuseEvolveCardsSaveData_);
+    f("EnergyRegenTimestamp", energyGeneratorTimestamp_);
+    f("BattleTicketRegenTimestamp", battleTicketGeneratorTimestamp_);
+    f("PreviousSaveTimestamp", previousSaveTimestamp_)("Tracker", playerSaveTracker_);
+    KeepUnread(f, {"Quests"});
+    f("Bestiary", bestiaryProgress_);
+    KeepUnread(f, {"Raids", "Hints"});
+    f("Tutorial", tutorialSaveData_);
+    KeepUnread(f, {"SpecialOffers", "SpecialGifts", "Annuities"});
+    f("AttendanceRewards", attendanceRewardsProgress_);
+    KeepUnread(f, {"Missions", "VideoAds"});
+    if (!f.IsLoading()) {
+        std::string applicationVersion(Constants::APPLICATION_VERSION);
+        std::int32_t structureVersion = APP_SAVE_STRUCTURE_VERSION;
+        f("ApplicationVersion", applicationVersion)("SaveStructureVersion", structureVersion);
+    }
+    KeepUnread(f, {"Clans", "Invasion", "Assault", "Quota", "Vip", "MerchantSaveData", "Cocos2dData", "Diagnostics",
+                   "NonFirebaseAuth"});
+    f("NLogEntries", logEntryRunningNumber_)("ConfigFetchTimeStamp", lastConfigFetchTimeStamp_);
+    KeepUnread(f, {"Inbox"});
+    f("Referral", referralSaveData_);
     if (f.IsLoading()) referralSaveData_.AddMissingMilestones();
+}
+
+// Saves these members as they were loaded. No part of the game reads them yet.
+void PlayerSaveData::KeepUnread(JsonFields& f, std::initializer_list<std::string_view> keys) {
+    for (const std::string_view key : keys) f(key, unreadRecords_.GetOrAdd(key));
 }
 
 void PlayerSaveData::SetDirty() {
     if (dirtiness_ == Dirtiness::NotDirty) dirtiness_ = Dirtiness::DirtyPuntSave;
+}
+
+void PlayerSaveData::SetAvatarLevel(std::int32_t level) {
+    avatarSaveData_.SetAvatarLevel(level);
+    PlayerLogEntries::Add({.command = "SetAvatarLevel", .amount = level});
+}
+
+void PlayerSaveData::SetAvatarEquipment(EquipmentSlot slot, const Card& card) {
+    if (card.IsEmptyCard()) {
+        avatarSaveData_.ResetAvatarEquipmentSlot(slot);
+    } else {
+        avatarSaveData_.SetAvatarEquipment(slot, card);
+    }
 }
 
 void PlayerSaveData::AddCurrency(CurrencyType type, std::int32_t value, std::string_view logContext,
@@ -142,10 +229,23 @@ void PlayerSaveData::SetCurrencyRegeneratorTimestamp(CurrencyType type, Engine::
     SetDirty();
 }
 
+void PlayerSaveData::OnRemoteConfigFetched() {
+    lastConfigFetchTimeStamp_ = NetworkTimeManager::Instance().CurrentTime();
+}
+
 void PlayerSaveData::AddLogEntry(PlayerLogEntry entry) {
     entry.id = logEntryRunningNumber_++;
     entry.clientCreated = NetworkTimeManager::Instance().CurrentTime();
     logEntries_.push_back(std::move(entry));
+}
+
+void PlayerSaveData::ClearPlayerLogEntriesUptoRunningNumber(std::int32_t runningNumber) {
+    std::erase_if(logEntries_, [=](const PlayerLogEntry& entry) { return entry.id < runningNumber; });
+}
+
+void PlayerSaveData::ClearOrderIds(const std::vector<std::string>& storedIds) {
+    std::erase_if(orderIds_,
+                  [&](const std::string& id) { return std::ranges::find(storedIds, id) != storedIds.end(); });
 }
 
 }  // namespace Qarn

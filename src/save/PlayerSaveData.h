@@ -1,8 +1,11 @@
 #pragma once
 
 #include <cstdint>
+#include <initializer_list>
+#include <stdexcept>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "cards/CurrencyType.h"
@@ -11,14 +14,18 @@
 #include "data/json/Json.h"
 #include "data/json/JsonRecord.h"
 #include "engine/base/DateTime.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/base/Ref.h"
 #include "save/AttendanceRewardsProgress.h"
 #include "save/AvatarSaveData.h"
 #include "save/BestiaryProgress.h"
 #include "save/CardFilterSaveData.h"
 #include "save/ChestsSaveData.h"
 #include "save/FuseEvolveCardSaveData.h"
+#include "save/LocalPlayerSaveData.h"
 #include "save/ModifiedHook.h"
 #include "save/PlayerLogEntries.h"
+#include "save/PlayerSaveTracker.h"
 #include "save/ReferralSaveData.h"
 #include "save/TutorialSaveData.h"
 
@@ -29,26 +36,39 @@ namespace GameConfigs {
 class LibDefaultPlayerSaveData;
 }
 
+// Thrown for a document that needs a newer version of the game.
+struct ClientRequiresUpdateException : std::runtime_error {
+    ClientRequiresUpdateException() : runtime_error("the save needs a newer version of the game") {}
+};
+
 // All that a player has: one JSON document, which the server stores. GameManager::PlayerSave() returns the current one.
-class PlayerSaveData final : JsonRecord {
+class PlayerSaveData final : public Engine::WeakTarget, JsonRecord {
 public:
-    // How soon the server should get the changes.
+    static constexpr std::int32_t APP_SAVE_STRUCTURE_VERSION = 1;
+
+    // How soon the server should get the changes: not at all, within seconds, or after this frame.
     enum class Dirtiness { NotDirty, DirtyPuntSave, DirtyForceSaveAtEndOfFrame };
 
     // Creates the document of a new player.
     explicit PlayerSaveData(const GameConfigs::LibDefaultPlayerSaveData& defaults);
-    // Throws if the document has an error.
+    // Throws if the document has an error, or a ClientRequiresUpdateException.
     explicit PlayerSaveData(const Json& json);
     PlayerSaveData(const PlayerSaveData&) = delete;
 
     // Returns the document for the server. Then it isn't dirty any more.
     Json Save();
+    // The server's time when the document was last saved.
+    Engine::DateTime PreviousSaveTimestamp() const { return previousSaveTimestamp_; }
 
     Dirtiness DataDirtiness() const { return dirtiness_; }
     void SetDataDirtiness(Dirtiness dirtiness) { dirtiness_ = dirtiness; }
     // Does nothing if the document is dirty already. Records call it after their changes.
     void SetDirty();
     void SetClean() { dirtiness_ = Dirtiness::NotDirty; }
+
+    // A locked document must not be stored any more: the player signs in to another account, or the game can't go on.
+    bool Locked() const { return isLocked_; }
+    void LockSaveData() { isLocked_ = true; }
 
     AvatarSaveData& GetAvatarSaveData() { return avatarSaveData_; }
     ChestsSaveData& GetChestsSaveData() { return chestsSaveData_; }
@@ -58,6 +78,13 @@ public:
     TutorialSaveData& GetTutorialSaveData() { return tutorialSaveData_; }
     AttendanceRewardsProgress& GetAttendanceRewardsProgress() { return attendanceRewardsProgress_; }
     ReferralSaveData& GetReferralSaveData() { return referralSaveData_; }
+    PlayerSaveTracker& GetPlayerTracker() { return playerSaveTracker_; }
+    LocalPlayerSaveData& GetLocalPlayerSaveData() { return localPlayerSaveData_; }
+
+    void SetAvatarLevel(std::int32_t level);
+    void SetAvatarExperience(std::int32_t experience) { avatarSaveData_.SetAvatarExperience(experience); }
+    // Empties the slot for an empty card. Doesn't make the document dirty: the avatar screen does so when it is closed.
+    void SetAvatarEquipment(EquipmentSlot slot, const Card& card);
 
     // Both can be negative: callers check first whether the player has enough. The log context is the cause, such as
     // "PurchaseChest". Screens that show the amount update themselves, unless notifyUpdate is false.
@@ -90,13 +117,29 @@ public:
     Engine::DateTime GetCurrencyRegeneratorTimestamp(CurrencyType type) const;
     void SetCurrencyRegeneratorTimestamp(CurrencyType type, Engine::DateTime time);
 
+    // The server's time when the game last got settings from the service for remote configuration.
+    Engine::DateTime LastConfigFetchTimeStamp() const { return lastConfigFetchTimeStamp_; }
+    void OnRemoteConfigFetched();
+
+    // The log and the ids of purchases are sent together with the document. When the server has stored them, the caller
+    // clears what it sent: the entries with ids below the running number at that time, and the same order ids.
     void AddLogEntry(PlayerLogEntry entry);
+    std::int32_t GetLatestRunningNumber() const { return logEntryRunningNumber_; }
+    const std::vector<PlayerLogEntry>& GetPlayerLogEntries() const { return logEntries_; }
+    void ClearPlayerLogEntriesUptoRunningNumber(std::int32_t runningNumber);
+    void AddOrderId(std::string orderId) { orderIds_.push_back(std::move(orderId)); }
+    const std::vector<std::string>& GetOrderIds() const { return orderIds_; }
+    void ClearOrderIds(const std::vector<std::string>& storedIds);
 
 private:
     void Fields(JsonFields& f) override;
+    void InitRandomSeeds();
+    void TryAutocompleteAllTutorialSections(const Json& document);
+    void KeepUnread(JsonFields& f, std::initializer_list<std::string_view> keys);
     using JsonRecord::Save;
 
     Dirtiness dirtiness_ = Dirtiness::NotDirty;
+    bool isLocked_ = false;
     const ModifiedHook modified_ = [this] { SetDirty(); };
 
     AvatarSaveData avatarSaveData_{modified_};
@@ -107,13 +150,20 @@ private:
     FuseEvolveCardSaveData fuseEvolveCardsSaveData_{modified_};
     Engine::DateTime energyGeneratorTimestamp_;
     Engine::DateTime battleTicketGeneratorTimestamp_;
+    Engine::DateTime previousSaveTimestamp_;
+    PlayerSaveTracker playerSaveTracker_{modified_};
     BestiaryProgress bestiaryProgress_;
     TutorialSaveData tutorialSaveData_{modified_};
     AttendanceRewardsProgress attendanceRewardsProgress_{modified_};
     std::int32_t logEntryRunningNumber_ = 0;
+    Engine::DateTime lastConfigFetchTimeStamp_;
     ReferralSaveData referralSaveData_;
+    Engine::OrderedMap<std::string, Json> unreadRecords_;
 
+    // These aren't in the document.
+    LocalPlayerSaveData localPlayerSaveData_;
     std::vector<PlayerLogEntry> logEntries_;
+    std::vector<std::string> orderIds_;
 };
 
 }  // namespace Qarn

@@ -8,6 +8,9 @@
 // Constants of the whole game. Those of a subsystem are in its folder.
 namespace Qarn::Constants {
 
+// The version of the game that players see.
+inline constexpr std::string_view APPLICATION_VERSION = "0.1";
+
 inline constexpr float ASPECT_RATIO = 0.75f;
 inline constexpr float INV_ASPECT_RATIO = 4 / 3.0f;
 inline constexpr int SORTING_ORDER_MIN_VALUE = -32768;

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+
+namespace Qarn {
+
+// What the game remembers for the player only until it is closed.
+struct LocalPlayerSaveData {
+    static constexpr std::int32_t DEFAULT_TWINKLE_MAP_NODE_TAG = -1;
+
+    // The node of the world map whose battle the player started last, and the stars that it had before. When the map is
+    // shown again, it begins there, and the new stars fly in.
+    std::int32_t twinkleMapNodeTag = DEFAULT_TWINKLE_MAP_NODE_TAG;
+    std::int32_t twinkleMapNodeStarsEarned = 0;
+    bool TwinkleMapNodeExists() const { return twinkleMapNodeTag != DEFAULT_TWINKLE_MAP_NODE_TAG; }
+    void ResetTwinkleMapNodeInfo() { *this = {.shouldPromptSpecialOffer = shouldPromptSpecialOffer}; }
+
+    // Set by a won battle: the game may now show a special offer.
+    bool shouldPromptSpecialOffer = false;
+};
+
+}  // namespace Qarn
