@@ -42,7 +42,10 @@ bool IsBeforeInNaturalOrder(std::string_view a, std::string_view b) {
 }  // namespace
 
 Engine::DateTime LoadDateTime(const Json& json) {
-    if (const auto date = Engine::DateTime::Parse(json.AsText())) return date->ToUtc();
+    if (const auto date = Engine::DateTime::Parse(json.AsText())) {
+        const bool isUnset = !date->IsSet() && date->Kind() == Engine::DateKind::None;
+        return isUnset ? *date : date->ToUtc();  // an unset date is saved as it was loaded
+    }
     throw JsonError('"' + json.AsText() + "\" is no date");
 }
 
