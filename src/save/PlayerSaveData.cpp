@@ -75,8 +75,9 @@ void PlayerSaveData::InitRandomSeeds() {
 
 Json PlayerSaveData::Save() {
     previousSaveTimestamp_ = NetworkTimeManager::Instance().CurrentTime();
+    Json json = JsonRecord::Save();  // may change the attendance rewards first, if a new month has begun
     dirtiness_ = Dirtiness::NotDirty;
-    return JsonRecord::Save();
+    return json;
 }
 
 void PlayerSaveData::Fields(JsonFields& f) {

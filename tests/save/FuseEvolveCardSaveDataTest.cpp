@@ -73,6 +73,13 @@ TEST_F(FuseEvolveCardSaveDataTest, ACardThatThePlayerOwnsBecomesADuplicate) {
     EXPECT_EQ(cards_.GetLumpByCardId(Archer)->GetCard().Dups(), 2);
     EXPECT_EQ(cards_.CountLumpsReveal(), 2);
     EXPECT_THAT(cards_.FindDuplicateCard(), ElementsAre(Archer, Archer));
+
+    std::vector<std::string> log;
+    for (const PlayerLogEntry& entry : Document().GetPlayerLogEntries()) {
+        log.push_back(entry.command + ' ' + entry.target1 + ' ' + std::to_string(entry.amount));
+    }
+    EXPECT_THAT(log, ElementsAre("CardFound TOWER_ARCHER_COMMON 0", "CardDuplicate TOWER_ARCHER_COMMON 1",
+                                 "CardDuplicate TOWER_ARCHER_COMMON 2", "CardFound SPELL_FREEZE_COMMON 0"));
 }
 
 TEST_F(FuseEvolveCardSaveDataTest, UpgradesCostWhatTheCardSays) {

@@ -91,6 +91,14 @@ TEST_F(RecordsTest, SomeChangesMakeTheSaveDirty) {
     }
 }
 
+TEST_F(RecordsTest, ANewMonthCountsInTheSaveThatItIsNoticedBy) {
+    AttendanceRewardsProgress& attendance = Document().GetAttendanceRewardsProgress();
+    attendance.SetCurrentMonthAttendanceCount(30);
+    attendance.PreSave.Add([&] { attendance.SetCurrentMonthAttendanceCount(0); });
+    EXPECT_EQ(Document().Save()["AttendanceRewards"]["CurrentMonthAttendanceCount"].AsInt(), 0);
+    EXPECT_EQ(Document().DataDirtiness(), PlayerSaveData::Dirtiness::NotDirty);
+}
+
 TEST_F(RecordsTest, MilestonesOfTheConfigurationAreThereAfterLoading) {
     Configure(Configuration::QUESTS_DATA_FILE, R"({"QuestMilestones": [
         {"Event": "level_5", "Template": {}, "Reward": {}}, {"Event": "level_9", "Template": {}, "Reward": {}}]})");
