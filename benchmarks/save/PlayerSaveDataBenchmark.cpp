@@ -57,7 +57,7 @@ Json CreateMaps() {
 }
 
 // Measures what `run` does with the save of somebody who has played for years.
-void Measure(benchmark::State& state, auto run) {
+void MeasureDocument(benchmark::State& state, auto run) {
     Engine::App app;
     NetworkTimeManager::Instance().SetNetworkTimestamp({2024, 5, 1, 12});
     Engine::SceneObject::Create().Add<GameManager>().LibraryManager.Build();
@@ -71,10 +71,11 @@ void Measure(benchmark::State& state, auto run) {
 }
 
 // The game saves on the main thread, within a frame.
-BENCHMARK_CAPTURE(Measure, Save, [](auto& document, auto&) { return document.Save(); })
+BENCHMARK_CAPTURE(MeasureDocument, Save, [](auto& document, auto&) { return document.Save(); })
     -> Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(Measure, Read, [](auto&, auto& text) { return std::make_unique<PlayerSaveData>(ParseJson(text)); })
-    -> Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(MeasureDocument, Read, [](auto&, auto& text) {
+    return std::make_unique<PlayerSaveData>(ParseJson(text));
+}) -> Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace Qarn

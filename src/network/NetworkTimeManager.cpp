@@ -23,7 +23,7 @@ NetworkTimeManager::NetworkTimeManager() : NetworkTimeManager(TimeSinceDeviceSta
 NetworkTimeManager::NetworkTimeManager(Stopwatch stopwatch) : stopwatch_(std::move(stopwatch)) {}
 
 void NetworkTimeManager::SetNetworkTimestamp(Engine::DateTime date) {
-    lastNetworkTimestamp_ = date;
+    lastNetworkTimestamp_ = date.WithKind(Engine::DateKind::Utc);
     stopwatchAtTimestamp_ = stopwatch_();
     timeIsValid_ = true;
     NetworkTimeUpdated(date);

@@ -3,10 +3,9 @@
 #include <gmock/gmock.h>
 
 #include <cmath>
-#include <cstdlib>
-#include <ctime>
 
 #include "data/json/JsonText.h"
+#include "support/Zone.h"
 
 namespace Qarn {
 namespace {
@@ -25,8 +24,7 @@ ENGINE_ENUM(Difficulty, std::int32_t, NONE, NORMAL, HARD = 10)
 TEST(JSONObjectUtils, DatesKeepTheirInstantAndStayUnsetEverywhere) {
     const DateTime date = DateTime(2024, 3, 5, 7, 8, 9, DateKind::Utc) + TimeSpan(1234567);
     for (const char* zone : {"UTC", "CET-1CEST,M3.5.0,M10.5.0/3", "PST8PDT,M3.2.0,M11.1.0", "NPT-5:45"}) {
-        setenv("TZ", zone, 1);
-        tzset();
+        const Engine::Zone deviceZone(zone);
         for (const DateTime& saved : {date, date.ToLocal()}) {
             const DateTime loaded = LoadDateTime(SaveDateTime(saved));
             EXPECT_EQ(loaded, date) << zone;
@@ -36,10 +34,10 @@ TEST(JSONObjectUtils, DatesKeepTheirInstantAndStayUnsetEverywhere) {
             EXPECT_FALSE(LoadDateTime(SaveDateTime(DateTime().WithKind(kind))).IsSet()) << zone;
         }
     }
-    EXPECT_EQ(LoadDateTime("2024-03-05T07:08:09"), DateTime(2024, 3, 5, 1, 23, 9));  // still in Nepal
-    setenv("TZ", "UTC", 1);
-    tzset();
-
+    {
+        const Engine::Zone nepal("NPT-5:45");
+        EXPECT_EQ(LoadDateTime("2024-03-05T07:08:09"), DateTime(2024, 3, 5, 1, 23, 9));
+    }
     EXPECT_EQ(SaveDateTime(date).AsText(), "2024-03-05T07:08:09.1234567Z");
     EXPECT_THROW(LoadDateTime(Json()), JsonError);
     EXPECT_THROW(LoadDateTime("tomorrow"), JsonError);

@@ -3,24 +3,11 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <cstdlib>
-#include <ctime>
+
+#include "support/Zone.h"
 
 namespace Engine {
 namespace {
-
-// Sets the time zone of the process as long as it exists.
-class Zone {
-public:
-    explicit Zone(const char* name) { Set(name); }
-    ~Zone() { Set("UTC"); }
-
-private:
-    static void Set(const char* name) {
-        setenv("TZ", name, 1);
-        tzset();
-    }
-};
 
 constexpr const char* Berlin = "CET-1CEST,M3.5.0,M10.5.0/3";
 constexpr const char* NewYork = "EST5EDT,M3.2.0,M11.1.0";

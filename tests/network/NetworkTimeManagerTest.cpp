@@ -13,7 +13,7 @@ using Engine::DateKind, Engine::DateTime, Engine::TimeSpan;
 TEST(NetworkTimeManager, FollowsTheServerAndRunsOnBetweenItsAnswers) {
     TimeSpan deviceTime = TimeSpan::FromDays(3);
     NetworkTimeManager clock([&] { return deviceTime; });
-    const DateTime noon(2024, 5, 1, 12, 0, 0, DateKind::Utc);
+    const DateTime noon(2024, 5, 1, 12);
     const auto expectTime = [&](double seconds) { EXPECT_EQ((clock.CurrentTime() - noon).TotalSeconds(), seconds); };
     const auto wait = [&](double seconds) { deviceTime += TimeSpan::FromSeconds(seconds); };
 
@@ -37,6 +37,7 @@ TEST(NetworkTimeManager, FollowsTheServerAndRunsOnBetweenItsAnswers) {
     wait(1);
     expectTime(1);
     EXPECT_EQ(clock.CurrentTimeInSecondsSinceEpoch(), 1714564801);
+    EXPECT_EQ(clock.CurrentTime().Kind(), DateKind::Utc);
 }
 
 TEST(NetworkTimeManager, HasNoTimeBeforeTheFirstAnswer) {
