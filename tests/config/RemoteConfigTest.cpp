@@ -100,6 +100,7 @@ TEST_F(RemoteConfigTest, FetchesAgainInTheLobbyAfterAnHour) {
     manager.Startup(*this);  // after another login
     EXPECT_EQ(enter("Lobby", 59), 0);
     EXPECT_EQ(enter("Lobby", 60), 1);
+    EXPECT_EQ(enter("Lobby", -100'000), 1) << "after the server's clock was corrected";
     EXPECT_EQ(enter("Battle", 60), 0);
     manager.Cleanup();
     EXPECT_EQ(enter("Lobby", 60), 0);

@@ -70,8 +70,9 @@ void RemoteConfigManager::HandleGameStateSceneLoaded(const GameStateSceneLoadedE
 }
 
 void RemoteConfigManager::TryFetchConfigs() {
-    const bool isDue = host_->LastConfigFetchTimeStamp() + FetchCooldown <= host_->CurrentTime();
-    if (isDue) GetRemoteConfigValues(*host_);
+    const Engine::DateTime lastFetch = host_->LastConfigFetchTimeStamp(), now = host_->CurrentTime();
+    const bool clockWasAhead = lastFetch > now;  // and was corrected since
+    if (clockWasAhead || lastFetch + FetchCooldown <= now) GetRemoteConfigValues(*host_);
 }
 
 }  // namespace Qarn
