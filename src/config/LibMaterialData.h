@@ -46,8 +46,8 @@ private:
 
 class LibMaterialMissingData final : public JsonRecord {
 public:
-    // Throws if there is no such table.
-    const LibMaterialMissingTable& GetMaterialMissingTable(MaterialMissingTableId id) const { return tables_.At(id); }
+    // Returns null if there is no such table.
+    const LibMaterialMissingTable* GetMaterialMissingTable(MaterialMissingTableId id) const { return tables_.Find(id); }
 
     void Fields(JsonFields& f) override;
 

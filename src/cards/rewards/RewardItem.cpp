@@ -1,8 +1,12 @@
 #include "cards/rewards/RewardItem.h"
 
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "config/LibraryManager.h"
 #include "data/json/JSONObjectUtils.h"
 #include "data/rowformat/RowKeywords.h"
 #include "framework/Logging.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
 #include "shell/utils/StringToEnumMapUtils.h"
 
 namespace Qarn {
@@ -84,7 +88,65 @@ Json SaveParams(const FuseEvolveCardIdent& card) {
 }
 Json SaveParams(Engine::NamedEnum auto id) { return Json::Object(KeyOf(id), JSONObjectUtils::SaveEnumField(id)); }
 
+std::string TitleOf(const auto* descriptor, auto title) { return descriptor ? descriptor->*title : std::string(); }
+
 }  // namespace
+
+std::string RewardItem::NameKey() const {
+    const GameManager& game = *GameManager::Instance();
+    switch (type) {
+        case RewardItemType::GOLD:
+            return "UI_BATTLEREWARD_GOLD_TITLE";
+        case RewardItemType::GEMS:
+            return "UI_MENUTOPBAR_GEMS_TITLE";
+        case RewardItemType::ENERGY:
+            return "UI_MENUTOPBAR_ENERGY_TITLE";
+        case RewardItemType::CLAN_QUESTS_CREDITS:
+            return "UI_CLAN_QUEST_CREDITS_TITLE";
+        case RewardItemType::VIP:
+            return "UI_REWARD_ITEM_VIP_NAME";
+        case RewardItemType::CARD: {
+            const CardBaseId baseId = std::get<FuseEvolveCardIdent>(id).baseId;
+            return TitleOf(game.FuseEvolveCardLibrary()->GetCardBaseDescriptor(baseId),
+                           &FuseEvolveCardBaseDescriptor::title);
+        }
+        case RewardItemType::CHEST:
+            return TitleOf(game.LibraryManager()->ChestsData().GetChestData(std::get<ChestId>(id)),
+                           &GameConfigs::LibChest::titleKey);
+        case RewardItemType::MATERIAL: {
+            const auto& materials = game.LibraryManager()->MaterialData().MaterialDescriptorData();
+            return TitleOf(materials.GetDescriptor(std::get<MaterialId>(id)), &MaterialDescriptor::title);
+        }
+        default:
+            return "";
+    }
+}
+
+void RewardItem::AddToPlayerSave() const {
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    switch (type) {
+        case RewardItemType::GOLD:
+            return save.AddCurrency(CurrencyType::Gold, count, "GoldRewardItem");
+        case RewardItemType::GEMS:
+            return save.AddCurrency(CurrencyType::Gems, count, "GemsRewardItem");
+        case RewardItemType::ENERGY:
+            return save.AddCurrency(CurrencyType::Energy, count, "EnergyRewardItem");
+        case RewardItemType::CLAN_QUESTS_CREDITS:
+            return save.AddCurrency(CurrencyType::ClanQuestsCredits, count, "ClanQuestCreditRewardItem");
+        case RewardItemType::CARD: {
+            const auto* card =
+                GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(std::get<FuseEvolveCardIdent>(id));
+            for (int i = 0; i < count; ++i) save.GetFuseEvolveCardSaveData().AddFuseEvolveCard(card);
+            return;
+        }
+        case RewardItemType::CHEST:
+            return save.GetChestsSaveData().AddChest(std::get<ChestId>(id), count);
+        case RewardItemType::MATERIAL:
+            return save.AddMaterial(std::get<MaterialId>(id), count);
+        default:
+            Logging::LogWarningFormat("Adding {0} to Player Save not yet supported", type);
+    }
+}
 
 void RewardItem::Load(const Json& json) {
     type = JSONObjectUtils::LoadEnum(json, "Type", RewardItemType::GOLD);

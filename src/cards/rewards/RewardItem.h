@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <variant>
 #include <vector>
 
@@ -23,6 +24,11 @@ struct RewardItem {
     RewardItemType type = RewardItemType::GOLD;
     std::int32_t count = 1;
     Id id;
+
+    // Returns the text key of its name. Prizes, which are left to chance, have an empty one.
+    std::string NameKey() const;
+    // Gives it to the player. What is left to chance must be drawn first: RewardsGiver does both.
+    void AddToPlayerSave() const;
 
     // {"Type": "CARD", "Count": 2, "Params": {"Base": "TOWER_ARCHER", "Rarity": "RARE"}}
     void Load(const Json& json);

@@ -1,0 +1,27 @@
+#include "cards/rewards/RewardsGiver.h"
+
+#include "cards/rewards/RewardItemRandomPickingMechanism.h"
+#include "network/NetworkTimeManager.h"
+
+namespace Qarn {
+
+Engine::Random& RewardsGiver::SharedRandom() {
+    static Engine::Random random(static_cast<std::int32_t>(NetworkTimeManager::Instance().CurrentTime().Ticks()));
+    return random;
+}
+
+RewardItemList RewardsGiver::GiveRewards(const RewardItemList& rewards, Engine::Random& random) {
+    RewardItemList given;
+    for (const RewardItem& reward : rewards) {
+        if (const auto item = GiveRewardItem(reward, random)) given.push_back(*item);
+    }
+    return given;
+}
+
+std::optional<RewardItem> RewardsGiver::GiveRewardItem(const RewardItem& reward, Engine::Random& random) {
+    const std::optional<RewardItem> drawn = RewardItemRandomPickingMechanism::GetReward(reward, random);
+    if (drawn) drawn->AddToPlayerSave();
+    return drawn;
+}
+
+}  // namespace Qarn
