@@ -2,6 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
+#include "cards/regeneration/CurrencyRegeneratorsManager.h"
 #include "config/LibraryManager.h"
 #include "engine/templates/FieldReader.h"
 #include "levels/LevelAssetContainer.h"
@@ -36,6 +37,7 @@ void GameManager::ConstructManagers() {
     EffectManager.Build();
     EscManager.Build();
     TouchBlockingManager.Build();
+    CurrencyRegeneratorsManager.Build();
     DelayedExecutionManager.Build(*this);
     WaitingForNetworkManager.Build(waitingForNetworkPrefab_, *EscManager());
 }

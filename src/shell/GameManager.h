@@ -10,6 +10,7 @@ namespace Qarn {
 
 class AudioManager;
 class CoroutinesManager;
+class CurrencyRegeneratorsManager;
 class DelayedExecutionManager;
 class EffectManager;
 class EscManager;
@@ -51,6 +52,7 @@ public:
     Manager<Qarn::EffectManager> EffectManager;
     Manager<Qarn::EscManager> EscManager;
     Manager<Qarn::TouchBlockingManager> TouchBlockingManager;
+    Manager<Qarn::CurrencyRegeneratorsManager> CurrencyRegeneratorsManager;
     Manager<Qarn::DelayedExecutionManager> DelayedExecutionManager;
     Manager<Qarn::WaitingForNetworkManager> WaitingForNetworkManager;
 

@@ -1,0 +1,104 @@
+#include "cards/regeneration/CurrencyRegenerator.h"
+
+#include <algorithm>
+
+#include "cards/CurrencyUtils.h"
+#include "config/remote/RemoteConfigManager.h"
+#include "network/NetworkTimeManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shell/ResourceEvents.h"
+#include "shell/timing/CoroutinesManager.h"
+
+namespace Qarn {
+
+using Engine::TimeSpan;
+
+void CurrencyRegenerator::Startup(CoroutinesManager& coroutines) {
+    Reset();
+    isRegenerating_ = GetMissingAmount() > 0;
+    coroutines_ = &coroutines;
+    coroutines.Register(CoroutineIntervalId::ZeroPointTwoSecond, {this, &CurrencyRegenerator::MaybeRegenerate});
+    slot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    const bool isEnergy = currencyType_ == CurrencyType::Energy;
+    slot_.SubscribeOn(isEnergy ? EnergyUpdatedEvent::Name : BattleTicketUpdatedEvent::Name,
+                      {this, &CurrencyRegenerator::HandleCurrencyUpdatedEvent});
+}
+
+void CurrencyRegenerator::Reset() {
+    isRegenerating_ = false;
+    if (coroutines_) {
+        coroutines_->Unregister(CoroutineIntervalId::ZeroPointTwoSecond, {this, &CurrencyRegenerator::MaybeRegenerate});
+    }
+    slot_.Dispose();
+}
+
+void CurrencyRegenerator::MaybeRegenerate() {
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    const std::int64_t missing = GetMissingAmount();
+    if (missing <= 0) {
+        isRegenerating_ = false;
+        return;
+    }
+    const Engine::DateTime periodStart = save.GetCurrencyRegeneratorTimestamp(currencyType_);
+    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    // The server's clock can have been ahead when the period began.
+    if (!isRegenerating_ || periodStart > now) return StartPeriod();
+
+    const TimeSpan period = GetPeriod();
+    const std::int64_t periods = (now - periodStart).Ticks() / period.Ticks();
+    const std::int64_t gain = std::min(periods, missing) * GetAmountPerPeriod();
+    if (gain < 1) return;
+    isRegenerating_ = gain < missing;
+    // Comes first: if a listener of the new amount throws, the player must not get it again and again.
+    save.SetCurrencyRegeneratorTimestamp(currencyType_, isRegenerating_ ? periodStart + period * periods : now);
+    save.AddCurrency(currencyType_, static_cast<std::int32_t>(std::min(gain, missing)), "RegeneratedCurrency");
+}
+
+void CurrencyRegenerator::HandleCurrencyUpdatedEvent() {
+    if (!isRegenerating_ && GetMissingAmount() > 0) StartPeriod();
+}
+
+void CurrencyRegenerator::StartPeriod() {
+    isRegenerating_ = true;
+    GameManager::PlayerSave()->SetCurrencyRegeneratorTimestamp(currencyType_,
+                                                               NetworkTimeManager::Instance().CurrentTime());
+}
+
+TimeSpan CurrencyRegenerator::TimeUntilNextCurrency() const {
+    if (!isRegenerating_) return {};
+    const Engine::DateTime periodStart = GameManager::PlayerSave()->GetCurrencyRegeneratorTimestamp(currencyType_);
+    const TimeSpan elapsed = std::max(TimeSpan(), NetworkTimeManager::Instance().CurrentTime() - periodStart);
+    const TimeSpan period = GetPeriod();
+    return period - TimeSpan(elapsed.Ticks() % period.Ticks());
+}
+
+TimeSpan CurrencyRegenerator::TimeUntilMaxCurrency() const {
+    const std::int64_t missing = GetMissingAmount();
+    if (missing <= 0) return {};
+    const std::int64_t fullPeriods = (missing - 1) / std::max(1, GetAmountPerPeriod());
+    return GetPeriod() * fullPeriods + TimeUntilNextCurrency();
+}
+
+std::int64_t CurrencyRegenerator::GetMissingAmount() const {
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    const std::int32_t avatarLevel = save.GetAvatarSaveData().GetAvatarLevel();
+    return std::int64_t{CurrencyUtils::GetMaxCurrencyForAvatarLevel(currencyType_, avatarLevel)} -
+           save.GetCurrency(currencyType_);
+}
+
+TimeSpan CurrencyRegenerator::GetPeriod() const {
+    const bool isEnergy = currencyType_ == CurrencyType::Energy;
+    const std::int32_t seconds = isEnergy
+                                     ? RemoteConfigManager::Instance().EnergyRegenRemoteConfig().EnergyRechargeSeconds()
+                                     : BattleTicketRechargeSeconds;
+    return TimeSpan(std::max(1, seconds) * TimeSpan::TicksPerSecond);
+}
+
+std::int32_t CurrencyRegenerator::GetAmountPerPeriod() const {
+    const bool isEnergy = currencyType_ == CurrencyType::Energy;
+    return isEnergy ? RemoteConfigManager::Instance().EnergyRegenRemoteConfig().EnergyRechargeAmount() : 1;
+}
+
+}  // namespace Qarn
