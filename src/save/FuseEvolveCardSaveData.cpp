@@ -4,6 +4,7 @@
 
 #include "cards/CardEvents.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
+#include "cards/rewards/CardConversionMechanism.h"
 #include "data/json/JsonFields.h"
 #include "framework/Logging.h"
 #include "save/PlayerLogEntries.h"
@@ -241,6 +242,17 @@ void FuseEvolveCardSaveData::ClearUnconvertedCardIdents() {
     if (unconvertedCardIdents_.empty()) return;
     unconvertedCardIdents_.clear();
     modified_();
+}
+
+void FuseEvolveCardSaveData::ConvertUnconvertedCards() {
+    for (const FuseEvolveCardIdent& ident : GetUnconvertedCardIdents()) {
+        FuseEvolveCardSaveLump& lump = *GetLumpByCardId(ident);
+        if (!lump.HasUnconvertedDuplicate()) continue;
+        lump.AddConverts();
+        const auto rewards = CardConversionMechanism::GetCardConversionRewards(lump.GetCard().CardDescriptor());
+        for (const RewardItem& reward : rewards) reward.AddToPlayerSave();
+    }
+    ClearUnconvertedCardIdents();
 }
 
 }  // namespace Qarn

@@ -29,6 +29,7 @@ public:
     // Duplicates of the card that the player has already converted into rewards.
     std::int32_t Converts() const { return converts_; }
     void AddConverts() { ++converts_; }
+    bool HasUnconvertedDuplicate() const { return converts_ < card_.Dups(); }
 
     // Whether the player hasn't seen the card in the collection yet.
     bool IsNew() const { return isNew_; }
@@ -130,6 +131,8 @@ public:
     std::vector<FuseEvolveCardIdent> GetUnconvertedCardIdents() const;
     void AddUnconvertedCardIdents(const std::vector<FuseEvolveCardIdent>& idents);
     void ClearUnconvertedCardIdents();
+    // Gives the player the rewards for them. Each duplicate is converted once, even if it was added several times.
+    void ConvertUnconvertedCards();
 
 private:
     void Fields(JsonFields& f) override;

@@ -24,6 +24,9 @@ class FuseEvolveCardSaveDataTest : public SaveTest {
 protected:
     FuseEvolveCardSaveDataTest() {
         ResourcesCache::LoadAllTextAssets(Constants::ResourcesPaths::CARDS_UPGRADE);
+        Configure(
+            Configuration::CARD_CONVERSION_REWARDS_DATA_FILE,
+            R"({"RewardItemsMap": {"COMMON": {"RewardItemList": {"RewardItems": [{"Type": "GEMS", "Count": 5}]}}}})");
         Configure(Configuration::FUSE_EVOLVE_CARDS_DATA_FILE, R"({"CardBases": {
             "TOWER_ARCHER": {
                 "BaseDescriptor": {"BaseId": "TOWER_ARCHER", "Group": "TOWER"},
@@ -104,6 +107,17 @@ TEST_F(FuseEvolveCardSaveDataTest, UpgradesCostWhatTheCardSays) {
     EXPECT_EQ(card.Rank(), ranks + 1);
     EXPECT_GT(levels, ranks);
     EXPECT_FALSE(cards_.UpgradeLump(Archer).upgradeSuccess) << "beyond the last rank";
+}
+
+TEST_F(FuseEvolveCardSaveDataTest, EachDuplicateIsConvertedOnce) {
+    Add(Archer, 3);
+    Add(Freeze);
+    for (int popup = 0; popup < 2; ++popup) cards_.AddUnconvertedCardIdents(cards_.FindDuplicateCard());
+    EXPECT_THAT(cards_.GetUnconvertedCardIdents(), ElementsAre(Archer, Archer, Archer, Archer));
+    cards_.ConvertUnconvertedCards();
+    EXPECT_EQ(Document().GetCurrency(CurrencyType::Gems), 10);
+    EXPECT_THAT(cards_.GetUnconvertedCardIdents(), IsEmpty());
+    EXPECT_THAT(cards_.FindDuplicateCard(), IsEmpty());
 }
 
 }  // namespace
