@@ -2,7 +2,6 @@
 
 #include "battle/locations/TestBattleLocation.h"
 #include "config/LibraryManager.h"
-#include "data/rowformat/ResourcesCache.h"
 #include "engine/base/Names.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
@@ -22,10 +21,6 @@ using namespace Qarn;
 ENGINE_COMPONENT(LevelViewer);
 
 void LevelViewer::OnCreate() {
-    ResourcesCache::LoadBestiaryUnitDataTextAssets();  // roads lead where the units of the waves walk
-    const GameConfigs::LibraryManager library;
-    library.LoadConfigFromJson(backgrounds_,
-                               library.GetConfigFilePath(GameConfigs::LibraryManager::BACKGROUND_TEXTURE_DATA_FILE));
     std::vector<std::string> names;
     for (const std::string& path : Assets::Paths("level")) {
         if (!path.ends_with(".txt")) continue;
@@ -33,18 +28,25 @@ void LevelViewer::OnCreate() {
         levels_.push_back("level/" + names.back());
     }
     dropdown_->SetOptions(std::move(names));
-    dropdown_->Changed.Add(this, &LevelViewer::Show);
 }
 
-void LevelViewer::OnStart() { Show(0); }
+void LevelViewer::OnStart() { StartRoutine(ShowFirst()); }
+
+Routine LevelViewer::ShowFirst() {
+    co_await GameManager::Instance()->ConfigurationLoaded();
+    Show(0);
+    dropdown_->Changed.Add(this, &LevelViewer::Show);
+}
 
 void LevelViewer::Show(int index) {
     const auto level = LevelDataLoader::LoadLevel(TestBattleLocation(levels_.at(index)), LevelDataLoadMode::Battle);
     lighting_.reset();
     auto& battlefield = *Object().GetInChildren<LevelLocationHolder>();
-    const LevelAssetContainer& assets = *GameManager::Instance()->LevelAssetContainer();
+    const GameManager& game = *GameManager::Instance();
+    const LevelAssetContainer& assets = *game.LevelAssetContainer();
     LevelController controller(battlefield, assets, level->Night().activated);
-    LevelBuilder(assets, spriteObjects_, backgrounds_).RenderLevel(*level, battlefield, controller);
+    LevelBuilder(assets, spriteObjects_, game.LibraryManager()->BackgroundTextureData())
+        .RenderLevel(*level, battlefield, controller);
 
     if (level->Night().activated) lighting_.emplace(*level, battlefield, assets);
 

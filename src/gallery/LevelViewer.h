@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "config/LibBackgroundTextureData.h"
+#include "engine/async/Routine.h"
 #include "engine/templates/Template.h"
 #include "levels/SpriteObjectsData.h"
 #include "levels/scene/NightLighting.h"
@@ -24,13 +24,13 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
+    Engine::Routine ShowFirst();
     void Show(int index);
 
     Engine::Ref<Engine::Dropdown> dropdown_;
     Engine::Template towerSlot_;
     std::optional<Qarn::NightLighting> lighting_;  // only of night levels
     std::vector<std::string> levels_;              // their paths
-    Qarn::GameConfigs::LibBackgroundTextureData backgrounds_;
     Qarn::SpriteObjectsData spriteObjects_;
 };
 

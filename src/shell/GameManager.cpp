@@ -1,9 +1,17 @@
 #include "shell/GameManager.h"
 
+#include <exception>
+#include <memory>
+#include <stdexcept>
+
 #include "audio/AudioManager.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "cards/regeneration/CurrencyRegeneratorsManager.h"
 #include "config/LibraryManager.h"
+#include "config/remote/RemoteConfigManager.h"
+#include "data/rowformat/ResourcesCache.h"
+#include "engine/base/Text.h"
+#include "engine/services/RemoteConfigStandIn.h"
 #include "engine/templates/FieldReader.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/hints/HintManager.h"
@@ -19,6 +27,22 @@
 namespace Qarn {
 
 ENGINE_COMPONENT(GameManager);
+
+namespace {
+
+void StartRemoteConfig() {
+    Engine::RemoteConfig::Install<Engine::RemoteConfigStandIn>();
+    RemoteConfigManager& manager = RemoteConfigManager::Instance();
+    manager.AddConfig(std::make_unique<VideoAdRemoteConfig>(), RemoteConfigType::VideoAd);
+    manager.AddConfig(std::make_unique<EnergyRegenRemoteConfig>(), RemoteConfigType::EnergyRegen);
+    manager.AddConfig(std::make_unique<PromotionRemoteConfig>(), RemoteConfigType::Promotions);
+    manager.AddConfig(std::make_unique<PredictionRemoteConfig>(), RemoteConfigType::Predictions);
+    manager.AddConfig(std::make_unique<DailyQuotaRemoteConfig>(), RemoteConfigType::DailyQuota);
+    manager.AddConfig(std::make_unique<IdfaFlowRemoteConfig>(), RemoteConfigType::IdfaFlow);
+    manager.Init();
+}
+
+}  // namespace
 
 GameManager::GameManager() = default;
 GameManager::~GameManager() = default;
@@ -40,6 +64,31 @@ void GameManager::ConstructManagers() {
     CurrencyRegeneratorsManager.Build();
     DelayedExecutionManager.Build(*this);
     WaitingForNetworkManager.Build(waitingForNetworkPrefab_, *EscManager());
+}
+
+void GameManager::OnStart() {
+    if (!LibraryManager()) StartRoutine(LoadConfiguration());
+}
+
+Engine::Routine GameManager::LoadConfiguration() {
+    try {
+        LibraryManager.Build();
+        StartRemoteConfig();
+        ResourcesCache::LoadAllTextAssets();
+        co_await LibraryManager()->Load();
+        const GameConfigs::LibraryManager& configuration = *LibraryManager();
+        if (!configuration.FailedFiles().empty()) {
+            throw std::runtime_error("the configuration has errors: " +
+                                     Engine::Join(configuration.FailedFiles(), ", "));
+        }
+        LocalizationManager::Instance().SetConfiguration(configuration.LocalizationData());
+        FuseEvolveCardLibrary.Build(configuration.FuseEvolveCardsData(),
+                                    configuration.MaterialData().MaterialDescriptorData());
+    } catch (...) {
+        configurationLoaded_.Reject(std::current_exception());
+        co_return;
+    }
+    configurationLoaded_.Resolve();
 }
 
 PlayerSaveData* GameManager::PlayerSave() {

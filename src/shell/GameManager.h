@@ -3,6 +3,8 @@
 #include <memory>
 #include <utility>
 
+#include "engine/async/Promise.h"
+#include "engine/async/Routine.h"
 #include "engine/templates/Template.h"
 #include "framework/SceneSingleton.h"
 
@@ -45,8 +47,13 @@ public:
         std::unique_ptr<T> manager_;
     };
 
+    // The configuration and all cards. They are complete when ConfigurationLoaded is resolved.
     Manager<GameConfigs::LibraryManager> LibraryManager;
     Manager<Qarn::FuseEvolveCardLibrary> FuseEvolveCardLibrary;
+    // Is rejected if a file has an error. Then the game must not log in: an account created from an incomplete default
+    // save would stay incomplete.
+    const Engine::Promise<>& ConfigurationLoaded() const { return configurationLoaded_; }
+
     Manager<Qarn::AudioManager> AudioManager;
     Manager<Qarn::HintManager> HintManager;
     Manager<Qarn::EffectManager> EffectManager;
@@ -63,15 +70,19 @@ public:
     static PlayerSaveData* PlayerSave();
     static void SetPlayerSave(std::unique_ptr<PlayerSaveData> playerSave);
 
+    // Starts to load the configuration, unless the game has one already, as in tests.
+    void OnStart() override;
     void Fields(Engine::FieldReader& f) override;
 
 private:
     void OnRegister() override;
     void ConstructManagers();
+    Engine::Routine LoadConfiguration();
 
     Engine::Ref<Qarn::LevelAssetContainer> levelAssetContainer_;
     Engine::Ref<Qarn::CoroutinesManager> coroutinesManager_;
     Engine::Template waitingForNetworkPrefab_;
+    Engine::Promise<> configurationLoaded_;
     std::unique_ptr<PlayerSaveData> playerSave_;
 };
 

@@ -1,15 +1,25 @@
 #include "shell/GameManager.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include <filesystem>
+#include <stdexcept>
+
+#include "cards/Card.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "config/LibraryManager.h"
+#include "config/remote/RemoteConfigManager.h"
 #include "engine/App.h"
 #include "engine/text/Label.h"
 #include "framework/tasks/EngineMainScheduler.h"
+#include "localization/LocalizationManager.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
 #include "shell/pooling/PoolingManager.h"
 #include "shell/timing/DelayedExecutionManager.h"
 #include "support/Await.h"
+#include "support/CapturedLog.h"
+#include "support/TemporaryFolder.h"
 #include "ui/PopupManager.h"
 
 namespace Qarn {
@@ -24,6 +34,31 @@ protected:
 
     App app_;
 };
+
+TEST_F(GameManagerTest, LoadsTheConfigurationAndAllCards) {
+    GameManager& game = *GameManager::Instance();
+    Await(app_, game.ConfigurationLoaded());
+    for (const auto& card : game.LibraryManager()->DefaultPlayerSaveData().StartCards()) {
+        const FuseEvolveCardDescriptor* descriptor = game.FuseEvolveCardLibrary()->GetCardDescriptor(card.CardIdent());
+        ASSERT_TRUE(descriptor) << card.CardIdent().GetLoggingString();
+        EXPECT_FALSE(Card(*descriptor).GetUpgradeCost().materials.empty()) << "the upgrade file is missing";
+    }
+    EXPECT_GT(RemoteConfigManager::Instance().EnergyRegenRemoteConfig().EnergyRechargeSeconds(), 0);
+    EXPECT_FALSE(LocalizationManager::GetLanguageInfo(GameLanguage::English).LanguageName().empty());
+}
+
+// The game must not log in then.
+TEST(GameManager, TellsIfTheConfigurationHasAnError) {
+    const TemporaryFolder content;
+    std::filesystem::copy("content", content.Path(), std::filesystem::copy_options::recursive);
+    content.Write("GameConfigs/GameConfigDefaultPlayerSave.json", R"({"StartAvatarLevel": "one"})");
+    App app({.contentFolder = content.Path()});
+    const CapturedLog log;
+    Await(app, Scenes::Load("Bootstrap"));
+    EXPECT_THAT(
+        [&] { Await(app, GameManager::Instance()->ConfigurationLoaded()); },
+        testing::ThrowsMessage<std::runtime_error>("the configuration has errors: GameConfigDefaultPlayerSave"));
+}
 
 TEST_F(GameManagerTest, WaitingForTheNetworkCoversTheScreenAndBlocksTheBackKey) {
     struct : Engine::WeakTarget, IEscProcessor {

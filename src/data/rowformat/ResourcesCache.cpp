@@ -22,9 +22,10 @@ namespace {
 class TextMap : public Brimwick::Singleton<TextMap> {
 public:
     void Add(std::string_view key, std::string text) {
-        auto asset = std::make_shared<const std::string>(std::move(text));
         std::lock_guard guard(lock_);
-        texts_.Add(key, std::move(asset));
+        const auto* known = texts_.Find(key);
+        if (known && **known == text) return;
+        texts_.Add(key, std::make_shared<const std::string>(std::move(text)));
     }
     ResourcesCache::TextAsset Find(std::string_view key) const {
         std::lock_guard guard(lock_);

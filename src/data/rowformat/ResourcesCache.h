@@ -21,7 +21,7 @@ public:
     using TextAsset = std::shared_ptr<const std::string>;
 
     // Loads all cards, units and projectiles when the app starts. This and the functions below throw if a key is
-    // already in use.
+    // already in use for another text.
     static void LoadAllTextAssets();
     // Loads each text of a folder, with its path as key: "cards/tower/archer".
     static void LoadAllTextAssets(std::string_view folderPath);
