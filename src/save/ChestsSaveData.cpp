@@ -61,7 +61,7 @@ void ChestsSaveData::Fields(JsonFields& f) {
 
 void ChestsSaveData::Load(const Json& json) {
     JsonRecord::Load(json);
-    if (!json.Has("RandomSeedBase")) InitChestsSeedBase();
+    if (randomSeedBase_ == 0 || !json.Has("RandomSeedBase")) InitChestsSeedBase();
 }
 
 void ChestsSaveData::InitChestsSeedBase() {

@@ -89,7 +89,7 @@ public:
     // Draws new seeds for all kinds from the server's time.
     void InitChestsSeedBase();
 
-    // Draws seeds for a save that has none.
+    // Draws seeds for a save that has none, such as that of a new player who left before the server's next answer.
     void Load(const Json& json) override;
 
 private:

@@ -25,7 +25,9 @@ std::optional<FuseEvolveCardSaveLump> FuseEvolveCardSaveLump::CreateFromJson(con
     JSONObjectUtils::GetField(json, rank, "Rank");
     JSONObjectUtils::GetField(json, level, "Level");
     JSONObjectUtils::GetField(json, dups, "Dups");
-    FuseEvolveCardSaveLump lump(Card(*descriptor, rank, level, dups));
+    // A card below the first rank or level could never be upgraded again.
+    FuseEvolveCardSaveLump lump(
+        Card(*descriptor, std::max(rank, Card::MINIMUM_RANK), std::max(level, Card::MINIMUM_LEVEL), dups));
     JSONObjectUtils::GetField(json, lump.converts_, "Converts");
     JSONObjectUtils::GetField(json, lump.isNew_, "IsNew");
     return lump;
@@ -219,7 +221,7 @@ FuseEvolveCardSaveLump* FuseEvolveCardSaveData::FindUpgradeableLump() {
 std::vector<FuseEvolveCardIdent> FuseEvolveCardSaveData::FindDuplicateCard() const {
     std::vector<FuseEvolveCardIdent> duplicates;
     for (const auto& [ident, lump] : lumps_) {
-        const std::int32_t count = lump.GetCard().Dups() - lump.Converts();
+        const std::int32_t count = std::min(lump.GetCard().Dups() - lump.Converts(), MaxDuplicatesAtOnce);
         if (count > 0) duplicates.insert(duplicates.end(), count, ident);
     }
     return duplicates;

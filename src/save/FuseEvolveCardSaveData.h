@@ -125,7 +125,10 @@ public:
     // Returns the first card that can be upgraded, or null.
     FuseEvolveCardSaveLump* FindUpgradeableLump();
 
-    // Returns the duplicates that can be converted into rewards. A card with several is there several times.
+    // A damaged save can have billions of duplicates.
+    static constexpr std::int32_t MaxDuplicatesAtOnce = 1000;
+    // Returns the duplicates that can be converted into rewards. A card with several is there several times, up to
+    // MaxDuplicatesAtOnce.
     std::vector<FuseEvolveCardIdent> FindDuplicateCard() const;
     // The duplicates that the player has been told of, but hasn't converted yet.
     std::vector<FuseEvolveCardIdent> GetUnconvertedCardIdents() const;

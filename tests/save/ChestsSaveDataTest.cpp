@@ -42,9 +42,12 @@ TEST_F(ChestsSaveDataTest, GivesEachChestTheNextSeed) {
     EXPECT_EQ(chests_.GetChestOpenedFrequency(STAR), 5);
     EXPECT_FALSE(chests_.HasChests());
 
-    chests_.Load(ParseJson(R"({"Chests": {"STAR": {"Seed": 5}}})"));
     const auto seed = static_cast<std::int32_t>(clock_.CurrentTime().Ticks() % 2147483647);
-    EXPECT_EQ(chests_.FindChestSaveSlot(STAR)->seed, 10002 + seed) << "of a save without seeds";
+    for (const char* withoutSeeds :
+         {R"({"Chests": {"STAR": {"Seed": 5}}})", R"({"Chests": {"STAR": {"Seed": 10002}}, "RandomSeedBase": 0})"}) {
+        chests_.Load(ParseJson(withoutSeeds));
+        EXPECT_EQ(chests_.FindChestSaveSlot(STAR)->seed, 10002 + seed) << withoutSeeds;
+    }
 }
 
 TEST_F(ChestsSaveDataTest, ChestsAreClaimedForWaitingMaterialsAndStars) {

@@ -174,6 +174,7 @@ TEST_F(PlayerSaveDataTest, LoadsDamagedDocumentsWholeOrNotAtAll) {
             Document().GetChestsSaveData().OpenChests(ChestId::DAILY, 1);
             Document().GetChestsSaveData().AnyChestToClaim(ChestId::DAILY);
             Document().GetFuseEvolveCardSaveData().FindUpgradeableLump();
+            EXPECT_LE(Document().GetFuseEvolveCardSaveData().FindDuplicateCard().size(), 10'000u);
             Document().GetFuseEvolveCardSaveData().GetBattleDeckCards(BattleDeckIndex::Neutral);
         }
     }
