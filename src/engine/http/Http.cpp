@@ -49,17 +49,6 @@ void AppendUrlEncoded(std::string& encoded, std::string_view text) {
     }
 }
 
-std::string UrlEncoded(const HttpForm& form) {
-    std::string encoded;
-    for (const HttpField& field : form) {
-        if (!encoded.empty()) encoded += '&';
-        AppendUrlEncoded(encoded, field.name);
-        encoded += '=';
-        AppendUrlEncoded(encoded, field.value);
-    }
-    return encoded;
-}
-
 // Limits the memory for compressed responses, which can be very large when they are decompressed.
 constexpr std::size_t MaxBodySize = 64 << 20;
 
@@ -181,6 +170,17 @@ private:
 };
 
 }  // namespace
+
+std::string UrlEncoded(const HttpForm& form) {
+    std::string encoded;
+    for (const HttpField& field : form) {
+        if (!encoded.empty()) encoded += '&';
+        AppendUrlEncoded(encoded, field.name);
+        encoded += '=';
+        AppendUrlEncoded(encoded, field.value);
+    }
+    return encoded;
+}
 
 // Runs all requests on one thread.
 class Http::Client {

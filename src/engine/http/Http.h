@@ -17,6 +17,8 @@ struct HttpField {
     std::string value;
 };
 using HttpForm = std::vector<HttpField>;
+// "name=value&other=a%20b"
+std::string UrlEncoded(const HttpForm& form);
 
 enum class HttpMethod { Get, Post };
 

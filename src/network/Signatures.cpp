@@ -1,0 +1,30 @@
+#include "network/Signatures.h"
+
+#include "engine/base/Hash.h"
+#include "engine/files/Settings.h"
+
+namespace Qarn {
+
+static std::string OrMakeUp(const char* setting, std::size_t length) {
+    std::string key = Engine::Settings::GetText(setting);
+    if (key.empty()) {
+        key = Engine::RandomToken(length);
+        Engine::Settings::SetText(setting, key);
+    }
+    return key;
+}
+
+ServerKeys ServerKeys::FromSettings() {
+    return {.requestSalt = OrMakeUp("ServerRequestSalt", 32), .clanRequestKey = OrMakeUp("ClanRequestKey", 20)};
+}
+
+std::string CalculateSignature(std::string_view body, const UserCredentials& user, const ServerKeys& keys) {
+    return Engine::ToHex(
+        Engine::Sha1(Engine::Md5(body) + keys.appId + user.username + user.password + keys.requestSalt));
+}
+
+std::string CalculateClansSignature(std::string_view body, const UserCredentials& user, const ServerKeys& keys) {
+    return Engine::ToHex(Engine::Md5(std::string(body) + user.username + user.password + keys.clanRequestKey));
+}
+
+}  // namespace Qarn

@@ -1,0 +1,594 @@
+#include "server/ClanService.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "clans/ClanConfig.h"
+#include "data/json/JsonText.h"
+#include "engine/base/Hash.h"
+#include "engine/base/Text.h"
+
+namespace Qarn {
+
+using Engine::DateTime, Engine::HttpResponse;
+
+namespace {
+
+constexpr std::int64_t NanosecondsPerSecond = 1'000'000'000;
+constexpr std::int64_t MostMembers = 50;
+constexpr std::size_t LongestName = 24, LongestText = 200;  // characters
+constexpr int MostMessages = 100, MostClans = 50;
+constexpr std::int32_t HighestRequestedTier = 3;
+constexpr std::int64_t MostPieces = 1000;  // of a material in a request
+
+// A season of clan quests. All clans play the same one.
+constexpr std::int64_t SeasonDays = 28, StageDays = 7;
+
+constexpr const char* Tables = R"(
+CREATE TABLE IF NOT EXISTS clans (
+    id TEXT PRIMARY KEY, name TEXT, normalized_name TEXT UNIQUE, text TEXT, join_policy INTEGER, locale TEXT,
+    required_level INTEGER, emblem TEXT, version INTEGER DEFAULT 0, player_version INTEGER DEFAULT 0,
+    resource_version INTEGER DEFAULT 0, message_count INTEGER DEFAULT 0, message_stamp INTEGER DEFAULT 0);
+CREATE TABLE IF NOT EXISTS clan_players (
+    name TEXT PRIMARY KEY, display_name TEXT, clan TEXT, equipment TEXT, rank INTEGER, state INTEGER,
+    avatar_level INTEGER, deck_score INTEGER, version INTEGER, request_id INTEGER, request_stamp INTEGER,
+    joined_stamp INTEGER, last_seen_stamp INTEGER);
+CREATE INDEX IF NOT EXISTS players_of_clan ON clan_players (clan);
+CREATE INDEX IF NOT EXISTS players_by_name ON clan_players (lower(display_name));
+CREATE TABLE IF NOT EXISTS clan_messages (stamp INTEGER PRIMARY KEY, clan TEXT, message TEXT);
+CREATE INDEX IF NOT EXISTS messages_of_clan ON clan_messages (clan, stamp);
+CREATE TABLE IF NOT EXISTS clan_requests (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, clan TEXT, sender TEXT, material TEXT, max INTEGER, stamp INTEGER);
+CREATE INDEX IF NOT EXISTS requests_of_clan ON clan_requests (clan);
+CREATE TABLE IF NOT EXISTS clan_donations (
+    request INTEGER, donor TEXT, clan TEXT, count INTEGER, tokens INTEGER, stamp INTEGER,
+    PRIMARY KEY (request, donor));
+)";
+
+std::string Normalized(std::string_view name) { return Engine::ToLower(name); }
+
+// Returns the stamp of midnight on the last Monday.
+std::int64_t WeekStart(std::int64_t stamp) {
+    const std::int64_t day = stamp / NanosecondsPerSecond / 86400;  // the first day, 0, was a Thursday
+    return (day - (day + 3) % 7) * 86400 * NanosecondsPerSecond;
+}
+
+// Returns a text without the spaces around it. Returns an empty one if it is too long.
+std::string CheckedText(const std::string& text, std::size_t longest) {
+    std::string trimmed(Engine::Trim(text));
+    return Engine::Utf16Length(trimmed) > longest ? "" : trimmed;
+}
+
+}  // namespace
+
+ClanService::ClanService(Database& db, ClanServiceSetup setup) : db_(db), setup_(std::move(setup)) {
+    db_.Run(Tables);
+    lastStamp_ = db_("SELECT max(message_stamp) FROM clans").Int(0);
+}
+
+void ClanService::AddRoutes(const ApiServerConfig& paths, const std::function<void(const std::string&, Handler)>& add) {
+    using Request = Json (ClanService::*)(const ServerCall&, Player&);
+    const std::pair<const std::string&, Request> routes[] = {
+        {paths.clansSummaryEndpoint, &ClanService::Summary},
+        {paths.clansCreateEndpoint, &ClanService::Create},
+        {paths.clansUpdateEndpoint, &ClanService::Update},
+        {paths.clansFindEndpoint, &ClanService::Find},
+        {paths.clansPlayerUpdateEndpoint, &ClanService::UpdatePlayer},
+        {paths.clansJoinEndpoint, &ClanService::Join},
+        {paths.clansLeaveEndpoint, &ClanService::Leave},
+        {paths.clansPollPlayersEndpoint, &ClanService::PollPlayers},
+        {paths.clansPollSettingsEndpoint, &ClanService::PollSettings},
+        {paths.clansKickPlayerEndpoint, &ClanService::Kick},
+        {paths.clansAcceptPlayerEndpoint, &ClanService::AcceptOrReject},
+        {paths.clansRejectPlayerEndpoint, &ClanService::AcceptOrReject},
+        {paths.clansAcknowledgePlayerEndpoint, &ClanService::Acknowledge},
+        {paths.clansPromoteOrDemoteEndpoint, &ClanService::ChangeRank},
+        {paths.clansSendMessageEndpoint, &ClanService::SendMessage},
+        {paths.clansPollMessagesEndpoint, &ClanService::PollMessages},
+        {paths.clansRequestResourceEndpoint, &ClanService::RequestResource},
+        {paths.clansDonateResourceEndpoint, &ClanService::DonateResource},
+        {paths.clansPollResourceRequestsEndpoint, &ClanService::PollResourceRequests},
+        {paths.clansDonatorOfWeekEndpoint, &ClanService::PollDonationsOfWeek},
+        {paths.clansQuestsGetSetupEndpoint, &ClanService::GetQuestsSetup},
+    };
+    for (const auto& [path, request] : routes) {
+        add(path, [this, request](const ServerCall& call) {
+            stamp_ = NewStamp(call.now);
+            Player me = LoadPlayer(call.user.username);
+            try {
+                Json answer = (this->*request)(call, me);
+                answer.Add("Result", static_cast<std::int32_t>(ClanResult::Success));
+                return Respond(answer);
+            } catch (const Failure& failure) {
+                const Json answer = Json::Object("Result", static_cast<std::int32_t>(failure.result));
+                throw ServerRefusal(200, PrintJson(answer));  // undoes what the request has changed
+            }
+        });
+    }
+}
+
+std::int64_t ClanService::NewStamp(DateTime now) {
+    return lastStamp_ = std::max(lastStamp_ + 1, now.UnixSeconds() * NanosecondsPerSecond);
+}
+
+// --- Players
+
+std::optional<ClanService::Player> ClanService::FindPlayer(const std::string& username) {
+    auto row =
+        db_("SELECT display_name, clan, equipment, rank, state, avatar_level, deck_score, version, request_id, "
+            "request_stamp, joined_stamp, last_seen_stamp FROM clan_players WHERE name = ?",
+            username);
+    if (!row) return std::nullopt;
+    return Player{.name = username,
+                  .displayName = row.Text(0),
+                  .clan = row.Text(1),
+                  .equipment = row.Text(2),
+                  .rank = static_cast<ClanPlayerRank>(row.Int(3)),
+                  .state = static_cast<ClanPlayerState>(row.Int(4)),
+                  .avatarLevel = row.Int(5),
+                  .deckScore = row.Int(6),
+                  .version = row.Int(7),
+                  .requestId = row.Int(8),
+                  .requestStamp = row.Int(9),
+                  .joinedStamp = row.Int(10),
+                  .lastSeenStamp = row.Int(11)};
+}
+
+ClanService::Player ClanService::LoadPlayer(const std::string& username) {
+    return FindPlayer(username).value_or(Player{.name = username, .displayName = {}, .clan = {}, .equipment = {}});
+}
+
+void ClanService::StorePlayer(const Player& player) {
+    db_("INSERT OR REPLACE INTO clan_players VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)", player.name,
+        player.displayName, player.clan, player.equipment, static_cast<std::int64_t>(player.rank),
+        static_cast<std::int64_t>(player.state), player.avatarLevel, player.deckScore, player.version + 1,
+        player.requestId, player.requestStamp, player.joinedStamp, player.lastSeenStamp);
+}
+
+ClanService::Player ClanService::Target(const ServerCall& call, const Player& me) {
+    std::optional<Player> target = FindPlayer(call.Field("target_user_id"));
+    if (!target || me.clan.empty() || target->clan != me.clan) throw Failure{ClanResult::FailureInvalidTargetPlayer};
+    return std::move(*target);
+}
+
+Json ClanService::PlayerJson(const Player& player) {
+    return Json::Object("UserId", player.name, "Rank", static_cast<std::int32_t>(player.rank), "ClanIdentifier",
+                        player.clan, "Name", player.displayName, "AvatarLevel", player.avatarLevel, "State",
+                        static_cast<std::int32_t>(player.state), "ResourceRequestIdentifier", player.requestId,
+                        "ResourceRequestNanostamp", player.requestStamp, "LastResourceRequestNanostamp",
+                        player.requestStamp, "JoinedNanostamp", player.joinedStamp, "LastSeenNanostamp",
+                        player.lastSeenStamp, "Version", player.version, "DeckScore", player.deckScore,
+                        "CanJoinQuestsNanostamp", player.joinedStamp, "AvatarEquipment", player.equipment);
+}
+
+std::int32_t ClanService::VipBonus(const std::string& username) {
+    auto row = db_("SELECT body FROM documents WHERE account = ? ORDER BY id DESC LIMIT 1", username);
+    if (!row || setup_.vipBonuses.empty()) return 0;
+    const Json document = ParseJson(row.Text(0));
+    const Json& level = document["Diagnostics"]["VipLevel"];
+    if (level.GetKind() != Json::Kind::Number) return 0;
+    return setup_.vipBonuses[std::clamp<std::size_t>(std::max(level.AsInt(), 0), 0, setup_.vipBonuses.size() - 1)];
+}
+
+// --- Clans
+
+std::int64_t ClanService::CountMembers(const std::string& clan) {
+    return db_("SELECT count(*) FROM clan_players WHERE clan = ? AND state IN (?, ?)", clan,
+               static_cast<std::int64_t>(ClanPlayerState::Accepted), static_cast<std::int64_t>(ClanPlayerState::Member))
+        .Int(0);
+}
+
+Json ClanService::ClanJson(const std::string& clan) {
+    auto row =
+        db_("SELECT name, text, join_policy, locale, required_level, emblem, version FROM clans WHERE id = ?", clan);
+    if (!row) throw Failure{ClanResult::FailureInvalidClan};
+    return Json::Object("Identifier", clan, "Name", row.Text(0), "Text", row.Text(1), "OriginalMaybeBadName",
+                        row.Text(0), "OriginalMaybeBadDescription", row.Text(1), "JoinPolicy", row.Int(2), "Locale",
+                        row.Text(3), "RequiredAvatarLevel", row.Int(4), "Emblem", row.Text(5), "PlayerCount",
+                        CountMembers(clan), "PlayerMaxCount", MostMembers, "Version", row.Int(6));
+}
+
+void ClanService::ReadSettings(const ServerCall& call, const Player& me, const std::string& clan) {
+    const std::string name = CheckedText(call.Field("name"), LongestName);
+    // The client says for this request that the name is invalid, and for the next that it is taken.
+    if (name.empty()) throw Failure{ClanResult::FailureInvalidClan};
+    if (db_("SELECT 1 FROM clans WHERE normalized_name = ? AND id <> ?", Normalized(name), clan)) {
+        throw Failure{ClanResult::FailureInvalidName};
+    }
+    const std::int64_t policy = call.Number("join_policy"), level = call.Number("required_avatar_level");
+    if (!Engine::Enum::Has(static_cast<ClanJoinPolicy>(policy)) || policy == 0)
+        throw Failure{ClanResult::FailureInvalidClan};
+    if (level < 0 || level > me.avatarLevel) throw Failure{ClanResult::FailureInvalidAvatarLevel};
+    if (Engine::Utf16Length(call.Field("text")) > LongestText) throw Failure{ClanResult::FailureInvalidText};
+    db_("UPDATE clans SET name = ?, normalized_name = ?, text = ?, join_policy = ?, locale = ?, required_level = ?, "
+        "emblem = ?, version = version + 1 WHERE id = ?",
+        name, Normalized(name), call.Field("text"), policy, call.Field("locale"), level, call.Field("emblem"), clan);
+}
+
+void ClanService::PlayersChanged(const std::string& clan) {
+    db_("UPDATE clans SET player_version = player_version + 1 WHERE id = ?", clan);
+}
+void ClanService::ResourcesChanged(const std::string& clan) {
+    db_("UPDATE clans SET resource_version = resource_version + 1 WHERE id = ?", clan);
+}
+
+void ClanService::Post(const Player& sender, ClanMessageTypeText type, Json details) {
+    const std::int64_t stamp = ++lastStamp_;
+    Json message = Json::Object("ClanIdentifier", sender.clan, "Type", static_cast<std::int32_t>(type), "SenderRank",
+                                static_cast<std::int32_t>(sender.rank), "SenderUserId", sender.name, "SenderName",
+                                sender.displayName, "SenderSeqNr", 1, "Nanostamp", stamp);
+    const auto add = [&](const char* key, Json fallback) {
+        message.Add(key, details.Has(key) ? details[key].Clone() : std::move(fallback));
+    };
+    for (const char* key : {"Text", "PlayerUserId", "PlayerName"}) add(key, "");
+    for (const char* key : {"PlayerRank", "BragCardBase", "BragCardRarity", "ChestType", "ChestCounter"}) add(key, 0);
+    db_("INSERT INTO clan_messages VALUES (?, ?, ?)", stamp, sender.clan, PrintJson(message));
+    db_("UPDATE clans SET message_count = message_count + 1, message_stamp = ? WHERE id = ?", stamp, sender.clan);
+}
+
+static Json About(const std::string& userId, const std::string& name, ClanPlayerRank rank) {
+    return Json::Object("PlayerUserId", userId, "PlayerName", name, "PlayerRank", static_cast<std::int32_t>(rank));
+}
+
+void ClanService::LeaveClan(Player& player, ClanPlayerState state) {
+    const std::string clan = std::exchange(player.clan, "");
+    const bool wasOwner = player.rank == ClanPlayerRank::Owner;
+    player.rank = ClanPlayerRank::Undefined;
+    player.state = state;
+    StorePlayer(player);
+    db_("DELETE FROM clan_requests WHERE sender = ?", player.name);
+    ResourcesChanged(clan);
+    PlayersChanged(clan);
+
+    // The highest member who has been in the clan for longest becomes the owner. A clan without members ends.
+    if (!wasOwner) return;
+    auto heir =
+        db_("SELECT name FROM clan_players WHERE clan = ? AND state IN (5, 6) ORDER BY rank = 20 DESC, "
+            "rank = 10 DESC, joined_stamp LIMIT 1",
+            clan);
+    if (heir) {
+        Player owner = LoadPlayer(heir.Text(0));
+        owner.rank = ClanPlayerRank::Owner;
+        StorePlayer(owner);
+        return;
+    }
+    db_("UPDATE clan_players SET clan = '', rank = 0, state = ? WHERE clan = ?",
+        static_cast<std::int64_t>(ClanPlayerState::Disbanded), clan);
+    db_("DELETE FROM clan_messages WHERE clan = ?", clan);
+    db_("DELETE FROM clans WHERE id = ?", clan);
+}
+
+void ClanService::RemovePlayer(const std::string& username, DateTime now) {
+    stamp_ = NewStamp(now);
+    std::optional<Player> player = FindPlayer(username);
+    if (!player) return;
+    if (!player->clan.empty()) LeaveClan(*player, ClanPlayerState::Left);
+    db_("DELETE FROM clan_players WHERE name = ?", username);
+}
+
+// --- Requests
+
+Json ClanService::Summary(const ServerCall& call, Player& me) {
+    me.deckScore = call.Number("deck_score");
+    me.lastSeenStamp = stamp_;
+    StorePlayer(me);
+    Json answer = Json::Object("ClanPlayer", PlayerJson(me));
+    auto row =
+        db_("SELECT message_stamp, message_count, version, player_version, resource_version FROM clans WHERE "
+            "id = ?",
+            me.clan);
+    if (!row || !me.IsMember()) {
+        answer.Add("ClanSummery", nullptr);
+        return answer;
+    }
+    const std::int64_t applicants = db_("SELECT count(*) FROM clan_players WHERE clan = ? AND state = ?", me.clan,
+                                        static_cast<std::int64_t>(ClanPlayerState::Pending))
+                                        .Int(0);
+    const std::int64_t day = stamp_ / NanosecondsPerSecond / 86400, season = day / SeasonDays;
+    const auto stampOfDay = [](std::int64_t date) { return date * 86400 * NanosecondsPerSecond; };
+    answer.Add("ClanSummery",
+               Json::Object("MessagesNanostamp", row.Int(0), "MessageCount", row.Int(1), "SettingsVersion", row.Int(2),
+                            "PlayerListVersion", row.Int(3), "ApplicantsCount", applicants, "ActionsSeqNr", 0,
+                            "ResourceRequestsVersion", row.Int(4), "ClanQuestsActiveConfiguration", 1,
+                            "ClanQuestsActiveSeason", season, "ClanQuestsActiveStage", 1,
+                            "ClanQuestsActiveSeasonBeginNanostamp", stampOfDay(season * SeasonDays),
+                            "ClanQuestsActiveSeasonEndNanostamp", stampOfDay((season + 1) * SeasonDays),
+                            "ClanQuestsActiveStageBeginNanostamp", stampOfDay(season * SeasonDays),
+                            "ClanQuestsActiveStageEarliestEndNanostamp", stampOfDay(season * SeasonDays + StageDays),
+                            "ClanQuestsActiveStageCompleted", false));
+    return answer;
+}
+
+Json ClanService::GetQuestsSetup(const ServerCall& call, Player&) {
+    const std::int64_t season = call.now.UnixSeconds() / 86400 / SeasonDays;
+    const auto date = [](std::int64_t day) { return DateTime::FromUnixSeconds(day * 86400).ToText(); };
+    return Json::Object("Configuration", 1, "Season", season, "StartDate", date(season * SeasonDays), "EndDate",
+                        date((season + 1) * SeasonDays));
+}
+
+Json ClanService::Create(const ServerCall& call, Player& me) {
+    if (me.displayName.empty()) throw Failure{ClanResult::FailureInvalidPlayer};
+    if (!me.clan.empty()) throw Failure{ClanResult::FailureAlreadyMember};
+    const std::string clan = Engine::RandomToken(8);
+    db_("INSERT INTO clans (id) VALUES (?)", clan);
+    ReadSettings(call, me, clan);
+    me.clan = clan;
+    me.rank = ClanPlayerRank::Owner;
+    me.state = ClanPlayerState::Member;
+    me.joinedStamp = stamp_;
+    StorePlayer(me);
+    PlayersChanged(clan);
+    Post(me, ClanMessageTypeText::ClanCreated, Json::Object());
+    return Json::Object("Clan", ClanJson(clan));
+}
+
+Json ClanService::Update(const ServerCall& call, Player& me) {
+    if (!CanEditClanSettings(me.rank)) throw Failure{ClanResult::FailureInvalidPermissions};
+    ReadSettings(call, me, me.clan);
+    return Json::Object("Clan", ClanJson(me.clan));
+}
+
+Json ClanService::Find(const ServerCall& call, Player&) {
+    const std::string name = Normalized(Engine::Trim(call.Field("clan_name")));
+    std::vector<std::string> ids;
+    // Without a name, clans that the player could join come first, then those with the player's language.
+    for (auto row = db_("SELECT id FROM clans WHERE instr(normalized_name, ?1) ORDER BY normalized_name = ?1 DESC, "
+                        "required_level <= ?2 DESC, join_policy, locale = ?3 DESC, message_stamp DESC LIMIT ?4",
+                        name, call.Number("avatar_level"), call.Field("locale"), std::int64_t{MostClans});
+         row; row.Next()) {
+        ids.push_back(row.Text(0));
+    }
+    Json clans = Json::Array();
+    for (const std::string& id : ids) clans.Append(ClanJson(id));
+    return Json::Object("Clans", std::move(clans));
+}
+
+Json ClanService::UpdatePlayer(const ServerCall& call, Player& me) {
+    if (!call.Field("name").empty()) {
+        const std::string name = CheckedText(call.Field("name"), LongestName);
+        if (name.empty()) throw Failure{ClanResult::FailureInvalidName};
+        if (db_("SELECT 1 FROM clan_players WHERE lower(display_name) = lower(?) AND name <> ?", name, me.name)) {
+            throw Failure{ClanResult::FailureInvalidPlayer};
+        }
+        me.displayName = name;
+    }
+    me.avatarLevel = call.Number("avatar_level");
+    me.equipment = call.Field("avatar_equipment");
+    if (me.state == ClanPlayerState::Undefined && !me.displayName.empty()) me.state = ClanPlayerState::Dissociated;
+    StorePlayer(me);
+    if (!me.clan.empty()) PlayersChanged(me.clan);
+    return Json::Object("Player", PlayerJson(me));
+}
+
+Json ClanService::Join(const ServerCall& call, Player& me) {
+    const std::string& clan = call.Field("clan_identifier");
+    if (me.clan == clan && !clan.empty()) return Json::Object();  // the same request again
+    if (me.displayName.empty()) throw Failure{ClanResult::FailureInvalidPlayer};
+    if (!me.clan.empty()) throw Failure{ClanResult::FailureAlreadyMember};
+    auto row = db_("SELECT join_policy, required_level FROM clans WHERE id = ?", clan);
+    if (!row) throw Failure{ClanResult::FailureInvalidClan};
+    if (row.Int(1) > me.avatarLevel) throw Failure{ClanResult::FailureInvalidAvatarLevel};
+    if (CountMembers(clan) >= MostMembers) throw Failure{ClanResult::FailureClanFull};
+
+    const bool isOpen = row.Int(0) == static_cast<std::int64_t>(ClanJoinPolicy::Open);
+    me.clan = clan;
+    me.rank = isOpen ? ClanPlayerRank::Initiate : ClanPlayerRank::Applicant;
+    me.state = isOpen ? ClanPlayerState::Member : ClanPlayerState::Pending;
+    me.joinedStamp = stamp_;
+    StorePlayer(me);
+    PlayersChanged(clan);
+    Post(me, isOpen ? ClanMessageTypeText::MemberJoined : ClanMessageTypeText::NewApplicant,
+         About(me.name, me.displayName, me.rank));
+    return Json::Object();
+}
+
+Json ClanService::Leave(const ServerCall&, Player& me) {
+    if (me.clan.empty()) return Json::Object();
+    if (me.IsMember()) Post(me, ClanMessageTypeText::MemberLeft, About(me.name, me.displayName, me.rank));
+    LeaveClan(me, ClanPlayerState::Dissociated);
+    return Json::Object();
+}
+
+Json ClanService::PollPlayers(const ServerCall&, Player& me) {
+    if (!me.IsMember()) throw Failure{ClanResult::InvalidPlayerState};
+    std::vector<std::string> names;
+    for (auto row = db_("SELECT name FROM clan_players WHERE clan = ? ORDER BY joined_stamp", me.clan); row;
+         row.Next()) {
+        names.push_back(row.Text(0));
+    }
+    Json players = Json::Array();
+    for (const std::string& name : names) players.Append(PlayerJson(LoadPlayer(name)));
+    return Json::Object("Version", db_("SELECT player_version FROM clans WHERE id = ?", me.clan).Int(0), "ClanPlayers",
+                        std::move(players));
+}
+
+Json ClanService::PollSettings(const ServerCall&, Player& me) { return Json::Object("Clan", ClanJson(me.clan)); }
+
+Json ClanService::Kick(const ServerCall& call, Player& me) {
+    Player target = Target(call, me);
+    if (!IsAdmin(me.rank) || !IsHigherThan(me.rank, target.rank)) throw Failure{ClanResult::FailureInvalidPermissions};
+    Post(me, ClanMessageTypeText::MemberKicked, About(target.name, target.displayName, target.rank));
+    LeaveClan(target, ClanPlayerState::Kicked);
+    return Json::Object();
+}
+
+Json ClanService::AcceptOrReject(const ServerCall& call, Player& me) {
+    constexpr std::int64_t Accept = 1;
+    if (!IsAdmin(me.rank)) throw Failure{ClanResult::FailureInvalidPermissions};
+    Player target = Target(call, me);
+    if (target.state != ClanPlayerState::Pending) throw Failure{ClanResult::FailureInvalidTargetPlayer};
+    if (call.Number("response") != Accept) {
+        Post(me, ClanMessageTypeText::MemberRejected, About(target.name, target.displayName, target.rank));
+        LeaveClan(target, ClanPlayerState::Rejected);
+        return Json::Object();
+    }
+    if (CountMembers(me.clan) >= MostMembers) throw Failure{ClanResult::FailureClanFull};
+    target.rank = ClanPlayerRank::Initiate;
+    target.state = ClanPlayerState::Accepted;
+    target.joinedStamp = stamp_;
+    StorePlayer(target);
+    PlayersChanged(me.clan);
+    Post(me, ClanMessageTypeText::MemberApproved, About(target.name, target.displayName, target.rank));
+    return Json::Object();
+}
+
+// The player has seen what became of the application or the membership.
+Json ClanService::Acknowledge(const ServerCall&, Player& me) {
+    using enum ClanPlayerState;
+    if (me.state == Accepted) {
+        me.state = Member;
+    } else if (me.state == Cancelled || me.state == Rejected || (me.state >= Left && me.state <= Disbanded)) {
+        me.state = Dissociated;
+    }
+    StorePlayer(me);
+    return Json::Object();
+}
+
+Json ClanService::ChangeRank(const ServerCall& call, Player& me) {
+    Player target = Target(call, me);
+    const auto rank = static_cast<ClanPlayerRank>(call.Number("target_rank"));
+    const bool isPromotion = call.Field("action") == "promote";
+    const bool isAllowed = IsAdmin(me.rank) && IsHigherThan(me.rank, target.rank) && target.IsMember() &&
+                           Engine::Enum::Has(rank) && IsHigherThan(rank, ClanPlayerRank::Applicant) &&
+                           (isPromotion ? IsHigherThan(rank, target.rank) : IsLowerThan(rank, target.rank)) &&
+                           (IsHigherThan(me.rank, rank) || me.rank == ClanPlayerRank::Owner);
+    if (!isAllowed) throw Failure{ClanResult::FailureInvalidPermissions};
+    if (rank == ClanPlayerRank::Owner) {  // a clan has one owner, who hands it over
+        me.rank = ClanPlayerRank::Officer;
+        StorePlayer(me);
+    }
+    target.rank = rank;
+    StorePlayer(target);
+    PlayersChanged(me.clan);
+    Post(me, isPromotion ? ClanMessageTypeText::MemberPromoted : ClanMessageTypeText::MemberDemoted,
+         About(target.name, target.displayName, rank));
+    return Json::Object();
+}
+
+Json ClanService::SendMessage(const ServerCall& call, Player& me) {
+    if (!me.IsMember()) throw Failure{ClanResult::InvalidPlayerState};
+    const auto type = static_cast<ClanMessageTypeText>(call.Number("message_type"));
+    if (type == ClanMessageTypeText::CardAdvertisement) {
+        Post(me, type,
+             Json::Object("BragCardBase", call.Number("brag_base"), "BragCardRarity", call.Number("brag_rarity"),
+                          "ChestType", call.Number("chest_type"), "ChestCounter", call.Number("chest_counter")));
+        return Json::Object();
+    }
+    const std::string text = CheckedText(call.Field("text"), LongestText);
+    if (type != ClanMessageTypeText::Text || text.empty()) throw Failure{ClanResult::FailureInvalidText};
+    Post(me, type, Json::Object("Text", text));
+    return Json::Object();
+}
+
+Json ClanService::PollMessages(const ServerCall& call, Player& me) {
+    if (!me.IsMember()) throw Failure{ClanResult::InvalidPlayerState};
+    Json messages = Json::Array();
+    for (auto row = db_("SELECT message FROM (SELECT stamp, message FROM clan_messages WHERE clan = ? AND stamp > ? "
+                        "ORDER BY stamp DESC LIMIT ?) ORDER BY stamp",
+                        me.clan, call.Number("last_nanostamp"), std::int64_t{MostMessages});
+         row; row.Next()) {
+        messages.Append(ParseJson(row.Text(0)));
+    }
+    return Json::Object("ClanMessages", std::move(messages));
+}
+
+Json ClanService::RequestResource(const ServerCall& call, Player& me) {
+    if (!me.IsMember()) throw Failure{ClanResult::InvalidPlayerState};
+    const auto tier = setup_.materialTiers.find(call.Field("material_key"));
+    const std::int64_t count = call.Number("max");
+    if (tier == setup_.materialTiers.end() || tier->second > HighestRequestedTier || count < 1 || count > MostPieces) {
+        throw Failure{ClanResult::FailureInvalidMaterialRequest};
+    }
+    const auto level = static_cast<std::int32_t>(me.avatarLevel);
+    if (count * ClanConfig::MaterialTierToClanTokenRatio(tier->second) >
+        ClanConfig::ClanMaterialGiftRequestTokenQuota(level, VipBonus(me.name))) {
+        throw Failure{ClanResult::FailureInvalidMaterialRequest};
+    }
+    constexpr std::int64_t Waiting = ClanConfig::ClanMaterialRequestWaitingPeriod * NanosecondsPerSecond;
+    if (me.requestStamp > 0 && stamp_ < me.requestStamp + Waiting) {
+        throw Failure{ClanResult::FailureMaterialRequestDenied};
+    }
+    db_("DELETE FROM clan_requests WHERE sender = ?", me.name);
+    db_("INSERT INTO clan_requests (clan, sender, material, max, stamp) VALUES (?, ?, ?, ?, ?)", me.clan, me.name,
+        call.Field("material_key"), count, stamp_);
+    me.requestId = db_("SELECT last_insert_rowid()").Int(0);
+    me.requestStamp = stamp_;
+    StorePlayer(me);
+    ResourcesChanged(me.clan);
+    return Json::Object();
+}
+
+Json ClanService::DonateResource(const ServerCall& call, Player& me) {
+    if (!me.IsMember()) throw Failure{ClanResult::InvalidPlayerState};
+    const std::int64_t id = call.Number("ident"), count = call.Number("count");
+    auto request = db_("SELECT sender, material, max FROM clan_requests WHERE id = ? AND clan = ?", id, me.clan);
+    if (!request || request.Text(0) == me.name || count < 1) throw Failure{ClanResult::FailureInvalidMaterialRequest};
+    if (db_("SELECT 1 FROM clan_donations WHERE request = ? AND donor = ?", id, me.name)) {
+        throw Failure{ClanResult::FailureAlreadyDonated};
+    }
+    const std::int64_t given = db_("SELECT sum(count) FROM clan_donations WHERE request = ?", id).Int(0);
+    if (count > request.Int(2) - given) throw Failure{ClanResult::FailureInvalidMaterialRequest};
+
+    const auto tier = setup_.materialTiers.find(request.Text(1));
+    const std::int64_t tokens =
+        count * ClanConfig::MaterialTierToClanTokenRatio(tier == setup_.materialTiers.end() ? 0 : tier->second);
+    const auto level = static_cast<std::int32_t>(me.avatarLevel);
+    const std::int32_t bonus = VipBonus(me.name);
+    constexpr std::int64_t Day = 86400 * NanosecondsPerSecond;
+    const std::int64_t tokensOfDay =
+        db_("SELECT sum(tokens) FROM clan_donations WHERE donor = ? AND stamp >= ?", me.name, stamp_ / Day * Day)
+            .Int(0);
+    if (tokens > ClanConfig::ClanMaterialGiftSendTokenQuota(level, bonus) ||
+        tokensOfDay + tokens > ClanConfig::ClanMaterialGiftDailyTokenQuota(level, bonus)) {
+        throw Failure{ClanResult::FailureMaterialRequestDenied};
+    }
+    db_("INSERT INTO clan_donations VALUES (?, ?, ?, ?, ?, ?)", id, me.name, me.clan, count, tokens, stamp_);
+    ResourcesChanged(me.clan);
+    return Json::Object();
+}
+
+Json ClanService::PollResourceRequests(const ServerCall& call, Player& me) {
+    if (!me.IsMember()) throw Failure{ClanResult::InvalidPlayerState};
+    const std::int64_t id = call.Number("ident");
+    Json list = Json::Array();
+    if (id == 0) {
+        for (auto row = db_("SELECT id, sender, display_name, material, max, stamp, (SELECT coalesce(sum(count), 0) "
+                            "FROM clan_donations WHERE request = id) FROM clan_requests JOIN clan_players ON name = "
+                            "sender WHERE clan_requests.clan = ? ORDER BY stamp",
+                            me.clan);
+             row; row.Next()) {
+            list.Append(Json::Object("SenderUserId", row.Text(1), "SenderName", row.Text(2), "Identifier", row.Int(0),
+                                     "MaterialKey", row.Text(3), "Max", row.Int(4), "Count", row.Int(6), "Nanostamp",
+                                     row.Int(5)));
+        }
+        return Json::Object("ClanResourceRequests", std::move(list));
+    }
+    for (auto row =
+             db_("SELECT donor, display_name, count, stamp FROM clan_donations JOIN clan_players ON name = donor "
+                 "WHERE request = ? AND clan_donations.clan = ? ORDER BY stamp",
+                 id, me.clan);
+         row; row.Next()) {
+        list.Append(Json::Object("PlayerUserId", row.Text(0), "PlayerName", row.Text(1), "Count", row.Int(2),
+                                 "Nanostamp", row.Int(3)));
+    }
+    return Json::Object("ClanResourceDonations", std::move(list));
+}
+
+Json ClanService::PollDonationsOfWeek(const ServerCall&, Player& me) {
+    if (!me.IsMember()) throw Failure{ClanResult::InvalidPlayerState};
+    Json donations = Json::Array(), own(nullptr);
+    std::int64_t rank = 0;
+    for (auto row = db_("SELECT donor, sum(count) AS total FROM clan_donations WHERE clan = ? AND stamp >= ? GROUP BY "
+                        "donor ORDER BY total DESC, max(stamp)",
+                        me.clan, WeekStart(stamp_));
+         row; row.Next()) {
+        Json donation = Json::Object("Rank", ++rank, "PlayerUserId", row.Text(0), "Count", row.Int(1));
+        if (row.Text(0) == me.name) own = donation.Clone();
+        donations.Append(std::move(donation));
+    }
+    return Json::Object("ClanPlayerDonations", std::move(donations), "ClanPlayerDonationOwn", std::move(own));
+}
+
+}  // namespace Qarn

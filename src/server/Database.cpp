@@ -1,0 +1,81 @@
+#include "server/Database.h"
+
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <sqlite3.h>
+#include <unistd.h>
+
+#include <stdexcept>
+#include <utility>
+
+namespace Qarn {
+
+static void Check(int result, sqlite3* db) {
+    if (result != SQLITE_OK) throw std::runtime_error(fmt::format("Database: {}", sqlite3_errmsg(db)));
+}
+
+Database::Rows::~Rows() {
+    if (statement_) sqlite3_reset(statement_);
+}
+
+void Database::Rows::Next() {
+    const int result = sqlite3_step(statement_);
+    exists_ = result == SQLITE_ROW;
+    if (!exists_ && result != SQLITE_DONE) {
+        const std::string message = sqlite3_errmsg(sqlite3_db_handle(statement_));
+        sqlite3_reset(statement_);
+        throw std::runtime_error(fmt::format("Database: {}", message));
+    }
+}
+
+std::string Database::Rows::Text(int column) const {
+    const void* text = sqlite3_column_blob(statement_, column);
+    return {static_cast<const char*>(text), static_cast<std::size_t>(sqlite3_column_bytes(statement_, column))};
+}
+
+std::int64_t Database::Rows::Int(int column) const { return sqlite3_column_int64(statement_, column); }
+
+Database::Database(const std::string& path) {
+    if (path != ":memory:") {
+        const int file = open(path.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+        if (file < 0) throw std::runtime_error(fmt::format("{} can't be written", path));
+        close(file);
+    }
+    sqlite3* db = nullptr;
+    const int result = sqlite3_open(path.c_str(), &db);
+    db_.reset(db);
+    Check(result, db);
+    Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON; PRAGMA busy_timeout = 5000;");
+}
+
+Database::~Database() = default;
+
+void Database::Run(const char* sql) { Check(sqlite3_exec(db_.get(), sql, nullptr, nullptr, nullptr), db_.get()); }
+
+bool Database::IsInTransaction() const { return !sqlite3_get_autocommit(db_.get()); }
+
+sqlite3_stmt& Database::Prepare(std::string_view sql) {
+    auto& statement = statements_[std::string(sql)];
+    if (!statement) {
+        sqlite3_stmt* prepared = nullptr;
+        Check(sqlite3_prepare_v2(db_.get(), sql.data(), static_cast<int>(sql.size()), &prepared, nullptr), db_.get());
+        statement.reset(prepared);
+    }
+    if (sqlite3_stmt_busy(statement.get())) throw std::logic_error("a query was asked again while its rows are read");
+    return *statement;
+}
+
+void Database::Bind(sqlite3_stmt& statement, int index, std::string_view text) {
+    Check(sqlite3_bind_text(&statement, index, text.data() ? text.data() : "", static_cast<int>(text.size()),
+                            SQLITE_TRANSIENT),
+          sqlite3_db_handle(&statement));
+}
+
+void Database::Bind(sqlite3_stmt& statement, int index, std::int64_t number) {
+    Check(sqlite3_bind_int64(&statement, index, number), sqlite3_db_handle(&statement));
+}
+
+void Database::Finalize::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+void Database::Close::operator()(sqlite3* db) const { sqlite3_close(db); }
+
+}  // namespace Qarn

@@ -1,0 +1,580 @@
+#include "server/Server.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <exception>
+#include <stdexcept>
+#include <utility>
+#include <variant>
+
+#include "cards/affinity/AffinityDomain.h"
+#include "cards/avatar/AvatarLevels.h"
+#include "data/json/Json.h"
+#include "data/json/JsonText.h"
+#include "engine/base/Hash.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
+#include "engine/files/Gzip.h"
+#include "framework/Logging.h"
+
+namespace Qarn {
+
+using Brimwick::Logging, Engine::DateTime, Engine::HttpForm, Engine::HttpMethod, Engine::HttpRequest,
+    Engine::HttpResponse;
+
+namespace {
+
+constexpr std::size_t LongestBody = 16 << 20;
+constexpr std::int64_t KeptDocuments = 10;
+
+constexpr const char* Tables = R"(
+CREATE TABLE IF NOT EXISTS accounts (
+    name TEXT PRIMARY KEY, password TEXT, session TEXT, previous_session TEXT, deleted INTEGER DEFAULT 0);
+CREATE TABLE IF NOT EXISTS documents (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT REFERENCES accounts, session TEXT, date INTEGER, body TEXT);
+CREATE INDEX IF NOT EXISTS documents_of_account ON documents (account, id);
+CREATE TABLE IF NOT EXISTS months (account TEXT, month TEXT, start_xp INTEGER, PRIMARY KEY (account, month));
+CREATE TABLE IF NOT EXISTS orders (id TEXT PRIMARY KEY, account TEXT, finished INTEGER DEFAULT 0);
+CREATE TABLE IF NOT EXISTS log (account TEXT, id INTEGER, entry TEXT, PRIMARY KEY (account, id)) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS commands (id INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT, command TEXT);
+CREATE TABLE IF NOT EXISTS news (id INTEGER PRIMARY KEY AUTOINCREMENT, message TEXT);
+CREATE TABLE IF NOT EXISTS identities (id TEXT PRIMARY KEY, account TEXT);
+CREATE TABLE IF NOT EXISTS identifiers (account TEXT, kind TEXT, body TEXT, PRIMARY KEY (account, kind));
+)";
+
+std::string Key(HttpMethod method, std::string_view path) {
+    return fmt::format("{} {}", method == HttpMethod::Get ? "GET" : "POST", path);
+}
+
+// Returns "/save" for "http://localhost:8000/save?x=1".
+std::string_view PathOf(std::string_view url) {
+    const std::size_t scheme = url.find("://");
+    if (scheme != url.npos) url.remove_prefix(std::min(url.find('/', scheme + 3), url.size()));
+    return url.substr(0, url.find('?'));
+}
+
+std::string Unpack(std::string_view body) {
+    try {
+        return Engine::Gunzip(body, LongestBody);
+    } catch (const std::runtime_error& error) {
+        throw ServerRefusal(400, error.what());
+    }
+}
+
+std::string DecodeFormText(std::string_view text) {
+    std::string decoded;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const auto byte = text[i] == '%' ? Engine::ParseHexadecimal(text.substr(i + 1, 2)) : std::nullopt;
+        if (byte) {
+            decoded += static_cast<char>(*byte);
+            i += 2;
+        } else {
+            decoded += text[i] == '+' ? ' ' : text[i];
+        }
+    }
+    return decoded;
+}
+
+HttpForm ParseForm(std::string_view body) {
+    HttpForm form;
+    while (!body.empty()) {
+        const std::string_view field = body.substr(0, body.find('&'));
+        body.remove_prefix(std::min(field.size() + 1, body.size()));
+        const std::size_t equals = std::min(field.find('='), field.size());
+        form.push_back({DecodeFormText(field.substr(0, equals)),
+                        DecodeFormText(field.substr(std::min(equals + 1, field.size())))});
+    }
+    return form;
+}
+
+// Returns the sum of all members "Stars" in a tree.
+std::int64_t CountStars(const Json& json) {
+    if (json.GetKind() != Json::Kind::Object && json.GetKind() != Json::Kind::Array) return 0;
+    std::int64_t stars = 0;
+    for (std::size_t i = 0; i < json.Values().size(); ++i) {
+        const Json& value = json.Values()[i];
+        const bool isStars = json.GetKind() == Json::Kind::Object && json.Keys()[i] == "Stars";
+        stars += isStars && value.GetKind() == Json::Kind::Number ? value.AsInt64() : CountStars(value);
+    }
+    return stars;
+}
+
+std::int64_t TotalExperience(const Json& document) {
+    const auto number = [&](const char* key) {
+        const Json& value = document["Avatar"][key];
+        return value.GetKind() == Json::Kind::Number ? value.AsInt() : 0;
+    };
+    // The level comes from a document, so it could be any number.
+    return TotalAvatarExperience(std::min(number("AvatarLevel"), 10'000), number("AvatarXp"));
+}
+
+// Returns the unset date if the document doesn't say when it was saved.
+DateTime SaveDateOf(const Json& document) {
+    const Json& date = document["PreviousSaveTimestamp"];
+    return date.GetKind() == Json::Kind::Text ? DateTime::Parse(date.AsText()).value_or(DateTime()) : DateTime();
+}
+
+// An event that is open for some days of each period.
+struct Period {
+    int days, openDays;
+};
+constexpr Period InvasionPeriod{14, 10}, AssaultPeriod{14, 7};
+constexpr int AssaultClearanceDays = 3;
+// The first periods begin on this day, a Monday, so that everybody has the same events.
+constexpr std::int64_t FirstDay = 20458;  // since 1970: 2026-01-05
+
+struct Event {
+    std::int64_t generation;  // from 1
+    DateTime start, end;
+};
+Event EventOf(const Period& period, std::int64_t generation) {
+    const DateTime start = DateTime::FromUnixSeconds((FirstDay + (generation - 1) * period.days) * 86400);
+    return {generation, start, start + Engine::TimeSpan::FromDays(period.openDays)};
+}
+// Returns 0 before the first event.
+std::int64_t GenerationAt(const Period& period, DateTime date) {
+    const std::int64_t days = date.UnixSeconds() / 86400 - FirstDay;
+    return days < 0 ? 0 : 1 + days / period.days;
+}
+
+Json EventJson(const Event& event) {
+    return Json::Object("Generation", event.generation, "StartDate", event.start.ToText(), "EndDate",
+                        event.end.ToText());
+}
+
+// Returns the events of two generations as members "Current..." and "Upcoming...". A current one that is over is left
+// out.
+template <class AddDetails>
+HttpResponse RespondWithEvents(const Period& period, DateTime now, const std::string& kind, AddDetails addDetails) {
+    const std::int64_t generation = GenerationAt(period, now);
+    Json answer = Json::Object();
+    for (const auto& [name, event] :
+         {std::pair("Current", EventOf(period, generation)), std::pair("Upcoming", EventOf(period, generation + 1))}) {
+        Json json = EventJson(event);
+        if (event.generation > 0 && addDetails(json, event, now)) answer.Add(name + kind, std::move(json));
+    }
+    return Respond(answer);
+}
+
+}  // namespace
+
+HttpResponse RespondWithText(std::string text) {
+    return {.status = 200, .headers = {{"Content-Type", "application/json"}}, .body = std::move(text)};
+}
+HttpResponse Respond(const Json& json) { return RespondWithText(PrintJson(json)); }
+
+std::string ServerCall::Header(std::string_view name) const {
+    const auto header = std::ranges::find_if(
+        request.headers, [&](const Engine::HttpField& field) { return Engine::EqualIgnoringCase(field.name, name); });
+    return header == request.headers.end() ? "" : header->value;
+}
+
+const std::string& ServerCall::Field(std::string_view name) const {
+    const auto field = std::ranges::find(form, name, &Engine::HttpField::name);
+    if (field == form.end()) throw ServerRefusal(400, fmt::format("The field {} is missing", name));
+    return field->value;
+}
+
+std::int64_t ServerCall::Number(std::string_view name) const {
+    const auto number = Engine::ParseNumber<std::int64_t>(Field(name));
+    if (!number) throw ServerRefusal(400, fmt::format("The field {} is no number", name));
+    return *number;
+}
+
+Server::Server(ServerSetup setup)
+    : setup_(std::move(setup)), db_(setup_.database), clock_(db_, setup_.deviceClock), clans_(db_, setup_.clans) {
+    db_.Run(Tables);
+    if (!db_("SELECT 1 FROM news")) {
+        for (const Json& message : setup_.news) db_("INSERT INTO news (message) VALUES (?)", PrintJson(message));
+    }
+
+    const ApiServerConfig& paths = setup_.paths;
+    using enum HttpMethod;
+    AddRoute(Get, paths.createUserEndpoint, Access::Everyone, &Server::CreateUser);
+    AddRoute(Post, paths.deleteUserEndpoint, Access::Session, &Server::DeleteUser);
+    AddRoute(Get, paths.loginUserEndpoint, Access::Everyone, &Server::LoginUser);
+    AddRoute(Post, paths.getNonFirebaseAuthEntityEndpoint, Access::Player, &Server::GetIdentity);
+    AddRoute(Post, paths.registerNonFirebaseAuthEntityEndpoint, Access::Player, &Server::RegisterIdentity);
+    AddRoute(Post, paths.siwaValidation, Access::Player, &Server::ValidateIdentity);
+    AddRoute(Get, paths.gamestateFileEndpoint, Access::Player, &Server::LoadDocument);
+    AddRoute(Post, paths.gamestateFileEndpoint, Access::Owner, &Server::StoreDocument);
+    AddRoute(Get, paths.playerDetailsEndpoint, Access::Everyone, &Server::GetUserDetails);
+    AddRoute(Get, paths.getUserMonthlyXpEndpoint, Access::Session, &Server::GetMonthlyXp);
+    AddRoute(Post, paths.pingEndpoint, Access::Session, &Server::Ping);
+    AddRoute(Post, paths.paymentValidationEndPoint, Access::Player, &Server::ValidateReceipt);
+    AddRoute(Get, paths.gdprEndpoint, Access::Session, &Server::AnswerNo);
+    AddRoute(Get, paths.checkChinaEndpoint, Access::Everyone, &Server::AnswerNo);
+    for (const std::string& path : {paths.androidIdentifiersEndPoint, paths.iOSIdentifiersEndPoint}) {
+        AddRoute(Post, path, Access::Player, &Server::StoreIdentifiers);
+        AddRoute(Get, path, Access::Player, &Server::GetIdentifiers);
+    }
+    AddRoute(Get, paths.invasionEndpoint, Access::Session, &Server::GetInvasions);
+    AddRoute(Get, paths.assaultEndpoint, Access::Session, &Server::GetAssaults);
+    AddRoute(Get, paths.scheduleEndpoint, Access::Session, &Server::GetSchedules);
+    AddRoute(Post, paths.inboxMessagesEndpoint, Access::Session, &Server::GetInboxMessages);
+    AddRoute(Post, paths.reportChestsEndpoint, Access::Player, &Server::Accept);
+    clans_.AddRoutes(paths, [this](const std::string& path, ClanService::Handler handler) {
+        AddRoute(Post, path, Access::Clan, std::move(handler));
+    });
+}
+
+void Server::AddRoute(HttpMethod method, const std::string& path, Access access, Handler handler) {
+    routes_.emplace(Key(method, path), Route{access, std::move(handler)});
+}
+
+void Server::AddRoute(HttpMethod method, const std::string& path, Access access,
+                      HttpResponse (Server::*handler)(const Call&)) {
+    AddRoute(method, path, access, [this, handler](const Call& call) { return (this->*handler)(call); });
+}
+
+HttpResponse Server::Answer(const HttpRequest& request) {
+    HttpResponse response;
+    DateTime date;
+    try {
+        Store([&](DateTime now) {
+            date = now;
+            response = Handle(request, now);
+        });
+    } catch (const ServerRefusal& refusal) {
+        response = {.status = refusal.status, .headers = {}, .body = refusal.what()};
+    } catch (const JsonError& error) {
+        response = {.status = 400, .headers = {}, .body = error.what()};
+    } catch (const std::exception& error) {
+        Logging::LogError(fmt::format("The server can't answer {}: {}", PathOf(request.url), error.what()));
+        response = {.status = 500, .headers = {}, .body = "The server has a problem"};
+    }
+    if (date != DateTime()) response.headers.push_back({"Date", date.ToHttpText()});
+    return response;
+}
+
+void Server::Store(const std::function<void(DateTime)>& change) {
+    ++arriving_;
+    std::unique_lock lock(mutex_);
+    --arriving_;
+    if (!batch_) {
+        db_("BEGIN IMMEDIATE");
+        batch_ = std::make_shared<Batch>();
+    }
+    const std::shared_ptr<Batch> batch = batch_;
+
+    std::exception_ptr error;
+    try {
+        const DateTime now = clock_.Now();
+        db_("SAVEPOINT change");
+        try {
+            change(now);
+        } catch (...) {
+            error = std::current_exception();
+            db_("ROLLBACK TO change");
+        }
+        db_("RELEASE change");
+    } catch (...) {
+        if (!error) error = std::current_exception();
+    }
+
+    // The last of those who came together commits for all.
+    if (arriving_ > 0 && db_.IsInTransaction()) {
+        batchEnded_.wait(lock, [&] { return batch->hasEnded; });
+    } else {
+        EndBatch();
+    }
+    if (error) std::rethrow_exception(error);
+    if (!batch->isStored) throw std::runtime_error("The database can't be written");
+}
+
+void Server::EndBatch() {
+    try {
+        db_("COMMIT");
+        batch_->isStored = true;
+    } catch (const std::exception& error) {
+        Logging::LogError(error.what());
+        if (db_.IsInTransaction()) db_.Run("ROLLBACK");
+    }
+    batch_->hasEnded = true;
+    batch_ = nullptr;
+    batchEnded_.notify_all();
+}
+
+HttpResponse Server::Handle(const HttpRequest& request, DateTime now) {
+    const auto route = routes_.find(Key(request.method, PathOf(request.url)));
+    if (route == routes_.end()) throw ServerRefusal(404, "There is no such request");
+    const auto& [access, handler] = route->second;
+
+    Call call{.request = request, .now = now, .user = {}, .body = {}, .form = {}};
+    if (const auto* form = std::get_if<HttpForm>(&request.body)) {
+        call.form = *form;
+    } else {
+        const std::string& body = std::get<std::string>(request.body);
+        call.body = call.Header("Content-Encoding") == "gzip" ? Unpack(body) : body;
+        if (request.contentType == "application/x-www-form-urlencoded") call.form = ParseForm(call.body);
+    }
+
+    // Clan requests have a protocol of their own.
+    const auto protocol = Engine::ParseNumber<int>(call.Header("X-PROTOCOL"));
+    const auto ownProtocol = Engine::ParseNumber<int>(setup_.paths.serverProtocol);
+    if (access != Access::Clan && protocol && protocol < ownProtocol) throw ServerRefusal(418, "The game is too old");
+    if (access != Access::Clan && protocol && protocol > ownProtocol) throw ServerRefusal(419, "The game is too new");
+
+    CheckAccess(access, call);
+    return handler(call);
+}
+
+void Server::CheckAccess(Access access, Call& call) {
+    if (access == Access::Everyone) return;
+    const std::string name = call.Header("X-USER-ID");
+    auto account = db_("SELECT password, session, previous_session FROM accounts WHERE name = ? AND deleted = 0", name);
+    if (!account) throw ServerRefusal(401, "There is no such player");
+    call.user = {name, account.Text(0)};
+
+    const std::string signature =
+        access == Access::Clan ? CalculateClansSignature(call.body, call.user, setup_.keys)
+                               : CalculateSignature(access == Access::Session ? "" : call.body, call.user, setup_.keys);
+    if (call.Header("X-SIGNATURE") != signature) throw ServerRefusal(401, "The signature is wrong");
+
+    // The device with the newest session owns the document. Requests that were under way while it logged in again are
+    // still welcome, but don't store.
+    const std::string session = call.Header("X-SESSION");
+    if (session.empty()) {
+        if (access == Access::Owner) throw ServerRefusal(401, "There is no session");
+    } else if (session != account.Text(1) && (access == Access::Owner || session != account.Text(2))) {
+        throw ServerRefusal(440, "Another device has logged in");
+    }
+}
+
+// --- Accounts
+
+std::string Server::NewSession(const std::string& username) {
+    // The client sends a session back as the JSON text that it gets here.
+    std::string session = PrintJson(Engine::RandomToken(24));
+    db_("UPDATE accounts SET previous_session = session, session = ? WHERE name = ?", session, username);
+    return session;
+}
+
+HttpResponse Server::CreateUser(const Call&) {
+    // Players type their name when they delete their account, so it is short.
+    std::string name = Engine::RandomToken(8);
+    while (db_("SELECT 1 FROM accounts WHERE name = ?", name)) name = Engine::RandomToken(8);
+    const std::string password = Engine::RandomToken(32);
+    db_("INSERT INTO accounts (name, password) VALUES (?, ?)", name, password);
+    const std::string session = NewSession(name);
+    return Respond(Json::Object("Id", name, "Password", password, "Session", ParseJson(session)));
+}
+
+HttpResponse Server::DeleteUser(const Call& call) {
+    db_("UPDATE accounts SET deleted = 1, session = NULL, previous_session = NULL WHERE name = ?", call.user.username);
+    db_("DELETE FROM identities WHERE account = ?", call.user.username);
+    clans_.RemovePlayer(call.user.username, call.now);
+    return RespondWithText("");
+}
+
+HttpResponse Server::LoginUser(const Call& call) {
+    const std::string name = call.Header("X-USER-ID");
+    if (!db_("SELECT 1 FROM accounts WHERE name = ? AND deleted = 0", name) || !NewestDocument(name)) {
+        return {.status = 205, .headers = {}, .body = {}};
+    }
+    Call signedCall = call;
+    CheckAccess(Access::Session, signedCall);
+    return RespondWithText(NewSession(name));
+}
+
+HttpResponse Server::GetIdentity(const Call& call) {
+    auto row = db_("SELECT name, password FROM identities JOIN accounts ON name = account WHERE id = ? AND deleted = 0",
+                   call.body);
+    // The answer is a password, and a hosted server can't confirm who asks for it.
+    if (!row || setup_.isHosted) return Respond(Json::Object());
+    return Respond(Json::Object("username", row.Text(0), "password", row.Text(1)));
+}
+
+HttpResponse Server::RegisterIdentity(const Call& call) {
+    db_("INSERT INTO identities VALUES (?, ?) ON CONFLICT DO UPDATE SET account = excluded.account", call.body,
+        call.user.username);
+    return RespondWithText("");
+}
+
+// Nobody here can confirm an identity.
+HttpResponse Server::ValidateIdentity(const Call&) { return Respond(Json::Object()); }
+
+// --- Documents
+
+std::optional<std::string> Server::NewestDocument(const std::string& username) {
+    auto row = db_("SELECT body FROM documents WHERE account = ? ORDER BY id DESC LIMIT 1", username);
+    if (!row) return std::nullopt;
+    return row.Text(0);
+}
+
+HttpResponse Server::StoreDocument(const Call& call) {
+    const std::string& name = call.user.username;
+    const Json body = ParseJson(call.body);
+    const std::string& state = body["state"].AsText();
+    const Json document = ParseJson(state);
+    if (document.GetKind() != Json::Kind::Object) throw ServerRefusal(400, "The document is no JSON object");
+
+    // A request that was held up in the network can arrive after the next one.
+    const std::string session = call.Header("X-SESSION");
+    const std::int64_t date = SaveDateOf(document).Ticks();
+    const bool isLate = static_cast<bool>(
+        db_("SELECT 1 FROM documents WHERE account = ? AND session = ? AND date > ?", name, session, date));
+    const std::optional<std::string> previous = NewestDocument(name);
+    if (!isLate && previous != state) {
+        db_("INSERT INTO documents (account, session, date, body) VALUES (?, ?, ?, ?)", name, session, date, state);
+        db_("DELETE FROM documents WHERE account = ?1 AND id <= (SELECT id FROM documents WHERE account = ?1 "
+            "ORDER BY id DESC LIMIT 1 OFFSET ?2)",
+            name, KeptDocuments);
+    }
+    // The month begins with what the player had before the first change in it.
+    const std::string month = call.now.ToDateText().substr(0, 7);
+    if (!db_("SELECT 1 FROM months WHERE account = ? AND month = ?", name, month)) {
+        db_("INSERT INTO months VALUES (?, ?, ?)", name, month,
+            TotalExperience(previous ? ParseJson(*previous) : document.Clone()));
+    }
+    for (const Json& order : body["orders"].Values()) {
+        db_("UPDATE orders SET finished = 1 WHERE id = ? AND account = ?", order.AsText(), name);
+    }
+    for (const Json& entry : body["logentries"].Values()) {
+        db_("INSERT OR IGNORE INTO log VALUES (?, ?, ?)", name, entry["Id"].AsInt64(), PrintJson(entry));
+    }
+    const Json& tracker = document["Tracker"];
+    if (tracker["AdminCommandSeq"].Exists()) {
+        db_("DELETE FROM commands WHERE account = ? AND id <= ?", name, tracker["AdminCommandSeq"].AsInt64());
+    }
+    return RespondWithText("");
+}
+
+HttpResponse Server::LoadDocument(const Call& call) {
+    std::optional<std::string> document = NewestDocument(call.user.username);
+    if (!document) throw ServerRefusal(404, "The player has no document");
+    return RespondWithText(std::move(*document));
+}
+
+HttpResponse Server::GetUserDetails(const Call& call) {
+    const std::string name = call.Header("X-USER-ID");
+    if (!db_("SELECT 1 FROM accounts WHERE name = ? AND deleted = 0", name)) throw ServerRefusal(404, "No such player");
+    const Json document = ParseJson(NewestDocument(name).value_or("{}"));
+    Json cards = Json::Object();
+    cards.Add("CardLumps", document["FuseEvolveCards"]["CardLumps"].Clone());
+    Json details = Json::Object();
+    details.Add("Avatar", document["Avatar"].Clone());
+    details.Add("TotalStars", CountStars(document["Campaigns"]));
+    details.Add("Cards", std::move(cards));
+    return Respond(details);
+}
+
+HttpResponse Server::GetMonthlyXp(const Call& call) {
+    const std::string& name = call.user.username;
+    const std::int64_t finish = TotalExperience(ParseJson(NewestDocument(name).value_or("{}")));
+    const std::string month = call.now.ToDateText().substr(0, 7);
+    auto row = db_("SELECT start_xp FROM months WHERE account = ? AND month = ?", name, month);
+    const std::int64_t start = row ? row.Int(0) : finish;
+    const DateTime startDate(call.now.Year(), call.now.Month(), 1, 0, 0, 0, Engine::DateKind::Utc);
+    return Respond(Json::Object("UserId", name, "StartDate", startDate.ToText(), "FinishDate",
+                                startDate.AddMonths(1).ToText(), "StartXp", start, "FinishXp", finish, "IsQualified",
+                                finish > start, "XpGain", finish - start));
+}
+
+// --- Feeds, devices and reports
+
+void Server::AddCommand(std::string_view username, Json command) {
+    const Json& currency = command["CurrencyType"];
+    if (currency.GetKind() == Json::Kind::Text &&
+        (currency.AsText() == "BattleTicket" || currency.AsText() == "FriendGold")) {
+        throw std::invalid_argument("the game ignores commands with " + currency.AsText());
+    }
+    const std::string text = PrintJson(command);
+    Store([&](DateTime) { db_("INSERT INTO commands (account, command) VALUES (?, ?)", username, text); });
+}
+
+void Server::AddNews(Json titles, Json texts) {
+    const std::string message = PrintJson(Json::Object("Titles", std::move(titles), "Texts", std::move(texts)));
+    Store([&](DateTime) { db_("INSERT INTO news (message) VALUES (?)", message); });
+}
+
+HttpResponse Server::Ping(const Call& call) {
+    constexpr int IntervalSeconds = 60;
+    const auto commandsOf = [&](std::string_view account, std::int64_t after) {
+        Json commands = Json::Array();
+        for (auto row =
+                 db_("SELECT id, command FROM commands WHERE account = ? AND id > ? ORDER BY id", account, after);
+             row; row.Next()) {
+            Json command = ParseJson(row.Text(1));
+            command.Set("SequenceNumber", row.Int(0));
+            if (account.empty()) command.Set("IsGlobal", true);
+            commands.Append(std::move(command));
+        }
+        return commands;
+    };
+    return Respond(Json::Object("Type", "AdminCommandMessage", "PingIntervalSeconds", IntervalSeconds, "Commands",
+                                commandsOf(call.user.username, call.Number("AdminCommandSeq")), "GlobalCommands",
+                                commandsOf("", call.Number("GlobalAdminCommandSeq"))));
+}
+
+HttpResponse Server::ValidateReceipt(const Call& call) {
+    // Only the game itself can vouch for the stand-in of a store.
+    if (setup_.isHosted) throw ServerRefusal(403, "This server can't check receipts");
+    const Json receipt = ParseJson(call.body);
+    const Json purchase = ParseJson(receipt["Receipt"].AsText());
+    const std::string& order = purchase["orderId"].AsText();
+    db_("INSERT OR IGNORE INTO orders (id, account) VALUES (?, ?)", order, call.user.username);
+
+    Json purchases = Json::Array();
+    if (db_("SELECT 1 FROM orders WHERE id = ? AND account = ? AND finished = 0", order, call.user.username)) {
+        Json item = Json::Object("ProductId", purchase["productId"].AsText(), "OrderId", order);
+        item.Add("PackageId", receipt["PackageId"].Clone());
+        purchases.Append(std::move(item));
+    }
+    return Respond(Json::Object("AddTheseIaps", std::move(purchases)));
+}
+
+HttpResponse Server::StoreIdentifiers(const Call& call) {
+    if (ParseJson(call.body).GetKind() != Json::Kind::Object) throw ServerRefusal(400, "The body is no JSON object");
+    db_("INSERT OR REPLACE INTO identifiers VALUES (?, ?, ?)", call.user.username, PathOf(call.request.url), call.body);
+    return RespondWithText("");
+}
+
+HttpResponse Server::GetIdentifiers(const Call& call) {
+    auto row = db_("SELECT body FROM identifiers WHERE account = ? AND kind = ?", call.user.username,
+                   PathOf(call.request.url));
+    return RespondWithText(row ? row.Text(0) : "{}");
+}
+
+HttpResponse Server::AnswerNo(const Call&) { return RespondWithText("0"); }
+
+HttpResponse Server::Accept(const Call&) { return RespondWithText(""); }
+
+HttpResponse Server::GetInvasions(const Call& call) {
+    return RespondWithEvents(InvasionPeriod, call.now, "Invasion", [&](Json& json, const Event& event, DateTime now) {
+        if (setup_.invasions.empty() || event.end <= now) return false;
+        json.Add("InvasionId", Engine::Enum::Name(setup_.invasions[event.generation % setup_.invasions.size()]));
+        return true;
+    });
+}
+
+HttpResponse Server::GetAssaults(const Call& call) {
+    return RespondWithEvents(AssaultPeriod, call.now, "Assault", [&](Json& json, const Event& event, DateTime now) {
+        const DateTime clearance = event.end + Engine::TimeSpan::FromDays(AssaultClearanceDays);
+        if (setup_.assaults.empty() || clearance <= now) return false;
+        constexpr std::array Affinities{AffinityDomain::Sun, AffinityDomain::Moon, AffinityDomain::Cloud};
+        json.Add("AssaultId", Engine::Enum::Name(setup_.assaults[event.generation % setup_.assaults.size()]));
+        json.Add("ClearanceDate", clearance.ToText());
+        json.Add("Affinity", Engine::Enum::Name(Affinities[event.generation % Affinities.size()]));
+        return true;
+    });
+}
+
+// Offers and gifts aren't scheduled yet.
+HttpResponse Server::GetSchedules(const Call&) { return Respond(Json::Object("schedules", Json::Array())); }
+
+HttpResponse Server::GetInboxMessages(const Call& call) {
+    Json messages = Json::Array();
+    for (auto row = db_("SELECT id, message FROM news WHERE id > ? ORDER BY id", call.Number("InboxMessageSeq")); row;
+         row.Next()) {
+        Json message = Json::Object("SequenceNumber", row.Int(0));
+        const Json texts = ParseJson(row.Text(1));
+        for (const char* key : {"Titles", "Texts"}) message.Add(key, texts[key].Clone());
+        messages.Append(std::move(message));
+    }
+    return Respond(messages);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,131 @@
+#pragma once
+
+#include <atomic>
+#include <condition_variable>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "data/json/Json.h"
+#include "engine/http/Http.h"
+#include "map/AssaultId.h"
+#include "map/InvasionId.h"
+#include "network/ApiServerConfig.h"
+#include "network/Signatures.h"
+#include "server/ClanService.h"
+#include "server/Database.h"
+#include "server/ServerCall.h"
+#include "server/ServerClock.h"
+
+namespace Qarn {
+
+// What a server needs to know when it starts.
+struct ServerSetup {
+    std::string database = ":memory:";  // path of the file
+    ApiServerConfig paths;
+    ServerKeys keys;
+    // These events take turns.
+    std::vector<InvasionId> invasions;
+    std::vector<AssaultId> assaults;
+    ClanServiceSetup clans;
+    std::vector<Json> news;  // the first news of a new server: {"Titles": {"English": ...}, "Texts": ...}
+    // Whether other people's devices can reach it: then it doesn't believe what only the own game may say.
+    bool isHosted = false;
+    ServerClock::DeviceClock deviceClock = &Engine::DateTime::UtcNow;
+};
+
+// The game's server: accounts with their documents, orders, news, events and clans. When it has answered, what it has
+// accepted is on the disk. All functions can be called from any thread.
+class Server {
+public:
+    explicit Server(ServerSetup setup);
+
+    // Never throws: errors are answers, too.
+    Engine::HttpResponse Answer(const Engine::HttpRequest& request);
+
+    // Sends a command to a player, or to all players if the name is empty. It can't give battle tickets or friend gold,
+    // because the game ignores these.
+    void AddCommand(std::string_view username, Json command);
+    // Adds a message that all players get. Texts and titles have a member for each language.
+    void AddNews(Json titles, Json texts);
+
+private:
+    // Who may send a request.
+    enum class Access {
+        Everyone,
+        Session,  // a signed player; the signature is that of an empty body
+        Player,   // a signed player
+        Owner,    // the player on the device that has logged in last
+        Clan,     // a signed player; clan requests have a signature of their own
+    };
+
+    using Call = ServerCall;
+    using Handler = std::function<Engine::HttpResponse(const Call&)>;
+    struct Route {
+        Access access;
+        Handler handler;
+    };
+
+    void AddRoute(Engine::HttpMethod method, const std::string& path, Access access, Handler handler);
+    void AddRoute(Engine::HttpMethod method, const std::string& path, Access access,
+                  Engine::HttpResponse (Server::*handler)(const Call&));
+    Engine::HttpResponse Handle(const Engine::HttpRequest& request, Engine::DateTime now);
+    // Throws unless the sender may do this. Sets the call's user.
+    void CheckAccess(Access access, Call& call);
+
+    // --- Accounts
+    Engine::HttpResponse CreateUser(const Call& call);
+    Engine::HttpResponse DeleteUser(const Call& call);
+    Engine::HttpResponse LoginUser(const Call& call);
+    Engine::HttpResponse GetIdentity(const Call& call);
+    Engine::HttpResponse RegisterIdentity(const Call& call);
+    Engine::HttpResponse ValidateIdentity(const Call& call);
+    std::string NewSession(const std::string& username);
+
+    // --- Documents
+    Engine::HttpResponse StoreDocument(const Call& call);
+    Engine::HttpResponse LoadDocument(const Call& call);
+    Engine::HttpResponse GetUserDetails(const Call& call);
+    Engine::HttpResponse GetMonthlyXp(const Call& call);
+    // Returns none if there is no document.
+    std::optional<std::string> NewestDocument(const std::string& username);
+
+    // --- Feeds, devices and reports
+    Engine::HttpResponse Ping(const Call& call);
+    Engine::HttpResponse ValidateReceipt(const Call& call);
+    Engine::HttpResponse StoreIdentifiers(const Call& call);
+    Engine::HttpResponse GetIdentifiers(const Call& call);
+    Engine::HttpResponse AnswerNo(const Call& call);
+    Engine::HttpResponse GetInvasions(const Call& call);
+    Engine::HttpResponse GetAssaults(const Call& call);
+    Engine::HttpResponse GetSchedules(const Call& call);
+    Engine::HttpResponse GetInboxMessages(const Call& call);
+    Engine::HttpResponse Accept(const Call& call);
+
+    // Calls a function with the server's time. When this returns, the changes that the function has made are on the
+    // disk. If it throws, they are undone, and this throws the same.
+    void Store(const std::function<void(Engine::DateTime now)>& change);
+    // Changes of several threads share a transaction, because each commit waits for the disk.
+    struct Batch {
+        bool hasEnded = false;
+        bool isStored = false;
+    };
+    void EndBatch();
+
+    const ServerSetup setup_;
+    std::unordered_map<std::string, Route> routes_;  // by method and path: "GET /save"
+    std::atomic<int> arriving_ = 0;                  // threads that wait for the mutex to change something
+    std::mutex mutex_;                               // guards all below
+    std::condition_variable batchEnded_;
+    std::shared_ptr<Batch> batch_;  // null if there is no transaction
+    Database db_;
+    ServerClock clock_;
+    ClanService clans_;
+};
+
+}  // namespace Qarn

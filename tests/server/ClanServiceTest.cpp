@@ -1,0 +1,167 @@
+#include <gtest/gtest.h>
+
+#include "clans/ClanEnums.h"
+#include "engine/App.h"
+#include "support/TestDevice.h"
+
+namespace Qarn {
+namespace {
+
+using Engine::DateTime, Engine::TimeSpan;
+
+DateTime deviceTime;
+
+class ClanServiceTest : public testing::Test {
+protected:
+    ClanServiceTest() {
+        deviceTime = DateTime(2026, 3, 3, 12, 0, 0, Engine::DateKind::Utc);
+        ServerSetup setup = TestSetup();
+        setup.clans.materialTiers = {{"wood", 1}, {"gold_leaf", 4}};
+        setup.deviceClock = [] { return deviceTime; };
+        server_.emplace(std::move(setup));
+    }
+
+    TestDevice NewPlayer(const std::string& name, int level = 10) {
+        TestDevice device(*server_);
+        device.CreateUser();
+        device.PostToClans("player",
+                           {{"name", name}, {"avatar_level", std::to_string(level)}, {"avatar_equipment", ""}});
+        return device;
+    }
+    static ClanResult Result(const Json& answer) { return static_cast<ClanResult>(answer["Result"].AsInt()); }
+    static ClanResult Create(TestDevice& owner, const char* name, ClanJoinPolicy policy) {
+        return Result(owner.PostToClans("create", {{"name", name},
+                                                   {"text", "Hello"},
+                                                   {"required_avatar_level", "5"},
+                                                   {"join_policy", std::to_string(static_cast<int>(policy))},
+                                                   {"locale", "en"},
+                                                   {"emblem", "1"}}));
+    }
+    static std::string ClanOf(TestDevice& player) { return Me(player)["ClanIdentifier"].AsText(); }
+    static Json Summary(TestDevice& player) { return player.PostToClans("summary", {{"deck_score", "7"}}); }
+    static Json Me(TestDevice& player) { return Summary(player)["ClanPlayer"].Clone(); }
+    static ClanPlayerState State(TestDevice& player) {
+        return static_cast<ClanPlayerState>(Me(player)["State"].AsInt());
+    }
+    static ClanPlayerRank Rank(TestDevice& player) { return static_cast<ClanPlayerRank>(Me(player)["Rank"].AsInt()); }
+    static ClanResult Join(TestDevice& player, const std::string& clan) {
+        return Result(player.PostToClans("join", {{"clan_identifier", clan}}));
+    }
+    static ClanResult Answer(TestDevice& admin, const TestDevice& applicant, bool accept) {
+        return Result(admin.PostToClans(accept ? "accept" : "reject", {{"target_user_id", applicant.user.username},
+                                                                       {"response", accept ? "1" : "2"}}));
+    }
+    static ClanResult ChangeRank(TestDevice& admin, const TestDevice& member, const char* action, ClanPlayerRank rank) {
+        return Result(admin.PostToClans("rank", {{"action", action},
+                                                 {"target_user_id", member.user.username},
+                                                 {"target_rank", std::to_string(static_cast<int>(rank))}}));
+    }
+
+    Engine::App app_;
+    std::optional<Server> server_;
+};
+
+TEST_F(ClanServiceTest, PlayersJoinAndLeave) {
+    TestDevice ann = NewPlayer("Ann"), bob = NewPlayer("Bob"), cem = NewPlayer("Cem"), kid = NewPlayer("Kid", 4);
+    EXPECT_EQ(State(ann), ClanPlayerState::Dissociated);
+    EXPECT_EQ(Summary(ann)["ClanSummery"].GetKind(), Json::Kind::Null);
+    EXPECT_EQ(Create(ann, "Owls", ClanJoinPolicy::Closed), ClanResult::Success);
+    EXPECT_EQ(Create(bob, "owls", ClanJoinPolicy::Open), ClanResult::FailureInvalidName);
+    EXPECT_EQ(ClanOf(bob), "") << "a clan that was refused doesn't exist";
+
+    const Json found = bob.PostToClans("find", {{"clan_name", ""}, {"avatar_level", "10"}, {"locale", "en"}});
+    const std::string owls = found["Clans"][0]["Identifier"].AsText();
+    EXPECT_EQ(Join(kid, owls), ClanResult::FailureInvalidAvatarLevel);
+    EXPECT_EQ(Join(kid, ""), ClanResult::FailureInvalidClan);
+    EXPECT_EQ(Join(bob, owls), ClanResult::Success);
+    EXPECT_EQ(Join(cem, owls), ClanResult::Success);
+    EXPECT_EQ(State(bob), ClanPlayerState::Pending);
+    EXPECT_EQ(Result(bob.PostToClans("messages", {{"last_nanostamp", "0"}})), ClanResult::InvalidPlayerState)
+        << "applicants can't read what members write";
+    EXPECT_EQ(Answer(cem, bob, true), ClanResult::FailureInvalidPermissions);
+    EXPECT_EQ(Answer(ann, bob, true), ClanResult::Success);
+    EXPECT_EQ(Answer(ann, cem, false), ClanResult::Success);
+    for (TestDevice* player : {&bob, &cem}) player->PostToClans("acknowledge");
+    EXPECT_EQ(State(bob), ClanPlayerState::Member);
+    EXPECT_EQ(State(cem), ClanPlayerState::Dissociated);
+
+    // When the owner leaves, somebody else becomes the owner; when all have left, the clan ends.
+    EXPECT_EQ(Result(ann.PostToClans("leave")), ClanResult::Success);
+    EXPECT_EQ(Rank(bob), ClanPlayerRank::Owner);
+    EXPECT_EQ(bob.Post("/user/delete", "").status, 200);
+    EXPECT_EQ(Join(cem, owls), ClanResult::FailureInvalidClan);
+}
+
+TEST_F(ClanServiceTest, OnlyHigherRanksManageMembers) {
+    TestDevice owner = NewPlayer("Owner"), officer = NewPlayer("Officer"), member = NewPlayer("Member");
+    Create(owner, "Owls", ClanJoinPolicy::Open);
+    for (TestDevice* player : {&officer, &member}) EXPECT_EQ(Join(*player, ClanOf(owner)), ClanResult::Success);
+
+    using enum ClanPlayerRank;
+    const auto kick = [](TestDevice& admin, const TestDevice& target) {
+        return Result(admin.PostToClans("kick", {{"target_user_id", target.user.username}}));
+    };
+    EXPECT_EQ(ChangeRank(member, member, "promote", Officer), ClanResult::FailureInvalidPermissions);
+    EXPECT_EQ(ChangeRank(owner, officer, "promote", Officer), ClanResult::Success);
+    EXPECT_EQ(ChangeRank(officer, member, "promote", Officer), ClanResult::FailureInvalidPermissions);
+    EXPECT_EQ(ChangeRank(officer, member, "promote", Elder), ClanResult::Success);
+    EXPECT_EQ(ChangeRank(officer, owner, "demote", Initiate), ClanResult::FailureInvalidPermissions);
+    EXPECT_EQ(kick(officer, owner), ClanResult::FailureInvalidPermissions);
+    EXPECT_EQ(kick(officer, member), ClanResult::Success);
+    EXPECT_EQ(State(member), ClanPlayerState::Kicked);
+    EXPECT_EQ(kick(officer, member), ClanResult::FailureInvalidTargetPlayer);
+}
+
+TEST_F(ClanServiceTest, MembersSeeWhatIsNew) {
+    TestDevice ann = NewPlayer("Ann"), bob = NewPlayer("Bob");
+    Create(ann, "Owls", ClanJoinPolicy::Open);
+    Join(bob, ClanOf(ann));
+    const Json before = Summary(ann)["ClanSummery"].Clone();
+    for (const char* text : {"Hello", "again"}) {
+        bob.PostToClans("messages/send", {{"message_type", "1"}, {"text", text}, {"sender_seq_nr", "1"}});
+    }
+    const Json after = Summary(ann)["ClanSummery"].Clone();
+    EXPECT_EQ(after["MessageCount"].AsInt(), before["MessageCount"].AsInt() + 2);
+    EXPECT_EQ(after["PlayerListVersion"].AsInt(), before["PlayerListVersion"].AsInt());
+    const Json messages =
+        ann.PostToClans("messages",
+                        {{"last_nanostamp", std::to_string(before["MessagesNanostamp"].AsInt64())}})["ClanMessages"]
+            .Clone();
+    ASSERT_EQ(messages.Values().size(), 2u);
+    EXPECT_EQ(messages[0]["Text"].AsText(), "Hello");
+    EXPECT_LT(messages[0]["Nanostamp"].AsInt64(), messages[1]["Nanostamp"].AsInt64());
+    EXPECT_EQ(std::to_string(messages[0]["Nanostamp"].AsInt64()).size(), 19u);
+}
+
+TEST_F(ClanServiceTest, MembersGiveEachOtherMaterialsWithinLimits) {
+    TestDevice ann = NewPlayer("Ann"), bob = NewPlayer("Bob");
+    Create(ann, "Owls", ClanJoinPolicy::Open);
+    Join(bob, ClanOf(ann));
+    const auto ask = [&](const char* material, const char* count) {
+        return Result(ann.PostToClans("resources/request", {{"material_key", material}, {"max", count}}));
+    };
+    EXPECT_EQ(ask("wood", "61"), ClanResult::FailureInvalidMaterialRequest);
+    EXPECT_EQ(ask("wood", "9223372036854775807"), ClanResult::FailureInvalidMaterialRequest);
+    EXPECT_EQ(ask("gold_leaf", "1"), ClanResult::FailureInvalidMaterialRequest);
+    EXPECT_EQ(ask("wood", "10"), ClanResult::Success);
+    EXPECT_EQ(ask("wood", "10"), ClanResult::FailureMaterialRequestDenied);
+
+    const Json request = bob.PostToClans("resources", {{"ident", "0"}})["ClanResourceRequests"][0].Clone();
+    const std::string id = std::to_string(request["Identifier"].AsInt64());
+    const auto give = [&](TestDevice& player, const char* count) {
+        return Result(player.PostToClans("resources/donate", {{"ident", id}, {"count", count}}));
+    };
+    EXPECT_EQ(give(ann, "1"), ClanResult::FailureInvalidMaterialRequest);
+    EXPECT_EQ(give(bob, "11"), ClanResult::FailureInvalidMaterialRequest);
+    EXPECT_EQ(give(bob, "4"), ClanResult::Success);
+    EXPECT_EQ(give(bob, "4"), ClanResult::FailureAlreadyDonated);
+    const Json donations = ann.PostToClans("resources", {{"ident", id}});
+    EXPECT_EQ(donations["ClanResourceDonations"].Values().size(), 1u);
+    EXPECT_EQ(donations["ClanResourceDonations"][0]["Count"].AsInt(), 4);
+    EXPECT_EQ(bob.PostToClans("donations")["ClanPlayerDonationOwn"]["Rank"].AsInt(), 1);
+    deviceTime = deviceTime + TimeSpan::FromHours(6.01);
+    EXPECT_EQ(ask("wood", "10"), ClanResult::Success);
+}
+
+}  // namespace
+}  // namespace Qarn

@@ -1,0 +1,257 @@
+#include "server/Server.h"
+
+#include <gmock/gmock.h>
+#include <sys/resource.h>
+
+#include <csignal>
+#include <thread>
+
+#include "config/LibEventScheduler.h"
+#include "engine/App.h"
+#include "support/CapturedLog.h"
+#include "support/DamagedText.h"
+#include "support/TemporaryFolder.h"
+#include "support/TestDevice.h"
+
+namespace Qarn {
+namespace {
+
+using Engine::DateTime, Engine::TimeSpan;
+using testing::AnyOf, testing::Each;
+
+DateTime deviceTime;
+
+// A document that was saved some seconds after the game began.
+std::string Document(int seconds, std::string_view more = "") {
+    const DateTime date = DateTime(2026, 3, 1, 12, 0, 0, Engine::DateKind::Utc) + TimeSpan::FromSeconds(seconds);
+    return "{\"PreviousSaveTimestamp\":\"" + date.ToText() + "\"" + std::string(more) + "}";
+}
+
+class ServerTest : public testing::Test {
+protected:
+    ServerSetup OwnSetup() const {
+        ServerSetup setup = TestSetup(folder_.Path() + "/server.db");
+        setup.deviceClock = [] { return deviceTime; };
+        return setup;
+    }
+    void Restart(ServerSetup setup) {
+        server_.reset();
+        server_.emplace(std::move(setup));
+    }
+    TestDevice NewPlayer() {
+        TestDevice device(*server_);
+        device.CreateUser();
+        EXPECT_EQ(device.Store(Document(0)), 200);
+        return device;
+    }
+
+    Engine::App app_;
+    Engine::TemporaryFolder folder_;
+    const bool timeIsSet_ = (deviceTime = DateTime(2026, 3, 1, 12, 0, 0, Engine::DateKind::Utc), true);
+    std::optional<Server> server_{OwnSetup()};
+};
+
+TEST_F(ServerTest, KeepsAccountsAndTheirDocuments) {
+    TestDevice ann(*server_);
+    ann.CreateUser();
+    EXPECT_EQ(ann.Login(), 205) << "an account without a document can't be played";
+    ann.CreateUser();
+    const std::string document = Document(1, ",\"Name\":\"Änn \\\"A\\\"\"");
+    EXPECT_EQ(ann.Store(document), 200);
+    Restart(OwnSetup());
+    EXPECT_EQ(ann.Login(), 200);
+    EXPECT_EQ(ann.Load(), document);
+
+    // Somebody else who knows only the name can do nothing.
+    TestDevice thief(*server_, {ann.user.username, "guess"});
+    thief.session = ann.session;
+    EXPECT_EQ(thief.Store(Document(2)), 401);
+    EXPECT_EQ(thief.Get("/save").status, 401);
+    EXPECT_EQ(thief.Post("/user/delete", "").status, 401);
+    EXPECT_EQ(ann.Load(), document);
+
+    EXPECT_EQ(ann.Post("/user/delete", "").status, 200);
+    EXPECT_EQ(ann.Login(), 205);
+}
+
+TEST_F(ServerTest, TheDeviceThatLoggedInLastOwnsTheDocument) {
+    TestDevice phone = NewPlayer(), tablet(*server_, phone.user);
+    EXPECT_EQ(tablet.Load(), Document(0)) << "reading needs no login";
+    EXPECT_EQ(tablet.Store(Document(1)), 401);
+    ASSERT_EQ(tablet.Login(), 200);
+    EXPECT_EQ(tablet.Store(Document(1)), 200);
+    EXPECT_EQ(phone.Store(Document(2)), 440);
+    EXPECT_EQ(phone.Get("/schedules").status, 200) << "such a request may be under way while the device logs in again";
+    ASSERT_EQ(tablet.Login(), 200);
+    EXPECT_EQ(phone.Get("/schedules").status, 440);
+
+    ASSERT_EQ(phone.Login(), 200);
+    EXPECT_EQ(phone.Load(), Document(1));
+    // The clock of the phone may be a little behind that of the tablet.
+    EXPECT_EQ(phone.Store(Document(0, ",\"Gold\":5")), 200);
+    EXPECT_EQ(phone.Load(), Document(0, ",\"Gold\":5"));
+}
+
+TEST_F(ServerTest, AStoreThatArrivesLateOrTwiceReplacesNothing) {
+    TestDevice device = NewPlayer();
+    EXPECT_EQ(device.Store(Document(2)), 200);
+    EXPECT_EQ(device.Store(Document(1)), 200);
+    EXPECT_EQ(device.Store(Document(0)), 200);
+    EXPECT_EQ(device.Load(), Document(2));
+}
+
+TEST_F(ServerTest, ItsClockNeitherGoesBackNorStandsStill) {
+    const auto now = [&] { return *DateTime::ParseHttp(*TestDevice(*server_).Get("/china").Header("Date")); };
+    const DateTime start = now();
+    deviceTime = deviceTime - TimeSpan::FromDays(20'000);  // to the year 1971
+    EXPECT_GE(now(), start);
+    deviceTime = deviceTime + TimeSpan::FromHours(1);
+    const DateTime hourLater = now();
+    EXPECT_GE(hourLater, start + TimeSpan::FromHours(1));
+    EXPECT_LE(hourLater, start + TimeSpan::FromHours(1.01));
+    Restart(OwnSetup());
+    EXPECT_GE(now(), hourLater);
+    EXPECT_LE(now(), hourLater + TimeSpan::FromSeconds(10));
+}
+
+TEST_F(ServerTest, EventsTakeTurns) {
+    ServerSetup setup = OwnSetup();
+    setup.invasions = {InvasionId::Slime};
+    setup.assaults = {AssaultId::Pibbin};
+    deviceTime = DateTime(1970, 1, 1, 0, 0, 0, Engine::DateKind::Utc);
+    setup.database = ":memory:";
+    Restart(std::move(setup));
+    TestDevice device = NewPlayer();
+    std::int32_t generation = 0;
+    for (const int days : {0, 20'000, 500, 5, 5, 5, 5, 5, 5, 3000}) {
+        deviceTime = deviceTime + TimeSpan::FromDays(days);
+        const Json answer = ParseJson(device.Get("/invasions").body);
+        GameConfigs::InvasionSchedule current, upcoming;
+        upcoming.Load(answer["UpcomingInvasion"]);
+        EXPECT_GT(upcoming.StartDate(), deviceTime);
+        EXPECT_GE(answer["UpcomingInvasion"]["Generation"].AsInt(), std::max(generation, 1));
+        generation = answer["UpcomingInvasion"]["Generation"].AsInt();
+        if (!answer.Has("CurrentInvasion")) continue;
+        current.Load(answer["CurrentInvasion"]);
+        EXPECT_LE(current.StartDate(), deviceTime);
+        EXPECT_GT(current.EndDate(), deviceTime);
+        EXPECT_EQ(answer["CurrentInvasion"]["Generation"].AsInt(), generation - 1);
+    }
+    GameConfigs::AssaultSchedule assault;
+    assault.Load(ParseJson(device.Get("/assaults").body)["UpcomingAssault"]);
+    EXPECT_NE(assault.Affinity(), AffinityDomain::Neutral);
+}
+
+TEST_F(ServerTest, GivesEachPurchaseOnce) {
+    TestDevice device = NewPlayer();
+    const std::string receipt =
+        R"({"Store":"GooglePlay","Receipt":"{\"orderId\":\"order1\",\"productId\":\"gems\"}","PackageId":"gems"})";
+    const std::string gems = R"({"AddTheseIaps":[{"ProductId":"gems","OrderId":"order1","PackageId":"gems"}]})";
+    EXPECT_EQ(device.Post("/payment/validate", receipt).body, gems);
+    EXPECT_EQ(device.Post("/payment/validate", receipt).body, gems) << "the first answer may have been lost";
+    EXPECT_EQ(device.Store(Document(1), R"(,"orders":["order1"])"), 200);
+    EXPECT_EQ(device.Post("/payment/validate", receipt).body, R"({"AddTheseIaps":[]})");
+    EXPECT_EQ(NewPlayer().Post("/payment/validate", receipt).body, R"({"AddTheseIaps":[]})");
+
+    ServerSetup hosted = OwnSetup();
+    hosted.isHosted = true;
+    Restart(std::move(hosted));
+    EXPECT_EQ(device.Post("/payment/validate", receipt).status, 403);
+}
+
+TEST_F(ServerTest, SendsCommandsUntilTheyAreInADocument) {
+    TestDevice device = NewPlayer();
+    server_->AddCommand(device.user.username, Json::Object("Type", "GIVE_CURRENCY", "CurrencyType", "Gem", "Count", 5));
+    server_->AddCommand("", Json::Object("Type", "RESET"));
+    const auto ping = [&](const char* known) {
+        return device.PostForm("/ping", {{"AdminCommandSeq", known}, {"GlobalAdminCommandSeq", "0"}});
+    };
+    const Json answer = ping("0");
+    EXPECT_EQ(answer["Commands"][0]["SequenceNumber"].AsInt(), 1);
+    EXPECT_EQ(PrintJson(answer["GlobalCommands"]), R"([{"Type":"RESET","SequenceNumber":2,"IsGlobal":true}])");
+    EXPECT_EQ(ping("1")["Commands"].Values().size(), 0u);
+    EXPECT_EQ(ping("0")["Commands"].Values().size(), 1u);
+    EXPECT_EQ(device.Store(Document(1, R"(,"Tracker":{"AdminCommandSeq":1})")), 200);
+    EXPECT_EQ(ping("0")["Commands"].Values().size(), 0u);
+}
+
+TEST_F(ServerTest, CountsTheExperienceOfTheMonth) {
+    const auto avatar = [](int level, int experience) {
+        return fmt::format(R"(,"Avatar":{{"AvatarLevel":{},"AvatarXp":{}}})", level, experience);
+    };
+    TestDevice device = NewPlayer();
+    const auto gain = [&] { return ParseJson(device.Get("/user/monthly-xp").body)["XpGain"].AsInt(); };
+    EXPECT_EQ(device.Store(Document(1, avatar(1, 500))), 200);
+    EXPECT_EQ(gain(), 501);  // the first level takes one point
+    deviceTime = deviceTime + TimeSpan::FromDays(31);
+    EXPECT_EQ(gain(), 0);
+    EXPECT_EQ(device.Store(Document(2, avatar(2, 10))), 200);
+    EXPECT_EQ(gain(), 810);
+}
+
+TEST_F(ServerTest, ExplainsWhyItRefuses) {
+    TestDevice device = NewPlayer();
+    const auto statusWith = [&](const char* name, const char* value) {
+        Engine::HttpRequest request = device.Request(Engine::HttpMethod::Get, "/schedules");
+        std::erase_if(request.headers, [&](const Engine::HttpField& header) { return header.name == name; });
+        request.headers.push_back({name, value});
+        return server_->Answer(request).status;
+    };
+    EXPECT_EQ(statusWith("X-PROTOCOL", "0"), 418);
+    EXPECT_EQ(statusWith("X-PROTOCOL", "2"), 419);
+    EXPECT_EQ(statusWith("X-SIGNATURE", ""), 401);
+    EXPECT_EQ(statusWith("X-PROTOCOL", "1"), 200);
+    EXPECT_EQ(device.Get("/converter/convert").status, 404);
+    EXPECT_EQ(device.Post("/save", std::string(17 << 20, ' '), true).status, 400) << "unpacked, it is too long";
+}
+
+TEST_F(ServerTest, DamagedRequestsChangeNothing) {
+    Engine::CapturedLog log;
+    TestDevice device = NewPlayer();
+    Engine::Random random(1);
+    const std::string body = R"({"state":"{}","orders":["a"],"logentries":[{"Id":1}]})";
+    for (int i = 0; i < 2000; ++i) {
+        const std::string damaged = DamagedText(body, {"null", "[]", "{}", "-1e99", "\\u0000", "\""}, random);
+        const int status = device.Post(i % 2 ? "/save" : "/payment/validate", damaged).status;
+        ASSERT_THAT(status, AnyOf(200, 400)) << damaged;
+        if (status == 400) ASSERT_EQ(ParseJson(device.Load()).GetKind(), Json::Kind::Object) << damaged;
+    }
+    EXPECT_EQ(log.Take(), "");
+}
+
+// Threads that store at the same time share a transaction.
+TEST_F(ServerTest, KeepsWhatManyStoreAtOnce) {
+    std::vector<TestDevice> devices;
+    for (int i = 0; i < 8; ++i) devices.push_back(NewPlayer());
+    std::vector<int> failures(devices.size());
+    const auto storeFromAll = [&](int from, int to) {
+        std::vector<std::thread> threads;
+        for (std::size_t i = 0; i < devices.size(); ++i) {
+            threads.emplace_back([&, i] {
+                for (int number = from; number < to; ++number) failures[i] += devices[i].Store(Document(number)) != 200;
+            });
+        }
+        for (std::thread& thread : threads) thread.join();
+    };
+    storeFromAll(1, 30);
+    EXPECT_THAT(failures, Each(0));
+
+    // On a full disk, all are told that nothing was stored.
+    Engine::CapturedLog log;
+    const auto oldHandler = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit oldLimit{};
+    getrlimit(RLIMIT_FSIZE, &oldLimit);
+    const rlimit noSpace{1, oldLimit.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &noSpace);
+    storeFromAll(100, 103);
+    setrlimit(RLIMIT_FSIZE, &oldLimit);
+    std::signal(SIGXFSZ, oldHandler);
+    EXPECT_THAT(failures, Each(3));
+    EXPECT_NE(log.Take(), "");
+
+    Restart(OwnSetup());
+    for (TestDevice& device : devices) EXPECT_EQ(TestDevice(*server_, device.user).Load(), Document(29));
+}
+
+}  // namespace
+}  // namespace Qarn
