@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+struct MHD_Daemon;
+
+namespace Qarn {
+
+class Server;
+
+// Lets other devices reach a server over HTTP. Connections stay open, and cost no thread.
+class HttpServer {
+public:
+    // Throws if the port is in use. With port 0 the system chooses a free one.
+    HttpServer(Server& server, std::uint16_t port);
+    ~HttpServer();
+
+    std::uint16_t Port() const;
+
+private:
+    struct Stop {
+        void operator()(MHD_Daemon* daemon) const;
+    };
+    std::unique_ptr<MHD_Daemon, Stop> daemon_;
+};
+
+}  // namespace Qarn
