@@ -1,5 +1,6 @@
 #include "cards/Card.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "cards/library/FuseEvolveCardLibrary.h"
@@ -77,9 +78,11 @@ const ICardTypeObject& Card::TypeObject() const {
 }
 
 std::unique_ptr<const ICardTypeObject> Card::CreateTypeObject() const {
-    const auto load = [this](auto fuseEvolveLoad) {
+    // A rank that only newer versions of the game know has the stats of the last one that this version knows.
+    const std::int32_t maxRank = GetMaxRank(), rank = maxRank > 0 ? std::min(rank_, maxRank) : rank_;
+    const auto load = [&](auto fuseEvolveLoad) {
         auto stats = fuseEvolveLoad(cardDescriptor_->base.file, static_cast<std::int32_t>(cardDescriptor_->rarity),
-                                    rank_, level_, dupsInStats_);
+                                    rank, level_, dupsInStats_);
         return std::make_unique<const decltype(stats)>(std::move(stats));
     };
     switch (cardDescriptor_->base.group) {

@@ -82,6 +82,9 @@ TEST_F(CardTest, HasTheStatsOfItsLevelAndDuplicates) {
     card.SetLevel(1);
     EXPECT_EQ(card.Score(), 115);
 
+    upgrades_.ranks.resize(1);
+    EXPECT_EQ(Card(freeze_, 2).Score(), 100) << "of a save from a newer version, which has more ranks";
+
     EXPECT_EQ(card.GetCooldown(), 20);
     EXPECT_TRUE(card.GetVersusAIHints()->HasFlag(VersusAIMask::CLUSTER));
     EXPECT_EQ(card.GetUnitType(), nullptr);
