@@ -115,7 +115,7 @@ void ChestsSaveData::AddChest(ChestId id, std::int32_t count) {
     ForceAddChestSaveSlot(id).count += count;
     PlayerLogEntries::Add({.command = "ChestAdd", .target1 = Engine::Enum::Describe(id), .amount = count});
     modified_();
-    GlobalNotifier::Instance().Trigger(ChestCountChangedEvent());
+    GlobalNotifier::Instance().TriggerAndReport(ChestCountChangedEvent());
 }
 
 std::vector<std::int32_t> ChestsSaveData::OpenChests(ChestId id, std::int32_t count) {

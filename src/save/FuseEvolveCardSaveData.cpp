@@ -169,7 +169,7 @@ void FuseEvolveCardSaveData::AddFuseEvolveCard(const FuseEvolveCardDescriptor* d
         lumps_.Add(FuseEvolveCardSaveLump(Card(*descriptor))).SetIsNew(true);
         PlayerLogEntries::Add({.command = "CardFound", .target1 = descriptor->LogName()});
         if (descriptor->base.group != CardGroup::EQUIPMENT) {
-            GlobalNotifier::Instance().Trigger(CardCountChangedEvent());
+            GlobalNotifier::Instance().TriggerAndReport(CardCountChangedEvent());
         }
     }
     modified_();

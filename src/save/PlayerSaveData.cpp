@@ -164,15 +164,15 @@ void PlayerSaveData::NotifyCurrencyUpdate(CurrencyType type) const {
     const std::int32_t amount = GetCurrency(type);
     switch (type) {
         case CurrencyType::Gold:
-            return notifier.Trigger(GoldUpdatedEvent(amount));
+            return notifier.TriggerAndReport(GoldUpdatedEvent(amount));
         case CurrencyType::Gems:
-            return notifier.Trigger(GemsUpdatedEvent(amount));
+            return notifier.TriggerAndReport(GemsUpdatedEvent(amount));
         case CurrencyType::Energy:
-            return notifier.Trigger(EnergyUpdatedEvent(amount));
+            return notifier.TriggerAndReport(EnergyUpdatedEvent(amount));
         case CurrencyType::BattleTicket:
-            return notifier.Trigger(BattleTicketUpdatedEvent(amount));
+            return notifier.TriggerAndReport(BattleTicketUpdatedEvent(amount));
         case CurrencyType::ClanQuestsCredits:
-            return notifier.Trigger(ClanQuestsCreditsUpdatedEvent(amount));
+            return notifier.TriggerAndReport(ClanQuestsCreditsUpdatedEvent(amount));
         case CurrencyType::FriendGold:
             return;  // no screen shows it
     }
@@ -182,7 +182,7 @@ void PlayerSaveData::AddMaterial(MaterialId id, std::int32_t value) {
     materials_.Add(id, value);
     SetDirty();
     PlayerLogEntries::Add({.command = "AddMaterial", .target1 = Engine::Enum::Describe(id), .amount = value});
-    GlobalNotifier::Instance().Trigger(MaterialAmountChangedEvent(id));
+    GlobalNotifier::Instance().TriggerAndReport(MaterialAmountChangedEvent(id));
 }
 
 void PlayerSaveData::AddMaterials(const MaterialsCollection& toAdd) {
@@ -193,7 +193,7 @@ void PlayerSaveData::SubtractMaterial(MaterialId id, std::int32_t value) {
     materials_.Subtract(id, value);
     SetDirty();
     PlayerLogEntries::Add({.command = "SubMaterial", .target1 = Engine::Enum::Describe(id), .amount = value});
-    GlobalNotifier::Instance().Trigger(MaterialAmountChangedEvent(id));
+    GlobalNotifier::Instance().TriggerAndReport(MaterialAmountChangedEvent(id));
 }
 
 void PlayerSaveData::SubtractMaterials(const MaterialsCollection& toSubtract) {

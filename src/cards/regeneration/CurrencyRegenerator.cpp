@@ -51,7 +51,6 @@ void CurrencyRegenerator::MaybeRegenerate() {
     const std::int64_t gain = std::min(periods, missing) * GetAmountPerPeriod();
     if (gain < 1) return;
     isRegenerating_ = gain < missing;
-    // Comes first: if a listener of the new amount throws, the player must not get it again and again.
     save.SetCurrencyRegeneratorTimestamp(currencyType_, isRegenerating_ ? periodStart + period * periods : now);
     save.AddCurrency(currencyType_, static_cast<std::int32_t>(std::min(gain, missing)), "RegeneratedCurrency");
 }

@@ -4,8 +4,12 @@
 
 #include <cmath>
 #include <limits>
+#include <memory>
+#include <stdexcept>
+#include <vector>
 
 #include "cards/rewards/RewardItemRandomPickingMechanism.h"
+#include "shell/GlobalNotifier.h"
 #include "support/CapturedLog.h"
 #include "support/SaveTest.h"
 
@@ -51,6 +55,23 @@ protected:
     Engine::CapturedLog log_;
     Engine::Random random_{5};
 };
+
+TEST_F(RewardsGiverTest, GivesAllAlthoughAScreenFails) {
+    const auto reporter = Engine::SetErrorReporter([](std::exception_ptr) {});
+    const auto fail = [](const Brimwick::Events::Event&) { throw std::runtime_error("the screen can't show this"); };
+    std::vector<std::shared_ptr<Brimwick::Events::Subscription>> subscriptions;
+    for (const char* event :
+         {"GoldUpdated", "MaterialAmountChanged", "CardCountChangedEvent", "ChestCountChangedEvent"})
+        subscriptions.push_back(GlobalNotifier::Instance().SubscribeOn(event, fail));
+    const RewardItemList rewards = {{Type::GOLD, 100, {}},
+                                    {Type::MATERIAL, 2, MaterialId::WOOD_1},
+                                    {Type::CARD, 2, Archer(CardRarity::EPIC)},
+                                    {Type::CHEST, 1, ChestId::DAILY}};
+    EXPECT_EQ(RewardsGiver::GiveRewards(rewards, random_), rewards);
+    EXPECT_EQ(Document().GetFuseEvolveCardSaveData().FindDuplicateCard().size(), 1u);
+    EXPECT_TRUE(Document().GetChestsSaveData().AnyChest(ChestId::DAILY));
+    Engine::SetErrorReporter(reporter);
+}
 
 TEST_F(RewardsGiverTest, GivesWhatItHasDrawn) {
     const RewardItemList rewards = {
