@@ -20,6 +20,10 @@ void ReadAmount(RewardItemList& rewards, RowReader& row) {
     rewards.push_back({Type, row.Int(), {}});
 }
 
+constexpr const char* UnknownName(MaterialId) { return "Failed to get material id for material key {0}"; }
+constexpr const char* UnknownName(NestPrizeId) { return "Failed to get nest prize id for id string {0}"; }
+constexpr const char* UnknownName(MaterialMissingTableId) { return "Failed to parse material missing id: {0}"; }
+
 // Reads a member of an enumeration in lower case and an amount, such as "amber_1 3".
 template <RewardItemType Type, Engine::NamedEnum Id>
 void ReadNamed(RewardItemList& rewards, RowReader& row) {
@@ -29,13 +33,13 @@ void ReadNamed(RewardItemList& rewards, RowReader& row) {
     if (const Id* id = ids.Find(name)) {
         rewards.push_back({Type, count, *id});
     } else {
-        Logging::LogErrorFormat("There is no reward {0} of type {1}", name, Type);
+        Logging::LogErrorFormat(UnknownName(Id()), name);
     }
 }
 
 void ReadChest(RewardItemList& rewards, RowReader& row) {
     const auto chest = static_cast<ChestId>(row.Int());
-    if (!Engine::Enum::Has(chest)) return Logging::LogErrorFormat("There is no chest {0}", chest);
+    if (!Engine::Enum::Has(chest)) return Logging::LogErrorFormat("Not supported chest id {0}", chest);
     rewards.push_back({RewardItemType::CHEST, 1, chest});
 }
 
@@ -186,7 +190,7 @@ RewardItemList ReadRewards(RowReader& row) {
     RewardItemList rewards;
     while (row.HasMore()) {
         if (!keywords.Read(rewards, row)) {
-            Logging::LogErrorFormat("Not supported key for rewards: {0}", row.Word());
+            Logging::LogErrorFormat("Not supported key for RewardItemList parsing: {0}", row.Word());
         }
     }
     return rewards;

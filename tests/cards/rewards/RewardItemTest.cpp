@@ -34,8 +34,9 @@ TEST(RewardItem, IsReadFromRows) {
     EXPECT_THAT(Read("reward silver gold 10 card 7 2 chest 10 nest replay 1 energy"),
                 testing::ElementsAre(RewardItem{Type::GOLD, 10, {}}, RewardItem{Type::ENERGY, 0, {}}));
     EXPECT_EQ(log.Take(),
-              "Not supported key for rewards: silver\nThere is no card 7 of rarity UNCOMMON\nThere is no chest 10\n"
-              "There is no reward replay of type NEST_PRIZE\nZothgridFileParser: int param index out of bounds\n");
+              "Not supported key for RewardItemList parsing: silver\nThere is no card 7 of rarity UNCOMMON\n"
+              "Not supported chest id 10\nFailed to get nest prize id for id string replay\n"
+              "ZothgridFileParser: int param index out of bounds\n");
 }
 
 TEST(RewardItem, IsLoadedFromJsonAndSavedToIt) {
