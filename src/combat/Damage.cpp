@@ -38,6 +38,14 @@ Resistance::Resistance(RowParams row, std::string_view keyword) {
               [&](DamageType type, RowReader& words) { (*this)[type] += words.Float() * 0.01f; });
 }
 
+bool Resistance::TryAddPierceBonus(std::string_view stat, float percent) {
+    static const Engine::OrderedMap<std::string, DamageType> types{
+        {"pierce_0", DamageType::PHYSICAL}, {"pierce_1", DamageType::MAGIC}, {"pierce_2", DamageType::POISON}};
+    const DamageType* type = types.Find(stat);
+    if (type) (*this)[*type] += percent * 0.01f;
+    return type;
+}
+
 Resistance operator|(const Resistance& a, const Resistance& b) {
     Resistance larger = a;
     for (std::size_t i = 0; i < DamageTypeCount; ++i) larger.values[i] = std::max(a.values[i], b.values[i]);

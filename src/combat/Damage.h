@@ -20,6 +20,10 @@ struct Resistance : NumberTable<Resistance, DamageType, DamageTypeCount> {
     // Reads a row such as "resist 0 50 2 25": pairs of a damage type and a percentage. Pairs with the same type add up.
     explicit Resistance(RowParams row, std::string_view keyword = RESIST_KEY);
 
+    // Adds a card's bonus for duplicates, such as "pierce_1", which is a percentage. Returns false for bonuses of other
+    // stats.
+    bool TryAddPierceBonus(std::string_view stat, float percent);
+
     // Returns the larger value of each type.
     friend Resistance operator|(const Resistance& a, const Resistance& b);
 };

@@ -34,12 +34,18 @@ void FactionMultipliers::SetMultiplierValue(FactionType faction, float value) {
     }
 }
 
-void FactionMultipliers::AddToMultiplierValue(FactionType faction, float value) {
-    if (faction == FactionType::ALL) {
+bool FactionMultipliers::TryAddBonus(std::string_view stat, float value) {
+    static const Engine::OrderedMap<std::string, FactionType> factions{{"multipliers_mino", FactionType::MINO},
+                                                                       {"multipliers_undead", FactionType::UNDEAD},
+                                                                       {"multipliers_bird", FactionType::BIRD},
+                                                                       {"multipliers_iron", FactionType::IRON}};
+    if (stat == "multipliers_all") {
         *this = *this + Filled(value);
-    } else if (faction != FactionType::NONE) {
-        (*this)[faction] += value;
+        return true;
     }
+    const FactionType* faction = factions.Find(stat);
+    if (faction) (*this)[*faction] += value;
+    return faction;
 }
 
 void ReadMultipliers(RowReader& row, FactionMultipliers& table) {

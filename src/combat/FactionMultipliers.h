@@ -23,7 +23,8 @@ struct FactionMultipliers : NumberTable<FactionMultipliers, FactionType, Faction
 
     // The faction can be ALL. NONE changes nothing.
     void SetMultiplierValue(FactionType faction, float value);
-    void AddToMultiplierValue(FactionType faction, float value);
+    // Adds a card's bonus for duplicates, such as "multipliers_undead". Returns false for bonuses of other stats.
+    bool TryAddBonus(std::string_view stat, float value);
 
     static float CalculateAverage(const FactionMultipliers& table) { return table.Sum() / FactionCount; }
 };

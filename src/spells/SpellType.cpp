@@ -87,11 +87,6 @@ void RaiseByPercent(SpellType& spell, float percent) {
     }
 }
 
-template <FactionType Faction>
-void RaiseMultiplier(SpellType& spell, float value) {
-    spell.multipliers.AddToMultiplierValue(Faction, value);
-}
-
 // Functions that apply a duplicate bonus, by the name of the stat that it raises. Other stats don't matter to spells.
 const auto& Bonuses() {
     static const Engine::OrderedMap<std::string, void (*)(SpellType&, float)> bonuses = {
@@ -105,11 +100,6 @@ const auto& Bonuses() {
         {"duration_x", RaiseByPercent<&S::duration>},
         {"damage_x", RaiseByPercent<&S::damage>},
         {"idamage_x", RaiseByPercent<&S::intervalDamage>},
-        {"multipliers_all", RaiseMultiplier<FactionType::ALL>},
-        {"multipliers_mino", RaiseMultiplier<FactionType::MINO>},
-        {"multipliers_undead", RaiseMultiplier<FactionType::UNDEAD>},
-        {"multipliers_bird", RaiseMultiplier<FactionType::BIRD>},
-        {"multipliers_iron", RaiseMultiplier<FactionType::IRON>},
     };
     return bonuses;
 }
@@ -131,6 +121,7 @@ void SpellType::Lerp(const SpellType& other, float factor) {
 
 void SpellType::ApplyDuplicateBonuses(std::int32_t duplicates) {
     commonCardTypeData.ForEachBonus(duplicates, [&](const std::string& stat, float value) {
+        if (multipliers.TryAddBonus(stat, value)) return;
         if (const auto* apply = Bonuses().Find(stat)) (*apply)(*this, value);
     });
 }

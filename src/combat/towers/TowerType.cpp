@@ -114,34 +114,19 @@ void RaiseByPercent(SlugType& slug, float percent) {
     slug.*Stat = slug.*Stat * (1 + percent * 0.01f);
 }
 
-template <DamageType Type>
-void RaisePierce(SlugType& slug, float percent) {
-    slug.pierce[Type] += percent * 0.01f;
-}
-
-template <FactionType Faction>
-void RaiseMultiplier(SlugType& slug, float value) {
-    slug.multipliers.AddToMultiplierValue(Faction, value);
-}
-
-// Functions that apply a duplicate bonus to a projectile, by the name of the stat that it raises.
-const auto& SlugBonuses() {
+// Applies a duplicate bonus to a projectile. Returns false if projectiles don't have that stat.
+bool RaiseStat(SlugType& slug, std::string_view stat, float value) {
     using S = SlugType;
     static const Engine::OrderedMap<std::string, void (*)(SlugType&, float)> bonuses = {
         {"damage_x", RaiseByPercent<&S::damage>},
         {"idamage_x", RaiseByPercent<&S::intervalDamage>},
-        {"pierce_0", RaisePierce<DamageType::PHYSICAL>},
-        {"pierce_1", RaisePierce<DamageType::MAGIC>},
-        {"pierce_2", RaisePierce<DamageType::POISON>},
         {"mana", [](S& slug, float mana) { slug.generateMana += mana; }},
         {"mana_x", RaiseByPercent<&S::generateMana>},
-        {"multipliers_mino", RaiseMultiplier<FactionType::MINO>},
-        {"multipliers_undead", RaiseMultiplier<FactionType::UNDEAD>},
-        {"multipliers_bird", RaiseMultiplier<FactionType::BIRD>},
-        {"multipliers_iron", RaiseMultiplier<FactionType::IRON>},
-        {"multipliers_all", RaiseMultiplier<FactionType::ALL>},
     };
-    return bonuses;
+    if (slug.multipliers.TryAddBonus(stat, value) || slug.pierce.TryAddPierceBonus(stat, value)) return true;
+    const auto* raise = bonuses.Find(stat);
+    if (raise) (*raise)(slug, value);
+    return raise;
 }
 
 void ForEachUpgradeLevel(T& tower, auto&& change) {
@@ -194,12 +179,12 @@ void TowerType::ApplyDuplicateBonuses(std::int32_t duplicates) {
     commonCardTypeData.ForEachBonus(duplicates, [&](const std::string& stat, float value) {
         if (stat == "health") return RaiseSummonHealth(*this, 1, value);
         if (stat == "health_x") return RaiseSummonHealth(*this, 1 + value * 0.01f, 0);
-        const auto* raise = SlugBonuses().Find(stat);
-        if (!raise) return Logging::LogErrorFormat("Undefined duplicate bonus target {0}", stat);
-        for (TowerSlugData& slug : slugs) (*raise)(slug.type, value);
+        bool hasStat = false;
+        for (TowerSlugData& slug : slugs) hasStat |= RaiseStat(slug.type, stat, value);
         ForEachUpgradeLevel(*this, [&](TowerUpgradeLevel& level) {
-            for (TowerSlugUpgrade& slug : level.slugUpgrades) (*raise)(slug.values.type, value);
+            for (TowerSlugUpgrade& slug : level.slugUpgrades) hasStat |= RaiseStat(slug.values.type, stat, value);
         });
+        if (!hasStat) Logging::LogErrorFormat("Undefined duplicate bonus target {0}", stat);
     });
 }
 

@@ -72,18 +72,6 @@ struct FuseEvolveUnitType : FuseEvolveCardType<UnitType> {
     }
 };
 
-auto PierceBonus(DamageType type) {
-    return [type](UnitType& unit, float percent) {
-        Resistance pierce;
-        pierce[type] = percent * 0.01f;
-        unit.AddPierce(pierce);
-    };
-}
-
-auto MultiplierBonus(FactionType faction) {
-    return [faction](UnitType& unit, float value) { unit.factionMultipliers.AddToMultiplierValue(faction, value); };
-}
-
 const UnitAction* PickAction(const std::vector<UnitAction>& variations, Engine::Random& random) {
     return variations.empty() ? nullptr : &variations[random.Next(static_cast<std::int32_t>(variations.size()))];
 }
@@ -171,16 +159,10 @@ void UnitType::ApplyDuplicateBonuses(std::int32_t duplicates) {
              unit.MultiplyIntervalDamage(1 + percent * 0.01f, UnitActionType::MELEE_ATTACK);
              unit.MultiplyIntervalDamage(1 + percent * 0.01f, UnitActionType::RANGED_ATTACK);
          }},
-        {"pierce_0", PierceBonus(DamageType::PHYSICAL)},
-        {"pierce_1", PierceBonus(DamageType::MAGIC)},
-        {"pierce_2", PierceBonus(DamageType::POISON)},
-        {"multipliers_mino", MultiplierBonus(FactionType::MINO)},
-        {"multipliers_undead", MultiplierBonus(FactionType::UNDEAD)},
-        {"multipliers_bird", MultiplierBonus(FactionType::BIRD)},
-        {"multipliers_iron", MultiplierBonus(FactionType::IRON)},
-        {"multipliers_all", MultiplierBonus(FactionType::ALL)},
     };
     commonCardTypeData.ForEachBonus(duplicates, [&](std::string_view stat, float value) {
+        if (factionMultipliers.TryAddBonus(stat, value)) return;
+        if (Resistance pierce; pierce.TryAddPierceBonus(stat, value)) return AddPierce(pierce);
         if (const auto* apply = bonuses.Find(stat)) (*apply)(*this, value);
     });
 }
