@@ -1,29 +1,18 @@
 #include "cards/Card.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <utility>
 
+#include "cards/equipment/EquipmentType.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "combat/towers/TowerType.h"
 #include "combat/units/UnitType.h"
 #include "engine/base/Numbers.h"
-#include "framework/Logging.h"
 #include "save/PlayerLogEntries.h"
 #include "spells/SpellType.h"
 
 namespace Qarn {
-
-using Brimwick::Logging;
-
-namespace {
-
-struct EmptyCardType final : ICardTypeObject {
-    const CommonCardTypeData& CommonData() const override { return commonCardTypeData; }
-
-    CommonCardTypeData commonCardTypeData;
-};
-
-}  // namespace
 
 std::unique_ptr<Card> Card::GetCard(const FuseEvolveCardLibrary& library, const FuseEvolveCardIdent& ident,
                                     std::int32_t rank, std::int32_t level, std::int32_t dups) {
@@ -92,16 +81,16 @@ std::unique_ptr<const ICardTypeObject> Card::CreateTypeObject() const {
             return load(SpellType::FuseEvolveLoad);
         case CardGroup::UNIT:
             return load(UnitType::FuseEvolveLoad);
-        default:
-            Logging::LogErrorFormat("Not supported card group {0}",
-                                    Engine::Enum::Describe(cardDescriptor_->base.group));
-            return std::make_unique<EmptyCardType>();
+        case CardGroup::EQUIPMENT:
+            return load(EquipmentType::FuseEvolveLoad);
     }
+    throw std::logic_error("no stats for card group " + Engine::Enum::Describe(cardDescriptor_->base.group));
 }
 
 const TowerType* Card::GetTowerType() const { return dynamic_cast<const TowerType*>(&TypeObject()); }
 const SpellType* Card::GetSpellType() const { return dynamic_cast<const SpellType*>(&TypeObject()); }
 const UnitType* Card::GetUnitType() const { return dynamic_cast<const UnitType*>(&TypeObject()); }
+const EquipmentType* Card::GetEquipmentType() const { return dynamic_cast<const EquipmentType*>(&TypeObject()); }
 
 const VersusAIHints* Card::GetVersusAIHints() const {
     if (const TowerType* tower = GetTowerType()) return &tower->versusAIHints;

@@ -10,6 +10,7 @@
 namespace Qarn {
 
 class FuseEvolveCardLibrary;
+struct EquipmentType;
 struct SpellType;
 struct TowerType;
 struct UnitType;
@@ -55,6 +56,7 @@ public:
     const TowerType* GetTowerType() const;
     const SpellType* GetSpellType() const;
     const UnitType* GetUnitType() const;
+    const EquipmentType* GetEquipmentType() const;
     // Returns null for equipment.
     const VersusAIHints* GetVersusAIHints() const;
     // Returns the seconds until a spell can be played again, and 0 for other cards.

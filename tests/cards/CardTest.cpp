@@ -89,12 +89,6 @@ TEST_F(CardTest, HasTheStatsOfItsLevelAndDuplicates) {
     EXPECT_TRUE(card.GetVersusAIHints()->HasFlag(VersusAIMask::CLUSTER));
     EXPECT_EQ(card.GetUnitType(), nullptr);
     EXPECT_EQ(log.Take(), "");
-
-    base_.group = CardGroup::EQUIPMENT;
-    const Card helmet(freeze_);
-    EXPECT_EQ(helmet.Score(), 0);
-    EXPECT_EQ(helmet.GetVersusAIHints(), nullptr);
-    EXPECT_EQ(log.Take(), "Not supported card group EQUIPMENT\n");
 }
 
 }  // namespace
