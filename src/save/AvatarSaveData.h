@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "cards/EquipmentSlot.h"
+#include "cards/equipment/EquipmentSetup.h"
 #include "data/json/JsonRecord.h"
 #include "save/FuseEvolveCardIdentSaveLump.h"
 #include "save/ModifiedHook.h"
@@ -12,6 +13,7 @@
 namespace Qarn {
 
 class Card;
+struct UnitType;
 
 // The player's level, and the equipment of the avatar, the hero who fights for the player.
 class AvatarSaveData final : public JsonRecord {
@@ -27,6 +29,13 @@ public:
 
     // Returns null for an empty slot, and if the player doesn't own the card any more.
     Card* GetAvatarEquipment(EquipmentSlot slot) const;
+    EquipmentSetup GetAvatarSetup() const;
+    // Returns the avatar as it fights.
+    UnitType GetAvatarUnitType() const;
+    // Returns the avatar of a friend, whose equipment counts as new.
+    UnitType GetFriendAvatarUnitType() const;
+    // Returns the card that is saved for the slot, whether or not the player owns it, or null.
+    const FuseEvolveCardIdent* GetEquippedIdent(EquipmentSlot slot) const;
     // Changes of equipment don't make the save dirty: the avatar screen does so when it is closed.
     void SetAvatarEquipment(EquipmentSlot slot, const Card& card);
     void ResetAvatarEquipmentSlot(EquipmentSlot slot) { equippedCards_.Remove(slot); }

@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "cards/CardEvents.h"
+#include "cards/equipment/EquipmentType.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "cards/rewards/CardConversionMechanism.h"
 #include "data/json/JsonFields.h"
 #include "framework/Logging.h"
+#include "save/AvatarSaveData.h"
 #include "save/PlayerLogEntries.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -166,13 +168,23 @@ void FuseEvolveCardSaveData::AddFuseEvolveCard(const FuseEvolveCardDescriptor* d
     if (FuseEvolveCardSaveLump* owned = GetLumpByCardId(descriptor->Ident())) {
         owned->GetCard().AddDups();
     } else {
-        lumps_.Add(FuseEvolveCardSaveLump(Card(*descriptor))).SetIsNew(true);
+        FuseEvolveCardSaveLump& lump = lumps_.Add(FuseEvolveCardSaveLump(Card(*descriptor)));
+        lump.SetIsNew(true);
         PlayerLogEntries::Add({.command = "CardFound", .target1 = descriptor->LogName()});
-        if (descriptor->base.group != CardGroup::EQUIPMENT) {
+        if (descriptor->base.group == CardGroup::EQUIPMENT) {
+            PutOnIfSlotIsEmpty(lump.GetCard());
+        } else {
             GlobalNotifier::Instance().TriggerAndReport(CardCountChangedEvent());
         }
     }
     modified_();
+}
+
+void FuseEvolveCardSaveData::PutOnIfSlotIsEmpty(const Card& equipment) {
+    if (!avatar_) return;
+    const EquipmentSlot slot = equipment.GetEquipmentType()->slot;
+    const FuseEvolveCardIdent* worn = avatar_->GetEquippedIdent(slot);
+    if (!worn || !ContainsCardIdent(*worn)) avatar_->SetAvatarEquipment(slot, equipment);
 }
 
 void FuseEvolveCardSaveData::AddFuseEvolveCards(const std::vector<const FuseEvolveCardDescriptor*>& descriptors) {

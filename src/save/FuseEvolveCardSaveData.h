@@ -18,6 +18,8 @@
 
 namespace Qarn {
 
+class AvatarSaveData;
+
 // A card in the player's collection.
 class FuseEvolveCardSaveLump {
 public:
@@ -74,7 +76,9 @@ class FuseEvolveCardSaveData final : public JsonRecord {
 public:
     using Deck = std::vector<FuseEvolveCardIdentSaveLump>;
 
-    explicit FuseEvolveCardSaveData(ModifiedHook modified) : modified_(std::move(modified)) {}
+    // The avatar, if there is one, puts on new equipment.
+    explicit FuseEvolveCardSaveData(ModifiedHook modified, AvatarSaveData* avatar = nullptr)
+        : modified_(std::move(modified)), avatar_(avatar) {}
 
     // The deck that the player selected last. Only Neutral, Sun, Moon and Cloud can be selected.
     BattleDeckIndex CurrentBattleDeckIndex() const;
@@ -110,7 +114,8 @@ public:
     void SetBattleDeck(BattleDeckIndex index, const std::vector<const Card*>& cards);
     void SetBattleDeck(BattleDeckIndex index, Deck deck) { battleDecks_.Set(index, std::move(deck)); }
 
-    // Adds a new card, or a duplicate if the player owns it already. Logs an error for null.
+    // Adds a new card, or a duplicate if the player owns it already. The avatar puts on new equipment if it has none in
+    // that slot. Logs an error for null.
     void AddFuseEvolveCard(const FuseEvolveCardDescriptor* descriptor);
     void AddFuseEvolveCards(const std::vector<const FuseEvolveCardDescriptor*>& descriptors);
     // Removes all cards and decks.
@@ -140,7 +145,10 @@ public:
 private:
     void Fields(JsonFields& f) override;
 
+    void PutOnIfSlotIsEmpty(const Card& equipment);
+
     ModifiedHook modified_;
+    AvatarSaveData* avatar_;
     CardCollection lumps_;
     SavedMap<BattleDeckIndex, Deck> battleDecks_;
     BattleDeckIndex currentBattleDeckIndex_ = BattleDeckIndex::Neutral;

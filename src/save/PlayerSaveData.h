@@ -147,7 +147,7 @@ private:
     MaterialsCollection materials_;
     ChestsSaveData chestsSaveData_{modified_};
     CardFilterSaveData cardFilterSaveData_{modified_};
-    FuseEvolveCardSaveData fuseEvolveCardsSaveData_{modified_};
+    FuseEvolveCardSaveData fuseEvolveCardsSaveData_{modified_, &avatarSaveData_};
     Engine::DateTime energyGeneratorTimestamp_;
     Engine::DateTime battleTicketGeneratorTimestamp_;
     Engine::DateTime previousSaveTimestamp_;

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <memory>
 #include <string_view>
+#include <utility>
 
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibraryManager.h"
@@ -23,7 +24,7 @@ class SaveTest : public testing::Test {
 protected:
     using Configuration = GameConfigs::LibraryManager;
 
-    SaveTest() {
+    explicit SaveTest(Engine::AppOptions options = {}) : app_(std::move(options)) {
         clock_.SetNetworkTimestamp({2024, 5, 1, 12, 0, 0, Engine::DateKind::Utc});
         Engine::SceneObject::Create().Add<GameManager>().LibraryManager.Build();
         Configure(Configuration::FUSE_EVOLVE_CARDS_DATA_FILE, "{}");

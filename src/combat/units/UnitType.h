@@ -12,6 +12,7 @@
 #include "audio/SoundVector.h"
 #include "battle/autoplay/VersusAIHints.h"
 #include "cards/CommonCardTypeData.h"
+#include "cards/equipment/EquipmentSetup.h"
 #include "combat/Damage.h"
 #include "combat/FactionMultipliers.h"
 #include "combat/FactionTypeUtils.h"
@@ -27,6 +28,9 @@ struct ScmlEntity;
 }
 
 namespace Qarn {
+
+struct EquipmentType;
+struct FuseEvolveEquipmentTypeUnitActionSubstitute;
 
 // A type of unit: an enemy, a hero, a soldier of a tower or a summoned minion. Distances are in map units, times in
 // seconds, chances and shares go from 0 to 1. Names of effects, sprites and texts are empty where there are none.
@@ -210,6 +214,8 @@ struct UnitType : IZothgridRowParser, ICardTypeObject {
                                    std::int32_t duplicates);
     // Returns the player's avatar without the effects of its level and equipment.
     static UnitType CreateUnaugmentedAvatarUnitType();
+    // Returns the player's avatar. Slots that hold another kind of card have no effect.
+    static UnitType CreateAvatarUnit(std::int32_t avatarLevel, const EquipmentSetup& equipment);
 
     // Interpolates the values that grow with a card's level. The factor can be greater than 1.
     void Lerp(const UnitType& other, float factor);
@@ -260,6 +266,8 @@ struct UnitType : IZothgridRowParser, ICardTypeObject {
 
 private:
     const std::vector<UnitAction>& Variations(UnitActionType type) const;
+    void AddEquipment(const EquipmentType& equipment);
+    void UnitActionSubstitute(const FuseEvolveEquipmentTypeUnitActionSubstitute& substitute);
 
     // These are mutable because they are found when a view first shows the type, which is shared as const.
     mutable bool fallbackGenerationDone_ = false;
