@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "audio/AudioManager.h"
+#include "cards/avatar/ExperienceManager.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "cards/regeneration/CurrencyRegeneratorsManager.h"
 #include "config/LibraryManager.h"
@@ -60,6 +61,7 @@ void GameManager::ConstructManagers() {
     HintManager.Build();
     EffectManager.Build();
     EscManager.Build();
+    ExperienceManager.Build();
     TouchBlockingManager.Build();
     CurrencyRegeneratorsManager.Build();
     DelayedExecutionManager.Build(*this);

@@ -16,6 +16,7 @@ class CurrencyRegeneratorsManager;
 class DelayedExecutionManager;
 class EffectManager;
 class EscManager;
+class ExperienceManager;
 class FuseEvolveCardLibrary;
 class HintManager;
 class LevelAssetContainer;
@@ -58,6 +59,7 @@ public:
     Manager<Qarn::HintManager> HintManager;
     Manager<Qarn::EffectManager> EffectManager;
     Manager<Qarn::EscManager> EscManager;
+    Manager<Qarn::ExperienceManager> ExperienceManager;
     Manager<Qarn::TouchBlockingManager> TouchBlockingManager;
     Manager<Qarn::CurrencyRegeneratorsManager> CurrencyRegeneratorsManager;
     Manager<Qarn::DelayedExecutionManager> DelayedExecutionManager;

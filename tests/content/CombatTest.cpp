@@ -5,6 +5,7 @@
 #include <ranges>
 
 #include "cards/Card.h"
+#include "cards/equipment/EquipmentType.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "combat/towers/TowerType.h"
 #include "config/LibraryManager.h"
@@ -61,7 +62,8 @@ protected:
         for (const std::string& path : Engine::Assets::Paths("unitData")) {
             const std::string key = path.substr(std::size("unitData"), path.rfind('.') - std::size("unitData"));
             EXPECT_TRUE(UnitType::HasBestiaryUnitType(key)) << "the game doesn't read the folder of " << path;
-            if (const UnitType* type = UnitType::GetBestiaryUnitType(key)) enemies.push_back(type);
+            const UnitType* type = UnitType::GetBestiaryUnitType(key);
+            if (type && !type->bestiaryIgnore) enemies.push_back(type);
         }
         return enemies;
     }
@@ -103,7 +105,7 @@ TEST_F(ShippedCombat, NamesTextsSpritesSoundsAndEffectsThatExist) {
         if (keyword.starts_with("effect_") && !Engine::ParseNumber<float>(word)) return effects.HasEffectData(word);
         return true;
     };
-    for (const char* folder : {"slug", "unitData", "cards/spell", "cards/tower", "cards/unit"}) {
+    for (const char* folder : {"slug", "unitData", "cards/equipment", "cards/spell", "cards/tower", "cards/unit"}) {
         for (const std::string& path : Engine::Assets::Paths(folder)) {
             const std::string text = Engine::Assets::Read(path).value();
             for (const std::string_view line : Engine::Split(text, '\n')) {
@@ -159,6 +161,10 @@ void CheckFigure(const UnitType& unit, const EffectManager& effects) {
     SCOPED_TRACE(unit.name);
     const ShownFigure figure(unit.scmlPath, unit.spriteAnimEntityName);
     if (!figure.data) return;
+    for (const std::string& map : unit.basicMapping) {
+        EXPECT_TRUE(std::ranges::count(figure.data->Entity().characterMaps, map, &Engine::ScmlCharacterMap::name))
+            << "there is no character map " << map;
+    }
     unit.GenerateFallbackUnitActions(figure.data->Entity());
     for (const UnitActionType needed : {UnitActionType::READY, UnitActionType::WALK, UnitActionType::MELEE_ATTACK}) {
         EXPECT_TRUE(unit.GetAction(needed, 0)) << Engine::Enum::Describe(needed);
@@ -183,6 +189,10 @@ TEST_F(ShippedCombat, HasFiguresThatCanDoWhatTheirFilesSay) {
     for (const UnitType* enemy : Enemies()) CheckFigure(*enemy, effects);
     ForEachCard([&](const Card& card) {
         if (const UnitType* hero = card.GetUnitType()) CheckFigure(*hero, effects);
+        if (const EquipmentType* equipment = card.GetEquipmentType()) {
+            EXPECT_THAT(equipment->cmaps, testing::Not(testing::IsEmpty()));
+            CheckFigure(UnitType::CreateAvatarUnit(1, {{equipment->slot, &card}}), effects);
+        }
         const TowerType* tower = card.GetTowerType();
         if (!tower) return;
         EXPECT_THAT(tower->pngItems, testing::SizeIs(1));
@@ -243,6 +253,7 @@ auto IsAbout(float value) { return testing::FloatNear(value, value * 0.2f); }
 
 TEST_F(Balance, TowersAndHeroesAreWorthTheirMana) {
     ForEachCard([&](const Card& card) {
+        if (card.GetEquipmentType()) return;  // isn't played
         const std::int32_t cost = card.TypeObject().CastingCost();
         EXPECT_LE(cost, 200);  // a level's mana at the start
         EXPECT_GT(cost, 0);
