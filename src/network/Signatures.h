@@ -15,6 +15,11 @@ struct ServerKeys {
 
     // Returns the keys in the player's settings. The first start makes them up.
     static ServerKeys FromSettings();
+
+    // Adds the keys to a server's address, so that a player needs nothing else: "http://192.168.0.5:8000#SALT-KEY".
+    std::string AddTo(const std::string& address) const;
+    // Throws if the address has no keys.
+    static ServerKeys FromAddress(const std::string& address);
 };
 
 // Signs the body of a request, as 40 hexadecimal digits. The body is signed before it is compressed.

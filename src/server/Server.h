@@ -13,31 +13,13 @@
 
 #include "data/json/Json.h"
 #include "engine/http/Http.h"
-#include "map/AssaultId.h"
-#include "map/InvasionId.h"
-#include "network/ApiServerConfig.h"
-#include "network/Signatures.h"
 #include "server/ClanService.h"
 #include "server/Database.h"
 #include "server/ServerCall.h"
 #include "server/ServerClock.h"
+#include "server/ServerSetup.h"
 
 namespace Qarn {
-
-// What a server needs to know when it starts.
-struct ServerSetup {
-    std::string database = ":memory:";  // path of the file
-    ApiServerConfig paths;
-    ServerKeys keys;
-    // These events take turns.
-    std::vector<InvasionId> invasions;
-    std::vector<AssaultId> assaults;
-    ClanServiceSetup clans;
-    std::vector<Json> news;  // the first news of a new server: {"Titles": {"English": ...}, "Texts": ...}
-    // Whether other people's devices can reach it: then it doesn't believe what only the own game may say.
-    bool isHosted = false;
-    ServerClock::DeviceClock deviceClock = &Engine::DateTime::UtcNow;
-};
 
 // The game's server: accounts with their documents, orders, news, events and clans. When it has answered, what it has
 // accepted is on the disk. All functions can be called from any thread.

@@ -12,12 +12,17 @@
 #include "config/remote/RemoteConfigManager.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "engine/base/Text.h"
+#include "engine/files/PlayerFiles.h"
 #include "engine/services/RemoteConfigStandIn.h"
 #include "engine/templates/FieldReader.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/hints/HintManager.h"
 #include "localization/LocalizationManager.h"
+#include "network/DefaultApiServer.h"
+#include "network/PingManager.h"
+#include "network/RemotePlayerSaveManager.h"
 #include "save/PlayerSaveData.h"
+#include "server/Server.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/TouchBlockingManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
@@ -91,6 +96,42 @@ Engine::Routine GameManager::LoadConfiguration() {
         co_return;
     }
     configurationLoaded_.Resolve();
+}
+
+Engine::Promise<> GameManager::LoadPlayer(const std::string& serverAddress) {
+    return configurationLoaded_
+        .Then(this,
+              [this, serverAddress] {
+                  ConnectToServer(serverAddress);
+                  return ApiServer()->CheckChina();
+              })
+        .Then(this,
+              [this](bool isInChina) {
+                  isInChina_ = isInChina;
+                  return PlayerSaveManager()->GetPlayerSave();
+              })
+        .Then(this, [this](std::unique_ptr<PlayerSaveData> save) {
+            SetPlayerSave(std::move(save));
+            PingManager()->Initialize();
+        });
+}
+
+void GameManager::ConnectToServer(const std::string& address) {
+    const GameConfigs::LibraryManager& configuration = *LibraryManager();
+    if (address.empty()) {
+        ServerSetup setup = ServerSetup::From(configuration);
+        setup.database = Engine::PlayerFiles::FindPath("server.db").value_or(setup.database);
+        const ServerKeys keys = setup.keys;
+        auto server = std::make_shared<Server>(std::move(setup));
+        ApiServer.Build(ApiServerConfig::Require(), ApiServerUrlConfig(), keys,
+                        std::make_unique<LocalRequestExecutor>(std::move(server)));
+    } else {
+        const std::string url = address.substr(0, address.find('#'));
+        ApiServer.Build(ApiServerConfig::Require(), ApiServerUrlConfig::All(url), ServerKeys::FromAddress(address),
+                        std::make_unique<DefaultRequestExecutor>());
+    }
+    PlayerSaveManager.Build(*ApiServer(), configuration.DefaultPlayerSaveData());
+    PingManager.Build(*ApiServer(), *this);
 }
 
 PlayerSaveData* GameManager::PlayerSave() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <utility>
 
 #include "engine/async/Promise.h"
@@ -13,6 +14,7 @@ namespace Qarn {
 class AudioManager;
 class CoroutinesManager;
 class CurrencyRegeneratorsManager;
+class DefaultApiServer;
 class DelayedExecutionManager;
 class EffectManager;
 class EscManager;
@@ -20,7 +22,9 @@ class ExperienceManager;
 class FuseEvolveCardLibrary;
 class HintManager;
 class LevelAssetContainer;
+class PingManager;
 class PlayerSaveData;
+class RemotePlayerSaveManager;
 class TouchBlockingManager;
 class WaitingForNetworkManager;
 namespace GameConfigs {
@@ -64,6 +68,16 @@ public:
     Manager<Qarn::CurrencyRegeneratorsManager> CurrencyRegeneratorsManager;
     Manager<Qarn::DelayedExecutionManager> DelayedExecutionManager;
     Manager<Qarn::WaitingForNetworkManager> WaitingForNetworkManager;
+    // LoadPlayer creates these.
+    Manager<DefaultApiServer> ApiServer;
+    Manager<RemotePlayerSaveManager> PlayerSaveManager;
+    Manager<Qarn::PingManager> PingManager;
+
+    // Loads the player's save from a server, once the configuration has been loaded. The address is what that server
+    // has printed: "http://192.168.0.5:8000#KEYS". If it is empty, the game uses a server of its own.
+    Engine::Promise<> LoadPlayer(const std::string& serverAddress = "");
+    // Whether the servers' addresses for China are used. True until the server has answered.
+    bool IsInChina() const { return isInChina_; }
 
     Qarn::LevelAssetContainer* LevelAssetContainer() const { return levelAssetContainer_.Get(); }
     Qarn::CoroutinesManager* CoroutinesManager() const { return coroutinesManager_.Get(); }
@@ -80,11 +94,13 @@ private:
     void OnRegister() override;
     void ConstructManagers();
     Engine::Routine LoadConfiguration();
+    void ConnectToServer(const std::string& address);
 
     Engine::Ref<Qarn::LevelAssetContainer> levelAssetContainer_;
     Engine::Ref<Qarn::CoroutinesManager> coroutinesManager_;
     Engine::Template waitingForNetworkPrefab_;
     Engine::Promise<> configurationLoaded_;
+    bool isInChina_ = true;
     std::unique_ptr<PlayerSaveData> playerSave_;
 };
 

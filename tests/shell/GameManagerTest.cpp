@@ -13,6 +13,8 @@
 #include "engine/text/Label.h"
 #include "framework/tasks/EngineMainScheduler.h"
 #include "localization/LocalizationManager.h"
+#include "network/DefaultApiServer.h"
+#include "network/PingManager.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
 #include "shell/pooling/PoolingManager.h"
@@ -92,6 +94,17 @@ TEST_F(GameManagerTest, WaitingForTheNetworkCoversTheScreenAndBlocksTheBackKey) 
     escManager.ProcessEsc();
     EXPECT_EQ(screen.presses, 2);
     EXPECT_EQ(&UI::PopupManager::Instance()->GetPopupsHolder(), &popups);
+}
+
+TEST_F(GameManagerTest, LoadsThePlayerFromItsOwnServer) {
+    GameManager& game = *GameManager::Instance();
+    Await(app_, game.LoadPlayer());
+    ASSERT_TRUE(GameManager::PlayerSave());
+    EXPECT_FALSE(game.IsInChina());
+    const Json news = Await(app_, game.ApiServer()->GetInboxMessages(0));
+    EXPECT_EQ(news[0]["SequenceNumber"].AsInt(), 1);
+    EXPECT_TRUE(Await(app_, game.ApiServer()->GetInvasions()).Has("UpcomingInvasion"));
+    StepWhile(app_, [&] { return !game.PingManager()->IsLastPingSucceeded(); });
 }
 
 TEST_F(GameManagerTest, TasksAndPoolsExist) {

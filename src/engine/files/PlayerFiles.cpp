@@ -39,6 +39,12 @@ std::optional<std::string> PlayerFiles::Read(std::string_view name) {
     return found == state.inMemory.end() ? std::nullopt : std::optional(found->second);
 }
 
+std::optional<std::string> PlayerFiles::FindPath(std::string_view name) {
+    State& state = State::Instance();
+    fs::path file = state.FileOf(name);
+    return state.folder.empty() ? std::nullopt : std::optional(file.string());
+}
+
 void PlayerFiles::Write(std::string_view name, std::string_view content) {
     State& state = State::Instance();
     const fs::path file = state.FileOf(name);

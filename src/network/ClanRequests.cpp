@@ -1,0 +1,247 @@
+#include <fmt/format.h>
+
+#include <exception>
+#include <string>
+#include <utility>
+
+#include "clans/ClanConfig.h"
+#include "data/json/JSONObjectUtils.h"
+#include "data/json/JsonText.h"
+#include "engine/base/DateTime.h"
+#include "framework/Logging.h"
+#include "network/DefaultApiServer.h"
+
+// The requests of DefaultApiServer to the clan server.
+namespace Qarn {
+
+using Engine::HttpForm, Engine::HttpRequest, Engine::HttpResponse, Engine::Promise;
+
+namespace {
+
+// The body of requests without a form.
+constexpr const char* Filler = "dummy_data_by_qarn_android";
+
+void CheckResult(const Json& answer) {
+    if (!answer.Has("Result")) throw ClanException(ClanResult::Undefined, "Bad clanresult, no Result field!");
+    const auto result = static_cast<ClanResult>(answer["Result"].AsInt());
+    if (IsOk(result)) return;
+    throw ClanException(result, fmt::format("Bad clanresult status {}!", Engine::Enum::Describe(result)));
+}
+
+template <class Record>
+Record LoadRecord(const Json& answer, const char* key) {
+    if (!answer.Has(key)) {
+        throw ClanException(ClanResult::FailureUnknown, fmt::format("Bad clanresult no {} member!", key));
+    }
+    Record record;
+    record.Load(answer[key]);
+    return record;
+}
+
+// Leaves out records with errors.
+template <class Record>
+std::vector<Record> LoadList(const Json& answer, const char* key) {
+    std::vector<Record> records;
+    if (answer[key].GetKind() != Json::Kind::Array) return records;
+    for (const Json& item : answer[key].Values()) {
+        try {
+            Record record;
+            record.Load(item);
+            records.push_back(std::move(record));
+        } catch (const std::exception& error) {
+            Brimwick::Logging::LogErrorFormat("Caught exception in loading {0}, please report, ignoring: {1}", key,
+                                              error.what());
+        }
+    }
+    return records;
+}
+
+void Ignore(const Json&) {}
+Clan LoadClan(const Json& answer) { return LoadRecord<Clan>(answer, "Clan"); }
+
+template <class Number>
+std::string Text(Number number) {
+    return std::to_string(static_cast<std::int64_t>(number));
+}
+
+HttpForm FormOf(const ClanCreateInfo& info) {
+    return {{"name", info.name},
+            {"text", info.description},
+            {"required_avatar_level", Text(info.requiredAvatarLevel)},
+            {"join_policy", Text(info.joinPolicy)},
+            {"locale", info.locale},
+            {"emblem", info.emblem}};
+}
+
+}  // namespace
+
+HttpRequest DefaultApiServer::ClanRequest(const std::string& endpoint, std::string body) const {
+    HttpRequest request{.method = Engine::HttpMethod::Post, .url = urls_.ClansRootUrl() + endpoint};
+    request.headers = {{"X-APP-ID", keys_.appId},
+                       {"X-USER-ID", RequireUser().username},
+                       {"X-PROTOCOL", std::to_string(ClanConfig::ProtocolVersion)},
+                       {"X-SIGNATURE", CalculateClansSignature(body, RequireUser(), keys_)}};
+    request.body = std::move(body);
+    request.contentType = "application/x-www-form-urlencoded";
+    return request;
+}
+
+template <class Read>
+auto DefaultApiServer::ClanFlow(NetworkRequestType type, std::string endpoint, HttpForm form, Screen screen, Read read)
+    -> Promise<std::invoke_result_t<Read&, const Json&>> {
+    HttpRequest request = ClanRequest(endpoint, form.empty() ? Filler : UrlEncoded(form));
+    const auto readAnswer = [read](HttpResponse& response) {
+        const Json answer = ParseJson(response.body);
+        CheckResult(answer);
+        return read(answer);
+    };
+    co_return co_await (screen == Screen::Blocked ? BlockingFlow(type, std::move(request), readAnswer)
+                                                  : Flow(type, std::move(request), readAnswer));
+}
+
+Promise<DefaultApiServer::Membership> DefaultApiServer::ClanSummary(std::int64_t deckScore) {
+    return ClanFlow(NetworkRequestType::ClanSummary, config_.clansSummaryEndpoint, {{"deck_score", Text(deckScore)}},
+                    Screen::Free, [](const Json& answer) {
+                        Membership membership{.summary = {},
+                                              .player = LoadRecord<Qarn::ClanPlayer>(answer, "ClanPlayer")};
+                        const Json& summary = answer["ClanSummery"];
+                        if (summary.GetKind() == Json::Kind::Object) membership.summary.emplace().Load(summary);
+                        return membership;
+                    });
+}
+
+Promise<ClanQuestsHeader> DefaultApiServer::ClanQuestsGetSetup() {
+    // This request has no body, and its answer no result.
+    co_return co_await Flow(NetworkRequestType::ClanQuestsGetSetup,
+                            ClanRequest(config_.clansQuestsGetSetupEndpoint, ""), [](HttpResponse& response) {
+                                const Json answer = ParseJson(response.body);
+                                const auto stamp = [&](const char* key) {
+                                    Engine::DateTime date;
+                                    JSONObjectUtils::LoadValue(answer[key], date);
+                                    return date.UnixSeconds() * 1'000'000'000;
+                                };
+                                ClanQuestsHeader header;
+                                header.address = {answer["Configuration"].AsInt64(), answer["Season"].AsInt64(), -1};
+                                header.seasonSchedule = {stamp("StartDate"), stamp("EndDate")};
+                                return header;
+                            });
+}
+
+Promise<Clan> DefaultApiServer::ClanCreate(const ClanCreateInfo& info) {
+    return ClanFlow(NetworkRequestType::ClanCreate, config_.clansCreateEndpoint, FormOf(info), Screen::Blocked,
+                    &LoadClan);
+}
+Promise<Clan> DefaultApiServer::ClanUpdate(const ClanCreateInfo& info) {
+    return ClanFlow(NetworkRequestType::ClanUpdate, config_.clansUpdateEndpoint, FormOf(info), Screen::Blocked,
+                    &LoadClan);
+}
+Promise<std::vector<Clan>> DefaultApiServer::ClanFind(const ClanFindInfo& info) {
+    return ClanFlow(NetworkRequestType::ClanFind, config_.clansFindEndpoint,
+                    {{"clan_name", info.clanName}, {"avatar_level", Text(info.avatarLevel)}, {"locale", info.locale}},
+                    Screen::Blocked, [](const Json& answer) { return LoadList<Clan>(answer, "Clans"); });
+}
+Promise<ClanPlayer> DefaultApiServer::ClanPlayerUpdate(const ClanPlayerUpdateInfo& info) {
+    return ClanFlow(
+        NetworkRequestType::ClanPlayerUpdate, config_.clansPlayerUpdateEndpoint,
+        {{"name", info.name}, {"avatar_level", Text(info.avatarLevel)}, {"avatar_equipment", info.avatarEquipment}},
+        Screen::Blocked, [](const Json& answer) { return LoadRecord<Qarn::ClanPlayer>(answer, "Player"); });
+}
+Promise<> DefaultApiServer::ClanJoin(const Clan& clan) {
+    return ClanFlow(NetworkRequestType::ClanJoin, config_.clansJoinEndpoint, {{"clan_identifier", clan.identifier}},
+                    Screen::Blocked, &Ignore);
+}
+Promise<> DefaultApiServer::ClanLeave() {
+    return ClanFlow(NetworkRequestType::ClanLeave, config_.clansLeaveEndpoint, {}, Screen::Blocked, &Ignore);
+}
+Promise<DefaultApiServer::PlayerList> DefaultApiServer::ClanPollPlayers() {
+    return ClanFlow(NetworkRequestType::ClanPollPlayers, config_.clansPollPlayersEndpoint, {}, Screen::Free,
+                    [](const Json& answer) {
+                        if (!answer.Has("Version")) throw JsonError("HandleClanPollPlayersResponse: no Version field!");
+                        return PlayerList{answer["Version"].AsInt(), LoadList<Qarn::ClanPlayer>(answer, "ClanPlayers")};
+                    });
+}
+Promise<Clan> DefaultApiServer::ClanPollSettings() {
+    return ClanFlow(NetworkRequestType::ClanPollSettings, config_.clansPollSettingsEndpoint, {}, Screen::Free,
+                    &LoadClan);
+}
+Promise<> DefaultApiServer::ClanKickPlayer(const std::string& userId) {
+    return ClanFlow(NetworkRequestType::ClanKickPlayer, config_.clansKickPlayerEndpoint, {{"target_user_id", userId}},
+                    Screen::Blocked, &Ignore);
+}
+Promise<> DefaultApiServer::ClanAcceptPlayer(const std::string& userId) {
+    return ClanFlow(NetworkRequestType::ClanAcceptPlayer, config_.clansAcceptPlayerEndpoint,
+                    {{"target_user_id", userId}, {"response", "1"}}, Screen::Blocked, &Ignore);
+}
+Promise<> DefaultApiServer::ClanRejectPlayer(const std::string& userId) {
+    return ClanFlow(NetworkRequestType::ClanRejectPlayer, config_.clansRejectPlayerEndpoint,
+                    {{"target_user_id", userId}, {"response", "2"}}, Screen::Blocked, &Ignore);
+}
+Promise<> DefaultApiServer::ClanPlayerAcknowledge() {
+    return ClanFlow(NetworkRequestType::ClanPlayerAcknowledge, config_.clansAcknowledgePlayerEndpoint, {},
+                    Screen::Blocked, &Ignore);
+}
+Promise<> DefaultApiServer::ClanPromoteOrDemote(ClanRankAction action, const std::string& userId, ClanPlayerRank rank) {
+    return ClanFlow(NetworkRequestType::ClanPromoteOrDemote, config_.clansPromoteOrDemoteEndpoint,
+                    {{"action", action == ClanRankAction::Promote ? "promote" : "demote"},
+                     {"target_user_id", userId},
+                     {"target_rank", Text(rank)}},
+                    Screen::Blocked, &Ignore);
+}
+
+Promise<> DefaultApiServer::ClanSendMessage(const std::string& text) {
+    return ClanFlow(NetworkRequestType::ClanSendMessage, config_.clansSendMessageEndpoint,
+                    {{"message_type", Text(ClanMessageTypeText::Text)}, {"text", text}, {"sender_seq_nr", "1"}},
+                    Screen::Free, &Ignore);
+}
+Promise<> DefaultApiServer::ClanSendCardBrag(CardBaseId base, CardRarity rarity, ChestId chest,
+                                             std::int32_t chestCounter) {
+    return ClanFlow(NetworkRequestType::ClanSendCardBrag, config_.clansSendMessageEndpoint,
+                    {{"message_type", Text(ClanMessageTypeText::CardAdvertisement)},
+                     {"brag_base", Text(base)},
+                     {"brag_rarity", Text(rarity)},
+                     {"chest_type", Text(chest)},
+                     {"chest_counter", Text(chestCounter)},
+                     {"sender_seq_nr", "1"}},
+                    Screen::Free, &Ignore);
+}
+Promise<std::vector<ClanMessage>> DefaultApiServer::ClanPollMessages(std::int64_t lastNanostamp) {
+    return ClanFlow(NetworkRequestType::ClanPollMessages, config_.clansPollMessagesEndpoint,
+                    {{"last_nanostamp", Text(lastNanostamp)}}, Screen::Free,
+                    [](const Json& answer) { return LoadList<ClanMessage>(answer, "ClanMessages"); });
+}
+
+Promise<> DefaultApiServer::ClanRequestResource(const std::string& materialKey, std::int32_t count) {
+    return ClanFlow(
+        NetworkRequestType::ClanRequestResource, config_.clansRequestResourceEndpoint,
+        {{"action_type", Text(ClanActionType::MaterialRequest)}, {"material_key", materialKey}, {"max", Text(count)}},
+        Screen::Blocked, &Ignore);
+}
+Promise<> DefaultApiServer::ClanDonateResource(std::int64_t requestIdentifier, std::int32_t count) {
+    return ClanFlow(NetworkRequestType::ClanDonateResource, config_.clansDonateResourceEndpoint,
+                    {{"action_type", Text(ClanActionType::MaterialGift)},
+                     {"ident", Text(requestIdentifier)},
+                     {"count", Text(count)}},
+                    Screen::Free, &Ignore);
+}
+Promise<std::vector<ClanResourceRequest>> DefaultApiServer::ClanPollResourceRequests() {
+    return ClanFlow(NetworkRequestType::ClanPollResourceRequests, config_.clansPollResourceRequestsEndpoint,
+                    {{"ident", "0"}}, Screen::Free,
+                    [](const Json& answer) { return LoadList<ClanResourceRequest>(answer, "ClanResourceRequests"); });
+}
+Promise<std::vector<ClanResourceDonation>> DefaultApiServer::ClanPollResourceDonationsForRequest(
+    std::int64_t identifier) {
+    return ClanFlow(NetworkRequestType::ClanPollResourceDonationsForRequest, config_.clansPollResourceRequestsEndpoint,
+                    {{"ident", Text(identifier)}}, Screen::Free,
+                    [](const Json& answer) { return LoadList<ClanResourceDonation>(answer, "ClanResourceDonations"); });
+}
+Promise<DefaultApiServer::DonationsOfWeek> DefaultApiServer::ClanPollResourceDonationsOfWeek() {
+    return ClanFlow(NetworkRequestType::ClanPollResourceDonationsOfWeek, config_.clansDonatorOfWeekEndpoint, {},
+                    Screen::Free, [](const Json& answer) {
+                        DonationsOfWeek week{LoadList<ClanPlayerDonation>(answer, "ClanPlayerDonations"), std::nullopt};
+                        const Json& own = answer["ClanPlayerDonationOwn"];
+                        if (own.GetKind() == Json::Kind::Object) week.own.emplace().Load(own);
+                        return week;
+                    });
+}
+
+}  // namespace Qarn

@@ -1,0 +1,470 @@
+#include "network/DefaultApiServer.h"
+
+#include <fmt/format.h>
+
+#include <exception>
+#include <utility>
+
+#include "data/json/JsonText.h"
+#include "engine/async/Workers.h"
+#include "engine/base/DateTime.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Hash.h"
+#include "engine/files/Gzip.h"
+#include "engine/files/PlayerFiles.h"
+#include "framework/Logging.h"
+#include "network/AccountEvents.h"
+#include "network/NetworkTimeManager.h"
+#include "network/PingMessage.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shell/input/WaitingForNetworkManager.h"
+
+namespace Qarn {
+
+using Brimwick::Logging;
+using Engine::HttpForm, Engine::HttpMethod, Engine::HttpRequest, Engine::HttpResponse, Engine::Promise;
+
+namespace {
+
+constexpr std::size_t ShortestCompressed = 1000;  // bytes
+constexpr std::int32_t DefaultPingInterval = 15;
+
+std::string GetUri(const std::string& root, const std::string& endpoint) {
+    Logging::Assert(!root.ends_with('/'), "Base url can't end in slash character!");
+    Logging::Assert(endpoint.starts_with('/'), "Endpoint must begin with slash character!");
+    return root + endpoint;
+}
+
+void Compress(HttpRequest& request) {
+    std::string& body = std::get<std::string>(request.body);
+    if (body.size() < ShortestCompressed) return;
+    body = Engine::Gzip(body);
+    request.headers.push_back({"Content-Encoding", "gzip"});
+}
+
+// Each server has its own accounts. The one in the game has no address.
+std::string PlayerFolderOf(const ApiServerUrlConfig& urls) {
+    return urls.rootUrl.empty() ? "" : "server-" + Engine::ToHex(Engine::Md5(urls.rootUrl)) + "/";
+}
+
+}  // namespace
+
+bool ApiServerUrlConfig::UseProxy() {
+    const GameManager* game = GameManager::Instance();
+    return !game || game->IsInChina();
+}
+
+DefaultApiServer::DefaultApiServer(ApiServerConfig config, ApiServerUrlConfig urls, ServerKeys keys,
+                                   std::unique_ptr<IRequestExecutor> executor)
+    : config_(std::move(config)),
+      urls_(std::move(urls)),
+      keys_(std::move(keys)),
+      executor_(std::move(executor)),
+      playerFolder_(PlayerFolderOf(urls_)),
+      pendingStores_(std::make_shared<PendingStoreFile>(playerFolder_)) {
+    const auto file = Engine::PlayerFiles::Read(CredentialsFile());
+    if (!file) return;
+    try {
+        const Json json = ParseJson(*file);
+        userCredentials_ = {json["Username"].AsText(), json["Password"].AsText()};
+    } catch (const std::exception&) {
+        Engine::PlayerFiles::SetAside(CredentialsFile(), std::current_exception());
+        return;
+    }
+    GlobalNotifier::Instance().Trigger(UpdateGooglePlayStoreAccountIdEvent(userCredentials_->username));
+}
+
+void DefaultApiServer::SetUserCredentials(Qarn::UserCredentials credentials) {
+    if (credentials != userCredentials_) {
+        Engine::PlayerFiles::Write(CredentialsFile(), PrintJson(Json::Object("Username", credentials.username,
+                                                                             "Password", credentials.password)));
+    }
+    userCredentials_ = std::move(credentials);
+    GlobalNotifier::Instance().Trigger(UpdateGooglePlayStoreAccountIdEvent(userCredentials_->username));
+}
+
+// --- Headers
+
+const UserCredentials& DefaultApiServer::RequireUser() const {
+    if (!userCredentials_) throw ServerRequestException("There is no account yet", 0);
+    return *userCredentials_;
+}
+
+DefaultApiServer::Headers DefaultApiServer::DefaultHeaders() const {
+    return {{"X-APP-ID", keys_.appId},
+            {"Content-Type", "application/octet-stream"},
+            {"X-PROTOCOL", config_.serverProtocol}};
+}
+
+DefaultApiServer::Headers DefaultApiServer::SessionHeaders() const {
+    Headers headers = DefaultHeaders();
+    if (!userSession_.empty()) headers.push_back({"X-SESSION", userSession_});
+    if (userCredentials_) {
+        headers.push_back({"X-USER-ID", userCredentials_->username});
+        headers.push_back({"X-SIGNATURE", CalculateSignature("", *userCredentials_, keys_)});
+    }
+    return headers;
+}
+
+DefaultApiServer::Headers DefaultApiServer::AuthAccessHeader(std::string_view body) const {
+    Headers headers = DefaultHeaders();
+    headers.push_back({"X-USER-ID", RequireUser().username});
+    headers.push_back({"X-SIGNATURE", CalculateSignature(body, RequireUser(), keys_)});
+    return headers;
+}
+
+DefaultApiServer::Headers DefaultApiServer::FileAccessHeaders(std::string_view body) const {
+    Headers headers = AuthAccessHeader(body);
+    if (!userSession_.empty()) headers.push_back({"X-SESSION", userSession_});
+    return headers;
+}
+
+// --- Sending
+
+Promise<HttpResponse> DefaultApiServer::Receive(HttpRequest request) {
+    const std::string url = request.url;
+    HttpResponse response = co_await executor_->Execute(std::move(request));
+    if (response.status < 200 || response.status > 299) {
+        throw ServerRequestException(fmt::format("{} was answered with {}", url, response.status), response.status);
+    }
+    if (const auto text = response.Header("Date")) {
+        const auto date = Engine::DateTime::ParseHttp(*text);
+        if (!date) throw ServerRequestException("The server's date can't be read: " + *text, response.status);
+        NetworkTimeManager::Instance().SetNetworkTimestamp(*date);
+    }
+    co_return response;
+}
+
+void DefaultApiServer::ShowWaitingScreen(bool show) {
+    const GameManager* game = GameManager::Instance();
+    WaitingForNetworkManager* manager = game ? game->WaitingForNetworkManager() : nullptr;
+    if (!manager) return;
+    show ? manager->ShowWaitingScreen() : manager->HideWaitingScreen();
+}
+
+void DefaultApiServer::ReportFailure(NetworkRequestType type, std::exception_ptr error) {
+    Logging::LogError(fmt::format("The request {} has failed: {}", Engine::Enum::Name(type), Engine::MessageOf(error)));
+    NetworkRequestFailure failure{type, NetworkFailureCode::GenericServerFailure, std::nullopt,
+                                  Engine::MessageOf(error)};
+    try {
+        std::rethrow_exception(error);
+    } catch (const ServerRequestException& exception) {
+        switch (exception.Status()) {
+            case 419:
+                failure.code = NetworkFailureCode::ClientTooNew;
+                break;
+            case 418:
+                failure.code = NetworkFailureCode::OldClient;
+                break;
+            case 440:
+                failure.code = NetworkFailureCode::OldSession;
+                break;
+            case 0:
+                failure.code = NetworkFailureCode::GenericNetworkFailure;
+                break;
+            default:
+                break;
+        }
+    } catch (const Engine::HttpError&) {
+        failure.code = NetworkFailureCode::GenericNetworkFailure;
+    } catch (const ClanException& exception) {
+        failure.clanResult = exception.ClanResult();
+    } catch (const std::exception&) {
+    }
+    NetworkRequestFailed(failure);
+}
+
+// --- The account
+
+static std::string ReadBody(HttpResponse& response) { return std::move(response.body); }
+static Json ReadJson(HttpResponse& response) { return ParseJson(response.body); }
+static void Ignore(HttpResponse&) {}
+
+Promise<UserCredentials> DefaultApiServer::CreateUser() {
+    HttpRequest request{.url = GetUri(urls_.RootUrl(), config_.createUserEndpoint), .headers = DefaultHeaders()};
+    return Flow(NetworkRequestType::CreateUser, std::move(request), [this](HttpResponse& response) {
+        const Json json = ParseJson(response.body);
+        Qarn::UserCredentials user{json["Id"].AsText(), json["Password"].AsText()};
+        if (!json.Has("Session")) throw JsonError("Session is missing");
+        SetUserCredentials(user);
+        userSession_ = documentSession_ = PrintJson(json["Session"]);
+        return user;
+    });
+}
+
+Promise<> DefaultApiServer::DeleteUser() {
+    return Flow(NetworkRequestType::DeleteUser,
+                {.method = HttpMethod::Post,
+                 .url = GetUri(urls_.RootUrl(), config_.deleteUserEndpoint),
+                 .headers = SessionHeaders()},
+                &Ignore);
+}
+
+Promise<> DefaultApiServer::LoginUser() {
+    return InTurn([this] { return LoginNow(); });
+}
+
+Promise<> DefaultApiServer::LoginNow() {
+    userSession_.clear();
+    documentSession_.clear();
+    return Flow(NetworkRequestType::LoginUser,
+                {.url = GetUri(urls_.RootUrl(), config_.loginUserEndpoint), .headers = SessionHeaders()},
+                [this](HttpResponse& response) {
+                    if (response.status == 205) throw DeletedUserException();
+                    userSession_ = PrintJson(ParseJson(response.body));
+                });
+}
+
+Promise<std::optional<UserCredentials>> DefaultApiServer::GetNonFirebaseAuthEntity(std::string authId) {
+    co_return co_await Flow(NetworkRequestType::GetNonFirebaseAuthEntity,
+                            {.method = HttpMethod::Post,
+                             .url = GetUri(urls_.RootUrl(), config_.getNonFirebaseAuthEntityEndpoint),
+                             .headers = AuthAccessHeader(authId),
+                             .body = authId},
+                            [](HttpResponse& response) -> std::optional<Qarn::UserCredentials> {
+                                const Json json = ParseJson(response.body);
+                                if (!json.Has("username") || !json.Has("password")) return std::nullopt;
+                                return Qarn::UserCredentials{json["username"].AsText(), json["password"].AsText()};
+                            });
+}
+
+Promise<> DefaultApiServer::RegisterNonFirebaseAuthEntity(std::string authId) {
+    co_await Flow(NetworkRequestType::RegisterNonFirebaseAuthEntity,
+                  {.method = HttpMethod::Post,
+                   .url = GetUri(urls_.RootUrl(), config_.registerNonFirebaseAuthEntityEndpoint),
+                   .headers = AuthAccessHeader(authId),
+                   .body = authId},
+                  &Ignore);
+}
+
+Promise<std::optional<SiwaAuthEntity>> DefaultApiServer::SiwaAuthValidation(std::string identityToken) {
+    co_return co_await Flow(NetworkRequestType::ValidateSiwa,
+                            {.method = HttpMethod::Post,
+                             .url = GetUri(urls_.RootUrl(), config_.siwaValidation),
+                             .headers = AuthAccessHeader(identityToken),
+                             .body = identityToken},
+                            [](HttpResponse& response) -> std::optional<SiwaAuthEntity> {
+                                const Json json = ParseJson(response.body);
+                                if (!json.Has("authId") || !json.Has("email")) return std::nullopt;
+                                return SiwaAuthEntity{json["authId"].AsText(), json["email"].AsText()};
+                            });
+}
+
+// --- The document
+
+Promise<> DefaultApiServer::InTurn(std::function<Promise<>()> action) {
+    return lastTurn_ = RunAfter(lastTurn_, std::move(action));
+}
+
+Promise<> DefaultApiServer::RunAfter(Promise<> previous, std::function<Promise<>()> action) {
+    co_await previous.WhenSettled();
+    co_await action();
+}
+
+Promise<std::string> DefaultApiServer::LoadText(Headers headers) {
+    return Flow(NetworkRequestType::Load,
+                {.url = GetUri(urls_.RootUrl(), config_.gamestateFileEndpoint), .headers = std::move(headers)},
+                &ReadBody);
+}
+
+Promise<std::unique_ptr<PlayerSaveData>> DefaultApiServer::GetSaveData() {
+    const std::string session = userSession_;
+    std::string document = co_await LoadText(FileAccessHeaders(""));
+    auto save = std::make_unique<PlayerSaveData>(ParseJson(document));
+    documentSession_ = session;
+    if (auto pending = pendingStores_->Resume(RequireUser().username, document)) {
+        pending->session = session;
+        save = std::make_unique<PlayerSaveData>(ParseJson(pending->document));
+        co_await InTurn([this, store = std::move(*pending)] { return StoreNow(store, true); });
+    }
+    co_return save;
+}
+
+Promise<std::unique_ptr<PlayerSaveData>> DefaultApiServer::GetSaveData(Qarn::UserCredentials user) {
+    Headers headers = DefaultHeaders();
+    headers.push_back({"X-USER-ID", user.username});
+    headers.push_back({"X-SIGNATURE", CalculateSignature("", user, keys_)});
+    const std::string document = co_await LoadText(std::move(headers));
+    co_return std::make_unique<PlayerSaveData>(ParseJson(document));
+}
+
+Promise<> DefaultApiServer::StoreSaveData(PlayerSaveData& save, bool appMayEnd) {
+    Logging::Assert(!save.Locked(), "Trying to store locked Player Save");
+    Logging::Assert(userCredentials_.has_value(), "Trying to store Player Save but credentials are null!");
+    const Engine::Ref<PlayerSaveData> sameSave(&save);
+    const std::int32_t runningNumber = save.GetLatestRunningNumber();
+    const std::vector<std::string> orderIds = save.GetOrderIds();
+    Json orders = Json::Array(), logEntries = Json::Array();
+    for (const std::string& order : orderIds) orders.Append(order);
+    for (const PlayerLogEntry& entry : save.GetPlayerLogEntries()) logEntries.Append(entry.Save());
+
+    std::exception_ptr error;
+    try {
+        PendingStore store{.username = RequireUser().username,
+                           .session = documentSession_,
+                           .document = PrintJson(save.Save()),
+                           .orders = PrintJson(orders),
+                           .logEntries = PrintJson(logEntries)};
+        pendingStores_->Prepare(store);
+        if (appMayEnd) pendingStores_->Write(store);
+        co_await InTurn([this, store = std::move(store), appMayEnd] { return StoreNow(store, appMayEnd); });
+    } catch (...) {
+        error = std::current_exception();
+    }
+    if (error) {
+        if (sameSave) sameSave->SetDirty();  // the next store has the newest changes, too
+        std::rethrow_exception(error);
+    }
+    if (!sameSave) co_return;
+    sameSave->ClearPlayerLogEntriesUptoRunningNumber(runningNumber);
+    sameSave->ClearOrderIds(orderIds);
+}
+
+Promise<> DefaultApiServer::StoreNow(PendingStore store, bool isWritten) {
+    // What takes long for a large document happens on another thread.
+    const Qarn::UserCredentials user = RequireUser();
+    HttpRequest request = co_await Engine::Workers::Run([store, isWritten, user, keys = keys_, file = pendingStores_] {
+        if (!isWritten) file->Write(store);
+        HttpRequest prepared{.method = HttpMethod::Post, .url = {}, .body = store.Body()};
+        prepared.headers = {{"X-SIGNATURE", CalculateSignature(std::get<std::string>(prepared.body), user, keys)}};
+        Compress(prepared);
+        return prepared;
+    });
+    if (store.session.empty() || store.session != documentSession_) {
+        throw ServerRequestException("The document waits for the next login", 0);
+    }
+    request.url = GetUri(urls_.RootUrl(), config_.gamestateFileEndpoint);
+    for (Engine::HttpField& header : DefaultHeaders()) request.headers.push_back(std::move(header));
+    request.headers.push_back({"X-USER-ID", user.username});
+    request.headers.push_back({"X-SESSION", store.session});
+    co_await Flow(NetworkRequestType::Save, std::move(request), &Ignore);
+    pendingStores_->Confirm(store);
+}
+
+// --- Feeds, devices and reports
+
+HttpRequest DefaultApiServer::PingRequest() const {
+    PlayerSaveData* save = GameManager::PlayerSave();
+    const auto number = [&](auto get) { return std::to_string(save ? (save->GetPlayerTracker().*get)() : 0); };
+    Headers headers = SessionHeaders();
+    std::erase_if(headers, [](const Engine::HttpField& header) { return header.name == "Content-Type"; });
+    return {.method = HttpMethod::Post,
+            .url = GetUri(urls_.RootUrl(), config_.pingEndpoint),
+            .headers = std::move(headers),
+            .body = HttpForm{{"AdminCommandSeq", number(&PlayerSaveTracker::AdminCommandSeq)},
+                             {"GlobalAdminCommandSeq", number(&PlayerSaveTracker::GlobalAdminCommandSeq)}}};
+}
+
+static std::int32_t ReadPing(HttpResponse& response) {
+    if (response.Header("Content-Type") != "application/json") return DefaultPingInterval;
+    const auto message = PingMessage::CreateFromJson(ParseJson(response.body));
+    return message ? message->PingIntervalSeconds() : DefaultPingInterval;
+}
+
+Promise<std::int32_t> DefaultApiServer::Ping() { return Flow(NetworkRequestType::Ping, PingRequest(), &ReadPing); }
+Promise<std::int32_t> DefaultApiServer::ForcePing() {
+    return BlockingFlow(NetworkRequestType::ForcePing, PingRequest(), &ReadPing);
+}
+
+Promise<Json> DefaultApiServer::SendReceiptForValidation(std::string receipt) {
+    HttpRequest request{.method = HttpMethod::Post,
+                        .url = GetUri(urls_.RootUrl(), config_.paymentValidationEndPoint),
+                        .headers = FileAccessHeaders(receipt),
+                        .body = receipt};
+    Compress(request);
+    co_return co_await Flow(NetworkRequestType::SendReceipt, std::move(request), &ReadJson);
+}
+
+static bool IsYes(HttpResponse& response) { return response.body == "1"; }
+
+Promise<bool> DefaultApiServer::CheckGdpr() {
+    return Flow(NetworkRequestType::CheckGdpr,
+                {.url = GetUri(urls_.RootUrl(), config_.gdprEndpoint), .headers = SessionHeaders()}, &IsYes);
+}
+Promise<bool> DefaultApiServer::CheckChina() {
+    return Flow(NetworkRequestType::CheckChina, {.url = GetUri(urls_.RootUrl(), config_.checkChinaEndpoint)}, &IsYes);
+}
+
+Promise<Json> DefaultApiServer::GetFeed(NetworkRequestType type, const std::string& endpoint) {
+    return Flow(type, {.url = GetUri(urls_.RootUrl(), endpoint), .headers = SessionHeaders()}, &ReadJson);
+}
+Promise<Json> DefaultApiServer::GetInvasions() {
+    return GetFeed(NetworkRequestType::GetInvasions, config_.invasionEndpoint);
+}
+Promise<Json> DefaultApiServer::GetAssaults() {
+    return GetFeed(NetworkRequestType::GetAssaults, config_.assaultEndpoint);
+}
+Promise<Json> DefaultApiServer::GetSchedules() {
+    return GetFeed(NetworkRequestType::GetSchedules, config_.scheduleEndpoint);
+}
+Promise<Json> DefaultApiServer::GetUserMonthlyXp() {
+    return GetFeed(NetworkRequestType::Load, config_.getUserMonthlyXpEndpoint);
+}
+
+Promise<Json> DefaultApiServer::GetUserDetails(std::string username) {
+    Headers headers = DefaultHeaders();
+    headers.push_back({"X-USER-ID", std::move(username)});
+    return Flow(NetworkRequestType::Load,
+                {.url = GetUri(urls_.RootUrl(), config_.playerDetailsEndpoint), .headers = std::move(headers)},
+                &ReadJson);
+}
+
+Promise<Json> DefaultApiServer::GetInboxMessages(std::int32_t sequenceNumber) {
+    HttpRequest request = PingRequest();
+    request.url = GetUri(urls_.RootUrl(), config_.inboxMessagesEndpoint);
+    request.body = HttpForm{{"InboxMessageSeq", std::to_string(sequenceNumber)}};
+    return Flow(NetworkRequestType::GetInboxMessages, std::move(request), &ReadJson);
+}
+
+Promise<> DefaultApiServer::StoreIdentifiers(NetworkRequestType type, std::string endpoint, Json json) {
+    const std::string body = PrintJson(json);
+    co_await Flow(type,
+                  {.method = HttpMethod::Post,
+                   .url = GetUri(urls_.RootUrl(), endpoint),
+                   .headers = AuthAccessHeader(body),
+                   .body = body},
+                  &Ignore);
+}
+Promise<Json> DefaultApiServer::GetIdentifiers(NetworkRequestType type, std::string endpoint) {
+    co_return co_await Flow(type, {.url = GetUri(urls_.RootUrl(), endpoint), .headers = AuthAccessHeader("")},
+                            &ReadJson);
+}
+// Returns an empty text if there is no such member.
+static std::string TextOf(const Json& json, const char* key) { return json.Has(key) ? json[key].AsText() : ""; }
+
+Promise<> DefaultApiServer::StoreAndroidIdentifiers(std::string advertisingId) {
+    return StoreIdentifiers(NetworkRequestType::AndroidIdentifiers, config_.androidIdentifiersEndPoint,
+                            Json::Object("GoogleAdvertisingId", std::move(advertisingId)));
+}
+Promise<AndroidIdentifiers> DefaultApiServer::GetAndroidIdentifiers() {
+    return GetIdentifiers(NetworkRequestType::AndroidIdentifiers, config_.androidIdentifiersEndPoint)
+        .Then([](const Json& json) { return AndroidIdentifiers{TextOf(json, "GoogleAdvertisingId")}; });
+}
+Promise<> DefaultApiServer::StoreIOSIdentifiers(std::string idfa, std::string idfv) {
+    return StoreIdentifiers(NetworkRequestType::IOSIdentifiers, config_.iOSIdentifiersEndPoint,
+                            Json::Object("idfa", std::move(idfa), "idfv", std::move(idfv)));
+}
+Promise<IOSIdentifiers> DefaultApiServer::GetIOSIdentifiers() {
+    return GetIdentifiers(NetworkRequestType::IOSIdentifiers, config_.iOSIdentifiersEndPoint)
+        .Then([](const Json& json) {
+            return IOSIdentifiers{TextOf(json, "idfa"), TextOf(json, "idfv")};
+        });
+}
+
+Promise<> DefaultApiServer::ReportChest(ChestId chest, std::int32_t count) {
+    const std::string body = PrintJson(
+        Json::Object("chestId", Engine::Enum::Describe(chest), "chestCount", count, "useProductionServer", true));
+    co_await Flow(NetworkRequestType::ReportChest,
+                  {.method = HttpMethod::Post,
+                   .url = GetUri(urls_.RootUrl(), config_.reportChestsEndpoint),
+                   .headers = {{"X-APP-ID", keys_.appId},
+                               {"X-USER-ID", RequireUser().username},
+                               {"Content-Type", "application/json"},
+                               {"X-SIGNATURE", CalculateSignature(body, RequireUser(), keys_)}},
+                   .body = body},
+                  &Ignore);
+}
+
+}  // namespace Qarn

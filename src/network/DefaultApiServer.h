@@ -1,0 +1,224 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "cards/CardBaseId.h"
+#include "cards/CardRarity.h"
+#include "cards/ChestId.h"
+#include "clans/ClanRecords.h"
+#include "data/json/Json.h"
+#include "engine/async/Promise.h"
+#include "engine/base/Event.h"
+#include "network/ApiServerConfig.h"
+#include "network/ApiServerUrlConfig.h"
+#include "network/NetworkRequestType.h"
+#include "network/PendingStore.h"
+#include "network/RequestExecutor.h"
+#include "network/ServerErrors.h"
+#include "network/Signatures.h"
+
+namespace Qarn {
+
+class PlayerSaveData;
+
+// An identity that the platform has confirmed.
+struct SiwaAuthEntity {
+    std::string authId, email;
+};
+// What the platform's advertisements call the device.
+struct AndroidIdentifiers {
+    std::string googleAdvertisingId;
+};
+struct IOSIdentifiers {
+    std::string idfa, idfv;
+};
+
+struct NetworkRequestFailure {
+    NetworkRequestType requestType;
+    NetworkFailureCode code;
+    std::optional<ClanResult> clanResult;  // why the clan server has refused it
+    std::string message;
+};
+
+// The game's connection to its server: it signs and sends requests, and reads the answers. Each answer also sets the
+// server's clock. A request that fails rejects its promise and raises an event; nothing is sent again by itself.
+//
+// The account is created by the first start. Its password never leaves the device: it signs the requests.
+class DefaultApiServer final : public Engine::WeakTarget {
+public:
+    DefaultApiServer(ApiServerConfig config, ApiServerUrlConfig urls, ServerKeys keys,
+                     std::unique_ptr<IRequestExecutor> executor);
+
+    // Raised after the promise has settled.
+    Engine::Event<const NetworkRequestFailure&> NetworkRequestFailed;
+    Engine::Event<NetworkRequestType> NetworkRequestSucceeded;
+
+    // --- The account. None before the first start has created one.
+    const std::optional<Qarn::UserCredentials>& UserCredentials() const { return userCredentials_; }
+    void SetUserCredentials(Qarn::UserCredentials credentials);
+    Engine::Promise<Qarn::UserCredentials> CreateUser();
+    Engine::Promise<> DeleteUser();
+    // Begins a session: from now on, this device stores the document. Rejects with a DeletedUserException if the
+    // account has no document.
+    Engine::Promise<> LoginUser();
+    // These find the account that belongs to a sign-in, or connect this one with it.
+    Engine::Promise<std::optional<Qarn::UserCredentials>> GetNonFirebaseAuthEntity(std::string authId);
+    Engine::Promise<> RegisterNonFirebaseAuthEntity(std::string authId);
+    // Returns none if the server can't confirm the token.
+    Engine::Promise<std::optional<SiwaAuthEntity>> SiwaAuthValidation(std::string identityToken);
+
+    // --- The document
+    // Returns the document on the server. If the last store of this device hasn't arrived, it is sent first. Only after
+    // this can the device store again.
+    Engine::Promise<std::unique_ptr<PlayerSaveData>> GetSaveData();
+    // The same for another account, without a login.
+    Engine::Promise<std::unique_ptr<PlayerSaveData>> GetSaveData(Qarn::UserCredentials user);
+    // Stores the document, after those before it. It is first written to a file, which stays until the server has it:
+    // before this returns if the app may end at once, and otherwise on another thread. If the store fails, the document
+    // is dirty again.
+    Engine::Promise<> StoreSaveData(PlayerSaveData& save, bool appMayEnd = false);
+
+    // --- Feeds, devices and reports. Json is an answer that its receiver reads.
+    // Both return the seconds until the next ping. The second blocks the screen.
+    Engine::Promise<std::int32_t> Ping();
+    Engine::Promise<std::int32_t> ForcePing();
+    Engine::Promise<Json> SendReceiptForValidation(std::string receipt);
+    Engine::Promise<bool> CheckGdpr();
+    Engine::Promise<bool> CheckChina();
+    Engine::Promise<Json> GetInvasions();
+    Engine::Promise<Json> GetAssaults();
+    Engine::Promise<Json> GetSchedules();
+    Engine::Promise<Json> GetInboxMessages(std::int32_t sequenceNumber);
+    Engine::Promise<Json> GetUserMonthlyXp();
+    Engine::Promise<Json> GetUserDetails(std::string username);
+    Engine::Promise<> StoreAndroidIdentifiers(std::string advertisingId);
+    Engine::Promise<AndroidIdentifiers> GetAndroidIdentifiers();
+    Engine::Promise<> StoreIOSIdentifiers(std::string idfa, std::string idfv);
+    Engine::Promise<IOSIdentifiers> GetIOSIdentifiers();
+    Engine::Promise<> ReportChest(ChestId chest, std::int32_t count);
+
+    // --- Clans. A refusal rejects with a ClanException.
+    struct Membership {
+        std::optional<Qarn::ClanSummary> summary;  // none without a clan
+        Qarn::ClanPlayer player;
+    };
+    Engine::Promise<Membership> ClanSummary(std::int64_t deckScore);
+    Engine::Promise<ClanQuestsHeader> ClanQuestsGetSetup();
+    Engine::Promise<Clan> ClanCreate(const ClanCreateInfo& info);
+    Engine::Promise<Clan> ClanUpdate(const ClanCreateInfo& info);
+    Engine::Promise<std::vector<Clan>> ClanFind(const ClanFindInfo& info);
+    Engine::Promise<ClanPlayer> ClanPlayerUpdate(const ClanPlayerUpdateInfo& info);
+    Engine::Promise<> ClanJoin(const Clan& clan);
+    Engine::Promise<> ClanLeave();
+    struct PlayerList {
+        std::int32_t version = 0;
+        std::vector<ClanPlayer> players;
+    };
+    Engine::Promise<PlayerList> ClanPollPlayers();
+    Engine::Promise<Clan> ClanPollSettings();
+    Engine::Promise<> ClanKickPlayer(const std::string& userId);
+    Engine::Promise<> ClanAcceptPlayer(const std::string& userId);
+    Engine::Promise<> ClanRejectPlayer(const std::string& userId);
+    // The player has seen what became of an application or a membership.
+    Engine::Promise<> ClanPlayerAcknowledge();
+    Engine::Promise<> ClanPromoteOrDemote(ClanRankAction action, const std::string& userId, ClanPlayerRank rank);
+    Engine::Promise<> ClanSendMessage(const std::string& text);
+    Engine::Promise<> ClanSendCardBrag(CardBaseId base, CardRarity rarity, ChestId chest, std::int32_t chestCounter);
+    Engine::Promise<std::vector<ClanMessage>> ClanPollMessages(std::int64_t lastNanostamp);
+    Engine::Promise<> ClanRequestResource(const std::string& materialKey, std::int32_t count);
+    Engine::Promise<> ClanDonateResource(std::int64_t requestIdentifier, std::int32_t count);
+    Engine::Promise<std::vector<ClanResourceRequest>> ClanPollResourceRequests();
+    Engine::Promise<std::vector<ClanResourceDonation>> ClanPollResourceDonationsForRequest(std::int64_t identifier);
+    struct DonationsOfWeek {
+        std::vector<ClanPlayerDonation> donations;
+        std::optional<ClanPlayerDonation> own;
+    };
+    Engine::Promise<DonationsOfWeek> ClanPollResourceDonationsOfWeek();
+
+private:
+    using Headers = std::vector<Engine::HttpField>;
+
+    // --- Headers
+    Headers DefaultHeaders() const;
+    Headers SessionHeaders() const;
+    // These sign the body.
+    Headers AuthAccessHeader(std::string_view body) const;
+    Headers FileAccessHeaders(std::string_view body) const;
+    const Qarn::UserCredentials& RequireUser() const;
+
+    // Sends a request. `read` turns the answer into the result, and may throw.
+    template <class Read>
+    auto Flow(NetworkRequestType type, Engine::HttpRequest request, Read read) {
+        using Result = std::invoke_result_t<Read&, Engine::HttpResponse&>;
+        Engine::Promise<Result> result;
+        Receive(std::move(request))
+            .Then(this,
+                  [this, type, result, read](Engine::HttpResponse response) mutable {
+                      if constexpr (std::is_void_v<Result>) {
+                          read(response);
+                          result.Resolve();
+                      } else {
+                          result.Resolve(read(response));
+                      }
+                      NetworkRequestSucceeded(type);
+                  })
+            .Catch(this, [this, type, result](std::exception_ptr error) {
+                result.Reject(error);
+                ReportFailure(type, error);
+            });
+        return result;
+    }
+    // The same, and blocks the screen meanwhile.
+    template <class Read>
+    auto BlockingFlow(NetworkRequestType type, Engine::HttpRequest request, Read read) {
+        ShowWaitingScreen(true);
+        return Flow(type, std::move(request), std::move(read)).Finally([] { ShowWaitingScreen(false); });
+    }
+    Engine::Promise<Engine::HttpResponse> Receive(Engine::HttpRequest request);
+    static void ShowWaitingScreen(bool show);
+    Engine::Promise<Json> GetFeed(NetworkRequestType type, const std::string& endpoint);
+    Engine::Promise<> StoreIdentifiers(NetworkRequestType type, std::string endpoint, Json json);
+    Engine::Promise<Json> GetIdentifiers(NetworkRequestType type, std::string endpoint);
+    Engine::HttpRequest PingRequest() const;
+    void ReportFailure(NetworkRequestType type, std::exception_ptr error);
+
+    // Sends a request to the clan server. An empty form is sent as a filler. `read` gets the JSON of a success.
+    enum class Screen { Free, Blocked };
+    template <class Read>
+    auto ClanFlow(NetworkRequestType type, std::string endpoint, Engine::HttpForm form, Screen screen, Read read)
+        -> Engine::Promise<std::invoke_result_t<Read&, const Json&>>;
+    Engine::HttpRequest ClanRequest(const std::string& endpoint, std::string body) const;
+
+    Engine::Promise<> LoginNow();
+    Engine::Promise<std::string> LoadText(Headers headers);
+    Engine::Promise<> StoreNow(PendingStore store, bool isWritten);
+    // Runs the action after those that were given earlier, so that stores and logins can't overtake each other.
+    Engine::Promise<> InTurn(std::function<Engine::Promise<>()> action);
+    static Engine::Promise<> RunAfter(Engine::Promise<> previous, std::function<Engine::Promise<>()> action);
+
+    std::string CredentialsFile() const { return playerFolder_ + "credentials.json"; }
+
+    const ApiServerConfig config_;
+    const ApiServerUrlConfig urls_;
+    const ServerKeys keys_;
+    const std::unique_ptr<IRequestExecutor> executor_;
+    const std::string playerFolder_;  // has what belongs to the account on this server
+
+    std::optional<Qarn::UserCredentials> userCredentials_;
+    std::string userSession_;  // as the server has sent it: a JSON text with its quotes
+    // The session in which the current document was loaded. A document from before the login must not be stored:
+    // another device may have changed it since.
+    std::string documentSession_;
+    Engine::Promise<> lastTurn_ = Engine::Promise<>::Resolved();
+    const std::shared_ptr<PendingStoreFile> pendingStores_;  // worker threads use it, too
+};
+
+}  // namespace Qarn

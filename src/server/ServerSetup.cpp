@@ -1,0 +1,25 @@
+#include "server/ServerSetup.h"
+
+#include "config/LibraryManager.h"
+#include "data/json/JsonText.h"
+#include "engine/files/Assets.h"
+
+namespace Qarn {
+
+ServerSetup ServerSetup::From(const GameConfigs::LibraryManager& configuration) {
+    ServerSetup setup;
+    setup.paths = ApiServerConfig::Require();
+    setup.keys = ServerKeys::FromSettings();
+    for (const auto& invasion : configuration.InvasionsData().GetInvasions()) setup.invasions.push_back(invasion.id);
+    for (const auto& assault : configuration.AssaultsData().Assaults()) setup.assaults.push_back(assault.id);
+    const auto& materials = configuration.MaterialData().MaterialDescriptorData();
+    for (const MaterialDescriptor* material : materials.GetDescriptors(MaterialCategory::LEVEL_UP)) {
+        setup.clans.materialTiers.emplace(material->materialKey, material->materialTier);
+    }
+    for (const auto& vip : configuration.VipData().Vips()) setup.clans.vipBonuses.push_back(vip.materialRequestBonus);
+    const Json news = ParseJson(Engine::Assets::RequireText("server/News"));
+    for (const Json& message : news.Values()) setup.news.push_back(message.Clone());
+    return setup;
+}
+
+}  // namespace Qarn

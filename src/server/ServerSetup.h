@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "data/json/Json.h"
+#include "map/AssaultId.h"
+#include "map/InvasionId.h"
+#include "network/ApiServerConfig.h"
+#include "network/Signatures.h"
+#include "server/ClanService.h"
+#include "server/ServerClock.h"
+
+namespace Qarn {
+
+namespace GameConfigs {
+class LibraryManager;
+}
+
+// What a server needs to know when it starts.
+struct ServerSetup {
+    std::string database = ":memory:";  // path of the file
+    ApiServerConfig paths;
+    ServerKeys keys;
+    // These events take turns.
+    std::vector<InvasionId> invasions;
+    std::vector<AssaultId> assaults;
+    ClanServiceSetup clans;
+    std::vector<Json> news;  // the first news of a new server: {"Titles": {"English": ...}, "Texts": ...}
+    // Whether other people's devices can reach it: then it doesn't believe what only the own game may say.
+    bool isHosted = false;
+    ServerClock::DeviceClock deviceClock = &Engine::DateTime::UtcNow;
+
+    // Takes the events and limits from the game's configuration, and the keys from the player's settings.
+    static ServerSetup From(const GameConfigs::LibraryManager& configuration);
+};
+
+}  // namespace Qarn

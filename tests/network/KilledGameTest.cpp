@@ -1,0 +1,102 @@
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <csignal>
+#include <cstring>
+#include <new>
+
+#include "engine/base/Random.h"
+#include "network/RemotePlayerSaveManager.h"
+#include "support/Await.h"
+#include "support/SaveTest.h"
+#include "support/TemporaryFolder.h"
+#include "support/TestDevice.h"
+
+namespace Qarn {
+namespace {
+
+// What the game tells the test, in memory that both share.
+struct Report {
+    std::atomic<int> starts = 0, stores = 0;
+    std::atomic<int> gold = 0;  // which can't be lost any more
+    std::atomic<int> lostGold = 0;
+};
+
+// A player who earns gold as fast as the game can store it.
+class Game final : SaveTest {
+public:
+    Game(const std::string& folder, Report& report)
+        : SaveTest({.playerFolder = folder}),
+          report_(report),
+          server_(std::make_shared<Server>(TestSetup(folder + "/server.db"))) {}
+
+    [[noreturn]] void Play() {
+        for (int round = 1;; ++round) {
+            if (round % 10 == 1) LogIn();
+            save_->AddCurrency(CurrencyType::Gold, 1, "Test");
+            const int gold = save_->GetCurrency(CurrencyType::Gold);
+            // Every second time the app is paused. Then the change has to be safe before the server answers.
+            const bool isPaused = round % 2 == 0;
+            const Engine::Promise<> store = api_.StoreSaveData(*save_, isPaused);
+            if (isPaused) report_.gold = gold;
+            Engine::Await(app_, store);
+            report_.gold = gold;
+            ++report_.stores;
+        }
+    }
+
+private:
+    void LogIn() {
+        save_ = Engine::Await(app_, saves_.GetPlayerSave());
+        const int lost = report_.gold - save_->GetCurrency(CurrencyType::Gold);
+        if (lost > 0) report_.lostGold += lost;
+        ++report_.starts;
+    }
+    void TestBody() override {}
+
+    Report& report_;
+    std::shared_ptr<Server> server_;
+    const GameConfigs::LibDefaultPlayerSaveData defaults_;
+    DefaultApiServer api_{ApiServerConfig::Require(), ApiServerUrlConfig(), TestKeys,
+                          std::make_unique<LocalRequestExecutor>(server_)};
+    RemotePlayerSaveManager saves_{api_, defaults_};
+    std::unique_ptr<PlayerSaveData> save_;
+};
+
+// Kills the game again and again, at any moment: while it starts, logs in, plays or stores. --gtest_repeat=10 kills it
+// a thousand times.
+TEST(KilledGame, LosesNothingThatWasStored) {
+    constexpr int Kills = 100;
+    void* memory = mmap(nullptr, sizeof(Report), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    Report& report = *new (memory) Report;
+    const Engine::TemporaryFolder folder;
+    Engine::Random random(static_cast<int>(getpid()));
+    for (int i = 0; i < Kills; ++i) {
+        const pid_t game = fork();
+        if (game == 0) {
+            try {
+                Game(folder.Path(), report).Play();
+            } catch (const std::exception& error) {
+                (void)!write(STDERR_FILENO, error.what(), std::strlen(error.what()));
+            }
+            _exit(1);
+        }
+        // Half of the games get as far as to store something.
+        const int wanted = i % 2 ? report.stores + 1 + random.Next(4) : 0;
+        for (int waited = 0; waited < 10'000 && report.stores < wanted; ++waited) usleep(1000);
+        usleep(static_cast<unsigned>(random.Next(20'000)));
+        kill(game, SIGKILL);
+        int status = 0;
+        waitpid(game, &status, 0);
+        ASSERT_TRUE(WIFSIGNALED(status)) << "the game ended by itself";
+        ASSERT_EQ(report.lostGold, 0);
+    }
+    EXPECT_GT(report.stores, Kills / 2 - 1);
+    EXPECT_GT(report.starts, Kills / 2 - 1);
+    munmap(memory, sizeof(Report));
+}
+
+}  // namespace
+}  // namespace Qarn
