@@ -66,7 +66,11 @@ void GameManager::ConstructManagers() {
     HintManager.Build();
     EffectManager.Build();
     EscManager.Build();
-    ExperienceManager.Build();
+    ExperienceManager.Build([this] {
+        return ApiServer()->GetUserMonthlyXp().Then(this, [this](const Json& answer) {
+            return MonthlyXpTracker(answer, ApiServer()->UserCredentials().value().username);
+        });
+    });
     TouchBlockingManager.Build();
     CurrencyRegeneratorsManager.Build();
     DelayedExecutionManager.Build(*this);

@@ -36,4 +36,19 @@ void ExperienceManager::AddAvatarExperience(std::int32_t experience, bool useUpd
     if (useUpdateEvent) GlobalNotifier::Instance().TriggerAndReport(ExperienceUpdatedEvent(total));
 }
 
+std::int32_t ExperienceManager::MonthlyXp() {
+    if (monthlyXpTracker_) return monthlyXpTracker_->xpGain;
+    UpdateMonthlyXp();
+    return -1;
+}
+
+void ExperienceManager::UpdateMonthlyXp() {
+    if (isMonthlyXpRequested_) return;
+    const auto answer = requestMonthlyXp_();
+    isMonthlyXpRequested_ = true;
+    answer.Then(this, [this](const MonthlyXpTracker& tracker) { monthlyXpTracker_ = tracker; })
+        .Catch(this, [this](std::exception_ptr) { monthlyXpTracker_.reset(); })
+        .Finally(this, [this] { isMonthlyXpRequested_ = false; });
+}
+
 }  // namespace Qarn

@@ -46,13 +46,32 @@ TEST_F(ExperienceManagerTest, EachLevelTakesItsShareAndFillsTheEnergy) {
         Document().SetAvatarLevel(c.level);
         Document().SetAvatarExperience(c.experience);
         const std::int32_t energy = Document().GetCurrency(CurrencyType::Energy);
-        ExperienceManager manager;
+        ExperienceManager manager({});
         manager.AddAvatarExperience(c.added, c.notify);
         EXPECT_EQ(manager.AvatarLevel(), c.newLevel);
         EXPECT_EQ(manager.AvatarExperience(), c.newExperience);
         EXPECT_EQ(Document().GetCurrency(CurrencyType::Energy) - energy, c.energy);
         EXPECT_EQ(events, c.events);
     }
+}
+
+TEST_F(ExperienceManagerTest, AsksForTheMonthOneAtATime) {
+    std::vector<Engine::Promise<MonthlyXpTracker>> requests;
+    ExperienceManager manager([&] { return requests.emplace_back(); });
+    EXPECT_EQ(manager.MonthlyXp(), -1);
+    EXPECT_EQ(manager.MonthlyXp(), -1);
+    ASSERT_EQ(requests.size(), 1u);
+    requests[0].Reject(std::runtime_error("no connection"));
+    EXPECT_EQ(manager.MonthlyXp(), -1);
+    ASSERT_EQ(requests.size(), 2u);
+    requests[1].Resolve(ParseJson(R"({"UserId": "ann", "XpGain": 500})"), "ann");
+    EXPECT_EQ(manager.MonthlyXp(), 500);
+    EXPECT_EQ(requests.size(), 2u);
+
+    manager.UpdateMonthlyXp();
+    EXPECT_EQ(manager.MonthlyXp(), 500);
+    requests[2].Reject(std::runtime_error("no connection"));
+    EXPECT_EQ(manager.MonthlyXp(), -1);
 }
 
 }  // namespace
