@@ -1,0 +1,41 @@
+#include "clans/ClanQuestsAvatarSetup.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "cards/equipment/EquipmentTypeUtils.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
+#include "framework/Logging.h"
+#include "shell/GameManager.h"
+
+namespace Qarn {
+
+ClanQuestsAvatarSetup::ClanQuestsAvatarSetup(std::string_view text) {
+    constexpr std::size_t Version = 0, Count = 1, FirstCard = 2, TokensPerCard = 6;
+    if (text.empty()) return;
+    const std::vector<std::string_view> tokens = Engine::Split(text, ' ');
+    const auto number = [&](std::size_t i) {
+        return i < tokens.size() ? Engine::ParseNumber<std::int32_t>(tokens[i]).value_or(0) : 0;
+    };
+    if (number(Version) != 1) {
+        Brimwick::Logging::LogErrorFormat("Not supported version for avatar setup parsing: {0}", number(Version));
+        return;
+    }
+    // The count comes from another player's device, and can be anything.
+    const auto count = static_cast<std::size_t>(std::max(number(Count), 0));
+    for (std::size_t card = 0; card < count; ++card) {
+        const std::size_t first = FirstCard + card * TokensPerCard;
+        if (first + TokensPerCard > tokens.size()) break;
+        const auto slot = EquipmentTypeUtils::GetEquipmentSlotForString(tokens[first]);
+        const FuseEvolveCardIdent ident{static_cast<CardBaseId>(number(first + 1)),
+                                        static_cast<CardRarity>(number(first + 2))};
+        auto worn = Card::GetCard(*GameManager::Instance()->FuseEvolveCardLibrary(), ident, number(first + 3),
+                                  number(first + 4), number(first + 5));
+        if (slot && worn) cards_.Set(*slot, std::move(worn));
+    }
+}
+
+}  // namespace Qarn
