@@ -164,12 +164,10 @@ Json ClanService::PlayerJson(const Player& player) {
 }
 
 std::int32_t ClanService::VipBonus(const std::string& username) {
-    auto row = db_("SELECT body FROM documents WHERE account = ? ORDER BY id DESC LIMIT 1", username);
+    auto row = db_("SELECT vip_level FROM accounts WHERE name = ?", username);
     if (!row || setup_.vipBonuses.empty()) return 0;
-    const Json document = ParseJson(row.Text(0));
-    const Json& level = document["Diagnostics"]["VipLevel"];
-    if (level.GetKind() != Json::Kind::Number) return 0;
-    return setup_.vipBonuses[std::clamp<std::size_t>(std::max(level.AsInt(), 0), 0, setup_.vipBonuses.size() - 1)];
+    const std::int64_t highest = static_cast<std::int64_t>(setup_.vipBonuses.size()) - 1;
+    return setup_.vipBonuses[std::clamp<std::int64_t>(row.Int(0), 0, highest)];
 }
 
 // --- Clans

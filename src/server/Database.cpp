@@ -45,7 +45,9 @@ Database::Database(const std::string& path) {
     const int result = sqlite3_open(path.c_str(), &db);
     db_.reset(db);
     Check(result, db);
-    Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON; PRAGMA busy_timeout = 5000;");
+    // Deleted data isn't overwritten, which would take as long as writing new data.
+    Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON; PRAGMA busy_timeout = 5000;"
+        "PRAGMA secure_delete = FAST;");
 }
 
 Database::~Database() = default;

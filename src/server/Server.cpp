@@ -31,9 +31,11 @@ constexpr std::int64_t KeptDocuments = 10;
 
 constexpr const char* Tables = R"(
 CREATE TABLE IF NOT EXISTS accounts (
-    name TEXT PRIMARY KEY, password TEXT, session TEXT, previous_session TEXT, deleted INTEGER DEFAULT 0);
+    name TEXT PRIMARY KEY, password TEXT, session TEXT, previous_session TEXT, vip_level INTEGER DEFAULT 0,
+    deleted INTEGER DEFAULT 0);
 CREATE TABLE IF NOT EXISTS documents (
-    id INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT REFERENCES accounts, session TEXT, date INTEGER, body TEXT);
+    id INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT REFERENCES accounts, session TEXT, date INTEGER, hash TEXT,
+    request BLOB, is_packed INTEGER);
 CREATE INDEX IF NOT EXISTS documents_of_account ON documents (account, id);
 CREATE TABLE IF NOT EXISTS months (account TEXT, month TEXT, start_xp INTEGER, PRIMARY KEY (account, month));
 CREATE TABLE IF NOT EXISTS orders (id TEXT PRIMARY KEY, account TEXT, finished INTEGER DEFAULT 0);
@@ -231,11 +233,27 @@ void Server::AddRoute(HttpMethod method, const std::string& path, Access access,
 
 HttpResponse Server::Answer(const HttpRequest& request) {
     HttpResponse response;
-    DateTime date;
+    Call call{.request = request,
+              .now = {},
+              .user = {},
+              .body = {},
+              .form = {},
+              .json = {},
+              .document = {},
+              .documentHash = {}};
+    const Route* route = nullptr;
+    std::exception_ptr unreadable;
+    try {
+        route = &Read(call);
+    } catch (...) {
+        unreadable = std::current_exception();
+    }
     try {
         Store([&](DateTime now) {
-            date = now;
-            response = Handle(request, now);
+            call.now = now;
+            if (unreadable) std::rethrow_exception(unreadable);
+            call.user = CheckAccess(route->access, call);
+            response = route->handler(call);
         });
     } catch (const ServerRefusal& refusal) {
         response = {.status = refusal.status, .headers = {}, .body = refusal.what()};
@@ -245,7 +263,7 @@ HttpResponse Server::Answer(const HttpRequest& request) {
         Logging::LogError(fmt::format("The server can't answer {}: {}", PathOf(request.url), error.what()));
         response = {.status = 500, .headers = {}, .body = "The server has a problem"};
     }
-    if (date != DateTime()) response.headers.push_back({"Date", date.ToHttpText()});
+    if (call.now != DateTime()) response.headers.push_back({"Date", call.now.ToHttpText()});
     return response;
 }
 
@@ -297,12 +315,20 @@ void Server::EndBatch() {
     batchEnded_.notify_all();
 }
 
-HttpResponse Server::Handle(const HttpRequest& request, DateTime now) {
-    const auto route = routes_.find(Key(request.method, PathOf(request.url)));
-    if (route == routes_.end()) throw ServerRefusal(404, "There is no such request");
-    const auto& [access, handler] = route->second;
+const Server::Route& Server::Read(Call& call) const {
+    const HttpRequest& request = call.request;
+    const auto found = routes_.find(Key(request.method, PathOf(request.url)));
+    if (found == routes_.end()) throw ServerRefusal(404, "There is no such request");
+    const Route& route = found->second;
 
-    Call call{.request = request, .now = now, .user = {}, .body = {}, .form = {}};
+    // Clan requests have a protocol of their own.
+    const auto protocol = Engine::ParseNumber<int>(call.Header("X-PROTOCOL"));
+    const auto ownProtocol = Engine::ParseNumber<int>(setup_.paths.serverProtocol);
+    if (route.access != Access::Clan && protocol && protocol != ownProtocol) {
+        const bool isOld = protocol < ownProtocol;
+        throw ServerRefusal(isOld ? 418 : 419, isOld ? "The game is too old" : "The game is too new");
+    }
+
     if (const auto* form = std::get_if<HttpForm>(&request.body)) {
         call.form = *form;
     } else {
@@ -310,27 +336,26 @@ HttpResponse Server::Handle(const HttpRequest& request, DateTime now) {
         call.body = call.Header("Content-Encoding") == "gzip" ? Unpack(body) : body;
         if (request.contentType == "application/x-www-form-urlencoded") call.form = ParseForm(call.body);
     }
-
-    // Clan requests have a protocol of their own.
-    const auto protocol = Engine::ParseNumber<int>(call.Header("X-PROTOCOL"));
-    const auto ownProtocol = Engine::ParseNumber<int>(setup_.paths.serverProtocol);
-    if (access != Access::Clan && protocol && protocol < ownProtocol) throw ServerRefusal(418, "The game is too old");
-    if (access != Access::Clan && protocol && protocol > ownProtocol) throw ServerRefusal(419, "The game is too new");
-
-    CheckAccess(access, call);
-    return handler(call);
+    if (route.access == Access::Owner) {
+        call.json = ParseJson(call.body);
+        const std::string& document = call.json["state"].AsText();
+        call.document = ParseJson(document);
+        call.documentHash = Engine::ToHex(Engine::Sha1(document));
+        if (call.document.GetKind() != Json::Kind::Object) throw ServerRefusal(400, "The document is no JSON object");
+    }
+    return route;
 }
 
-void Server::CheckAccess(Access access, Call& call) {
-    if (access == Access::Everyone) return;
+UserCredentials Server::CheckAccess(Access access, const Call& call) {
+    if (access == Access::Everyone) return {};
     const std::string name = call.Header("X-USER-ID");
     auto account = db_("SELECT password, session, previous_session FROM accounts WHERE name = ? AND deleted = 0", name);
     if (!account) throw ServerRefusal(401, "There is no such player");
-    call.user = {name, account.Text(0)};
+    UserCredentials user{name, account.Text(0)};
 
     const std::string signature =
-        access == Access::Clan ? CalculateClansSignature(call.body, call.user, setup_.keys)
-                               : CalculateSignature(access == Access::Session ? "" : call.body, call.user, setup_.keys);
+        access == Access::Clan ? CalculateClansSignature(call.body, user, setup_.keys)
+                               : CalculateSignature(access == Access::Session ? "" : call.body, user, setup_.keys);
     if (call.Header("X-SIGNATURE") != signature) throw ServerRefusal(401, "The signature is wrong");
 
     // The device with the newest session owns the document. Requests that were under way while it logged in again are
@@ -341,6 +366,7 @@ void Server::CheckAccess(Access access, Call& call) {
     } else if (session != account.Text(1) && (access == Access::Owner || session != account.Text(2))) {
         throw ServerRefusal(440, "Another device has logged in");
     }
+    return user;
 }
 
 // --- Accounts
@@ -374,8 +400,7 @@ HttpResponse Server::LoginUser(const Call& call) {
     if (!db_("SELECT 1 FROM accounts WHERE name = ? AND deleted = 0", name) || !NewestDocument(name)) {
         return {.status = 205, .headers = {}, .body = {}};
     }
-    Call signedCall = call;
-    CheckAccess(Access::Session, signedCall);
+    CheckAccess(Access::Session, call);
     return RespondWithText(NewSession(name));
 }
 
@@ -399,40 +424,43 @@ HttpResponse Server::ValidateIdentity(const Call&) { return Respond(Json::Object
 // --- Documents
 
 std::optional<std::string> Server::NewestDocument(const std::string& username) {
-    auto row = db_("SELECT body FROM documents WHERE account = ? ORDER BY id DESC LIMIT 1", username);
+    auto row = db_("SELECT request, is_packed FROM documents WHERE account = ? ORDER BY id DESC LIMIT 1", username);
     if (!row) return std::nullopt;
-    return row.Text(0);
+    const std::string request = row.Text(0);
+    return ParseJson(row.Int(1) ? Unpack(request) : request)["state"].AsText();
 }
 
 HttpResponse Server::StoreDocument(const Call& call) {
     const std::string& name = call.user.username;
-    const Json body = ParseJson(call.body);
-    const std::string& state = body["state"].AsText();
-    const Json document = ParseJson(state);
-    if (document.GetKind() != Json::Kind::Object) throw ServerRefusal(400, "The document is no JSON object");
-
+    const Json& document = call.document;
     // A request that was held up in the network can arrive after the next one.
     const std::string session = call.Header("X-SESSION");
     const std::int64_t date = SaveDateOf(document).Ticks();
     const bool isLate = static_cast<bool>(
         db_("SELECT 1 FROM documents WHERE account = ? AND session = ? AND date > ?", name, session, date));
-    const std::optional<std::string> previous = NewestDocument(name);
-    if (!isLate && previous != state) {
-        db_("INSERT INTO documents (account, session, date, body) VALUES (?, ?, ?, ?)", name, session, date, state);
+    const std::string month = call.now.ToDateText().substr(0, 7);
+    if (!db_("SELECT 1 FROM months WHERE account = ? AND month = ?", name, month)) {
+        // The month begins with what the player had before the first change in it.
+        const std::optional<std::string> previous = NewestDocument(name);
+        db_("INSERT INTO months VALUES (?, ?, ?)", name, month,
+            TotalExperience(previous ? ParseJson(*previous) : document.Clone()));
+    }
+    auto newest = db_("SELECT hash FROM documents WHERE account = ? ORDER BY id DESC LIMIT 1", name);
+    if (!isLate && (!newest || newest.Text(0) != call.documentHash)) {
+        // The request is stored as it came: most are packed, and unpacked documents would take ten times as long.
+        db_("INSERT INTO documents (account, session, date, hash, request, is_packed) VALUES (?, ?, ?, ?, ?, ?)", name,
+            session, date, call.documentHash, std::get<std::string>(call.request.body),
+            std::int64_t{call.Header("Content-Encoding") == "gzip"});
         db_("DELETE FROM documents WHERE account = ?1 AND id <= (SELECT id FROM documents WHERE account = ?1 "
             "ORDER BY id DESC LIMIT 1 OFFSET ?2)",
             name, KeptDocuments);
     }
-    // The month begins with what the player had before the first change in it.
-    const std::string month = call.now.ToDateText().substr(0, 7);
-    if (!db_("SELECT 1 FROM months WHERE account = ? AND month = ?", name, month)) {
-        db_("INSERT INTO months VALUES (?, ?, ?)", name, month,
-            TotalExperience(previous ? ParseJson(*previous) : document.Clone()));
-    }
-    for (const Json& order : body["orders"].Values()) {
+    const Json& vipLevel = document["Diagnostics"]["VipLevel"];
+    if (vipLevel.Exists()) db_("UPDATE accounts SET vip_level = ? WHERE name = ?", vipLevel.AsInt64(), name);
+    for (const Json& order : call.json["orders"].Values()) {
         db_("UPDATE orders SET finished = 1 WHERE id = ? AND account = ?", order.AsText(), name);
     }
-    for (const Json& entry : body["logentries"].Values()) {
+    for (const Json& entry : call.json["logentries"].Values()) {
         db_("INSERT OR IGNORE INTO log VALUES (?, ?, ?)", name, entry["Id"].AsInt64(), PrintJson(entry));
     }
     const Json& tracker = document["Tracker"];

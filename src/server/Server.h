@@ -56,9 +56,10 @@ private:
     void AddRoute(Engine::HttpMethod method, const std::string& path, Access access, Handler handler);
     void AddRoute(Engine::HttpMethod method, const std::string& path, Access access,
                   Engine::HttpResponse (Server::*handler)(const Call&));
-    Engine::HttpResponse Handle(const Engine::HttpRequest& request, Engine::DateTime now);
-    // Throws unless the sender may do this. Sets the call's user.
-    void CheckAccess(Access access, Call& call);
+    // Does what takes long for a document, before the request needs the database. Throws if it can't be read.
+    const Route& Read(Call& call) const;
+    // Returns the sender. Throws if they may not do this.
+    UserCredentials CheckAccess(Access access, const Call& call);
 
     // --- Accounts
     Engine::HttpResponse CreateUser(const Call& call);

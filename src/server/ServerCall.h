@@ -5,13 +5,12 @@
 #include <string>
 #include <string_view>
 
+#include "data/json/Json.h"
 #include "engine/base/DateTime.h"
 #include "engine/http/Http.h"
 #include "network/UserCredentials.h"
 
 namespace Qarn {
-
-class Json;
 
 // A request whose sender has been checked.
 struct ServerCall {
@@ -20,6 +19,10 @@ struct ServerCall {
     UserCredentials user;  // empty if the request needs no account
     std::string body;      // unpacked
     Engine::HttpForm form;
+    // Only set for requests that store a document.
+    Json json;  // the body
+    Json document;
+    std::string documentHash;
 
     // The value of a form field. Throws if it is missing, or isn't a number.
     const std::string& Field(std::string_view name) const;
