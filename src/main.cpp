@@ -1,6 +1,8 @@
 #include <fmt/format.h>
 
 #include <atomic>
+#include <csignal>
+#include <cstdint>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -12,6 +14,7 @@
 #include <string>
 #include <string_view>
 
+#include "config/LibraryManager.h"
 #include "engine/App.h"
 #include "engine/base/Chance.h"
 #include "engine/base/Errors.h"
@@ -23,6 +26,9 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
 #include "engine/script/Script.h"
+#include "server/HttpServer.h"
+#include "server/Server.h"
+#include "shell/GameManager.h"
 
 namespace {
 
@@ -32,6 +38,8 @@ constexpr const char* Usage = R"(./play               opens the game
 ./play --drive FILE  plays from a script, off screen
 ./play --frames N    ends after N frames and prints how long they took, off screen; also together with --drive
 ./play --player DIR  stores the player's settings and files in DIR; without it a game off screen doesn't store them
+./play --serve PORT  runs a server for several players instead of the game, and prints its address for them
+./play --server URL  plays on such a server; without it the game uses a server of its own
 
 A script has one command on each line:
 {}
@@ -43,6 +51,8 @@ struct Options {
     std::optional<Engine::Script> script;
     int frames = 0;
     std::string playerFolder;
+    std::string serverAddress;
+    std::optional<std::uint16_t> servedPort;
 
     bool IsOffScreen() const { return script || frames > 0; }
 };
@@ -71,6 +81,12 @@ Options ReadOptions(std::span<char*> arguments) {
             if (options.frames < 1) throw std::invalid_argument("--frames needs at least one");
         } else if (name == "--player") {
             options.playerFolder = value();
+        } else if (name == "--server") {
+            options.serverAddress = value();
+        } else if (name == "--serve") {
+            const int port = Engine::RequireNumber<int>(value());
+            if (port < 0 || port > 65535) throw std::invalid_argument("ports go from 0 to 65535");
+            options.servedPort = static_cast<std::uint16_t>(port);
         } else {
             throw std::invalid_argument(fmt::format("there is no option {}; --help lists them", name));
         }
@@ -81,10 +97,12 @@ Options ReadOptions(std::span<char*> arguments) {
 // The program is in build/release.
 fs::path ProjectFolder() { return fs::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path(); }
 
+std::string DefaultPlayerFolder() { return Engine::PlayerFiles::DefaultFolder("tower-defence"); }
+
 // Sets the options for a player at a display. Without a display a script plays instead.
 void PrepareForPlayer(Options& options) {
     if (Engine::Window::HasDisplay()) {
-        if (options.playerFolder.empty()) options.playerFolder = Engine::PlayerFiles::DefaultFolder("tower-defence");
+        if (options.playerFolder.empty()) options.playerFolder = DefaultPlayerFolder();
     } else {
         fmt::print("There is no display here: a script plays a short round off screen and takes these pictures.\n");
         fs::current_path(ProjectFolder());
@@ -103,6 +121,34 @@ void RecordErrors() {
     });
 }
 
+// Runs until somebody ends the program.
+void Serve(std::uint16_t port, const std::string& playerFolder) {
+    sigset_t signals;
+    sigemptyset(&signals);
+    for (const int signal : {SIGINT, SIGTERM}) sigaddset(&signals, signal);
+    pthread_sigmask(SIG_BLOCK, &signals, nullptr);  // before there are other threads, which would get them
+
+    Qarn::GameConfigs::LibraryManager configuration;
+    Engine::App app({.contentFolder = ProjectFolder() / "content",
+                     .playerFolder = playerFolder.empty() ? DefaultPlayerFolder() : playerFolder});
+    const Engine::Promise<> loading = configuration.Load();
+    while (!loading.IsSettled()) app.Step(0.01f);
+    if (!configuration.FailedFiles().empty()) throw std::runtime_error("the configuration has errors");
+
+    Qarn::ServerSetup setup = Qarn::ServerSetup::From(configuration);
+    app.SetPaused(true);  // saves the keys
+    setup.database = Engine::PlayerFiles::FindPath("hosted.db").value();
+    setup.isHosted = true;
+    const Qarn::ServerKeys keys = setup.keys;
+    Qarn::Server server(std::move(setup));
+    const Qarn::HttpServer http(server, port);
+    fmt::print("Players join with: ./play --server '{}'\nReplace HOST by the name of this computer.\n",
+               keys.AddTo(fmt::format("http://HOST:{}", http.Port())));
+    std::fflush(stdout);
+    int signal = 0;
+    sigwait(&signals, &signal);
+}
+
 void Play(const Options& options) {
     const bool offScreen = options.IsOffScreen();
     if (offScreen) Engine::Chance::Seed(1);  // each run takes the same pictures
@@ -117,7 +163,11 @@ void Play(const Options& options) {
     Engine::Window window({.title = "Tower defence", .offScreen = offScreen, .onlyScreenshots = onlyScreenshots});
     Engine::WindowInput::Connect(window);
     Engine::Scenes::Load("Bootstrap");
-    Engine::Scenes::Load("Gallery");
+    const auto start = Engine::Scenes::Load("Gallery");
+    // A game off screen takes the same pictures in each run, so it doesn't wait for a server unless it is told to.
+    if (!offScreen || !options.serverAddress.empty()) {
+        start.Then([&](const auto&) { return Qarn::GameManager::Instance()->LoadPlayer(options.serverAddress); });
+    }
     if (options.script) options.script->Play(window).Finally(&Engine::App::Quit);
     Engine::MainLoop::Run(app, &window, {.frames = options.frames, .step = offScreen ? 1.0f / 60 : 0});
 }
@@ -128,8 +178,12 @@ int main(int count, char** arguments) {
     RecordErrors();
     try {
         Options options = ReadOptions({arguments + 1, arguments + count});
-        if (!options.IsOffScreen()) PrepareForPlayer(options);
-        Play(options);
+        if (options.servedPort) {
+            Serve(*options.servedPort, options.playerFolder);
+        } else {
+            if (!options.IsOffScreen()) PrepareForPlayer(options);
+            Play(options);
+        }
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
         failed = true;
