@@ -1,5 +1,7 @@
 #include "animation/Animatable.h"
 
+#include <fmt/format.h>
+
 #include "animation/PartsFigure.h"
 #include "animation/ScmlUiManager.h"
 #include "animation/SkeletonFigure.h"
@@ -27,6 +29,12 @@ void Animatable::Init2D(SceneObject& parent, const std::string& spriteAnimationP
         data, Engine::SplitPath(spriteAnimationPath).second, PixelsPerUnit);
     figure.Object().SetParent(&parent, Engine::Keep::Local);
     Show(std::make_unique<PartsFigure>(figure), playIdle);
+}
+
+void Animatable::Init2DEntity(SceneObject& parent, const std::string& scmlFile, const std::string& entity,
+                              bool playIdle) {
+    Init2D(parent, scmlFile + '/' + entity,
+           fmt::format("{}/{}_{}_SkeletonData", scmlFile, Engine::FileStem(scmlFile), entity), playIdle);
 }
 
 void Animatable::InitUi(SceneObject& parent, const std::string& spriteAnimationDataPath, const std::string& entityName,

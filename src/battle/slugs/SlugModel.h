@@ -46,14 +46,15 @@ public:
 
     const SlugSetup& Setup() const { return setup_; }
     const SlugType& Type() const { return *setup_.type; }
-    // Null once it is destroyed.
-    SlugView* View() const { return view_.Get(); }
+    SlugView& View() const { return *view_; }
     float TotalFlightTime() const { return totalFlightTime_; }  // what is left of it
     float EndHeight() const { return endHeight_; }
     const Vec2& Source() const { return source_; }
     const Vec2& Destination() const { return destination_; }
 
 private:
+    void SetViewRotation(float clockwiseDegrees);
+
     SlugSetup setup_;
     Engine::Ref<SlugView> view_;
     float totalFlightTime_ = 0, invTotalFlightTime_ = 0;
