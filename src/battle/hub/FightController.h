@@ -36,10 +36,10 @@ class ManaController;
 class NightLighting;
 class QuakeController;
 class RevealCirclesController;
-class ShadowSpriteNode;
 class SlugModel;
 class SlugsController;
 class SpawnItemsController;
+class SpriteNode;
 class TowersController;
 class TowerSlot;
 class TowerSlotsController;
@@ -103,7 +103,7 @@ public:
     // Adds a light to a night level. By day it does nothing.
     void AddFlare(std::shared_ptr<FlareData> flare);
     // Returns a shadow that belongs to no object yet, or null if there is no such sprite.
-    ShadowSpriteNode* SpawnShadowNode(const std::string& spriteName);
+    SpriteNode* SpawnShadowNode(const std::string& spriteName);
 
     // --- Life cycle
     // Shows the level and leaves the battle paused. `enemyStrengthPercentage` is below 100 if the player has had the

@@ -15,7 +15,7 @@ namespace Qarn {
 class Card;
 class FightController;
 class FlareData;
-class ShadowSpriteNode;
+class SpriteNode;
 class TowerView;
 class UnitModel;
 

@@ -22,8 +22,8 @@ class AliveEffect;
 class FightController;
 class FlareData;
 class IEffect;
-class ShadowSpriteNode;
 class SlugModel;
+class SpriteNode;
 class UnitView;
 
 // How a unit enters a battle.
@@ -276,7 +276,7 @@ private:
     FightController& fight_;
     const UnitType* type_;
     Engine::Ref<UnitView> view_;
-    Engine::Ref<ShadowSpriteNode> shadowNode_;
+    Engine::Ref<SpriteNode> shadowNode_;
     Qarn::Allegiance allegiance_;
     bool isHero_;
     float power_;

@@ -53,7 +53,7 @@ public:
     void AddUnitToEraseList(UnitModel& unit) { unitsToErase_.push_back(&unit); }
     void AddUnitToRevivesList(UnitModel& hero) { unitsToRevive_.push_back(&hero); }
     // The shadow may be null.
-    void AddUnitPresentationsToRecycleLists(UnitView& view, ShadowSpriteNode* shadow);
+    void AddUnitPresentationsToRecycleLists(UnitView& view, SpriteNode* shadow);
 
     // --- The hero that the player has selected
     UnitModel* ActiveHero() const { return activeHero_; }
@@ -79,7 +79,7 @@ private:
     Units specialEnemies_, rangedEnemies_, needToKillEnemies_, auraUnits_, bombers_, timedSummons_;
     Units unitsToErase_, unitsToRevive_;
     std::vector<Engine::Ref<UnitView>> unitViewsToRecycle_;
-    std::vector<Engine::Ref<ShadowSpriteNode>> unitShadowsToRecycle_;
+    std::vector<Engine::Ref<SpriteNode>> unitShadowsToRecycle_;
     UnitModel* activeHero_ = nullptr;
     UnitModel* snapEnemy_ = nullptr;
 };
