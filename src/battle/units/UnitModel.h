@@ -25,6 +25,7 @@ class IEffect;
 class SlugModel;
 class SpriteNode;
 class UnitView;
+struct SlugSetup;
 
 // How a unit enters a battle.
 struct UnitSetup {
@@ -159,9 +160,12 @@ public:
     // --- Death and revival (UnitDeath.cpp)
     void Die(HurtType hurt, const DamageSource& source);
     void Respawn();
+    // Vanishes without being killed.
     void Despawn();
-    void CleanupOnDie();
-    void RemoveEffects();
+    // Ends all that the unit does and suffers. From now on it counts as dead.
+    void LeaveFight();
+    // The unit isn't shown any more.
+    void HandBackView();
 
     // --- Special abilities (UnitAbilities.cpp)
     void RunSpecialUnitAction(std::int32_t index);
@@ -230,8 +234,21 @@ private:
     // --- Attacks
     void Attack();
     void AttackAction(const UnitAction* action, const FlareSetup& flare);
-    void RangedLaunch(const UnitAction& action);
+    // Adds what is shown during an action on the unit and on its target, which may be null.
+    void AddActionEffects(Engine::Sequence& sequence, const UnitAction& action, UnitModel* target);
+    const std::vector<UnitModel*>& Foes() const;
+    // Returns the time from the beginning of an action to its first hit.
+    float FirstHitTime(const UnitAction& action) const {
+        return action.hitDelay.empty() ? 0 : AnimationLength(action) * action.hitDelay.front();
+    }
+    void FindStrafeTargets(const UnitAction& action);
+    void RangedLaunch(const UnitAction& action, std::int32_t hit);
     void FireActionSlug(const UnitAction& action, UnitModel& target);
+    // Returns a projectile that is as strong as the unit.
+    SlugSetup CreateSlugSetup(const SlugType& type, const UnitAction& action);
+    void LaunchSlug(const SlugSetup& setup, const Vec2& launchPoint, const Vec2& target, float targetHeight);
+    // Mirrors an offset from the unit if the unit is mirrored.
+    Vec2 Mirrored(const Vec2& offset) const { return Flipped() ? Vec2(-offset.x, offset.y) : offset; }
     void HurtOpponentMelee(const UnitAction& action);
     void Backstab();
 
@@ -240,38 +257,45 @@ private:
     std::optional<float> TryGetDamageValue(const Damage& damage, const Resistance& pierce, float factor,
                                            const Card* sourceCard);
     void UpdateHpBar();
-    void ShieldDiminish();
     void TryHealOnHurt();
     void Heal();
     void Zap();
 
     // --- Death
-    void PlayDieSequence(HurtType hurt, bool boom);
-    void PlayScorchDieSequence();
-    void ExplodeBomber(const UnitAction& death);
+    void PlayDieSequence(HurtType hurt, bool explodes);
+    Engine::Tween Hurl(const UnitAction& death, float length);
     void Fadeout(Action then);
     void FadeoutAndRemove();
     void FadeoutAndRevive();
     void PlayRecoverAnimation();
-    void HandBackView();
+    void ShowCharacter();
+    void RemoveEffects();
 
     // --- Special abilities
     void InitSpecialActions();
-    void UnitActionWithCallback(UnitActionType type, Engine::Delegate<void()> callback);
+    // Plays an action, with a callback when it hits. Without the action it calls back at once.
+    void RunActionWithCallback(UnitActionType type, Engine::Delegate<void()> callback);
+    void RunActionWithCallback(const UnitAction& action, Engine::Delegate<void()> callback);
     void TryDisableTowers();
     void TryFreezeCards();
     void SummonMinions();
     void Bombard();
+    void LaunchShell(const UnitAction& action);
     void SpecialAttack();
     void Buff();
     void AuraOnList(const std::vector<UnitModel*>& affectedUnits);
     void AuraOnUnit(UnitModel& unit, float& remainingHeal);
 
     // --- Status
+    // Of the figure and its shadow, which is normally as dark as the level's shadows.
+    void SetAlpha(float alpha);
+    void SetShadowAlpha(float alpha);
     void MakeInvisible();
     void UnmakeInvisible();
     void SetupAliveEffect();
     void InitFlare();
+    // Returns null by day, and if the light is disabled.
+    std::shared_ptr<FlareData> AddFlare(const FlareSetup& setup);
 
     FightController& fight_;
     const UnitType* type_;
@@ -302,13 +326,11 @@ private:
     bool busy_ = false;          // walks where it was sent, and ignores enemies
     std::int32_t hogs_ = 0;
     float trackedTimer_ = 0;  // until another defender may attack this boss
-    std::int32_t hitCounter_ = 0;
     std::vector<UnitModel*> strafeTargets_;
 
     std::vector<Action> specialActions_;  // abilities of the type; those of its file come after them
     std::int32_t lastRunSpecialActionIndex_ = 0;
     float auraTimer_ = 0;
-    std::vector<UnitModel*> auraTargets_;
 
     bool frozen_ = false, rage_ = false, invisible_ = false;
     std::int32_t invisibleCharges_ = 0, forwardBlinkCharges_ = 0;

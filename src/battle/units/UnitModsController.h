@@ -57,6 +57,9 @@ private:
     };
 
     UnitMod& FindOrAdd(UnitModel& unit, UnitModType type, std::int32_t tag);
+    template <class T>
+    void Replace(UnitModel& unit, UnitModType type, T UnitModel::*stat, const T& value, float duration,
+                 std::int32_t tag);
     static void RevokeMod(const UnitMod& mod);
 
     FightController& fight_;
