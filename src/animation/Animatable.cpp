@@ -18,6 +18,14 @@ using Engine::FigureRenderer;
 using Engine::SceneObject;
 using SpriteAnimIntegration::BaseScmlBehaviour;
 
+namespace {
+
+std::string SkeletonDataPath(const std::string& scmlFile, const std::string& entity) {
+    return fmt::format("{}/{}_{}_SkeletonData", scmlFile, Engine::FileStem(scmlFile), entity);
+}
+
+}  // namespace
+
 void Animatable::Init2D(SceneObject& parent, const std::string& spriteAnimationPath,
                         const std::string& skeletonDataPath, bool playIdle) {
     if (!usesSpriteAnimation) return Show(SkeletonFigure<FigureRenderer>::Create(skeletonDataPath, parent), playIdle);
@@ -31,12 +39,6 @@ void Animatable::Init2D(SceneObject& parent, const std::string& spriteAnimationP
     Show(std::make_unique<PartsFigure>(figure), playIdle);
 }
 
-void Animatable::Init2DEntity(SceneObject& parent, const std::string& scmlFile, const std::string& entity,
-                              bool playIdle) {
-    Init2D(parent, scmlFile + '/' + entity,
-           fmt::format("{}/{}_{}_SkeletonData", scmlFile, Engine::FileStem(scmlFile), entity), playIdle);
-}
-
 void Animatable::InitUi(SceneObject& parent, const std::string& spriteAnimationDataPath, const std::string& entityName,
                         const std::string& skeletonDataPath) {
     if (!usesSpriteAnimation) {
@@ -45,6 +47,15 @@ void Animatable::InitUi(SceneObject& parent, const std::string& spriteAnimationD
     auto& figure = ScmlUiManager::CreateScmlUiObject(spriteAnimationDataPath, entityName);
     figure.Object().SetParent(&parent, Engine::Keep::Local);
     Show(std::make_unique<PartsFigure>(figure), true);
+}
+
+void Animatable::Init2DEntity(SceneObject& parent, const std::string& scmlFile, const std::string& entity,
+                              bool playIdle) {
+    Init2D(parent, scmlFile + '/' + entity, SkeletonDataPath(scmlFile, entity), playIdle);
+}
+
+void Animatable::InitUiEntity(SceneObject& parent, const std::string& scmlFile, const std::string& entity) {
+    InitUi(parent, ScmlUiManager::GetScmlDataPath(scmlFile), entity, SkeletonDataPath(scmlFile, entity));
 }
 
 void Animatable::Show(std::unique_ptr<AnimatedFigure> figure, bool playIdle) {
