@@ -90,7 +90,6 @@ public:
         if (reload >= 0) reload -= dt;
     }
     void RegenerateHp(float dt);
-    void UpdateShadow();
     void ProcessDamageOverTime(float dt);
     void UpdateInvisibility(float dt);
     void HandleDefender(const std::vector<UnitModel*>& enemies, float dt);
@@ -102,15 +101,14 @@ public:
 
     void Pause();
     void Unpause();
-    // Ends all that the unit has started, when the battle is reset.
-    void Cleanup();
 
     // --- Movement (UnitMovement.cpp)
     const Pathway* Path() const { return path_; }
     float Diverg() const { return diverg_; }
     // Whether projectiles and traps spare the unit where it is.
     bool Safe() const;
-    bool Flipped() const;
+    // Whether the unit faces right. Figures are drawn facing left.
+    bool Flipped() const { return flipped_; }
     // The way that is left to the end of the path. Endless without a path, or on one that loops.
     float Dist() const;
     // Returns the curve that the unit walks from a node of its path to the next one.
@@ -198,24 +196,28 @@ private:
     void StopMovement();
     void StopAnimations();
     void AnimateForever(UnitActionType type);
+    void PlayAnimation(const UnitAction& action, bool loops);
     void ForceAnimateOnce(const UnitAction* action);
+    void ForceAnimateOnce(const UnitAction& action, Action then);
     void ForceAnimateOnceUnitAction(const UnitAction* first, const UnitAction* forever);
     float AnimationLength(const UnitAction& action) const;
     // Returns a random variation, or null.
     const UnitAction* GetAction(UnitActionType type) const;
-    void FlipX(bool left);
+    void PlaySound(const UnitAction& action, float delay) const;
+    void PlayShadowAnimation(const UnitAction& action);
+    void FlipX(bool flip);
     void FaceOpponent();
 
+    float WalkTime(float distance, float weight) const;
     void SetSpawnPosition(const Vec2& point);
     void PerformInitAnimation(bool playSpawnAnimation);
-    void Spawn();
     void GenerateMovementSequence();
     void GenerateResumeMovementSequence();
     void MoveTo(const Vec2& point, Action then);
-    void MoveTo(const Vec2& point, Action then, float duration);
     void WalkTo(const Vec2& point, Action then);
     void IdleState();
     void WalkToDefendPos();
+    float WalkMeasure() const;
     void LongWalk();
     void TeleportOut();
     void TeleportIn();
@@ -226,10 +228,15 @@ private:
     void EngageUnitMelee(UnitModel& target, bool isManual);
     bool CheckMeleeRange(const UnitModel& other) const;
     bool CheckRangedRange(const UnitModel& target) const;
+    // Walks up to an enemy, which stops and waits unless it fights somebody else.
+    void LockOn(UnitModel& enemy, bool isManual);
+    void AttackTrackedUnit();
     // Lets the opponent fight back if it is free to.
-    float InviteOpponent();
-    void InviteAttack();
-    void WaitForDefenderLoop();
+    void InviteOpponent();
+    void WaitForDefenderLoop(UnitModel& defender);
+    // Returns where the unit stands when it fights the other one in melee.
+    Vec2 PositionBeside(const UnitModel& target) const;
+    bool CanSee(const UnitModel& other) const { return !other.invisible_ || type_->targetInvisible; }
 
     // --- Attacks
     void Attack();
@@ -318,6 +325,7 @@ private:
     std::size_t walkPathIndex_ = 0;
     Vec2 walkPosition_{0, 0};
     bool resume_ = false;  // the unit starts beside its path
+    bool flipped_ = false;
     float speedModifier_ = 0;
 
     UnitModel* opponent_ = nullptr;
@@ -337,7 +345,6 @@ private:
     float invisibleTimer_ = 0, visibleTimer_ = 0;
 
     Engine::Tween viewTween_, shadowTween_, minimizeTween_, fadeTween_;
-    std::string currentLoopAnimationName_;
     Engine::Ref<Qarn::AliveEffect> aliveEffect_;
     std::shared_ptr<FlareData> flareAlive_;
     std::vector<std::pair<const TowerModel*, Engine::Ref<IEffect>>> targeters_;

@@ -52,8 +52,6 @@ public:
     // --- Units that die or leave
     void AddUnitToEraseList(UnitModel& unit) { unitsToErase_.push_back(&unit); }
     void AddUnitToRevivesList(UnitModel& hero) { unitsToRevive_.push_back(&hero); }
-    // The shadow may be null.
-    void AddUnitPresentationsToRecycleLists(UnitView& view, SpriteNode* shadow);
 
     // --- The hero that the player has selected
     UnitModel* ActiveHero() const { return activeHero_; }
@@ -69,7 +67,11 @@ public:
 private:
     UnitModel& CreateUnit(const UnitType& type, const UnitSetup& setup);
     void EnterUnit(UnitModel& unit, float summonTime, std::int32_t tag);
+    // Adds the unit to the lists of its side and of all that it can do.
+    void AddToLists(UnitModel& unit);
     void UpdateUnit(UnitModel& unit, float dt);
+    // Returns null for other sides than enemies and defenders.
+    const Units* UnitsOf(Allegiance allegiance) const;
 
     FightController& fight_;
     std::int32_t unitZ_ = 0, powerLevel_ = 1, enemyStrengthPercentage_ = 100;
@@ -78,8 +80,6 @@ private:
     Units enemies_, defenders_, neutrals_, heroes_;
     Units specialEnemies_, rangedEnemies_, needToKillEnemies_, auraUnits_, bombers_, timedSummons_;
     Units unitsToErase_, unitsToRevive_;
-    std::vector<Engine::Ref<UnitView>> unitViewsToRecycle_;
-    std::vector<Engine::Ref<SpriteNode>> unitShadowsToRecycle_;
     UnitModel* activeHero_ = nullptr;
     UnitModel* snapEnemy_ = nullptr;
 };
