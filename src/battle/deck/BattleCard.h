@@ -12,22 +12,23 @@ public:
     explicit BattleCard(const Card& card);
 
     const Card& GetCard() const { return *card_; }
+    // Negative for a card that can be played without limit.
     std::int32_t RemainingCasts() const { return remainingCasts_; }
     float RemainingCooldown() const { return remainingCooldown_; }
-    // Whether it is locked, by ice or by the tutorial.
-    bool Locked() const { return locked_; }
-    void SetLocked(bool locked) { locked_ = locked; }
-
+    bool Frozen() const { return frozenTime_ > 0; }
     bool IsCastable(std::int32_t mana) const;
-    void UpdateTick(float dt) { remainingCooldown_ = remainingCooldown_ > dt ? remainingCooldown_ - dt : 0; }
+
+    void UpdateCooldown(float dt);
+    void UpdateFreeze(float dt);
     // Takes one of its casts and starts its cooldown.
     void Use();
+    void Freeze(float duration) { frozenTime_ = duration; }
 
 private:
     const Card* card_;
     std::int32_t remainingCasts_;
     float remainingCooldown_ = 0;
-    bool locked_ = false;
+    float frozenTime_ = 0;
 };
 
 }  // namespace Qarn

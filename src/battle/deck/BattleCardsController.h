@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <vector>
 
 #include "battle/deck/BattleCard.h"
@@ -21,15 +20,17 @@ public:
     explicit BattleCardsController(FightController& fight) : fight_(fight) {}
 
     void Init(std::vector<BattleCard> cards);
-    void ResetBattle();
+    void ResetBattle() { Init({}); }
     // Cards cool down only once the battle has started.
     void UpdateTick(float dt);
+    void ReduceCooldowns(float seconds);
 
-    const std::deque<BattleCard>& BattleCards() const { return cards_; }
+    // In the order of the deck. Cards stay here after their last cast.
+    const std::vector<BattleCard>& BattleCards() const { return cards_; }
     // Null if the player holds no card.
     const BattleCard* ActiveCard() const { return activeCard_; }
     void SetActiveCard(const BattleCard* card);
-    // Pays for the card in hand. The last cast takes the card from the deck.
+    // Pays for the card in hand, and puts it down.
     void UseActiveCard();
 
     // Lets the unit play its action if there are cards for it to freeze.
@@ -37,8 +38,10 @@ public:
     void FreezeCardsByUnitType(const UnitType& type);
 
 private:
+    std::vector<BattleCard*> FreezableCards();
+
     FightController& fight_;
-    std::deque<BattleCard> cards_;
+    std::vector<BattleCard> cards_;
     BattleCard* activeCard_ = nullptr;
 };
 

@@ -1,28 +1,204 @@
 #include "battle/hub/FightController.h"
 
 #include "battle/BattleEvents.h"
+#include "battle/BattlePrefabContainer.h"
+#include "battle/deck/BattleCardsController.h"
+#include "battle/effects/EffectPlayer.h"
+#include "battle/hub/BattleLoop.h"
+#include "battle/hub/BattleTimer.h"
+#include "battle/hub/LevelTweenControl.h"
+#include "battle/hub/LifeController.h"
+#include "battle/hub/ManaController.h"
+#include "battle/hub/QuakeController.h"
+#include "battle/hub/SpawnItemsController.h"
+#include "battle/locations/BattleLocation.h"
+#include "battle/slugs/SlugsController.h"
+#include "battle/towers/TowersController.h"
+#include "battle/units/UnitModsController.h"
+#include "battle/units/UnitsController.h"
+#include "config/LibraryManager.h"
 #include "engine/Time.h"
 #include "engine/templates/FieldReader.h"
+#include "levels/SpriteObjectsData.h"
 #include "levels/hints/HintBarController.h"
+#include "levels/scene/LevelBorder.h"
+#include "levels/scene/LevelBuilder.h"
+#include "levels/scene/LevelLocationHolder.h"
+#include "levels/scene/NightLighting.h"
+#include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {
 
 ENGINE_COMPONENT(FightController);
 
+static constexpr float StepLength = 1 / 60.0f;
+
+FightController::FightController() = default;
+FightController::~FightController() = default;
+
+void FightController::OnCreate() {
+    instance_ = this;
+    Engine::Time::SetStep(StepLength);
+    LevelTweenControl.Build();
+    RevealCirclesController.Build();
+    UnitsController.Build(*this);
+    TowersController.Build(*this);
+    SlugsController.Build(*this);
+    ModsController.Build(*this);
+    BattleTimer.Build();
+    ManaController.Build(*this);
+    LifeController.Build(*this);
+    WaveController.Build(*this);
+    SpawnItemsController.Build(*this);
+    EffectPlayer.Build(*this);
+    QuakeController.Build(*this);
+    BattleCardsController.Build(*this);
+    battleLoop_ = std::make_unique<BattleLoop>(*this);
+}
+
+void FightController::OnUpdate(float dt) { battleLoop_->UpdateTick(dt); }
+
+void FightController::OnDestroy() {
+    Engine::Time::SetStep(0);
+    Engine::Time::SetScale(1);
+}
+
 IFightHintBarController* FightController::HintBarController() const { return hintBarController_.Get(); }
+
+// --- The level
+
+void FightController::InitAndRenderLevel(std::unique_ptr<LevelData> level,
+                                         std::shared_ptr<const Qarn::BattleLocation> location, std::int32_t seed,
+                                         std::int32_t enemyStrengthPercentage) {
+    ResetBattle();
+    untouchedLevel_ = level->FightClone();
+    level_ = std::move(level);
+    battleLocation_ = std::move(location);
+    seed_ = seed;
+    random_ = Engine::Random(seed);
+    enemyStrengthPercentage_ = enemyStrengthPercentage;
+    fightTimescale_ = 1;
+    ManaController().Init(level_->Mana());
+    LifeController().Init(level_->Hearts());
+    UnitsController().Init(level_->UnitZ(), level_->PowerLevel(), enemyStrengthPercentage);
+    SlugsController().Init();
+    UpdateLuck();
+    ShowLevel();
+    battleLoop_->Init();
+    PauseBattle();
+}
+
+void FightController::ShowLevel() {
+    if (!spriteObjects_) {
+        spriteObjects_ = std::make_unique<SpriteObjectsData>();
+        backgrounds_ = std::make_unique<GameConfigs::LibBackgroundTextureData>();
+        using GameConfigs::LibraryManager;
+        const LibraryManager library;
+        library.LoadConfigFromJson(*backgrounds_,
+                                   library.GetConfigFilePath(LibraryManager::BACKGROUND_TEXTURE_DATA_FILE));
+    }
+    const LevelAssetContainer& assets = *GameManager::Instance()->LevelAssetContainer();
+    const bool isNight = level_->Night().activated;
+    nightLighting_.reset();
+    levelController_ = std::make_unique<Qarn::LevelController>(*levelLocationHolder_, assets, isNight);
+    LevelBuilder(assets, *spriteObjects_, *backgrounds_).RenderLevel(*level_, *levelLocationHolder_, *levelController_);
+    if (isNight) nightLighting_ = std::make_unique<NightLighting>(*level_, *levelLocationHolder_, assets);
+    levelBorder_->Show(level_->Sheets());
+}
+
+void FightController::UpdateLighting(float dt) {
+    if (nightLighting_) nightLighting_->Update(dt);
+}
+
+void FightController::AddFlare(std::shared_ptr<FlareData> flare) {
+    if (nightLighting_) nightLighting_->AddFlare(std::move(flare));
+}
+
+// --- Life cycle
+
+void FightController::StartFight(std::vector<BattleCard> cards) {
+    UnpauseBattle();
+    BattleCardsController().Init(std::move(cards));
+    CalculateCardCooldownSpeedBonus();
+    WaveController().Init(level_->Waves());
+    battleInitialized_ = true;
+}
+
+void FightController::StartFirstWave() {
+    battleStarted_ = true;
+    GlobalNotifier::Instance().Trigger(BattleStartEvent());
+    BattleTimer().RecordBattleStartTime();
+}
+
+void FightController::ProcessEndBattle() { EndBattle(LifeController().GetStarsEarned()); }
+
+void FightController::EndBattle(std::int32_t /*stars*/) {
+    PauseBattle();
+    battleEnded_ = true;
+    GlobalNotifier::Instance().Trigger(BattleEndEvent());
+}
+
+void FightController::HandleFightStateExit() {
+    battleEnded_ = true;
+    battleInitialized_ = false;
+    SetTimescale(1);
+}
+
+void FightController::ResetLevelForBattleRestart() {
+    InitAndRenderLevel(untouchedLevel_->FightClone(), battleLocation_, seed_, enemyStrengthPercentage_);
+}
+
+void FightController::ResetBattle() {
+    battleInitialized_ = battleStarted_ = battleEnded_ = shouldEndBattle_ = false;
+    luckFromLives_ = luckFromActions_ = 0;
+    totalEnemyHitPoints_ = 0;
+    usedCards_.clear();
+    UnpauseBattle();
+    SetTimescale(1);
+    LevelTweenControl().ResetBattle();
+    SpawnItemsController().ResetBattle();
+    BattleCardsController().ResetBattle();
+    UnitsController().ResetBattle();
+    TowersController().ResetBattle();
+    SlugsController().ResetBattle();
+    ModsController().ResetBattle();
+    BattleTimer().ResetBattle();
+    EffectPlayer().ResetBattle();
+    QuakeController().ResetBattle();
+    hintBarController_->ResetBattle();
+    RevealCirclesController().ResetBattle();
+    battleLoop_->ResetBattle();
+}
+
+// --- Pause and speed
+
+void FightController::ForEachPausable(auto&& action) {
+    action(LevelTweenControl());
+    action(TowersController());
+    action(UnitsController());
+    action(SlugsController());
+    action(EffectPlayer());
+    action(*hintBarController_);
+    if (levelController_) action(*levelController_);
+}
 
 void FightController::PauseBattle() {
     if (battlePaused_) return;
-    hintBarController_->Pause();
+    ForEachPausable([](auto& controller) { controller.Pause(); });
     battlePaused_ = true;
     SetTimescale(1);
 }
 
 void FightController::UnpauseBattle() {
     if (!battlePaused_) return;
-    hintBarController_->Unpause();
+    ForEachPausable([](auto& controller) { controller.Unpause(); });
     battlePaused_ = false;
+    SetTimescale(fightTimescale_);
+}
+
+void FightController::HandleFastForwardToggle(bool isFastForward, float timescale) {
+    fightTimescale_ = isFastForward ? timescale : 1;
     SetTimescale(fightTimescale_);
 }
 
@@ -32,6 +208,32 @@ void FightController::SetTimescale(float timescale) {
     GlobalNotifier::Instance().Trigger(TimescaleChangedEvent());
 }
 
-void FightController::Fields(Engine::FieldReader& f) { f("hintBarController", hintBarController_); }
+void FightController::ToggleBattleStalled(bool stall) { BattleTimer().SetStalled(stall); }
+bool FightController::BattleTimerStalled() const { return BattleTimer().Stalled(); }
+
+// --- Numbers
+
+float FightController::BattleTime() const { return BattleTimer().BattleTime(); }
+float FightController::BattleTimeFromStart() const { return BattleTimer().BattleTimeFromStart(); }
+std::int32_t FightController::CurrentMana() const { return ManaController().CurrentMana(); }
+std::int32_t FightController::CurrentLife() const { return LifeController().CurrentLife(); }
+float FightController::CardCooldownSpeedBonus() const { return TowersController().CardCooldownSpeedBonus(); }
+
+void FightController::SetLuckFromLives(float luck) {
+    luckFromLives_ = luck;
+    UpdateLuck();
+}
+
+void FightController::SetLuckFromActions(float luck) {
+    luckFromActions_ = luck;
+    UpdateLuck();
+}
+
+void FightController::UpdateLuck() { luck_ = level_->Luck() + luckFromLives_ + luckFromActions_; }
+
+void FightController::Fields(Engine::FieldReader& f) {
+    f("battlePrefabContainer", battlePrefabContainer_)("levelLocationHolder", levelLocationHolder_);
+    f("levelBorder", levelBorder_)("hintBarController", hintBarController_);
+}
 
 }  // namespace Qarn

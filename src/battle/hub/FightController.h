@@ -17,6 +17,9 @@
 
 namespace Qarn {
 
+namespace GameConfigs {
+class LibBackgroundTextureData;
+}
 class BattleCardsController;
 class BattleLocation;
 class BattleLoop;
@@ -40,6 +43,7 @@ class SlugModel;
 class SlugsController;
 class SpawnItemsController;
 class SpriteNode;
+class SpriteObjectsData;
 class TowersController;
 class TowerSlot;
 class TowerSlotsController;
@@ -63,9 +67,9 @@ public:
         friend FightController;
         template <class... Arguments>
         void Build(Arguments&&... arguments) {
-            controller_ = std::make_unique<T>(std::forward<Arguments>(arguments)...);
+            controller_ = std::make_shared<T>(std::forward<Arguments>(arguments)...);
         }
-        std::unique_ptr<T> controller_;
+        std::shared_ptr<T> controller_;
     };
 
     FightController();
@@ -126,7 +130,7 @@ public:
     bool BattlePaused() const { return battlePaused_; }
     bool ShouldEndBattle() const { return shouldEndBattle_; }
     // Stops the clock of the battle, so that no wave comes. Units and towers go on.
-    bool BattleTimerStalled() const { return battleTimerStalled_; }
+    bool BattleTimerStalled() const;
     void ToggleBattleStalled(bool stall);
 
     // --- Pause and speed
@@ -175,19 +179,27 @@ public:
     // Closes what is open or selected.
     void CloseContext();
 
+    // --- Called by BattleLoop
+    void UpdateLighting(float dt);
+
     // --- Called by the wave controller
-    void PrepareWave(const BattleWaveData& wave);
     void HandleWaveStarted(std::int32_t waveIndex);
     void HandleBonusManaEarned(std::int32_t amount);
     void HandleCooldownsReduced(float seconds);
 
     void OnCreate() override;
     void OnUpdate(float dt) override;
+    void OnDestroy() override;
     void Fields(Engine::FieldReader& f) override;
 
 private:
     static void SetTimescale(float timescale);
+    void ShowLevel();
+    void ForEachPausable(auto&& action);
+    void EndBattle(std::int32_t stars);
     void UpdateLuck();
+    void ProcessDeathSpawn(UnitModel& unit);
+    const BattleCard* CastableActiveCard() const;
 
     static inline Engine::Ref<FightController> instance_;
 
@@ -197,6 +209,10 @@ private:
     Engine::Ref<Qarn::HintBarController> hintBarController_;
     std::unique_ptr<Qarn::BattleLoop> battleLoop_;
 
+    std::unique_ptr<SpriteObjectsData> spriteObjects_;
+    std::unique_ptr<GameConfigs::LibBackgroundTextureData> backgrounds_;
+
+    std::unique_ptr<const LevelData> untouchedLevel_;  // as it is at the beginning of the battle
     std::unique_ptr<LevelData> level_;
     std::shared_ptr<const Qarn::BattleLocation> battleLocation_;
     std::unique_ptr<Qarn::LevelController> levelController_;
@@ -206,9 +222,9 @@ private:
     std::int32_t enemyStrengthPercentage_ = 100;
 
     bool battleInitialized_ = false, battleStarted_ = false, battleEnded_ = false, battlePaused_ = false;
-    bool shouldEndBattle_ = false, battleTimerStalled_ = false;
+    bool shouldEndBattle_ = false;
     float fightTimescale_ = 1;  // time scale of the battle while it isn't paused
-    float luck_ = 0, luckFromReplay_ = 0, luckFromLives_ = 0, luckFromActions_ = 0;
+    float luck_ = 0, luckFromLives_ = 0, luckFromActions_ = 0;
     float totalEnemyHitPoints_ = 0;
     std::vector<const Card*> usedCards_;
 };

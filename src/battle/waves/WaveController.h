@@ -16,7 +16,8 @@ public:
 
     explicit WaveController(FightController& fight) : fight_(fight) {}
 
-    void Init(const std::vector<BattleWaveData>& waves, std::int32_t startingWaveIndex = 0);
+    // The waves have to exist until the next Init.
+    void Init(const std::vector<BattleWaveData>& waves);
     void UpdateTick(float dt);
     // Lets the next wave come at once. The first call starts the battle.
     void CallWaveButtonClicked();
@@ -24,16 +25,22 @@ public:
     std::int32_t CurrentWaveIndex() const { return currentWaveIndex_; }
     bool CurrentWaveStarted() const { return currentWaveStarted_; }
     // Whether a wave can be called now.
-    bool CanCallWave() const { return currentWaveData_ && !currentWaveStarted_; }
+    bool CanCallWave() const;
     float WaveTime() const { return currentWaveStartTime_; }
     float AccumulatedCallEarlyTime() const { return accumulatedCallEarlyTime_; }
     // The victory waits for the end of the last death.
     void SetVictoryDelay(float seconds) { victoryDelayTime_ = seconds; }
 
 private:
+    void PrepareWave(std::int32_t index);
+    void PrepareNextWave();
+    void SpawnUnits();
+    bool IsFieldClear() const;
+    bool TestWinConditions() const;
+
     FightController& fight_;
     const std::vector<BattleWaveData>* waves_ = nullptr;
-    const BattleWaveData* currentWaveData_ = nullptr;  // null between two waves and after the last one
+    const BattleWaveData* currentWaveData_ = nullptr;  // null once all units of the wave have entered
     std::size_t spawnUnitIndex_ = 0;
     std::int32_t currentWaveIndex_ = 0;
     bool currentWaveStarted_ = false;

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <memory>
+#include <string>
+
+#include "battle/deck/BattleCardsController.h"
+#include "battle/hub/FightController.h"
+#include "battle/locations/TestBattleLocation.h"
+#include "battle/units/UnitsController.h"
+#include "combat/units/UnitType.h"
+#include "data/rowformat/ResourcesCache.h"
+#include "data/rowformat/ZothgridFileParser.h"
+#include "engine/App.h"
+#include "engine/scene/Scene.h"
+#include "levels/LevelData.h"
+#include "levels/LevelDataLoader.h"
+#include "support/Await.h"
+
+namespace Qarn {
+
+// A battle without a display, with the game's own units, towers and effects.
+class BattleTest : public testing::Test {
+protected:
+    // A road from left to right at the height of 384, where nothing is in the way, and no waves. Rows can be added.
+    static constexpr const char* Road = R"(
+hearts_normal 20
+mana_normal 1000
+power_level_normal 1
+scale 1
+unit_z 0
+sheet meadow
+graph 0 -40 384 1 0 1 255 1 1064 384 1 0 0 255
+path 0_1
+collision_map 1 1 1024 768 !
+item tower base.tow 300 450 0 0 0 0
+item tower base.tow 700 450 0 0 0 0
+)";
+
+    BattleTest() {
+        ResourcesCache::LoadAllTextAssets();
+        Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
+        Engine::Await(app, Engine::Scenes::Load("Battle"));
+        fight = FightController::Instance();
+    }
+
+    // Starts the fight on a level of the game, such as "level/first_steps". No wave comes before CallWave.
+    void StartLevel(const std::string& path, std::vector<BattleCard> cards = {}, std::int32_t seed = 1) {
+        const auto location = std::make_shared<TestBattleLocation>(path);
+        fight->InitAndRenderLevel(LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle), location, seed);
+        fight->StartFight(std::move(cards));
+    }
+    // The same on the level that the rows describe.
+    void StartRows(const std::string& rows = Road, std::vector<BattleCard> cards = {}, std::int32_t seed = 1) {
+        auto level = std::make_unique<LevelData>("test", LevelDifficulty::Normal);
+        ZothgridFileParser::Parse(rows, *level, "test");
+        level->PostprocessParse();
+        fight->InitAndRenderLevel(std::move(level), std::make_shared<TestBattleLocation>("test"), seed);
+        fight->StartFight(std::move(cards));
+    }
+
+    void CallWave() { fight->WaveController().CallWaveButtonClicked(); }
+    void Step(float seconds = 1 / 60.0f) {
+        for (int steps = static_cast<int>(std::lround(seconds * 60)); steps > 0; --steps) app.Step(1 / 60.0f);
+    }
+
+    // These put a unit such as "wolf/runner" on the field. Enemies walk from there along the nearest path.
+    UnitModel& Enemy(const std::string& type, const Engine::Vec2& position) {
+        return fight->UnitsController().CreateEnemy(TypeOf(type), position, 0, 0, false);
+    }
+    UnitModel& Defender(const std::string& type, const Engine::Vec2& position) {
+        return fight->UnitsController().CreateDefender(TypeOf(type), position, 0, 0, nullptr);
+    }
+    static const UnitType& TypeOf(const std::string& name) { return *UnitType::GetBestiaryUnitType(name); }
+
+    Engine::App app;
+    FightController* fight = nullptr;
+};
+
+}  // namespace Qarn
