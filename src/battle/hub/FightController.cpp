@@ -19,6 +19,7 @@
 #include "config/LibraryManager.h"
 #include "engine/Time.h"
 #include "engine/templates/FieldReader.h"
+#include "levels/LevelAssetContainer.h"
 #include "levels/SpriteObjectsData.h"
 #include "levels/hints/HintBarController.h"
 #include "levels/scene/LevelBorder.h"
@@ -82,7 +83,6 @@ void FightController::InitAndRenderLevel(std::unique_ptr<LevelData> level,
     ManaController().Init(level_->Mana());
     LifeController().Init(level_->Hearts());
     UnitsController().Init(level_->UnitZ(), level_->PowerLevel(), enemyStrengthPercentage);
-    SlugsController().Init();
     UpdateLuck();
     ShowLevel();
     battleLoop_->Init();
@@ -113,6 +113,17 @@ void FightController::UpdateLighting(float dt) {
 
 void FightController::AddFlare(std::shared_ptr<FlareData> flare) {
     if (nightLighting_) nightLighting_->AddFlare(std::move(flare));
+}
+
+SpriteNode* FightController::SpawnShadowNode(const std::string& spriteName) {
+    const auto sprite = Engine::Sprite::Find("battle/" + spriteName);
+    if (!sprite) return nullptr;
+    const LevelAssetContainer& assets = *GameManager::Instance()->LevelAssetContainer();
+    SpriteNode& shadow = Engine::Instantiate(assets.ShadowSpriteNodePrefab());
+    shadow.Renderer().SetSprite(sprite);
+    shadow.Renderer().SetColor(level_->Shadow());
+    shadow.SetMaterial(assets.ShadowSpriteMaterial());
+    return &shadow;
 }
 
 // --- Life cycle
