@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <deque>
 #include <memory>
 #include <string>
 
@@ -10,6 +11,7 @@
 #include "battle/hub/FightController.h"
 #include "battle/locations/TestBattleLocation.h"
 #include "battle/units/UnitsController.h"
+#include "combat/SpawnUnitData.h"
 #include "combat/units/UnitType.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "data/rowformat/ZothgridFileParser.h"
@@ -18,6 +20,7 @@
 #include "levels/LevelData.h"
 #include "levels/LevelDataLoader.h"
 #include "support/Await.h"
+#include "support/Row.h"
 
 namespace Qarn {
 
@@ -66,15 +69,34 @@ item tower base.tow 700 450 0 0 0 0
         for (int steps = static_cast<int>(std::lround(seconds * 60)); steps > 0; --steps) app.Step(1 / 60.0f);
     }
 
-    // These put a unit such as "wolf/runner" on the field. Enemies walk from there along the nearest path.
-    UnitModel& Enemy(const std::string& type, const Engine::Vec2& position) {
-        return fight->UnitsController().CreateEnemy(TypeOf(type), position, 0, 0, false);
+    // An enemy that walks from the start of the level's path, or of another one.
+    UnitModel& Walker(const UnitType& type, SpawnUnitData spawn = {}) {
+        spawn.type = &type;
+        if (!spawn.path) spawn.path = fight->Level().Paths().front().get();
+        spawn.spawnPos = spawn.path->PathNodes().front().point;
+        spawn.powerLevel = 1;
+        fight->UnitsController().Dispatch(spawn);
+        return *fight->UnitsController().Enemies().back();
+    }
+    // These put a unit such as "wolf/runner" on the field, where it waits for enemies.
+    UnitModel& Enemy(const std::string& type, const Engine::Vec2& position) { return Enemy(TypeOf(type), position); }
+    UnitModel& Enemy(const UnitType& type, const Engine::Vec2& position) {
+        return fight->UnitsController().CreateEnemy(type, position, 0, 0, false);
     }
     UnitModel& Defender(const std::string& type, const Engine::Vec2& position) {
-        return fight->UnitsController().CreateDefender(TypeOf(type), position, 0, 0, nullptr);
+        return Defender(TypeOf(type), position);
+    }
+    UnitModel& Defender(const UnitType& type, const Engine::Vec2& position) {
+        return fight->UnitsController().CreateDefender(type, position, 0, 0, nullptr);
     }
     static const UnitType& TypeOf(const std::string& name) { return *UnitType::GetBestiaryUnitType(name); }
+    // Returns a type that the rows describe.
+    const UnitType& NewType(const std::string& rows) { return types_.emplace_back(ReadRows<UnitType>(rows)); }
 
+private:
+    std::deque<UnitType> types_;  // outlives the battle
+
+protected:
     Engine::App app;
     FightController* fight = nullptr;
 };

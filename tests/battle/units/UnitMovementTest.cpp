@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "battle/units/UnitModsController.h"
-#include "combat/SpawnUnitData.h"
 #include "support/BattleTest.h"
 
 namespace Qarn {
@@ -16,16 +15,7 @@ protected:
     UnitMovementTest() { type.velocity = 60; }
 
     // An enemy that walks from the start of the path.
-    UnitModel& Walker(float offset = 0, std::int32_t groupFlags = 0) {
-        fight->UnitsController().Dispatch({.type = &type,
-                                           .path = &path,
-                                           .offset = offset,
-                                           .groupFlags = groupFlags,
-                                           .defendPos = {500, 300},
-                                           .spawnPos = path.PathNodes().front().point,
-                                           .powerLevel = 1});
-        return *fight->UnitsController().Enemies().back();
-    }
+    UnitModel& Walker(float offset = 0) { return BattleTest::Walker(type, {.path = &path, .offset = offset}); }
 
     Pathway path{{{.point = {0, 384}}, {.point = {300, 384}, .tight = true}, {.point = {600, 384}}}};
     UnitType type = TypeOf("wolf/runner");
@@ -48,7 +38,9 @@ TEST_F(UnitMovementTest, CostsLivesAtTheEndOfItsPath) {
 
 TEST_F(UnitMovementTest, SomeStayAtTheEndOfTheirPath) {
     StartRows();
-    const UnitModel& unit = Walker(0, static_cast<std::int32_t>(GroupFlag::GROUP_BIT_REMAIN));
+    const UnitModel& unit = BattleTest::Walker(
+        type,
+        {.path = &path, .groupFlags = static_cast<std::int32_t>(GroupFlag::GROUP_BIT_REMAIN), .defendPos = {500, 300}});
     Step(15);
     EXPECT_THAT(unit.LevelPosition(), IsNear(Vec2(500, 300)));
     EXPECT_EQ(fight->CurrentLife(), 20);
@@ -100,7 +92,7 @@ TEST_F(UnitMovementTest, FindsItsWayAroundObstacles) {
     std::string cells;
     for (int y = 0; y < 8; ++y) cells += y < 7 ? "!!!!\"!!!!!" : "!!!!!!!!!!";
     StartRows(std::string(Road) + "collision_map 10 8 100 96 " + cells);
-    UnitModel& unit = fight->UnitsController().CreateDefender(type, {250, 100}, 0, 0, nullptr);
+    UnitModel& unit = Defender(type, {250, 100});
 
     unit.Relocate({650, 100}, true, true);
     for (int i = 0; i < 30 * 60 && unit.Busy(); ++i) {
@@ -119,7 +111,7 @@ TEST_F(UnitMovementTest, FindsItsWayAroundObstacles) {
 TEST_F(UnitMovementTest, SomeTeleportInsteadOfWalkingFar) {
     type.sqRelocateTeleportThreshold = 200 * 200;
     StartRows();
-    UnitModel& unit = fight->UnitsController().CreateDefender(type, {100, 100}, 0, 0, nullptr);
+    UnitModel& unit = Defender(type, {100, 100});
     unit.Relocate({250, 100}, true, true);
     Step(1);
     EXPECT_THAT(unit.LevelPosition(), IsNear(Vec2(160, 100)));
@@ -129,7 +121,7 @@ TEST_F(UnitMovementTest, SomeTeleportInsteadOfWalkingFar) {
 
 TEST_F(UnitMovementTest, FrozenUnitsFollowAnOrderWhenTheyHaveThawed) {
     StartRows();
-    UnitModel& unit = fight->UnitsController().CreateDefender(type, {100, 100}, 0, 0, nullptr);
+    UnitModel& unit = Defender(type, {100, 100});
     fight->ModsController().AddModFreeze(unit, 1);
     unit.Relocate({160, 100}, true, true);
     Step(0.9f);
