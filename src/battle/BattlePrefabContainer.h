@@ -12,7 +12,6 @@ class BattlePointer;
 class DeathRay;
 class DefendIndicator;
 class DragonView;
-class Flash;
 class Footmark;
 class HazardIndicator;
 class HeroIcon;
@@ -47,7 +46,6 @@ public:
     Prefab<TrapView> TrapPrefab{*this, "trapPrefab"};
     Prefab<TotemView> TotemPrefab{*this, "totemPrefab"};
     Prefab<HazardIndicator> HazardIndicatorPrefab{*this, "hazardIndicatorPrefab"};
-    Prefab<Flash> FlashPrefab{*this, "flashPrefab"};
     Prefab<DeathRay> DeathRayPrefab{*this, "deathRayPrefab"};
     Prefab<BattlePointer> PointerPrefab{*this, "pointerPrefab"};
     Prefab<Rain> RainPrefab{*this, "rainPrefab"};

@@ -1,6 +1,7 @@
 #include "shell/GameManager.h"
 
 #include "audio/AudioManager.h"
+#include "battle/effects/EffectTemplateCollection.h"
 #include "engine/templates/FieldReader.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/hints/HintManager.h"
@@ -30,7 +31,7 @@ void GameManager::OnRegister() {
 // The order matters: managers may use those that were built before them, and get events after them.
 void GameManager::ConstructManagers() {
     HintManager.Build();
-    EffectManager.Build();
+    EffectManager.Build(EffectTemplateCollection());
     EscManager.Build();
     TouchBlockingManager.Build();
     DelayedExecutionManager.Build(*this);
@@ -38,7 +39,8 @@ void GameManager::ConstructManagers() {
 }
 
 void GameManager::Fields(Engine::FieldReader& f) {
-    f("levelAssetContainer", levelAssetContainer_)("coroutinesManager", coroutinesManager_);
+    f("levelAssetContainer", levelAssetContainer_)("effectTemplateCollection", effectTemplateCollection_);
+    f("coroutinesManager", coroutinesManager_);
     f("waitingForNetworkPrefab", waitingForNetworkPrefab_);
 }
 

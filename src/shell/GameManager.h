@@ -12,6 +12,7 @@ class AudioManager;
 class CoroutinesManager;
 class DelayedExecutionManager;
 class EffectManager;
+class EffectTemplateCollection;
 class EscManager;
 class HintManager;
 class LevelAssetContainer;
@@ -48,6 +49,7 @@ public:
     Manager<Qarn::WaitingForNetworkManager> WaitingForNetworkManager;
 
     Qarn::LevelAssetContainer* LevelAssetContainer() const { return levelAssetContainer_.Get(); }
+    Qarn::EffectTemplateCollection* EffectTemplateCollection() const { return effectTemplateCollection_.Get(); }
     Qarn::CoroutinesManager* CoroutinesManager() const { return coroutinesManager_.Get(); }
 
     void Fields(Engine::FieldReader& f) override;
@@ -57,6 +59,7 @@ private:
     void ConstructManagers();
 
     Engine::Ref<Qarn::LevelAssetContainer> levelAssetContainer_;
+    Engine::Ref<Qarn::EffectTemplateCollection> effectTemplateCollection_;
     Engine::Ref<Qarn::CoroutinesManager> coroutinesManager_;
     Engine::Template waitingForNetworkPrefab_;
 };

@@ -31,14 +31,24 @@ public:
                     float duration = 0);
 
     // Ends the effects on a unit or tower. `parent` is the EffectsRoot of its view.
-    void RemoveAttachedEffects(const Engine::SceneObject& parent);
-    void CompleteSpecificAttachedEffect(IEffect& effect);
+    static void RemoveAttachedEffects(const Engine::SceneObject& parent);
+    static void CompleteSpecificAttachedEffect(IEffect& effect) { Engine::Destroy(effect.Object()); }
 
     void Pause() override;
     void Unpause() override;
     void ResetBattle();
 
 private:
+    // These return null if the definition shows nothing.
+    IEffect* PlayOnUnit(const EffectData& data, UnitModel& unit, const Engine::Vec2& offset, bool flip, float duration);
+    IEffect* Create(const EffectData& data, Engine::SceneObject& parent, const Engine::Vec2& position, bool flip,
+                    float duration);
+    IEffect* CreateInLevel(const EffectData& data, const Engine::Vec2& feet, const Engine::Vec2& offset, bool flip,
+                           float duration);
+    IEffect* Attach(const EffectData& data, Engine::SceneObject& parent, const Engine::Vec2& position, bool flip,
+                    float duration, std::int32_t startSortingOrder);
+    void PlaySound(const EffectData& data) const;
+
     FightController& fight_;
     std::vector<Engine::Ref<IEffect>> currentEffects_;
 };

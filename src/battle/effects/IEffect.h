@@ -3,35 +3,40 @@
 #include <string>
 
 #include "battle/hub/IPausable.h"
-#include "engine/base/Event.h"
-#include "engine/scene/Component.h"
-
-namespace Engine {
-class Material;
-}
+#include "engine/draw/RendererGroup.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tween/Tween.h"
+#include "spells/EffectData.h"
 
 namespace Qarn {
 
-struct EffectData;
-
-// An effect that plays in a battle. Its object is destroyed when it has completed.
+// Base class of the kinds of effects. The object of an effect has a SortingGroup, and is destroyed when the effect is
+// over.
 class IEffect : public Engine::Component, public IPausable {
 public:
-    Engine::Event<IEffect&> Completed;
+    // Starts the effect. With a duration of 0 it lasts as long as its definition says, which has to exist as long.
+    void Init(const EffectData& data, bool flip, float duration);
 
-    // Effects with the same name replace each other if their definition says so.
-    const std::string& EffectName() const { return effectName_; }
-    virtual float Alpha() const = 0;
-    virtual void SetAlpha(float alpha) = 0;
-    virtual std::int32_t SortingOrder() const = 0;
-    virtual void SetSortingOrder(std::int32_t order) = 0;
-    virtual void SetMaterial(const std::shared_ptr<Engine::Material>& material) = 0;
+    const EffectData& Data() const { return *data_; }
+    std::int32_t SortingOrder() const { return Object().Require<Engine::SortingGroup>().SortingOrder(); }
+    void SetSortingOrder(std::int32_t order) { Object().Require<Engine::SortingGroup>().SetSortingOrder(order); }
+    virtual float Alpha() const { return 1; }
+    virtual void SetAlpha(float /*alpha*/) {}
+    virtual void SetMaterial(const std::shared_ptr<Engine::Material>& material);
 
-    // Starts the effect. With a duration of 0 it lasts as long as its definition says.
-    virtual void Init(const EffectData& data, bool flip, float duration) = 0;
+    void Pause() override { lifecycle_.Pause(); }
+    void Unpause() override { lifecycle_.Play(); }
 
 protected:
-    std::string effectName_;
+    virtual void Play(const EffectData& data, float duration) = 0;
+
+    // Fades in, stays and fades out, and ends the effect.
+    void StartLifecycle(float duration);
+    void End() { Engine::Destroy(Object()); }
+
+private:
+    const EffectData* data_ = nullptr;
+    Engine::Tween lifecycle_;  // none if something else ends the effect
 };
 
 }  // namespace Qarn

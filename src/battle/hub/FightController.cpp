@@ -4,6 +4,7 @@
 #include "battle/BattlePrefabContainer.h"
 #include "battle/deck/BattleCardsController.h"
 #include "battle/effects/EffectPlayer.h"
+#include "battle/effects/FlashController.h"
 #include "battle/hub/BattleLoop.h"
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/LevelTweenControl.h"
@@ -53,6 +54,7 @@ void FightController::OnCreate() {
     WaveController.Build(*this);
     SpawnItemsController.Build(*this);
     EffectPlayer.Build(*this);
+    FlashController.Build(*this);
     QuakeController.Build(*this);
     BattleCardsController.Build(*this);
     battleLoop_ = std::make_unique<BattleLoop>(*this);
@@ -176,6 +178,7 @@ void FightController::ResetBattle() {
     ModsController().ResetBattle();
     BattleTimer().ResetBattle();
     EffectPlayer().ResetBattle();
+    FlashController().ResetBattle();
     QuakeController().ResetBattle();
     hintBarController_->ResetBattle();
     RevealCirclesController().ResetBattle();

@@ -5,6 +5,7 @@
 
 #include "battle/BattlePrefabContainer.h"
 #include "battle/effects/EffectPlayer.h"
+#include "battle/effects/FlashController.h"
 #include "battle/hub/FightController.h"
 #include "battle/slugs/ScmlSlugView.h"
 #include "battle/slugs/SpriteSlugView.h"
@@ -75,6 +76,8 @@ void SlugsController::Hit(SlugModel& slug) {
     }
 
     fight_.EffectPlayer().PlayEffect(type.hitEffectName, slug.Destination(), false, type.effectHitDuration);
+    constexpr int FlashIntensity = 96;
+    if (type.hasFlash) fight_.FlashController().DoFlash(FlashIntensity);
     constexpr int HitSound = 1;
     type.soundVector.Play(HitSound);
     if (type.flareSetup.enabled) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/effects/AliveEffect.h"
 #include "battle/units/views/HeroMarker.h"
 #include "battle/units/views/UnitSelectedHighlight.h"
 #include "combat/units/UnitType.h"
@@ -84,6 +85,8 @@ void UnitView::HideUnitSelectedHighlight() {
     isHighlightingAsEnemy_ = false;
 }
 
+AliveEffect& UnitView::CreateAliveEffect() { return Instantiate(aliveEffectPrefab_, &Object()); }
+
 void UnitView::InitShield(const UnitType& type, std::int32_t shieldCount) {
     if (type.shieldScmlPath.empty() || type.shieldSpriteAnimEntityName.empty()) return;
     shield_.Clear();
@@ -122,7 +125,7 @@ void UnitView::Fields(FieldReader& f) {
     BaseUnitView::Fields(f);
     f("sortingGroup", sortingGroup_)("hpBar", hpBar_)("effectsRoot", effectsRoot_);
     f("shieldRoot", shieldRoot_)("shieldSortingGroup", shieldSortingGroup_);
-    f("heroMarkerPrefab", heroMarkerPrefab_);
+    f("heroMarkerPrefab", heroMarkerPrefab_)("aliveEffectPrefab", aliveEffectPrefab_);
     f("heroSelectedHighlightPrefab", heroSelectedHighlightPrefab_);
     f("enemySelectedHighlightPrefab", enemySelectedHighlightPrefab_);
 }

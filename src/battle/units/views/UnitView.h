@@ -10,7 +10,6 @@ namespace Qarn {
 
 class AliveEffect;
 class HeroMarker;
-class ScmlEffect;
 class UnitSelectedHighlight;
 
 // A unit in a battle: its figure with its health bar, shield, marks and effects.
@@ -60,9 +59,6 @@ public:
     // --- Effects
     // Returns a new object, which the caller has to initialise.
     AliveEffect& CreateAliveEffect();
-    // Shows a block of ice around the unit.
-    void PlayFreezeEffect(const UnitType& type, bool flip, float duration);
-    void UnitFreezeEffectCompleted();
     // The shield shows how many hits it can still take.
     void InitShield(const UnitType& type, std::int32_t shieldCount);
     void ShieldAnimate(std::int32_t count, const std::vector<std::string>& animationNames);
@@ -84,14 +80,12 @@ private:
     Engine::TemplateOf<HeroMarker> heroMarkerPrefab_;
     Engine::TemplateOf<AliveEffect> aliveEffectPrefab_;
     Engine::TemplateOf<UnitSelectedHighlight> heroSelectedHighlightPrefab_, enemySelectedHighlightPrefab_;
-    Engine::TemplateOf<ScmlEffect> freezeEffectPrefab_;
 
     Engine::Delegate<void()> animationFinishedCallback_;
     std::optional<float> pausedAnimationSpeed_;  // none while the view isn't paused
     // These are created when they are first needed.
     Engine::Ref<HeroMarker> heroMarker_;
     Engine::Ref<UnitSelectedHighlight> selectedHighlight_;
-    Engine::Ref<ScmlEffect> freezeEffect_;
     Qarn::Animatable shield_;
     bool isHighlightingAsEnemy_ = false;
 };
