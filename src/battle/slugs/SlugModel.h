@@ -19,10 +19,10 @@ struct SlugSetup {
     Qarn::Allegiance targetAllegiance = Qarn::Allegiance::ENEMY;  // the side that it can hurt
     UnitModel* unit = nullptr;                                    // the target; null for a place
     DamageSource source;
-    Damage auxDamage, auxIntervalDamage;
-    Resistance auxPierce;
-    FactionMultipliers auxMultipliers;  // are added to those of the type
-    bool useTargetIcon = false;         // the target is marked while the projectile flies
+    Damage auxDamage = {}, auxIntervalDamage = {};
+    Resistance auxPierce = {};
+    FactionMultipliers auxMultipliers = {};  // are added to those of the type
+    bool useTargetIcon = false;              // the target is marked while the projectile flies
     SlugTargeting targeting = SlugTargeting::NORMAL;
 };
 

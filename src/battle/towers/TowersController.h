@@ -4,17 +4,19 @@
 #include <deque>
 #include <vector>
 
+#include "battle/BattleEvents.h"
 #include "battle/hub/IPausable.h"
 #include "battle/towers/TowerModel.h"
+#include "framework/events/Slot.h"
 
 namespace Qarn {
 
 class TowerSlot;
 
 // The towers of a battle. They exist until it is reset.
-class TowersController final : public IPausable {
+class TowersController final : public Engine::WeakTarget, public IPausable {
 public:
-    explicit TowersController(FightController& fight) : fight_(fight) {}
+    explicit TowersController(FightController& fight);
 
     TowerModel& CreateTower(const TowerType& type, const TowerSlot& slot, const Card& source);
     const std::deque<TowerModel>& Towers() const { return towers_; }
@@ -25,13 +27,12 @@ public:
     // The cards of all upgrades that were bought in this battle, one for each.
     const std::vector<const Card*>& UpgradedTowerCards() const { return upgradedTowerCards_; }
 
-    // Selects the tower, and shows its range and its upgrades.
-    void HandleTowerTapped(TowerModel& tower);
     // Buys the next level of an upgrade. Does nothing if there is none, or too little mana.
     void PerformUpgrade(TowerModel& tower, std::size_t upgradeIndex);
 
     // Lets the unit play its action if there are towers for it to disable.
     void DisableTowersBySpecialUnit(UnitModel& unit);
+    // Disables the towers around the unit that would fire next.
     void DisableTowersByUnit(const UnitModel& unit);
     // A unit has died: a tower may raise it.
     void HandleUnitDead(UnitModel& unit);
@@ -42,7 +43,10 @@ public:
     void ResetBattle();
 
 private:
+    void HandleManaUpdated(const ManaUpdatedEvent& event);
+
     FightController& fight_;
+    Brimwick::Events::Slot evtSlot_;
     std::deque<TowerModel> towers_;
     std::vector<const Card*> upgradedTowerCards_;
     float cardCooldownSpeedBonus_ = 0;
