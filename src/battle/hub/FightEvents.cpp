@@ -33,6 +33,7 @@ void FightController::ProcessEndOfPath(UnitModel& unit) {
     if (unit.remain) return;
     unit.hasRewardForDeath = false;
     if (unit.Allegiance() == Allegiance::ENEMY) LifeController().TakeDamage(unit.Type().wards);
+    unit.LeaveFight();
     UnitsController().AddUnitToEraseList(unit);
     unit.HandBackView();
 }

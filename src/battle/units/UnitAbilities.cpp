@@ -124,7 +124,7 @@ void UnitModel::LaunchShell(const UnitAction& action) {
     const float angle = fight_.Random().Float() * 2 * std::numbers::pi_v<float>;
     const Vec2 scatter = type_->bombardRadius * Vec2(std::cos(angle), std::sin(angle) * 0.75f);
     LaunchSlug(CreateSlugSetup(*type_->bombardSlugType, action), action.launchPoint,
-               levelPosition_ + Mirrored({type_->bombardRange, 0}) + scatter, type_->bombardHitHeight);
+               levelPosition_ + Mirrored({-type_->bombardRange, 0}) + scatter, type_->bombardHitHeight);
 }
 
 void UnitModel::SpecialAttack() {

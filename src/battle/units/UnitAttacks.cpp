@@ -85,7 +85,7 @@ void UnitModel::AddActionEffects(Engine::Sequence& sequence, const UnitAction& a
                                 {this, [this, &action, target] {
                                      fight_.EffectPlayer().PlayEffect(*target, action.effectOpponentName,
                                                                       target->type_->center,
-                                                                      levelPosition_.x < target->levelPosition_.x);
+                                                                      levelPosition_.x > target->levelPosition_.x);
                                  }});
     }
 }

@@ -152,7 +152,6 @@ UnitModel& UnitsController::CreateHero(const UnitType& type, const Vec2& positio
 
 void UnitsController::HandleUnitsToErase() {
     if (unitsToErase_.empty()) return;
-    for (UnitModel* unit : unitsToErase_) unit->LeaveFight();
     for (Units* units : {&enemies_, &defenders_, &neutrals_, &specialEnemies_, &rangedEnemies_, &needToKillEnemies_,
                          &auraUnits_, &bombers_, &timedSummons_}) {
         std::erase_if(*units, [&](UnitModel* unit) { return std::ranges::count(unitsToErase_, unit) > 0; });
