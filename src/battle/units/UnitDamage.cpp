@@ -34,7 +34,7 @@ std::int32_t UnitModel::Hurt(const Damage& damage, const Resistance& pierce, Hur
                              const DamageSource& source) {
     const std::optional<float> taken = TryGetDamageValue(damage, pierce, factor, source.card);
     if (!taken) return 0;
-    if (view_) view_->Animatable().Flash();
+    if (view_ && *taken > 0) view_->Animatable().Flash();
     HurtDirect(*taken, hurt, source);
     return Engine::ToInt(*taken);
 }

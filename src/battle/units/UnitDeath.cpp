@@ -25,6 +25,7 @@ using Engine::Vec2;
 void UnitModel::LeaveFight() {
     currentHealth_ = 0;
     dotInfo_ = {};
+    frozen_ = false;
     fight_.ModsController().RemoveMods(*this);
     Disengage();
     RemoveEffects();
@@ -179,8 +180,7 @@ void UnitModel::Despawn() {
     fight_.ProcessDead(*this);
     const UnitAction* action = GetAction(UnitActionType::DESPAWN);
     if (!action) return FadeoutAndRemove();
-    ForceAnimateOnce(action);
-    RunActionWithDelay(AnimationLength(*action), &UnitModel::HandBackView);
+    ForceAnimateOnce(*action, &UnitModel::HandBackView);
 }
 
 }  // namespace Qarn

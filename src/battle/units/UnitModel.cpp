@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/effects/AliveEffect.h"
 #include "battle/hub/FightController.h"
 #include "battle/units/views/UnitView.h"
 #include "levels/scene/LevelController.h"
@@ -79,11 +80,13 @@ float UnitModel::GetCurrentHealthPercentage() const {
 void UnitModel::Pause() {
     Engine::Tween::PauseAll(*this);
     if (view_) view_->Pause();
+    if (aliveEffect_) aliveEffect_->Pause();
 }
 
 void UnitModel::Unpause() {
     Engine::Tween::PlayAll(*this);
     if (view_) view_->Unpause();
+    if (aliveEffect_) aliveEffect_->Unpause();
 }
 
 void UnitModel::HandBackView() {

@@ -65,7 +65,8 @@ TEST_F(UnitDeathTest, TheBodyOfAUnitDisappears) {
     for (const char* rows : {"shadow shadow_unit.png 0.5 0.5", "", "generic_death melee"}) {
         SCOPED_TRACE(rows);
         UnitModel& enemy = Enemy(Grunt(rows), {500, 600});
-        fight->ModsController().AddModSpeed(enemy, -1, 60);  // the dead aren't slow
+        fight->ModsController().AddModSpeed(enemy, -1, 60);
+        fight->ModsController().AddModFreeze(enemy, 60);  // ice doesn't keep it from dying
         Kill(enemy);
         Step();
         EXPECT_TRUE(enemy.View());
