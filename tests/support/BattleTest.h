@@ -10,7 +10,10 @@
 #include "battle/deck/BattleCardsController.h"
 #include "battle/hub/FightController.h"
 #include "battle/locations/TestBattleLocation.h"
+#include "battle/towers/TowerSlotsController.h"
+#include "battle/towers/TowersController.h"
 #include "battle/units/UnitsController.h"
+#include "cards/Card.h"
 #include "combat/SpawnUnitData.h"
 #include "combat/units/UnitType.h"
 #include "data/rowformat/ResourcesCache.h"
@@ -64,6 +67,23 @@ item tower base.tow 700 450 0 0 0 0
         fight->StartFight(std::move(cards));
     }
 
+    // Returns a card such as "archer" with the stats of its first level.
+    const Card& NewCard(CardGroup group, const std::string& file) {
+        FuseEvolveCardBaseDescriptor& base = cardBases_.emplace_back();
+        base.group = group;
+        base.file = file;
+        return cards_.emplace_back(
+            cardDescriptors_.emplace_back(base, CardRarity::COMMON, nullptr, std::vector<UpgradeMaterial>()));
+    }
+    // Builds a tower such as "archer", without paying for it.
+    TowerModel& Tower(const std::string& file, std::size_t slotIndex = 0) {
+        TowerSlot& slot = *fight->TowerSlotsController().TowerSlots().at(slotIndex);
+        const Card& card = NewCard(CardGroup::TOWER, file);
+        TowerModel& tower = fight->TowersController().CreateTower(*card.GetTowerType(), slot, card);
+        fight->TowerSlotsController().DestroySlot(slot);
+        return tower;
+    }
+
     void CallWave() { fight->WaveController().CallWaveButtonClicked(); }
     void Step(float seconds = 1 / 60.0f) {
         for (int steps = static_cast<int>(std::lround(seconds * 60)); steps > 0; --steps) app.Step(1 / 60.0f);
@@ -94,7 +114,11 @@ item tower base.tow 700 450 0 0 0 0
     const UnitType& NewType(const std::string& rows) { return types_.emplace_back(ReadRows<UnitType>(rows)); }
 
 private:
-    std::deque<UnitType> types_;  // outlives the battle
+    // These outlive the battle.
+    std::deque<UnitType> types_;
+    std::deque<FuseEvolveCardBaseDescriptor> cardBases_;
+    std::deque<FuseEvolveCardDescriptor> cardDescriptors_;
+    std::deque<Card> cards_;
 
 protected:
     Engine::App app;

@@ -14,6 +14,7 @@
 #include "battle/hub/SpawnItemsController.h"
 #include "battle/locations/BattleLocation.h"
 #include "battle/slugs/SlugsController.h"
+#include "battle/towers/TowerSlotsController.h"
 #include "battle/towers/TowersController.h"
 #include "battle/units/UnitModsController.h"
 #include "battle/units/UnitsController.h"
@@ -45,6 +46,7 @@ void FightController::OnCreate() {
     LevelTweenControl.Build();
     RevealCirclesController.Build();
     UnitsController.Build(*this);
+    TowerSlotsController.Build(*this);
     TowersController.Build(*this);
     SlugsController.Build(*this);
     ModsController.Build(*this);
@@ -58,6 +60,7 @@ void FightController::OnCreate() {
     QuakeController.Build(*this);
     BattleCardsController.Build(*this);
     battleLoop_ = std::make_unique<BattleLoop>(*this);
+    BattleCardsController().ActiveCardChanged.Add(this, &FightController::HandleActiveCardChanged);
 }
 
 void FightController::OnUpdate(float dt) { battleLoop_->UpdateTick(dt); }
@@ -106,6 +109,7 @@ void FightController::ShowLevel() {
     levelController_ = std::make_unique<Qarn::LevelController>(*levelLocationHolder_, assets, isNight);
     LevelBuilder(assets, *spriteObjects_, *backgrounds_).RenderLevel(*level_, *levelLocationHolder_, *levelController_);
     if (isNight) nightLighting_ = std::make_unique<NightLighting>(*level_, *levelLocationHolder_, assets);
+    TowerSlotsController().Init();
     levelBorder_->Show(level_->Sheets());
 }
 
@@ -134,8 +138,24 @@ void FightController::StartFight(std::vector<BattleCard> cards) {
     UnpauseBattle();
     BattleCardsController().Init(std::move(cards));
     CalculateCardCooldownSpeedBonus();
+    SpawnLevelUnits();
     WaveController().Init(level_->Waves());
     battleInitialized_ = true;
+}
+
+void FightController::SpawnLevelUnits() {
+    for (const LevelItemUnit& item : level_->Items().unitItems) {
+        switch (item.allegiance) {
+            case Allegiance::ENEMY:
+                UnitsController().CreateEnemy(*item.type, item.position, 0, item.tag, false);
+                break;
+            case Allegiance::DEFENDER:
+                UnitsController().CreateDefender(*item.type, item.position, 0, item.tag, nullptr);
+                break;
+            default:
+                UnitsController().CreateNeutral(*item.type, item.position, 0, item.tag);
+        }
+    }
 }
 
 void FightController::StartFirstWave() {
@@ -173,6 +193,7 @@ void FightController::ResetBattle() {
     SpawnItemsController().ResetBattle();
     BattleCardsController().ResetBattle();
     UnitsController().ResetBattle();
+    TowerSlotsController().ResetBattle();
     TowersController().ResetBattle();
     SlugsController().ResetBattle();
     ModsController().ResetBattle();
@@ -189,6 +210,7 @@ void FightController::ResetBattle() {
 
 void FightController::ForEachPausable(auto&& action) {
     action(LevelTweenControl());
+    action(TowerSlotsController());
     action(TowersController());
     action(UnitsController());
     action(SlugsController());

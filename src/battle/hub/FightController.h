@@ -195,10 +195,12 @@ public:
 private:
     static void SetTimescale(float timescale);
     void ShowLevel();
+    void SpawnLevelUnits();
     void ForEachPausable(auto&& action);
     void EndBattle(std::int32_t stars);
     void UpdateLuck();
     void ProcessDeathSpawn(UnitModel& unit);
+    void HandleActiveCardChanged(const Card* card);
     const BattleCard* CastableActiveCard() const;
 
     static inline Engine::Ref<FightController> instance_;

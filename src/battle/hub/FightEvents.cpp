@@ -11,6 +11,7 @@
 #include "battle/hub/SpawnItemsController.h"
 #include "battle/locations/BattleLocation.h"
 #include "battle/slugs/SlugsController.h"
+#include "battle/towers/TowerSlotsController.h"
 #include "battle/towers/TowersController.h"
 #include "battle/units/UnitModsController.h"
 #include "battle/units/UnitsController.h"
@@ -21,6 +22,7 @@
 #include "levels/scene/SpriteNode.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "spells/SpellType.h"
 
 namespace Qarn {
 
@@ -117,11 +119,45 @@ const BattleCard* FightController::CastableActiveCard() const {
     return card && card->IsCastable(CurrentMana()) ? card : nullptr;
 }
 
+void FightController::PlaceTower(TowerSlot& slot) {
+    const BattleCard* active = CastableActiveCard();
+    if (!active) return;
+    const Card& card = active->GetCard();
+    TowerModel& tower = TowersController().CreateTower(*card.GetTowerType(), slot, card);
+    TowerSlotsController().DestroySlot(slot);
+    BattleCardsController().UseActiveCard();
+    if (tower.Type().isRevealInvisible) {
+        tower.revealCircle = std::make_unique<RevealCircle>(tower.LevelPosition(), tower.MaxRange());
+        RevealCirclesController().AddRevealCircle(*tower.revealCircle);
+    }
+    CalculateCardCooldownSpeedBonus();
+}
+
 void FightController::UseActiveHeroCard(const Vec2& position) {
     const BattleCard* card = CastableActiveCard();
     if (!card) return;
     UnitsController().CreateHero(*card->GetCard().GetUnitType(), position, true, 0, &card->GetCard());
     BattleCardsController().UseActiveCard();
+}
+
+void FightController::UseActiveSpellCard(const Vec2& position) {
+    const BattleCard* active = CastableActiveCard();
+    if (!active) return;
+    const Card& card = active->GetCard();
+    if (const auto& handler = card.GetSpellType()->handler) {
+        handler->Cast(*this, card, Allegiance::DEFENDER, position);
+    } else {
+        Logging::LogErrorFormat("Failed to cast spell card with base id {0}", card.CardDescriptor().base.baseId);
+    }
+    BattleCardsController().UseActiveCard();
+}
+
+void FightController::HandleActiveCardChanged(const Card* card) {
+    if (card && card->GetTowerType()) {
+        TowerSlotsController().SetSlotsReady();
+    } else {
+        TowerSlotsController().SetSlotsIdle();
+    }
 }
 
 void FightController::TrackUsedActiveCard(const Card& card) { usedCards_.push_back(&card); }
