@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <numbers>
 
 #include "battle/deck/BattleCardsController.h"
@@ -167,9 +166,10 @@ void UnitModel::HandleAuraUnit(float dt, const std::vector<UnitModel*>* affected
     auraTimer_ -= dt;
     if (auraTimer_ > 0) return;
     auraTimer_ = type_->auraInterval;
-    RunActionWithCallback(UnitActionType::AURA, {this, [this, affectedUnits] {
-                                                     if (affectedUnits) AuraOnList(*affectedUnits);
-                                                 }});
+    const auto pulse = [this, affectedUnits] {
+        if (affectedUnits) AuraOnList(*affectedUnits);
+    };
+    RunActionWithCallback(UnitActionType::AURA, {this, pulse});
 }
 
 void UnitModel::AuraOnList(const std::vector<UnitModel*>& affectedUnits) {

@@ -25,8 +25,7 @@ void UnitModel::AttackOrNoOpponent() { opponent_ ? Attack() : NoOpponent(); }
 
 void UnitModel::Attack() {
     using enum UnitActionType;
-    if (!opponent_ || opponent_->Dead() || opponent_->allegiance_ == allegiance_ ||
-        (opponent_->invisible_ && !type_->targetInvisible)) {
+    if (!opponent_ || opponent_->Dead() || opponent_->allegiance_ == allegiance_ || !CanSee(*opponent_)) {
         return NoOpponent();
     }
     if (type_->isActiveBomber) return Die(HurtType::UNDEFINED, {});
@@ -74,19 +73,17 @@ void UnitModel::AttackAction(const UnitAction* action, const FlareSetup& flare) 
 void UnitModel::AddActionEffects(Engine::Sequence& sequence, const UnitAction& action, UnitModel* target) {
     const float length = AnimationLength(action);
     if (!action.effectName.empty()) {
-        sequence.InsertCallback(length * action.effectDelay, {this, [this, &action] {
-                                                                  fight_.EffectPlayer().PlayEffect(
-                                                                      *this, action.effectName, action.launchPoint,
-                                                                      Flipped());
-                                                              }});
+        const auto play = [this, &action] {
+            fight_.EffectPlayer().PlayEffect(*this, action.effectName, action.launchPoint, Flipped());
+        };
+        sequence.InsertCallback(length * action.effectDelay, {this, play});
     }
     if (target && !action.effectOpponentName.empty()) {
-        sequence.InsertCallback(length * action.effectOpponentDelay,
-                                {this, [this, &action, target] {
-                                     fight_.EffectPlayer().PlayEffect(*target, action.effectOpponentName,
-                                                                      target->type_->center,
-                                                                      levelPosition_.x > target->levelPosition_.x);
-                                 }});
+        const auto play = [this, &action, target] {
+            const bool isRight = levelPosition_.x > target->levelPosition_.x;
+            fight_.EffectPlayer().PlayEffect(*target, action.effectOpponentName, target->type_->center, isRight);
+        };
+        sequence.InsertCallback(length * action.effectOpponentDelay, {this, play});
     }
 }
 
@@ -156,7 +153,9 @@ void UnitModel::HurtOpponentMelee(const UnitAction& action) {
     }
     const std::int32_t taken =
         target.Hurt(action.damage * power_ + modDamage, action.pierce, action.hurt, factor, source);
-    if (!target.type_->IsImmune(ImmunityType::DRAIN_LIFE)) Cure(action.drainLifeFactor * taken, nullptr);
+    if (action.drainLifeFactor > 0 && !target.type_->IsImmune(ImmunityType::DRAIN_LIFE)) {
+        Cure(action.drainLifeFactor * static_cast<float>(taken), nullptr);
+    }
 
     if (Engine::Chance::Float() < type_->effectHitDuration) {
         fight_.EffectPlayer().PlayEffect(target, type_->effectHitName);
