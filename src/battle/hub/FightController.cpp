@@ -127,7 +127,7 @@ SpriteNode* FightController::SpawnShadowNode(const std::string& spriteName) {
     const LevelAssetContainer& assets = *GameManager::Instance()->LevelAssetContainer();
     SpriteNode& shadow = Engine::Instantiate(assets.ShadowSpriteNodePrefab());
     shadow.Renderer().SetSprite(sprite);
-    shadow.Renderer().SetColor(level_->Shadow());
+    shadow.Renderer().SetColor(level_->ShadowColor());
     shadow.SetMaterial(assets.ShadowSpriteMaterial());
     return &shadow;
 }

@@ -21,7 +21,7 @@ void UnitModel::SetAlpha(float alpha) {
 
 void UnitModel::SetShadowAlpha(float alpha) {
     if (!shadowNode_) return;
-    Engine::Color color = fight_.Level().Shadow();
+    Engine::Color color = fight_.Level().ShadowColor();
     color.a *= alpha;
     shadowNode_->Renderer().SetColor(color);
 }
