@@ -67,13 +67,14 @@ item tower base.tow 700 450 0 0 0 0
         fight->StartFight(std::move(cards));
     }
 
-    // Returns a card such as "archer" with the stats of its first level.
-    const Card& NewCard(CardGroup group, const std::string& file) {
+    // Returns a card such as "archer".
+    const Card& NewCard(CardGroup group, const std::string& file, std::int32_t rank = 1, std::int32_t level = 1) {
         FuseEvolveCardBaseDescriptor& base = cardBases_.emplace_back();
         base.group = group;
         base.file = file;
         return cards_.emplace_back(
-            cardDescriptors_.emplace_back(base, CardRarity::COMMON, nullptr, std::vector<UpgradeMaterial>()));
+            cardDescriptors_.emplace_back(base, CardRarity::COMMON, nullptr, std::vector<UpgradeMaterial>()), rank,
+            level);
     }
     // Builds a tower such as "archer", without paying for it.
     TowerModel& Tower(const std::string& file, std::size_t slotIndex = 0) {
