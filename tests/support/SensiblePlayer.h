@@ -14,8 +14,8 @@
 
 namespace Qarn {
 
-// Plays a battle like somebody who knows the game a little: builds towers where they see most of the roads, lets heroes
-// stand there, and then buys upgrades. Never calls a wave early.
+// Plays a battle like somebody who knows the game a little: looks at the next two waves, builds the towers that hurt
+// them most where they pass, lets heroes stand there, and buys upgrades. Never calls a wave early.
 class SensiblePlayer {
 public:
     explicit SensiblePlayer(FightController& fight) : fight_(fight) {}
@@ -28,56 +28,79 @@ public:
     }
 
 private:
-    // Takes the castable card of the group that was played least, so that there are all kinds of towers.
-    const Card* TakeCard(CardGroup group) {
-        const BattleCard* best = nullptr;
+    // Calls `act` for each card of a group that can be played now.
+    void ForEachCard(CardGroup group, auto&& act) const {
         for (const BattleCard& card : fight_.BattleCardsController().BattleCards()) {
-            if (card.GetCard().CardDescriptor().base.group != group || !card.IsCastable(fight_.CurrentMana())) continue;
-            if (!best || card.RemainingCasts() > best->RemainingCasts()) best = &card;
+            const bool isOfGroup = card.GetCard().CardDescriptor().base.group == group;
+            if (isOfGroup && card.IsCastable(fight_.CurrentMana())) act(card);
         }
-        if (best) fight_.BattleCardsController().SetActiveCard(best);
-        return best ? &best->GetCard() : nullptr;
     }
 
-    // The length of the roads, in steps, that can be seen from a point.
-    int RoadInSight(const Engine::Vec2& point, float range) const {
-        int steps = 0;
-        for (const auto& path : fight_.Level().Paths()) {
-            const auto& nodes = path->PathNodes();
-            for (std::size_t i = 1; i < nodes.size(); ++i) {
-                for (float t = 0; t < 1; t += 0.1f) {
-                    const Engine::Vec2 road = nodes[i - 1].point + t * (nodes[i].point - nodes[i - 1].point);
-                    if (Geometrics::AsqDist(road, point) < range * range) ++steps;
-                }
+    // Returns the health that a shot takes, if it hits one unit and those around it.
+    static float DamageOfShot(const SlugType& slug, const UnitType& unit) {
+        const float resistance = std::min(unit.resist[slug.damage.GetDamageType()], 1.0f);
+        const float damage = std::min(Damage::CalculateAvgDamage(slug.damage) * (1 - resistance), unit.health);
+        return damage * (1 + slug.blast / 80);
+    }
+
+    // Returns the part of a road, from 0 to 1, that can be seen from a point.
+    static float RoadInSight(const Pathway& path, const Engine::Vec2& point, float range) {
+        constexpr int Steps = 40;
+        int inSight = 0;
+        for (int i = 0; i < Steps; ++i) {
+            const Engine::Vec2 road = path.PointAtDistance(path.TotalLength() * static_cast<float>(i) / Steps);
+            if (Geometrics::AsqDist(road, point) < range * range) ++inSight;
+        }
+        return static_cast<float>(inSight) / Steps;
+    }
+
+    float Worth(const TowerType& tower, const Engine::Vec2& position) const {
+        float worth = 0;
+        const auto& waves = fight_.Level().Waves();
+        const auto first = static_cast<std::size_t>(fight_.WaveController().CurrentWaveIndex());
+        for (std::size_t i = first; i < std::min(first + 2, waves.size()); ++i) {
+            for (const SpawnUnitData& spawn : waves[i].spawns) {
+                worth += DamageOfShot(tower.slugs[0].type, *spawn.type) / tower.reload / spawn.type->health *
+                         RoadInSight(*spawn.path, position, tower.maxRange) * spawn.path->TotalLength() /
+                         spawn.type->velocity;
             }
         }
-        return steps;
+        return worth / static_cast<float>(tower.CastingCost());
     }
 
     bool Build() {
-        const auto& slots = fight_.TowerSlotsController().TowerSlots();
-        if (slots.empty()) return false;
-        const Card* card = TakeCard(CardGroup::TOWER);
-        if (!card) return false;
-        TowerSlot& best = **std::ranges::max_element(slots, {}, [&](const TowerSlot* slot) {
-            return RoadInSight(slot->LevelPosition(), card->GetTowerType()->maxRange);
+        const BattleCard* bestCard = nullptr;
+        TowerSlot* bestSlot = nullptr;
+        float bestWorth = 0;
+        ForEachCard(CardGroup::TOWER, [&](const BattleCard& card) {
+            for (TowerSlot* slot : fight_.TowerSlotsController().TowerSlots()) {
+                const float worth = Worth(*card.GetCard().GetTowerType(), slot->LevelPosition());
+                if (worth <= bestWorth) continue;
+                bestCard = &card;
+                bestSlot = slot;
+                bestWorth = worth;
+            }
         });
-        if (fight_.TowersController().Towers().empty()) heroPosition_ = best.LevelPosition();
-        fight_.PlaceTower(best);
+        if (!bestCard) return false;
+        fight_.BattleCardsController().SetActiveCard(bestCard);
+        fight_.PlaceTower(*bestSlot);
         return true;
     }
 
     // Heroes stand on the road beside the first tower.
     bool DeployHero() {
-        if (fight_.TowersController().Towers().empty() || !TakeCard(CardGroup::UNIT)) return false;
-        const Pathway* path = GetNearestContinuousPath(fight_.Level().Paths(), heroPosition_);
-        const auto& nodes = path->PathNodes();
-        const auto& nearest = *std::ranges::min_element(
-            nodes, {}, [&](const PathNode& node) { return Geometrics::AsqDist(node.point, heroPosition_); });
-        fight_.UseActiveHeroCard(nearest.point);
+        const BattleCard* hero = nullptr;
+        ForEachCard(CardGroup::UNIT, [&](const BattleCard& card) { hero = hero ? hero : &card; });
+        const auto& towers = fight_.TowersController().Towers();
+        if (!hero || towers.empty()) return false;
+        const Engine::Vec2 tower = towers.front().LevelPosition();
+        const Pathway* road = GetNearestContinuousPath(fight_.Level().Paths(), tower);
+        fight_.BattleCardsController().SetActiveCard(hero);
+        fight_.UseActiveHeroCard(road->PointAtDistance(road->DistanceAtPoint(tower)));
         return true;
     }
 
+    // Buys the cheapest upgrade.
     bool Upgrade() {
         TowerModel* best = nullptr;
         std::size_t bestIndex = 0;
@@ -96,7 +119,6 @@ private:
     }
 
     FightController& fight_;
-    Engine::Vec2 heroPosition_{0, 0};
 };
 
 }  // namespace Qarn

@@ -67,9 +67,9 @@ public:
         friend FightController;
         template <class... Arguments>
         void Build(Arguments&&... arguments) {
-            controller_ = std::make_shared<T>(std::forward<Arguments>(arguments)...);
+            controller_ = std::make_unique<T>(std::forward<Arguments>(arguments)...);
         }
-        std::shared_ptr<T> controller_;
+        std::unique_ptr<T> controller_;
     };
 
     FightController();
