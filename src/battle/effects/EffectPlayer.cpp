@@ -7,6 +7,8 @@
 #include "battle/effects/ScmlEffect.h"
 #include "battle/hub/FightController.h"
 #include "battle/hub/LevelTweenControl.h"
+#include "battle/towers/TowerModel.h"
+#include "battle/towers/TowerView.h"
 #include "battle/units/UnitModel.h"
 #include "battle/units/views/UnitView.h"
 #include "framework/Logging.h"
@@ -86,6 +88,18 @@ IEffect* EffectPlayer::PlayOnUnit(const EffectData& data, UnitModel& unit, const
     }
     PlaySound(data);
     return effect;
+}
+
+void EffectPlayer::PlayEffect(TowerModel& tower, std::string_view name, float duration) {
+    const EffectData* data = FindEffect(name);
+    if (!data) return;
+    const Vec2 position = data->isRelativeToOrigin ? tower.Type().offset : tower.Type().center;
+    if (data->fakeZ != 0) {
+        CreateInLevel(*data, tower.LevelPosition(), position, false, duration);
+    } else {
+        Attach(*data, tower.View().EffectsRoot(), position, false, duration, TowerView::EFFECTS_START_SORTING_ORDER);
+    }
+    PlaySound(*data);
 }
 
 void EffectPlayer::PlayEffect(SceneObject& parent, std::string_view name, const Vec2& position, bool flip,
