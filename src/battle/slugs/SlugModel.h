@@ -18,7 +18,7 @@ struct SlugSetup {
     const SlugType* type = nullptr;
     Qarn::Allegiance targetAllegiance = Qarn::Allegiance::ENEMY;  // the side that it can hurt
     UnitModel* unit = nullptr;                                    // the target; null for a place
-    DamageSource source;
+    DamageSource source = {};
     Damage auxDamage = {}, auxIntervalDamage = {};
     Resistance auxPierce = {};
     FactionMultipliers auxMultipliers = {};  // are added to those of the type
