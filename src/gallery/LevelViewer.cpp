@@ -2,6 +2,7 @@
 
 #include "battle/locations/TestBattleLocation.h"
 #include "battle/towers/TowerSlot.h"
+#include "combat/units/UnitType.h"
 #include "config/LibraryManager.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "engine/base/Names.h"
@@ -25,7 +26,8 @@ using namespace Qarn;
 ENGINE_COMPONENT(LevelViewer);
 
 void LevelViewer::OnCreate() {
-    ResourcesCache::LoadBestiaryUnitDataTextAssets();  // roads lead where the units of the waves walk
+    // Roads lead where the units of the waves walk.
+    if (!UnitType::HasBestiaryUnitType("mino/grunt")) ResourcesCache::LoadBestiaryUnitDataTextAssets();
     const GameConfigs::LibraryManager library;
     library.LoadConfigFromJson(backgrounds_,
                                library.GetConfigFilePath(GameConfigs::LibraryManager::BACKGROUND_TEXTURE_DATA_FILE));

@@ -27,6 +27,7 @@ public:
 
     // The sounds of the effects.
     const Qarn::SoundVector& SoundVector() const { return soundVector_; }
+    const Engine::OrderedMap<std::string, EffectData>& Effects() const { return effects_; }
     // Returns null if there is no such effect.
     const EffectData* GetEffectData(std::string_view name) const { return effects_.Find(name); }
     bool HasEffectData(std::string_view name) const { return effects_.Contains(name); }
