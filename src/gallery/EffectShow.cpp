@@ -35,10 +35,13 @@ void EffectShow::ShowByNight(bool isNight) {
     FightController& fight = *FightController::Instance();
     fight.InitAndRenderLevel(LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle), location, 0);
     fight.StartFight({});
+    // Nothing may hide the effects.
     Brimwick::Extensions::DestroyChildren(fight.LevelLocationHolder().LevelObjectsParent());
+    Brimwick::Extensions::DestroyChildren(fight.LevelLocationHolder().ShadowsParent());
 
     constexpr int Columns = 9;
     constexpr Vec2 First{72, 670}, Step{110, -150};
+    timeLeft_ = 0;
     acts_.clear();
     const UnitType& type = *UnitType::GetBestiaryUnitType(unit);
     for (const auto& [name, effect] : GameManager::Instance()->EffectManager()->Effects()) {
@@ -46,6 +49,20 @@ void EffectShow::ShowByNight(bool isNight) {
         const Vec2 position = First + Step * Vec2(index % Columns, index / Columns);
         acts_.push_back({&effect, &fight.UnitsController().CreateNeutral(type, position, 0, 0)});
     }
+
+    // The marks of units are in the last row.
+    const auto createView = [&](float x) -> UnitView& {
+        return *fight.UnitsController().CreateNeutral(type, {x, First.y + 4 * Step.y}, 0, 0).View();
+    };
+    UnitView& hero = createView(400);
+    hero.CreateHeroMarker("hero_marker");
+    hero.SetHpBarValue(0.7f);
+    UnitView& selectedHero = createView(520);
+    selectedHero.CreateHeroMarker("hero_marker");
+    selectedHero.ShowHeroSelectedHighlight(type.effectScale, type.center);
+    UnitView& enemy = createView(640);
+    enemy.ShowEnemySelectedHighlight();
+    enemy.SetHpBarValue(0.3f);
 }
 
 void EffectShow::OnUpdate(float dt) {

@@ -14,7 +14,7 @@ class UnitModel;
 
 namespace Gallery {
 
-// Page that plays each effect of the battle again and again, on a unit of its own.
+// Page that plays each effect of the battle again and again, on a unit of its own, and the marks of units.
 class EffectShow final : public Engine::Component {
 public:
     void OnStart() override;
