@@ -96,6 +96,26 @@ TEST_F(UnitAbilitiesTest, SummonersCallMinionsToTheirSide) {
     }
 }
 
+TEST_F(UnitAbilitiesTest, SomeFreezeCardsAndDisableTowers) {
+    StartRows(Road, {BattleCard(NewCard(CardGroup::SPELL, "freeze"))});
+    fight->StartFirstWave();
+    const TowerModel& tower = Tower("archer");
+    Enemy(Shaman("special_delay 1\nfreeze_cards\nfreeze_cards_count 1\nfreeze_cards_duration 2\n"
+                 "freeze_cards_reload 60\naction freeze_cards cast hit_delay 0.5"),
+          {500, 600});
+    Enemy(Shaman("special_delay 1\ndisable_towers 900 1 30 60 zap\naction disable_towers cast hit_delay 0.5"),
+          {900, 600});
+    const auto isLocked = [&] { return fight->BattleCardsController().BattleCards().front().Frozen(); };
+    Step(1);
+    EXPECT_FALSE(isLocked());
+    EXPECT_LT(tower.ReloadSeconds(), 10);
+    Step(1.5f);
+    EXPECT_TRUE(isLocked());
+    EXPECT_GT(tower.ReloadSeconds(), 20);
+    Step(2);
+    EXPECT_FALSE(isLocked());
+}
+
 TEST_F(UnitAbilitiesTest, PeriodicallyInvisibleUnitsAreSeenNearby) {
     UnitModel& enemy = Enemy(Shaman("invisible_periodic 2 3"), {500, 600});
     const auto isInvisibleAt = [&](float seconds) {
