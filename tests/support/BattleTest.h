@@ -28,8 +28,8 @@
 namespace Qarn {
 
 // A battle without a display, with the game's own units, towers and effects.
-class BattleTest : public testing::Test {
-protected:
+class TestBattle {
+public:
     // A road from left to right at the height of 384, where nothing is in the way, and no waves. Rows can be added.
     static constexpr const char* Road = R"(
 hearts_normal 20
@@ -45,7 +45,7 @@ item tower base.tow 300 450 0 0 0 0
 item tower base.tow 700 450 0 0 0 0
 )";
 
-    BattleTest() {
+    TestBattle() {
         ResourcesCache::LoadAllTextAssets();
         Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
         Engine::Await(app, Engine::Scenes::Load("Battle"));
@@ -121,9 +121,11 @@ private:
     std::deque<FuseEvolveCardDescriptor> cardDescriptors_;
     std::deque<Card> cards_;
 
-protected:
+public:
     Engine::App app;
     FightController* fight = nullptr;
 };
+
+class BattleTest : public testing::Test, protected TestBattle {};
 
 }  // namespace Qarn

@@ -87,7 +87,7 @@ void FightController::InitAndRenderLevel(std::unique_ptr<LevelData> level,
     fightTimescale_ = 1;
     ManaController().Init(level_->Mana());
     LifeController().Init(level_->Hearts());
-    UnitsController().Init(level_->UnitZ(), level_->PowerLevel(), enemyStrengthPercentage);
+    UnitsController().Init(level_->PowerLevel(), enemyStrengthPercentage);
     UpdateLuck();
     ShowLevel();
     battleLoop_->Init();

@@ -12,6 +12,7 @@
 #include "cards/Card.h"
 #include "engine/base/Chance.h"
 #include "framework/Logging.h"
+#include "levels/scene/SpriteNode.h"
 #include "shell/GameManager.h"
 #include "spells/FlareData.h"
 
@@ -103,7 +104,9 @@ Tween UnitModel::Hurl(const UnitAction& death, float length) {
     const auto moveTo = [this, way, height, jumps = std::max(death.hurlJumps, 1)](float progress) {
         const float jump = progress * static_cast<float>(jumps);
         const float part = jump - std::floor(jump);
-        const Vec2 point = levelPosition_ + way * progress + Vec2(0, 4 * height * part * (1 - part));
+        const Vec2 ground = levelPosition_ + way * progress;
+        if (shadowNode_) shadowNode_->SetPosition(ground);
+        const Vec2 point = ground + Vec2(0, 4 * height * part * (1 - part));
         Engine::SceneObject& object = view_->Object();
         object.SetLocalPosition({point, object.LocalPosition().z});
     };

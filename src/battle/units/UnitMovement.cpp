@@ -10,7 +10,6 @@
 #include "battle/hub/LevelTweenControl.h"
 #include "battle/units/UnitModel.h"
 #include "battle/units/views/UnitView.h"
-#include "engine/base/Chance.h"
 #include "levels/scene/SpriteNode.h"
 #include "shell/utils/MathUtils.h"
 #include "shell/utils/TweenUtils.h"
@@ -119,19 +118,11 @@ void UnitModel::PlaySound(const UnitAction& action, float delay) const {
 
 void UnitModel::PlayShadowAnimation(const UnitAction& action) {
     shadowTween_.Kill();
-    const bool moves = action.hurlBegin >= 0, fadesOut = action.shadowFadeoutBegin >= 0,
-               fadesIn = action.shadowFadeinBegin >= 0;
-    if (!shadowNode_ || !(moves || fadesOut || fadesIn)) return;
+    const bool fadesOut = action.shadowFadeoutBegin >= 0, fadesIn = action.shadowFadeinBegin >= 0;
+    if (!fadesOut && !fadesIn) return;
 
     const float length = AnimationLength(action);
     Sequence sequence;
-    if (moves) {
-        const float distance = action.hurlDistanceBase + Engine::Chance::Float() * action.hurlDistanceRandom;
-        sequence.AppendPause(length * action.hurlBegin);
-        sequence.Append(Tween::AxisTo<0>(*shadowNode_, &SpriteNode::Position, &SpriteNode::SetPosition,
-                                         levelPosition_.x + (Flipped() ? -distance : distance),
-                                         length * (action.hurlEnd - action.hurlBegin)));
-    }
     const auto fade = [&](float from, float to, float begin, float duration) {
         sequence.AppendPause(length * begin);
         sequence.Append(

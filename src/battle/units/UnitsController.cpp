@@ -30,7 +30,7 @@ void ForEach(const Units& units, auto&& action) {
 
 }  // namespace
 
-void UnitsController::Init(std::int32_t /*unitZ*/, std::int32_t powerLevel, std::int32_t enemyStrengthPercentage) {
+void UnitsController::Init(std::int32_t powerLevel, std::int32_t enemyStrengthPercentage) {
     powerLevel_ = powerLevel;
     enemyStrengthPercentage_ = enemyStrengthPercentage;
 }

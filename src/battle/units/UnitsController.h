@@ -22,7 +22,7 @@ public:
 
     explicit UnitsController(FightController& fight) : fight_(fight) {}
 
-    void Init(std::int32_t unitZ, std::int32_t powerLevel, std::int32_t enemyStrengthPercentage);
+    void Init(std::int32_t powerLevel, std::int32_t enemyStrengthPercentage);
 
     const Units& Enemies() const { return enemies_; }
     const Units& Defenders() const { return defenders_; }  // with the heroes that are alive
@@ -74,7 +74,7 @@ private:
     const Units* UnitsOf(Allegiance allegiance) const;
 
     FightController& fight_;
-    std::int32_t unitZ_ = 0, powerLevel_ = 1, enemyStrengthPercentage_ = 100;
+    std::int32_t powerLevel_ = 1, enemyStrengthPercentage_ = 100;
     std::deque<UnitModel> units_;  // all units of the battle
 
     Units enemies_, defenders_, neutrals_, heroes_;
