@@ -1,7 +1,6 @@
 #include "battle/slugs/SlugsController.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "battle/BattlePrefabContainer.h"
 #include "battle/effects/EffectPlayer.h"

@@ -10,7 +10,6 @@
 #include "battle/towers/TowerView.h"
 #include "battle/units/UnitModel.h"
 #include "engine/scene/SceneObject.h"
-#include "framework/Logging.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/scene/LevelLocationHolder.h"
 #include "shell/GameManager.h"

@@ -1,5 +1,7 @@
 #include "battle/towers/WendleTowerItemView.h"
 
+#include <utility>
+
 #include "engine/draw/RendererGroup.h"
 #include "engine/scene/SceneObject.h"
 #include "shell/utils/MathUtils.h"
