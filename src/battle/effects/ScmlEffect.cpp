@@ -24,17 +24,22 @@ void ScmlEffect::Play(const EffectData& data, float duration) {
     if (!data.characterMapName.empty()) animatable_.ApplyCharacterMap(data.characterMapName);
 
     const bool isEndless = data.perpetual && duration <= 0;
-    if (isEndless) {
-        animatable_.PlayAnimation(data.start.name, data.middle.name.empty());
-        animatable_.QueueAnimation(data.middle.name, true);
-        return;
+    animatable_.PlayAnimation(data.start.name, isEndless && data.middle.name.empty());
+    const int loops = isEndless ? 1 : CountLoops(data, duration);
+    if (loops > 0) animatable_.QueueAnimation(data.middle.name, true);
+    if (isEndless) return;
+
+    // A queued animation starts when the current loop ends, so the last one is queued in the middle of that loop.
+    const float lastLoop = data.start.duration + (static_cast<float>(loops) - 0.5f) * data.middle.duration;
+    if (loops > 0) {
+        endTween_ = Engine::Tween::Call(lastLoop, this, &ScmlEffect::QueueEnd);
+    } else {
+        QueueEnd();
     }
-    const int loops = CountLoops(data, duration);
-    animatable_.PlayAnimation(data.start.name, false);
-    for (int i = 0; i < loops; ++i) animatable_.QueueAnimation(data.middle.name);
-    animatable_.QueueAnimation(data.end.name);
     StartLifecycle(duration > 0 ? duration : data.duration);
 }
+
+void ScmlEffect::QueueEnd() { animatable_.QueueAnimation(Data().end.name); }
 
 void ScmlEffect::SetAlpha(float alpha) {
     alpha_ = alpha;
@@ -43,10 +48,12 @@ void ScmlEffect::SetAlpha(float alpha) {
 
 void ScmlEffect::Pause() {
     IEffect::Pause();
+    endTween_.Pause();
     animatable_.Pause();
 }
 void ScmlEffect::Unpause() {
     IEffect::Unpause();
+    endTween_.Play();
     animatable_.UnPause();
 }
 

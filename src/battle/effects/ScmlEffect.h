@@ -17,8 +17,10 @@ public:
 
 private:
     void Play(const EffectData& data, float duration) override;
+    void QueueEnd();
 
     Qarn::Animatable animatable_;
+    Engine::Tween endTween_;  // until the end animation is queued
     float alpha_ = 1;
 };
 

@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "battle/units/views/UnitUiView.h"
 #include "combat/units/UnitType.h"
 #include "engine/App.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
 
 namespace Qarn {
 namespace {
@@ -58,6 +60,33 @@ TEST_F(UnitViewTest, KeepsTheSpeedThatWasSetDuringAPause) {
     EXPECT_EQ(view.Animatable().GetAnimationSpeed(), 0.5f);
     view.Unpause();
     EXPECT_EQ(view.Animatable().GetAnimationSpeed(), 0.5f);
+}
+
+TEST_F(UnitViewTest, PicturesShowTheFigureWhereTheMenuWantsIt) {
+    type.offset = {1, 2};
+    type.compactOffset = {3, 4};
+    type.center = {5, 6};
+    type.shieldScmlPath = "unit/grunt.scml";
+    type.shieldSpriteAnimEntityName = "grunt";
+    type.shieldOffset = {10, 0};
+    Engine::SceneObject& canvas = Engine::SceneObject::Create();
+    canvas.Add<Engine::Canvas>();
+    auto& picture =
+        Instantiate(Engine::TemplateOf<UnitUiView>(Engine::Template::Require("battle/UnitPicture")), &canvas);
+    const auto positionOf = [&](const char* root) {
+        app.Step(0.1f);  // removes the last figure
+        return Engine::Vec2(picture.Object().Find(root)->Children()[0]->LocalPosition());
+    };
+
+    picture.InitBestiary(type, false);
+    EXPECT_EQ(positionOf("Character"), Engine::Vec2(1, 2));
+    picture.InitBestiary(type, true);
+    EXPECT_EQ(positionOf("Character"), Engine::Vec2(3, 4));
+    picture.InitAvatarCentered(type, false);
+    EXPECT_EQ(positionOf("Character"), Engine::Vec2(-5, -6));
+    EXPECT_EQ(positionOf("Shield"), Engine::Vec2(5, -6));
+    picture.AddUnitTypeYOffset(type);
+    EXPECT_EQ(positionOf("Shield"), Engine::Vec2(10, -4));
 }
 
 }  // namespace
