@@ -22,7 +22,7 @@ public:
 
     // To be called once in each second of the battle or so.
     void Act() {
-        while (Build() || DeployHero() || Upgrade()) {
+        while (DeployHero() || Build() || Upgrade()) {
         }
         if (!fight_.BattleStarted()) fight_.WaveController().CallWaveButtonClicked();
     }
@@ -40,7 +40,7 @@ private:
     static float DamageOfShot(const SlugType& slug, const UnitType& unit) {
         const float resistance = std::min(unit.resist[slug.damage.GetDamageType()], 1.0f);
         const float damage = std::min(Damage::CalculateAvgDamage(slug.damage) * (1 - resistance), unit.health);
-        return damage * (1 + slug.blast / 80);
+        return damage * (1 + slug.blast / 200);
     }
 
     // Returns the part of a road, from 0 to 1, that can be seen from a point.
