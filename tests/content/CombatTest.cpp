@@ -216,7 +216,7 @@ protected:
     float Strength(const SlugType& slug, float reload, float range) const {
         float hits = Reached(slug.blast), leap = 1;
         for (int i = 0; i < slug.chainCount; ++i) hits += leap *= slug.chainAmplify;
-        return Taken(slug.damage + slug.intervalDamage) * hits / reload * range / 170;
+        return Taken(slug.damage + slug.intervalDamage) * hits / reload * range / 205;
     }
 
     float Strength(const UnitType& hero) const {
