@@ -22,10 +22,10 @@ protected:
     EffectPlayerTest() {
         StartRows();
         ParseRows(*GameManager::Instance()->EffectManager(), R"(
-            halo xspriter effect/target.scml target appear middle wait ; perpetual replace
-            lamp xspriter effect/target.scml target appear middle wait ; perpetual
-            spot spriter effect/target.scml target appear fake_z 10
-            ghost spriter effect/target.scml target appear on_dead)");
+            halo xspriter effect/ice.scml ice freeze middle frozen ; perpetual replace
+            lamp xspriter effect/ice.scml ice freeze middle frozen ; perpetual
+            spot spriter effect/ice.scml ice freeze fake_z 10
+            ghost spriter effect/ice.scml ice freeze on_dead)");
         unit = &Enemy("mino/grunt", {500, 384});
     }
 
@@ -74,6 +74,15 @@ TEST_F(EffectPlayerTest, LastsAsLongAsAskedExceptInAPause) {
     EXPECT_EQ(InLevel(), 1);
     Step(1);
     EXPECT_EQ(InLevel(), 0);
+}
+
+TEST_F(EffectPlayerTest, AnEndlessClipLastsUntilItIsEnded) {
+    IEffect* target = fight->EffectPlayer().PlayEffect(*unit, "target");
+    Step(10);
+    ASSERT_THAT(Attached(), ElementsAre(std::pair("target", 3)));
+    EXPECT_EQ(target->Alpha(), 1);
+    fight->EffectPlayer().CompleteSpecificAttachedEffect(*target);
+    EXPECT_THAT(Attached(), IsEmpty());
 }
 
 TEST_F(EffectPlayerTest, DeadUnitsOnlyHaveEffectsOfTheDead) {
