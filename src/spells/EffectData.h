@@ -15,12 +15,12 @@ struct EffectAnimation {
     float duration = 0;  // in seconds
 };
 
-// The definition of an effect: a row of the file "effect/effect". An effect is an animated figure, or an object of a
-// template with an animator or with particles; the first one that the row names counts.
+// The definition of an effect: a row of the file "effect/effect". An effect is an animated figure, or else a template
+// with an animator, or else one with particles.
 //
-//   zap           spriter effect/zap.scml zap zap  z 9  glow
-//   frozen        xspriter effect/ice.scml ice freeze middle frozen times 2 end break ;  replace
-//   blood         psys 3  base_scale 0.5
+//   zap spriter effect/zap.scml zap zap z 9 glow
+//   freeze xspriter effect/ice.scml ice freeze middle frozen times 2 end break ; replace
+//   dust psys 5 base_scale 0.5
 struct EffectData {
     // The collection, which may be null, is needed for the length of effects with an animator.
     EffectData(RowParams row, const EffectTemplateCollection* templates);
@@ -41,8 +41,8 @@ struct EffectData {
 
     // --- Place
     bool isRelativeToOrigin = false;  // at the feet of a unit, not at its middle
-    float fakeZ =
-        0;  // if it isn't 0, the effect doesn't move with its unit, and is drawn as if it were this much higher
+    // Unless it is 0, the effect doesn't move with its unit, and is sorted as if it were this much higher.
+    float fakeZ = 0;
     std::int32_t z = 0;    // sorting order on a unit; 0 lies over the effects that are there already
     bool noScale = false;  // is as large on small units as on large ones
     float baseScale = 1;

@@ -14,7 +14,8 @@ namespace Qarn {
 // over.
 class IEffect : public Engine::Component, public IPausable {
 public:
-    // Starts the effect. With a duration of 0 it lasts as long as its definition says, which has to exist as long.
+    // Starts the effect. With a duration of 0 it lasts as long as its definition says. The definition has to exist as
+    // long as the effect.
     void Init(const EffectData& data, bool flip, float duration);
 
     const EffectData& Data() const { return *data_; }

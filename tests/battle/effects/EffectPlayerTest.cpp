@@ -2,8 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include "battle/effects/FlashController.h"
 #include "battle/units/UnitModel.h"
 #include "battle/units/views/UnitView.h"
+#include "engine/draw/MeshRenderer.h"
 #include "levels/scene/LevelLocationHolder.h"
 #include "shell/GameManager.h"
 #include "spells/EffectManager.h"
@@ -92,6 +94,18 @@ TEST_F(EffectPlayerTest, DeadUnitsOnlyHaveEffectsOfTheDead) {
     fight->ResetBattle();
     Step();
     EXPECT_EQ(InLevel(), 0);
+}
+
+TEST_F(EffectPlayerTest, TheScreenFlashesAndBecomesClearAgain) {
+    const auto& flashes = fight->LevelLocationHolder().FlashesParent().Children();
+    fight->FlashController().DoFlash(102, 0, 2);
+    float brightest = 0;
+    for (int i = 0; i < 20; ++i) {
+        Step();
+        if (!flashes.empty()) brightest = std::max(brightest, GetAlpha(flashes[0]->Require<Engine::MeshRenderer>()));
+    }
+    EXPECT_FLOAT_EQ(brightest, 0.4f);
+    EXPECT_TRUE(flashes.empty());
 }
 
 TEST_F(EffectPlayerTest, DefinitionsAddUpTheirAnimations) {
