@@ -10,7 +10,7 @@ ENGINE_COMPONENT(AliveEffect);
 
 void AliveEffect::Init(const EffectData& data, const Engine::Vec2& offset, std::int32_t sortingOrder) {
     data_ = &data;
-    animatable_.Init2DEntity(Object(), data.scmlPath, data.entityName);
+    animatable_.Init2DEntity(Object(), data.scmlPath, data.entityName, false);
     animatable_.SetAnimationLocalPosition(offset.x, offset.y, 0);
     Object().Require<Engine::SortingGroup>().SetSortingOrder(sortingOrder);
 }

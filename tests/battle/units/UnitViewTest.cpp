@@ -2,11 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include "battle/effects/AliveEffect.h"
 #include "battle/units/views/UnitUiView.h"
 #include "combat/units/UnitType.h"
 #include "engine/App.h"
+#include "engine/animation/FigureRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
+#include "spells/EffectData.h"
+#include "support/Row.h"
 
 namespace Qarn {
 namespace {
@@ -60,6 +64,23 @@ TEST_F(UnitViewTest, KeepsTheSpeedThatWasSetDuringAPause) {
     EXPECT_EQ(view.Animatable().GetAnimationSpeed(), 0.5f);
     view.Unpause();
     EXPECT_EQ(view.Animatable().GetAnimationSpeed(), 0.5f);
+}
+
+TEST_F(UnitViewTest, AliveEffectsAppearAndVanishWithTheUnit) {
+    const EffectData halo(Row("halo spriter effect/zap.scml zap zap"), nullptr);
+    AliveEffect& effect = view.CreateAliveEffect();
+    effect.Init(halo, {0, 0}, 1);
+    const auto alphaAfter = [&](float seconds) {
+        for (float time = 0; time < seconds; time += 0.05f) app.Step(0.05f);
+        return effect.Object().GetInChildren<Engine::FigureRenderer>()->GetColor().a;
+    };
+    for (int life = 0; life < 2; ++life) {
+        effect.StartAnimation();
+        EXPECT_EQ(alphaAfter(0), 0);
+        EXPECT_EQ(alphaAfter(0.4f), 1);
+        effect.RunEndSequence();
+        EXPECT_EQ(alphaAfter(0.4f), 0);
+    }
 }
 
 TEST_F(UnitViewTest, PicturesShowTheFigureWhereTheMenuWantsIt) {
