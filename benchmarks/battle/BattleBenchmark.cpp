@@ -14,14 +14,16 @@ void PlayWholeBattle(benchmark::State& state) {
     std::vector<BattleCard> deck;
     for (const char* tower : {"archer", "cannon", "mage"}) deck.emplace_back(battle.NewCard(CardGroup::TOWER, tower));
     deck.emplace_back(battle.NewCard(CardGroup::UNIT, "templar"));
-    for (auto _ : state) {
+    const auto play = [&] {
         battle.StartLevel("level/arena_dunes", deck);
         SensiblePlayer player(*battle.fight);
         while (!battle.fight->BattleEnded()) {
             player.Act();
             battle.Step(1);
         }
-    }
+    };
+    play();  // reads all files
+    for (auto _ : state) play();
     std::size_t enemies = 0;
     for (const BattleWaveData& wave : battle.fight->Level().Waves()) enemies += wave.spawns.size();
     state.counters["enemies"] = static_cast<double>(enemies);

@@ -179,7 +179,9 @@ void FightController::HandleFightStateExit() {
 }
 
 void FightController::ResetLevelForBattleRestart() {
-    InitAndRenderLevel(untouchedLevel_->FightClone(), battleLocation_, seed_, enemyStrengthPercentage_);
+    auto level = untouchedLevel_->FightClone();
+    level->GenerateArenaWaves(*battleLocation_, LevelDataLoadMode::Battle);
+    InitAndRenderLevel(std::move(level), battleLocation_, seed_, enemyStrengthPercentage_);
 }
 
 void FightController::ResetBattle() {
@@ -235,7 +237,7 @@ void FightController::UnpauseBattle() {
 
 void FightController::HandleFastForwardToggle(bool isFastForward, float timescale) {
     fightTimescale_ = isFastForward ? timescale : 1;
-    SetTimescale(fightTimescale_);
+    if (!battlePaused_) SetTimescale(fightTimescale_);
 }
 
 void FightController::SetTimescale(float timescale) {

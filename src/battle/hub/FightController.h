@@ -114,13 +114,14 @@ public:
     // enemies weakened.
     void InitAndRenderLevel(std::unique_ptr<LevelData> level, std::shared_ptr<const Qarn::BattleLocation> location,
                             std::int32_t seed, std::int32_t enemyStrengthPercentage = 100);
+    // The cards must not be upgraded before the battle is reset.
     void StartFight(std::vector<BattleCard> cards);
     // The first wave was called: from now on waves come and cards cool down.
     void StartFirstWave();
     void SetShouldEndBattleFlag() { shouldEndBattle_ = true; }
     void ProcessEndBattle();
     void HandleFightStateExit();
-    // Shows the same level again, as it was at the beginning.
+    // Shows the same level again, as it was at the beginning. Arenas without a seed get new waves.
     void ResetLevelForBattleRestart();
     void ResetBattle();
 
