@@ -12,6 +12,9 @@
 #include "battle/hub/ManaController.h"
 #include "battle/hub/QuakeController.h"
 #include "battle/hub/SpawnItemsController.h"
+#include "battle/hud/field/BattlePointersController.h"
+#include "battle/hud/field/FieldIndicators.h"
+#include "battle/hud/field/RangeCirclesController.h"
 #include "battle/locations/BattleLocation.h"
 #include "battle/slugs/SlugsController.h"
 #include "battle/towers/TowerSlotsController.h"
@@ -59,6 +62,9 @@ void FightController::OnCreate() {
     FlashController.Build(*this);
     QuakeController.Build(*this);
     BattleCardsController.Build(*this);
+    RangeCirclesController.Build(*this);
+    PointersController.Build(*this);
+    FieldIndicators.Build(*this);
     battleLoop_ = std::make_unique<BattleLoop>(*this);
     BattleCardsController().ActiveCardChanged.Add(this, &FightController::HandleActiveCardChanged);
 }
@@ -205,6 +211,9 @@ void FightController::ResetBattle() {
     QuakeController().ResetBattle();
     hintBarController_->ResetBattle();
     RevealCirclesController().ResetBattle();
+    RangeCirclesController().ResetBattle();
+    PointersController().ResetBattle();
+    FieldIndicators().ResetBattle();
     battleLoop_->ResetBattle();
 }
 
@@ -217,6 +226,7 @@ void FightController::ForEachPausable(auto&& action) {
     action(UnitsController());
     action(SlugsController());
     action(EffectPlayer());
+    action(FieldIndicators());
     action(*hintBarController_);
     if (levelController_) action(*levelController_);
 }

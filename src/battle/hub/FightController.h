@@ -23,9 +23,11 @@ class LibBackgroundTextureData;
 class BattleCardsController;
 class BattleLocation;
 class BattleLoop;
+class BattlePointersController;
 class BattlePrefabContainer;
 class BattleTimer;
 class EffectPlayer;
+class FieldIndicators;
 class FlareData;
 class FlashController;
 class HintBarController;
@@ -38,6 +40,7 @@ class LifeController;
 class ManaController;
 class NightLighting;
 class QuakeController;
+class RangeCirclesController;
 class RevealCirclesController;
 class SlugModel;
 class SlugsController;
@@ -94,6 +97,10 @@ public:
     Controller<Qarn::SpawnItemsController> SpawnItemsController;
     Controller<Qarn::BattleTimer> BattleTimer;
     Controller<Qarn::BattleCardsController> BattleCardsController;
+    // What shows the player things on the field. The fight doesn't need it.
+    Controller<Qarn::RangeCirclesController> RangeCirclesController;
+    Controller<Qarn::BattlePointersController> PointersController;
+    Controller<Qarn::FieldIndicators> FieldIndicators;
 
     const Qarn::BattlePrefabContainer& BattlePrefabContainer() const { return *battlePrefabContainer_; }
     Qarn::LevelLocationHolder& LevelLocationHolder() const { return *levelLocationHolder_; }

@@ -9,6 +9,8 @@
 #include "battle/hub/LifeController.h"
 #include "battle/hub/ManaController.h"
 #include "battle/hub/SpawnItemsController.h"
+#include "battle/hud/field/BattlePointersController.h"
+#include "battle/hud/field/RangeCirclesController.h"
 #include "battle/locations/BattleLocation.h"
 #include "battle/slugs/SlugsController.h"
 #include "battle/towers/TowerSlotsController.h"
@@ -164,7 +166,11 @@ void FightController::TrackUsedActiveCard(const Card& card) { usedCards_.push_ba
 
 void FightController::CalculateCardCooldownSpeedBonus() { TowersController().CalculateCardCooldownSpeedBonus(); }
 
-void FightController::CloseContext() { UnitsController().CloseContext(); }
+void FightController::CloseContext() {
+    UnitsController().CloseContext();
+    RangeCirclesController().CloseContext();
+    PointersController().HidePointer(true);
+}
 
 // --- Waves
 

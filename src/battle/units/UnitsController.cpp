@@ -7,6 +7,7 @@
 #include "audio/AudioManager.h"
 #include "battle/BattlePrefabContainer.h"
 #include "battle/hub/FightController.h"
+#include "battle/hud/field/RangeCirclesController.h"
 #include "battle/units/views/UnitView.h"
 #include "combat/SpawnUnitData.h"
 #include "framework/Logging.h"
@@ -215,6 +216,9 @@ const Units* UnitsController::UnitsOf(Allegiance allegiance) const {
 void UnitsController::ActivateHero(UnitModel& hero) {
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::UNIT_SELECT);
     hero.View()->ShowHeroSelectedHighlight(hero.Type().effectScale, hero.Type().center);
+    if (hero.Type().range > 0) {
+        fight_.RangeCirclesController().ShowHeroRange(0, hero.Type().range, hero.View()->Object());
+    }
     activeHero_ = &hero;
 }
 

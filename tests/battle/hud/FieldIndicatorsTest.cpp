@@ -1,0 +1,76 @@
+#include "battle/hud/field/DefendIndicator.h"
+#include "battle/hud/field/Footmark.h"
+#include "battle/hud/field/WaveIndicator.h"
+#include "levels/scene/LevelLocationHolder.h"
+#include "support/BattleTest.h"
+
+namespace Qarn {
+namespace {
+
+using Engine::Vec2;
+
+class FieldIndicators : public BattleTest {
+protected:
+    // A straight road, and a second one that joins it. Both waves are short.
+    static constexpr const char* TwoRoads = R"(
+hearts_normal 20
+mana_normal 1000
+power_level_normal 1
+scale 1
+unit_z 0
+sheet meadow
+graph 0 -40 384 1 0 2 255 1 400 -40 1 0 2 255 2 400 384 1 0 3 255 3 700 384 1 0 4 255 4 1064 384 1 0 255
+path 0_4
+path 1_4
+collision_map 1 1 1024 768 !
+wave 10 0 0 4 -1 0 -1
+group enemy 0_4 wolf/runner 1 0 0 1 0 0 0 0 0
+wave 10 0 0 4 -1 0 1 -1
+group enemy 0_4 wolf/runner 1 0 0 1 0 0 0 0 0
+group enemy 1_4 wolf/runner 1 0 0 1 0 0 0 0 0
+)";
+
+    template <class T>
+    std::vector<T*> Shown() const {
+        return fight->LevelLocationHolder().IndicatorsParent().GetAllInChildren<T>();
+    }
+    template <class T>
+    std::vector<Vec2> Positions() const {
+        std::vector<Vec2> positions;
+        for (const T* indicator : Shown<T>()) positions.push_back(indicator->Object().LocalPosition());
+        return positions;
+    }
+};
+
+TEST_F(FieldIndicators, ShowWhereEachWaveComesFromUntilItStarts) {
+    StartRows(TwoRoads);
+    EXPECT_EQ(Positions<WaveIndicator>(), std::vector({Vec2(44, 384)}));
+    EXPECT_EQ(Positions<DefendIndicator>(), std::vector({Vec2(980, 384)}));
+    const std::size_t footmarksOfOneRoad = Shown<Footmark>().size();
+    EXPECT_NEAR(static_cast<float>(footmarksOfOneRoad), 1104 / 24, 1);
+
+    CallWave();
+    Step(0.5f);  // the next wave is announced while the marks of this one still fade
+    EXPECT_EQ(Shown<WaveIndicator>().size(), 3);
+    Step(2);
+    EXPECT_EQ(Positions<WaveIndicator>(), std::vector({Vec2(44, 384), Vec2(400, 44)}));
+    EXPECT_EQ(Positions<DefendIndicator>().size(), 1);
+    // The second road has its own trail only up to the first one.
+    EXPECT_NEAR(static_cast<float>(Shown<Footmark>().size() - footmarksOfOneRoad), 424 / 24, 2);
+}
+
+TEST_F(FieldIndicators, VanishWithTheBattle) {
+    StartRows(TwoRoads);
+    CallWave();
+    Step(0.5f);
+    fight->ResetBattle();
+    EXPECT_TRUE(Shown<WaveIndicator>().empty());
+    EXPECT_TRUE(Shown<Footmark>().empty());
+    EXPECT_TRUE(Shown<DefendIndicator>().empty());
+    StartRows(TwoRoads);
+    Step(3);
+    EXPECT_EQ(Shown<WaveIndicator>().size(), 1);
+}
+
+}  // namespace
+}  // namespace Qarn
