@@ -43,7 +43,8 @@ TEST_F(ContentTest, HasNoErrors) {
     const ContentCheck check{.hasText = [&](std::string_view key) { return english.Has(key); }};
     std::vector<std::string> errors = check.Run();
     // The gallery's texts aren't translated.
-    const std::regex galleryTexts("content/(templates/gallery/|scenes/(Gallery|Levels|Meadow|Parade)).*there is no text.*");
+    const std::regex galleryTexts(
+        "content/(templates/gallery/|scenes/(Gallery|Levels|Meadow|Parade)).*there is no text.*");
     std::erase_if(errors, [&](auto& error) { return std::regex_match(error, galleryTexts); });
     EXPECT_THAT(errors, testing::IsEmpty());
 }
