@@ -60,6 +60,11 @@ void HandleMouse(const SDL_Event& event) {
     Touches::Move(Mouse, OnScreen(event.motion.windowID, event.motion.x, event.motion.y));
 }
 
+void HandleWheel(const SDL_MouseWheelEvent& event) {
+    const float steps = event.direction == SDL_MOUSEWHEEL_FLIPPED ? -event.preciseY : event.preciseY;
+    if (steps != 0) Touches::TurnWheel(OnScreen(event.windowID, event.mouseX, event.mouseY), steps);
+}
+
 void HandleFinger(const SDL_TouchFingerEvent& event) {
     if (event.touchId == SDL_MOUSE_TOUCHID) return;
     const int finger = static_cast<int>(event.fingerId);
@@ -82,6 +87,8 @@ void WindowInput::Handle(const SDL_Event& event) {
         case SDL_MOUSEBUTTONUP:
         case SDL_MOUSEMOTION:
             return HandleMouse(event);
+        case SDL_MOUSEWHEEL:
+            return HandleWheel(event.wheel);
         case SDL_FINGERDOWN:
         case SDL_FINGERUP:
         case SDL_FINGERMOTION:
