@@ -24,6 +24,7 @@ struct SlugSetup {
     FactionMultipliers auxMultipliers = {};  // are added to those of the type
     bool useTargetIcon = false;              // the target is marked while the projectile flies
     SlugTargeting targeting = SlugTargeting::NORMAL;
+    std::shared_ptr<const SlugType> ownType = {};  // if the type was made for this shot
 };
 
 // A projectile in flight, also called slug. FightController::AddSlug starts it.
