@@ -2,6 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "battle/effects/EffectTemplateCollection.h"
+#include "engine/input/Keys.h"
 #include "engine/templates/FieldReader.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/hints/HintManager.h"
@@ -36,6 +37,10 @@ void GameManager::ConstructManagers() {
     TouchBlockingManager.Build();
     DelayedExecutionManager.Build(*this);
     WaitingForNetworkManager.Build(waitingForNetworkPrefab_, *EscManager());
+}
+
+void GameManager::OnUpdate(float) {
+    if (Engine::Keys::WentDown(Engine::Key::Back)) EscManager()->ProcessEsc();
 }
 
 void GameManager::Fields(Engine::FieldReader& f) {

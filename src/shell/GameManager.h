@@ -52,6 +52,7 @@ public:
     Qarn::EffectTemplateCollection* EffectTemplateCollection() const { return effectTemplateCollection_.Get(); }
     Qarn::CoroutinesManager* CoroutinesManager() const { return coroutinesManager_.Get(); }
 
+    void OnUpdate(float dt) override;
     void Fields(Engine::FieldReader& f) override;
 
 private:

@@ -12,9 +12,12 @@
 #include "battle/hub/ManaController.h"
 #include "battle/hub/QuakeController.h"
 #include "battle/hub/SpawnItemsController.h"
+#include "battle/hud/BattleOverlay.h"
 #include "battle/hud/field/BattlePointersController.h"
 #include "battle/hud/field/FieldIndicators.h"
 #include "battle/hud/field/RangeCirclesController.h"
+#include "battle/input/BattleCameraController.h"
+#include "battle/input/BattleTouchHandler.h"
 #include "battle/locations/BattleLocation.h"
 #include "battle/slugs/SlugsController.h"
 #include "battle/towers/TowerSlotsController.h"
@@ -65,6 +68,7 @@ void FightController::OnCreate() {
     RangeCirclesController.Build(*this);
     PointersController.Build(*this);
     FieldIndicators.Build(*this);
+    BattleTouchHandler.Build(*this);
     battleLoop_ = std::make_unique<BattleLoop>(*this);
     BattleCardsController().ActiveCardChanged.Add(this, &FightController::HandleActiveCardChanged);
 }
@@ -127,6 +131,14 @@ void FightController::AddFlare(std::shared_ptr<FlareData> flare) {
     if (nightLighting_) nightLighting_->AddFlare(std::move(flare));
 }
 
+SpriteNode* FightController::SpawnSpriteNode(const std::string& spriteName) {
+    const auto sprite = Engine::Sprite::Find("battle/" + spriteName);
+    if (!sprite) return nullptr;
+    SpriteNode& node = Engine::Instantiate(GameManager::Instance()->LevelAssetContainer()->SpriteNodePrefab());
+    node.Renderer().SetSprite(sprite);
+    return &node;
+}
+
 SpriteNode* FightController::SpawnShadowNode(const std::string& spriteName) {
     const auto sprite = Engine::Sprite::Find("battle/" + spriteName);
     if (!sprite) return nullptr;
@@ -147,6 +159,8 @@ void FightController::StartFight(std::vector<BattleCard> cards) {
     SpawnLevelUnits();
     WaveController().Init(level_->Waves());
     battleInitialized_ = true;
+    if (battleCameraController_) battleCameraController_->Init(level_->Scale(), levelLocationHolder_->Object());
+    FightStarted();
 }
 
 void FightController::SpawnLevelUnits() {
@@ -214,6 +228,7 @@ void FightController::ResetBattle() {
     RangeCirclesController().ResetBattle();
     PointersController().ResetBattle();
     FieldIndicators().ResetBattle();
+    BattleTouchHandler().ResetBattle();
     battleLoop_->ResetBattle();
 }
 
@@ -282,6 +297,7 @@ void FightController::UpdateLuck() { luck_ = level_->Luck() + luckFromLives_ + l
 void FightController::Fields(Engine::FieldReader& f) {
     f("battlePrefabContainer", battlePrefabContainer_)("levelLocationHolder", levelLocationHolder_);
     f("levelBorder", levelBorder_)("hintBarController", hintBarController_);
+    f("battleOverlay", battleOverlay_)("battleCameraController", battleCameraController_);
 }
 
 }  // namespace Qarn

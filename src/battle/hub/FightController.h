@@ -10,6 +10,7 @@
 #include "battle/deck/BattleCard.h"
 #include "battle/waves/WaveController.h"
 #include "combat/HurtType.h"
+#include "engine/base/Event.h"
 #include "engine/base/Random.h"
 #include "engine/base/Ref.h"
 #include "engine/scene/Component.h"
@@ -20,12 +21,15 @@ namespace Qarn {
 namespace GameConfigs {
 class LibBackgroundTextureData;
 }
+class BattleCameraController;
 class BattleCardsController;
 class BattleLocation;
 class BattleLoop;
+class BattleOverlay;
 class BattlePointersController;
 class BattlePrefabContainer;
 class BattleTimer;
+class BattleTouchHandler;
 class EffectPlayer;
 class FieldIndicators;
 class FlareData;
@@ -101,6 +105,14 @@ public:
     Controller<Qarn::RangeCirclesController> RangeCirclesController;
     Controller<Qarn::BattlePointersController> PointersController;
     Controller<Qarn::FieldIndicators> FieldIndicators;
+    Controller<Qarn::BattleTouchHandler> BattleTouchHandler;
+    // These are only for touches. A battle that nobody plays has neither.
+    Qarn::BattleOverlay& BattleOverlay() const { return *battleOverlay_; }
+    Qarn::BattleCameraController& BattleCameraController() const { return *battleCameraController_; }
+
+    Engine::Event<> FightStarted;
+    // What was open or selected has to be closed.
+    Engine::Event<> ContextClosed;
 
     const Qarn::BattlePrefabContainer& BattlePrefabContainer() const { return *battlePrefabContainer_; }
     Qarn::LevelLocationHolder& LevelLocationHolder() const { return *levelLocationHolder_; }
@@ -113,7 +125,8 @@ public:
     Engine::Random& Random() { return random_; }
     // Adds a light to a night level. By day it does nothing.
     void AddFlare(std::shared_ptr<FlareData> flare);
-    // Returns a shadow that belongs to no object yet, or null if there is no such sprite.
+    // These return a sprite that belongs to no object yet, or null if there is none of this name.
+    SpriteNode* SpawnSpriteNode(const std::string& spriteName);
     SpriteNode* SpawnShadowNode(const std::string& spriteName);
 
     // --- Life cycle
@@ -217,6 +230,8 @@ private:
     Engine::Ref<Qarn::LevelLocationHolder> levelLocationHolder_;
     Engine::Ref<Qarn::LevelBorder> levelBorder_;
     Engine::Ref<Qarn::HintBarController> hintBarController_;
+    Engine::Ref<Qarn::BattleOverlay> battleOverlay_;
+    Engine::Ref<Qarn::BattleCameraController> battleCameraController_;
     std::unique_ptr<Qarn::BattleLoop> battleLoop_;
 
     std::unique_ptr<SpriteObjectsData> spriteObjects_;

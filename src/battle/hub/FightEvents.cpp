@@ -11,6 +11,7 @@
 #include "battle/hub/SpawnItemsController.h"
 #include "battle/hud/field/BattlePointersController.h"
 #include "battle/hud/field/RangeCirclesController.h"
+#include "battle/input/BattleTouchHandler.h"
 #include "battle/locations/BattleLocation.h"
 #include "battle/slugs/SlugsController.h"
 #include "battle/towers/TowerSlotsController.h"
@@ -170,6 +171,9 @@ void FightController::CloseContext() {
     UnitsController().CloseContext();
     RangeCirclesController().CloseContext();
     PointersController().HidePointer(true);
+    BattleCardsController().SetActiveCard(nullptr);
+    BattleTouchHandler().CloseContext();
+    ContextClosed();
 }
 
 // --- Waves

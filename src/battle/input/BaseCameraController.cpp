@@ -61,7 +61,7 @@ void BaseCameraController::CancelGestures() {
 }
 
 Vec2 BaseCameraController::ScreenPointToLevelPoint(const Vec2& point) const {
-    return level_->ToLocal(camera_->ScreenToWorld(point));
+    return Vec2(level_->ToLocal(Vec3(camera_->ScreenToWorld(point), 0)));
 }
 
 Vec2 BaseCameraController::Position() const { return Vec2(camera_->Object().LocalPosition()); }
@@ -76,8 +76,8 @@ Vec2 BaseCameraController::ClampedTo(const Rect& area) const {
     Vec2 position = Position();
     for (int axis = 0; axis < 2; ++axis) {
         // The positions at which the view touches the edges of the area.
-        const float low = position[axis] + area.Min()[axis] - lower[axis];
-        const float high = position[axis] + area.Max()[axis] - upper[axis];
+        const float low = position[axis] + area.min[axis] - lower[axis];
+        const float high = position[axis] + area.max[axis] - upper[axis];
         position[axis] = high > low ? std::clamp(position[axis], low, high) : area.Center()[axis];
     }
     return position;

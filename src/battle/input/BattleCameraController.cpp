@@ -33,14 +33,13 @@ void BattleCameraController::Init(float levelScale, Engine::SceneObject& level) 
     SetPosition({0, 0});
     outerArea_ = ViewAt(maxZoomSize_);
     battlefieldArea_ = ViewAt(baseZoomSize_);
-    battlefieldArea_ = Rect::FromCorners({battlefieldArea_.Min().x, outerArea_.Min().y},
-                                         {battlefieldArea_.Max().x, outerArea_.Max().y});
+    battlefieldArea_ = {{battlefieldArea_.min.x, outerArea_.min.y}, {battlefieldArea_.max.x, outerArea_.max.y}};
     boundary_ = {battlefieldArea_, battlefieldArea_};
 }
 
 Rect BattleCameraController::ViewAt(float zoomSize) {
     Camera().SetSize(zoomSize);
-    return Rect::FromCorners(Camera().ScreenToWorld({0, 0}), Camera().ScreenToWorld(Camera().PixelSize()));
+    return {Camera().ScreenToWorld({0, 0}), Camera().ScreenToWorld(Camera().PixelSize())};
 }
 
 void BattleCameraController::ZoomIn() { Camera().SetSize(minZoomSize_); }
@@ -60,7 +59,7 @@ void BattleCameraController::CompletePanPinchGesture() {
     const View start = *std::exchange(gestureStart_, std::nullopt);
     if (Position().x != start.x) {
         GlobalNotifier::Instance().Trigger(
-            BattleCameraPannedEvent(Position().x < start.x ? PanDirection::RIGHT : PanDirection::LEFT));
+            BattleCameraPannedEvent(Position().x < start.x ? CameraPanDirection::RIGHT : CameraPanDirection::LEFT));
     }
     if (ZoomSize() != start.zoomSize) GlobalNotifier::Instance().Trigger(BattleCameraZoomedEvent());
 }

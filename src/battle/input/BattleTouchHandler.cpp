@@ -7,9 +7,10 @@
 #include "battle/deck/BattleCardsController.h"
 #include "battle/hub/FightController.h"
 #include "battle/hud/BattleOverlay.h"
-#include "battle/hud/BattlePointersController.h"
 #include "battle/hud/HeroIcon.h"
-#include "battle/hud/RangeCirclesController.h"
+#include "battle/hud/field/BattlePointer.h"
+#include "battle/hud/field/BattlePointersController.h"
+#include "battle/hud/field/RangeCirclesController.h"
 #include "battle/input/BattleCameraController.h"
 #include "battle/towers/TowerSlot.h"
 #include "battle/towers/TowerSlotsController.h"
@@ -18,6 +19,7 @@
 #include "cards/Card.h"
 #include "engine/Time.h"
 #include "engine/input/Gestures.h"
+#include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "spells/SpellType.h"
 
@@ -26,6 +28,8 @@ namespace Qarn {
 using Engine::Vec2;
 
 namespace {
+
+void PlaySfx(SFX effect) { GameManager::Instance()->AudioManager()->PlaySfx(effect); }
 
 float SquareDistance(const Vec2& a, const Vec2& b) { return glm::dot(a - b, a - b); }
 
@@ -42,6 +46,11 @@ auto* Nearest(Candidates&& candidates, const Vec2& point, float& distanceSq, Pos
         nearest = &candidate;
     }
     return nearest;
+}
+
+// Returns the point, or a near one where units can walk.
+std::optional<Vec2> NearestValid(const CollisionMapLevelData& map, Vec2 point, float range) {
+    return map.MakeValidRange(point, range) ? std::optional(point) : std::nullopt;
 }
 
 }  // namespace
@@ -70,11 +79,8 @@ TowerModel* BattleTouchHandler::TowerHitTest(const Vec2& levelPoint, float& dist
 TowerSlot* BattleTouchHandler::TowerSlotHitTest(const Vec2& levelPoint) const {
     float distanceSq = TOWER_TEST_RADIUS_SQ;
     auto* slot = Nearest(fight_.TowerSlotsController().TowerSlots(), levelPoint, distanceSq,
-                         [](const Engine::Ref<TowerSlot>& free) -> std::optional<Vec2> {
-                             if (!free) return std::nullopt;
-                             return free->LevelPosition();
-                         });
-    return slot ? slot->Get() : nullptr;
+                         [](const TowerSlot* free) -> std::optional<Vec2> { return free->LevelPosition(); });
+    return slot ? *slot : nullptr;
 }
 
 const BattleCard* BattleTouchHandler::ActiveCard() const { return fight_.BattleCardsController().ActiveCard(); }
@@ -100,16 +106,16 @@ void BattleTouchHandler::HandleTouchBegin(const Vec2& point) {
         fight_.CloseContext();
         doPanPinch_ = false;
         if (card->IsCastable(fight_.CurrentMana())) {
-            AudioManager::Instance().PlaySfx(SFX::CARD_SELECT);
+            PlaySfx(SFX::CARD_SELECT);
             fight_.BattleCardsController().SetActiveCard(card);
             pointerValid_ = false;
         } else {
-            AudioManager::Instance().PlaySfx(SFX::BUZZ);
+            PlaySfx(SFX::BUZZ);
             fight_.BattleOverlay().ShowWhyNotCastable(*card);
         }
         return;
     }
-    const Vec2 levelPoint = camera_.ScreenPointToLevelPoint(point);
+    const Vec2 levelPoint = fight_.BattleCameraController().ScreenPointToLevelPoint(point);
     if (ActiveCard()) {
         cardFirstTap_ = false;
         pointerMoved_ = true;
@@ -139,7 +145,7 @@ void BattleTouchHandler::HandleTouchBegin(const Vec2& point) {
 void BattleTouchHandler::HandleHeroIconTouched(HeroIcon& icon) {
     UnitModel& hero = icon.Hero();
     if (hero.Dead()) {  // there is no way yet to pay for an early revival
-        AudioManager::Instance().PlaySfx(SFX::BUZZ);
+        PlaySfx(SFX::BUZZ);
         return fight_.CloseContext();
     }
     UnitsController& units = fight_.UnitsController();
@@ -155,7 +161,7 @@ void BattleTouchHandler::HandleTouchMove(const Engine::TransformGesture& gesture
     if (doPanPinch_) {
         if (!startedPanPinch_) fight_.CloseContext();
         startedPanPinch_ = true;
-        return camera_.HandlePanPinchGesture(gesture);
+        return fight_.BattleCameraController().HandlePanPinchGesture(gesture);
     }
     const Vec2& point = gesture.ScreenPosition();
     const double elapsed = Engine::Time::RealNow() - touchTime_;
@@ -171,14 +177,14 @@ void BattleTouchHandler::HandleTouchMove(const Engine::TransformGesture& gesture
         if (elapsed <= MIN_HERO_TOUCH_TIME && SquareDistance(point, pointerStart_) <= MIN_MOVE_DIST_SQ) return;
     }
     pointerMoved_ = true;
-    MovePointer(camera_.ScreenPointToLevelPoint(point));
+    MovePointer(fight_.BattleCameraController().ScreenPointToLevelPoint(point));
 }
 
 void BattleTouchHandler::HandleTouchEnd(const Vec2& point) {
     if (ignoreThisTouch_ || !touchInProgress_) return;
     touchInProgress_ = false;
-    if (doPanPinch_) camera_.CompletePanPinchGesture();
-    const Vec2 levelPoint = camera_.ScreenPointToLevelPoint(point);
+    if (doPanPinch_) fight_.BattleCameraController().CompletePanPinchGesture();
+    const Vec2 levelPoint = fight_.BattleCameraController().ScreenPointToLevelPoint(point);
 
     if (const BattleCard* card = ActiveCard()) {
         if (!pointerMoved_) {
@@ -205,13 +211,13 @@ void BattleTouchHandler::HandleTouchEnd(const Vec2& point) {
         SendHero(*hero, levelPoint);
         return fight_.CloseContext();
     }
-    if (activeTower_ && !startedPanPinch_) return fight_.TowersController().HandleTowerTapped(*activeTower_);
+    if (activeTower_ && !startedPanPinch_) return SelectTower(*activeTower_);
     fight_.CloseContext();
 }
 
 void BattleTouchHandler::HandleTouchCancelled() {
     touchInProgress_ = ignoreThisTouch_ = false;
-    camera_.CancelGestures();
+    fight_.BattleCameraController().CancelGestures();
     fight_.CloseContext();
 }
 
@@ -219,8 +225,13 @@ void BattleTouchHandler::HandleLongTouch(const Vec2& point) {
     if (!AcceptsTouches()) return;
     const BattleCard* card = fight_.BattleOverlay().CardAt(point);
     if (!card || !fight_.BattleOverlay().ShowCardDetails(*card)) return;
-    AudioManager::Instance().PlaySfx(SFX::BUTTON3);
+    PlaySfx(SFX::BUTTON3);
     HandleTouchCancelled();
+}
+
+void BattleTouchHandler::SelectTower(TowerModel& tower) {
+    fight_.CloseContext();
+    fight_.BattleOverlay().ShowTowerUpgradeBox(tower);
 }
 
 // --- Where things go
@@ -235,30 +246,30 @@ void BattleTouchHandler::MovePointer(const Vec2& levelPoint) {
         if (playerCard.GetTowerType()) {
             MoveTowerPointer(levelPoint, isInside);
         } else if (const UnitType* unit = playerCard.GetUnitType()) {
-            if (!pointers.HasPointer()) pointers.ShowUnit(*unit, levelPoint);
-            pointerValid_ = isInside && map.NearestValid(levelPoint, HERO_SPAWN_MAKE_VALID_RANGE).has_value();
+            if (!pointers.ActivePointer()) pointers.CreatePointer(*unit, levelPoint);
+            pointerValid_ = isInside && NearestValid(map, levelPoint, HERO_SPAWN_MAKE_VALID_RANGE).has_value();
         } else if (const SpellType* spell = playerCard.GetSpellType()) {
             RangeCirclesController& circles = fight_.RangeCirclesController();
-            if (!pointers.HasPointer()) {
-                pointers.ShowCross(levelPoint);
+            if (!pointers.ActivePointer()) {
+                pointers.CreatePointer(levelPoint);
                 if (spell->radius > 0) circles.ShowRange(0, spell->radius, levelPoint);
             }
             pointerValid_ = isInside && (spell->HasFlag(SpellFlag::FULLSCREEN) ||
-                                         map.NearestValid(levelPoint, SPELL_MAKE_VALID_RANGE).has_value());
+                                         NearestValid(map, levelPoint, SPELL_MAKE_VALID_RANGE).has_value());
             if (circles.HasActiveCircle()) circles.SetCurrentRangeCirclePosition(levelPoint);
         }
-        if (!snapTowerSlot_) pointers.SetPosition(levelPoint);
+        if (!snapTowerSlot_) pointers.ActivePointer()->SetPosition(levelPoint);
     } else if (const UnitModel* hero = fight_.UnitsController().ActiveHero()) {
         if (fight_.UnitsController().SnapNearestEnemy(levelPoint, *hero) && isInside) {
             pointers.HidePointer(false);
         } else {
-            const std::optional<Vec2> valid = map.NearestValid(levelPoint, HERO_MOVE_MAKE_VALID_RANGE);
-            if (!pointers.HasPointer()) pointers.ShowCross(levelPoint);
+            const std::optional<Vec2> valid = NearestValid(map, levelPoint, HERO_MOVE_MAKE_VALID_RANGE);
+            if (!pointers.ActivePointer()) pointers.CreatePointer(levelPoint);
             pointerValid_ = valid.has_value();
-            pointers.SetPosition(valid.value_or(levelPoint));
+            pointers.ActivePointer()->SetPosition(valid.value_or(levelPoint));
         }
     }
-    pointers.SetValid(pointerValid_);
+    if (BattlePointer* pointer = pointers.ActivePointer()) pointer->SetValid(pointerValid_);
 }
 
 void BattleTouchHandler::MoveTowerPointer(const Vec2& levelPoint, bool isInside) {
@@ -268,10 +279,10 @@ void BattleTouchHandler::MoveTowerPointer(const Vec2& levelPoint, bool isInside)
     snapTowerSlot_ = isInside ? TowerSlotHitTest(levelPoint) : nullptr;
     if (!snapTowerSlot_) {
         fight_.RangeCirclesController().HideOldRangeCircle();
-        if (previous || !pointers.HasPointer()) pointers.ShowTower(tower, levelPoint);
+        if (previous || !pointers.ActivePointer()) pointers.CreatePointer(tower, levelPoint);
         pointerValid_ = false;
     } else if (snapTowerSlot_.Get() != previous) {
-        pointers.ShowTower(tower, snapTowerSlot_->LevelPosition());
+        pointers.CreatePointer(tower, snapTowerSlot_->LevelPosition(), false);
         fight_.RangeCirclesController().ShowRange(tower.minRange, tower.maxRange, snapTowerSlot_->LevelPosition());
         pointerValid_ = true;
     }
@@ -279,12 +290,12 @@ void BattleTouchHandler::MoveTowerPointer(const Vec2& levelPoint, bool isInside)
 
 void BattleTouchHandler::UseCard(const BattleCard& card, Vec2 levelPoint) {
     const Card& playerCard = card.GetCard();
-    AudioManager::Instance().PlaySfx(SFX::CARD_USE);
+    PlaySfx(SFX::CARD_USE);
     if (playerCard.GetTowerType()) {
         if (snapTowerSlot_) fight_.PlaceTower(*snapTowerSlot_);
     } else if (playerCard.GetUnitType()) {
         fight_.UseActiveHeroCard(
-            fight_.Level().CollisionMap().NearestValid(levelPoint, HERO_SPAWN_MAKE_VALID_RANGE).value_or(levelPoint));
+            NearestValid(fight_.Level().CollisionMap(), levelPoint, HERO_SPAWN_MAKE_VALID_RANGE).value_or(levelPoint));
     } else {
         fight_.UseActiveSpellCard(levelPoint);
     }
@@ -293,15 +304,15 @@ void BattleTouchHandler::UseCard(const BattleCard& card, Vec2 levelPoint) {
 void BattleTouchHandler::SendHero(UnitModel& hero, Vec2 levelPoint) {
     UnitsController& units = fight_.UnitsController();
     if (UnitModel* enemy = units.SnapNearestEnemy(levelPoint, hero)) {
-        AudioManager::Instance().PlaySfx(SFX::UNIT_MOVE);
+        PlaySfx(SFX::UNIT_MOVE);
         return hero.TrackSnappedEnemy(*enemy, units.Enemies());
     }
     hero.trackedUnit = nullptr;
     if (!pointerValid_) {
-        AudioManager::Instance().PlaySfx(SFX::BUZZ);
+        PlaySfx(SFX::BUZZ);
         return;
     }
-    AudioManager::Instance().PlaySfx(SFX::UNIT_MOVE);
+    PlaySfx(SFX::UNIT_MOVE);
     hero.Relocate(levelPoint, true, true);
     GlobalNotifier::Instance().Trigger(HeroMovedEvent());
 }

@@ -36,7 +36,7 @@ public:
     static constexpr double MIN_CARD_TOUCH_TIME = 0.125, MIN_HERO_TOUCH_TIME = 0.1;
     static constexpr float MIN_MOVE_DIST_SQ = 400;
 
-    BattleTouchHandler(FightController& fight, BattleCameraController& camera) : fight_(fight), camera_(camera) {}
+    explicit BattleTouchHandler(FightController& fight) : fight_(fight) {}
 
     void HandleTouchBegin(const Vec2& point);
     void HandleTouchMove(const Engine::TransformGesture& gesture);
@@ -61,6 +61,7 @@ private:
     bool AcceptsTouches() const;
     const BattleCard* ActiveCard() const;
     void HandleHeroIconTouched(HeroIcon& icon);
+    void SelectTower(TowerModel& tower);
     // Shows where the card or the hero would go.
     void MovePointer(const Vec2& levelPoint);
     void MoveTowerPointer(const Vec2& levelPoint, bool isInside);
@@ -72,7 +73,6 @@ private:
     TowerSlot* TowerSlotHitTest(const Vec2& levelPoint) const;
 
     FightController& fight_;
-    BattleCameraController& camera_;
     std::optional<Restriction> restriction_;
 
     // --- The touch

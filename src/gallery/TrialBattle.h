@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "battle/states/BattleStateManager.h"
+#include "cards/Card.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "engine/templates/Template.h"
+#include "framework/events/Slot.h"
+
+namespace Gallery {
+
+// Component that lets the player try out a level with a ready deck, and offers what to do after it.
+class TrialBattle final : public Engine::Component {
+public:
+    // Levels by their difficulty: "level/first_steps".
+    static const std::vector<std::string>& Levels();
+    // Opens the battle.
+    static void Start(std::size_t level);
+
+    void Again();
+    void Next() { Start((level_ + 1) % Levels().size()); }
+    void Back();
+
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    void Play(std::size_t level);
+    // Adds all cards of the game, and improves them until they fit the level.
+    void FillDeck(std::int32_t difficultyRating);
+    void ShowResult();
+
+    Engine::Template resultPrefab_;
+    Engine::Ref<Engine::SceneObject> result_;
+    std::size_t level_ = 0;
+    std::unique_ptr<Qarn::FuseEvolveCardLibrary> library_;
+    std::vector<std::unique_ptr<Qarn::Card>> deck_;
+    std::unique_ptr<Qarn::BattleStateManager> states_;
+    Brimwick::Events::Slot evtSlot_;
+};
+
+}  // namespace Gallery
