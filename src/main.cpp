@@ -117,7 +117,7 @@ void Play(const Options& options) {
     Engine::Window window({.title = "Tower defence", .offScreen = offScreen, .onlyScreenshots = onlyScreenshots});
     Engine::WindowInput::Connect(window);
     Engine::Scenes::Load("Bootstrap");
-    Engine::Scenes::Load("Gallery");
+    Engine::Scenes::Load("LevelChoice");
     if (options.script) options.script->Play(window).Finally(&Engine::App::Quit);
     Engine::MainLoop::Run(app, &window, {.frames = options.frames, .step = offScreen ? 1.0f / 60 : 0});
 }

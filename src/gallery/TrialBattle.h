@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
@@ -15,8 +17,13 @@ namespace Gallery {
 // Component that lets the player try out a level with a ready deck, and offers what to do after it.
 class TrialBattle final : public Engine::Component {
 public:
-    // Levels by their difficulty: "level/first_steps".
-    static const std::vector<std::string>& Levels();
+    struct Level {
+        std::string path;  // "level/first_steps"
+        std::string titleKey;
+        std::int32_t difficultyRating;
+    };
+    // The easiest first.
+    static const std::vector<Level>& Levels();
     // Opens the battle.
     static void Start(std::size_t level);
 
