@@ -15,8 +15,10 @@
 #include "engine/files/Assets.h"
 #include "engine/scene/Scene.h"
 #include "engine/templates/FieldReader.h"
-#include "gallery/BattleResult.h"
+#include "engine/text/Label.h"
+#include "engine/tween/Tween.h"
 #include "levels/LevelDataLoader.h"
+#include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Gallery {
@@ -84,12 +86,25 @@ void TrialBattle::FillDeck(std::int32_t difficultyRating) {
 }
 
 void TrialBattle::ShowResult() {
-    result_ = &Instantiate(resultPrefab_, &Object());
-    result_->Require<BattleResult>().Init(FightController::Instance()->LifeController().GetStarsEarned());
+    constexpr float FirstDelay = 0.5f, Interval = 0.35f;
+    const std::int32_t stars = FightController::Instance()->LifeController().GetStarsEarned();
+    AudioManager& audio = *GameManager::Instance()->AudioManager();
+    audio.FadePlayMusic(stars > 0 ? "victory" : "defeat");
+    resultTitle_->SetKey({stars > 0 ? "UI_WINLOSELAYER_VICTORY" : "UI_WINLOSELAYER_DEFEAT"});
+    result_->SetActive(true);
+    for (int i = 0; i < 3; ++i) {
+        Engine::SceneObject& star = *stars_.at(static_cast<std::size_t>(i));
+        star.SetActive(false);
+        if (i >= stars) continue;
+        Engine::Tween::Call(FirstDelay + static_cast<float>(i) * Interval, this, [&audio, &star, i] {
+            star.SetActive(true);
+            audio.PlaySfx(SFX::STAR, SFXUtils::GetStarPitchFrequency(i));
+        });
+    }
 }
 
 void TrialBattle::Again() {
-    if (result_) Destroy(*result_);
+    result_->SetActive(false);
     states_->GoTo(BattleStateId::BattleRestart);
 }
 
@@ -99,7 +114,7 @@ void TrialBattle::Back() {
 }
 
 void TrialBattle::Fields(Engine::FieldReader& f) {
-    f("resultPrefab", resultPrefab_);
+    f("result", result_)("resultTitle", resultTitle_)("stars", stars_);
     f.Operation("Again", &TrialBattle::Again);
     f.Operation("Next", &TrialBattle::Next);
     f.Operation("Back", &TrialBattle::Back);

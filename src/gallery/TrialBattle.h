@@ -9,8 +9,12 @@
 #include "battle/states/BattleStateManager.h"
 #include "cards/Card.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
-#include "engine/templates/Template.h"
+#include "engine/scene/Component.h"
 #include "framework/events/Slot.h"
+
+namespace Engine {
+class Label;
+}
 
 namespace Gallery {
 
@@ -39,8 +43,9 @@ private:
     void FillDeck(std::int32_t difficultyRating);
     void ShowResult();
 
-    Engine::Template resultPrefab_;
     Engine::Ref<Engine::SceneObject> result_;
+    Engine::Ref<Engine::Label> resultTitle_;
+    std::vector<Engine::Ref<Engine::SceneObject>> stars_;
     std::size_t level_ = 0;
     std::unique_ptr<Qarn::FuseEvolveCardLibrary> library_;
     std::vector<std::unique_ptr<Qarn::Card>> deck_;

@@ -77,8 +77,8 @@ void BattleCardController::Deactivate() {
 
 void BattleCardController::MoveTo(float height) {
     moving_.Kill();
-    moving_ = Tween::AxisTo<1>(body_->GetRectTransform(), &RectTransform::AnchoredPosition,
-                               &RectTransform::SetAnchoredPosition, height, MoveDuration)
+    moving_ = Tween::AxisTo<1>(*body_, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition, height,
+                               MoveDuration)
                   .SetEase(Ease::OutBack)
                   .SetRealTime();
 }

@@ -9,6 +9,7 @@ namespace Engine {
 class CanvasGroup;
 class Image;
 class Label;
+class RectTransform;
 }  // namespace Engine
 
 namespace Qarn {
@@ -45,7 +46,7 @@ private:
 
     const BattleCard* battleCard_ = nullptr;
     Engine::Ref<CardView> cardView_;
-    Engine::Ref<Engine::SceneObject> body_;  // what moves when the card is lifted
+    Engine::Ref<Engine::RectTransform> body_;  // what moves when the card is lifted
     Engine::Ref<Engine::SceneObject> castsBadge_;
     Engine::Ref<Engine::Image> cardCooldownImage_, frozenCardImage_;
     Engine::Ref<Engine::Animator> cardFlashAnimator_;
