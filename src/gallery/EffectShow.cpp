@@ -6,10 +6,10 @@
 #include "battle/units/UnitModel.h"
 #include "battle/units/UnitsController.h"
 #include "battle/units/views/UnitView.h"
-#include "data/rowformat/ResourcesCache.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/controls/Toggle.h"
 #include "framework/extensions/EngineExtensions.h"
+#include "gallery/GameData.h"
 #include "levels/LevelData.h"
 #include "levels/LevelDataLoader.h"
 #include "levels/scene/LevelLocationHolder.h"
@@ -30,7 +30,7 @@ void EffectShow::OnStart() {
 
 void EffectShow::ShowByNight(bool isNight) {
     const std::string unit = "mino/grunt";
-    if (!UnitType::HasBestiaryUnitType(unit)) ResourcesCache::LoadBestiaryUnitDataTextAssets();
+    LoadGameData();
     const auto location = std::make_shared<TestBattleLocation>(isNight ? "level/arena_lanterns" : "level/first_steps");
     FightController& fight = *FightController::Instance();
     fight.InitAndRenderLevel(LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle), location, 0);

@@ -2,11 +2,11 @@
 
 #include <fmt/format.h>
 
-#include "data/rowformat/ResourcesCache.h"
 #include "engine/base/Names.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
+#include "gallery/GameData.h"
 #include "gallery/TrialBattle.h"
 
 namespace Gallery {
@@ -14,7 +14,7 @@ namespace Gallery {
 ENGINE_COMPONENT(LevelChoice);
 
 void LevelChoice::OnCreate() {
-    if (!Qarn::ResourcesCache::HasTextAsset("cards/tower/archer")) Qarn::ResourcesCache::LoadAllTextAssets();
+    LoadGameData();
     const auto& levels = TrialBattle::Levels();
     for (std::size_t i = 0; i < levels.size(); ++i) {
         Engine::SceneObject& button = Instantiate(buttonPrefab_, buttonsParent_.Get());

@@ -4,13 +4,13 @@
 #include "battle/towers/TowerSlot.h"
 #include "combat/units/UnitType.h"
 #include "config/LibraryManager.h"
-#include "data/rowformat/ResourcesCache.h"
 #include "engine/base/Names.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/controls/Dropdown.h"
 #include "framework/extensions/EngineExtensions.h"
+#include "gallery/GameData.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/LevelDataLoader.h"
 #include "levels/scene/LevelBorder.h"
@@ -27,7 +27,7 @@ ENGINE_COMPONENT(LevelViewer);
 
 void LevelViewer::OnCreate() {
     // Roads lead where the units of the waves walk.
-    if (!UnitType::HasBestiaryUnitType("mino/grunt")) ResourcesCache::LoadBestiaryUnitDataTextAssets();
+    LoadGameData();
     const GameConfigs::LibraryManager library;
     library.LoadConfigFromJson(backgrounds_,
                                library.GetConfigFilePath(GameConfigs::LibraryManager::BACKGROUND_TEXTURE_DATA_FILE));

@@ -71,6 +71,7 @@ void FightController::OnCreate() {
     BattleTouchHandler.Build(*this);
     battleLoop_ = std::make_unique<BattleLoop>(*this);
     BattleCardsController().ActiveCardChanged.Add(this, &FightController::HandleActiveCardChanged);
+    if (battleOverlay_) battleOverlay_->Init(*this);
 }
 
 void FightController::OnUpdate(float dt) { battleLoop_->UpdateTick(dt); }

@@ -34,8 +34,8 @@ using Engine::RectTransform, Engine::Vec2;
 
 ENGINE_COMPONENT(BattleOverlay);
 
-void BattleOverlay::OnCreate() {
-    fight_ = FightController::Instance();
+void BattleOverlay::Init(FightController& fight) {
+    fight_ = &fight;
     fight_->FightStarted.Add(this, &BattleOverlay::InitAndShow);
     fight_->ContextClosed.Add(this, &BattleOverlay::CloseContext);
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
@@ -46,7 +46,6 @@ void BattleOverlay::OnCreate() {
     pauseButton_->Clicked.Add(this, &BattleOverlay::ShowPausePanel);
     pausePanel_->SetOnClosed({this, &BattleOverlay::HandlePausePanelClosed});
     Engine::Touches::Pressed().Add(this, [this](Engine::Touch&) { cardDetails_->SetActive(false); });
-    Hide();
 }
 
 void BattleOverlay::InitAndShow() {

@@ -43,6 +43,8 @@ public:
     // The part of the screen that marks at its edges keep free.
     static constexpr float SCREEN_INDICATOR_OFFSET_FACTOR = 0.078125f;
 
+    void Init(FightController& fight);
+
     // --- For touches. Points are in pixels of the screen.
     const BattleCard* CardAt(const Vec2& screenPoint) const;
     HeroIcon* HeroIconAt(const Vec2& screenPoint) const;
@@ -63,7 +65,6 @@ public:
     BattlePausePanel& PausePanel() const { return *pausePanel_; }
     void HandleEscKey() override { ShowPausePanel(); }
 
-    void OnCreate() override;
     void OnUpdate(float dt) override;
     void OnAppPause(bool paused) override;
     void Fields(Engine::FieldReader& f) override;

@@ -14,14 +14,12 @@ namespace Qarn {
 
 ENGINE_COMPONENT(BattlePausePanel);
 
+static AudioManager& Audio() { return *GameManager::Instance()->AudioManager(); }
+
 void BattlePausePanel::OnCreate() {
     CustomClosablePopup::OnCreate();
-    AudioManager& audio = *GameManager::Instance()->AudioManager();
-    sfxToggle_->SetOn(audio.GetIsSfxEnabled());
-    musicToggle_->SetOn(audio.GetIsMusicEnabled());
-    sfxToggle_->Changed.Add(this, [&audio](bool on) { audio.ToggleSfx(on); });
-    musicToggle_->Changed.Add(this, [&audio](bool on) { audio.ToggleMusic(on); });
-
+    sfxToggle_->Changed.Add(this, [](bool on) { Audio().ToggleSfx(on); });
+    musicToggle_->Changed.Add(this, [](bool on) { Audio().ToggleMusic(on); });
     resumeButton_->Clicked.Add(this, &BattlePausePanel::Close);
     restartButton_->Clicked.Add(this, [this] {
         Choose(RestartClicked, "UI_BATTLERESTARTDIALOGUE_RESTART_LEVEL", "UI_BATTLERESTARTDIALOGUE_CONFIRM");
@@ -36,12 +34,14 @@ void BattlePausePanel::SetTitleKey(std::string titleKey) { levelTitleText_->SetK
 
 void BattlePausePanel::Open() {
     Object().SetActive(true);
+    sfxToggle_->SetOn(Audio().GetIsSfxEnabled());
+    musicToggle_->SetOn(Audio().GetIsMusicEnabled());
     ShowQuestion(false);
     CustomClosablePopup::Open();
 }
 
 void BattlePausePanel::Close() {
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::CLOSE_WINDOW);
+    Audio().PlaySfx(SFX::CLOSE_WINDOW);
     CustomClosablePopup::Close();
 }
 
