@@ -17,22 +17,13 @@ namespace Qarn {
 using Engine::Vec2;
 using Engine::Vec3;
 
-namespace {
-
-// Each power level adds a tenth.
-float PowerOf(const UnitSetup& setup) {
-    return (1 + 0.1f * static_cast<float>(setup.powerLevel - 1)) * static_cast<float>(setup.strengthPercentage) / 100;
-}
-
-}  // namespace
-
 UnitModel::UnitModel(FightController& fight, UnitView& view, const UnitType& type, const UnitSetup& setup)
     : fight_(fight),
       type_(&type),
       view_(&view),
       allegiance_(setup.allegiance),
       isHero_(setup.isHero),
-      power_(PowerOf(setup)),
+      power_(PowerOfLevel(setup.powerLevel) * static_cast<float>(setup.strengthPercentage) / 100),
       path_(setup.path),
       diverg_(setup.diverg),
       defendPosition_(MathUtils::RoundfVector(setup.defendPosition)) {

@@ -57,6 +57,8 @@ public:
     const UnitType& Type() const { return *type_; }
     Qarn::Allegiance Allegiance() const { return allegiance_; }
     bool IsHero() const { return isHero_; }
+    // Returns the factor for health and damage.
+    static float PowerOfLevel(std::int32_t powerLevel) { return 1 + 0.1f * static_cast<float>(powerLevel - 1); }
     float Power() const { return power_; }  // factor for health and damage
     // Null once the view was handed back, which is after the end of the death animation.
     UnitView* View() const { return view_.Get(); }
@@ -104,6 +106,7 @@ public:
 
     // --- Movement (UnitMovement.cpp)
     const Pathway* Path() const { return path_; }
+    std::int32_t NextNodeIndex() const { return nextNodeIndex_; }  // the node of its path to which it walks
     float Diverg() const { return diverg_; }
     // Whether projectiles and traps spare the unit where it is.
     bool Safe() const;

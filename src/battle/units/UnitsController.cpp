@@ -105,6 +105,7 @@ void UnitsController::Dispatch(const SpawnUnitData& spawn) {
     if (spawn.allegiance == Allegiance::ENEMY && !spawn.HasFlag(GroupFlag::GROUP_BIT_OPTIONAL)) {
         needToKillEnemies_.push_back(&unit);
     }
+    if (spawn.allegiance == Allegiance::ENEMY) EnemyDispatched(*spawn.type);
 }
 
 UnitModel& UnitsController::CreateEnemy(const UnitType& type, const Vec2& position, float summonTime, std::int32_t tag,

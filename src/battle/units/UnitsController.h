@@ -8,6 +8,7 @@
 
 #include "battle/hub/IPausable.h"
 #include "battle/units/UnitModel.h"
+#include "engine/base/Event.h"
 #include "engine/base/OrderedMap.h"
 
 namespace Qarn {
@@ -19,6 +20,9 @@ struct SpawnUnitData;
 class UnitsController final : public IPausable {
 public:
     using Units = std::vector<UnitModel*>;
+
+    // Raised for each enemy of a wave or another group that enters the field.
+    Engine::Event<const UnitType&> EnemyDispatched;
 
     explicit UnitsController(FightController& fight) : fight_(fight) {}
 
