@@ -206,6 +206,7 @@ void FightController::ResetLevelForBattleRestart() {
 }
 
 void FightController::ResetBattle() {
+    BattleTouchHandler().CancelTouch();
     battleInitialized_ = battleStarted_ = battleEnded_ = shouldEndBattle_ = false;
     luckFromLives_ = luckFromActions_ = 0;
     totalEnemyHitPoints_ = 0;
@@ -229,7 +230,6 @@ void FightController::ResetBattle() {
     RangeCirclesController().ResetBattle();
     PointersController().ResetBattle();
     FieldIndicators().ResetBattle();
-    BattleTouchHandler().ResetBattle();
     battleLoop_->ResetBattle();
 }
 
@@ -249,6 +249,7 @@ void FightController::ForEachPausable(auto&& action) {
 
 void FightController::PauseBattle() {
     if (battlePaused_) return;
+    BattleTouchHandler().CancelTouch();
     ForEachPausable([](auto& controller) { controller.Pause(); });
     battlePaused_ = true;
     SetTimescale(1);

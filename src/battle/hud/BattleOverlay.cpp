@@ -201,7 +201,7 @@ void BattleOverlay::OnAppPause(bool paused) {
 // --- Marks at the edges of the screen
 
 std::optional<BattleOverlay::EdgeMark> BattleOverlay::CheckPointOnUIAndReturnPoint(const Vec2& worldPoint) const {
-    constexpr float Distance = 40;  // between a mark and the panels
+    constexpr float Distance = 100;  // between the centre of a mark and the panels
     const Vec2 viewportPoint = battleCamera_->WorldToViewport(worldPoint);
     const Vec2 target = ToUiWorld(battleCamera_->WorldToScreen(worldPoint));
     const Engine::Rect top = topPanel_->WorldBounds(), cards = battleCards_->WorldBounds();

@@ -9,26 +9,25 @@ namespace Qarn {
 using Engine::Rect, Engine::Tween, Engine::Vec2, Engine::Vec3;
 
 void BaseCameraController::OnCreate() {
-    Engine::SceneObject& object = Object();
-    camera_ = object.Get<Engine::Camera>();
-    transformGesture_ = object.Get<Engine::TransformGesture>();
-    pressGesture_ = object.Get<Engine::PressGesture>();
-    releaseGesture_ = object.Get<Engine::ReleaseGesture>();
-    pressGesture_->Pressed.Add(this, [this](Engine::Gesture& gesture) { HandlePressGesture(gesture); });
-    transformGesture_->Transformed.Add(this, [this](Engine::TransformGesture& gesture) { HandleTransformed(gesture); });
-    releaseGesture_->Released.Add(this, [this](Engine::Gesture& gesture) { HandleReleaseGesture(gesture); });
-    releaseGesture_->Cancelled.Add(this, [this](Engine::Gesture& gesture) { HandleCancelledGesture(gesture); });
+    camera_ = &Object().Require<Engine::Camera>();
+    Object().Require<Engine::TransformGesture>().Transformed.Add(
+        this, [this](Engine::TransformGesture& gesture) { HandleTransformed(gesture); });
 }
 
 void BaseCameraController::HandlePanPinchGesture(const Engine::TransformGesture& gesture) {
     if (!panPinchEnabled_) return;
     moving_.Kill();
-    if (gesture.FingerCount() == 2) {
-        camera_->SetSize(std::clamp(ZoomSize() - (gesture.DeltaScale() - 1) * ZOOM_SPEED, minZoomSize_, maxZoomSize_));
-    }
+    if (gesture.FingerCount() == 2) Zoom(ZoomSize() - (gesture.DeltaScale() - 1) * ZOOM_SPEED);
     if (IsZoomable()) {
         SetPosition(Position() + camera_->ScreenToWorld({0, 0}) - camera_->ScreenToWorld(gesture.DeltaPosition()));
     }
+}
+
+bool BaseCameraController::OnWheel(float steps) {
+    if (!panPinchEnabled_) return false;
+    moving_.Kill();
+    Zoom(ZoomSize() - steps * WHEEL_ZOOM_STEP);
+    return true;
 }
 
 void BaseCameraController::CompletePanPinchGesture() {
@@ -49,15 +48,7 @@ void BaseCameraController::PanCenterWithAnimate(const Vec2& point, bool clamp) {
 }
 
 void BaseCameraController::EnableTouch(bool enable) {
-    transformGesture_->SetEnabled(enable);
-    pressGesture_->SetEnabled(enable);
-    releaseGesture_->SetEnabled(enable);
-}
-
-void BaseCameraController::CancelGestures() {
-    transformGesture_->Cancel();
-    pressGesture_->Cancel();
-    releaseGesture_->Cancel();
+    Object().Require<Engine::FullScreenTouchLayer>().SetEnabled(enable);
 }
 
 Vec2 BaseCameraController::ScreenPointToLevelPoint(const Vec2& point) const {

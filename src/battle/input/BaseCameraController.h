@@ -1,24 +1,26 @@
 #pragma once
 
+#include <algorithm>
 #include <optional>
 
 #include "engine/base/Rect.h"
 #include "engine/base/Ref.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Gestures.h"
-#include "engine/scene/Component.h"
 #include "engine/tween/Tween.h"
 
 namespace Qarn {
 
-// Base class of components that move a camera over a map with one finger, and zoom with two. The camera and the
-// gestures are on the same object.
-class BaseCameraController : public Engine::Component {
+// Base class of components that move a camera over a map with one finger, and zoom with two. The camera is on the same
+// object, which gets all touches that hit nothing else. Derived classes are told of each finger, and decide whether it
+// moves the view.
+class BaseCameraController : public Engine::TouchTarget {
 protected:
     using Vec2 = Engine::Vec2;
 
 public:
     static constexpr float ZOOM_SPEED = 275;
+    static constexpr float WHEEL_ZOOM_STEP = 24;  // in world units
     static constexpr float PAN_TO_POSITION_DURATION = 0.5f;
 
     // Whether the player can move the view.
@@ -35,12 +37,14 @@ public:
     void PanCenterTo(const Vec2& point, bool animate);
     void PanCenterWithAnimate(const Vec2& point, bool clamp);
 
+    // Touches that are disabled while a finger is down are cancelled.
     void EnableTouch(bool enable);
-    void CancelGestures();
 
     // Returns a point of the level for one of the screen, in pixels.
     Vec2 ScreenPointToLevelPoint(const Vec2& point) const;
 
+    bool Shares(const Engine::TouchTarget&) const override { return true; }
+    bool OnWheel(float steps) override;
     void OnCreate() override;
 
 protected:
@@ -49,10 +53,8 @@ protected:
         Engine::Rect area, gestureArea;
     };
 
-    virtual void HandlePressGesture(Engine::Gesture& gesture) = 0;
+    void Zoom(float size) { camera_->SetSize(std::clamp(size, minZoomSize_, maxZoomSize_)); }
     virtual void HandleTransformed(Engine::TransformGesture& gesture) = 0;
-    virtual void HandleReleaseGesture(Engine::Gesture& gesture) = 0;
-    virtual void HandleCancelledGesture(Engine::Gesture& gesture) = 0;
 
     Engine::Camera& Camera() const { return *camera_; }
     Vec2 Position() const;
@@ -67,15 +69,12 @@ protected:
     Boundary boundary_;
     float minZoomSize_ = 0, maxZoomSize_ = 0;
     Engine::Ref<Engine::SceneObject> level_;  // whose space level points are in
+    Engine::Tween moving_;                    // moves the view without the player
 
 private:
     Vec2 ClampedTo(const Engine::Rect& area) const;
 
     Engine::Ref<Engine::Camera> camera_;
-    Engine::Ref<Engine::TransformGesture> transformGesture_;
-    Engine::Ref<Engine::PressGesture> pressGesture_;
-    Engine::Ref<Engine::ReleaseGesture> releaseGesture_;
-    Engine::Tween moving_;
     std::optional<Vec2> returnPosition_;
     bool panPinchEnabled_ = true;
 };

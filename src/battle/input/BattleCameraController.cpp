@@ -1,40 +1,53 @@
 #include "battle/input/BattleCameraController.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/BattleEvents.h"
+#include "battle/BattleNumbers.h"
 #include "battle/hub/FightController.h"
 #include "battle/input/BattleTouchHandler.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
-#include "shell/Constants.h"
+#include "engine/tween/ObjectTweens.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {
 
-using Engine::Rect, Engine::Tween, Engine::Vec2;
+using Engine::Rect, Engine::Vec2;
 
 ENGINE_COMPONENT(BattleCameraController);
 
 void BattleCameraController::OnCreate() {
     BaseCameraController::OnCreate();
-    auto& longPress = *Object().Get<Engine::LongPressGesture>();
-    longPress.AddFriend(*Object().Get<Engine::TransformGesture>());
-    longPress.LongPressed.Add(this, &BattleCameraController::HandleLongPressGesture);
+    auto& longPress = Object().Require<Engine::LongPressGesture>();
+    longPress.AddFriend(Object().Require<Engine::TransformGesture>());
+    longPress.LongPressed.Add(this, [](Engine::Gesture& gesture) {
+        FightController::Instance()->BattleTouchHandler().HandleLongTouch(gesture.ScreenPosition());
+    });
 }
 
 void BattleCameraController::Init(float levelScale, Engine::SceneObject& level) {
+    moving_.Kill();
+    gestureStart_.reset();
     level_ = &level;
-    const Vec2 pixels = Camera().PixelSize(), battlefield = Constants::UnscaledBattlefield;
-    maxZoomSize_ = battlefield.y / 2;
-    baseZoomSize_ = battlefield.x * pixels.y / pixels.x / 2;
-    minZoomSize_ = std::min(maxZoomSize_ * MIN_ZOOM_SCALE * levelScale, baseZoomSize_);
+    levelScale_ = levelScale;
+    screenSize_ = Camera().PixelSize();
+    const Vec2 battlefield = Constants::UnscaledBattlefield;
+    baseZoomSize_ = battlefield.x * screenSize_.y / screenSize_.x / 2;
+    maxZoomSize_ = std::max(battlefield.y / 2, baseZoomSize_);
+    minZoomSize_ = std::min(battlefield.y / 2 * MIN_ZOOM_SCALE * levelScale, baseZoomSize_);
 
     SetPosition({0, 0});
     outerArea_ = ViewAt(maxZoomSize_);
     battlefieldArea_ = ViewAt(baseZoomSize_);
     battlefieldArea_ = {{battlefieldArea_.min.x, outerArea_.min.y}, {battlefieldArea_.max.x, outerArea_.max.y}};
     boundary_ = {battlefieldArea_, battlefieldArea_};
+}
+
+// The window may have been resized, or the phone turned.
+void BattleCameraController::OnUpdate(float) {
+    if (level_ && Camera().PixelSize() != screenSize_) Init(levelScale_, *level_);
 }
 
 Rect BattleCameraController::ViewAt(float zoomSize) {
@@ -47,7 +60,11 @@ void BattleCameraController::ZoomIn() { Camera().SetSize(minZoomSize_); }
 void BattleCameraController::HandlePanPinchGesture(const Engine::TransformGesture& gesture) {
     if (!gestureStart_) gestureStart_ = {Position().x, ZoomSize()};
     BaseCameraController::HandlePanPinchGesture(gesture);
-    const Rect& area = ZoomSize() > baseZoomSize_ ? outerArea_ : battlefieldArea_;
+    KeepInBoundary();
+}
+
+void BattleCameraController::KeepInBoundary() {
+    const Rect& area = IsZoomable() ? battlefieldArea_ : outerArea_;
     boundary_ = {area, area};
     ClampToBoundary();
 }
@@ -65,27 +82,40 @@ void BattleCameraController::CompletePanPinchGesture() {
 }
 
 void BattleCameraController::SnapToDefaultView() {
-    Tween::To(Camera(), &Engine::Camera::Size, &Engine::Camera::SetSize, baseZoomSize_, SNAP_TO_DEFAULT_ZOOM_DURATION)
-        .SetRealTime()
-        .OnComplete({this, [this] { ClampToBoundary(); }});
+    boundary_ = {battlefieldArea_, battlefieldArea_};
+    // The default view is as wide as the battlefield, so it can only be moved up and down.
+    const float maxY = std::max(battlefieldArea_.Size().y / 2 - baseZoomSize_, 0.0f);
+    const Vec2 position{0, std::clamp(Position().y, -maxY, maxY)};
+    moving_ =
+        Engine::Sequence()
+            .Join(Engine::Tween::To(Camera(), &Engine::Camera::Size, &Engine::Camera::SetSize, baseZoomSize_,
+                                    SNAP_TO_DEFAULT_ZOOM_DURATION))
+            .Join(Engine::Tween::To(*this, &BattleCameraController::Position, &BattleCameraController::SetPosition,
+                                    position, SNAP_TO_DEFAULT_ZOOM_DURATION))
+            .SetRealTime();
 }
 
 // --- The touch handler decides whether a touch moves the view or plays a card.
 
-void BattleCameraController::HandlePressGesture(Engine::Gesture& gesture) {
-    FightController::Instance()->BattleTouchHandler().HandleTouchBegin(gesture.ScreenPosition());
+void BattleCameraController::OnPress(Engine::Touch& touch) {
+    FightController::Instance()->BattleTouchHandler().HandleTouchBegin(touch);
+}
+void BattleCameraController::OnMove(Engine::Touch& touch) {
+    FightController::Instance()->BattleTouchHandler().HandleTouchMove(touch);
+}
+void BattleCameraController::OnRelease(Engine::Touch& touch) {
+    FightController::Instance()->BattleTouchHandler().HandleTouchEnd(touch);
+}
+void BattleCameraController::OnCancel(Engine::Touch& touch) {
+    FightController::Instance()->BattleTouchHandler().HandleTouchCancelled(touch);
+}
+bool BattleCameraController::OnWheel(float steps) {
+    if (!level_ || FightController::Instance()->BattlePaused() || !BaseCameraController::OnWheel(steps)) return false;
+    KeepInBoundary();
+    return true;
 }
 void BattleCameraController::HandleTransformed(Engine::TransformGesture& gesture) {
-    FightController::Instance()->BattleTouchHandler().HandleTouchMove(gesture);
-}
-void BattleCameraController::HandleReleaseGesture(Engine::Gesture& gesture) {
-    FightController::Instance()->BattleTouchHandler().HandleTouchEnd(gesture.ScreenPosition());
-}
-void BattleCameraController::HandleCancelledGesture(Engine::Gesture&) {
-    FightController::Instance()->BattleTouchHandler().HandleTouchCancelled();
-}
-void BattleCameraController::HandleLongPressGesture(Engine::Gesture& gesture) {
-    FightController::Instance()->BattleTouchHandler().HandleLongTouch(gesture.ScreenPosition());
+    if (FightController::Instance()->BattleTouchHandler().MovesView(gesture)) HandlePanPinchGesture(gesture);
 }
 
 }  // namespace Qarn

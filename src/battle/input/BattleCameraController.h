@@ -12,7 +12,7 @@ public:
     static constexpr float MIN_ZOOM_SCALE = 0.6f;
     static constexpr float SNAP_TO_DEFAULT_ZOOM_DURATION = 0.2f;
 
-    // Shows all of the battlefield.
+    // Shows the middle of the battlefield.
     void Init(float levelScale, Engine::SceneObject& level);
     void ToggleCamera(bool on) { Camera().SetEnabled(on); }
     void ZoomIn();
@@ -22,23 +22,30 @@ public:
     void HandlePanPinchGesture(const Engine::TransformGesture& gesture) override;
     void CompletePanPinchGesture() override;
 
+    void OnPress(Engine::Touch& touch) override;
+    void OnMove(Engine::Touch& touch) override;
+    void OnRelease(Engine::Touch& touch) override;
+    void OnCancel(Engine::Touch& touch) override;
+    bool OnWheel(float steps) override;
+
     void OnCreate() override;
+    void OnUpdate(float dt) override;
 
 private:
-    void HandlePressGesture(Engine::Gesture& gesture) override;
-    void HandleTransformed(Engine::TransformGesture& gesture) override;
-    void HandleReleaseGesture(Engine::Gesture& gesture) override;
-    void HandleCancelledGesture(Engine::Gesture& gesture) override;
-    void HandleLongPressGesture(Engine::Gesture& gesture);
-
-    Engine::Rect ViewAt(float zoomSize);
-    void SnapToDefaultView();
-
     struct View {
         float x, zoomSize;
     };
 
-    float baseZoomSize_ = 0;  // the default
+    void HandleTransformed(Engine::TransformGesture& gesture) override;
+    void KeepInBoundary();
+    // Returns what the camera shows at a zoom.
+    Engine::Rect ViewAt(float zoomSize);
+    void SnapToDefaultView();
+
+    float levelScale_ = 1;
+    Vec2 screenSize_{0, 0};  // for which the sizes below were computed
+    float baseZoomSize_ = 0;
+    // What can be seen at the default zoom or closer, and further out.
     Engine::Rect battlefieldArea_, outerArea_;
     std::optional<View> gestureStart_;
 };

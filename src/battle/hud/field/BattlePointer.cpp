@@ -10,28 +10,28 @@ ENGINE_COMPONENT(BattlePointer);
 
 void BattlePointer::ShowUnit(const UnitType& type) {
     hasPreview_ = true;
-    Instantiate(unitPrefab_, previewRoot_.Get()).InitIdle(type, false, true);
+    Instantiate(unitPrefab_, &preview_->Object()).InitIdle(type, false, true);
 }
 
 void BattlePointer::ShowTower(const TowerType& type) {
     hasPreview_ = true;
-    Instantiate(towerPrefab_, previewRoot_.Get()).InitAsPreview(type);
+    Instantiate(towerPrefab_, &preview_->Object()).InitAsPreview(type);
 }
 
 void BattlePointer::SetValid(bool isValid) {
-    previewRoot_->SetActive(isValid);
+    preview_->SetAlpha(isValid ? 1 : 0.55f);
     marker_->SetSprite(isValid ? defaultValidSprite_ : defaultInvalidSprite_);
     marker_->Object().SetActive(!isValid || !hasPreview_);
 }
 
 Engine::Sequence BattlePointer::GetRemovalSequence() const {
     Engine::Sequence sequence = TweenHelper::ScaleFadeOut(*marker_);
-    if (hasPreview_) sequence.Insert(0, TweenHelper::ScaleOut(*previewRoot_));
+    if (hasPreview_) sequence.Insert(0, TweenHelper::ScaleFadeOut(*preview_));
     return sequence;
 }
 
 void BattlePointer::Fields(Engine::FieldReader& f) {
-    f("previewRoot", previewRoot_)("marker", marker_)("unitPrefab", unitPrefab_)("towerPrefab", towerPrefab_);
+    f("preview", preview_)("marker", marker_)("unitPrefab", unitPrefab_)("towerPrefab", towerPrefab_);
     f("defaultValidSprite", defaultValidSprite_)("defaultInvalidSprite", defaultInvalidSprite_);
 }
 

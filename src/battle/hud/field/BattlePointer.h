@@ -4,11 +4,12 @@
 #include "battle/units/views/UnitView.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/templates/Template.h"
+#include "engine/ui/Canvas.h"
 
 namespace Qarn {
 
-// Component that marks where the thing under the player's finger would go: a tower or a hero in its place, or a cross
-// if it can't go there.
+// Component that marks where the thing under the player's finger would go. A tower or a hero is shown in its place. If
+// it can't go there, it is pale and crossed out.
 class BattlePointer final : public Engine::Component {
 public:
     void ShowUnit(const UnitType& type);
@@ -23,7 +24,7 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    Engine::Ref<Engine::SceneObject> previewRoot_;
+    Engine::Ref<Engine::CanvasGroup> preview_;
     Engine::Ref<Engine::SpriteRenderer> marker_;
     Engine::Sprite defaultValidSprite_, defaultInvalidSprite_;
     Engine::TemplateOf<UnitView> unitPrefab_;

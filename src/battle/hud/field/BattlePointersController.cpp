@@ -2,7 +2,6 @@
 
 #include "battle/BattlePrefabContainer.h"
 #include "battle/hub/FightController.h"
-#include "battle/hub/LevelTweenControl.h"
 #include "battle/hud/field/BattlePointer.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/extensions/EngineExtensions.h"
@@ -39,8 +38,7 @@ void BattlePointersController::HidePointer(bool animated) {
     BattlePointer& pointer = *activePointer_;
     activePointer_ = nullptr;
     if (!animated) return Destroy(pointer.Object());
-    fight_.LevelTweenControl().Register(
-        pointer.GetRemovalSequence().AppendCallback(TweenHelper::DestroyCallback(pointer.Object())));
+    pointer.GetRemovalSequence().AppendCallback(TweenHelper::DestroyCallback(pointer.Object())).SetRealTime();
 }
 
 void BattlePointersController::ResetBattle() {

@@ -1,7 +1,5 @@
 #include "battle/hud/field/DefendAreaIndicatorsController.h"
 
-#include <algorithm>
-
 #include "battle/BattlePrefabContainer.h"
 #include "battle/hub/FightController.h"
 #include "battle/hud/field/DefendIndicator.h"
@@ -12,10 +10,6 @@ namespace Qarn {
 using Engine::Vec2;
 
 void DefendAreaIndicatorsController::AddIndicatorAt(const Vec2& point) {
-    const auto isThere = [&](const DefendIndicator* indicator) {
-        return Vec2(indicator->Object().LocalPosition()) == point;
-    };
-    if (std::ranges::any_of(activeDefendIndicators_, isThere)) return;
     DefendIndicator& indicator = Instantiate(fight_.BattlePrefabContainer().DefendIndicatorPrefab(),
                                              &fight_.LevelLocationHolder().IndicatorsParent());
     indicator.Init(point, fight_.Level().UnitZ());

@@ -15,7 +15,6 @@ class DefendAreaIndicatorsController final : public IPausable {
 public:
     explicit DefendAreaIndicatorsController(FightController& fight) : fight_(fight) {}
 
-    // Does nothing if there is a shield already.
     void AddIndicatorAt(const Engine::Vec2& point);
     void SlamIndicators();
 

@@ -50,58 +50,63 @@ void FieldIndicators::PrepareWave() {
 }
 
 void FieldIndicators::HandleWaveStarted() {
+    wavePoints_.clear();
     waveIndicators_.RemoveIndicators(true);
     footmarks_.RemoveIndicators(true);
     defendAreaIndicators_.SlamIndicators();
 }
 
 void FieldIndicators::ShowWaveIndicators(const BattleWaveData& wave) {
+    wavePoints_.clear();
     waveIndicators_.RemoveIndicators(false);
     footmarks_.RemoveIndicators(false);
 
     const LevelData& level = fight_.Level();
     const auto& arenaIndicators = level.ArenaWaveIndicators();
     const bool hasArenaIndicators = level.IsArena() && arenaIndicators && !arenaIndicators->empty();
-    const std::vector<Vec2> points = PointsOf(hasArenaIndicators ? *arenaIndicators : wave.indicators);
+    const std::vector<std::int32_t>& nodes = hasArenaIndicators ? *arenaIndicators : wave.indicators;
     const std::vector<const Pathway*> paths = PathsOf(wave);
 
-    // Each path has its indicator at the nearest of the points, and several paths can share one.
-    std::vector<Vec2> shown;
+    // Each path has its indicator at the nearest of the nodes, and several paths can share one.
     for (const Pathway* path : paths) {
-        Vec2 nearest = path->PathNodes().front().point;
+        Vec2 point = path->PathNodes().front().point;
         Pathway::Distance distance{.distance = std::numeric_limits<float>::max()};
-        for (const Vec2& point : points) {
-            const Pathway::Distance other = path->GetDistance(point);
+        for (const std::int32_t index : nodes) {
+            const GraphNode* node = level.Graph().GetGraphNode(index);
+            if (!node) continue;
+            const Pathway::Distance other = path->GetDistance(node->point);
             if (other.distance >= distance.distance) continue;
-            nearest = point;
+            point = node->point;
             distance = other;
         }
-        if (std::ranges::count(shown, nearest)) continue;
-        shown.push_back(nearest);
-        const Vec2& direction = path->PathNodes()[distance.index].uv;
-        waveIndicators_.AddIndicatorAt(MoveIntoField(nearest), MathUtils::GetAngleBetween(direction, {0, 0}));
+        point = MoveIntoField(point);
+        if (std::ranges::count(wavePoints_, point)) continue;
+        wavePoints_.push_back(point);
+        waveIndicators_.AddIndicatorAt(point, MathUtils::GetAngleBetween(path->PathNodes()[distance.index].uv, {0, 0}));
     }
     footmarks_.ShowPaths(paths);
 }
 
 void FieldIndicators::ShowDefendIndicators() {
     const LevelData& level = fight_.Level();
-    const auto show = [&](const std::vector<std::int32_t>& nodes) {
-        for (const Vec2& point : PointsOf(nodes)) defendAreaIndicators_.AddIndicatorAt(MoveIntoField(point));
-    };
-    if (level.IsArena() && level.ArenaDefendIndicators()) return show(*level.ArenaDefendIndicators());
-    for (const BattleWaveData& wave : level.Waves()) show(wave.defendAreas);
+    if (level.IsArena() && level.ArenaDefendIndicators()) {
+        return ShowDefendIndicatorsFor(*level.ArenaDefendIndicators());
+    }
+    for (const BattleWaveData& wave : level.Waves()) ShowDefendIndicatorsFor(wave.defendAreas);
 }
 
-std::vector<Vec2> FieldIndicators::PointsOf(const std::vector<std::int32_t>& nodes) const {
-    std::vector<Vec2> points;
+void FieldIndicators::ShowDefendIndicatorsFor(const std::vector<std::int32_t>& nodes) {
     for (const std::int32_t index : nodes) {
-        if (const GraphNode* node = fight_.Level().Graph().GetGraphNode(index)) points.push_back(node->point);
+        const GraphNode* node = fight_.Level().Graph().GetGraphNode(index);
+        if (!node || IsDefended(index)) continue;
+        defendedNodes_.push_back(index);
+        defendAreaIndicators_.AddIndicatorAt(MoveIntoField(node->point));
     }
-    return points;
 }
 
 void FieldIndicators::ResetBattle() {
+    wavePoints_.clear();
+    defendedNodes_.clear();
     waveIndicators_.ResetBattle();
     footmarks_.ResetBattle();
     defendAreaIndicators_.ResetBattle();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <cstdint>
 #include <vector>
 
 #include "battle/hub/IPausable.h"
@@ -18,6 +20,11 @@ class FieldIndicators final : public Engine::WeakTarget, public IPausable {
 public:
     explicit FieldIndicators(FightController& fight);
 
+    // Where the next wave enters the field. Empty once it has started.
+    const std::vector<Engine::Vec2>& WavePoints() const { return wavePoints_; }
+    // Whether the player has to defend this node of the walk graph.
+    bool IsDefended(std::int32_t node) const { return std::ranges::count(defendedNodes_, node) > 0; }
+
     void Pause() override { defendAreaIndicators_.Pause(); }
     void Unpause() override { defendAreaIndicators_.Unpause(); }
     void ResetBattle();
@@ -27,13 +34,14 @@ private:
     void HandleWaveStarted();
     void ShowWaveIndicators(const BattleWaveData& wave);
     void ShowDefendIndicators();
-    // Returns the points of these nodes of the walk graph. Unknown nodes are left out.
-    std::vector<Engine::Vec2> PointsOf(const std::vector<std::int32_t>& nodes) const;
+    void ShowDefendIndicatorsFor(const std::vector<std::int32_t>& nodes);
 
     FightController& fight_;
     WaveIndicatorsController waveIndicators_;
     FootmarksController footmarks_;
     DefendAreaIndicatorsController defendAreaIndicators_;
+    std::vector<Engine::Vec2> wavePoints_;
+    std::vector<std::int32_t> defendedNodes_;
     Brimwick::Events::Slot evtSlot_;
 };
 

@@ -1,16 +1,14 @@
 #include "battle/hud/field/FootmarksController.h"
 
-#include "battle/BattlePrefabContainer.h"
 #include "levels/geometry/Pathway.h"
-#include "levels/scene/LevelLocationHolder.h"
 
 namespace Qarn {
 
 using Engine::Vec2;
 
 FootmarksController::FootmarksController(FightController& fight)
-    : IndicatorsController(fight, fight.BattlePrefabContainer().FootmarkPrefab(),
-                           fight.LevelLocationHolder().IndicatorsParent()) {}
+    : IndicatorsController(
+          fight, [](const BattlePrefabContainer& prefabs) -> const auto& { return prefabs.FootmarkPrefab(); }) {}
 
 void FootmarksController::ShowPaths(std::span<const Pathway* const> paths) {
     Segments all, drawn;

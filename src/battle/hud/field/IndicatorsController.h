@@ -1,12 +1,15 @@
 #pragma once
 
 #include <limits>
+#include <optional>
 #include <utility>
 #include <vector>
 
+#include "battle/BattlePrefabContainer.h"
 #include "battle/hub/FightController.h"
 #include "battle/hub/LevelTweenControl.h"
 #include "framework/pooling/ObjectPoolTemplate.h"
+#include "levels/scene/LevelLocationHolder.h"
 
 namespace Qarn {
 
@@ -19,7 +22,7 @@ public:
         for (T* indicator : std::exchange(activeIndicators_, {})) {
             const auto hide = [this, indicator] {
                 indicator->KillTweenObjects();
-                pool_.Return(&indicator->Object());
+                pool_->Return(&indicator->Object());
             };
             if (fade) {
                 Register(indicator->FadeAnimation().OnComplete(hide));
@@ -31,28 +34,31 @@ public:
     // To be called when the tweens of the battle were killed.
     void ResetBattle() {
         activeIndicators_.clear();
-        pool_.Reset();
+        if (pool_) pool_->Reset();
     }
 
 protected:
-    IndicatorsController(FightController& fight, const Engine::TemplateOf<T>& prefab, Engine::SceneObject& parent)
-        : fight_(fight), pool_(prefab, parent) {
-        pool_.Init(1, std::numeric_limits<int>::max(), false);
-    }
+    using GetPrefab = const Engine::TemplateOf<T>& (*)(const BattlePrefabContainer&);
+
+    IndicatorsController(FightController& fight, GetPrefab getPrefab) : fight_(fight), getPrefab_(getPrefab) {}
 
     // Returns an indicator that is shown.
     T& AddIndicator() {
-        activeIndicators_.push_back(&pool_.Get()->template Require<T>());
+        if (!pool_) {
+            pool_.emplace(getPrefab_(fight_.BattlePrefabContainer()), fight_.LevelLocationHolder().IndicatorsParent());
+            pool_->Init(1, std::numeric_limits<int>::max(), false);
+        }
+        activeIndicators_.push_back(&pool_->Get()->template Require<T>());
         return *activeIndicators_.back();
     }
-    const std::vector<T*>& ActiveIndicators() const { return activeIndicators_; }
     // Lets the tween pause and end with the battle.
     void Register(const Engine::Tween& tween) { fight_.LevelTweenControl().Register(tween); }
 
     FightController& fight_;
 
 private:
-    Brimwick::ObjectPooling::ObjectPoolTemplate pool_;
+    GetPrefab getPrefab_;
+    std::optional<Brimwick::ObjectPooling::ObjectPoolTemplate> pool_;
     std::vector<T*> activeIndicators_;
 };
 

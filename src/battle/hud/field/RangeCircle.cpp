@@ -22,7 +22,7 @@ constexpr float EDGE_OPACITY = 3;  // relative to the area
 
 }  // namespace
 
-Tween RangeCircle::Init(float rangeMin, float rangeMax, const Vec2& levelPosition, const Color& color) {
+void RangeCircle::Init(float rangeMin, float rangeMax, const Vec2& levelPosition, const Color& color) {
     fade_.Kill();
     followed_ = nullptr;
     Object().SetLocalPosition({levelPosition, 0});
@@ -46,7 +46,7 @@ Tween RangeCircle::Init(float rangeMin, float rangeMax, const Vec2& levelPositio
     AddRing(rangeMax + SOFT_EDGE_WIDTH, 0);
 
     mesh.SetColor({color.r, color.g, color.b, 0});
-    return fade_ = TweenHelper::FadeTo(mesh, 1);
+    fade_ = TweenHelper::FadeTo(mesh, 1).SetRealTime();
 }
 
 void RangeCircle::AddRing(float radius, float alpha) {
@@ -68,7 +68,7 @@ void RangeCircle::AddRing(float radius, float alpha) {
 
 Tween RangeCircle::FadeOut() {
     fade_.Kill();
-    return fade_ = TweenHelper::ScaleFadeOut(Object().Require<MeshRenderer>());
+    return fade_ = TweenHelper::ScaleFadeOut(Object().Require<MeshRenderer>()).SetRealTime();
 }
 
 void RangeCircle::OnLateUpdate(float) {

@@ -11,9 +11,8 @@ class RangeCircle final : public Engine::Component {
 public:
     static constexpr int NUMBER_OF_SECTORS = 80;
 
-    // Draws a ring, or a circle if `rangeMin` is 0. The area has the colour, and its edge is more opaque. It returns
-    // the tween that makes it appear.
-    Engine::Tween Init(float rangeMin, float rangeMax, const Engine::Vec2& levelPosition, const Engine::Color& color);
+    // Draws a ring, or a circle if `rangeMin` is 0. The area has the colour, and its edge is more opaque.
+    void Init(float rangeMin, float rangeMax, const Engine::Vec2& levelPosition, const Engine::Color& color);
     Engine::Tween FadeOut();
     // Keeps the circle where the object is.
     void Follow(Engine::SceneObject& object) { followed_ = &object; }

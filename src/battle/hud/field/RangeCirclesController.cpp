@@ -5,7 +5,6 @@
 
 #include "battle/BattlePrefabContainer.h"
 #include "battle/hub/FightController.h"
-#include "battle/hub/LevelTweenControl.h"
 #include "battle/hud/field/RangeCircle.h"
 #include "levels/scene/LevelLocationHolder.h"
 
@@ -13,18 +12,19 @@ namespace Qarn {
 
 using Engine::Color, Engine::SceneObject, Engine::Vec2;
 
-RangeCirclesController::RangeCirclesController(FightController& fight)
-    : fight_(fight),
-      circles_(fight.BattlePrefabContainer().RangeCirclePrefab(), fight.LevelLocationHolder().RangeCirclesParent()) {
-    circles_.Init(2, std::numeric_limits<int>::max(), false);
+RangeCircle& RangeCirclesController::TakeCircle() {
+    if (!circles_) {
+        circles_.emplace(fight_.BattlePrefabContainer().RangeCirclePrefab(),
+                         fight_.LevelLocationHolder().RangeCirclesParent());
+        circles_->Init(2, std::numeric_limits<int>::max(), false);
+    }
+    return circles_->Get()->Require<RangeCircle>();
 }
-
-RangeCircle& RangeCirclesController::TakeCircle() { return circles_.Get()->Require<RangeCircle>(); }
 
 void RangeCirclesController::ShowRange(float rangeMin, float rangeMax, const Vec2& levelPosition, const Color& color) {
     HideOldRangeCircle();
     currentRangeCircle_ = &TakeCircle();
-    fight_.LevelTweenControl().Register(currentRangeCircle_->Init(rangeMin, rangeMax, levelPosition, color));
+    currentRangeCircle_->Init(rangeMin, rangeMax, levelPosition, color);
 }
 
 void RangeCirclesController::ShowHeroRange(float rangeMin, float rangeMax, SceneObject& hero, const Color& color) {
@@ -35,8 +35,7 @@ void RangeCirclesController::ShowHeroRange(float rangeMin, float rangeMax, Scene
 void RangeCirclesController::HideOldRangeCircle() {
     if (!currentRangeCircle_) return;
     RangeCircle& circle = *std::exchange(currentRangeCircle_, nullptr);
-    fight_.LevelTweenControl().Register(
-        circle.FadeOut().OnComplete([this, &circle] { circles_.Return(&circle.Object()); }));
+    circle.FadeOut().SetTarget(*this).OnComplete([this, &circle] { circles_->Return(&circle.Object()); });
 }
 
 void RangeCirclesController::SetCurrentRangeCirclePosition(const Vec2& levelPoint) {
@@ -45,12 +44,11 @@ void RangeCirclesController::SetCurrentRangeCirclePosition(const Vec2& levelPoin
 
 void RangeCirclesController::ShowTowerUpgradeRange(float fromRange, float toRange, const Vec2& levelPosition) {
     if (!upgradeRangeCircle_) upgradeRangeCircle_ = &TakeCircle();
-    fight_.LevelTweenControl().Register(
-        upgradeRangeCircle_->Init(fromRange, toRange, levelPosition, towerUpgradeRangeCircleColor));
+    upgradeRangeCircle_->Init(fromRange, toRange, levelPosition, towerUpgradeRangeCircleColor);
 }
 
 void RangeCirclesController::HideOldUpgradeRangeCircle() {
-    if (upgradeRangeCircle_) circles_.Return(&std::exchange(upgradeRangeCircle_, nullptr)->Object());
+    if (upgradeRangeCircle_) circles_->Return(&std::exchange(upgradeRangeCircle_, nullptr)->Object());
 }
 
 void RangeCirclesController::CloseContext() {
@@ -59,8 +57,9 @@ void RangeCirclesController::CloseContext() {
 }
 
 void RangeCirclesController::ResetBattle() {
+    Engine::Tween::KillAll(*this);
     currentRangeCircle_ = upgradeRangeCircle_ = nullptr;
-    circles_.Reset();
+    if (circles_) circles_->Reset();
 }
 
 }  // namespace Qarn

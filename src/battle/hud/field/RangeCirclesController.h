@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/Color.h"
 #include "engine/base/Vectors.h"
 #include "framework/pooling/ObjectPoolTemplate.h"
@@ -10,8 +12,8 @@ class FightController;
 class RangeCircle;
 
 // Shows how far towers, heroes and spells reach: at most one circle for what is selected, and one for an upgrade that
-// the player thinks about.
-class RangeCirclesController {
+// the player thinks about. Circles appear and vanish also while the battle is paused.
+class RangeCirclesController final : public Engine::WeakTarget {
     using Vec2 = Engine::Vec2;
     using Color = Engine::Color;
 
@@ -19,7 +21,7 @@ public:
     static constexpr Color towerOrHeroRangeCircleColor{0.25f, 1, 1, 0.25f};
     static constexpr Color towerUpgradeRangeCircleColor{64 / 255.0f, 128 / 255.0f, 1, 192 / 255.0f};
 
-    explicit RangeCirclesController(FightController& fight);
+    explicit RangeCirclesController(const FightController& fight) : fight_(fight) {}
 
     // These replace the last circle. A hero's circle follows the object.
     void ShowRange(float rangeMin, float rangeMax, const Vec2& levelPosition,
@@ -40,8 +42,8 @@ public:
 private:
     RangeCircle& TakeCircle();
 
-    FightController& fight_;
-    Brimwick::ObjectPooling::ObjectPoolTemplate circles_;
+    const FightController& fight_;
+    std::optional<Brimwick::ObjectPooling::ObjectPoolTemplate> circles_;
     RangeCircle* currentRangeCircle_ = nullptr;
     RangeCircle* upgradeRangeCircle_ = nullptr;
 };

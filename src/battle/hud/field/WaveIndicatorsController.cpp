@@ -1,13 +1,10 @@
 #include "battle/hud/field/WaveIndicatorsController.h"
 
-#include "battle/BattlePrefabContainer.h"
-#include "levels/scene/LevelLocationHolder.h"
-
 namespace Qarn {
 
 WaveIndicatorsController::WaveIndicatorsController(FightController& fight)
-    : IndicatorsController(fight, fight.BattlePrefabContainer().WaveIndicatorPrefab(),
-                           fight.LevelLocationHolder().IndicatorsParent()) {}
+    : IndicatorsController(
+          fight, [](const BattlePrefabContainer& prefabs) -> const auto& { return prefabs.WaveIndicatorPrefab(); }) {}
 
 void WaveIndicatorsController::AddIndicatorAt(const Engine::Vec2& point, float angle) {
     WaveIndicator& indicator = AddIndicator();
