@@ -6,6 +6,7 @@
 #include <deque>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "battle/deck/BattleCardsController.h"
 #include "battle/hub/FightController.h"
@@ -83,6 +84,16 @@ item tower base.tow 700 450 0 0 0 0
         TowerModel& tower = fight->TowersController().CreateTower(*card.GetTowerType(), slot, card);
         fight->TowerSlotsController().DestroySlot(slot);
         return tower;
+    }
+
+    // Returns all components of a kind that are shown.
+    template <class T>
+    static std::vector<T*> Shown() {
+        std::vector<T*> all;
+        for (const auto& root : Engine::Scenes::Active().Roots()) {
+            for (T* component : root->template GetAllInChildren<T>()) all.push_back(component);
+        }
+        return all;
     }
 
     void CallWave() { fight->WaveController().CallWaveButtonClicked(); }

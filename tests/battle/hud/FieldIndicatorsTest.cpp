@@ -1,6 +1,8 @@
 #include "battle/hud/field/DefendIndicator.h"
+#include "battle/hud/field/EdgePointer.h"
 #include "battle/hud/field/Footmark.h"
 #include "battle/hud/field/WaveIndicator.h"
+#include "battle/input/BattleCameraController.h"
 #include "levels/scene/LevelLocationHolder.h"
 #include "support/BattleTest.h"
 
@@ -31,10 +33,6 @@ group enemy 1_4 wolf/runner 1 0 0 1 0 0 0 0 0
 )";
 
     template <class T>
-    std::vector<T*> Shown() const {
-        return fight->LevelLocationHolder().IndicatorsParent().GetAllInChildren<T>();
-    }
-    template <class T>
     std::vector<Vec2> Positions() const {
         std::vector<Vec2> positions;
         for (const T* indicator : Shown<T>()) positions.push_back(indicator->Object().LocalPosition());
@@ -57,6 +55,27 @@ TEST_F(FieldIndicators, ShowWhereEachWaveComesFromUntilItStarts) {
     EXPECT_EQ(Positions<DefendIndicator>().size(), 1);
     // The second road has its own trail only up to the first one.
     EXPECT_NEAR(static_cast<float>(Shown<Footmark>().size() - footmarksOfOneRoad), 424 / 24, 2);
+}
+
+TEST_F(FieldIndicators, AnArrowPointsAtWhatIsOffTheScreen) {
+    StartRows(TwoRoads);
+    Step();
+    const auto count = [&] {
+        Step();
+        return Shown<EdgePointer>().size();
+    };
+    const auto lookAt = [&](float y) { fight->BattleCameraController().PanCenterTo({0, y}, false); };
+    EXPECT_EQ(count(), 0);
+    CallWave();
+    Step(0.5f);
+    lookAt(90);
+    EXPECT_EQ(count(), 1) << "the second wave also enters at the lower edge";
+    UnitModel& enemy = *fight->UnitsController().Enemies().front();
+    enemy.TeleportAhead(1035);
+    EXPECT_EQ(count(), 2) << "an enemy has nearly arrived";
+    lookAt(-90);
+    enemy.TeleportBack(200);
+    EXPECT_EQ(count(), 0);
 }
 
 TEST_F(FieldIndicators, VanishWithTheBattle) {
