@@ -42,7 +42,7 @@ void BattleCameraController::Init(float levelScale, Engine::SceneObject& level) 
     outerArea_ = ViewAt(maxZoomSize_);
     battlefieldArea_ = ViewAt(baseZoomSize_);
     battlefieldArea_ = {{battlefieldArea_.min.x, outerArea_.min.y}, {battlefieldArea_.max.x, outerArea_.max.y}};
-    boundary_ = {battlefieldArea_, battlefieldArea_};
+    KeepInBoundary();
 }
 
 // The window may have been resized, or the phone turned.
@@ -64,9 +64,15 @@ void BattleCameraController::HandlePanPinchGesture(const Engine::TransformGestur
 }
 
 void BattleCameraController::KeepInBoundary() {
-    const Rect& area = IsZoomable() ? battlefieldArea_ : outerArea_;
+    const Rect area = AreaAt(ZoomSize());
     boundary_ = {area, area};
     ClampToBoundary();
+}
+
+Rect BattleCameraController::AreaAt(float zoomSize) const {
+    Rect area = zoomSize <= baseZoomSize_ ? battlefieldArea_ : outerArea_;
+    area.min.y -= 2 * zoomSize * CARDS_HEIGHT;
+    return area;
 }
 
 void BattleCameraController::CompletePanPinchGesture() {
@@ -82,10 +88,11 @@ void BattleCameraController::CompletePanPinchGesture() {
 }
 
 void BattleCameraController::SnapToDefaultView() {
-    boundary_ = {battlefieldArea_, battlefieldArea_};
+    const Rect area = AreaAt(baseZoomSize_);
+    boundary_ = {area, area};
     // The default view is as wide as the battlefield, so it can only be moved up and down.
-    const float maxY = std::max(battlefieldArea_.Size().y / 2 - baseZoomSize_, 0.0f);
-    const Vec2 position{0, std::clamp(Position().y, -maxY, maxY)};
+    const float lowest = boundary_.area.min.y + baseZoomSize_, highest = boundary_.area.max.y - baseZoomSize_;
+    const Vec2 position{0, std::clamp(Position().y, lowest, std::max(lowest, highest))};
     moving_ =
         Engine::Sequence()
             .Join(Engine::Tween::To(Camera(), &Engine::Camera::Size, &Engine::Camera::SetSize, baseZoomSize_,

@@ -11,6 +11,7 @@ class BattleCameraController final : public BaseCameraController {
 public:
     static constexpr float MIN_ZOOM_SCALE = 0.6f;
     static constexpr float SNAP_TO_DEFAULT_ZOOM_DURATION = 0.2f;
+    static constexpr float CARDS_HEIGHT = 0.2f;  // the part of the screen below which the player sees nothing
 
     // Shows the middle of the battlefield.
     void Init(float levelScale, Engine::SceneObject& level);
@@ -38,6 +39,8 @@ private:
 
     void HandleTransformed(Engine::TransformGesture& gesture) override;
     void KeepInBoundary();
+    // Returns what can be seen at a zoom. Below the battlefield there is space for the cards.
+    Engine::Rect AreaAt(float zoomSize) const;
     // Returns what the camera shows at a zoom.
     Engine::Rect ViewAt(float zoomSize);
     void SnapToDefaultView();
@@ -45,7 +48,7 @@ private:
     float levelScale_ = 1;
     Vec2 screenSize_{0, 0};  // for which the sizes below were computed
     float baseZoomSize_ = 0;
-    // What can be seen at the default zoom or closer, and further out.
+    // The battlefield as it is seen at the default zoom or closer, and further out.
     Engine::Rect battlefieldArea_, outerArea_;
     std::optional<View> gestureStart_;
 };

@@ -75,9 +75,9 @@ TowerSlot* BattleTouchHandler::TowerSlotHitTest(const Vec2& levelPoint) const {
     return nearest.found;
 }
 
-bool BattleTouchHandler::IsOnHero(const UnitModel& hero, const Vec2& point) const {
+bool BattleTouchHandler::KeepsHero(const UnitModel& hero, const Vec2& point) const {
     float distanceSq;
-    return fight_.BattleOverlay().HeroIconAt(point) ||
+    return fight_.BattleOverlay().HeroIconAt(point) || fight_.BattleOverlay().CardAt(point) ||
            HeroHitTest(fight_.BattleCameraController().ScreenPointToLevelPoint(point), distanceSq) == &hero;
 }
 
@@ -156,7 +156,7 @@ void BattleTouchHandler::HandleTouchMove(Touch& touch) {
         const bool isTooEarly = cardFirstTap_ && touch.Seconds() < MIN_CARD_TOUCH_TIME;
         if (isTooEarly || fight_.BattleOverlay().CardAt(point)) return HidePointer();
     } else if (const UnitModel* hero = ActiveHero()) {
-        if (IsOnHero(*hero, point)) return HidePointer();
+        if (KeepsHero(*hero, point)) return HidePointer();
     }
     pointerMoved_ = true;
     MovePointer(fight_.BattleCameraController().ScreenPointToLevelPoint(point));
@@ -183,7 +183,7 @@ void BattleTouchHandler::HandleTouchEnd(Touch& touch) {
         return;  // the next touch uses the card
     }
     if (UnitModel* hero = ActiveHero()) {
-        if (hero->Frozen() || !pointerMoved_ || IsOnHero(*hero, point)) return HidePointer();
+        if (hero->Frozen() || !pointerMoved_ || KeepsHero(*hero, point)) return HidePointer();
         SendHero(*hero, fight_.BattleCameraController().ScreenPointToLevelPoint(point));
     } else if (activeTower_) {
         return SelectTower(*activeTower_);

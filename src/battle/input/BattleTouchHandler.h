@@ -83,8 +83,8 @@ private:
     void SendHero(UnitModel& hero, const Vec2& levelPoint);
     void SelectTower(TowerModel& tower);
 
-    // Whether the finger is still on the hero or on a hero icon.
-    bool IsOnHero(const UnitModel& hero, const Vec2& point) const;
+    // Whether the finger is on the hero, or among the cards and hero icons, so that it sends the hero nowhere.
+    bool KeepsHero(const UnitModel& hero, const Vec2& point) const;
     UnitModel* HeroHitTest(const Vec2& levelPoint, float& distanceSq) const;
     TowerModel* TowerHitTest(const Vec2& levelPoint, float& distanceSq) const;
     TowerSlot* TowerSlotHitTest(const Vec2& levelPoint) const;
