@@ -1,7 +1,9 @@
 #include "battle/hud/BattleOverlay.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <span>
 
 #include "audio/AudioManager.h"
 #include "battle/BattleEvents.h"
@@ -204,18 +206,21 @@ std::optional<BattleOverlay::EdgeMark> BattleOverlay::CheckPointOnUIAndReturnPoi
     constexpr float Distance = 100;  // between the centre of a mark and the panels
     const Vec2 viewportPoint = battleCamera_->WorldToViewport(worldPoint);
     const Vec2 target = ToUiWorld(battleCamera_->WorldToScreen(worldPoint));
-    const Engine::Rect top = topPanel_->WorldBounds(), cards = battleCards_->WorldBounds();
-    const Engine::Rect callWave = callWaveButtonParent_->GetRectTransform().WorldBounds();
+    const std::array all{topPanel_->WorldBounds(), pauseButton_->Object().Parent()->GetRectTransform().WorldBounds(),
+                         battleCards_->WorldBounds(), callWaveButtonParent_->GetRectTransform().WorldBounds()};
+    const auto panels = std::span(all).first(activeCallWaveButton_ ? 4 : 3);
 
     const bool isOnScreen = viewportPoint == glm::clamp(viewportPoint, Vec2(0), Vec2(1));
-    const bool isUnderButton = activeCallWaveButton_ && callWave.Contains(target);
-    if (isOnScreen && !isUnderButton && !top.Contains(target) && !cards.Contains(target)) return std::nullopt;
+    const bool isCovered = std::ranges::any_of(panels, [&](const auto& panel) { return panel.Contains(target); });
+    if (isOnScreen && !isCovered) return std::nullopt;
 
     constexpr Vec2 Margin{SCREEN_INDICATOR_OFFSET_FACTOR, SCREEN_INDICATOR_OFFSET_FACTOR};
     Vec2 place = uiCamera_->ViewportToWorld(glm::clamp(viewportPoint, Margin, 1.0f - Margin));
-    if (activeCallWaveButton_ && place.x > callWave.min.x) place.y = std::max(place.y, callWave.max.y + Distance);
-    if (place.x < top.max.x) place.y = std::min(place.y, top.min.y - Distance);
-    if (place.x > cards.min.x && place.x < cards.max.x) place.y = std::max(place.y, cards.max.y + Distance);
+    for (const Engine::Rect& panel : panels) {
+        if (place.x < panel.min.x - Distance || place.x > panel.max.x + Distance) continue;
+        const bool isAtTop = panel.Center().y > 0;
+        place.y = isAtTop ? std::min(place.y, panel.min.y - Distance) : std::max(place.y, panel.max.y + Distance);
+    }
     const Vec2 direction = target - place;
     return EdgeMark{place, glm::degrees(std::atan2(direction.y, direction.x))};
 }
