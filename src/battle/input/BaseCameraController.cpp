@@ -17,16 +17,23 @@ void BaseCameraController::OnCreate() {
 void BaseCameraController::HandlePanPinchGesture(const Engine::TransformGesture& gesture) {
     if (!panPinchEnabled_) return;
     moving_.Kill();
-    if (gesture.FingerCount() == 2) Zoom(ZoomSize() - (gesture.DeltaScale() - 1) * ZOOM_SPEED);
+    if (gesture.FingerCount() == 2)
+        Zoom(ZoomSize() - (gesture.DeltaScale() - 1) * ZOOM_SPEED, gesture.ScreenPosition());
     if (IsZoomable()) {
         SetPosition(Position() + camera_->ScreenToWorld({0, 0}) - camera_->ScreenToWorld(gesture.DeltaPosition()));
     }
 }
 
-bool BaseCameraController::OnWheel(float steps) {
+void BaseCameraController::Zoom(float size, const Vec2& screenPoint) {
+    const Vec2 point = camera_->ScreenToWorld(screenPoint);
+    camera_->SetSize(std::clamp(size, minZoomSize_, maxZoomSize_));
+    SetPosition(Position() + point - camera_->ScreenToWorld(screenPoint));
+}
+
+bool BaseCameraController::OnWheel(const Vec2& position, float steps) {
     if (!panPinchEnabled_) return false;
     moving_.Kill();
-    Zoom(ZoomSize() - steps * WHEEL_ZOOM_STEP);
+    Zoom(ZoomSize() - steps * WHEEL_ZOOM_STEP, position);
     return true;
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <optional>
 
 #include "engine/base/Rect.h"
@@ -44,7 +43,7 @@ public:
     Vec2 ScreenPointToLevelPoint(const Vec2& point) const;
 
     bool Shares(const Engine::TouchTarget&) const override { return true; }
-    bool OnWheel(float steps) override;
+    bool OnWheel(const Vec2& position, float steps) override;
     void OnCreate() override;
 
 protected:
@@ -53,7 +52,8 @@ protected:
         Engine::Rect area, gestureArea;
     };
 
-    void Zoom(float size) { camera_->SetSize(std::clamp(size, minZoomSize_, maxZoomSize_)); }
+    // Keeps what is shown at this point of the screen where it is.
+    void Zoom(float size, const Vec2& screenPoint);
     virtual void HandleTransformed(Engine::TransformGesture& gesture) = 0;
 
     Engine::Camera& Camera() const { return *camera_; }

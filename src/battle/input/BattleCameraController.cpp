@@ -116,8 +116,9 @@ void BattleCameraController::OnRelease(Engine::Touch& touch) {
 void BattleCameraController::OnCancel(Engine::Touch& touch) {
     FightController::Instance()->BattleTouchHandler().HandleTouchCancelled(touch);
 }
-bool BattleCameraController::OnWheel(float steps) {
-    if (!level_ || FightController::Instance()->BattlePaused() || !BaseCameraController::OnWheel(steps)) return false;
+bool BattleCameraController::OnWheel(const Vec2& position, float steps) {
+    if (!level_ || FightController::Instance()->BattlePaused() || !BaseCameraController::OnWheel(position, steps))
+        return false;
     KeepInBoundary();
     return true;
 }

@@ -27,7 +27,7 @@ public:
     void OnMove(Engine::Touch& touch) override;
     void OnRelease(Engine::Touch& touch) override;
     void OnCancel(Engine::Touch& touch) override;
-    bool OnWheel(float steps) override;
+    bool OnWheel(const Vec2& position, float steps) override;
 
     void OnCreate() override;
     void OnUpdate(float dt) override;

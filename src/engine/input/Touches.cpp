@@ -113,7 +113,7 @@ void Touches::State::TurnWheel(const Vec2& position, float steps) {
     for (SceneObject* object = FindTouched(position).object; object; object = object->Parent()) {
         for (TouchTarget* target : object->GetAll<TouchTarget>()) {
             bool isUsed = false;
-            if (target->IsActiveAndEnabled()) CatchAndReport([&] { isUsed = target->OnWheel(steps); });
+            if (target->IsActiveAndEnabled()) CatchAndReport([&] { isUsed = target->OnWheel(position, steps); });
             if (isUsed) return;
         }
     }

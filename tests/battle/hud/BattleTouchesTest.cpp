@@ -218,9 +218,14 @@ TEST_F(BattleTouchesTest, TwoFingersZoom) {
     pinch(300, 10);
     pinch(300, 10);
     EXPECT_EQ(Camera().Size(), 384);
-    Engine::Touches::TurnWheel({640, 360}, 5);
+    Engine::Touches::TurnWheel(At({600, 400}), 4);
     Step();
-    EXPECT_LT(Camera().Size(), 288);
+    EXPECT_EQ(Camera().Size(), 288);
+    const Vec2 pointer = At({600, 400});
+    Engine::Touches::TurnWheel(pointer, 2);
+    Step();
+    EXPECT_EQ(Camera().Size(), 240);
+    EXPECT_LT(glm::distance(At({600, 400}), pointer), 1) << "what is below the pointer stays there";
 }
 
 }  // namespace

@@ -1,6 +1,8 @@
 #include "battle/hud/field/DefendIndicator.h"
 #include "battle/hud/field/EdgePointer.h"
 #include "battle/hud/field/Footmark.h"
+#include "battle/hud/field/RangeCircle.h"
+#include "battle/hud/field/RangeCirclesController.h"
 #include "battle/hud/field/WaveIndicator.h"
 #include "battle/input/BattleCameraController.h"
 #include "levels/scene/LevelLocationHolder.h"
@@ -76,6 +78,20 @@ TEST_F(FieldIndicators, AnArrowPointsAtWhatIsOffTheScreen) {
     lookAt(-90);
     enemy.TeleportBack(200);
     EXPECT_EQ(count(), 0);
+}
+
+TEST_F(FieldIndicators, ACircleShowsWhatATowerReaches) {
+    StartRows();
+    const TowerModel& tower = Tower("archer");
+    fight->RangeCirclesController().ShowRange(tower.MinRange(), tower.MaxRange(), tower.LevelPosition());
+    const RangeCircle& circle = *Shown<RangeCircle>().at(0);
+    const Vec2 center = circle.Object().LocalPosition();
+    for (const Engine::Vertex& vertex : circle.Object().Require<Engine::MeshRenderer>().vertices) {
+        if (vertex.color.a == 0) {
+            EXPECT_FALSE(tower.IsInRange(center + vertex.position)) << "outside of the edge";
+            EXPECT_TRUE(tower.IsInRange(center + vertex.position * 0.99f));
+        }
+    }
 }
 
 TEST_F(FieldIndicators, VanishWithTheBattle) {

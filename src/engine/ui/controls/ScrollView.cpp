@@ -19,7 +19,7 @@ namespace {
 constexpr float ReturnSpeed = 10;  // with which the content springs back from beyond its ends
 constexpr float VelocityKeptPerSecond = 0.135f;
 constexpr float MinSpeed = 10;
-constexpr float WheelSpeed = 500;  // for each step of a mouse wheel
+constexpr float WheelSpeed = 500;              // for each step of a mouse wheel
 constexpr float Near = 0.5f, Arrived = 0.01f;  // distances to the resting position, in units
 
 // How far content moves beyond its end when a finger has pulled it by `pull`.
@@ -153,7 +153,7 @@ void ScrollView::OnRelease(Touch& touch) {
     EndDrag();
 }
 
-bool ScrollView::OnWheel(float steps) {
+bool ScrollView::OnWheel(const Vec2&, float steps) {
     if (scrolls_[1]) {
         velocity_.y -= steps * WheelSpeed;
     } else {
