@@ -7,12 +7,12 @@
 #include "engine/clips/Animator.h"
 #include "engine/draw/Camera.h"
 #include "engine/templates/Template.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "framework/events/Slot.h"
 #include "shell/input/EscManager.h"
 
 namespace Engine {
 class Button;
-class RectTransform;
 class Toggle;
 }  // namespace Engine
 
@@ -47,6 +47,8 @@ public:
 
     // --- For touches. Points are in pixels of the screen.
     const BattleCard* CardAt(const Vec2& screenPoint) const;
+    // Whether the point is on a card or between them.
+    bool IsOnCardBar(const Vec2& screenPoint) const { return battleCards_->ContainsPoint(ToUiWorld(screenPoint)); }
     HeroIcon* HeroIconAt(const Vec2& screenPoint) const;
     void SelectHeroIcon(const UnitModel& hero);
     void ShowWhyNotCastable(const BattleCard& card);

@@ -77,7 +77,7 @@ TowerSlot* BattleTouchHandler::TowerSlotHitTest(const Vec2& levelPoint) const {
 
 bool BattleTouchHandler::KeepsHero(const UnitModel& hero, const Vec2& point) const {
     float distanceSq;
-    return fight_.BattleOverlay().HeroIconAt(point) || fight_.BattleOverlay().CardAt(point) ||
+    return fight_.BattleOverlay().HeroIconAt(point) || fight_.BattleOverlay().IsOnCardBar(point) ||
            HeroHitTest(fight_.BattleCameraController().ScreenPointToLevelPoint(point), distanceSq) == &hero;
 }
 
@@ -154,7 +154,7 @@ void BattleTouchHandler::HandleTouchMove(Touch& touch) {
     const Vec2& point = touch.Position();
     if (ActiveCard()) {
         const bool isTooEarly = cardFirstTap_ && touch.Seconds() < MIN_CARD_TOUCH_TIME;
-        if (isTooEarly || fight_.BattleOverlay().CardAt(point)) return HidePointer();
+        if (isTooEarly || fight_.BattleOverlay().IsOnCardBar(point)) return HidePointer();
     } else if (const UnitModel* hero = ActiveHero()) {
         if (KeepsHero(*hero, point)) return HidePointer();
     }
@@ -286,7 +286,7 @@ void BattleTouchHandler::HidePointer() {
 // --- What the player does
 
 void BattleTouchHandler::DropCard(const BattleCard& card, const Vec2& point) {
-    if (fight_.BattleOverlay().CardAt(point)) return fight_.CloseContext();
+    if (fight_.BattleOverlay().IsOnCardBar(point)) return fight_.CloseContext();
     const Vec2 levelPoint = fight_.BattleCameraController().ScreenPointToLevelPoint(point);
     MovePointer(levelPoint);
     if (!card.IsCastable(fight_.CurrentMana())) {

@@ -91,10 +91,10 @@ private:
 TEST_F(BattleTouchesTest, ACardIsDraggedToASlotOrTappedFirst) {
     Drag(Card(0), At(Field));
     EXPECT_EQ(Towers(), 0) << "beside a slot";
-    PressAndMove(Card(0), At(Slot));
-    MoveTo(Card(1));
+    PressAndMove(Card(1), At(Field));
+    MoveTo((Card(0) + Card(1)) * 0.5f);
     Release();
-    EXPECT_EQ(Towers(), 0) << "back on the cards";
+    EXPECT_TRUE(fight->UnitsController().Heroes().empty()) << "back between the cards";
     EXPECT_FALSE(ActiveCard());
 
     Drag(Card(0), At(Slot + Vec2(40, 30)));
