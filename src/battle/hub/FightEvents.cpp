@@ -63,7 +63,10 @@ void FightController::ViolentDeath(UnitModel& victim, HurtType, const DamageSour
 void FightController::ProcessDead(UnitModel& unit) {
     ProcessDeathSpawn(unit);
     if (unit.IsHero()) {
-        if (UnitsController().ActiveHero() == &unit) CloseContext();
+        if (UnitsController().ActiveHero() == &unit) {
+            BattleTouchHandler().CancelTouch();  // the finger that sends the hero mustn't move the view now
+            CloseContext();
+        }
         unit.trackedUnit = nullptr;
         unit.reload = unit.Type().respawn;
         UnitsController().AddUnitToRevivesList(unit);

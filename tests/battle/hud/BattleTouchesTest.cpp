@@ -182,6 +182,14 @@ TEST_F(BattleTouchesTest, HeroesAreSelectedAndSent) {
     expectSent({450, 400});
     Drag(At<HeroIcon>(0), At({550, 300}));
     expectSent({550, 300});
+
+    const Vec2 view = ViewPosition();
+    PressAndMove(At(hero.LevelPosition()), At({450, 400}));
+    hero.HurtDirect(10000, HurtType::UNDEFINED, {});
+    MoveTo(At({450, 200}));
+    Release();
+    EXPECT_FALSE(ActiveHero()) << "it died under the finger";
+    EXPECT_EQ(ViewPosition(), view);
 }
 
 TEST_F(BattleTouchesTest, ATapSelectsATowerAndADragMovesTheView) {
