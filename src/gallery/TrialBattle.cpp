@@ -110,6 +110,7 @@ void TrialBattle::Again() {
 
 void TrialBattle::Back() {
     states_->ExitBattle();
+    GameManager::Instance()->AudioManager()->FadePlayMusic("map");
     Scenes::Load("LevelChoice");
 }
 

@@ -1,5 +1,8 @@
 #include "battle/hub/FightController.h"
 
+#include <algorithm>
+
+#include "audio/AudioManager.h"
 #include "battle/BattleEvents.h"
 #include "battle/BattlePrefabContainer.h"
 #include "battle/deck/BattleCardsController.h"
@@ -161,6 +164,7 @@ void FightController::StartFight(std::vector<BattleCard> cards) {
     WaveController().Init(level_->Waves());
     battleInitialized_ = true;
     if (battleCameraController_) battleCameraController_->Init(level_->Scale(), levelLocationHolder_->Object());
+    BattleMusic();
     FightStarted();
 }
 
@@ -183,6 +187,19 @@ void FightController::StartFirstWave() {
     battleStarted_ = true;
     GlobalNotifier::Instance().Trigger(BattleStartEvent());
     BattleTimer().RecordBattleStartTime();
+    BattleMusic();
+}
+
+void FightController::BattleMusic() const {
+    static constexpr std::pair<std::int32_t, const char*> LevelMusic[] = {
+        {2, "battle02"},     {3, "battle03"},     {4, "battle04"}, {101, "cutscene01"},
+        {102, "cutscene02"}, {103, "cutscene03"}, {201, "boss01"},
+    };
+    AudioManager& audio = *GameManager::Instance()->AudioManager();
+    if (!battleStarted_) return audio.FadePlayMusic("prepare");
+    if (level_->MusicId() == 0) return audio.FadeStopMusic();
+    const auto* music = std::ranges::find(LevelMusic, level_->MusicId(), &std::pair<std::int32_t, const char*>::first);
+    audio.FadePlayMusic(music == std::end(LevelMusic) ? "battle01" : music->second);
 }
 
 void FightController::ProcessEndBattle() { EndBattle(LifeController().GetStarsEarned()); }

@@ -111,6 +111,8 @@ public:
     Qarn::BattleCameraController& BattleCameraController() const { return *battleCameraController_; }
 
     Engine::Event<> FightStarted;
+    // The player gets mana for an enemy.
+    Engine::Event<const UnitModel&, std::int32_t> EnemyRewarded;
     // What was open or selected has to be closed.
     Engine::Event<> ContextClosed;
 
@@ -138,6 +140,8 @@ public:
     void StartFight(std::vector<BattleCard> cards);
     // The first wave was called: from now on waves come and cards cool down.
     void StartFirstWave();
+    // Plays the music of the level, or before the first wave that of the preparations.
+    void BattleMusic() const;
     void SetShouldEndBattleFlag() { shouldEndBattle_ = true; }
     void ProcessEndBattle();
     void HandleFightStateExit();

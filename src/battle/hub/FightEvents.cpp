@@ -47,14 +47,15 @@ void FightController::ViolentDeath(UnitModel& victim, HurtType, const DamageSour
     if (source.tower) source.tower->TryRechargeBatteryOnUnitDeath(victim.Type());
     if (victim.hasRewardForDeath && victim.Allegiance() == Allegiance::ENEMY) {
         const float reward = victim.Type().manaBonusOnDefeat;
-        AddMana(Engine::ToInt(reward * static_cast<float>(battleLocation_->ManaNominator()) /
-                              static_cast<float>(battleLocation_->ManaDenominator())),
-                source.card);
+        std::int32_t mana = Engine::ToInt(reward * static_cast<float>(battleLocation_->ManaNominator()) /
+                                          static_cast<float>(battleLocation_->ManaDenominator()));
         const auto addBonus = [&](float share) {
-            if (share > 0) AddMana(Engine::ToInt(std::floor(reward * share)), source.card);
+            if (share > 0) mana += Engine::ToInt(std::floor(reward * share));
         };
         if (source.unit) addBonus(source.unit->Type().manaBonusOnKill);
         if (source.tower) addBonus(source.tower->BonusManaOnKill());
+        AddMana(mana, source.card);
+        if (mana > 0) EnemyRewarded(victim, mana);
         totalEnemyHitPoints_ += victim.MaxHealth();
     }
     ProcessDead(victim);

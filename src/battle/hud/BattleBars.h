@@ -35,7 +35,7 @@ private:
 // Mana that the player spends falls out of the bar.
 class ManaBar final : public CounterBar {
 public:
-    static constexpr Engine::Vec2 FLOATING_VALUE_OFFSET{30, 0};
+    static constexpr Engine::Vec2 FLOATING_VALUE_OFFSET{0, 150};
 
     // Sets the amount at the beginning of a battle.
     void Init(std::int32_t mana);

@@ -15,9 +15,11 @@
 #include "battle/hud/BattlePausePanel.h"
 #include "battle/hud/CallWaveButton.h"
 #include "battle/hud/HeroIcon.h"
+#include "battle/hud/ManaReward.h"
 #include "battle/hud/TowerUpgradeBoxController.h"
 #include "battle/units/UnitsController.h"
 #include "cards/Card.h"
+#include "engine/input/Keys.h"
 #include "engine/input/Touches.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
@@ -25,6 +27,7 @@
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
+#include "levels/scene/LevelLocationHolder.h"
 #include "localization/LocRichText.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -32,7 +35,7 @@
 
 namespace Qarn {
 
-using Engine::RectTransform, Engine::Vec2;
+using Engine::Key, Engine::Keys, Engine::RectTransform, Engine::Vec2;
 
 ENGINE_COMPONENT(BattleOverlay);
 
@@ -41,7 +44,10 @@ void BattleOverlay::Init(FightController& fight) {
     fight_->FightStarted.Add(this, &BattleOverlay::InitAndShow);
     fight_->ContextClosed.Add(this, &BattleOverlay::CloseContext);
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    fight_->EnemyRewarded.Add(this, &BattleOverlay::ShowManaReward);
     evtSlot_.SubscribeOn(BattleEndEvent::Name, {this, &BattleOverlay::Hide});
+    evtSlot_.SubscribeOn(this, &BattleOverlay::HandleWaveUpdated);
+    evtSlot_.SubscribeOn(this, &BattleOverlay::HandleLifeUpdated);
 
     fastForward2xToggle_->Changed.Add(this, [this](bool) { UpdateSpeed(); });
     fastForward4xToggle_->Changed.Add(this, [this](bool) { UpdateSpeed(); });
@@ -70,6 +76,7 @@ void BattleOverlay::InitAndShow() {
 void BattleOverlay::Hide() {
     towerUpgradeBoxController_->CloseTowerUpgradeBox(false);
     hud_->SetActive(false);
+    dangerAnimator_->Play("Calm");
     GameManager::Instance()->EscManager()->PopProcessor(*this);
 }
 
@@ -84,9 +91,27 @@ void BattleOverlay::OnUpdate(float) {
     towerUpgradeBoxController_->UpdateTick();
     UpdateHeroIcons();
     UpdateCallWaveButton();
+    HandleKeys();
+}
+
+void BattleOverlay::HandleKeys() {
+    if (Keys::WentDown(Key::Space)) CallWave();
+    const std::vector<BattleCard>& cards = fight_->BattleCardsController().BattleCards();
+    for (std::size_t i = 0; i < std::min<std::size_t>(cards.size(), 9); ++i) {
+        if (Keys::WentDown(static_cast<Key>(static_cast<std::size_t>(Key::Digit1) + i))) TakeCard(cards[i]);
+    }
 }
 
 // --- Cards
+
+void BattleOverlay::TakeCard(const BattleCard& card) {
+    const bool wasActive = &card == fight_->BattleCardsController().ActiveCard();
+    fight_->CloseContext();
+    if (wasActive || card.RemainingCasts() == 0) return;
+    if (!card.IsCastable(fight_->CurrentMana())) return ShowWhyNotCastable(card);
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::CARD_SELECT);
+    fight_->BattleCardsController().SetActiveCard(&card);
+}
 
 const BattleCard* BattleOverlay::CardAt(const Vec2& screenPoint) const {
     const BattleCardController* card = cardBar_->CardAt(ToUiWorld(screenPoint));
@@ -119,6 +144,23 @@ bool BattleOverlay::ShowCardDetails(const BattleCard& card) {
     const Vec2 center = cardBar_->Find(card)->Object().GetRectTransform().WorldBounds().Center();
     rect.SetAnchoredPosition({cardDetails_->Parent()->ToLocal({center, 0}).x, rect.AnchoredPosition().y});
     return true;
+}
+
+// --- What happens in the fight
+
+void BattleOverlay::HandleWaveUpdated(const WaveUpdatedEvent& event) {
+    banner_->SetTextKeyWithFormat("UI_GAMEBAR_WAVE", {event.NewValue(), fight_->Level().Waves().size()});
+    bannerAnimator_->Play("Show");
+}
+
+void BattleOverlay::HandleLifeUpdated(const LifeUpdatedEvent& event) {
+    dangerAnimator_->Play(event.NewValue() == 1 ? "LastLife" : "LifeLost");
+}
+
+void BattleOverlay::ShowManaReward(const UnitModel& enemy, std::int32_t mana) {
+    const Vec2 world(fight_->LevelLocationHolder().Object().ToWorld({enemy.LevelPosition(), 0}));
+    Instantiate(manaRewardPrefab_, manaRewardsParent_.Get())
+        .Init(mana, Vec2(manaRewardsParent_->ToLocal({ToUiWorld(battleCamera_->WorldToScreen(world)), 0})));
 }
 
 // --- Heroes and towers
@@ -234,6 +276,8 @@ void BattleOverlay::Fields(Engine::FieldReader& f) {
     f("heroIconPrefab", heroIconPrefab_)("heroIconsParent", heroIconsParent_);
     f("callWaveButtonPrefab", callWaveButtonPrefab_)("callWaveButtonParent", callWaveButtonParent_);
     f("floatingValuePrefab", floatingValuePrefab_)("message", message_)("messageAnimator", messageAnimator_);
+    f("manaRewardPrefab", manaRewardPrefab_)("manaRewardsParent", manaRewardsParent_);
+    f("dangerAnimator", dangerAnimator_)("banner", banner_)("bannerAnimator", bannerAnimator_);
     f("cardDetails", cardDetails_)("cardDetailsTitle", cardDetailsTitle_)("cardDetailsText", cardDetailsText_);
 }
 

@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "battle/BattleEvents.h"
 #include "engine/clips/Animator.h"
 #include "engine/draw/Camera.h"
 #include "engine/templates/Template.h"
@@ -29,6 +30,7 @@ class HeroIcon;
 class LifeBar;
 class LocRichText;
 class ManaBar;
+class ManaReward;
 class TowerModel;
 class TowerUpgradeBoxController;
 class UnitModel;
@@ -76,6 +78,12 @@ private:
     void Hide();
     void CloseContext();
 
+    void HandleWaveUpdated(const WaveUpdatedEvent& event);
+    void HandleLifeUpdated(const LifeUpdatedEvent& event);
+    void ShowManaReward(const UnitModel& enemy, std::int32_t mana);
+    // At a desk, digits take cards, and the space bar calls waves.
+    void HandleKeys();
+    void TakeCard(const BattleCard& card);
     void UpdateHeroIcons();
     void UpdateCallWaveButton();
     void CallWave();
@@ -107,6 +115,11 @@ private:
     float callWaveSeconds_ = 0;  // from when the button appeared until the wave comes by itself
     Engine::TemplateOf<FloatingValue> floatingValuePrefab_;
 
+    Engine::TemplateOf<ManaReward> manaRewardPrefab_;
+    Engine::Ref<Engine::SceneObject> manaRewardsParent_;
+
+    Engine::Ref<Engine::Animator> dangerAnimator_, bannerAnimator_;
+    Engine::Ref<LocRichText> banner_;
     Engine::Ref<LocRichText> message_;
     Engine::Ref<Engine::Animator> messageAnimator_;
     Engine::Ref<Engine::SceneObject> cardDetails_;

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "audio/AudioManager.h"
+#include "battle/hub/FightController.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
@@ -19,7 +20,10 @@ static AudioManager& Audio() { return *GameManager::Instance()->AudioManager(); 
 void BattlePausePanel::OnCreate() {
     CustomClosablePopup::OnCreate();
     sfxToggle_->Changed.Add(this, [](bool on) { Audio().ToggleSfx(on); });
-    musicToggle_->Changed.Add(this, [](bool on) { Audio().ToggleMusic(on); });
+    musicToggle_->Changed.Add(this, [](bool on) {
+        Audio().ToggleMusic(on);
+        if (on) FightController::Instance()->BattleMusic();
+    });
     resumeButton_->Clicked.Add(this, &BattlePausePanel::Close);
     restartButton_->Clicked.Add(this, [this] {
         Choose(RestartClicked, "UI_BATTLERESTARTDIALOGUE_RESTART_LEVEL", "UI_BATTLERESTARTDIALOGUE_CONFIRM");

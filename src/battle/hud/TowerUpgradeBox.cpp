@@ -42,14 +42,26 @@ void TowerUpgradeBox::UpdateTick() {
 }
 
 void TowerUpgradeBox::EnsureOnScreenPoint(const Rect& tower, const Rect& area) {
-    constexpr float Distance = 40;  // from the tower, for the arrow
+    constexpr float Distance = 40;     // from the tower, for the arrow
+    constexpr float FullHeight = 500;  // with the text, so that the box doesn't change sides when it appears
     Engine::Layout::ArrangeNow(Object());
     Engine::RectTransform& rect = Object().GetRectTransform();
     const Vec2 half = rect.Size() / 2.0f;
-    const bool isBelow = tower.min.y - Distance - 2 * half.y >= area.min.y;
-    const Vec2 position{
-        std::clamp(tower.Center().x, area.min.x + half.x, std::max(area.min.x + half.x, area.max.x - half.x)),
-        isBelow ? tower.min.y - Distance - half.y : tower.max.y + Distance + half.y};
+    const float height = std::max(2 * half.y, FullHeight);
+    const bool isBelow = tower.min.y - Distance - height >= area.min.y;
+    const bool isAbove = !isBelow && tower.max.y + Distance + height <= area.max.y;
+
+    Vec2 position = tower.Center();
+    if (isBelow) {
+        position.y = tower.min.y - Distance - half.y;
+    } else if (isAbove) {
+        position.y = tower.max.y + Distance + half.y;
+    } else {
+        const bool isRight = tower.max.x + Distance + 2 * half.x <= area.max.x;
+        position.x = isRight ? tower.max.x + Distance + half.x : tower.min.x - Distance - half.x;
+    }
+    const Vec2 low = area.min + half;
+    position = glm::clamp(position, low, glm::max(low, area.max - half));
     rect.SetAnchoredPosition(position);
 
     const float reach = std::max(half.x - 70, 0.0f);  // the arrow doesn't leave the straight edge of the box
@@ -58,7 +70,7 @@ void TowerUpgradeBox::EnsureOnScreenPoint(const Rect& tower, const Rect& area) {
         arrow->SetAnchoredPosition({arrowX, arrow->AnchoredPosition().y});
     }
     backgroundArrowTop_->Object().SetActive(isBelow);
-    backgroundArrowBottom_->Object().SetActive(!isBelow);
+    backgroundArrowBottom_->Object().SetActive(isAbove);
 }
 
 void TowerUpgradeBox::HandleTowerUpgradeButtonClicked(TowerUpgradeButton& button) {

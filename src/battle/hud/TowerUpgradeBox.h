@@ -25,7 +25,8 @@ class TowerUpgradeBox final : public Engine::Component {
 public:
     void Init(FightController& fight, TowerModel& tower);
     void UpdateTick();
-    // Puts the box below the tower or, if there is too little room, above it. Both are in the space of the parent.
+    // Puts the box below the tower or, if there is too little room, above or beside it. Both are in the space of the
+    // parent.
     void EnsureOnScreenPoint(const Engine::Rect& tower, const Engine::Rect& area);
     // Without animation the box goes at once.
     void Remove(bool animated);

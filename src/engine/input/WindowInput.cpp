@@ -16,6 +16,7 @@ namespace {
 constexpr int Mouse = -1;  // its finger number
 
 std::optional<Key> KeyOf(SDL_Keycode code) {
+    if (code >= SDLK_1 && code <= SDLK_9) return static_cast<Key>(static_cast<int>(Key::Digit1) + code - SDLK_1);
     switch (code) {
         case SDLK_AC_BACK:
         case SDLK_ESCAPE:
@@ -35,6 +36,8 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
             return Key::Home;
         case SDLK_END:
             return Key::End;
+        case SDLK_SPACE:
+            return Key::Space;
         default:
             return {};
     }

@@ -129,7 +129,7 @@ constexpr Command Commands[] = {
          const float from = words.Positive("the distance"), to = words.Positive("the last distance");
          return [=, seconds = words.Seconds(0.3f)](Window&) { return PlayerInput::Pinch(center, from, to, seconds); };
      }},
-    {"key KEY", "back, enter, backspace, delete, left, right, home or end",
+    {"key KEY", "back, enter, backspace, delete, left, right, home, end, space or digit1 to digit9",
      [](Words& words) { return Immediately([key = words.NextKey()](Window&) { Keys::Press(key); }); }},
     {"type TEXT", "types into the text field that was tapped",
      [](Words& words) { return Immediately([text = words.Rest("the text")](Window&) { Type(text); }); }},
