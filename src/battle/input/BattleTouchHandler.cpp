@@ -330,7 +330,6 @@ void BattleTouchHandler::SendHero(UnitModel& hero, const Vec2& levelPoint) {
 
 void BattleTouchHandler::SelectTower(TowerModel& tower) {
     fight_.CloseContext();
-    fight_.RangeCirclesController().ShowRange(tower.MinRange(), tower.MaxRange(), tower.LevelPosition());
     fight_.BattleOverlay().ShowTowerUpgradeBox(tower);
 }
 
