@@ -97,6 +97,7 @@ TEST_F(ShippedCombat, NamesTextsSpritesSoundsAndEffectsThatExist) {
     };
     const auto exists = [&](std::string_view keyword, std::string_view word) {
         const std::string name(Engine::FileStem(word));
+        if (keyword == "bits") return true;  // flags, which are checked when they are read
         if (word.ends_with(".png")) return sprites.ContainsSprite(name);
         if (word.ends_with(".ogg")) return Engine::Assets::FindFile("sounds/" + name + ".ogg").has_value();
         if (isTextKey(word)) return hasText(name) && (keyword != "title" || hasText(name + "_PLURAL"));

@@ -2,6 +2,7 @@
 
 #include "engine/base/Color.h"
 #include "engine/draw/MeshRenderer.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
 
 namespace Qarn {
