@@ -163,7 +163,7 @@ void Play(const Options& options) {
     Engine::Window window({.title = "Tower defence", .offScreen = offScreen, .onlyScreenshots = onlyScreenshots});
     Engine::WindowInput::Connect(window);
     Engine::Scenes::Load("Bootstrap");
-    const auto start = Engine::Scenes::Load("Gallery");
+    const auto start = Engine::Scenes::Load("LevelChoice");
     // A game off screen takes the same pictures in each run, so it doesn't wait for a server unless it is told to.
     if (!offScreen || !options.serverAddress.empty()) {
         start.Then([&](const auto&) { return Qarn::GameManager::Instance()->LoadPlayer(options.serverAddress); });

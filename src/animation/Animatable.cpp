@@ -1,5 +1,7 @@
 #include "animation/Animatable.h"
 
+#include <fmt/format.h>
+
 #include "animation/PartsFigure.h"
 #include "animation/ScmlUiManager.h"
 #include "animation/SkeletonFigure.h"
@@ -15,6 +17,14 @@ using Brimwick::Logging;
 using Engine::FigureRenderer;
 using Engine::SceneObject;
 using SpriteAnimIntegration::BaseScmlBehaviour;
+
+namespace {
+
+std::string SkeletonDataPath(const std::string& scmlFile, const std::string& entity) {
+    return fmt::format("{}/{}_{}_SkeletonData", scmlFile, Engine::FileStem(scmlFile), entity);
+}
+
+}  // namespace
 
 void Animatable::Init2D(SceneObject& parent, const std::string& spriteAnimationPath,
                         const std::string& skeletonDataPath, bool playIdle) {
@@ -37,6 +47,15 @@ void Animatable::InitUi(SceneObject& parent, const std::string& spriteAnimationD
     auto& figure = ScmlUiManager::CreateScmlUiObject(spriteAnimationDataPath, entityName);
     figure.Object().SetParent(&parent, Engine::Keep::Local);
     Show(std::make_unique<PartsFigure>(figure), true);
+}
+
+void Animatable::Init2DEntity(SceneObject& parent, const std::string& scmlFile, const std::string& entity,
+                              bool playIdle) {
+    Init2D(parent, scmlFile + '/' + entity, SkeletonDataPath(scmlFile, entity), playIdle);
+}
+
+void Animatable::InitUiEntity(SceneObject& parent, const std::string& scmlFile, const std::string& entity) {
+    InitUi(parent, ScmlUiManager::GetScmlDataPath(scmlFile), entity, SkeletonDataPath(scmlFile, entity));
 }
 
 void Animatable::Show(std::unique_ptr<AnimatedFigure> figure, bool playIdle) {

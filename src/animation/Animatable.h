@@ -39,6 +39,10 @@ public:
                 bool playIdle = true);
     void InitUi(SceneObject& parent, const std::string& spriteAnimationDataPath, const std::string& entityName,
                 const std::string& skeletonDataPath);
+    // The same for the entity "grunt" of the project "unit/grunt.scml".
+    void Init2DEntity(SceneObject& parent, const std::string& scmlFile, const std::string& entity,
+                      bool playIdle = true);
+    void InitUiEntity(SceneObject& parent, const std::string& scmlFile, const std::string& entity);
     // Destroys the figure's object.
     void Clear();
 
@@ -47,6 +51,9 @@ public:
     // Return null if the figure is of the other kind.
     SpriteAnimIntegration::BaseScmlBehaviour* MaybeGetSpriter() const;
     Engine::FigureRenderer* MaybeGetSpine2D() const;
+
+    // What the figure shows, with its animations. Null if it shows nothing.
+    const Engine::ScmlEntity* Entity() const { return Figure() ? &Figure()->Entity() : nullptr; }
 
     // These do nothing if the figure has no such animation.
     void PlayAnimation(std::string_view name, bool isLooping) {

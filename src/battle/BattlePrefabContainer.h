@@ -12,9 +12,7 @@ class BattlePointer;
 class DeathRay;
 class DefendIndicator;
 class DragonView;
-class Flash;
 class Footmark;
-class HazardIndicator;
 class HeroIcon;
 class LightningBolt;
 class Rain;
@@ -27,7 +25,6 @@ class TowerView;
 class TrapView;
 class UnitView;
 class WaveIndicator;
-class WavePointer;
 
 // Component with the prefabs that are instantiated during a battle.
 class BattlePrefabContainer final : public PrefabContainer {
@@ -39,15 +36,12 @@ public:
     Prefab<WaveIndicator> WaveIndicatorPrefab{*this, "waveIndicatorPrefab"};
     Prefab<DefendIndicator> DefendIndicatorPrefab{*this, "defendIndicatorPrefab"};
     Prefab<HeroIcon> HeroIconPrefab{*this, "heroIconPrefab"};
-    Prefab<WavePointer> WavePointerPrefab{*this, "wavePointerPrefab"};
     Prefab<RangeCircle> RangeCirclePrefab{*this, "rangeCirclePrefab"};
     Prefab<ScmlEffect> ScmlEffectPrefab{*this, "scmlEffectPrefab"};
     Prefab<Footmark> FootmarkPrefab{*this, "footmarkPrefab"};
     Prefab<LightningBolt> LightningBoltPrefab{*this, "lightningBoltPrefab"};
     Prefab<TrapView> TrapPrefab{*this, "trapPrefab"};
     Prefab<TotemView> TotemPrefab{*this, "totemPrefab"};
-    Prefab<HazardIndicator> HazardIndicatorPrefab{*this, "hazardIndicatorPrefab"};
-    Prefab<Flash> FlashPrefab{*this, "flashPrefab"};
     Prefab<DeathRay> DeathRayPrefab{*this, "deathRayPrefab"};
     Prefab<BattlePointer> PointerPrefab{*this, "pointerPrefab"};
     Prefab<Rain> RainPrefab{*this, "rainPrefab"};

@@ -1,12 +1,15 @@
 #include "gallery/LevelViewer.h"
 
 #include "battle/locations/TestBattleLocation.h"
+#include "battle/towers/TowerSlot.h"
 #include "config/LibraryManager.h"
 #include "engine/base/Names.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/controls/Dropdown.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "levels/LevelAssetContainer.h"
 #include "levels/LevelDataLoader.h"
 #include "levels/scene/LevelBorder.h"
 #include "levels/scene/LevelBuilder.h"
@@ -53,16 +56,14 @@ void LevelViewer::Show(int index) {
     Object().GetInChildren<LevelBorder>()->Show(level->Sheets());
 
     SceneObject& slots = battlefield.TowerSlotsParent();
-    while (!slots.Children().empty()) DestroyNow(*slots.Children()[0]);
-    for (const LevelItemTower& item : level->Items().towerItems) {
-        Instantiate(towerSlot_, &slots).SetLocalPosition(Vec3(item.position, 0));
-    }
+    Brimwick::Extensions::DestroyChildrenImmediate(slots);
+    TowerSlot::CreateSlots(*level, assets.TowerSlotPrefab(), slots);
 }
 
 void LevelViewer::OnUpdate(float dt) {
     if (lighting_) lighting_->Update(dt);
 }
 
-void LevelViewer::Fields(FieldReader& f) { f("dropdown", dropdown_)("towerSlot", towerSlot_); }
+void LevelViewer::Fields(FieldReader& f) { f("dropdown", dropdown_); }
 
 }  // namespace Gallery

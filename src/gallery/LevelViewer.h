@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/async/Routine.h"
-#include "engine/templates/Template.h"
+#include "engine/scene/Component.h"
 #include "levels/SpriteObjectsData.h"
 #include "levels/scene/NightLighting.h"
 
@@ -28,7 +28,6 @@ private:
     void Show(int index);
 
     Engine::Ref<Engine::Dropdown> dropdown_;
-    Engine::Template towerSlot_;
     std::optional<Qarn::NightLighting> lighting_;  // only of night levels
     std::vector<std::string> levels_;              // their paths
     Qarn::SpriteObjectsData spriteObjects_;

@@ -5,16 +5,12 @@
 #include <algorithm>
 
 #include "animation/AvailableAnimationLister.h"
-#include "battle/hub/FightController.h"
 #include "engine/base/Names.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/layout/RectTransform.h"
-#include "levels/hints/HintBarController.h"
-#include "levels/hints/HintManager.h"
-#include "shell/GameManager.h"
 #include "shell/utils/TweenHelper.h"
 
 namespace Gallery {
@@ -64,11 +60,6 @@ void Parade::Next() {
     ShowPortrait();
 }
 
-void Parade::GiveHint() {
-    const auto hints = Qarn::GameManager::Instance()->HintManager()->GetKnownHints(nullptr);
-    Qarn::FightController::Instance()->HintBarController()->ShowHint(*hints[hints_++ % hints.size()]);
-}
-
 void Parade::ShowPortrait() {
     const ParadeFigure& figure = figures_.at(chosen_);
     portrait_.Clear();
@@ -111,7 +102,7 @@ void Parade::ApplySkins(bool on) {
 
 void Parade::Fields(FieldReader& f) {
     f("frame", frame_)("lister", lister_)("turn", turn_)("faded", faded_)("dressed", dressed_);
-    f.Operation("Next", &Parade::Next).Operation("GiveHint", &Parade::GiveHint);
+    f.Operation("Next", &Parade::Next);
 }
 
 }  // namespace Gallery

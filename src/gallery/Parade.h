@@ -20,7 +20,6 @@ namespace Gallery {
 class Parade final : public Engine::Component {
 public:
     void Next();
-    void GiveHint();
 
     void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
@@ -41,7 +40,6 @@ private:
 
     std::vector<ParadeFigure> figures_;
     std::size_t chosen_ = 0;
-    std::size_t hints_ = 0;  // number of hints shown
     Qarn::Animatable portrait_;
 
     Engine::Ref<Engine::SceneObject> frame_;  // parent of the portrait

@@ -145,4 +145,12 @@ const LevelItemMarker* LevelData::GetRandomMarkerWithTags(const Engine::OrderedS
     return markers.empty() ? nullptr : markers[random.Next(static_cast<std::int32_t>(markers.size()))];
 }
 
+// The brighter a shadow is, the more transparent.
+Engine::Color LevelData::ShadowColor() const {
+    constexpr float MaxOpacity = 0.4f;
+    Engine::Color color = shadow_;
+    color.a = MaxOpacity * (color.a - (color.r + color.g + color.b) / 3);
+    return color;
+}
+
 }  // namespace Qarn

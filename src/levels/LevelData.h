@@ -138,6 +138,8 @@ public:
     const NightLevelData& Night() const { return night_; }
     const NightFactorLevelData& NightFactor() const { return nightFactor_; }
     const Engine::Color& Shadow() const { return shadow_; }
+    // The color in which shadows are drawn. The ground can always be seen through it.
+    Engine::Color ShadowColor() const;
     const Engine::Color& PathFootmark() const { return pathFootmark_; }  // of the marks that show the way of a wave
 
     float Luck() const { return luck_; }  // of the player, in all that chance decides in the battle

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "audio/AudioManager.h"
+#include "battle/effects/EffectTemplateCollection.h"
 #include "cards/avatar/ExperienceManager.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "cards/regeneration/CurrencyRegeneratorsManager.h"
@@ -13,6 +14,7 @@
 #include "data/rowformat/ResourcesCache.h"
 #include "engine/base/Text.h"
 #include "engine/files/PlayerFiles.h"
+#include "engine/input/Keys.h"
 #include "engine/services/RemoteConfigStandIn.h"
 #include "engine/templates/FieldReader.h"
 #include "levels/LevelAssetContainer.h"
@@ -64,7 +66,7 @@ void GameManager::OnRegister() {
 // The order matters: managers may use those that were built before them, and get events after them.
 void GameManager::ConstructManagers() {
     HintManager.Build();
-    EffectManager.Build();
+    EffectManager.Build(EffectTemplateCollection());
     EscManager.Build();
     ExperienceManager.Build([this] {
         return ApiServer()->GetUserMonthlyXp().Then(this, [this](const Json& answer) {
@@ -147,8 +149,13 @@ void GameManager::SetPlayerSave(std::unique_ptr<PlayerSaveData> playerSave) {
     Instance()->playerSave_ = std::move(playerSave);
 }
 
+void GameManager::OnUpdate(float) {
+    if (Engine::Keys::WentDown(Engine::Key::Back)) EscManager()->ProcessEsc();
+}
+
 void GameManager::Fields(Engine::FieldReader& f) {
-    f("levelAssetContainer", levelAssetContainer_)("coroutinesManager", coroutinesManager_);
+    f("levelAssetContainer", levelAssetContainer_)("effectTemplateCollection", effectTemplateCollection_);
+    f("coroutinesManager", coroutinesManager_);
     f("waitingForNetworkPrefab", waitingForNetworkPrefab_);
 }
 

@@ -17,6 +17,7 @@ class CurrencyRegeneratorsManager;
 class DefaultApiServer;
 class DelayedExecutionManager;
 class EffectManager;
+class EffectTemplateCollection;
 class EscManager;
 class ExperienceManager;
 class FuseEvolveCardLibrary;
@@ -80,6 +81,7 @@ public:
     bool IsInChina() const { return isInChina_; }
 
     Qarn::LevelAssetContainer* LevelAssetContainer() const { return levelAssetContainer_.Get(); }
+    Qarn::EffectTemplateCollection* EffectTemplateCollection() const { return effectTemplateCollection_.Get(); }
     Qarn::CoroutinesManager* CoroutinesManager() const { return coroutinesManager_.Get(); }
 
     // All that the player has. Returns null before it has been loaded, and if there is no GameManager.
@@ -88,6 +90,7 @@ public:
 
     // Starts to load the configuration, unless the game has one already, as in tests.
     void OnStart() override;
+    void OnUpdate(float dt) override;
     void Fields(Engine::FieldReader& f) override;
 
 private:
@@ -97,6 +100,7 @@ private:
     void ConnectToServer(const std::string& address);
 
     Engine::Ref<Qarn::LevelAssetContainer> levelAssetContainer_;
+    Engine::Ref<Qarn::EffectTemplateCollection> effectTemplateCollection_;
     Engine::Ref<Qarn::CoroutinesManager> coroutinesManager_;
     Engine::Template waitingForNetworkPrefab_;
     Engine::Promise<> configurationLoaded_;

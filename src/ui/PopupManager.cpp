@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "battle/hud/bestiary/QuickBestiaryPopup.h"
 #include "engine/base/TypeName.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/templates/Template.h"
@@ -57,6 +58,13 @@ PopupManager::IPopup& PopupManager::OpenPopup(PopupType popupType) {
 HintPanelPopup& PopupManager::OpenHintPanelPopUp(const Hint& hint) {
     auto& popup = dynamic_cast<HintPanelPopup&>(CreatePopup(PopupType::HintPanelPopup));
     popup.Init(hint);
+    popup.Open();
+    return popup;
+}
+
+QuickBestiaryPopup& PopupManager::OpenQuickBestiaryPopUp(const UnitType& enemy, std::int32_t powerLevel) {
+    auto& popup = dynamic_cast<QuickBestiaryPopup&>(CreatePopup(PopupType::QuickBestiaryPopup));
+    popup.Init(enemy, powerLevel);
     popup.Open();
     return popup;
 }

@@ -15,7 +15,9 @@ class IPopup;
 
 namespace Qarn {
 class HintPanelPopup;
+class QuickBestiaryPopup;
 struct Hint;
+struct UnitType;
 }  // namespace Qarn
 
 namespace Qarn::UI {
@@ -57,6 +59,7 @@ public:
     IPopup& CreatePopup(PopupType popupType);
     IPopup& OpenPopup(PopupType popupType);
     HintPanelPopup& OpenHintPanelPopUp(const Hint& hint);
+    QuickBestiaryPopup& OpenQuickBestiaryPopUp(const UnitType& enemy, std::int32_t powerLevel);
 
     // Closes all popups without animations, the topmost first.
     void CloseAllPopupsInstantly();

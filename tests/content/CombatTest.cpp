@@ -99,6 +99,7 @@ TEST_F(ShippedCombat, NamesTextsSpritesSoundsAndEffectsThatExist) {
     };
     const auto exists = [&](std::string_view keyword, std::string_view word) {
         const std::string name(Engine::FileStem(word));
+        if (keyword == "bits") return true;  // flags, which are checked when they are read
         if (word.ends_with(".png")) return sprites.ContainsSprite(name);
         if (word.ends_with(".ogg")) return Engine::Assets::FindFile("sounds/" + name + ".ogg").has_value();
         if (isTextKey(word)) return hasText(name) && (keyword != "title" || hasText(name + "_PLURAL"));
@@ -226,7 +227,7 @@ protected:
     float Strength(const SlugType& slug, float reload, float range) const {
         float hits = Reached(slug.blast), leap = 1;
         for (int i = 0; i < slug.chainCount; ++i) hits += leap *= slug.chainAmplify;
-        return Taken(slug.damage + slug.intervalDamage) * hits / reload * range / 170;
+        return Taken(slug.damage + slug.intervalDamage) * hits / reload * range / 205;
     }
 
     float Strength(const UnitType& hero) const {

@@ -43,7 +43,8 @@ TEST_F(ContentTest, HasNoErrors) {
     const ContentCheck check{.hasText = [&](std::string_view key) { return english.Has(key); }};
     std::vector<std::string> errors = check.Run();
     // The gallery's texts aren't translated.
-    const std::regex galleryTexts("content/(templates/gallery/|scenes/(Gallery|Meadow|Parade)).*there is no text.*");
+    const std::regex galleryTexts(
+        "content/(templates/gallery/|scenes/(Gallery|LevelChoice|Levels|Meadow|Parade)).*there is no text.*");
     std::erase_if(errors, [&](auto& error) { return std::regex_match(error, galleryTexts); });
     EXPECT_THAT(errors, testing::IsEmpty());
 }
@@ -135,7 +136,7 @@ TEST_F(ContentTest, AScriptCanVisitTheGallery) {
     Window window({.width = 320, .height = 180, .offScreen = true, .onlyScreenshots = true});
     const Script script("gallery.drive", Assets::Read("gallery.drive").value());
     Scenes::Load("Bootstrap");
-    Scenes::Load("Gallery");
+    Scenes::Load("LevelChoice");
     script.Play(window).Finally(&App::Quit);
     MainLoop::Run(app_, &window, {.step = 0.05f});
 }

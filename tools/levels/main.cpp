@@ -27,7 +27,7 @@ constexpr int Width = 1024, Height = 768, Cell = 32;  // of the map, in units
 constexpr float WalkableDistance = 72;                // from the middle of a road
 constexpr float Step = 16;                            // between points on a path
 constexpr float RoadWidth = 76;
-constexpr float ArcherRange = 170;
+constexpr float ArcherRange = 205;
 
 std::unique_ptr<LevelData> ReadLevel(const std::string& name, std::string_view text) {
     auto level = std::make_unique<LevelData>(name, LevelDifficulty::Normal);
@@ -120,7 +120,9 @@ void DrawMap(const LevelData& level, const std::filesystem::path& picture) {
     drawPaths(true, "#24F", 2);
     for (const LevelItemTower& slot : level.Items().towerItems) {
         const float x = slot.position.x, y = Height - slot.position.y;
-        append(fmt::format("<circle cx='{}' cy='{}' r='{}' fill='none' stroke='#FFF'/>", x, y, ArcherRange));
+        // The map is seen at an angle, so that a range is an ellipse.
+        append(fmt::format("<ellipse cx='{}' cy='{}' rx='{}' ry='{}' fill='none' stroke='#FFF'/>", x, y, ArcherRange,
+                           ArcherRange * 3 / 4));
         append(fmt::format("<ellipse cx='{}' cy='{}' rx='40' ry='28' fill='#FFF' stroke='#333'/>", x, y));
     }
     for (std::size_t i = 0; i < level.Graph().nodes.size(); ++i) {

@@ -1,29 +1,287 @@
 #include "battle/hub/FightController.h"
 
+#include <algorithm>
+
+#include "audio/AudioManager.h"
 #include "battle/BattleEvents.h"
+#include "battle/BattlePrefabContainer.h"
+#include "battle/deck/BattleCardsController.h"
+#include "battle/effects/EffectPlayer.h"
+#include "battle/effects/FlashController.h"
+#include "battle/hub/BattleLoop.h"
+#include "battle/hub/BattleTimer.h"
+#include "battle/hub/LevelTweenControl.h"
+#include "battle/hub/LifeController.h"
+#include "battle/hub/ManaController.h"
+#include "battle/hub/QuakeController.h"
+#include "battle/hub/SpawnItemsController.h"
+#include "battle/hud/BattleOverlay.h"
+#include "battle/hud/field/BattlePointersController.h"
+#include "battle/hud/field/FieldIndicators.h"
+#include "battle/hud/field/RangeCirclesController.h"
+#include "battle/input/BattleCameraController.h"
+#include "battle/input/BattleTouchHandler.h"
+#include "battle/locations/BattleLocation.h"
+#include "battle/slugs/SlugsController.h"
+#include "battle/towers/TowerSlotsController.h"
+#include "battle/towers/TowersController.h"
+#include "battle/units/UnitModsController.h"
+#include "battle/units/UnitsController.h"
+#include "config/LibraryManager.h"
 #include "engine/Time.h"
 #include "engine/templates/FieldReader.h"
+#include "levels/LevelAssetContainer.h"
+#include "levels/SpriteObjectsData.h"
 #include "levels/hints/HintBarController.h"
+#include "levels/scene/LevelBorder.h"
+#include "levels/scene/LevelBuilder.h"
+#include "levels/scene/LevelLocationHolder.h"
+#include "levels/scene/NightLighting.h"
+#include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {
 
 ENGINE_COMPONENT(FightController);
 
+static constexpr float StepLength = 1 / 60.0f;
+
+FightController::FightController() = default;
+FightController::~FightController() = default;
+
+void FightController::OnCreate() {
+    instance_ = this;
+    Engine::Time::SetStep(StepLength);
+    LevelTweenControl.Build();
+    RevealCirclesController.Build();
+    UnitsController.Build(*this);
+    TowerSlotsController.Build(*this);
+    TowersController.Build(*this);
+    SlugsController.Build(*this);
+    ModsController.Build(*this);
+    BattleTimer.Build();
+    ManaController.Build(*this);
+    LifeController.Build(*this);
+    WaveController.Build(*this);
+    SpawnItemsController.Build(*this);
+    EffectPlayer.Build(*this);
+    FlashController.Build(*this);
+    QuakeController.Build(*this);
+    BattleCardsController.Build(*this);
+    RangeCirclesController.Build(*this);
+    PointersController.Build(*this);
+    FieldIndicators.Build(*this);
+    BattleTouchHandler.Build(*this);
+    battleLoop_ = std::make_unique<BattleLoop>(*this);
+    BattleCardsController().ActiveCardChanged.Add(this, &FightController::HandleActiveCardChanged);
+    if (battleOverlay_) battleOverlay_->Init(*this);
+}
+
+void FightController::OnUpdate(float dt) { battleLoop_->UpdateTick(dt); }
+
+void FightController::OnDestroy() {
+    Engine::Time::SetStep(0);
+    Engine::Time::SetScale(1);
+}
+
 IFightHintBarController* FightController::HintBarController() const { return hintBarController_.Get(); }
+
+// --- The level
+
+void FightController::InitAndRenderLevel(std::unique_ptr<LevelData> level,
+                                         std::shared_ptr<const Qarn::BattleLocation> location, std::int32_t seed,
+                                         std::int32_t enemyStrengthPercentage) {
+    ResetBattle();
+    untouchedLevel_ = level->FightClone();
+    level_ = std::move(level);
+    battleLocation_ = std::move(location);
+    seed_ = seed;
+    random_ = Engine::Random(seed);
+    enemyStrengthPercentage_ = enemyStrengthPercentage;
+    fightTimescale_ = 1;
+    ManaController().Init(level_->Mana());
+    LifeController().Init(level_->Hearts());
+    UnitsController().Init(level_->PowerLevel(), enemyStrengthPercentage);
+    UpdateLuck();
+    ShowLevel();
+    battleLoop_->Init();
+    PauseBattle();
+}
+
+void FightController::ShowLevel() {
+    if (!spriteObjects_) {
+        spriteObjects_ = std::make_unique<SpriteObjectsData>();
+        backgrounds_ = std::make_unique<GameConfigs::LibBackgroundTextureData>();
+        using GameConfigs::LibraryManager;
+        const LibraryManager library;
+        library.LoadConfigFromJson(*backgrounds_,
+                                   library.GetConfigFilePath(LibraryManager::BACKGROUND_TEXTURE_DATA_FILE));
+    }
+    const LevelAssetContainer& assets = *GameManager::Instance()->LevelAssetContainer();
+    const bool isNight = level_->Night().activated;
+    nightLighting_.reset();
+    levelController_ = std::make_unique<Qarn::LevelController>(*levelLocationHolder_, assets, isNight);
+    LevelBuilder(assets, *spriteObjects_, *backgrounds_).RenderLevel(*level_, *levelLocationHolder_, *levelController_);
+    if (isNight) nightLighting_ = std::make_unique<NightLighting>(*level_, *levelLocationHolder_, assets);
+    TowerSlotsController().Init();
+    levelBorder_->Show(level_->Sheets());
+}
+
+void FightController::UpdateLighting(float dt) {
+    if (nightLighting_) nightLighting_->Update(dt);
+}
+
+void FightController::AddFlare(std::shared_ptr<FlareData> flare) {
+    if (nightLighting_) nightLighting_->AddFlare(std::move(flare));
+}
+
+SpriteNode* FightController::SpawnSpriteNode(const std::string& spriteName) {
+    const auto sprite = Engine::Sprite::Find("battle/" + spriteName);
+    if (!sprite) return nullptr;
+    SpriteNode& node = Engine::Instantiate(GameManager::Instance()->LevelAssetContainer()->SpriteNodePrefab());
+    node.Renderer().SetSprite(sprite);
+    return &node;
+}
+
+SpriteNode* FightController::SpawnShadowNode(const std::string& spriteName) {
+    const auto sprite = Engine::Sprite::Find("battle/" + spriteName);
+    if (!sprite) return nullptr;
+    const LevelAssetContainer& assets = *GameManager::Instance()->LevelAssetContainer();
+    SpriteNode& shadow = Engine::Instantiate(assets.ShadowSpriteNodePrefab());
+    shadow.Renderer().SetSprite(sprite);
+    shadow.Renderer().SetColor(level_->ShadowColor());
+    shadow.SetMaterial(assets.ShadowSpriteMaterial());
+    return &shadow;
+}
+
+// --- Life cycle
+
+void FightController::StartFight(std::vector<BattleCard> cards) {
+    UnpauseBattle();
+    BattleCardsController().Init(std::move(cards));
+    CalculateCardCooldownSpeedBonus();
+    SpawnLevelUnits();
+    WaveController().Init(level_->Waves());
+    battleInitialized_ = true;
+    if (battleCameraController_) battleCameraController_->Init(level_->Scale(), levelLocationHolder_->Object());
+    BattleMusic();
+    FightStarted();
+}
+
+void FightController::SpawnLevelUnits() {
+    for (const LevelItemUnit& item : level_->Items().unitItems) {
+        switch (item.allegiance) {
+            case Allegiance::ENEMY:
+                UnitsController().CreateEnemy(*item.type, item.position, 0, item.tag, false);
+                break;
+            case Allegiance::DEFENDER:
+                UnitsController().CreateDefender(*item.type, item.position, 0, item.tag, nullptr);
+                break;
+            default:
+                UnitsController().CreateNeutral(*item.type, item.position, 0, item.tag);
+        }
+    }
+}
+
+void FightController::StartFirstWave() {
+    battleStarted_ = true;
+    GlobalNotifier::Instance().Trigger(BattleStartEvent());
+    BattleTimer().RecordBattleStartTime();
+    BattleMusic();
+}
+
+void FightController::BattleMusic() const {
+    static constexpr std::pair<std::int32_t, const char*> LevelMusic[] = {
+        {2, "battle02"},     {3, "battle03"},     {4, "battle04"}, {101, "cutscene01"},
+        {102, "cutscene02"}, {103, "cutscene03"}, {201, "boss01"},
+    };
+    AudioManager& audio = *GameManager::Instance()->AudioManager();
+    if (!battleStarted_) return audio.FadePlayMusic("prepare");
+    if (level_->MusicId() == 0) return audio.FadeStopMusic();
+    const auto* music = std::ranges::find(LevelMusic, level_->MusicId(), &std::pair<std::int32_t, const char*>::first);
+    audio.FadePlayMusic(music == std::end(LevelMusic) ? "battle01" : music->second);
+}
+
+void FightController::ProcessEndBattle() { EndBattle(LifeController().GetStarsEarned()); }
+
+void FightController::EndBattle(std::int32_t /*stars*/) {
+    PauseBattle();
+    battleEnded_ = true;
+    GlobalNotifier::Instance().Trigger(BattleEndEvent());
+}
+
+void FightController::HandleFightStateExit() {
+    battleEnded_ = true;
+    battleInitialized_ = false;
+    SetTimescale(1);
+}
+
+void FightController::ResetLevelForBattleRestart() {
+    auto level = untouchedLevel_->FightClone();
+    level->GenerateArenaWaves(*battleLocation_, LevelDataLoadMode::Battle);
+    InitAndRenderLevel(std::move(level), battleLocation_, seed_, enemyStrengthPercentage_);
+}
+
+void FightController::ResetBattle() {
+    BattleTouchHandler().CancelTouch();
+    battleInitialized_ = battleStarted_ = battleEnded_ = shouldEndBattle_ = false;
+    luckFromLives_ = luckFromActions_ = 0;
+    totalEnemyHitPoints_ = 0;
+    usedCards_.clear();
+    UnpauseBattle();
+    SetTimescale(1);
+    LevelTweenControl().ResetBattle();
+    SpawnItemsController().ResetBattle();
+    BattleCardsController().ResetBattle();
+    UnitsController().ResetBattle();
+    TowerSlotsController().ResetBattle();
+    TowersController().ResetBattle();
+    SlugsController().ResetBattle();
+    ModsController().ResetBattle();
+    BattleTimer().ResetBattle();
+    EffectPlayer().ResetBattle();
+    FlashController().ResetBattle();
+    QuakeController().ResetBattle();
+    hintBarController_->ResetBattle();
+    RevealCirclesController().ResetBattle();
+    RangeCirclesController().ResetBattle();
+    PointersController().ResetBattle();
+    FieldIndicators().ResetBattle();
+    battleLoop_->ResetBattle();
+}
+
+// --- Pause and speed
+
+void FightController::ForEachPausable(auto&& action) {
+    action(LevelTweenControl());
+    action(TowerSlotsController());
+    action(TowersController());
+    action(UnitsController());
+    action(SlugsController());
+    action(EffectPlayer());
+    action(FieldIndicators());
+    action(*hintBarController_);
+    if (levelController_) action(*levelController_);
+}
 
 void FightController::PauseBattle() {
     if (battlePaused_) return;
-    hintBarController_->Pause();
+    BattleTouchHandler().CancelTouch();
+    ForEachPausable([](auto& controller) { controller.Pause(); });
     battlePaused_ = true;
     SetTimescale(1);
 }
 
 void FightController::UnpauseBattle() {
     if (!battlePaused_) return;
-    hintBarController_->Unpause();
+    ForEachPausable([](auto& controller) { controller.Unpause(); });
     battlePaused_ = false;
     SetTimescale(fightTimescale_);
+}
+
+void FightController::HandleFastForwardToggle(bool isFastForward, float timescale) {
+    fightTimescale_ = isFastForward ? timescale : 1;
+    if (!battlePaused_) SetTimescale(fightTimescale_);
 }
 
 void FightController::SetTimescale(float timescale) {
@@ -32,6 +290,33 @@ void FightController::SetTimescale(float timescale) {
     GlobalNotifier::Instance().Trigger(TimescaleChangedEvent());
 }
 
-void FightController::Fields(Engine::FieldReader& f) { f("hintBarController", hintBarController_); }
+void FightController::ToggleBattleStalled(bool stall) { BattleTimer().SetStalled(stall); }
+bool FightController::BattleTimerStalled() const { return BattleTimer().Stalled(); }
+
+// --- Numbers
+
+float FightController::BattleTime() const { return BattleTimer().BattleTime(); }
+float FightController::BattleTimeFromStart() const { return BattleTimer().BattleTimeFromStart(); }
+std::int32_t FightController::CurrentMana() const { return ManaController().CurrentMana(); }
+std::int32_t FightController::CurrentLife() const { return LifeController().CurrentLife(); }
+float FightController::CardCooldownSpeedBonus() const { return TowersController().CardCooldownSpeedBonus(); }
+
+void FightController::SetLuckFromLives(float luck) {
+    luckFromLives_ = luck;
+    UpdateLuck();
+}
+
+void FightController::SetLuckFromActions(float luck) {
+    luckFromActions_ = luck;
+    UpdateLuck();
+}
+
+void FightController::UpdateLuck() { luck_ = level_->Luck() + luckFromLives_ + luckFromActions_; }
+
+void FightController::Fields(Engine::FieldReader& f) {
+    f("battlePrefabContainer", battlePrefabContainer_)("levelLocationHolder", levelLocationHolder_);
+    f("levelBorder", levelBorder_)("hintBarController", hintBarController_);
+    f("battleOverlay", battleOverlay_)("battleCameraController", battleCameraController_);
+}
 
 }  // namespace Qarn

@@ -1,36 +1,261 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "battle/DamageSource.h"
+#include "battle/deck/BattleCard.h"
+#include "battle/waves/WaveController.h"
+#include "combat/HurtType.h"
+#include "engine/base/Event.h"
+#include "engine/base/Random.h"
+#include "engine/base/Ref.h"
 #include "engine/scene/Component.h"
+#include "levels/LevelData.h"
 
 namespace Qarn {
 
+namespace GameConfigs {
+class LibBackgroundTextureData;
+}
+class BattleCameraController;
+class BattleCardsController;
+class BattleLocation;
+class BattleLoop;
+class BattleOverlay;
+class BattlePointersController;
+class BattlePrefabContainer;
+class BattleTimer;
+class BattleTouchHandler;
+class EffectPlayer;
+class FieldIndicators;
+class FlareData;
+class FlashController;
 class HintBarController;
 class IFightHintBarController;
+class LevelBorder;
+class LevelController;
+class LevelLocationHolder;
+class LevelTweenControl;
+class LifeController;
+class ManaController;
+class NightLighting;
+class QuakeController;
+class RangeCirclesController;
+class RevealCirclesController;
+class SlugModel;
+class SlugsController;
+class SpawnItemsController;
+class SpriteNode;
+class SpriteObjectsData;
+class TowersController;
+class TowerSlot;
+class TowerSlotsController;
+class UnitModsController;
+class UnitsController;
+struct SpawnUnitData;
 
-// Root component of a battle.
+// A battle: it owns the controllers, starts, pauses and ends the fight, and is told what happens in it.
+//
+// A battle is its level, its seed, and the calls that are made in each step. It plays the same at every frame rate and
+// speed, so what decides the fight draws from Random(), in the order of BattleLoop, and what only shows uses Chance.
 class FightController final : public Engine::Component {
 public:
+    // A controller, which is read like a property: fight.UnitsController(). All exist from OnCreate on.
+    template <class T>
+    class Controller {
+    public:
+        T& operator()() const { return *controller_; }
+
+    private:
+        friend FightController;
+        template <class... Arguments>
+        void Build(Arguments&&... arguments) {
+            controller_ = std::make_unique<T>(std::forward<Arguments>(arguments)...);
+        }
+        std::unique_ptr<T> controller_;
+    };
+
+    FightController();
+    ~FightController() override;
+
     // Returns null if there is no battle.
     static FightController* Instance() { return instance_.Get(); }
 
+    Controller<Qarn::LevelTweenControl> LevelTweenControl;
+    Controller<Qarn::EffectPlayer> EffectPlayer;
+    Controller<Qarn::FlashController> FlashController;
+    Controller<Qarn::QuakeController> QuakeController;
+    Controller<Qarn::RevealCirclesController> RevealCirclesController;
+    Controller<Qarn::UnitsController> UnitsController;
+    Controller<Qarn::UnitModsController> ModsController;
+    Controller<Qarn::TowerSlotsController> TowerSlotsController;
+    Controller<Qarn::TowersController> TowersController;
+    Controller<Qarn::SlugsController> SlugsController;
+    Controller<Qarn::ManaController> ManaController;
+    Controller<Qarn::LifeController> LifeController;
+    Controller<Qarn::WaveController> WaveController;
+    Controller<Qarn::SpawnItemsController> SpawnItemsController;
+    Controller<Qarn::BattleTimer> BattleTimer;
+    Controller<Qarn::BattleCardsController> BattleCardsController;
+    // What shows the player things on the field. The fight doesn't need it.
+    Controller<Qarn::RangeCirclesController> RangeCirclesController;
+    Controller<Qarn::BattlePointersController> PointersController;
+    Controller<Qarn::FieldIndicators> FieldIndicators;
+    Controller<Qarn::BattleTouchHandler> BattleTouchHandler;
+    // These are only for touches. A battle that nobody plays has neither.
+    Qarn::BattleOverlay& BattleOverlay() const { return *battleOverlay_; }
+    Qarn::BattleCameraController& BattleCameraController() const { return *battleCameraController_; }
+
+    Engine::Event<> FightStarted;
+    // The player gets mana for an enemy.
+    Engine::Event<const UnitModel&, std::int32_t> EnemyRewarded;
+    // What was open or selected has to be closed.
+    Engine::Event<> ContextClosed;
+
+    const Qarn::BattlePrefabContainer& BattlePrefabContainer() const { return *battlePrefabContainer_; }
+    Qarn::LevelLocationHolder& LevelLocationHolder() const { return *levelLocationHolder_; }
     IFightHintBarController* HintBarController() const;
 
+    // --- The level, from InitAndRenderLevel on
+    LevelData& Level() const { return *level_; }
+    const Qarn::BattleLocation& BattleLocation() const { return *battleLocation_; }
+    Qarn::LevelController& LevelController() const { return *levelController_; }
+    Engine::Random& Random() { return random_; }
+    // Adds a light to a night level. By day it does nothing.
+    void AddFlare(std::shared_ptr<FlareData> flare);
+    // These return a sprite that belongs to no object yet, or null if there is none of this name.
+    SpriteNode* SpawnSpriteNode(const std::string& spriteName);
+    SpriteNode* SpawnShadowNode(const std::string& spriteName);
+
+    // --- Life cycle
+    // Shows the level and leaves the battle paused. `enemyStrengthPercentage` is below 100 if the player has had the
+    // enemies weakened.
+    void InitAndRenderLevel(std::unique_ptr<LevelData> level, std::shared_ptr<const Qarn::BattleLocation> location,
+                            std::int32_t seed, std::int32_t enemyStrengthPercentage = 100);
+    // The cards must not be upgraded before the battle is reset.
+    void StartFight(std::vector<BattleCard> cards);
+    // The first wave was called: from now on waves come and cards cool down.
+    void StartFirstWave();
+    // Plays the music of the level, or before the first wave that of the preparations.
+    void BattleMusic() const;
+    void SetShouldEndBattleFlag() { shouldEndBattle_ = true; }
+    void ProcessEndBattle();
+    void HandleFightStateExit();
+    // Shows the same level again, as it was at the beginning. Arenas without a seed get new waves.
+    void ResetLevelForBattleRestart();
+    void ResetBattle();
+
+    bool BattleInitialized() const { return battleInitialized_; }
+    bool BattleStarted() const { return battleStarted_; }
+    bool BattleEnded() const { return battleEnded_; }
     bool BattlePaused() const { return battlePaused_; }
+    bool ShouldEndBattle() const { return shouldEndBattle_; }
+    // Stops the clock of the battle, so that no wave comes. Units and towers go on.
+    bool BattleTimerStalled() const;
+    void ToggleBattleStalled(bool stall);
+
+    // --- Pause and speed
     // Pauses the battle and resets the time scale, so that popups move at normal speed.
     void PauseBattle();
     void UnpauseBattle();
+    void HandleFastForwardToggle(bool isFastForward, float timescale);
 
-    void OnCreate() override { instance_ = this; }
+    // --- Numbers
+    float BattleTime() const;           // seconds that the fight has lasted
+    float BattleTimeFromStart() const;  // since the first wave was called
+    std::int32_t CurrentMana() const;
+    std::int32_t CurrentLife() const;
+    float CardCooldownSpeedBonus() const;
+    // How lucky the player is in all that chance decides.
+    float Luck() const { return luck_; }
+    void SetLuckFromLives(float luck);
+    void SetLuckFromActions(float luck);
+    // Health of all enemies that were killed for a reward.
+    float TotalEnemyHitPoints() const { return totalEnemyHitPoints_; }
+    const std::vector<const Card*>& UsedCards() const { return usedCards_; }
+
+    // --- What units and projectiles report
+    void ProcessEndOfPath(UnitModel& unit);
+    void ViolentDeath(UnitModel& victim, HurtType hurt, const DamageSource& source);
+    void ProcessDead(UnitModel& unit);
+    void HandleManaGenerated(const Card* source, float amount);
+
+    // --- What they ask for
+    void AddMana(std::int32_t amount, const Card* source);
+    bool TrySpendMana(std::int32_t amount);
+    void AddSlug(std::unique_ptr<SlugModel> slug);
+    void LaunchSlug(std::unique_ptr<SlugModel> slug, float delay);
+    void AddSpawnItem(const SpawnUnitData& item);
+    // Each unit of the group enters around the position.
+    void SpawnGroup(const GroupLevelData& group, const Engine::Vec2& position, const Pathway* path);
+    // Each unit of the group enters at the start of the path.
+    void SpawnGroup(const GroupLevelData& group, const UnitType& type, const Pathway& path);
+
+    // --- What players do. The card in hand is used, also if this takes the last of it.
+    void PlaceTower(TowerSlot& slot);
+    void UseActiveHeroCard(const Engine::Vec2& position);
+    void UseActiveSpellCard(const Engine::Vec2& position);
+    void TrackUsedActiveCard(const Card& card);
+    void CalculateCardCooldownSpeedBonus();
+    // Closes what is open or selected.
+    void CloseContext();
+
+    // --- Called by BattleLoop
+    void UpdateLighting(float dt);
+
+    // --- Called by the wave controller
+    void HandleWaveStarted(std::int32_t waveIndex);
+    void HandleBonusManaEarned(std::int32_t amount);
+    void HandleCooldownsReduced(float seconds);
+
+    void OnCreate() override;
+    void OnUpdate(float dt) override;
+    void OnDestroy() override;
     void Fields(Engine::FieldReader& f) override;
 
 private:
     static void SetTimescale(float timescale);
+    void ShowLevel();
+    void SpawnLevelUnits();
+    void ForEachPausable(auto&& action);
+    void EndBattle(std::int32_t stars);
+    void UpdateLuck();
+    void ProcessDeathSpawn(UnitModel& unit);
+    void HandleActiveCardChanged(const Card* card);
+    const BattleCard* CastableActiveCard() const;
 
     static inline Engine::Ref<FightController> instance_;
 
+    Engine::Ref<Qarn::BattlePrefabContainer> battlePrefabContainer_;
+    Engine::Ref<Qarn::LevelLocationHolder> levelLocationHolder_;
+    Engine::Ref<Qarn::LevelBorder> levelBorder_;
     Engine::Ref<Qarn::HintBarController> hintBarController_;
+    Engine::Ref<Qarn::BattleOverlay> battleOverlay_;
+    Engine::Ref<Qarn::BattleCameraController> battleCameraController_;
+    std::unique_ptr<Qarn::BattleLoop> battleLoop_;
+
+    std::unique_ptr<SpriteObjectsData> spriteObjects_;
+    std::unique_ptr<GameConfigs::LibBackgroundTextureData> backgrounds_;
+
+    std::unique_ptr<const LevelData> untouchedLevel_;  // as it is at the beginning of the battle
+    std::unique_ptr<LevelData> level_;
+    std::shared_ptr<const Qarn::BattleLocation> battleLocation_;
+    std::unique_ptr<Qarn::LevelController> levelController_;
+    std::unique_ptr<NightLighting> nightLighting_;
+    Engine::Random random_;
+    std::int32_t seed_ = 0;
+    std::int32_t enemyStrengthPercentage_ = 100;
+
+    bool battleInitialized_ = false, battleStarted_ = false, battleEnded_ = false, battlePaused_ = false;
+    bool shouldEndBattle_ = false;
     float fightTimescale_ = 1;  // time scale of the battle while it isn't paused
-    bool battlePaused_ = false;
+    float luck_ = 0, luckFromLives_ = 0, luckFromActions_ = 0;
+    float totalEnemyHitPoints_ = 0;
+    std::vector<const Card*> usedCards_;
 };
 
 }  // namespace Qarn

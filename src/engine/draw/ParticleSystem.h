@@ -62,6 +62,7 @@ public:
 
     void Play();  // starts again after Stop, or resumes after Pause
     void Pause() { paused_ = !isFinished_; }
+    void Resume() { paused_ = false; }  // unlike Play, doesn't start again if it has finished
     void Stop() { emitting_ = false; }  // existing particles stay until the end of their lifetime
     bool IsEmitting() const { return emitting_; }
     std::size_t Count() const { return particles_.size(); }

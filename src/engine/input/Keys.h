@@ -9,7 +9,8 @@
 namespace Engine {
 
 // Keys that the game uses. Back is Escape, or the back key of a phone.
-ENGINE_ENUM(Key, int, Back, Enter, Backspace, Delete, Left, Right, Home, End)
+ENGINE_ENUM(Key, int, Back, Enter, Backspace, Delete, Left, Right, Home, End, Space, Digit1, Digit2, Digit3, Digit4,
+            Digit5, Digit6, Digit7, Digit8, Digit9)
 
 // Interface for components into which the player types, such as text fields.
 class TextReceiver {

@@ -20,6 +20,9 @@ public:
     virtual void OnHold(Touch&) {}  // each frame while the finger is down
     virtual void OnRelease(Touch&) {}
     virtual void OnCancel(Touch&) {}  // instead of OnRelease, if the touch is cancelled or another target claims it
+    // The wheel of the mouse was turned above the object; away from the player is positive. Returns false to leave it
+    // to the next target.
+    virtual bool OnWheel(const Vec2& /*position*/, float /*steps*/) { return false; }
 
     // Whether it still gets a touch that another target has claimed.
     virtual bool Shares(const TouchTarget& /*claimer*/) const { return false; }

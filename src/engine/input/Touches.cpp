@@ -56,6 +56,9 @@ void Touches::Move(int finger, const Vec2& position) {
 
 void Touches::Release(int finger) { State::Instance().events.push_back({State::Kind::Release, finger, {}}); }
 void Touches::Cancel(int finger) { State::Instance().events.push_back({State::Kind::Cancel, finger, {}}); }
+void Touches::TurnWheel(const Vec2& position, float steps) {
+    State::Instance().events.push_back({State::Kind::Wheel, 0, position, steps});
+}
 void Touches::State::CancelAll() { events.push_back({Kind::CancelAll, 0, {}}); }
 
 Event<Touch&>& Touches::Pressed() { return State::Instance().pressed; }
@@ -80,6 +83,7 @@ void Touches::State::Handle(const TouchEvent& event) {
         while (!touches.empty()) Handle({Kind::Cancel, touches.back()->Finger(), {}});
         return;
     }
+    if (event.kind == Kind::Wheel) return TurnWheel(event.position, event.wheelSteps);
     const auto found =
         std::find_if(touches.begin(), touches.end(), [&](auto& touch) { return touch->Finger() == event.finger; });
     if (event.kind == Kind::Press) {
@@ -100,11 +104,25 @@ void Touches::State::Handle(const TouchEvent& event) {
 
 void Touches::State::Press(int finger, const Vec2& position) {
     Touch& touch = *touches.emplace_back(new Touch(finger, position));
-    Hit hit;
-    CatchAndReport([&] { hit = Find(position); });
-    if (!hit.object) hit = FindFullScreen();
+    const Hit hit = FindTouched(position);
     if (hit.object) touch.SetObject(*hit.object, *hit.camera, hit.layer);
     pressed(touch);
+}
+
+void Touches::State::TurnWheel(const Vec2& position, float steps) {
+    for (SceneObject* object = FindTouched(position).object; object; object = object->Parent()) {
+        for (TouchTarget* target : object->GetAll<TouchTarget>()) {
+            bool isUsed = false;
+            if (target->IsActiveAndEnabled()) CatchAndReport([&] { isUsed = target->OnWheel(position, steps); });
+            if (isUsed) return;
+        }
+    }
+}
+
+Touches::State::Hit Touches::State::FindTouched(const Vec2& position) {
+    Hit hit;
+    CatchAndReport([&] { hit = Find(position); });
+    return hit.object ? hit : FindFullScreen();
 }
 
 Touches::State::Hit Touches::State::Find(const Vec2& position) {

@@ -15,6 +15,9 @@ public:
     static void Release(int finger);
     static void Cancel(int finger);  // when the system has interrupted the touch
 
+    // The wheel of the mouse was turned; away from the player is positive.
+    static void TurnWheel(const Vec2& position, float steps);
+
     // Raised for each finger that comes down or is lifted, after the callbacks of the touched object. Handlers that are
     // added by these callbacks are called from the next touch on.
     static Event<Touch&>& Pressed();

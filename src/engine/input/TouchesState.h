@@ -14,14 +14,16 @@ struct Touches::State : AppState<Touches::State> {
     void Update();
     void CancelAll();
 
-    enum class Kind { Press, Move, Release, Cancel, CancelAll };
+    enum class Kind { Press, Move, Release, Cancel, CancelAll, Wheel };
     struct TouchEvent {
         Kind kind;
         int finger;
         Vec2 position;
+        float wheelSteps = 0;
     };
     void Handle(const TouchEvent& event);
     void Press(int finger, const Vec2& position);
+    static void TurnWheel(const Vec2& position, float steps);
 
     // The object at a position, and the camera that shows it.
     struct Hit {
@@ -31,6 +33,8 @@ struct Touches::State : AppState<Touches::State> {
     };
     static Hit Find(const Vec2& position);
     static Hit FindFullScreen();
+    // The frontmost object that gets a touch there.
+    static Hit FindTouched(const Vec2& position);
 
     std::vector<TouchEvent> events;  // since the last frame
     std::vector<std::unique_ptr<Touch>> touches;

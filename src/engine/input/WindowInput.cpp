@@ -16,6 +16,7 @@ namespace {
 constexpr int Mouse = -1;  // its finger number
 
 std::optional<Key> KeyOf(SDL_Keycode code) {
+    if (code >= SDLK_1 && code <= SDLK_9) return static_cast<Key>(static_cast<int>(Key::Digit1) + code - SDLK_1);
     switch (code) {
         case SDLK_AC_BACK:
         case SDLK_ESCAPE:
@@ -35,6 +36,8 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
             return Key::Home;
         case SDLK_END:
             return Key::End;
+        case SDLK_SPACE:
+            return Key::Space;
         default:
             return {};
     }
@@ -60,6 +63,11 @@ void HandleMouse(const SDL_Event& event) {
     Touches::Move(Mouse, OnScreen(event.motion.windowID, event.motion.x, event.motion.y));
 }
 
+void HandleWheel(const SDL_MouseWheelEvent& event) {
+    const float steps = event.direction == SDL_MOUSEWHEEL_FLIPPED ? -event.preciseY : event.preciseY;
+    if (steps != 0) Touches::TurnWheel(OnScreen(event.windowID, event.mouseX, event.mouseY), steps);
+}
+
 void HandleFinger(const SDL_TouchFingerEvent& event) {
     if (event.touchId == SDL_MOUSE_TOUCHID) return;
     const int finger = static_cast<int>(event.fingerId);
@@ -82,6 +90,8 @@ void WindowInput::Handle(const SDL_Event& event) {
         case SDL_MOUSEBUTTONUP:
         case SDL_MOUSEMOTION:
             return HandleMouse(event);
+        case SDL_MOUSEWHEEL:
+            return HandleWheel(event.wheel);
         case SDL_FINGERDOWN:
         case SDL_FINGERUP:
         case SDL_FINGERMOTION:

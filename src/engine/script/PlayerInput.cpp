@@ -129,7 +129,7 @@ struct Movement {
 };
 
 // Moves several fingers at the same time.
-Promise<> Move(std::vector<Movement> movements, float seconds) {
+Promise<> Move(std::vector<Movement> movements, float seconds, bool release = true) {
     for (const Movement& movement : movements) {
         if (!IsOnScreen(movement.from) || !IsOnScreen(movement.to))
             throw std::runtime_error("that is outside of the screen");
@@ -144,7 +144,7 @@ Promise<> Move(std::vector<Movement> movements, float seconds) {
             Touches::Move(finger, glm::mix(movements[finger].from, movements[finger].to, part));
         }
     }
-    for (int finger = 0; finger < count; ++finger) Touches::Release(finger);
+    for (int finger = 0; release && finger < count; ++finger) Touches::Release(finger);
 }
 
 }  // namespace
@@ -155,12 +155,14 @@ Promise<> PlayerInput::Touch(TouchPoint target, float seconds) {
     co_await Move(std::move(movements), seconds);
 }
 
-Promise<> PlayerInput::Drag(TouchPoint from, TouchPoint to, float seconds) {
+Promise<> PlayerInput::Drag(TouchPoint from, TouchPoint to, float seconds, bool release) {
     const Vec2 start = co_await PointOf(std::move(from), Purpose::Touching);
     const Vec2 end = co_await PointOf(std::move(to), Purpose::Pointing);
     std::vector<Movement> movements{{start, end}};
-    co_await Move(std::move(movements), seconds);
+    co_await Move(std::move(movements), seconds, release);
 }
+
+void PlayerInput::Release() { Touches::Release(0); }
 
 Promise<> PlayerInput::Pinch(TouchPoint center, float from, float to, float seconds) {
     const Vec2 point = co_await PointOf(std::move(center), Purpose::Touching);

@@ -20,7 +20,9 @@ struct TouchPoint {
 class PlayerInput {
 public:
     static Promise<> Touch(TouchPoint target, float seconds);
-    static Promise<> Drag(TouchPoint from, TouchPoint to, float seconds);
+    // With `release` false the finger stays down until Release or the next touch.
+    static Promise<> Drag(TouchPoint from, TouchPoint to, float seconds, bool release = true);
+    static void Release();
     // Two fingers side by side, with the distance `from` at the start and `to` at the end, in pixels.
     static Promise<> Pinch(TouchPoint center, float from, float to, float seconds);
 

@@ -114,18 +114,22 @@ constexpr Command Commands[] = {
      [](Words& words) -> Action {
          return [target = words.NextPoint()](Window&) { return PlayerInput::Touch(target, 1); };
      }},
-    {"drag TARGET TARGET [in SECONDS]", "drags from the first to the second",
+    {"drag TARGET TARGET [in SECONDS] [hold]", "drags from the first to the second; `hold` keeps the finger down",
      [](Words& words) -> Action {
          const TouchPoint from = words.NextPoint(), to = words.NextPoint("where it goes");
-         return [=, seconds = words.Seconds(0.3f)](Window&) { return PlayerInput::Drag(from, to, seconds); };
+         const float seconds = words.Seconds(0.3f);
+         const bool release = !words.Accept("hold");
+         return [=](Window&) { return PlayerInput::Drag(from, to, seconds, release); };
      }},
+    {"release", "lifts the finger that a drag has kept down",
+     [](Words&) { return Immediately([](Window&) { PlayerInput::Release(); }); }},
     {"pinch TARGET PIXELS PIXELS [in SECONDS]", "two fingers around it, with these distances at the start and the end",
      [](Words& words) -> Action {
          const TouchPoint center = words.NextPoint();
          const float from = words.Positive("the distance"), to = words.Positive("the last distance");
          return [=, seconds = words.Seconds(0.3f)](Window&) { return PlayerInput::Pinch(center, from, to, seconds); };
      }},
-    {"key KEY", "back, enter, backspace, delete, left, right, home or end",
+    {"key KEY", "back, enter, backspace, delete, left, right, home, end, space or digit1 to digit9",
      [](Words& words) { return Immediately([key = words.NextKey()](Window&) { Keys::Press(key); }); }},
     {"type TEXT", "types into the text field that was tapped",
      [](Words& words) { return Immediately([text = words.Rest("the text")](Window&) { Type(text); }); }},

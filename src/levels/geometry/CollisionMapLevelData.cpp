@@ -166,7 +166,9 @@ bool CollisionMapLevelData::GenerateWalkPath(const Vec2& start, const Vec2& end,
     const auto nearestCell = [&](const Vec2& point) {
         return IndexOf(glm::clamp(CellAt(point), IVec2(0), dimensions_ - 1));
     };
-    if (!FindRoute(nearestCell(start), nearestCell(end))) return false;
+    const std::int32_t first = nearestCell(start), last = nearestCell(end);
+    if (first == last) return true;
+    if (!FindRoute(first, last)) return false;
     StraightenRoute();
     for (std::size_t i = 1; i + 1 < search_.route.size(); ++i) {
         resultPath.push_back(CenterOf(CellOf(search_.route[i])));

@@ -31,14 +31,6 @@ void Place(Node& node, const LevelItemHierarchical& item) {
     node.SetRotation(item.rotation);
 }
 
-// The brighter a shadow is, the more transparent. The ground can always be seen through it.
-Color ShadowColorOf(const LevelData& level) {
-    constexpr float MaxOpacity = 0.4f;
-    Color color = level.Shadow();
-    color.a = MaxOpacity * (color.a - (color.r + color.g + color.b) / 3);
-    return color;
-}
-
 Vec2 SizeOf(const Sprite& sprite) { return sprite->size / sprite->pixelsPerUnit; }
 
 void AddTile(SpriteNode& node, const Sprite& sprite, const Rect& area, bool flipX, bool flipY) {
@@ -56,7 +48,7 @@ void BaseLevelBuilder::RenderItems(const LevelData& level, BaseLevelLocationHold
     level_ = &level;
     holder_ = &holder;
     controller_ = &controller;
-    shadowColor_ = ShadowColorOf(level);
+    shadowColor_ = level.ShadowColor();
     sheets_.clear();
     for (const std::string& sheet : level.Sheets()) {
         sheets_.push_back(sheet);

@@ -18,7 +18,8 @@ ENGINE_COMPONENT(LevelBorder);
 
 namespace {
 
-constexpr float Width = 420;  // enough for screens that are 2.4 times as wide as high
+constexpr float Width = 420;   // enough for screens that are 2.4 times as wide as high
+constexpr float Height = 190;  // below the battlefield, where the cards are
 constexpr Vec2 Spacing{66, 30};
 constexpr float Overlap = 12;  // of the battlefield
 
@@ -53,15 +54,24 @@ void LevelBorder::Show(const std::vector<std::string>& sheets) {
 
     Random random(1);
     const Vec2 edge = Constants::UnscaledBattlefield / 2.0f;
-    for (float y = edge.y; y > -edge.y - 2 * Spacing.y; y -= Spacing.y) {
+    const auto next = [&]() -> const Sprite& {
+        return sprites[random.Next(static_cast<std::int32_t>(sprites.size()))];
+    };
+    for (float y = edge.y; y > -edge.y - Height; y -= Spacing.y) {
         for (float x = 0; x < Width; x += Spacing.x) {
             for (const float side : {-1.0f, 1.0f}) {
-                const Sprite& sprite = sprites[random.Next(static_cast<std::int32_t>(sprites.size()))];
+                const Sprite& sprite = next();
                 const float halfWidth = sprite->size.x / sprite->pixelsPerUnit / 2;
                 const Vec2 position{side * (edge.x + halfWidth - Overlap + x * random.Range(0.9f, 1.1f)),
                                     y + random.Range(-0.3f, 0.3f) * Spacing.y};
                 AddSprite(mesh, sprite, position);
             }
+        }
+        if (y > -edge.y) continue;
+        for (float x = -edge.x; x < edge.x + Spacing.x; x += Spacing.x) {
+            const Sprite& sprite = next();
+            const float halfHeight = sprite->size.y / sprite->pixelsPerUnit / 2;
+            AddSprite(mesh, sprite, {x + random.Range(-0.2f, 0.2f) * Spacing.x, y - halfHeight + Overlap});
         }
     }
 }

@@ -19,6 +19,7 @@ namespace {
 constexpr float ReturnSpeed = 10;  // with which the content springs back from beyond its ends
 constexpr float VelocityKeptPerSecond = 0.135f;
 constexpr float MinSpeed = 10;
+constexpr float WheelSpeed = 500;              // for each step of a mouse wheel
 constexpr float Near = 0.5f, Arrived = 0.01f;  // distances to the resting position, in units
 
 // How far content moves beyond its end when a finger has pulled it by `pull`.
@@ -150,6 +151,15 @@ void ScrollView::OnRelease(Touch& touch) {
     if (&touch != dragging_) return;
     if (ContentPosition() != previousContentPosition_) MeasureVelocity();
     EndDrag();
+}
+
+bool ScrollView::OnWheel(const Vec2&, float steps) {
+    if (scrolls_[1]) {
+        velocity_.y -= steps * WheelSpeed;
+    } else {
+        velocity_.x += steps * WheelSpeed;
+    }
+    return true;
 }
 
 void ScrollView::EndDrag() {

@@ -33,6 +33,7 @@ public:
     void OnMove(Touch& touch) override;
     void OnRelease(Touch& touch) override;
     void OnCancel(Touch& touch) override { OnRelease(touch); }
+    bool OnWheel(const Vec2& position, float steps) override;
     void OnLateUpdate(float dt) override;
     void Fields(FieldReader& f) override;
 

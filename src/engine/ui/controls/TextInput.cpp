@@ -103,6 +103,8 @@ void TextInput::OnKey(Key key) {
         case Key::End:
             caret_ = text_.size();
             break;
+        default:
+            return;  // space and digits also come as text
     }
     lastInputTime_ = Time::RealNow();
 }

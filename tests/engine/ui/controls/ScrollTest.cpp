@@ -76,6 +76,19 @@ TEST_F(ScrollTest, ContentFollowsTheFingerAndSlowsDown) {
     EXPECT_FLOAT_EQ(CenterOf(list.Content().Object()).y, 50);
 }
 
+TEST_F(ScrollTest, AMouseWheelMovesTheListBelowThePointer) {
+    ScrollView& list = MakeList();
+    Touches::TurnWheel(OnScreen({0, 50}), -1);
+    Wait(3);
+    EXPECT_NEAR(list.Content().Object().LocalPosition().y, -300 + 250, 15);
+    Touches::TurnWheel(OnScreen({0, 150}), -1);  // beside the list
+    Wait(3);
+    EXPECT_NEAR(list.Content().Object().LocalPosition().y, -300 + 250, 15);
+    Touches::TurnWheel(OnScreen({0, 50}), 2);
+    Wait(3);
+    EXPECT_NEAR(list.Position().y, 1, 0.001f);
+}
+
 TEST_F(ScrollTest, ContentCanGrowUnderTheFinger) {
     ScrollView& list = MakeList();
     const SceneObject& content = list.Content().Object();

@@ -1,0 +1,60 @@
+#include <benchmark/benchmark.h>
+#include <fmt/format.h>
+
+#include "battle/slugs/SlugsController.h"
+#include "support/BattleTest.h"
+#include "support/SensiblePlayer.h"
+
+namespace Qarn {
+namespace {
+
+// From the loading of the level to the victory, without a display.
+void PlayWholeBattle(benchmark::State& state) {
+    TestBattle battle;
+    std::vector<BattleCard> deck;
+    for (const char* tower : {"archer", "cannon", "mage"}) deck.emplace_back(battle.NewCard(CardGroup::TOWER, tower));
+    deck.emplace_back(battle.NewCard(CardGroup::UNIT, "templar"));
+    const auto play = [&] {
+        battle.StartLevel("level/arena_dunes", deck);
+        SensiblePlayer player(*battle.fight);
+        while (!battle.fight->BattleEnded()) {
+            player.Act();
+            battle.Step(1);
+        }
+    };
+    play();  // reads all files
+    for (auto _ : state) play();
+    std::size_t enemies = 0;
+    for (const BattleWaveData& wave : battle.fight->Level().Waves()) enemies += wave.spawns.size();
+    state.counters["enemies"] = static_cast<double>(enemies);
+    state.counters["seconds"] = battle.fight->BattleTime();
+}
+BENCHMARK(PlayWholeBattle)->Unit(benchmark::kMillisecond);
+
+// 300 enemies walk past 25 towers, whose shots all miss.
+void StepOfLargeBattle(benchmark::State& state) {
+    TestBattle battle;
+    std::string rows = TestBattle::Road;
+    for (int i = 2; i < 25; ++i) rows += fmt::format("item tower base.tow {} {} 0 0 0 0\n", 40 * i, i % 2 ? 450 : 320);
+    battle.StartRows(rows);
+    auto tower = std::make_unique<TowerType>(*battle.NewCard(CardGroup::TOWER, "archer").GetTowerType());
+    tower->reload = 0.15f;
+    tower->slugs[0].type.invVelocity = 0.01f;
+    const Card card(battle.NewCard(CardGroup::TOWER, "archer").CardDescriptor(), std::move(tower));
+    for (TowerSlot* slot : battle.fight->TowerSlotsController().TowerSlots()) {
+        battle.fight->TowersController().CreateTower(*card.GetTowerType(), *slot, card);
+    }
+    UnitType enemy = TestBattle::TypeOf("mino/grunt");
+    enemy.evasion = 1;
+    const Pathway circle({{.point = {0, 384}}, {.point = {1000, 384}}, {.point = {0, 384}}}, "", 0);
+    for (int i = 0; i < 300; ++i) {
+        battle.Walker(enemy, {.path = &circle, .offset = static_cast<float>(i % 40 - 20)});
+        battle.Step(0.2f);
+    }
+    for (auto _ : state) battle.Step();
+    state.counters["projectiles"] = static_cast<double>(battle.fight->SlugsController().Count());
+}
+BENCHMARK(StepOfLargeBattle)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace Qarn

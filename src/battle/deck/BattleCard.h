@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+
+namespace Qarn {
+
+class Card;
+
+// A card of the deck during a battle.
+class BattleCard {
+public:
+    explicit BattleCard(const Card& card);
+
+    const Card& GetCard() const { return *card_; }
+    // Negative for a card that can be played without limit.
+    std::int32_t RemainingCasts() const { return remainingCasts_; }
+    float RemainingCooldown() const { return remainingCooldown_; }
+    bool Frozen() const { return frozenTime_ > 0; }
+    bool IsCastable(std::int32_t mana) const;
+
+    void UpdateCooldown(float dt);
+    void UpdateFreeze(float dt);
+    // Takes one of its casts and starts its cooldown.
+    void Use();
+    void Freeze(float duration) { frozenTime_ = duration; }
+
+private:
+    const Card* card_;
+    std::int32_t remainingCasts_;
+    float remainingCooldown_ = 0;
+    float frozenTime_ = 0;
+};
+
+}  // namespace Qarn

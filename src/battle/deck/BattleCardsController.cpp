@@ -1,0 +1,76 @@
+#include "battle/deck/BattleCardsController.h"
+
+#include <utility>
+
+#include "battle/BattleEvents.h"
+#include "battle/hub/FightController.h"
+#include "battle/units/UnitModel.h"
+#include "cards/Card.h"
+#include "framework/RandomPickup.h"
+#include "shell/GlobalNotifier.h"
+
+namespace Qarn {
+
+static constexpr float DEFAULT_FROZEN_CARD_RELOAD_TIME = 1;
+static constexpr float FROZEN_UNLOCK_DURATION = 0.66f;  // the ice melts after the time of the unit's type
+
+void BattleCardsController::Init(std::vector<BattleCard> cards) {
+    SetActiveCard(nullptr);
+    cards_ = std::move(cards);
+}
+
+void BattleCardsController::UpdateTick(float dt) {
+    if (fight_.BattleStarted()) ReduceCooldowns(dt);
+    for (BattleCard& card : cards_) card.UpdateFreeze(dt);
+}
+
+void BattleCardsController::ReduceCooldowns(float seconds) {
+    const float speed = 1 + fight_.CardCooldownSpeedBonus();
+    for (BattleCard& card : cards_) card.UpdateCooldown(seconds * speed);
+}
+
+void BattleCardsController::SetActiveCard(const BattleCard* card) {
+    const bool changed = card != activeCard_;
+    if (activeCard_) {
+        const auto ident = activeCard_->GetCard().CardDescriptor().Ident();
+        GlobalNotifier::Instance().Trigger(BattleCardDeactivatedEvent(ident));
+    }
+    activeCard_ = card ? &cards_.at(card - cards_.data()) : nullptr;
+    if (card) GlobalNotifier::Instance().Trigger(BattleCardActivatedEvent(card->GetCard().CardDescriptor().Ident()));
+    if (changed) ActiveCardChanged(card ? &card->GetCard() : nullptr);
+}
+
+void BattleCardsController::UseActiveCard() {
+    const Card& card = activeCard_->GetCard();
+    fight_.TrySpendMana(card.TypeObject().CastingCost());
+    activeCard_->Use();
+    fight_.TrackUsedActiveCard(card);
+    GlobalNotifier::Instance().Trigger(BattleCardUsedEvent(card.CardDescriptor().Ident()));
+    SetActiveCard(nullptr);
+}
+
+std::vector<BattleCard*> BattleCardsController::FreezableCards() {
+    std::vector<BattleCard*> cards;
+    for (BattleCard& card : cards_) {
+        if (!card.Frozen() && card.RemainingCasts() != 0) cards.push_back(&card);
+    }
+    return cards;
+}
+
+void BattleCardsController::FreezeCardsBySpecialUnit(UnitModel& unit) {
+    if (FreezableCards().empty()) {
+        unit.specialReload = DEFAULT_FROZEN_CARD_RELOAD_TIME;
+        return;
+    }
+    unit.FreezeCards();
+    unit.specialReload = unit.Type().freezeCardsReload;
+}
+
+void BattleCardsController::FreezeCardsByUnitType(const UnitType& type) {
+    for (BattleCard* card :
+         Brimwick::RandomPickup::SelectionSampling(FreezableCards(), type.freezeCardsCount, fight_.Random())) {
+        card->Freeze(type.freezeCardsDuration + FROZEN_UNLOCK_DURATION);
+    }
+}
+
+}  // namespace Qarn

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "animation/Animatable.h"
+#include "battle/hub/IPausable.h"
+#include "engine/tween/Tween.h"
+
+namespace Qarn {
+
+struct EffectData;
+
+// An animated figure that a unit shows as long as it lives, such as a halo.
+class AliveEffect final : public Engine::Component, public IPausable {
+public:
+    static constexpr float ALIVE_EFFECT_FADE_IN_TIME = 0.25f;
+
+    // The definition has to exist as long as the effect.
+    void Init(const EffectData& data, const Engine::Vec2& offset, std::int32_t sortingOrder);
+
+    void StartAnimation();
+    // Ends the effect when the unit dies. StartAnimation can start it again.
+    void RunEndSequence();
+
+    void SetAlpha(float alpha) { animatable_.SetRenderersAlpha(alpha); }
+    void Pause() override;
+    void Unpause() override;
+
+private:
+    void FadeTo(float alpha, float duration);
+
+    const EffectData* data_ = nullptr;
+    Qarn::Animatable animatable_;
+    Engine::Tween fade_;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <vector>
+
+#include "battle/effects/IEffect.h"
+#include "engine/draw/ParticleSystem.h"
+
+namespace Qarn {
+
+// An effect that consists of particles: of all particle systems on its object and the objects below it. It is over when
+// the last particle has disappeared.
+class ParticleSystemEffect final : public IEffect {
+public:
+    void Pause() override;
+    void Unpause() override;
+
+private:
+    void Play(const EffectData& data, float duration) override;
+    void HandleSystemFinished();
+
+    std::vector<Engine::ParticleSystem*> systems_;
+    std::size_t finished_ = 0;  // number of systems
+};
+
+}  // namespace Qarn

@@ -1,0 +1,200 @@
+// What happens to units and cards in a battle.
+#include <cmath>
+
+#include "audio/AudioManager.h"
+#include "battle/BattleEvents.h"
+#include "battle/deck/BattleCardsController.h"
+#include "battle/hub/FightController.h"
+#include "battle/hub/LevelTweenControl.h"
+#include "battle/hub/LifeController.h"
+#include "battle/hub/ManaController.h"
+#include "battle/hub/SpawnItemsController.h"
+#include "battle/hud/field/BattlePointersController.h"
+#include "battle/hud/field/RangeCirclesController.h"
+#include "battle/input/BattleTouchHandler.h"
+#include "battle/locations/BattleLocation.h"
+#include "battle/slugs/SlugsController.h"
+#include "battle/towers/TowerSlotsController.h"
+#include "battle/towers/TowersController.h"
+#include "battle/units/UnitModsController.h"
+#include "battle/units/UnitsController.h"
+#include "cards/Card.h"
+#include "engine/base/Numbers.h"
+#include "framework/Logging.h"
+#include "levels/LevelAssetContainer.h"
+#include "levels/scene/SpriteNode.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "spells/SpellType.h"
+
+namespace Qarn {
+
+using Brimwick::Logging;
+using Engine::Vec2;
+
+// --- Units
+
+void FightController::ProcessEndOfPath(UnitModel& unit) {
+    if (unit.remain) return;
+    unit.hasRewardForDeath = false;
+    if (unit.Allegiance() == Allegiance::ENEMY) LifeController().TakeDamage(unit.Type().wards);
+    unit.LeaveFight();
+    UnitsController().AddUnitToEraseList(unit);
+    unit.HandBackView();
+}
+
+void FightController::ViolentDeath(UnitModel& victim, HurtType, const DamageSource& source) {
+    if (source.tower) source.tower->TryRechargeBatteryOnUnitDeath(victim.Type());
+    if (victim.hasRewardForDeath && victim.Allegiance() == Allegiance::ENEMY) {
+        const float reward = victim.Type().manaBonusOnDefeat;
+        std::int32_t mana = Engine::ToInt(reward * static_cast<float>(battleLocation_->ManaNominator()) /
+                                          static_cast<float>(battleLocation_->ManaDenominator()));
+        const auto addBonus = [&](float share) {
+            if (share > 0) mana += Engine::ToInt(std::floor(reward * share));
+        };
+        if (source.unit) addBonus(source.unit->Type().manaBonusOnKill);
+        if (source.tower) addBonus(source.tower->BonusManaOnKill());
+        AddMana(mana, source.card);
+        if (mana > 0) EnemyRewarded(victim, mana);
+        totalEnemyHitPoints_ += victim.MaxHealth();
+    }
+    ProcessDead(victim);
+}
+
+void FightController::ProcessDead(UnitModel& unit) {
+    ProcessDeathSpawn(unit);
+    if (unit.IsHero()) {
+        if (UnitsController().ActiveHero() == &unit) {
+            BattleTouchHandler().CancelTouch();  // the finger that sends the hero mustn't move the view now
+            CloseContext();
+        }
+        unit.trackedUnit = nullptr;
+        unit.reload = unit.Type().respawn;
+        UnitsController().AddUnitToRevivesList(unit);
+    }
+    if (unit.revealCircle) RevealCirclesController().RemoveRevealCircle(*unit.revealCircle);
+    UnitsController().AddUnitToEraseList(unit);
+    TowersController().HandleUnitDead(unit);
+}
+
+void FightController::ProcessDeathSpawn(UnitModel& unit) {
+    if (!unit.Type().deathSpawnGroup) return;
+    GroupLevelData group = *unit.Type().deathSpawnGroup;
+    group.ModifyFromUnit(unit.Flipped(), unit.tag, unit.Diverg());
+    SpawnGroup(group, unit.LevelPosition(), unit.Path());
+    ModsController().ResetModSpeedDuration(unit);
+}
+
+void FightController::HandleManaGenerated(const Card* source, float amount) {
+    ManaController().AccumulateGeneratedMana(source, amount);
+}
+
+void FightController::AddMana(std::int32_t amount, const Card*) { ManaController().AddMana(amount); }
+
+bool FightController::TrySpendMana(std::int32_t amount) { return ManaController().TrySpendMana(amount); }
+
+void FightController::AddSlug(std::unique_ptr<SlugModel> slug) { SlugsController().AddSlugModel(std::move(slug)); }
+
+void FightController::LaunchSlug(std::unique_ptr<SlugModel> slug, float delay) {
+    // Tweens copy their callbacks, but nobody else owns the projectile.
+    auto waiting = std::make_shared<std::unique_ptr<SlugModel>>(std::move(slug));
+    LevelTweenControl().Register(Engine::Tween::Call(delay, [this, waiting] { AddSlug(std::move(*waiting)); }));
+}
+
+void FightController::AddSpawnItem(const SpawnUnitData& item) { SpawnItemsController().AddSpawnItem(item); }
+
+void FightController::SpawnGroup(const GroupLevelData& group, const Vec2& position, const Pathway* path) {
+    const UnitType* type = UnitType::GetBestiaryUnitType(group.bestiaryUnitTypeKey);
+    if (!type || !path) {
+        Logging::LogErrorFormat("Failed to spawn group at position {0} {1} for unit type key {2}", position.x,
+                                position.y, group.bestiaryUnitTypeKey);
+        return;
+    }
+    SpawnItemsController().AddSpawnItems(SpawnUnitData::CreateFromGroup(
+        group, *type, level_->PowerLevel(), position, group.offsetRandom, path, BattleTime(), random_));
+}
+
+void FightController::SpawnGroup(const GroupLevelData& group, const UnitType& type, const Pathway& path) {
+    SpawnItemsController().AddSpawnItems(
+        SpawnUnitData::CreateFromGroup(group, type, level_->PowerLevel(), path, BattleTime(), random_));
+}
+
+// --- Cards
+
+const BattleCard* FightController::CastableActiveCard() const {
+    const BattleCard* card = BattleCardsController().ActiveCard();
+    return card && card->IsCastable(CurrentMana()) ? card : nullptr;
+}
+
+void FightController::PlaceTower(TowerSlot& slot) {
+    const BattleCard* active = CastableActiveCard();
+    if (!active) return;
+    const Card& card = active->GetCard();
+    TowerModel& tower = TowersController().CreateTower(*card.GetTowerType(), slot, card);
+    TowerSlotsController().DestroySlot(slot);
+    BattleCardsController().UseActiveCard();
+    if (tower.Type().isRevealInvisible) {
+        tower.revealCircle = std::make_unique<RevealCircle>(tower.LevelPosition(), tower.MaxRange());
+        RevealCirclesController().AddRevealCircle(*tower.revealCircle);
+    }
+    CalculateCardCooldownSpeedBonus();
+}
+
+void FightController::UseActiveHeroCard(const Vec2& position) {
+    const BattleCard* card = CastableActiveCard();
+    if (!card) return;
+    UnitsController().CreateHero(*card->GetCard().GetUnitType(), position, true, 0, &card->GetCard());
+    BattleCardsController().UseActiveCard();
+}
+
+void FightController::UseActiveSpellCard(const Vec2& position) {
+    const BattleCard* active = CastableActiveCard();
+    if (!active) return;
+    const Card& card = active->GetCard();
+    if (const auto& handler = card.GetSpellType()->handler) {
+        handler->Cast(*this, card, Allegiance::DEFENDER, position);
+    } else {
+        Logging::LogErrorFormat("Failed to cast spell card with base id {0}", card.CardDescriptor().base.baseId);
+    }
+    BattleCardsController().UseActiveCard();
+}
+
+void FightController::HandleActiveCardChanged(const Card* card) {
+    if (card && card->GetTowerType()) {
+        TowerSlotsController().SetSlotsReady();
+    } else {
+        TowerSlotsController().SetSlotsIdle();
+    }
+}
+
+void FightController::TrackUsedActiveCard(const Card& card) { usedCards_.push_back(&card); }
+
+void FightController::CalculateCardCooldownSpeedBonus() { TowersController().CalculateCardCooldownSpeedBonus(); }
+
+void FightController::CloseContext() {
+    UnitsController().CloseContext();
+    RangeCirclesController().CloseContext();
+    PointersController().HidePointer(true);
+    BattleCardsController().SetActiveCard(nullptr);
+    BattleTouchHandler().CloseContext();
+    ContextClosed();
+}
+
+// --- Waves
+
+void FightController::HandleWaveStarted(std::int32_t waveIndex) {
+    GlobalNotifier::Instance().Trigger(WaveUpdatedEvent(waveIndex + 1));
+    if (!level_->CutScene()) GameManager::Instance()->AudioManager()->PlaySfx(SFX::CALL_WAVE);
+    GlobalNotifier::Instance().Trigger(WaveStartedEvent());
+}
+
+void FightController::HandleBonusManaEarned(std::int32_t amount) { AddMana(amount, nullptr); }
+
+void FightController::HandleCooldownsReduced(float seconds) {
+    BattleCardsController().ReduceCooldowns(seconds);
+    for (UnitModel* hero : UnitsController().Heroes()) {
+        if (hero->Dead()) hero->reload -= seconds;
+    }
+}
+
+}  // namespace Qarn

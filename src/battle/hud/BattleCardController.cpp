@@ -1,0 +1,124 @@
+#include "battle/hud/BattleCardController.h"
+
+#include <fmt/format.h>
+
+#include "battle/deck/BattleCard.h"
+#include "cards/Card.h"
+#include "cards/CardView.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/layout/RectTransform.h"
+
+namespace Qarn {
+
+using Engine::CanvasGroup, Engine::Color, Engine::Ease, Engine::Image, Engine::RectTransform, Engine::SceneObject,
+    Engine::Sequence, Engine::Tween, Engine::Vec3;
+
+ENGINE_COMPONENT(BattleCardController);
+
+namespace {
+
+constexpr float ActiveHeight = 44;  // of a card that the player holds, above the others
+constexpr float MoveDuration = 0.15f;
+
+Tween Fade(Image& image, float alpha, float duration) {
+    Color color = image.GetColor();
+    color.a = alpha;
+    return Tween::To(image, &Image::GetColor, &Image::SetColor, color, duration);
+}
+
+}  // namespace
+
+void BattleCardController::Init(const BattleCard& battleCard) {
+    battleCard_ = &battleCard;
+    cardView_->Init(battleCard.GetCard());
+    castingCostBannerLabel_->SetText(fmt::format("{}", battleCard.GetCard().TypeObject().CastingCost()));
+    ShowCasts();
+}
+
+void BattleCardController::ShowCasts() {
+    shownCasts_ = battleCard_->RemainingCasts();
+    castsBadge_->SetActive(shownCasts_ > 1);
+    castsLabel_->SetText(fmt::format("{}", shownCasts_));
+}
+
+void BattleCardController::UpdateTick(std::int32_t mana) {
+    if (isLeaving_) return;
+    const Card& card = battleCard_->GetCard();
+    if (battleCard_->RemainingCasts() != shownCasts_) {
+        if (battleCard_->RemainingCasts() == 0) return ScaleFadeOutRemove();
+        ShowCasts();
+    }
+    if (battleCard_->Frozen() != isFrozen_) ShowFreeze(!isFrozen_);
+
+    const bool hasMana = mana >= card.TypeObject().CastingCost();
+    const float cooldown = battleCard_->RemainingCooldown();
+    cardCooldownImage_->SetFillAmount(cooldown > 0 ? cooldown / card.GetCooldown() : 1);
+    castingCostBannerLabel_->SetColor(hasMana ? Color{1, 1, 1, 1} : shortOfManaColor_);
+    const bool isReady = hasMana && cooldown <= 0;
+    if (isReady == isReady_) return;
+    isReady_ = isReady;
+    cardCooldownImage_->Object().SetActive(!isReady);
+    if (isReady && !isFrozen_) cardFlashAnimator_->Play("Ready");
+}
+
+void BattleCardController::Activate() {
+    cardView_->SetGlow(true);
+    MoveTo(ActiveHeight);
+}
+
+void BattleCardController::Deactivate() {
+    cardView_->SetGlow(false);
+    MoveTo(0);
+}
+
+void BattleCardController::MoveTo(float height) {
+    moving_.Kill();
+    moving_ = Tween::AxisTo<1>(*body_, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition, height,
+                               MoveDuration)
+                  .SetEase(Ease::OutBack)
+                  .SetRealTime();
+}
+
+void BattleCardController::Refuse() { cardFlashAnimator_->Play("Refuse"); }
+
+void BattleCardController::ShowFreeze(bool frozen) {
+    isFrozen_ = frozen;
+    frozenAnimation_.Kill();
+    SceneObject& ice = frozenCardImage_->Object();
+    if (frozen) {
+        ice.SetActive(true);
+        ice.SetLocalScale(Vec3(1));
+        frozenAnimation_ = Fade(*frozenCardImage_, 1, FROZEN_LOCK_FADE_DURATION);
+        return;
+    }
+    Sequence melting;
+    melting.Append(Fade(*frozenCardImage_, 0, FROZEN_UNLOCK_TWEEN_DURATION));
+    melting.Join(Tween::To(ice, &SceneObject::LocalScale, &SceneObject::SetLocalScale, Vec3(FROZEN_UNLOCK_SCALE),
+                           FROZEN_UNLOCK_TWEEN_DURATION));
+    melting.OnComplete({this, [&ice] { ice.SetActive(false); }});
+    frozenAnimation_ = melting;
+}
+
+void BattleCardController::ScaleFadeOutRemove() {
+    constexpr float Duration = 0.15f;
+    isLeaving_ = true;
+    Sequence leaving;
+    leaving.SetRealTime();
+    leaving.Append(Tween::To(*canvasGroup_, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 0, Duration));
+    leaving.Join(Tween::To(Object(), &SceneObject::LocalScale, &SceneObject::SetLocalScale, Vec3(0.5f), Duration));
+    leaving.OnComplete({this, [this] { Object().SetActive(false); }});
+}
+
+void BattleCardController::Fields(Engine::FieldReader& f) {
+    f("cardView", cardView_)("body", body_)("cardCooldownImage", cardCooldownImage_);
+    f("frozenCardImage", frozenCardImage_)("cardFlashAnimator", cardFlashAnimator_)("castsLabel", castsLabel_)(
+        "castsBadge", castsBadge_);
+    f("castingCostBannerLabel", castingCostBannerLabel_)("canvasGroup", canvasGroup_);
+    f("shortOfManaColor", shortOfManaColor_);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,284 @@
+#include "battle/hud/BattleOverlay.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <span>
+
+#include "audio/AudioManager.h"
+#include "battle/BattleEvents.h"
+#include "battle/deck/BattleCardsController.h"
+#include "battle/hub/FightController.h"
+#include "battle/hud/BattleBars.h"
+#include "battle/hud/BattleCardBar.h"
+#include "battle/hud/BattleCardController.h"
+#include "battle/hud/BattlePausePanel.h"
+#include "battle/hud/CallWaveButton.h"
+#include "battle/hud/HeroIcon.h"
+#include "battle/hud/ManaReward.h"
+#include "battle/hud/TowerUpgradeBoxController.h"
+#include "battle/units/UnitsController.h"
+#include "cards/Card.h"
+#include "engine/input/Keys.h"
+#include "engine/input/Touches.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/Toggle.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "levels/scene/LevelLocationHolder.h"
+#include "localization/LocRichText.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "ui/bars/FloatingValue.h"
+
+namespace Qarn {
+
+using Engine::Key, Engine::Keys, Engine::RectTransform, Engine::Vec2;
+
+ENGINE_COMPONENT(BattleOverlay);
+
+void BattleOverlay::Init(FightController& fight) {
+    fight_ = &fight;
+    fight_->FightStarted.Add(this, &BattleOverlay::InitAndShow);
+    fight_->ContextClosed.Add(this, &BattleOverlay::CloseContext);
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    fight_->EnemyRewarded.Add(this, &BattleOverlay::ShowManaReward);
+    evtSlot_.SubscribeOn(BattleEndEvent::Name, {this, &BattleOverlay::Hide});
+    evtSlot_.SubscribeOn(this, &BattleOverlay::HandleWaveUpdated);
+    evtSlot_.SubscribeOn(this, &BattleOverlay::HandleLifeUpdated);
+
+    fastForward2xToggle_->Changed.Add(this, [this](bool) { UpdateSpeed(); });
+    fastForward4xToggle_->Changed.Add(this, [this](bool) { UpdateSpeed(); });
+    pauseButton_->Clicked.Add(this, &BattleOverlay::ShowPausePanel);
+    pausePanel_->SetOnClosed({this, &BattleOverlay::HandlePausePanelClosed});
+    Engine::Touches::Pressed().Add(this, [this](Engine::Touch&) { cardDetails_->SetActive(false); });
+}
+
+void BattleOverlay::InitAndShow() {
+    Hide();
+    const LevelData& level = fight_->Level();
+    waveBar_->UpdateBar(1, static_cast<std::int32_t>(level.Waves().size()));
+    lifeBar_->UpdateBar(fight_->CurrentLife(), level.Hearts());
+    manaBar_->Init(fight_->CurrentMana());
+    cardBar_->Init(fight_->BattleCardsController().BattleCards());
+    Brimwick::Extensions::DestroyChildrenImmediate(*heroIconsParent_);
+    heroIcons_.clear();
+    Brimwick::Extensions::DestroyChildrenImmediate(*callWaveButtonParent_);
+    fastForward2xToggle_->SetOn(false);
+    fastForward4xToggle_->SetOn(false);
+    pausePanel_->SetTitleKey(level.TitleKey());
+    hud_->SetActive(true);
+    GameManager::Instance()->EscManager()->PushProcessor(*this);
+}
+
+void BattleOverlay::Hide() {
+    towerUpgradeBoxController_->CloseTowerUpgradeBox(false);
+    hud_->SetActive(false);
+    dangerAnimator_->Play("Calm");
+    GameManager::Instance()->EscManager()->PopProcessor(*this);
+}
+
+void BattleOverlay::CloseContext() {
+    towerUpgradeBoxController_->CloseTowerUpgradeBox(true);
+    for (HeroIcon* icon : heroIcons_) icon->Unselect();
+}
+
+void BattleOverlay::OnUpdate(float) {
+    if (!hud_->IsActiveSelf() || fight_->BattlePaused()) return;
+    cardBar_->UpdateTick(fight_->CurrentMana(), fight_->BattleCardsController().ActiveCard());
+    towerUpgradeBoxController_->UpdateTick();
+    UpdateHeroIcons();
+    UpdateCallWaveButton();
+    HandleKeys();
+}
+
+void BattleOverlay::HandleKeys() {
+    if (Keys::WentDown(Key::Space)) CallWave();
+    const std::vector<BattleCard>& cards = fight_->BattleCardsController().BattleCards();
+    for (std::size_t i = 0; i < std::min<std::size_t>(cards.size(), 9); ++i) {
+        if (Keys::WentDown(static_cast<Key>(static_cast<std::size_t>(Key::Digit1) + i))) TakeCard(cards[i]);
+    }
+}
+
+// --- Cards
+
+void BattleOverlay::TakeCard(const BattleCard& card) {
+    const bool wasActive = &card == fight_->BattleCardsController().ActiveCard();
+    fight_->CloseContext();
+    if (wasActive || card.RemainingCasts() == 0) return;
+    if (!card.IsCastable(fight_->CurrentMana())) return ShowWhyNotCastable(card);
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::CARD_SELECT);
+    fight_->BattleCardsController().SetActiveCard(&card);
+}
+
+const BattleCard* BattleOverlay::CardAt(const Vec2& screenPoint) const {
+    const BattleCardController* card = cardBar_->CardAt(ToUiWorld(screenPoint));
+    return card ? &card->GetBattleCard() : nullptr;
+}
+
+void BattleOverlay::ShowWhyNotCastable(const BattleCard& card) {
+    cardBar_->Find(card)->Refuse();
+    if (card.Frozen()) {
+        ShowMessage("UI_GAMEBAR_CARD_FROZEN");
+    } else if (card.RemainingCooldown() > 0) {
+        ShowMessage("UI_GAMEBAR_CARD_COOLDOWN", std::ceil(card.RemainingCooldown()));
+    } else {
+        ShowMessage("UI_TOWERUPGRADEBOX_NO_MANA");
+    }
+}
+
+void BattleOverlay::ShowMessage(const char* key, float argument) {
+    message_->SetTextKeyWithFormat(key, {argument});
+    messageAnimator_->Play("Show");
+}
+
+bool BattleOverlay::ShowCardDetails(const BattleCard& card) {
+    if (cardDetails_->IsActiveSelf()) return false;
+    const FuseEvolveCardBaseDescriptor& base = card.GetCard().CardDescriptor().base;
+    cardDetailsTitle_->SetTextKey(base.title);
+    cardDetailsText_->SetTextKey(base.info);
+    cardDetails_->SetActive(true);
+    RectTransform& rect = cardDetails_->GetRectTransform();
+    const Vec2 center = cardBar_->Find(card)->Object().GetRectTransform().WorldBounds().Center();
+    rect.SetAnchoredPosition({cardDetails_->Parent()->ToLocal({center, 0}).x, rect.AnchoredPosition().y});
+    return true;
+}
+
+// --- What happens in the fight
+
+void BattleOverlay::HandleWaveUpdated(const WaveUpdatedEvent& event) {
+    banner_->SetTextKeyWithFormat("UI_GAMEBAR_WAVE", {event.NewValue(), fight_->Level().Waves().size()});
+    bannerAnimator_->Play("Show");
+}
+
+void BattleOverlay::HandleLifeUpdated(const LifeUpdatedEvent& event) {
+    dangerAnimator_->Play(event.NewValue() == 1 ? "LastLife" : "LifeLost");
+}
+
+void BattleOverlay::ShowManaReward(const UnitModel& enemy, std::int32_t mana) {
+    const Vec2 world(fight_->LevelLocationHolder().Object().ToWorld({enemy.LevelPosition(), 0}));
+    Instantiate(manaRewardPrefab_, manaRewardsParent_.Get())
+        .Init(mana, Vec2(manaRewardsParent_->ToLocal({ToUiWorld(battleCamera_->WorldToScreen(world)), 0})));
+}
+
+// --- Heroes and towers
+
+void BattleOverlay::UpdateHeroIcons() {
+    const auto& heroes = fight_->UnitsController().Heroes();
+    for (std::size_t i = heroIcons_.size(); i < heroes.size(); ++i) {
+        heroIcons_.push_back(&Instantiate(heroIconPrefab_, heroIconsParent_.Get()));
+        heroIcons_.back()->Init(*heroes[i]);
+    }
+    for (HeroIcon* icon : heroIcons_) icon->UpdateIcon();
+}
+
+HeroIcon* BattleOverlay::HeroIconAt(const Vec2& screenPoint) const {
+    const Vec2 point = ToUiWorld(screenPoint);
+    const auto icon = std::ranges::find_if(
+        heroIcons_, [&](const HeroIcon* each) { return each->Object().GetRectTransform().ContainsPoint(point); });
+    return icon == heroIcons_.end() ? nullptr : *icon;
+}
+
+void BattleOverlay::SelectHeroIcon(const UnitModel& hero) {
+    for (HeroIcon* icon : heroIcons_) {
+        if (&icon->Hero() == &hero) icon->Select();
+    }
+}
+
+void BattleOverlay::ShowTowerUpgradeBox(TowerModel& tower) {
+    towerUpgradeBoxController_->ShowTowerUpgradeBox(*fight_, tower);
+}
+
+// --- The next wave
+
+void BattleOverlay::UpdateCallWaveButton() {
+    const WaveController& waves = fight_->WaveController();
+    if (!waves.CanCallWave()) {
+        if (activeCallWaveButton_) activeCallWaveButton_->Kill();
+        activeCallWaveButton_ = nullptr;
+        return;
+    }
+    const float secondsLeft = waves.WaveTime() - fight_->BattleTime();
+    if (!activeCallWaveButton_) {
+        activeCallWaveButton_ = &Instantiate(callWaveButtonPrefab_, callWaveButtonParent_.Get());
+        activeCallWaveButton_->Init(!fight_->BattleStarted());
+        activeCallWaveButton_->Clicked.Add(this, &BattleOverlay::CallWave);
+        callWaveSeconds_ = secondsLeft;
+    }
+    if (fight_->BattleStarted()) activeCallWaveButton_->SetFillPercent(1 - secondsLeft / callWaveSeconds_);
+}
+
+void BattleOverlay::CallWave() {
+    const std::int32_t mana = fight_->CurrentMana();
+    fight_->WaveController().CallWaveButtonClicked();
+    const std::int32_t bonus = fight_->CurrentMana() - mana;
+    if (bonus <= 0) return;
+    Instantiate(floatingValuePrefab_, callWaveButtonParent_.Get()).Init(bonus, FloatingValueType::BONUS_MANA, {0, 200});
+}
+
+// --- Speed and pause
+
+void BattleOverlay::UpdateSpeed() {
+    if (fastForward4xToggle_->IsOn()) return fight_->HandleFastForwardToggle(true, 4);
+    fight_->HandleFastForwardToggle(fastForward2xToggle_->IsOn(), 2);
+}
+
+void BattleOverlay::ShowPausePanel() {
+    if (!fight_->BattleInitialized() || fight_->BattlePaused() || fight_->BattleEnded()) return;
+    fight_->CloseContext();
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON1);
+    pausePanel_->SetNeedsConfirmation(fight_->BattleStarted());
+    pausePanel_->Open();
+    fight_->PauseBattle();
+}
+
+void BattleOverlay::HandlePausePanelClosed() {
+    if (fight_->BattleInitialized() && !fight_->BattleEnded()) fight_->UnpauseBattle();
+}
+
+void BattleOverlay::OnAppPause(bool paused) {
+    if (paused && !fight_->Level().CutScene()) ShowPausePanel();
+}
+
+// --- Marks at the edges of the screen
+
+std::optional<BattleOverlay::EdgeMark> BattleOverlay::CheckPointOnUIAndReturnPoint(const Vec2& worldPoint) const {
+    constexpr float Distance = 100;  // between the centre of a mark and the panels
+    const Vec2 viewportPoint = battleCamera_->WorldToViewport(worldPoint);
+    const Vec2 target = ToUiWorld(battleCamera_->WorldToScreen(worldPoint));
+    const std::array all{topPanel_->WorldBounds(), pauseButton_->Object().Parent()->GetRectTransform().WorldBounds(),
+                         battleCards_->WorldBounds(), callWaveButtonParent_->GetRectTransform().WorldBounds()};
+    const auto panels = std::span(all).first(activeCallWaveButton_ ? 4 : 3);
+
+    const bool isOnScreen = viewportPoint == glm::clamp(viewportPoint, Vec2(0), Vec2(1));
+    const bool isCovered = std::ranges::any_of(panels, [&](const auto& panel) { return panel.Contains(target); });
+    if (isOnScreen && !isCovered) return std::nullopt;
+
+    constexpr Vec2 Margin{SCREEN_INDICATOR_OFFSET_FACTOR, SCREEN_INDICATOR_OFFSET_FACTOR};
+    Vec2 place = uiCamera_->ViewportToWorld(glm::clamp(viewportPoint, Margin, 1.0f - Margin));
+    for (const Engine::Rect& panel : panels) {
+        if (place.x < panel.min.x - Distance || place.x > panel.max.x + Distance) continue;
+        const bool isAtTop = panel.Center().y > 0;
+        place.y = isAtTop ? std::min(place.y, panel.min.y - Distance) : std::max(place.y, panel.max.y + Distance);
+    }
+    const Vec2 direction = target - place;
+    return EdgeMark{place, glm::degrees(std::atan2(direction.y, direction.x))};
+}
+
+void BattleOverlay::Fields(Engine::FieldReader& f) {
+    f("battleCamera", battleCamera_)("uiCamera", uiCamera_)("hud", hud_)("topPanel", topPanel_);
+    f("battleCards", battleCards_)("lifeBar", lifeBar_)("waveBar", waveBar_)("manaBar", manaBar_);
+    f("cardBar", cardBar_)("fastForward2xToggle", fastForward2xToggle_)("fastForward4xToggle", fastForward4xToggle_);
+    f("pauseButton", pauseButton_)("pausePanel", pausePanel_);
+    f("towerUpgradeBoxController", towerUpgradeBoxController_);
+    f("heroIconPrefab", heroIconPrefab_)("heroIconsParent", heroIconsParent_);
+    f("callWaveButtonPrefab", callWaveButtonPrefab_)("callWaveButtonParent", callWaveButtonParent_);
+    f("floatingValuePrefab", floatingValuePrefab_)("message", message_)("messageAnimator", messageAnimator_);
+    f("manaRewardPrefab", manaRewardPrefab_)("manaRewardsParent", manaRewardsParent_);
+    f("dangerAnimator", dangerAnimator_)("banner", banner_)("bannerAnimator", bannerAnimator_);
+    f("cardDetails", cardDetails_)("cardDetailsTitle", cardDetailsTitle_)("cardDetailsText", cardDetailsText_);
+}
+
+}  // namespace Qarn

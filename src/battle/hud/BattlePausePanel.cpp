@@ -1,0 +1,73 @@
+#include "battle/hud/BattlePausePanel.h"
+
+#include <utility>
+
+#include "audio/AudioManager.h"
+#include "battle/hub/FightController.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/Toggle.h"
+#include "shell/GameManager.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(BattlePausePanel);
+
+static AudioManager& Audio() { return *GameManager::Instance()->AudioManager(); }
+
+void BattlePausePanel::OnCreate() {
+    CustomClosablePopup::OnCreate();
+    sfxToggle_->Changed.Add(this, [](bool on) { Audio().ToggleSfx(on); });
+    musicToggle_->Changed.Add(this, [](bool on) {
+        Audio().ToggleMusic(on);
+        if (on) FightController::Instance()->BattleMusic();
+    });
+    resumeButton_->Clicked.Add(this, &BattlePausePanel::Close);
+    restartButton_->Clicked.Add(this, [this] {
+        Choose(RestartClicked, "UI_BATTLERESTARTDIALOGUE_RESTART_LEVEL", "UI_BATTLERESTARTDIALOGUE_CONFIRM");
+    });
+    exitBattleButton_->Clicked.Add(
+        this, [this] { Choose(ExitClicked, "UI_BATTLESCENE_EXIT_MAYBE_TITLE", "UI_PAUSE_LEAVE"); });
+    yesButton_->Clicked.Add(this, [this] { (*choice_)(); });
+    noButton_->Clicked.Add(this, [this] { ShowQuestion(false); });
+}
+
+void BattlePausePanel::SetTitleKey(std::string titleKey) { levelTitleText_->SetKey({std::move(titleKey)}); }
+
+void BattlePausePanel::Open() {
+    Object().SetActive(true);
+    sfxToggle_->SetOn(Audio().GetIsSfxEnabled());
+    musicToggle_->SetOn(Audio().GetIsMusicEnabled());
+    ShowQuestion(false);
+    CustomClosablePopup::Open();
+}
+
+void BattlePausePanel::Close() {
+    Audio().PlaySfx(SFX::CLOSE_WINDOW);
+    CustomClosablePopup::Close();
+}
+
+void BattlePausePanel::Choose(Engine::Event<>& choice, std::string questionKey, std::string yesKey) {
+    if (!needsConfirmation_) return choice();
+    choice_ = &choice;
+    questionText_->SetKey({std::move(questionKey)});
+    yesText_->SetKey({std::move(yesKey)});
+    ShowQuestion(true);
+}
+
+void BattlePausePanel::ShowQuestion(bool shown) {
+    menu_->SetActive(!shown);
+    question_->SetActive(shown);
+}
+
+void BattlePausePanel::Fields(Engine::FieldReader& f) {
+    CustomClosablePopup::Fields(f);
+    f("sfxToggle", sfxToggle_)("musicToggle", musicToggle_)("resumeButton", resumeButton_);
+    f("restartButton", restartButton_)("exitBattleButton", exitBattleButton_)("yesButton", yesButton_);
+    f("noButton", noButton_)("levelTitleText", levelTitleText_)("questionText", questionText_)("yesText", yesText_);
+    f("menu", menu_)("question", question_);
+}
+
+}  // namespace Qarn

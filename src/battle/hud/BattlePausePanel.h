@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Event.h"
+#include "ui/popups/CustomClosablePopup.h"
+
+namespace Engine {
+class Button;
+class Label;
+class Toggle;
+}  // namespace Engine
+
+namespace Qarn {
+
+// Popup that the player opens to pause a battle.
+class BattlePausePanel final : public CustomClosablePopup {
+public:
+    // What the player wants. Once waves have come, they are asked whether they are sure.
+    Engine::Event<> RestartClicked, ExitClicked;
+
+    void SetTitleKey(std::string titleKey);
+    // Whether the battle would be lost by leaving it.
+    void SetNeedsConfirmation(bool needs) { needsConfirmation_ = needs; }
+
+    void Open() override;
+    void Close() override;
+
+    void OnCreate() override;
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    // Asks before raising the event, if that is needed.
+    void Choose(Engine::Event<>& choice, std::string questionKey, std::string yesKey);
+    void ShowQuestion(bool shown);
+
+    Engine::Ref<Engine::Toggle> sfxToggle_, musicToggle_;
+    Engine::Ref<Engine::Button> resumeButton_, restartButton_, exitBattleButton_, yesButton_, noButton_;
+    Engine::Ref<Engine::Label> levelTitleText_, questionText_, yesText_;
+    Engine::Ref<Engine::SceneObject> menu_, question_;
+    bool needsConfirmation_ = false;
+    Engine::Event<>* choice_ = nullptr;  // what the question is about
+};
+
+}  // namespace Qarn

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/clips/Animator.h"
+#include "framework/presentation/SpriteProvider.h"
+
+namespace Engine {
+class Image;
+}
+
+namespace Qarn {
+
+class UnitModel;
+
+// Component that shows a hero of the battle beside the field, with the health, or the time until a dead hero returns.
+class HeroIcon final : public Engine::Component {
+public:
+    void Init(UnitModel& hero);
+    UnitModel& Hero() const { return *hero_; }
+
+    void UpdateIcon();
+    void Select();
+    void Unselect();
+
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    UnitModel* hero_ = nullptr;
+    std::shared_ptr<const Brimwick::SpriteProvider> heroIconSpriteSheet_;
+    Engine::Ref<Engine::Image> icon_, statusBarFill_;
+    Engine::Ref<Engine::Animator> animator_;
+    Engine::Ref<Engine::SceneObject> respawnInfo_;  // covers the picture of a dead hero
+    Engine::Sprite healthFillSprite_, respawnFillSprite_;
+    bool isDead_ = false, isSelected_ = false;
+};
+
+}  // namespace Qarn

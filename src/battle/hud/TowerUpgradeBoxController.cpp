@@ -1,0 +1,61 @@
+#include "battle/hud/TowerUpgradeBoxController.h"
+
+#include <utility>
+
+#include "battle/BattleEvents.h"
+#include "battle/hub/FightController.h"
+#include "battle/hud/TowerUpgradeBox.h"
+#include "battle/hud/field/RangeCirclesController.h"
+#include "battle/towers/TowerModel.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "levels/scene/LevelLocationHolder.h"
+#include "shell/GlobalNotifier.h"
+
+namespace Qarn {
+
+using Engine::Rect, Engine::Vec2, Engine::Vec3;
+
+ENGINE_COMPONENT(TowerUpgradeBoxController);
+
+void TowerUpgradeBoxController::ShowTowerUpgradeBox(FightController& fight, TowerModel& tower) {
+    CloseTowerUpgradeBox(true);
+    fight_ = &fight;
+    tower_ = &tower;
+    towerUpgradeBox_ = &Instantiate(towerUpgradeBoxPrefab_, &Object());
+    towerUpgradeBox_->Init(fight, tower);
+    PlaceBox();
+    fight.RangeCirclesController().ShowRange(tower.MinRange(), tower.MaxRange(), tower.LevelPosition());
+    GlobalNotifier::Instance().Trigger(TowerUpgradeOpenedEvent());
+}
+
+void TowerUpgradeBoxController::CloseTowerUpgradeBox(bool animated) {
+    if (!towerUpgradeBox_) return;
+    std::exchange(towerUpgradeBox_, nullptr)->Remove(animated);
+    fight_->RangeCirclesController().CloseContext();
+    GlobalNotifier::Instance().Trigger(TowerUpgradeClosedEvent());
+}
+
+void TowerUpgradeBoxController::UpdateTick() {
+    if (!towerUpgradeBox_) return;
+    towerUpgradeBox_->UpdateTick();
+    PlaceBox();
+}
+
+void TowerUpgradeBoxController::PlaceBox() const {
+    constexpr Vec2 LowerLeft{-40, -24}, UpperRight{40, 90};  // of a tower, from the point where it stands
+    const auto toParent = [this](const Vec2& levelPoint) {
+        const Vec2 world(fight_->LevelLocationHolder().Object().ToWorld(Vec3(levelPoint, 0)));
+        return Vec2(Object().ToLocal(Vec3(uiCamera_->ScreenToWorld(battleCamera_->WorldToScreen(world)), 0)));
+    };
+    const Vec2& position = tower_->LevelPosition();
+    towerUpgradeBox_->EnsureOnScreenPoint({toParent(position + LowerLeft), toParent(position + UpperRight)},
+                                          Object().GetRectTransform().Rect());
+}
+
+void TowerUpgradeBoxController::Fields(Engine::FieldReader& f) {
+    f("towerUpgradeBoxPrefab", towerUpgradeBoxPrefab_)("battleCamera", battleCamera_)("uiCamera", uiCamera_);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,64 @@
+#include "battle/hud/bestiary/EnemyIndicatorController.h"
+
+#include "audio/AudioManager.h"
+#include "battle/hub/FightController.h"
+#include "battle/hud/bestiary/QuickBestiaryPopup.h"
+#include "battle/units/UnitsController.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "shell/GameManager.h"
+#include "ui/PopupManager.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(EnemyIndicatorController);
+
+void EnemyIndicatorController::OnStart() {
+    FightController& fight = *FightController::Instance();
+    fight.UnitsController().EnemyDispatched.Add(this, &EnemyIndicatorController::HandleEnemyDispatched);
+    fight.FightStarted.Add(this, &EnemyIndicatorController::RemoveIndicators);
+}
+
+void EnemyIndicatorController::HandleEnemyDispatched(const UnitType& type) {
+    const LevelData& level = FightController::Instance()->Level();
+    if (level.CutScene() || type.bestiaryIgnore) return;
+    const std::string& key = type.bestiaryReferUnitTypeKey.empty() ? type.name : type.bestiaryReferUnitTypeKey;
+    if (!knownEnemies_.Add(key) || !level.ShowNewUnitInfo()) return;
+    if (const UnitType* shown = UnitType::GetBestiaryUnitType(key)) ShowEnemy(*shown);
+}
+
+void EnemyIndicatorController::ShowEnemy(const UnitType& type) {
+    NewEnemyIndicator& indicator = Instantiate(newEnemyIndicatorPrefab_, barParent_.Get());
+    indicator.Init(type);
+    indicator.Clicked.Add(this, &EnemyIndicatorController::DisplayQuickBestiary);
+    enemyGameBars_.push_back(&indicator);
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::NOTIFICATION_BATTLE);
+}
+
+void EnemyIndicatorController::DisplayQuickBestiary(NewEnemyIndicator& indicator) {
+    FightController& fight = *FightController::Instance();
+    if (fight.BattlePaused() || fight.BattleEnded()) return;
+    fight.PauseBattle();
+    QuickBestiaryPopup& popup =
+        UI::PopupManager::Instance()->OpenQuickBestiaryPopUp(indicator.Type(), fight.Level().PowerLevel());
+    popup.SetOnClosed({this, [] { FightController::Instance()->UnpauseBattle(); }});
+    std::erase(enemyGameBars_, &indicator);
+    Destroy(indicator.Object());
+}
+
+void EnemyIndicatorController::OnUpdate(float) {
+    if (FightController::Instance()->BattlePaused() == paused_) return;
+    paused_ = !paused_;
+    for (NewEnemyIndicator* indicator : enemyGameBars_) paused_ ? indicator->Pause() : indicator->Unpause();
+}
+
+void EnemyIndicatorController::RemoveIndicators() {
+    for (NewEnemyIndicator* indicator : enemyGameBars_) Destroy(indicator->Object());
+    enemyGameBars_.clear();
+}
+
+void EnemyIndicatorController::Fields(Engine::FieldReader& f) {
+    f("newEnemyIndicatorPrefab", newEnemyIndicatorPrefab_)("barParent", barParent_);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "battle/hud/bestiary/NewEnemyIndicator.h"
+#include "engine/base/OrderedMap.h"
+
+namespace Qarn {
+
+// Component that shows a button for each kind of enemy that the player meets for the first time. A tap on it pauses the
+// battle and explains the enemy.
+class EnemyIndicatorController final : public Engine::Component {
+public:
+    void OnStart() override;
+    void OnUpdate(float dt) override;
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    // Does nothing for enemies that the player knows, and those that the bestiary leaves out.
+    void HandleEnemyDispatched(const UnitType& type);
+    void ShowEnemy(const UnitType& type);
+    void DisplayQuickBestiary(NewEnemyIndicator& indicator);
+    void RemoveIndicators();
+
+    Engine::TemplateOf<NewEnemyIndicator> newEnemyIndicatorPrefab_;
+    Engine::Ref<Engine::SceneObject> barParent_;
+    std::vector<NewEnemyIndicator*> enemyGameBars_;  // in order of appearance
+    Engine::OrderedSet<std::string> knownEnemies_;
+    bool paused_ = false;
+};
+
+}  // namespace Qarn

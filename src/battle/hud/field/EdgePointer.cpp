@@ -1,0 +1,28 @@
+#include "battle/hud/field/EdgePointer.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "shell/utils/TweenHelper.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(EdgePointer);
+
+void EdgePointer::Show(const BattleOverlay::EdgeMark& mark) {
+    Object().SetPosition({mark.position, 0});
+    falsePivot_->SetLocalRotation(Engine::RotationFromDegrees(mark.angle));
+    if (Object().IsActiveSelf()) return;
+    Object().SetActive(true);
+    scaleSequence_ = TweenHelper::ThrobInfinite(*container_, 0, SCALE_MIN, SCALE_MAX, SCALE_ANIMATION_DURATION);
+    scaleSequence_.SetRealTime();
+}
+
+void EdgePointer::Hide() const {
+    if (!Object().IsActiveSelf()) return;
+    Object().SetActive(false);
+    scaleSequence_.Kill();
+}
+
+void EdgePointer::Fields(Engine::FieldReader& f) { f("container", container_)("falsePivot", falsePivot_); }
+
+}  // namespace Qarn

@@ -1,0 +1,70 @@
+#include "battle/hud/field/EdgePointersController.h"
+
+#include <algorithm>
+
+#include "battle/hub/FightController.h"
+#include "battle/hud/field/FieldIndicators.h"
+#include "battle/units/UnitsController.h"
+#include "battle/units/views/UnitView.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "levels/scene/LevelLocationHolder.h"
+
+namespace Qarn {
+
+using Engine::Vec2;
+
+ENGINE_COMPONENT(EdgePointersController);
+
+void EdgePointersController::OnLateUpdate(float) {
+    const FightController& fight = *FightController::Instance();
+    wavePointers_.shown = hazardIndicators_.shown = 0;
+    if (fight.BattleInitialized() && !fight.BattleEnded()) {
+        const Engine::SceneObject& level = fight.LevelLocationHolder().Object();
+        for (const Vec2& point : fight.FieldIndicators().WavePoints()) {
+            PointAt(wavePointers_, fight.BattleOverlay(), level.ToWorld({point, 0}));
+        }
+        FindHazards(fight);
+        for (const Hazard& hazard : hazards_) PointAt(hazardIndicators_, fight.BattleOverlay(), hazard.position);
+    }
+    HideRest(wavePointers_);
+    HideRest(hazardIndicators_);
+}
+
+void EdgePointersController::FindHazards(const FightController& fight) {
+    hazards_.clear();
+    for (const UnitModel* enemy : fight.UnitsController().Enemies()) {
+        if (!enemy->Path() || enemy->Path()->Loops() || !enemy->View()) continue;
+        const std::vector<PathNode>& nodes = enemy->Path()->PathNodes();
+        const std::int32_t next = enemy->NextNodeIndex();
+        if (next >= std::ssize(nodes)) continue;
+        const std::int32_t node = nodes[next].index;
+        if (next + 1 < std::ssize(nodes) && !fight.FieldIndicators().IsDefended(node)) continue;
+        const Vec2 position = enemy->View()->Object().Position();
+        const auto same = std::ranges::find(hazards_, node, &Hazard::node);
+        if (same == hazards_.end()) {
+            hazards_.push_back({node, position});
+        } else {
+            same->position = position;
+        }
+    }
+}
+
+void EdgePointersController::PointAt(Pointers& pointers, const BattleOverlay& overlay, const Vec2& worldPoint) {
+    const auto mark = overlay.CheckPointOnUIAndReturnPoint(worldPoint);
+    if (!mark) return;
+    if (pointers.shown == pointers.pointers.size()) {
+        pointers.pointers.push_back(&Instantiate(pointers.prefab, &Object()));
+    }
+    pointers.pointers[pointers.shown++]->Show(*mark);
+}
+
+void EdgePointersController::HideRest(Pointers& pointers) {
+    for (std::size_t i = pointers.shown; i < pointers.pointers.size(); ++i) pointers.pointers[i]->Hide();
+}
+
+void EdgePointersController::Fields(Engine::FieldReader& f) {
+    f("wavePointerPrefab", wavePointers_.prefab)("hazardIndicatorPrefab", hazardIndicators_.prefab);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "battle/hud/field/EdgePointer.h"
+#include "engine/templates/Template.h"
+
+namespace Qarn {
+
+class FightController;
+
+// Component that points at what the player should see, but is off the screen or behind the UI: where the next wave
+// enters the field, and enemies that will soon arrive at a point that has to be defended. The pointers are below its
+// object.
+class EdgePointersController final : public Engine::Component {
+public:
+    void OnLateUpdate(float dt) override;
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    // Pointers of one kind. Those that aren't needed now are hidden.
+    struct Pointers {
+        Engine::TemplateOf<EdgePointer> prefab;
+        std::vector<EdgePointer*> pointers;
+        std::size_t shown = 0;
+    };
+    struct Hazard {
+        std::int32_t node;  // of the walk graph, where the enemy arrives
+        Engine::Vec2 position;
+    };
+
+    // Returns, for each point where enemies will soon arrive, the last one that came. In the world.
+    void FindHazards(const FightController& fight);
+    void PointAt(Pointers& pointers, const BattleOverlay& overlay, const Engine::Vec2& worldPoint);
+    static void HideRest(Pointers& pointers);
+
+    Pointers wavePointers_, hazardIndicators_;
+    std::vector<Hazard> hazards_;
+};
+
+}  // namespace Qarn

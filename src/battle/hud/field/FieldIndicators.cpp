@@ -1,0 +1,115 @@
+#include "battle/hud/field/FieldIndicators.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "battle/BattleEvents.h"
+#include "battle/BattleNumbers.h"
+#include "battle/hub/FightController.h"
+#include "levels/BattleWaveData.h"
+#include "shell/GlobalNotifier.h"
+#include "shell/utils/MathUtils.h"
+
+namespace Qarn {
+
+using Engine::Vec2;
+
+namespace {
+
+// Enemies come from beyond the edge of the field, where nobody would see an indicator.
+Vec2 MoveIntoField(const Vec2& point) {
+    constexpr float Margin = 44;
+    return glm::clamp(point, Vec2(Margin), Constants::UnscaledBattlefield - Margin);
+}
+
+// Returns the paths on which the wave's enemies walk across the field, each once.
+std::vector<const Pathway*> PathsOf(const BattleWaveData& wave) {
+    std::vector<const Pathway*> paths;
+    for (const SpawnUnitData& spawn : wave.spawns) {
+        const bool isShown = spawn.allegiance == Allegiance::ENEMY && spawn.path && !spawn.path->Loops();
+        if (isShown && !std::ranges::count(paths, spawn.path)) paths.push_back(spawn.path);
+    }
+    return paths;
+}
+
+}  // namespace
+
+FieldIndicators::FieldIndicators(FightController& fight)
+    : fight_(fight),
+      waveIndicators_(fight),
+      footmarks_(fight),
+      defendAreaIndicators_(fight),
+      evtSlot_(GlobalNotifier::Instance()) {
+    evtSlot_.SubscribeOn(WavePreparedEvent::Name, {this, &FieldIndicators::PrepareWave});
+    evtSlot_.SubscribeOn(WaveStartedEvent::Name, {this, &FieldIndicators::HandleWaveStarted});
+}
+
+void FieldIndicators::PrepareWave() {
+    ShowWaveIndicators(fight_.Level().Waves().at(fight_.WaveController().CurrentWaveIndex()));
+    ShowDefendIndicators();
+}
+
+void FieldIndicators::HandleWaveStarted() {
+    wavePoints_.clear();
+    waveIndicators_.RemoveIndicators(true);
+    footmarks_.RemoveIndicators(true);
+    defendAreaIndicators_.SlamIndicators();
+}
+
+void FieldIndicators::ShowWaveIndicators(const BattleWaveData& wave) {
+    wavePoints_.clear();
+    waveIndicators_.RemoveIndicators(false);
+    footmarks_.RemoveIndicators(false);
+
+    const LevelData& level = fight_.Level();
+    const auto& arenaIndicators = level.ArenaWaveIndicators();
+    const bool hasArenaIndicators = level.IsArena() && arenaIndicators && !arenaIndicators->empty();
+    const std::vector<std::int32_t>& nodes = hasArenaIndicators ? *arenaIndicators : wave.indicators;
+    const std::vector<const Pathway*> paths = PathsOf(wave);
+
+    // Each path has its indicator at the nearest of the nodes, and several paths can share one.
+    for (const Pathway* path : paths) {
+        Vec2 point = path->PathNodes().front().point;
+        Pathway::Distance distance{.distance = std::numeric_limits<float>::max()};
+        for (const std::int32_t index : nodes) {
+            const GraphNode* node = level.Graph().GetGraphNode(index);
+            if (!node) continue;
+            const Pathway::Distance other = path->GetDistance(node->point);
+            if (other.distance >= distance.distance) continue;
+            point = node->point;
+            distance = other;
+        }
+        point = MoveIntoField(point);
+        if (std::ranges::count(wavePoints_, point)) continue;
+        wavePoints_.push_back(point);
+        waveIndicators_.AddIndicatorAt(point, MathUtils::GetAngleBetween(path->PathNodes()[distance.index].uv, {0, 0}));
+    }
+    footmarks_.ShowPaths(paths);
+}
+
+void FieldIndicators::ShowDefendIndicators() {
+    const LevelData& level = fight_.Level();
+    if (level.IsArena() && level.ArenaDefendIndicators()) {
+        return ShowDefendIndicatorsFor(*level.ArenaDefendIndicators());
+    }
+    for (const BattleWaveData& wave : level.Waves()) ShowDefendIndicatorsFor(wave.defendAreas);
+}
+
+void FieldIndicators::ShowDefendIndicatorsFor(const std::vector<std::int32_t>& nodes) {
+    for (const std::int32_t index : nodes) {
+        const GraphNode* node = fight_.Level().Graph().GetGraphNode(index);
+        if (!node || IsDefended(index)) continue;
+        defendedNodes_.push_back(index);
+        defendAreaIndicators_.AddIndicatorAt(MoveIntoField(node->point));
+    }
+}
+
+void FieldIndicators::ResetBattle() {
+    wavePoints_.clear();
+    defendedNodes_.clear();
+    waveIndicators_.ResetBattle();
+    footmarks_.ResetBattle();
+    defendAreaIndicators_.ResetBattle();
+}
+
+}  // namespace Qarn

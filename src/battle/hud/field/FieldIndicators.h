@@ -1,0 +1,48 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <vector>
+
+#include "battle/hub/IPausable.h"
+#include "battle/hud/field/DefendAreaIndicatorsController.h"
+#include "battle/hud/field/FootmarksController.h"
+#include "battle/hud/field/WaveIndicatorsController.h"
+#include "framework/events/Slot.h"
+
+namespace Qarn {
+
+struct BattleWaveData;
+
+// Shows the player what the next wave will do: where it enters the field, which way it takes, and what has to be
+// defended. When the wave starts, only the shields of the defended points stay.
+class FieldIndicators final : public Engine::WeakTarget, public IPausable {
+public:
+    explicit FieldIndicators(FightController& fight);
+
+    // Where the next wave enters the field. Empty once it has started.
+    const std::vector<Engine::Vec2>& WavePoints() const { return wavePoints_; }
+    // Whether the player has to defend this node of the walk graph.
+    bool IsDefended(std::int32_t node) const { return std::ranges::count(defendedNodes_, node) > 0; }
+
+    void Pause() override { defendAreaIndicators_.Pause(); }
+    void Unpause() override { defendAreaIndicators_.Unpause(); }
+    void ResetBattle();
+
+private:
+    void PrepareWave();
+    void HandleWaveStarted();
+    void ShowWaveIndicators(const BattleWaveData& wave);
+    void ShowDefendIndicators();
+    void ShowDefendIndicatorsFor(const std::vector<std::int32_t>& nodes);
+
+    FightController& fight_;
+    WaveIndicatorsController waveIndicators_;
+    FootmarksController footmarks_;
+    DefendAreaIndicatorsController defendAreaIndicators_;
+    std::vector<Engine::Vec2> wavePoints_;
+    std::vector<std::int32_t> defendedNodes_;
+    Brimwick::Events::Slot evtSlot_;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,129 @@
+#include "battle/input/BattleCameraController.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/BattleEvents.h"
+#include "battle/BattleNumbers.h"
+#include "battle/hub/FightController.h"
+#include "battle/input/BattleTouchHandler.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/tween/ObjectTweens.h"
+#include "shell/GlobalNotifier.h"
+
+namespace Qarn {
+
+using Engine::Rect, Engine::Vec2;
+
+ENGINE_COMPONENT(BattleCameraController);
+
+void BattleCameraController::OnCreate() {
+    BaseCameraController::OnCreate();
+    auto& longPress = Object().Require<Engine::LongPressGesture>();
+    longPress.AddFriend(Object().Require<Engine::TransformGesture>());
+    longPress.LongPressed.Add(this, [](Engine::Gesture& gesture) {
+        FightController::Instance()->BattleTouchHandler().HandleLongTouch(gesture.ScreenPosition());
+    });
+}
+
+void BattleCameraController::Init(float levelScale, Engine::SceneObject& level) {
+    moving_.Kill();
+    gestureStart_.reset();
+    level_ = &level;
+    levelScale_ = levelScale;
+    screenSize_ = Camera().PixelSize();
+    const Vec2 battlefield = Constants::UnscaledBattlefield;
+    baseZoomSize_ = battlefield.x * screenSize_.y / screenSize_.x / 2;
+    maxZoomSize_ = std::max(battlefield.y / 2, baseZoomSize_);
+    minZoomSize_ = std::min(battlefield.y / 2 * MIN_ZOOM_SCALE * levelScale, baseZoomSize_);
+
+    SetPosition({0, 0});
+    outerArea_ = ViewAt(maxZoomSize_);
+    battlefieldArea_ = ViewAt(baseZoomSize_);
+    battlefieldArea_ = {{battlefieldArea_.min.x, outerArea_.min.y}, {battlefieldArea_.max.x, outerArea_.max.y}};
+    KeepInBoundary();
+}
+
+// The window may have been resized, or the phone turned.
+void BattleCameraController::OnUpdate(float) {
+    if (level_ && Camera().PixelSize() != screenSize_) Init(levelScale_, *level_);
+}
+
+Rect BattleCameraController::ViewAt(float zoomSize) {
+    Camera().SetSize(zoomSize);
+    return {Camera().ScreenToWorld({0, 0}), Camera().ScreenToWorld(Camera().PixelSize())};
+}
+
+void BattleCameraController::ZoomIn() { Camera().SetSize(minZoomSize_); }
+
+void BattleCameraController::HandlePanPinchGesture(const Engine::TransformGesture& gesture) {
+    if (!gestureStart_) gestureStart_ = {Position().x, ZoomSize()};
+    BaseCameraController::HandlePanPinchGesture(gesture);
+    KeepInBoundary();
+}
+
+void BattleCameraController::KeepInBoundary() {
+    const Rect area = AreaAt(ZoomSize());
+    boundary_ = {area, area};
+    ClampToBoundary();
+}
+
+Rect BattleCameraController::AreaAt(float zoomSize) const {
+    Rect area = zoomSize <= baseZoomSize_ ? battlefieldArea_ : outerArea_;
+    area.min.y -= 2 * zoomSize * CARDS_HEIGHT;
+    return area;
+}
+
+void BattleCameraController::CompletePanPinchGesture() {
+    BaseCameraController::CompletePanPinchGesture();
+    if (ZoomSize() > baseZoomSize_ && ZoomSize() < maxZoomSize_) SnapToDefaultView();
+    if (!gestureStart_) return;
+    const View start = *std::exchange(gestureStart_, std::nullopt);
+    if (Position().x != start.x) {
+        GlobalNotifier::Instance().Trigger(
+            BattleCameraPannedEvent(Position().x < start.x ? CameraPanDirection::RIGHT : CameraPanDirection::LEFT));
+    }
+    if (ZoomSize() != start.zoomSize) GlobalNotifier::Instance().Trigger(BattleCameraZoomedEvent());
+}
+
+void BattleCameraController::SnapToDefaultView() {
+    const Rect area = AreaAt(baseZoomSize_);
+    boundary_ = {area, area};
+    // The default view is as wide as the battlefield, so it can only be moved up and down.
+    const float lowest = boundary_.area.min.y + baseZoomSize_, highest = boundary_.area.max.y - baseZoomSize_;
+    const Vec2 position{0, std::clamp(Position().y, lowest, std::max(lowest, highest))};
+    moving_ =
+        Engine::Sequence()
+            .Join(Engine::Tween::To(Camera(), &Engine::Camera::Size, &Engine::Camera::SetSize, baseZoomSize_,
+                                    SNAP_TO_DEFAULT_ZOOM_DURATION))
+            .Join(Engine::Tween::To(*this, &BattleCameraController::Position, &BattleCameraController::SetPosition,
+                                    position, SNAP_TO_DEFAULT_ZOOM_DURATION))
+            .SetRealTime();
+}
+
+// --- The touch handler decides whether a touch moves the view or plays a card.
+
+void BattleCameraController::OnPress(Engine::Touch& touch) {
+    FightController::Instance()->BattleTouchHandler().HandleTouchBegin(touch);
+}
+void BattleCameraController::OnMove(Engine::Touch& touch) {
+    FightController::Instance()->BattleTouchHandler().HandleTouchMove(touch);
+}
+void BattleCameraController::OnRelease(Engine::Touch& touch) {
+    FightController::Instance()->BattleTouchHandler().HandleTouchEnd(touch);
+}
+void BattleCameraController::OnCancel(Engine::Touch& touch) {
+    FightController::Instance()->BattleTouchHandler().HandleTouchCancelled(touch);
+}
+bool BattleCameraController::OnWheel(const Vec2& position, float steps) {
+    if (!level_ || FightController::Instance()->BattlePaused() || !BaseCameraController::OnWheel(position, steps))
+        return false;
+    KeepInBoundary();
+    return true;
+}
+void BattleCameraController::HandleTransformed(Engine::TransformGesture& gesture) {
+    if (FightController::Instance()->BattleTouchHandler().MovesView(gesture)) HandlePanPinchGesture(gesture);
+}
+
+}  // namespace Qarn

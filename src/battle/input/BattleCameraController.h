@@ -1,0 +1,56 @@
+#pragma once
+
+#include <optional>
+
+#include "battle/input/BaseCameraController.h"
+
+namespace Qarn {
+
+// The camera of a battle. It shows the whole width of the battlefield, and can zoom in and out from there.
+class BattleCameraController final : public BaseCameraController {
+public:
+    static constexpr float MIN_ZOOM_SCALE = 0.6f;
+    static constexpr float SNAP_TO_DEFAULT_ZOOM_DURATION = 0.2f;
+    static constexpr float CARDS_HEIGHT = 0.2f;  // the part of the screen below which the player sees nothing
+
+    // Shows the middle of the battlefield.
+    void Init(float levelScale, Engine::SceneObject& level);
+    void ToggleCamera(bool on) { Camera().SetEnabled(on); }
+    void ZoomIn();
+
+    // Zoomed out further than by default, the view stays where it is.
+    bool IsZoomable() const override { return ZoomSize() <= baseZoomSize_; }
+    void HandlePanPinchGesture(const Engine::TransformGesture& gesture) override;
+    void CompletePanPinchGesture() override;
+
+    void OnPress(Engine::Touch& touch) override;
+    void OnMove(Engine::Touch& touch) override;
+    void OnRelease(Engine::Touch& touch) override;
+    void OnCancel(Engine::Touch& touch) override;
+    bool OnWheel(const Vec2& position, float steps) override;
+
+    void OnCreate() override;
+    void OnUpdate(float dt) override;
+
+private:
+    struct View {
+        float x, zoomSize;
+    };
+
+    void HandleTransformed(Engine::TransformGesture& gesture) override;
+    void KeepInBoundary();
+    // Returns what can be seen at a zoom. Below the battlefield there is space for the cards.
+    Engine::Rect AreaAt(float zoomSize) const;
+    // Returns what the camera shows at a zoom.
+    Engine::Rect ViewAt(float zoomSize);
+    void SnapToDefaultView();
+
+    float levelScale_ = 1;
+    Vec2 screenSize_{0, 0};  // for which the sizes below were computed
+    float baseZoomSize_ = 0;
+    // The battlefield as it is seen at the default zoom or closer, and further out.
+    Engine::Rect battlefieldArea_, outerArea_;
+    std::optional<View> gestureStart_;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <vector>
+
+#include "battle/hub/IPausable.h"
+#include "battle/slugs/SlugModel.h"
+
+namespace Qarn {
+
+// The projectiles of a battle, and what happens where they land.
+class SlugsController final : public IPausable {
+public:
+    explicit SlugsController(FightController& fight) : fight_(fight) {}
+
+    void AddSlugModel(std::unique_ptr<SlugModel> slug) { slugs_.push_back(std::move(slug)); }
+    // Creates the view of a projectile.
+    SlugView& SpawnSlugView(const SlugType& type);
+    std::size_t Count() const { return slugs_.size(); }
+
+    void UpdateTick(float dt);
+    void Pause() override;
+    void Unpause() override;
+    void ResetBattle();
+
+private:
+    // A unit that is hit by an explosion or a chain.
+    struct Target {
+        UnitModel* unit;
+        float value;  // the share of the damage, or the distance from the first unit of the chain
+    };
+
+    void Hit(SlugModel& slug);
+    void SpawnGroup(const SlugModel& slug);
+    void HitBlast(const SlugModel& slug);
+    void HitChain(const SlugModel& slug);
+    void HitUnit(const SlugModel& slug, UnitModel& unit, float factor);
+    void PlayHitUnitEffect(const SlugType& type, UnitModel& unit);
+    // Returns null for sides that can't be hit by all projectiles.
+    const std::vector<UnitModel*>* GetUnits(Allegiance allegiance) const;
+
+    FightController& fight_;
+    std::vector<std::unique_ptr<SlugModel>> slugs_;  // in flight
+    // Reused in each step.
+    std::vector<std::unique_ptr<SlugModel>> landed_;
+    std::vector<Target> targets_;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,75 @@
+#include "battle/states/BattleStateManager.h"
+
+#include <algorithm>
+#include <exception>
+#include <utility>
+
+#include "battle/BattleEvents.h"
+#include "battle/hub/FightController.h"
+#include "battle/locations/BattleLocation.h"
+#include "config/remote/RemoteConfigManager.h"
+#include "data/rowformat/ResourcesCache.h"
+#include "framework/Logging.h"
+#include "levels/LevelDataLoader.h"
+#include "shell/GlobalNotifier.h"
+
+namespace Qarn {
+
+using enum BattleStateId;
+
+static constexpr std::pair<BattleStateId, BattleStateId> VALID_TRANSITIONS[] = {
+    {Startup, LoadLevel},          {LoadLevel, BattleDeck},     {LoadLevel, Fight},
+    {BattleDeck, Fight},           {Fight, BattleResult},       {Fight, BattleRestart},
+    {BattleResult, BattleRestart}, {BattleRestart, BattleDeck}, {BattleRestart, Fight},
+};
+
+void BattleStateManager::GoTo(BattleStateId state) {
+    if (std::ranges::find(VALID_TRANSITIONS, std::pair(currentState_, state)) == std::end(VALID_TRANSITIONS)) return;
+    currentState_ = state;
+    if (state == LoadLevel) EnterLoadLevel();
+    if (state == Fight) EnterFight();
+    if (state == BattleRestart) EnterRestart();
+}
+
+void BattleStateManager::EnterLoadLevel() {
+    std::unique_ptr<LevelData> level;
+    try {
+        level = LevelDataLoader::LoadLevel(*data_.battleLocation, LevelDataLoadMode::Battle);
+    } catch (const std::exception& error) {
+        Brimwick::Logging::LogErrorFormat("The battle can't begin: {0}", error.what());
+        ExitBattle();
+        return;
+    }
+    std::int32_t enemyStrengthPercentage = 100;
+    if (data_.isReducedEnemyStrength) {
+        level->ReduceEnemyStrength(true);
+        enemyStrengthPercentage =
+            RemoteConfigManager::Instance().VideoAdRemoteConfig().ReduceEnemyStrengthToPercentage();
+    }
+    const std::int32_t levelId = level->LevelId();
+    fight_.InitAndRenderLevel(std::move(level), data_.battleLocation, data_.seed, enemyStrengthPercentage);
+    GlobalNotifier::Instance().Trigger(BattleLoadEvent(levelId));
+    GoTo(Fight);
+}
+
+void BattleStateManager::EnterFight() {
+    std::vector<BattleCard> cards;
+    for (const Card* card : data_.cards) cards.emplace_back(*card);
+    fight_.StartFight(std::move(cards));
+}
+
+void BattleStateManager::EnterRestart() {
+    fight_.HandleFightStateExit();
+    fight_.ResetLevelForBattleRestart();
+    GlobalNotifier::Instance().Trigger(BattleRestartEvent());
+    GoTo(Fight);
+}
+
+void BattleStateManager::ExitBattle() {
+    fight_.HandleFightStateExit();
+    fight_.ResetBattle();
+    ResourcesCache::ResetSkeletonDataAsset();
+    GlobalNotifier::Instance().Trigger(BattleExitEvent());
+}
+
+}  // namespace Qarn

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "engine/base/Enum.h"
+
+namespace Qarn {
+
+class BattleLocation;
+class Card;
+class FightController;
+
+ENGINE_ENUM(BattleStateId, std::int32_t, Startup, LoadLevel, BattleDeck, Fight, BattleRestart, BattleResult,
+            BattleCutSceneSkip, BattleCutSceneDone)
+
+// What the player has chosen for a battle.
+struct BattleGameStateData {
+    std::shared_ptr<const Qarn::BattleLocation> battleLocation;
+    std::vector<const Card*> cards;
+    bool isReducedEnemyStrength = false;
+    std::int32_t seed = 0;
+};
+
+// Leads through the phases of a battle, from the loading of its level to its end, and back if it is restarted.
+class BattleStateManager {
+public:
+    BattleStateManager(FightController& fight, BattleGameStateData data) : fight_(fight), data_(std::move(data)) {}
+
+    BattleStateId GetCurrentState() const { return currentState_; }
+    // Does nothing if the current phase can't be followed by this one.
+    void GoTo(BattleStateId state);
+    // Leaves the battle from any phase. BattleExitEvent tells the screen that opened the battle.
+    void ExitBattle();
+
+private:
+    void EnterLoadLevel();
+    void EnterFight();
+    void EnterRestart();
+
+    FightController& fight_;
+    const BattleGameStateData data_;
+    BattleStateId currentState_ = BattleStateId::Startup;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,40 @@
+#include "battle/towers/TowerSlotsController.h"
+
+#include "battle/hub/FightController.h"
+#include "battle/towers/TowerSlot.h"
+#include "engine/scene/SceneObject.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "levels/LevelAssetContainer.h"
+#include "levels/scene/LevelLocationHolder.h"
+#include "shell/GameManager.h"
+
+namespace Qarn {
+
+void TowerSlotsController::Init() {
+    towerSlots_ =
+        TowerSlot::CreateSlots(fight_.Level(), GameManager::Instance()->LevelAssetContainer()->TowerSlotPrefab(),
+                               fight_.LevelLocationHolder().TowerSlotsParent());
+}
+
+void TowerSlotsController::DestroySlot(TowerSlot& slot) {
+    std::erase(towerSlots_, &slot);
+    Destroy(slot.Object());
+}
+
+void TowerSlotsController::SwitchGlow(bool active) {
+    for (TowerSlot* slot : towerSlots_) slot->SwitchGlow(active);
+}
+
+void TowerSlotsController::Pause() {
+    for (TowerSlot* slot : towerSlots_) slot->Pause();
+}
+void TowerSlotsController::Unpause() {
+    for (TowerSlot* slot : towerSlots_) slot->Unpause();
+}
+
+void TowerSlotsController::ResetBattle() {
+    towerSlots_.clear();
+    Brimwick::Extensions::DestroyChildrenImmediate(fight_.LevelLocationHolder().TowerSlotsParent());
+}
+
+}  // namespace Qarn

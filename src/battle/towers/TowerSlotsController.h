@@ -1,0 +1,38 @@
+#pragma once
+
+#include <vector>
+
+#include "battle/hub/IPausable.h"
+
+namespace Qarn {
+
+class FightController;
+class TowerSlot;
+
+// The places of a battle where a tower can still be built.
+class TowerSlotsController final : public IPausable {
+public:
+    explicit TowerSlotsController(FightController& fight) : fight_(fight) {}
+
+    // Creates the slots of the level.
+    void Init();
+    const std::vector<TowerSlot*>& TowerSlots() const { return towerSlots_; }
+    // To be called when a tower was built there.
+    void DestroySlot(TowerSlot& slot);
+
+    // The slots glow while the player holds a tower card.
+    void SetSlotsReady() { SwitchGlow(true); }
+    void SetSlotsIdle() { SwitchGlow(false); }
+
+    void Pause() override;
+    void Unpause() override;
+    void ResetBattle();
+
+private:
+    void SwitchGlow(bool active);
+
+    FightController& fight_;
+    std::vector<TowerSlot*> towerSlots_;
+};
+
+}  // namespace Qarn

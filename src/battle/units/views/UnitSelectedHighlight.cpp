@@ -1,0 +1,32 @@
+#include "battle/units/views/UnitSelectedHighlight.h"
+
+#include "engine/templates/FieldReader.h"
+#include "shell/utils/TweenHelper.h"
+
+namespace Qarn {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(UnitSelectedHighlight);
+
+void UnitSelectedHighlight::ShowAsHeroHighlight(float effectScale, const Vec2& center) {
+    Show(center, effectScale * HERO_END_SCALE_FACTOR);
+}
+
+void UnitSelectedHighlight::Show(const Vec2& position, float scale) {
+    tween_.Kill();
+    scale_ = scale;
+    SetAlpha(*renderer_, 1);
+    Object().SetLocalPosition(Vec3(position, 0));
+    Object().SetLocalScale({0, 0, 1});
+    tween_ = ScaleTo(Object(), scale, SCALE_DURATION);
+}
+
+void UnitSelectedHighlight::FadeOut(float delay) {
+    tween_.Kill();
+    tween_ = TweenHelper::ScaleFadeOutTo(*renderer_, scale_, delay);
+}
+
+void UnitSelectedHighlight::Fields(FieldReader& f) { f("renderer", renderer_); }
+
+}  // namespace Qarn

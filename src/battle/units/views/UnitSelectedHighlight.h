@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/tween/Tween.h"
+
+namespace Qarn {
+
+// The ring below the selected hero, or below the enemy that it would attack.
+class UnitSelectedHighlight final : public Engine::Component {
+public:
+    static constexpr float HERO_END_SCALE_FACTOR = 1.25f;
+    static constexpr float SCALE_DURATION = 0.2f;
+    static constexpr float ENEMY_HIGHLIGHT_CONFIRM_DELAY = 0.5f;
+
+    void ShowAsHeroHighlight(float effectScale, const Engine::Vec2& center);
+    void ShowAsEnemyHighlight() { Show({0, 0}, 1); }
+    // Hides the ring a moment later, because the hero was sent against the enemy.
+    void ConfirmEnemySelectedHighlight() { FadeOut(ENEMY_HIGHLIGHT_CONFIRM_DELAY); }
+    void Hide() { FadeOut(0); }
+
+    void Pause() const { tween_.Pause(); }
+    void Unpause() const { tween_.Play(); }
+
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    void Show(const Engine::Vec2& position, float scale);
+    void FadeOut(float delay);
+
+    Engine::Ref<Engine::SpriteRenderer> renderer_;
+    float scale_ = 1;  // when it is fully shown
+    Engine::Tween tween_;
+};
+
+}  // namespace Qarn

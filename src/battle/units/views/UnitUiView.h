@@ -1,0 +1,41 @@
+#pragma once
+
+#include "battle/hub/IPausable.h"
+#include "battle/units/views/BaseUnitView.h"
+
+namespace Qarn {
+
+// The picture of a unit in menus and popups, with its shield.
+class UnitUiView final : public BaseUnitView, public IPausable {
+public:
+    using BaseUnitView::InitIdle;
+    void InitIdle(const UnitType& type, bool isWorldSpace) { InitIdle(type, false, isWorldSpace); }
+    void InitBestiary(const UnitType& type, bool compact) { InitIdle(type, compact, false); }
+    // These dress the player's avatar, too.
+    void InitAvatar(const UnitType& type, bool compact, bool isWorldSpace) {
+        InitIdle(type, compact, isWorldSpace);
+        ApplyXalternatives(type);
+    }
+    void InitAvatarCentered(const UnitType& type, bool isWorldSpace) {
+        InitIdleCentered(type, isWorldSpace);
+        ApplyXalternatives(type);
+    }
+
+    // Moves the figure down, so that the middle of its body is at the height of the origin.
+    void AddUnitTypeYOffset(const UnitType& type);
+
+    void Pause() override;
+    void Unpause() override;
+
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    void InitializeCharacter(const UnitType& type, bool isStill, UnitOffsetSetting offset, bool isWorldSpace) override;
+    void InitShield(const UnitType& type, bool isStill);
+    void UpdateShieldPos(const UnitType& type);
+
+    Engine::Ref<Engine::SceneObject> shieldRoot_;
+    Qarn::Animatable shield_;
+};
+
+}  // namespace Qarn

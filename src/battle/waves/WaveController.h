@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "levels/BattleWaveData.h"
+
+namespace Qarn {
+
+class FightController;
+
+// Lets the waves of a level come one after the other, and decides when the battle is won.
+class WaveController {
+public:
+    static constexpr float DEFAULT_DELAY_VICTORY_LENGTH = 2;
+
+    explicit WaveController(FightController& fight) : fight_(fight) {}
+
+    // The waves have to exist until the next Init.
+    void Init(const std::vector<BattleWaveData>& waves);
+    void UpdateTick(float dt);
+    // Lets the next wave come at once. The first call starts the battle.
+    void CallWaveButtonClicked();
+
+    std::int32_t CurrentWaveIndex() const { return currentWaveIndex_; }
+    bool CurrentWaveStarted() const { return currentWaveStarted_; }
+    // Whether a wave can be called now.
+    bool CanCallWave() const;
+    float WaveTime() const { return currentWaveStartTime_; }
+    float AccumulatedCallEarlyTime() const { return accumulatedCallEarlyTime_; }
+    // The victory waits for the end of the last death.
+    void SetVictoryDelay(float seconds) { victoryDelayTime_ = seconds; }
+
+private:
+    void PrepareWave(std::int32_t index);
+    void PrepareNextWave();
+    void SpawnUnits();
+    bool IsFieldClear() const;
+    bool TestWinConditions() const;
+
+    FightController& fight_;
+    const std::vector<BattleWaveData>* waves_ = nullptr;
+    const BattleWaveData* currentWaveData_ = nullptr;  // null once all units of the wave have entered
+    std::size_t spawnUnitIndex_ = 0;
+    std::int32_t currentWaveIndex_ = 0;
+    bool currentWaveStarted_ = false;
+    float currentWaveStartTime_ = 0;
+    float victoryDelayTime_ = DEFAULT_DELAY_VICTORY_LENGTH;
+    float accumulatedCallEarlyTime_ = 0;
+};
+
+}  // namespace Qarn

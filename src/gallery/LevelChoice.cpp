@@ -1,0 +1,32 @@
+#include "gallery/LevelChoice.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/Names.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "gallery/TrialBattle.h"
+#include "shell/GameManager.h"
+
+namespace Gallery {
+
+ENGINE_COMPONENT(LevelChoice);
+
+void LevelChoice::OnStart() { StartRoutine(ShowLevels()); }
+
+Engine::Routine LevelChoice::ShowLevels() {
+    co_await Qarn::GameManager::Instance()->ConfigurationLoaded();
+    const auto& levels = TrialBattle::Levels();
+    for (std::size_t i = 0; i < levels.size(); ++i) {
+        Engine::SceneObject& button = Instantiate(buttonPrefab_, buttonsParent_.Get());
+        button.SetName(std::string(Engine::FileStem(levels[i].path)));
+        button.Find("Number")->Require<Engine::Label>().SetText(fmt::format("{}", i + 1));
+        button.Find("Title")->Require<Engine::Label>().SetKey({levels[i].titleKey});
+        button.Require<Engine::Button>().Clicked.Add(this, [i] { TrialBattle::Start(i); });
+    }
+}
+
+void LevelChoice::Fields(Engine::FieldReader& f) { f("buttonPrefab", buttonPrefab_)("buttonsParent", buttonsParent_); }
+
+}  // namespace Gallery

@@ -1,0 +1,119 @@
+#include "gallery/TrialBattle.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "audio/AudioManager.h"
+#include "battle/BattleEvents.h"
+#include "battle/hub/FightController.h"
+#include "battle/hub/LifeController.h"
+#include "battle/hud/BattleOverlay.h"
+#include "battle/hud/BattlePausePanel.h"
+#include "battle/locations/TestBattleLocation.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "engine/base/Chance.h"
+#include "engine/files/Assets.h"
+#include "engine/scene/Scene.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
+#include "engine/tween/Tween.h"
+#include "levels/LevelDataLoader.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+
+namespace Gallery {
+
+using namespace Qarn;
+using Engine::Scenes;
+
+ENGINE_COMPONENT(TrialBattle);
+
+const std::vector<TrialBattle::Level>& TrialBattle::Levels() {
+    static const std::vector<Level> levels = [] {
+        std::vector<Level> all;
+        for (const auto& [name, text] : Engine::Assets::Texts("level")) {
+            const std::string path = "level/" + name;
+            const auto level = LevelDataLoader::LoadLevel(TestBattleLocation(path), LevelDataLoadMode::Battle);
+            all.push_back({path, level->TitleKey(), level->DifficultyRating()});
+        }
+        std::ranges::stable_sort(all, {}, &Level::difficultyRating);
+        return all;
+    }();
+    return levels;
+}
+
+void TrialBattle::Start(std::size_t level) {
+    Scenes::Load("Battle").Then([level](const Engine::Ref<Engine::Scene>&) {
+        Instantiate(Engine::TemplateOf<TrialBattle>(Engine::Template::Require("gallery/TrialBattle"))).Play(level);
+    });
+}
+
+void TrialBattle::Play(std::size_t level) {
+    level_ = level;
+    FightController& fight = *FightController::Instance();
+    FillDeck(Levels()[level].difficultyRating);
+    BattleGameStateData data;
+    data.battleLocation = std::make_shared<TestBattleLocation>(Levels()[level].path);
+    data.seed = Engine::Chance::Range(0, 1'000'000);
+    for (const auto& card : deck_) data.cards.push_back(card.get());
+    states_ = std::make_unique<BattleStateManager>(fight, std::move(data));
+
+    BattlePausePanel& pausePanel = fight.BattleOverlay().PausePanel();
+    pausePanel.RestartClicked.Add(this, &TrialBattle::Again);
+    pausePanel.ExitClicked.Add(this, &TrialBattle::Back);
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    evtSlot_.SubscribeOn(BattleEndEvent::Name, {this, &TrialBattle::ShowResult});
+    states_->GoTo(BattleStateId::LoadLevel);
+}
+
+void TrialBattle::FillDeck(std::int32_t difficultyRating) {
+    constexpr std::int32_t CardsOfADeck = 6, LastRank = 3;
+    const FuseEvolveCardLibrary& library = *GameManager::Instance()->FuseEvolveCardLibrary();
+    for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
+        for (const CardBaseId id : library.GetCardBaseIds(group)) {
+            auto card = Card::GetCard(library, {id, library.GetCardRarities(id).front()});
+            while (card->Score() < difficultyRating / CardsOfADeck && !card->IsMaxed() && card->Rank() <= LastRank) {
+                card->IsFusePossible() ? card->AddLevel() : card->AddRank();
+            }
+            deck_.push_back(std::move(card));
+        }
+    }
+}
+
+void TrialBattle::ShowResult() {
+    constexpr float FirstDelay = 0.5f, Interval = 0.35f;
+    const std::int32_t stars = FightController::Instance()->LifeController().GetStarsEarned();
+    AudioManager& audio = *GameManager::Instance()->AudioManager();
+    audio.FadePlayMusic(stars > 0 ? "victory" : "defeat");
+    resultTitle_->SetKey({stars > 0 ? "UI_WINLOSELAYER_VICTORY" : "UI_WINLOSELAYER_DEFEAT"});
+    result_->SetActive(true);
+    for (int i = 0; i < 3; ++i) {
+        Engine::SceneObject& star = *stars_.at(static_cast<std::size_t>(i));
+        star.SetActive(false);
+        if (i >= stars) continue;
+        Engine::Tween::Call(FirstDelay + static_cast<float>(i) * Interval, this, [&audio, &star, i] {
+            star.SetActive(true);
+            audio.PlaySfx(SFX::STAR, SFXUtils::GetStarPitchFrequency(i));
+        });
+    }
+}
+
+void TrialBattle::Again() {
+    result_->SetActive(false);
+    states_->GoTo(BattleStateId::BattleRestart);
+}
+
+void TrialBattle::Back() {
+    states_->ExitBattle();
+    GameManager::Instance()->AudioManager()->FadePlayMusic("map");
+    Scenes::Load("LevelChoice");
+}
+
+void TrialBattle::Fields(Engine::FieldReader& f) {
+    f("result", result_)("resultTitle", resultTitle_)("stars", stars_);
+    f.Operation("Again", &TrialBattle::Again);
+    f.Operation("Next", &TrialBattle::Next);
+    f.Operation("Back", &TrialBattle::Back);
+}
+
+}  // namespace Gallery

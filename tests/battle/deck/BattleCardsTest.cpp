@@ -1,0 +1,82 @@
+#include "battle/hub/FightController.h"
+#include "spells/SpellType.h"
+#include "support/BattleTest.h"
+
+namespace Qarn {
+namespace {
+
+class BattleCardsTest : public BattleTest {
+protected:
+    BattleCardsController& Cards() { return fight->BattleCardsController(); }
+    void TakeCard(std::size_t index) { Cards().SetActiveCard(&Cards().BattleCards().at(index)); }
+};
+
+TEST_F(BattleCardsTest, ACardInHandIsPaidForAndPutDown) {
+    const Card& archer = NewCard(CardGroup::TOWER, "archer");
+    StartRows(Road, {BattleCard(archer), BattleCard(NewCard(CardGroup::UNIT, "templar"))});
+    const auto& slots = fight->TowerSlotsController().TowerSlots();
+    fight->PlaceTower(*slots[0]);
+    EXPECT_EQ(fight->TowersController().Towers().size(), 0) << "without a card";
+
+    TakeCard(0);
+    fight->PlaceTower(*slots[0]);
+    EXPECT_EQ(fight->TowersController().Towers().size(), 1);
+    EXPECT_EQ(slots.size(), 1);
+    EXPECT_EQ(fight->CurrentMana(), 1000 - archer.TypeObject().CastingCost());
+    EXPECT_FALSE(Cards().ActiveCard());
+
+    fight->TrySpendMana(fight->CurrentMana());
+    TakeCard(0);
+    fight->PlaceTower(*slots[0]);
+    EXPECT_EQ(slots.size(), 1) << "without mana";
+
+    fight->AddMana(1000, nullptr);
+    for (int i = 0; i < 2; ++i) {
+        TakeCard(1);
+        fight->UseActiveHeroCard({500, 384});
+    }
+    EXPECT_EQ(fight->UnitsController().Heroes().size(), 1) << "a hero comes only once";
+}
+
+// Counts how often it is cast.
+struct CountedSpell final : ISpell {
+    void Cast(FightController&, const Card&, Allegiance, const Engine::Vec2&) const override { ++count; }
+    mutable int count = 0;
+};
+
+TEST_F(BattleCardsTest, SpellsCoolDownAndFrozenCardsThaw) {
+    const auto spell = std::make_shared<CountedSpell>();
+    auto type = std::make_unique<SpellType>();
+    type->handler = spell;
+    type->cooldown = 4;
+    type->commonCardTypeData.castingCount = 9;
+    const Card card(NewCard(CardGroup::SPELL, "freeze").CardDescriptor(), std::move(type));
+    StartRows(Road + std::string("wave 30 0 0 -1 -1\ngroup enemy 0_1 wolf/runner 1 0 0 0 0 0 0 0 0"),
+              {BattleCard(card)});
+    const auto cast = [&] {
+        TakeCard(0);
+        fight->UseActiveSpellCard({500, 384});
+        return spell->count;
+    };
+    EXPECT_EQ(cast(), 1);
+    Step(5);
+    EXPECT_EQ(cast(), 1) << "cards don't cool down before the first wave";
+    CallWave();
+    Step(3);
+    EXPECT_EQ(cast(), 1);
+    fight->HandleCooldownsReduced(1.1f);
+    EXPECT_EQ(cast(), 2);
+    Step(5);
+
+    UnitType freezer;
+    freezer.freezeCardsCount = 3;
+    freezer.freezeCardsDuration = 1;
+    Cards().FreezeCardsByUnitType(freezer);
+    Step(1.5f);
+    EXPECT_EQ(cast(), 2);
+    Step(0.5f);
+    EXPECT_EQ(cast(), 3);
+}
+
+}  // namespace
+}  // namespace Qarn

@@ -1,0 +1,109 @@
+#include "battle/hud/BattleOverlay.h"
+
+#include "battle/hud/BattlePausePanel.h"
+#include "battle/hud/TowerUpgradeBox.h"
+#include "battle/hud/TowerUpgradeBoxController.h"
+#include "battle/hud/TowerUpgradeButton.h"
+#include "engine/Screen.h"
+#include "engine/input/Keys.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "support/BattleTest.h"
+
+namespace Qarn {
+namespace {
+
+using Engine::Key, Engine::Rect, Engine::Vec2;
+
+class BattleOverlayTest : public BattleTest {
+protected:
+    BattleOverlayTest() { Engine::Screen::Set(1280, 720); }
+
+    void Press(Key key) {
+        Engine::Keys::Press(key);
+        Step();
+    }
+    template <class T>
+    T& Shown() {
+        return *fight->BattleOverlay().Object().GetInChildren<T>();
+    }
+    const BattleCard& Card(std::size_t index) const { return fight->BattleCardsController().BattleCards().at(index); }
+};
+
+TEST_F(BattleOverlayTest, TheSecondTapOnAnUpgradeBuysIt) {
+    StartRows();
+    TowerModel& tower = Tower("archer");
+    fight->BattleOverlay().ShowTowerUpgradeBox(tower);
+    Step();
+    auto& button = Shown<TowerUpgradeButton>();
+    auto& control = button.Object().Require<Engine::Button>();
+    const std::int32_t mana = fight->CurrentMana(), cost = tower.GetNextUpgradeLevel(0)->cost;
+
+    control.Tap();
+    EXPECT_EQ(tower.GetUpgradeRank(0), 0);
+    control.Tap();
+    EXPECT_EQ(tower.GetUpgradeRank(0), 1);
+    EXPECT_EQ(fight->CurrentMana(), mana - cost);
+}
+
+TEST_F(BattleOverlayTest, AnUpgradeThatWasTooExpensiveIsNotBoughtByTheNextTap) {
+    StartRows();
+    TowerModel& tower = Tower("archer");
+    fight->BattleOverlay().ShowTowerUpgradeBox(tower);
+    fight->TrySpendMana(fight->CurrentMana());
+    Step();
+    auto& control = Shown<TowerUpgradeButton>().Object().Require<Engine::Button>();
+    control.Tap();
+    Step();
+    fight->AddMana(1000, nullptr);
+    Step();
+    control.Tap();
+    EXPECT_EQ(tower.GetUpgradeRank(0), 0);
+    control.Tap();
+    EXPECT_EQ(tower.GetUpgradeRank(0), 1);
+}
+
+TEST_F(BattleOverlayTest, TheUpgradeBoxIsOnTheScreenAndNotOverItsTower) {
+    StartRows();
+    fight->BattleOverlay().ShowTowerUpgradeBox(Tower("archer"));
+    Step();
+    auto& box = Shown<TowerUpgradeBox>();
+    const Rect area{{-1000, -500}, {1000, 500}};
+    for (const Vec2& corner : {Vec2(-1000, -500), Vec2(-40, -480), Vec2(920, -200), Vec2(-30, 0), Vec2(900, 380)}) {
+        SCOPED_TRACE(testing::Message() << corner.x << ' ' << corner.y);
+        const Rect tower{corner, corner + Vec2(80, 120)};
+        box.EnsureOnScreenPoint(tower, area);
+        const auto& rect = box.Object().GetRectTransform();
+        const Rect shown{rect.AnchoredPosition() - rect.Size() / 2.0f, rect.AnchoredPosition() + rect.Size() / 2.0f};
+        EXPECT_EQ(shown.Intersection(area), shown);
+        const Vec2 overlap = shown.Intersection(tower).Size();
+        EXPECT_EQ(overlap.x * overlap.y, 0);
+    }
+}
+
+TEST_F(BattleOverlayTest, KeysTakeCardsCallWavesAndPause) {
+    StartLevel("level/first_steps",
+               {BattleCard(NewCard(CardGroup::TOWER, "archer")), BattleCard(NewCard(CardGroup::SPELL, "meteor"))});
+    Press(Key::Digit2);
+    EXPECT_EQ(fight->BattleCardsController().ActiveCard(), &Card(1));
+    Press(Key::Digit1);
+    EXPECT_EQ(fight->BattleCardsController().ActiveCard(), &Card(0));
+    Press(Key::Digit1);
+    EXPECT_EQ(fight->BattleCardsController().ActiveCard(), nullptr);
+    fight->TrySpendMana(fight->CurrentMana());
+    Press(Key::Digit1);
+    EXPECT_EQ(fight->BattleCardsController().ActiveCard(), nullptr);
+
+    Press(Key::Space);
+    EXPECT_TRUE(fight->BattleStarted());
+
+    Press(Key::Back);
+    EXPECT_TRUE(fight->BattlePaused());
+    Step(0.5f);
+    Press(Key::Back);
+    Step(0.5f);
+    EXPECT_FALSE(fight->BattlePaused());
+}
+
+}  // namespace
+}  // namespace Qarn

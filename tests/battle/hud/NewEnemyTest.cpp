@@ -1,0 +1,46 @@
+#include "battle/hud/bestiary/NewEnemyIndicator.h"
+#include "battle/hud/bestiary/QuickBestiaryPopup.h"
+#include "engine/ui/controls/Button.h"
+#include "support/BattleTest.h"
+#include "ui/PopupManager.h"
+
+namespace Qarn {
+namespace {
+
+class NewEnemyTest : public BattleTest {
+protected:
+    static std::vector<NewEnemyIndicator*> Indicators() { return Shown<NewEnemyIndicator>(); }
+};
+
+TEST_F(NewEnemyTest, EachKindIsExplainedOnce) {
+    StartRows();
+    Step();
+    Walker(TypeOf("wolf/runner"));
+    Walker(TypeOf("bee/worker"));
+    Walker(TypeOf("wolf/runner"));
+    UnitType secret = TypeOf("mino/grunt");
+    secret.bestiaryIgnore = true;
+    Walker(secret);
+    ASSERT_EQ(Indicators().size(), 2);
+    EXPECT_EQ(&Indicators()[0]->Type(), &TypeOf("wolf/runner"));
+
+    Indicators()[0]->Object().GetInChildren<Engine::Button>()->Clicked();
+    Step();
+    EXPECT_TRUE(fight->BattlePaused());
+    EXPECT_EQ(Indicators().size(), 1);
+    auto* popup = UI::PopupManager::Instance()->GetPopupsHolder().GetInChildren<QuickBestiaryPopup>();
+    ASSERT_TRUE(popup);
+    Step(1);
+    popup->Close();
+    Step(1);
+    EXPECT_FALSE(fight->BattlePaused());
+
+    StartRows();
+    Step();
+    EXPECT_TRUE(Indicators().empty());
+    Walker(TypeOf("bee/worker"));
+    EXPECT_TRUE(Indicators().empty()) << "the player has seen it in the last battle";
+}
+
+}  // namespace
+}  // namespace Qarn

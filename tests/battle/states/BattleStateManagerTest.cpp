@@ -1,0 +1,63 @@
+#include "battle/states/BattleStateManager.h"
+
+#include <gmock/gmock.h>
+
+#include "battle/BattleEvents.h"
+#include "framework/events/Slot.h"
+#include "shell/GlobalNotifier.h"
+#include "support/BattleTest.h"
+#include "support/CapturedLog.h"
+
+namespace Qarn {
+namespace {
+
+class BattleStateManagerTest : public BattleTest {
+protected:
+    BattleStateManager Open(const std::string& level) {
+        BattleGameStateData data;
+        data.battleLocation = std::make_shared<TestBattleLocation>(level);
+        return {*fight, data};
+    }
+};
+
+TEST_F(BattleStateManagerTest, ARestartBeginsClean) {
+    BattleStateManager phases = Open("level/first_steps");
+    phases.GoTo(BattleStateId::Fight);
+    EXPECT_EQ(phases.GetCurrentState(), BattleStateId::Startup) << "the level comes first";
+    phases.GoTo(BattleStateId::LoadLevel);
+    EXPECT_EQ(phases.GetCurrentState(), BattleStateId::Fight);
+    const std::int32_t mana = fight->CurrentMana();
+
+    CallWave();
+    Step(5);
+    Tower("archer");
+    fight->AddMana(50, nullptr);
+    SpawnUnitData late;
+    late.type = &TypeOf("wolf/runner");
+    late.path = fight->Level().Paths().front().get();
+    late.time = 9;
+    fight->AddSpawnItem(late);
+    phases.GoTo(BattleStateId::BattleRestart);
+    EXPECT_EQ(phases.GetCurrentState(), BattleStateId::Fight);
+    EXPECT_EQ(fight->CurrentMana(), mana);
+    EXPECT_EQ(fight->TowerSlotsController().TowerSlots().size(), 2);
+    Step(30);
+    EXPECT_TRUE(fight->UnitsController().Enemies().empty());
+    EXPECT_FALSE(fight->BattleStarted());
+}
+
+TEST_F(BattleStateManagerTest, AMissingLevelLeadsBack) {
+    struct : Engine::WeakTarget {
+        void Count(const BattleExitEvent&) { ++count; }
+        int count = 0;
+    } exits;
+    Brimwick::Events::Slot slot(GlobalNotifier::Instance());
+    slot.SubscribeOn(&exits, &decltype(exits)::Count);
+    Engine::CapturedLog log;
+    Open("level/missing").GoTo(BattleStateId::LoadLevel);
+    EXPECT_EQ(exits.count, 1);
+    EXPECT_THAT(log.Take(), testing::HasSubstr("level/missing"));
+}
+
+}  // namespace
+}  // namespace Qarn
