@@ -129,6 +129,10 @@ void BattleOverlay::ShowWhyNotCastable(const BattleCard& card) {
     }
 }
 
+void BattleOverlay::ShowWhyNotHere(const BattleCard& card) {
+    ShowMessage(card.GetCard().GetTowerType() ? "UI_GAMEBAR_NO_TOWER_SLOT" : "UI_GAMEBAR_NO_GROUND");
+}
+
 void BattleOverlay::ShowMessage(const char* key, float argument) {
     message_->SetTextKeyWithFormat(key, {argument});
     messageAnimator_->Play("Show");
@@ -239,7 +243,7 @@ void BattleOverlay::HandlePausePanelClosed() {
 }
 
 void BattleOverlay::OnAppPause(bool paused) {
-    if (paused && !fight_->Level().CutScene()) ShowPausePanel();
+    if (paused && hud_->IsActiveSelf() && !fight_->Level().CutScene()) ShowPausePanel();
 }
 
 // --- Marks at the edges of the screen

@@ -54,6 +54,8 @@ public:
     HeroIcon* HeroIconAt(const Vec2& screenPoint) const;
     void SelectHeroIcon(const UnitModel& hero);
     void ShowWhyNotCastable(const BattleCard& card);
+    // The player has dropped the card where it can't be used.
+    void ShowWhyNotHere(const BattleCard& card);
     // Returns false if a card is being explained already.
     bool ShowCardDetails(const BattleCard& card);
     void ShowTowerUpgradeBox(TowerModel& tower);

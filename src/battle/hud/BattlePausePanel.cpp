@@ -30,7 +30,7 @@ void BattlePausePanel::OnCreate() {
     });
     exitBattleButton_->Clicked.Add(
         this, [this] { Choose(ExitClicked, "UI_BATTLESCENE_EXIT_MAYBE_TITLE", "UI_PAUSE_LEAVE"); });
-    yesButton_->Clicked.Add(this, [this] { (*choice_)(); });
+    yesButton_->Clicked.Add(this, [this] { Confirm(*choice_); });
     noButton_->Clicked.Add(this, [this] { ShowQuestion(false); });
 }
 
@@ -50,11 +50,16 @@ void BattlePausePanel::Close() {
 }
 
 void BattlePausePanel::Choose(Engine::Event<>& choice, std::string questionKey, std::string yesKey) {
-    if (!needsConfirmation_) return choice();
+    if (!needsConfirmation_) return Confirm(choice);
     choice_ = &choice;
     questionText_->SetKey({std::move(questionKey)});
     yesText_->SetKey({std::move(yesKey)});
     ShowQuestion(true);
+}
+
+void BattlePausePanel::Confirm(Engine::Event<>& choice) {
+    Close();
+    choice();
 }
 
 void BattlePausePanel::ShowQuestion(bool shown) {

@@ -32,6 +32,7 @@ public:
 private:
     // Asks before raising the event, if that is needed.
     void Choose(Engine::Event<>& choice, std::string questionKey, std::string yesKey);
+    void Confirm(Engine::Event<>& choice);
     void ShowQuestion(bool shown);
 
     Engine::Ref<Engine::Toggle> sfxToggle_, musicToggle_;

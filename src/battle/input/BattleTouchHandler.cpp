@@ -298,6 +298,7 @@ void BattleTouchHandler::DropCard(const BattleCard& card, const Vec2& point) {
         UseCard(card, levelPoint);
     } else {
         PlaySfx(SFX::BUZZ);
+        fight_.BattleOverlay().ShowWhyNotHere(card);
     }
     fight_.CloseContext();
 }

@@ -105,5 +105,27 @@ TEST_F(BattleOverlayTest, KeysTakeCardsCallWavesAndPause) {
     EXPECT_FALSE(fight->BattlePaused());
 }
 
+TEST_F(BattleOverlayTest, ARestartIsConfirmedAndClosesThePausePanel) {
+    StartLevel("level/first_steps");
+    CallWave();
+    Step();
+    int restarts = 0;
+    BattlePausePanel& panel = fight->BattleOverlay().PausePanel();
+    panel.RestartClicked.Add([&] { ++restarts; });
+    Press(Key::Back);
+    const auto tap = [&](std::string_view name) {
+        for (Engine::Button* button : panel.Object().GetAllInChildren<Engine::Button>()) {
+            if (button->Object().Name() == name) return button->Tap();
+        }
+        ADD_FAILURE() << "there is no button " << name;
+    };
+    tap("Restart");
+    EXPECT_EQ(restarts, 0);
+    tap("Yes");
+    EXPECT_EQ(restarts, 1);
+    Step(0.5f);
+    EXPECT_FALSE(panel.Object().IsActive());
+}
+
 }  // namespace
 }  // namespace Qarn
