@@ -238,6 +238,8 @@ void BattleOverlay::ShowPausePanel() {
     fight_->PauseBattle();
 }
 
+void BattleOverlay::HandleEscKey() { pausePanel_->Object().IsActive() ? pausePanel_->Close() : ShowPausePanel(); }
+
 void BattleOverlay::HandlePausePanelClosed() {
     if (fight_->BattleInitialized() && !fight_->BattleEnded()) fight_->UnpauseBattle();
 }

@@ -69,7 +69,7 @@ public:
     std::optional<EdgeMark> CheckPointOnUIAndReturnPoint(const Vec2& worldPoint) const;
 
     BattlePausePanel& PausePanel() const { return *pausePanel_; }
-    void HandleEscKey() override { ShowPausePanel(); }
+    void HandleEscKey() override;
 
     void OnUpdate(float dt) override;
     void OnAppPause(bool paused) override;

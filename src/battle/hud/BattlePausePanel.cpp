@@ -7,6 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
 #include "shell/GameManager.h"
@@ -18,7 +19,7 @@ ENGINE_COMPONENT(BattlePausePanel);
 static AudioManager& Audio() { return *GameManager::Instance()->AudioManager(); }
 
 void BattlePausePanel::OnCreate() {
-    CustomClosablePopup::OnCreate();
+    ClosablePopup::OnCreate();
     sfxToggle_->Changed.Add(this, [](bool on) { Audio().ToggleSfx(on); });
     musicToggle_->Changed.Add(this, [](bool on) {
         Audio().ToggleMusic(on);
@@ -38,15 +39,19 @@ void BattlePausePanel::SetTitleKey(std::string titleKey) { levelTitleText_->SetK
 
 void BattlePausePanel::Open() {
     Object().SetActive(true);
+    Object().Require<Engine::CanvasGroup>().SetInteractable(true);
     sfxToggle_->SetOn(Audio().GetIsSfxEnabled());
     musicToggle_->SetOn(Audio().GetIsMusicEnabled());
     ShowQuestion(false);
-    CustomClosablePopup::Open();
+    ClosablePopup::Open();
 }
 
 void BattlePausePanel::Close() {
+    auto& group = Object().Require<Engine::CanvasGroup>();
+    if (!group.IsInteractable()) return;  // it is closing already
+    group.SetInteractable(false);
     Audio().PlaySfx(SFX::CLOSE_WINDOW);
-    CustomClosablePopup::Close();
+    ClosablePopup::Close();
 }
 
 void BattlePausePanel::Choose(Engine::Event<>& choice, std::string questionKey, std::string yesKey) {
@@ -68,7 +73,7 @@ void BattlePausePanel::ShowQuestion(bool shown) {
 }
 
 void BattlePausePanel::Fields(Engine::FieldReader& f) {
-    CustomClosablePopup::Fields(f);
+    ClosablePopup::Fields(f);
     f("sfxToggle", sfxToggle_)("musicToggle", musicToggle_)("resumeButton", resumeButton_);
     f("restartButton", restartButton_)("exitBattleButton", exitBattleButton_)("yesButton", yesButton_);
     f("noButton", noButton_)("levelTitleText", levelTitleText_)("questionText", questionText_)("yesText", yesText_);

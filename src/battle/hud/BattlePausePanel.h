@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/base/Event.h"
-#include "ui/popups/CustomClosablePopup.h"
+#include "ui/popups/ClosablePopup.h"
 
 namespace Engine {
 class Button;
@@ -13,8 +13,8 @@ class Toggle;
 
 namespace Qarn {
 
-// Popup that the player opens to pause a battle.
-class BattlePausePanel final : public CustomClosablePopup {
+// Popup that the player opens to pause a battle. It belongs to the battle, and can be opened again.
+class BattlePausePanel final : public Brimwick::UI::QuorlPopups::ClosablePopup {
 public:
     // What the player wants. Once waves have come, they are asked whether they are sure.
     Engine::Event<> RestartClicked, ExitClicked;

@@ -97,12 +97,14 @@ TEST_F(BattleOverlayTest, KeysTakeCardsCallWavesAndPause) {
     Press(Key::Space);
     EXPECT_TRUE(fight->BattleStarted());
 
-    Press(Key::Back);
-    EXPECT_TRUE(fight->BattlePaused());
-    Step(0.5f);
-    Press(Key::Back);
-    Step(0.5f);
-    EXPECT_FALSE(fight->BattlePaused());
+    for (int i = 0; i < 2; ++i) {
+        Press(Key::Back);
+        EXPECT_TRUE(fight->BattlePaused());
+        Step(0.5f);
+        Press(Key::Back);
+        Step(0.5f);
+        EXPECT_FALSE(fight->BattlePaused());
+    }
 }
 
 TEST_F(BattleOverlayTest, ARestartIsConfirmedAndClosesThePausePanel) {
