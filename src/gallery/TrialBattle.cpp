@@ -17,6 +17,7 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Image.h"
 #include "levels/LevelDataLoader.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -85,6 +86,7 @@ void TrialBattle::ShowResult() {
     const std::int32_t stars = FightController::Instance()->LifeController().GetStarsEarned();
     AudioManager& audio = *GameManager::Instance()->AudioManager();
     audio.FadePlayMusic(stars > 0 ? "victory" : "defeat");
+    resultRibbon_->SetSprite(Engine::Sprite::Find(stars > 0 ? "ui/menu_ribbon_green" : "ui/menu_ribbon_red"));
     resultTitle_->SetKey({stars > 0 ? "UI_WINLOSELAYER_VICTORY" : "UI_WINLOSELAYER_DEFEAT"});
     result_->SetActive(true);
     for (int i = 0; i < 3; ++i) {
@@ -110,7 +112,7 @@ void TrialBattle::Back() {
 }
 
 void TrialBattle::Fields(Engine::FieldReader& f) {
-    f("result", result_)("resultTitle", resultTitle_)("stars", stars_);
+    f("result", result_)("resultRibbon", resultRibbon_)("resultTitle", resultTitle_)("stars", stars_);
     f.Operation("Again", &TrialBattle::Again);
     f.Operation("Next", &TrialBattle::Next);
     f.Operation("Back", &TrialBattle::Back);

@@ -12,8 +12,9 @@
 #include "framework/events/Slot.h"
 
 namespace Engine {
+class Image;
 class Label;
-}
+}  // namespace Engine
 
 namespace Gallery {
 
@@ -43,6 +44,7 @@ private:
     void ShowResult();
 
     Engine::Ref<Engine::SceneObject> result_;
+    Engine::Ref<Engine::Image> resultRibbon_;
     Engine::Ref<Engine::Label> resultTitle_;
     std::vector<Engine::Ref<Engine::SceneObject>> stars_;
     std::size_t level_ = 0;
