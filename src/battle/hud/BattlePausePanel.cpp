@@ -27,10 +27,11 @@ void BattlePausePanel::OnCreate() {
     });
     resumeButton_->Clicked.Add(this, &BattlePausePanel::Close);
     restartButton_->Clicked.Add(this, [this] {
-        Choose(RestartClicked, "UI_BATTLERESTARTDIALOGUE_RESTART_LEVEL", "UI_BATTLERESTARTDIALOGUE_CONFIRM");
+        Choose(RestartClicked, "UI_BATTLERESTARTDIALOGUE_RESTART_LEVEL", "", "UI_BATTLERESTARTDIALOGUE_CONFIRM");
     });
-    exitBattleButton_->Clicked.Add(
-        this, [this] { Choose(ExitClicked, "UI_BATTLESCENE_EXIT_MAYBE_TITLE", "UI_PAUSE_LEAVE"); });
+    exitBattleButton_->Clicked.Add(this, [this] {
+        Choose(ExitClicked, "UI_BATTLESCENE_EXIT_MAYBE_TITLE", "UI_BATTLESCENE_EXIT_MAYBE_TEXT", "UI_PAUSE_LEAVE");
+    });
     yesButton_->Clicked.Add(this, [this] { Confirm(*choice_); });
     noButton_->Clicked.Add(this, [this] { ShowQuestion(false); });
 }
@@ -54,10 +55,12 @@ void BattlePausePanel::Close() {
     ClosablePopup::Close();
 }
 
-void BattlePausePanel::Choose(Engine::Event<>& choice, std::string questionKey, std::string yesKey) {
+void BattlePausePanel::Choose(Engine::Event<>& choice, std::string questionKey, std::string detailsKey,
+                              std::string yesKey) {
     if (!needsConfirmation_) return Confirm(choice);
     choice_ = &choice;
     questionText_->SetKey({std::move(questionKey)});
+    questionDetailsText_->SetKey({std::move(detailsKey)});
     yesText_->SetKey({std::move(yesKey)});
     ShowQuestion(true);
 }
@@ -76,7 +79,8 @@ void BattlePausePanel::Fields(Engine::FieldReader& f) {
     ClosablePopup::Fields(f);
     f("sfxToggle", sfxToggle_)("musicToggle", musicToggle_)("resumeButton", resumeButton_);
     f("restartButton", restartButton_)("exitBattleButton", exitBattleButton_)("yesButton", yesButton_);
-    f("noButton", noButton_)("levelTitleText", levelTitleText_)("questionText", questionText_)("yesText", yesText_);
+    f("noButton", noButton_)("levelTitleText", levelTitleText_)("questionText", questionText_)(
+        "questionDetailsText", questionDetailsText_)("yesText", yesText_);
     f("menu", menu_)("question", question_);
 }
 

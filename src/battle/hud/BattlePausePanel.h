@@ -31,13 +31,13 @@ public:
 
 private:
     // Asks before raising the event, if that is needed.
-    void Choose(Engine::Event<>& choice, std::string questionKey, std::string yesKey);
+    void Choose(Engine::Event<>& choice, std::string questionKey, std::string detailsKey, std::string yesKey);
     void Confirm(Engine::Event<>& choice);
     void ShowQuestion(bool shown);
 
     Engine::Ref<Engine::Toggle> sfxToggle_, musicToggle_;
     Engine::Ref<Engine::Button> resumeButton_, restartButton_, exitBattleButton_, yesButton_, noButton_;
-    Engine::Ref<Engine::Label> levelTitleText_, questionText_, yesText_;
+    Engine::Ref<Engine::Label> levelTitleText_, questionText_, questionDetailsText_, yesText_;
     Engine::Ref<Engine::SceneObject> menu_, question_;
     bool needsConfirmation_ = false;
     Engine::Event<>* choice_ = nullptr;  // what the question is about

@@ -1,11 +1,13 @@
 #include "battle/hud/BattleOverlay.h"
 
+#include "battle/hub/LifeController.h"
 #include "battle/hud/BattlePausePanel.h"
 #include "battle/hud/TowerUpgradeBox.h"
 #include "battle/hud/TowerUpgradeBoxController.h"
 #include "battle/hud/TowerUpgradeButton.h"
 #include "engine/Screen.h"
 #include "engine/input/Keys.h"
+#include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "support/BattleTest.h"
@@ -29,6 +31,22 @@ protected:
     }
     const BattleCard& Card(std::size_t index) const { return fight->BattleCardsController().BattleCards().at(index); }
 };
+
+TEST_F(BattleOverlayTest, BarsShowLivesWavesAndMana) {
+    StartLevel("level/first_steps");
+    const auto textOf = [&](const char* path) {
+        return fight->BattleOverlay().Object().Find(path)->Require<Engine::Label>().Text();
+    };
+    const std::int32_t mana = fight->CurrentMana(), lives = fight->CurrentLife();
+    EXPECT_EQ(textOf("Hud/Bottom/Mana/Amount"), std::to_string(mana));
+    fight->TrySpendMana(30);
+    fight->LifeController().TakeDamage(1);
+    CallWave();
+    Step(1.1f);
+    EXPECT_EQ(textOf("Hud/Bottom/Mana/Amount"), std::to_string(mana - 30));
+    EXPECT_EQ(textOf("Hud/TopPanel/Lives/Number"), fmt::format("{} / {}", lives - 1, lives));
+    EXPECT_EQ(textOf("Hud/TopPanel/Waves/Number"), fmt::format("1 / {}", fight->Level().Waves().size()));
+}
 
 TEST_F(BattleOverlayTest, TheSecondTapOnAnUpgradeBuysIt) {
     StartRows();
