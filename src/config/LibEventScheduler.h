@@ -66,6 +66,7 @@ class AssaultSchedule final : public LibEventSchedulerSingle {
 public:
     AssaultId Id() const { return id_; }
     AffinityDomain Affinity() const { return affinity_; }
+    Engine::DateTime ClearanceDate() const { return clearance_; }
     // The time in which players can still collect their rewards.
     Engine::TimeSpan ClearanceTimeLeft(NetworkTime now) const;
 
