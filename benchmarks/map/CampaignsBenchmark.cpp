@@ -56,20 +56,19 @@ private:
     Engine::App app_{{.contentFolder = folder_.Path()}};
 };
 
-// What the badges of the lobby ask each second, for somebody who has won everything and claimed all rewards.
+// What the badges of the lobby ask each second, for somebody who lacks a single star on each map.
 void BM_CampaignBadges(benchmark::State& state) {
     const Campaigns campaigns("badges");
     GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(GameConfigs::LibDefaultPlayerSaveData()));
     CampaignModeProgress& progress = GameManager::PlayerSave()->GetCampaignModeProgress();
     for (const GameConfigs::LibCampaign* campaign : campaigns.all) {
         CampaignProgress& record = progress.GetOrCreateCampaignProgress(campaign->campaignId);
-        record.SetClaimedPerfectReward(true);
         for (int node = 0; node < NodesPerMap; ++node) {
-            record.worldProgress.GetOrCreateMapNodeProgress(node).SetStarsEarned(3);
+            record.worldProgress.GetOrCreateMapNodeProgress(node).SetStarsEarned(node == 0 ? 2 : 3);
             record.worldProgress.AddCompletedMilestone(node);
         }
     }
-    if (progress.GetCampaignTotalStars() != Maps * NodesPerMap * 3) state.SkipWithError("stars are missing");
+    if (progress.GetCampaignTotalStars() != Maps * (NodesPerMap * 3 - 1)) state.SkipWithError("stars are missing");
     for (auto _ : state) {
         benchmark::DoNotOptimize(progress.GetCampaignTotalStars());
         for (const GameConfigs::LibCampaign* campaign : campaigns.all) {
