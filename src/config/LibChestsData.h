@@ -61,9 +61,10 @@ struct LibChest final : JsonRecord {
     std::optional<ChestGenerator> generator;
     ChestAvailabilityType availabilityType = ChestAvailabilityType::ALWAYS;
     bool isDisableSpin = false;  // opens without the wheel
-    std::int32_t picks = 0;      // rewards in each chest
-    bool firstPick = false;
-    bool unique = false;  // all rewards of a chest are different
+    // How many of its rewards the player may choose. 0 for a chest that gives one at random.
+    std::int32_t picks = 0;
+    bool firstPick = false;  // `firsts` are also for chests from which the player chooses
+    bool unique = false;     // all rewards of a chest are different
 
     std::vector<LibChestContentClass> contentClasses;
     std::int32_t contentClassesTotalSpan = 0;  // after so many chests, the order of the classes begins anew

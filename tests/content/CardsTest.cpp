@@ -68,14 +68,13 @@ TEST_F(ShippedCards, EachHasItsStatSheet) {
     }
 }
 
-TEST_F(ShippedCards, NoChestIsEmpty) {
+TEST_F(ShippedCards, NoChestIsEmptyOrLeavesNoChoice) {
     for (const auto& [id, chest] : GameManager::Instance()->LibraryManager()->ChestsData().GetChestsMap()) {
         for (std::int32_t seed = 0; seed < 1000; ++seed) {
             for (const bool isFirstOpen : {true, false}) {
                 Engine::Random random(seed);
-                ASSERT_THAT(ChestRandomPickingMechanism::GetRewards(id, false, isFirstOpen, random, seed),
-                            Not(IsEmpty()))
-                    << Engine::Enum::Name(id) << ", seed " << seed;
+                const auto rewards = ChestRandomPickingMechanism::GetRewards(id, false, isFirstOpen, random, seed);
+                ASSERT_GT(std::ssize(rewards), chest.picks) << Engine::Enum::Name(id) << ", seed " << seed;
                 ASSERT_EQ(log_.Take(), "") << Engine::Enum::Name(id) << ", seed " << seed;
             }
         }
