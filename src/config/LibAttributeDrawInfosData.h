@@ -29,8 +29,8 @@ class LibAttributeDrawInfo final : public JsonRecord {
 public:
     AttributeFieldType FieldType() const { return fieldType_; }
     const std::string& IconSprite() const { return iconSprite_; }
-    // Throws if this owner has no such attribute.
-    const LibAttributeOwnerBasedInfo& GetOwnerBasedInfo(AttributeOwnerType owner) const { return owners_.At(owner); }
+    // Returns null if stat sheets of this owner don't show the attribute.
+    const LibAttributeOwnerBasedInfo* GetOwnerBasedInfo(AttributeOwnerType owner) const { return owners_.Find(owner); }
 
 private:
     void Fields(JsonFields& f) override;
@@ -60,8 +60,9 @@ private:
 // How stat sheets show attributes.
 class LibAttributeDrawInfosData final : public JsonRecord {
 public:
+    // Returns null if stat sheets don't show the attribute.
+    const LibAttributeDrawInfo* GetDrawInfo(AttributeFieldType type) const { return drawInfos_.Find(type); }
     // These throw if there is no such entry.
-    const LibAttributeDrawInfo& GetDrawInfo(AttributeFieldType type) const { return drawInfos_.At(type); }
     const std::string& GetDamageExtraKey(DamageType type) const { return damageExtraKeys_.At(type).damageKey; }
     const std::string& GetIntervalDamageExtraKey(DamageType type) const {
         return damageExtraKeys_.At(type).intervalDamageKey;

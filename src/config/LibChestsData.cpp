@@ -1,24 +1,29 @@
 #include "config/LibChestsData.h"
 
+#include <utility>
+
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "data/json/JsonFields.h"
 #include "engine/base/Chance.h"
+#include "framework/Logging.h"
 
 namespace Qarn {
-
-void ChestGenerator::Fields(JsonFields& f) {
-    f("GeneratorType", type);
-    if (type == ChestGeneratorType::MATERIAL) {
-        f("MaterialId", materialId)("Count", count);
-    } else {
-        f("Cooldown", cooldown);
-    }
-    if (type == ChestGeneratorType::STARS) f("StarAmount", starAmount);
-}
 
 void ChestReward::Fields(JsonFields& f) { f("Weight", weight)("FakeWeight", fakeWeight)("Rewards", rewards); }
 
 namespace GameConfigs {
+
+bool LibChest::HasRoomForContentClasses() const {
+    if (contentClassesTotalSpan <= 0) return false;
+    std::int64_t chests = 0;
+    for (std::size_t i = 0; i < contentClasses.size(); ++i) {
+        const LibChestContentDensity& density = contentClasses[i].density;
+        if (std::cmp_equal(i, contentClassesDefault) || density.span <= 0 || density.count <= 0) continue;
+        chests += std::int64_t{density.count} * (contentClassesTotalSpan / density.span);
+        if (chests > contentClassesTotalSpan) return false;
+    }
+    return true;
+}
 
 const RewardItem* LibChest::GetRandomFeaturedItem(const FuseEvolveCardLibrary& cards) const {
     std::vector<const RewardItem*> candidates;
@@ -52,6 +57,10 @@ void LibChest::Fields(JsonFields& f) {
     f("DisableSpin", isDisableSpin)("Picks", picks)("FirstPick", firstPick)("Unique", unique);
     f("ContentClasses", contentClasses)("Featured", featured)("Firsts", firsts);
     f("ContentClassesTotalSpan", contentClassesTotalSpan)("ContentClassesDefault", contentClassesDefault);
+    if (f.IsLoading() && contentClasses.size() > 1 && !HasRoomForContentClasses()) {
+        Brimwick::Logging::LogErrorFormat("Chest {0}: ContentClassesTotalSpan {1} is too short for all content classes",
+                                          Engine::Enum::Describe(id), contentClassesTotalSpan);
+    }
 }
 
 void LibChestRequirements::Fields(JsonFields& f) {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "cards/ChestId.h"
-#include "cards/MaterialId.h"
+#include "cards/chests/ChestGenerator.h"
 #include "cards/rewards/RewardItem.h"
 #include "data/json/JsonRecord.h"
 #include "engine/base/Color.h"
@@ -15,19 +15,6 @@
 namespace Qarn {
 
 class FuseEvolveCardLibrary;
-
-// How players get the next chest of a kind.
-struct ChestGenerator final : JsonRecord {
-    ChestGeneratorType type = ChestGeneratorType::COOLDOWN;
-    float cooldown = 0;  // seconds between two chests, for COOLDOWN and STARS
-    // The price of a chest, for MATERIAL.
-    MaterialId materialId = MaterialId::TOKEN_CLAN_1;
-    std::int32_t count = 0;
-    std::int32_t starAmount = 0;  // stars to collect, for STARS
-
-private:
-    void Fields(JsonFields& f) override;
-};
 
 // Rewards that a chest can give. They are given together.
 struct ChestReward final : JsonRecord {
@@ -74,9 +61,10 @@ struct LibChest final : JsonRecord {
     std::optional<ChestGenerator> generator;
     ChestAvailabilityType availabilityType = ChestAvailabilityType::ALWAYS;
     bool isDisableSpin = false;  // opens without the wheel
-    std::int32_t picks = 0;      // rewards in each chest
-    bool firstPick = false;
-    bool unique = false;  // all rewards of a chest are different
+    // How many of its rewards the player may choose. 0 for a chest that gives one at random.
+    std::int32_t picks = 0;
+    bool firstPick = false;  // `firsts` are also for chests from which the player chooses
+    bool unique = false;     // all rewards of a chest are different
 
     std::vector<LibChestContentClass> contentClasses;
     std::int32_t contentClassesTotalSpan = 0;  // after so many chests, the order of the classes begins anew
@@ -85,6 +73,8 @@ struct LibChest final : JsonRecord {
     std::vector<ChestReward> firsts;           // the rewards of the first chest that a player opens
 
     std::string TitlePluralKey() const { return titleKey + "_PLURAL"; }
+    // Whether the classes with a density fit into the total span.
+    bool HasRoomForContentClasses() const;
     // Returns null if there is none.
     const RewardItem* GetFirstFeaturedItem() const { return featured.empty() ? nullptr : &featured.front(); }
     // Leaves out nest prizes and cards that don't exist. Returns null if nothing remains.

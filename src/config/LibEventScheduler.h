@@ -44,6 +44,7 @@ class LibEventSchedulerSingle : public JsonRecord {
 public:
     Engine::DateTime StartDate() const { return start_; }
     Engine::DateTime EndDate() const { return end_; }
+    std::int32_t Generation() const { return generation_; }
 
     bool IsVisible(NetworkTime now) const { return now && start_ <= *now && *now <= end_; }
     Engine::TimeSpan TimeLeft(NetworkTime now) const;
@@ -65,6 +66,7 @@ class AssaultSchedule final : public LibEventSchedulerSingle {
 public:
     AssaultId Id() const { return id_; }
     AffinityDomain Affinity() const { return affinity_; }
+    Engine::DateTime ClearanceDate() const { return clearance_; }
     // The time in which players can still collect their rewards.
     Engine::TimeSpan ClearanceTimeLeft(NetworkTime now) const;
 

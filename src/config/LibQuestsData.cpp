@@ -1,12 +1,35 @@
 #include "config/LibQuestsData.h"
 
+#include <algorithm>
+
 #include "config/FindBy.h"
 #include "data/json/JsonFields.h"
+#include "framework/extensions/ListExtensions.h"
 
 namespace Qarn::GameConfigs {
 
 const LibQuestMilestone* LibQuestsData::GetMilestoneByEvent(std::string_view eventName) const {
     return FindBy(milestones_, eventName, &LibQuestMilestone::eventName);
+}
+
+std::unique_ptr<Quest> LibQuestSlot::CreateQuestAvoid(const std::vector<std::string>& avoidIds) const {
+    std::vector<const QuestTemplate*> shuffled;
+    for (const QuestTemplate& questTemplate : templates) shuffled.push_back(&questTemplate);
+    Brimwick::Extensions::Shuffle(shuffled);
+
+    std::unique_ptr<Quest> oldest;
+    auto oldestPosition = avoidIds.end();
+    for (const QuestTemplate* questTemplate : shuffled) {
+        std::unique_ptr<Quest> quest = questTemplate->CreateQuest();
+        if (!quest) continue;
+        const auto position = std::ranges::find(avoidIds, quest->Id());
+        if (position == avoidIds.end()) return quest;
+        if (position < oldestPosition) {
+            oldest = std::move(quest);
+            oldestPosition = position;
+        }
+    }
+    return oldest;
 }
 
 void LibQuestSlot::Fields(JsonFields& f) {

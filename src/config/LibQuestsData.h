@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -9,6 +10,7 @@
 #include "data/json/JsonRecord.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/TimeSpan.h"
+#include "quests/Quest.h"
 #include "quests/QuestIds.h"
 #include "quests/QuestTemplate.h"
 
@@ -25,6 +27,11 @@ struct LibQuestSlot final : JsonRecord {
     Engine::TimeSpan delay;            // until the next quest
     RewardItem reward;
     std::vector<QuestTemplate> templates;
+
+    // Returns a quest by chance. The ids are those of the latest quests, beginning with the oldest: if there is no
+    // other quest, the player gets the one that he hasn't had for the longest time. Returns null if there is no quest
+    // at all.
+    std::unique_ptr<Quest> CreateQuestAvoid(const std::vector<std::string>& avoidIds) const;
 
 private:
     void Fields(JsonFields& f) override;

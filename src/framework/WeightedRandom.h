@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <iterator>
 
 #include "engine/base/Chance.h"
@@ -8,20 +9,24 @@
 
 namespace Brimwick {
 
-// Random choice among items whose Weight() says how likely each is.
+// Random choice among items with weights, which say how likely each is.
 class WeightedRandom {
+    struct WeightOfItem {
+        std::int32_t operator()(const auto& item) const { return item.Weight(); }
+    };
+
 public:
     // Takes a collection of items or of pointers to them. Returns a pointer to the chosen item, or null if there are no
-    // items or all weights are zero.
-    template <class Items>
-    static auto Choose(const Items& items, Engine::Random& random) {
+    // items or all weights are zero. The weight is the item's Weight(), or what `weightOf` returns.
+    template <class Items, class WeightOf = WeightOfItem>
+    static auto Choose(const Items& items, Engine::Random& random, WeightOf weightOf = {}) {
         using Choice = decltype(&ItemOf(*std::begin(items)));
         if (std::begin(items) == std::end(items)) return Choice();
         std::int32_t total = 0;
-        for (const auto& item : items) total += ItemOf(item).Weight();
+        for (const auto& item : items) total += std::invoke(weightOf, ItemOf(item));
         std::int32_t remaining = random.Next(total);
         for (const auto& item : items) {
-            remaining -= ItemOf(item).Weight();
+            remaining -= std::invoke(weightOf, ItemOf(item));
             if (remaining < 0) return &ItemOf(item);
         }
         return Choice();
@@ -34,10 +39,10 @@ public:
 
 private:
     static auto& ItemOf(const auto& item) {
-        if constexpr (requires { item.Weight(); }) {
-            return item;
-        } else {
+        if constexpr (requires { *item; }) {
             return *item;
+        } else {
+            return item;
         }
     }
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -14,6 +15,8 @@
 #include "quests/QuestIds.h"
 
 namespace Qarn {
+
+struct Quest;
 
 // From which quests of a type are made. The target and, for most types, the subject are drawn by chance: so many
 // enemies of one of these factions. Each type has only some of the fields.
@@ -35,6 +38,10 @@ struct QuestTemplate final : JsonRecord {
     std::vector<RaidGradeKey> raidGradeKeys;
     std::vector<ChestId> chestIds;
     std::vector<std::string> campaigns;
+
+    // Returns null if the player can't have such a quest now, because he owns none of the cards or has met none of the
+    // enemies.
+    std::unique_ptr<Quest> CreateQuest() const;
 
 private:
     void Fields(JsonFields& f) override;

@@ -50,6 +50,7 @@ PlayerSaveData::PlayerSaveData(const GameConfigs::LibDefaultPlayerSaveData& defa
     }
     playerSaveTracker_.TryOneTimeOfferReset();
     playerSaveTracker_.SetFinalFriendGoldRewarded();
+    questsProgress_.PopulateMilestoneQuests();
 }
 
 PlayerSaveData::PlayerSaveData(const Json& json) {
@@ -71,6 +72,7 @@ void PlayerSaveData::TryAutocompleteAllTutorialSections(const Json& document) {
 void PlayerSaveData::InitRandomSeeds() {
     NetworkTimeManager::Instance().NetworkTimeUpdated.Remove(this, &PlayerSaveData::InitRandomSeeds);
     chestsSaveData_.InitChestsSeedBase();
+    scavengeModeProgress_.InitSeed();
 }
 
 Json PlayerSaveData::Save() {
@@ -83,25 +85,25 @@ Json PlayerSaveData::Save() {
 void PlayerSaveData::Fields(JsonFields& f) {
     f("Avatar", avatarSaveData_)("Currencies", currencies_)("Materials", materials_);
     f.Required("Chests", chestsSaveData_);
-    KeepUnread(f, {"Campaigns", "Scavenges"});
+    f("Campaigns", campaignModeProgress_)("Scavenges", scavengeModeProgress_);
     f("CardFilter", cardFilterSaveData_)("FuseEvolveCards", fuseEvolveCardsSaveData_);
     f("EnergyRegenTimestamp", energyGeneratorTimestamp_);
     f("BattleTicketRegenTimestamp", battleTicketGeneratorTimestamp_);
     f("PreviousSaveTimestamp", previousSaveTimestamp_)("Tracker", playerSaveTracker_);
-    KeepUnread(f, {"Quests"});
-    f("Bestiary", bestiaryProgress_);
-    KeepUnread(f, {"Raids", "Hints"});
+    f("Quests", questsProgress_)("Bestiary", bestiaryProgress_)("Raids", raidsProgress_)("Hints", hintsProgress_);
     f("Tutorial", tutorialSaveData_);
-    KeepUnread(f, {"SpecialOffers", "SpecialGifts", "Annuities"});
+    f("SpecialOffers", specialOffersSaveData_)("SpecialGifts", specialGiftsSaveData_)("Annuities", annuitiesSaveData_);
     f("AttendanceRewards", attendanceRewardsProgress_);
-    KeepUnread(f, {"Missions", "VideoAds"});
+    KeepUnread(f, {"Missions"});
+    f("VideoAds", videoAdData_);
     if (!f.IsLoading()) {
         std::string applicationVersion(Constants::APPLICATION_VERSION);
         std::int32_t structureVersion = APP_SAVE_STRUCTURE_VERSION;
         f("ApplicationVersion", applicationVersion)("SaveStructureVersion", structureVersion);
     }
-    KeepUnread(f, {"Clans", "Invasion", "Assault", "Quota", "Vip", "MerchantSaveData", "Cocos2dData", "Diagnostics",
-                   "NonFirebaseAuth"});
+    f("Clans", clanSaveData_)("Invasion", invasionsProgress_)("Assault", assaultsProgress_);
+    f("Quota", quotaSaveData_)("Vip", vipSaveData_)("MerchantSaveData", merchantSaveData_);
+    KeepUnread(f, {"Cocos2dData", "Diagnostics", "NonFirebaseAuth"});
     f("NLogEntries", logEntryRunningNumber_)("ConfigFetchTimeStamp", lastConfigFetchTimeStamp_);
     KeepUnread(f, {"Inbox"});
     f("Referral", referralSaveData_);

@@ -21,13 +21,24 @@
 #include "save/BestiaryProgress.h"
 #include "save/CardFilterSaveData.h"
 #include "save/ChestsSaveData.h"
+#include "save/ClanSaveData.h"
 #include "save/FuseEvolveCardSaveData.h"
 #include "save/LocalPlayerSaveData.h"
 #include "save/ModifiedHook.h"
 #include "save/PlayerLogEntries.h"
 #include "save/PlayerSaveTracker.h"
 #include "save/ReferralSaveData.h"
+#include "save/ShopRecords.h"
+#include "save/SpecialOffersSaveData.h"
 #include "save/TutorialSaveData.h"
+#include "save/progress/AssaultsProgress.h"
+#include "save/progress/CampaignModeProgress.h"
+#include "save/progress/HintsProgress.h"
+#include "save/progress/InvasionsProgress.h"
+#include "save/progress/QuestsProgress.h"
+#include "save/progress/QuotaSaveData.h"
+#include "save/progress/RaidsProgress.h"
+#include "save/progress/ScavengeModeProgress.h"
 
 namespace Qarn {
 
@@ -74,6 +85,21 @@ public:
     ChestsSaveData& GetChestsSaveData() { return chestsSaveData_; }
     CardFilterSaveData& GetCardFilterSaveData() { return cardFilterSaveData_; }
     FuseEvolveCardSaveData& GetFuseEvolveCardSaveData() { return fuseEvolveCardsSaveData_; }
+    CampaignModeProgress& GetCampaignModeProgress() { return campaignModeProgress_; }
+    ScavengeModeProgress& GetScavengeModeProgress() { return scavengeModeProgress_; }
+    QuestsProgress& GetQuestsProgress() { return questsProgress_; }
+    RaidsProgress& GetRaidsProgress() { return raidsProgress_; }
+    HintsProgress& GetHintProgress() { return hintsProgress_; }
+    InvasionsProgress& GetInvasionsProgress() { return invasionsProgress_; }
+    AssaultsProgress& GetAssaultsProgress() { return assaultsProgress_; }
+    QuotaSaveData& GetQuotaSaveData() { return quotaSaveData_; }
+    ClanSaveData& GetClanSaveData() { return clanSaveData_; }
+    SpecialOffersSaveData& GetSpecialOffersSaveData() { return specialOffersSaveData_; }
+    SpecialGiftsSaveData& GetSpecialGiftsSaveData() { return specialGiftsSaveData_; }
+    AnnuitiesSaveData& GetAnnuitiesSaveData() { return annuitiesSaveData_; }
+    VideoAdData& GetVideoAdData() { return videoAdData_; }
+    VipSaveData& GetVipSaveData() { return vipSaveData_; }
+    MerchantSaveData& GetMerchantSaveData() { return merchantSaveData_; }
     BestiaryProgress& GetBestiaryProgress() { return bestiaryProgress_; }
     TutorialSaveData& GetTutorialSaveData() { return tutorialSaveData_; }
     AttendanceRewardsProgress& GetAttendanceRewardsProgress() { return attendanceRewardsProgress_; }
@@ -146,15 +172,30 @@ private:
     CurrenciesCollection currencies_;
     MaterialsCollection materials_;
     ChestsSaveData chestsSaveData_{modified_};
+    CampaignModeProgress campaignModeProgress_{modified_};
+    ScavengeModeProgress scavengeModeProgress_{modified_};
     CardFilterSaveData cardFilterSaveData_{modified_};
     FuseEvolveCardSaveData fuseEvolveCardsSaveData_{modified_, &avatarSaveData_};
     Engine::DateTime energyGeneratorTimestamp_;
     Engine::DateTime battleTicketGeneratorTimestamp_;
     Engine::DateTime previousSaveTimestamp_;
     PlayerSaveTracker playerSaveTracker_{modified_};
+    QuestsProgress questsProgress_{modified_};
     BestiaryProgress bestiaryProgress_;
+    RaidsProgress raidsProgress_{modified_};
+    HintsProgress hintsProgress_;
     TutorialSaveData tutorialSaveData_{modified_};
+    SpecialOffersSaveData specialOffersSaveData_{modified_};
+    SpecialGiftsSaveData specialGiftsSaveData_;
+    AnnuitiesSaveData annuitiesSaveData_{modified_};
     AttendanceRewardsProgress attendanceRewardsProgress_{modified_};
+    VideoAdData videoAdData_;
+    ClanSaveData clanSaveData_{modified_};
+    InvasionsProgress invasionsProgress_{modified_};
+    AssaultsProgress assaultsProgress_{modified_};
+    QuotaSaveData quotaSaveData_{modified_};
+    VipSaveData vipSaveData_{modified_};
+    MerchantSaveData merchantSaveData_{modified_};
     std::int32_t logEntryRunningNumber_ = 0;
     Engine::DateTime lastConfigFetchTimeStamp_;
     ReferralSaveData referralSaveData_;

@@ -20,6 +20,8 @@
 #include "levels/LevelAssetContainer.h"
 #include "levels/hints/HintManager.h"
 #include "localization/LocalizationManager.h"
+#include "map/AssaultManager.h"
+#include "map/InvasionManager.h"
 #include "network/DefaultApiServer.h"
 #include "network/PingManager.h"
 #include "network/RemotePlayerSaveManager.h"
@@ -97,6 +99,8 @@ Engine::Routine GameManager::LoadConfiguration() {
         LocalizationManager::Instance().SetConfiguration(configuration.LocalizationData());
         FuseEvolveCardLibrary.Build(configuration.FuseEvolveCardsData(),
                                     configuration.MaterialData().MaterialDescriptorData());
+        InvasionManager.Build(configuration.InvasionsData());
+        AssaultManager.Build(configuration.AssaultsData());
     } catch (...) {
         configurationLoaded_.Reject(std::current_exception());
         co_return;
@@ -119,7 +123,13 @@ Engine::Promise<> GameManager::LoadPlayer(const std::string& serverAddress) {
         .Then(this, [this](std::unique_ptr<PlayerSaveData> save) {
             SetPlayerSave(std::move(save));
             PingManager()->Initialize();
+            QueryEvents();
         });
+}
+
+void GameManager::QueryEvents() {
+    ApiServer()->GetInvasions().Then(this, [this](const Json& answer) { InvasionManager()->SetSchedules(answer); });
+    ApiServer()->GetAssaults().Then(this, [this](const Json& answer) { AssaultManager()->SetSchedules(answer); });
 }
 
 void GameManager::ConnectToServer(const std::string& address) {

@@ -11,6 +11,7 @@
 
 namespace Qarn {
 
+class AssaultManager;
 class AudioManager;
 class CoroutinesManager;
 class CurrencyRegeneratorsManager;
@@ -22,6 +23,7 @@ class EscManager;
 class ExperienceManager;
 class FuseEvolveCardLibrary;
 class HintManager;
+class InvasionManager;
 class LevelAssetContainer;
 class PingManager;
 class PlayerSaveData;
@@ -59,6 +61,12 @@ public:
     // Is rejected if a file has an error. Then the game must not log in: an account created from an incomplete default
     // save would stay incomplete.
     const Engine::Promise<>& ConfigurationLoaded() const { return configurationLoaded_; }
+
+    // The events that run. They are known when the player's save has been loaded.
+    Manager<Qarn::InvasionManager> InvasionManager;
+    Manager<Qarn::AssaultManager> AssaultManager;
+    // Asks the server which events run. If it fails, the game keeps what it knew.
+    void QueryEvents();
 
     Manager<Qarn::AudioManager> AudioManager;
     Manager<Qarn::HintManager> HintManager;

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "cards/ChestId.h"
+#include "map/InvasionId.h"
+
+namespace Qarn {
+
+class ChestsUtils {
+public:
+    // Whether the player can get such chests now.
+    static bool IsAvailable(ChestAvailabilityType type);
+    // Whether this invasion runs.
+    static bool IsInvasionChestAvailable(InvasionId invasion);
+    // Whether such chests belong to the invasion that runs.
+    static bool IsCurrentInvasionChest(ChestAvailabilityType type);
+};
+
+}  // namespace Qarn

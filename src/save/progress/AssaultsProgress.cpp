@@ -1,0 +1,268 @@
+#include "save/progress/AssaultsProgress.h"
+
+#include <algorithm>
+#include <variant>
+
+#include "cards/rewards/RewardItem.h"
+#include "config/LibraryManager.h"
+#include "data/json/JsonFields.h"
+#include "framework/Logging.h"
+#include "map/AssaultManager.h"
+#include "map/EventSchedules.h"
+#include "map/WorldMapData.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+
+namespace Qarn {
+
+namespace {
+
+AssaultManager& Events() { return *GameManager::Instance()->AssaultManager(); }
+std::int32_t ResetFactor() {
+    return GameManager::Instance()->LibraryManager()->AssaultsData().AssaultGradeResetFactor();
+}
+std::string Today() { return NetworkTimeManager::Instance().CurrentTime().ToDateText(); }
+
+struct AssaultExchangeItemSaveData final : JsonRecord {
+    AssaultExchangeItemIdent ident;
+    std::uint32_t count = 0;
+
+private:
+    void Fields(JsonFields& f) override {
+        f("generation", ident.generation)("productIdentifier", ident.productIdentifier)("count", count);
+        f("assault", ident.assaultId);
+    }
+};
+
+}  // namespace
+
+void AssaultGradeProgress::Fields(JsonFields& f) {
+    f("ExactGeneration", generation_)("IsPerfectRewardClaimed", isPerfectRewardClaimed_);
+    f("WorldProgress", worldProgress)("DailyShardsBought", dailyShardsBought_);
+}
+
+void AssaultGradeProgress::SetPerfectRewardClaimed(bool claimed) {
+    isPerfectRewardClaimed_ = claimed;
+    modified_();
+}
+
+void AssaultGradeProgress::SetDailyShardsBought(std::int32_t count) {
+    dailyShardsBought_ = count;
+    modified_();
+}
+
+// --- A day
+
+void AssaultDailyProgress::Fields(JsonFields& f) {
+    f("DailyGeneration", generation_);
+    f("GradeProgresses", grades_, [this] { return AssaultGradeProgress(modified_); });
+}
+
+std::int32_t AssaultDailyProgress::CountPlays(AssaultGradeId grade) const {
+    const auto* plays = grades_.Find(grade);
+    return plays ? static_cast<std::int32_t>(plays->size()) : 0;
+}
+
+std::int32_t AssaultDailyProgress::CountResets(AssaultGradeId grade) const {
+    return std::max(CountPlays(grade) - 1, 0);
+}
+
+AssaultGradeProgress* AssaultDailyProgress::GetCurrentGradeProgress(AssaultGradeId grade) {
+    auto* plays = grades_.Find(grade);
+    return plays && !plays->empty() ? &plays->back() : nullptr;
+}
+
+AssaultGradeProgress& AssaultDailyProgress::InsertGradeProgress(AssaultGradeId grade) {
+    const std::int32_t generation = generation_ + CountPlays(grade) * ResetFactor();
+    AssaultGradeProgress& progress = grades_.GetOrAdd(grade).emplace_back(modified_, generation);
+    modified_();
+    return progress;
+}
+
+bool AssaultDailyProgress::HasIncompleteGradesCurrently() const {
+    return std::ranges::any_of(grades_, [](const auto& entry) {
+        const std::vector<AssaultGradeProgress>& plays = entry.second;
+        return !plays.empty() && !plays.back().IsPerfectRewardClaimed() &&
+               plays.back().worldProgress.GetTotalStar() > 0;
+    });
+}
+
+// --- An assault
+
+void AssaultProgress::Fields(JsonFields& f) {
+    f("EventGeneration", generation_);
+    f("DailyProgresses", days_, [this] { return AssaultDailyProgress(modified_); });
+    f.IgnoreKeyCase("CardsForged", cardsForged_, CardRarity::UNDEFINED);
+    f.IgnoreKeyCase("ShardScore", shardScore_, CardRarity::UNDEFINED);
+    f.IgnoreKeyCase("FinalGemOfferUsed", gemOfferUsed_, CardRarity::UNDEFINED);
+
+    std::vector<AssaultExchangeItemSaveData> items;
+    if (!f.IsLoading()) {
+        for (const auto& [ident, count] : exchangeItems_) {
+            AssaultExchangeItemSaveData& item = items.emplace_back();
+            item.ident = ident;
+            item.count = count;
+        }
+    }
+    f.OmitEmpty("ExchangeItems", items);
+    for (const AssaultExchangeItemSaveData& item : items) exchangeItems_.Set(item.ident, item.count);
+}
+
+AssaultDailyProgress* AssaultProgress::GetCurrentDailyAssaultProgress() {
+    const GameConfigs::LibAssault* assault = Events().GetActiveAssault();
+    AssaultDailyProgress* day = assault ? days_.Find(Today()) : nullptr;
+    const bool isCurrent = day && day->DailyGeneration() == assault->scheduler.GetCurrentGeneration(ServerTime());
+    return isCurrent ? day : nullptr;
+}
+
+AssaultDailyProgress& AssaultProgress::InsertDailyAssaultProgress(std::int32_t dailyGeneration) {
+    const std::string today = Today();
+    if (AssaultDailyProgress* day = days_.Find(today)) {
+        Brimwick::Logging::LogErrorFormat("Trying to create daily assault progress which already exists. Key: {0}",
+                                          today);
+        return *day;
+    }
+    AssaultDailyProgress& day = days_.Add(today, AssaultDailyProgress(modified_, dailyGeneration));
+    modified_();
+    return day;
+}
+
+bool AssaultProgress::HasIncompleteGrades() const {
+    const AssaultDailyProgress* day = Events().GetActiveAssault() ? days_.Find(Today()) : nullptr;
+    return day && day->HasIncompleteGradesCurrently();
+}
+
+std::int32_t AssaultProgress::CountDaysPlayed(AssaultGradeId grade) const {
+    std::int32_t count = 0;
+    for (const auto& [date, day] : days_) count += day.CountPlays(grade);
+    return count;
+}
+
+std::int32_t AssaultProgress::GetCount(const Counts& counts, CardRarity rarity) {
+    const std::int32_t* count = counts.Find(rarity);
+    return count ? *count : 0;
+}
+
+void AssaultProgress::IncreaseShardScore(CardRarity rarity, std::int32_t value) {
+    shardScore_.GetOrAdd(rarity) += value;
+    modified_();
+}
+
+void AssaultProgress::AddForgedCard(CardRarity rarity) {
+    ++cardsForged_.GetOrAdd(rarity);
+    modified_();
+}
+
+bool AssaultProgress::IsGemOfferUsed(CardRarity rarity) const {
+    const bool* used = gemOfferUsed_.Find(rarity);
+    return used && *used;
+}
+
+void AssaultProgress::SetGemOfferUsed(CardRarity rarity, bool used) {
+    gemOfferUsed_.Set(rarity, used);
+    modified_();
+}
+
+bool AssaultProgress::HasUnusedGemOffers() const {
+    constexpr std::size_t RaritiesWithShards = 3;
+    return gemOfferUsed_.Size() < RaritiesWithShards ||
+           std::ranges::any_of(gemOfferUsed_, [](const auto& entry) { return !entry.second; });
+}
+
+std::uint32_t AssaultProgress::GetExchangeItemsCount(const AssaultExchangeItemIdent& ident) const {
+    const std::uint32_t* count = exchangeItems_.Find(ident);
+    return count ? *count : 0;
+}
+
+void AssaultProgress::IncreaseExchangeItemCount(const AssaultExchangeItemIdent& ident) {
+    ++exchangeItems_.GetOrAdd(ident);
+    modified_();
+}
+
+void AssaultProgress::ResetExchangeItems() {
+    exchangeItems_.Clear();
+    modified_();
+}
+
+// --- All assaults
+
+void AssaultsProgress::Fields(JsonFields& f) {
+    f("AssaultProgresses", assaults_, [this] { return AssaultProgress(modified_); });
+    f.EnumOr("LatestSeenAssault", latestSeenAssault, AssaultId::Pibbin);
+    f("LatestSeenAssaultEventGeneration", latestSeenAssaultEventGeneration);
+}
+
+AssaultProgress* AssaultsProgress::GetCurrentAssaultProgress(const LibAssault& assault) {
+    AssaultProgress* progress = assaults_.Find(assault.id);
+    return progress && progress->EventGeneration() == Events().GetCurrentEventGeneration() ? progress : nullptr;
+}
+
+AssaultProgress* AssaultsProgress::GetLatestSeenAssaultProgress() {
+    AssaultProgress* progress = latestSeenAssault ? assaults_.Find(*latestSeenAssault) : nullptr;
+    return progress && progress->EventGeneration() == latestSeenAssaultEventGeneration ? progress : nullptr;
+}
+
+AssaultProgress& AssaultsProgress::InsertAssaultProgress(AssaultId id, std::int32_t eventGeneration) {
+    AssaultProgress& progress = assaults_.Set(id, AssaultProgress(modified_, eventGeneration));
+    modified_();
+    return progress;
+}
+
+void AssaultsProgress::RemoveAssaultProgress(AssaultId id) {
+    Brimwick::Logging::AssertFormat(assaults_.Remove(id), "Failed to remove assault progress for assault id {0}.",
+                                    Engine::Enum::Describe(id));
+    modified_();
+}
+
+void AssaultsProgress::ClearInactiveAssaults() {
+    const AssaultProgress* latest = GetLatestSeenAssaultProgress();
+    std::vector<AssaultId> inactive;
+    for (const auto& [id, progress] : assaults_) {
+        if (&progress != latest) inactive.push_back(id);
+    }
+    for (const AssaultId id : inactive) RemoveAssaultProgress(id);
+}
+
+std::vector<AssaultId> AssaultsProgress::GetIncompleteAssaultKeys() const {
+    std::vector<AssaultId> ids;
+    for (const auto& [id, progress] : assaults_) {
+        if (progress.HasIncompleteGrades()) ids.push_back(id);
+    }
+    return ids;
+}
+
+bool AssaultsProgress::IsAssaultPerfected(const LibAssault& assault) {
+    AssaultProgress* progress = GetCurrentAssaultProgress(assault);
+    AssaultDailyProgress* day = progress ? progress->GetCurrentDailyAssaultProgress() : nullptr;
+    if (!day) return false;
+    const std::int32_t avatarLevel = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
+    return std::ranges::all_of(assault.grades, [&](const auto& entry) {
+        const auto& [id, grade] = entry;
+        if (avatarLevel < grade.requiredAvatarLevel) return true;
+        const AssaultGradeProgress* played = day->GetCurrentGradeProgress(id);
+        if (!played) return false;
+        const std::int32_t generation = day->DailyGeneration() + day->CountResets(id) * ResetFactor();
+        const auto& world = assault.GetWorldForGeneration(generation, grade.worldOffset);
+        return played->worldProgress.GetTotalStar() >= WorldMapData::Get(world.worldFilePath).GetMaxStars();
+    });
+}
+
+void AssaultsProgress::UpdateCurrentShardScore(const RewardItemList& rewards) {
+    const LibAssault* assault = Events().GetActiveShardShop();
+    if (!assault) return;
+    AssaultProgress* progress = GetCurrentAssaultProgress(*assault);
+    if (!progress) {
+        return Brimwick::Logging::LogError("Trying to increase shard score but no assault progress has been created");
+    }
+    for (const auto& [material, rarity] : {std::pair{MaterialId::SHARD_UNCOMMON, CardRarity::UNCOMMON},
+                                           {MaterialId::SHARD_RARE, CardRarity::RARE},
+                                           {MaterialId::SHARD_EPIC, CardRarity::EPIC}}) {
+        std::int32_t sum = 0;
+        for (const RewardItem& reward : rewards) {
+            if (reward.id == RewardItem::Id(material)) sum += reward.count;
+        }
+        if (sum != 0) progress->IncreaseShardScore(rarity, sum);
+    }
+}
+
+}  // namespace Qarn

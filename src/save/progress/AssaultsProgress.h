@@ -1,0 +1,163 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "cards/CardRarity.h"
+#include "data/json/JsonRecord.h"
+#include "engine/base/OrderedMap.h"
+#include "map/AssaultId.h"
+#include "save/progress/WorldProgress.h"
+
+namespace Qarn {
+
+struct RewardItemList;
+namespace GameConfigs {
+struct LibAssault;
+}
+
+// Something that the shop of an assault sells.
+struct AssaultExchangeItemIdent {
+    AssaultId assaultId = AssaultId::Pibbin;
+    std::int64_t generation = 0;
+    std::string productIdentifier;
+
+    friend bool operator==(const AssaultExchangeItemIdent&, const AssaultExchangeItemIdent&) = default;
+};
+
+}  // namespace Qarn
+
+template <>
+struct std::hash<Qarn::AssaultExchangeItemIdent> {
+    std::size_t operator()(const Qarn::AssaultExchangeItemIdent& ident) const noexcept {
+        return std::hash<std::string>()(ident.productIdentifier) + static_cast<std::size_t>(ident.generation);
+    }
+};
+
+namespace Qarn {
+
+class AssaultGradeProgress final : public JsonRecord {
+public:
+    explicit AssaultGradeProgress(ModifiedHook modified, std::int32_t generation = 0)
+        : worldProgress(modified), modified_(std::move(modified)), generation_(generation) {}
+
+    Qarn::WorldProgress worldProgress;
+
+    // Whether the reward for all stars is claimed.
+    bool IsPerfectRewardClaimed() const { return isPerfectRewardClaimed_; }
+    void SetPerfectRewardClaimed(bool claimed);
+    // How often the player has bought shards of this grade today.
+    std::int32_t DailyShardsBought() const { return dailyShardsBought_; }
+    void SetDailyShardsBought(std::int32_t count);
+
+private:
+    void Fields(JsonFields& f) override;
+
+    ModifiedHook modified_;
+    std::int32_t generation_;
+    bool isPerfectRewardClaimed_ = false;
+    std::int32_t dailyShardsBought_ = 0;
+};
+
+// What the player has done in an assault on one day.
+class AssaultDailyProgress final : public JsonRecord {
+public:
+    explicit AssaultDailyProgress(ModifiedHook modified, std::int32_t generation = 0)
+        : modified_(std::move(modified)), generation_(generation) {}
+
+    std::int32_t DailyGeneration() const { return generation_; }
+    // How often the player has begun the grade. Each time it has another map.
+    std::int32_t CountPlays(AssaultGradeId grade) const;
+    std::int32_t CountResets(AssaultGradeId grade) const;
+    // Returns null if the player hasn't begun the grade.
+    AssaultGradeProgress* GetCurrentGradeProgress(AssaultGradeId grade);
+    AssaultGradeProgress& InsertGradeProgress(AssaultGradeId grade);
+    // Whether the player has stars in a grade, but not its reward.
+    bool HasIncompleteGradesCurrently() const;
+
+private:
+    void Fields(JsonFields& f) override;
+
+    ModifiedHook modified_;
+    std::int32_t generation_;
+    Engine::OrderedMap<AssaultGradeId, std::vector<AssaultGradeProgress>> grades_;  // the last one is played now
+};
+
+class AssaultProgress final : public JsonRecord {
+public:
+    explicit AssaultProgress(ModifiedHook modified, std::int32_t generation = 0)
+        : modified_(std::move(modified)), generation_(generation) {}
+
+    std::int32_t EventGeneration() const { return generation_; }
+
+    // Returns null if no assault runs, or the player hasn't begun this day.
+    AssaultDailyProgress* GetCurrentDailyAssaultProgress();
+    AssaultDailyProgress& InsertDailyAssaultProgress(std::int32_t dailyGeneration);
+    bool HasIncompleteGrades() const;
+    std::int32_t CountDaysPlayed(AssaultGradeId grade) const;
+
+    // The shop for shards. The score counts all shards that the player has won.
+    std::int32_t GetShardScore(CardRarity rarity) const { return GetCount(shardScore_, rarity); }
+    void IncreaseShardScore(CardRarity rarity, std::int32_t value);
+    std::int32_t GetForgedCardCount(CardRarity rarity) const { return GetCount(cardsForged_, rarity); }
+    void AddForgedCard(CardRarity rarity);
+    // For each rarity, the shop offers the missing shards of a card once.
+    bool IsGemOfferUsed(CardRarity rarity) const;
+    void SetGemOfferUsed(CardRarity rarity, bool used);
+    bool HasUnusedGemOffers() const;
+
+    std::uint32_t GetExchangeItemsCount(const AssaultExchangeItemIdent& ident) const;
+    void IncreaseExchangeItemCount(const AssaultExchangeItemIdent& ident);
+    void ResetExchangeItems();
+
+private:
+    using Counts = Engine::OrderedMap<CardRarity, std::int32_t>;
+
+    void Fields(JsonFields& f) override;
+    static std::int32_t GetCount(const Counts& counts, CardRarity rarity);
+
+    ModifiedHook modified_;
+    std::int32_t generation_;
+    Engine::OrderedMap<std::string, AssaultDailyProgress> days_;  // by date
+    Counts cardsForged_, shardScore_;
+    Engine::OrderedMap<CardRarity, bool> gemOfferUsed_;
+    Engine::OrderedMap<AssaultExchangeItemIdent, std::uint32_t> exchangeItems_;
+};
+
+// What the player has done in the assaults.
+class AssaultsProgress final : public JsonRecord {
+    using LibAssault = GameConfigs::LibAssault;
+
+public:
+    explicit AssaultsProgress(ModifiedHook modified) : modified_(std::move(modified)) {}
+
+    // The assault that the player has entered last.
+    std::optional<AssaultId> latestSeenAssault;
+    std::int32_t latestSeenAssaultEventGeneration = 0;
+
+    const Engine::OrderedMap<AssaultId, AssaultProgress>& GetAllAssaultProgresses() const { return assaults_; }
+    // These return null if there is none.
+    AssaultProgress* GetCurrentAssaultProgress(const LibAssault& assault);
+    AssaultProgress* GetLatestSeenAssaultProgress();
+    AssaultProgress& InsertAssaultProgress(AssaultId id, std::int32_t eventGeneration);
+    void RemoveAssaultProgress(AssaultId id);
+    // Removes all but the assault that the player has entered last.
+    void ClearInactiveAssaults();
+    std::vector<AssaultId> GetIncompleteAssaultKeys() const;
+    // Whether the player has all stars of today's grades, except those that aren't open yet.
+    bool IsAssaultPerfected(const LibAssault& assault);
+    // Counts the shards among the rewards.
+    void UpdateCurrentShardScore(const RewardItemList& rewards);
+
+private:
+    void Fields(JsonFields& f) override;
+
+    ModifiedHook modified_;
+    Engine::OrderedMap<AssaultId, AssaultProgress> assaults_;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,85 @@
+#include "save/progress/QuestsProgress.h"
+
+#include <algorithm>
+
+#include "config/LibraryManager.h"
+#include "data/json/JsonFields.h"
+#include "network/NetworkTimeManager.h"
+#include "shell/GameManager.h"
+
+namespace Qarn {
+
+void QuestSlotProgress::Fields(JsonFields& f) {
+    f("Quest", quest_)("Unseen", unseen)("Date", date_)("AvoidQuestIds", avoidQuestIds_);
+}
+
+void QuestSlotProgress::SpawnQuest(const GameConfigs::LibQuestSlot& slot) {
+    date_.reset();
+    quest_ = slot.CreateQuestAvoid(avoidQuestIds_);
+    unseen = true;
+    if (quest_) {
+        std::erase(avoidQuestIds_, quest_->Id());
+        avoidQuestIds_.emplace_back(quest_->Id());
+        const auto depth = static_cast<std::size_t>(std::max(slot.avoidDepth, 0));
+        if (avoidQuestIds_.size() > depth) avoidQuestIds_.erase(avoidQuestIds_.begin(), avoidQuestIds_.end() - depth);
+    }
+    modified_();
+}
+
+void QuestSlotProgress::ConsumeQuest(Engine::TimeSpan delay) {
+    quest_.reset();
+    date_ = NetworkTimeManager::Instance().CurrentTime() + delay;
+    modified_();
+}
+
+void MilestoneQuestProgress::Fields(JsonFields& f) {
+    std::optional<bool> reported;
+    if (!f.IsLoading()) reported = isReported_;
+    f("Reported", reported)("Quest", quest_);
+    isReported_ = reported.value_or(quest_ && quest_->IsCompleted());
+}
+
+void MilestoneQuestProgress::SetReported(bool reported) {
+    isReported_ = reported;
+    modified_();
+}
+
+void MilestoneQuestProgress::SpawnQuest(const GameConfigs::LibQuestMilestone& milestone) {
+    quest_ = milestone.questTemplate.CreateQuest();
+    modified_();
+}
+
+void QuestsProgress::Fields(JsonFields& f) {
+    f("QuestSlots", slots_, [this] { return QuestSlotProgress(modified_); });
+    f("MilestoneQuests", milestones_, [this] { return MilestoneQuestProgress(modified_); });
+    f("UpdateMilestoneProgress", newMilestoneAdded_);
+    if (f.IsLoading() && !milestones_.IsEmpty() && AddMissingMilestones()) newMilestoneAdded_ = true;
+}
+
+QuestSlotProgress& QuestsProgress::GetOrCreateQuestSlotProgress(const std::string& key) {
+    if (QuestSlotProgress* slot = slots_.Find(key)) return *slot;
+    QuestSlotProgress& slot = slots_.Add(key, QuestSlotProgress(modified_));
+    modified_();
+    return slot;
+}
+
+void QuestsProgress::PopulateMilestoneQuests() {
+    milestones_.Clear();
+    AddMissingMilestones();
+    modified_();
+}
+
+bool QuestsProgress::AddMissingMilestones() {
+    bool isAnyAdded = false;
+    for (const auto& milestone : GameManager::Instance()->LibraryManager()->QuestsData().QuestMilestones()) {
+        if (milestones_.Contains(milestone.eventName)) continue;
+        MilestoneQuestProgress progress(modified_);
+        progress.SpawnQuest(milestone);
+        if (!progress.Quest()) continue;
+        milestones_.Add(milestone.eventName, std::move(progress));
+        isAnyAdded = true;
+    }
+    return isAnyAdded;
+}
+
+}  // namespace Qarn
