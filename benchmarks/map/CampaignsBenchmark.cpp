@@ -26,7 +26,7 @@ public:
         for (int node = 0; node < NodesPerMap; ++node) {
             const std::string tag = std::to_string(node);
             rows += "mapnode " + tag + "0.5 96 " + tag + " level 0 2.5 NODE_" + tag + " // forest" + tag + "\n";
-            rows += "mapedge " + tag + " " + std::to_string(node + 1) + " 1 2 0 3 4 0.5 5 6 1\n";
+            rows += "mapedge " + tag + " " + std::to_string(node + 1) + "\n";
         }
         Json milestones = Json::Array();
         for (int node = 4; node < NodesPerMap; node += 5) milestones.Append(Json::Object("MapNode", node));

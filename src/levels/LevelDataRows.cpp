@@ -24,14 +24,6 @@ std::pair<std::string_view, std::optional<LevelDifficulty>> SplitDifficulty(std:
     return {keyword.substr(0, underscore), *difficulty};
 }
 
-Engine::Color ReadByteColor(RowReader& row) {
-    Engine::Color32 color;
-    for (std::uint8_t* channel : {&color.r, &color.g, &color.b, &color.a}) {
-        *channel = static_cast<std::uint8_t>(row.Int());
-    }
-    return Engine::ToColor(color);
-}
-
 RewardItemList ReadRewardForEachStar(RowReader& row) {
     RewardItemList rewards = ReadRewards(row);
     if (rewards.size() != Constants::Stars::THREE) {
@@ -126,7 +118,7 @@ const RowKeywords<LevelData>& LevelData::Keywords() {
         {"night", &L::night_},
         {"night_factors", &L::nightFactor_},
         {"shadow", &L::shadow_},
-        {"path_footmark", [](L& level, RowReader& row) { level.pathFootmark_ = ReadByteColor(row); }},
+        {"path_footmark", [](L& level, RowReader& row) { level.pathFootmark_ = row.ByteColor(); }},
 
         {"luck", &L::luck_},
 

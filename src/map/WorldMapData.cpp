@@ -1,8 +1,10 @@
 #include "map/WorldMapData.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <memory>
+#include <numbers>
 
 #include "data/rowformat/ResourcesCache.h"
 #include "data/rowformat/RowKeywords.h"
@@ -17,12 +19,6 @@ namespace {
 struct WorldMapDataCache : Brimwick::Singleton<WorldMapDataCache> {
     std::map<std::string, std::unique_ptr<const WorldMapData>, std::less<>> maps;
 };
-
-// Reads red, green, blue and alpha from 0 to 255, if all are there.
-void ReadColor(RowReader& row, Engine::Color& color) {
-    if (row.Left() < 4) return;
-    for (float* channel : {&color.r, &color.g, &color.b, &color.a}) *channel = row.Float() / 255;
-}
 
 // Reads a row such as "mapnode 412 96 14 level 3 2.5 THE_BRIDGE // bridge": position, tag, type, flags, clouds, name
 // and, behind the "//", the level or the waiting time.
@@ -64,21 +60,49 @@ const WorldMapData& WorldMapData::Get(const std::string& path) {
         auto parsed = std::make_unique<WorldMapData>();
         ResourcesCache::LoadWorldMapTextAsset(path);
         ZothgridFileLoader::ParseFromResourcesCache(path, *parsed);  // with the texts that it includes
+        parsed->LayRoads();
         map = std::move(parsed);
     }
     return *map;
+}
+
+void WorldMapData::LayRoads() {
+    for (MapEdgeData& edge : mapEdges_) {
+        const MapNodeData *from = GetMapNode(edge.fromTag), *to = GetMapNode(edge.toTag);
+        if (!edge.nodes.empty() || !from || !to) continue;
+        const float arrival = DirectionOfRoad(*to, *from) + std::numbers::pi_v<float>;
+        edge.nodes = {{from->pos, DirectionOfRoad(*from, *to)}, {to->pos, arrival}};
+    }
+}
+
+// The direction in which a road leaves a node for the next one. It continues the road that comes from the other side of
+// the node, so that there is a bend instead of a corner.
+float WorldMapData::DirectionOfRoad(const MapNodeData& node, const MapNodeData& next) const {
+    const Engine::Vec2 ahead = glm::normalize(next.pos - node.pos);
+    Engine::Vec2 arrival{0, 0};
+    for (const MapEdgeData& edge : mapEdges_) {
+        if (edge.fromTag != node.tag && edge.toTag != node.tag) continue;
+        const MapNodeData* previous = GetMapNode(edge.fromTag == node.tag ? edge.toTag : edge.fromTag);
+        if (!previous || previous == &next) continue;
+        const Engine::Vec2 direction = glm::normalize(node.pos - previous->pos);
+        if (glm::dot(direction, ahead) >= glm::dot(arrival, ahead)) arrival = direction;
+    }
+    return std::atan2(ahead.y + arrival.y, ahead.x + arrival.x);
 }
 
 void WorldMapData::Parse(RowParams row) {
     using Map = WorldMapData;
     static const RowKeywords<Map> keywords = {
         {"levels_path", &Map::levelsPath_},
-        {"clear", [](Map& map, RowReader& r) { ReadColor(r, map.clearColor_); }},
+        {"clear",
+         [](Map& map, RowReader& r) {
+             if (r.Left() >= 4) map.clearColor_ = r.ByteColor();
+         }},
         {"background",
          [](Map& map, RowReader& r) {
              map.backgroundFileName_ = r.FileName();
              if (map.backgroundFileName_ == "none") map.backgroundFileName_.clear();
-             ReadColor(r, map.backgroundColor_);
+             if (r.Left() >= 4) map.backgroundColor_ = r.ByteColor();
          }},
         {"clouds",
          [](Map& map, RowReader& r) {

@@ -39,11 +39,11 @@ struct MapNodeData {
 struct MapEdgeData {
     struct Vertex {
         Engine::Vec2 p{0, 0};
-        float t = 0;  // of the curve, from 0 to 1
+        float t = 0;  // direction in which the road passes the point, in radians
     };
 
     std::int32_t fromTag = 0, toTag = 0;
-    std::vector<Vertex> nodes;
+    std::vector<Vertex> nodes;  // the curve of the road, from its first node to its second
 };
 
 // The map of a campaign, a raid, an invasion or an assault.
@@ -51,7 +51,7 @@ class WorldMapData final : public IZothgridRowParser {
 public:
     static constexpr std::int32_t MAX_STARS_FOR_ONE_MAP_NODE = 3;
 
-    // Returns the map of a file, which is read once and shared.
+    // Returns the map of a file, which is read once and shared. Roads for which the file has no curve get one.
     static const WorldMapData& Get(const std::string& path);
 
     void Parse(RowParams row) override;
@@ -79,6 +79,8 @@ public:
     std::int32_t GetNRaidLevels() const { return CountNodes(MapNodeType::RAID); }
 
 private:
+    void LayRoads();
+    float DirectionOfRoad(const MapNodeData& node, const MapNodeData& next) const;
     std::int32_t CountNodes(MapNodeType type) const;
 
     std::vector<std::string> sheets_;

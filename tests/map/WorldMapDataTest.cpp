@@ -2,8 +2,13 @@
 
 #include <gmock/gmock.h>
 
+#include <cmath>
+#include <numbers>
+
+#include "engine/App.h"
 #include "support/CapturedLog.h"
 #include "support/Row.h"
+#include "support/TemporaryFolder.h"
 
 namespace Qarn {
 namespace {
@@ -18,7 +23,7 @@ TEST(WorldMapData, IsReadFromRows) {
     ParseRows(map, R"(
         levels_path level/forest
         clear 255 0 51 255
-        background art/sea.png 0 255 0 255
+        background art/sea.png 256 255 0 255
         background none 1 2 3
         clouds 1 0 1.5
         root 4
@@ -56,6 +61,29 @@ TEST(WorldMapData, IsReadFromRows) {
     EXPECT_EQ(map.GetMapNode(8), nullptr);
     EXPECT_EQ(map.GetMaxStars(), 6);
     EXPECT_EQ(map.MapEdges()[0].nodes.size(), 1u);
+}
+
+// A road turns left at node 2, and a side road joins it there from behind.
+TEST(WorldMapData, RoadsWithoutACurveBendAtTheirNodes) {
+    const Engine::TemporaryFolder content;
+    content.Write("map/bend.txt", R"(
+        mapnode 0 0 1 none 0 1
+        mapnode 100 0 2 none 0 1
+        mapnode 100 100 3 none 0 1
+        mapnode 0 10 4 none 0 1
+        mapedge 1 2
+        mapedge 3 2
+        mapedge 4 2 7 8 0)");
+    const Engine::App app({.contentFolder = content.Path()});
+    const std::vector<MapEdgeData>& roads = WorldMapData::Get("map/bend").MapEdges();
+
+    constexpr float Pi = std::numbers::pi_v<float>;
+    ASSERT_EQ(roads[0].nodes.size(), 2u);
+    EXPECT_EQ(roads[0].nodes[1].p, Engine::Vec2(100, 0));
+    EXPECT_FLOAT_EQ(roads[0].nodes[0].t, 0);
+    EXPECT_FLOAT_EQ(std::remainder(roads[0].nodes[1].t, 2 * Pi), Pi / 4);
+    EXPECT_FLOAT_EQ(roads[1].nodes[0].t, -Pi / 2);
+    EXPECT_EQ(roads[2].nodes.size(), 1u) << "the file has a curve";
 }
 
 }  // namespace

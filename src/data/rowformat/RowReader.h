@@ -33,6 +33,14 @@ public:
         const float x = Float();
         return {x, Float()};
     }
+    // Reads red, green, blue and alpha as integers, of which the lowest byte counts.
+    Engine::Color ByteColor() {
+        Engine::Color32 color;
+        for (std::uint8_t* channel : {&color.r, &color.g, &color.b, &color.a}) {
+            *channel = static_cast<std::uint8_t>(Int());
+        }
+        return Engine::ToColor(color);
+    }
     std::string_view Word() { return ZothgridFileParser::GetStringParam(row_, index_++).value_or(""); }
     std::string Text() { return std::string(Word()); }
     // Returns "arrow" for the token "slug/arrow.png".
