@@ -10,8 +10,8 @@
 #include <string_view>
 #include <vector>
 
+#include "ItemDrawings.h"
 #include "art/Drawing.h"
-#include "art/Item.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "data/rowformat/ZothgridFileParser.h"
 #include "engine/App.h"
@@ -90,23 +90,7 @@ void DrawMap(const LevelData& level, const std::filesystem::path& picture) {
     };
     drawPaths(false, "#EED9A8", RoadWidth);
 
-    std::vector<std::unique_ptr<Art::SvgReader>> readers;
-    const auto drawItem = [&](const std::filesystem::path& drawing, const Vec2& position, float rotation) {
-        readers.push_back(std::make_unique<Art::SvgReader>(Art::Settings(Art::SheetOf(drawing))));
-        Art::Item::OfDrawing(drawing, "", {}, *readers.back()).AppendTo(page).append_attribute("transform") =
-            fmt::format("translate({} {}) rotate({})", position.x, Height - position.y, -rotation).c_str();
-    };
-    std::vector<const LevelItemHierarchical*> items;
-    for (const LevelItemHierarchical& item : level.Items().hierarchicalItems) items.push_back(&item);
-    std::ranges::stable_sort(items, [](const auto* a, const auto* b) {
-        return a->depth != b->depth ? a->depth < b->depth : a->position.y > b->position.y;
-    });
-    for (const LevelItemHierarchical* item : items) {
-        for (const std::string& sheet : level.Sheets()) {
-            const auto drawing = ("art" / std::filesystem::path(sheet) / item->fileName).replace_extension("svg");
-            if (std::filesystem::exists(drawing)) drawItem(drawing, item->position, item->rotation);
-        }
-    }
+    DrawItems(page, level.Items(), level.Sheets(), Height);
 
     for (int y = Cell / 2; y < Height; y += Cell) {
         for (int x = Cell / 2; x < Width; x += Cell) {
