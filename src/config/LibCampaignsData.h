@@ -19,7 +19,7 @@ namespace Qarn::GameConfigs {
 struct LibCampaignMilestone final : JsonRecord {
     std::string title;
     std::int32_t mapNode = 0;
-    std::vector<CardBaseId> cardPool;  // cards that players can get there
+    std::vector<CardBaseId> cardPool;  // the only cards that may be played on the way there; empty for all
     RewardItemList rewardItemList;
 
 private:
