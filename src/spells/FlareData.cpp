@@ -17,6 +17,7 @@ FlareData::FlareData(const FlareSetup& setup, SceneObject& tracked) : FlareData(
 
 void FlareData::SetDie() {
     isLasting_ = false;
+    setup_.intensity = intensity_;  // it may still have been rising
     phase_ = Phase::Constant;
     time_ = 0;
 }

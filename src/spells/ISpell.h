@@ -10,7 +10,7 @@ namespace Qarn {
 class Card;
 class FightController;
 
-// What the preview of a spell's card shows: an effect of the battle. There is none if the name is empty.
+// The effect of the battle that a SpellUiView shows. There is none if the name is empty.
 struct SpellPreview {
     std::string effectName;
     std::string animationName = {};  // empty for that of the effect

@@ -45,5 +45,14 @@ TEST(FlareData, LastsUntilItsOwnerDies) {
     EXPECT_TRUE(flare.IsOver());
 }
 
+TEST(FlareData, FadesFromWhatItHasReached) {
+    FlareData flare(Torch, Engine::Vec2(0, 0));
+    flare.SetAlways();
+    Wait(flare, 0.625f);
+    flare.SetDie();
+    Wait(flare, 1.25f);
+    EXPECT_NEAR(flare.Intensity(), 0.5f, 0.05f);
+}
+
 }  // namespace
 }  // namespace Qarn

@@ -141,7 +141,7 @@ IEffect* EffectPlayer::Attach(const EffectData& data, SceneObject& parent, const
                               float duration, std::int32_t startSortingOrder) {
     std::int32_t sortingOrder = startSortingOrder;
     ForEachAttached(parent, [&](IEffect& other) {
-        if (data.replace && other.Data().EffectName() == data.EffectName()) return Destroy(other.Object());
+        if (data.replace && other.Data().EffectName() == data.EffectName()) return other.MakeWay();
         sortingOrder = other.SortingOrder() + 1;
     });
     IEffect* effect = Create(data, parent, position, flip, duration);

@@ -25,6 +25,9 @@ public:
     virtual void SetAlpha(float /*alpha*/) {}
     virtual void SetMaterial(const std::shared_ptr<Engine::Material>& material);
 
+    // Ends the effect because another one of its name takes its place.
+    virtual void MakeWay() { End(); }
+
     void Pause() override { lifecycle_.Pause(); }
     void Unpause() override { lifecycle_.Play(); }
 

@@ -25,6 +25,10 @@ void ParticleSystemEffect::HandleSystemFinished() {
     if (++finished_ == systems_.size()) End();
 }
 
+void ParticleSystemEffect::MakeWay() {
+    for (ParticleSystem* system : systems_) system->Stop();
+}
+
 void ParticleSystemEffect::Pause() {
     for (ParticleSystem* system : systems_) system->Pause();
 }

@@ -11,6 +11,9 @@ namespace Qarn {
 // the last particle has disappeared.
 class ParticleSystemEffect final : public IEffect {
 public:
+    // The particles stay until the end of their lifetime, or flames would vanish whenever a unit is set on fire again.
+    void MakeWay() override;
+
     void Pause() override;
     void Unpause() override;
 

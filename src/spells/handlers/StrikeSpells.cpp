@@ -37,8 +37,13 @@ void Strike(FightController& fight, const Card& card, Allegiance caster, const V
 std::shared_ptr<SlugType> CopySlug(const char* name, const SpellType& spell) {
     const SlugType* type = SlugType::Get(name);
     auto slug = type ? std::make_shared<SlugType>(*type) : std::make_shared<SlugType>();
-    slug->damage = spell.damage;
     slug->blast = spell.radius;
+    return slug;
+}
+
+std::shared_ptr<const SlugType> DamagingSlug(const char* name, const SpellType& spell) {
+    const std::shared_ptr<SlugType> slug = CopySlug(name, spell);
+    slug->damage = spell.damage;
     return slug;
 }
 
@@ -53,7 +58,7 @@ class SpellArtillery final : public ISpell {
 public:
     void Cast(FightController& fight, const Card& card, Allegiance caster, const Vec2& position) const override {
         const SpellType& spell = *card.GetSpellType();
-        const std::shared_ptr<SlugType> slug = CopySlug("artillery.slug", spell);
+        const std::shared_ptr<const SlugType> slug = DamagingSlug("artillery.slug", spell);
         const auto attacks = static_cast<float>(spell.attacks);
         fight.EffectPlayer().PlayEffect("artillary_target", position, RandomUtils::RandomBool(),
                                         attacks * ATTACK_DELAY);
@@ -76,7 +81,7 @@ class SpellBladestorm final : public ISpell {
 public:
     void Cast(FightController& fight, const Card& card, Allegiance caster, const Vec2& position) const override {
         const SpellType& spell = *card.GetSpellType();
-        const std::shared_ptr<SlugType> slug = CopySlug("bladestorm.slug", spell);
+        const std::shared_ptr<const SlugType> slug = DamagingSlug("bladestorm.slug", spell);
         fight.EffectPlayer().PlayEffect("blade_storm", position);
         for (std::int32_t i = 0; i < spell.attacks; ++i) {
             const float delay = LAUNCH_SLUG_START_BASE_DELAY + static_cast<float>(i) / spell.attacks +
@@ -93,7 +98,7 @@ class SpellMeteorStrike final : public ISpell {
 
 public:
     void Cast(FightController& fight, const Card& card, Allegiance caster, const Vec2& position) const override {
-        Strike(fight, card, caster, position, CopySlug("meteor.slug", *card.GetSpellType()), HIT_DELAY);
+        Strike(fight, card, caster, position, DamagingSlug("meteor.slug", *card.GetSpellType()), HIT_DELAY);
         fight.EffectPlayer().PlayEffect("meteor_strike", position, RandomUtils::RandomBool());
         Later(fight, HIT_DELAY, [&fight, position] {
             fight.EffectPlayer().PlayEffect("meteor_smoke", position);
@@ -119,7 +124,7 @@ class SpellSkyFist final : public ISpell {
 
 public:
     void Cast(FightController& fight, const Card& card, Allegiance caster, const Vec2& position) const override {
-        Strike(fight, card, caster, position, CopySlug("skyfist.slug", *card.GetSpellType()), HIT_DELAY);
+        Strike(fight, card, caster, position, DamagingSlug("skyfist.slug", *card.GetSpellType()), HIT_DELAY);
         fight.EffectPlayer().PlayEffect("godsfist", position + CAST_EFFECT_LEVEL_POSITION_OFFSET,
                                         RandomUtils::RandomBool());
         Later(fight, HIT_DELAY, [&fight] { fight.QuakeController().Shake(QUAKE_DURATION, QUAKE_AMPLITUDE); });
@@ -135,7 +140,6 @@ public:
     void Cast(FightController& fight, const Card& card, Allegiance caster, const Vec2& position) const override {
         const SpellType& spell = *card.GetSpellType();
         const std::shared_ptr<SlugType> slug = CopySlug("freeze.slug", spell);
-        slug->damage = {};
         slug->intervalDamage = spell.intervalDamage;
         slug->hasFreezeModifier = slug->hasUnitHitEffectResistFreezeDuration = true;
         slug->modDuration = slug->effectHitUnitDuration = spell.duration;

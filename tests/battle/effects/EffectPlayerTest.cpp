@@ -6,6 +6,7 @@
 #include "battle/units/UnitModel.h"
 #include "battle/units/views/UnitView.h"
 #include "engine/draw/MeshRenderer.h"
+#include "engine/draw/ParticleSystem.h"
 #include "levels/scene/LevelLocationHolder.h"
 #include "shell/GameManager.h"
 #include "spells/EffectManager.h"
@@ -55,6 +56,20 @@ TEST_F(EffectPlayerTest, EffectsLieOverEachOtherOrReplaceEachOther) {
     player.PlayEffect(*unit, "halo");
     EXPECT_THAT(Attached(), ElementsAre(std::pair("lamp", 3), std::pair("lamp", 5), std::pair("halo", 6)));
     player.RemoveAttachedEffects(unit->View()->EffectsRoot());
+    EXPECT_THAT(Attached(), IsEmpty());
+}
+
+TEST_F(EffectPlayerTest, FlamesStayWhenAUnitIsSetOnFireAgainAndAgain) {
+    std::size_t fewest = 1000;
+    for (int i = 0; i < 100; ++i) {
+        if (i % 5 == 0) fight->EffectPlayer().PlayEffect(*unit, "fire_unit", 1);
+        Step();
+        std::size_t particles = 0;
+        for (const auto* system : Shown<Engine::ParticleSystem>()) particles += system->Count();
+        if (i > 60) fewest = std::min(fewest, particles);
+    }
+    EXPECT_GT(fewest, 5);
+    Step(3);
     EXPECT_THAT(Attached(), IsEmpty());
 }
 
@@ -110,9 +125,9 @@ TEST_F(EffectPlayerTest, TheScreenFlashesAndBecomesClearAgain) {
 
 TEST_F(EffectPlayerTest, DefinitionsAddUpTheirAnimations) {
     const auto duration = [](const char* row) { return EffectData(Row(row), nullptr).duration; };
-    // The animations last 0.3, 0.5 and 0.5 seconds.
+    // The animations last 0.3, 0.1 and 0.5 seconds.
     EXPECT_FLOAT_EQ(duration("ice spriter effect/ice.scml ice freeze"), 0.3f);
-    EXPECT_FLOAT_EQ(duration("ice xspriter effect/ice.scml ice freeze middle frozen end break times 3 ; z 5"), 2.3f);
+    EXPECT_FLOAT_EQ(duration("ice xspriter effect/ice.scml ice freeze middle frozen end break times 3 ; z 5"), 1.1f);
 
     const EffectData data(Row("a glow nonsense psys 7 xspriter cmap red effect/ice.scml ice freeze ; tag 12"), nullptr);
     EXPECT_TRUE(data.glow);

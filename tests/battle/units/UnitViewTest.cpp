@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/effects/AliveEffect.h"
+#include "battle/units/views/UnitSelectedHighlight.h"
 #include "battle/units/views/UnitUiView.h"
 #include "combat/units/UnitType.h"
 #include "engine/App.h"
@@ -64,6 +65,17 @@ TEST_F(UnitViewTest, KeepsTheSpeedThatWasSetDuringAPause) {
     EXPECT_EQ(view.Animatable().GetAnimationSpeed(), 0.5f);
     view.Unpause();
     EXPECT_EQ(view.Animatable().GetAnimationSpeed(), 0.5f);
+}
+
+TEST_F(UnitViewTest, TheRingOfAnAttackedEnemyGrowsBeforeItVanishes) {
+    view.ShowEnemySelectedHighlight();
+    app.Step(0.05f);
+    view.ConfirmEnemySelectedHighlight();
+    const auto& ring = view.Object().GetInChildren<UnitSelectedHighlight>()->Object();
+    for (int i = 0; i < 8; ++i) app.Step(0.05f);
+    EXPECT_FLOAT_EQ(ring.LocalScale().x, 1);
+    for (int i = 0; i < 8; ++i) app.Step(0.05f);
+    EXPECT_EQ(GetAlpha(ring.Require<Engine::SpriteRenderer>()), 0);
 }
 
 TEST_F(UnitViewTest, AliveEffectsAppearAndVanishWithTheUnit) {

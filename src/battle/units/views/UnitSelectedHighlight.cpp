@@ -22,9 +22,18 @@ void UnitSelectedHighlight::Show(const Vec2& position, float scale) {
     tween_ = ScaleTo(Object(), scale, SCALE_DURATION);
 }
 
-void UnitSelectedHighlight::FadeOut(float delay) {
+void UnitSelectedHighlight::ConfirmEnemySelectedHighlight() {
     tween_.Kill();
-    tween_ = TweenHelper::ScaleFadeOutTo(*renderer_, scale_, delay);
+    // The player may have let go while the ring was still growing.
+    Sequence sequence;
+    sequence.Append(ScaleTo(Object(), scale_, SCALE_DURATION));
+    sequence.Insert(ENEMY_HIGHLIGHT_CONFIRM_DELAY, TweenHelper::ScaleFadeOutTo(*renderer_, scale_));
+    tween_ = sequence;
+}
+
+void UnitSelectedHighlight::Hide() {
+    tween_.Kill();
+    tween_ = TweenHelper::ScaleFadeOutTo(*renderer_, scale_);
 }
 
 void UnitSelectedHighlight::Fields(FieldReader& f) { f("renderer", renderer_); }

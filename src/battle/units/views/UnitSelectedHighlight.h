@@ -15,8 +15,8 @@ public:
     void ShowAsHeroHighlight(float effectScale, const Engine::Vec2& center);
     void ShowAsEnemyHighlight() { Show({0, 0}, 1); }
     // Hides the ring a moment later, because the hero was sent against the enemy.
-    void ConfirmEnemySelectedHighlight() { FadeOut(ENEMY_HIGHLIGHT_CONFIRM_DELAY); }
-    void Hide() { FadeOut(0); }
+    void ConfirmEnemySelectedHighlight();
+    void Hide();
 
     void Pause() const { tween_.Pause(); }
     void Unpause() const { tween_.Play(); }
@@ -25,7 +25,6 @@ public:
 
 private:
     void Show(const Engine::Vec2& position, float scale);
-    void FadeOut(float delay);
 
     Engine::Ref<Engine::SpriteRenderer> renderer_;
     float scale_ = 1;  // when it is fully shown

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "animation/Animatable.h"
+#include "engine/scene/Component.h"
+
+namespace Qarn {
+
+class Card;
+
+// The picture of a spell in menus: what it looks like in a battle, again and again.
+class SpellUiView final : public Engine::Component {
+public:
+    // Shows nothing if the spell has no preview.
+    void Init(const Card& card);
+
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    Engine::Ref<Engine::SceneObject> animationRoot_;
+    Qarn::Animatable animatable_;
+};
+
+}  // namespace Qarn
