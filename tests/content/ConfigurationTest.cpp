@@ -35,6 +35,14 @@ protected:
             VisitTexts(json.Values()[i], isObject ? json.Keys()[i] : key, visit);
     }
 
+    // Calls `visit` with each object in the tree.
+    static void VisitObjects(const Json& json, const auto& visit) {
+        const bool isObject = json.GetKind() == Json::Kind::Object;
+        if (!isObject && json.GetKind() != Json::Kind::Array) return;
+        if (isObject) visit(json);
+        for (const Json& value : json.Values()) VisitObjects(value, visit);
+    }
+
     // Checks that `saved` has everything that `original` has.
     static void ExpectContains(const Json& saved, const Json& original, const std::string& path) {
         const Json::Kind kind = original.GetKind();
@@ -159,6 +167,20 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
         VisitTexts(Read(file), "", [&](std::string_view key, const std::string& value) {
             const auto check = checks.find(key);
             if (check != checks.end()) EXPECT_TRUE(check->second(value)) << file.name << ": " << key << ": " << value;
+        });
+    }
+}
+
+// The names are checked above.
+TEST_F(ConfigurationTest, RewardsAreCardsOfExistingRarities) {
+    for (const ConfigFile& file : library_.Files()) {
+        VisitObjects(Read(file), [&](const Json& card) {
+            if (!card.Has("Base") || !card.Has("Rarity")) return;
+            const auto id = Engine::Enum::Parse<CardBaseId>(card["Base"].AsText());
+            const auto rarity = Engine::Enum::Parse<CardRarity>(card["Rarity"].AsText());
+            const auto& rarities = library_.FuseEvolveCardsData().GetCardBase(id.value())->DescriptorInfos();
+            EXPECT_TRUE(rarity && std::ranges::count(rarities, *rarity, &LibFuseEvolveCardDescriptorInfo::Rarity))
+                << file.name << ": " << PrintJson(card);
         });
     }
 }
