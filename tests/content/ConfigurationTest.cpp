@@ -10,6 +10,7 @@
 #include "engine/base/Text.h"
 #include "engine/files/Assets.h"
 #include "framework/presentation/SpriteProvider.h"
+#include "map/WorldMapData.h"
 #include "support/Await.h"
 
 namespace Qarn::GameConfigs {
@@ -181,6 +182,20 @@ TEST_F(ConfigurationTest, RewardsAreCardsOfExistingRarities) {
             const auto& rarities = library_.FuseEvolveCardsData().GetCardBase(id.value())->DescriptorInfos();
             EXPECT_TRUE(rarity && std::ranges::count(rarities, *rarity, &LibFuseEvolveCardDescriptorInfo::Rarity))
                 << file.name << ": " << PrintJson(card);
+        });
+    }
+}
+
+TEST_F(ConfigurationTest, NamesOnlyNodesThatAreOnTheMapOfTheirCampaign) {
+    const auto check = [&](std::string_view campaignId, std::int32_t tag) {
+        const LibCampaign* campaign = library_.CampaignsData().GetCampaignWithCampaignId(campaignId);
+        EXPECT_TRUE(campaign && WorldMapData::Get(campaign->file).GetMapNode(tag)) << campaignId << ": " << tag;
+    };
+    const LibCampaignsData& campaigns = library_.CampaignsData();
+    check(campaigns.DashboardRequiredCampaignId(), campaigns.DashboardRequiredCompletedMapNodeIndex());
+    for (const ConfigFile& file : library_.Files()) {
+        VisitObjects(Read(file), [&](const Json& node) {
+            if (node.Has("MapNodeTag")) check(node["CampaignId"].AsText(), node["MapNodeTag"].AsInt());
         });
     }
 }

@@ -17,7 +17,7 @@ public:
     CampaignBattleLocation(const GameConfigs::LibCampaign& campaign, CampaignDifficulty difficulty,
                            std::string levelsPath, std::int32_t energyCost, const FuseEvolveCardLibrary& cards);
 
-    // Chooses a level by the tag of its node on the map. Only cards that players can get up to there may be played.
+    // Chooses a level by the tag of its node on the map. If the next milestone names cards, only these may be played.
     void SetMapNode(std::int32_t tag, const std::string& levelFileName);
 
     BattleLocationType Type() const override { return BattleLocationType::Campaign; }
