@@ -64,6 +64,7 @@ void UnitModel::PlayDieSequence(HurtType hurt, bool explodes) {
     AudioManager& audio = *GameManager::Instance()->AudioManager();
     if (isHero_) {
         audio.PlaySfx(SFX::HERO_DIE);
+        if (view_) view_->SetHeroMarkerVisible(false);
     } else {
         audio.PlaySfx(SFXUtils::DEATH_SFX_NAME);
     }
@@ -157,7 +158,10 @@ void UnitModel::Respawn() {
     currentHealth_ = spawnHealth_;
     ShowCharacter();
     SetAlpha(1);
-    if (view_) view_->Object().SetLocalScale(Engine::Vec3(1));
+    if (view_) {
+        view_->Object().SetLocalScale(Engine::Vec3(1));
+        view_->SetHeroMarkerVisible(true);
+    }
     UpdateHpBar();
     if (aliveEffect_) aliveEffect_->StartAnimation();
     StopAnimations();

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/units/UnitModsController.h"
+#include "battle/units/views/HeroMarker.h"
 #include "battle/units/views/UnitView.h"
 #include "support/BattleTest.h"
 
@@ -45,13 +46,14 @@ TEST_F(UnitDeathTest, AHeroRevivesWithAllItsAbilities) {
     for (const char* death : {"", "generic_death melee"}) {  // the second burns the body
         SCOPED_TRACE(death);
         StartRows();
-        const UnitType& type = Grunt(std::string("respawn 4\n") + death);
+        const UnitType& type = Grunt(std::string("respawn 4\nhero_marker hero_marker.png\n") + death);
         UnitModel& hero = fight->UnitsController().CreateHero(type, {500, 600}, false, 0, nullptr);
         fight->ModsController().AddModSpeed(hero, -1, 60);
         Kill(hero);
         Step(3.9f);
         EXPECT_TRUE(hero.Dead());
         EXPECT_TRUE(fight->UnitsController().Defenders().empty());
+        EXPECT_FALSE(hero.View()->Object().GetInChildren<HeroMarker>(Engine::Search::ActiveOnly));
         Step(0.2f);
         EXPECT_EQ(hero.CurrentHealth(), 100);
         EXPECT_EQ(hero.SpeedModifier(), 0);

@@ -43,7 +43,6 @@ public:
 
     // --- The health bar
     bool HpBarVisible() const { return hpBar_->Object().IsActive(); }
-    void SetBarVisible(bool visible) { hpBar_->Object().SetActive(visible); }
     void SetHpBarValue(float fraction) { hpBar_->SetValue(fraction); }
     void FadeoutHpBar(float duration) { hpBar_->Fadeout(duration); }
 
