@@ -62,7 +62,7 @@ void EffectShow::ShowByNight(bool isNight) {
     selectedHero.CreateHeroMarker("hero_marker");
     selectedHero.ShowHeroSelectedHighlight(type.effectScale, type.center);
     UnitView& enemy = createView(640);
-    enemy.ShowEnemySelectedHighlight();
+    enemy.ShowEnemySelectedHighlight(type.effectScale);
     enemy.SetHpBarValue(0.3f);
 }
 

@@ -227,7 +227,7 @@ UnitModel* UnitsController::SnapNearestEnemy(const Vec2& point, const UnitModel&
     UnitModel* nearest = hero.GetNearestEnemy(point, enemies_);
     if (nearest == snapEnemy_) return nearest;
     if (snapEnemy_ && snapEnemy_->View()) snapEnemy_->View()->HideUnitSelectedHighlight();
-    if (nearest) nearest->View()->ShowEnemySelectedHighlight();
+    if (nearest) nearest->View()->ShowEnemySelectedHighlight(nearest->Type().effectScale);
     return snapEnemy_ = nearest;
 }
 

@@ -68,12 +68,12 @@ TEST_F(UnitViewTest, KeepsTheSpeedThatWasSetDuringAPause) {
 }
 
 TEST_F(UnitViewTest, TheRingOfAnAttackedEnemyGrowsBeforeItVanishes) {
-    view.ShowEnemySelectedHighlight();
+    view.ShowEnemySelectedHighlight(1.5f);
     app.Step(0.05f);
     view.ConfirmEnemySelectedHighlight();
     const auto& ring = view.Object().GetInChildren<UnitSelectedHighlight>()->Object();
     for (int i = 0; i < 8; ++i) app.Step(0.05f);
-    EXPECT_FLOAT_EQ(ring.LocalScale().x, 1);
+    EXPECT_FLOAT_EQ(ring.LocalScale().x, 1.5f);
     for (int i = 0; i < 8; ++i) app.Step(0.05f);
     EXPECT_EQ(GetAlpha(ring.Require<Engine::SpriteRenderer>()), 0);
 }

@@ -13,7 +13,7 @@ public:
     static constexpr float ENEMY_HIGHLIGHT_CONFIRM_DELAY = 0.5f;
 
     void ShowAsHeroHighlight(float effectScale, const Engine::Vec2& center);
-    void ShowAsEnemyHighlight() { Show({0, 0}, 1); }
+    void ShowAsEnemyHighlight(float effectScale) { Show({0, 0}, effectScale); }
     // Hides the ring a moment later, because the hero was sent against the enemy.
     void ConfirmEnemySelectedHighlight();
     void Hide();

@@ -70,8 +70,8 @@ void UnitView::ShowHeroSelectedHighlight(float effectScale, const Vec2& center) 
     SelectedHighlight(heroSelectedHighlightPrefab_).ShowAsHeroHighlight(effectScale, center);
 }
 
-void UnitView::ShowEnemySelectedHighlight() {
-    SelectedHighlight(enemySelectedHighlightPrefab_).ShowAsEnemyHighlight();
+void UnitView::ShowEnemySelectedHighlight(float effectScale) {
+    SelectedHighlight(enemySelectedHighlightPrefab_).ShowAsEnemyHighlight(effectScale);
     isHighlightingAsEnemy_ = true;
 }
 

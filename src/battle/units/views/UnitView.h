@@ -50,7 +50,7 @@ public:
     void CreateHeroMarker(const std::string& spriteName);
     void SetHeroMarkerVisible(bool visible);
     void ShowHeroSelectedHighlight(float effectScale, const Engine::Vec2& center);
-    void ShowEnemySelectedHighlight();
+    void ShowEnemySelectedHighlight(float effectScale);
     void ConfirmEnemySelectedHighlight();
     void HideUnitSelectedHighlight();
     bool IsHighlightingAsEnemy() const { return isHighlightingAsEnemy_; }
