@@ -13,10 +13,10 @@
 #include "battle/hud/field/RangeCirclesController.h"
 #include "battle/input/BattleTouchHandler.h"
 #include "battle/locations/BattleLocation.h"
+#include "battle/slugs/SlugView.h"
 #include "battle/slugs/SlugsController.h"
 #include "battle/towers/TowerSlotsController.h"
 #include "battle/towers/TowersController.h"
-#include "battle/units/UnitModsController.h"
 #include "battle/units/UnitsController.h"
 #include "cards/Card.h"
 #include "engine/base/Numbers.h"
@@ -82,7 +82,6 @@ void FightController::ProcessDeathSpawn(UnitModel& unit) {
     GroupLevelData group = *unit.Type().deathSpawnGroup;
     group.ModifyFromUnit(unit.Flipped(), unit.tag, unit.Diverg());
     SpawnGroup(group, unit.LevelPosition(), unit.Path());
-    ModsController().ResetModSpeedDuration(unit);
 }
 
 void FightController::HandleManaGenerated(const Card* source, float amount) {
@@ -96,15 +95,20 @@ bool FightController::TrySpendMana(std::int32_t amount) { return ManaController(
 void FightController::AddSlug(std::unique_ptr<SlugModel> slug) { SlugsController().AddSlugModel(std::move(slug)); }
 
 void FightController::LaunchSlug(std::unique_ptr<SlugModel> slug, float delay) {
+    slug->View().Object().SetActive(false);
     // Tweens copy their callbacks, but nobody else owns the projectile.
     auto waiting = std::make_shared<std::unique_ptr<SlugModel>>(std::move(slug));
-    LevelTweenControl().Register(Engine::Tween::Call(delay, [this, waiting] { AddSlug(std::move(*waiting)); }));
+    LevelTweenControl().Register(Engine::Tween::Call(delay, [this, waiting] {
+        (*waiting)->View().Object().SetActive(true);
+        AddSlug(std::move(*waiting));
+    }));
 }
 
 void FightController::AddSpawnItem(const SpawnUnitData& item) { SpawnItemsController().AddSpawnItem(item); }
 
 void FightController::SpawnGroup(const GroupLevelData& group, const Vec2& position, const Pathway* path) {
     const UnitType* type = UnitType::GetBestiaryUnitType(group.bestiaryUnitTypeKey);
+    if (!path) path = GetNearestContinuousPath(level_->Paths(), position);
     if (!type || !path) {
         Logging::LogErrorFormat("Failed to spawn group at position {0} {1} for unit type key {2}", position.x,
                                 position.y, group.bestiaryUnitTypeKey);

@@ -34,9 +34,10 @@ UnitModsController::UnitMod& UnitModsController::FindOrAdd(UnitModel& unit, Unit
 }
 
 void UnitModsController::AddModFreeze(UnitModel& unit, float duration, std::int32_t tag) {
-    if (unit.Dead() || unit.Type().IsImmune(ImmunityType::FREEZE)) return;
+    duration *= 1 - unit.Type().resistFreezeDuration;
+    if (duration <= 0 || unit.Dead() || unit.Type().IsImmune(ImmunityType::FREEZE)) return;
     UnitMod& mod = FindOrAdd(unit, UnitModType::FREEZE, tag);
-    mod.timeLeft = std::max(mod.timeLeft, duration * (1 - unit.Type().resistFreezeDuration));
+    mod.timeLeft = std::max(mod.timeLeft, duration);
     unit.SetFrozen(true);
 }
 
@@ -123,12 +124,6 @@ void UnitModsController::CancelModsByTag(std::int32_t tag, bool allTags) {
     std::int32_t chosen = allTags ? 0 : fight_.Random().Next(count);
     for (UnitMod& mod : unitMods_) {
         if (hasTag(mod) && (allTags || chosen-- == 0)) mod.timeLeft = 0;
-    }
-}
-
-void UnitModsController::ResetModSpeedDuration(const UnitModel& unit) {
-    for (UnitMod& mod : unitMods_) {
-        if (mod.unit == &unit && mod.type == UnitModType::SPEED) mod.timeLeft = 0;
     }
 }
 

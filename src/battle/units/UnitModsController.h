@@ -43,7 +43,6 @@ public:
 
     // Ends all changes with the tag, or a random one of them.
     void CancelModsByTag(std::int32_t tag, bool allTags);
-    void ResetModSpeedDuration(const UnitModel& unit);
     // The unit leaves the battle: its changes end with it.
     void RemoveMods(const UnitModel& unit);
     void ResetBattle() { unitMods_.clear(); }

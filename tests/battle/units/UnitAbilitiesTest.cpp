@@ -87,12 +87,17 @@ TEST_F(UnitAbilitiesTest, ProjectilesOfAbilitiesHit) {
 }
 
 TEST_F(UnitAbilitiesTest, SummonersCallMinionsToTheirSide) {
-    const UnitModel& summoner =
-        Walker(Shaman("special_delay 4\nsummon_minions self 60 group enemy (null) wolf/runner 3 0 0 0 0 0 0 0 0"));
-    Step(4.2f);
-    ASSERT_EQ(fight->UnitsController().Enemies().size(), 4);
-    for (const UnitModel* unit : fight->UnitsController().Enemies()) {
-        EXPECT_NEAR(unit->LevelPosition().x, summoner.LevelPosition().x, 30);
+    const UnitType& type =
+        Shaman("special_delay 4\nsummon_minions self 60 group enemy (null) wolf/runner 3 0 0 0 0 0 0 0 0");
+    for (const bool hasPath : {true, false}) {
+        StartRows();
+        fight->StartFirstWave();
+        const UnitModel& summoner = hasPath ? Walker(type) : Enemy(type, {500, 384});
+        Step(4.2f);
+        ASSERT_EQ(fight->UnitsController().Enemies().size(), 4);
+        for (const UnitModel* unit : fight->UnitsController().Enemies()) {
+            EXPECT_NEAR(unit->LevelPosition().x, summoner.LevelPosition().x, 30);
+        }
     }
 }
 

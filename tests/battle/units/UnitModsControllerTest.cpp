@@ -59,6 +59,10 @@ TEST_F(UnitModsControllerTest, TheLongestFreezeCounts) {
     EXPECT_TRUE(unit.Frozen());
     Step(0.2f);
     EXPECT_FALSE(unit.Frozen());
+
+    UnitModel& warm = Unit("resist_freeze_duration 1");
+    mods.AddModFreeze(warm, 4);
+    EXPECT_FALSE(warm.Frozen());
 }
 
 TEST_F(UnitModsControllerTest, AScriptEndsChangesByTheirTag) {
