@@ -105,6 +105,8 @@ void UnitModel::Zap() {
     const EffectData* effect = GameManager::Instance()->EffectManager()->GetEffectData(type_->zapEffectName);
     if (!effect) return;
     StopAnimations();
+    reload = std::max(reload, effect->duration);
+    specialReload = std::max(specialReload, effect->duration);
     fight_.EffectPlayer().PlayEffect(*this, type_->zapEffectName);
     RunActionWithDelay(effect->duration, &UnitModel::AttackOrNoOpponent);
     viewTween_.SetTimeScale(1);  // slow units aren't stunned for longer

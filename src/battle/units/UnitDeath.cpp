@@ -24,6 +24,7 @@ using Engine::Tween;
 using Engine::Vec2;
 
 void UnitModel::LeaveFight() {
+    constexpr float HP_BAR_FADEOUT_DURATION = 0.5f;
     currentHealth_ = 0;
     dotInfo_ = {};
     frozen_ = false;
@@ -32,6 +33,8 @@ void UnitModel::LeaveFight() {
     RemoveEffects();
     shadowTween_.Kill();
     minimizeTween_.Kill();
+    if (view_) view_->FadeoutHpBar(HP_BAR_FADEOUT_DURATION);
+    if (aliveEffect_) aliveEffect_->RunEndSequence();
     if (flareAlive_ && !isHero_) flareAlive_->SetDie();
     if (invisible_) {
         invisible_ = false;
@@ -46,12 +49,9 @@ void UnitModel::RemoveEffects() {
 }
 
 void UnitModel::Die(HurtType hurt, const DamageSource& source) {
-    constexpr float HP_BAR_FADEOUT_DURATION = 0.5f;
     const bool explodes = Dead() ? type_->isPassiveBomber : type_->isActiveBomber;
-    if (view_) view_->FadeoutHpBar(HP_BAR_FADEOUT_DURATION);
     LeaveFight();
     fight_.ViolentDeath(*this, hurt, source);
-    if (aliveEffect_) aliveEffect_->RunEndSequence();
     PlayDieSequence(hurt, explodes);
     Logging::ProductionLogFormat("[Unit] Die | UnitType: {0}, HurtType: {1}, SourceCard: {2}", type_->name,
                                  Engine::Enum::Name(hurt),

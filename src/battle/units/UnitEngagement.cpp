@@ -166,7 +166,7 @@ void UnitModel::AttackTrackedUnit() {
         }
     }
     reload = FAILED_TO_ENGAGE_RELOAD_TIME;
-    Relocate(target.levelPosition_, manualEngage_, manualEngage_);
+    if (!Relocate(target.levelPosition_, manualEngage_, manualEngage_)) trackedUnit = nullptr;  // out of reach
 }
 
 // --- Orders of the player
@@ -214,7 +214,8 @@ void UnitModel::HandleRangedEnemy(const std::vector<UnitModel*>& defenders) {
     if (Dead() || opponent_ || frozen_ || reload > 0) return;
     if (fight_.Level().CollisionMap().BlockedOrOutside(levelPosition_)) return;
     for (UnitModel* defender : defenders) {
-        if (!defender->Dead() && CheckRangedRange(*defender)) return EngageUnitRanged(*defender, false);
+        if (defender->Dead() || !CanSee(*defender) || !CheckRangedRange(*defender)) continue;
+        return EngageUnitRanged(*defender, false);
     }
     reload = RANGED_ENEMY_RELOAD_BASE_VALUE * fight_.Random().Float();
 }

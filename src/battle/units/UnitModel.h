@@ -120,7 +120,8 @@ public:
     float SpeedModifier() const { return speedModifier_; }
     void SetSpeedModifier(float modifier);
     // Sends the unit to a point. `busy` units ignore enemies on the way; a permanent point becomes the one to defend.
-    void Relocate(const Vec2& point, bool busy, bool permanent);
+    // Returns false if the unit can't get there.
+    bool Relocate(const Vec2& point, bool busy, bool permanent);
     void SetPathAndDefendPos(const Pathway* path, const Vec2& defendPosition);
     // Moves the unit along its path at once.
     void TeleportAhead(float distance);

@@ -52,7 +52,7 @@ void UnitModel::RunActionWithDelay(float delay, Action action) { RunViewTween(Tw
 void UnitModel::SetSpeedModifier(float modifier) {
     speedModifier_ = std::max(modifier, -1.0f);
     viewTween_.SetTimeScale(1 + speedModifier_);
-    if (view_ && !frozen_) view_->SetCharacterSpeed(1 + speedModifier_);
+    if (view_) view_->SetCharacterSpeed(1 + speedModifier_);
 }
 
 void UnitModel::StopMovement() {
@@ -61,7 +61,7 @@ void UnitModel::StopMovement() {
 }
 
 void UnitModel::StopAnimations() {
-    if (view_) view_->Animatable().StopAllAnimations();
+    if (view_) view_->Animatable().Pause();
 }
 
 const UnitAction* UnitModel::GetAction(UnitActionType type) const { return type_->GetAction(type, fight_.Random()); }
@@ -72,6 +72,7 @@ float UnitModel::AnimationLength(const UnitAction& action) const {
 
 void UnitModel::PlayAnimation(const UnitAction& action, bool loops) {
     if (!view_ || frozen_) return;
+    view_->Animatable().UnPause();
     view_->PlayCharacterAnimation(action.animationName, 1 + speedModifier_, loops);
     PlaySound(action, 0);
 }
@@ -79,12 +80,10 @@ void UnitModel::PlayAnimation(const UnitAction& action, bool loops) {
 void UnitModel::AnimateForever(UnitActionType type) {
     const UnitAction* action = GetAction(type);
     if (!action || !view_ || frozen_) return;
-    const Animatable& figure = view_->Animatable();
-    if (figure.IsCurrentAnimationLooping() && figure.GetCurrentAnimationName() == action->animationName) {
-        view_->SetCharacterSpeed(1 + speedModifier_);
-    } else {
-        PlayAnimation(*action, true);
-    }
+    Animatable& figure = view_->Animatable();
+    const bool isCurrent =
+        figure.IsCurrentAnimationLooping() && figure.GetCurrentAnimationName() == action->animationName;
+    isCurrent ? figure.UnPause() : PlayAnimation(*action, true);
 }
 
 void UnitModel::ForceAnimateOnce(const UnitAction* action) {
@@ -301,9 +300,12 @@ void UnitModel::NoOpponent() {
 
 void UnitModel::WalkToDefendPos() {
     const Vec2 way = defendPosition_ - levelPosition_;
-    if (glm::dot(way, way) >= WALK_TO_DEFEND_POSITION_THRESHOLD) return Relocate(defendPosition_, false, true);
-    StopMovement();
-    IdleState();
+    if (glm::dot(way, way) < WALK_TO_DEFEND_POSITION_THRESHOLD) {
+        StopMovement();
+        IdleState();
+    } else {
+        Relocate(defendPosition_, false, true);
+    }
 }
 
 void UnitModel::SetPathAndDefendPos(const Pathway* path, const Vec2& defendPosition) {
@@ -312,13 +314,15 @@ void UnitModel::SetPathAndDefendPos(const Pathway* path, const Vec2& defendPosit
     if (!opponent_) NoOpponent();
 }
 
-void UnitModel::Relocate(const Vec2& point, bool busy, bool permanent) {
-    if (type_->immobile) return;
+bool UnitModel::Relocate(const Vec2& point, bool busy, bool permanent) {
+    if (type_->immobile) return false;
     const CollisionMapLevelData& map = fight_.Level().CollisionMap();
     Vec2 start = levelPosition_, end = point;
     map.MakeValid(end);
-    if (permanent) defendPosition_ = end;  // where a frozen unit goes when it has thawed
-    if (frozen_) return;
+    if (frozen_) {
+        if (permanent) defendPosition_ = end;  // goes there when it has thawed
+        return true;
+    }
 
     if (opponent_) Disengage();
     StopMovement();
@@ -327,13 +331,14 @@ void UnitModel::Relocate(const Vec2& point, bool busy, bool permanent) {
     walkPathIndex_ = 0;
     const bool canWalk = map.MakeValid(start) && map.GenerateWalkPath(start, end, walkPath_);
     if (!canWalk) walkPath_.clear();
-    if (WalkMeasure() > type_->sqRelocateTeleportThreshold) {
-        TeleportOut();
-    } else if (canWalk) {
-        LongWalk();
-    } else {
+    const bool teleports = WalkMeasure() > type_->sqRelocateTeleportThreshold;
+    if (!teleports && !canWalk) {
         IdleState();
+        return false;
     }
+    if (permanent) defendPosition_ = end;
+    teleports ? TeleportOut() : LongWalk();
+    return true;
 }
 
 // The square of the distance, or for a way around obstacles the sum of the fourth powers of its parts. The thresholds

@@ -59,7 +59,9 @@ void UnitModel::UnmakeInvisible() {
 void UnitModel::UpdateInvisibility(float dt) {
     const bool canHide = type_->invisible || type_->invisiblePeriodic;
     if (Dead() || (!invisible_ && !canHide)) return;
-    const bool isRevealed = fight_.RevealCirclesController().RevealInvisible(levelPosition_);
+    // Defenders are only seen by those who can see all that is invisible.
+    const bool isRevealed =
+        allegiance_ == Allegiance::ENEMY && fight_.RevealCirclesController().RevealInvisible(levelPosition_);
     if (!invisible_) {
         if (!type_->invisible) {
             if (visibleTimer_ > 0) visibleTimer_ -= dt;

@@ -177,10 +177,7 @@ void UnitsController::HandleRevives(float dt) {
 }
 
 void UnitsController::UpdateTick(float dt) {
-    ForEach(enemies_, [&](UnitModel& unit) {
-        unit.UpdateInvisibility(dt);
-        UpdateUnit(unit, dt);
-    });
+    ForEach(enemies_, [&](UnitModel& unit) { UpdateUnit(unit, dt); });
     ForEach(defenders_, [&](UnitModel& unit) {
         UpdateUnit(unit, dt);
         if (unit.revealCircle) unit.revealCircle->levelPosition = unit.LevelPosition();
@@ -199,6 +196,7 @@ void UnitsController::UpdateTick(float dt) {
 }
 
 void UnitsController::UpdateUnit(UnitModel& unit, float dt) {
+    unit.UpdateInvisibility(dt);
     unit.UpdateReload(dt);
     unit.RegenerateHp(dt);
     if (const float mana = unit.Type().generateMana; mana != 0 && fight_.BattleStarted()) {

@@ -85,14 +85,29 @@ TEST_F(UnitDamageTest, HurtUnitsHealThemselvesWhileTheyHaveCharges) {
 }
 
 TEST_F(UnitDamageTest, AHitMakesSomeUnitsVanishForAWhile) {
-    UnitModel& unit = Target("invisible_on_hit 2\ninvisible_charges 1");
-    Strike(unit);
-    Step(1);
-    EXPECT_TRUE(unit.Invisible());
-    Step(1.1f);
-    EXPECT_FALSE(unit.Invisible());
-    Strike(unit);
-    EXPECT_FALSE(unit.Invisible());
+    UnitModel& enemy = Target("invisible_on_hit 2\ninvisible_charges 1");
+    for (UnitModel* unit : {&enemy, &Defender(enemy.Type(), {100, 100})}) {
+        Strike(*unit);
+        Step(1);
+        EXPECT_TRUE(unit->Invisible());
+        Step(1.1f);
+        EXPECT_FALSE(unit->Invisible());
+        Strike(*unit);
+        EXPECT_FALSE(unit->Invisible());
+    }
+}
+
+TEST_F(UnitDamageTest, LightningStunsUnits) {
+    const UnitModel& defender = Defender("mino/grunt", {400, 300});
+    UnitModel& archer =
+        Enemy(NewType("scml unit/shaman.scml shaman\nhealth 100\nvelocity 50\nsize 12\nrange 200\neffect_zap zap\n"
+                      "action ranged_attack attack hit_delay 0.5 cooldown 1 slugtype arrow"),
+              {500, 300});
+    archer.Hurt(Hit, {}, HurtType::ZAP, 1, {});
+    Step(0.5f);
+    EXPECT_FALSE(archer.Opponent());
+    Step(2);
+    EXPECT_EQ(archer.Opponent(), &defender);
 }
 
 }  // namespace

@@ -108,6 +108,20 @@ TEST_F(UnitEngagementTest, OnlyOneDefenderAtATimeAttacksABoss) {
     EXPECT_EQ(enemy.Hogs(), 2);
 }
 
+TEST_F(UnitEngagementTest, EnemiesWalkPastWhomTheyCantSee) {
+    StartRows();
+    const UnitModel& defender = Defender(tower, {300, 450});
+    UnitType hidden = tower;
+    hidden.invisible = true;
+    Defender(hidden, {100, 450});
+    const UnitModel& enemy = Walker(archer);
+    while (!enemy.Opponent()) {
+        ASSERT_LT(enemy.LevelPosition().x, 300);
+        Step(0.1f);
+    }
+    EXPECT_EQ(enemy.Opponent(), &defender);
+}
+
 TEST_F(UnitEngagementTest, DefendersAttackWhoShootsThem) {
     StartRows();
     UnitModel& shooter = Enemy(archer, {500, 300});
@@ -117,6 +131,18 @@ TEST_F(UnitEngagementTest, DefendersAttackWhoShootsThem) {
     EXPECT_EQ(target.Opponent(), nullptr);
     Step(5);
     EXPECT_EQ(target.Opponent(), &shooter);
+}
+
+TEST_F(UnitEngagementTest, TowersDontWaitForShootersWhoAreTooFarAway) {
+    StartRows();
+    UnitType sniper = archer;
+    sniper.range = 400;
+    const UnitModel &shooter = Enemy(sniper, {500, 300}), &target = Defender(tower, {800, 300});
+    Step(4);
+    EXPECT_EQ(shooter.Opponent(), &target);
+    const UnitModel& near = Enemy(soldier, {700, 300});
+    Step(1);
+    EXPECT_EQ(target.Opponent(), &near);
 }
 
 }  // namespace

@@ -108,6 +108,18 @@ TEST_F(UnitMovementTest, FindsItsWayAroundObstacles) {
     EXPECT_THAT(unit.LevelPosition(), IsNear(Vec2(550, 144)));
 }
 
+TEST_F(UnitMovementTest, KeepsItsPositionIfItCantGetToTheNewOne) {
+    StartRows(std::string(Road) + "collision_map 10 1 100 768 !!!!\"!!!!!");
+    UnitModel& unit = Defender(type, {250, 100});
+    EXPECT_FALSE(unit.Relocate({650, 100}, true, true));
+    EXPECT_FALSE(unit.Busy());
+    EXPECT_TRUE(unit.Relocate({350, 100}, false, /*permanent=*/false));
+    Step(5);
+    fight->ModsController().AddModFreeze(unit, 0.1f);  // after that it goes back
+    Step(5);
+    EXPECT_THAT(unit.LevelPosition(), IsNear(Vec2(250, 100)));
+}
+
 TEST_F(UnitMovementTest, SomeTeleportInsteadOfWalkingFar) {
     type.sqRelocateTeleportThreshold = 200 * 200;
     StartRows();
