@@ -30,10 +30,13 @@ namespace {
 
 constexpr std::size_t ShortestCompressed = 1000;  // bytes
 constexpr std::int32_t DefaultPingInterval = 15;
+constexpr int SessionReplaced = 440;  // the status after another device has logged in
 
 std::string GetUri(const std::string& root, const std::string& endpoint) {
+    Logging::Assert(!endpoint.empty(), "Endpoint is null or empty!");
     Logging::Assert(!root.ends_with('/'), "Base url can't end in slash character!");
     Logging::Assert(endpoint.starts_with('/'), "Endpoint must begin with slash character!");
+    Logging::Assert(endpoint.find("//") == endpoint.npos, "No // allowed in uri!");
     return root + endpoint;
 }
 
@@ -42,6 +45,14 @@ void Compress(HttpRequest& request) {
     if (body.size() < ShortestCompressed) return;
     body = Engine::Gzip(body);
     request.headers.push_back({"Content-Encoding", "gzip"});
+}
+
+std::unique_ptr<PlayerSaveData> LoadDocument(const PendingStore& store) {
+    auto save = std::make_unique<PlayerSaveData>(ParseJson(store.document));
+    const Json orders = ParseJson(store.orders), logEntries = ParseJson(store.logEntries);
+    for (const Json& order : orders.Values()) save->AddOrderId(order.AsText());
+    for (const Json& entry : logEntries.Values()) save->RestoreLogEntry(PlayerLogEntry::Load(entry));
+    return save;
 }
 
 // Each server has its own accounts. The one in the game has no address.
@@ -158,7 +169,7 @@ void DefaultApiServer::ReportFailure(NetworkRequestType type, std::exception_ptr
             case 418:
                 failure.code = NetworkFailureCode::OldClient;
                 break;
-            case 440:
+            case SessionReplaced:
                 failure.code = NetworkFailureCode::OldSession;
                 break;
             case 0:
@@ -188,6 +199,7 @@ Promise<UserCredentials> DefaultApiServer::CreateUser() {
         const Json json = ParseJson(response.body);
         Qarn::UserCredentials user{json["Id"].AsText(), json["Password"].AsText()};
         if (!json.Has("Session")) throw JsonError("Session is missing");
+        pendingStores_->StartAccount();
         SetUserCredentials(user);
         userSession_ = documentSession_ = PrintJson(json["Session"]);
         return user;
@@ -271,15 +283,25 @@ Promise<std::string> DefaultApiServer::LoadText(Headers headers) {
 
 Promise<std::unique_ptr<PlayerSaveData>> DefaultApiServer::GetSaveData() {
     const std::string session = userSession_;
-    std::string document = co_await LoadText(FileAccessHeaders(""));
+    const std::string document = co_await LoadText(FileAccessHeaders(""));
     auto save = std::make_unique<PlayerSaveData>(ParseJson(document));
-    documentSession_ = session;
-    if (auto pending = pendingStores_->Resume(RequireUser().username, document)) {
-        pending->session = session;
-        save = std::make_unique<PlayerSaveData>(ParseJson(pending->document));
-        co_await InTurn([this, store = std::move(*pending)] { return StoreNow(store, true); });
+    const std::optional<PendingStore> pending = pendingStores_->Resume(RequireUser().username, document);
+    std::unique_ptr<PlayerSaveData> newerSave;
+    try {
+        if (pending) newerSave = LoadDocument(*pending);
+    } catch (const ClientRequiresUpdateException&) {
+        throw;
+    } catch (const std::exception&) {
+        pendingStores_->Discard(std::current_exception());
     }
-    co_return save;
+    documentSession_ = session;
+    if (!newerSave) co_return save;
+    try {
+        co_await StoreSaveData(*newerSave);
+    } catch (const std::exception&) {
+        // The document is dirty again. The player goes on with it, even if the server never takes it.
+    }
+    co_return newerSave;
 }
 
 Promise<std::unique_ptr<PlayerSaveData>> DefaultApiServer::GetSaveData(Qarn::UserCredentials user) {
@@ -339,7 +361,12 @@ Promise<> DefaultApiServer::StoreNow(PendingStore store, bool isWritten) {
     for (Engine::HttpField& header : DefaultHeaders()) request.headers.push_back(std::move(header));
     request.headers.push_back({"X-USER-ID", user.username});
     request.headers.push_back({"X-SESSION", store.session});
-    co_await Flow(NetworkRequestType::Save, std::move(request), &Ignore);
+    try {
+        co_await Flow(NetworkRequestType::Save, std::move(request), &Ignore);
+    } catch (const ServerRequestException& error) {
+        if (error.Status() == SessionReplaced && documentSession_ == store.session) documentSession_.clear();
+        throw;
+    }
     pendingStores_->Confirm(store);
 }
 

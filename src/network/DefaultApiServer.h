@@ -76,8 +76,8 @@ public:
     Engine::Promise<std::optional<SiwaAuthEntity>> SiwaAuthValidation(std::string identityToken);
 
     // --- The document
-    // Returns the document on the server. If the last store of this device hasn't arrived, it is sent first. Only after
-    // this can the device store again.
+    // Returns the newest document: that on the server, or one that this device couldn't store yet. The latter is sent
+    // first, but the player gets it even if that fails. Only after this can the device store again.
     Engine::Promise<std::unique_ptr<PlayerSaveData>> GetSaveData();
     // The same for another account, without a login.
     Engine::Promise<std::unique_ptr<PlayerSaveData>> GetSaveData(Qarn::UserCredentials user);

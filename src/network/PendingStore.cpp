@@ -6,6 +6,7 @@
 
 #include "data/json/JSONObjectUtils.h"
 #include "data/json/JsonText.h"
+#include "engine/base/Errors.h"
 #include "engine/base/Hash.h"
 #include "engine/files/PlayerFiles.h"
 
@@ -37,15 +38,17 @@ void PendingStoreFile::Write(const PendingStore& store) {
                                "LogEntries", store.logEntries, "Document", store.document));
     const std::scoped_lock lock(mutex_);
     if (store.number < writtenNumber_) return;
-    PlayerFiles::Write(name_, text);
-    writtenNumber_ = store.number;
+    Engine::CatchAndReport([&] {
+        PlayerFiles::Write(name_, text);
+        writtenNumber_ = store.number;
+    });
 }
 
 void PendingStoreFile::Confirm(const PendingStore& store) {
     const auto confirmed = std::ranges::find(onServer_, HashOf(store.document));
     if (confirmed != onServer_.end()) onServer_.erase(onServer_.begin(), confirmed);
     const std::scoped_lock lock(mutex_);
-    if (store.number == writtenNumber_) PlayerFiles::Delete(name_);
+    if (store.number >= writtenNumber_) PlayerFiles::Delete(name_);
 }
 
 std::optional<PendingStore> PendingStoreFile::Resume(std::string_view username, std::string_view serverDocument) {
@@ -70,14 +73,24 @@ std::optional<PendingStore> PendingStoreFile::Resume(std::string_view username, 
         PlayerFiles::Delete(name_);
         return std::nullopt;
     }
-    if (store.username == username && std::ranges::count(store.follows, onServer)) {
-        store.follows = onServer_;
-        store.number = writtenNumber_ = ++lastNumber_;
-        onServer_.push_back(HashOf(store.document));
-        return store;
-    }
-    PlayerFiles::Rename(name_, conflictName_);
+    if (store.username == username && std::ranges::count(store.follows, onServer)) return store;
+    SetAside();
     return std::nullopt;
+}
+
+void PendingStoreFile::StartAccount() {
+    onServer_.clear();
+    const std::scoped_lock lock(mutex_);
+    SetAside();
+}
+
+void PendingStoreFile::Discard(std::exception_ptr error) {
+    const std::scoped_lock lock(mutex_);
+    PlayerFiles::SetAside(name_, std::move(error));
+}
+
+void PendingStoreFile::SetAside() {
+    if (PlayerFiles::Exists(name_)) PlayerFiles::Rename(name_, conflictName_);
 }
 
 }  // namespace Qarn

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <exception>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -32,15 +33,23 @@ public:
 
     // Completes a store with what it follows.
     void Prepare(PendingStore& store);
-    // Writes the file, unless it has a newer document. Can be called from any thread.
+    // Writes the file, unless it has a newer document. Can be called from any thread. An error is only reported: on a
+    // full disk, the server can still get the document.
     void Write(const PendingStore& store);
     // The server has this document.
     void Confirm(const PendingStore& store);
     // Returns what has to be stored before anything else, given the account and the document on the server. If the
-    // account was played on another device since, the file is renamed, so that the player can choose later.
+    // account was played on another device since, the file is set aside.
     std::optional<PendingStore> Resume(std::string_view username, std::string_view serverDocument);
+    // Called for a new account. A document of the old one that the server doesn't have is set aside.
+    void StartAccount();
+    // The file can't be used.
+    void Discard(std::exception_ptr error);
 
 private:
+    // Renames the file, so that the player can choose later.
+    void SetAside();
+
     const std::string name_, conflictName_;
     std::vector<std::string> onServer_;  // hashes of the documents that the server may have
     std::int64_t lastNumber_ = 0;

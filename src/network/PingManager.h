@@ -13,6 +13,7 @@ public:
 
     PingManager(DefaultApiServer& apiServer, Engine::Component& routineHolder)
         : apiServer_(apiServer), routineHolder_(routineHolder) {}
+    ~PingManager() { StopAutoPinging(); }
 
     // Called once the player's save has been loaded.
     void Initialize();
@@ -21,6 +22,7 @@ public:
     void StartAutoPinging();
     // A ping that is under way still arrives.
     void StopAutoPinging();
+    bool IsAutoPinging() const { return static_cast<bool>(pinging_); }
 
     // Whether the last ping was answered. If it wasn't, purchases and battles ask for one first.
     bool IsLastPingSucceeded() const { return isLastPingSucceeded_; }

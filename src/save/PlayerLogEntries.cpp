@@ -19,6 +19,19 @@ Json PlayerLogEntry::Save() const {
     return json;
 }
 
+PlayerLogEntry PlayerLogEntry::Load(const Json& json) {
+    using JSONObjectUtils::GetField;
+    PlayerLogEntry entry;
+    GetField(json, entry.id, "Id");
+    GetField(json, entry.clientCreated, "ClientCreated");
+    GetField(json, entry.command, "Command");
+    GetField(json, entry.target1, "Target1");
+    GetField(json, entry.target2, "Target2");
+    GetField(json, entry.amount, "Amount");
+    GetField(json, entry.extra, "Extra");
+    return entry;
+}
+
 void PlayerLogEntries::Add(PlayerLogEntry entry) {
     if (PlayerSaveData* document = GameManager::PlayerSave()) document->AddLogEntry(std::move(entry));
 }

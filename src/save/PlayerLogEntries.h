@@ -24,6 +24,7 @@ struct PlayerLogEntry {
 
     // Leaves out the fields from target1 to extra that are empty or 0.
     Json Save() const;
+    static PlayerLogEntry Load(const Json& json);
 };
 
 // The log of what the player does. It isn't part of the save, but is sent together with it.

@@ -150,6 +150,8 @@ public:
     // The log and the ids of purchases are sent together with the document. When the server has stored them, the caller
     // clears what it sent: the entries with ids below the running number at that time, and the same order ids.
     void AddLogEntry(PlayerLogEntry entry);
+    // Adds an entry that the last run couldn't send.
+    void RestoreLogEntry(PlayerLogEntry entry) { logEntries_.push_back(std::move(entry)); }
     std::int32_t GetLatestRunningNumber() const { return logEntryRunningNumber_; }
     const std::vector<PlayerLogEntry>& GetPlayerLogEntries() const { return logEntries_; }
     void ClearPlayerLogEntriesUptoRunningNumber(std::int32_t runningNumber);

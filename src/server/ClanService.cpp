@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 #include "clans/ClanConfig.h"
@@ -19,6 +20,7 @@ namespace {
 constexpr std::int64_t NanosecondsPerSecond = 1'000'000'000;
 constexpr std::int64_t MostMembers = 50;
 constexpr std::size_t LongestName = 24, LongestText = 200;  // characters
+constexpr std::size_t LongestRequest = 10'000;  // bytes
 constexpr int MostMessages = 100, MostClans = 50;
 constexpr std::int32_t HighestRequestedTier = 3;
 constexpr std::int64_t MostPieces = 1000;  // of a material in a request
@@ -95,6 +97,7 @@ void ClanService::AddRoutes(const ApiServerConfig& paths, const std::function<vo
     };
     for (const auto& [path, request] : routes) {
         add(path, [this, request](const ServerCall& call) {
+            if (call.body.size() > LongestRequest) throw ServerRefusal(413, "The request is too long");
             stamp_ = NewStamp(call.now);
             Player me = LoadPlayer(call.user.username);
             try {
@@ -353,6 +356,10 @@ Json ClanService::UpdatePlayer(const ServerCall& call, Player& me) {
         me.displayName = name;
     }
     me.avatarLevel = call.Number("avatar_level");
+    // Other players' games can't read a member with a higher level.
+    if (me.avatarLevel < 0 || me.avatarLevel > std::numeric_limits<std::int32_t>::max()) {
+        throw Failure{ClanResult::FailureInvalidAvatarLevel};
+    }
     me.equipment = call.Field("avatar_equipment");
     if (me.state == ClanPlayerState::Undefined && !me.displayName.empty()) me.state = ClanPlayerState::Dissociated;
     StorePlayer(me);

@@ -19,7 +19,6 @@ using Engine::HttpField, Engine::HttpMethod, Engine::HttpRequest, Engine::HttpRe
 
 namespace {
 
-constexpr std::size_t LongestBody = 16 << 20;
 constexpr unsigned IdleSeconds = 120, MostConnections = 10'000;
 
 // A request of which parts may still be missing.
@@ -53,7 +52,7 @@ MHD_Result Receive(void* server, MHD_Connection* connection, const char* url, co
     }
     Incoming& incoming = *static_cast<Incoming*>(*request);
     if (*size > 0) {
-        incoming.isTooLong = incoming.isTooLong || incoming.body.size() + *size > LongestBody;
+        incoming.isTooLong = incoming.isTooLong || incoming.body.size() + *size > Server::LongestBody;
         if (!incoming.isTooLong) incoming.body.append(data, *size);
         *size = 0;
         return MHD_YES;

@@ -26,7 +26,6 @@ using Brimwick::Logging, Engine::DateTime, Engine::HttpForm, Engine::HttpMethod,
 
 namespace {
 
-constexpr std::size_t LongestBody = 16 << 20;
 constexpr std::int64_t KeptDocuments = 10;
 
 constexpr const char* Tables = R"(
@@ -59,7 +58,7 @@ std::string_view PathOf(std::string_view url) {
 
 std::string Unpack(std::string_view body) {
     try {
-        return Engine::Gunzip(body, LongestBody);
+        return Engine::Gunzip(body, Server::LongestBody);
     } catch (const std::runtime_error& error) {
         throw ServerRefusal(400, error.what());
     }

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <condition_variable>
+#include <cstddef>
 #include <functional>
 #include <memory>
 #include <mutex>
@@ -25,6 +26,8 @@ namespace Qarn {
 // accepted is on the disk. All functions can be called from any thread.
 class Server {
 public:
+    static constexpr std::size_t LongestBody = 16 << 20;  // of a request, unpacked
+
     explicit Server(ServerSetup setup);
 
     // Never throws: errors are answers, too.

@@ -3,6 +3,8 @@
 #include <exception>
 #include <memory>
 #include <stdexcept>
+#include <utility>
+#include <vector>
 
 #include "audio/AudioManager.h"
 #include "battle/effects/EffectTemplateCollection.h"
@@ -12,11 +14,13 @@
 #include "config/LibraryManager.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "data/rowformat/ResourcesCache.h"
+#include "engine/base/Errors.h"
 #include "engine/base/Text.h"
 #include "engine/files/PlayerFiles.h"
 #include "engine/input/Keys.h"
 #include "engine/services/RemoteConfigStandIn.h"
 #include "engine/templates/FieldReader.h"
+#include "framework/Logging.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/hints/HintManager.h"
 #include "localization/LocalizationManager.h"
@@ -109,27 +113,46 @@ Engine::Routine GameManager::LoadConfiguration() {
 }
 
 Engine::Promise<> GameManager::LoadPlayer(const std::string& serverAddress) {
-    return configurationLoaded_
-        .Then(this,
-              [this, serverAddress] {
-                  ConnectToServer(serverAddress);
-                  return ApiServer()->CheckChina();
-              })
+    return configurationLoaded_.Then(this, [this, serverAddress] {
+        ConnectToServer(serverAddress);
+        return LogIn();
+    });
+}
+
+Engine::Promise<> GameManager::LogIn() {
+    PingManager()->CleanUp();
+    isInChina_ = true;
+    return ApiServer()
+        ->CheckChina()
+        .Catch([](std::exception_ptr) { return true; })
         .Then(this,
               [this](bool isInChina) {
                   isInChina_ = isInChina;
                   return PlayerSaveManager()->GetPlayerSave();
               })
+        .Catch(this, &GameManager::ReplaceDeletedUser)
         .Then(this, [this](std::unique_ptr<PlayerSaveData> save) {
             SetPlayerSave(std::move(save));
+            CurrencyRegeneratorsManager()->Startup(*CoroutinesManager());
             PingManager()->Initialize();
-            QueryEvents();
+            return QueryEvents();
         });
 }
 
-void GameManager::QueryEvents() {
-    ApiServer()->GetInvasions().Then(this, [this](const Json& answer) { InvasionManager()->SetSchedules(answer); });
-    ApiServer()->GetAssaults().Then(this, [this](const Json& answer) { AssaultManager()->SetSchedules(answer); });
+Engine::Promise<std::unique_ptr<PlayerSaveData>> GameManager::ReplaceDeletedUser(std::exception_ptr error) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const DeletedUserException&) {
+        if (playerSave_) playerSave_->LockSaveData();
+        return PlayerSaveManager()->CreateNewUser();
+    }
+}
+
+Engine::Promise<> GameManager::QueryEvents() {
+    return Engine::All(std::vector{
+        ApiServer()->GetInvasions().Then(this, [this](const Json& answer) { InvasionManager()->SetSchedules(answer); }),
+        ApiServer()->GetAssaults().Then(this, [this](const Json& answer) { AssaultManager()->SetSchedules(answer); }),
+    });
 }
 
 void GameManager::ConnectToServer(const std::string& address) {
@@ -157,6 +180,42 @@ PlayerSaveData* GameManager::PlayerSave() {
 
 void GameManager::SetPlayerSave(std::unique_ptr<PlayerSaveData> playerSave) {
     Instance()->playerSave_ = std::move(playerSave);
+}
+
+bool GameManager::HasChanges() const {
+    return PlayerSaveManager() && playerSave_ && !playerSave_->Locked() &&
+           playerSave_->DataDirtiness() != PlayerSaveData::Dirtiness::NotDirty;
+}
+
+void GameManager::StorePlayerSave(bool appMayEnd) {
+    secondsSinceChange_ = 0;
+    lastStore_ = PlayerSaveManager()->StorePlayerSave(*playerSave_, appMayEnd).Catch([](std::exception_ptr error) {
+        Brimwick::Logging::LogError("Error attempting to save player data! " + Engine::MessageOf(error));
+    });
+}
+
+// Stores changes: at once if they matter, and otherwise together with those of the next seconds.
+void GameManager::OnLateUpdate(float dt) {
+    constexpr float PUNT_SAVING_FOR_X_SECONDS = 5;
+    if (!HasChanges()) {
+        secondsSinceChange_ = 0;
+        return;
+    }
+    const bool isUrgent = playerSave_->DataDirtiness() == PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame;
+    const bool isDue = isUrgent || secondsSinceChange_ > PUNT_SAVING_FOR_X_SECONDS;
+    secondsSinceChange_ += dt;
+    if (isDue && lastStore_.IsSettled()) StorePlayerSave();  // with a slow connection, stores would pile up
+}
+
+void GameManager::OnAppPause(bool paused) {
+    if (paused && HasChanges()) StorePlayerSave(true);
+    if (paused || !playerSave_ || !ApiServer()) return;
+    // Time stood still, so the next ping would come late.
+    if (PingManager()->IsAutoPinging()) {
+        PingManager()->StopAutoPinging();
+        PingManager()->StartAutoPinging();
+    }
+    QueryEvents().Catch([](std::exception_ptr) {});  // the failure was logged
 }
 
 void GameManager::OnUpdate(float) {

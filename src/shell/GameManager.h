@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <memory>
 #include <string>
 #include <utility>
@@ -66,7 +67,7 @@ public:
     Manager<Qarn::InvasionManager> InvasionManager;
     Manager<Qarn::AssaultManager> AssaultManager;
     // Asks the server which events run. If it fails, the game keeps what it knew.
-    void QueryEvents();
+    Engine::Promise<> QueryEvents();
 
     Manager<Qarn::AudioManager> AudioManager;
     Manager<Qarn::HintManager> HintManager;
@@ -85,6 +86,11 @@ public:
     // Loads the player's save from a server, once the configuration has been loaded. The address is what that server
     // has printed: "http://192.168.0.5:8000#KEYS". If it is empty, the game uses a server of its own.
     Engine::Promise<> LoadPlayer(const std::string& serverAddress = "");
+    // Loads the save of the account that the server's client has now, and starts what depends on it. Can be called
+    // again and again. A player whose account was deleted gets a new one.
+    Engine::Promise<> LogIn();
+    // Sends the player's save to the server. Changes are sent by themselves within seconds.
+    void StorePlayerSave(bool appMayEnd = false);
     // Whether the servers' addresses for China are used. True until the server has answered.
     bool IsInChina() const { return isInChina_; }
 
@@ -99,6 +105,8 @@ public:
     // Starts to load the configuration, unless the game has one already, as in tests.
     void OnStart() override;
     void OnUpdate(float dt) override;
+    void OnLateUpdate(float dt) override;
+    void OnAppPause(bool paused) override;
     void Fields(Engine::FieldReader& f) override;
 
 private:
@@ -106,6 +114,9 @@ private:
     void ConstructManagers();
     Engine::Routine LoadConfiguration();
     void ConnectToServer(const std::string& address);
+    Engine::Promise<std::unique_ptr<PlayerSaveData>> ReplaceDeletedUser(std::exception_ptr error);
+    // Whether the player's save has changes that may be stored.
+    bool HasChanges() const;
 
     Engine::Ref<Qarn::LevelAssetContainer> levelAssetContainer_;
     Engine::Ref<Qarn::EffectTemplateCollection> effectTemplateCollection_;
@@ -114,6 +125,8 @@ private:
     Engine::Promise<> configurationLoaded_;
     bool isInChina_ = true;
     std::unique_ptr<PlayerSaveData> playerSave_;
+    Engine::Promise<> lastStore_ = Engine::Promise<>::Resolved();
+    float secondsSinceChange_ = 0;
 };
 
 }  // namespace Qarn

@@ -117,6 +117,38 @@ TEST_F(DefaultApiServerTest, WhatCouldNotBeStoredIsSentInTheNextRun) {
     EXPECT_FALSE(PlayerFiles::Exists("save.pending.json"));
 }
 
+// Nothing is lost, not even purchases that the server doesn't know to be finished.
+TEST_F(DefaultApiServerTest, ThePlayerGetsInThoughTheServerRefusesTheNewestDocument) {
+    Device device = Start();
+    device.save->AddLogEntry({.command = "Test", .amount = 3});
+    device.save->AddOrderId("order1");
+    network_ = [&](const HttpRequest& request) {
+        const bool isStore = request.method == Engine::HttpMethod::Post && request.url.ends_with("/save");
+        return isStore ? HttpResponse{.status = 400, .headers = {}, .body = ""} : working_(request);
+    };
+    EXPECT_ANY_THROW(Await(Earn(device, 5)));
+    for (int start = 0; start < 2; ++start) {
+        device = Start();
+        EXPECT_EQ(Gold(device), 5);
+        EXPECT_EQ(device.save->DataDirtiness(), PlayerSaveData::Dirtiness::DirtyPuntSave);
+        EXPECT_THAT(device.save->GetOrderIds(), testing::ElementsAre("order1"));
+        ASSERT_EQ(device.save->GetPlayerLogEntries().size(), 1u);
+        EXPECT_EQ(device.save->GetPlayerLogEntries()[0].amount, 3);
+    }
+    network_ = working_;
+    device = Start();
+    EXPECT_TRUE(device.save->GetOrderIds().empty());
+    EXPECT_FALSE(PlayerFiles::Exists("save.pending.json"));
+
+    // If the file is damaged, the player gets the document on the server.
+    network_ = [](const HttpRequest&) { return HttpResponse{.status = 503, .headers = {}, .body = ""}; };
+    EXPECT_ANY_THROW(Await(Earn(device, 1)));
+    network_ = working_;
+    std::string file = PlayerFiles::Read("save.pending.json").value();
+    PlayerFiles::Write("save.pending.json", file.replace(file.find("Chests"), 6, "Others"));
+    EXPECT_EQ(Gold(Start()), 5);
+}
+
 // A pause writes the newest document, though older ones still wait to be sent.
 TEST_F(DefaultApiServerTest, WritesTheDocumentBeforeThePauseReturns) {
     Device device = Start();
@@ -140,8 +172,9 @@ TEST_F(DefaultApiServerTest, DevicesTakeTurns) {
     std::vector<NetworkFailureCode> failures;
     phone.api->NetworkRequestFailed.Add(
         phone.api.get(), [&](const NetworkRequestFailure& failure) { failures.push_back(failure.code); });
-    EXPECT_ANY_THROW(Await(Earn(phone, 10)));
-    EXPECT_THAT(failures, testing::ElementsAre(NetworkFailureCode::OldSession));
+    EXPECT_ANY_THROW(Await(Earn(phone, 4)));
+    EXPECT_ANY_THROW(Await(Earn(phone, 6)));
+    EXPECT_THAT(failures, testing::ElementsAre(NetworkFailureCode::OldSession)) << "once is enough";
     phone = Start();
     EXPECT_EQ(Gold(phone), 1);
     EXPECT_THAT(PlayerFiles::Read("save.conflict.json").value_or(""), HasSubstr(R"(\"Gold\":11)"));

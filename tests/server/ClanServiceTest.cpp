@@ -92,6 +92,18 @@ TEST_F(ClanServiceTest, PlayersJoinAndLeave) {
     EXPECT_EQ(Join(cem, owls), ClanResult::FailureInvalidClan);
 }
 
+// Other players' games load what a player sends.
+TEST_F(ClanServiceTest, RefusesWhatOthersCouldNotRead) {
+    TestDevice ann = NewPlayer("Ann", 10);
+    const auto update = [&](const char* level, std::string equipment) {
+        return Result(ann.PostToClans(
+            "player", {{"name", ""}, {"avatar_level", level}, {"avatar_equipment", std::move(equipment)}}));
+    };
+    EXPECT_EQ(update("5000000000", ""), ClanResult::FailureInvalidAvatarLevel);
+    EXPECT_ANY_THROW(update("11", std::string(1'000'000, 'x'))) << "the answer isn't JSON";
+    EXPECT_EQ(Me(ann)["AvatarLevel"].AsInt(), 10);
+}
+
 TEST_F(ClanServiceTest, OnlyHigherRanksManageMembers) {
     TestDevice owner = NewPlayer("Owner"), officer = NewPlayer("Officer"), member = NewPlayer("Member");
     Create(owner, "Owls", ClanJoinPolicy::Open);

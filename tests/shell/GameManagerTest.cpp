@@ -4,17 +4,22 @@
 
 #include <filesystem>
 #include <stdexcept>
+#include <utility>
 
 #include "cards/Card.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibraryManager.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "engine/App.h"
+#include "engine/async/Workers.h"
+#include "engine/files/PlayerFiles.h"
 #include "engine/text/Label.h"
 #include "framework/tasks/EngineMainScheduler.h"
 #include "localization/LocalizationManager.h"
 #include "network/DefaultApiServer.h"
 #include "network/PingManager.h"
+#include "network/RemotePlayerSaveManager.h"
+#include "save/PlayerSaveData.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
 #include "shell/pooling/PoolingManager.h"
@@ -105,6 +110,46 @@ TEST_F(GameManagerTest, LoadsThePlayerFromItsOwnServer) {
     EXPECT_EQ(news[0]["SequenceNumber"].AsInt(), 1);
     EXPECT_TRUE(Await(app_, game.ApiServer()->GetInvasions()).Has("UpcomingInvasion"));
     StepWhile(app_, [&] { return !game.PingManager()->IsLastPingSucceeded(); });
+}
+
+TEST_F(GameManagerTest, StoresWhatThePlayerGets) {
+    GameManager& game = *GameManager::Instance();
+    Await(app_, game.LoadPlayer());
+    int stores = 0;
+    game.ApiServer()->NetworkRequestSucceeded.Add(
+        &game, [&](NetworkRequestType type) { stores += type == NetworkRequestType::Save; });
+    const auto earn = [] { GameManager::PlayerSave()->AddCurrency(CurrencyType::Gold, 1, "Test"); };
+    const auto storesAfter = [&](float seconds) {
+        for (float time = 0; time < seconds; time += 0.1f) {
+            app_.Step(0.1f);
+            Workers::Finish();
+        }
+        app_.Step(0);
+        return std::exchange(stores, 0);
+    };
+    storesAfter(6);  // the energy of a new player
+    const std::int32_t gold = GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold);
+    earn();
+    EXPECT_EQ(storesAfter(4), 0);
+    earn();
+    EXPECT_EQ(storesAfter(2), 1);
+    EXPECT_EQ(storesAfter(6), 0);
+    GameManager::PlayerSave()->SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
+    EXPECT_EQ(storesAfter(1), 1);
+
+    earn();
+    app_.SetPaused(true);
+    EXPECT_TRUE(PlayerFiles::Exists("save.pending.json")) << "the system may end a paused app";
+    app_.SetPaused(false);
+    Await(app_, game.LogIn());
+    EXPECT_EQ(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold), gold + 3);
+
+    // Somebody whose account is gone can still play.
+    const std::string oldUser = game.PlayerSaveManager()->GetUserId();
+    Await(app_, game.ApiServer()->DeleteUser());
+    Await(app_, game.LogIn());
+    EXPECT_NE(game.PlayerSaveManager()->GetUserId(), oldUser);
+    EXPECT_EQ(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold), gold);
 }
 
 TEST_F(GameManagerTest, TasksAndPoolsExist) {
