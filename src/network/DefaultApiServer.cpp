@@ -226,6 +226,7 @@ Promise<> DefaultApiServer::LoginNow() {
                 [this](HttpResponse& response) {
                     if (response.status == 205) throw DeletedUserException();
                     userSession_ = PrintJson(ParseJson(response.body));
+                    SetUserCredentials(RequireUser());  // tells the others who plays
                 });
 }
 

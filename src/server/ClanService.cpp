@@ -20,7 +20,7 @@ namespace {
 constexpr std::int64_t NanosecondsPerSecond = 1'000'000'000;
 constexpr std::int64_t MostMembers = 50;
 constexpr std::size_t LongestName = 24, LongestText = 200;  // characters
-constexpr std::size_t LongestRequest = 10'000;  // bytes
+constexpr std::size_t LongestRequest = 10'000;              // bytes
 constexpr int MostMessages = 100, MostClans = 50;
 constexpr std::int32_t HighestRequestedTier = 3;
 constexpr std::int64_t MostPieces = 1000;  // of a material in a request

@@ -73,6 +73,11 @@ void Database::Bind(sqlite3_stmt& statement, int index, std::string_view text) {
           sqlite3_db_handle(&statement));
 }
 
+void Database::Bind(sqlite3_stmt& statement, int index, Blob blob) {
+    Check(sqlite3_bind_blob64(&statement, index, blob.bytes.data(), blob.bytes.size(), SQLITE_TRANSIENT),
+          sqlite3_db_handle(&statement));
+}
+
 void Database::Bind(sqlite3_stmt& statement, int index, std::int64_t number) {
     Check(sqlite3_bind_int64(&statement, index, number), sqlite3_db_handle(&statement));
 }

@@ -17,6 +17,11 @@ namespace Qarn {
 //   for (auto row = db("SELECT name, age FROM players WHERE age > ?", 20); row; row.Next()) Print(row.Text(0));
 class Database {
 public:
+    // A value with any bytes. Texts are UTF-8 without zero bytes.
+    struct Blob {
+        std::string_view bytes;
+    };
+
     // The rows of a query, from the first on. Values must be read before the same query is asked again.
     class Rows {
     public:
@@ -62,6 +67,7 @@ private:
     static void Bind(sqlite3_stmt& statement, int index, const char* text) {
         Bind(statement, index, std::string_view(text));
     }
+    static void Bind(sqlite3_stmt& statement, int index, Blob blob);
     static void Bind(sqlite3_stmt& statement, int index, std::int64_t number);
 
     struct Finalize {

@@ -432,11 +432,13 @@ std::optional<std::string> Server::NewestDocument(const std::string& username) {
 HttpResponse Server::StoreDocument(const Call& call) {
     const std::string& name = call.user.username;
     const Json& document = call.document;
-    // A request that was held up in the network can arrive after the next one.
+    // A request that was held up in the network can arrive after the next one, but only by minutes. If the document is
+    // older than that, the game's clock was wrong before.
     const std::string session = call.Header("X-SESSION");
     const std::int64_t date = SaveDateOf(document).Ticks();
-    const bool isLate = static_cast<bool>(
-        db_("SELECT 1 FROM documents WHERE account = ? AND session = ? AND date > ?", name, session, date));
+    const bool isLate =
+        static_cast<bool>(db_("SELECT 1 FROM documents WHERE account = ? AND session = ? AND date > ? AND date < ?",
+                              name, session, date, date + 5 * Engine::TimeSpan::TicksPerMinute));
     const std::string month = call.now.ToDateText().substr(0, 7);
     if (!db_("SELECT 1 FROM months WHERE account = ? AND month = ?", name, month)) {
         // The month begins with what the player had before the first change in it.
@@ -448,7 +450,7 @@ HttpResponse Server::StoreDocument(const Call& call) {
     if (!isLate && (!newest || newest.Text(0) != call.documentHash)) {
         // The request is stored as it came: most are packed, and unpacked documents would take ten times as long.
         db_("INSERT INTO documents (account, session, date, hash, request, is_packed) VALUES (?, ?, ?, ?, ?, ?)", name,
-            session, date, call.documentHash, std::get<std::string>(call.request.body),
+            session, date, call.documentHash, Database::Blob{std::get<std::string>(call.request.body)},
             std::int64_t{call.Header("Content-Encoding") == "gzip"});
         db_("DELETE FROM documents WHERE account = ?1 AND id <= (SELECT id FROM documents WHERE account = ?1 "
             "ORDER BY id DESC LIMIT 1 OFFSET ?2)",

@@ -98,6 +98,11 @@ TEST_F(ServerTest, AStoreThatArrivesLateOrTwiceReplacesNothing) {
     EXPECT_EQ(device.Store(Document(1)), 200);
     EXPECT_EQ(device.Store(Document(0)), 200);
     EXPECT_EQ(device.Load(), Document(2));
+
+    // While the device slept, its clock was wrong.
+    EXPECT_EQ(device.Store(Document(5000)), 200);
+    EXPECT_EQ(device.Store(Document(3)), 200);
+    EXPECT_EQ(device.Load(), Document(3));
 }
 
 TEST_F(ServerTest, ItsClockNeitherGoesBackNorStandsStill) {
@@ -207,6 +212,9 @@ TEST_F(ServerTest, ExplainsWhyItRefuses) {
 
 TEST_F(ServerTest, DamagedRequestsChangeNothing) {
     Engine::CapturedLog log;
+    ServerSetup setup = OwnSetup();
+    setup.database = ":memory:";
+    Restart(std::move(setup));
     TestDevice device = NewPlayer();
     Engine::Random random(1);
     const std::string body = R"({"state":"{}","orders":["a"],"logentries":[{"Id":1}]})";
