@@ -18,7 +18,7 @@ using Engine::Vec2;
 
 void UnitModel::RunActionWithCallback(const UnitAction& action, Engine::Delegate<void()> callback) {
     const float length = AnimationLength(action);
-    ForceAnimateOnce(&action);
+    ForceAnimateOnce(action);
     Engine::Sequence sequence;
     if (callback) sequence.InsertCallback(FirstHitTime(action), std::move(callback));
     AddActionEffects(sequence, action, nullptr);
@@ -110,7 +110,7 @@ void UnitModel::Bombard() {
     Engine::Sequence volleys;
     for (std::int32_t volley = 0; volley < type_->bombardCount; ++volley) {
         const float start = length * static_cast<float>(volley);
-        volleys.InsertCallback(start, {this, [this, &action] { ForceAnimateOnce(&action); }});
+        volleys.InsertCallback(start, {this, [this, &action] { ForceAnimateOnce(action); }});
         for (const float delay : action.hitDelay) {
             volleys.InsertCallback(start + length * delay, {this, [this, &action] { LaunchShell(action); }});
         }
@@ -143,7 +143,7 @@ void UnitModel::SpecialAttack() {
     const float length = AnimationLength(action);
     specialReload = action.cooldown;
     Face(target->levelPosition_);
-    ForceAnimateOnce(&action);
+    ForceAnimateOnce(action);
     Engine::Sequence attack;
     for (const float delay : action.hitDelay) {
         attack.InsertCallback(length * delay, {this, [this, &action, target] { FireActionSlug(action, *target); }});

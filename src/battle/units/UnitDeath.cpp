@@ -78,7 +78,7 @@ void UnitModel::PlayDieSequence(HurtType hurt, bool explodes) {
     const UnitAction* death = type_->GetDeathAction(hurt, fight_.Random());
     if (!death) return (this->*then)();
 
-    ForceAnimateOnce(death);
+    ForceAnimateOnce(*death);
     const float length = AnimationLength(*death);
     fight_.WaveController().SetVictoryDelay(length);
     if (explodes) {

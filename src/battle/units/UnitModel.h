@@ -201,7 +201,7 @@ private:
     void StopAnimations();
     void AnimateForever(UnitActionType type);
     void PlayAnimation(const UnitAction& action, bool loops);
-    void ForceAnimateOnce(const UnitAction* action);
+    void ForceAnimateOnce(const UnitAction& action);
     void ForceAnimateOnce(const UnitAction& action, Action then);
     void ForceAnimateOnceUnitAction(const UnitAction* first, const UnitAction* forever);
     float AnimationLength(const UnitAction& action) const;

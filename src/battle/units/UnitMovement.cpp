@@ -86,14 +86,13 @@ void UnitModel::AnimateForever(UnitActionType type) {
     isCurrent ? figure.UnPause() : PlayAnimation(*action, true);
 }
 
-void UnitModel::ForceAnimateOnce(const UnitAction* action) {
-    if (!action) return StopAnimations();
-    PlayAnimation(*action, false);
-    PlayShadowAnimation(*action);
+void UnitModel::ForceAnimateOnce(const UnitAction& action) {
+    PlayAnimation(action, false);
+    PlayShadowAnimation(action);
 }
 
 void UnitModel::ForceAnimateOnce(const UnitAction& action, Action then) {
-    ForceAnimateOnce(&action);
+    ForceAnimateOnce(action);
     RunActionWithDelay(AnimationLength(action), then);
 }
 
@@ -103,7 +102,7 @@ void UnitModel::ForceAnimateOnceUnitAction(const UnitAction* first, const UnitAc
         if (forever) PlayAnimation(*forever, true);
         return;
     }
-    ForceAnimateOnce(first);
+    ForceAnimateOnce(*first);
     if (!forever) return;
     view_->Animatable().QueueAnimation(forever->animationName, true);
     PlaySound(*forever, AnimationLength(*first));

@@ -59,6 +59,18 @@ TEST_F(UnitAttacksTest, SomeShootAtSeveralEnemies) {
     EXPECT_EQ(victims[2]->CurrentHealth(), 200);
 }
 
+TEST_F(UnitAttacksTest, SomeTeleportToTheirVictim) {
+    UnitModel& victim = Victim(800);
+    UnitModel& attacker = Defender(Grunt("relocate_teleport_threshold 200\naction teleport_out die\n"
+                                         "action teleport_attack attack cooldown 60 hit_delay 0.5 damage 0 50 0"),
+                                   {300, 600});
+    attacker.TrackSnappedEnemy(victim, fight->UnitsController().Enemies());
+    Step(5);
+    EXPECT_EQ(victim.CurrentHealth(), 150);
+    EXPECT_EQ(attacker.LevelPosition(), Engine::Vec2(776, 600));
+    EXPECT_EQ(victim.Opponent(), &attacker);
+}
+
 TEST_F(UnitAttacksTest, SomeAppearBehindTheirOpponent) {
     Victim(524);
     const UnitModel& attacker =

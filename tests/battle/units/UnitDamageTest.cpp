@@ -97,6 +97,19 @@ TEST_F(UnitDamageTest, AHitMakesSomeUnitsVanishForAWhile) {
     }
 }
 
+TEST_F(UnitDamageTest, AHitMakesSomeUnitsJumpAhead) {
+    UnitModel& unit =
+        Walker(NewType("scml unit/shaman.scml shaman\nhealth 100\nvelocity 50\nforward_blink_on_hit\n"
+                       "forward_blink_charges 1\nforward_blink_distance 80"));
+    for (const float jump : {80, 0}) {
+        const float x = unit.LevelPosition().x;
+        Strike(unit);
+        EXPECT_NEAR(unit.LevelPosition().x, x + jump, 1);
+        Step(1);
+        EXPECT_NEAR(unit.LevelPosition().x, x + jump + 50, 2);  // it walks on
+    }
+}
+
 TEST_F(UnitDamageTest, LightningStunsUnits) {
     const UnitModel& defender = Defender("mino/grunt", {400, 300});
     UnitModel& archer =
