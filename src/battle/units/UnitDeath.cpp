@@ -183,6 +183,7 @@ void UnitModel::HandleTimedSummon(float dt) {
 }
 
 void UnitModel::Despawn() {
+    if (Dead()) return;
     LeaveFight();
     fight_.ProcessDead(*this);
     const UnitAction* action = GetAction(UnitActionType::DESPAWN);

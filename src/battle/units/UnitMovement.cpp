@@ -314,7 +314,7 @@ void UnitModel::SetPathAndDefendPos(const Pathway* path, const Vec2& defendPosit
 }
 
 bool UnitModel::Relocate(const Vec2& point, bool busy, bool permanent) {
-    if (type_->immobile) return false;
+    if (Dead() || type_->immobile) return false;
     const CollisionMapLevelData& map = fight_.Level().CollisionMap();
     Vec2 start = levelPosition_, end = point;
     map.MakeValid(end);

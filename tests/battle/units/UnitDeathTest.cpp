@@ -70,6 +70,7 @@ TEST_F(UnitDeathTest, TheBodyOfAUnitDisappears) {
         fight->ModsController().AddModSpeed(enemy, -1, 60);
         fight->ModsController().AddModFreeze(enemy, 60);  // ice doesn't keep it from dying
         Kill(enemy);
+        enemy.Relocate({600, 600}, true, true);  // the dead stay where they are
         Step();
         EXPECT_TRUE(enemy.View());
         Step(5);
