@@ -197,10 +197,12 @@ const TowerSlugData* TowerModel::GetCurrentSlug() const {
     return currentSlugIndex_ < slugs.size() && !slugs[currentSlugIndex_].disabled ? &slugs[currentSlugIndex_] : nullptr;
 }
 
-// Returns the projectile that is ready first, even if it isn't ready yet.
+// Returns the projectile that is ready first, even if it isn't ready yet. If the battery is too low for all, the tower
+// waits for the first one that it has.
 std::size_t TowerModel::CalculateNextSlugIndex() const {
     const std::vector<TowerSlugData>& slugs = equipment_.back().slugs;
-    std::size_t next = 0;
+    const auto first = std::ranges::find(slugs, false, &TowerSlugData::disabled);
+    std::size_t next = first == slugs.end() ? 0 : static_cast<std::size_t>(first - slugs.begin());
     float earliest = std::numeric_limits<float>::max();
     for (std::size_t i = 0; i < slugs.size(); ++i) {
         const bool hasCharge = slugs[i].batteryDrain <= 0 || slugs[i].batteryDrain < batteryValue_;

@@ -126,6 +126,7 @@ private:
     std::size_t launcherIndex_ = 0;  // the launcher that fires next
     UnitModel* previousTarget_ = nullptr;
     std::int32_t previousTargetRepeats_ = 0;  // how many shots at it followed the first
+    UnitModel* markedTarget_ = nullptr;       // the last unit that got the tower's icon
     std::vector<UnitModel*> randomTargetingCandidates_;
     std::vector<UnitModel*> summonedUnits_;  // that are alive
 };

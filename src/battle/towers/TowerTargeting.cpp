@@ -104,9 +104,10 @@ UnitModel* TowerModel::FindRandomTarget(const TowerSlugData& slug, const std::ve
 }
 
 void TowerModel::UpdateTargetIcon(const TowerSlugData& slug, UnitModel* target) {
-    if (slug.targeting == SlugTargeting::OBSESSIVE && target == previousTarget_) return;
-    if (previousTarget_) previousTarget_->RemoveTargetedIcon(*this);
+    if (slug.targeting == SlugTargeting::OBSESSIVE && target == markedTarget_) return;
+    if (markedTarget_) markedTarget_->RemoveTargetedIcon(*this);
     if (target) target->AddTargetedIcon(*this, slug.targetIcon);
+    markedTarget_ = target;
 }
 
 }  // namespace Qarn

@@ -3,7 +3,11 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "battle/effects/IEffect.h"
 #include "battle/slugs/SlugsController.h"
+#include "battle/units/views/UnitView.h"
+#include "shell/GameManager.h"
+#include "spells/EffectManager.h"
 #include "support/BattleTest.h"
 
 namespace Qarn {
@@ -98,6 +102,9 @@ TEST_F(TowerModelTest, FiresItsProjectilesInTurn) {
         {"reload 0.5 0\nbattery_capacity 0 10 10\nbattery_recharge_rate 5\n"
          "slug 0 type arrow battery_drain 6.2 damage 0 1 0",
          "1.2:1 2.4:1 "},
+        {"reload 0.7 0\nbattery_capacity 0 5 5\nbattery_recharge_rate 4.5\n"
+         "slug 0 type arrow disabled\nslug 1 type arrow battery_drain 5 damage 0 2 0",
+         "1.1:2 2.2:2 "},
     };
     for (const auto& [rows, shots] : cases) {
         StartRows();
@@ -107,6 +114,22 @@ TEST_F(TowerModelTest, FiresItsProjectilesInTurn) {
         for (TowerSlugData& slug : type.slugs) slug.type.invVelocity = 0, slug.type.time = 100;
         tower.Upgrade(0, 0);
         EXPECT_EQ(ShotsOf(tower, 3), shots) << rows;
+    }
+}
+
+TEST_F(TowerModelTest, MarksItsTargetWheneverItIsInRange) {
+    ParseRows(*GameManager::Instance()->EffectManager(), "mark xspriter effect/ice.scml ice freeze ; perpetual");
+    StartRows();
+    Build("range 150\nreload 1\nslug 0 type arrow damage 0 0 0 targeting obsessive targeticon mark");
+    UnitModel& enemy = Enemy(NewType("velocity 0\nhealth 100"), {300, 384});
+    for (const float x : {300, 900, 300}) {
+        enemy.SetLevelPosition({x, 384});
+        Step(1.5f);
+        int marks = 0;
+        for (const auto& effect : enemy.View()->EffectsRoot().Children()) {
+            marks += effect->Require<IEffect>().Data().name == "mark";
+        }
+        EXPECT_EQ(marks, x == 300) << x;
     }
 }
 
