@@ -120,6 +120,8 @@ Engine::Promise<> GameManager::LoadPlayer(const std::string& serverAddress) {
 }
 
 Engine::Promise<> GameManager::LogIn() {
+    StoreChangesNow();
+    isLoggingIn_ = true;
     PingManager()->CleanUp();
     isInChina_ = true;
     return ApiServer()
@@ -131,6 +133,7 @@ Engine::Promise<> GameManager::LogIn() {
                   return PlayerSaveManager()->GetPlayerSave();
               })
         .Catch(this, &GameManager::ReplaceDeletedUser)
+        .Finally(this, [this] { isLoggingIn_ = false; })
         .Then(this, [this](std::unique_ptr<PlayerSaveData> save) {
             SetPlayerSave(std::move(save));
             CurrencyRegeneratorsManager()->Startup(*CoroutinesManager());
@@ -182,12 +185,19 @@ void GameManager::SetPlayerSave(std::unique_ptr<PlayerSaveData> playerSave) {
     Instance()->playerSave_ = std::move(playerSave);
 }
 
-bool GameManager::HasChanges() const {
-    return PlayerSaveManager() && playerSave_ && !playerSave_->Locked() &&
-           playerSave_->DataDirtiness() != PlayerSaveData::Dirtiness::NotDirty;
+bool GameManager::CanStore() const {
+    return PlayerSaveManager() && playerSave_ && !playerSave_->Locked() && !isLoggingIn_;
+}
+
+bool GameManager::IsDirty() const { return playerSave_->DataDirtiness() != PlayerSaveData::Dirtiness::NotDirty; }
+
+void GameManager::StoreChangesNow() {
+    // A store that is under way may not have written its file yet.
+    if (CanStore() && (IsDirty() || !lastStore_.IsSettled())) StorePlayerSave(true);
 }
 
 void GameManager::StorePlayerSave(bool appMayEnd) {
+    if (!CanStore()) return;
     secondsSinceChange_ = 0;
     lastStore_ = PlayerSaveManager()->StorePlayerSave(*playerSave_, appMayEnd).Catch([](std::exception_ptr error) {
         Brimwick::Logging::LogError("Error attempting to save player data! " + Engine::MessageOf(error));
@@ -197,7 +207,7 @@ void GameManager::StorePlayerSave(bool appMayEnd) {
 // Stores changes: at once if they matter, and otherwise together with those of the next seconds.
 void GameManager::OnLateUpdate(float dt) {
     constexpr float PUNT_SAVING_FOR_X_SECONDS = 5;
-    if (!HasChanges()) {
+    if (!CanStore() || !IsDirty()) {
         secondsSinceChange_ = 0;
         return;
     }
@@ -208,8 +218,8 @@ void GameManager::OnLateUpdate(float dt) {
 }
 
 void GameManager::OnAppPause(bool paused) {
-    if (paused && HasChanges()) StorePlayerSave(true);
-    if (paused || !playerSave_ || !ApiServer()) return;
+    if (paused) return StoreChangesNow();
+    if (!playerSave_ || !PingManager()) return;
     // Time stood still, so the next ping would come late.
     if (PingManager()->IsAutoPinging()) {
         PingManager()->StopAutoPinging();

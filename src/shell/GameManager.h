@@ -115,8 +115,11 @@ private:
     Engine::Routine LoadConfiguration();
     void ConnectToServer(const std::string& address);
     Engine::Promise<std::unique_ptr<PlayerSaveData>> ReplaceDeletedUser(std::exception_ptr error);
-    // Whether the player's save has changes that may be stored.
-    bool HasChanges() const;
+    // False while the save is being replaced.
+    bool CanStore() const;
+    bool IsDirty() const;
+    // Also writes changes to a file before this returns.
+    void StoreChangesNow();
 
     Engine::Ref<Qarn::LevelAssetContainer> levelAssetContainer_;
     Engine::Ref<Qarn::EffectTemplateCollection> effectTemplateCollection_;
@@ -127,6 +130,7 @@ private:
     std::unique_ptr<PlayerSaveData> playerSave_;
     Engine::Promise<> lastStore_ = Engine::Promise<>::Resolved();
     float secondsSinceChange_ = 0;
+    bool isLoggingIn_ = false;
 };
 
 }  // namespace Qarn

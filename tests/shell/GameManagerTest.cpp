@@ -137,17 +137,24 @@ TEST_F(GameManagerTest, StoresWhatThePlayerGets) {
     GameManager::PlayerSave()->SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
     EXPECT_EQ(storesAfter(1), 1);
 
+    for (const bool isStoring : {false, true}) {
+        earn();
+        if (isStoring) game.StorePlayerSave();
+        app_.SetPaused(true);
+        EXPECT_TRUE(PlayerFiles::Exists("save.pending.json")) << "the system may end a paused app";
+        app_.SetPaused(false);
+        EXPECT_GT(storesAfter(1), 0);
+    }
     earn();
-    app_.SetPaused(true);
-    EXPECT_TRUE(PlayerFiles::Exists("save.pending.json")) << "the system may end a paused app";
-    app_.SetPaused(false);
     Await(app_, game.LogIn());
-    EXPECT_EQ(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold), gold + 3);
+    EXPECT_EQ(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold), gold + 5);
 
     // Somebody whose account is gone can still play.
     const std::string oldUser = game.PlayerSaveManager()->GetUserId();
     Await(app_, game.ApiServer()->DeleteUser());
+    earn();
     Await(app_, game.LogIn());
+    EXPECT_TRUE(PlayerFiles::Exists("save.conflict.json")) << "what could not be stored is kept";
     EXPECT_NE(game.PlayerSaveManager()->GetUserId(), oldUser);
     EXPECT_EQ(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold), gold);
 }
