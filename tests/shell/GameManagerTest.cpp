@@ -67,6 +67,22 @@ TEST(GameManager, TellsIfTheConfigurationHasAnError) {
         testing::ThrowsMessage<std::runtime_error>("the configuration has errors: GameConfigDefaultPlayerSave"));
 }
 
+// The player ends the game at once, each time.
+TEST(GameManager, KeepsThePlayerFromRunToRun) {
+    const TemporaryFolder folder;
+    std::int32_t gold = 0;
+    for (int run = 0; run < 3; ++run) {
+        App app({.playerFolder = folder.Path() + "/new"});
+        Await(app, Scenes::Load("Bootstrap"));
+        Await(app, GameManager::Instance()->LoadPlayer());
+        PlayerSaveData& save = *GameManager::PlayerSave();
+        if (run > 0) EXPECT_EQ(save.GetCurrency(CurrencyType::Gold), gold);
+        save.AddCurrency(CurrencyType::Gold, 1, "Test");
+        gold = save.GetCurrency(CurrencyType::Gold);
+        app.SetPaused(true);
+    }
+}
+
 TEST_F(GameManagerTest, WaitingForTheNetworkCoversTheScreenAndBlocksTheBackKey) {
     struct : Engine::WeakTarget, IEscProcessor {
         void HandleEscKey() override { ++presses; }

@@ -41,8 +41,10 @@ std::optional<std::string> PlayerFiles::Read(std::string_view name) {
 
 std::optional<std::string> PlayerFiles::FindPath(std::string_view name) {
     State& state = State::Instance();
-    fs::path file = state.FileOf(name);
-    return state.folder.empty() ? std::nullopt : std::optional(file.string());
+    const fs::path file = state.FileOf(name);
+    if (state.folder.empty()) return std::nullopt;
+    fs::create_directories(file.parent_path());
+    return file.string();
 }
 
 void PlayerFiles::Write(std::string_view name, std::string_view content) {

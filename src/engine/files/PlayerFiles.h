@@ -16,8 +16,8 @@ public:
     static std::string DefaultFolder(const char* program);
 
     static std::optional<std::string> Read(std::string_view name);
-    // Returns the file's path on this machine, for libraries that write files themselves. Returns none if files are
-    // kept in memory.
+    // Returns the file's path on this machine, for libraries that write files themselves. Creates missing folders.
+    // Returns none if files are kept in memory.
     static std::optional<std::string> FindPath(std::string_view name);
     // Creates missing folders. After a crash or on a full disk, the old file stays complete.
     static void Write(std::string_view name, std::string_view content);
