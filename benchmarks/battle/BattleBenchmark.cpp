@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include "battle/slugs/SlugsController.h"
+#include "engine/platform/Window.h"
 #include "support/BattleTest.h"
 #include "support/SensiblePlayer.h"
 
@@ -55,6 +56,28 @@ void StepOfLargeBattle(benchmark::State& state) {
     state.counters["projectiles"] = static_cast<double>(battle.fight->SlugsController().Count());
 }
 BENCHMARK(StepOfLargeBattle)->Unit(benchmark::kMicrosecond);
+
+// A frame in which 200 enemies, six towers that shoot at them, and all controls are drawn. The CPU time is that of the
+// main thread. Without a GPU the real time is much longer.
+void FrameWith200Enemies(benchmark::State& state) {
+    TestBattle battle;
+    Engine::Window window({.width = 1280, .height = 720, .offScreen = true});
+    battle.StartLevel("level/arena_dunes");
+    for (std::size_t i = 0; i < 6; ++i) battle.Tower("archer");
+    UnitType enemy = TestBattle::TypeOf("mino/grunt");
+    enemy.evasion = 1;
+    const auto frame = [&] {
+        battle.Step();
+        window.Show();
+    };
+    for (int i = 0; i < 200; ++i) {
+        battle.Walker(enemy, {.offset = static_cast<float>(i % 40 - 20)});
+        for (int j = 0; j < 6; ++j) frame();
+    }
+    for (auto _ : state) frame();
+    state.counters["enemies"] = static_cast<double>(battle.fight->UnitsController().Enemies().size());
+}
+BENCHMARK(FrameWith200Enemies)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Qarn
