@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "audio/AudioManager.h"
 #include "battle/deck/BattleCardsController.h"
 #include "battle/hub/FightController.h"
 #include "battle/locations/TestBattleLocation.h"
@@ -23,6 +24,7 @@
 #include "engine/scene/Scene.h"
 #include "levels/LevelData.h"
 #include "levels/LevelDataLoader.h"
+#include "shell/GameManager.h"
 #include "support/Await.h"
 #include "support/Row.h"
 
@@ -49,6 +51,9 @@ item tower base.tow 700 450 0 0 0 0
     TestBattle() {
         ResourcesCache::LoadAllTextAssets();
         Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
+        // Nobody hears the battle, and mixing its sounds takes several times as long as the battle itself.
+        GameManager::Instance()->AudioManager()->ToggleMusic(false);
+        GameManager::Instance()->AudioManager()->ToggleSfx(false);
         Engine::Await(app, Engine::Scenes::Load("Battle"));
         fight = FightController::Instance();
     }
