@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <exception>
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -38,20 +39,27 @@ Record LoadRecord(const Json& answer, const char* key) {
     return record;
 }
 
+// Returns none for a record with errors.
+template <class Record>
+std::optional<Record> TryLoad(const Json& json, const char* key) {
+    try {
+        Record record;
+        record.Load(json);
+        return record;
+    } catch (const std::exception& error) {
+        Brimwick::Logging::LogErrorFormat("Caught exception in loading {0}, please report, ignoring: {1}", key,
+                                          error.what());
+        return std::nullopt;
+    }
+}
+
 // Leaves out records with errors.
 template <class Record>
 std::vector<Record> LoadList(const Json& answer, const char* key) {
     std::vector<Record> records;
     if (answer[key].GetKind() != Json::Kind::Array) return records;
     for (const Json& item : answer[key].Values()) {
-        try {
-            Record record;
-            record.Load(item);
-            records.push_back(std::move(record));
-        } catch (const std::exception& error) {
-            Brimwick::Logging::LogErrorFormat("Caught exception in loading {0}, please report, ignoring: {1}", key,
-                                              error.what());
-        }
+        if (auto record = TryLoad<Record>(item, key)) records.push_back(std::move(*record));
     }
     return records;
 }
@@ -239,7 +247,9 @@ Promise<DefaultApiServer::DonationsOfWeek> DefaultApiServer::ClanPollResourceDon
                     Screen::Free, [](const Json& answer) {
                         DonationsOfWeek week{LoadList<ClanPlayerDonation>(answer, "ClanPlayerDonations"), std::nullopt};
                         const Json& own = answer["ClanPlayerDonationOwn"];
-                        if (own.GetKind() == Json::Kind::Object) week.own.emplace().Load(own);
+                        if (own.GetKind() == Json::Kind::Object) {
+                            week.own = TryLoad<ClanPlayerDonation>(own, "ClanPlayerDonationOwn");
+                        }
                         return week;
                     });
 }

@@ -344,6 +344,16 @@ TEST_F(DefaultApiServerTest, ReadsWhatTheClanServerSends) {
     EXPECT_EQ(messages[2].bragCardBase, CardBaseId::TOWER_ARCHER);
     EXPECT_TRUE(Await(ann.api->ClanQuestsGetSetup()).address.IsValidSeason());
 
+    // A record with an error doesn't hide the others.
+    network_ = [&](const HttpRequest& request) {
+        HttpResponse response = working_(request);
+        const std::string own = R"("ClanPlayerDonationOwn":)";
+        response.body.replace(response.body.find(own + "null"), own.size() + 4, own + "{}");
+        return response;
+    };
+    EXPECT_FALSE(Await(ann.api->ClanPollResourceDonationsOfWeek()).own);
+    network_ = working_;
+
     Promise<> refused = bob.api->ClanKickPlayer(player.userId);
     EXPECT_THROW(Await(refused), ClanException);
 }
