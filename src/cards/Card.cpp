@@ -66,13 +66,13 @@ const ICardTypeObject& Card::TypeObject() const {
     return *typeObject_;
 }
 
-std::unique_ptr<const ICardTypeObject> Card::CreateTypeObject() const {
+std::shared_ptr<const ICardTypeObject> Card::CreateTypeObject() const {
     // A rank that only newer versions of the game know has the stats of the last one that this version knows.
     const std::int32_t maxRank = GetMaxRank(), rank = maxRank > 0 ? std::min(rank_, maxRank) : rank_;
     const auto load = [&](auto fuseEvolveLoad) {
         auto stats = fuseEvolveLoad(cardDescriptor_->base.file, static_cast<std::int32_t>(cardDescriptor_->rarity),
                                     rank, level_, dupsInStats_);
-        return std::make_unique<const decltype(stats)>(std::move(stats));
+        return std::make_shared<const decltype(stats)>(std::move(stats));
     };
     switch (cardDescriptor_->base.group) {
         case CardGroup::TOWER:

@@ -17,7 +17,7 @@ struct UnitType;
 struct VersusAIHints;
 
 // A card that somebody owns. Materials raise its level up to the last one of its rank, and then its rank, which begins
-// at the first level again. Duplicates of it bring bonuses.
+// at the first level again. Duplicates of it bring bonuses. A copy keeps its stats when the original is upgraded.
 class Card {
 public:
     static constexpr std::int32_t MINIMUM_RANK = 1, MINIMUM_LEVEL = 1;
@@ -26,7 +26,7 @@ public:
                   std::int32_t level = MINIMUM_LEVEL, std::int32_t dups = 0)
         : cardDescriptor_(&descriptor), rank_(rank), level_(level), dups_(dups), dupsInStats_(dups) {}
     // Creates a card with the given stats, but without rank, level and upgrades.
-    Card(const FuseEvolveCardDescriptor& descriptor, std::unique_ptr<const ICardTypeObject> typeObject)
+    Card(const FuseEvolveCardDescriptor& descriptor, std::shared_ptr<const ICardTypeObject> typeObject)
         : cardDescriptor_(&descriptor), typeObject_(std::move(typeObject)) {}
     // Returns null if the library has no such card.
     static std::unique_ptr<Card> GetCard(const FuseEvolveCardLibrary& library, const FuseEvolveCardIdent& ident,
@@ -78,7 +78,7 @@ public:
     SFX GetCardRaritySFXByIdent() const;
 
 private:
-    std::unique_ptr<const ICardTypeObject> CreateTypeObject() const;
+    std::shared_ptr<const ICardTypeObject> CreateTypeObject() const;
     void ForgetStats();
     void AddLogEntry(const char* command, std::int32_t newValue) const;
     const FuseEvolveUpgradeRank* GetUpgradeRankObject() const;
@@ -86,7 +86,7 @@ private:
     const FuseEvolveCardDescriptor* cardDescriptor_;
     std::int32_t rank_ = 0, level_ = 0, dups_ = 0;
     std::int32_t dupsInStats_ = 0;
-    mutable std::unique_ptr<const ICardTypeObject> typeObject_;  // null until it is needed
+    mutable std::shared_ptr<const ICardTypeObject> typeObject_;  // null until it is needed
 };
 
 }  // namespace Qarn

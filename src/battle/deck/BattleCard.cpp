@@ -2,14 +2,12 @@
 
 #include <algorithm>
 
-#include "cards/Card.h"
-
 namespace Qarn {
 
-BattleCard::BattleCard(const Card& card) : card_(&card), remainingCasts_(card.TypeObject().CastingCount()) {}
+BattleCard::BattleCard(const Card& card) : card_(card), remainingCasts_(card_.TypeObject().CastingCount()) {}
 
 bool BattleCard::IsCastable(std::int32_t mana) const {
-    return remainingCasts_ != 0 && remainingCooldown_ <= 0 && !Frozen() && mana >= card_->TypeObject().CastingCost();
+    return remainingCasts_ != 0 && remainingCooldown_ <= 0 && !Frozen() && mana >= card_.TypeObject().CastingCost();
 }
 
 void BattleCard::UpdateCooldown(float dt) { remainingCooldown_ = std::max(remainingCooldown_ - dt, 0.0f); }
@@ -18,7 +16,7 @@ void BattleCard::UpdateFreeze(float dt) { frozenTime_ = std::max(frozenTime_ - d
 
 void BattleCard::Use() {
     --remainingCasts_;
-    remainingCooldown_ = card_->GetCooldown();
+    remainingCooldown_ = card_.GetCooldown();
 }
 
 }  // namespace Qarn

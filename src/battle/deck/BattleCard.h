@@ -2,16 +2,16 @@
 
 #include <cstdint>
 
+#include "cards/Card.h"
+
 namespace Qarn {
 
-class Card;
-
-// A card of the deck during a battle.
+// A card of the deck during a battle. It has the stats of its first moment, also if the player upgrades the card.
 class BattleCard {
 public:
     explicit BattleCard(const Card& card);
 
-    const Card& GetCard() const { return *card_; }
+    const Card& GetCard() const { return card_; }
     // Negative for a card that can be played without limit.
     std::int32_t RemainingCasts() const { return remainingCasts_; }
     float RemainingCooldown() const { return remainingCooldown_; }
@@ -25,7 +25,7 @@ public:
     void Freeze(float duration) { frozenTime_ = duration; }
 
 private:
-    const Card* card_;
+    Card card_;
     std::int32_t remainingCasts_;
     float remainingCooldown_ = 0;
     float frozenTime_ = 0;

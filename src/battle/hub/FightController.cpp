@@ -98,7 +98,6 @@ void FightController::InitAndRenderLevel(std::unique_ptr<LevelData> level,
     seed_ = seed;
     random_ = Engine::Random(seed);
     enemyStrengthPercentage_ = enemyStrengthPercentage;
-    fightTimescale_ = 1;
     ManaController().Init(level_->Mana());
     LifeController().Init(level_->Hearts());
     UnitsController().Init(level_->PowerLevel(), enemyStrengthPercentage);
@@ -228,16 +227,17 @@ void FightController::ResetBattle() {
     luckFromLives_ = luckFromActions_ = 0;
     totalEnemyHitPoints_ = 0;
     usedCards_.clear();
+    fightTimescale_ = 1;
     UnpauseBattle();
     SetTimescale(1);
     LevelTweenControl().ResetBattle();
     SpawnItemsController().ResetBattle();
-    BattleCardsController().ResetBattle();
     UnitsController().ResetBattle();
     TowerSlotsController().ResetBattle();
     TowersController().ResetBattle();
     SlugsController().ResetBattle();
     ModsController().ResetBattle();
+    BattleCardsController().ResetBattle();  // its cards have the types of the units, towers and projectiles
     BattleTimer().ResetBattle();
     EffectPlayer().ResetBattle();
     FlashController().ResetBattle();

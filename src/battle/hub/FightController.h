@@ -136,7 +136,6 @@ public:
     // enemies weakened.
     void InitAndRenderLevel(std::unique_ptr<LevelData> level, std::shared_ptr<const Qarn::BattleLocation> location,
                             std::int32_t seed, std::int32_t enemyStrengthPercentage = 100);
-    // The cards must not be upgraded before the battle is reset.
     void StartFight(std::vector<BattleCard> cards);
     // The first wave was called: from now on waves come and cards cool down.
     void StartFirstWave();
@@ -154,7 +153,7 @@ public:
     bool BattleEnded() const { return battleEnded_; }
     bool BattlePaused() const { return battlePaused_; }
     bool ShouldEndBattle() const { return shouldEndBattle_; }
-    // Stops the clock of the battle, so that no wave comes. Units and towers go on.
+    // Stops the clock of the battle, so that no wave comes or can be called. Units and towers go on.
     bool BattleTimerStalled() const;
     void ToggleBattleStalled(bool stall);
 

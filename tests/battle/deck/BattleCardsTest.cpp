@@ -38,6 +38,22 @@ TEST_F(BattleCardsTest, ACardInHandIsPaidForAndPutDown) {
     EXPECT_EQ(fight->UnitsController().Heroes().size(), 1) << "a hero comes only once";
 }
 
+TEST_F(BattleCardsTest, AnUpgradeChangesOnlyTheNextBattle) {
+    Card archer = NewCard(CardGroup::TOWER, "archer");
+    StartRows(Road, {BattleCard(archer)});
+    TakeCard(0);
+    fight->PlaceTower(*fight->TowerSlotsController().TowerSlots()[0]);
+    const TowerType& type = fight->TowersController().Towers().front().Type();
+    const float damage = type.slugs[0].type.damage.base.Sum();
+    archer.SetLevel(9);
+    EXPECT_GT(archer.GetTowerType()->slugs[0].type.damage.base.Sum(), damage);
+    Step(1);
+    EXPECT_EQ(type.slugs[0].type.damage.base.Sum(), damage);
+
+    StartRows(Road, {BattleCard(archer)});
+    EXPECT_EQ(Cards().BattleCards()[0].GetCard().GetTowerType(), archer.GetTowerType());
+}
+
 // Counts how often it is cast.
 struct CountedSpell final : ISpell {
     void Cast(FightController&, const Card&, Allegiance, const Engine::Vec2&) const override { ++count; }
