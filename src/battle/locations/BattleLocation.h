@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <limits>
 #include <optional>
 #include <string>
 #include <vector>
@@ -33,8 +32,9 @@ public:
     virtual std::int32_t GetDifficultyRatingAdjustment(const LevelData&) const { return 0; }
     // Seed of the waves of arena levels. If it is 0, they are different each time.
     virtual std::int32_t ArenaRngSeed() const { return 0; }
-    // Level of the player's avatar. Arena levels leave out the bands of enemies that are meant for higher levels.
-    virtual std::int32_t AvatarLevel() const { return std::numeric_limits<std::int32_t>::max(); }
+    // Level of the player's avatar. Arena levels leave out the bands of enemies that are meant for higher levels, and
+    // beginners have more luck.
+    virtual std::int32_t AvatarLevel() const;
     // These replace the level's own unless they are none.
     virtual std::optional<AffinityFactors> AffinityFactorsOverride() const { return std::nullopt; }
     virtual std::optional<std::vector<FuseEvolveCardIdent>> CardPoolsOverride() const { return std::nullopt; }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <utility>
 
 #include "battle/locations/BattleLocation.h"
@@ -17,6 +18,7 @@ public:
     const std::string& LevelFilePath() const override { return levelFilePath_; }
     LevelDifficulty Difficulty() const override { return difficulty_; }
     std::int32_t ArenaRngSeed() const override { return arenaRngSeed_; }
+    std::int32_t AvatarLevel() const override { return std::numeric_limits<std::int32_t>::max(); }
 
 private:
     const std::string levelFilePath_;

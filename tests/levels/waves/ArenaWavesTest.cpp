@@ -199,6 +199,7 @@ TEST_F(ArenaWavesTest, UseOneSetupOfBands) {
         BattleLocationType Type() const override { return BattleLocationType::ClanQuests; }
         const std::string& LevelFilePath() const override { return path; }
         LevelDifficulty Difficulty() const override { return LevelDifficulty::Normal; }
+        std::int32_t AvatarLevel() const override { return 1; }
         std::optional<BandSetupLevelData> BandSetupOverride() const override { return {{1, false, {"runners"}}}; }
         std::string path = "level/setups";
     };
