@@ -235,8 +235,7 @@ void TowerModel::FireAt(UnitModel* unit) {
         Engine::Tween::Call(type_->launchDelay, this, [this, unit] { LaunchSlugAt(*unit); });
     }
     Logging::ProductionLogFormat("[Tower] Fire slug | TowerCard: {0}, TargetUnitType: {1}",
-                                 sourceCard_->CardDescriptor().Ident().GetLoggingString(),
-                                 unit ? unit->Type().name : "Null");
+                                 sourceCard_->CardDescriptor().LogName(), unit ? unit->Type().name : "Null");
 }
 
 void TowerModel::FireOtherItems(const Vec2& aimPoint, const TowerSlugData* nextSlug) {
@@ -287,7 +286,10 @@ void TowerModel::LaunchSlug() {
 void TowerModel::LaunchSlugAt(UnitModel& unit) {
     UnitModel* target = &unit;
     if (unit.Dead()) {
-        if (UnitModel* other = FindTarget()) target = other;
+        if (UnitModel* other = FindTarget()) {
+            previousTarget_ = target = other;
+            previousTargetRepeats_ = 0;
+        }
     }
     const TowerSlugData& data = equipment_.back().slugs[currentSlugIndex_];
     SlugSetup setup{.type = &data.type,

@@ -133,6 +133,29 @@ TEST_F(TowerModelTest, MarksItsTargetWheneverItIsInRange) {
     }
 }
 
+TEST_F(TowerModelTest, AShotWhoseTargetDiesTooEarlyIsTheFirstAtAnother) {
+    StartRows();
+    const UnitType& unit = NewType("velocity 50\nhealth 1000");
+    UnitModel& back = Walker(unit);
+    UnitModel& front = Walker(unit);
+    back.TeleportAhead(250);
+    front.TeleportAhead(300);
+    const Card& card = NewCard(CardGroup::TOWER, "archer");
+    type = *card.GetTowerType();
+    type.reload = 1;
+    type.reloadRandom = 0;
+    type.slugs[0].doRepetitiveDamage = true;
+    type.slugs[0].repetitiveDamageValue = type.slugs[0].repetitiveDamageCap = 9;
+    fight->TowersController().CreateTower(type, *fight->TowerSlotsController().TowerSlots().at(0), card);
+    Step(1.1f);
+    const float firstShot = front.MaxHealth() - front.CurrentHealth();
+    EXPECT_GT(firstShot, 0);
+    front.HurtDirect(1000, HurtType::MELEE, {});
+    Step(0.8f);
+    EXPECT_LT(back.CurrentHealth(), 1000);
+    EXPECT_GT(back.CurrentHealth(), 1000 - 5 * firstShot) << "more only for repeated shots at the same unit";
+}
+
 TEST_F(TowerModelTest, UpgradesChangeOnlyLaterShots) {
     StartRows();
     UnitModel& enemy = Enemy(NewType("velocity 0\nhealth 10000"), {300, 384});
