@@ -110,8 +110,8 @@ void FightController::SpawnGroup(const GroupLevelData& group, const Vec2& positi
     const UnitType* type = UnitType::GetBestiaryUnitType(group.bestiaryUnitTypeKey);
     if (!path) path = GetNearestContinuousPath(level_->Paths(), position);
     if (!type || !path) {
-        Logging::LogErrorFormat("Failed to spawn group at position {0} {1} for unit type key {2}", position.x,
-                                position.y, group.bestiaryUnitTypeKey);
+        Logging::LogErrorFormat("Failed to spawn group at position {0} for unit type key {1}", position,
+                                group.bestiaryUnitTypeKey);
         return;
     }
     SpawnItemsController().AddSpawnItems(SpawnUnitData::CreateFromGroup(
@@ -142,13 +142,18 @@ void FightController::PlaceTower(TowerSlot& slot) {
         RevealCirclesController().AddRevealCircle(*tower.revealCircle);
     }
     CalculateCardCooldownSpeedBonus();
+    Logging::ProductionLogFormat("[Tower] Place | TowerCard: {0}, LevelPosition: {1}", card.CardDescriptor().LogName(),
+                                 tower.LevelPosition());
 }
 
 void FightController::UseActiveHeroCard(const Vec2& position) {
-    const BattleCard* card = CastableActiveCard();
-    if (!card) return;
-    UnitsController().CreateHero(*card->GetCard().GetUnitType(), position, true, 0, &card->GetCard());
+    const BattleCard* active = CastableActiveCard();
+    if (!active) return;
+    const Card& card = active->GetCard();
+    UnitsController().CreateHero(*card.GetUnitType(), position, true, 0, &card);
     BattleCardsController().UseActiveCard();
+    Logging::ProductionLogFormat("[Unit] Create hero | Card: {0}, DeployLevelPosition: {1}",
+                                 card.CardDescriptor().LogName(), position);
 }
 
 void FightController::UseActiveSpellCard(const Vec2& position) {
@@ -157,6 +162,8 @@ void FightController::UseActiveSpellCard(const Vec2& position) {
     const Card& card = active->GetCard();
     if (const auto& handler = card.GetSpellType()->handler) {
         handler->Cast(*this, card, Allegiance::DEFENDER, position);
+        Logging::ProductionLogFormat("[Spell] Cast | SpellCard: {0}, CasterAllegiance: {1}, CastLevelPosition: {2}",
+                                     card.CardDescriptor().LogName(), Allegiance::DEFENDER, position);
     } else {
         Logging::LogErrorFormat("Failed to cast spell card with base id {0}", card.CardDescriptor().base.baseId);
     }

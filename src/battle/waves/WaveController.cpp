@@ -14,6 +14,7 @@ namespace Qarn {
 void WaveController::Init(const std::vector<BattleWaveData>& waves) {
     waves_ = &waves;
     currentWaveData_ = nullptr;
+    currentWaveIndex_ = 0;
     victoryDelayTime_ = DEFAULT_DELAY_VICTORY_LENGTH;
     accumulatedCallEarlyTime_ = 0;
     if (!waves.empty()) PrepareWave(0);
@@ -60,7 +61,7 @@ void WaveController::SpawnUnits() {
 }
 
 bool WaveController::CanCallWave() const {
-    if (!currentWaveData_ || fight_.BattlePaused() || fight_.BattleEnded()) return false;
+    if (!currentWaveData_ || fight_.BattlePaused() || fight_.BattleEnded() || fight_.BattleTimerStalled()) return false;
     return !fight_.BattleStarted() || fight_.BattleTime() < currentWaveStartTime_;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <vector>
 
@@ -28,8 +29,8 @@ public:
     bool CanCallWave() const;
     float WaveTime() const { return currentWaveStartTime_; }
     float AccumulatedCallEarlyTime() const { return accumulatedCallEarlyTime_; }
-    // The victory waits for the end of the last death.
-    void SetVictoryDelay(float seconds) { victoryDelayTime_ = seconds; }
+    // The victory waits for the end of the last death, which takes this long.
+    void SetVictoryDelay(float seconds) { victoryDelayTime_ = std::max(victoryDelayTime_, seconds); }
 
 private:
     void PrepareWave(std::int32_t index);

@@ -57,6 +57,9 @@ TEST_F(FieldIndicators, ShowWhereEachWaveComesFromUntilItStarts) {
     EXPECT_EQ(Positions<DefendIndicator>().size(), 1);
     // The second road has its own trail only up to the first one.
     EXPECT_NEAR(static_cast<float>(Shown<Footmark>().size() - footmarksOfOneRoad), 424 / 24, 2);
+
+    StartRows(std::string(TwoRoads) + "scale 0.8");
+    EXPECT_EQ(Positions<DefendIndicator>(), std::vector({Vec2(1064, 384)})) << "the field is larger";
 }
 
 TEST_F(FieldIndicators, AnArrowPointsAtWhatIsOffTheScreen) {

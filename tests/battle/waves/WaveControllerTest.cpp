@@ -46,6 +46,10 @@ TEST_F(WaveControllerTest, CallingAWaveEarlyBringsManaOnce) {
     CallWave();
     EXPECT_EQ(fight->CurrentMana(), 1000) << "during a pause";
     fight->UnpauseBattle();
+    fight->ToggleBattleStalled(true);
+    CallWave();
+    EXPECT_EQ(fight->CurrentMana(), 1000) << "while the clock stands still";
+    fight->ToggleBattleStalled(false);
     const float early = secondWave - fight->BattleTime();
     CallWave();
     CallWave();
@@ -65,12 +69,13 @@ TEST_F(WaveControllerTest, TheBattleIsWonOnceAllEnemiesThatCountAreGone) {
     CallWave();
     Step(5);
     EXPECT_FALSE(fight->BattleEnded());
+    fight->WaveController().SetVictoryDelay(3);  // another death, which takes longer
     UnitModel& wolf = *fight->UnitsController().Enemies().front();
     wolf.HurtDirect(wolf.MaxHealth(), HurtType::MELEE, {});
     EXPECT_TRUE(wolf.Dead());
-    Step(0.5f);
-    EXPECT_FALSE(fight->BattleEnded()) << "it still dies";
-    Step(3);
+    Step(2.9f);
+    EXPECT_FALSE(fight->BattleEnded()) << "they still die";
+    Step(0.2f);
     EXPECT_TRUE(fight->BattleEnded());
     EXPECT_EQ(fight->LifeController().GetStarsEarned(), 3);
 }

@@ -17,9 +17,9 @@ using Engine::Vec2;
 namespace {
 
 // Enemies come from beyond the edge of the field, where nobody would see an indicator.
-Vec2 MoveIntoField(const Vec2& point) {
+Vec2 MoveIntoField(const Vec2& point, const LevelData& level) {
     constexpr float Margin = 44;
-    return glm::clamp(point, Vec2(Margin), Constants::UnscaledBattlefield - Margin);
+    return glm::clamp(point, Vec2(Margin), Constants::UnscaledBattlefield / level.Scale() - Margin);
 }
 
 // Returns the paths on which the wave's enemies walk across the field, each once.
@@ -79,7 +79,7 @@ void FieldIndicators::ShowWaveIndicators(const BattleWaveData& wave) {
             point = node->point;
             distance = other;
         }
-        point = MoveIntoField(point);
+        point = MoveIntoField(point, level);
         if (std::ranges::count(wavePoints_, point)) continue;
         wavePoints_.push_back(point);
         waveIndicators_.AddIndicatorAt(point, MathUtils::GetAngleBetween(path->PathNodes()[distance.index].uv, {0, 0}));
@@ -96,11 +96,12 @@ void FieldIndicators::ShowDefendIndicators() {
 }
 
 void FieldIndicators::ShowDefendIndicatorsFor(const std::vector<std::int32_t>& nodes) {
+    const LevelData& level = fight_.Level();
     for (const std::int32_t index : nodes) {
-        const GraphNode* node = fight_.Level().Graph().GetGraphNode(index);
+        const GraphNode* node = level.Graph().GetGraphNode(index);
         if (!node || IsDefended(index)) continue;
         defendedNodes_.push_back(index);
-        defendAreaIndicators_.AddIndicatorAt(MoveIntoField(node->point));
+        defendAreaIndicators_.AddIndicatorAt(MoveIntoField(node->point, level));
     }
 }
 
