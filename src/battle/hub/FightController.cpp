@@ -201,9 +201,7 @@ void FightController::BattleMusic() const {
     audio.FadePlayMusic(music == std::end(LevelMusic) ? "battle01" : music->second);
 }
 
-void FightController::ProcessEndBattle() { EndBattle(LifeController().GetStarsEarned()); }
-
-void FightController::EndBattle(std::int32_t /*stars*/) {
+void FightController::ProcessEndBattle() {
     PauseBattle();
     battleEnded_ = true;
     GlobalNotifier::Instance().Trigger(BattleEndEvent());

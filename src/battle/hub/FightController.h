@@ -142,6 +142,7 @@ public:
     // Plays the music of the level, or before the first wave that of the preparations.
     void BattleMusic() const;
     void SetShouldEndBattleFlag() { shouldEndBattle_ = true; }
+    // The battle stays as it is, for the result. LifeController knows the stars.
     void ProcessEndBattle();
     void HandleFightStateExit();
     // Shows the same level again, as it was at the beginning. Arenas without a seed get new waves.
@@ -221,7 +222,6 @@ private:
     void ShowLevel();
     void SpawnLevelUnits();
     void ForEachPausable(auto&& action);
-    void EndBattle(std::int32_t stars);
     void UpdateLuck();
     void ProcessDeathSpawn(UnitModel& unit);
     void HandleActiveCardChanged(const Card* card);

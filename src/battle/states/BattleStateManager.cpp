@@ -66,6 +66,7 @@ void BattleStateManager::EnterRestart() {
 }
 
 void BattleStateManager::ExitBattle() {
+    currentState_ = Startup;
     fight_.HandleFightStateExit();
     fight_.ResetBattle();
     ResourcesCache::ResetSkeletonDataAsset();

@@ -54,8 +54,11 @@ TEST_F(BattleStateManagerTest, AMissingLevelLeadsBack) {
     Brimwick::Events::Slot slot(GlobalNotifier::Instance());
     slot.SubscribeOn(&exits, &decltype(exits)::Count);
     Engine::CapturedLog log;
-    Open("level/missing").GoTo(BattleStateId::LoadLevel);
+    BattleStateManager phases = Open("level/missing");
+    phases.GoTo(BattleStateId::LoadLevel);
     EXPECT_EQ(exits.count, 1);
+    phases.GoTo(BattleStateId::Fight);
+    EXPECT_FALSE(fight->BattleInitialized()) << "without a level";
     EXPECT_THAT(log.Take(), testing::HasSubstr("level/missing"));
 }
 
