@@ -1,6 +1,9 @@
 #include "battle/hud/bestiary/NewEnemyIndicator.h"
 #include "battle/hud/bestiary/QuickBestiaryPopup.h"
+#include "config/LibDefaultPlayerSaveData.h"
 #include "engine/ui/controls/Button.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
 #include "support/BattleTest.h"
 #include "ui/PopupManager.h"
 
@@ -40,6 +43,19 @@ TEST_F(NewEnemyTest, EachKindIsExplainedOnce) {
     EXPECT_TRUE(Indicators().empty());
     Walker(TypeOf("bee/worker"));
     EXPECT_TRUE(Indicators().empty()) << "the player has seen it in the last battle";
+}
+
+TEST_F(NewEnemyTest, TheSaveRemembersThem) {
+    GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(GameConfigs::LibDefaultPlayerSaveData()));
+    BestiaryProgress& bestiary = GameManager::PlayerSave()->GetBestiaryProgress();
+    bestiary.AddKnownEnemy("wolf/runner");
+    StartRows();
+    Step();
+    Walker(TypeOf("wolf/runner"));
+    EXPECT_TRUE(Indicators().empty());
+    Walker(TypeOf("bee/worker"));
+    EXPECT_EQ(Indicators().size(), 1);
+    EXPECT_TRUE(bestiary.IsEnemyKnown("bee/worker"));
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "battle/units/UnitsController.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
+#include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
 
@@ -23,7 +24,11 @@ void EnemyIndicatorController::HandleEnemyDispatched(const UnitType& type) {
     const LevelData& level = FightController::Instance()->Level();
     if (level.CutScene() || type.bestiaryIgnore) return;
     const std::string& key = type.bestiaryReferUnitTypeKey.empty() ? type.name : type.bestiaryReferUnitTypeKey;
-    if (!knownEnemies_.Add(key) || !level.ShowNewUnitInfo()) return;
+    PlayerSaveData* save = GameManager::PlayerSave();
+    BestiaryProgress& bestiary = save ? save->GetBestiaryProgress() : knownEnemies_;
+    if (bestiary.IsEnemyKnown(key)) return;
+    bestiary.AddKnownEnemy(key);
+    if (!level.ShowNewUnitInfo()) return;
     if (const UnitType* shown = UnitType::GetBestiaryUnitType(key)) ShowEnemy(*shown);
 }
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "battle/hud/bestiary/NewEnemyIndicator.h"
-#include "engine/base/OrderedMap.h"
+#include "save/BestiaryProgress.h"
 
 namespace Qarn {
 
@@ -26,7 +26,7 @@ private:
     Engine::TemplateOf<NewEnemyIndicator> newEnemyIndicatorPrefab_;
     Engine::Ref<Engine::SceneObject> barParent_;
     std::vector<NewEnemyIndicator*> enemyGameBars_;  // in order of appearance
-    Engine::OrderedSet<std::string> knownEnemies_;
+    BestiaryProgress knownEnemies_;                  // of a player without a save
     bool paused_ = false;
 };
 
