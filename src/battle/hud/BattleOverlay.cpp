@@ -17,6 +17,7 @@
 #include "battle/hud/HeroIcon.h"
 #include "battle/hud/ManaReward.h"
 #include "battle/hud/TowerUpgradeBoxController.h"
+#include "battle/input/BattleTouchHandler.h"
 #include "battle/units/UnitsController.h"
 #include "cards/Card.h"
 #include "engine/input/Keys.h"
@@ -107,6 +108,7 @@ void BattleOverlay::HandleKeys() {
 
 void BattleOverlay::TakeCard(const BattleCard& card) {
     const bool wasActive = &card == fight_->BattleCardsController().ActiveCard();
+    fight_->BattleTouchHandler().CancelTouch();
     fight_->CloseContext();
     if (wasActive || card.RemainingCasts() == 0) return;
     if (!card.IsCastable(fight_->CurrentMana())) return ShowWhyNotCastable(card);
@@ -135,6 +137,7 @@ void BattleOverlay::ShowWhyNotHere(const BattleCard& card) {
 }
 
 void BattleOverlay::ShowMessage(const char* key, float argument) {
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUZZ);
     message_->SetTextKeyWithFormat(key, {argument});
     messageAnimator_->Play("Show");
 }
@@ -200,22 +203,26 @@ void BattleOverlay::ShowTowerUpgradeBox(TowerModel& tower) {
 
 void BattleOverlay::UpdateCallWaveButton() {
     const WaveController& waves = fight_->WaveController();
-    if (!waves.CanCallWave()) {
-        if (activeCallWaveButton_) activeCallWaveButton_->Kill();
-        activeCallWaveButton_ = nullptr;
-        return;
+    const bool canCall = waves.CanCallWave();
+    if (activeCallWaveButton_ && (!canCall || waves.CurrentWaveIndex() != callWaveIndex_)) {
+        activeCallWaveButton_->Kill();
     }
+    // After a wave of a single enemy the next one can be called at once. Its button waits until the last one has gone,
+    // so that a double tap doesn't call both.
+    if (!canCall || (activeCallWaveButton_ && activeCallWaveButton_->IsLeaving())) return;
     const float secondsLeft = waves.WaveTime() - fight_->BattleTime();
     if (!activeCallWaveButton_) {
         activeCallWaveButton_ = &Instantiate(callWaveButtonPrefab_, callWaveButtonParent_.Get());
         activeCallWaveButton_->Init(!fight_->BattleStarted());
         activeCallWaveButton_->Clicked.Add(this, &BattleOverlay::CallWave);
+        callWaveIndex_ = waves.CurrentWaveIndex();
         callWaveSeconds_ = secondsLeft;
     }
     if (fight_->BattleStarted()) activeCallWaveButton_->SetFillPercent(1 - secondsLeft / callWaveSeconds_);
 }
 
 void BattleOverlay::CallWave() {
+    if (!activeCallWaveButton_ || activeCallWaveButton_->IsLeaving()) return;
     const std::int32_t mana = fight_->CurrentMana();
     fight_->WaveController().CallWaveButtonClicked();
     const std::int32_t bonus = fight_->CurrentMana() - mana;
@@ -256,8 +263,9 @@ std::optional<BattleOverlay::EdgeMark> BattleOverlay::CheckPointOnUIAndReturnPoi
     const Vec2 viewportPoint = battleCamera_->WorldToViewport(worldPoint);
     const Vec2 target = ToUiWorld(battleCamera_->WorldToScreen(worldPoint));
     const std::array all{topPanel_->WorldBounds(), pauseButton_->Object().Parent()->GetRectTransform().WorldBounds(),
-                         battleCards_->WorldBounds(), callWaveButtonParent_->GetRectTransform().WorldBounds()};
-    const auto panels = std::span(all).first(activeCallWaveButton_ ? 4 : 3);
+                         manaBar_->Object().GetRectTransform().WorldBounds(), battleCards_->WorldBounds(),
+                         callWaveButtonParent_->GetRectTransform().WorldBounds()};
+    const auto panels = std::span(all).first(activeCallWaveButton_ ? all.size() : all.size() - 1);
 
     const bool isOnScreen = viewportPoint == glm::clamp(viewportPoint, Vec2(0), Vec2(1));
     const bool isCovered = std::ranges::any_of(panels, [&](const auto& panel) { return panel.Contains(target); });

@@ -92,6 +92,7 @@ private:
     void UpdateSpeed();
     void ShowPausePanel();
     void HandlePausePanelClosed();
+    // Tells the player what can't be done.
     void ShowMessage(const char* key, float argument = 0);
     Vec2 ToUiWorld(const Vec2& screenPoint) const { return uiCamera_->ScreenToWorld(screenPoint); }
 
@@ -114,6 +115,7 @@ private:
     Engine::TemplateOf<CallWaveButton> callWaveButtonPrefab_;
     Engine::Ref<Engine::SceneObject> callWaveButtonParent_;
     Engine::Ref<CallWaveButton> activeCallWaveButton_;
+    std::int32_t callWaveIndex_ = 0;
     float callWaveSeconds_ = 0;  // from when the button appeared until the wave comes by itself
     Engine::TemplateOf<FloatingValue> floatingValuePrefab_;
 

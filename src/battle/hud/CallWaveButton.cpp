@@ -1,5 +1,7 @@
 #include "battle/hud/CallWaveButton.h"
 
+#include <utility>
+
 #include "engine/base/Lerp.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
@@ -37,6 +39,7 @@ void CallWaveButton::SetFillPercent(float fillPercent) {
 }
 
 void CallWaveButton::Kill() {
+    if (std::exchange(isLeaving_, true)) return;
     button_->SetInteractable(false);
     callButtonScaleSequence_.Kill();
     Sequence leaving;

@@ -29,6 +29,7 @@ public:
     void SetFillPercent(float fillPercent);
     // Lets the button fade, and destroys it.
     void Kill();
+    bool IsLeaving() const { return isLeaving_; }
 
     void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
@@ -39,6 +40,7 @@ private:
     Engine::Ref<Engine::Button> button_;
     Engine::Ref<Engine::CanvasGroup> canvasGroup_;
     Engine::Sequence callButtonScaleSequence_;
+    bool isLeaving_ = false;
 };
 
 }  // namespace Qarn

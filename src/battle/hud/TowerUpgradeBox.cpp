@@ -42,35 +42,41 @@ void TowerUpgradeBox::UpdateTick() {
 }
 
 void TowerUpgradeBox::EnsureOnScreenPoint(const Rect& tower, const Rect& area) {
-    constexpr float Distance = 40;     // from the tower, for the arrow
-    constexpr float FullHeight = 500;  // with the text, so that the box doesn't change sides when it appears
+    constexpr float Distance = 40;                          // from the tower, for the arrow
+    constexpr float ButtonsHeight = 292, FullHeight = 500;  // without and with the text
     Engine::Layout::ArrangeNow(Object());
     Engine::RectTransform& rect = Object().GetRectTransform();
-    const Vec2 half = rect.Size() / 2.0f;
-    const float height = std::max(2 * half.y, FullHeight);
+    const Vec2 size = rect.Size(), half = size / 2.0f;
+    const float height = std::max(size.y, FullHeight);
     const bool isBelow = tower.min.y - Distance - height >= area.min.y;
-    const bool isAbove = !isBelow && tower.max.y + Distance + height <= area.max.y;
+    const bool isRight = tower.max.x + Distance + size.x <= area.max.x;
 
-    Vec2 position = tower.Center();
+    // The middle of the upper edge.
+    Vec2 top = tower.Center() + Vec2(0, ButtonsHeight / 2);
     if (isBelow) {
-        position.y = tower.min.y - Distance - half.y;
-    } else if (isAbove) {
-        position.y = tower.max.y + Distance + half.y;
+        top.y = tower.min.y - Distance;
     } else {
-        const bool isRight = tower.max.x + Distance + 2 * half.x <= area.max.x;
-        position.x = isRight ? tower.max.x + Distance + half.x : tower.min.x - Distance - half.x;
+        top.x = isRight ? tower.max.x + Distance + half.x : tower.min.x - Distance - half.x;
     }
-    const Vec2 low = area.min + half;
-    position = glm::clamp(position, low, glm::max(low, area.max - half));
+    const Vec2 low = area.min + Vec2(half.x, height);
+    top = glm::clamp(top, low, glm::max(low, area.max - Vec2(half.x, 0)));
+    const Vec2 position = top - Vec2(0, half.y);
     rect.SetAnchoredPosition(position);
+    PlaceArrow(tower.Center() - position, isBelow);
+}
 
-    const float reach = std::max(half.x - 70, 0.0f);  // the arrow doesn't leave the straight edge of the box
-    const float arrowX = std::clamp(tower.Center().x - position.x, -reach, reach);
-    for (Engine::RectTransform* arrow : {backgroundArrowTop_.Get(), backgroundArrowBottom_.Get()}) {
-        arrow->SetAnchoredPosition({arrowX, arrow->AnchoredPosition().y});
+void TowerUpgradeBox::PlaceArrow(const Vec2& target, bool isAtTop) {
+    constexpr float Height = 12;  // of its centre, above the edge
+    constexpr float Corner = 70;  // the arrow doesn't leave the straight part of the edge
+    const Vec2 half = Object().GetRectTransform().Size() / 2.0f, reach = half - Corner;
+    if (isAtTop) {
+        backgroundArrow_->SetAnchoredPosition({std::clamp(target.x, -reach.x, reach.x), half.y + Height});
+        backgroundArrow_->Object().SetLocalRotation(Engine::RotationFromDegrees(180));
+    } else {
+        const float side = target.x < 0 ? -1 : 1;
+        backgroundArrow_->SetAnchoredPosition({side * (half.x + Height), std::clamp(target.y, -reach.y, reach.y)});
+        backgroundArrow_->Object().SetLocalRotation(Engine::RotationFromDegrees(side * 90));
     }
-    backgroundArrowTop_->Object().SetActive(isBelow);
-    backgroundArrowBottom_->Object().SetActive(isAbove);
 }
 
 void TowerUpgradeBox::HandleTowerUpgradeButtonClicked(TowerUpgradeButton& button) {
@@ -140,8 +146,7 @@ void TowerUpgradeBox::Fields(Engine::FieldReader& f) {
     f("towerUpgradeButtonTemplate", towerUpgradeButtonTemplate_);
     f("towerUpgradeButtonsParent", towerUpgradeButtonsParent_)("upgradeInfoRoot", upgradeInfoRoot_);
     f("upgradeTitle", upgradeTitle_)("upgradeDescription", upgradeDescription_)("promptText", promptText_);
-    f("backgroundArrowTop", backgroundArrowTop_)("backgroundArrowBottom", backgroundArrowBottom_);
-    f("fadingAnimator", fadingAnimator_);
+    f("backgroundArrow", backgroundArrow_)("fadingAnimator", fadingAnimator_);
     f.Operation("Destroy", &TowerUpgradeBox::Destroy);
 }
 

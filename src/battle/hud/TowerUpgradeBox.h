@@ -25,8 +25,8 @@ class TowerUpgradeBox final : public Engine::Component {
 public:
     void Init(FightController& fight, TowerModel& tower);
     void UpdateTick();
-    // Puts the box below the tower or, if there is too little room, above or beside it. Both are in the space of the
-    // parent.
+    // Puts the box below the tower or, if there is too little room, beside it. Both are in the space of the parent. The
+    // buttons don't move when the text appears below them, so that a double tap hits the same one twice.
     void EnsureOnScreenPoint(const Engine::Rect& tower, const Engine::Rect& area);
     // Without animation the box goes at once.
     void Remove(bool animated);
@@ -40,11 +40,13 @@ private:
     void HideParchment();
     void ShowPrompt();
     void PreviewRange();
+    // Lets the arrow point from an edge of the box to the target, seen from the middle of the box.
+    void PlaceArrow(const Vec2& target, bool isAtTop);
 
     Engine::TemplateOf<TowerUpgradeButton> towerUpgradeButtonTemplate_;
     Engine::Ref<Engine::SceneObject> towerUpgradeButtonsParent_, upgradeInfoRoot_;
     Engine::Ref<Engine::Label> upgradeTitle_, upgradeDescription_, promptText_;
-    Engine::Ref<Engine::RectTransform> backgroundArrowTop_, backgroundArrowBottom_;
+    Engine::Ref<Engine::RectTransform> backgroundArrow_;
     Engine::Ref<Engine::Animator> fadingAnimator_;
 
     FightController* fight_ = nullptr;

@@ -102,7 +102,7 @@ void BattleTouchHandler::HandleTouchBegin(Touch& touch) {
         CancelTouch();
     }
     finger_ = &touch;
-    startedPanPinch_ = pointerMoved_ = cardFirstTap_ = cardReTap_ = false;
+    startedPanPinch_ = pointerMoved_ = cardFirstTap_ = reTap_ = false;
     if (card) return HandleCardTouched(*card);
     if (icon) return HandleHeroTouched(icon->Hero());
     HandleFieldTouched(fight_.BattleCameraController().ScreenPointToLevelPoint(point));
@@ -110,24 +110,23 @@ void BattleTouchHandler::HandleTouchBegin(Touch& touch) {
 
 void BattleTouchHandler::HandleCardTouched(const BattleCard& card) {
     cardFirstTap_ = true;
-    cardReTap_ = &card == ActiveCard();
+    reTap_ = &card == ActiveCard();
     fight_.CloseContext();
     if (card.IsCastable(fight_.CurrentMana())) {
         PlaySfx(SFX::CARD_SELECT);
         fight_.BattleCardsController().SetActiveCard(&card);
     } else {
-        PlaySfx(SFX::BUZZ);
         fight_.BattleOverlay().ShowWhyNotCastable(card);
         finger_ = nullptr;
     }
 }
 
-// A second tap puts the hero down.
 void BattleTouchHandler::HandleHeroTouched(UnitModel& hero) {
-    const bool wasActive = &hero == ActiveHero();
+    reTap_ = &hero == ActiveHero();
+    if (reTap_) return;
     fight_.CloseContext();
-    if (hero.Dead()) PlaySfx(SFX::BUZZ);
-    if (hero.Dead() || wasActive) {
+    if (hero.Dead()) {
+        PlaySfx(SFX::BUZZ);
         finger_ = nullptr;
         return;
     }
@@ -179,10 +178,11 @@ void BattleTouchHandler::HandleTouchEnd(Touch& touch) {
     const Vec2& point = touch.Position();
     if (const BattleCard* card = ActiveCard()) {
         if (pointerMoved_) return DropCard(*card, point);
-        if (cardReTap_) fight_.CloseContext();
+        if (reTap_) fight_.CloseContext();
         return;  // the next touch uses the card
     }
     if (UnitModel* hero = ActiveHero()) {
+        if (reTap_ && !pointerMoved_) return fight_.CloseContext();  // a second tap puts the hero down
         if (hero->Frozen() || !pointerMoved_ || KeepsHero(*hero, point)) return HidePointer();
         SendHero(*hero, fight_.BattleCameraController().ScreenPointToLevelPoint(point));
     } else if (activeTower_) {
@@ -291,13 +291,11 @@ void BattleTouchHandler::DropCard(const BattleCard& card, const Vec2& point) {
     MovePointer(levelPoint);
     if (!card.IsCastable(fight_.CurrentMana())) {
         // Since the card was taken, it may have been frozen, or the mana spent on an upgrade.
-        PlaySfx(SFX::BUZZ);
         fight_.BattleOverlay().ShowWhyNotCastable(card);
     } else if (pointerValid_) {
         PlaySfx(SFX::CARD_USE);
         UseCard(card, levelPoint);
     } else {
-        PlaySfx(SFX::BUZZ);
         fight_.BattleOverlay().ShowWhyNotHere(card);
     }
     fight_.CloseContext();

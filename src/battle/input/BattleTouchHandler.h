@@ -97,7 +97,7 @@ private:
     bool startedPanPinch_ = false;  // it has moved the view
     bool pointerMoved_ = false;     // it is a drag
     bool cardFirstTap_ = false;     // it began on a card
-    bool cardReTap_ = false;        // it began on the card that was selected
+    bool reTap_ = false;            // it began on the card or the hero that was selected
     TowerModel* activeTower_ = nullptr;
 
     // --- What the player holds would go here

@@ -57,8 +57,13 @@ TEST_F(BattleOverlayTest, TheSecondTapOnAnUpgradeBuysIt) {
     auto& control = button.Object().Require<Engine::Button>();
     const std::int32_t mana = fight->CurrentMana(), cost = tower.GetNextUpgradeLevel(0)->cost;
 
+    Step(0.5f);  // it opens
+    const Vec2 place = button.Object().GetRectTransform().WorldBounds().Center();
     control.Tap();
     EXPECT_EQ(tower.GetUpgradeRank(0), 0);
+    Step();
+    EXPECT_LT(glm::distance(button.Object().GetRectTransform().WorldBounds().Center(), place), 1)
+        << "it stays below the finger";
     control.Tap();
     EXPECT_EQ(tower.GetUpgradeRank(0), 1);
     EXPECT_EQ(fight->CurrentMana(), mana - cost);
@@ -123,6 +128,21 @@ TEST_F(BattleOverlayTest, KeysTakeCardsCallWavesAndPause) {
         Step(0.5f);
         EXPECT_FALSE(fight->BattlePaused());
     }
+}
+
+TEST_F(BattleOverlayTest, ADoubleTapCallsOnlyOneWave) {
+    StartLevel("level/yeti_cave");  // a single enemy comes at first
+    Step();
+    Press(Key::Space);
+    Step(0.1f);
+    Press(Key::Space);
+    Step();
+    EXPECT_EQ(fight->WaveController().CurrentWaveIndex(), 1);
+    EXPECT_FALSE(fight->WaveController().CurrentWaveStarted());
+    Step(0.5f);
+    Press(Key::Space);
+    Step();
+    EXPECT_TRUE(fight->WaveController().CurrentWaveStarted());
 }
 
 TEST_F(BattleOverlayTest, ARestartIsConfirmedAndClosesThePausePanel) {

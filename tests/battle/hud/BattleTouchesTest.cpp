@@ -182,6 +182,9 @@ TEST_F(BattleTouchesTest, HeroesAreSelectedAndSent) {
     expectSent({450, 400});
     Drag(At<HeroIcon>(0), At({550, 300}));
     expectSent({550, 300});
+    Tap(At(hero.LevelPosition()));
+    Drag(At(hero.LevelPosition()), At({450, 350}));
+    expectSent({450, 350});
 
     const Vec2 view = ViewPosition();
     PressAndMove(At(hero.LevelPosition()), At({450, 400}));
