@@ -81,6 +81,10 @@ TEST_F(FieldIndicators, AnArrowPointsAtWhatIsOffTheScreen) {
     lookAt(-90);
     enemy.TeleportBack(200);
     EXPECT_EQ(count(), 0);
+
+    StartRows(TwoRoads);
+    fight->BattleCameraController().ZoomIn();
+    EXPECT_EQ(count(), 2) << "both ends of the road";
 }
 
 TEST_F(FieldIndicators, ACircleShowsWhatATowerReaches) {

@@ -18,16 +18,23 @@ ENGINE_COMPONENT(EdgePointersController);
 
 void EdgePointersController::OnLateUpdate(float) {
     const FightController& fight = *FightController::Instance();
-    wavePointers_.shown = hazardIndicators_.shown = 0;
+    wavePointers_.shown = defendPointers_.shown = hazardIndicators_.shown = 0;
     if (fight.BattleInitialized() && !fight.BattleEnded()) {
         const Engine::SceneObject& level = fight.LevelLocationHolder().Object();
         for (const Vec2& point : fight.FieldIndicators().WavePoints()) {
             PointAt(wavePointers_, fight.BattleOverlay(), level.ToWorld({point, 0}));
         }
+        if (!fight.BattleStarted()) {
+            constexpr Vec2 Shield{0, 40};  // where the player has to see it, above the point
+            for (const Vec2& point : fight.FieldIndicators().DefendedPoints()) {
+                PointAt(defendPointers_, fight.BattleOverlay(), level.ToWorld({point + Shield, 0}));
+            }
+        }
         FindHazards(fight);
         for (const Hazard& hazard : hazards_) PointAt(hazardIndicators_, fight.BattleOverlay(), hazard.position);
     }
     HideRest(wavePointers_);
+    HideRest(defendPointers_);
     HideRest(hazardIndicators_);
 }
 
@@ -64,7 +71,8 @@ void EdgePointersController::HideRest(Pointers& pointers) {
 }
 
 void EdgePointersController::Fields(Engine::FieldReader& f) {
-    f("wavePointerPrefab", wavePointers_.prefab)("hazardIndicatorPrefab", hazardIndicators_.prefab);
+    f("wavePointerPrefab", wavePointers_.prefab)("defendPointerPrefab", defendPointers_.prefab);
+    f("hazardIndicatorPrefab", hazardIndicators_.prefab);
 }
 
 }  // namespace Qarn

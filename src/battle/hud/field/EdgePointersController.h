@@ -11,8 +11,8 @@ namespace Qarn {
 class FightController;
 
 // Component that points at what the player should see, but is off the screen or behind the UI: where the next wave
-// enters the field, and enemies that will soon arrive at a point that has to be defended. The pointers are below its
-// object.
+// enters the field, before the first one what has to be defended, and enemies that will soon arrive there. The pointers
+// are below its object.
 class EdgePointersController final : public Engine::Component {
 public:
     void OnLateUpdate(float dt) override;
@@ -35,7 +35,7 @@ private:
     void PointAt(Pointers& pointers, const BattleOverlay& overlay, const Engine::Vec2& worldPoint);
     static void HideRest(Pointers& pointers);
 
-    Pointers wavePointers_, hazardIndicators_;
+    Pointers wavePointers_, defendPointers_, hazardIndicators_;
     std::vector<Hazard> hazards_;
 };
 

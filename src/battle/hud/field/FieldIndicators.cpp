@@ -101,12 +101,14 @@ void FieldIndicators::ShowDefendIndicatorsFor(const std::vector<std::int32_t>& n
         const GraphNode* node = level.Graph().GetGraphNode(index);
         if (!node || IsDefended(index)) continue;
         defendedNodes_.push_back(index);
-        defendAreaIndicators_.AddIndicatorAt(MoveIntoField(node->point, level));
+        defendedPoints_.push_back(MoveIntoField(node->point, level));
+        defendAreaIndicators_.AddIndicatorAt(defendedPoints_.back());
     }
 }
 
 void FieldIndicators::ResetBattle() {
     wavePoints_.clear();
+    defendedPoints_.clear();
     defendedNodes_.clear();
     waveIndicators_.ResetBattle();
     footmarks_.ResetBattle();

@@ -22,6 +22,8 @@ public:
 
     // Where the next wave enters the field. Empty once it has started.
     const std::vector<Engine::Vec2>& WavePoints() const { return wavePoints_; }
+    // Where the shields stand that show what the player has to defend.
+    const std::vector<Engine::Vec2>& DefendedPoints() const { return defendedPoints_; }
     // Whether the player has to defend this node of the walk graph.
     bool IsDefended(std::int32_t node) const { return std::ranges::count(defendedNodes_, node) > 0; }
 
@@ -40,7 +42,7 @@ private:
     WaveIndicatorsController waveIndicators_;
     FootmarksController footmarks_;
     DefendAreaIndicatorsController defendAreaIndicators_;
-    std::vector<Engine::Vec2> wavePoints_;
+    std::vector<Engine::Vec2> wavePoints_, defendedPoints_;
     std::vector<std::int32_t> defendedNodes_;
     Brimwick::Events::Slot evtSlot_;
 };
