@@ -77,14 +77,15 @@ Rect BattleCameraController::AreaAt(float zoomSize) const {
 
 void BattleCameraController::CompletePanPinchGesture() {
     BaseCameraController::CompletePanPinchGesture();
-    if (ZoomSize() > baseZoomSize_ && ZoomSize() < maxZoomSize_) SnapToDefaultView();
     if (!gestureStart_) return;
     const View start = *std::exchange(gestureStart_, std::nullopt);
+    const bool hasZoomed = ZoomSize() != start.zoomSize;
+    if (hasZoomed && ZoomSize() > baseZoomSize_ && ZoomSize() < maxZoomSize_) SnapToDefaultView();
     if (Position().x != start.x) {
         GlobalNotifier::Instance().Trigger(
             BattleCameraPannedEvent(Position().x < start.x ? CameraPanDirection::RIGHT : CameraPanDirection::LEFT));
     }
-    if (ZoomSize() != start.zoomSize) GlobalNotifier::Instance().Trigger(BattleCameraZoomedEvent());
+    if (hasZoomed) GlobalNotifier::Instance().Trigger(BattleCameraZoomedEvent());
 }
 
 void BattleCameraController::SnapToDefaultView() {

@@ -18,8 +18,8 @@ public:
     void ToggleCamera(bool on) { Camera().SetEnabled(on); }
     void ZoomIn();
 
-    // Zoomed out further than by default, the view stays where it is.
-    bool IsZoomable() const override { return ZoomSize() <= baseZoomSize_; }
+    // Also when all of the battlefield is shown, the player can move what is behind the cards above them.
+    bool IsZoomable() const override { return true; }
     void HandlePanPinchGesture(const Engine::TransformGesture& gesture) override;
     void CompletePanPinchGesture() override;
 

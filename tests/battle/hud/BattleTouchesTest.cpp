@@ -229,6 +229,8 @@ TEST_F(BattleTouchesTest, TwoFingersZoom) {
     pinch(300, 10);
     pinch(300, 10);
     EXPECT_EQ(Camera().Size(), 384);
+    Drag({640, 300}, {640, 600});
+    EXPECT_GT(At({512, 20}).y, 720 * 0.19f) << "also here the lower edge can be moved above the cards";
     Engine::Touches::TurnWheel(At({600, 400}), 4);
     Step();
     EXPECT_EQ(Camera().Size(), 288);
