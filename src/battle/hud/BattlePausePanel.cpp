@@ -60,6 +60,7 @@ void BattlePausePanel::Choose(Engine::Event<>& choice, std::string questionKey, 
     if (!needsConfirmation_) return Confirm(choice);
     choice_ = &choice;
     questionText_->SetKey({std::move(questionKey)});
+    questionDetailsText_->Object().SetActive(!detailsKey.empty());
     questionDetailsText_->SetKey({std::move(detailsKey)});
     yesText_->SetKey({std::move(yesKey)});
     ShowQuestion(true);
