@@ -69,22 +69,17 @@ TEST_F(FieldIndicators, AnArrowPointsAtWhatIsOffTheScreen) {
         Step();
         return Shown<EdgePointer>().size();
     };
-    const auto lookAt = [&](float y) { fight->BattleCameraController().PanCenterTo({0, y}, false); };
     EXPECT_EQ(count(), 0);
-    CallWave();
-    Step(0.5f);
-    lookAt(90);
-    EXPECT_EQ(count(), 1) << "the second wave also enters at the lower edge";
-    UnitModel& enemy = *fight->UnitsController().Enemies().front();
-    enemy.TeleportAhead(1035);
-    EXPECT_EQ(count(), 2) << "an enemy has nearly arrived";
-    lookAt(-90);
-    enemy.TeleportBack(200);
-    EXPECT_EQ(count(), 0);
-
-    StartRows(TwoRoads);
     fight->BattleCameraController().ZoomIn();
     EXPECT_EQ(count(), 2) << "both ends of the road";
+    CallWave();
+    Step(0.5f);
+    EXPECT_EQ(count(), 2) << "the second wave enters at two places";
+    UnitModel& enemy = *fight->UnitsController().Enemies().front();
+    enemy.TeleportAhead(980);
+    EXPECT_EQ(count(), 3) << "an enemy has nearly arrived";
+    enemy.TeleportAhead(60);
+    EXPECT_EQ(count(), 2) << "nothing can stop it any more";
 }
 
 TEST_F(FieldIndicators, ACircleShowsWhatATowerReaches) {

@@ -8,6 +8,7 @@
 #include "battle/units/views/UnitView.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
+#include "levels/scene/LevelController.h"
 #include "levels/scene/LevelLocationHolder.h"
 
 namespace Qarn {
@@ -42,6 +43,8 @@ void EdgePointersController::FindHazards(const FightController& fight) {
     hazards_.clear();
     for (const UnitModel* enemy : fight.UnitsController().Enemies()) {
         if (!enemy->Path() || enemy->Path()->Loops() || !enemy->View()) continue;
+        const Vec2& point = enemy->LevelPosition();
+        if (point != glm::clamp(point, Vec2(0), fight.LevelController().battlefield)) continue;  // it has got through
         const std::vector<PathNode>& nodes = enemy->Path()->PathNodes();
         const std::int32_t next = enemy->NextNodeIndex();
         if (next >= std::ssize(nodes)) continue;
