@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <utility>
+
 #include "engine/base/Names.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
@@ -23,7 +25,9 @@ Engine::Routine LevelChoice::ShowLevels() {
         button.SetName(std::string(Engine::FileStem(levels[i].path)));
         button.Find("Number")->Require<Engine::Label>().SetText(fmt::format("{}", i + 1));
         button.Find("Title")->Require<Engine::Label>().SetKey({levels[i].titleKey});
-        button.Require<Engine::Button>().Clicked.Add(this, [i] { TrialBattle::Start(i); });
+        button.Require<Engine::Button>().Clicked.Add(this, [this, i] {
+            if (!std::exchange(hasChosen_, true)) TrialBattle::Start(i);
+        });
     }
 }
 

@@ -16,6 +16,7 @@ private:
 
     Engine::Template buttonPrefab_;
     Engine::Ref<Engine::SceneObject> buttonsParent_;
+    bool hasChosen_ = false;  // two fingers can tap two levels at once
 };
 
 }  // namespace Gallery

@@ -109,5 +109,13 @@ TEST_F(FieldIndicators, VanishWithTheBattle) {
     EXPECT_EQ(Shown<WaveIndicator>().size(), 1);
 }
 
+TEST_F(FieldIndicators, LeaveTheNextBattleAlone) {
+    Engine::Await(app, Engine::Scenes::Load("Battle").Then([this](const auto&) {
+        fight = FightController::Instance();
+        StartRows(TwoRoads);  // the last battle isn't deleted before the end of this frame
+    }));
+    EXPECT_EQ(Shown<WaveIndicator>().size(), 1);
+}
+
 }  // namespace
 }  // namespace Qarn

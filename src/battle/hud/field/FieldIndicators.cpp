@@ -40,8 +40,9 @@ FieldIndicators::FieldIndicators(FightController& fight)
       footmarks_(fight),
       defendAreaIndicators_(fight),
       evtSlot_(GlobalNotifier::Instance()) {
-    evtSlot_.SubscribeOn(WavePreparedEvent::Name, {this, &FieldIndicators::PrepareWave});
-    evtSlot_.SubscribeOn(WaveStartedEvent::Name, {this, &FieldIndicators::HandleWaveStarted});
+    // The fight listens, because it ends before this object is deleted, when the next battle may already begin.
+    evtSlot_.SubscribeOn(WavePreparedEvent::Name, {&fight, [this](const auto&) { PrepareWave(); }});
+    evtSlot_.SubscribeOn(WaveStartedEvent::Name, {&fight, [this](const auto&) { HandleWaveStarted(); }});
 }
 
 void FieldIndicators::PrepareWave() {
