@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
 
+#include "balance/Players.h"
 #include "battle/slugs/SlugsController.h"
 #include "engine/platform/Window.h"
 #include "support/BattleTest.h"
-#include "support/SensiblePlayer.h"
 
 namespace Qarn {
 namespace {
@@ -17,9 +17,9 @@ void PlayWholeBattle(benchmark::State& state) {
     deck.emplace_back(battle.NewCard(CardGroup::UNIT, "templar"));
     const auto play = [&] {
         battle.StartLevel("level/arena_dunes", deck);
-        SensiblePlayer player(*battle.fight);
+        const auto player = BattlePlayer::Create(PlayStyle::CAREFUL, *battle.fight);
         while (!battle.fight->BattleEnded()) {
-            player.Act();
+            player->Act();
             battle.Step(1);
         }
     };

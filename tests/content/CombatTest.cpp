@@ -221,7 +221,7 @@ protected:
     }
 
     // How many enemies stand within a radius of one that is hit.
-    static float Reached(float radius) { return 1 + radius / 80; }
+    static float Reached(float radius) { return 1 + radius / 100; }
 
     // Damage a second of a tower whose reach is that of an archer.
     float Strength(const SlugType& slug, float reload, float range) const {

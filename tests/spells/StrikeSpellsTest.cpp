@@ -45,7 +45,7 @@ TEST_F(StrikeSpellsTest, IceHoldsTheOpponentsOfTheCaster) {
     Step(0.6f);
     EXPECT_TRUE(defender.Frozen());
     EXPECT_FALSE(enemy.Frozen());
-    Step(3.3f);
+    Step(3.9f);
     EXPECT_TRUE(defender.Frozen());
     Step(0.3f);
     EXPECT_FALSE(defender.Frozen());

@@ -1,9 +1,9 @@
 #include <fmt/format.h>
 
+#include "balance/Players.h"
 #include "battle/hub/LifeController.h"
 #include "battle/slugs/SlugsController.h"
 #include "support/BattleTest.h"
-#include "support/SensiblePlayer.h"
 
 namespace Qarn {
 namespace {
@@ -21,10 +21,10 @@ protected:
     // Returns a line for each second of the battle, with all that matters.
     std::vector<std::string> Play(float frameTime, float timescale = 1, bool pauses = false) {
         fight->HandleFastForwardToggle(true, timescale);
-        SensiblePlayer player(*fight);
+        const auto player = BattlePlayer::Create(PlayStyle::CAREFUL, *fight);
         std::vector<std::string> seconds;
         while (!fight->BattleEnded() && seconds.size() < 600) {
-            player.Act();
+            player->Act();
             if (pauses && seconds.size() % 7 == 0) {
                 fight->PauseBattle();
                 for (int i = 0; i < 10; ++i) app.Step(frameTime);

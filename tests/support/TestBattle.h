@@ -1,0 +1,185 @@
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+#include <deque>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "audio/AudioManager.h"
+#include "battle/deck/BattleCardsController.h"
+#include "battle/hub/FightController.h"
+#include "battle/locations/TestBattleLocation.h"
+#include "battle/towers/TowerSlotsController.h"
+#include "battle/towers/TowersController.h"
+#include "battle/units/UnitsController.h"
+#include "cards/Card.h"
+#include "combat/SpawnUnitData.h"
+#include "combat/units/UnitType.h"
+#include "data/rowformat/ResourcesCache.h"
+#include "data/rowformat/ZothgridFileParser.h"
+#include "engine/App.h"
+#include "engine/scene/Scene.h"
+#include "levels/LevelData.h"
+#include "levels/LevelDataLoader.h"
+#include "shell/GameManager.h"
+#include "support/Await.h"
+#include "support/Row.h"
+
+namespace Qarn {
+
+// A battle without a display, with the game's own units, towers and effects.
+class TestBattle {
+public:
+    // A road from left to right at the height of 384, where nothing is in the way, and no waves. Rows can be added.
+    static constexpr const char* Road = R"(
+hearts_normal 20
+mana_normal 1000
+power_level_normal 1
+scale 1
+unit_z 0
+sheet meadow
+graph 0 -40 384 1 0 1 255 1 1064 384 1 0 0 255
+path 0_1
+collision_map 1 1 1024 768 !
+item tower base.tow 300 450 0 0 0 0
+item tower base.tow 700 450 0 0 0 0
+)";
+
+    TestBattle() {
+        ResourcesCache::LoadAllTextAssets();
+        Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
+        // Mixing sounds would take longer than the battle.
+        AudioManager& audio = *GameManager::Instance()->AudioManager();
+        audio.ToggleMusic(false);
+        audio.ToggleSfx(false);
+        Engine::Await(app, Engine::Scenes::Load("Battle"));
+        fight = FightController::Instance();
+    }
+
+    // Starts the fight on a level of the game, such as "level/first_steps". No wave comes before CallWave.
+    void StartLevel(const std::string& path, std::vector<BattleCard> cards = {}, std::int32_t seed = 1) {
+        const auto location = std::make_shared<TestBattleLocation>(path);
+        fight->InitAndRenderLevel(LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle), location, seed);
+        fight->StartFight(std::move(cards));
+    }
+    // The same at a difficulty, with cards as players have them who come that far.
+    void StartLevel(const std::string& path, LevelDifficulty difficulty, std::int32_t seed = 1,
+                    std::string_view withoutCards = "") {
+        const auto location = std::make_shared<TestBattleLocation>(path, difficulty, seed);
+        auto level = LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle);
+        const std::int32_t difficultyRating = level->DifficultyRating();
+        fight->InitAndRenderLevel(std::move(level), location, seed);
+        fight->StartFight(DeckFor(difficultyRating, withoutCards));
+    }
+    // The same on the level that the rows describe.
+    void StartRows(const std::string& rows = Road, std::vector<BattleCard> cards = {}, std::int32_t seed = 1) {
+        auto level = std::make_unique<LevelData>("test", LevelDifficulty::Normal);
+        ZothgridFileParser::Parse(rows, *level, "test");
+        level->PostprocessParse();
+        fight->InitAndRenderLevel(std::move(level), std::make_shared<TestBattleLocation>("test"), seed);
+        fight->StartFight(std::move(cards));
+    }
+
+    // Returns a card such as "archer".
+    const Card& NewCard(CardGroup group, const std::string& file, std::int32_t rank = 1, std::int32_t level = 1) {
+        FuseEvolveCardBaseDescriptor& base = cardBases_.emplace_back();
+        base.group = group;
+        base.file = file;
+        return cards_.emplace_back(
+            cardDescriptors_.emplace_back(base, CardRarity::COMMON, nullptr, std::vector<UpgradeMaterial>()), rank,
+            level);
+    }
+    // Returns the cards that players have room for when they come to a level with this rating: more with time.
+    static auto CardsFor(std::int32_t difficultyRating) {
+        static constexpr std::pair<CardGroup, std::string_view> Cards[] = {
+            {CardGroup::TOWER, "archer"}, {CardGroup::TOWER, "cannon"}, {CardGroup::UNIT, "templar"},
+            {CardGroup::TOWER, "mage"},   {CardGroup::SPELL, "meteor"}, {CardGroup::SPELL, "freeze"},
+            {CardGroup::UNIT, "ranger"},
+        };
+        return std::span(Cards).first(std::clamp<std::size_t>(3 + difficultyRating / 250, 4, std::size(Cards)));
+    }
+    // Returns these cards, improved until their scores add up to the rating. Those that the text names are left out.
+    std::vector<BattleCard> DeckFor(std::int32_t difficultyRating, std::string_view withoutCards = "") {
+        constexpr std::int32_t LastRank = 3;
+        const auto cards = CardsFor(difficultyRating);
+        std::vector<BattleCard> deck;
+        for (const auto& [group, file] : cards) {
+            if (withoutCards.find(file) != withoutCards.npos) continue;
+            std::int32_t rank = 1, level = 1;
+            const std::int32_t score = difficultyRating / static_cast<std::int32_t>(cards.size());
+            while (NewCard(group, std::string(file), rank, level).Score() < score) {
+                const std::int32_t lastLevel = 10 * rank;
+                if (rank == LastRank && level == lastLevel) break;
+                level < lastLevel ? ++level : (level = 1, ++rank);
+            }
+            deck.emplace_back(cards_.back());
+        }
+        return deck;
+    }
+
+    // Builds a tower such as "archer", without paying for it.
+    TowerModel& Tower(const std::string& file, std::size_t slotIndex = 0) {
+        TowerSlot& slot = *fight->TowerSlotsController().TowerSlots().at(slotIndex);
+        const Card& card = NewCard(CardGroup::TOWER, file);
+        TowerModel& tower = fight->TowersController().CreateTower(*card.GetTowerType(), slot, card);
+        fight->TowerSlotsController().DestroySlot(slot);
+        return tower;
+    }
+
+    // Returns all components of a kind that are shown.
+    template <class T>
+    static std::vector<T*> Shown() {
+        std::vector<T*> all;
+        for (const auto& root : Engine::Scenes::Active().Roots()) {
+            for (T* component : root->template GetAllInChildren<T>()) all.push_back(component);
+        }
+        return all;
+    }
+
+    void CallWave() { fight->WaveController().CallWaveButtonClicked(); }
+    void Step(float seconds = 1 / 60.0f) {
+        for (int steps = static_cast<int>(std::lround(seconds * 60)); steps > 0; --steps) app.Step(1 / 60.0f);
+    }
+
+    // An enemy that walks from the start of the level's path, or of another one.
+    UnitModel& Walker(const UnitType& type, SpawnUnitData spawn = {}) {
+        spawn.type = &type;
+        if (!spawn.path) spawn.path = fight->Level().Paths().front().get();
+        spawn.spawnPos = spawn.path->PathNodes().front().point;
+        spawn.powerLevel = 1;
+        fight->UnitsController().Dispatch(spawn);
+        return *fight->UnitsController().Enemies().back();
+    }
+    // These put a unit such as "wolf/runner" on the field, where it waits for enemies.
+    UnitModel& Enemy(const std::string& type, const Engine::Vec2& position) { return Enemy(TypeOf(type), position); }
+    UnitModel& Enemy(const UnitType& type, const Engine::Vec2& position) {
+        return fight->UnitsController().CreateEnemy(type, position, 0, 0, false);
+    }
+    UnitModel& Defender(const std::string& type, const Engine::Vec2& position) {
+        return Defender(TypeOf(type), position);
+    }
+    UnitModel& Defender(const UnitType& type, const Engine::Vec2& position) {
+        return fight->UnitsController().CreateDefender(type, position, 0, 0, nullptr);
+    }
+    static const UnitType& TypeOf(const std::string& name) { return *UnitType::GetBestiaryUnitType(name); }
+    // Returns a type that the rows describe.
+    const UnitType& NewType(const std::string& rows) { return types_.emplace_back(ReadRows<UnitType>(rows)); }
+
+private:
+    // These outlive the battle.
+    std::deque<UnitType> types_;
+    std::deque<FuseEvolveCardBaseDescriptor> cardBases_;
+    std::deque<FuseEvolveCardDescriptor> cardDescriptors_;
+    std::deque<Card> cards_;
+
+public:
+    Engine::App app;
+    FightController* fight = nullptr;
+};
+
+}  // namespace Qarn

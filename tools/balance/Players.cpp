@@ -1,0 +1,312 @@
+#include "balance/Players.h"
+
+#include <algorithm>
+#include <functional>
+#include <limits>
+#include <map>
+#include <tuple>
+#include <vector>
+
+#include "battle/autoplay/VersusAICluster.h"
+#include "battle/deck/BattleCardsController.h"
+#include "battle/hub/FightController.h"
+#include "battle/towers/TowerSlot.h"
+#include "battle/towers/TowerSlotsController.h"
+#include "battle/towers/TowersController.h"
+#include "battle/units/UnitModel.h"
+#include "battle/units/UnitsController.h"
+#include "cards/Card.h"
+#include "levels/LevelData.h"
+#include "shell/utils/Geometrics.h"
+#include "spells/SpellType.h"
+
+namespace Qarn {
+
+namespace {
+
+using Engine::Vec2;
+
+// What mana can buy.
+struct Purchase {
+    std::int32_t cost = 0;
+    std::function<void()> buy;
+    float worth = 0;  // for each point of mana
+};
+
+// Has the calls that both other players need.
+class BuyingPlayer : public BattlePlayer {
+public:
+    using BattlePlayer::BattlePlayer;
+
+protected:
+    // Calls `consider` with each card of a group that could be played, if there is enough mana.
+    void ForEachCard(CardGroup group, auto&& consider) const {
+        for (const BattleCard& card : fight_.BattleCardsController().BattleCards()) {
+            const bool isOfGroup = card.GetCard().CardDescriptor().base.group == group;
+            if (isOfGroup && card.IsCastable(std::numeric_limits<std::int32_t>::max())) consider(card);
+        }
+    }
+    // The same with each upgrade that a tower can still get.
+    void ForEachUpgrade(auto&& consider) const {
+        for (TowerModel& tower : fight_.TowersController().Towers()) {
+            for (std::size_t i = 0; i < Constants::Tower::MAX_TOWER_UPGRADES; ++i) {
+                if (const TowerUpgradeLevel* level = tower.GetNextUpgradeLevel(i)) consider(tower, i, *level);
+            }
+        }
+    }
+
+    Purchase TowerAt(const BattleCard& card, TowerSlot& slot) const {
+        return {card.GetCard().TypeObject().CastingCost(), [this, &card, &slot] {
+                    fight_.BattleCardsController().SetActiveCard(&card);
+                    fight_.PlaceTower(slot);
+                }};
+    }
+    Purchase HeroAt(const BattleCard& card, const Vec2& position) const {
+        return {card.GetCard().TypeObject().CastingCost(), [this, &card, position] {
+                    fight_.BattleCardsController().SetActiveCard(&card);
+                    fight_.UseActiveHeroCard(position);
+                }};
+    }
+    Purchase SpellAt(const BattleCard& card, const Vec2& position) const {
+        return {card.GetCard().TypeObject().CastingCost(), [this, &card, position] {
+                    fight_.BattleCardsController().SetActiveCard(&card);
+                    fight_.UseActiveSpellCard(position);
+                }};
+    }
+    Purchase UpgradeOf(TowerModel& tower, std::size_t index, const TowerUpgradeLevel& level) const {
+        return {level.cost, [this, &tower, index] { fight_.TowersController().PerformUpgrade(tower, index); }};
+    }
+};
+
+class GreedyPlayer final : public BuyingPlayer {
+public:
+    GreedyPlayer(FightController& fight, std::int32_t seed) : BuyingPlayer(fight), random_(seed) {}
+
+private:
+    void Spend() override {
+        while (true) {
+            std::vector<Purchase> purchases;
+            const auto add = [&](Purchase purchase) {
+                if (purchase.cost <= fight_.CurrentMana()) purchases.push_back(std::move(purchase));
+            };
+            ForEachCard(CardGroup::TOWER, [&](const BattleCard& card) {
+                for (TowerSlot* slot : fight_.TowerSlotsController().TowerSlots()) add(TowerAt(card, *slot));
+            });
+            ForEachCard(CardGroup::UNIT, [&](const BattleCard& card) { add(HeroAt(card, PointOnRoad())); });
+            ForEachUpgrade([&](auto&&... upgrade) { add(UpgradeOf(upgrade...)); });
+            const auto& enemies = fight_.UnitsController().Enemies();
+            if (!enemies.empty()) {
+                ForEachCard(CardGroup::SPELL, [&](const BattleCard& card) {
+                    add(SpellAt(card, enemies[Any(enemies.size())]->LevelPosition()));
+                });
+            }
+            if (purchases.empty()) return;
+            purchases[Any(purchases.size())].buy();
+        }
+    }
+
+    std::size_t Any(std::size_t count) { return random_.Next(static_cast<std::int32_t>(count)); }
+    Vec2 PointOnRoad() {
+        const auto& paths = fight_.Level().Paths();
+        const Pathway& path = *paths[Any(paths.size())];
+        return path.PointAtDistance(path.TotalLength() * random_.Range(0.1f, 0.9f));
+    }
+
+    Engine::Random random_;
+};
+
+class CarefulPlayer final : public BuyingPlayer {
+public:
+    using BuyingPlayer::BuyingPlayer;
+
+private:
+    // Enemies of one kind on one road.
+    struct Herd {
+        const UnitType* type;
+        const Pathway* path;
+        float lives;     // that they would take
+        float need = 1;  // how much it helps to hurt them: less for those whom the towers can cope with
+    };
+
+    void Spend() override {
+        LookAhead();
+        CastSpells();
+        while (true) {
+            CompareWithTowers();
+            Purchase best;
+            const auto compare = [&](Purchase purchase, float worth) {
+                purchase.worth = worth / static_cast<float>(purchase.cost);
+                if (purchase.worth > best.worth) best = std::move(purchase);
+            };
+            ForEachCard(CardGroup::TOWER, [&](const BattleCard& card) {
+                const TowerType& tower = *card.GetCard().GetTowerType();
+                for (TowerSlot* slot : fight_.TowerSlotsController().TowerSlots()) {
+                    compare(TowerAt(card, *slot),
+                            Worth(tower.slugs.at(0).type, tower.reload, tower.maxRange, slot->LevelPosition()));
+                }
+            });
+            ForEachUpgrade([&](TowerModel& tower, std::size_t index, const TowerUpgradeLevel& level) {
+                compare(UpgradeOf(tower, index, level), WorthOfUpgrade(tower, level));
+            });
+            if (DeployHero()) continue;
+            if (!best.buy || best.cost > fight_.CurrentMana()) return;  // saves for it
+            best.buy();
+        }
+    }
+
+    // Counts the enemies of this wave and the next.
+    void LookAhead() {
+        herds_.clear();
+        const auto& waves = fight_.Level().Waves();
+        const auto first = static_cast<std::size_t>(fight_.WaveController().CurrentWaveIndex());
+        for (std::size_t i = first; i < std::min(first + 2, waves.size()); ++i) {
+            for (const SpawnUnitData& spawn : waves[i].spawns) {
+                const auto isOfHerd = [&](const Herd& herd) {
+                    return herd.type == spawn.type && herd.path == spawn.path;
+                };
+                auto herd = std::ranges::find_if(herds_, isOfHerd);
+                if (herd == herds_.end()) herd = herds_.insert(herd, {spawn.type, spawn.path, 0});
+                herd->lives += static_cast<float>(spawn.type->wards);
+            }
+        }
+    }
+
+    void CompareWithTowers() {
+        for (Herd& herd : herds_) {
+            float saved = 0;
+            for (const TowerModel& tower : fight_.TowersController().Towers()) {
+                const TowerSlugData* slug = tower.GetCurrentSlug();
+                if (slug)
+                    saved += LivesSaved(herd, slug->type, tower.Type().reload, tower.MaxRange(), tower.LevelPosition());
+            }
+            herd.need = 1 / (0.5f + saved / herd.lives);
+        }
+    }
+
+    // Returns how many lives a tower would save while a herd passes, if it shot at nobody else.
+    float LivesSaved(const Herd& herd, const SlugType& slug, float reload, float range, const Vec2& position) {
+        const float seconds = RoadInSight(*herd.path, position, range) / herd.type->velocity;
+        return ShareOfHealth(slug, *herd.type) * static_cast<float>(herd.type->wards) * seconds / reload;
+    }
+    float Worth(const SlugType& slug, float reload, float range, const Vec2& position) {
+        float worth = 0;
+        for (const Herd& herd : herds_) {
+            worth += herd.lives * herd.need * LivesSaved(herd, slug, reload, range, position);
+        }
+        return worth;
+    }
+
+    float WorthOfUpgrade(const TowerModel& tower, const TowerUpgradeLevel& level) {
+        const TowerSlugData* slug = tower.GetCurrentSlug();
+        if (!slug) return 0;
+        TowerSlugData better = *slug;
+        if (!level.slugUpgrades.empty()) ApplyUpgrade(better, level.slugUpgrades[0]);
+        const float reload = tower.Type().reload;
+        const Vec2 position = tower.LevelPosition();
+        return Worth(better.type, level.reload.value_or(reload), level.rangeMax.value_or(tower.MaxRange()), position) -
+               Worth(slug->type, reload, tower.MaxRange(), position);
+    }
+
+    // Returns the share of an enemy's health that a shot takes. Those whom it also hits are added.
+    static float ShareOfHealth(const SlugType& slug, const UnitType& unit) {
+        const float taken = Damage::CalculateAvgDamage(slug.damage) * (1 - unit.resist[slug.damage.GetDamageType()]);
+        float hits = slug.blast > 0 ? 1.5f + slug.blast / 200 : 1, leap = 1;
+        for (int i = 0; i < slug.chainCount; ++i) hits += (leap *= slug.chainAmplify) / 2;
+        // Who is fast is gone before a cannonball lands.
+        if (slug.blast > 0) hits *= std::clamp(1.5f - unit.velocity / slug.blast, 0.0f, 1.0f);
+        return std::clamp(taken / unit.health, 0.0f, 1.0f) * hits;
+    }
+
+    // Returns how much of a road can be seen from a point. Where enemies are slow, it counts more.
+    float RoadInSight(const Pathway& path, const Vec2& point, float range) {
+        const auto [known, isNew] = sight_.try_emplace({&path, point.x, point.y, range}, 0.0f);
+        constexpr float Step = 20;
+        for (float distance = 0; isNew && distance < path.TotalLength(); distance += Step) {
+            const Vec2 road = path.PointAtDistance(distance);
+            const bool isSeen = Geometrics::AsqDist(road, point) < range * range &&
+                                fight_.Level().Wallgraph().HasLineOfSight(point, road);
+            const auto node = static_cast<std::size_t>(path.GetPathNodeCoefficientAtDistance(distance).index);
+            if (isSeen) known->second += Step / path.PathNodes()[node].weight;
+        }
+        return known->second;
+    }
+
+    // Heroes stand where most towers see them, once there are some.
+    bool DeployHero() {
+        constexpr std::size_t MinTowers = 3;
+        const BattleCard* hero = nullptr;
+        ForEachCard(CardGroup::UNIT, [&](const BattleCard& card) {
+            if (!hero && card.IsCastable(fight_.CurrentMana())) hero = &card;
+        });
+        const auto& towers = fight_.TowersController().Towers();
+        if (!hero || towers.size() < MinTowers) return false;
+        Vec2 best(0);
+        float most = -1;
+        for (const Herd& herd : herds_) {
+            if (herd.type->IsImmune(ImmunityType::MELEE)) continue;
+            for (float distance = 80; distance < herd.path->TotalLength() - 80; distance += 20) {
+                const Vec2 point = herd.path->PointAtDistance(distance);
+                const auto sees = [&](const TowerModel& tower) { return tower.IsInRange(point); };
+                // Of equal places, the one near the exit.
+                const float seen = static_cast<float>(std::ranges::count_if(towers, sees)) - distance / 10000;
+                if (seen > most) std::tie(best, most) = std::tuple(point, seen);
+            }
+        }
+        if (most < 0) return false;
+        HeroAt(*hero, best).buy();
+        return true;
+    }
+
+    // Spells are for crowds, and for enemies who are about to get through. Until the last waves, towers are a better
+    // use of mana.
+    void CastSpells() {
+        constexpr float NearExit = 200;
+        const auto wavesLeft =
+            static_cast<std::int32_t>(fight_.Level().Waves().size()) - fight_.WaveController().CurrentWaveIndex() - 1;
+        const std::int32_t crowd = wavesLeft < 2 ? 3 : 5;
+        std::vector<Vec2> all, last;
+        for (const UnitModel* enemy : fight_.UnitsController().Enemies()) {
+            if (enemy->Dead() || !enemy->Path()) continue;
+            // They walk on until the spell works.
+            const Vec2 point = enemy->Opponent()
+                                   ? enemy->LevelPosition()
+                                   : enemy->Path()->PointAtDistance(enemy->Dist() - enemy->Type().velocity);
+            all.push_back(point);
+            if (enemy->Dist() < NearExit) last.push_back(point);
+        }
+        ForEachCard(CardGroup::SPELL, [&](const BattleCard& card) {
+            if (!card.IsCastable(fight_.CurrentMana())) return;
+            const SpellType& spell = *card.GetCard().GetSpellType();
+            const auto largest = [&](const std::vector<Vec2>& points) {
+                return VersusAIClusterUtils::GetLargestCluster(
+                    VersusAIClusterUtils::GenerateClustersFromPoints(points, spell.radius));
+            };
+            VersusAICluster target = largest(last);
+            if (target.count == 0 && spell.duration == 0) target = largest(all);
+            if (target.count >= (last.empty() ? crowd : std::min(1 + wavesLeft, 3))) SpellAt(card, target.center).buy();
+        });
+    }
+
+    std::vector<Herd> herds_;
+    std::map<std::tuple<const Pathway*, float, float, float>, float> sight_;  // by road, point and range
+};
+
+}  // namespace
+
+std::unique_ptr<BattlePlayer> BattlePlayer::Create(PlayStyle style, FightController& fight, std::int32_t seed) {
+    switch (style) {
+        case PlayStyle::GREEDY:
+            return std::make_unique<GreedyPlayer>(fight, seed);
+        case PlayStyle::CAREFUL:
+            return std::make_unique<CarefulPlayer>(fight);
+        default:
+            return std::make_unique<BattlePlayer>(fight);
+    }
+}
+
+void BattlePlayer::Act() {
+    Spend();
+    if (!fight_.BattleStarted()) fight_.WaveController().CallWaveButtonClicked();
+}
+
+}  // namespace Qarn

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "engine/base/Enum.h"
+#include "engine/base/Random.h"
+
+namespace Qarn {
+
+class FightController;
+
+// How somebody plays.
+ENGINE_ENUM(PlayStyle, std::int32_t,
+            IDLE,     // watches
+            GREEDY,   // spends all mana at once, on whatever there is
+            CAREFUL)  // looks at what is coming and at the map, saves for what helps most, and casts spells at crowds
+
+// Plays a battle through the calls that touches make. Never calls a wave early, except the first. This class itself is
+// the idle player.
+class BattlePlayer {
+public:
+    explicit BattlePlayer(FightController& fight) : fight_(fight) {}
+    virtual ~BattlePlayer() = default;
+
+    // The seed is for what the player leaves to chance.
+    static std::unique_ptr<BattlePlayer> Create(PlayStyle style, FightController& fight, std::int32_t seed = 1);
+
+    // To be called once in each second of the battle or so.
+    void Act();
+
+protected:
+    virtual void Spend() {}
+
+    FightController& fight_;
+};
+
+}  // namespace Qarn
