@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/units/UnitModel.h"
 #include "cards/attributes/AttributeUtils.h"
 #include "cards/attributes/AttributesBuilder.h"
 #include "combat/units/UnitType.h"
@@ -10,7 +11,7 @@ namespace Qarn {
 
 AttributesCollection EnemyAttributesLoader::LoadAttributes(const UnitType& enemy, std::int32_t powerLevel) {
     using enum AttributeFieldType;
-    const float power = 1 + 0.1f * static_cast<float>(powerLevel - 1);
+    const float power = UnitModel::PowerOfLevel(powerLevel);
     AttributesCollection attributes;
     AttributesBuilder sheet(attributes, AttributeOwnerType::BESTIARY);
     sheet.Add(HEALTH, (enemy.health + enemy.fakeHealth) * power);
