@@ -3,10 +3,12 @@
 #include <fmt/format.h>
 
 #include <cstddef>
+#include <string>
 #include <string_view>
 
 #include "cards/Card.h"
 #include "cards/affinity/AffinityDescriptor.h"
+#include "engine/base/Text.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/Image.h"
@@ -30,21 +32,9 @@ std::string_view GroupIconOf(CardGroup group) {
     }
 }
 
-std::string_view NameOf(CardRarity rarity) {
-    switch (rarity) {
-        case CardRarity::COMMON:
-            return "common";
-        case CardRarity::UNCOMMON:
-            return "uncommon";
-        case CardRarity::RARE:
-            return "rare";
-        case CardRarity::EPIC:
-            return "epic";
-        case CardRarity::UNIQUE:
-            return "unique";
-        default:
-            return "unranked";
-    }
+// Returns the name as sprites have it.
+std::string NameOf(CardRarity rarity) {
+    return rarity == CardRarity::UNDEFINED ? "unranked" : Engine::ToLower(Engine::Enum::Name(rarity));
 }
 
 }  // namespace
