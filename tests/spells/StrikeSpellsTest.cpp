@@ -34,8 +34,9 @@ TEST_F(StrikeSpellsTest, AMeteorHitsWhenItHasFallenAndLeavesACrater) {
     Step(0.1f);
     EXPECT_TRUE(IsHurt(near));
     EXPECT_FALSE(IsHurt(far));
-    EXPECT_EQ(remains.size(), 1);
-    Step(9);
+    Step(8);
+    EXPECT_EQ(remains.size(), 1);  // it fades slowly
+    Step(1);
     EXPECT_TRUE(remains.empty());
 }
 

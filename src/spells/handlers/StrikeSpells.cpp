@@ -111,9 +111,9 @@ private:
     static void ShowCrater(FightController& fight, SpriteNode& crater, const Vec2& position) {
         fight.LevelController().AttachRemains(crater);
         crater.Object().SetLocalPosition(Engine::Vec3(position, 0));
-        fight.LevelTweenControl().Register(TweenHelper::FadeOut(crater.Renderer(), CRATER_FADEOUT_DURATION)
-                                               .SetDelay(CRATER_FADEOUT_DELAY)
-                                               .OnComplete({&crater, [&crater] { Destroy(crater.Object()); }}));
+        fight.LevelTweenControl().Register(
+            TweenHelper::FadeOut(crater.Renderer(), CRATER_FADEOUT_DELAY, CRATER_FADEOUT_DURATION)
+                .OnComplete(TweenHelper::DestroyCallback(crater.Object())));
     }
 };
 
