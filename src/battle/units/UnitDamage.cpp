@@ -137,7 +137,7 @@ void UnitModel::Heal() {
 void UnitModel::RegenerateHp(float dt) {
     if (type_->regenerationRate == 0 || !fight_.BattleStarted()) return;
     float health = type_->regenerationRate * dt;
-    if (type_->isRegenerationByPowerLevel) health *= 1 + 0.1f * static_cast<float>(fight_.Level().PowerLevel() - 1);
+    if (type_->isRegenerationByPowerLevel) health *= PowerOfLevel(fight_.Level().PowerLevel());
     if (health > 0) {
         Cure(health, sourceCard);
     } else {

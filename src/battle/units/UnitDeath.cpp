@@ -164,7 +164,6 @@ void UnitModel::Respawn() {
     }
     UpdateHpBar();
     if (aliveEffect_) aliveEffect_->StartAnimation();
-    StopAnimations();
     IdleState();
     if (isHero_) GameManager::Instance()->AudioManager()->PlaySfx(SFX::HERO_RESPAWN);
 }
