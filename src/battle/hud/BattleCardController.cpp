@@ -11,11 +11,11 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/layout/RectTransform.h"
+#include "shell/utils/TweenHelper.h"
 
 namespace Qarn {
 
-using Engine::CanvasGroup, Engine::Color, Engine::Ease, Engine::Image, Engine::RectTransform, Engine::SceneObject,
-    Engine::Sequence, Engine::Tween, Engine::Vec3;
+using Engine::Color, Engine::Ease, Engine::RectTransform, Engine::SceneObject, Engine::Tween, Engine::Vec3;
 
 ENGINE_COMPONENT(BattleCardController);
 
@@ -23,12 +23,6 @@ namespace {
 
 constexpr float ActiveHeight = 44;  // of a card that the player holds, above the others
 constexpr float MoveDuration = 0.15f;
-
-Tween Fade(Image& image, float alpha, float duration) {
-    Color color = image.GetColor();
-    color.a = alpha;
-    return Tween::To(image, &Image::GetColor, &Image::SetColor, color, duration);
-}
 
 }  // namespace
 
@@ -92,25 +86,19 @@ void BattleCardController::ShowFreeze(bool frozen) {
     if (frozen) {
         ice.SetActive(true);
         ice.SetLocalScale(Vec3(1));
-        frozenAnimation_ = Fade(*frozenCardImage_, 1, FROZEN_LOCK_FADE_DURATION);
+        frozenAnimation_ = TweenHelper::FadeIn(*frozenCardImage_, 0, FROZEN_LOCK_FADE_DURATION);
         return;
     }
-    Sequence melting;
-    melting.Append(Fade(*frozenCardImage_, 0, FROZEN_UNLOCK_TWEEN_DURATION));
-    melting.Join(Tween::To(ice, &SceneObject::LocalScale, &SceneObject::SetLocalScale, Vec3(FROZEN_UNLOCK_SCALE),
-                           FROZEN_UNLOCK_TWEEN_DURATION));
-    melting.OnComplete({this, [&ice] { ice.SetActive(false); }});
-    frozenAnimation_ = melting;
+    frozenAnimation_ =
+        TweenHelper::ScaleFadeOut(*frozenCardImage_, 0, FROZEN_UNLOCK_TWEEN_DURATION, FROZEN_UNLOCK_SCALE)
+            .OnComplete({this, [&ice] { ice.SetActive(false); }});
 }
 
 void BattleCardController::ScaleFadeOutRemove() {
-    constexpr float Duration = 0.15f;
+    constexpr float Duration = 0.15f, Scale = 0.5f;
     isLeaving_ = true;
-    Sequence leaving;
-    leaving.SetRealTime();
-    leaving.Append(Tween::To(*canvasGroup_, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 0, Duration));
-    leaving.Join(Tween::To(Object(), &SceneObject::LocalScale, &SceneObject::SetLocalScale, Vec3(0.5f), Duration));
-    leaving.OnComplete({this, [this] { Object().SetActive(false); }});
+    Tween leaving = TweenHelper::ScaleFadeOut(*canvasGroup_, 0, Duration, Scale);
+    leaving.SetRealTime().OnComplete({this, [this] { Object().SetActive(false); }});
 }
 
 void BattleCardController::Fields(Engine::FieldReader& f) {

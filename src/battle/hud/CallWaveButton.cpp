@@ -9,16 +9,11 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "localization/LocRichText.h"
+#include "shell/utils/TweenHelper.h"
 
 namespace Qarn {
 
-using Engine::CanvasGroup, Engine::Ease, Engine::SceneObject, Engine::Sequence, Engine::Tween, Engine::Vec3;
-
 ENGINE_COMPONENT(CallWaveButton);
-
-static Tween ScaleTo(SceneObject& object, float scale, float duration) {
-    return Tween::To(object, &SceneObject::LocalScale, &SceneObject::SetLocalScale, Vec3(scale), duration);
-}
 
 void CallWaveButton::OnCreate() {
     button_->Clicked.Add(this, [this] { Clicked(); });
@@ -27,11 +22,8 @@ void CallWaveButton::OnCreate() {
 void CallWaveButton::Init(bool isFirstWave) {
     locText_->SetTextKey(isFirstWave ? "UI_GAMEBAR_START_BATTLE" : "UI_GAMEBAR_CALL_EARLY");
     SetFillPercent(0);
-    Object().SetLocalScale(Vec3(SCALE_MIN));
-    callButtonScaleSequence_ = Sequence();
-    callButtonScaleSequence_.Append(ScaleTo(Object(), SCALE_MAX, SCALE_DURATION).SetEase(Ease::InOutSine));
-    callButtonScaleSequence_.Append(ScaleTo(Object(), SCALE_MIN, SCALE_DURATION).SetEase(Ease::InOutSine));
-    callButtonScaleSequence_.SetLoops(Tween::Endless).SetRealTime();
+    callButtonScaleSequence_ = TweenHelper::ThrobInfinite(Object(), 0, SCALE_MIN, SCALE_MAX, SCALE_DURATION);
+    callButtonScaleSequence_.SetRealTime();
 }
 
 void CallWaveButton::SetFillPercent(float fillPercent) {
@@ -42,11 +34,10 @@ void CallWaveButton::Kill() {
     if (std::exchange(isLeaving_, true)) return;
     button_->SetInteractable(false);
     callButtonScaleSequence_.Kill();
-    Sequence leaving;
-    leaving.SetEase(Ease::OutBack).SetRealTime();
-    leaving.Append(ScaleTo(Object(), FADEOUT_SCALE_MAX, FADEOUT_DURATION));
-    leaving.Join(Tween::To(*canvasGroup_, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 0, FADEOUT_DURATION));
-    leaving.OnComplete({this, [this] { Destroy(Object()); }});
+    TweenHelper::ScaleFadeOut(*canvasGroup_, 0, FADEOUT_DURATION, FADEOUT_SCALE_MAX)
+        .SetEase(Engine::Ease::OutBack)
+        .SetRealTime()
+        .OnComplete(TweenHelper::DestroyCallback(Object()));
 }
 
 void CallWaveButton::Fields(Engine::FieldReader& f) {

@@ -39,7 +39,7 @@ private:
     Engine::Ref<LocRichText> locText_;
     Engine::Ref<Engine::Button> button_;
     Engine::Ref<Engine::CanvasGroup> canvasGroup_;
-    Engine::Sequence callButtonScaleSequence_;
+    Engine::Tween callButtonScaleSequence_;
     bool isLeaving_ = false;
 };
 

@@ -5,12 +5,12 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
-#include "engine/tween/Tween.h"
 #include "engine/ui/layout/RectTransform.h"
+#include "shell/utils/TweenHelper.h"
 
 namespace Qarn {
 
-using Engine::Color, Engine::Label, Engine::RectTransform, Engine::Sequence, Engine::Tween;
+using Engine::Color, Engine::RectTransform, Engine::Sequence, Engine::Tween;
 
 ENGINE_COMPONENT(FloatingValue);
 
@@ -40,17 +40,6 @@ const Look& LookOf(FloatingValueType type) {
     }
 }
 
-Tween Fade(Label& text, float alpha, float duration) {
-    Color color = text.GetColor();
-    color.a = alpha;
-    return Tween::To(text, &Label::GetColor, &Label::SetColor, color, duration);
-}
-
-Tween Scale(Engine::SceneObject& object, float scale, float duration) {
-    return Tween::To(object, &Engine::SceneObject::LocalScale, &Engine::SceneObject::SetLocalScale, Engine::Vec3(scale),
-                     duration);
-}
-
 }  // namespace
 
 void FloatingValue::Init(std::int32_t value, FloatingValueType type, const Engine::Vec2& startPosition) {
@@ -64,21 +53,17 @@ void FloatingValue::Init(std::int32_t value, FloatingValueType type, const Engin
     Sequence sequence;
     sequence.SetRealTime();
     if (type == FloatingValueType::GAINED_RESULTS) {
-        Color transparent = look.color;
-        transparent.a = 0;
-        text_->SetColor(transparent);
+        SetAlpha(*text_, 0);
         Object().SetLocalScale(Engine::Vec3(GAINED_RESULTS_SCALE_MAX));
-        sequence.Append(Scale(Object(), GAINED_RESULTS_SCALE_MIN, GAINED_RESULTS_SCALE_DURATION));
-        sequence.Join(Fade(*text_, 1, GAINED_RESULTS_SCALE_DURATION));
+        sequence.Append(TweenHelper::ScaleFadeInTo(*text_, GAINED_RESULTS_SCALE_MIN, 0, GAINED_RESULTS_SCALE_DURATION));
         sequence.AppendPause(GAINED_RESULTS_PAUSE_INTERVAL);
-        sequence.Append(Scale(Object(), GAINED_RESULTS_SCALE_MAX, GAINED_RESULTS_SCALE_DURATION));
-        sequence.Join(Fade(*text_, 0, GAINED_RESULTS_SCALE_DURATION));
+        sequence.Append(TweenHelper::ScaleFadeOut(*text_, 0, GAINED_RESULTS_SCALE_DURATION, GAINED_RESULTS_SCALE_MAX));
     } else {
         sequence.Append(Tween::AxisTo<1>(rect, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition,
                                          startPosition.y + look.slideDistance, look.duration));
-        sequence.Join(Fade(*text_, 0, look.duration).SetEase(Engine::Ease::InQuad));
+        sequence.Join(TweenHelper::FadeOut(*text_, 0, look.duration).SetEase(Engine::Ease::InQuad));
     }
-    sequence.OnComplete({this, [this] { Destroy(Object()); }});
+    sequence.OnComplete(TweenHelper::DestroyCallback(Object()));
 }
 
 void FloatingValue::Fields(Engine::FieldReader& f) { f("text", text_); }
