@@ -1,7 +1,6 @@
 #include "battle/hud/BattleBars.h"
 
 #include "engine/templates/FieldReader.h"
-#include "shell/GlobalNotifier.h"
 #include "ui/bars/FloatingValue.h"
 
 namespace Qarn {
@@ -10,24 +9,8 @@ ENGINE_COMPONENT(LifeBar);
 ENGINE_COMPONENT(WaveBar);
 ENGINE_COMPONENT(ManaBar);
 
-using Brimwick::Events::Slot;
-
-void LifeBar::OnCreate() {
-    evtSlot_ = Slot(GlobalNotifier::Instance());
-    evtSlot_.SubscribeOn(this, &LifeBar::HandleLifeUpdated);
-}
-
-void LifeBar::HandleLifeUpdated(const LifeUpdatedEvent& event) { UpdateBar(event.NewValue(), MaxValue()); }
-
-void WaveBar::OnCreate() {
-    evtSlot_ = Slot(GlobalNotifier::Instance());
-    evtSlot_.SubscribeOn(this, &WaveBar::HandleWaveUpdated);
-}
-
-void WaveBar::HandleWaveUpdated(const WaveUpdatedEvent& event) { UpdateBar(event.NewValue(), MaxValue()); }
-
 void ManaBar::OnCreate() {
-    evtSlot_ = Slot(GlobalNotifier::Instance());
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(this, &ManaBar::HandleManaUpdated);
 }
 

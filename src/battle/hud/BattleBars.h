@@ -5,6 +5,7 @@
 #include "engine/base/Vectors.h"
 #include "engine/templates/Template.h"
 #include "framework/events/Slot.h"
+#include "shell/GlobalNotifier.h"
 #include "ui/bars/CounterBar.h"
 #include "ui/bars/FillableBar.h"
 
@@ -12,25 +13,23 @@ namespace Qarn {
 
 class FloatingValue;
 
-class LifeBar final : public FillableBar {
+// A bar that shows the new value of each event. Its maximum stays the same during a battle.
+template <class UpdatedEvent>
+class BattleBar : public FillableBar {
 public:
-    void OnCreate() override;
+    void OnCreate() override {
+        evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+        evtSlot_.SubscribeOn(this, &BattleBar::HandleUpdated);
+    }
 
 private:
-    void HandleLifeUpdated(const LifeUpdatedEvent& event);
+    void HandleUpdated(const UpdatedEvent& event) { UpdateBar(event.NewValue(), MaxValue()); }
 
     Brimwick::Events::Slot evtSlot_;
 };
 
-class WaveBar final : public FillableBar {
-public:
-    void OnCreate() override;
-
-private:
-    void HandleWaveUpdated(const WaveUpdatedEvent& event);
-
-    Brimwick::Events::Slot evtSlot_;
-};
+class LifeBar final : public BattleBar<LifeUpdatedEvent> {};
+class WaveBar final : public BattleBar<WaveUpdatedEvent> {};
 
 // Mana that the player spends falls out of the bar.
 class ManaBar final : public CounterBar {
