@@ -34,6 +34,7 @@ void TowerUpgradeBox::Init(FightController& fight, TowerModel& tower) {
     }
     HideParchment();
     UpdateTick();
+    Engine::Layout::ArrangeNow(Object());
 }
 
 void TowerUpgradeBox::UpdateTick() {
@@ -44,7 +45,6 @@ void TowerUpgradeBox::UpdateTick() {
 void TowerUpgradeBox::EnsureOnScreenPoint(const Rect& tower, const Rect& area) {
     constexpr float Distance = 40;                          // from the tower, for the arrow
     constexpr float ButtonsHeight = 292, FullHeight = 500;  // without and with the text
-    Engine::Layout::ArrangeNow(Object());
     Engine::RectTransform& rect = Object().GetRectTransform();
     const Vec2 size = rect.Size(), half = size / 2.0f;
     const float height = std::max(size.y, FullHeight);
@@ -94,10 +94,10 @@ void TowerUpgradeBox::HandleTowerUpgradeButtonClicked(TowerUpgradeButton& button
         ShowParchment(button);
         GlobalNotifier::Instance().Trigger(TowerUpgradeSelectedEvent());
     }
+    Engine::Layout::ArrangeNow(Object());  // the box is placed before the next layout, and needs its new size
 }
 
 void TowerUpgradeBox::ShowParchment(TowerUpgradeButton& button) {
-    if (button.IsComplete()) return;
     confirmStateUpgradeButton_ = &button;
     const TowerUpgrade& upgrade = button.Upgrade();
     const TowerUpgradeLevel& level = upgrade.levels[static_cast<std::size_t>(button.Rank())];
@@ -106,7 +106,7 @@ void TowerUpgradeBox::ShowParchment(TowerUpgradeButton& button) {
         level.GetLocalizedStringToShow(upgrade.textTypeForShow, upgrade.towerSlugUpgradeIndexForShow).text);
     upgradeInfoRoot_->SetActive(true);
     ShowPrompt();
-    PreviewRange();
+    PreviewRange(upgrade, level);
 }
 
 void TowerUpgradeBox::HideParchment() {
@@ -121,9 +121,7 @@ void TowerUpgradeBox::ShowPrompt() {
     if (promptText_->Key().name != key) promptText_->SetKey({key});
 }
 
-void TowerUpgradeBox::PreviewRange() {
-    const TowerUpgrade& upgrade = confirmStateUpgradeButton_->Upgrade();
-    const TowerUpgradeLevel& level = upgrade.levels[static_cast<std::size_t>(confirmStateUpgradeButton_->Rank())];
+void TowerUpgradeBox::PreviewRange(const TowerUpgrade& upgrade, const TowerUpgradeLevel& level) {
     const auto preview = [this](float from, float to) {
         fight_->RangeCirclesController().ShowTowerUpgradeRange(from, to, towerModel_->LevelPosition());
     };

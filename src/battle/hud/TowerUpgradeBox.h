@@ -17,6 +17,8 @@ namespace Qarn {
 class FightController;
 class TowerModel;
 class TowerUpgradeButton;
+struct TowerUpgrade;
+struct TowerUpgradeLevel;
 
 // Component of the box beside a tower that offers its upgrades. The first tap on one explains it, the second buys it.
 class TowerUpgradeBox final : public Engine::Component {
@@ -39,7 +41,7 @@ private:
     void ShowParchment(TowerUpgradeButton& button);
     void HideParchment();
     void ShowPrompt();
-    void PreviewRange();
+    void PreviewRange(const TowerUpgrade& upgrade, const TowerUpgradeLevel& level);
     // Lets the arrow point from an edge of the box to the target, seen from the middle of the box.
     void PlaceArrow(const Vec2& target, bool isAtTop);
 

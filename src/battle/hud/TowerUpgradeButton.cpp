@@ -34,7 +34,6 @@ void TowerUpgradeButton::SetRank(std::int32_t rank) {
     if (IsComplete()) {
         button_->SetInteractable(false);
         costText_->SetKey({"UI_TOWERUPGRADEBUTTON_MAX"});
-        ShowEnabled(false);
     } else {
         cost_ = upgrade_->levels[static_cast<std::size_t>(rank)].cost;
         costText_->SetText(fmt::format("{}", cost_));
@@ -44,13 +43,10 @@ void TowerUpgradeButton::SetRank(std::int32_t rank) {
 void TowerUpgradeButton::UpdateWithCurrentMana(std::int32_t mana) {
     isEnabled_ = mana >= cost_;
     if (!isEnabled_) SetConfirmState(false);
-    ShowEnabled(isEnabled_ && !IsComplete());
-}
-
-void TowerUpgradeButton::ShowEnabled(bool enabled) {
     constexpr Color White{1, 1, 1, 1};
-    icon_->SetColor(enabled ? White : IconDisabledColor);
-    costText_->SetColor(enabled ? White : CostTextDisabledColor);
+    const bool canBuy = isEnabled_ && !IsComplete();
+    icon_->SetColor(canBuy ? White : IconDisabledColor);
+    costText_->SetColor(canBuy ? White : CostTextDisabledColor);
 }
 
 void TowerUpgradeButton::SetConfirmState(bool value) {

@@ -46,8 +46,6 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    void ShowEnabled(bool enabled);
-
     std::shared_ptr<const Brimwick::SpriteProvider> iconSpriteSheet_;
     Engine::Ref<Engine::Button> button_;
     Engine::Ref<Engine::Image> icon_;
