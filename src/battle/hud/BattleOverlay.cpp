@@ -44,8 +44,8 @@ void BattleOverlay::Init(FightController& fight) {
     fight_ = &fight;
     fight_->FightStarted.Add(this, &BattleOverlay::InitAndShow);
     fight_->ContextClosed.Add(this, &BattleOverlay::CloseContext);
-    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     fight_->EnemyRewarded.Add(this, &BattleOverlay::ShowManaReward);
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(BattleEndEvent::Name, {this, &BattleOverlay::Hide});
     evtSlot_.SubscribeOn(BattleExitEvent::Name, {this, &BattleOverlay::Hide});
     evtSlot_.SubscribeOn(this, &BattleOverlay::HandleWaveUpdated);
@@ -166,9 +166,8 @@ void BattleOverlay::HandleLifeUpdated(const LifeUpdatedEvent& event) {
 }
 
 void BattleOverlay::ShowManaReward(const UnitModel& enemy, std::int32_t mana) {
-    const Vec2 world(fight_->LevelLocationHolder().Object().ToWorld({enemy.LevelPosition(), 0}));
     Instantiate(manaRewardPrefab_, manaRewardsParent_.Get())
-        .Init(mana, Vec2(manaRewardsParent_->ToLocal({ToUiWorld(battleCamera_->WorldToScreen(world)), 0})));
+        .Init(mana, Vec2(manaRewardsParent_->ToLocal({LevelToUi(enemy.LevelPosition()), 0})));
 }
 
 // --- Heroes and towers
@@ -256,12 +255,16 @@ void BattleOverlay::OnAppPause(bool paused) {
     if (paused && hud_->IsActiveSelf() && !fight_->Level().CutScene()) ShowPausePanel();
 }
 
-// --- Marks at the edges of the screen
+// --- Marks for points of the level
 
-std::optional<BattleOverlay::EdgeMark> BattleOverlay::CheckPointOnUIAndReturnPoint(const Vec2& worldPoint) const {
+Vec2 BattleOverlay::LevelToUi(const Vec2& levelPoint) const {
+    const Vec2 world(fight_->LevelLocationHolder().Object().ToWorld({levelPoint, 0}));
+    return uiCamera_->ViewportToWorld(battleCamera_->WorldToViewport(world));
+}
+
+std::optional<BattleOverlay::EdgeMark> BattleOverlay::CheckPointOnUIAndReturnPoint(const Vec2& levelPoint) const {
     constexpr float Distance = 100;  // between the centre of a mark and the panels
-    const Vec2 viewportPoint = battleCamera_->WorldToViewport(worldPoint);
-    const Vec2 target = ToUiWorld(battleCamera_->WorldToScreen(worldPoint));
+    const Vec2 target = LevelToUi(levelPoint), viewportPoint = uiCamera_->WorldToViewport(target);
     const std::array all{topPanel_->WorldBounds(), pauseButton_->Object().Parent()->GetRectTransform().WorldBounds(),
                          manaBar_->Object().GetRectTransform().WorldBounds(), battleCards_->WorldBounds(),
                          callWaveButtonParent_->GetRectTransform().WorldBounds()};

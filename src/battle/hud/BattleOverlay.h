@@ -60,13 +60,16 @@ public:
     bool ShowCardDetails(const BattleCard& card);
     void ShowTowerUpgradeBox(TowerModel& tower);
 
+    // Returns where the player sees a point of the level, in the world of the UI.
+    Vec2 LevelToUi(const Vec2& levelPoint) const;
+
     // Where a mark at the edge of the screen is, in the world of the UI, and the direction to what it stands for.
     struct EdgeMark {
         Vec2 position;
         float angle;  // degrees
     };
-    // Returns the place for a mark that stands for a point of the battle, or none if the player sees the point.
-    std::optional<EdgeMark> CheckPointOnUIAndReturnPoint(const Vec2& worldPoint) const;
+    // Returns the place for a mark that stands for a point of the level, or none if the player sees the point.
+    std::optional<EdgeMark> CheckPointOnUIAndReturnPoint(const Vec2& levelPoint) const;
 
     BattlePausePanel& PausePanel() const { return *pausePanel_; }
     void HandleEscKey() override;

@@ -4,18 +4,18 @@
 
 #include "battle/BattleEvents.h"
 #include "battle/hub/FightController.h"
+#include "battle/hud/BattleOverlay.h"
 #include "battle/hud/TowerUpgradeBox.h"
 #include "battle/hud/field/RangeCirclesController.h"
 #include "battle/towers/TowerModel.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/layout/RectTransform.h"
-#include "levels/scene/LevelLocationHolder.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {
 
-using Engine::Rect, Engine::Vec2, Engine::Vec3;
+using Engine::Vec2;
 
 ENGINE_COMPONENT(TowerUpgradeBoxController);
 
@@ -46,16 +46,13 @@ void TowerUpgradeBoxController::UpdateTick() {
 void TowerUpgradeBoxController::PlaceBox() const {
     constexpr Vec2 LowerLeft{-40, -24}, UpperRight{40, 90};  // of a tower, from the point where it stands
     const auto toParent = [this](const Vec2& levelPoint) {
-        const Vec2 world(fight_->LevelLocationHolder().Object().ToWorld(Vec3(levelPoint, 0)));
-        return Vec2(Object().ToLocal(Vec3(uiCamera_->ScreenToWorld(battleCamera_->WorldToScreen(world)), 0)));
+        return Vec2(Object().ToLocal({fight_->BattleOverlay().LevelToUi(levelPoint), 0}));
     };
     const Vec2& position = tower_->LevelPosition();
     towerUpgradeBox_->EnsureOnScreenPoint({toParent(position + LowerLeft), toParent(position + UpperRight)},
                                           Object().GetRectTransform().Rect());
 }
 
-void TowerUpgradeBoxController::Fields(Engine::FieldReader& f) {
-    f("towerUpgradeBoxPrefab", towerUpgradeBoxPrefab_)("battleCamera", battleCamera_)("uiCamera", uiCamera_);
-}
+void TowerUpgradeBoxController::Fields(Engine::FieldReader& f) { f("towerUpgradeBoxPrefab", towerUpgradeBoxPrefab_); }
 
 }  // namespace Qarn

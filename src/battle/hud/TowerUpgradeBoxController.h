@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/draw/Camera.h"
 #include "engine/templates/Template.h"
 
 namespace Qarn {
@@ -24,8 +23,6 @@ private:
     void PlaceBox() const;
 
     Engine::TemplateOf<TowerUpgradeBox> towerUpgradeBoxPrefab_;
-    Engine::Ref<Engine::Camera> battleCamera_, uiCamera_;
-
     FightController* fight_ = nullptr;
     Engine::Ref<TowerUpgradeBox> towerUpgradeBox_;
     TowerModel* tower_ = nullptr;

@@ -5,11 +5,9 @@
 #include "battle/hub/FightController.h"
 #include "battle/hud/field/FieldIndicators.h"
 #include "battle/units/UnitsController.h"
-#include "battle/units/views/UnitView.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "levels/scene/LevelController.h"
-#include "levels/scene/LevelLocationHolder.h"
 
 namespace Qarn {
 
@@ -21,18 +19,16 @@ void EdgePointersController::OnLateUpdate(float) {
     const FightController& fight = *FightController::Instance();
     wavePointers_.shown = defendPointers_.shown = hazardIndicators_.shown = 0;
     if (fight.BattleInitialized() && !fight.BattleEnded()) {
-        const Engine::SceneObject& level = fight.LevelLocationHolder().Object();
-        for (const Vec2& point : fight.FieldIndicators().WavePoints()) {
-            PointAt(wavePointers_, fight.BattleOverlay(), level.ToWorld({point, 0}));
-        }
+        const BattleOverlay& overlay = fight.BattleOverlay();
+        for (const Vec2& point : fight.FieldIndicators().WavePoints()) PointAt(wavePointers_, overlay, point);
         if (!fight.BattleStarted()) {
             constexpr Vec2 Shield{0, 40};  // where the player has to see it, above the point
             for (const Vec2& point : fight.FieldIndicators().DefendedPoints()) {
-                PointAt(defendPointers_, fight.BattleOverlay(), level.ToWorld({point + Shield, 0}));
+                PointAt(defendPointers_, overlay, point + Shield);
             }
         }
         FindHazards(fight);
-        for (const Hazard& hazard : hazards_) PointAt(hazardIndicators_, fight.BattleOverlay(), hazard.position);
+        for (const Hazard& hazard : hazards_) PointAt(hazardIndicators_, overlay, hazard.position);
     }
     HideRest(wavePointers_);
     HideRest(defendPointers_);
@@ -42,7 +38,7 @@ void EdgePointersController::OnLateUpdate(float) {
 void EdgePointersController::FindHazards(const FightController& fight) {
     hazards_.clear();
     for (const UnitModel* enemy : fight.UnitsController().Enemies()) {
-        if (!enemy->Path() || enemy->Path()->Loops() || !enemy->View()) continue;
+        if (!enemy->Path() || enemy->Path()->Loops() || enemy->Dead()) continue;
         const Vec2& point = enemy->LevelPosition();
         if (point != glm::clamp(point, Vec2(0), fight.LevelController().battlefield)) continue;  // it has got through
         const std::vector<PathNode>& nodes = enemy->Path()->PathNodes();
@@ -50,18 +46,17 @@ void EdgePointersController::FindHazards(const FightController& fight) {
         if (next >= std::ssize(nodes)) continue;
         const std::int32_t node = nodes[next].index;
         if (next + 1 < std::ssize(nodes) && !fight.FieldIndicators().IsDefended(node)) continue;
-        const Vec2 position = enemy->View()->Object().Position();
         const auto same = std::ranges::find(hazards_, node, &Hazard::node);
         if (same == hazards_.end()) {
-            hazards_.push_back({node, position});
+            hazards_.push_back({node, point});
         } else {
-            same->position = position;
+            same->position = point;
         }
     }
 }
 
-void EdgePointersController::PointAt(Pointers& pointers, const BattleOverlay& overlay, const Vec2& worldPoint) {
-    const auto mark = overlay.CheckPointOnUIAndReturnPoint(worldPoint);
+void EdgePointersController::PointAt(Pointers& pointers, const BattleOverlay& overlay, const Vec2& levelPoint) {
+    const auto mark = overlay.CheckPointOnUIAndReturnPoint(levelPoint);
     if (!mark) return;
     if (pointers.shown == pointers.pointers.size()) {
         pointers.pointers.push_back(&Instantiate(pointers.prefab, &Object()));

@@ -30,9 +30,9 @@ private:
         Engine::Vec2 position;
     };
 
-    // Returns, for each point where enemies will soon arrive, the last one that came. In the world.
+    // Finds, for each point where enemies will soon arrive, the last one that came.
     void FindHazards(const FightController& fight);
-    void PointAt(Pointers& pointers, const BattleOverlay& overlay, const Engine::Vec2& worldPoint);
+    void PointAt(Pointers& pointers, const BattleOverlay& overlay, const Engine::Vec2& levelPoint);
     static void HideRest(Pointers& pointers);
 
     Pointers wavePointers_, defendPointers_, hazardIndicators_;
