@@ -119,8 +119,8 @@ TEST_F(ShippedMaps, HaveLevelsThatGetHarder) {
             const MapNodeData *from = map.GetMapNode(edge.fromTag), *to = map.GetMapNode(edge.toTag);
             ASSERT_TRUE(from && to) << "from node " << edge.fromTag << " to " << edge.toTag;
             if (distances[from->tag] > distances[to->tag]) std::swap(from, to);
-            // After a boss players may catch their breath.
-            if (to->type != MapNodeType::LEVEL || from->HasFlag(MAPNODE_BIT_BOSS)) continue;
+            if (from->type != MapNodeType::LEVEL || to->type != MapNodeType::LEVEL) continue;
+            if (from->HasFlag(MAPNODE_BIT_BOSS)) continue;  // players may catch their breath
             EXPECT_LE(LevelAt(map, *from)->DifficultyRating(), LevelAt(map, *to)->DifficultyRating())
                 << "from node " << from->tag << " to " << to->tag;
         }
