@@ -106,6 +106,8 @@ TEST_F(EffectPlayerTest, DeadUnitsOnlyHaveEffectsOfTheDead) {
     unit->HurtDirect(1e6f, HurtType::UNDEFINED, {});
     EXPECT_FALSE(fight->EffectPlayer().PlayEffect(*unit, "lamp"));
     EXPECT_TRUE(fight->EffectPlayer().PlayEffect(*unit, "ghost"));
+    fight->EffectPlayer().PlayEffect("lamp", {500, 384});
+    EXPECT_EQ(InLevel(), 1);
     fight->ResetBattle();
     Step();
     EXPECT_EQ(InLevel(), 0);
