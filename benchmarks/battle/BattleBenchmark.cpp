@@ -4,7 +4,7 @@
 #include "balance/Players.h"
 #include "battle/slugs/SlugsController.h"
 #include "engine/platform/Window.h"
-#include "support/BattleTest.h"
+#include "support/TestBattle.h"
 
 namespace Qarn {
 namespace {
@@ -12,9 +12,7 @@ namespace {
 // From the loading of the level to the victory, without a display.
 void PlayWholeBattle(benchmark::State& state) {
     TestBattle battle;
-    std::vector<BattleCard> deck;
-    for (const char* tower : {"archer", "cannon", "mage"}) deck.emplace_back(battle.NewCard(CardGroup::TOWER, tower));
-    deck.emplace_back(battle.NewCard(CardGroup::UNIT, "templar"));
+    const std::vector<BattleCard> deck = battle.DeckFor(0);
     const auto play = [&] {
         battle.StartLevel("level/arena_dunes", deck);
         const auto player = BattlePlayer::Create(PlayStyle::CAREFUL, *battle.fight);

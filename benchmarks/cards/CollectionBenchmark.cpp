@@ -1,7 +1,6 @@
 #include <benchmark/benchmark.h>
 
 #include <memory>
-#include <stdexcept>
 
 #include "cards/chests/ChestRandomPickingMechanism.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
@@ -13,6 +12,7 @@
 #include "engine/scene/SceneObject.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
+#include "support/Await.h"
 
 namespace Qarn {
 namespace {
@@ -24,8 +24,7 @@ class Game {
 public:
     Game() {
         GameManager& game = Engine::SceneObject::Create().Add<GameManager>();
-        while (!game.ConfigurationLoaded().IsSettled()) app_.Step(0);
-        if (game.ConfigurationLoaded().IsRejected()) throw std::runtime_error("the configuration has errors");
+        Await(app_, game.ConfigurationLoaded());
         GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(game.LibraryManager()->DefaultPlayerSaveData()));
     }
 

@@ -35,17 +35,10 @@ namespace Qarn {
 // A battle without a display, with the game's own units, towers and effects.
 class TestBattle {
 public:
-    // A road from left to right at the height of 384, where nothing is in the way, and no waves. Rows can be added.
+    // A road from left to right at the height of 384, and no waves. Rows can be added.
     static constexpr const char* Road = R"(
-hearts_normal 20
-mana_normal 1000
-power_level_normal 1
-scale 1
-unit_z 0
-sheet meadow
 graph 0 -40 384 1 0 1 255 1 1064 384 1 0 0 255
 path 0_1
-collision_map 1 1 1024 768 !
 item tower base.tow 300 450 0 0 0 0
 item tower base.tow 700 450 0 0 0 0
 )";
@@ -76,10 +69,19 @@ item tower base.tow 700 450 0 0 0 0
         fight->InitAndRenderLevel(std::move(level), location, seed);
         fight->StartFight(DeckFor(difficultyRating, withoutCards));
     }
-    // The same on the level that the rows describe.
+    // The same on a level with these roads, on a field where nothing is in the way.
     void StartRows(const std::string& rows = Road, std::vector<BattleCard> cards = {}, std::int32_t seed = 1) {
+        constexpr const char* Field = R"(
+hearts_normal 20
+mana_normal 1000
+power_level_normal 1
+scale 1
+unit_z 0
+sheet meadow
+collision_map 1 1 1024 768 !
+)";
         auto level = std::make_unique<LevelData>("test", LevelDifficulty::Normal);
-        ZothgridFileParser::Parse(rows, *level, "test");
+        ZothgridFileParser::Parse(Field + rows, *level, "test");
         level->PostprocessParse();
         fight->InitAndRenderLevel(std::move(level), std::make_shared<TestBattleLocation>("test"), seed);
         fight->StartFight(std::move(cards));
@@ -169,6 +171,10 @@ item tower base.tow 700 450 0 0 0 0
     static const UnitType& TypeOf(const std::string& name) { return *UnitType::GetBestiaryUnitType(name); }
     // Returns a type that the rows describe.
     const UnitType& NewType(const std::string& rows) { return types_.emplace_back(ReadRows<UnitType>(rows)); }
+    // Returns a type with 100 health that has all animations. Rows can be added.
+    const UnitType& Grunt(const std::string& rows = "") {
+        return NewType("scml unit/grunt.scml grunt\nhealth 100\nvelocity 50\nsize 12\n" + rows);
+    }
 
 private:
     // These outlive the battle.

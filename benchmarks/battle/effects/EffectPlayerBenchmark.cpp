@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "battle/effects/EffectPlayer.h"
-#include "support/BattleTest.h"
+#include "support/TestBattle.h"
 
 namespace Qarn {
 namespace {

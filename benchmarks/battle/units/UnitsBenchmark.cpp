@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "support/BattleTest.h"
+#include "support/TestBattle.h"
 
 namespace Qarn {
 namespace {

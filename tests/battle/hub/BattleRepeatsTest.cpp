@@ -11,13 +11,6 @@ namespace {
 // Plays whole battles through the calls that a player's touches make.
 class BattleRepeatsTest : public BattleTest {
 protected:
-    void SetUp() override {
-        for (const char* tower : {"archer", "cannon", "mage"}) {
-            deck.emplace_back(NewCard(CardGroup::TOWER, tower));
-        }
-        deck.emplace_back(NewCard(CardGroup::UNIT, "templar"));
-    }
-
     // Returns a line for each second of the battle, with all that matters.
     std::vector<std::string> Play(float frameTime, float timescale = 1, bool pauses = false) {
         fight->HandleFastForwardToggle(true, timescale);
@@ -50,7 +43,7 @@ protected:
         return text;
     }
 
-    std::vector<BattleCard> deck;
+    const std::vector<BattleCard> deck = DeckFor(0);
 };
 
 TEST_F(BattleRepeatsTest, ABattleEndsTheSameAtEachFrameRateAndSpeed) {

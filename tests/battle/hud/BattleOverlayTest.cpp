@@ -25,10 +25,6 @@ protected:
         Engine::Keys::Press(key);
         Step();
     }
-    template <class T>
-    T& Shown() {
-        return *fight->BattleOverlay().Object().GetInChildren<T>();
-    }
     const BattleCard& Card(std::size_t index) const { return fight->BattleCardsController().BattleCards().at(index); }
 };
 
@@ -53,7 +49,7 @@ TEST_F(BattleOverlayTest, TheSecondTapOnAnUpgradeBuysIt) {
     TowerModel& tower = Tower("archer");
     fight->BattleOverlay().ShowTowerUpgradeBox(tower);
     Step();
-    auto& button = Shown<TowerUpgradeButton>();
+    auto& button = *Shown<TowerUpgradeButton>().at(0);
     auto& control = button.Object().Require<Engine::Button>();
     const std::int32_t mana = fight->CurrentMana(), cost = tower.GetNextUpgradeLevel(0)->cost;
 
@@ -75,7 +71,7 @@ TEST_F(BattleOverlayTest, AnUpgradeThatWasTooExpensiveIsNotBoughtByTheNextTap) {
     fight->BattleOverlay().ShowTowerUpgradeBox(tower);
     fight->TrySpendMana(fight->CurrentMana());
     Step();
-    auto& control = Shown<TowerUpgradeButton>().Object().Require<Engine::Button>();
+    auto& control = Shown<TowerUpgradeButton>().at(0)->Object().Require<Engine::Button>();
     control.Tap();
     Step();
     fight->AddMana(1000, nullptr);
@@ -90,7 +86,7 @@ TEST_F(BattleOverlayTest, TheUpgradeBoxIsOnTheScreenAndNotOverItsTower) {
     StartRows();
     fight->BattleOverlay().ShowTowerUpgradeBox(Tower("archer"));
     Step();
-    auto& box = Shown<TowerUpgradeBox>();
+    auto& box = *Shown<TowerUpgradeBox>().at(0);
     const Rect area{{-1000, -500}, {1000, 500}};
     for (const Vec2& corner : {Vec2(-1000, -500), Vec2(-40, -480), Vec2(920, -200), Vec2(-30, 0), Vec2(900, 380)}) {
         SCOPED_TRACE(testing::Message() << corner.x << ' ' << corner.y);

@@ -34,14 +34,7 @@ protected:
     }
     template <class T>
     Vec2 At(std::size_t index) const {
-        const Vec2 center = fight->BattleOverlay()
-                                .Object()
-                                .GetAllInChildren<T>()
-                                .at(index)
-                                ->Object()
-                                .GetRectTransform()
-                                .WorldBounds()
-                                .Center();
+        const Vec2 center = Shown<T>().at(index)->Object().GetRectTransform().WorldBounds().Center();
         return Engine::Camera::All().back()->WorldToScreen(center);
     }
     Vec2 Card(std::size_t index) const { return At<BattleCardController>(index); }
@@ -197,7 +190,7 @@ TEST_F(BattleTouchesTest, HeroesAreSelectedAndSent) {
 
 TEST_F(BattleTouchesTest, ATapSelectsATowerAndADragMovesTheView) {
     Tower("archer");
-    const auto isOpen = [&] { return fight->BattleOverlay().Object().GetInChildren<TowerUpgradeBox>() != nullptr; };
+    const auto isOpen = [&] { return !Shown<TowerUpgradeBox>().empty(); };
     Tap(At(Slot));
     EXPECT_TRUE(isOpen());
     Drag(At(Slot), At(Slot + Vec2(0, -50)));

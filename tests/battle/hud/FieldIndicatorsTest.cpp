@@ -17,16 +17,9 @@ class FieldIndicators : public BattleTest {
 protected:
     // A straight road, and a second one that joins it. Both waves are short.
     static constexpr const char* TwoRoads = R"(
-hearts_normal 20
-mana_normal 1000
-power_level_normal 1
-scale 1
-unit_z 0
-sheet meadow
 graph 0 -40 384 1 0 2 255 1 400 -40 1 0 2 255 2 400 384 1 0 3 255 3 700 384 1 0 4 255 4 1064 384 1 0 255
 path 0_4
 path 1_4
-collision_map 1 1 1024 768 !
 wave 10 0 0 4 -1 0 -1
 group enemy 0_4 wolf/runner 1 0 0 1 0 0 0 0 0
 wave 10 0 0 4 -1 0 1 -1
@@ -88,12 +81,14 @@ TEST_F(FieldIndicators, ACircleShowsWhatATowerReaches) {
     fight->RangeCirclesController().ShowRange(tower.MinRange(), tower.MaxRange(), tower.LevelPosition());
     const RangeCircle& circle = *Shown<RangeCircle>().at(0);
     const Vec2 center = circle.Object().LocalPosition();
+    int points = 0;  // on the edge
     for (const Engine::Vertex& vertex : circle.Object().Require<Engine::MeshRenderer>().vertices) {
-        if (vertex.color.a == 0) {
-            EXPECT_FALSE(tower.IsInRange(center + vertex.position)) << "outside of the edge";
-            EXPECT_TRUE(tower.IsInRange(center + vertex.position * 0.99f));
-        }
+        if (vertex.color.a > 0) continue;
+        ++points;
+        EXPECT_FALSE(tower.IsInRange(center + vertex.position)) << "outside of the edge";
+        EXPECT_TRUE(tower.IsInRange(center + vertex.position * 0.99f));
     }
+    EXPECT_GT(points, 0);
 }
 
 TEST_F(FieldIndicators, VanishWithTheBattle) {

@@ -1,7 +1,5 @@
 #include "battle/locations/CampaignBattleLocation.h"
 
-#include <gmock/gmock.h>
-
 #include "battle/hub/LifeController.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibraryManager.h"

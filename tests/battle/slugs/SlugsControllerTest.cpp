@@ -1,7 +1,5 @@
 #include "battle/slugs/SlugsController.h"
 
-#include <gmock/gmock.h>
-
 #include "battle/slugs/SlugView.h"
 #include "support/BattleTest.h"
 

@@ -1,7 +1,6 @@
 #include "battle/towers/TowerModel.h"
 
 #include <fmt/format.h>
-#include <gmock/gmock.h>
 
 #include "battle/effects/IEffect.h"
 #include "battle/slugs/SlugsController.h"

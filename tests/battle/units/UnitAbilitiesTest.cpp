@@ -15,15 +15,12 @@ protected:
         StartRows();
         fight->StartFirstWave();  // special abilities are only used after that
     }
-    const UnitType& Shaman(const std::string& rows = "") {
-        return NewType("scml unit/shaman.scml shaman\nhealth 100\nvelocity 50\nsize 12\n" + rows);
-    }
     static std::string Animation(const UnitModel& unit) { return unit.View()->Animatable().GetCurrentAnimationName(); }
 };
 
 TEST_F(UnitAbilitiesTest, AbilitiesTakeTurns) {
-    UnitModel& enemy = Enemy(Shaman("special_delay 1\nspecial_action a attack cooldown 2\n"
-                                    "special_action b cast cooldown 2\nspecial_action c die cooldown 2"),
+    UnitModel& enemy = Enemy(Grunt("special_delay 1\nspecial_action a attack cooldown 2\n"
+                                   "special_action b cast cooldown 2\nspecial_action c die cooldown 2"),
                              {500, 600});
     Step(0.9f);
     std::vector<std::string> animations{Animation(enemy)};
@@ -35,14 +32,14 @@ TEST_F(UnitAbilitiesTest, AbilitiesTakeTurns) {
 }
 
 TEST_F(UnitAbilitiesTest, AnAuraSharesOutItsHealth) {
-    const UnitType& wounded = Shaman();
+    const UnitType& wounded = Grunt();
     std::vector<UnitModel*> units;
     for (const float x : {500, 510, 520, 530, 900}) {
         units.push_back(&Enemy(wounded, {x, 600}));
         units.back()->HurtDirect(50, HurtType::MELEE, {});
     }
-    Enemy(Shaman("aura\naura_timer 1\naura_interval 60\naura_radius 100\naura_target_allegiance enemy\n"
-                 "aura_heal 40 100\naction aura cast hit_delay 0.5"),
+    Enemy(Grunt("aura\naura_timer 1\naura_interval 60\naura_radius 100\naura_target_allegiance enemy\n"
+                "aura_heal 40 100\naction aura cast hit_delay 0.5"),
           {505, 600});
     Step(3);
     std::vector<float> healths;
@@ -51,9 +48,9 @@ TEST_F(UnitAbilitiesTest, AnAuraSharesOutItsHealth) {
 }
 
 TEST_F(UnitAbilitiesTest, AurasHurtLessAtTheirEdge) {
-    UnitModel &near = Defender(Shaman(), {500, 600}), &far = Defender(Shaman(), {550, 600});
-    Enemy(Shaman("immobile\naura\naura_interval 60\naura_radius 100\naura_target_allegiance defender\n"
-                 "aura_damage 0 40 0\naura_attenuation"),
+    UnitModel &near = Defender(Grunt(), {500, 600}), &far = Defender(Grunt(), {550, 600});
+    Enemy(Grunt("immobile\naura\naura_interval 60\naura_radius 100\naura_target_allegiance defender\n"
+                "aura_damage 0 40 0\naura_attenuation"),
           {500, 600});
     Step(0.1f);
     EXPECT_THAT(near.CurrentHealth(), FloatEq(60));
@@ -77,8 +74,8 @@ TEST_F(UnitAbilitiesTest, ProjectilesOfAbilitiesHit) {
         StartRows();
         fight->StartFirstWave();
         std::vector<UnitModel*> defenders;
-        for (const float x : {450, 350, 250}) defenders.push_back(&Defender(Shaman("immobile"), {x, 600}));
-        Enemy(Shaman(std::string("immobile\n") + test.rows), {500, 600});
+        for (const float x : {450, 350, 250}) defenders.push_back(&Defender(Grunt("immobile"), {x, 600}));
+        Enemy(Grunt(std::string("immobile\n") + test.rows), {500, 600});
         Step(4);
         std::vector<float> healths;
         for (const UnitModel* unit : defenders) healths.push_back(unit->CurrentHealth());
@@ -88,7 +85,7 @@ TEST_F(UnitAbilitiesTest, ProjectilesOfAbilitiesHit) {
 
 TEST_F(UnitAbilitiesTest, SummonersCallMinionsToTheirSide) {
     const UnitType& type =
-        Shaman("special_delay 4\nsummon_minions self 60 group enemy (null) wolf/runner 3 0 0 0 0 0 0 0 0");
+        Grunt("special_delay 4\nsummon_minions self 60 group enemy (null) wolf/runner 3 0 0 0 0 0 0 0 0");
     for (const bool hasPath : {true, false}) {
         StartRows();
         fight->StartFirstWave();
@@ -105,10 +102,10 @@ TEST_F(UnitAbilitiesTest, SomeFreezeCardsAndDisableTowers) {
     StartRows(Road, {BattleCard(NewCard(CardGroup::SPELL, "freeze"))});
     fight->StartFirstWave();
     const TowerModel& tower = Tower("archer");
-    Enemy(Shaman("special_delay 1\nfreeze_cards\nfreeze_cards_count 1\nfreeze_cards_duration 2\n"
-                 "freeze_cards_reload 60\naction freeze_cards cast hit_delay 0.5"),
+    Enemy(Grunt("special_delay 1\nfreeze_cards\nfreeze_cards_count 1\nfreeze_cards_duration 2\n"
+                "freeze_cards_reload 60\naction freeze_cards cast hit_delay 0.5"),
           {500, 600});
-    Enemy(Shaman("special_delay 1\ndisable_towers 900 1 30 60 zap\naction disable_towers cast hit_delay 0.5"),
+    Enemy(Grunt("special_delay 1\ndisable_towers 900 1 30 60 zap\naction disable_towers cast hit_delay 0.5"),
           {900, 600});
     const auto isLocked = [&] { return fight->BattleCardsController().BattleCards().front().Frozen(); };
     Step(1);
@@ -122,7 +119,7 @@ TEST_F(UnitAbilitiesTest, SomeFreezeCardsAndDisableTowers) {
 }
 
 TEST_F(UnitAbilitiesTest, PeriodicallyInvisibleUnitsAreSeenNearby) {
-    UnitModel& enemy = Enemy(Shaman("invisible_periodic 2 3"), {500, 600});
+    UnitModel& enemy = Enemy(Grunt("invisible_periodic 2 3"), {500, 600});
     const auto isInvisibleAt = [&](float seconds) {
         Step(seconds);
         return enemy.Invisible();
@@ -141,7 +138,7 @@ TEST_F(UnitAbilitiesTest, PeriodicallyInvisibleUnitsAreSeenNearby) {
 
 // A frozen defender can't hold its enemy, but a frozen enemy is still hit.
 TEST_F(UnitAbilitiesTest, FrozenUnitsDontFight) {
-    const UnitType& type = Shaman("action melee_attack attack hit_delay 0.5 damage 0 1 0 cooldown 0.5\nreload 0.5");
+    const UnitType& type = Grunt("action melee_attack attack hit_delay 0.5 damage 0 1 0 cooldown 0.5\nreload 0.5");
     UnitModel &defender = Defender(type, {500, 600}), &enemy = Enemy(type, {524, 600});
     Step(2);
     ASSERT_EQ(enemy.Opponent(), &defender);

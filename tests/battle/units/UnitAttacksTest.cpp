@@ -1,5 +1,3 @@
-#include <gmock/gmock.h>
-
 #include "support/BattleTest.h"
 
 namespace Qarn {
@@ -8,9 +6,7 @@ namespace {
 class UnitAttacksTest : public BattleTest {
 protected:
     UnitAttacksTest() { StartRows(); }
-    const UnitType& Grunt(const std::string& rows) {
-        return NewType("scml unit/grunt.scml grunt\nvelocity 50\nsize 12\nhealth 200\n" + rows);
-    }
+    const UnitType& Grunt(const std::string& rows) { return BattleTest::Grunt("health 200\n" + rows); }
     UnitModel& Victim(float x) { return Enemy(Grunt("faction mino\nimmobile"), {x, 600}); }
 };
 

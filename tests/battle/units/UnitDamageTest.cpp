@@ -11,9 +11,7 @@ protected:
     UnitDamageTest() { StartRows(); }
 
     // An enemy with 100 health. Rows can be added.
-    UnitModel& Target(const std::string& rows = "") {
-        return Enemy(NewType("scml unit/shaman.scml shaman\nhealth 100\nvelocity 50\nsize 12\n" + rows), Meadow);
-    }
+    UnitModel& Target(const std::string& rows = "") { return Enemy(Grunt(rows), Meadow); }
     static void Strike(UnitModel& unit, const Damage& damage = Hit) { unit.Hurt(damage, {}, HurtType::MELEE, 1, {}); }
 };
 
@@ -63,7 +61,7 @@ TEST_F(UnitDamageTest, PoisonAddsUpAndTheLongerIntervalCounts) {
 
 // The hunter earns the reward for its victim a second time.
 TEST_F(UnitDamageTest, WhoeverPoisonedAUnitHasKilledItOnce) {
-    UnitModel& hunter = Defender(NewType("scml unit/grunt.scml grunt\nhealth 100\nmana_bonus_on_kill 1"), {100, 100});
+    UnitModel& hunter = Defender(Grunt("mana_bonus_on_kill 1"), {100, 100});
     UnitModel& victim = Target("coins 10");
     const std::int32_t mana = fight->CurrentMana();
     victim.DotHurt(Damage(DamageType::POISON, 200, 0, 2), {}, HurtType::POISON, 1, {.unit = &hunter});
@@ -98,9 +96,7 @@ TEST_F(UnitDamageTest, AHitMakesSomeUnitsVanishForAWhile) {
 }
 
 TEST_F(UnitDamageTest, AHitMakesSomeUnitsJumpAhead) {
-    UnitModel& unit =
-        Walker(NewType("scml unit/shaman.scml shaman\nhealth 100\nvelocity 50\nforward_blink_on_hit\n"
-                       "forward_blink_charges 1\nforward_blink_distance 80"));
+    UnitModel& unit = Walker(Grunt("forward_blink_on_hit\nforward_blink_charges 1\nforward_blink_distance 80"));
     for (const float jump : {80, 0}) {
         const float x = unit.LevelPosition().x;
         Strike(unit);
@@ -112,10 +108,9 @@ TEST_F(UnitDamageTest, AHitMakesSomeUnitsJumpAhead) {
 
 TEST_F(UnitDamageTest, LightningStunsUnits) {
     const UnitModel& defender = Defender("mino/grunt", {400, 300});
-    UnitModel& archer =
-        Enemy(NewType("scml unit/shaman.scml shaman\nhealth 100\nvelocity 50\nsize 12\nrange 200\neffect_zap zap\n"
-                      "action ranged_attack attack hit_delay 0.5 cooldown 1 slugtype arrow"),
-              {500, 300});
+    UnitModel& archer = Enemy(Grunt("range 200\neffect_zap zap\n"
+                                    "action ranged_attack attack hit_delay 0.5 cooldown 1 slugtype arrow"),
+                              {500, 300});
     archer.Hurt(Hit, {}, HurtType::ZAP, 1, {});
     Step(0.5f);
     EXPECT_FALSE(archer.Opponent());

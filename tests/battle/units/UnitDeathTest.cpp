@@ -11,9 +11,7 @@ namespace {
 class UnitDeathTest : public BattleTest {
 protected:
     UnitDeathTest() { StartRows(); }
-    const UnitType& Grunt(const std::string& rows = "") {
-        return NewType("scml unit/grunt.scml grunt\nhealth 100\nvelocity 50\nsize 12\naction deaths die\n" + rows);
-    }
+    const UnitType& Grunt(const std::string& rows = "") { return BattleTest::Grunt("action deaths die\n" + rows); }
     static void Kill(UnitModel& unit) { unit.HurtDirect(1000, HurtType::MELEE, {}); }
 };
 

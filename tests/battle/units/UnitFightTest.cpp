@@ -1,5 +1,3 @@
-#include <gmock/gmock.h>
-
 #include "battle/units/UnitModsController.h"
 #include "support/BattleTest.h"
 

@@ -8,9 +8,7 @@ namespace {
 class UnitModsControllerTest : public BattleTest {
 protected:
     UnitModsControllerTest() : mods(fight->ModsController()) { StartRows(); }
-    UnitModel& Unit(const std::string& rows = "") {
-        return Enemy(NewType("scml unit/grunt.scml grunt\nhealth 100\nvelocity 50\n" + rows), {500, 600});
-    }
+    UnitModel& Unit(const std::string& rows = "") { return Enemy(Grunt(rows), {500, 600}); }
     UnitModsController& mods;
 };
 

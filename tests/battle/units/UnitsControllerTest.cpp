@@ -31,7 +31,7 @@ TEST_F(UnitsControllerTest, ThePlayerNeedntKillOptionalEnemies) {
 }
 
 TEST_F(UnitsControllerTest, UnitsMakeManaOnceTheBattleHasStarted) {
-    Defender(NewType("scml unit/grunt.scml grunt\nhealth 100\nvelocity 50\ngenerate_mana 5"), {500, 600});
+    Defender(Grunt("generate_mana 5"), {500, 600});
     const std::int32_t mana = fight->CurrentMana();
     Step(2);
     EXPECT_EQ(fight->CurrentMana(), mana);
