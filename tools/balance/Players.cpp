@@ -56,25 +56,25 @@ protected:
     }
 
     Purchase TowerAt(const BattleCard& card, TowerSlot& slot) const {
-        return {card.GetCard().TypeObject().CastingCost(), [this, &card, &slot] {
-                    fight_.BattleCardsController().SetActiveCard(&card);
-                    fight_.PlaceTower(slot);
-                }};
+        return Play(card, [this, &slot] { fight_.PlaceTower(slot); });
     }
     Purchase HeroAt(const BattleCard& card, const Vec2& position) const {
-        return {card.GetCard().TypeObject().CastingCost(), [this, &card, position] {
-                    fight_.BattleCardsController().SetActiveCard(&card);
-                    fight_.UseActiveHeroCard(position);
-                }};
+        return Play(card, [this, position] { fight_.UseActiveHeroCard(position); });
     }
     Purchase SpellAt(const BattleCard& card, const Vec2& position) const {
-        return {card.GetCard().TypeObject().CastingCost(), [this, &card, position] {
-                    fight_.BattleCardsController().SetActiveCard(&card);
-                    fight_.UseActiveSpellCard(position);
-                }};
+        return Play(card, [this, position] { fight_.UseActiveSpellCard(position); });
     }
     Purchase UpgradeOf(TowerModel& tower, std::size_t index, const TowerUpgradeLevel& level) const {
         return {level.cost, [this, &tower, index] { fight_.TowersController().PerformUpgrade(tower, index); }};
+    }
+
+private:
+    // `use` puts the card down once it is in the hand.
+    Purchase Play(const BattleCard& card, auto use) const {
+        return {card.GetCard().TypeObject().CastingCost(), [this, &card, use] {
+                    fight_.BattleCardsController().SetActiveCard(&card);
+                    use();
+                }};
     }
 };
 
