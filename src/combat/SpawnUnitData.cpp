@@ -72,19 +72,17 @@ std::vector<SpawnUnitData> SpawnUnitData::CreateFromGroup(const GroupLevelData& 
 }
 
 SpawnUnitData SpawnUnitData::CreateSingle(const GroupLevelData& group, const UnitType& type, std::int32_t powerLevel,
-                                          const Vec2& position, const Pathway* path, bool flip, std::int32_t tag,
-                                          bool setOffset, float offset, Engine::Random& random) {
+                                          const Vec2& position, const Pathway* path, Engine::Random& random) {
     SpawnUnitData unit;
     unit.type = &type;
     unit.path = path;
     unit.powerLevel = powerLevel;
     unit.allegiance = group.allegiance;
+    unit.tag = group.tag;
     unit.groupFlags = group.flags;
+    unit.flip = group.HasFlag(GroupFlag::GROUP_BIT_FLIP);
     unit.spawnPos = unit.defendPos = position;
-    unit.flip = flip;
-    unit.tag = tag;
-    const float drawn = group.offset + (random.Float() - 0.5f) * group.offsetRandom;
-    unit.offset = setOffset ? offset : drawn;
+    unit.offset = group.offset + (random.Float() - 0.5f) * group.offsetRandom;
     return unit;
 }
 

@@ -40,10 +40,9 @@ struct SpawnUnitData {
                                                       std::int32_t powerLevel, const Engine::Vec2& entryPoint,
                                                       float scatter, const Pathway* path, float time,
                                                       Engine::Random& random);
-    // Creates one unit of the group where a projectile has landed. Its offset is random unless `setOffset` is true.
+    // Creates one unit of the group where a projectile has landed.
     static SpawnUnitData CreateSingle(const GroupLevelData& group, const UnitType& type, std::int32_t powerLevel,
-                                      const Engine::Vec2& position, const Pathway* path, bool flip, std::int32_t tag,
-                                      bool setOffset, float offset, Engine::Random& random);
+                                      const Engine::Vec2& position, const Pathway* path, Engine::Random& random);
     // Creates units for generated waves. `groupTime` is the time of the first unit, and is advanced to the time after
     // the last.
     static std::vector<SpawnUnitData> CreateFromBandGroup(const BandGroup& group, float& groupTime, std::int32_t count,

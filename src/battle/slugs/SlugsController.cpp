@@ -95,27 +95,23 @@ void SlugsController::Hit(SlugModel& slug) {
 }
 
 void SlugsController::SpawnGroup(const SlugModel& slug) {
-    const GroupLevelData& group = *slug.Type().spawnGroup;
+    GroupLevelData group = *slug.Type().spawnGroup;
     const UnitType* type = UnitType::GetBestiaryUnitType(group.bestiaryUnitTypeKey);
     if (!type) {
         return Logging::LogErrorFormat("Spawn group on slug hit failed: cannot get unit type for key {0}",
                                        group.bestiaryUnitTypeKey);
     }
+    const Pathway* path = nullptr;
+    if (const UnitModel* source = slug.Setup().source.unit) {
+        group.ModifyFromUnit(source->Flipped(), source->tag, source->Diverg());
+        path = source->Path();
+    }
     const LevelData& level = fight_.Level();
-    const UnitModel* source = slug.Setup().source.unit;
-    const Pathway* path = source ? source->Path() : nullptr;
     if (!path) path = GetNearestContinuousPath(level.Paths(), slug.Destination());
     if (!path) return Logging::LogError("Spawn group on slug hit failed: no valid path");
-
-    const bool flip = source && group.HasFlag(GroupFlag::GROUP_BIT_INHERIT_FLIP)
-                          ? source->Flipped()
-                          : group.HasFlag(GroupFlag::GROUP_BIT_FLIP);
-    const std::int32_t tag = source && group.HasFlag(GroupFlag::GROUP_BIT_INHERIT_TAG) ? source->tag : group.tag;
-    const bool inheritOffset = source && group.HasFlag(GroupFlag::GROUP_BIT_INHERIT_OFFSET);
     for (std::int32_t i = 0; i < group.number; ++i) {
-        fight_.AddSpawnItem(SpawnUnitData::CreateSingle(group, *type, level.PowerLevel(), slug.Destination(), path,
-                                                        flip, tag, inheritOffset, source ? source->Diverg() : 0,
-                                                        fight_.Random()));
+        fight_.AddSpawnItem(
+            SpawnUnitData::CreateSingle(group, *type, level.PowerLevel(), slug.Destination(), path, fight_.Random()));
     }
 }
 

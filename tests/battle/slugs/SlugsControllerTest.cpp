@@ -106,5 +106,19 @@ TEST_F(SlugsTest, SpawnUnitsAndGenerateMana) {
     EXPECT_EQ(fight->SlugsController().Count(), 0);
 }
 
+TEST_F(SlugsTest, SpawnUnitsThatTakeAfterTheirSummoner) {
+    UnitModel& summoner = Enemy("wolf/runner", {100, 0});
+    summoner.tag = 9;
+    for (const auto& [flags, tag, offset] : {std::tuple{"0", 4, 30}, {"96", 9, 0}}) {
+        const auto type =
+            ReadRows<SlugType>("spawn_group enemy (null) wolf/runner 1 0 0 0 0 30 0 4 " + std::string(flags));
+        Land(type, {500, 384}, {.source = {.unit = &summoner}});
+        Step(0.1f);
+        const UnitModel& spawned = *fight->UnitsController().Enemies().back();
+        EXPECT_EQ(spawned.tag, tag);
+        EXPECT_EQ(spawned.Diverg(), offset);
+    }
+}
+
 }  // namespace
 }  // namespace Qarn
