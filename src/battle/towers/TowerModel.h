@@ -47,7 +47,6 @@ public:
     float CardCooldown() const { return cardCooldown_; }
     float BonusManaOnKill() const { return bonusManaOnKill_; }
     float ReloadSeconds() const { return reloadSeconds_; }  // until the tower can fire again
-    float BatteryValue() const { return batteryValue_; }
 
     void UpdateTick(float dt);
     void TryRechargeBatteryOnUnitDeath(const UnitType& victim);

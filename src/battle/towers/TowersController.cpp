@@ -91,7 +91,6 @@ void TowersController::Unpause() {
 
 void TowersController::ResetBattle() {
     upgradedTowerCards_.clear();
-    for (const TowerModel& tower : towers_) fight_.EffectPlayer().RemoveAttachedEffects(tower.View().EffectsRoot());
     towers_.clear();
     Brimwick::Extensions::DestroyChildrenImmediate(fight_.LevelLocationHolder().TowersParent());
 }
