@@ -54,24 +54,11 @@ void FightController::OnCreate() {
     Engine::Time::SetStep(StepLength);
     LevelTweenControl.Build();
     RevealCirclesController.Build();
-    UnitsController.Build(*this);
-    TowerSlotsController.Build(*this);
-    TowersController.Build(*this);
-    SlugsController.Build(*this);
-    ModsController.Build(*this);
     BattleTimer.Build();
-    ManaController.Build(*this);
-    LifeController.Build(*this);
-    WaveController.Build(*this);
-    SpawnItemsController.Build(*this);
-    EffectPlayer.Build(*this);
-    FlashController.Build(*this);
-    QuakeController.Build(*this);
-    BattleCardsController.Build(*this);
-    RangeCirclesController.Build(*this);
-    PointersController.Build(*this);
-    FieldIndicators.Build(*this);
-    BattleTouchHandler.Build(*this);
+    const auto build = [this](auto&... controllers) { (controllers.Build(*this), ...); };
+    build(UnitsController, TowerSlotsController, TowersController, SlugsController, ModsController, ManaController,
+          LifeController, WaveController, SpawnItemsController, EffectPlayer, FlashController, QuakeController,
+          BattleCardsController, RangeCirclesController, PointersController, FieldIndicators, BattleTouchHandler);
     battleLoop_ = std::make_unique<BattleLoop>(*this);
     BattleCardsController().ActiveCardChanged.Add(this, &FightController::HandleActiveCardChanged);
     if (battleOverlay_) battleOverlay_->Init(*this);
