@@ -13,15 +13,17 @@ namespace Qarn {
 template <Engine::NamedEnum Key, class Value>
 class SavedMap : public Engine::OrderedMap<Key, Value> {
 public:
-    // Replaces what was there.
-    void Load(const Json& json) {
+    // Replaces what was there. `makeEmpty` creates the records that have no default constructor.
+    template <class MakeEmpty = JSONObjectUtils::DefaultConstructor>
+    void Load(const Json& json, const MakeEmpty& makeEmpty = {}) {
+        const JSONObjectUtils::ReadAs<Value, MakeEmpty> read{makeEmpty};
         this->Clear();
         unknown_ = Json::Object();
         const std::vector<std::string>& names = json.Keys();
         for (std::size_t i = 0; i < names.size(); ++i) {
             const Json& value = json.Values()[i];
-            if (const auto key = Engine::Enum::Parse<Key>(names[i])) {
-                JSONObjectUtils::ReadAt(names[i], [&] { JSONObjectUtils::LoadValue(value, this->Add(*key, {})); });
+            if (const auto key = Engine::Enum::ParseIgnoringCase<Key>(names[i])) {
+                JSONObjectUtils::ReadAt(names[i], [&] { this->Add(*key, read(value)); });
             } else {
                 unknown_.Add(names[i], value.Clone());
             }

@@ -12,6 +12,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/OrderedMap.h"
 #include "save/ModifiedHook.h"
+#include "save/SavedMap.h"
 
 namespace Qarn {
 
@@ -58,7 +59,7 @@ public:
     bool HasSeenBRELLCOINStarterKit() const { return hasSeenTokenStarterKit_; }
     void SetHasSeenBRELLCOINStarterKit(bool seen);
 
-    const Engine::OrderedMap<SpecialOfferSlot, SpecialOfferSlotSaveData>& Slots() const { return slots_; }
+    const SavedMap<SpecialOfferSlot, SpecialOfferSlotSaveData>& Slots() const { return slots_; }
     // Returns an offer that begins now, or no value if the content isn't in the configuration.
     static std::optional<SpecialOfferSlotSaveData> CreateSlot(SpecialOfferContent content);
     // The slot must be free.
@@ -89,8 +90,8 @@ private:
     void OnSlotChanged();
 
     ModifiedHook modified_;
-    Engine::OrderedMap<SpecialOfferSlot, SpecialOfferSlotSaveData> slots_;
-    Engine::OrderedMap<SpecialOfferSlot, Engine::DateTime> cooldowns_;
+    SavedMap<SpecialOfferSlot, SpecialOfferSlotSaveData> slots_;
+    SavedMap<SpecialOfferSlot, Engine::DateTime> cooldowns_;
     Engine::OrderedSet<std::string> consumedItems_, seenItems_;
     bool hasSeenStarterKits_ = false, hasSeenTokenStarterKit_ = false;
 };

@@ -327,6 +327,8 @@ void LoadValue(const Json& json, T& value, const MakeEmpty& makeEmpty) {
         using Key = std::remove_const_t<typename T::value_type::first_type>;
         using Value = typename T::value_type::second_type;
         value = LoadDictionary<Key, Value>(json, ParseAs<Key>(), ReadAs<Value, MakeEmpty>{makeEmpty});
+    } else if constexpr (requires { value.Load(json, makeEmpty); }) {
+        value.Load(json, makeEmpty);
     } else {
         value.Load(json);
     }

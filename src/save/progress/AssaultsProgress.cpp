@@ -92,9 +92,7 @@ bool AssaultDailyProgress::HasIncompleteGradesCurrently() const {
 void AssaultProgress::Fields(JsonFields& f) {
     f("EventGeneration", generation_);
     f("DailyProgresses", days_, [this] { return AssaultDailyProgress(modified_); });
-    f.IgnoreKeyCase("CardsForged", cardsForged_, CardRarity::UNDEFINED);
-    f.IgnoreKeyCase("ShardScore", shardScore_, CardRarity::UNDEFINED);
-    f.IgnoreKeyCase("FinalGemOfferUsed", gemOfferUsed_, CardRarity::UNDEFINED);
+    f("CardsForged", cardsForged_)("ShardScore", shardScore_)("FinalGemOfferUsed", gemOfferUsed_);
 
     std::vector<AssaultExchangeItemSaveData> items;
     if (!f.IsLoading()) {

@@ -11,6 +11,7 @@
 #include "data/json/JsonRecord.h"
 #include "engine/base/OrderedMap.h"
 #include "map/AssaultId.h"
+#include "save/SavedMap.h"
 #include "save/progress/WorldProgress.h"
 
 namespace Qarn {
@@ -84,7 +85,7 @@ private:
 
     ModifiedHook modified_;
     std::int32_t generation_;
-    Engine::OrderedMap<AssaultGradeId, std::vector<AssaultGradeProgress>> grades_;  // the last one is played now
+    SavedMap<AssaultGradeId, std::vector<AssaultGradeProgress>> grades_;  // the last one is played now
 };
 
 class AssaultProgress final : public JsonRecord {
@@ -115,7 +116,7 @@ public:
     void ResetExchangeItems();
 
 private:
-    using Counts = Engine::OrderedMap<CardRarity, std::int32_t>;
+    using Counts = SavedMap<CardRarity, std::int32_t>;
 
     void Fields(JsonFields& f) override;
     static std::int32_t GetCount(const Counts& counts, CardRarity rarity);
@@ -124,7 +125,7 @@ private:
     std::int32_t generation_;
     Engine::OrderedMap<std::string, AssaultDailyProgress> days_;  // by date
     Counts cardsForged_, shardScore_;
-    Engine::OrderedMap<CardRarity, bool> gemOfferUsed_;
+    SavedMap<CardRarity, bool> gemOfferUsed_;
     Engine::OrderedMap<AssaultExchangeItemIdent, std::uint32_t> exchangeItems_;
 };
 
@@ -139,7 +140,7 @@ public:
     std::optional<AssaultId> latestSeenAssault;
     std::int32_t latestSeenAssaultEventGeneration = 0;
 
-    const Engine::OrderedMap<AssaultId, AssaultProgress>& GetAllAssaultProgresses() const { return assaults_; }
+    const SavedMap<AssaultId, AssaultProgress>& GetAllAssaultProgresses() const { return assaults_; }
     // These return null if there is none.
     AssaultProgress* GetCurrentAssaultProgress(const LibAssault& assault);
     AssaultProgress* GetLatestSeenAssaultProgress();
@@ -157,7 +158,7 @@ private:
     void Fields(JsonFields& f) override;
 
     ModifiedHook modified_;
-    Engine::OrderedMap<AssaultId, AssaultProgress> assaults_;
+    SavedMap<AssaultId, AssaultProgress> assaults_;
 };
 
 }  // namespace Qarn

@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "data/json/JsonRecord.h"
-#include "engine/base/OrderedMap.h"
 #include "map/InvasionId.h"
+#include "save/SavedMap.h"
 #include "save/progress/WorldProgress.h"
 
 namespace Qarn {
@@ -48,7 +48,7 @@ private:
 
     ModifiedHook modified_;
     std::int32_t generation_;
-    Engine::OrderedMap<InvasionGradeId, InvasionGradeProgress> grades_;
+    SavedMap<InvasionGradeId, InvasionGradeProgress> grades_;
 };
 
 // What the player has done in the invasions. Each one begins anew when it comes again.
@@ -60,7 +60,7 @@ public:
     std::optional<InvasionId> latestSeenInvasion;
     std::int32_t latestSeenInvasionGeneration = 0;
 
-    const Engine::OrderedMap<InvasionId, InvasionProgress>& GetAllInvasionProgresses() const { return invasions_; }
+    const SavedMap<InvasionId, InvasionProgress>& GetAllInvasionProgresses() const { return invasions_; }
     // Returns null if the player hasn't begun the invasion that runs now.
     InvasionProgress* GetInvasionProgress(const GameConfigs::LibInvasion& invasion);
     InvasionProgress& InsertInvasionProgress(InvasionId id, std::int32_t generation);
@@ -74,7 +74,7 @@ private:
     void Fields(JsonFields& f) override;
 
     ModifiedHook modified_;
-    Engine::OrderedMap<InvasionId, InvasionProgress> invasions_;
+    SavedMap<InvasionId, InvasionProgress> invasions_;
 };
 
 }  // namespace Qarn

@@ -9,17 +9,37 @@
 
 namespace Qarn {
 
+// Returns false if the quest is about something that this version doesn't know, such as a new card.
+static bool HasLoadedTexts(const Quest& quest, const Json& json) {
+    const Json loaded = quest.Save();
+    return std::ranges::all_of(loaded.Keys(), [&](const std::string& key) {
+        return json[key].GetKind() != Json::Kind::Text || json[key].AsText() == loaded[key].AsText();
+    });
+}
+
+void SavedQuest::Set(std::unique_ptr<Quest> quest) {
+    quest_ = std::move(quest);
+    unknown_ = {};
+}
+
+void SavedQuest::Load(const Json& json) {
+    Set(Quest::CreateFromJson(json));
+    if (quest_ && HasLoadedTexts(*quest_, json)) return;
+    Set(nullptr);
+    unknown_ = json.Clone();
+}
+
 void QuestSlotProgress::Fields(JsonFields& f) {
     f("Quest", quest_)("Unseen", unseen)("Date", date_)("AvoidQuestIds", avoidQuestIds_);
 }
 
 void QuestSlotProgress::SpawnQuest(const GameConfigs::LibQuestSlot& slot) {
     date_.reset();
-    quest_ = slot.CreateQuestAvoid(avoidQuestIds_);
+    quest_.Set(slot.CreateQuestAvoid(avoidQuestIds_));
     unseen = true;
-    if (quest_) {
-        std::erase(avoidQuestIds_, quest_->Id());
-        avoidQuestIds_.emplace_back(quest_->Id());
+    if (const Qarn::Quest* quest = Quest()) {
+        std::erase(avoidQuestIds_, quest->Id());
+        avoidQuestIds_.emplace_back(quest->Id());
         const auto depth = static_cast<std::size_t>(std::max(slot.avoidDepth, 0));
         if (avoidQuestIds_.size() > depth) avoidQuestIds_.erase(avoidQuestIds_.begin(), avoidQuestIds_.end() - depth);
     }
@@ -27,7 +47,7 @@ void QuestSlotProgress::SpawnQuest(const GameConfigs::LibQuestSlot& slot) {
 }
 
 void QuestSlotProgress::ConsumeQuest(Engine::TimeSpan delay) {
-    quest_.reset();
+    quest_.Set(nullptr);
     date_ = NetworkTimeManager::Instance().CurrentTime() + delay;
     modified_();
 }
@@ -36,7 +56,7 @@ void MilestoneQuestProgress::Fields(JsonFields& f) {
     std::optional<bool> reported;
     if (!f.IsLoading()) reported = isReported_;
     f("Reported", reported)("Quest", quest_);
-    isReported_ = reported.value_or(quest_ && quest_->IsCompleted());
+    isReported_ = reported.value_or(Quest() && Quest()->IsCompleted());
 }
 
 void MilestoneQuestProgress::SetReported(bool reported) {
@@ -45,7 +65,7 @@ void MilestoneQuestProgress::SetReported(bool reported) {
 }
 
 void MilestoneQuestProgress::SpawnQuest(const GameConfigs::LibQuestMilestone& milestone) {
-    quest_ = milestone.questTemplate.CreateQuest();
+    quest_.Set(milestone.questTemplate.CreateQuest());
     modified_();
 }
 

@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "data/json/Json.h"
 #include "data/json/JsonRecord.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/OrderedMap.h"
@@ -19,6 +20,20 @@ struct LibQuestMilestone;
 struct LibQuestSlot;
 }  // namespace GameConfigs
 
+// A quest in a save. One that only newer versions of the game know is null, but is saved again.
+class SavedQuest {
+public:
+    Quest* Get() const { return quest_.get(); }
+    void Set(std::unique_ptr<Quest> quest);
+
+    void Load(const Json& json);
+    Json Save() const { return quest_ ? quest_->Save() : unknown_.Clone(); }
+
+private:
+    std::unique_ptr<Quest> quest_;
+    Json unknown_;
+};
+
 // A slot has a quest, or waits for the next one.
 class QuestSlotProgress final : public JsonRecord {
 public:
@@ -26,7 +41,7 @@ public:
 
     bool unseen = false;  // whether the quest is new
 
-    Qarn::Quest* Quest() const { return quest_.get(); }  // null while the slot waits
+    Qarn::Quest* Quest() const { return quest_.Get(); }  // null while the slot waits
     // When the next quest comes. No value if it comes at once.
     std::optional<Engine::DateTime> Date() const { return date_; }
     void SpawnQuest(const GameConfigs::LibQuestSlot& slot);
@@ -38,7 +53,7 @@ private:
     void Fields(JsonFields& f) override;
 
     ModifiedHook modified_;
-    std::unique_ptr<Qarn::Quest> quest_;
+    SavedQuest quest_;
     std::optional<Engine::DateTime> date_;
     std::vector<std::string> avoidQuestIds_;  // the latest quests, beginning with the oldest
 };
@@ -47,7 +62,7 @@ class MilestoneQuestProgress final : public JsonRecord {
 public:
     explicit MilestoneQuestProgress(ModifiedHook modified) : modified_(std::move(modified)) {}
 
-    Qarn::Quest* Quest() const { return quest_.get(); }
+    Qarn::Quest* Quest() const { return quest_.Get(); }  // null if only newer versions know it
     // Whether the server knows that the player has completed it.
     bool IsReported() const { return isReported_; }
     void SetReported(bool reported);
@@ -57,7 +72,7 @@ private:
     void Fields(JsonFields& f) override;
 
     ModifiedHook modified_;
-    std::unique_ptr<Qarn::Quest> quest_;
+    SavedQuest quest_;
     bool isReported_ = false;
 };
 

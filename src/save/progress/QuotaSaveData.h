@@ -9,6 +9,7 @@
 #include "engine/base/Enum.h"
 #include "engine/base/OrderedMap.h"
 #include "save/ModifiedHook.h"
+#include "save/SavedMap.h"
 
 namespace Qarn {
 
@@ -48,7 +49,7 @@ private:
     void Increase(DailyCount& count, Engine::DateTime day);
 
     ModifiedHook modified_;
-    Engine::OrderedMap<DailyQuotaType, DailyCount> counts_;
+    SavedMap<DailyQuotaType, DailyCount> counts_;
     Engine::OrderedMap<std::string, DailyCount> questRefreshCounts_;
 };
 

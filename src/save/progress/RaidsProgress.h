@@ -8,6 +8,7 @@
 #include "data/json/JsonRecord.h"
 #include "engine/base/OrderedMap.h"
 #include "map/RaidIds.h"
+#include "save/SavedMap.h"
 #include "save/progress/WorldProgress.h"
 
 namespace Qarn {
@@ -56,7 +57,7 @@ private:
 
     ModifiedHook modified_;
     std::int32_t generation_;
-    Engine::OrderedMap<RaidGradeKey, RaidGradeProgress> grades_;
+    SavedMap<RaidGradeKey, RaidGradeProgress> grades_;
 };
 
 // What the player has done in the raids. Each one begins anew when it comes again.
