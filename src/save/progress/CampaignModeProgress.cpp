@@ -147,8 +147,9 @@ void CampaignModeProgress::ClaimMilestoneReward(const std::string& campaignId, c
 
 void CampaignModeProgress::ClaimPerfectCampaignReward(const std::string& campaignId) {
     const LibCampaign* campaign = Configuration().GetCampaignWithCampaignId(campaignId);
+    if (!campaign) return;
     CampaignProgress& progress = GetOrCreateCampaignProgress(campaignId);
-    if (!campaign || progress.IsPerfectRewardClaimed()) return;
+    if (progress.IsPerfectRewardClaimed()) return;
     progress.SetClaimedPerfectReward(true);
     RewardsGiver::GiveRewards(campaign->rewardPerfect);
     PlayerLogEntries::Add({.command = "ClaimPerfectCampaignReward", .target1 = campaignId});

@@ -63,8 +63,8 @@ std::int32_t WorldProgress::GetNumberWonLevels() const {
 
 void WorldProgress::AddCompletedMilestone(std::int32_t tag) {
     completedMilestones_.Add(tag);
-    GlobalNotifier::Instance().Trigger(WorldMilestoneCompletedEvent());
     modified_();
+    GlobalNotifier::Instance().TriggerAndReport(WorldMilestoneCompletedEvent());
 }
 
 }  // namespace Qarn

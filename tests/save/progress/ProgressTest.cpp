@@ -1,10 +1,14 @@
 #include <gmock/gmock.h>
 
+#include <exception>
 #include <functional>
+#include <stdexcept>
 #include <string>
 #include <utility>
 #include <vector>
 
+#include "engine/base/Errors.h"
+#include "shell/GlobalNotifier.h"
 #include "support/CapturedLog.h"
 #include "support/SaveTest.h"
 #include "support/TemporaryFolder.h"
@@ -68,6 +72,17 @@ TEST_F(ProgressTest, CampaignRewardsAreClaimedOnceAndInOrder) {
 
     SetStars(15, 0);
     EXPECT_THAT(campaigns_.GetUnfulfilledRequiredCampaignIds(desert), ElementsAre("forest"));
+}
+
+TEST_F(ProgressTest, AMilestoneIsPaidAlthoughAScreenFails) {
+    const auto reporter = Engine::SetErrorReporter([](std::exception_ptr) {});
+    const auto subscription = GlobalNotifier::Instance().SubscribeOn(
+        "WorldMilestoneCompletedEvent",
+        [](const Brimwick::Events::Event&) { throw std::runtime_error("the screen can't show this"); });
+    SetStars(5, 1);
+    campaigns_.ClaimMilestoneReward("forest", *campaigns_.GetUnclaimedCompletedMilestone()->milestone);
+    EXPECT_EQ(Document().GetCurrency(CurrencyType::Gold), 100);
+    Engine::SetErrorReporter(reporter);
 }
 
 TEST_F(ProgressTest, SomeChangesMakeTheSaveDirty) {
