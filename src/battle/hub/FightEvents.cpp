@@ -72,7 +72,6 @@ void FightController::ProcessDead(UnitModel& unit) {
         unit.reload = unit.Type().respawn;
         UnitsController().AddUnitToRevivesList(unit);
     }
-    if (unit.revealCircle) RevealCirclesController().RemoveRevealCircle(*unit.revealCircle);
     UnitsController().AddUnitToEraseList(unit);
     TowersController().HandleUnitDead(unit);
 }

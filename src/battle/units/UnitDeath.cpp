@@ -6,6 +6,7 @@
 #include "battle/hub/FightController.h"
 #include "battle/slugs/SlugModel.h"
 #include "battle/towers/TowersController.h"
+#include "battle/units/RevealCirclesController.h"
 #include "battle/units/UnitModel.h"
 #include "battle/units/UnitModsController.h"
 #include "battle/units/views/UnitView.h"
@@ -29,6 +30,7 @@ void UnitModel::LeaveFight() {
     dotInfo_ = {};
     frozen_ = false;
     fight_.ModsController().RemoveMods(*this);
+    if (revealCircle) fight_.RevealCirclesController().RemoveRevealCircle(*revealCircle);
     Disengage();
     RemoveEffects();
     shadowTween_.Kill();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/BattleNumbers.h"
 #include "cards/FuseEvolveCardType.h"
 #include "combat/LevelInterpolation.h"
 #include "combat/towers/IndexedItem.h"
@@ -56,8 +57,7 @@ void ReadSlug(T& tower, RowReader& row) {
 }
 
 void ReadUpgrade(T& tower, RowReader& row) {
-    constexpr std::int32_t MaxCount = 3;
-    auto* upgrade = ReadIndexedItem(row, tower.upgrades, MaxCount, "tower upgrade");
+    auto* upgrade = ReadIndexedItem(row, tower.upgrades, Constants::Tower::MAX_TOWER_UPGRADES, "tower upgrade");
     if (upgrade) upgrade->Parse(row.Row());
 }
 

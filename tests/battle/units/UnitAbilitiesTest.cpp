@@ -136,6 +136,13 @@ TEST_F(UnitAbilitiesTest, PeriodicallyInvisibleUnitsAreSeenNearby) {
     EXPECT_TRUE(isInvisibleAt(0.1f));
 }
 
+TEST_F(UnitAbilitiesTest, UnitsThatLeaveTheFieldRevealNothingAnyMore) {
+    UnitModel& scout = Defender(Grunt("reveal_invisible_radius 50"), {500, 600});
+    EXPECT_TRUE(fight->RevealCirclesController().RevealInvisible({520, 600}));
+    fight->ProcessEndOfPath(scout);
+    EXPECT_FALSE(fight->RevealCirclesController().RevealInvisible({520, 600}));
+}
+
 // A frozen defender can't hold its enemy, but a frozen enemy is still hit.
 TEST_F(UnitAbilitiesTest, FrozenUnitsDontFight) {
     const UnitType& type = Grunt("action melee_attack attack hit_delay 0.5 damage 0 1 0 cooldown 0.5\nreload 0.5");
