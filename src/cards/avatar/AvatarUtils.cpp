@@ -31,7 +31,7 @@ std::int32_t AvatarUtils::GetUnlockedBattleCardSlots(std::int32_t avatarLevel) {
     return slots;
 }
 
-std::int32_t AvatarUtils::GetHealth(std::int32_t avatarLevel) { return 600 + 20 * LevelsGained(avatarLevel); }
+std::int32_t AvatarUtils::GetHealth(std::int32_t avatarLevel) { return 5000 + 100 * LevelsGained(avatarLevel); }
 std::int32_t AvatarUtils::GetRespawn(std::int32_t avatarLevel) { return 30 + 2 * LevelsGained(avatarLevel); }
 
 Damage AvatarUtils::GetDamage(std::int32_t avatarLevel) {

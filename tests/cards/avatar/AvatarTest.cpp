@@ -90,7 +90,7 @@ TEST_F(AvatarTest, PutsOnNewEquipmentIfTheSlotIsEmpty) {
 TEST_F(AvatarTest, FightsWithWhatItWears) {
     avatar_.SetAvatarLevel(3);
     const UnitType plain = avatar_.GetAvatarUnitType();
-    EXPECT_EQ(plain.spawnHealth, 640);
+    EXPECT_EQ(plain.spawnHealth, 5200);
     EXPECT_EQ(plain.respawn, 34);
     EXPECT_EQ(plain.GetAverageMeleeDamage(), Damage(DamageType::PHYSICAL, 16, 6));
     EXPECT_FALSE(plain.aura);
@@ -98,7 +98,7 @@ TEST_F(AvatarTest, FightsWithWhatItWears) {
     for (const CardBaseId id : {BOOTS_BASIC, SWORD_BASIC, HELMET_BASIC}) Find(id);
     const UnitType dressed = avatar_.GetAvatarUnitType();
     EXPECT_THAT(dressed.basicMapping, ElementsAre("bare", "cap", "sword"));
-    EXPECT_EQ(dressed.spawnHealth, 1140);
+    EXPECT_EQ(dressed.spawnHealth, 5700);
     EXPECT_EQ(dressed.velocity, 90);
     EXPECT_EQ(dressed.sqRelocateTeleportThreshold, 10000);
     EXPECT_FLOAT_EQ(dressed.resist[DamageType::PHYSICAL], 0.2f);
