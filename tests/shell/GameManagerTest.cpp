@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "cards/Card.h"
+#include "cards/avatar/ExperienceManager.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibraryManager.h"
 #include "config/remote/RemoteConfigManager.h"
@@ -173,6 +174,18 @@ TEST_F(GameManagerTest, StoresWhatThePlayerGets) {
     EXPECT_TRUE(PlayerFiles::Exists("save.conflict.json")) << "what could not be stored is kept";
     EXPECT_NE(game.PlayerSaveManager()->GetUserId(), oldUser);
     EXPECT_EQ(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold), gold);
+}
+
+TEST_F(GameManagerTest, LearnsTheExperienceOfTheMonth) {
+    GameManager& game = *GameManager::Instance();
+    Await(app_, game.LoadPlayer());
+    ExperienceManager& manager = *game.ExperienceManager();
+    StepWhile(app_, [&] { return manager.MonthlyXp() != 0; });
+    manager.AddAvatarExperience(500, true);
+    Await(app_, game.LogIn());
+    manager.UpdateMonthlyXp();
+    StepWhile(app_, [&] { return manager.MonthlyXp() == 0; });
+    EXPECT_EQ(manager.MonthlyXp(), 500);
 }
 
 TEST_F(GameManagerTest, TasksAndPoolsExist) {
