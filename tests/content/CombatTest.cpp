@@ -6,6 +6,7 @@
 
 #include "cards/Card.h"
 #include "cards/equipment/EquipmentType.h"
+#include "cards/library/CardsGenerator.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "combat/towers/TowerType.h"
 #include "config/LibraryManager.h"
@@ -126,6 +127,7 @@ TEST_F(ShippedCombat, NamesTextsSpritesSoundsAndEffectsThatExist) {
             EXPECT_TRUE(sprites.ContainsSprite(bonus.iconFrame)) << bonus.iconFrame;
         }
     });
+    EXPECT_TRUE(sprites.ContainsSprite(CardsGenerator::GetEmptyCard().CardDescriptor().base.cardSpriteFrameName));
 }
 
 // A figure as the files of units and towers name it.
