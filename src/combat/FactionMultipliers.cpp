@@ -49,7 +49,7 @@ bool FactionMultipliers::TryAddBonus(std::string_view stat, float value) {
 }
 
 void ReadMultipliers(RowReader& row, FactionMultipliers& table) {
-    while (row.HasMoreItems()) {
+    while (row.HasMoreItems() && row.Left() >= 2) {
         const FactionType faction = FactionTypeUtils::GetFactionTypeById(row.Word());
         table.SetMultiplierValue(faction, row.Float());
     }

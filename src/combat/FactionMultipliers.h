@@ -29,7 +29,7 @@ struct FactionMultipliers : NumberTable<FactionMultipliers, FactionType, Faction
     static float CalculateAverage(const FactionMultipliers& table) { return table.Sum() / FactionCount; }
 };
 
-// Reads pairs such as "undead 2 mino 0.5" up to a ";" or the end of the row.
+// Reads pairs such as "undead 2 mino 0.5" up to a ";" or the end of the row. A faction without a number is left out.
 void ReadMultipliers(RowReader& row, FactionMultipliers& table);
 inline void ReadValue(RowReader& row, FactionMultipliers& table) { table = FactionMultipliers(row.Row()); }
 

@@ -20,7 +20,7 @@ TEST(EquipmentType, ReadsWhatItAddsToTheAvatar) {
     Engine::CapturedLog log;
     const auto sword = ReadRows<EquipmentType>(
         "slot weapon\ncmaps sword_on glove\nresist 0 20 1 10\nresist 0 10\npierce 0 30\npierce 0 5 2 15\n"
-        "damage 0 1 2\ndamage 1 3 4\nmultipliers mino 2\nmultipliers undead 0.5\nrelocate_teleport_threshold 30\n"
+        "damage 0 1 2\ndamage 1 3 4\nmultipliers mino 2\nmultipliers undead 0.5 all\nrelocate_teleport_threshold 30\n"
         "evasion 25\naura_mod_speed -0.3");
     EXPECT_EQ(sword.slot, EquipmentSlot::WEAPON);
     EXPECT_THAT(sword.cmaps, ElementsAre("sword_on", "glove"));
