@@ -16,12 +16,9 @@ using enum AttributeFieldType;
 
 constexpr AttributeOwnerType OWNER = AttributeOwnerType::HERO;
 
-// Returns a share as a percentage. These attributes are shown without decimals, which are cut off.
-float RoundedPercent(float share) { return share * 100 + 0.5f; }
-
 AttributeDescriptor CriticalChance(const UnitType& hero) {
     const bool isRanged = hero.meleeCriticalChance < hero.rangedCriticalChance;
-    const float chance = RoundedPercent(std::max(hero.meleeCriticalChance, hero.rangedCriticalChance));
+    const float chance = std::max(hero.meleeCriticalChance, hero.rangedCriticalChance) * 100;
     const UnitAction* attack =
         hero.GetAction(isRanged ? UnitActionType::CRITICAL_RANGED_ATTACK : UnitActionType::CRITICAL_MELEE_ATTACK, 0);
     if (!hero.hasCritSkill || !attack) return {OWNER, CRITICAL_CHANCE, chance};
@@ -35,7 +32,7 @@ void AddAura(AttributesBuilder& sheet, const UnitType& hero) {
     if (hero.auraHasIntervalDamage && hasPulses) {
         sheet.AddDamage(AttributeUtils::GetAuraDamageFieldType, hero.auraIntervalDamage / hero.auraInterval);
     }
-    if (hero.auraHasModSpeed && hero.auraModSpeed < 0) sheet.Add(AURA_MOD_SPEED, RoundedPercent(-hero.auraModSpeed));
+    if (hero.auraHasModSpeed) sheet.AddPositive(AURA_MOD_SPEED, -hero.auraModSpeed * 100);
 }
 
 }  // namespace
@@ -64,7 +61,7 @@ AttributesCollection HeroAttributesLoader::LoadAttributes(const Card& card) {
     sheet.AddPositiveOrNegative(REGENERATION, HEALTH_DRAIN, hero.regenerationRate);
 
     if (hero.auraHasModDamage) sheet.AddDamage(AURA_MOD_DAMAGE, hero.auraModDamage);
-    if (hero.manaBonusOnKill > 0) sheet.Add(MANA_STEAL, RoundedPercent(hero.manaBonusOnKill));
+    sheet.AddPositive(MANA_STEAL, hero.manaBonusOnKill * 100);
     AddAura(sheet, hero);
     if (std::max(hero.meleeCriticalChance, hero.rangedCriticalChance) > 0) {
         attributes.AddAttribute(CriticalChance(hero));

@@ -201,9 +201,9 @@ TEST_F(AttributesTest, HeroesShowAttacksAndAura) {
         "HEALTH 400, CASTING_COST 0, MELEE_PHYSICAL_DAMAGE 10-12, BLAST 50, RANGED_PHYSICAL_DAMAGE 10-12, RANGE 150, "
         "ATTACK_RATE 1, MOVEMENT_SPEED 0, MAGIC_RESISTANCE 25, ";
     const auto load = [&] { return HeroAttributesLoader::LoadAttributes(CardWith(hero)); };
-    EXPECT_EQ(Describe(load()), stats + "CRITICAL_CHANCE 13") << "an aura without an interval does nothing";
+    EXPECT_EQ(Describe(load()), stats + "CRITICAL_CHANCE 12.5") << "an aura without an interval does nothing";
     hero.auraInterval = 2;
-    EXPECT_EQ(Describe(load()), stats + "AURA_HEAL 15, AURA_POISON_DAMAGE 3-4, CRITICAL_CHANCE 13");
+    EXPECT_EQ(Describe(load()), stats + "AURA_HEAL 15, AURA_POISON_DAMAGE 3-4, CRITICAL_CHANCE 12.5");
 
     hero.hasCritSkill = true;
     EXPECT_FALSE(load().GetAttributeDescriptor(CRITICAL_CHANCE)->tooltipExtraFields) << "it has no such attack";
