@@ -17,6 +17,7 @@
 #include "engine/App.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/Scene.h"
+#include "framework/presentation/SpriteProvider.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "support/Await.h"
@@ -66,6 +67,25 @@ TEST_F(ShippedCards, EachHasItsStatSheet) {
         SCOPED_TRACE(key);
         ExpectComplete(EnemyAttributesLoader::LoadAttributes(*UnitType::GetBestiaryUnitType(key), 11));
     }
+}
+
+// What an attribute takes away is negative.
+TEST_F(ShippedCards, SmallerPenaltiesAreBetter) {
+    using enum AttributeFieldType;
+    using AttributeOwnerType::AVATAR, AttributeOwnerType::EQUIPMENT, AttributeOwnerType::HERO;
+    for (const auto& [owner, type] : {std::pair{EQUIPMENT, HEALTH_PENALTY},
+                                      {EQUIPMENT, MOVEMENT_PENALTY},
+                                      {EQUIPMENT, HEALTH_DRAIN},
+                                      {HERO, HEALTH_DRAIN},
+                                      {AVATAR, HEALTH_DRAIN}}) {
+        EXPECT_TRUE(AttributeDescriptor(owner, type, -2).IsValueImproved({owner, type, -3}))
+            << Engine::Enum::Name(owner) << ' ' << Engine::Enum::Name(type);
+    }
+}
+
+TEST_F(ShippedCards, EmptySlotsHaveAPicture) {
+    EXPECT_TRUE(Brimwick::SpriteSheet("cards").ContainsSprite(
+        CardsGenerator::GetEmptyCard().CardDescriptor().base.cardSpriteFrameName));
 }
 
 TEST_F(ShippedCards, NoChestIsEmptyOrLeavesNoChoice) {
