@@ -1,8 +1,13 @@
 uniform sampler2D _LightmapTex;  // covers the same area as the sprite; white is day
+uniform float _Ambient;          // the light where no lamp is
 uniform vec4 _NightFactors1;     // how much each colour counts for the brightness that is left at night
 uniform vec4 _NightFactors2;     // the colour of the moonlight
 
+const vec3 LampColor = vec3(1.0, 0.8, 0.52);  // as in night.glsl
+
 vec4 Shade(vec4 color) {
+    float light = texture(_LightmapTex, uv).r;
     vec3 byNight = dot(color.rgb, _NightFactors1.rgb) * _NightFactors2.rgb;
-    return vec4(mix(byNight, color.rgb, texture(_LightmapTex, uv).r), color.a);
+    vec3 lit = color.rgb * mix(vec3(1), LampColor, max(light - _Ambient, 0.0));
+    return vec4(mix(byNight, lit, light), color.a);
 }

@@ -1,14 +1,12 @@
 #include "gallery/LevelViewer.h"
 
 #include "battle/locations/TestBattleLocation.h"
-#include "battle/towers/TowerSlot.h"
 #include "config/LibraryManager.h"
 #include "engine/base/Names.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/controls/Dropdown.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/LevelDataLoader.h"
 #include "levels/scene/LevelBorder.h"
@@ -54,10 +52,6 @@ void LevelViewer::Show(int index) {
     if (level->Night().activated) lighting_.emplace(*level, battlefield, assets);
 
     Object().GetInChildren<LevelBorder>()->Show(level->Sheets());
-
-    SceneObject& slots = battlefield.TowerSlotsParent();
-    Brimwick::Extensions::DestroyChildrenImmediate(slots);
-    TowerSlot::CreateSlots(*level, assets.TowerSlotPrefab(), slots);
 }
 
 void LevelViewer::OnUpdate(float dt) {

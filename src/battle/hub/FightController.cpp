@@ -107,9 +107,10 @@ void FightController::ShowLevel() {
     const bool isNight = level_->Night().activated;
     nightLighting_.reset();
     levelController_ = std::make_unique<Qarn::LevelController>(*levelLocationHolder_, assets, isNight);
-    LevelBuilder(assets, *spriteObjects_, *backgrounds_).RenderLevel(*level_, *levelLocationHolder_, *levelController_);
+    TowerSlotsController().Init(LevelBuilder(assets, *spriteObjects_, *backgrounds_)
+                                    .RenderLevel(*level_, *levelLocationHolder_, *levelController_));
     if (isNight) nightLighting_ = std::make_unique<NightLighting>(*level_, *levelLocationHolder_, assets);
-    TowerSlotsController().Init();
+    LevelBuilder::PlaceUnits(*level_, UnitsController());  // some of them shine
     levelBorder_->Show(level_->Sheets());
 }
 
@@ -146,27 +147,11 @@ void FightController::StartFight(std::vector<BattleCard> cards) {
     UnpauseBattle();
     BattleCardsController().Init(std::move(cards));
     CalculateCardCooldownSpeedBonus();
-    SpawnLevelUnits();
     WaveController().Init(level_->Waves());
     battleInitialized_ = true;
     if (battleCameraController_) battleCameraController_->Init(level_->Scale(), levelLocationHolder_->Object());
     BattleMusic();
     FightStarted();
-}
-
-void FightController::SpawnLevelUnits() {
-    for (const LevelItemUnit& item : level_->Items().unitItems) {
-        switch (item.allegiance) {
-            case Allegiance::ENEMY:
-                UnitsController().CreateEnemy(*item.type, item.position, 0, item.tag, false);
-                break;
-            case Allegiance::DEFENDER:
-                UnitsController().CreateDefender(*item.type, item.position, 0, item.tag, nullptr);
-                break;
-            default:
-                UnitsController().CreateNeutral(*item.type, item.position, 0, item.tag);
-        }
-    }
 }
 
 void FightController::StartFirstWave() {

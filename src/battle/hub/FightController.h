@@ -220,7 +220,6 @@ public:
 private:
     static void SetTimescale(float timescale);
     void ShowLevel();
-    void SpawnLevelUnits();
     void ForEachPausable(auto&& action);
     void UpdateLuck();
     void ProcessDeathSpawn(UnitModel& unit);

@@ -4,17 +4,9 @@
 #include "battle/towers/TowerSlot.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/extensions/EngineExtensions.h"
-#include "levels/LevelAssetContainer.h"
 #include "levels/scene/LevelLocationHolder.h"
-#include "shell/GameManager.h"
 
 namespace Qarn {
-
-void TowerSlotsController::Init() {
-    towerSlots_ =
-        TowerSlot::CreateSlots(fight_.Level(), GameManager::Instance()->LevelAssetContainer()->TowerSlotPrefab(),
-                               fight_.LevelLocationHolder().TowerSlotsParent());
-}
 
 void TowerSlotsController::DestroySlot(TowerSlot& slot) {
     std::erase(towerSlots_, &slot);

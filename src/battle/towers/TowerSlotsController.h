@@ -1,5 +1,6 @@
 #pragma once
 
+#include <utility>
 #include <vector>
 
 #include "battle/hub/IPausable.h"
@@ -14,8 +15,8 @@ class TowerSlotsController final : public IPausable {
 public:
     explicit TowerSlotsController(FightController& fight) : fight_(fight) {}
 
-    // Creates the slots of the level.
-    void Init();
+    // Takes the slots of a new level.
+    void Init(std::vector<TowerSlot*> slots) { towerSlots_ = std::move(slots); }
     const std::vector<TowerSlot*>& TowerSlots() const { return towerSlots_; }
     // To be called when a tower was built there.
     void DestroySlot(TowerSlot& slot);

@@ -112,6 +112,7 @@ public:
     bool Safe() const;
     // Whether the unit faces right. Figures are drawn facing left.
     bool Flipped() const { return flipped_; }
+    void FlipX(bool flip);
     // The way that is left to the end of the path. Endless without a path, or on one that loops.
     float Dist() const;
     // Returns the curve that the unit walks from a node of its path to the next one.
@@ -209,7 +210,6 @@ private:
     const UnitAction* GetAction(UnitActionType type) const;
     void PlaySound(const UnitAction& action, float delay) const;
     void PlayShadowAnimation(const UnitAction& action);
-    void FlipX(bool flip);
     void FaceOpponent();
 
     float WalkTime(float distance, float weight) const;

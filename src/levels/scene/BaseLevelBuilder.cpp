@@ -169,8 +169,13 @@ Node* BaseLevelBuilder::RenderAnim(const LevelItemHierarchical& item, SceneObjec
     AnimNode& node = Instantiate(assets_.AnimNodePrefab(), &holder_->LevelObjectsParent());
     node.Init(item.fileName);
     Place(node, item);
-    controller_->AttachAnimNode(node, parent);
-    if (parent) node.SetSortingOrder(item.depth);
+    if (parent) {
+        // Flames of lamps, for example, stay bright at night.
+        node.Object().SetParent(parent, Keep::Local);
+        node.SetSortingOrder(item.depth);
+    } else {
+        controller_->AttachAnimNode(node);
+    }
     controller_->AddStaticNode(node);
     return &node;
 }

@@ -21,7 +21,8 @@ namespace {
 constexpr float Width = 420;   // enough for screens that are 2.4 times as wide as high
 constexpr float Height = 190;  // below the battlefield, where the cards are
 constexpr Vec2 Spacing{66, 30};
-constexpr float Overlap = 12;  // of the battlefield
+constexpr float Overlap = 12;  // of the battlefield, at its lower edge
+constexpr float Raggedness = 12;
 
 std::vector<Sprite> FindSprites(const std::vector<std::string>& sheets) {
     for (const std::string& sheet : sheets) {
@@ -62,8 +63,9 @@ void LevelBorder::Show(const std::vector<std::string>& sheets) {
             for (const float side : {-1.0f, 1.0f}) {
                 const Sprite& sprite = next();
                 const float halfWidth = sprite->size.x / sprite->pixelsPerUnit / 2;
-                const Vec2 position{side * (edge.x + halfWidth - Overlap + x * random.Range(0.9f, 1.1f)),
-                                    y + random.Range(-0.3f, 0.3f) * Spacing.y};
+                // The usual view is exactly as wide as the battlefield, and shows nothing of the thicket.
+                const float distance = x > 0 ? x * random.Range(0.9f, 1.1f) : random.Range(0.0f, Raggedness);
+                const Vec2 position{side * (edge.x + halfWidth + distance), y + random.Range(-0.3f, 0.3f) * Spacing.y};
                 AddSprite(mesh, sprite, position);
             }
         }

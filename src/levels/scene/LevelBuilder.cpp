@@ -1,8 +1,12 @@
 #include "levels/scene/LevelBuilder.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "battle/BattleNumbers.h"
+#include "battle/towers/TowerSlot.h"
+#include "battle/units/UnitModel.h"
+#include "battle/units/UnitsController.h"
 #include "config/LibBackgroundTextureData.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/gpu/RenderTarget.h"
@@ -21,10 +25,15 @@ using namespace Engine;
 using Constants::UnscaledBattlefield;
 using Constants::UnscaledBattlefieldOffset;
 
-static constexpr Vec2 MaxPixels{4096, 3072};  // of the picture of the ground; GPUs of phones may not draw larger ones
+static constexpr float GroundMargin = 32;  // at the left and right of the battlefield, in the world
 
-void LevelBuilder::RenderLevel(const LevelData& level, LevelLocationHolder& holder, LevelController& controller,
-                               bool isMinimap) {
+Rect LevelBuilder::GroundArea() {
+    const Vec2 margin{GroundMargin, 0};
+    return {UnscaledBattlefieldOffset - margin, UnscaledBattlefieldOffset + UnscaledBattlefield + margin};
+}
+
+std::vector<TowerSlot*> LevelBuilder::RenderLevel(const LevelData& level, LevelLocationHolder& holder,
+                                                  LevelController& controller, bool isMinimap) {
     if (!holder.GroundObjects().IsActiveAndEnabled()) {
         throw std::logic_error("a level can't be built before its scene is loaded: build it in OnStart or later");
     }
@@ -37,12 +46,30 @@ void LevelBuilder::RenderLevel(const LevelData& level, LevelLocationHolder& hold
         Assets().ToneMaterial()->Set("_RGBV", Vec4(tone->tone.r, tone->tone.g, tone->tone.b, tone->v));
     }
     RenderItems(level, holder, controller);
-    if (!Window::Exists()) return;
-    BakeGround(level, holder, isMinimap ? 1 : 2);
+    if (Window::Exists()) BakeGround(level, holder, isMinimap);
+    return TowerSlot::CreateSlots(level, Assets().TowerSlotPrefab(), holder.TowerSlotsParent());
 }
 
-void LevelBuilder::BakeGround(const LevelData& level, LevelLocationHolder& holder, float pixelsPerUnit) const {
-    const IVec2 pixels = glm::min(glm::ceil(UnscaledBattlefield / level.Scale() * pixelsPerUnit), MaxPixels);
+void LevelBuilder::PlaceUnits(const LevelData& level, UnitsController& units) {
+    const auto create = [&units](const LevelItemUnit& item) -> UnitModel& {
+        switch (item.allegiance) {
+            case Allegiance::ENEMY:
+                return units.CreateEnemy(*item.type, item.position, 0, item.tag, true);
+            case Allegiance::DEFENDER:
+                return units.CreateDefender(*item.type, item.position, 0, item.tag, nullptr);
+            default:
+                return units.CreateNeutral(*item.type, item.position, 0, item.tag);
+        }
+    };
+    for (const LevelItemUnit& item : level.Items().unitItems) create(item).FlipX(item.flipX);
+}
+
+void LevelBuilder::BakeGround(const LevelData& level, LevelLocationHolder& holder, bool isMinimap) const {
+    const Rect area = GroundArea();
+    const Vec2 size = area.Size() / level.Scale();
+    constexpr float MaxWidth = 4096;  // GPUs of phones may not draw larger pictures
+    const float pixelsPerUnit = std::min(isMinimap ? 1.0f : 2.0f, MaxWidth / size.x);
+    const IVec2 pixels = glm::ceil(size * pixelsPerUnit);
     const auto picture = RenderTarget::Take(pixels.x, pixels.y, true);
     Painter painter;
     const auto& tone = level.Tone();
@@ -50,10 +77,9 @@ void LevelBuilder::BakeGround(const LevelData& level, LevelLocationHolder& holde
     DrawBackground(level, painter, material);
     DrawRoads(level, painter, material);
     holder.GroundObjects().Draw(painter);
-    const Rect battlefield{UnscaledBattlefieldOffset, UnscaledBattlefieldOffset + UnscaledBattlefield};
-    picture->Draw(painter, View::Of(battlefield), Color{0, 0, 0, 1});
+    picture->Draw(painter, View::Of(area), Color{0, 0, 0, 1});
     holder.Background().SetMaterial(nullptr);
-    holder.Background().SetSprite(Sprite(picture, {0, 0}, pixelsPerUnit));
+    holder.Background().SetSprite(Sprite(picture, {GroundMargin / area.Size().x, 0}, pixelsPerUnit));
     holder.DestroyGroundObjects();
 }
 
@@ -62,6 +88,7 @@ void LevelBuilder::DrawBackground(const LevelData& level, Painter& painter, cons
     const auto& background = level.Background();
     if (!background || background->size.x <= 0 || background->size.y <= 0) return;
     const Vec2 cellSize = 1.0f / Vec2(background->size);
+    constexpr float margin = GroundMargin / UnscaledBattlefield.x;
     for (std::size_t index = 0; index < background->textures.size(); ++index) {
         const auto* config = backgrounds_.GetBackgroundTextureData(background->textures[index]);
         if (!config) continue;
@@ -73,7 +100,9 @@ void LevelBuilder::DrawBackground(const LevelData& level, Painter& painter, cons
             if (!config->PreserveAspect()) tiles.y = tiles.x;
         }
         const Vec2 corner = cellSize * Vec2(index % background->size.x, index / background->size.x);
-        const Rect cell{corner, corner + cellSize};
+        Rect cell{corner, corner + cellSize};
+        if (cell.min.x == 0) cell.min.x -= margin;
+        if (index % background->size.x == background->size.x - 1) cell.max.x += margin;
         const Mat3x2 toWorld{{UnscaledBattlefield.x, 0}, {0, UnscaledBattlefield.y}, UnscaledBattlefieldOffset};
         SetQuad(painter.Quads(1, texture.get(), material), toWorld, cell, {cell.min * tiles, cell.max * tiles}, {});
     }

@@ -11,25 +11,34 @@ class RenderTarget;
 namespace Qarn {
 
 class LevelLocationHolder;
+class TowerSlot;
+class UnitsController;
 
 namespace GameConfigs {
 class LibBackgroundTextureData;
 }
 
 // Shows a battlefield. Everything that never changes is drawn into one picture, so that a frame of the battle costs
-// nothing more for it. Tower slots and units aren't created here, but by the controllers of the battle.
+// nothing more for it.
 class LevelBuilder final : public BaseLevelBuilder {
 public:
     LevelBuilder(const LevelAssetContainer& assets, const SpriteObjectsData& spriteObjects,
                  const GameConfigs::LibBackgroundTextureData& backgrounds)
         : BaseLevelBuilder(assets, spriteObjects), backgrounds_(backgrounds) {}
 
-    // The holder has to be enabled, which it isn't in OnCreate of its scene. Minimaps have half the resolution.
-    void RenderLevel(const LevelData& level, LevelLocationHolder& holder, LevelController& controller,
-                     bool isMinimap = false);
+    // Returns the places for towers. The holder has to be enabled, which it isn't in OnCreate of its scene. Minimaps
+    // have half the resolution.
+    std::vector<TowerSlot*> RenderLevel(const LevelData& level, LevelLocationHolder& holder,
+                                        LevelController& controller, bool isMinimap = false);
+    // Creates the units that the level's file places on the field. The player needn't kill the enemies among them.
+    static void PlaceUnits(const LevelData& level, UnitsController& units);
+
+    // The part of the world that the picture of the ground covers. It is wider than the battlefield, so that there is
+    // ground between the bushes beside it.
+    static Engine::Rect GroundArea();
 
 private:
-    void BakeGround(const LevelData& level, LevelLocationHolder& holder, float pixelsPerUnit) const;
+    void BakeGround(const LevelData& level, LevelLocationHolder& holder, bool isMinimap) const;
     void DrawBackground(const LevelData& level, Engine::Painter& painter, const Engine::Material* material) const;
 
     const GameConfigs::LibBackgroundTextureData& backgrounds_;

@@ -27,6 +27,7 @@ void BaseLevelLocationHolder::Fields(Engine::FieldReader& f) {
 void LevelLocationHolder::DestroyElementsImmediate() {
     BaseLevelLocationHolder::DestroyElementsImmediate();
     DestroyChildrenImmediate(RemainsParent());
+    DestroyChildrenImmediate(TowerSlotsParent());
     background_->SetSprite({});
 }
 

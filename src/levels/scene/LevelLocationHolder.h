@@ -61,7 +61,7 @@ public:
     Parent PointersParent{*this, "pointersParent"};
     Engine::SpriteRenderer& Background() const { return *background_; }
 
-    // Keeps the objects of the battle, except remains.
+    // Also destroys remains and tower slots, but no other objects of the battle.
     void DestroyElementsImmediate() override;
 
     void Fields(Engine::FieldReader& f) override;

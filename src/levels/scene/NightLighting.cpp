@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/BattleNumbers.h"
 #include "engine/draw/gpu/Shader.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/LevelData.h"
+#include "levels/scene/LevelBuilder.h"
 #include "levels/scene/LevelLocationHolder.h"
 
 namespace Qarn {
@@ -36,7 +36,7 @@ NightLighting::NightLighting(const LevelData& level, LevelLocationHolder& holder
       items_(level.Items().lightItems) {
     flickers_ = std::any_of(items_.begin(), items_.end(), [](const LevelItemLight& item) { return item.isDynamic; });
     constexpr float PixelsPerUnit = 0.5f;
-    const IVec2 size = Constants::UnscaledBattlefield * PixelsPerUnit;
+    const IVec2 size = LevelBuilder::GroundArea().Size() * PixelsPerUnit;
     lightmap_ = RenderTarget::Take(size.x, size.y);
     assets.LightMapMaterial()->Set("_LightmapTex", lightmap_);
     const NightFactorLevelData& factors = level.NightFactor();
@@ -91,14 +91,15 @@ void NightLighting::CollectLights() {
 
 void NightLighting::DrawLightmap() {
     painter_.Clear();
+    const float flatness = static_cast<float>(lightTexture_->Height()) / static_cast<float>(lightTexture_->Width());
     for (const Light& light : lights_) {
-        const Rect area{light.position - light.radius, light.position + light.radius};
+        const Vec2 halfSize = light.radius * Vec2(1, flatness);
+        const Rect area{light.position - halfSize, light.position + halfSize};
         const Color32 color = ToColor32({1, 1, 1, light.intensity});
         SetQuad(painter_.Quads(1, lightTexture_.get()), Mat3x2(1), area, {{0, 0}, {1, 1}}, color);
     }
-    const Rect battlefield{Constants::UnscaledBattlefieldOffset,
-                           Constants::UnscaledBattlefieldOffset + Constants::UnscaledBattlefield};
-    lightmap_->Draw(painter_, View::Of(battlefield), Color{ambientLight_, ambientLight_, ambientLight_, 1});
+    lightmap_->Draw(painter_, View::Of(LevelBuilder::GroundArea()),
+                    Color{ambientLight_, ambientLight_, ambientLight_, 1});
 }
 
 void NightLighting::SetShaderValues() const {
@@ -109,6 +110,7 @@ void NightLighting::SetShaderValues() const {
         vectors[i] = {light.position, light.intensity * (1 - ambientLight_), light.radius};
     }
     nightShader_->shared.Set("_Ambient", ambientLight_);
+    assets_.LightMapMaterial()->Set("_Ambient", ambientLight_);
 }
 
 }  // namespace Qarn
