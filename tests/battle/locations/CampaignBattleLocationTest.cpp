@@ -70,6 +70,7 @@ TEST_F(CampaignBattleLocationTest, LostLivesBringBeginnersLuck) {
     for (const auto& [avatarLevel, lostLives, luck] : cases) {
         GameManager::PlayerSave()->GetAvatarSaveData().SetAvatarLevel(avatarLevel);
         fight->InitAndRenderLevel(LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle), location, 1);
+        fight->LifeController().Init(10);
         fight->LifeController().TakeDamage(lostLives);
         EXPECT_EQ(fight->Luck(), luck) << avatarLevel;
     }
