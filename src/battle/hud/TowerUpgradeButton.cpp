@@ -31,6 +31,7 @@ bool TowerUpgradeButton::IsComplete() const { return static_cast<std::size_t>(ra
 void TowerUpgradeButton::SetRank(std::int32_t rank) {
     rank_ = rank;
     rankText_->SetText(Brimwick::FormatUtils::SlashFormat(rank, upgrade_->levels.size(), false));
+    costIcon_->SetActive(!IsComplete());
     if (IsComplete()) {
         button_->SetInteractable(false);
         costText_->SetKey({"UI_TOWERUPGRADEBUTTON_MAX"});
@@ -55,8 +56,8 @@ void TowerUpgradeButton::SetConfirmState(bool value) {
 }
 
 void TowerUpgradeButton::Fields(Engine::FieldReader& f) {
-    f("iconSpriteSheet", iconSpriteSheet_)("button", button_)("icon", icon_)("costText", costText_);
-    f("rankText", rankText_)("confirmImage", confirmImage_);
+    f("iconSpriteSheet", iconSpriteSheet_)("button", button_)("icon", icon_);
+    f("costIcon", costIcon_)("costText", costText_)("rankText", rankText_)("confirmImage", confirmImage_);
 }
 
 }  // namespace Qarn

@@ -50,7 +50,7 @@ private:
     Engine::Ref<Engine::Button> button_;
     Engine::Ref<Engine::Image> icon_;
     Engine::Ref<Engine::Label> costText_, rankText_;
-    Engine::Ref<Engine::SceneObject> confirmImage_;
+    Engine::Ref<Engine::SceneObject> costIcon_, confirmImage_;
 
     const TowerUpgrade* upgrade_ = nullptr;
     std::size_t upgradeIndex_ = 0;
