@@ -22,7 +22,7 @@ void EdgePointersController::OnLateUpdate(float) {
         const BattleOverlay& overlay = fight.BattleOverlay();
         for (const Vec2& point : fight.FieldIndicators().WavePoints()) PointAt(wavePointers_, overlay, point);
         if (!fight.BattleStarted()) {
-            constexpr Vec2 Shield{0, 40};  // where the player has to see it, above the point
+            constexpr Vec2 Shield{0, 60};  // its middle, above the point
             for (const Vec2& point : fight.FieldIndicators().DefendedPoints()) {
                 PointAt(defendPointers_, overlay, point + Shield);
             }
