@@ -67,6 +67,10 @@ item tower base.tow 700 450 0 0 0 0
         auto level = LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle);
         const std::int32_t difficultyRating = level->DifficultyRating();
         fight->InitAndRenderLevel(std::move(level), location, seed);
+        // The last battle is over, and the balance tool plays thousands.
+        cards_.clear();
+        cardDescriptors_.clear();
+        cardBases_.clear();
         fight->StartFight(DeckFor(difficultyRating, withoutCards));
     }
     // The same on a level with these roads, on a field where nothing is in the way.
