@@ -1,6 +1,7 @@
 #include "levels/scene/BaseLevelBuilder.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "data/rowformat/ZothgridFileLoader.h"
 #include "engine/base/Names.h"
@@ -32,6 +33,16 @@ void Place(Node& node, const LevelItemHierarchical& item) {
 }
 
 Vec2 SizeOf(const Sprite& sprite) { return sprite->size / sprite->pixelsPerUnit; }
+
+// At the edges of a sprite that is stretched, the transparent pixels around it in its sheet would be seen.
+Sprite WithoutOuterEdge(const Sprite& sprite) {
+    Sprite::Data inner = *sprite;
+    const Vec2 halfPixel = 0.5f / Vec2(inner.texture->Width(), inner.texture->Height());
+    const Vec2 inwards = glm::sign(inner.uvMax - inner.uvMin) * halfPixel;
+    inner.uvMin += inwards;
+    inner.uvMax -= inwards;
+    return Sprite(std::move(inner));
+}
 
 void AddTile(SpriteNode& node, const Sprite& sprite, const Rect& area, bool flipX, bool flipY) {
     node.Renderer().SetSprite(sprite);
@@ -206,9 +217,10 @@ void BaseLevelBuilder::RenderTilemap(const LevelItemTilemap& item, std::int32_t 
         return node;
     };
     if (const Sprite filling = FindSprite(tileset.SpriteFilling()); tilemap.fill && filling) {
+        const Sprite stretched = WithoutOuterEdge(filling);
         for (const CellRun& run : FindFilledCells(tilemap.tiles, edges)) {
             const Vec2 corner = Vec2(run.start) * TileCell;
-            add(filling, {corner, corner + Vec2(run.length, 1) * TileCell}, false, false);
+            add(stretched, {corner, corner + Vec2(run.length, 1) * TileCell}, false, false);
         }
     }
     for (std::size_t i = 0; i < sprites.size(); ++i) {

@@ -1,6 +1,7 @@
 #include "levels/scene/LevelBuilder.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 #include "battle/BattleNumbers.h"
@@ -25,10 +26,12 @@ using namespace Engine;
 using Constants::UnscaledBattlefield;
 using Constants::UnscaledBattlefieldOffset;
 
-static constexpr float GroundMargin = 32;  // at the left and right of the battlefield, in the world
+// The width of the ground at the left and right of the battlefield, in units of the level. It is whole, so that the
+// pixels of tiles lie exactly on those of the picture.
+static float GroundMargin(float levelScale) { return std::ceil(32 / levelScale); }
 
-Rect LevelBuilder::GroundArea() {
-    const Vec2 margin{GroundMargin, 0};
+Rect LevelBuilder::GroundArea(float levelScale) {
+    const Vec2 margin{GroundMargin(levelScale) * levelScale, 0};
     return {UnscaledBattlefieldOffset - margin, UnscaledBattlefieldOffset + UnscaledBattlefield + margin};
 }
 
@@ -65,11 +68,12 @@ void LevelBuilder::PlaceUnits(const LevelData& level, UnitsController& units) {
 }
 
 void LevelBuilder::BakeGround(const LevelData& level, LevelLocationHolder& holder, bool isMinimap) const {
-    const Rect area = GroundArea();
-    const Vec2 size = area.Size() / level.Scale();
+    const Rect area = GroundArea(level.Scale());
+    Vec2 size = area.Size() / level.Scale();
     constexpr float MaxWidth = 4096;  // GPUs of phones may not draw larger pictures
     const float pixelsPerUnit = std::min(isMinimap ? 1.0f : 2.0f, MaxWidth / size.x);
     const IVec2 pixels = glm::ceil(size * pixelsPerUnit);
+    size = Vec2(pixels) / pixelsPerUnit;
     const auto picture = RenderTarget::Take(pixels.x, pixels.y, true);
     Painter painter;
     const auto& tone = level.Tone();
@@ -77,9 +81,9 @@ void LevelBuilder::BakeGround(const LevelData& level, LevelLocationHolder& holde
     DrawBackground(level, painter, material);
     DrawRoads(level, painter, material);
     holder.GroundObjects().Draw(painter);
-    picture->Draw(painter, View::Of(area), Color{0, 0, 0, 1});
+    picture->Draw(painter, View::Of({area.min, area.min + size * level.Scale()}), Color{0, 0, 0, 1});
     holder.Background().SetMaterial(nullptr);
-    holder.Background().SetSprite(Sprite(picture, {GroundMargin / area.Size().x, 0}, pixelsPerUnit));
+    holder.Background().SetSprite(Sprite(picture, {GroundMargin(level.Scale()) / size.x, 0}, pixelsPerUnit));
     holder.DestroyGroundObjects();
 }
 
@@ -88,7 +92,7 @@ void LevelBuilder::DrawBackground(const LevelData& level, Painter& painter, cons
     const auto& background = level.Background();
     if (!background || background->size.x <= 0 || background->size.y <= 0) return;
     const Vec2 cellSize = 1.0f / Vec2(background->size);
-    constexpr float margin = GroundMargin / UnscaledBattlefield.x;
+    const float margin = GroundMargin(level.Scale()) * level.Scale() / UnscaledBattlefield.x;
     for (std::size_t index = 0; index < background->textures.size(); ++index) {
         const auto* config = backgrounds_.GetBackgroundTextureData(background->textures[index]);
         if (!config) continue;

@@ -35,7 +35,7 @@ public:
 
     // The part of the world that the picture of the ground covers. It is wider than the battlefield, so that there is
     // ground between the bushes beside it.
-    static Engine::Rect GroundArea();
+    static Engine::Rect GroundArea(float levelScale);
 
 private:
     void BakeGround(const LevelData& level, LevelLocationHolder& holder, bool isMinimap) const;

@@ -36,7 +36,7 @@ NightLighting::NightLighting(const LevelData& level, LevelLocationHolder& holder
       items_(level.Items().lightItems) {
     flickers_ = std::any_of(items_.begin(), items_.end(), [](const LevelItemLight& item) { return item.isDynamic; });
     constexpr float PixelsPerUnit = 0.5f;
-    const IVec2 size = LevelBuilder::GroundArea().Size() * PixelsPerUnit;
+    const IVec2 size = LevelBuilder::GroundArea(scale_).Size() * PixelsPerUnit;
     lightmap_ = RenderTarget::Take(size.x, size.y);
     assets.LightMapMaterial()->Set("_LightmapTex", lightmap_);
     const NightFactorLevelData& factors = level.NightFactor();
@@ -98,7 +98,7 @@ void NightLighting::DrawLightmap() {
         const Color32 color = ToColor32({1, 1, 1, light.intensity});
         SetQuad(painter_.Quads(1, lightTexture_.get()), Mat3x2(1), area, {{0, 0}, {1, 1}}, color);
     }
-    lightmap_->Draw(painter_, View::Of(LevelBuilder::GroundArea()),
+    lightmap_->Draw(painter_, View::Of(LevelBuilder::GroundArea(scale_)),
                     Color{ambientLight_, ambientLight_, ambientLight_, 1});
 }
 

@@ -110,13 +110,17 @@ TEST_F(LevelBuilderTest, WithoutAWindowCreatesOnlyWhatScriptsCanFind) {
 
 TEST_F(LevelBuilderTest, DarkensObjectsAtNightExceptThoseThatGlow) {
     content.Write("sheet/objects.txt", "box.png 0 0 glow");
-    Build("night\nitem sprite tree.png 0 0 0 0 1 0\nitem sprite box.png 0 0 0 0 2 0\nitem anim fire 0 0 0 0 3 0");
+    Build(
+        "night\nitem sprite tree.png 0 0 0 0 1 0\nitem sprite box.png 0 0 0 0 2 0\nitem anim fire 0 0 0 0 3 0\n"
+        "item sprite tree.png 0 0 0 0 4 0\nsubitem anim fire 0 0 1 0 5 0");
     std::vector<bool> dark;
     for (const auto& object : Objects()) {
         const auto& night = holder->Object().Require<LevelAssetContainer>().NightMaterial();
         dark.push_back(object->GetInChildren<Engine::SpriteRenderer>()->GetMaterial() == night);
     }
-    EXPECT_THAT(dark, ElementsAre(true, false, true));
+    EXPECT_THAT(dark, ElementsAre(true, false, true, true));
+    const auto* flame = Objects()[3]->GetInChildren<Brimwick::SpriteAnim>();
+    EXPECT_EQ(flame->Renderer().GetMaterial(), nullptr) << "the flame of a lamp stays bright";
 }
 
 TEST_F(LevelBuilderTest, DestroysFrameAnimationsThatHavePlayed) {
@@ -186,6 +190,33 @@ TEST_F(DrawnLevelTest, FillsTilemaps) {
                   {"on the water", 64, 36, Red},
                   {"above", 64, 50, Red},
                   {"below", 64, 22, Red}});
+}
+
+TEST_F(DrawnLevelTest, ShowsNoSeamsInTilemaps) {
+    content.Write("tileset/pond.txt", "plist pond.png water\nbank 2");
+    // A bank with two pixels per unit, and water with transparent pixels around it, as in a sheet.
+    Engine::Picture sheet(128, 96, {0, 0, 0, 0});
+    for (int y = 0; y < 96; ++y) {
+        for (int x = 0; x < 128; ++x) {
+            const bool isWater = x >= 90 && x < 98 && y >= 40 && y < 48;
+            if (x < 64 || isWater) sheet.At(x, y) = Blue;
+        }
+    }
+    content.Write("pond.png", sheet.ToPng());
+    content.Write(
+        "pond.txt",
+        "page pond.png 128 96\nbank 0 0 64 96 64 96 0 0 0 1 2 0 0 0 0\nwater 90 40 8 8 8 8 0 0 0.5 0.5 1 0 0 0 0\n");
+    for (const char* scale : {"8", "6.7"}) {
+        Build(std::string("scale ") + scale +
+              "\nbackground 1 1 00\nitem tilemap 0 0 0 tileset/pond 1 2 0 0 1 0 0 3 1 1");
+        app.Step(0.01f);
+        const Engine::Picture drawn = window->TakeScreenshot();
+        int seams = 0;
+        for (int y = 26; y < 59; ++y) {
+            for (int x = 2; x < 105; ++x) seams += drawn.At(x, y) != Blue;
+        }
+        EXPECT_EQ(seams, 0) << "pixels where the ground shows through at scale " << scale;
+    }
 }
 
 TEST_F(LevelBuilderTest, LightsTheObjectsOfNightLevels) {
