@@ -68,12 +68,14 @@ void TrialBattle::Play(std::size_t level) {
 }
 
 void TrialBattle::FillDeck(std::int32_t difficultyRating) {
-    constexpr std::int32_t CardsOfADeck = 6, LastRank = 3;
+    constexpr std::int32_t LastRank = 3;
+    // The level is made for a deck with so many cards.
+    const std::int32_t cardsOfADeck = std::clamp(3 + difficultyRating / 250, 4, 7);
     const FuseEvolveCardLibrary& library = *GameManager::Instance()->FuseEvolveCardLibrary();
     for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
         for (const CardBaseId id : library.GetCardBaseIds(group)) {
             auto card = Card::GetCard(library, {id, library.GetCardRarities(id).front()});
-            while (card->Score() < difficultyRating / CardsOfADeck && !card->IsMaxed() && card->Rank() <= LastRank) {
+            while (card->Score() < difficultyRating / cardsOfADeck && !card->IsMaxed() && card->Rank() <= LastRank) {
                 card->IsFusePossible() ? card->AddLevel() : card->AddRank();
             }
             deck_.push_back(std::move(card));
