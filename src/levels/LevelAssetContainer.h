@@ -50,8 +50,6 @@ public:
     Prefab<WorldMapSpriteNode> MapSpriteNodePrefab{*this, "mapSpriteNodePrefab"};
 
     // These are null before Init.
-    ClonedMaterial PreLevelRenderMaterial{*this, "preLevelRenderMaterial"};
-    ClonedMaterial SpriteStencilBufferMaterial{*this, "spriteStencilBufferMaterial"};
     ClonedMaterial ShadowSpriteMaterial{*this, "shadowSpriteMaterial"};
     ClonedMaterial ToneMaterial{*this, "toneMaterial"};
     ClonedMaterial NightMaterial{*this, "nightMaterial"};

@@ -67,6 +67,7 @@ void FightController::OnCreate() {
 void FightController::OnUpdate(float dt) { battleLoop_->UpdateTick(dt); }
 
 void FightController::OnDestroy() {
+    nightLighting_.reset();  // the next battle may already have its own when this object is deleted
     Engine::Time::SetStep(0);
     Engine::Time::SetScale(1);
 }

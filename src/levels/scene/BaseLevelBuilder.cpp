@@ -137,8 +137,13 @@ Node* BaseLevelBuilder::RenderSprite(const LevelItemHierarchical& item, SceneObj
 SpriteNode* BaseLevelBuilder::CreateShadow(const LevelItemHierarchical& item, const SpriteObject* object) const {
     if (!object) return nullptr;
     const bool isFlipped = item.flipX && !object->flipShadowSpriteName.empty();
-    const Sprite sprite = FindSprite(isFlipped ? object->flipShadowSpriteName : object->shadowSpriteName);
-    if (!sprite) return nullptr;
+    const std::string& name = isFlipped ? object->flipShadowSpriteName : object->shadowSpriteName;
+    if (name.empty()) return nullptr;
+    const Sprite sprite = FindSprite(name);
+    if (!sprite) {
+        Logging::LogErrorFormat("There is no shadow {0} for {1}", name, item.fileName);
+        return nullptr;
+    }
     SpriteNode& shadow = Instantiate(assets_.ShadowSpriteNodePrefab(), &holder_->ShadowsParent());
     shadow.tag = item.tag;
     shadow.Renderer().SetSprite(sprite);
@@ -151,7 +156,7 @@ SpriteNode* BaseLevelBuilder::CreateShadow(const LevelItemHierarchical& item, co
 }
 
 ScmlNode& BaseLevelBuilder::SpawnScmlNode(const LevelItemHierarchical& item) const {
-    ScmlNode& node = Instantiate(assets_.ScmlNodePrefab(), &holder_->LevelObjectsParent());
+    ScmlNode& node = Instantiate(assets_.ScmlNodePrefab());
     node.Init(item.fileName, item.scmlEntityName, false);
     node.Animatable().PlayAnimation(item.scmlAnimName, true);
     return node;

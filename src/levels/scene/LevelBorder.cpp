@@ -8,6 +8,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/draw/SpriteShape.h"
 #include "engine/draw/gpu/Material.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Qarn {
@@ -21,7 +22,7 @@ namespace {
 constexpr float Width = 420;   // enough for screens that are 2.4 times as wide as high
 constexpr float Height = 190;  // below the battlefield, where the cards are
 constexpr Vec2 Spacing{66, 30};
-constexpr float Overlap = 12;  // of the battlefield, at its lower edge
+constexpr float Overlap = 24;  // of the battlefield, at its lower edge
 constexpr float Raggedness = 12;
 
 std::vector<Sprite> FindSprites(const std::vector<std::string>& sheets) {
@@ -44,6 +45,7 @@ void AddSprite(MeshRenderer& mesh, const Sprite& sprite, const Vec2& position) {
 }  // namespace
 
 void LevelBorder::Show(const std::vector<std::string>& sheets) {
+    if (!Window::Exists()) return;
     auto& mesh = Object().Require<MeshRenderer>();
     mesh.vertices.clear();
     mesh.triangles.clear();
@@ -72,8 +74,7 @@ void LevelBorder::Show(const std::vector<std::string>& sheets) {
         if (y > -edge.y) continue;
         for (float x = -edge.x; x < edge.x + Spacing.x; x += Spacing.x) {
             const Sprite& sprite = next();
-            const float halfHeight = sprite->size.y / sprite->pixelsPerUnit / 2;
-            AddSprite(mesh, sprite, {x + random.Range(-0.2f, 0.2f) * Spacing.x, y - halfHeight + Overlap});
+            AddSprite(mesh, sprite, {x + random.Range(-0.2f, 0.2f) * Spacing.x, y + Overlap - AreaOf(sprite).max.y});
         }
     }
 }

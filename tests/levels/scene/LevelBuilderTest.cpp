@@ -40,7 +40,7 @@ protected:
         content.Write(
             "art.txt",
             "page art.png 8 8\nbox 0 0 8 8 8 8 0 0 0.5 0.5 1 0 0 0 0\ntree 0 0 8 8 8 8 0 0 0.5 0 1 0 0 0 0\n");
-        for (const char* shader : {"night", "lightmap"}) {
+        for (const char* shader : {"night", "lightmap", "tone"}) {
             content.Write(fmt::format("shaders/{}.glsl", shader), "vec4 Shade(vec4 color) { return color; }");
         }
         content.Write("light/battle_light2.png", Engine::Picture(8, 8, {}).ToPng());
@@ -53,7 +53,7 @@ protected:
         content.Write("templates/anims/fire.xml",
                       "<template><SpriteRenderer sprite='art/box'/><SpriteAnim/></template>");
         content.Write("templates/Level.xml", R"(
-            <template><LevelAssetContainer spriteNodePrefab="Sprite" shadowSpriteNodePrefab="Shadow" animNodePrefab="Anim" nightMaterial="night" lightMapMaterial="lightmap"/>
+            <template><LevelAssetContainer spriteNodePrefab="Sprite" shadowSpriteNodePrefab="Shadow" animNodePrefab="Anim" nightMaterial="night" lightMapMaterial="lightmap" toneMaterial="tone"/>
               <LevelLocationHolder background="Background" groundObjects="Ground" shadowsParent="Shadows" remainsParent="Remains"
                                    towerSlotsParent="TowerSlots" levelObjectsParent="Objects"/>
               <node name="Ground"><SortingGroup/></node><node name="Background"><SpriteRenderer sortingOrder="-9"/></node>
@@ -217,6 +217,31 @@ TEST_F(DrawnLevelTest, ShowsNoSeamsInTilemaps) {
         }
         EXPECT_EQ(seams, 0) << "pixels where the ground shows through at scale " << scale;
     }
+}
+
+TEST_F(DrawnLevelTest, LightsTheGroundWhereTheLampsAre) {
+    content.Write("light/battle_light2.png", Engine::Picture(8, 8, {255, 255, 255, 255}).ToPng());
+    content.Write("shaders/lightmap.glsl",
+                  "uniform sampler2D _LightmapTex;\n"
+                  "vec4 Shade(vec4 color) { return vec4(texture(_LightmapTex, uv).rrr, 1.0); }");
+    Build("scale 8\nbackground 1 1 00\nnight 0.2\nitem light 32 24 0 0 0 0 8 1");
+    NightLighting lighting(*level, *holder, holder->Object().Require<LevelAssetContainer>());
+    constexpr Engine::Color32 White{255, 255, 255, 255}, Dark{51, 51, 51, 255};
+    ExpectColors({{"the lamp", 32, 24, White},
+                  {"the edge of its light", 38, 18, White},
+                  {"beside it", 43, 24, Dark},
+                  {"its mirror image", 96, 72, Dark}});
+    lighting.SetAmbientLight(1);
+    lighting.Update(0);
+    ExpectColors({{"the ground by day", 96, 72, Red}});
+}
+
+TEST_F(DrawnLevelTest, TintsItemsUpToALayer) {
+    content.Write("shaders/tone.glsl", "uniform vec4 _RGBV;\nvec4 Shade(vec4 color) { return vec4(_RGBV.rgb, 1.0); }");
+    Build(
+        "scale 8\nbackground 1 1 00\ntone 0 0 1 0.5 -2 0\n"
+        "item sprite tree.png 30 40 -2 0 0 0\nitem sprite tree.png 100 40 -1 0 0 0");
+    ExpectColors({{"a tinted item", 30, 44, Blue}, {"an item above the layer", 100, 44, Red}});
 }
 
 TEST_F(LevelBuilderTest, LightsTheObjectsOfNightLevels) {
