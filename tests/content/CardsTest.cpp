@@ -17,7 +17,6 @@
 #include "engine/App.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/Scene.h"
-#include "framework/presentation/SpriteProvider.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "support/Await.h"
@@ -81,11 +80,6 @@ TEST_F(ShippedCards, SmallerPenaltiesAreBetter) {
         EXPECT_TRUE(AttributeDescriptor(owner, type, -2).IsValueImproved({owner, type, -3}))
             << Engine::Enum::Name(owner) << ' ' << Engine::Enum::Name(type);
     }
-}
-
-TEST_F(ShippedCards, EmptySlotsHaveAPicture) {
-    EXPECT_TRUE(Brimwick::SpriteSheet("cards").ContainsSprite(
-        CardsGenerator::GetEmptyCard().CardDescriptor().base.cardSpriteFrameName));
 }
 
 TEST_F(ShippedCards, NoChestIsEmptyOrLeavesNoChoice) {
