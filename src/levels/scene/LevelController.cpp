@@ -26,8 +26,8 @@ void LevelController::AttachSpriteNode(SpriteNode& node, SceneObject* parent, st
 
 void LevelController::AttachSpriteGlowNode(SpriteNode& node, SceneObject* parent) { Attach(node, parent, unitZ); }
 
-void LevelController::AttachAnimNode(AnimNode& node, SceneObject* parent) {
-    Attach(node, parent, unitZ);
+void LevelController::AttachAnimNode(AnimNode& node) {
+    Attach(node, nullptr, unitZ);
     Darken(node);
 }
 

@@ -32,7 +32,7 @@ public:
     // there instead, and keeps its sorting order. Nodes get darker at night, except those that glow.
     void AttachSpriteNode(SpriteNode& node, SceneObject* parent = nullptr, std::int32_t depthAboveUnits = 0);
     void AttachSpriteGlowNode(SpriteNode& node, SceneObject* parent = nullptr);
-    void AttachAnimNode(AnimNode& node, SceneObject* parent = nullptr);
+    void AttachAnimNode(AnimNode& node);
     void AttachScmlNode(ScmlNode& node, SceneObject* parent = nullptr, std::optional<std::int32_t> layer = {});
     void AttachScmlNodeGlow(ScmlNode& node, SceneObject* parent = nullptr, std::optional<std::int32_t> layer = {});
     // What is left of a dead unit. Only in battles.
