@@ -11,6 +11,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/layout/RectTransform.h"
+#include "framework/extensions/EngineExtensions.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {
@@ -31,10 +32,13 @@ void TowerUpgradeBoxController::ShowTowerUpgradeBox(FightController& fight, Towe
 }
 
 void TowerUpgradeBoxController::CloseTowerUpgradeBox(bool animated) {
-    if (!towerUpgradeBox_) return;
-    std::exchange(towerUpgradeBox_, nullptr)->Remove(animated);
-    fight_->RangeCirclesController().CloseContext();
-    GlobalNotifier::Instance().Trigger(TowerUpgradeClosedEvent());
+    if (const auto box = std::exchange(towerUpgradeBox_, nullptr)) {
+        box->Remove(animated);
+        fight_->RangeCirclesController().CloseContext();
+        GlobalNotifier::Instance().Trigger(TowerUpgradeClosedEvent());
+    }
+    // A box that is still fading out has to go, too: it would come back with the next battle, without its tower.
+    if (!animated) Brimwick::Extensions::DestroyChildrenImmediate(Object());
 }
 
 void TowerUpgradeBoxController::UpdateTick() {
