@@ -37,6 +37,7 @@
 #include "shell/timing/CoroutinesManager.h"
 #include "shell/timing/DelayedExecutionManager.h"
 #include "spells/EffectManager.h"
+#include "ui/PopupManager.h"
 
 namespace Qarn {
 
@@ -82,7 +83,9 @@ void GameManager::ConstructManagers() {
     TouchBlockingManager.Build();
     CurrencyRegeneratorsManager.Build();
     DelayedExecutionManager.Build(*this);
-    WaitingForNetworkManager.Build(waitingForNetworkPrefab_, *EscManager());
+    WaitingForNetworkManager.Build(waitingForNetworkPrefab_, *EscManager(), []() -> Engine::SceneObject& {
+        return UI::PopupManager::Instance()->GetPopupsHolder();
+    });
 }
 
 void GameManager::OnStart() {

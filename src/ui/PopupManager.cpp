@@ -2,12 +2,10 @@
 
 #include <string>
 
-#include "battle/hud/bestiary/QuickBestiaryPopup.h"
 #include "engine/base/TypeName.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/templates/Template.h"
 #include "framework/Logging.h"
-#include "levels/hints/HintPanelPopup.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/PopupEvents.h"
 #include "ui/popups/CustomClosablePopup.h"
@@ -42,30 +40,10 @@ void PopupManager::OnRegister() {
     evtSlot_.SubscribeOn(this, &PopupManager::HandlePopupCloseFinished);
 }
 
-PopupManager::IPopup& PopupManager::CreatePopup(PopupType popupType) {
-    const std::string path = POPUP_PREFABS_RESOURCES_PATH + std::string(Engine::Enum::Name(popupType));
+Engine::SceneObject& PopupManager::CreateObject(std::string_view name) {
+    const std::string path = POPUP_PREFABS_RESOURCES_PATH + std::string(name);
     Engine::SceneObject& popup = Engine::Instantiate(Engine::Template::Require(path), &GetPopupsHolder());
     popup.SetActive(false);
-    return popup.Require<IPopup>();
-}
-
-PopupManager::IPopup& PopupManager::OpenPopup(PopupType popupType) {
-    IPopup& popup = CreatePopup(popupType);
-    popup.Open();
-    return popup;
-}
-
-HintPanelPopup& PopupManager::OpenHintPanelPopUp(const Hint& hint) {
-    auto& popup = dynamic_cast<HintPanelPopup&>(CreatePopup(PopupType::HintPanelPopup));
-    popup.Init(hint);
-    popup.Open();
-    return popup;
-}
-
-QuickBestiaryPopup& PopupManager::OpenQuickBestiaryPopUp(const UnitType& enemy, std::int32_t powerLevel) {
-    auto& popup = dynamic_cast<QuickBestiaryPopup&>(CreatePopup(PopupType::QuickBestiaryPopup));
-    popup.Init(enemy, powerLevel);
-    popup.Open();
     return popup;
 }
 

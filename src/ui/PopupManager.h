@@ -1,9 +1,11 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
 #include "engine/base/Enum.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/SceneSingleton.h"
 #include "framework/events/Slot.h"
 #include "ui/PopupEvents.h"
@@ -13,17 +15,10 @@ class BasePopup;
 class IPopup;
 }  // namespace Brimwick::UI::QuorlPopups
 
-namespace Qarn {
-class HintPanelPopup;
-class QuickBestiaryPopup;
-struct Hint;
-struct UnitType;
-}  // namespace Qarn
-
 namespace Qarn::UI {
 
-// Creates and opens popups, and keeps the list of open ones. The template of a popup has the name of its PopupType. New
-// popups are in front of older ones.
+// Creates popups and keeps the list of open ones. New popups are in front of older ones. The function that opens a
+// popup stands beside the popup's class.
 class PopupManager final : public Brimwick::SceneSingleton<PopupManager> {
 public:
     using IPopup = Brimwick::UI::QuorlPopups::IPopup;
@@ -55,11 +50,16 @@ public:
     void ResetPopupsHolder() { popupsHolder_ = nullptr; }
     Engine::SceneObject& GetPopupsHolder() const { return popupsHolder_ ? *popupsHolder_ : *persistentPopupsHolder_; }
 
-    // Creates a popup without opening it, so that it can be set up first.
-    IPopup& CreatePopup(PopupType popupType);
-    IPopup& OpenPopup(PopupType popupType);
-    HintPanelPopup& OpenHintPanelPopUp(const Hint& hint);
-    QuickBestiaryPopup& OpenQuickBestiaryPopUp(const UnitType& enemy, std::int32_t powerLevel);
+    // Creates the popup of a template in Prefabs/UI/PopupsSystem/Popups without opening it, so that it can be set up
+    // first. T is the class of the popup.
+    template <class T = IPopup>
+    T& CreatePopup(std::string_view name) {
+        return CreateObject(name).template Require<T>();
+    }
+    template <class T = IPopup>
+    T& CreatePopup(PopupType popupType) {
+        return CreatePopup<T>(Engine::Enum::Name(popupType));
+    }
 
     // Closes all popups without animations, the topmost first.
     void CloseAllPopupsInstantly();
@@ -68,6 +68,8 @@ public:
 
 private:
     using BasePopup = Brimwick::UI::QuorlPopups::BasePopup;
+
+    Engine::SceneObject& CreateObject(std::string_view name);
 
     void OnRegister() override;
     void OnUnregister() override { evtSlot_.Dispose(); }

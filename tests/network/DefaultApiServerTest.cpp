@@ -15,7 +15,6 @@
 #include "support/SaveTest.h"
 #include "support/TestDevice.h"
 #include "support/TestServer.h"
-#include "ui/PopupManager.h"
 
 namespace Qarn {
 namespace {
@@ -47,10 +46,9 @@ protected:
     };
 
     DefaultApiServerTest() {
-        auto& popups = Engine::SceneObject::Create().Add<UI::PopupManager>();
-        popups.SetPopupsHolder(popups.Object());
         GameManager& game = *GameManager::Instance();
-        game.WaitingForNetworkManager.Build(Engine::Template::Require("ui/WaitingForNetwork"), *game.EscManager());
+        game.WaitingForNetworkManager.Build(Engine::Template::Require("ui/WaitingForNetwork"), *game.EscManager(),
+                                            []() -> Engine::SceneObject& { return Engine::SceneObject::Create(); });
     }
 
     Device Start() {

@@ -1,9 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "battle/BattleEvents.h"
 #include "engine/App.h"
-#include "engine/Time.h"
-#include "engine/clips/Animator.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
@@ -49,7 +46,11 @@ protected:
         Engine::Instantiate(Engine::Template::Require("Managers"));
     }
 
-    TestPopup& Open(PopupType type) { return dynamic_cast<TestPopup&>(PopupManager::Instance()->OpenPopup(type)); }
+    static TestPopup& Open(PopupType type) {
+        auto& popup = PopupManager::Instance()->CreatePopup<TestPopup>(type);
+        popup.Open();
+        return popup;
+    }
     // Returns a callback that logs a word in `calls`.
     auto LogCall(std::string word) {
         return [this, word = std::move(word)] { calls.push_back(word); };
@@ -142,13 +143,6 @@ TEST_F(PopupTest, AllCloseAtOnceEvenAfterOneClosedOutOfOrder) {
     EXPECT_THAT(calls, ElementsAre("third", "first"));
     app.Step(0.1f);
     EXPECT_THAT(PopupManager::Instance()->GetPopupsHolder().Children(), IsEmpty());
-}
-
-TEST_F(PopupTest, KeepsItsSpeedWhenTheBattleRunsFast) {
-    TestPopup& popup = Open(PopupType::TeaserPopup);
-    Engine::Time::SetScale(4);
-    GlobalNotifier::Instance().Trigger(TimescaleChangedEvent());
-    EXPECT_EQ(popup.Object().Require<Engine::Animator>().Speed(), 0.25f);
 }
 
 TEST_F(PopupTest, ShowsTheGivenCloseButtons) {

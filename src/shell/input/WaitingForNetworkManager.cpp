@@ -1,13 +1,12 @@
 #include "shell/input/WaitingForNetworkManager.h"
 
 #include "shell/input/EscManager.h"
-#include "ui/PopupManager.h"
 
 namespace Qarn {
 
 void WaitingForNetworkManager::ShowWaitingScreen() {
     if (activeInstance_) return;
-    activeInstance_ = &Instantiate(waitingForNetworkPrefab_, &UI::PopupManager::Instance()->GetPopupsHolder());
+    activeInstance_ = &Instantiate(waitingForNetworkPrefab_, &parent_());
     escManager_.SetEscBlock(EscBlockId::WaitingForNetwork);
 }
 

@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "battle/BattleEvents.h"
-#include "engine/Time.h"
 #include "engine/base/TypeName.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/Canvas.h"
@@ -11,7 +9,6 @@
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/PopupEvents.h"
-#include "ui/popups/PopupAnimEngine.h"
 
 namespace Qarn {
 
@@ -25,9 +22,6 @@ EscManager& GetEscManager() { return *GameManager::Instance()->EscManager(); }
 
 void CustomClosablePopup::OnCreate() {
     ClosablePopup::OnCreate();
-    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
-    evtSlot_.SubscribeOn(TimescaleChangedEvent::Name, {this, &CustomClosablePopup::NormalizePlaybackSpeed});
-    NormalizePlaybackSpeed();
     if (!popupCanvasGroup_) popupCanvasGroup_ = Object().Get<Engine::CanvasGroup>();
 }
 
@@ -89,11 +83,6 @@ void CustomClosablePopup::SetCloseFinished(Callback callback) {
 }
 
 void CustomClosablePopup::HandleEscKey() { escButtonClicked_ ? escButtonClicked_() : Close(); }
-
-void CustomClosablePopup::NormalizePlaybackSpeed() {
-    const float scale = Engine::Time::Scale();
-    if (AnimationEngine()) AnimationEngine()->SetPlaybackSpeed(scale > 0 ? 1 / scale : 1);
-}
 
 void CustomClosablePopup::SetPopupCanvasGroupLock(bool isUnlocked) {
     if (popupCanvasGroup_) return popupCanvasGroup_->SetInteractable(isUnlocked);

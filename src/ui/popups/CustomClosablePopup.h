@@ -1,6 +1,5 @@
 #pragma once
 
-#include "framework/events/Slot.h"
 #include "shell/input/EscManager.h"
 #include "ui/popups/ClosablePopup.h"
 
@@ -10,8 +9,8 @@ class CanvasGroup;
 
 namespace Qarn {
 
-// Base class of the game's popups. It triggers events when the popup opens and closes, handles the back key while it is
-// open, and keeps the speed of its animations when the battle runs faster.
+// Base class of the game's popups. It triggers events when the popup opens and closes, and handles the back key while
+// it is open.
 class CustomClosablePopup : public Brimwick::UI::QuorlPopups::ClosablePopup, public IEscProcessor {
 public:
     void Open() override;
@@ -36,12 +35,10 @@ private:
     void PreprocessClose();
     void PostprocessClose();
     void UnblockBackKey();
-    void NormalizePlaybackSpeed();
     // Locks the popup while it closes.
     void SetPopupCanvasGroupLock(bool isUnlocked);
 
     Engine::Ref<Engine::CanvasGroup> popupCanvasGroup_;  // that of the popup's object by default
-    Brimwick::Events::Slot evtSlot_;
     Callback escButtonClicked_;
     Callback closeFinished_;
     bool blocksBackKey_ = false;  // true while the popup closes

@@ -13,8 +13,6 @@ void MecanimPopupAnimEngine::PlayOpenAnimation() { Object().Require<Animator>().
 
 void MecanimPopupAnimEngine::PlayCloseAnimation() { Object().Require<Animator>().Play(closeStateName_); }
 
-void MecanimPopupAnimEngine::SetPlaybackSpeed(float speed) { Object().Require<Animator>().SetSpeed(speed); }
-
 void MecanimPopupAnimEngine::Fields(Engine::FieldReader& f) {
     f("openStateName", openStateName_)("closeStateName", closeStateName_);
     f.Operation("HandleOpenAnimationEvent", &MecanimPopupAnimEngine::HandleOpenAnimationEvent);

@@ -15,7 +15,6 @@ public:
 
     virtual void PlayOpenAnimation() = 0;
     virtual void PlayCloseAnimation() = 0;
-    virtual void SetPlaybackSpeed(float speed) = 0;
 
 protected:
     ~IPopupAnimEngine() = default;
@@ -27,7 +26,6 @@ class MecanimPopupAnimEngine final : public Engine::Component, public IPopupAnim
 public:
     void PlayOpenAnimation() override;
     void PlayCloseAnimation() override;
-    void SetPlaybackSpeed(float speed) override;
 
     void HandleOpenAnimationEvent() { OnOpenAnimationFinished(); }
     void HandleCloseAnimationEvent() { OnCloseAnimationFinished(); }

@@ -8,7 +8,6 @@
 #include "engine/templates/FieldReader.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
-#include "ui/PopupManager.h"
 
 namespace Qarn {
 
@@ -44,8 +43,7 @@ void EnemyIndicatorController::DisplayQuickBestiary(NewEnemyIndicator& indicator
     FightController& fight = *FightController::Instance();
     if (fight.BattlePaused() || fight.BattleEnded()) return;
     fight.PauseBattle();
-    QuickBestiaryPopup& popup =
-        UI::PopupManager::Instance()->OpenQuickBestiaryPopUp(indicator.Type(), fight.Level().PowerLevel());
+    QuickBestiaryPopup& popup = OpenQuickBestiaryPopUp(indicator.Type(), fight.Level().PowerLevel());
     popup.SetOnClosed({this, [] { FightController::Instance()->UnpauseBattle(); }});
     std::erase(enemyGameBars_, &indicator);
     Destroy(indicator.Object());

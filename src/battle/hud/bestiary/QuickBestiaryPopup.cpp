@@ -7,6 +7,7 @@
 #include "engine/templates/FieldReader.h"
 #include "localization/LocRichText.h"
 #include "shell/GameManager.h"
+#include "ui/PopupManager.h"
 
 namespace Qarn {
 
@@ -29,6 +30,15 @@ void QuickBestiaryPopup::Fields(Engine::FieldReader& f) {
     CustomClosablePopup::Fields(f);
     f("unitNameText", unitNameText_)("unitDescriptionText", unitDescriptionText_);
     f("healthText", healthText_)("livesText", livesText_)("unitViewPrefab", unitViewPrefab_)("unitParent", unitParent_);
+}
+
+QuickBestiaryPopup& OpenQuickBestiaryPopUp(const UnitType& enemy, std::int32_t powerLevel) {
+    using UI::PopupManager;
+    auto& popup =
+        PopupManager::Instance()->CreatePopup<QuickBestiaryPopup>(PopupManager::PopupType::QuickBestiaryPopup);
+    popup.Init(enemy, powerLevel);
+    popup.Open();
+    return popup;
 }
 
 }  // namespace Qarn

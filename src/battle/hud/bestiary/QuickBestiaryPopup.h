@@ -14,7 +14,6 @@ class LocRichText;
 // Popup that explains an enemy during a battle.
 class QuickBestiaryPopup final : public CustomClosablePopup {
 public:
-    // The power level is that of the battle's enemies.
     void Init(const UnitType& type, std::int32_t powerLevel);
     void Close() override;
 
@@ -26,5 +25,8 @@ private:
     Engine::TemplateOf<UnitUiView> unitViewPrefab_;
     Engine::Ref<Engine::SceneObject> unitParent_;
 };
+
+// The power level is that of the battle's enemies.
+QuickBestiaryPopup& OpenQuickBestiaryPopUp(const UnitType& enemy, std::int32_t powerLevel);
 
 }  // namespace Qarn

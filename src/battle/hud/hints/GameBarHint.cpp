@@ -1,4 +1,4 @@
-#include "levels/hints/GameBarHint.h"
+#include "battle/hud/hints/GameBarHint.h"
 
 #include "engine/clips/Animator.h"
 #include "engine/templates/FieldReader.h"

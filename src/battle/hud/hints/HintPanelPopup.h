@@ -29,4 +29,6 @@ private:
     Engine::Ref<LocRichText> text_;
 };
 
+HintPanelPopup& OpenHintPanelPopUp(const Hint& hint);
+
 }  // namespace Qarn

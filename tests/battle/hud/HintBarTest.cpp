@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "battle/hub/FightController.h"
+#include "battle/hud/hints/HintBarController.h"
 #include "engine/App.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
-#include "levels/hints/HintBarController.h"
 #include "levels/hints/HintManager.h"
 #include "levels/hints/LoadingScreenHint.h"
 #include "shell/GameManager.h"

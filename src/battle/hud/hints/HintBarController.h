@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "battle/hub/IPausable.h"
+#include "battle/hud/hints/GameBarHint.h"
 #include "engine/templates/Template.h"
-#include "levels/hints/GameBarHint.h"
 
 namespace Qarn {
 

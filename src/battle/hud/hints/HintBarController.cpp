@@ -1,11 +1,10 @@
-#include "levels/hints/HintBarController.h"
+#include "battle/hud/hints/HintBarController.h"
 
 #include "audio/AudioManager.h"
 #include "battle/hub/FightController.h"
+#include "battle/hud/hints/HintPanelPopup.h"
 #include "engine/templates/FieldReader.h"
-#include "levels/hints/HintPanelPopup.h"
 #include "shell/GameManager.h"
-#include "ui/PopupManager.h"
 
 namespace Qarn {
 
@@ -23,7 +22,7 @@ void HintBarController::DisplayHintMenu(GameBarHint& icon) {
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON1);
     RemoveGameBarHint(icon);
     FightController::Instance()->PauseBattle();
-    HintPanelPopup& panel = UI::PopupManager::Instance()->OpenHintPanelPopUp(icon.Hint());
+    HintPanelPopup& panel = OpenHintPanelPopUp(icon.Hint());
     panel.SetOnClosed({this, &HintBarController::HintMenuClosed});
 }
 

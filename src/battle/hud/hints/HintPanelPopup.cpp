@@ -1,4 +1,4 @@
-#include "levels/hints/HintPanelPopup.h"
+#include "battle/hud/hints/HintPanelPopup.h"
 
 #include "audio/AudioManager.h"
 #include "engine/templates/FieldReader.h"
@@ -6,6 +6,7 @@
 #include "levels/hints/Hint.h"
 #include "localization/LocRichText.h"
 #include "shell/GameManager.h"
+#include "ui/PopupManager.h"
 
 namespace Qarn {
 
@@ -28,6 +29,14 @@ void HintPanelPopup::Close() {
 void HintPanelPopup::Fields(Engine::FieldReader& f) {
     CustomClosablePopup::Fields(f);
     f("attributeSpriteSheet", attributeSpriteSheet_)("iconParent", iconParent_)("iconImage", iconImage_)("text", text_);
+}
+
+HintPanelPopup& OpenHintPanelPopUp(const Hint& hint) {
+    using UI::PopupManager;
+    auto& popup = PopupManager::Instance()->CreatePopup<HintPanelPopup>(PopupManager::PopupType::HintPanelPopup);
+    popup.Init(hint);
+    popup.Open();
+    return popup;
 }
 
 }  // namespace Qarn
