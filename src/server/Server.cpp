@@ -33,9 +33,9 @@ CREATE TABLE IF NOT EXISTS accounts (
     name TEXT PRIMARY KEY, password TEXT, session TEXT, previous_session TEXT, vip_level INTEGER DEFAULT 0,
     deleted INTEGER DEFAULT 0);
 CREATE TABLE IF NOT EXISTS documents (
-    id INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT REFERENCES accounts, session TEXT, date INTEGER, hash TEXT,
-    request BLOB, is_packed INTEGER);
+    id INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT REFERENCES accounts, hash TEXT, request BLOB, is_packed INTEGER);
 CREATE INDEX IF NOT EXISTS documents_of_account ON documents (account, id);
+CREATE TABLE IF NOT EXISTS last_stores (account TEXT PRIMARY KEY, session TEXT, number INTEGER, experience INTEGER);
 CREATE TABLE IF NOT EXISTS months (account TEXT, month TEXT, start_xp INTEGER, PRIMARY KEY (account, month));
 CREATE TABLE IF NOT EXISTS orders (id TEXT PRIMARY KEY, account TEXT, finished INTEGER DEFAULT 0);
 CREATE TABLE IF NOT EXISTS log (account TEXT, id INTEGER, entry TEXT, PRIMARY KEY (account, id)) WITHOUT ROWID;
@@ -109,12 +109,6 @@ std::int64_t TotalExperience(const Json& document) {
     };
     // The level comes from a document, so it could be any number.
     return TotalAvatarExperience(std::min(number("AvatarLevel"), 10'000), number("AvatarXp"));
-}
-
-// Returns the unset date if the document doesn't say when it was saved.
-DateTime SaveDateOf(const Json& document) {
-    const Json& date = document["PreviousSaveTimestamp"];
-    return date.GetKind() == Json::Kind::Text ? DateTime::Parse(date.AsText()).value_or(DateTime()) : DateTime();
 }
 
 // An event that is open for some days of each period.
@@ -396,7 +390,8 @@ HttpResponse Server::DeleteUser(const Call& call) {
 
 HttpResponse Server::LoginUser(const Call& call) {
     const std::string name = call.Header("X-USER-ID");
-    if (!db_("SELECT 1 FROM accounts WHERE name = ? AND deleted = 0", name) || !NewestDocument(name)) {
+    if (!db_("SELECT 1 FROM accounts WHERE name = ? AND deleted = 0", name) ||
+        !db_("SELECT 1 FROM documents WHERE account = ?", name)) {
         return {.status = 205, .headers = {}, .body = {}};
     }
     CheckAccess(Access::Session, call);
@@ -432,25 +427,27 @@ std::optional<std::string> Server::NewestDocument(const std::string& username) {
 HttpResponse Server::StoreDocument(const Call& call) {
     const std::string& name = call.user.username;
     const Json& document = call.document;
-    // A request that was held up in the network can arrive after the next one, but only by minutes. If the document is
-    // older than that, the game's clock was wrong before.
-    const std::string session = call.Header("X-SESSION");
-    const std::int64_t date = SaveDateOf(document).Ticks();
-    const bool isLate =
-        static_cast<bool>(db_("SELECT 1 FROM documents WHERE account = ? AND session = ? AND date > ? AND date < ?",
-                              name, session, date, date + 5 * Engine::TimeSpan::TicksPerMinute));
-    const std::string month = call.now.ToDateText().substr(0, 7);
-    if (!db_("SELECT 1 FROM months WHERE account = ? AND month = ?", name, month)) {
-        // The month begins with what the player had before the first change in it.
-        const std::optional<std::string> previous = NewestDocument(name);
-        db_("INSERT INTO months VALUES (?, ?, ?)", name, month,
-            TotalExperience(previous ? ParseJson(*previous) : document.Clone()));
-    }
     auto newest = db_("SELECT hash FROM documents WHERE account = ? ORDER BY id DESC LIMIT 1", name);
-    if (!isLate && (!newest || newest.Text(0) != call.documentHash)) {
+    const std::string newestHash = newest ? newest.Text(0) : "";
+    // The client compares the hash with that of its document, so it knows what the server has.
+    const auto answer = [](const std::string& hash) {
+        return HttpResponse{.status = 200, .headers = {{"X-DOCUMENT-HASH", hash}}, .body = {}};
+    };
+
+    auto last = db_("SELECT session, number, experience FROM last_stores WHERE account = ?", name);
+    const std::int64_t experience = TotalExperience(document), previousExperience = last ? last.Int(2) : experience;
+    // The client numbers the stores of a session, because a request can arrive late or twice.
+    const std::string session = call.Header("X-SESSION"), numberText = call.Header("X-STORE-NUMBER");
+    const std::int64_t number = numberText.empty() ? 0 : Engine::ParseNumber<std::int64_t>(numberText).value_or(0);
+    if (!numberText.empty() && last && last.Text(0) == session && last.Int(1) >= number) return answer(newestHash);
+    db_("INSERT OR REPLACE INTO last_stores VALUES (?, ?, ?, ?)", name, session, number, experience);
+
+    // The month begins with what the player had before the first change in it.
+    db_("INSERT OR IGNORE INTO months VALUES (?, ?, ?)", name, call.now.ToDateText().substr(0, 7), previousExperience);
+    if (newestHash != call.documentHash) {
         // The request is stored as it came: most are packed, and unpacked documents would take ten times as long.
-        db_("INSERT INTO documents (account, session, date, hash, request, is_packed) VALUES (?, ?, ?, ?, ?, ?)", name,
-            session, date, call.documentHash, Database::Blob{std::get<std::string>(call.request.body)},
+        db_("INSERT INTO documents (account, hash, request, is_packed) VALUES (?, ?, ?, ?)", name, call.documentHash,
+            Database::Blob{std::get<std::string>(call.request.body)},
             std::int64_t{call.Header("Content-Encoding") == "gzip"});
         db_("DELETE FROM documents WHERE account = ?1 AND id <= (SELECT id FROM documents WHERE account = ?1 "
             "ORDER BY id DESC LIMIT 1 OFFSET ?2)",
@@ -468,7 +465,7 @@ HttpResponse Server::StoreDocument(const Call& call) {
     if (tracker["AdminCommandSeq"].Exists()) {
         db_("DELETE FROM commands WHERE account = ? AND id <= ?", name, tracker["AdminCommandSeq"].AsInt64());
     }
-    return RespondWithText("");
+    return answer(call.documentHash);
 }
 
 HttpResponse Server::LoadDocument(const Call& call) {
@@ -492,10 +489,11 @@ HttpResponse Server::GetUserDetails(const Call& call) {
 
 HttpResponse Server::GetMonthlyXp(const Call& call) {
     const std::string& name = call.user.username;
-    const std::int64_t finish = TotalExperience(ParseJson(NewestDocument(name).value_or("{}")));
-    const std::string month = call.now.ToDateText().substr(0, 7);
-    auto row = db_("SELECT start_xp FROM months WHERE account = ? AND month = ?", name, month);
-    const std::int64_t start = row ? row.Int(0) : finish;
+    auto row =
+        db_("SELECT experience, coalesce(start_xp, experience) FROM last_stores LEFT JOIN months ON "
+            "months.account = last_stores.account AND month = ? WHERE last_stores.account = ?",
+            call.now.ToDateText().substr(0, 7), name);
+    const std::int64_t finish = row ? row.Int(0) : 0, start = row ? row.Int(1) : 0;
     const DateTime startDate(call.now.Year(), call.now.Month(), 1, 0, 0, 0, Engine::DateKind::Utc);
     return Respond(Json::Object("UserId", name, "StartDate", startDate.ToText(), "FinishDate",
                                 startDate.AddMonths(1).ToText(), "StartXp", start, "FinishXp", finish, "IsQualified",

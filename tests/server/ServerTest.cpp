@@ -8,6 +8,7 @@
 
 #include "config/LibEventScheduler.h"
 #include "engine/App.h"
+#include "engine/base/Hash.h"
 #include "support/CapturedLog.h"
 #include "support/DamagedText.h"
 #include "support/TemporaryFolder.h"
@@ -21,11 +22,13 @@ using testing::AnyOf, testing::Each;
 
 DateTime deviceTime;
 
-// A document that was saved some seconds after the game began.
-std::string Document(int seconds, std::string_view more = "") {
-    const DateTime date = DateTime(2026, 3, 1, 12, 0, 0, Engine::DateKind::Utc) + TimeSpan::FromSeconds(seconds);
-    return "{\"PreviousSaveTimestamp\":\"" + date.ToText() + "\"" + std::string(more) + "}";
+// Each number gives another document.
+std::string Document(int number, std::string_view more = "") {
+    return fmt::format("{{\"Number\":{}{}}}", number, more);
 }
+
+constexpr const char* Receipt =
+    R"({"Store":"GooglePlay","Receipt":"{\"orderId\":\"order1\",\"productId\":\"gems\"}","PackageId":"gems"})";
 
 class ServerTest : public testing::Test {
 protected:
@@ -87,22 +90,26 @@ TEST_F(ServerTest, TheDeviceThatLoggedInLastOwnsTheDocument) {
 
     ASSERT_EQ(phone.Login(), 200);
     EXPECT_EQ(phone.Load(), Document(1));
-    // The clock of the phone may be a little behind that of the tablet.
-    EXPECT_EQ(phone.Store(Document(0, ",\"Gold\":5")), 200);
-    EXPECT_EQ(phone.Load(), Document(0, ",\"Gold\":5"));
 }
 
-TEST_F(ServerTest, AStoreThatArrivesLateOrTwiceReplacesNothing) {
+TEST_F(ServerTest, AStoreThatArrivesLateOrTwiceChangesNothing) {
     TestDevice device = NewPlayer();
-    EXPECT_EQ(device.Store(Document(2)), 200);
-    EXPECT_EQ(device.Store(Document(1)), 200);
-    EXPECT_EQ(device.Store(Document(0)), 200);
-    EXPECT_EQ(device.Load(), Document(2));
+    const auto store = [&](int number, int document, std::string_view more = "") {
+        return device.StoreNumbered(number, Document(document), more) ==
+               Engine::ToHex(Engine::Sha1(Document(document)));
+    };
+    device.Post("/payment/validate", Receipt);
+    EXPECT_TRUE(store(2, 20));
+    EXPECT_FALSE(store(1, 10, R"(,"orders":["order1"])")) << "the answer tells which document the server has";
+    EXPECT_TRUE(store(2, 20)) << "the first answer may have been lost";
+    EXPECT_TRUE(store(3, 30));
+    EXPECT_TRUE(store(5, 30));
+    EXPECT_FALSE(store(4, 40));
+    EXPECT_EQ(device.Load(), Document(30));
+    EXPECT_NE(device.Post("/payment/validate", Receipt).body, R"({"AddTheseIaps":[]})");
 
-    // While the device slept, its clock was wrong.
-    EXPECT_EQ(device.Store(Document(5000)), 200);
-    EXPECT_EQ(device.Store(Document(3)), 200);
-    EXPECT_EQ(device.Load(), Document(3));
+    ASSERT_EQ(device.Login(), 200);
+    EXPECT_TRUE(store(1, 50)) << "each session counts from the start";
 }
 
 TEST_F(ServerTest, ItsClockNeitherGoesBackNorStandsStill) {
@@ -149,19 +156,17 @@ TEST_F(ServerTest, EventsTakeTurns) {
 
 TEST_F(ServerTest, GivesEachPurchaseOnce) {
     TestDevice device = NewPlayer();
-    const std::string receipt =
-        R"({"Store":"GooglePlay","Receipt":"{\"orderId\":\"order1\",\"productId\":\"gems\"}","PackageId":"gems"})";
     const std::string gems = R"({"AddTheseIaps":[{"ProductId":"gems","OrderId":"order1","PackageId":"gems"}]})";
-    EXPECT_EQ(device.Post("/payment/validate", receipt).body, gems);
-    EXPECT_EQ(device.Post("/payment/validate", receipt).body, gems) << "the first answer may have been lost";
+    EXPECT_EQ(device.Post("/payment/validate", Receipt).body, gems);
+    EXPECT_EQ(device.Post("/payment/validate", Receipt).body, gems) << "the first answer may have been lost";
     EXPECT_EQ(device.Store(Document(1), R"(,"orders":["order1"])"), 200);
-    EXPECT_EQ(device.Post("/payment/validate", receipt).body, R"({"AddTheseIaps":[]})");
-    EXPECT_EQ(NewPlayer().Post("/payment/validate", receipt).body, R"({"AddTheseIaps":[]})");
+    EXPECT_EQ(device.Post("/payment/validate", Receipt).body, R"({"AddTheseIaps":[]})");
+    EXPECT_EQ(NewPlayer().Post("/payment/validate", Receipt).body, R"({"AddTheseIaps":[]})");
 
     ServerSetup hosted = OwnSetup();
     hosted.isHosted = true;
     Restart(std::move(hosted));
-    EXPECT_EQ(device.Post("/payment/validate", receipt).status, 403);
+    EXPECT_EQ(device.Post("/payment/validate", Receipt).status, 403);
 }
 
 TEST_F(ServerTest, SendsCommandsUntilTheyAreInADocument) {

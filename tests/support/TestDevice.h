@@ -45,6 +45,14 @@ public:
     int Store(std::string_view document, std::string_view more = "") {
         return Post("/save", "{\"state\":" + PrintJson(Json(document)) + std::string(more) + "}").status;
     }
+    // Returns the hash of the document that the server has then.
+    std::string StoreNumbered(int number, std::string_view document, std::string_view more = "") {
+        const std::string body = "{\"state\":" + PrintJson(Json(document)) + std::string(more) + "}";
+        Engine::HttpRequest request = Request(Engine::HttpMethod::Post, "/save", body);
+        request.headers.push_back({"X-STORE-NUMBER", std::to_string(number)});
+        request.body = body;
+        return server_->Answer(request).Header("X-DOCUMENT-HASH").value_or("");
+    }
     std::string Load() { return Get("/save").body; }
 
     Engine::HttpResponse Get(const std::string& path) {
