@@ -12,12 +12,12 @@ struct ApiServerUrlConfig {
     // One server that does everything.
     static ApiServerUrlConfig All(const std::string& url) { return {url, url, url, url, url, url}; }
 
-    const std::string& RootUrl() const { return UseProxy() ? proxyRootUrl : rootUrl; }
-    const std::string& ClansRootUrl() const { return UseProxy() ? proxyClansRootUrl : clansRootUrl; }
-    const std::string& ConverterRootUrl() const { return UseProxy() ? proxyConverterRootUrl : converterRootUrl; }
+    const std::string& RootUrl() const { return isInChina ? proxyRootUrl : rootUrl; }
+    const std::string& ClansRootUrl() const { return isInChina ? proxyClansRootUrl : clansRootUrl; }
+    const std::string& ConverterRootUrl() const { return isInChina ? proxyConverterRootUrl : converterRootUrl; }
 
-private:
-    static bool UseProxy();
+    // True until the server has answered.
+    bool isInChina = true;
 };
 
 }  // namespace Qarn

@@ -62,17 +62,11 @@ std::string PlayerFolderOf(const ApiServerUrlConfig& urls) {
 
 }  // namespace
 
-bool ApiServerUrlConfig::UseProxy() {
-    const GameManager* game = GameManager::Instance();
-    return !game || game->IsInChina();
-}
-
-DefaultApiServer::DefaultApiServer(ApiServerConfig config, ApiServerUrlConfig urls, ServerKeys keys,
-                                   std::unique_ptr<IRequestExecutor> executor)
-    : config_(std::move(config)),
-      urls_(std::move(urls)),
-      keys_(std::move(keys)),
-      executor_(std::move(executor)),
+DefaultApiServer::DefaultApiServer(ServerConnection connection)
+    : config_(ApiServerConfig::Require()),
+      urls_(std::move(connection.urls)),
+      keys_(std::move(connection.keys)),
+      executor_(std::move(connection.executor)),
       playerFolder_(PlayerFolderOf(urls_)),
       pendingStores_(std::make_shared<PendingStoreFile>(playerFolder_)) {
     const auto file = Engine::PlayerFiles::Read(CredentialsFile());
@@ -412,7 +406,9 @@ Promise<bool> DefaultApiServer::CheckGdpr() {
                 {.url = GetUri(urls_.RootUrl(), config_.gdprEndpoint), .headers = SessionHeaders()}, &IsYes);
 }
 Promise<bool> DefaultApiServer::CheckChina() {
-    return Flow(NetworkRequestType::CheckChina, {.url = GetUri(urls_.RootUrl(), config_.checkChinaEndpoint)}, &IsYes);
+    urls_.isInChina = true;
+    return Flow(NetworkRequestType::CheckChina, {.url = GetUri(urls_.RootUrl(), config_.checkChinaEndpoint)},
+                [this](HttpResponse& response) { return urls_.isInChina = IsYes(response); });
 }
 
 Promise<Json> DefaultApiServer::GetFeed(NetworkRequestType type, const std::string& endpoint) {

@@ -18,12 +18,10 @@
 #include "engine/async/Promise.h"
 #include "engine/base/Event.h"
 #include "network/ApiServerConfig.h"
-#include "network/ApiServerUrlConfig.h"
 #include "network/NetworkRequestType.h"
 #include "network/PendingStore.h"
-#include "network/RequestExecutor.h"
+#include "network/ServerConnection.h"
 #include "network/ServerErrors.h"
-#include "network/Signatures.h"
 
 namespace Qarn {
 
@@ -54,8 +52,7 @@ struct NetworkRequestFailure {
 // The account is created by the first start. Its password never leaves the device: it signs the requests.
 class DefaultApiServer final : public Engine::WeakTarget {
 public:
-    DefaultApiServer(ApiServerConfig config, ApiServerUrlConfig urls, ServerKeys keys,
-                     std::unique_ptr<IRequestExecutor> executor);
+    explicit DefaultApiServer(ServerConnection connection);
 
     // Raised after the promise has settled.
     Engine::Event<const NetworkRequestFailure&> NetworkRequestFailed;
@@ -92,7 +89,9 @@ public:
     Engine::Promise<std::int32_t> ForcePing();
     Engine::Promise<Json> SendReceiptForValidation(std::string receipt);
     Engine::Promise<bool> CheckGdpr();
+    // Finds out whether the servers' addresses for China are used.
     Engine::Promise<bool> CheckChina();
+    bool IsInChina() const { return urls_.isInChina; }
     Engine::Promise<Json> GetInvasions();
     Engine::Promise<Json> GetAssaults();
     Engine::Promise<Json> GetSchedules();
@@ -207,7 +206,7 @@ private:
     std::string CredentialsFile() const { return playerFolder_ + "credentials.json"; }
 
     const ApiServerConfig config_;
-    const ApiServerUrlConfig urls_;
+    ApiServerUrlConfig urls_;
     const ServerKeys keys_;
     const std::unique_ptr<IRequestExecutor> executor_;
     const std::string playerFolder_;  // has what belongs to the account on this server

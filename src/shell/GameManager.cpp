@@ -4,7 +4,6 @@
 #include <memory>
 #include <stdexcept>
 #include <utility>
-#include <vector>
 
 #include "audio/AudioManager.h"
 #include "battle/effects/EffectTemplateCollection.h"
@@ -16,7 +15,6 @@
 #include "data/rowformat/ResourcesCache.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
-#include "engine/files/PlayerFiles.h"
 #include "engine/input/Keys.h"
 #include "engine/services/RemoteConfigStandIn.h"
 #include "engine/templates/FieldReader.h"
@@ -26,11 +24,12 @@
 #include "localization/LocalizationManager.h"
 #include "map/AssaultManager.h"
 #include "map/InvasionManager.h"
+#include "network/AccountManager.h"
 #include "network/DefaultApiServer.h"
 #include "network/PingManager.h"
 #include "network/RemotePlayerSaveManager.h"
+#include "network/ServerConnection.h"
 #include "save/PlayerSaveData.h"
-#include "server/Server.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/TouchBlockingManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
@@ -117,66 +116,12 @@ Engine::Routine GameManager::LoadConfiguration() {
 
 Engine::Promise<> GameManager::LoadPlayer(const std::string& serverAddress) {
     return configurationLoaded_.Then(this, [this, serverAddress] {
-        ConnectToServer(serverAddress);
-        return LogIn();
+        ApiServer.Build(ServerConnection::To(serverAddress, *LibraryManager()));
+        PlayerSaveManager.Build(*ApiServer(), LibraryManager()->DefaultPlayerSaveData());
+        PingManager.Build(*ApiServer(), *this);
+        AccountManager.Build(*this);
+        return AccountManager()->LogIn();
     });
-}
-
-Engine::Promise<> GameManager::LogIn() {
-    StoreChangesNow();
-    isLoggingIn_ = true;
-    PingManager()->CleanUp();
-    isInChina_ = true;
-    return ApiServer()
-        ->CheckChina()
-        .Catch([](std::exception_ptr) { return true; })
-        .Then(this,
-              [this](bool isInChina) {
-                  isInChina_ = isInChina;
-                  return PlayerSaveManager()->GetPlayerSave();
-              })
-        .Catch(this, &GameManager::ReplaceDeletedUser)
-        .Finally(this, [this] { isLoggingIn_ = false; })
-        .Then(this, [this](std::unique_ptr<PlayerSaveData> save) {
-            SetPlayerSave(std::move(save));
-            CurrencyRegeneratorsManager()->Startup(*CoroutinesManager());
-            PingManager()->Initialize();
-            return QueryEvents();
-        });
-}
-
-Engine::Promise<std::unique_ptr<PlayerSaveData>> GameManager::ReplaceDeletedUser(std::exception_ptr error) {
-    try {
-        std::rethrow_exception(error);
-    } catch (const DeletedUserException&) {
-        if (playerSave_) playerSave_->LockSaveData();
-        return PlayerSaveManager()->CreateNewUser();
-    }
-}
-
-Engine::Promise<> GameManager::QueryEvents() {
-    return Engine::All(std::vector{
-        ApiServer()->GetInvasions().Then(this, [this](const Json& answer) { InvasionManager()->SetSchedules(answer); }),
-        ApiServer()->GetAssaults().Then(this, [this](const Json& answer) { AssaultManager()->SetSchedules(answer); }),
-    });
-}
-
-void GameManager::ConnectToServer(const std::string& address) {
-    const GameConfigs::LibraryManager& configuration = *LibraryManager();
-    if (address.empty()) {
-        ServerSetup setup = ServerSetup::From(configuration);
-        setup.database = Engine::PlayerFiles::FindPath("server.db").value_or(setup.database);
-        const ServerKeys keys = setup.keys;
-        auto server = std::make_shared<Server>(std::move(setup));
-        ApiServer.Build(ApiServerConfig::Require(), ApiServerUrlConfig(), keys,
-                        std::make_unique<LocalRequestExecutor>(std::move(server)));
-    } else {
-        const std::string url = address.substr(0, address.find('#'));
-        ApiServer.Build(ApiServerConfig::Require(), ApiServerUrlConfig::All(url), ServerKeys::FromAddress(address),
-                        std::make_unique<DefaultRequestExecutor>());
-    }
-    PlayerSaveManager.Build(*ApiServer(), configuration.DefaultPlayerSaveData());
-    PingManager.Build(*ApiServer(), *this);
 }
 
 PlayerSaveData* GameManager::PlayerSave() {
@@ -188,47 +133,12 @@ void GameManager::SetPlayerSave(std::unique_ptr<PlayerSaveData> playerSave) {
     Instance()->playerSave_ = std::move(playerSave);
 }
 
-bool GameManager::CanStore() const {
-    return PlayerSaveManager() && playerSave_ && !playerSave_->Locked() && !isLoggingIn_;
-}
-
-bool GameManager::IsDirty() const { return playerSave_->DataDirtiness() != PlayerSaveData::Dirtiness::NotDirty; }
-
-void GameManager::StoreChangesNow() {
-    // A store that is under way may not have written its file yet.
-    if (CanStore() && (IsDirty() || !lastStore_.IsSettled())) StorePlayerSave(true);
-}
-
-void GameManager::StorePlayerSave(bool appMayEnd) {
-    if (!CanStore()) return;
-    secondsSinceChange_ = 0;
-    lastStore_ = PlayerSaveManager()->StorePlayerSave(*playerSave_, appMayEnd).Catch([](std::exception_ptr error) {
-        Brimwick::Logging::LogError("Error attempting to save player data! " + Engine::MessageOf(error));
-    });
-}
-
-// Stores changes: at once if they matter, and otherwise together with those of the next seconds.
 void GameManager::OnLateUpdate(float dt) {
-    constexpr float PUNT_SAVING_FOR_X_SECONDS = 5;
-    if (!CanStore() || !IsDirty()) {
-        secondsSinceChange_ = 0;
-        return;
-    }
-    const bool isUrgent = playerSave_->DataDirtiness() == PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame;
-    const bool isDue = isUrgent || secondsSinceChange_ > PUNT_SAVING_FOR_X_SECONDS;
-    secondsSinceChange_ += dt;
-    if (isDue && lastStore_.IsSettled()) StorePlayerSave();  // with a slow connection, stores would pile up
+    if (AccountManager()) AccountManager()->OnLateUpdate(dt);
 }
 
 void GameManager::OnAppPause(bool paused) {
-    if (paused) return StoreChangesNow();
-    if (!playerSave_ || !PingManager()) return;
-    // Time stood still, so the next ping would come late.
-    if (PingManager()->IsAutoPinging()) {
-        PingManager()->StopAutoPinging();
-        PingManager()->StartAutoPinging();
-    }
-    QueryEvents().Catch([](std::exception_ptr) {});  // the failure was logged
+    if (AccountManager()) AccountManager()->OnAppPause(paused);
 }
 
 void GameManager::OnUpdate(float) {

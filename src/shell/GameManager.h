@@ -1,6 +1,5 @@
 #pragma once
 
-#include <exception>
 #include <memory>
 #include <string>
 #include <utility>
@@ -12,6 +11,7 @@
 
 namespace Qarn {
 
+class AccountManager;
 class AssaultManager;
 class AudioManager;
 class CoroutinesManager;
@@ -66,8 +66,6 @@ public:
     // The events that run. They are known when the player's save has been loaded.
     Manager<Qarn::InvasionManager> InvasionManager;
     Manager<Qarn::AssaultManager> AssaultManager;
-    // Asks the server which events run. If it fails, the game keeps what it knew.
-    Engine::Promise<> QueryEvents();
 
     Manager<Qarn::AudioManager> AudioManager;
     Manager<Qarn::HintManager> HintManager;
@@ -78,21 +76,14 @@ public:
     Manager<Qarn::CurrencyRegeneratorsManager> CurrencyRegeneratorsManager;
     Manager<Qarn::DelayedExecutionManager> DelayedExecutionManager;
     Manager<Qarn::WaitingForNetworkManager> WaitingForNetworkManager;
-    // LoadPlayer creates these.
+
+    // LoadPlayer builds these. It loads the player's save from a server, once the configuration has been loaded. The
+    // address is what that server has printed. If it is empty, the game uses a server of its own.
+    Engine::Promise<> LoadPlayer(const std::string& serverAddress = "");
     Manager<DefaultApiServer> ApiServer;
     Manager<RemotePlayerSaveManager> PlayerSaveManager;
     Manager<Qarn::PingManager> PingManager;
-
-    // Loads the player's save from a server, once the configuration has been loaded. The address is what that server
-    // has printed: "http://192.168.0.5:8000#KEYS". If it is empty, the game uses a server of its own.
-    Engine::Promise<> LoadPlayer(const std::string& serverAddress = "");
-    // Loads the save of the account that the server's client has now, and starts what depends on it. Can be called
-    // again and again. A player whose account was deleted gets a new one.
-    Engine::Promise<> LogIn();
-    // Sends the player's save to the server. Changes are sent by themselves within seconds.
-    void StorePlayerSave(bool appMayEnd = false);
-    // Whether the servers' addresses for China are used. True until the server has answered.
-    bool IsInChina() const { return isInChina_; }
+    Manager<Qarn::AccountManager> AccountManager;
 
     Qarn::LevelAssetContainer* LevelAssetContainer() const { return levelAssetContainer_.Get(); }
     Qarn::EffectTemplateCollection* EffectTemplateCollection() const { return effectTemplateCollection_.Get(); }
@@ -113,24 +104,13 @@ private:
     void OnRegister() override;
     void ConstructManagers();
     Engine::Routine LoadConfiguration();
-    void ConnectToServer(const std::string& address);
-    Engine::Promise<std::unique_ptr<PlayerSaveData>> ReplaceDeletedUser(std::exception_ptr error);
-    // False while the save is being replaced.
-    bool CanStore() const;
-    bool IsDirty() const;
-    // Also writes changes to a file before this returns.
-    void StoreChangesNow();
 
     Engine::Ref<Qarn::LevelAssetContainer> levelAssetContainer_;
     Engine::Ref<Qarn::EffectTemplateCollection> effectTemplateCollection_;
     Engine::Ref<Qarn::CoroutinesManager> coroutinesManager_;
     Engine::Template waitingForNetworkPrefab_;
     Engine::Promise<> configurationLoaded_;
-    bool isInChina_ = true;
     std::unique_ptr<PlayerSaveData> playerSave_;
-    Engine::Promise<> lastStore_ = Engine::Promise<>::Resolved();
-    float secondsSinceChange_ = 0;
-    bool isLoggingIn_ = false;
 };
 
 }  // namespace Qarn

@@ -53,8 +53,8 @@ protected:
 
     Device Start() {
         Device device;
-        device.api = std::make_unique<DefaultApiServer>(ApiServerConfig::Require(), ApiServerUrlConfig(), TestKeys,
-                                                        std::make_unique<TestExecutor>(network_));
+        device.api = std::make_unique<DefaultApiServer>(
+            ServerConnection{.urls = {}, .keys = TestKeys, .executor = std::make_unique<TestExecutor>(network_)});
         device.saves = std::make_unique<RemotePlayerSaveManager>(*device.api, defaults_);
         device.save = Await(device.saves->GetPlayerSave());
         return device;
@@ -302,8 +302,9 @@ TEST_F(DefaultApiServerTest, BrokenConnectionsReject) {
     };
     for (const auto& [answer, code] : cases) {
         const Engine::TestServer server([&](const std::string&) { return answer; });
-        DefaultApiServer api(ApiServerConfig::Require(), ApiServerUrlConfig::All(server.Url("")), TestKeys,
-                             std::make_unique<DefaultRequestExecutor>());
+        DefaultApiServer api({.urls = ApiServerUrlConfig::All(server.Url("")),
+                              .keys = TestKeys,
+                              .executor = std::make_unique<DefaultRequestExecutor>()});
         api.SetUserCredentials({"ann", "secret"});
         std::vector<NetworkFailureCode> failures;
         api.NetworkRequestFailed.Add(&api,

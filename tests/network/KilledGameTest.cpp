@@ -59,8 +59,7 @@ private:
     Report& report_;
     std::shared_ptr<Server> server_;
     const GameConfigs::LibDefaultPlayerSaveData defaults_;
-    DefaultApiServer api_{ApiServerConfig::Require(), ApiServerUrlConfig(), TestKeys,
-                          std::make_unique<LocalRequestExecutor>(server_)};
+    DefaultApiServer api_{{.urls = {}, .keys = TestKeys, .executor = std::make_unique<LocalRequestExecutor>(server_)}};
     RemotePlayerSaveManager saves_{api_, defaults_};
     std::unique_ptr<PlayerSaveData> save_;
 };

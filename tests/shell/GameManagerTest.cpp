@@ -17,6 +17,7 @@
 #include "engine/text/Label.h"
 #include "framework/tasks/EngineMainScheduler.h"
 #include "localization/LocalizationManager.h"
+#include "network/AccountManager.h"
 #include "network/DefaultApiServer.h"
 #include "network/PingManager.h"
 #include "network/RemotePlayerSaveManager.h"
@@ -122,7 +123,7 @@ TEST_F(GameManagerTest, LoadsThePlayerFromItsOwnServer) {
     GameManager& game = *GameManager::Instance();
     Await(app_, game.LoadPlayer());
     ASSERT_TRUE(GameManager::PlayerSave());
-    EXPECT_FALSE(game.IsInChina());
+    EXPECT_FALSE(game.ApiServer()->IsInChina());
     const Json news = Await(app_, game.ApiServer()->GetInboxMessages(0));
     EXPECT_EQ(news[0]["SequenceNumber"].AsInt(), 1);
     EXPECT_TRUE(Await(app_, game.ApiServer()->GetInvasions()).Has("UpcomingInvasion"));
@@ -156,21 +157,21 @@ TEST_F(GameManagerTest, StoresWhatThePlayerGets) {
 
     for (const bool isStoring : {false, true}) {
         earn();
-        if (isStoring) game.StorePlayerSave();
+        if (isStoring) game.AccountManager()->StorePlayerSave();
         app_.SetPaused(true);
         EXPECT_TRUE(PlayerFiles::Exists("save.pending.json")) << "the system may end a paused app";
         app_.SetPaused(false);
         EXPECT_GT(storesAfter(1), 0);
     }
     earn();
-    Await(app_, game.LogIn());
+    Await(app_, game.AccountManager()->LogIn());
     EXPECT_EQ(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold), gold + 5);
 
     // Somebody whose account is gone can still play.
     const std::string oldUser = game.PlayerSaveManager()->GetUserId();
     Await(app_, game.ApiServer()->DeleteUser());
     earn();
-    Await(app_, game.LogIn());
+    Await(app_, game.AccountManager()->LogIn());
     EXPECT_TRUE(PlayerFiles::Exists("save.conflict.json")) << "what could not be stored is kept";
     EXPECT_NE(game.PlayerSaveManager()->GetUserId(), oldUser);
     EXPECT_EQ(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold), gold);
@@ -182,7 +183,7 @@ TEST_F(GameManagerTest, LearnsTheExperienceOfTheMonth) {
     ExperienceManager& manager = *game.ExperienceManager();
     StepWhile(app_, [&] { return manager.MonthlyXp() != 0; });
     manager.AddAvatarExperience(500, true);
-    Await(app_, game.LogIn());
+    Await(app_, game.AccountManager()->LogIn());
     manager.UpdateMonthlyXp();
     StepWhile(app_, [&] { return manager.MonthlyXp() == 0; });
     EXPECT_EQ(manager.MonthlyXp(), 500);

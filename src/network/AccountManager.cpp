@@ -1,0 +1,104 @@
+#include "network/AccountManager.h"
+
+#include <utility>
+#include <vector>
+
+#include "cards/regeneration/CurrencyRegeneratorsManager.h"
+#include "engine/base/Errors.h"
+#include "framework/Logging.h"
+#include "map/AssaultManager.h"
+#include "map/InvasionManager.h"
+#include "network/PingManager.h"
+#include "network/RemotePlayerSaveManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+
+namespace Qarn {
+
+using Engine::Promise;
+
+Promise<> AccountManager::LogIn() {
+    StoreChangesNow();
+    isLoggingIn_ = true;
+    game_.PingManager()->CleanUp();
+    return game_.ApiServer()
+        ->CheckChina()
+        .Catch([](std::exception_ptr) { return true; })
+        .Then(this, [this](bool) { return game_.PlayerSaveManager()->GetPlayerSave(); })
+        .Catch(this, &AccountManager::ReplaceDeletedUser)
+        .Finally(this, [this] { isLoggingIn_ = false; })
+        .Then(this, [this](std::unique_ptr<PlayerSaveData> save) {
+            GameManager::SetPlayerSave(std::move(save));
+            game_.CurrencyRegeneratorsManager()->Startup(*game_.CoroutinesManager());
+            game_.PingManager()->Initialize();
+            return QueryEvents();
+        });
+}
+
+Promise<std::unique_ptr<PlayerSaveData>> AccountManager::ReplaceDeletedUser(std::exception_ptr error) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const DeletedUserException&) {
+        if (PlayerSaveData* save = GameManager::PlayerSave()) save->LockSaveData();
+        return game_.PlayerSaveManager()->CreateNewUser();
+    }
+}
+
+Promise<> AccountManager::QueryEvents() {
+    return Engine::All(std::vector{
+        game_.ApiServer()->GetInvasions().Then(
+            this, [this](const Json& answer) { game_.InvasionManager()->SetSchedules(answer); }),
+        game_.ApiServer()->GetAssaults().Then(
+            this, [this](const Json& answer) { game_.AssaultManager()->SetSchedules(answer); }),
+    });
+}
+
+bool AccountManager::CanStore() const {
+    const PlayerSaveData* save = GameManager::PlayerSave();
+    return save && !save->Locked() && !isLoggingIn_;
+}
+
+static bool IsDirty() { return GameManager::PlayerSave()->DataDirtiness() != PlayerSaveData::Dirtiness::NotDirty; }
+
+void AccountManager::StoreChangesNow() {
+    // A store that is under way may not have written its file yet.
+    if (CanStore() && (IsDirty() || !lastStore_.IsSettled())) StorePlayerSave(true);
+}
+
+void AccountManager::StorePlayerSave(bool appMayEnd) {
+    if (!CanStore()) return;
+    secondsSinceChange_ = 0;
+    lastStore_ =
+        game_.PlayerSaveManager()
+            ->StorePlayerSave(*GameManager::PlayerSave(), appMayEnd)
+            .Catch([](std::exception_ptr error) {
+                Brimwick::Logging::LogError("Error attempting to save player data! " + Engine::MessageOf(error));
+            });
+}
+
+// Stores changes: at once if they matter, and otherwise together with those of the next seconds.
+void AccountManager::OnLateUpdate(float dt) {
+    constexpr float PUNT_SAVING_FOR_X_SECONDS = 5;
+    if (!CanStore() || !IsDirty()) {
+        secondsSinceChange_ = 0;
+        return;
+    }
+    const bool isUrgent =
+        GameManager::PlayerSave()->DataDirtiness() == PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame;
+    const bool isDue = isUrgent || secondsSinceChange_ > PUNT_SAVING_FOR_X_SECONDS;
+    secondsSinceChange_ += dt;
+    if (isDue && lastStore_.IsSettled()) StorePlayerSave();  // with a slow connection, stores would pile up
+}
+
+void AccountManager::OnAppPause(bool paused) {
+    if (paused) return StoreChangesNow();
+    if (!GameManager::PlayerSave()) return;
+    // Time stood still, so the next ping would come late.
+    if (game_.PingManager()->IsAutoPinging()) {
+        game_.PingManager()->StopAutoPinging();
+        game_.PingManager()->StartAutoPinging();
+    }
+    QueryEvents().Catch([](std::exception_ptr) {});  // the failure was logged
+}
+
+}  // namespace Qarn

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <exception>
+#include <memory>
+
+#include "engine/async/Promise.h"
+#include "engine/base/Ref.h"
+
+namespace Qarn {
+
+class GameManager;
+class PlayerSaveData;
+
+// Logs the player in, and stores what they have while they play.
+class AccountManager final : public Engine::WeakTarget {
+public:
+    explicit AccountManager(GameManager& game) : game_(game) {}
+
+    // Loads the save of the account that the server's client has now, and starts what depends on it. Can be called
+    // again and again. A player whose account was deleted gets a new one.
+    Engine::Promise<> LogIn();
+    // Asks the server which events run. If it fails, the game keeps what it knew.
+    Engine::Promise<> QueryEvents();
+
+    // Sends the player's save to the server. Changes are sent by themselves within seconds.
+    void StorePlayerSave(bool appMayEnd = false);
+
+    // --- Called by GameManager
+    void OnLateUpdate(float dt);
+    void OnAppPause(bool paused);
+
+private:
+    Engine::Promise<std::unique_ptr<PlayerSaveData>> ReplaceDeletedUser(std::exception_ptr error);
+    // False while the save is being replaced.
+    bool CanStore() const;
+    // Also writes changes to a file before this returns.
+    void StoreChangesNow();
+
+    GameManager& game_;
+    Engine::Promise<> lastStore_ = Engine::Promise<>::Resolved();
+    float secondsSinceChange_ = 0;
+    bool isLoggingIn_ = false;
+};
+
+}  // namespace Qarn

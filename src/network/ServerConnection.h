@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "network/ApiServerUrlConfig.h"
+#include "network/RequestExecutor.h"
+#include "network/Signatures.h"
+
+namespace Qarn {
+
+namespace GameConfigs {
+class LibraryManager;
+}
+
+// How the game reaches a server.
+struct ServerConnection {
+    // Takes the address that a server has printed: "http://192.168.0.5:8000#KEYS". If it is empty, this starts a server
+    // in the game itself.
+    static ServerConnection To(const std::string& address, const GameConfigs::LibraryManager& configuration);
+
+    ApiServerUrlConfig urls;
+    ServerKeys keys;
+    std::unique_ptr<IRequestExecutor> executor;
+};
+
+}  // namespace Qarn
