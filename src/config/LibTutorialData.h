@@ -6,10 +6,10 @@
 #include <string>
 #include <vector>
 
-#include "battle/BattleEvents.h"
 #include "cards/BattleDeckIndex.h"
 #include "cards/ChestId.h"
 #include "cards/FuseEvolveCardIdent.h"
+#include "combat/BattleEvents.h"
 #include "data/json/JsonRecord.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Vectors.h"

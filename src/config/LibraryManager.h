@@ -16,7 +16,6 @@
 #include "config/LibFuseEvolveCardsData.h"
 #include "config/LibInvasionsData.h"
 #include "config/LibLocalNotificationsData.h"
-#include "config/LibLocalizationData.h"
 #include "config/LibMaterialData.h"
 #include "config/LibMissionsData.h"
 #include "config/LibOffersData.h"
@@ -29,6 +28,7 @@
 #include "config/LibVIPData.h"
 #include "config/LibWorldMapData.h"
 #include "framework/BaseLibraryManager.h"
+#include "localization/LibLocalizationData.h"
 
 namespace Qarn::GameConfigs {
 

@@ -2,7 +2,6 @@
 
 #include "battle/effects/EffectPlayer.h"
 #include "battle/hub/FightController.h"
-#include "battle/locations/TestBattleLocation.h"
 #include "battle/units/UnitModel.h"
 #include "battle/units/UnitsController.h"
 #include "battle/units/views/UnitView.h"
@@ -11,9 +10,10 @@
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/LevelData.h"
 #include "levels/LevelDataLoader.h"
+#include "levels/locations/TestBattleLocation.h"
 #include "levels/scene/LevelLocationHolder.h"
 #include "shell/GameManager.h"
-#include "spells/EffectManager.h"
+#include "spells/effects/EffectManager.h"
 
 namespace Gallery {
 

@@ -1,6 +1,5 @@
 #include "gallery/LevelViewer.h"
 
-#include "battle/locations/TestBattleLocation.h"
 #include "config/LibraryManager.h"
 #include "engine/base/Names.h"
 #include "engine/files/Assets.h"
@@ -9,6 +8,7 @@
 #include "engine/ui/controls/Dropdown.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/LevelDataLoader.h"
+#include "levels/locations/TestBattleLocation.h"
 #include "levels/scene/LevelBorder.h"
 #include "levels/scene/LevelBuilder.h"
 #include "levels/scene/LevelLocationHolder.h"

@@ -4,13 +4,12 @@
 #include <utility>
 
 #include "audio/AudioManager.h"
-#include "battle/BattleEvents.h"
 #include "battle/hub/FightController.h"
 #include "battle/hub/LifeController.h"
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/BattlePausePanel.h"
-#include "battle/locations/TestBattleLocation.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
+#include "combat/BattleEvents.h"
 #include "engine/base/Chance.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/Scene.h"
@@ -19,6 +18,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
 #include "levels/LevelDataLoader.h"
+#include "levels/locations/TestBattleLocation.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "battle/BattleNumbers.h"
+#include "combat/BattleNumbers.h"
 #include "combat/SpawnUnitData.h"
 #include "data/rowformat/RowReader.h"
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "battle/locations/BattleLocation.h"
 #include "combat/units/UnitType.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "framework/Logging.h"
 #include "levels/geometry/GraphHelper.h"
+#include "levels/locations/BattleLocation.h"
 
 namespace Qarn {
 

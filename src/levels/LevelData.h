@@ -7,8 +7,6 @@
 #include <string_view>
 #include <vector>
 
-#include "battle/actions/BattleAction.h"
-#include "battle/autoplay/AutoPickLevelInfo.h"
 #include "cards/CardGroup.h"
 #include "cards/FuseEvolveCardIdent.h"
 #include "cards/rewards/RewardItem.h"
@@ -16,11 +14,13 @@
 #include "engine/base/Color.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Random.h"
+#include "levels/AutoPickLevelInfo.h"
 #include "levels/BattleWaveData.h"
 #include "levels/LevelDifficulty.h"
 #include "levels/LevelItems.h"
 #include "levels/LevelLook.h"
 #include "levels/TriggerLevelData.h"
+#include "levels/actions/BattleAction.h"
 #include "levels/geometry/CollisionMapLevelData.h"
 #include "levels/geometry/GraphLevelData.h"
 #include "levels/geometry/Pathway.h"

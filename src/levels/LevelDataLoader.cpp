@@ -5,10 +5,10 @@
 #include <string>
 #include <utility>
 
-#include "battle/locations/BattleLocation.h"
 #include "data/rowformat/ZothgridFileLoader.h"
 #include "engine/files/Log.h"
 #include "framework/Singleton.h"
+#include "levels/locations/BattleLocation.h"
 
 namespace Qarn {
 

@@ -5,12 +5,12 @@
 #include <string>
 #include <string_view>
 
-#include "config/LibLocalizationData.h"
 #include "engine/base/Color.h"
 #include "engine/text/Label.h"
 #include "engine/text/Language.h"
 #include "framework/Singleton.h"
 #include "localization/GameLanguage.h"
+#include "localization/LibLocalizationData.h"
 
 namespace Qarn {
 

@@ -1,10 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "framework/FactoryPart.h"
-#include "network/PingMessageType.h"
-#include "shop/SpecialOfferIds.h"
 
 namespace Qarn {
 
@@ -12,6 +11,8 @@ class BattleAction;
 class ISpell;
 class PingMessage;
 class SpecialOfferContent;
+enum class PingMessageType : std::int32_t;
+enum class SpecialOfferContentType : std::int32_t;
 
 // The factories that create objects from data: the key is a keyword in the row files of battles and spells, or the
 // "Type" in a JSON object. Each subsystem registers its classes with a FactoryPart in its own folder.

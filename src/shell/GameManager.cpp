@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "audio/AudioManager.h"
-#include "battle/effects/EffectTemplateCollection.h"
 #include "cards/avatar/ExperienceManager.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "cards/regeneration/CurrencyRegeneratorsManager.h"
@@ -35,7 +34,8 @@
 #include "shell/input/WaitingForNetworkManager.h"
 #include "shell/timing/CoroutinesManager.h"
 #include "shell/timing/DelayedExecutionManager.h"
-#include "spells/EffectManager.h"
+#include "spells/effects/EffectManager.h"
+#include "spells/effects/EffectTemplateCollection.h"
 #include "ui/PopupManager.h"
 
 namespace Qarn {

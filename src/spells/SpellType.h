@@ -4,10 +4,10 @@
 #include <memory>
 #include <string>
 
-#include "battle/autoplay/VersusAIHints.h"
 #include "cards/CommonCardTypeData.h"
 #include "combat/Damage.h"
 #include "combat/FactionMultipliers.h"
+#include "combat/VersusAIHints.h"
 #include "engine/base/Enum.h"
 #include "spells/ISpell.h"
 

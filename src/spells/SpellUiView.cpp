@@ -4,8 +4,8 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "shell/GameManager.h"
-#include "spells/EffectManager.h"
 #include "spells/SpellType.h"
+#include "spells/effects/EffectManager.h"
 
 namespace Qarn {
 

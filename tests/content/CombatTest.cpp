@@ -20,8 +20,8 @@
 #include "engine/files/Assets.h"
 #include "framework/presentation/SpriteProvider.h"
 #include "localization/LocalizationManager.h"
-#include "spells/EffectManager.h"
 #include "spells/SpellType.h"
+#include "spells/effects/EffectManager.h"
 #include "support/Await.h"
 #include "support/CapturedLog.h"
 

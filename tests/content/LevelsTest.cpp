@@ -3,13 +3,13 @@
 
 #include <set>
 
-#include "battle/locations/TestBattleLocation.h"
 #include "combat/towers/TowerType.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "data/rowformat/ZothgridFileParser.h"
 #include "engine/App.h"
 #include "engine/files/Assets.h"
 #include "levels/LevelData.h"
+#include "levels/locations/TestBattleLocation.h"
 #include "localization/LocalizationManager.h"
 #include "support/CapturedLog.h"
 

@@ -2,11 +2,11 @@
 
 #include <gmock/gmock.h>
 
-#include "battle/locations/TestBattleLocation.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "engine/App.h"
 #include "engine/files/AtomicFile.h"
 #include "levels/LevelDataLoader.h"
+#include "levels/locations/TestBattleLocation.h"
 #include "support/CapturedLog.h"
 #include "support/TemporaryFolder.h"
 

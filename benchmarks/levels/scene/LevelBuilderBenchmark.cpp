@@ -5,7 +5,6 @@
 #include <cstdlib>
 #include <optional>
 
-#include "battle/locations/TestBattleLocation.h"
 #include "config/LibraryManager.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "engine/App.h"
@@ -15,6 +14,7 @@
 #include "engine/scene/Scene.h"
 #include "levels/LevelDataLoader.h"
 #include "levels/SpriteObjectsData.h"
+#include "levels/locations/TestBattleLocation.h"
 #include "levels/scene/LevelLocationHolder.h"
 #include "shell/GameManager.h"
 

@@ -2,10 +2,10 @@
 
 #include <utility>
 
-#include "battle/BattleEvents.h"
 #include "battle/hub/FightController.h"
 #include "battle/units/UnitModel.h"
 #include "cards/Card.h"
+#include "combat/BattleEvents.h"
 #include "framework/RandomPickup.h"
 #include "shell/GlobalNotifier.h"
 

@@ -1,10 +1,6 @@
 #include "battle/effects/EffectPlayer.h"
 
 #include "battle/BattlePrefabContainer.h"
-#include "battle/effects/AnimatorEffect.h"
-#include "battle/effects/EffectTemplateCollection.h"
-#include "battle/effects/ParticleSystemEffect.h"
-#include "battle/effects/ScmlEffect.h"
 #include "battle/hub/FightController.h"
 #include "battle/hub/LevelTweenControl.h"
 #include "battle/towers/TowerModel.h"
@@ -17,7 +13,11 @@
 #include "levels/scene/LevelLocationHolder.h"
 #include "shell/GameManager.h"
 #include "shell/utils/Geometrics.h"
-#include "spells/EffectManager.h"
+#include "spells/effects/AnimatorEffect.h"
+#include "spells/effects/EffectManager.h"
+#include "spells/effects/EffectTemplateCollection.h"
+#include "spells/effects/ParticleSystemEffect.h"
+#include "spells/effects/ScmlEffect.h"
 
 namespace Qarn {
 

@@ -4,9 +4,9 @@
 #include <string_view>
 #include <vector>
 
-#include "battle/effects/IEffect.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Vectors.h"
+#include "spells/effects/IEffect.h"
 
 namespace Qarn {
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "audio/AudioManager.h"
-#include "battle/BattleEvents.h"
 #include "battle/BattlePrefabContainer.h"
 #include "battle/deck/BattleCardsController.h"
 #include "battle/effects/EffectPlayer.h"
@@ -22,17 +21,18 @@
 #include "battle/hud/hints/HintBarController.h"
 #include "battle/input/BattleCameraController.h"
 #include "battle/input/BattleTouchHandler.h"
-#include "battle/locations/BattleLocation.h"
 #include "battle/slugs/SlugsController.h"
 #include "battle/towers/TowerSlotsController.h"
 #include "battle/towers/TowersController.h"
 #include "battle/units/UnitModsController.h"
 #include "battle/units/UnitsController.h"
+#include "combat/BattleEvents.h"
 #include "config/LibraryManager.h"
 #include "engine/Time.h"
 #include "engine/templates/FieldReader.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/SpriteObjectsData.h"
+#include "levels/locations/BattleLocation.h"
 #include "levels/scene/LevelBorder.h"
 #include "levels/scene/LevelBuilder.h"
 #include "levels/scene/LevelLocationHolder.h"
@@ -111,7 +111,7 @@ void FightController::ShowLevel() {
     TowerSlotsController().Init(LevelBuilder(assets, *spriteObjects_, *backgrounds_)
                                     .RenderLevel(*level_, *levelLocationHolder_, *levelController_));
     if (isNight) nightLighting_ = std::make_unique<NightLighting>(*level_, *levelLocationHolder_, assets);
-    LevelBuilder::PlaceUnits(*level_, UnitsController());  // some of them shine
+    UnitsController().PlaceUnits(*level_);  // some of them shine
     levelBorder_->Show(level_->Sheets());
 }
 

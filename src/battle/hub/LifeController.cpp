@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "audio/AudioManager.h"
-#include "battle/BattleEvents.h"
-#include "battle/BattleNumbers.h"
 #include "battle/hub/FightController.h"
-#include "battle/locations/BattleLocation.h"
+#include "combat/BattleEvents.h"
+#include "combat/BattleNumbers.h"
+#include "levels/locations/BattleLocation.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 

@@ -1,7 +1,7 @@
 #include "battle/hub/ManaController.h"
 
-#include "battle/BattleEvents.h"
 #include "battle/hub/FightController.h"
+#include "combat/BattleEvents.h"
 #include "engine/base/Numbers.h"
 #include "shell/GlobalNotifier.h"
 

@@ -1,7 +1,7 @@
 #include "battle/hub/QuakeController.h"
 
-#include "battle/BattleNumbers.h"
 #include "battle/hub/FightController.h"
+#include "combat/BattleNumbers.h"
 #include "engine/base/Chance.h"
 #include "engine/scene/SceneObject.h"
 #include "levels/scene/LevelController.h"

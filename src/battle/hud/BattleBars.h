@@ -1,7 +1,7 @@
 // Components that show the player's lives, the current wave, and the mana of a battle.
 #pragma once
 
-#include "battle/BattleEvents.h"
+#include "combat/BattleEvents.h"
 #include "engine/base/Vectors.h"
 #include "engine/templates/Template.h"
 #include "framework/events/Slot.h"

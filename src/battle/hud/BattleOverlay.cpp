@@ -6,7 +6,6 @@
 #include <span>
 
 #include "audio/AudioManager.h"
-#include "battle/BattleEvents.h"
 #include "battle/deck/BattleCardsController.h"
 #include "battle/hub/FightController.h"
 #include "battle/hud/BattleBars.h"
@@ -20,6 +19,7 @@
 #include "battle/input/BattleTouchHandler.h"
 #include "battle/units/UnitsController.h"
 #include "cards/Card.h"
+#include "combat/BattleEvents.h"
 #include "engine/input/Keys.h"
 #include "engine/input/Touches.h"
 #include "engine/scene/SceneObject.h"

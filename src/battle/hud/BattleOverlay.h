@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "battle/BattleEvents.h"
+#include "combat/BattleEvents.h"
 #include "engine/clips/Animator.h"
 #include "engine/draw/Camera.h"
 #include "engine/templates/Template.h"

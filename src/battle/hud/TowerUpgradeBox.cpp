@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "battle/BattleEvents.h"
 #include "battle/hub/FightController.h"
 #include "battle/hud/TowerUpgradeButton.h"
 #include "battle/hud/field/RangeCirclesController.h"
 #include "battle/towers/TowerModel.h"
 #include "battle/towers/TowersController.h"
+#include "combat/BattleEvents.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "engine/ui/layout/Layout.h"

@@ -2,12 +2,12 @@
 
 #include <utility>
 
-#include "battle/BattleEvents.h"
 #include "battle/hub/FightController.h"
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/TowerUpgradeBox.h"
 #include "battle/hud/field/RangeCirclesController.h"
 #include "battle/towers/TowerModel.h"
+#include "combat/BattleEvents.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/layout/RectTransform.h"

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "battle/BattleEvents.h"
-#include "battle/BattleNumbers.h"
 #include "battle/hub/FightController.h"
 #include "battle/input/BattleTouchHandler.h"
+#include "combat/BattleEvents.h"
+#include "combat/BattleNumbers.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/tween/ObjectTweens.h"

@@ -4,13 +4,13 @@
 #include <exception>
 #include <utility>
 
-#include "battle/BattleEvents.h"
 #include "battle/hub/FightController.h"
-#include "battle/locations/BattleLocation.h"
+#include "combat/BattleEvents.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "framework/Logging.h"
 #include "levels/LevelDataLoader.h"
+#include "levels/locations/BattleLocation.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {

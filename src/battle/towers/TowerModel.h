@@ -9,8 +9,8 @@
 #include <string_view>
 #include <vector>
 
-#include "battle/BattleNumbers.h"
 #include "battle/units/RevealCirclesController.h"
+#include "combat/BattleNumbers.h"
 #include "combat/towers/TowerType.h"
 #include "engine/base/Ref.h"
 

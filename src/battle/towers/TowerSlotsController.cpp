@@ -1,10 +1,10 @@
 #include "battle/towers/TowerSlotsController.h"
 
 #include "battle/hub/FightController.h"
-#include "battle/towers/TowerSlot.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/scene/LevelLocationHolder.h"
+#include "levels/scene/TowerSlot.h"
 
 namespace Qarn {
 

@@ -6,12 +6,12 @@
 #include "battle/BattlePrefabContainer.h"
 #include "battle/effects/EffectPlayer.h"
 #include "battle/hub/FightController.h"
-#include "battle/towers/TowerSlot.h"
 #include "battle/towers/TowerView.h"
 #include "battle/units/UnitModel.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/scene/LevelLocationHolder.h"
+#include "levels/scene/TowerSlot.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 

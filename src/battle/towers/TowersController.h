@@ -4,9 +4,9 @@
 #include <deque>
 #include <vector>
 
-#include "battle/BattleEvents.h"
 #include "battle/hub/IPausable.h"
 #include "battle/towers/TowerModel.h"
+#include "combat/BattleEvents.h"
 #include "framework/events/Slot.h"
 
 namespace Qarn {

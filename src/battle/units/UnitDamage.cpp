@@ -8,7 +8,7 @@
 #include "cards/Card.h"
 #include "engine/base/Numbers.h"
 #include "shell/GameManager.h"
-#include "spells/EffectManager.h"
+#include "spells/effects/EffectManager.h"
 
 // How a unit is hurt and healed, and how it reacts.
 namespace Qarn {
@@ -137,7 +137,7 @@ void UnitModel::Heal() {
 void UnitModel::RegenerateHp(float dt) {
     if (type_->regenerationRate == 0 || !fight_.BattleStarted()) return;
     float health = type_->regenerationRate * dt;
-    if (type_->isRegenerationByPowerLevel) health *= PowerOfLevel(fight_.Level().PowerLevel());
+    if (type_->isRegenerationByPowerLevel) health *= UnitType::PowerOfLevel(fight_.Level().PowerLevel());
     if (health > 0) {
         Cure(health, sourceCard);
     } else {

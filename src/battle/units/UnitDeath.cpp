@@ -1,7 +1,6 @@
 #include <cmath>
 
 #include "audio/AudioManager.h"
-#include "battle/effects/AliveEffect.h"
 #include "battle/effects/EffectPlayer.h"
 #include "battle/hub/FightController.h"
 #include "battle/slugs/SlugModel.h"
@@ -16,6 +15,7 @@
 #include "levels/scene/SpriteNode.h"
 #include "shell/GameManager.h"
 #include "spells/FlareData.h"
+#include "spells/effects/AliveEffect.h"
 
 // How a unit leaves the battle, and how a hero comes back.
 namespace Qarn {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "battle/effects/AliveEffect.h"
 #include "battle/hub/FightController.h"
 #include "battle/units/views/UnitView.h"
 #include "levels/scene/LevelController.h"
@@ -10,6 +9,7 @@
 #include "shell/utils/Geometrics.h"
 #include "shell/utils/MathUtils.h"
 #include "spells/FlareData.h"
+#include "spells/effects/AliveEffect.h"
 
 // How a unit enters the battle, and what holds for all that it does.
 namespace Qarn {
@@ -23,7 +23,7 @@ UnitModel::UnitModel(FightController& fight, UnitView& view, const UnitType& typ
       view_(&view),
       allegiance_(setup.allegiance),
       isHero_(setup.isHero),
-      power_(PowerOfLevel(setup.powerLevel) * static_cast<float>(setup.strengthPercentage) / 100),
+      power_(UnitType::PowerOfLevel(setup.powerLevel) * static_cast<float>(setup.strengthPercentage) / 100),
       path_(setup.path),
       diverg_(setup.diverg),
       defendPosition_(MathUtils::RoundfVector(setup.defendPosition)) {

@@ -57,8 +57,6 @@ public:
     const UnitType& Type() const { return *type_; }
     Qarn::Allegiance Allegiance() const { return allegiance_; }
     bool IsHero() const { return isHero_; }
-    // Returns the factor for health and damage.
-    static float PowerOfLevel(std::int32_t powerLevel) { return 1 + 0.1f * static_cast<float>(powerLevel - 1); }
     float Power() const { return power_; }  // factor for health and damage
     // Null once the view was handed back, which is after the end of the death animation.
     UnitView* View() const { return view_.Get(); }

@@ -5,11 +5,11 @@
 #include <limits>
 #include <utility>
 
-#include "battle/BattleNumbers.h"
 #include "battle/hub/FightController.h"
 #include "battle/hub/LevelTweenControl.h"
 #include "battle/units/UnitModel.h"
 #include "battle/units/views/UnitView.h"
+#include "combat/BattleNumbers.h"
 #include "levels/scene/SpriteNode.h"
 #include "shell/utils/MathUtils.h"
 #include "shell/utils/TweenUtils.h"

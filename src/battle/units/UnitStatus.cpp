@@ -1,4 +1,3 @@
-#include "battle/effects/AliveEffect.h"
 #include "battle/effects/EffectPlayer.h"
 #include "battle/hub/FightController.h"
 #include "battle/units/UnitModel.h"
@@ -8,8 +7,9 @@
 #include "levels/scene/LevelController.h"
 #include "levels/scene/SpriteNode.h"
 #include "shell/GameManager.h"
-#include "spells/EffectManager.h"
 #include "spells/FlareData.h"
+#include "spells/effects/AliveEffect.h"
+#include "spells/effects/EffectManager.h"
 
 // States of a unit, and what is shown on it.
 namespace Qarn {

@@ -12,6 +12,7 @@
 #include "combat/SpawnUnitData.h"
 #include "framework/Logging.h"
 #include "levels/LevelAssetContainer.h"
+#include "levels/LevelData.h"
 #include "levels/scene/LevelController.h"
 #include "levels/scene/LevelLocationHolder.h"
 #include "levels/scene/SpriteNode.h"
@@ -106,6 +107,20 @@ void UnitsController::Dispatch(const SpawnUnitData& spawn) {
         needToKillEnemies_.push_back(&unit);
     }
     if (spawn.allegiance == Allegiance::ENEMY) EnemyDispatched(*spawn.type);
+}
+
+void UnitsController::PlaceUnits(const LevelData& level) {
+    const auto create = [this](const LevelItemUnit& item) -> UnitModel& {
+        switch (item.allegiance) {
+            case Allegiance::ENEMY:
+                return CreateEnemy(*item.type, item.position, 0, item.tag, true);
+            case Allegiance::DEFENDER:
+                return CreateDefender(*item.type, item.position, 0, item.tag, nullptr);
+            default:
+                return CreateNeutral(*item.type, item.position, 0, item.tag);
+        }
+    };
+    for (const LevelItemUnit& item : level.Items().unitItems) create(item).FlipX(item.flipX);
 }
 
 UnitModel& UnitsController::CreateEnemy(const UnitType& type, const Vec2& position, float summonTime, std::int32_t tag,

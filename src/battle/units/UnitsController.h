@@ -13,6 +13,7 @@
 
 namespace Qarn {
 
+class LevelData;
 struct SpawnUnitData;
 
 // The units of a battle. Those that die leave the lists before the next step, but the units themselves exist until the
@@ -38,6 +39,8 @@ public:
     Units GetUnitsWithTags(const Engine::OrderedSet<std::int32_t>& tags) const;
 
     // --- New units. `summonTime` is the time until the unit vanishes, or 0 for never.
+    // Creates the units that the level's file places on the field. The player needn't kill the enemies among them.
+    void PlaceUnits(const LevelData& level);
     void Dispatch(const SpawnUnitData& spawn);
     // The player needn't kill an optional enemy to win.
     UnitModel& CreateEnemy(const UnitType& type, const Engine::Vec2& position, float summonTime, std::int32_t tag,

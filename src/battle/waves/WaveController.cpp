@@ -2,10 +2,10 @@
 
 #include <cmath>
 
-#include "battle/BattleEvents.h"
 #include "battle/hub/FightController.h"
 #include "battle/hub/SpawnItemsController.h"
 #include "battle/units/UnitsController.h"
+#include "combat/BattleEvents.h"
 #include "engine/base/Numbers.h"
 #include "shell/GlobalNotifier.h"
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "battle/units/UnitModel.h"
 #include "cards/attributes/AttributeUtils.h"
 #include "cards/attributes/AttributesBuilder.h"
 #include "combat/units/UnitType.h"
@@ -11,7 +10,7 @@ namespace Qarn {
 
 AttributesCollection EnemyAttributesLoader::LoadAttributes(const UnitType& enemy, std::int32_t powerLevel) {
     using enum AttributeFieldType;
-    const float power = UnitModel::PowerOfLevel(powerLevel);
+    const float power = UnitType::PowerOfLevel(powerLevel);
     AttributesCollection attributes;
     AttributesBuilder sheet(attributes, AttributeOwnerType::BESTIARY);
     sheet.Add(HEALTH, (enemy.health + enemy.fakeHealth) * power);

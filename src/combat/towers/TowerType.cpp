@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "battle/BattleNumbers.h"
 #include "cards/FuseEvolveCardType.h"
+#include "combat/BattleNumbers.h"
 #include "combat/LevelInterpolation.h"
 #include "combat/towers/IndexedItem.h"
 #include "data/rowformat/RowKeywords.h"

@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "audio/SoundVector.h"
-#include "battle/autoplay/VersusAIHints.h"
 #include "cards/CommonCardTypeData.h"
+#include "combat/VersusAIHints.h"
 #include "combat/towers/TowerItems.h"
 #include "combat/towers/TowerSlugData.h"
 #include "combat/towers/TowerUpgrade.h"

@@ -8,7 +8,7 @@
 #include "framework/Logging.h"
 #include "framework/Singleton.h"
 #include "shell/GameManager.h"
-#include "spells/EffectManager.h"
+#include "spells/effects/EffectManager.h"
 
 namespace Qarn {
 

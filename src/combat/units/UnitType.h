@@ -10,7 +10,6 @@
 #include <vector>
 
 #include "audio/SoundVector.h"
-#include "battle/autoplay/VersusAIHints.h"
 #include "cards/CommonCardTypeData.h"
 #include "cards/equipment/EquipmentSetup.h"
 #include "combat/Damage.h"
@@ -19,6 +18,7 @@
 #include "combat/HurtType.h"
 #include "combat/ImmunityType.h"
 #include "combat/SummonMinionsData.h"
+#include "combat/VersusAIHints.h"
 #include "combat/units/UnitAction.h"
 #include "combat/units/UnitActionType.h"
 #include "spells/FlareSetup.h"
@@ -238,6 +238,8 @@ struct UnitType : IZothgridRowParser, ICardTypeObject {
     void SetDamages(const Damage& damage);     // of melee, ranged and teleport attacks
     void AddPierce(const Resistance& pierce);  // to melee and ranged attacks
 
+    // Returns the factor for health and damage of enemies.
+    static float PowerOfLevel(std::int32_t powerLevel) { return 1 + 0.1f * static_cast<float>(powerLevel - 1); }
     bool IsImmune(ImmunityType type) const { return immunityFlags[static_cast<std::size_t>(type)]; }
     bool IsGenericDeath(HurtType hurt) const { return genericDeathFlags[static_cast<std::size_t>(hurt)]; }
     bool IsIgnoreEffect(std::string_view effectName) const { return ignoreEffectNames.Contains(effectName); }

@@ -2,7 +2,7 @@
 #include "data/rowformat/RowKeywords.h"
 #include "framework/Logging.h"
 #include "shell/GameManager.h"
-#include "spells/EffectManager.h"
+#include "spells/effects/EffectManager.h"
 
 // Reads the rows of a unit's file.
 namespace Qarn {

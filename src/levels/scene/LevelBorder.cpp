@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/BattleNumbers.h"
+#include "combat/BattleNumbers.h"
 #include "engine/base/Random.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Sprite.h"

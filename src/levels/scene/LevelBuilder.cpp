@@ -4,10 +4,7 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "battle/BattleNumbers.h"
-#include "battle/towers/TowerSlot.h"
-#include "battle/units/UnitModel.h"
-#include "battle/units/UnitsController.h"
+#include "combat/BattleNumbers.h"
 #include "config/LibBackgroundTextureData.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/gpu/RenderTarget.h"
@@ -19,6 +16,7 @@
 #include "levels/LevelData.h"
 #include "levels/scene/LevelLocationHolder.h"
 #include "levels/scene/Roads.h"
+#include "levels/scene/TowerSlot.h"
 
 namespace Qarn {
 
@@ -51,20 +49,6 @@ std::vector<TowerSlot*> LevelBuilder::RenderLevel(const LevelData& level, LevelL
     RenderItems(level, holder, controller);
     if (Window::Exists()) BakeGround(level, holder, isMinimap);
     return TowerSlot::CreateSlots(level, Assets().TowerSlotPrefab(), holder.TowerSlotsParent());
-}
-
-void LevelBuilder::PlaceUnits(const LevelData& level, UnitsController& units) {
-    const auto create = [&units](const LevelItemUnit& item) -> UnitModel& {
-        switch (item.allegiance) {
-            case Allegiance::ENEMY:
-                return units.CreateEnemy(*item.type, item.position, 0, item.tag, true);
-            case Allegiance::DEFENDER:
-                return units.CreateDefender(*item.type, item.position, 0, item.tag, nullptr);
-            default:
-                return units.CreateNeutral(*item.type, item.position, 0, item.tag);
-        }
-    };
-    for (const LevelItemUnit& item : level.Items().unitItems) create(item).FlipX(item.flipX);
 }
 
 void LevelBuilder::BakeGround(const LevelData& level, LevelLocationHolder& holder, bool isMinimap) const {

@@ -12,7 +12,6 @@ namespace Qarn {
 
 class LevelLocationHolder;
 class TowerSlot;
-class UnitsController;
 
 namespace GameConfigs {
 class LibBackgroundTextureData;
@@ -30,8 +29,6 @@ public:
     // have half the resolution.
     std::vector<TowerSlot*> RenderLevel(const LevelData& level, LevelLocationHolder& holder,
                                         LevelController& controller, bool isMinimap = false);
-    // Creates the units that the level's file places on the field. The player needn't kill the enemies among them.
-    static void PlaceUnits(const LevelData& level, UnitsController& units);
 
     // The part of the world that the picture of the ground covers. It is wider than the battlefield, so that there is
     // ground between the bushes beside it.

@@ -8,7 +8,7 @@
 #include <utility>
 #include <vector>
 
-#include "battle/BattleNumbers.h"
+#include "combat/BattleNumbers.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/gpu/Texture.h"
 #include "engine/files/Assets.h"

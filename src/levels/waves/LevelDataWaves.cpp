@@ -1,9 +1,9 @@
 #include <iterator>
 
-#include "battle/locations/BattleLocation.h"
 #include "engine/base/Numbers.h"
 #include "framework/WeightedRandom.h"
 #include "levels/LevelData.h"
+#include "levels/locations/BattleLocation.h"
 
 // The waves of arena levels, which are made up when a battle begins.
 namespace Qarn {

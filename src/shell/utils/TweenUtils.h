@@ -2,9 +2,9 @@
 
 #include <functional>
 
-#include "battle/actions/ActionEase.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
+#include "shell/utils/ActionEase.h"
 
 namespace Qarn {
 

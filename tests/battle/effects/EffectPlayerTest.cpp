@@ -9,7 +9,7 @@
 #include "engine/draw/ParticleSystem.h"
 #include "levels/scene/LevelLocationHolder.h"
 #include "shell/GameManager.h"
-#include "spells/EffectManager.h"
+#include "spells/effects/EffectManager.h"
 #include "support/BattleTest.h"
 #include "support/Row.h"
 

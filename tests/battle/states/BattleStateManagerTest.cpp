@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "battle/BattleEvents.h"
+#include "combat/BattleEvents.h"
 #include "framework/events/Slot.h"
 #include "shell/GlobalNotifier.h"
 #include "support/BattleTest.h"

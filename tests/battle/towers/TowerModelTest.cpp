@@ -2,11 +2,11 @@
 
 #include <fmt/format.h>
 
-#include "battle/effects/IEffect.h"
 #include "battle/slugs/SlugsController.h"
 #include "battle/units/views/UnitView.h"
 #include "shell/GameManager.h"
-#include "spells/EffectManager.h"
+#include "spells/effects/EffectManager.h"
+#include "spells/effects/IEffect.h"
 #include "support/BattleTest.h"
 
 namespace Qarn {

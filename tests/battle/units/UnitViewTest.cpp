@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "battle/effects/AliveEffect.h"
 #include "battle/units/views/UnitSelectedHighlight.h"
 #include "battle/units/views/UnitUiView.h"
 #include "combat/units/UnitType.h"
@@ -10,7 +9,8 @@
 #include "engine/animation/FigureRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
-#include "spells/EffectData.h"
+#include "spells/effects/AliveEffect.h"
+#include "spells/effects/EffectData.h"
 #include "support/Row.h"
 
 namespace Qarn {

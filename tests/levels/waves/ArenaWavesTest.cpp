@@ -4,11 +4,11 @@
 #include <map>
 #include <set>
 
-#include "battle/locations/TestBattleLocation.h"
 #include "combat/units/UnitType.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "engine/App.h"
 #include "levels/LevelDataLoader.h"
+#include "levels/locations/TestBattleLocation.h"
 #include "support/CapturedLog.h"
 #include "support/Row.h"
 #include "support/TemporaryFolder.h"

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "audio/AudioManager.h"
-#include "battle/units/UnitModel.h"
+#include "combat/units/UnitType.h"
 #include "engine/templates/FieldReader.h"
 #include "localization/LocRichText.h"
 #include "shell/GameManager.h"
@@ -16,7 +16,7 @@ ENGINE_COMPONENT(QuickBestiaryPopup);
 void QuickBestiaryPopup::Init(const UnitType& type, std::int32_t powerLevel) {
     unitNameText_->SetTextKey(type.bestiaryTitleKey);
     unitDescriptionText_->SetTextKey(type.bestiaryInfoKey);
-    healthText_->SetText(fmt::format("{:.0f}", type.health * UnitModel::PowerOfLevel(powerLevel)));
+    healthText_->SetText(fmt::format("{:.0f}", type.health * UnitType::PowerOfLevel(powerLevel)));
     livesText_->SetText(fmt::to_string(type.wards));
     Instantiate(unitViewPrefab_, unitParent_.Get()).InitBestiary(type, true);
 }

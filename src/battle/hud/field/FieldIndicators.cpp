@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <limits>
 
-#include "battle/BattleEvents.h"
-#include "battle/BattleNumbers.h"
 #include "battle/hub/FightController.h"
+#include "combat/BattleEvents.h"
+#include "combat/BattleNumbers.h"
 #include "levels/BattleWaveData.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/utils/MathUtils.h"

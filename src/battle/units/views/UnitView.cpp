@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "battle/effects/AliveEffect.h"
 #include "battle/units/views/HeroMarker.h"
 #include "battle/units/views/UnitSelectedHighlight.h"
 #include "combat/units/UnitType.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
+#include "spells/effects/AliveEffect.h"
 
 namespace Qarn {
 

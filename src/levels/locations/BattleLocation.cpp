@@ -1,0 +1,12 @@
+#include "levels/locations/BattleLocation.h"
+
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+
+namespace Qarn {
+
+std::int32_t BattleLocation::AvatarLevel() const {
+    return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
+}
+
+}  // namespace Qarn

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <limits>
+#include <utility>
+
+#include "levels/locations/BattleLocation.h"
+
+namespace Qarn {
+
+// Any level, as its file describes it. For tests, and to try out levels.
+class TestBattleLocation final : public BattleLocation {
+public:
+    explicit TestBattleLocation(std::string levelFilePath, LevelDifficulty difficulty = LevelDifficulty::Normal,
+                                std::int32_t arenaRngSeed = 1)
+        : levelFilePath_(std::move(levelFilePath)), difficulty_(difficulty), arenaRngSeed_(arenaRngSeed) {}
+
+    BattleLocationType Type() const override { return BattleLocationType::Test; }
+    const std::string& LevelFilePath() const override { return levelFilePath_; }
+    LevelDifficulty Difficulty() const override { return difficulty_; }
+    std::int32_t ArenaRngSeed() const override { return arenaRngSeed_; }
+    std::int32_t AvatarLevel() const override { return std::numeric_limits<std::int32_t>::max(); }
+
+private:
+    const std::string levelFilePath_;
+    const LevelDifficulty difficulty_;
+    const std::int32_t arenaRngSeed_;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,53 @@
+#include "spells/effects/AliveEffect.h"
+
+#include "engine/draw/RendererGroup.h"
+#include "shell/utils/TweenHelper.h"
+#include "spells/effects/EffectData.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(AliveEffect);
+
+void AliveEffect::Init(const EffectData& data, const Engine::Vec2& offset, std::int32_t sortingOrder) {
+    data_ = &data;
+    animatable_.Init2DEntity(Object(), data.scmlPath, data.entityName, false);
+    animatable_.SetAnimationLocalPosition(offset.x, offset.y, 0);
+    Object().Require<Engine::SortingGroup>().SetSortingOrder(sortingOrder);
+}
+
+void AliveEffect::StartAnimation() {
+    fade_.Kill();
+    if (data_->middle.name.empty()) {
+        animatable_.PlayAnimation(data_->start.name, true);
+        SetAlpha(0);
+        FadeTo(1, ALIVE_EFFECT_FADE_IN_TIME);
+    } else {
+        SetAlpha(1);
+        animatable_.PlayAnimation(data_->start.name, false);
+        animatable_.QueueAnimation(data_->middle.name, true);
+    }
+}
+
+void AliveEffect::RunEndSequence() {
+    fade_.Kill();
+    if (data_->end.name.empty()) {
+        FadeTo(0, TweenHelper::DEFAULT_FADE_OUT_DEFAULT_DURATION);
+    } else {
+        animatable_.PlayAnimation(data_->end.name, false);
+    }
+}
+
+void AliveEffect::FadeTo(float alpha, float duration) {
+    fade_ = TweenHelper::FadeTo(animatable_, alpha, 0, duration).value_or(Engine::Tween());
+}
+
+void AliveEffect::Pause() {
+    animatable_.Pause();
+    fade_.Pause();
+}
+void AliveEffect::Unpause() {
+    animatable_.UnPause();
+    fade_.Play();
+}
+
+}  // namespace Qarn

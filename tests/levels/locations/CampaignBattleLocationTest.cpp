@@ -1,0 +1,80 @@
+#include "levels/locations/CampaignBattleLocation.h"
+
+#include "battle/hub/LifeController.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "config/LibraryManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "support/BattleTest.h"
+
+namespace Qarn {
+namespace {
+
+class CampaignBattleLocationTest : public BattleTest {
+protected:
+    CampaignBattleLocationTest() {
+        Await(app, game.ConfigurationLoaded());
+        campaign.milestones.resize(2);
+        campaign.milestones[0].mapNode = 3;
+        campaign.milestones[0].cardPool = {CardBaseId::TOWER_ARCHER};
+        campaign.milestones[1].mapNode = 6;
+        campaign.milestones[1].cardPool = {CardBaseId::UNDEFINED, CardBaseId::SPELL_FREEZE};
+    }
+
+    GameManager& game = *GameManager::Instance();
+    GameConfigs::LibCampaign campaign;
+};
+
+TEST_F(CampaignBattleLocationTest, OnlyCardsOfTheNextMilestoneMayBePlayed) {
+    CampaignBattleLocation location(campaign, CampaignDifficulty::NORMAL, "level", 5, *game.FuseEvolveCardLibrary());
+    EXPECT_FALSE(location.CardPoolsOverride());
+    const auto pool = [&](std::int32_t tag) {
+        location.SetMapNode(tag, "first_steps");
+        return location.CardPoolsOverride();
+    };
+    const std::vector<FuseEvolveCardIdent> archer{{CardBaseId::TOWER_ARCHER, CardRarity::COMMON}},
+        freeze{{CardBaseId::SPELL_FREEZE, CardRarity::COMMON}};
+    EXPECT_EQ(pool(1), archer);
+    EXPECT_EQ(pool(3), archer);
+    EXPECT_EQ(pool(4), freeze);
+    EXPECT_EQ(pool(7), freeze) << "after the last milestone";
+    EXPECT_EQ(location.LevelFilePath(), "level/first_steps");
+}
+
+TEST_F(CampaignBattleLocationTest, KilledEnemiesGiveMoreManaInHardCampaigns) {
+    UnitType type = TypeOf("mino/grunt");
+    type.manaBonusOnDefeat = 5;
+    for (const auto& [difficulty, mana] : {std::pair{CampaignDifficulty::NORMAL, 5}, {CampaignDifficulty::HARD, 6}}) {
+        const auto location =
+            std::make_shared<CampaignBattleLocation>(campaign, difficulty, "level", 5, *game.FuseEvolveCardLibrary());
+        location->SetMapNode(1, "first_steps");
+        fight->InitAndRenderLevel(LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle), location, 1);
+        fight->StartFight({});
+        const std::int32_t before = fight->CurrentMana();
+        UnitModel& enemy = Enemy(type, {400, 440});
+        enemy.HurtDirect(enemy.MaxHealth(), HurtType::MELEE, {});
+        EXPECT_EQ(fight->CurrentMana() - before, mana);
+        fight->ResetBattle();
+    }
+}
+
+TEST_F(CampaignBattleLocationTest, LostLivesBringBeginnersLuck) {
+    GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(game.LibraryManager()->DefaultPlayerSaveData()));
+    const auto location = std::make_shared<CampaignBattleLocation>(campaign, CampaignDifficulty::NORMAL, "level", 5,
+                                                                   *game.FuseEvolveCardLibrary());
+    location->SetMapNode(1, "first_steps");
+    struct {
+        int avatarLevel, lostLives;
+        float luck;
+    } const cases[] = {{5, 3, 9}, {9, 4, 12}, {10, 3, 0}};
+    for (const auto& [avatarLevel, lostLives, luck] : cases) {
+        GameManager::PlayerSave()->GetAvatarSaveData().SetAvatarLevel(avatarLevel);
+        fight->InitAndRenderLevel(LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle), location, 1);
+        fight->LifeController().Init(10);
+        fight->LifeController().TakeDamage(lostLives);
+        EXPECT_EQ(fight->Luck(), luck) << avatarLevel;
+    }
+}
+
+}  // namespace
+}  // namespace Qarn
