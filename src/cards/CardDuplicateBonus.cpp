@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "cards/attributes/AttributeUtils.h"
 #include "data/rowformat/RowKeywords.h"
+#include "engine/base/Format.h"
 #include "framework/Logging.h"
+#include "localization/LocalizationManager.h"
 
 namespace Qarn {
 
@@ -98,6 +101,15 @@ std::string_view CardDuplicateBonusUtils::GetCardDuplicateBonusTargetValueTextKe
     };
     const std::string_view* key = keys.Find(target);
     return key ? *key : "";
+}
+
+Engine::Markup CardDuplicateBonusUtils::GetCardDuplicateBonusTargetValueText(std::string_view target, float value) {
+    const std::string_view key = GetCardDuplicateBonusTargetValueTextKey(target);
+    if (key.empty()) return {};
+    // Bonuses against a faction are factors, but players read percentages.
+    const Engine::FormatArgument shownValue(target.starts_with("multipliers_") ? value * 100 : value);
+    return LocalizationManager::Instance().Translate(key,
+                                                     {shownValue.ToText(AttributeUtils::FLOATING_POINT_STRING_FORMAT)});
 }
 
 }  // namespace Qarn

@@ -8,6 +8,7 @@
 #include "data/rowformat/RowReader.h"
 #include "engine/base/Enum.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/text/Markup.h"
 
 namespace Qarn {
 
@@ -47,6 +48,8 @@ class CardDuplicateBonusUtils {
 public:
     // Returns the key of the text that shows the value of a bonus, or an empty text for an unknown stat.
     static std::string_view GetCardDuplicateBonusTargetValueTextKey(std::string_view target);
+    // Returns that text with the value, such as "+50.0% damage to minotaurs" for "multipliers_mino" and 0.5.
+    static Engine::Markup GetCardDuplicateBonusTargetValueText(std::string_view target, float value);
 };
 
 }  // namespace Qarn
