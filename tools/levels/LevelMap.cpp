@@ -23,9 +23,11 @@ namespace {
 using namespace Qarn;
 using Engine::Vec2;
 
-constexpr int Width = 1024, Height = 768, Cell = 32;  // of the map, in units
-constexpr float WalkableDistance = 72;                // from the middle of a road
-constexpr float Step = 16;                            // between points on a path
+constexpr int Width = 1024, Height = 768;  // of the map, in units
+// A hero's card may miss the open ground by one such cell. If cells were larger than 20, it would have to hit it.
+constexpr int Cell = 16;
+constexpr float WalkableDistance = 72;  // from the middle of a road
+constexpr float Step = 16;              // between points on a path
 constexpr float RoadWidth = 76;
 constexpr float ArcherRange = 205;
 

@@ -104,6 +104,18 @@ TEST_F(BattleTouchesTest, ACardIsDraggedToASlotOrTappedFirst) {
     EXPECT_FALSE(fight->PointersController().ActivePointer());
 }
 
+TEST_F(BattleTouchesTest, AHeroMayMissTheRoadOfALevelByACell) {
+    for (const auto& [distance, isUsed] : {std::pair(12.0f, true), std::pair(44.0f, false)}) {
+        StartLevel("level/first_steps", {BattleCard(NewCard(CardGroup::UNIT, "templar"))});
+        fight->AddMana(100, nullptr);
+        Step();
+        Vec2 edge = fight->Level().Graph().GetGraphNode(4)->point;
+        for (Vec2 point = edge; fight->Level().CollisionMap().MakeValidRange(point, 0); point = edge) ++edge.y;
+        Drag(Card(0), At(edge + Vec2(0, distance)));
+        EXPECT_EQ(fight->UsedCards().size(), isUsed) << distance;
+    }
+}
+
 TEST_F(BattleTouchesTest, ACardIsTestedAgainWhenItIsDropped) {
     PressAndMove(Card(0), At(Slot));
     fight->TrySpendMana(fight->CurrentMana());
