@@ -33,9 +33,10 @@ void Image::SetSprite(Sprite sprite) {
 void Image::SetNativeSize() { Object().GetRectTransform().SetSize(SizeOf(sprite_)); }
 
 void Image::Draw(Painter& painter) {
+    const Color32 color = ToColor32(ShownColor());
+    if (color.a == 0) return;
     const Rect& rect = Object().GetRectTransform().Rect();
     const Mat4& transform = Object().LocalToWorld();
-    const Color32 color = ToColor32(ShownColor());
     const Sprite& sprite = overrideSprite_ ? overrideSprite_ : sprite_;
     if (!sprite) {
         return SetQuad(painter.Quads(1, nullptr, GetMaterial().get()), To2D(transform), rect, {}, color);
