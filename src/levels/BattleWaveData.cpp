@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/Logging.h"
+#include "levels/ReadSeconds.h"
 
 namespace Qarn {
 
@@ -22,7 +23,7 @@ std::vector<std::int32_t> ReadNodes(RowReader& row) {
 
 void BattleWaveData::Parse(RowReader& row) {
     if (row.Left() < 4) return Brimwick::Logging::LogErrorFormat("A wave needs at least 4 numbers");
-    timeDelta = row.Float();
+    timeDelta = ReadSeconds(row);
     requireClear = row.Int() & 1;
     row.Int();
     defendAreas = ReadNodes(row);

@@ -5,6 +5,7 @@
 #include "combat/units/UnitType.h"
 #include "engine/base/Numbers.h"
 #include "framework/Logging.h"
+#include "levels/ReadSeconds.h"
 
 namespace Qarn {
 
@@ -27,7 +28,11 @@ void GroupLevelData::Parse(RowParams row) {
     formationSteps = std::max(formation >> 4 & 0xF, 1);
     formationWidth = static_cast<float>(formation >> 8 & 0x7FF);
     formationIrregular = formation >> 19 & 1;
-    for (float* value : {&time, &delay, &delayRandom, &offset, &offsetRandom}) *value = words.Float();
+    time = ReadSeconds(words);
+    delay = ReadSeconds(words, number / formationFiles);
+    delayRandom = ReadSeconds(words);
+    offset = words.Float();
+    offsetRandom = words.Float();
     tag = words.Int();
     flags = words.Int();
 }

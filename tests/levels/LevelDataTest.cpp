@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "config/remote/RemoteConfigManager.h"
+#include "data/rowformat/ResourcesCache.h"
 #include "engine/App.h"
 #include "engine/files/AtomicFile.h"
 #include "levels/LevelDataLoader.h"
@@ -18,7 +19,8 @@ using testing::ElementsAre;
 class LevelDataTest : public testing::Test {
 protected:
     void Write(const std::string& rows) {
-        content.Write("level/first.txt", "graph 0 0 0 1 0 1 255 1 100 0 1 0 0 255\ncollision_map 1 1 64 64 !\n" + rows);
+        content.Write("level/first.txt",
+                      "graph 0 0 0 1 0 1 255 1 100 0 1 0 0 255\ncollision_map 1 1 64 64 !\nwave 10 0 0 1\n" + rows);
     }
     std::unique_ptr<LevelData> Load(const BattleLocation& location) {
         return LevelDataLoader::LoadLevel(location, LevelDataLoadMode::Battle);
@@ -83,10 +85,37 @@ TEST_F(LevelDataTest, BattlesHaveTheirOwnCopies) {
     EXPECT_TRUE(test->HasCardPool());
 }
 
-TEST_F(LevelDataTest, IsRefusedWithoutAMap) {
-    content.Write("level/first.txt", "collision_map 1 1 64 64 !");
-    EXPECT_THAT([&] { Load(TestBattleLocation("level/first")); },
-                testing::ThrowsMessage<std::runtime_error>("the level level/first has no graph"));
+TEST_F(LevelDataTest, IsRefusedIfItsBattleWouldNeverEnd) {
+    content.Write("unitData/orc/statue.txt", "health 100");
+    content.Write("unitData/orc/grunt.txt", "health 100\nvelocity 50");
+    ResourcesCache::LoadBestiaryUnitDataTextAssets();
+    const std::string map = "graph 0 0 0 1 0 1 255 1 100 0 1 0 0 255\ncollision_map 1 1 64 64 !\n";
+    const std::pair<std::string, const char*> cases[] = {
+        {"collision_map 1 1 64 64 !", "has no graph"},
+        {map, "has no waves"},
+        {map + "path 0_1\narena 3 3 100 100 100 0 0 1", "has no waves"},
+        {map + "wave 10 0 0 1\ngroup enemy 0_1 orc/statue 1 0 0 0 0 0 0 0 0",
+         "has the enemy orc/statue without velocity"},
+    };
+    int files = 0;  // each is read only once
+    for (const auto& [rows, reason] : cases) {
+        const std::string path = "level/broken" + std::to_string(++files);
+        content.Write(path + ".txt", rows);
+        EXPECT_THAT([&] { Load(TestBattleLocation(path)); },
+                    testing::ThrowsMessage<std::runtime_error>("the level " + path + " " + reason));
+    }
+    log.Take();
+
+    // A digit too many.
+    const auto level = Load("wave 1000 0 0 1\ngroup enemy 0_1 orc/grunt 10 0 0 150 0 0 0 0 0");
+    EXPECT_EQ(level->Waves()[1].timeDelta, 120);
+    EXPECT_NEAR(level->Waves()[1].spawns.back().time, 108, 0.1f);
+    EXPECT_EQ(log.Take(),
+              "level/first:4: 1000 seconds are too long; 120 is the most\n"
+              "level/first:5: 150 seconds are too long; 12 is the most\n");
+}
+
+TEST_F(LevelDataTest, LeavesOutUnknownNodes) {
     EXPECT_EQ(Load("avatar_nodes 1 2")->AvatarNodes().size(), 1);
     EXPECT_EQ(log.Take(), "level/first: avatar_nodes refers to node 2, which the graph doesn't have\n");
 }

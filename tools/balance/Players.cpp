@@ -92,7 +92,9 @@ private:
             ForEachCard(CardGroup::TOWER, [&](const BattleCard& card) {
                 for (TowerSlot* slot : fight_.TowerSlotsController().TowerSlots()) add(TowerAt(card, *slot));
             });
-            ForEachCard(CardGroup::UNIT, [&](const BattleCard& card) { add(HeroAt(card, PointOnRoad())); });
+            if (!fight_.Level().Paths().empty()) {
+                ForEachCard(CardGroup::UNIT, [&](const BattleCard& card) { add(HeroAt(card, PointOnRoad())); });
+            }
             ForEachUpgrade([&](auto&&... upgrade) { add(UpgradeOf(upgrade...)); });
             const auto& enemies = fight_.UnitsController().Enemies();
             if (!enemies.empty()) {

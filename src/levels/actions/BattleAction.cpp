@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/Logging.h"
+#include "levels/ReadSeconds.h"
 #include "shell/FactoriesHub.h"
 
 namespace Qarn {
@@ -37,8 +38,8 @@ void BattleAction::Parse(RowReader& row) {
     tag = row.Int();
     spawnTag = row.Int();
     isOnCall = row.Int() & 1;
-    delay = row.Float();
-    delayRandom = row.Float();
+    delay = ReadSeconds(row);
+    delayRandom = ReadSeconds(row);
 }
 
 }  // namespace Qarn

@@ -4,6 +4,7 @@
 
 #include "engine/base/Numbers.h"
 #include "framework/Logging.h"
+#include "levels/ReadSeconds.h"
 #include "shell/utils/MathUtils.h"
 
 namespace Qarn {
@@ -38,7 +39,7 @@ void ReadValue(RowReader& row, ArenaLevelData& arena) {
         if (const std::int32_t seed = row.Int(); seed > 0) arena.seed = seed;
     }
     if (count >= 10) arena.allEnemies = row.Int();
-    if (count >= 11) arena.timing = row.Float();
+    if (count >= 11) arena.timing = ReadSeconds(row);
 }
 
 void ReadValue(RowReader& row, BandSetupLevelData& setup) {

@@ -10,6 +10,7 @@
 #include "framework/Logging.h"
 #include "framework/Singleton.h"
 #include "levels/GroupLevelData.h"
+#include "levels/ReadSeconds.h"
 
 namespace Qarn {
 
@@ -38,10 +39,12 @@ BandGroup ReadBandGroup(RowReader& row) {
     group.unit = UnitType::GetBestiaryUnitType(unit);
     group.number = ReadNumberOfUnits(row);
     group.numberRandom = ReadNumberOfUnits(row);
-    for (float* value : {&group.preDelay, &group.preDelayRandom, &group.delay, &group.delayRandom, &group.offset,
-                         &group.offsetRandom}) {
-        *value = row.Float();
-    }
+    group.preDelay = ReadSeconds(row);
+    group.preDelayRandom = ReadSeconds(row);
+    group.delay = ReadSeconds(row, group.number + group.numberRandom);
+    group.delayRandom = ReadSeconds(row);
+    group.offset = row.Float();
+    group.offsetRandom = row.Float();
     return group;
 }
 
@@ -49,10 +52,10 @@ BandGroup ReadBandGroup(RowReader& row) {
 
 void ReadValue(RowReader& row, Band& band) {
     for (std::int32_t* value : {&band.minAvatarLevel, &band.waveMin, &band.waveMax}) *value = row.Int();
-    for (float* value : {&band.preDelay, &band.preDelayRandom, &band.postDelay, &band.postDelayRandom, &band.weight,
-                         &band.difficultyThreshold, &band.reroll}) {
-        *value = row.Float();
+    for (float* seconds : {&band.preDelay, &band.preDelayRandom, &band.postDelay, &band.postDelayRandom}) {
+        *seconds = ReadSeconds(row);
     }
+    for (float* value : {&band.weight, &band.difficultyThreshold, &band.reroll}) *value = row.Float();
     while (row.Left() >= PARAMS_PER_GROUP) {
         const BandGroup group = ReadBandGroup(row);
         if (!group.unit) continue;

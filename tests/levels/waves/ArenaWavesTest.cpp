@@ -92,8 +92,7 @@ TEST_F(ArenaWavesTest, OfEndlessBattlesAreMadeOneByOne) {
     BandManager bands(1);
     bands.AppendBands("herd");
     const TestBattleLocation location("level/endless");
-    const auto level = Load("arena\nbandsetup 1 0 herd", location);
-    EXPECT_THAT(level->Waves(), IsEmpty());
+    const auto level = Load("arena 1 1 600 200 1000 0 0 1\nbandsetup 1 0 herd", location);
 
     Engine::Random random(5);
     EXPECT_EQ(Describe(bands.GenerateSingleWave(random, level->Paths(), 1, 3, 1000, /*duration=*/10)),
@@ -182,9 +181,8 @@ TEST_F(ArenaWavesTest, GrowWithThePointsOfTheLevel) {
     }
 
     // Mistakes in a file don't use up the memory.
-    const auto mistaken = Load("arena 1000000000 1 1 1 1 0 0 1\nbandsetup 1 0 herd", TestBattleLocation("level/waves"));
+    EXPECT_ANY_THROW(Load("arena 1000000000 1 1 1 1 0 0 1\nbandsetup 1 0 herd", TestBattleLocation("level/waves")));
     EXPECT_EQ(log.Take(), "level/waves:6: An arena can't have 1000000000 waves\n");
-    EXPECT_THAT(mistaken->Waves(), IsEmpty());
 
     // Each band is a unit that costs 100: 1000, 2828 and 5196 points.
     content.Write("band/single.txt", "band 1 0 0 0 0 0 0 1 0 1 orc/grunt 1 0 0 0 0 0 0 0");
