@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/App.h"
+#include "engine/files/Assets.h"
 #include "engine/tween/Tween.h"
 #include "support/Await.h"
 #include "support/CapturedLog.h"
@@ -68,6 +69,18 @@ TEST_F(SceneTest, ASingleLoadReplacesAllButKeptObjects) {
     EXPECT_TRUE(smith.IsActive());
     EXPECT_EQ(Scenes::Find("Town"), nullptr);
     EXPECT_EQ(SceneObject::Create("new").GetScene(), forest);
+}
+
+TEST_F(SceneTest, ALoadFreesAssetsThatNobodyUsesAnyMore) {
+    struct Picture {
+        static std::shared_ptr<Picture> ReadAsset(const std::string&) { return std::make_shared<Picture>(); }
+    };
+    const std::weak_ptr<Picture> old = Assets::Find<Picture>("old");
+    const auto used = Assets::Find<Picture>("used");
+    Await(app_, Scenes::Load("Town"));
+    app_.Step(0.1f);
+    EXPECT_TRUE(old.expired());
+    EXPECT_EQ(Assets::Find<Picture>("used"), used);
 }
 
 TEST_F(SceneTest, AdditiveScenesCanBeUnloaded) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/files/Assets.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/ScenesState.h"
 #include "engine/templates/TemplateBuilder.h"
@@ -53,7 +54,10 @@ Event<Scene*, Scene&>& Scenes::ActiveChanged() { return State::Instance().active
 Scenes::State::State() : persistent(&Open("")), active(&Open("")) {}
 
 void Scenes::State::RunLoads() {
-    closed.clear();
+    if (!closed.empty()) {
+        closed.clear();
+        Assets::UnloadUnused();
+    }
     loading = std::exchange(toLoad, {});
     for (Request& request : loading) {
         std::vector<std::unique_ptr<SceneObject>> roots;

@@ -51,7 +51,7 @@ class Scenes {
 public:
     // Loads content/scenes/NAME.xml at the start of the next frame. Then, in this order: OnCreate and OnEnable of all
     // its components, the event Loaded, OnStart, and the promise resolves. It rejects if another load in the same frame
-    // replaces the scene.
+    // replaces the scene. What only the unloaded scenes have used is freed in the frame after it.
     //
     // A routine ends with its component, so a routine in a scene that is replaced never resumes after awaiting this.
     // Use Then instead, or await in a component that is kept across loads.
