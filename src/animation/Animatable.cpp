@@ -6,7 +6,10 @@
 #include "animation/ScmlUiManager.h"
 #include "animation/SkeletonFigure.h"
 #include "animation/scml/ScmlUiBuilder.h"
+#include "data/rowformat/ResourcesCache.h"
+#include "engine/animation/ScmlProject.h"
 #include "engine/base/Names.h"
+#include "engine/draw/Sprite.h"
 #include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/Logging.h"
@@ -25,6 +28,11 @@ std::string SkeletonDataPath(const std::string& scmlFile, const std::string& ent
 }
 
 }  // namespace
+
+Engine::Promise<> Animatable::Load(const std::string& scmlFile, const std::string& entity) {
+    ResourcesCache::GetOrCreateSkeletonDataAsset(SkeletonDataPath(scmlFile, entity));
+    return Engine::Sprite::LoadSheet(std::string(Engine::ScmlProject::AssetOf(scmlFile)));
+}
 
 void Animatable::Init2D(SceneObject& parent, const std::string& spriteAnimationPath,
                         const std::string& skeletonDataPath, bool playIdle) {

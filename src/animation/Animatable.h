@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "animation/AnimatedFigure.h"
+#include "engine/async/Promise.h"
 #include "engine/base/Event.h"
 
 namespace Engine {
@@ -31,6 +32,9 @@ public:
 
     // Raised with the animation's name each time that it ends, also if it loops.
     Engine::Event<const std::string&> AnimationFinished;
+
+    // Loads a figure before it is needed, and keeps it until ResourcesCache::ResetSkeletonDataAsset.
+    static Engine::Promise<> Load(const std::string& scmlFile, const std::string& entity);
 
     // These create the figure in the world or in the UI. `skeletonDataPath` is the path of a skeleton's data:
     // "unit/grunt.scml/grunt_grunt_SkeletonData". The other path is used if parts are scene objects:

@@ -1,6 +1,7 @@
 #include "gallery/TrialBattle.h"
 
 #include <algorithm>
+#include <exception>
 #include <utility>
 
 #include "audio/AudioManager.h"
@@ -8,10 +9,12 @@
 #include "battle/hub/LifeController.h"
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/BattlePausePanel.h"
+#include "battle/states/BattlePictures.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "combat/BattleEvents.h"
 #include "engine/base/Chance.h"
 #include "engine/files/Assets.h"
+#include "engine/files/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
@@ -34,8 +37,12 @@ const std::vector<TrialBattle::Level>& TrialBattle::Levels() {
         std::vector<Level> all;
         for (const auto& [name, text] : Engine::Assets::Texts("level")) {
             const std::string path = "level/" + name;
-            const auto level = LevelDataLoader::LoadLevel(TestBattleLocation(path), LevelDataLoadMode::Battle);
-            all.push_back({path, level->TitleKey(), level->DifficultyRating()});
+            try {
+                const auto level = LevelDataLoader::LoadLevel(TestBattleLocation(path), LevelDataLoadMode::Battle);
+                all.push_back({path, level->TitleKey(), level->DifficultyRating()});
+            } catch (const std::exception& error) {
+                Engine::Log::Error(error.what());  // the others can still be played
+            }
         }
         std::ranges::stable_sort(all, {}, &Level::difficultyRating);
         return all;
@@ -44,19 +51,27 @@ const std::vector<TrialBattle::Level>& TrialBattle::Levels() {
 }
 
 void TrialBattle::Start(std::size_t level) {
-    Scenes::Load("Battle").Then([level](const Engine::Ref<Engine::Scene>&) {
-        Instantiate(Engine::TemplateOf<TrialBattle>(Engine::Template::Require("gallery/TrialBattle"))).Play(level);
-    });
+    const Engine::Ref<Engine::SceneObject> loadingScreen = &Instantiate(Engine::Template::Require("ui/LoadingScreen"));
+    Scenes::KeepAcrossLoads(*loadingScreen);
+    Open(level).Finally([loadingScreen] { Destroy(*loadingScreen); });
 }
 
-void TrialBattle::Play(std::size_t level) {
-    level_ = level;
-    FightController& fight = *FightController::Instance();
-    FillDeck(Levels()[level].difficultyRating);
+Engine::Promise<> TrialBattle::Open(std::size_t level) {
+    Deck deck = DeckFor(Levels()[level].difficultyRating);
     BattleGameStateData data;
     data.battleLocation = std::make_shared<TestBattleLocation>(Levels()[level].path);
     data.seed = Engine::Chance::Range(0, 1'000'000);
-    for (const auto& card : deck_) data.cards.push_back(card.get());
+    for (const auto& card : deck) data.cards.push_back(card.get());
+    co_await LoadBattlePictures(data);
+    co_await Scenes::Load("Battle");
+    Instantiate(Engine::TemplateOf<TrialBattle>(Engine::Template::Require("gallery/TrialBattle")))
+        .Play(level, std::move(deck), std::move(data));
+}
+
+void TrialBattle::Play(std::size_t level, Deck deck, BattleGameStateData data) {
+    level_ = level;
+    deck_ = std::move(deck);
+    FightController& fight = *FightController::Instance();
     states_ = std::make_unique<BattleStateManager>(fight, std::move(data));
 
     BattlePausePanel& pausePanel = fight.BattleOverlay().PausePanel();
@@ -67,7 +82,8 @@ void TrialBattle::Play(std::size_t level) {
     states_->GoTo(BattleStateId::LoadLevel);
 }
 
-void TrialBattle::FillDeck(std::int32_t difficultyRating) {
+TrialBattle::Deck TrialBattle::DeckFor(std::int32_t difficultyRating) {
+    Deck deck;
     constexpr std::int32_t LastRank = 3;
     // The level is made for a deck with so many cards.
     const std::int32_t cardsOfADeck = std::clamp(3 + difficultyRating / 250, 4, 7);
@@ -78,9 +94,10 @@ void TrialBattle::FillDeck(std::int32_t difficultyRating) {
             while (card->Score() < difficultyRating / cardsOfADeck && !card->IsMaxed() && card->Rank() <= LastRank) {
                 card->IsFusePossible() ? card->AddLevel() : card->AddRank();
             }
-            deck_.push_back(std::move(card));
+            deck.push_back(std::move(card));
         }
     }
+    return deck;
 }
 
 void TrialBattle::ShowResult() {
@@ -105,6 +122,11 @@ void TrialBattle::ShowResult() {
 void TrialBattle::Again() {
     result_->SetActive(false);
     states_->GoTo(BattleStateId::BattleRestart);
+}
+
+void TrialBattle::Next() {
+    states_->ExitBattle();
+    Start((level_ + 1) % Levels().size());
 }
 
 void TrialBattle::Back() {

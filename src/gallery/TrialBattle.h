@@ -28,19 +28,21 @@ public:
     };
     // The easiest first.
     static const std::vector<Level>& Levels();
-    // Opens the battle.
+    // Opens the battle. Meanwhile a loading picture covers the screen.
     static void Start(std::size_t level);
 
     void Again();
-    void Next() { Start((level_ + 1) % Levels().size()); }
+    void Next();
     void Back();
 
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    void Play(std::size_t level);
-    // Adds all cards of the game, and improves them until they fit the level.
-    void FillDeck(std::int32_t difficultyRating);
+    using Deck = std::vector<std::unique_ptr<Qarn::Card>>;
+    // Returns all cards of the game, improved until they fit the level.
+    static Deck DeckFor(std::int32_t difficultyRating);
+    static Engine::Promise<> Open(std::size_t level);
+    void Play(std::size_t level, Deck deck, Qarn::BattleGameStateData data);
     void ShowResult();
 
     Engine::Ref<Engine::SceneObject> result_;
@@ -48,7 +50,7 @@ private:
     Engine::Ref<Engine::Label> resultTitle_;
     std::vector<Engine::Ref<Engine::SceneObject>> stars_;
     std::size_t level_ = 0;
-    std::vector<std::unique_ptr<Qarn::Card>> deck_;
+    Deck deck_;
     std::unique_ptr<Qarn::BattleStateManager> states_;
     Brimwick::Events::Slot evtSlot_;
 };

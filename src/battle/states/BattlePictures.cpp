@@ -1,0 +1,53 @@
+#include "battle/states/BattlePictures.h"
+
+#include <set>
+#include <string>
+#include <vector>
+
+#include "animation/Animatable.h"
+#include "battle/locations/BattleLocation.h"
+#include "cards/Card.h"
+#include "combat/towers/TowerType.h"
+#include "combat/units/UnitType.h"
+#include "config/LibBackgroundTextureData.h"
+#include "config/LibraryManager.h"
+#include "engine/draw/Sprite.h"
+#include "engine/files/Assets.h"
+#include "levels/LevelDataLoader.h"
+#include "shell/GameManager.h"
+
+namespace Qarn {
+
+using Engine::Promise, Engine::Sprite, Engine::Texture;
+
+Promise<> LoadBattlePictures(BattleGameStateData data) {
+    const auto level = LevelDataLoader::LoadLevel(*data.battleLocation, LevelDataLoadMode::Battle);
+    std::vector<Promise<>> pictures = {Sprite::LoadSheet("battle"), Sprite::LoadSheet("cards")};
+    for (const std::string& sheet : level->Sheets()) pictures.push_back(Sprite::LoadSheet(sheet));
+
+    std::set<std::string> ground;
+    if (level->Road()) ground.insert(level->Road()->texture);
+    if (level->Background()) {
+        const auto& textures = GameManager::Instance()->LibraryManager()->BackgroundTextureData();
+        for (const std::int32_t index : level->Background()->textures) {
+            if (const auto* texture = textures.GetBackgroundTextureData(index)) ground.insert(texture->Path());
+        }
+    }
+    for (const std::string& path : ground) pictures.push_back(Texture::Load(Engine::Assets::Require<Texture>(path)));
+
+    for (const auto& [type, count] : level->GetEnemyListing()) {
+        pictures.push_back(Animatable::Load(type->scmlPath, type->spriteAnimEntityName));
+    }
+    for (const Card* card : data.cards) {
+        if (const UnitType* unit = card->GetUnitType()) {
+            pictures.push_back(Animatable::Load(unit->scmlPath, unit->spriteAnimEntityName));
+        } else if (const TowerType* tower = card->GetTowerType()) {
+            for (const WendleTowerItem& item : tower->wendleItems) {
+                pictures.push_back(Animatable::Load(tower->scmlPath, item.entityName));
+            }
+        }
+    }
+    co_await Engine::WhenAllResolved(pictures);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "battle/states/BattleStateManager.h"
+#include "engine/async/Promise.h"
+
+namespace Qarn {
+
+// Decodes what a battle shows of its level, enemies and cards, so that its first frames don't have to wait for it. Call
+// this before the scene "Battle" is loaded, behind a loading picture. Rejects if the level can't be played.
+Engine::Promise<> LoadBattlePictures(BattleGameStateData data);
+
+}  // namespace Qarn
