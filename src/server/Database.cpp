@@ -5,13 +5,17 @@
 #include <sqlite3.h>
 #include <unistd.h>
 
-#include <stdexcept>
 #include <utility>
 
 namespace Qarn {
 
+[[noreturn]] static void Fail(int result, sqlite3* db) {
+    const std::string message = fmt::format("Database: {}", sqlite3_errmsg(db));
+    if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) throw DamagedDatabase(message);
+    throw std::runtime_error(message);
+}
 static void Check(int result, sqlite3* db) {
-    if (result != SQLITE_OK) throw std::runtime_error(fmt::format("Database: {}", sqlite3_errmsg(db)));
+    if (result != SQLITE_OK) Fail(result, db);
 }
 
 Database::Rows::~Rows() {
@@ -22,9 +26,9 @@ void Database::Rows::Next() {
     const int result = sqlite3_step(statement_);
     exists_ = result == SQLITE_ROW;
     if (!exists_ && result != SQLITE_DONE) {
-        const std::string message = sqlite3_errmsg(sqlite3_db_handle(statement_));
-        sqlite3_reset(statement_);
-        throw std::runtime_error(fmt::format("Database: {}", message));
+        sqlite3* db = sqlite3_db_handle(statement_);
+        sqlite3_reset(statement_);  // leaves the error as it is
+        Fail(result, db);
     }
 }
 
@@ -41,10 +45,19 @@ Database::Database(const std::string& path) {
         if (file < 0) throw std::runtime_error(fmt::format("{} can't be written", path));
         close(file);
     }
-    sqlite3* db = nullptr;
-    const int result = sqlite3_open(path.c_str(), &db);
-    db_.reset(db);
-    Check(result, db);
+    const auto open = [&] {
+        sqlite3* db = nullptr;
+        const int result = sqlite3_open(path.c_str(), &db);
+        db_.reset(db);
+        Check(result, db);
+    };
+    open();
+    // Programs that use the same database share memory through a file. On a full disk there is no room for it, but then
+    // a single program can still read.
+    if (sqlite3_exec(db_.get(), "PRAGMA journal_mode = WAL", nullptr, nullptr, nullptr) == SQLITE_IOERR) {
+        open();
+        Run("PRAGMA locking_mode = EXCLUSIVE");
+    }
     // Deleted data isn't overwritten, which would take as long as writing new data.
     Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON; PRAGMA busy_timeout = 5000;"
         "PRAGMA secure_delete = FAST;");

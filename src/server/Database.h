@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -11,6 +12,11 @@ struct sqlite3;
 struct sqlite3_stmt;
 
 namespace Qarn {
+
+// Thrown if a file isn't a database, or parts of it are damaged.
+struct DamagedDatabase : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
 
 // A SQLite database. What a transaction has written is on the disk after its COMMIT. For one thread at a time.
 //
@@ -43,6 +49,7 @@ public:
 
     // Creates the file if there is none; only its owner can read it. ":memory:" is a database without a file.
     explicit Database(const std::string& path);
+    Database(Database&&) = default;
     ~Database();
 
     // Runs a statement, which is compiled once. Each "?" stands for a value: a text or a whole number.
