@@ -17,7 +17,7 @@ using Engine::DateTime, Engine::HttpResponse;
 
 namespace {
 
-constexpr std::int64_t NanosecondsPerSecond = 1'000'000'000;
+constexpr std::int64_t NanosecondsPerSecond = 1'000'000'000, Day = 86400 * NanosecondsPerSecond;
 constexpr std::int64_t MostMembers = 50;
 constexpr std::size_t LongestName = 24, LongestText = 200;  // characters
 constexpr std::size_t LongestRequest = 10'000;              // bytes
@@ -47,6 +47,7 @@ CREATE INDEX IF NOT EXISTS requests_of_clan ON clan_requests (clan);
 CREATE TABLE IF NOT EXISTS clan_donations (
     request INTEGER, donor TEXT, clan TEXT, count INTEGER, tokens INTEGER, stamp INTEGER,
     PRIMARY KEY (request, donor));
+CREATE INDEX IF NOT EXISTS donations_of_donor ON clan_donations (donor, stamp);
 )";
 
 std::string Normalized(std::string_view name) { return Engine::ToLower(name); }
@@ -164,6 +165,22 @@ Json ClanService::PlayerJson(const Player& player) {
                         player.requestStamp, "JoinedNanostamp", player.joinedStamp, "LastSeenNanostamp",
                         player.lastSeenStamp, "Version", player.version, "DeckScore", player.deckScore,
                         "CanJoinQuestsNanostamp", player.joinedStamp, "AvatarEquipment", player.equipment);
+}
+
+std::int64_t ClanService::TokensOfDay(const std::string& username) {
+    std::int64_t start = 0, tokens = 0;
+    const auto beginDayAt = [&](std::int64_t stamp) {
+        if (stamp < start + Day) return;
+        start = stamp;
+        tokens = 0;
+    };
+    for (auto row = db_("SELECT stamp, tokens FROM clan_donations WHERE donor = ? ORDER BY stamp", username); row;
+         row.Next()) {
+        beginDayAt(row.Int(0));
+        tokens += row.Int(1);
+    }
+    beginDayAt(stamp_);
+    return tokens;
 }
 
 std::int32_t ClanService::VipBonus(const std::string& username) {
@@ -541,12 +558,8 @@ Json ClanService::DonateResource(const ServerCall& call, Player& me) {
         count * ClanConfig::MaterialTierToClanTokenRatio(tier == setup_.materialTiers.end() ? 0 : tier->second);
     const auto level = static_cast<std::int32_t>(me.avatarLevel);
     const std::int32_t bonus = VipBonus(me.name);
-    constexpr std::int64_t Day = 86400 * NanosecondsPerSecond;
-    const std::int64_t tokensOfDay =
-        db_("SELECT sum(tokens) FROM clan_donations WHERE donor = ? AND stamp >= ?", me.name, stamp_ / Day * Day)
-            .Int(0);
     if (tokens > ClanConfig::ClanMaterialGiftSendTokenQuota(level, bonus) ||
-        tokensOfDay + tokens > ClanConfig::ClanMaterialGiftDailyTokenQuota(level, bonus)) {
+        TokensOfDay(me.name) + tokens > ClanConfig::ClanMaterialGiftDailyTokenQuota(level, bonus)) {
         throw Failure{ClanResult::FailureMaterialRequestDenied};
     }
     db_("INSERT INTO clan_donations VALUES (?, ?, ?, ?, ?, ?)", id, me.name, me.clan, count, tokens, stamp_);

@@ -83,6 +83,8 @@ private:
     Player Target(const ServerCall& call, const Player& me);
     void LeaveClan(Player& player, ClanPlayerState state);
     static Json PlayerJson(const Player& player);
+    // Returns how many tokens the player has given today. A day begins with a donation and lasts for 24 hours.
+    std::int64_t TokensOfDay(const std::string& username);
     std::int32_t VipBonus(const std::string& username);
 
     // --- Clans

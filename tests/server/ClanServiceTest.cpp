@@ -59,6 +59,7 @@ protected:
 
     Engine::App app_;
     std::optional<Server> server_;
+    int others_ = 0;
 };
 
 TEST_F(ClanServiceTest, PlayersJoinAndLeave) {
@@ -173,6 +174,27 @@ TEST_F(ClanServiceTest, MembersGiveEachOtherMaterialsWithinLimits) {
     EXPECT_EQ(bob.PostToClans("donations")["ClanPlayerDonationOwn"]["Rank"].AsInt(), 1);
     deviceTime = deviceTime + TimeSpan::FromHours(6.01);
     EXPECT_EQ(ask("wood", "10"), ClanResult::Success);
+}
+
+// The game shows the player the same limit.
+TEST_F(ClanServiceTest, ADayOfGivingBeginsWithTheFirstDonation) {
+    TestDevice bob = NewPlayer("Bob");
+    Create(bob, "Owls", ClanJoinPolicy::Open);
+    const auto giveToSomebody = [&] {
+        TestDevice other = NewPlayer("Other" + std::to_string(++others_));
+        Join(other, ClanOf(bob));
+        other.PostToClans("resources/request", {{"material_key", "wood"}, {"max", "12"}});
+        const Json requests = bob.PostToClans("resources", {{"ident", "0"}});
+        const std::int64_t id = requests["ClanResourceRequests"].Values().back()["Identifier"].AsInt64();
+        return Result(bob.PostToClans("resources/donate", {{"ident", std::to_string(id)}, {"count", "12"}}));
+    };
+    deviceTime = DateTime(2026, 3, 3, 20, 0, 0, Engine::DateKind::Utc);
+    constexpr int DonationsOfDay = 300 / 12;
+    for (int i = 0; i < DonationsOfDay; ++i) EXPECT_EQ(giveToSomebody(), ClanResult::Success);
+    deviceTime = deviceTime + TimeSpan::FromHours(23);
+    EXPECT_EQ(giveToSomebody(), ClanResult::FailureMaterialRequestDenied) << "midnight doesn't matter";
+    deviceTime = deviceTime + TimeSpan::FromHours(1.1);
+    EXPECT_EQ(giveToSomebody(), ClanResult::Success);
 }
 
 }  // namespace
