@@ -39,6 +39,7 @@ constexpr const char* Usage = R"(./play               opens the game
 ./play --frames N    ends after N frames and prints how long they took, off screen; also together with --drive
 ./play --player DIR  stores the player's settings and files in DIR; without it a game off screen doesn't store them
 ./play --serve PORT  runs a server for several players instead of the game, and prints its address for them
+./play --restore ID  brings back an account that was deleted from that server, which may be running
 ./play --server URL  plays on such a server; without it the game uses a server of its own
 
 A script has one command on each line:
@@ -53,6 +54,7 @@ struct Options {
     std::string playerFolder;
     std::string serverAddress;
     std::optional<std::uint16_t> servedPort;
+    std::string restoredUser;
 
     bool IsOffScreen() const { return script || frames > 0; }
 };
@@ -87,6 +89,8 @@ Options ReadOptions(std::span<char*> arguments) {
             const int port = Engine::RequireNumber<int>(value());
             if (port < 0 || port > 65535) throw std::invalid_argument("ports go from 0 to 65535");
             options.servedPort = static_cast<std::uint16_t>(port);
+        } else if (name == "--restore") {
+            options.restoredUser = value();
         } else {
             throw std::invalid_argument(fmt::format("there is no option {}; --help lists them", name));
         }
@@ -121,8 +125,8 @@ void RecordErrors() {
     });
 }
 
-// Runs until somebody ends the program.
-void Serve(std::uint16_t port, const std::string& playerFolder) {
+// Runs a server until somebody ends the program, or only restores an account on it.
+void Serve(const Options& options) {
     sigset_t signals;
     sigemptyset(&signals);
     for (const int signal : {SIGINT, SIGTERM}) sigaddset(&signals, signal);
@@ -130,7 +134,7 @@ void Serve(std::uint16_t port, const std::string& playerFolder) {
 
     Qarn::GameConfigs::LibraryManager configuration;
     Engine::App app({.contentFolder = ProjectFolder() / "content",
-                     .playerFolder = playerFolder.empty() ? DefaultPlayerFolder() : playerFolder});
+                     .playerFolder = options.playerFolder.empty() ? DefaultPlayerFolder() : options.playerFolder});
     const Engine::Promise<> loading = configuration.Load();
     while (!loading.IsSettled()) app.Step(0.01f);
     if (!configuration.FailedFiles().empty()) throw std::runtime_error("the configuration has errors");
@@ -141,7 +145,11 @@ void Serve(std::uint16_t port, const std::string& playerFolder) {
     setup.isHosted = true;
     const Qarn::ServerKeys keys = setup.keys;
     Qarn::Server server(std::move(setup));
-    const Qarn::HttpServer http(server, port);
+    if (!options.restoredUser.empty()) {
+        if (!server.RestoreUser(options.restoredUser)) throw std::runtime_error("there is no such deleted account");
+        return;
+    }
+    const Qarn::HttpServer http(server, *options.servedPort);
     fmt::print("Players join with: ./play --server '{}'\nReplace HOST by the name of this computer.\n",
                keys.AddTo(fmt::format("http://HOST:{}", http.Port())));
     std::fflush(stdout);
@@ -178,8 +186,8 @@ int main(int count, char** arguments) {
     RecordErrors();
     try {
         Options options = ReadOptions({arguments + 1, arguments + count});
-        if (options.servedPort) {
-            Serve(*options.servedPort, options.playerFolder);
+        if (options.servedPort || !options.restoredUser.empty()) {
+            Serve(options);
         } else {
             if (!options.IsOffScreen()) PrepareForPlayer(options);
             Play(options);

@@ -20,7 +20,6 @@ namespace {
 constexpr std::int64_t NanosecondsPerSecond = 1'000'000'000, Day = 86400 * NanosecondsPerSecond;
 constexpr std::int64_t MostMembers = 50;
 constexpr std::size_t LongestName = 24, LongestText = 200;  // characters
-constexpr std::size_t LongestRequest = 10'000;              // bytes
 constexpr int MostMessages = 100, MostClans = 50;
 constexpr std::int32_t HighestRequestedTier = 3;
 constexpr std::int64_t MostPieces = 1000;  // of a material in a request
@@ -68,7 +67,9 @@ std::string CheckedText(const std::string& text, std::size_t longest) {
 
 ClanService::ClanService(Database& db, ClanServiceSetup setup) : db_(db), setup_(std::move(setup)) {
     db_.Run(Tables);
-    lastStamp_ = db_("SELECT max(message_stamp) FROM clans").Int(0);
+    lastStamp_ = db_("SELECT max(stamp) FROM (SELECT max(message_stamp) AS stamp FROM clans UNION ALL "
+                     "SELECT max(last_seen_stamp) FROM clan_players)")
+                     .Int(0);
 }
 
 void ClanService::AddRoutes(const ApiServerConfig& paths, const std::function<void(const std::string&, Handler)>& add) {
@@ -98,7 +99,6 @@ void ClanService::AddRoutes(const ApiServerConfig& paths, const std::function<vo
     };
     for (const auto& [path, request] : routes) {
         add(path, [this, request](const ServerCall& call) {
-            if (call.body.size() > LongestRequest) throw ServerRefusal(413, "The request is too long");
             stamp_ = NewStamp(call.now);
             Player me = LoadPlayer(call.user.username);
             try {
@@ -115,6 +115,23 @@ void ClanService::AddRoutes(const ApiServerConfig& paths, const std::function<vo
 
 std::int64_t ClanService::NewStamp(DateTime now) {
     return lastStamp_ = std::max(lastStamp_ + 1, now.UnixSeconds() * NanosecondsPerSecond);
+}
+
+void ClanService::CorrectStamps(DateTime now) {
+    const std::int64_t present = now.UnixSeconds() * NanosecondsPerSecond, lead = lastStamp_ - present;
+    constexpr std::int64_t LongestStandstill = 120 * NanosecondsPerSecond;  // of the server's clock, and more
+    if (lead < LongestStandstill) return;
+    // A message that gets the stamp of an older one replaces it.
+    db_("UPDATE clan_messages SET message = json_set(message, '$.Nanostamp', stamp - ?) WHERE stamp > ?", lead,
+        present);
+    const std::pair<const char*, const char*> columns[] = {
+        {"clans", "message_stamp"},          {"clan_players", "request_stamp"}, {"clan_players", "joined_stamp"},
+        {"clan_players", "last_seen_stamp"}, {"clan_messages", "stamp"},        {"clan_requests", "stamp"},
+        {"clan_donations", "stamp"}};
+    for (const auto& [table, column] : columns) {
+        db_(fmt::format("UPDATE OR REPLACE {0} SET {1} = {1} - ? WHERE {1} > ?", table, column), lead, present);
+    }
+    lastStamp_ = present;
 }
 
 // --- Players

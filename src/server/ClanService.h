@@ -33,6 +33,9 @@ public:
     // Calls `add` for each kind of request.
     void AddRoutes(const ApiServerConfig& paths, const std::function<void(const std::string&, Handler)>& add);
 
+    // Moves what happened while the server's clock was wrong from the future to the present. Otherwise nobody could ask
+    // for materials again before that day.
+    void CorrectStamps(Engine::DateTime now);
     // The player's account was deleted.
     void RemovePlayer(const std::string& username, Engine::DateTime now);
 

@@ -5,6 +5,7 @@
 #include <sys/resource.h>
 
 #include <algorithm>
+#include <memory>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -20,10 +21,13 @@ using Engine::HttpField, Engine::HttpMethod, Engine::HttpRequest, Engine::HttpRe
 namespace {
 
 constexpr unsigned IdleSeconds = 120, MostConnections = 10'000;
+constexpr unsigned MostConnectionsOfAddress = 1000;  // players behind a proxy share its address
 
 // A request of which parts may still be missing.
 struct Incoming {
+    HttpRequest request;
     std::string body;
+    std::size_t longestBody = 0;
     bool isTooLong = false;
 };
 
@@ -46,27 +50,34 @@ MHD_Result Send(MHD_Connection* connection, const HttpResponse& response) {
 // Called once when the headers of a request have arrived, for each part of its body, and at its end.
 MHD_Result Receive(void* server, MHD_Connection* connection, const char* url, const char* method, const char*,
                    const char* data, std::size_t* size, void** request) {
+    const std::string_view verb = method;
     if (!*request) {
-        *request = new Incoming;
+        auto incoming = std::make_unique<Incoming>();
+        HttpRequest& headers = incoming->request;
+        headers.method = verb == "POST" ? HttpMethod::Post : HttpMethod::Get;
+        headers.url = url;
+        MHD_get_connection_values(connection, MHD_HEADER_KIND, &AddHeader, &headers.headers);
+        const char* type = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, "Content-Type");
+        headers.contentType = type ? type : "";
+        if (verb == "POST") incoming->longestBody = static_cast<Server*>(server)->LongestBody(headers);
+        *request = incoming.release();
         return MHD_YES;
     }
     Incoming& incoming = *static_cast<Incoming*>(*request);
     if (*size > 0) {
-        incoming.isTooLong = incoming.isTooLong || incoming.body.size() + *size > Server::LongestBody;
+        // What is too long is still received, because most clients only read the answer then.
+        incoming.isTooLong = incoming.isTooLong || incoming.body.size() + *size > incoming.longestBody;
         if (!incoming.isTooLong) incoming.body.append(data, *size);
         *size = 0;
         return MHD_YES;
     }
-    const std::string_view verb = method;
-    if (incoming.isTooLong) return Send(connection, {.status = 413, .headers = {}, .body = {}});
     if (verb != "GET" && verb != "POST") return Send(connection, {.status = 405, .headers = {}, .body = {}});
-
-    HttpRequest whole{.method = verb == "GET" ? HttpMethod::Get : HttpMethod::Post, .url = url};
-    MHD_get_connection_values(connection, MHD_HEADER_KIND, &AddHeader, &whole.headers);
-    const char* type = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, "Content-Type");
-    whole.contentType = type ? type : "";
-    whole.body = std::move(incoming.body);
-    return Send(connection, static_cast<Server*>(server)->Answer(whole));
+    // If the headers allow no body, the server knows why.
+    if (incoming.isTooLong && incoming.longestBody > 0) {
+        return Send(connection, {.status = 413, .headers = {}, .body = {}});
+    }
+    incoming.request.body = std::move(incoming.body);
+    return Send(connection, static_cast<Server*>(server)->Answer(incoming.request));
 }
 
 void Forget(void*, MHD_Connection*, void** request, MHD_RequestTerminationCode) {
@@ -80,8 +91,8 @@ static MHD_Daemon* Start(Server& server, std::uint16_t port, unsigned internetPr
     return MHD_start_daemon(MHD_USE_EPOLL_INTERNAL_THREAD | MHD_USE_SUPPRESS_DATE_NO_CLOCK | internetProtocol, port,
                             nullptr, nullptr, &Receive, &server, MHD_OPTION_NOTIFY_COMPLETED, &Forget, nullptr,
                             MHD_OPTION_THREAD_POOL_SIZE, std::max(2u, std::thread::hardware_concurrency()),
-                            MHD_OPTION_CONNECTION_LIMIT, MostConnections, MHD_OPTION_CONNECTION_TIMEOUT, IdleSeconds,
-                            MHD_OPTION_END);
+                            MHD_OPTION_CONNECTION_LIMIT, MostConnections, MHD_OPTION_PER_IP_CONNECTION_LIMIT,
+                            MostConnectionsOfAddress, MHD_OPTION_CONNECTION_TIMEOUT, IdleSeconds, MHD_OPTION_END);
 }
 
 HttpServer::HttpServer(Server& server, std::uint16_t port) {

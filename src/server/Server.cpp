@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <exception>
+#include <filesystem>
 #include <stdexcept>
 #include <utility>
 #include <variant>
@@ -27,6 +28,28 @@ using Brimwick::Logging, Engine::DateTime, Engine::HttpForm, Engine::HttpMethod,
 namespace {
 
 constexpr std::int64_t KeptDocuments = 10;
+// Bytes of a request. Those who haven't logged in can't send more than a form has.
+constexpr std::size_t LongestStore = 2 << 20, LongestForm = 10'000;
+
+// A damaged file would end every start. The game keeps the last document, so its own server can begin anew. Of a hosted
+// server, the owner decides.
+Database OpenDatabase(const ServerSetup& setup) {
+    const std::string& path = setup.database;
+    try {
+        Database db(path);
+        if (setup.isHosted || db("PRAGMA quick_check(1)").Text(0) == "ok") return db;
+        throw DamagedDatabase("the check has failed");
+    } catch (const DamagedDatabase& error) {
+        if (setup.isHosted) throw DamagedDatabase(fmt::format("{} is damaged: {}", path, error.what()));
+        Logging::LogError(fmt::format("{0} is damaged and becomes {0}.damaged: {1}", path, error.what()));
+    }
+    std::filesystem::rename(path, path + ".damaged");
+    for (const char* part : {"-wal", "-shm"}) {  // would be applied to the new file
+        std::error_code error;
+        std::filesystem::rename(path + part, path + ".damaged" + part, error);
+    }
+    return Database(path);
+}
 
 constexpr const char* Tables = R"(
 CREATE TABLE IF NOT EXISTS accounts (
@@ -56,13 +79,7 @@ std::string_view PathOf(std::string_view url) {
     return url.substr(0, url.find('?'));
 }
 
-std::string Unpack(std::string_view body) {
-    try {
-        return Engine::Gunzip(body, Server::LongestBody);
-    } catch (const std::runtime_error& error) {
-        throw ServerRefusal(400, error.what());
-    }
-}
+std::string HashOf(std::string_view document) { return Engine::ToHex(Engine::Sha1(document)); }
 
 std::string DecodeFormText(std::string_view text) {
     std::string decoded;
@@ -179,7 +196,7 @@ std::int64_t ServerCall::Number(std::string_view name) const {
 }
 
 Server::Server(ServerSetup setup)
-    : setup_(std::move(setup)), db_(setup_.database), clock_(db_, setup_.deviceClock), clans_(db_, setup_.clans) {
+    : setup_(std::move(setup)), db_(OpenDatabase(setup_)), clock_(db_, setup_.deviceClock), clans_(db_, setup_.clans) {
     db_.Run(Tables);
     if (!db_("SELECT 1 FROM news")) {
         for (const Json& message : setup_.news) db_("INSERT INTO news (message) VALUES (?)", PrintJson(message));
@@ -187,67 +204,62 @@ Server::Server(ServerSetup setup)
 
     const ApiServerConfig& paths = setup_.paths;
     using enum HttpMethod;
-    AddRoute(Get, paths.createUserEndpoint, Access::Everyone, &Server::CreateUser);
-    AddRoute(Post, paths.deleteUserEndpoint, Access::Session, &Server::DeleteUser);
-    AddRoute(Get, paths.loginUserEndpoint, Access::Everyone, &Server::LoginUser);
-    AddRoute(Post, paths.getNonFirebaseAuthEntityEndpoint, Access::Player, &Server::GetIdentity);
-    AddRoute(Post, paths.registerNonFirebaseAuthEntityEndpoint, Access::Player, &Server::RegisterIdentity);
-    AddRoute(Post, paths.siwaValidation, Access::Player, &Server::ValidateIdentity);
-    AddRoute(Get, paths.gamestateFileEndpoint, Access::Player, &Server::LoadDocument);
-    AddRoute(Post, paths.gamestateFileEndpoint, Access::Owner, &Server::StoreDocument);
-    AddRoute(Get, paths.playerDetailsEndpoint, Access::Everyone, &Server::GetUserDetails);
-    AddRoute(Get, paths.getUserMonthlyXpEndpoint, Access::Session, &Server::GetMonthlyXp);
-    AddRoute(Post, paths.pingEndpoint, Access::Session, &Server::Ping);
-    AddRoute(Post, paths.paymentValidationEndPoint, Access::Player, &Server::ValidateReceipt);
-    AddRoute(Get, paths.gdprEndpoint, Access::Session, &Server::AnswerNo);
-    AddRoute(Get, paths.checkChinaEndpoint, Access::Everyone, &Server::AnswerNo);
+    using enum Access;
+    using enum Use;
+    AddRoute(Get, paths.createUserEndpoint, Everyone, Stores, &Server::CreateUser);
+    AddRoute(Post, paths.deleteUserEndpoint, Owner, Stores, &Server::DeleteUser);
+    AddRoute(Get, paths.loginUserEndpoint, Login, ByItself, &Server::LoginUser);
+    AddRoute(Post, paths.getNonFirebaseAuthEntityEndpoint, Player, Reads, &Server::GetIdentity);
+    AddRoute(Post, paths.registerNonFirebaseAuthEntityEndpoint, Player, Stores, &Server::RegisterIdentity);
+    AddRoute(Post, paths.siwaValidation, Player, Reads, &Server::ValidateIdentity);
+    AddRoute(Get, paths.gamestateFileEndpoint, Player, ByItself, &Server::LoadDocument);
+    AddRoute(Post, paths.gamestateFileEndpoint, Owner, ByItself, &Server::StoreDocument);
+    AddRoute(Get, paths.playerDetailsEndpoint, Everyone, ByItself, &Server::GetUserDetails);
+    AddRoute(Get, paths.getUserMonthlyXpEndpoint, Session, Reads, &Server::GetMonthlyXp);
+    AddRoute(Post, paths.pingEndpoint, Session, Reads, &Server::Ping);
+    AddRoute(Post, paths.paymentValidationEndPoint, Player, ByItself, &Server::ValidateReceipt);
+    AddRoute(Get, paths.gdprEndpoint, Session, Reads, &Server::AnswerNo);
+    AddRoute(Get, paths.checkChinaEndpoint, Everyone, Reads, &Server::AnswerNo);
     for (const std::string& path : {paths.androidIdentifiersEndPoint, paths.iOSIdentifiersEndPoint}) {
-        AddRoute(Post, path, Access::Player, &Server::StoreIdentifiers);
-        AddRoute(Get, path, Access::Player, &Server::GetIdentifiers);
+        AddRoute(Post, path, Player, ByItself, &Server::StoreIdentifiers);
+        AddRoute(Get, path, Player, Reads, &Server::GetIdentifiers);
     }
-    AddRoute(Get, paths.invasionEndpoint, Access::Session, &Server::GetInvasions);
-    AddRoute(Get, paths.assaultEndpoint, Access::Session, &Server::GetAssaults);
-    AddRoute(Get, paths.scheduleEndpoint, Access::Session, &Server::GetSchedules);
-    AddRoute(Post, paths.inboxMessagesEndpoint, Access::Session, &Server::GetInboxMessages);
-    AddRoute(Post, paths.reportChestsEndpoint, Access::Player, &Server::Accept);
+    AddRoute(Get, paths.invasionEndpoint, Session, Reads, &Server::GetInvasions);
+    AddRoute(Get, paths.assaultEndpoint, Session, Reads, &Server::GetAssaults);
+    AddRoute(Get, paths.scheduleEndpoint, Session, Reads, &Server::GetSchedules);
+    AddRoute(Post, paths.inboxMessagesEndpoint, Session, Reads, &Server::GetInboxMessages);
+    AddRoute(Post, paths.reportChestsEndpoint, Player, Reads, &Server::Accept);
     clans_.AddRoutes(paths, [this](const std::string& path, ClanService::Handler handler) {
-        AddRoute(Post, path, Access::Clan, std::move(handler));
+        AddRoute(Post, path, Clan, Stores, std::move(handler));
     });
 }
 
-void Server::AddRoute(HttpMethod method, const std::string& path, Access access, Handler handler) {
-    routes_.emplace(Key(method, path), Route{access, std::move(handler)});
+void Server::AddRoute(HttpMethod method, const std::string& path, Access access, Use use, Handler handler) {
+    routes_.emplace(Key(method, path), Route{access, use, std::move(handler)});
 }
 
-void Server::AddRoute(HttpMethod method, const std::string& path, Access access,
+void Server::AddRoute(HttpMethod method, const std::string& path, Access access, Use use,
                       HttpResponse (Server::*handler)(const Call&)) {
-    AddRoute(method, path, access, [this, handler](const Call& call) { return (this->*handler)(call); });
+    AddRoute(method, path, access, use, [this, handler](const Call& call) { return (this->*handler)(call); });
 }
 
 HttpResponse Server::Answer(const HttpRequest& request) {
     HttpResponse response;
-    Call call{.request = request,
-              .now = {},
-              .user = {},
-              .body = {},
-              .form = {},
-              .json = {},
-              .document = {},
-              .documentHash = {}};
-    const Route* route = nullptr;
-    std::exception_ptr unreadable;
+    Call call{.request = request, .now = {}, .user = {}, .body = {}, .form = {}};
     try {
-        route = &Read(call);
-    } catch (...) {
-        unreadable = std::current_exception();
-    }
-    try {
-        Store([&](DateTime now) {
-            call.now = now;
-            if (unreadable) std::rethrow_exception(unreadable);
-            call.user = CheckAccess(route->access, call);
-            response = route->handler(call);
-        });
+        const Route& route = ReadHeaders(call);
+        ReadBody(route.access, call);
+        if (route.use == Use::Stores) {
+            Store([&](DateTime now) {
+                call.now = now;
+                CheckSession(route.access, call);  // another device may have logged in since
+                response = route.handler(call);
+            });
+        } else if (route.use == Use::Reads) {
+            Read([&] { response = route.handler(call); });
+        } else {
+            response = route.handler(call);
+        }
     } catch (const ServerRefusal& refusal) {
         response = {.status = refusal.status, .headers = {}, .body = refusal.what()};
     } catch (const JsonError& error) {
@@ -258,6 +270,22 @@ HttpResponse Server::Answer(const HttpRequest& request) {
     }
     if (call.now != DateTime()) response.headers.push_back({"Date", call.now.ToHttpText()});
     return response;
+}
+
+std::size_t Server::LongestBody(const HttpRequest& headers) {
+    try {
+        Call call{.request = headers, .now = {}, .user = {}, .body = {}, .form = {}};
+        ReadHeaders(call);
+        return call.longestBody;
+    } catch (const std::exception&) {
+        return 0;
+    }
+}
+
+void Server::Read(const std::function<void()>& read) {
+    std::unique_lock lock(mutex_);
+    batchEnded_.wait(lock, [this] { return !batch_; });
+    read();
 }
 
 void Server::Store(const std::function<void(DateTime)>& change) {
@@ -273,6 +301,8 @@ void Server::Store(const std::function<void(DateTime)>& change) {
     std::exception_ptr error;
     try {
         const DateTime now = clock_.Now();
+        clock_.Store();
+        clans_.CorrectStamps(now);
         db_("SAVEPOINT change");
         try {
             change(now);
@@ -308,9 +338,8 @@ void Server::EndBatch() {
     batchEnded_.notify_all();
 }
 
-const Server::Route& Server::Read(Call& call) const {
-    const HttpRequest& request = call.request;
-    const auto found = routes_.find(Key(request.method, PathOf(request.url)));
+const Server::Route& Server::ReadHeaders(Call& call) {
+    const auto found = routes_.find(Key(call.request.method, PathOf(call.request.url)));
     if (found == routes_.end()) throw ServerRefusal(404, "There is no such request");
     const Route& route = found->second;
 
@@ -321,81 +350,120 @@ const Server::Route& Server::Read(Call& call) const {
         const bool isOld = protocol < ownProtocol;
         throw ServerRefusal(isOld ? 418 : 419, isOld ? "The game is too old" : "The game is too new");
     }
-
-    if (const auto* form = std::get_if<HttpForm>(&request.body)) {
-        call.form = *form;
-    } else {
-        const std::string& body = std::get<std::string>(request.body);
-        call.body = call.Header("Content-Encoding") == "gzip" ? Unpack(body) : body;
-        if (request.contentType == "application/x-www-form-urlencoded") call.form = ParseForm(call.body);
-    }
-    if (route.access == Access::Owner) {
-        call.json = ParseJson(call.body);
-        const std::string& document = call.json["state"].AsText();
-        call.document = ParseJson(document);
-        call.documentHash = Engine::ToHex(Engine::Sha1(document));
-        if (call.document.GetKind() != Json::Kind::Object) throw ServerRefusal(400, "The document is no JSON object");
+    const std::scoped_lock lock(mutex_);
+    call.now = clock_.Now();
+    call.user = CheckSession(route.access, call);
+    if (route.access != Access::Everyone) {
+        call.longestBody = call.Header("X-SESSION").empty() ? LongestForm : LongestStore;
     }
     return route;
 }
 
-UserCredentials Server::CheckAccess(Access access, const Call& call) {
+UserCredentials Server::CheckSession(Access access, const Call& call) {
     if (access == Access::Everyone) return {};
     const std::string name = call.Header("X-USER-ID");
-    auto account = db_("SELECT password, session, previous_session FROM accounts WHERE name = ? AND deleted = 0", name);
+    auto account = db_("SELECT password FROM accounts WHERE name = ? AND deleted = 0", name);
+    if (access == Access::Login && (!account || !db_("SELECT 1 FROM documents WHERE account = ?", name))) {
+        throw ServerRefusal(205, "");
+    }
     if (!account) throw ServerRefusal(401, "There is no such player");
-    UserCredentials user{name, account.Text(0)};
-
-    const std::string signature =
-        access == Access::Clan ? CalculateClansSignature(call.body, user, setup_.keys)
-                               : CalculateSignature(access == Access::Session ? "" : call.body, user, setup_.keys);
-    if (call.Header("X-SIGNATURE") != signature) throw ServerRefusal(401, "The signature is wrong");
 
     // The device with the newest session owns the document. Requests that were under way while it logged in again are
     // still welcome, but don't store.
     const std::string session = call.Header("X-SESSION");
+    const Sessions sessions = FindSessions(name);
     if (session.empty()) {
         if (access == Access::Owner) throw ServerRefusal(401, "There is no session");
-    } else if (session != account.Text(1) && (access == Access::Owner || session != account.Text(2))) {
+    } else if (session != sessions.newest && (access == Access::Owner || session != sessions.previous)) {
         throw ServerRefusal(440, "Another device has logged in");
     }
-    return user;
+    return {name, account.Text(0)};
+}
+
+void Server::ReadBody(Access access, Call& call) const {
+    const HttpRequest& request = call.request;
+    if (const auto* form = std::get_if<HttpForm>(&request.body)) {
+        call.form = *form;
+    } else {
+        call.body = std::get<std::string>(request.body);
+        if (call.body.size() > call.longestBody) throw ServerRefusal(413, "The request is too long");
+        if (call.Header("Content-Encoding") == "gzip") {
+            try {
+                call.body = Engine::Gunzip(call.body, call.longestBody);
+            } catch (const std::runtime_error& error) {
+                throw ServerRefusal(400, error.what());
+            }
+        }
+    }
+    if (access == Access::Everyone) return;
+    const bool signsBody = access == Access::Player || access == Access::Owner;
+    const std::string signature = access == Access::Clan
+                                      ? CalculateClansSignature(call.body, call.user, setup_.keys)
+                                      : CalculateSignature(signsBody ? call.body : "", call.user, setup_.keys);
+    if (call.Header("X-SIGNATURE") != signature) throw ServerRefusal(401, "The signature is wrong");
+    if (request.contentType == "application/x-www-form-urlencoded") {
+        if (call.body.size() > LongestForm) throw ServerRefusal(413, "The form is too long");
+        call.form = ParseForm(call.body);
+    }
 }
 
 // --- Accounts
 
-std::string Server::NewSession(const std::string& username) {
-    // The client sends a session back as the JSON text that it gets here.
-    std::string session = PrintJson(Engine::RandomToken(24));
-    db_("UPDATE accounts SET previous_session = session, session = ? WHERE name = ?", session, username);
-    return session;
+Server::Sessions Server::FindSessions(const std::string& username) {
+    const auto unstored = unstoredSessions_.find(username);
+    if (unstored != unstoredSessions_.end()) return unstored->second;
+    auto row = db_("SELECT session, previous_session FROM accounts WHERE name = ?", username);
+    return {row.Text(0), row.Text(1)};
+}
+
+void Server::StoreSessions(const std::string& username, const Sessions& sessions) {
+    db_("UPDATE accounts SET session = ?, previous_session = ? WHERE name = ?", sessions.newest, sessions.previous,
+        username);
 }
 
 HttpResponse Server::CreateUser(const Call&) {
     // Players type their name when they delete their account, so it is short.
-    std::string name = Engine::RandomToken(8);
-    while (db_("SELECT 1 FROM accounts WHERE name = ?", name)) name = Engine::RandomToken(8);
-    const std::string password = Engine::RandomToken(32);
-    db_("INSERT INTO accounts (name, password) VALUES (?, ?)", name, password);
-    const std::string session = NewSession(name);
-    return Respond(Json::Object("Id", name, "Password", password, "Session", ParseJson(session)));
+    UserCredentials user{Engine::RandomToken(8), Engine::RandomToken(32)};
+    while (db_("SELECT 1 FROM accounts WHERE name = ?", user.username)) user.username = Engine::RandomToken(8);
+    // The client sends a session back as the JSON text that it gets here.
+    const Json session = Engine::RandomToken(24);
+    db_("INSERT INTO accounts (name, password, session) VALUES (?, ?, ?)", user.username, user.password,
+        PrintJson(session));
+    return Respond(Json::Object("Id", user.username, "Password", user.password, "Session", session.Clone()));
 }
 
 HttpResponse Server::DeleteUser(const Call& call) {
+    // The rest is kept for RestoreUser.
     db_("UPDATE accounts SET deleted = 1, session = NULL, previous_session = NULL WHERE name = ?", call.user.username);
-    db_("DELETE FROM identities WHERE account = ?", call.user.username);
+    unstoredSessions_.erase(call.user.username);
     clans_.RemovePlayer(call.user.username, call.now);
     return RespondWithText("");
 }
 
+bool Server::RestoreUser(std::string_view username) {
+    bool isDeleted = false;
+    Store([&](DateTime) {
+        isDeleted = static_cast<bool>(db_("SELECT 1 FROM accounts WHERE name = ? AND deleted = 1", username));
+        db_("UPDATE accounts SET deleted = 0 WHERE name = ?", username);
+    });
+    return isDeleted;
+}
+
 HttpResponse Server::LoginUser(const Call& call) {
-    const std::string name = call.Header("X-USER-ID");
-    if (!db_("SELECT 1 FROM accounts WHERE name = ? AND deleted = 0", name) ||
-        !db_("SELECT 1 FROM documents WHERE account = ?", name)) {
-        return {.status = 205, .headers = {}, .body = {}};
+    const std::string& name = call.user.username;
+    Sessions sessions{PrintJson(Engine::RandomToken(24)), ""};
+    try {
+        Store([&](DateTime) {
+            sessions.previous = FindSessions(name).newest;
+            StoreSessions(name, sessions);
+            unstoredSessions_.erase(name);
+        });
+    } catch (const std::exception& error) {
+        Logging::LogError(fmt::format("The session of {} can't be stored: {}", name, error.what()));
+        const std::scoped_lock lock(mutex_);
+        unstoredSessions_[name] = sessions;
     }
-    CheckAccess(Access::Session, call);
-    return RespondWithText(NewSession(name));
+    return RespondWithText(sessions.newest);
 }
 
 HttpResponse Server::GetIdentity(const Call& call) {
@@ -418,54 +486,85 @@ HttpResponse Server::ValidateIdentity(const Call&) { return Respond(Json::Object
 // --- Documents
 
 std::optional<std::string> Server::NewestDocument(const std::string& username) {
-    auto row = db_("SELECT request, is_packed FROM documents WHERE account = ? ORDER BY id DESC LIMIT 1", username);
-    if (!row) return std::nullopt;
-    const std::string request = row.Text(0);
-    return ParseJson(row.Int(1) ? Unpack(request) : request)["state"].AsText();
+    for (;;) {
+        std::int64_t id = 0;
+        std::string hash, request;
+        bool isPacked = false;
+        Read([&] {
+            auto row =
+                db_("SELECT id, hash, request, is_packed FROM documents WHERE account = ? ORDER BY id DESC LIMIT 1",
+                    username);
+            if (!row) return;
+            id = row.Int(0);
+            hash = row.Text(1);
+            request = row.Text(2);
+            isPacked = row.Int(3) != 0;
+        });
+        if (id == 0) return std::nullopt;
+        try {
+            std::string document = ParseJson(isPacked ? Engine::Gunzip(request, 16 << 20) : request)["state"].AsText();
+            if (HashOf(document) != hash) throw std::runtime_error("it has changed");
+            return document;
+        } catch (const std::runtime_error& error) {
+            Logging::LogError(fmt::format("The newest document of {} is damaged: {}", username, error.what()));
+        }
+        Store([&](DateTime) { db_("DELETE FROM documents WHERE id = ?", id); });
+    }
 }
 
 HttpResponse Server::StoreDocument(const Call& call) {
     const std::string& name = call.user.username;
-    const Json& document = call.document;
-    auto newest = db_("SELECT hash FROM documents WHERE account = ? ORDER BY id DESC LIMIT 1", name);
-    const std::string newestHash = newest ? newest.Text(0) : "";
+    const Json body = ParseJson(call.body);
+    const std::string& text = body["state"].AsText();
+    const Json document = ParseJson(text);
+    if (document.GetKind() != Json::Kind::Object) throw ServerRefusal(400, "The document is no JSON object");
+    const std::string hash = HashOf(text);
+    const std::int64_t experience = TotalExperience(document);
+    std::vector<std::pair<std::int64_t, std::string>> logEntries;
+    for (const Json& entry : body["logentries"].Values()) {
+        logEntries.emplace_back(entry["Id"].AsInt64(), PrintJson(entry));
+    }
+
+    std::string newestHash;
+    Store([&](DateTime now) {
+        CheckSession(Access::Owner, call);  // another device may have logged in since
+        if (unstoredSessions_.contains(name)) StoreSessions(name, FindSessions(name));
+        auto newest = db_("SELECT hash FROM documents WHERE account = ? ORDER BY id DESC LIMIT 1", name);
+        if (newest) newestHash = newest.Text(0);
+
+        // The client numbers the stores of a session, because a request can arrive late or twice.
+        const std::string session = call.Header("X-SESSION"), numberText = call.Header("X-STORE-NUMBER");
+        const std::int64_t number = numberText.empty() ? 0 : Engine::ParseNumber<std::int64_t>(numberText).value_or(0);
+        auto last = db_("SELECT session, number, experience FROM last_stores WHERE account = ?", name);
+        if (!numberText.empty() && last && last.Text(0) == session && last.Int(1) >= number) return;
+        const std::int64_t previousExperience = last ? last.Int(2) : experience;
+        db_("INSERT OR REPLACE INTO last_stores VALUES (?, ?, ?, ?)", name, session, number, experience);
+        // The month begins with what the player had before the first change in it.
+        db_("INSERT OR IGNORE INTO months VALUES (?, ?, ?)", name, now.ToDateText().substr(0, 7), previousExperience);
+
+        if (newestHash != hash) {
+            // The request is stored as it came: most are packed, and unpacked documents would take ten times as long.
+            db_("INSERT INTO documents (account, hash, request, is_packed) VALUES (?, ?, ?, ?)", name, hash,
+                Database::Blob{std::get<std::string>(call.request.body)},
+                std::int64_t{call.Header("Content-Encoding") == "gzip"});
+            db_("DELETE FROM documents WHERE account = ?1 AND id <= (SELECT id FROM documents WHERE account = ?1 "
+                "ORDER BY id DESC LIMIT 1 OFFSET ?2)",
+                name, KeptDocuments);
+            newestHash = hash;
+        }
+        const Json& vipLevel = document["Diagnostics"]["VipLevel"];
+        if (vipLevel.Exists()) db_("UPDATE accounts SET vip_level = ? WHERE name = ?", vipLevel.AsInt64(), name);
+        for (const Json& order : body["orders"].Values()) {
+            db_("UPDATE orders SET finished = 1 WHERE id = ? AND account = ?", order.AsText(), name);
+        }
+        for (const auto& [id, entry] : logEntries) db_("INSERT OR IGNORE INTO log VALUES (?, ?, ?)", name, id, entry);
+        const Json& seenCommand = document["Tracker"]["AdminCommandSeq"];
+        if (seenCommand.Exists()) {
+            db_("DELETE FROM commands WHERE account = ? AND id <= ?", name, seenCommand.AsInt64());
+        }
+    });
     // The client compares the hash with that of its document, so it knows what the server has.
-    const auto answer = [](const std::string& hash) {
-        return HttpResponse{.status = 200, .headers = {{"X-DOCUMENT-HASH", hash}}, .body = {}};
-    };
-
-    auto last = db_("SELECT session, number, experience FROM last_stores WHERE account = ?", name);
-    const std::int64_t experience = TotalExperience(document), previousExperience = last ? last.Int(2) : experience;
-    // The client numbers the stores of a session, because a request can arrive late or twice.
-    const std::string session = call.Header("X-SESSION"), numberText = call.Header("X-STORE-NUMBER");
-    const std::int64_t number = numberText.empty() ? 0 : Engine::ParseNumber<std::int64_t>(numberText).value_or(0);
-    if (!numberText.empty() && last && last.Text(0) == session && last.Int(1) >= number) return answer(newestHash);
-    db_("INSERT OR REPLACE INTO last_stores VALUES (?, ?, ?, ?)", name, session, number, experience);
-
-    // The month begins with what the player had before the first change in it.
-    db_("INSERT OR IGNORE INTO months VALUES (?, ?, ?)", name, call.now.ToDateText().substr(0, 7), previousExperience);
-    if (newestHash != call.documentHash) {
-        // The request is stored as it came: most are packed, and unpacked documents would take ten times as long.
-        db_("INSERT INTO documents (account, hash, request, is_packed) VALUES (?, ?, ?, ?)", name, call.documentHash,
-            Database::Blob{std::get<std::string>(call.request.body)},
-            std::int64_t{call.Header("Content-Encoding") == "gzip"});
-        db_("DELETE FROM documents WHERE account = ?1 AND id <= (SELECT id FROM documents WHERE account = ?1 "
-            "ORDER BY id DESC LIMIT 1 OFFSET ?2)",
-            name, KeptDocuments);
-    }
-    const Json& vipLevel = document["Diagnostics"]["VipLevel"];
-    if (vipLevel.Exists()) db_("UPDATE accounts SET vip_level = ? WHERE name = ?", vipLevel.AsInt64(), name);
-    for (const Json& order : call.json["orders"].Values()) {
-        db_("UPDATE orders SET finished = 1 WHERE id = ? AND account = ?", order.AsText(), name);
-    }
-    for (const Json& entry : call.json["logentries"].Values()) {
-        db_("INSERT OR IGNORE INTO log VALUES (?, ?, ?)", name, entry["Id"].AsInt64(), PrintJson(entry));
-    }
-    const Json& tracker = document["Tracker"];
-    if (tracker["AdminCommandSeq"].Exists()) {
-        db_("DELETE FROM commands WHERE account = ? AND id <= ?", name, tracker["AdminCommandSeq"].AsInt64());
-    }
-    return answer(call.documentHash);
+    return {.status = 200, .headers = {{"X-DOCUMENT-HASH", newestHash}}, .body = {}};
 }
 
 HttpResponse Server::LoadDocument(const Call& call) {
@@ -476,7 +575,9 @@ HttpResponse Server::LoadDocument(const Call& call) {
 
 HttpResponse Server::GetUserDetails(const Call& call) {
     const std::string name = call.Header("X-USER-ID");
-    if (!db_("SELECT 1 FROM accounts WHERE name = ? AND deleted = 0", name)) throw ServerRefusal(404, "No such player");
+    bool exists = false;
+    Read([&] { exists = static_cast<bool>(db_("SELECT 1 FROM accounts WHERE name = ? AND deleted = 0", name)); });
+    if (!exists) throw ServerRefusal(404, "No such player");
     const Json document = ParseJson(NewestDocument(name).value_or("{}"));
     Json cards = Json::Object();
     cards.Add("CardLumps", document["FuseEvolveCards"]["CardLumps"].Clone());
@@ -517,6 +618,15 @@ void Server::AddNews(Json titles, Json texts) {
     Store([&](DateTime) { db_("INSERT INTO news (message) VALUES (?)", message); });
 }
 
+std::optional<UserCredentials> Server::FindLastPlayer() {
+    const std::scoped_lock lock(mutex_);
+    auto row =
+        db_("SELECT name, password FROM documents JOIN accounts ON name = account WHERE deleted = 0 "
+            "ORDER BY id DESC LIMIT 1");
+    if (!row) return std::nullopt;
+    return UserCredentials{row.Text(0), row.Text(1)};
+}
+
 HttpResponse Server::Ping(const Call& call) {
     constexpr int IntervalSeconds = 60;
     const auto commandsOf = [&](std::string_view account, std::int64_t after) {
@@ -542,20 +652,25 @@ HttpResponse Server::ValidateReceipt(const Call& call) {
     const Json receipt = ParseJson(call.body);
     const Json purchase = ParseJson(receipt["Receipt"].AsText());
     const std::string& order = purchase["orderId"].AsText();
-    db_("INSERT OR IGNORE INTO orders (id, account) VALUES (?, ?)", order, call.user.username);
+    Json item = Json::Object("ProductId", purchase["productId"].AsText(), "OrderId", order);
+    item.Add("PackageId", receipt["PackageId"].Clone());
 
     Json purchases = Json::Array();
-    if (db_("SELECT 1 FROM orders WHERE id = ? AND account = ? AND finished = 0", order, call.user.username)) {
-        Json item = Json::Object("ProductId", purchase["productId"].AsText(), "OrderId", order);
-        item.Add("PackageId", receipt["PackageId"].Clone());
-        purchases.Append(std::move(item));
-    }
+    Store([&](DateTime) {
+        db_("INSERT OR IGNORE INTO orders (id, account) VALUES (?, ?)", order, call.user.username);
+        if (db_("SELECT 1 FROM orders WHERE id = ? AND account = ? AND finished = 0", order, call.user.username)) {
+            purchases.Append(std::move(item));
+        }
+    });
     return Respond(Json::Object("AddTheseIaps", std::move(purchases)));
 }
 
 HttpResponse Server::StoreIdentifiers(const Call& call) {
     if (ParseJson(call.body).GetKind() != Json::Kind::Object) throw ServerRefusal(400, "The body is no JSON object");
-    db_("INSERT OR REPLACE INTO identifiers VALUES (?, ?, ?)", call.user.username, PathOf(call.request.url), call.body);
+    Store([&](DateTime) {
+        db_("INSERT OR REPLACE INTO identifiers VALUES (?, ?, ?)", call.user.username, PathOf(call.request.url),
+            call.body);
+    });
     return RespondWithText("");
 }
 

@@ -23,62 +23,84 @@
 namespace Qarn {
 
 // The game's server: accounts with their documents, orders, news, events and clans. When it has answered, what it has
-// accepted is on the disk. All functions can be called from any thread.
+// accepted is on the disk. On a full disk players can still log in and load. All functions can be called from any
+// thread.
 class Server {
 public:
-    static constexpr std::size_t LongestBody = 16 << 20;  // of a request, unpacked
-
+    // If the database is damaged, a hosted server throws a DamagedDatabase. The game's own server sets the file aside
+    // and begins anew.
     explicit Server(ServerSetup setup);
 
     // Never throws: errors are answers, too.
     Engine::HttpResponse Answer(const Engine::HttpRequest& request);
+    // Returns how many bytes the body of a request may have, packed or not, given its headers. Only those who have
+    // logged in can send long ones. Returns 0 if the request will be refused anyway.
+    std::size_t LongestBody(const Engine::HttpRequest& headers);
 
+    // Brings back an account that was deleted, with its document. Returns false if there is none.
+    bool RestoreUser(std::string_view username);
     // Sends a command to a player, or to all players if the name is empty. It can't give battle tickets or friend gold,
     // because the game ignores these.
     void AddCommand(std::string_view username, Json command);
     // Adds a message that all players get. Texts and titles have a member for each language.
     void AddNews(Json titles, Json texts);
+    // Returns the account whose document was stored last, for a game that has lost its credentials.
+    std::optional<UserCredentials> FindLastPlayer();
 
 private:
     // Who may send a request.
     enum class Access {
         Everyone,
+        Login,    // a signed player; the answer is 205 if the account doesn't exist
         Session,  // a signed player; the signature is that of an empty body
         Player,   // a signed player
         Owner,    // the player on the device that has logged in last
         Clan,     // a signed player; clan requests have a signature of their own
+    };
+    // How a request uses the database. What takes long isn't done while others wait for it.
+    enum class Use {
+        ByItself,  // the handler calls Read and Store
+        Reads,
+        Stores,
     };
 
     using Call = ServerCall;
     using Handler = std::function<Engine::HttpResponse(const Call&)>;
     struct Route {
         Access access;
+        Use use;
         Handler handler;
     };
 
-    void AddRoute(Engine::HttpMethod method, const std::string& path, Access access, Handler handler);
-    void AddRoute(Engine::HttpMethod method, const std::string& path, Access access,
+    void AddRoute(Engine::HttpMethod method, const std::string& path, Access access, Use use, Handler handler);
+    void AddRoute(Engine::HttpMethod method, const std::string& path, Access access, Use use,
                   Engine::HttpResponse (Server::*handler)(const Call&));
-    // Does what takes long for a document, before the request needs the database. Throws if it can't be read.
-    const Route& Read(Call& call) const;
-    // Returns the sender. Throws if they may not do this.
-    UserCredentials CheckAccess(Access access, const Call& call);
+    // These throw if the sender may not do this. The headers are enough to tell strangers from players, so that only
+    // those can send what takes long to read.
+    const Route& ReadHeaders(Call& call);
+    UserCredentials CheckSession(Access access, const Call& call);
+    void ReadBody(Access access, Call& call) const;
 
     // --- Accounts
+    // A player's last two.
+    struct Sessions {
+        std::string newest, previous;
+    };
+    Sessions FindSessions(const std::string& username);
+    void StoreSessions(const std::string& username, const Sessions& sessions);
     Engine::HttpResponse CreateUser(const Call& call);
     Engine::HttpResponse DeleteUser(const Call& call);
     Engine::HttpResponse LoginUser(const Call& call);
     Engine::HttpResponse GetIdentity(const Call& call);
     Engine::HttpResponse RegisterIdentity(const Call& call);
     Engine::HttpResponse ValidateIdentity(const Call& call);
-    std::string NewSession(const std::string& username);
 
     // --- Documents
     Engine::HttpResponse StoreDocument(const Call& call);
     Engine::HttpResponse LoadDocument(const Call& call);
     Engine::HttpResponse GetUserDetails(const Call& call);
     Engine::HttpResponse GetMonthlyXp(const Call& call);
-    // Returns none if there is no document.
+    // Returns none if there is no document. One that is damaged is deleted, and the one before it takes its place.
     std::optional<std::string> NewestDocument(const std::string& username);
 
     // --- Feeds, devices and reports
@@ -93,6 +115,8 @@ private:
     Engine::HttpResponse GetInboxMessages(const Call& call);
     Engine::HttpResponse Accept(const Call& call);
 
+    // Calls a function, which sees only what is on the disk.
+    void Read(const std::function<void()>& read);
     // Calls a function with the server's time. When this returns, the changes that the function has made are on the
     // disk. If it throws, they are undone, and this throws the same.
     void Store(const std::function<void(Engine::DateTime now)>& change);
@@ -112,6 +136,7 @@ private:
     Database db_;
     ServerClock clock_;
     ClanService clans_;
+    std::unordered_map<std::string, Sessions> unstoredSessions_;  // of logins while the disk was full, by account
 };
 
 }  // namespace Qarn

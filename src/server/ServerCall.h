@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <stdexcept>
 #include <string>
@@ -15,14 +16,11 @@ namespace Qarn {
 // A request whose sender has been checked.
 struct ServerCall {
     const Engine::HttpRequest& request;
-    Engine::DateTime now;  // the server's time
-    UserCredentials user;  // empty if the request needs no account
-    std::string body;      // unpacked
+    Engine::DateTime now;         // the server's time
+    UserCredentials user;         // empty if the request needs no account
+    std::size_t longestBody = 0;  // bytes, packed or not
+    std::string body;             // unpacked
     Engine::HttpForm form;
-    // Only set for requests that store a document.
-    Json json;  // the body
-    Json document;
-    std::string documentHash;
 
     // The value of a form field. Throws if it is missing, or isn't a number.
     const std::string& Field(std::string_view name) const;

@@ -6,32 +6,30 @@ namespace Qarn {
 
 using Engine::DateTime, Engine::DateKind, Engine::TimeSpan;
 
-static const TimeSpan StoreInterval = TimeSpan::FromSeconds(1);
+static const TimeSpan StoreInterval = TimeSpan::FromSeconds(1), LongestStandstill = TimeSpan::FromMinutes(1);
+// An earlier clock is wrong: some begin in 1970 whenever the device starts, until the network sets them.
+static const DateTime Earliest(2026, 1, 1, 0, 0, 0, DateKind::Utc);
 
 ServerClock::ServerClock(Database& db, DeviceClock deviceClock) : db_(db), deviceClock_(deviceClock) {
-    db_.Run("CREATE TABLE IF NOT EXISTS clock (ahead INTEGER, last INTEGER)");
-    if (auto row = db_("SELECT ahead, last FROM clock")) {
-        ahead_ = TimeSpan(row.Int(0));
-        last_ = DateTime(row.Int(1), DateKind::Utc) + StoreInterval;  // the latest time that may have been returned
+    db_.Run("CREATE TABLE IF NOT EXISTS clock (last INTEGER)");
+    if (auto row = db_("SELECT last FROM clock")) {
+        last_ = DateTime(row.Int(0), DateKind::Utc) + StoreInterval;  // the latest time that may have been returned
     } else {
-        db_("INSERT INTO clock VALUES (0, 0)");
+        db_("INSERT INTO clock (last) VALUES (0)");
     }
 }
 
 DateTime ServerClock::Now() {
-    const DateTime next = last_ + TimeSpan(1);
-    DateTime now = deviceClock_() + ahead_;
-    const bool isSetBack = now < next;
-    if (isSetBack) {
-        ahead_ += next - now;
-        now = next;
-    }
-    last_ = now;
-    if (isSetBack || now - stored_ >= StoreInterval) {
-        db_("UPDATE clock SET ahead = ?, last = ?", ahead_.Ticks(), now.Ticks());
-        stored_ = now;
-    }
-    return now;
+    const DateTime device = deviceClock_();
+    const bool standsStill = device <= last_ && (last_ - device <= LongestStandstill || device < Earliest);
+    last_ = standsStill ? last_ + TimeSpan(1) : device;
+    return last_;
+}
+
+void ServerClock::Store() {
+    if (last_ >= stored_ && last_ - stored_ < StoreInterval) return;
+    db_("UPDATE clock SET last = ?", last_.Ticks());
+    stored_ = last_;
 }
 
 }  // namespace Qarn

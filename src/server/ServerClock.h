@@ -1,16 +1,14 @@
 #pragma once
 
-#include <chrono>
-#include <cstdint>
-
 #include "engine/base/DateTime.h"
 
 namespace Qarn {
 
 class Database;
 
-// The server's time, which drives every rule of the game that depends on dates. It follows the device's clock, but when
-// that is set back, it goes on from where it was. So it never goes back, nor stands still.
+// The server's time, which drives every rule of the game that depends on dates. It follows the device's clock. When
+// that is set back by less than a minute, or to a date that can't be right, the server's time almost stands still until
+// then.
 class ServerClock {
 public:
     // Reads the device's clock. Tests use another one.
@@ -19,13 +17,14 @@ public:
     explicit ServerClock(Database& db, DeviceClock deviceClock = &Engine::DateTime::UtcNow);
 
     Engine::DateTime Now();
+    // Writes the time to the database, at most once a second. Without this, it could go back when the server restarts.
+    void Store();
 
 private:
     Database& db_;
     const DeviceClock deviceClock_;
-    Engine::TimeSpan ahead_;   // of the device's clock
-    Engine::DateTime last_;    // what Now has returned
-    Engine::DateTime stored_;  // no later than a second before `last_`
+    Engine::DateTime last_;  // what Now has returned
+    Engine::DateTime stored_;
 };
 
 }  // namespace Qarn

@@ -197,5 +197,28 @@ TEST_F(ClanServiceTest, ADayOfGivingBeginsWithTheFirstDonation) {
     EXPECT_EQ(giveToSomebody(), ClanResult::Success);
 }
 
+TEST_F(ClanServiceTest, GoesOnAfterTheClockWasWrong) {
+    TestDevice ann = NewPlayer("Ann");
+    Create(ann, "Owls", ClanJoinPolicy::Open);
+    const auto ask = [&] {
+        return Result(ann.PostToClans("resources/request", {{"material_key", "wood"}, {"max", "1"}}));
+    };
+    const auto newest = [&] {
+        return ann.PostToClans("messages", {{"last_nanostamp", "0"}})["ClanMessages"]
+            .Values()
+            .back()["Nanostamp"]
+            .AsInt64();
+    };
+    const DateTime right = deviceTime;
+    deviceTime = right + TimeSpan::FromDays(20'000);
+    EXPECT_EQ(ask(), ClanResult::Success);
+    ann.PostToClans("messages/send", {{"message_type", "1"}, {"text", "Hello"}, {"sender_seq_nr", "1"}});
+    deviceTime = right + TimeSpan::FromHours(1);
+    EXPECT_EQ(ask(), ClanResult::FailureMaterialRequestDenied);
+    EXPECT_LE(newest(), (deviceTime.UnixSeconds() + 1) * 1'000'000'000);
+    deviceTime = right + TimeSpan::FromHours(7.1);
+    EXPECT_EQ(ask(), ClanResult::Success);
+}
+
 }  // namespace
 }  // namespace Qarn

@@ -4,6 +4,7 @@
 #include <sys/resource.h>
 
 #include <csignal>
+#include <fstream>
 #include <thread>
 
 #include "config/LibEventScheduler.h"
@@ -29,6 +30,24 @@ std::string Document(int number, std::string_view more = "") {
 
 constexpr const char* Receipt =
     R"({"Store":"GooglePlay","Receipt":"{\"orderId\":\"order1\",\"productId\":\"gems\"}","PackageId":"gems"})";
+
+// Nothing can be written as long as this exists.
+class FullDisk {
+public:
+    FullDisk() {
+        getrlimit(RLIMIT_FSIZE, &oldLimit_);
+        const rlimit noSpace{1, oldLimit_.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &noSpace);
+    }
+    ~FullDisk() {
+        setrlimit(RLIMIT_FSIZE, &oldLimit_);
+        std::signal(SIGXFSZ, oldHandler_);
+    }
+
+private:
+    void (*oldHandler_)(int) = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit oldLimit_{};
+};
 
 class ServerTest : public testing::Test {
 protected:
@@ -75,6 +94,55 @@ TEST_F(ServerTest, KeepsAccountsAndTheirDocuments) {
 
     EXPECT_EQ(ann.Post("/user/delete", "").status, 200);
     EXPECT_EQ(ann.Login(), 205);
+    EXPECT_TRUE(server_->RestoreUser(ann.user.username));
+    EXPECT_EQ(ann.Login(), 200);
+    EXPECT_EQ(ann.Load(), document);
+}
+
+TEST_F(ServerTest, BeginsAnewIfItsDataAreDamaged) {
+    TestDevice device = NewPlayer();
+    EXPECT_EQ(device.Store(Document(1)), 200);
+    const std::string path = folder_.Path() + "/server.db";
+    server_.reset();
+    const auto damage = [&](const char* text) {
+        std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
+        std::string bytes(std::istreambuf_iterator<char>(file), {});
+        file.clear();
+        file.seekp(static_cast<std::streamoff>(bytes.find(text)));
+        file << "damaged!";
+    };
+    Engine::CapturedLog log;
+    damage("{\"state\":\"{\\\"Number\\\":1");
+    server_.emplace(OwnSetup());
+    EXPECT_EQ(device.Login(), 200);
+    EXPECT_EQ(device.Load(), Document(0)) << "the document before the damaged one";
+
+    server_.reset();
+    damage("SQLite format 3");
+    ServerSetup hosted = OwnSetup();
+    hosted.isHosted = true;
+    EXPECT_THROW(Server(std::move(hosted)), DamagedDatabase) << "it isn't for a program to forget its players";
+    server_.emplace(OwnSetup());
+    EXPECT_EQ(device.Login(), 205);
+    EXPECT_NE(log.Take(), "");
+    const TestDevice newPlayer = NewPlayer();
+    Restart(OwnSetup());
+    EXPECT_EQ(server_->FindLastPlayer(), newPlayer.user);
+}
+
+// Otherwise a few strangers could stop a server with small requests that unpack to large ones.
+TEST_F(ServerTest, ReadsLongRequestsOnlyOfPlayers) {
+    TestDevice player = NewPlayer(), stranger(*server_, {player.user.username, "guess"});
+    const auto longestBody = [&](const TestDevice& device) {
+        return server_->LongestBody(device.Request(Engine::HttpMethod::Post, "/payment/validate"));
+    };
+    EXPECT_GT(longestBody(player), 1'000'000u);
+    EXPECT_LE(longestBody(stranger), 10'000u);
+    EXPECT_EQ(longestBody(TestDevice(*server_, {"nobody", "guess"})), 0u);
+    const std::string receipt(100'000, ' ');
+    EXPECT_EQ(stranger.Post("/payment/validate", receipt, true).status, 400) << "it was unpacked";
+    stranger.session = "\"guess\"";
+    EXPECT_EQ(longestBody(stranger), 0u);
 }
 
 TEST_F(ServerTest, TheDeviceThatLoggedInLastOwnsTheDocument) {
@@ -112,18 +180,26 @@ TEST_F(ServerTest, AStoreThatArrivesLateOrTwiceChangesNothing) {
     EXPECT_TRUE(store(1, 50)) << "each session counts from the start";
 }
 
-TEST_F(ServerTest, ItsClockNeitherGoesBackNorStandsStill) {
+TEST_F(ServerTest, ItsClockOutlivesMistakesOfTheDevice) {
     const auto now = [&] { return *DateTime::ParseHttp(*TestDevice(*server_).Get("/china").Header("Date")); };
     const DateTime start = now();
-    deviceTime = deviceTime - TimeSpan::FromDays(20'000);  // to the year 1971
+    deviceTime = deviceTime - TimeSpan::FromSeconds(30);
     EXPECT_GE(now(), start);
-    deviceTime = deviceTime + TimeSpan::FromHours(1);
-    const DateTime hourLater = now();
-    EXPECT_GE(hourLater, start + TimeSpan::FromHours(1));
-    EXPECT_LE(hourLater, start + TimeSpan::FromHours(1.01));
+
+    const DateTime before = deviceTime;
+    deviceTime = DateTime(1970, 1, 1, 0, 0, 0, Engine::DateKind::Utc);
+    NewPlayer();
     Restart(OwnSetup());
-    EXPECT_GE(now(), hourLater);
-    EXPECT_LE(now(), hourLater + TimeSpan::FromSeconds(10));
+    EXPECT_GE(now(), before) << "the device hasn't been told the time yet";
+    deviceTime = before + TimeSpan::FromDays(1);
+    EXPECT_EQ(now(), deviceTime);
+
+    deviceTime = before + TimeSpan::FromDays(20'000);
+    NewPlayer();
+    deviceTime = before + TimeSpan::FromDays(2);
+    EXPECT_EQ(now(), deviceTime) << "a mistake of the device doesn't last";
+    Restart(OwnSetup());
+    EXPECT_EQ(now(), deviceTime);
 }
 
 TEST_F(ServerTest, EventsTakeTurns) {
@@ -212,7 +288,7 @@ TEST_F(ServerTest, ExplainsWhyItRefuses) {
     EXPECT_EQ(statusWith("X-SIGNATURE", ""), 401);
     EXPECT_EQ(statusWith("X-PROTOCOL", "1"), 200);
     EXPECT_EQ(device.Get("/converter/convert").status, 404);
-    EXPECT_EQ(device.Post("/save", std::string(17 << 20, ' '), true).status, 400) << "unpacked, it is too long";
+    EXPECT_EQ(device.Post("/save", std::string(3 << 20, ' '), true).status, 400) << "unpacked, it is too long";
 }
 
 TEST_F(ServerTest, DamagedRequestsChangeNothing) {
@@ -249,21 +325,28 @@ TEST_F(ServerTest, KeepsWhatManyStoreAtOnce) {
     storeFromAll(1, 30);
     EXPECT_THAT(failures, Each(0));
 
-    // On a full disk, all are told that nothing was stored.
+    // On a full disk, all are told that nothing was stored. But they can log in and load.
     Engine::CapturedLog log;
-    const auto oldHandler = std::signal(SIGXFSZ, SIG_IGN);
-    rlimit oldLimit{};
-    getrlimit(RLIMIT_FSIZE, &oldLimit);
-    const rlimit noSpace{1, oldLimit.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &noSpace);
-    storeFromAll(100, 103);
-    setrlimit(RLIMIT_FSIZE, &oldLimit);
-    std::signal(SIGXFSZ, oldHandler);
-    EXPECT_THAT(failures, Each(3));
+    {
+        const FullDisk fullDisk;
+        storeFromAll(100, 103);
+        EXPECT_THAT(failures, Each(3));
+        for (TestDevice& device : devices) {
+            EXPECT_EQ(device.Login(), 200);
+            EXPECT_EQ(device.Load(), Document(29));
+            EXPECT_EQ(device.Get("/invasions").status, 200);
+        }
+        Restart(OwnSetup());
+        EXPECT_EQ(devices[0].Login(), 200);
+    }
     EXPECT_NE(log.Take(), "");
-
+    EXPECT_EQ(devices[0].Store(Document(200)), 200);
     Restart(OwnSetup());
-    for (TestDevice& device : devices) EXPECT_EQ(TestDevice(*server_, device.user).Load(), Document(29));
+    EXPECT_EQ(devices[0].Store(Document(201)), 200) << "the session is still known";
+    for (std::size_t i = 1; i < devices.size(); ++i) {
+        EXPECT_EQ(devices[i].Login(), 200);
+        EXPECT_EQ(devices[i].Load(), Document(29));
+    }
 }
 
 }  // namespace
