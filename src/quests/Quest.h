@@ -13,6 +13,7 @@
 #include "data/json/JsonRecord.h"
 #include "map/RaidIds.h"
 #include "quests/QuestIds.h"
+#include "quests/QuestKind.h"
 
 namespace Qarn {
 
@@ -39,9 +40,10 @@ struct Quest final : JsonRecord {
     ChestId chestId = ChestId::UNDEFINED;
     std::string campaignId;
 
+    const QuestKind& Kind() const { return QuestKind::Of(type); }
     // The name of the type in saves, such as "kill_card".
-    std::string_view Id() const;
-    bool IsCompleted() const { return HasTotal(type) ? count >= total : isFlagSet; }
+    std::string_view Id() const { return Kind().id; }
+    bool IsCompleted() const { return Kind().Has(QuestKind::TOTAL) ? count >= total : isFlagSet; }
 
 private:
     void Fields(JsonFields& f) override;

@@ -13,52 +13,18 @@
 namespace Qarn {
 
 void QuestTemplate::Fields(JsonFields& f) {
-    using enum QuestTemplateType;
     f("Type", type);
-    if (HasTotal(type)) f("TotalBase", totalBase)("TotalRand", totalRand)("TotalRound", totalRound);
-
-    switch (type) {
-        case KillFaction:
-            f("Factions", factions);
-            break;
-        case KillFactionCard:
-            f("Factions", factions)("CardBaseIds", cardBaseIds);
-            break;
-        case KillType:
-            f("UnitTypeKeys", unitTypeKeys)("MustBeKnown", mustBeKnown);
-            break;
-        case KillTypeCard:
-            f("UnitTypeKeys", unitTypeKeys)("MustBeKnown", mustBeKnown)("CardBaseIds", cardBaseIds);
-            break;
-        case WinRaidGrade:
-        case BattleRaidGrade:
-        case CompleteRaidGrade:
-            f("RaidGradeKeys", raidGradeKeys);
-            break;
-        case OpenChestType:
-            f("ChestIds", chestIds);
-            break;
-        case ObtainCardRarity:
-        case FuseRarityMax:
-            f("CardRarities", cardRarities);
-            break;
-        case CompleteCampaign:
-            f("Campaigns", campaigns);
-            break;
-        case KillCard:
-        case UseCard:
-        case UseCardSingle:
-            f("CardBaseIds", cardBaseIds);
-            break;
-        case UseCardGroup:
-        case UseCardGroupSingle:
-            f("CardGroups", cardGroups);
-            break;
-        default:
-            break;
-    }
-    const bool hasUses = type == UseCardSingle || type == UseCardGroupSingle;
-    if (hasUses) f("UsesBase", usesBase)("UsesRand", usesRand)("UsesRound", usesRound);
+    const QuestKind& kind = QuestKind::Of(type);
+    if (kind.Has(QuestKind::TOTAL)) f("TotalBase", totalBase)("TotalRand", totalRand)("TotalRound", totalRound);
+    if (kind.Has(QuestKind::FACTION)) f("Factions", factions);
+    if (kind.Has(QuestKind::UNIT_TYPE)) f("UnitTypeKeys", unitTypeKeys)("MustBeKnown", mustBeKnown);
+    if (kind.Has(QuestKind::CARD)) f("CardBaseIds", cardBaseIds);
+    if (kind.Has(QuestKind::CARD_GROUP)) f("CardGroups", cardGroups);
+    if (kind.Has(QuestKind::RAID_GRADE)) f("RaidGradeKeys", raidGradeKeys);
+    if (kind.Has(QuestKind::RARITY)) f("CardRarities", cardRarities);
+    if (kind.Has(QuestKind::CHEST)) f("ChestIds", chestIds);
+    if (kind.Has(QuestKind::CAMPAIGN)) f("Campaigns", campaigns);
+    if (kind.Has(QuestKind::USES)) f("UsesBase", usesBase)("UsesRand", usesRand)("UsesRound", usesRound);
 }
 
 namespace {
@@ -74,10 +40,6 @@ bool Draw(T& subject, const std::vector<T>& items, auto&& isPossible) {
     subject = *possible[RandomUtils::RandomNonNegativeInt(static_cast<std::int32_t>(possible.size()))];
     return true;
 }
-template <class T>
-bool Draw(T& subject, const std::vector<T>& items) {
-    return Draw(subject, items, [](const T&) { return true; });
-}
 
 std::int32_t DrawNumber(std::int32_t fixed, std::int32_t random, std::int32_t round) {
     const std::int32_t number = fixed + (random >= 1 ? RandomUtils::RandomNonNegativeInt(random + 1) : 0);
@@ -88,7 +50,7 @@ std::int32_t DrawNumber(std::int32_t fixed, std::int32_t random, std::int32_t ro
 std::int32_t CountUses(const FuseEvolveCardSaveData& cards, const Quest& quest) {
     std::int32_t uses = 0;
     for (const auto& [ident, lump] : cards.GetAllLumps()) {
-        const bool isSubject = quest.type == QuestTemplateType::UseCardSingle
+        const bool isSubject = quest.Kind().Has(QuestKind::CARD)
                                    ? ident.baseId == quest.cardBaseId
                                    : lump.GetCard().CardDescriptor().base.group == quest.cardGroup;
         if (isSubject) uses += lump.GetCard().TypeObject().CastingCount();
@@ -99,81 +61,41 @@ std::int32_t CountUses(const FuseEvolveCardSaveData& cards, const Quest& quest) 
 }  // namespace
 
 std::unique_ptr<Quest> QuestTemplate::CreateQuest() const {
-    using enum QuestTemplateType;
     // Milestones are also created while the save is loaded. Then the player counts as having nothing.
     PlayerSaveData* save = GameManager::PlayerSave();
     static const FuseEvolveCardSaveData NoCards([] {});
     static const BestiaryProgress NoEnemies;
     const FuseEvolveCardSaveData& cards = save ? save->GetFuseEvolveCardSaveData() : NoCards;
     const BestiaryProgress& bestiary = save ? save->GetBestiaryProgress() : NoEnemies;
-    auto quest = std::make_unique<Quest>(type);
 
-    const auto drawCard = [&] {
-        return Draw(quest->cardBaseId, cardBaseIds, [&](CardBaseId id) { return cards.ContainsCardBase(id); });
+    const QuestKind& kind = QuestKind::Of(type);
+    auto quest = std::make_unique<Quest>(type);
+    const auto draw = [&](QuestKind::Field field, auto& subject, const auto& items, auto&& isPossible) {
+        return !kind.Has(field) || Draw(subject, items, isPossible);
     };
-    const auto drawGroup = [&] {
-        return Draw(quest->cardGroup, cardGroups, [&](CardGroup group) { return cards.ContainsCardGroup(group); });
-    };
-    const auto drawFaction = [&] {
-        return Draw(quest->faction, factions, [&](FactionType faction) { return bestiary.IsFactionKnown(faction); });
-    };
-    const auto drawUnitType = [&] {
-        return Draw(quest->unitTypeKey, unitTypeKeys, [&](const std::string& key) {
-            return (!mustBeKnown || bestiary.IsEnemyKnown(key)) && UnitType::HasBestiaryUnitType(key);
-        });
-    };
-    const auto drawUses = [&] {
+    const auto always = [](const auto&) { return true; };
+    const bool hasSubjects =
+        draw(QuestKind::FACTION, quest->faction, factions, [&](auto id) { return bestiary.IsFactionKnown(id); }) &&
+        draw(QuestKind::UNIT_TYPE, quest->unitTypeKey, unitTypeKeys,
+             [&](const std::string& key) {
+                 return (!mustBeKnown || bestiary.IsEnemyKnown(key)) && UnitType::HasBestiaryUnitType(key);
+             }) &&
+        draw(QuestKind::CARD, quest->cardBaseId, cardBaseIds, [&](auto id) { return cards.ContainsCardBase(id); }) &&
+        draw(QuestKind::CARD_GROUP, quest->cardGroup, cardGroups,
+             [&](auto group) { return cards.ContainsCardGroup(group); }) &&
+        draw(QuestKind::RAID_GRADE, quest->raidGradeKey, raidGradeKeys, always) &&
+        draw(QuestKind::RARITY, quest->rarity, cardRarities, always) &&
+        draw(QuestKind::CHEST, quest->chestId, chestIds, always) &&
+        draw(QuestKind::CAMPAIGN, quest->campaignId, campaigns, always);
+    if (!hasSubjects || !kind.isPossible(cards)) return nullptr;
+
+    if (kind.Has(QuestKind::USES)) {
         // In this pair, unlike in that of the total, usesRand is the fixed part.
         const std::int32_t uses = DrawNumber(usesRand, usesBase, usesRound);
+        if (uses < 1) return nullptr;
         quest->usesCount = std::min(uses, CountUses(cards, *quest));
-        return uses >= 1;
-    };
-    const auto drawSubject = [&] {
-        switch (type) {
-            case Heal:
-                return cards.ContainsCardBase(CardBaseId::UNIT_HEALER) ||
-                       cards.ContainsCardBase(CardBaseId::SPELL_HEALSPRING);
-            case KillCard:
-            case UseCard:
-                return drawCard();
-            case KillFaction:
-                return drawFaction();
-            case KillFactionCard:
-                return drawFaction() && drawCard();
-            case KillType:
-                return drawUnitType();
-            case KillTypeCard:
-                return drawUnitType() && drawCard();
-            case WinRaidGrade:
-            case BattleRaidGrade:
-            case CompleteRaidGrade:
-                return Draw(quest->raidGradeKey, raidGradeKeys);
-            case ObtainCardRarity:
-            case FuseRarityMax:
-                return Draw(quest->rarity, cardRarities);
-            case OpenChestType:
-                return Draw(quest->chestId, chestIds);
-            case CompleteCampaign:
-                return Draw(quest->campaignId, campaigns);
-            case UseCardSingle:
-                return drawCard() && drawUses();
-            case UseCardGroup:
-                return drawGroup();
-            case UseCardGroupSingle:
-                return drawGroup() && drawUses();
-            case FuseLevel:
-            case FuseGroupLevel:
-            case Evolve:
-            case EvolveGroup:
-            case Revive:
-            case Scavenge:
-                return false;  // only in old saves
-            default:
-                return true;
-        }
-    };
-    if (!drawSubject()) return nullptr;
-    if (HasTotal(type)) quest->total = DrawNumber(totalBase, totalRand, totalRound);
+    }
+    if (kind.Has(QuestKind::TOTAL)) quest->total = DrawNumber(totalBase, totalRand, totalRound);
     return quest;
 }
 

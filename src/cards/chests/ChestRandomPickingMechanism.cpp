@@ -132,17 +132,8 @@ std::int32_t ChestRandomPickingMechanism::SelectContentClassIndex(const LibChest
 }
 
 bool ChestRandomPickingMechanism::CheckRewardsAreEqual(const RewardItem& a, const RewardItem& b) {
-    switch (a.type) {
-        case RewardItemType::GOLD:
-        case RewardItemType::GEMS:
-        case RewardItemType::ENERGY:
-        case RewardItemType::CARD:
-        case RewardItemType::CHEST:
-        case RewardItemType::MATERIAL:
-            return a == b;
-        default:
-            return false;
-    }
+    const bool mayRepeat = a.type == RewardItemType::VIP || a.type == RewardItemType::CLAN_QUESTS_CREDITS;
+    return a == b && !mayRepeat;
 }
 
 }  // namespace Qarn

@@ -26,7 +26,7 @@ public:
     // classes are as frequent as their density says, but at random places.
     static std::int32_t SelectContentClassIndex(const GameConfigs::LibChest& chest, std::int32_t seed);
 
-    // Whether a player would see the same reward twice. Prizes, which are still left to chance, are never equal.
+    // Whether a player would see the same reward twice. VIP points and clan credits don't count: they may repeat.
     static bool CheckRewardsAreEqual(const RewardItem& a, const RewardItem& b);
 };
 

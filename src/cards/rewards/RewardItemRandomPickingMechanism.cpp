@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "cards/library/FuseEvolveCardLibrary.h"
+#include "cards/rewards/RewardKind.h"
 #include "config/LibraryManager.h"
 #include "framework/Logging.h"
 #include "framework/WeightedRandom.h"
@@ -28,17 +29,20 @@ bool CardExists(const FuseEvolveCardIdent& ident) {
     return GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(ident) != nullptr;
 }
 
-std::optional<RewardItem> DrawCard(const RewardItem& reward, Engine::Random& random) {
+}  // namespace
+
+std::optional<RewardItem> RewardItemRandomPickingMechanism::DrawCard(const RewardItem& reward, Engine::Random& random) {
     auto ident = std::get<FuseEvolveCardIdent>(reward.id);
     if (ident.rarity == CardRarity::UNDEFINED) {
-        ident = RewardItemRandomPickingMechanism::GetRandomRarityCardIdent(ident.baseId, random);
+        ident = GetRandomRarityCardIdent(ident.baseId, random);
     }
     if (CardExists(ident)) return RewardItem{RewardItemType::CARD, reward.count, ident};
     Logging::LogErrorFormat("Unknown Card Base: {0} Rarity: {1}", ident.baseId, ident.rarity);
     return {};
 }
 
-std::optional<RewardItem> DrawFromSet(const RewardItem& reward, Engine::Random& random) {
+std::optional<RewardItem> RewardItemRandomPickingMechanism::DrawFromSet(const RewardItem& reward,
+                                                                        Engine::Random& random) {
     const auto id = std::get<SetPrizeId>(reward.id);
     const GameConfigs::LibSetPrize* prize = Configuration().RewardsData().SetPrizesData().GetSetPrize(id);
     if (!prize) {
@@ -56,19 +60,19 @@ std::optional<RewardItem> DrawFromSet(const RewardItem& reward, Engine::Random& 
     return {};
 }
 
-std::optional<RewardItem> DrawFromNest(const RewardItem& reward, Engine::Random& random) {
+std::optional<RewardItem> RewardItemRandomPickingMechanism::DrawFromNest(const RewardItem& reward,
+                                                                         Engine::Random& random) {
     const auto id = std::get<NestPrizeId>(reward.id);
     const GameConfigs::LibRewardItemBranch* prize = Configuration().RewardsData().NestPrizesData().GetNestPrize(id);
     const RewardItem* drawn = prize ? prize->Instantiate(random) : nullptr;
     if (!drawn) return {};
     RewardItem result = *drawn;
     result.count *= reward.count;
-    return RewardItemRandomPickingMechanism::GetReward(result, random);  // may be another prize
+    return GetReward(result, random);  // may be another prize
 }
 
-// The fewer the player has of a material, the more likely it is drawn. The one of which the player has fewest is as
-// likely as all others together; so are several if the player has equally few of them.
-std::optional<RewardItem> DrawMissingMaterial(const RewardItem& reward, Engine::Random& random) {
+std::optional<RewardItem> RewardItemRandomPickingMechanism::DrawMissingMaterial(const RewardItem& reward,
+                                                                                Engine::Random& random) {
     constexpr std::int32_t MaxAmount = 1'000'000;  // more don't count, so that the weights can be added up
 
     const auto id = std::get<MaterialMissingTableId>(reward.id);
@@ -96,22 +100,10 @@ std::optional<RewardItem> DrawMissingMaterial(const RewardItem& reward, Engine::
     return RewardItem{RewardItemType::MATERIAL, reward.count, materials.Select(random)};
 }
 
-}  // namespace
-
 std::optional<RewardItem> RewardItemRandomPickingMechanism::GetReward(const RewardItem& reward,
                                                                       Engine::Random& random) {
-    switch (reward.type) {
-        case RewardItemType::CARD:
-            return DrawCard(reward, random);
-        case RewardItemType::SET_PRIZE:
-            return DrawFromSet(reward, random);
-        case RewardItemType::NEST_PRIZE:
-            return DrawFromNest(reward, random);
-        case RewardItemType::MATERIAL_MISSING:
-            return DrawMissingMaterial(reward, random);
-        default:
-            return reward;
-    }
+    const RewardKind& kind = RewardKind::Of(reward.type);
+    return kind.draw ? kind.draw(reward, random) : reward;
 }
 
 CardRarity RewardItemRandomPickingMechanism::GetRandomCardRarity(Engine::Random& random) {

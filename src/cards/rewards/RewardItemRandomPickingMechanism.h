@@ -16,6 +16,14 @@ public:
     // card that doesn't exist.
     static std::optional<RewardItem> GetReward(const RewardItem& reward, Engine::Random& random);
 
+    // The same for rewards of a certain type, which RewardKind names.
+    static std::optional<RewardItem> DrawCard(const RewardItem& reward, Engine::Random& random);
+    static std::optional<RewardItem> DrawFromSet(const RewardItem& reward, Engine::Random& random);
+    static std::optional<RewardItem> DrawFromNest(const RewardItem& reward, Engine::Random& random);
+    // The fewer the player has of a material, the more likely it is drawn. The one of which the player has fewest is as
+    // likely as all others together; so are several if the player has equally few of them.
+    static std::optional<RewardItem> DrawMissingMaterial(const RewardItem& reward, Engine::Random& random);
+
     // Most cards are common.
     static CardRarity GetRandomCardRarity(Engine::Random& random);
     // Draws a rarity for the card. If it doesn't exist at this one, it gets the next higher one at which it does, or
