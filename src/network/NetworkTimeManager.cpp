@@ -22,21 +22,24 @@ Engine::TimeSpan TimeSinceDeviceStart() {
 NetworkTimeManager::NetworkTimeManager() : NetworkTimeManager(TimeSinceDeviceStart) {}
 NetworkTimeManager::NetworkTimeManager(Stopwatch stopwatch) : stopwatch_(std::move(stopwatch)) {}
 
-void NetworkTimeManager::SetNetworkTimestamp(Engine::DateTime date) {
-    lastNetworkTimestamp_ = date.WithKind(Engine::DateKind::Utc);
-    stopwatchAtTimestamp_ = stopwatch_();
-    timeIsValid_ = true;
-    NetworkTimeUpdated(date);
+void NetworkTimeManager::SetNetworkTimestamp(Engine::DateTime date, Engine::TimeSpan answerTime) {
+    // Nanoseconds since 1970, which the clan server uses, end in 2262.
+    const bool isPossible = date.Year() >= 1970 && date.Year() < 2262;
+    // The phone can have slept before the answer arrived.
+    const bool isRecent = answerTime <= SlowestAnswer;
+    if (isPossible && isRecent && (!timeIsValid_ || date > CurrentTime())) {
+        lastNetworkTimestamp_ = date.WithKind(Engine::DateKind::Utc);
+        stopwatchAtTimestamp_ = stopwatch_();
+        timeIsValid_ = true;
+    }
+    if (timeIsValid_) NetworkTimeUpdated(CurrentTime());
 }
 
 Engine::DateTime NetworkTimeManager::CurrentTime() {
     Brimwick::Logging::Assert(timeIsValid_,
                               "Trying to get network time before any network communication is established!");
     if (!timeIsValid_) return {};
-    const Engine::DateTime time = lastNetworkTimestamp_ + (stopwatch_() - stopwatchAtTimestamp_);
-    const bool standsStill = time < lastReturnedTime_ && lastReturnedTime_ - time <= LongestStandstill;
-    if (!standsStill) lastReturnedTime_ = time;
-    return lastReturnedTime_;
+    return lastNetworkTimestamp_ + (stopwatch_() - stopwatchAtTimestamp_);
 }
 
 std::int64_t NetworkTimeManager::NanosecondsToSeconds(std::int64_t nanoseconds) {

@@ -11,22 +11,25 @@
 namespace Qarn {
 
 // The game server's clock, which every rule with dates uses: daily resets, expiry, cooldowns. Between the server's
-// answers it runs on by itself, so that changing the device's date or time zone doesn't help a player.
+// answers it runs on by itself, so that changing the device's date or time zone doesn't help a player. It never goes
+// back, because the game would pay twice for the same time.
 class NetworkTimeManager final : public Brimwick::Singleton<NetworkTimeManager> {
 public:
     // Returns the time since the device started, which never goes back. It includes the time that the device slept.
     using Stopwatch = std::function<Engine::TimeSpan()>;
 
-    // Slow answers make the server's dates vary by seconds. CurrentTime hides this by standing still, but follows a
-    // date that is earlier by more than this.
-    static inline const Engine::TimeSpan LongestStandstill{Engine::TimeSpan::TicksPerMinute};
+    static inline const Engine::TimeSpan SlowestAnswer{Engine::TimeSpan::TicksPerMinute};
 
     NetworkTimeManager();
     // A test can create one with a stopwatch of its own. Instance() returns it as long as it exists.
     explicit NetworkTimeManager(Stopwatch stopwatch);
 
-    // Takes the date of an answer of the server, in UTC.
-    void SetNetworkTimestamp(Engine::DateTime date);
+    // The time since the device started.
+    Engine::TimeSpan DeviceTime() const { return stopwatch_(); }
+    // Takes the date of an answer of the server, in UTC, and how long the answer took. Ignores dates that are earlier
+    // than the current time, come from a slow answer, or can't be right.
+    void SetNetworkTimestamp(Engine::DateTime date, Engine::TimeSpan answerTime = {});
+    // Raised after each answer, once the time is valid.
     Engine::Event<Engine::DateTime> NetworkTimeUpdated;
 
     // Whether the server has answered yet.
@@ -43,7 +46,6 @@ private:
     Engine::DateTime lastNetworkTimestamp_;
     Engine::TimeSpan stopwatchAtTimestamp_;
     bool timeIsValid_ = false;
-    Engine::DateTime lastReturnedTime_;
 };
 
 }  // namespace Qarn

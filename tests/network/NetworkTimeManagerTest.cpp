@@ -21,23 +21,30 @@ TEST(NetworkTimeManager, FollowsTheServerAndRunsOnBetweenItsAnswers) {
     expectTime(0);
     wait(1.5);
     expectTime(1.5);
-    clock.SetNetworkTimestamp(noon);  // a slow answer
-    wait(1);
+    clock.SetNetworkTimestamp(noon);  // it took a second to arrive
     expectTime(1.5);
-    wait(1);
+    clock.SetNetworkTimestamp(noon + TimeSpan::FromSeconds(2));
     expectTime(2);
     wait(8 * 3600);  // the device slept
     expectTime(8 * 3600 + 2);
-
-    // The server's clock is a year ahead, and gets corrected.
-    clock.SetNetworkTimestamp(noon + TimeSpan::FromDays(365));
-    expectTime(365 * 86400);
-    clock.SetNetworkTimestamp(noon);
-    expectTime(0);
-    wait(1);
-    expectTime(1);
-    EXPECT_EQ(clock.CurrentTimeInSecondsSinceEpoch(), 1714564801);
+    EXPECT_EQ(clock.CurrentTimeInSecondsSinceEpoch(), 1714564800 + 8 * 3600 + 2);
     EXPECT_EQ(clock.CurrentTime().Kind(), DateKind::Utc);
+}
+
+TEST(NetworkTimeManager, IgnoresDatesThatCanNotBeRight) {
+    TimeSpan deviceTime;
+    NetworkTimeManager clock([&] { return deviceTime; });
+    const DateTime noon(2024, 5, 1, 12), last(9999, 12, 31, 23, 59, 59);
+    clock.SetNetworkTimestamp(noon, TimeSpan::FromHours(8));  // the device slept before the answer arrived
+    clock.SetNetworkTimestamp(last);
+    EXPECT_FALSE(clock.TimeIsValid());
+
+    clock.SetNetworkTimestamp(noon, TimeSpan::FromSeconds(45));
+    clock.SetNetworkTimestamp(noon + TimeSpan::FromHours(1), TimeSpan::FromHours(8));
+    clock.SetNetworkTimestamp(noon - TimeSpan::FromDays(1));
+    clock.SetNetworkTimestamp(last);
+    deviceTime += TimeSpan::FromSeconds(5);
+    EXPECT_EQ(clock.CurrentTime(), noon + TimeSpan::FromSeconds(5));
 }
 
 TEST(NetworkTimeManager, HasNoTimeBeforeTheFirstAnswer) {

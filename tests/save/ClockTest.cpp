@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -30,8 +31,9 @@ protected:
 
     // Spends all energy, and starts the cooldown of a chest: an hour.
     void Play() {
+        const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
         Document().AddCurrency(CurrencyType::Energy, -Document().GetCurrency(CurrencyType::Energy), "Test");
-        Document().GetChestsSaveData().SetChestResetTime(ChestId::DAILY, clock_.CurrentTime() + TimeSpan::FromHours(1));
+        Document().GetChestsSaveData().SetChestResetTime(ChestId::DAILY, now + TimeSpan::FromHours(1));
     }
     static bool CanClaimChest() { return Document().GetChestsSaveData().AnyChestToClaim(ChestId::DAILY); }
 
@@ -54,12 +56,16 @@ TEST_F(ClockTest, NoRuleWaitsLongerThanItShould) {
              {"the server's clock is behind", TimeSpan::FromDays(-400), "UTC"},
          }) {
         SCOPED_TRACE(name);
-        clock_.SetNetworkTimestamp(noon + serverError);
+        std::optional<NetworkTimeManager> clock;
+        const auto startClock = [&](Engine::DateTime date) {
+            clock.emplace([this] { return deviceTime_; }).SetNetworkTimestamp(date);
+        };
+        startClock(noon + serverError);
         Play();
         const std::string saved = PrintJson(Document().Save());
 
         const Engine::Zone deviceZone(zone);
-        clock_.SetNetworkTimestamp(noon);
+        startClock(noon);
         GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(ParseJson(saved)));
         app_.Step(0.25f);
         EXPECT_EQ(CanClaimChest(), serverError < TimeSpan());

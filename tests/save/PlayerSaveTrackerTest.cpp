@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -19,13 +20,17 @@ class PlayerSaveTrackerTest : public testing::Test {
 protected:
     // Returns the events that were sent since the last call.
     std::vector<std::string> TakeEvents() { return std::exchange(events_, {}); }
-    void SetDay(int day) { clock_.SetNetworkTimestamp(DateTime(2024, 5, 1, 18) + TimeSpan::FromDays(day)); }
+    // Starts the game on this day.
+    void SetDay(int day) {
+        clock_.emplace([] { return TimeSpan(); })
+            .SetNetworkTimestamp(DateTime(2024, 5, 1, 18) + TimeSpan::FromDays(day));
+    }
 
     int changes_ = 0;
     PlayerSaveTracker tracker_{[this] { ++changes_; }};
     std::vector<std::string> events_;
     PlayerSaveTracker::SendAttributionEvent send_ = [this](const std::string& name) { events_.push_back(name); };
-    NetworkTimeManager clock_{[] { return TimeSpan(); }};
+    std::optional<NetworkTimeManager> clock_;
 };
 
 TEST_F(PlayerSaveTrackerTest, SendsTheDayAfterTheInstallationOnce) {

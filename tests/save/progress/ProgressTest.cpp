@@ -145,9 +145,9 @@ TEST_F(ProgressTest, SomeChangesMakeTheSaveDirty) {
 TEST_F(ProgressTest, SearchedPlacesAreResetAtATimeOfDay) {
     Configure(Configuration::SCAVENGE_DATA_FILE, R"({"ResetTimeOffsetFromMidnight": 14400000})");
     ScavengeModeProgress& scavenges = Document().GetScavengeModeProgress();
-    for (const auto& [time, reset] : {std::pair{"2024-05-01T03:59:59Z", "2024-05-01"},
-                                      {"2024-05-01T04:00:00Z", "2024-05-02"},
-                                      {"2024-05-01T23:00:00Z", "2024-05-02"}}) {
+    for (const auto& [time, reset] : {std::pair{"2024-05-02T03:59:59Z", "2024-05-02"},
+                                      {"2024-05-02T04:00:00Z", "2024-05-03"},
+                                      {"2024-05-02T23:00:00Z", "2024-05-03"}}) {
         clock_.SetNetworkTimestamp(Engine::DateTime::Parse(time)->ToUtc());
         const std::int32_t seed = scavenges.PlayScavengeLevel("mine");
         EXPECT_EQ(scavenges.PlayScavengeLevel("mine"), seed + 1);
