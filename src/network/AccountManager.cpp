@@ -25,7 +25,6 @@ Promise<> AccountManager::LogIn() {
         ->CheckChina()
         .Catch([](std::exception_ptr) { return true; })
         .Then(this, [this](bool) { return game_.PlayerSaveManager()->GetPlayerSave(); })
-        .Catch(this, &AccountManager::ReplaceDeletedUser)
         .Finally(this, [this] { isLoggingIn_ = false; })
         .Then(this, [this](std::unique_ptr<PlayerSaveData> save) {
             GameManager::SetPlayerSave(std::move(save));
@@ -33,15 +32,6 @@ Promise<> AccountManager::LogIn() {
             game_.PingManager()->Initialize();
             return QueryEvents();
         });
-}
-
-Promise<std::unique_ptr<PlayerSaveData>> AccountManager::ReplaceDeletedUser(std::exception_ptr error) {
-    try {
-        std::rethrow_exception(error);
-    } catch (const DeletedUserException&) {
-        if (PlayerSaveData* save = GameManager::PlayerSave()) save->LockSaveData();
-        return game_.PlayerSaveManager()->CreateNewUser();
-    }
 }
 
 Promise<> AccountManager::QueryEvents() {
@@ -55,7 +45,7 @@ Promise<> AccountManager::QueryEvents() {
 
 bool AccountManager::CanStore() const {
     const PlayerSaveData* save = GameManager::PlayerSave();
-    return save && !save->Locked() && !isLoggingIn_;
+    return save && !save->Locked() && !isLoggingIn_ && game_.PlayerSaveManager()->HasUserIdBeenLoaded();
 }
 
 static bool IsDirty() { return GameManager::PlayerSave()->DataDirtiness() != PlayerSaveData::Dirtiness::NotDirty; }
@@ -87,7 +77,11 @@ void AccountManager::OnLateUpdate(float dt) {
         GameManager::PlayerSave()->DataDirtiness() == PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame;
     const bool isDue = isUrgent || secondsSinceChange_ > PUNT_SAVING_FOR_X_SECONDS;
     secondsSinceChange_ += dt;
-    if (isDue && lastStore_.IsSettled()) StorePlayerSave();  // with a slow connection, stores would pile up
+    if (!isDue) return;
+    if (lastStore_.IsSettled()) return StorePlayerSave();
+    // With a slow connection stores would pile up, but the change is safe on the device.
+    game_.ApiServer()->WriteSaveData(*GameManager::PlayerSave());
+    secondsSinceChange_ = 0;
 }
 
 void AccountManager::OnAppPause(bool paused) {

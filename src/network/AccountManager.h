@@ -1,8 +1,5 @@
 #pragma once
 
-#include <exception>
-#include <memory>
-
 #include "engine/async/Promise.h"
 #include "engine/base/Ref.h"
 
@@ -17,7 +14,7 @@ public:
     explicit AccountManager(GameManager& game) : game_(game) {}
 
     // Loads the save of the account that the server's client has now, and starts what depends on it. Can be called
-    // again and again. A player whose account was deleted gets a new one.
+    // again and again.
     Engine::Promise<> LogIn();
     // Asks the server which events run. If it fails, the game keeps what it knew.
     Engine::Promise<> QueryEvents();
@@ -30,7 +27,6 @@ public:
     void OnAppPause(bool paused);
 
 private:
-    Engine::Promise<std::unique_ptr<PlayerSaveData>> ReplaceDeletedUser(std::exception_ptr error);
     // False while the save is being replaced.
     bool CanStore() const;
     // Also writes changes to a file before this returns.

@@ -47,6 +47,11 @@ void Compress(HttpRequest& request) {
     request.headers.push_back({"Content-Encoding", "gzip"});
 }
 
+UserCredentials ReadAccount(const Json& json) { return {json["Username"].AsText(), json["Password"].AsText()}; }
+Json AccountJson(const UserCredentials& account) {
+    return Json::Object("Username", account.username, "Password", account.password);
+}
+
 std::unique_ptr<PlayerSaveData> LoadDocument(const PendingStore& store) {
     auto save = std::make_unique<PlayerSaveData>(ParseJson(store.document));
     const Json orders = ParseJson(store.orders), logEntries = ParseJson(store.logEntries);
@@ -68,26 +73,58 @@ DefaultApiServer::DefaultApiServer(ServerConnection connection)
       keys_(std::move(connection.keys)),
       executor_(std::move(connection.executor)),
       playerFolder_(PlayerFolderOf(urls_)),
-      pendingStores_(std::make_shared<PendingStoreFile>(playerFolder_)) {
-    const auto file = Engine::PlayerFiles::Read(CredentialsFile());
-    if (!file) return;
-    try {
-        const Json json = ParseJson(*file);
-        userCredentials_ = {json["Username"].AsText(), json["Password"].AsText()};
-    } catch (const std::exception&) {
-        Engine::PlayerFiles::SetAside(CredentialsFile(), std::current_exception());
-        return;
+      saveFiles_(std::make_shared<SaveFiles>(playerFolder_)) {
+    std::optional<Qarn::UserCredentials> account = std::move(connection.lastPlayer);
+    if (const auto file = Engine::PlayerFiles::Read(CredentialsFile())) {
+        try {
+            const Json json = ParseJson(*file);
+            for (const Json& earlier : json["Earlier"].Values()) earlierAccounts_.push_back(ReadAccount(earlier));
+            account = json.Has("Username") ? std::optional(ReadAccount(json)) : std::nullopt;
+            areCredentialsWritten_ = true;
+        } catch (const std::exception&) {
+            Engine::PlayerFiles::SetAside(CredentialsFile(), std::current_exception());
+        }
     }
+    if (!account) return;
+    userCredentials_ = std::move(account);
+    TellWhoPlays();
+}
+
+void DefaultApiServer::SetUserCredentials(const Qarn::UserCredentials& credentials) {
+    SwitchTo(credentials);
+    WriteCredentials();
+}
+
+void DefaultApiServer::SwitchTo(const Qarn::UserCredentials& account) {
+    if (account != userCredentials_) {
+        std::erase(earlierAccounts_, account);
+        LeaveAccount();
+        userCredentials_ = account;
+    }
+    TellWhoPlays();
+}
+
+void DefaultApiServer::LeaveAccount() {
+    if (userCredentials_) earlierAccounts_.insert(earlierAccounts_.begin(), *userCredentials_);
+    userCredentials_.reset();
+    areCredentialsWritten_ = false;
+}
+
+void DefaultApiServer::TellWhoPlays() const {
     GlobalNotifier::Instance().Trigger(UpdateGooglePlayStoreAccountIdEvent(userCredentials_->username));
 }
 
-void DefaultApiServer::SetUserCredentials(Qarn::UserCredentials credentials) {
-    if (credentials != userCredentials_) {
-        Engine::PlayerFiles::Write(CredentialsFile(), PrintJson(Json::Object("Username", credentials.username,
-                                                                             "Password", credentials.password)));
-    }
-    userCredentials_ = std::move(credentials);
-    GlobalNotifier::Instance().Trigger(UpdateGooglePlayStoreAccountIdEvent(userCredentials_->username));
+// On a full disk the next store tries it again.
+void DefaultApiServer::WriteCredentials() {
+    if (areCredentialsWritten_) return;
+    Json json = userCredentials_ ? AccountJson(*userCredentials_) : Json::Object();
+    Json earlier = Json::Array();
+    for (const Qarn::UserCredentials& account : earlierAccounts_) earlier.Append(AccountJson(account));
+    json.Add("Earlier", std::move(earlier));
+    Engine::CatchAndReport([&] {
+        Engine::PlayerFiles::Write(CredentialsFile(), PrintJson(json));
+        areCredentialsWritten_ = true;
+    });
 }
 
 // --- Headers
@@ -103,21 +140,22 @@ DefaultApiServer::Headers DefaultApiServer::DefaultHeaders() const {
             {"X-PROTOCOL", config_.serverProtocol}};
 }
 
-DefaultApiServer::Headers DefaultApiServer::SessionHeaders() const {
+DefaultApiServer::Headers DefaultApiServer::AccountHeaders(const Qarn::UserCredentials& user,
+                                                           std::string_view body) const {
     Headers headers = DefaultHeaders();
+    headers.push_back({"X-USER-ID", user.username});
+    headers.push_back({"X-SIGNATURE", CalculateSignature(body, user, keys_)});
+    return headers;
+}
+
+DefaultApiServer::Headers DefaultApiServer::SessionHeaders() const {
+    Headers headers = userCredentials_ ? AccountHeaders(*userCredentials_) : DefaultHeaders();
     if (!userSession_.empty()) headers.push_back({"X-SESSION", userSession_});
-    if (userCredentials_) {
-        headers.push_back({"X-USER-ID", userCredentials_->username});
-        headers.push_back({"X-SIGNATURE", CalculateSignature("", *userCredentials_, keys_)});
-    }
     return headers;
 }
 
 DefaultApiServer::Headers DefaultApiServer::AuthAccessHeader(std::string_view body) const {
-    Headers headers = DefaultHeaders();
-    headers.push_back({"X-USER-ID", RequireUser().username});
-    headers.push_back({"X-SIGNATURE", CalculateSignature(body, RequireUser(), keys_)});
-    return headers;
+    return AccountHeaders(RequireUser(), body);
 }
 
 DefaultApiServer::Headers DefaultApiServer::FileAccessHeaders(std::string_view body) const {
@@ -130,14 +168,22 @@ DefaultApiServer::Headers DefaultApiServer::FileAccessHeaders(std::string_view b
 
 Promise<HttpResponse> DefaultApiServer::Receive(HttpRequest request) {
     const std::string url = request.url;
+    NetworkTimeManager& clock = NetworkTimeManager::Instance();
+    const Engine::TimeSpan sent = clock.DeviceTime();
     HttpResponse response = co_await executor_->Execute(std::move(request));
     if (response.status < 200 || response.status > 299) {
         throw ServerRequestException(fmt::format("{} was answered with {}", url, response.status), response.status);
     }
+    if (response.Header("Content-Type").value_or("").starts_with("text/html")) {
+        // Many public networks answer everything with a page of their own, until somebody logs in there.
+        throw ServerRequestException(url + " was answered with a web page", 0);
+    }
     if (const auto text = response.Header("Date")) {
         const auto date = Engine::DateTime::ParseHttp(*text);
-        if (!date) throw ServerRequestException("The server's date can't be read: " + *text, response.status);
-        NetworkTimeManager::Instance().SetNetworkTimestamp(*date);
+        if (date) clock.SetNetworkTimestamp(*date, clock.DeviceTime() - sent);
+        if (!date || !clock.TimeIsValid()) {
+            throw ServerRequestException("The server's date can't be used: " + *text, response.status);
+        }
     }
     co_return response;
 }
@@ -193,8 +239,7 @@ Promise<UserCredentials> DefaultApiServer::CreateUser() {
         const Json json = ParseJson(response.body);
         Qarn::UserCredentials user{json["Id"].AsText(), json["Password"].AsText()};
         if (!json.Has("Session")) throw JsonError("Session is missing");
-        pendingStores_->StartAccount();
-        SetUserCredentials(user);
+        SwitchTo(user);
         userSession_ = documentSession_ = PrintJson(json["Session"]);
         return user;
     });
@@ -205,7 +250,13 @@ Promise<> DefaultApiServer::DeleteUser() {
                 {.method = HttpMethod::Post,
                  .url = GetUri(urls_.RootUrl(), config_.deleteUserEndpoint),
                  .headers = SessionHeaders()},
-                &Ignore);
+                [this](HttpResponse&) {
+                    saveFiles_->StartAnew();
+                    userSession_.clear();
+                    documentSession_.clear();
+                    LeaveAccount();
+                    WriteCredentials();
+                });
 }
 
 Promise<> DefaultApiServer::LoginUser() {
@@ -215,13 +266,18 @@ Promise<> DefaultApiServer::LoginUser() {
 Promise<> DefaultApiServer::LoginNow() {
     userSession_.clear();
     documentSession_.clear();
-    return Flow(NetworkRequestType::LoginUser,
-                {.url = GetUri(urls_.RootUrl(), config_.loginUserEndpoint), .headers = SessionHeaders()},
-                [this](HttpResponse& response) {
-                    if (response.status == 205) throw DeletedUserException();
-                    userSession_ = PrintJson(ParseJson(response.body));
-                    SetUserCredentials(RequireUser());  // tells the others who plays
-                });
+    // A server that had lost its data may have it again, and with it an earlier account.
+    std::vector<Qarn::UserCredentials> accounts = earlierAccounts_;
+    accounts.insert(accounts.begin(), RequireUser());
+    for (const Qarn::UserCredentials& account : accounts) {
+        co_await Flow(NetworkRequestType::LoginUser,
+                      {.url = GetUri(urls_.RootUrl(), config_.loginUserEndpoint), .headers = AccountHeaders(account)},
+                      [this](HttpResponse& response) {
+                          if (response.status != 205) userSession_ = PrintJson(ParseJson(response.body));
+                      });
+        if (!userSession_.empty()) co_return SwitchTo(account);
+    }
+    throw DeletedUserException();
 }
 
 Promise<std::optional<UserCredentials>> DefaultApiServer::GetNonFirebaseAuthEntity(std::string authId) {
@@ -276,21 +332,37 @@ Promise<std::string> DefaultApiServer::LoadText(Headers headers) {
                 &ReadBody);
 }
 
+// Returns the first document that can be used, or null.
+std::unique_ptr<PlayerSaveData> DefaultApiServer::LoadKept(const std::function<std::optional<PendingStore>()>& next) {
+    for (int files = 0; files < 2; ++files) {
+        const std::optional<PendingStore> kept = next();
+        if (!kept) break;
+        try {
+            return LoadDocument(*kept);
+        } catch (const ClientRequiresUpdateException&) {
+            throw;
+        } catch (const std::exception&) {
+            saveFiles_->Discard(std::current_exception());
+        }
+    }
+    return nullptr;
+}
+
+std::unique_ptr<PlayerSaveData> DefaultApiServer::LoadLastSaveData() {
+    return LoadKept([this] { return saveFiles_->Last(); });
+}
+
 Promise<std::unique_ptr<PlayerSaveData>> DefaultApiServer::GetSaveData() {
     const std::string session = userSession_;
     const std::string document = co_await LoadText(FileAccessHeaders(""));
     auto save = std::make_unique<PlayerSaveData>(ParseJson(document));
-    const std::optional<PendingStore> pending = pendingStores_->Resume(RequireUser().username, document);
-    std::unique_ptr<PlayerSaveData> newerSave;
-    try {
-        if (pending) newerSave = LoadDocument(*pending);
-    } catch (const ClientRequiresUpdateException&) {
-        throw;
-    } catch (const std::exception&) {
-        pendingStores_->Discard(std::current_exception());
-    }
+    std::unique_ptr<PlayerSaveData> newerSave =
+        LoadKept([&] { return saveFiles_->Resume(RequireUser().username, document); });
     documentSession_ = session;
-    if (!newerSave) co_return save;
+    if (!newerSave) {
+        WriteCredentials();
+        co_return save;
+    }
     try {
         co_await StoreSaveData(*newerSave);
     } catch (const std::exception&) {
@@ -300,11 +372,26 @@ Promise<std::unique_ptr<PlayerSaveData>> DefaultApiServer::GetSaveData() {
 }
 
 Promise<std::unique_ptr<PlayerSaveData>> DefaultApiServer::GetSaveData(Qarn::UserCredentials user) {
-    Headers headers = DefaultHeaders();
-    headers.push_back({"X-USER-ID", user.username});
-    headers.push_back({"X-SIGNATURE", CalculateSignature("", user, keys_)});
-    const std::string document = co_await LoadText(std::move(headers));
+    const std::string document = co_await LoadText(AccountHeaders(user));
     co_return std::make_unique<PlayerSaveData>(ParseJson(document));
+}
+
+PendingStore DefaultApiServer::PrepareStore(PlayerSaveData& save) {
+    Json orders = Json::Array(), logEntries = Json::Array();
+    for (const std::string& order : save.GetOrderIds()) orders.Append(order);
+    for (const PlayerLogEntry& entry : save.GetPlayerLogEntries()) logEntries.Append(entry.Save());
+    const std::string& username = RequireUser().username;
+    PendingStore store{.session = documentSession_,
+                       .document = PrintJson(save.Save()),
+                       .orders = PrintJson(orders),
+                       .logEntries = PrintJson(logEntries)};
+    saveFiles_->Prepare(store, username);
+    return store;
+}
+
+void DefaultApiServer::WriteSaveData(PlayerSaveData& save) {
+    Engine::Workers::Run([store = PrepareStore(save), files = saveFiles_] { files->Write(store); });
+    save.SetDirty();
 }
 
 Promise<> DefaultApiServer::StoreSaveData(PlayerSaveData& save, bool appMayEnd) {
@@ -313,19 +400,11 @@ Promise<> DefaultApiServer::StoreSaveData(PlayerSaveData& save, bool appMayEnd) 
     const Engine::Ref<PlayerSaveData> sameSave(&save);
     const std::int32_t runningNumber = save.GetLatestRunningNumber();
     const std::vector<std::string> orderIds = save.GetOrderIds();
-    Json orders = Json::Array(), logEntries = Json::Array();
-    for (const std::string& order : orderIds) orders.Append(order);
-    for (const PlayerLogEntry& entry : save.GetPlayerLogEntries()) logEntries.Append(entry.Save());
 
     std::exception_ptr error;
     try {
-        PendingStore store{.username = RequireUser().username,
-                           .session = documentSession_,
-                           .document = PrintJson(save.Save()),
-                           .orders = PrintJson(orders),
-                           .logEntries = PrintJson(logEntries)};
-        pendingStores_->Prepare(store);
-        if (appMayEnd) pendingStores_->Write(store);
+        PendingStore store = PrepareStore(save);
+        if (appMayEnd) saveFiles_->Write(store);
         co_await InTurn([this, store = std::move(store), appMayEnd] { return StoreNow(store, appMayEnd); });
     } catch (...) {
         error = std::current_exception();
@@ -342,7 +421,7 @@ Promise<> DefaultApiServer::StoreSaveData(PlayerSaveData& save, bool appMayEnd) 
 Promise<> DefaultApiServer::StoreNow(PendingStore store, bool isWritten) {
     // What takes long for a large document happens on another thread.
     const Qarn::UserCredentials user = RequireUser();
-    HttpRequest request = co_await Engine::Workers::Run([store, isWritten, user, keys = keys_, file = pendingStores_] {
+    HttpRequest request = co_await Engine::Workers::Run([store, isWritten, user, keys = keys_, file = saveFiles_] {
         if (!isWritten) file->Write(store);
         HttpRequest prepared{.method = HttpMethod::Post, .url = {}, .body = store.Body()};
         prepared.headers = {{"X-SIGNATURE", CalculateSignature(std::get<std::string>(prepared.body), user, keys)}};
@@ -356,13 +435,18 @@ Promise<> DefaultApiServer::StoreNow(PendingStore store, bool isWritten) {
     for (Engine::HttpField& header : DefaultHeaders()) request.headers.push_back(std::move(header));
     request.headers.push_back({"X-USER-ID", user.username});
     request.headers.push_back({"X-SESSION", store.session});
+    request.headers.push_back({"X-STORE-NUMBER", std::to_string(store.number)});
     try {
-        co_await Flow(NetworkRequestType::Save, std::move(request), &Ignore);
+        co_await Flow(NetworkRequestType::Save, std::move(request), [hash = store.hash](HttpResponse& response) {
+            if (response.Header("X-DOCUMENT-HASH") == hash) return;
+            throw ServerRequestException("The server doesn't have the document that it was sent", response.status);
+        });
     } catch (const ServerRequestException& error) {
         if (error.Status() == SessionReplaced && documentSession_ == store.session) documentSession_.clear();
         throw;
     }
-    pendingStores_->Confirm(store);
+    saveFiles_->Confirm(store);
+    WriteCredentials();
 }
 
 // --- Feeds, devices and reports
@@ -382,7 +466,7 @@ HttpRequest DefaultApiServer::PingRequest() const {
 static std::int32_t ReadPing(HttpResponse& response) {
     if (response.Header("Content-Type") != "application/json") return DefaultPingInterval;
     const auto message = PingMessage::CreateFromJson(ParseJson(response.body));
-    return message ? message->PingIntervalSeconds() : DefaultPingInterval;
+    return message && message->PingIntervalSeconds() > 0 ? message->PingIntervalSeconds() : DefaultPingInterval;
 }
 
 Promise<std::int32_t> DefaultApiServer::Ping() { return Flow(NetworkRequestType::Ping, PingRequest(), &ReadPing); }

@@ -19,7 +19,7 @@
 #include "engine/base/Event.h"
 #include "network/ApiServerConfig.h"
 #include "network/NetworkRequestType.h"
-#include "network/PendingStore.h"
+#include "network/SaveFiles.h"
 #include "network/ServerConnection.h"
 #include "network/ServerErrors.h"
 
@@ -58,13 +58,16 @@ public:
     Engine::Event<const NetworkRequestFailure&> NetworkRequestFailed;
     Engine::Event<NetworkRequestType> NetworkRequestSucceeded;
 
-    // --- The account. None before the first start has created one.
+    // --- The account. None before the first start has created one, and after the player has deleted it. The device
+    // keeps the credentials of all accounts that it has had.
     const std::optional<Qarn::UserCredentials>& UserCredentials() const { return userCredentials_; }
-    void SetUserCredentials(Qarn::UserCredentials credentials);
+    void SetUserCredentials(const Qarn::UserCredentials& credentials);
+    // The new account is written to a file when it has its first document.
     Engine::Promise<Qarn::UserCredentials> CreateUser();
+    // The next account begins anew.
     Engine::Promise<> DeleteUser();
-    // Begins a session: from now on, this device stores the document. Rejects with a DeletedUserException if the
-    // account has no document.
+    // Begins a session: from now on, this device stores the document. If the server doesn't know the account, this
+    // tries those that the device had before. Rejects with a DeletedUserException if none of them has a document.
     Engine::Promise<> LoginUser();
     // These find the account that belongs to a sign-in, or connect this one with it.
     Engine::Promise<std::optional<Qarn::UserCredentials>> GetNonFirebaseAuthEntity(std::string authId);
@@ -73,15 +76,21 @@ public:
     Engine::Promise<std::optional<SiwaAuthEntity>> SiwaAuthValidation(std::string identityToken);
 
     // --- The document
-    // Returns the newest document: that on the server, or one that this device couldn't store yet. The latter is sent
-    // first, but the player gets it even if that fails. Only after this can the device store again.
+    // Returns the newest document: that on the server, or one of this device that the server doesn't have. The latter
+    // is sent first, but the player gets it even if that fails. Only after this can the device store again.
     Engine::Promise<std::unique_ptr<PlayerSaveData>> GetSaveData();
     // The same for another account, without a login.
     Engine::Promise<std::unique_ptr<PlayerSaveData>> GetSaveData(Qarn::UserCredentials user);
+    // Returns the newest document on this device, for a server that doesn't know the player. Null if there is none.
+    std::unique_ptr<PlayerSaveData> LoadLastSaveData();
     // Stores the document, after those before it. It is first written to a file, which stays until the server has it:
     // before this returns if the app may end at once, and otherwise on another thread. If the store fails, the document
     // is dirty again.
     Engine::Promise<> StoreSaveData(PlayerSaveData& save, bool appMayEnd = false);
+    // Only writes the file, on another thread. The document stays dirty.
+    void WriteSaveData(PlayerSaveData& save);
+    // The next account doesn't go on with the documents on this device.
+    void StartAnew() { saveFiles_->StartAnew(); }
 
     // --- Feeds, devices and reports. Json is an answer that its receiver reads.
     // Both return the seconds until the next ping. The second blocks the screen.
@@ -149,6 +158,7 @@ private:
     Headers DefaultHeaders() const;
     Headers SessionHeaders() const;
     // These sign the body.
+    Headers AccountHeaders(const Qarn::UserCredentials& user, std::string_view body = "") const;
     Headers AuthAccessHeader(std::string_view body) const;
     Headers FileAccessHeaders(std::string_view body) const;
     const Qarn::UserCredentials& RequireUser() const;
@@ -196,7 +206,13 @@ private:
         -> Engine::Promise<std::invoke_result_t<Read&, const Json&>>;
     Engine::HttpRequest ClanRequest(const std::string& endpoint, std::string body) const;
 
+    void SwitchTo(const Qarn::UserCredentials& account);
+    void LeaveAccount();
+    void TellWhoPlays() const;
+    void WriteCredentials();
     Engine::Promise<> LoginNow();
+    std::unique_ptr<PlayerSaveData> LoadKept(const std::function<std::optional<PendingStore>()>& next);
+    PendingStore PrepareStore(PlayerSaveData& save);
     Engine::Promise<std::string> LoadText(Headers headers);
     Engine::Promise<> StoreNow(PendingStore store, bool isWritten);
     // Runs the action after those that were given earlier, so that stores and logins can't overtake each other.
@@ -212,12 +228,14 @@ private:
     const std::string playerFolder_;  // has what belongs to the account on this server
 
     std::optional<Qarn::UserCredentials> userCredentials_;
+    std::vector<Qarn::UserCredentials> earlierAccounts_;  // the latest first
+    bool areCredentialsWritten_ = false;
     std::string userSession_;  // as the server has sent it: a JSON text with its quotes
     // The session in which the current document was loaded. A document from before the login must not be stored:
     // another device may have changed it since.
     std::string documentSession_;
     Engine::Promise<> lastTurn_ = Engine::Promise<>::Resolved();
-    const std::shared_ptr<PendingStoreFile> pendingStores_;  // worker threads use it, too
+    const std::shared_ptr<SaveFiles> saveFiles_;  // worker threads use it, too
 };
 
 }  // namespace Qarn

@@ -17,10 +17,13 @@ public:
     RemotePlayerSaveManager(DefaultApiServer& api, const GameConfigs::LibDefaultPlayerSaveData& defaults)
         : api_(api), defaults_(defaults) {}
 
-    // Rejects with a DeletedUserException if the account no longer exists.
+    // Logs in and loads the save. If the server doesn't know the player, they get a new account and go on with what
+    // this device has.
     Engine::Promise<std::unique_ptr<PlayerSaveData>> GetPlayerSave();
-    // The new account replaces the one that the game has used. It has its first document when this resolves.
+    // The new account replaces the one that the game has used. It has its first document when this resolves: that of a
+    // new player, or the given one.
     Engine::Promise<std::unique_ptr<PlayerSaveData>> CreateNewUser();
+    Engine::Promise<std::unique_ptr<PlayerSaveData>> CreateNewUser(std::unique_ptr<PlayerSaveData> save);
     Engine::Promise<> StorePlayerSave(PlayerSaveData& save, bool appMayEnd = false) {
         return api_.StoreSaveData(save, appMayEnd);
     }

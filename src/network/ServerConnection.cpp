@@ -17,7 +17,11 @@ ServerConnection ServerConnection::To(const std::string& address, const GameConf
     setup.database = Engine::PlayerFiles::FindPath("server.db").value_or(setup.database);
     ServerKeys keys = setup.keys;
     auto server = std::make_shared<Server>(std::move(setup));
-    return {.urls = {}, .keys = std::move(keys), .executor = std::make_unique<LocalRequestExecutor>(std::move(server))};
+    std::optional<UserCredentials> lastPlayer = server->FindLastPlayer();
+    return {.urls = {},
+            .keys = std::move(keys),
+            .executor = std::make_unique<LocalRequestExecutor>(std::move(server)),
+            .lastPlayer = std::move(lastPlayer)};
 }
 
 }  // namespace Qarn

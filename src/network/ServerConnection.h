@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "network/ApiServerUrlConfig.h"
@@ -22,6 +23,8 @@ struct ServerConnection {
     ApiServerUrlConfig urls;
     ServerKeys keys;
     std::unique_ptr<IRequestExecutor> executor;
+    // The account that was last played on the game's own server, in case that the game has lost its credentials.
+    std::optional<UserCredentials> lastPlayer = {};
 };
 
 }  // namespace Qarn

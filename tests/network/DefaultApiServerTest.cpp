@@ -1,6 +1,9 @@
 #include "network/DefaultApiServer.h"
 
 #include <gmock/gmock.h>
+#include <sys/resource.h>
+
+#include <csignal>
 
 #include "engine/async/Workers.h"
 #include "engine/base/Random.h"
@@ -13,6 +16,7 @@
 #include "support/CapturedLog.h"
 #include "support/DamagedText.h"
 #include "support/SaveTest.h"
+#include "support/TemporaryFolder.h"
 #include "support/TestDevice.h"
 #include "support/TestServer.h"
 
@@ -45,7 +49,7 @@ protected:
         std::unique_ptr<PlayerSaveData> save;
     };
 
-    DefaultApiServerTest() {
+    explicit DefaultApiServerTest(Engine::AppOptions options = {}) : SaveTest(std::move(options)) {
         GameManager& game = *GameManager::Instance();
         game.WaitingForNetworkManager.Build(Engine::Template::Require("ui/WaitingForNetwork"), *game.EscManager(),
                                             []() -> Engine::SceneObject& { return Engine::SceneObject::Create(); });
@@ -97,6 +101,11 @@ TEST_F(DefaultApiServerTest, WhatCouldNotBeStoredIsSentInTheNextRun) {
             throw error;  // the answer was lost
         },
         [&](const HttpRequest&) { return HttpResponse{.status = 503, .headers = {}, .body = ""}; },
+        // The login page of a public network, and a server that has another document.
+        [&](const HttpRequest&) { return HttpResponse{.status = 200, .headers = {}, .body = "<html>"}; },
+        [&](const HttpRequest&) {
+            return HttpResponse{.status = 200, .headers = {{"X-DOCUMENT-HASH", std::string(40, '0')}}, .body = ""};
+        },
     };
     int gold = 0;
     for (const bool appMayEnd : {false, true}) {
@@ -177,6 +186,110 @@ TEST_F(DefaultApiServerTest, DevicesTakeTurns) {
     EXPECT_EQ(Gold(phone), 1);
     EXPECT_THAT(PlayerFiles::Read("save.conflict.json").value_or(""), HasSubstr(R"(\"Gold\":11)"));
     Await(Earn(phone, 1));
+
+    // It happens again.
+    ASSERT_EQ(tablet.Login(), 200);
+    ASSERT_EQ(tablet.Store(tablet.Load() + " "), 200);
+    EXPECT_ANY_THROW(Await(Earn(phone, 5)));
+    EXPECT_EQ(Gold(Start()), 2);
+    EXPECT_THAT(PlayerFiles::Read("save.conflict.json").value_or(""), HasSubstr(R"(\"Gold\":11)"));
+    EXPECT_THAT(PlayerFiles::Read("save.conflict.2.json").value_or(""), HasSubstr(R"(\"Gold\":7)"));
+}
+
+// A disk wasn't mounted, for example. Then the player goes on with a new account, and gets the old one back later.
+TEST_F(DefaultApiServerTest, AServerWithoutItsDataLosesNothing) {
+    Device device = Start();
+    const UserCredentials account = *device.api->UserCredentials();
+    int gold = 0;
+    const auto earn = [&] {
+        device.save->AddLogEntry({.command = "Test"});
+        ++gold;
+        return Earn(device, 1);
+    };
+    Await(earn());
+    for (const bool isLastStoreLost : {false, true}) {
+        Server empty{TestSetup()};
+        network_ = [&](const HttpRequest& request) { return empty.Answer(request); };
+        device = Start();
+        EXPECT_EQ(Gold(device), gold);
+        EXPECT_NE(device.api->UserCredentials(), account);
+        Await(earn());
+        if (isLastStoreLost) {
+            network_ = [](const HttpRequest&) { return HttpResponse{.status = 503, .headers = {}, .body = ""}; };
+            EXPECT_ANY_THROW(Await(earn()));
+        }
+        network_ = working_;
+        for (int start = 0; start < 2; ++start) {
+            device = Start();
+            EXPECT_EQ(Gold(device), gold);
+            EXPECT_EQ(device.api->UserCredentials(), account);
+        }
+    }
+    PlayerFiles::Write("credentials.json", "{");
+    EXPECT_EQ(Gold(Start()), gold);
+}
+
+TEST_F(DefaultApiServerTest, AServerWithAnOldBackupGetsTheNewestDocument) {
+    Device device = Start();
+    TestDevice tablet(server_, *device.api->UserCredentials());
+    const std::string backup = tablet.Load();
+    device.save->AddLogEntry({.command = "Test"});
+    Await(Earn(device, 5));
+    ASSERT_EQ(tablet.Login(), 200);
+    ASSERT_EQ(tablet.Store(backup), 200);
+    EXPECT_EQ(Gold(Start()), 5);
+    EXPECT_NE(tablet.Load(), backup);
+    EXPECT_TRUE(PlayerFiles::Exists("save.conflict.json")) << "another device may have played with the backup";
+}
+
+TEST_F(DefaultApiServerTest, RequestsThatArriveLateOrTwiceReplaceNothing) {
+    Device device = Start();
+    std::vector<HttpRequest> requests;
+    network_ = [&](const HttpRequest& request) {
+        requests.push_back(request);
+        return server_.Answer(request);
+    };
+    for (int i = 0; i < 3; ++i) Await(Earn(device, 1));
+    for (const HttpRequest& request : requests) server_.Answer(request);
+    Await(Earn(device, 1));
+    EXPECT_EQ(Gold(Start()), 4);
+}
+
+// No file can be written as long as this exists.
+class FullDisk {
+public:
+    FullDisk() {
+        signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before_);
+        const rlimit none{0, before_.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &none);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before_); }
+
+private:
+    rlimit before_{};
+};
+
+class DiskTest : Engine::TemporaryFolder, public DefaultApiServerTest {
+protected:
+    DiskTest() : DefaultApiServerTest({.playerFolder = Path()}) {}
+};
+
+TEST_F(DiskTest, AFullDiskKeepsNobodyOut) {
+    Device device;
+    {
+        const FullDisk fullDisk;
+        device = Start();
+        Await(Earn(device, 1));
+    }
+    Await(Earn(device, 1));
+    {
+        const FullDisk fullDisk;
+        device = Start();
+        EXPECT_EQ(Gold(device), 2);
+        Await(Earn(device, 1));
+    }
+    EXPECT_EQ(Gold(Start()), 3);
 }
 
 // A document from before a login may be older than that of another device.
@@ -188,13 +301,11 @@ TEST_F(DefaultApiServerTest, ALoginAloneDoesNotAllowStoring) {
     EXPECT_EQ(Gold(Start()), 1) << "this device was the last one to play";
 }
 
-TEST_F(DefaultApiServerTest, AnAccountThatIsGoneIsReported) {
+TEST_F(DefaultApiServerTest, WhoDeletesTheAccountBeginsAnew) {
     Device device = Start();
-    Await(device.api->DeleteUser());
-    EXPECT_THROW(Start(), DeletedUserException);
-    device.save = Await(device.saves->CreateNewUser());
     Await(Earn(device, 3));
-    EXPECT_EQ(Gold(Start()), 3);
+    Await(device.api->DeleteUser());
+    EXPECT_EQ(Gold(Start()), 0);
 }
 
 TEST_F(DefaultApiServerTest, PingsAsOftenAsTheServerWants) {
@@ -218,6 +329,13 @@ TEST_F(DefaultApiServerTest, PingsAsOftenAsTheServerWants) {
     EXPECT_EQ(wait(55), 1);
     EXPECT_TRUE(manager.IsLastPingSucceeded());
     EXPECT_EQ(wait(10), 1);
+    network_ = [&](const HttpRequest& request) {
+        HttpResponse response = (++pings, working_(request));
+        response.body = R"({"Type": "PingMessage"})";
+        return response;
+    };
+    wait(60);
+    EXPECT_EQ(wait(5), 0) << "an answer without an interval doesn't mean at once";
 
     Engine::CapturedLog log;
     network_ = [&](const HttpRequest&) -> HttpResponse {

@@ -7,6 +7,7 @@
 #include <cstring>
 #include <new>
 
+#include "engine/async/Workers.h"
 #include "engine/base/Random.h"
 #include "network/RemotePlayerSaveManager.h"
 #include "support/Await.h"
@@ -24,24 +25,52 @@ struct Report {
     std::atomic<int> lostGold = 0;
 };
 
+// A connection on which requests and answers get lost, arrive late or twice, or are answered by somebody else.
+class BadConnection final : public IRequestExecutor {
+public:
+    explicit BadConnection(std::shared_ptr<Server> server) : server_(std::move(server)) {}
+
+    Engine::Promise<Engine::HttpResponse> Execute(Engine::HttpRequest request) override {
+        return Engine::Workers::Run([server = server_, request = std::move(request), fault = random_.Next(30)] {
+            const Engine::HttpError error("no connection", false);
+            if (fault == 0) throw error;
+            if (fault == 1) return Engine::HttpResponse{.status = 200, .headers = {}, .body = "<html>"};
+            if (fault == 2) return Engine::HttpResponse{.status = 500, .headers = {}, .body = {}};
+            if (fault == 3) server->Answer(request);
+            if (fault == 4) usleep(5000);
+            Engine::HttpResponse response = server->Answer(request);
+            if (fault == 5) throw error;
+            return response;
+        });
+    }
+
+private:
+    const std::shared_ptr<Server> server_;
+    Engine::Random random_{static_cast<int>(getpid())};
+};
+
 // A player who earns gold as fast as the game can store it.
 class Game final : SaveTest {
 public:
-    Game(const std::string& folder, Report& report)
+    Game(const std::string& folder, const std::string& database, Report& report)
         : SaveTest({.playerFolder = folder}),
           report_(report),
-          server_(std::make_shared<Server>(TestSetup(folder + "/server.db"))) {}
+          server_(std::make_shared<Server>(TestSetup(folder + '/' + database))) {}
 
     [[noreturn]] void Play() {
         for (int round = 1;; ++round) {
             if (round % 10 == 1) LogIn();
-            save_->AddCurrency(CurrencyType::Gold, 1, "Test");
-            const int gold = save_->GetCurrency(CurrencyType::Gold);
+            Document().AddCurrency(CurrencyType::Gold, 1, "Test");
+            const int gold = Document().GetCurrency(CurrencyType::Gold);
             // Every second time the app is paused. Then the change has to be safe before the server answers.
             const bool isPaused = round % 2 == 0;
-            const Engine::Promise<> store = api_.StoreSaveData(*save_, isPaused);
+            const Engine::Promise<> store = api_.StoreSaveData(Document(), isPaused);
             if (isPaused) report_.gold = gold;
-            Engine::Await(app_, store);
+            try {
+                Engine::Await(app_, store);
+            } catch (const std::exception&) {
+                continue;
+            }
             report_.gold = gold;
             ++report_.stores;
         }
@@ -49,8 +78,14 @@ public:
 
 private:
     void LogIn() {
-        save_ = Engine::Await(app_, saves_.GetPlayerSave());
-        const int lost = report_.gold - save_->GetCurrency(CurrencyType::Gold);
+        while (true) {
+            try {
+                GameManager::SetPlayerSave(Engine::Await(app_, saves_.GetPlayerSave()));
+                break;
+            } catch (const std::exception&) {
+            }
+        }
+        const int lost = report_.gold - Document().GetCurrency(CurrencyType::Gold);
         if (lost > 0) report_.lostGold += lost;
         ++report_.starts;
     }
@@ -59,13 +94,12 @@ private:
     Report& report_;
     std::shared_ptr<Server> server_;
     const GameConfigs::LibDefaultPlayerSaveData defaults_;
-    DefaultApiServer api_{{.urls = {}, .keys = TestKeys, .executor = std::make_unique<LocalRequestExecutor>(server_)}};
+    DefaultApiServer api_{{.urls = {}, .keys = TestKeys, .executor = std::make_unique<BadConnection>(server_)}};
     RemotePlayerSaveManager saves_{api_, defaults_};
-    std::unique_ptr<PlayerSaveData> save_;
 };
 
-// Kills the game again and again, at any moment: while it starts, logs in, plays or stores. --gtest_repeat=10 kills it
-// a thousand times.
+// Kills the game again and again, at any moment: while it starts, logs in, plays or stores. Sometimes the server has
+// lost its data, and later has them again. --gtest_repeat=10 kills the game a thousand times.
 TEST(KilledGame, LosesNothingThatWasStored) {
     constexpr int Kills = 100;
     void* memory = mmap(nullptr, sizeof(Report), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
@@ -73,10 +107,11 @@ TEST(KilledGame, LosesNothingThatWasStored) {
     const Engine::TemporaryFolder folder;
     Engine::Random random(static_cast<int>(getpid()));
     for (int i = 0; i < Kills; ++i) {
+        const std::string database = i % 10 < 7 ? "server.db" : "new" + std::to_string(i / 10) + ".db";
         const pid_t game = fork();
         if (game == 0) {
             try {
-                Game(folder.Path(), report).Play();
+                Game(folder.Path(), database, report).Play();
             } catch (const std::exception& error) {
                 (void)!write(STDERR_FILENO, error.what(), std::strlen(error.what()));
             }

@@ -21,6 +21,7 @@
 #include "network/DefaultApiServer.h"
 #include "network/PingManager.h"
 #include "network/RemotePlayerSaveManager.h"
+#include "network/ServerConnection.h"
 #include "save/PlayerSaveData.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
@@ -69,16 +70,25 @@ TEST(GameManager, TellsIfTheConfigurationHasAnError) {
         testing::ThrowsMessage<std::runtime_error>("the configuration has errors: GameConfigDefaultPlayerSave"));
 }
 
-// The player ends the game at once, each time.
+// The player ends the game at once, each time, and some files are damaged or lost meanwhile.
 TEST(GameManager, KeepsThePlayerFromRunToRun) {
     const TemporaryFolder folder;
     std::int32_t gold = 0;
-    for (int run = 0; run < 3; ++run) {
+    std::string user;
+    for (int run = 0; run < 4; ++run) {
+        if (run == 2) folder.Write("new/credentials.json", "{");
+        if (run == 3) {
+            for (const char* file : {"server.db", "server.db-wal", "server.db-shm"}) {
+                std::filesystem::remove(folder.Path() + "/new/" + file);
+            }
+        }
         App app({.playerFolder = folder.Path() + "/new"});
         Await(app, Scenes::Load("Bootstrap"));
         Await(app, GameManager::Instance()->LoadPlayer());
         PlayerSaveData& save = *GameManager::PlayerSave();
         if (run > 0) EXPECT_EQ(save.GetCurrency(CurrencyType::Gold), gold);
+        const std::string lastUser = std::exchange(user, GameManager::Instance()->PlayerSaveManager()->GetUserId());
+        if (run == 1 || run == 2) EXPECT_EQ(user, lastUser);
         save.AddCurrency(CurrencyType::Gold, 1, "Test");
         gold = save.GetCurrency(CurrencyType::Gold);
         app.SetPaused(true);
@@ -175,6 +185,37 @@ TEST_F(GameManagerTest, StoresWhatThePlayerGets) {
     EXPECT_TRUE(PlayerFiles::Exists("save.conflict.json")) << "what could not be stored is kept";
     EXPECT_NE(game.PlayerSaveManager()->GetUserId(), oldUser);
     EXPECT_EQ(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold), gold);
+}
+
+TEST_F(GameManagerTest, KeepsChangesOnTheDeviceWhileTheServerDoesNotAnswer) {
+    struct SlowServer final : IRequestExecutor {
+        Promise<HttpResponse> Execute(HttpRequest request) override {
+            return answers ? server->Execute(std::move(request)) : Promise<HttpResponse>();
+        }
+        std::unique_ptr<IRequestExecutor> server;
+        bool answers = true;
+    };
+    GameManager& game = *GameManager::Instance();
+    Await(app_, game.ConfigurationLoaded());
+    ServerConnection connection = ServerConnection::To("", *game.LibraryManager());
+    auto executor = std::make_unique<SlowServer>();
+    SlowServer& server = *executor;
+    server.server = std::exchange(connection.executor, std::move(executor));
+    game.ApiServer.Build(std::move(connection));
+    game.PlayerSaveManager.Build(*game.ApiServer(), game.LibraryManager()->DefaultPlayerSaveData());
+    game.PingManager.Build(*game.ApiServer(), game);
+    game.AccountManager.Build(game);
+    Await(app_, game.AccountManager()->LogIn());
+
+    server.answers = false;
+    for (int i = 0; i < 3; ++i) {
+        GameManager::PlayerSave()->AddCurrency(CurrencyType::Gold, 1, "Test");
+        for (float time = 0; time < 6; time += 0.1f) app_.Step(0.1f);
+        Workers::Finish();
+        const int gold = GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold);
+        EXPECT_THAT(PlayerFiles::Read("save.pending.json").value_or(""),
+                    testing::HasSubstr("\\\"Gold\\\":" + std::to_string(gold)));
+    }
 }
 
 TEST_F(GameManagerTest, LearnsTheExperienceOfTheMonth) {

@@ -84,10 +84,20 @@ void PlayerFiles::Rename(std::string_view name, std::string_view newName) {
     state.inMemory.insert_or_assign(newFile, std::move(content));
 }
 
+std::string PlayerFiles::FreeName(std::string_view name) {
+    const fs::path file = name;
+    fs::path free = file;
+    for (int i = 2; Exists(free.string()); ++i) {
+        free.replace_filename(file.stem().string() + '.' + std::to_string(i) + file.extension().string());
+    }
+    return free.string();
+}
+
 void PlayerFiles::SetAside(std::string_view name, std::exception_ptr error) noexcept {
     CatchAndReport([&] {
         const fs::path file = name;
-        const std::string newName = fs::path(file).replace_extension(".damaged" + file.extension().string());
+        const std::string newName =
+            FreeName(fs::path(file).replace_extension(".damaged" + file.extension().string()).string());
         Log::Error(file.string() + " is damaged and becomes " + newName + ": " + MessageOf(error));
         Rename(name, newName);
     });

@@ -26,6 +26,8 @@ public:
     static void Delete(std::string_view name);
     // Replaces an existing file with the new name.
     static void Rename(std::string_view name, std::string_view newName);
+    // Returns the first of the names "a.xml", "a.2.xml", "a.3.xml" and so on that no file has.
+    static std::string FreeName(std::string_view name);
     // Renames a damaged file and logs the error, so that the app can start without it: "a.xml" becomes "a.damaged.xml".
     static void SetAside(std::string_view name, std::exception_ptr error) noexcept;
 

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <cstdint>
+#include <exception>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Qarn {
+
+// A document on its way to the server.
+struct PendingStore {
+    std::string session = {};                      // in which the document was loaded
+    std::string document;                          // as JSON text
+    std::string orders = "[]", logEntries = "[]";  // which go with it, as JSON texts
+    // Hashes of the documents that the server may have: the last one that it has confirmed, and those after it that got
+    // no answer.
+    std::vector<std::string> follows = {};
+    // The accounts that have had the document: several, if a server had lost its data.
+    std::vector<std::string> accounts = {};
+    std::int64_t number = 0;  // rises with each store, so that the server can tell which is newer
+    std::string hash = {};    // of the document
+
+    // The body of the request.
+    std::string Body() const;
+};
+
+// The documents that a device keeps, so that nothing is lost when the app ends or the server loses its data:
+//
+//   save.pending.json    the newest one, until the server has confirmed it
+//   save.confirmed.json  the last one that the server has confirmed
+//   save.conflict.json   one that another device's document has replaced, for the player to choose. Further ones are
+//                        save.conflict.2.json and so on.
+class SaveFiles {
+public:
+    // The files are in the given folder among the player's files: "" or "name/".
+    explicit SaveFiles(const std::string& folder);
+
+    // Completes a store: everything that is given after the texts.
+    void Prepare(PendingStore& store, const std::string& username);
+    // Writes the file, unless it has a newer document. Can be called from any thread. An error is only reported: on a
+    // full disk, the server can still get the document.
+    void Write(const PendingStore& store);
+    // The server has this document.
+    void Confirm(const PendingStore& store);
+    // Returns what has to be stored before anything else, given the account and the document on the server: a document
+    // that didn't arrive, or one that the server has lost since.
+    std::optional<PendingStore> Resume(const std::string& username, const std::string& serverDocument);
+    // Returns the newest document on this device, for a server that doesn't know the player.
+    std::optional<PendingStore> Last();
+    // The document that Resume or Last has returned can't be used.
+    void Discard(std::exception_ptr error);
+    // The player begins anew. The documents stay as conflicts.
+    void StartAnew();
+
+private:
+    static std::optional<PendingStore> Read(const std::string& name);
+    void SetAside(const std::string& name);
+
+    const std::string pendingName_, confirmedName_, conflictName_;
+    std::vector<std::string> onServer_;  // hashes of the documents that the server may have
+    std::vector<std::string> accounts_;  // of the current document
+    std::int64_t lastNumber_ = 0;
+    std::mutex mutex_;  // guards the files and the next member
+    std::int64_t writtenNumber_ = 0;
+};
+
+}  // namespace Qarn
