@@ -4,18 +4,18 @@
 
 #include "engine/scene/Component.h"
 #include "engine/templates/Template.h"
-#include "gallery/Popup.h"
+#include "engine/ui/controls/Button.h"
 
 namespace Gallery {
 
-// Component that opens a popup in front of the rest of its canvas.
-class PopupOpener final : public Engine::Component {
+// Component that adds a button for each popup of the game to its object. A tap opens the popup.
+class PopupList final : public Engine::Component {
 public:
-    void Open();
+    void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    Engine::TemplateOf<Popup> popup_;
+    Engine::TemplateOf<Engine::Button> button_;
 };
 
 // Component that loads another scene.

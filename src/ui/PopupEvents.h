@@ -4,22 +4,20 @@
 
 #include "framework/events/Event.h"
 
-namespace Brimwick::UI::QuorlPopups {
-class IPopup;
-}
-
 namespace Qarn {
+
+class CustomClosablePopup;
 
 using Brimwick::Events::NamedEvent;
 
 // Base class of events about a popup.
 class PopupEvent : public Brimwick::Events::Event {
 public:
-    PopupEvent(std::string_view id, Brimwick::UI::QuorlPopups::IPopup& popup) : Event(id), popup_(popup) {}
-    Brimwick::UI::QuorlPopups::IPopup& Popup() const { return popup_; }
+    PopupEvent(std::string_view id, CustomClosablePopup& popup) : Event(id), popup_(popup) {}
+    CustomClosablePopup& Popup() const { return popup_; }
 
 private:
-    Brimwick::UI::QuorlPopups::IPopup& popup_;
+    CustomClosablePopup& popup_;
 };
 
 using PopupOpenStartedEvent = NamedEvent<"PopupOpenStarted", PopupEvent>;

@@ -9,11 +9,7 @@
 #include "framework/SceneSingleton.h"
 #include "framework/events/Slot.h"
 #include "ui/PopupEvents.h"
-
-namespace Brimwick::UI::QuorlPopups {
-class BasePopup;
-class IPopup;
-}  // namespace Brimwick::UI::QuorlPopups
+#include "ui/popups/CustomClosablePopup.h"
 
 namespace Qarn::UI {
 
@@ -21,8 +17,6 @@ namespace Qarn::UI {
 // popup stands beside the popup's class.
 class PopupManager final : public Brimwick::SceneSingleton<PopupManager> {
 public:
-    using IPopup = Brimwick::UI::QuorlPopups::IPopup;
-
     ENGINE_NESTED_ENUM(PopupType, std::int32_t, SettingsPopup, LanguageSelectPopup, TextMessagePopup, YesNoPopup,
                        ItemViewDetailPopup, PossibleLootPopup, GainedLootPopup, LevelPreparationPopup,
                        NotEnoughEnergyPopup, MilestoneRewardsPopup, CardUpgradePopup, CardUpgradeWithGemsPopup,
@@ -42,7 +36,10 @@ public:
                        DeleteAccountPopup, InboxPopup, LongMessagePopup, CardUpgradeGetGoldPopup, GuaranteedLootPopup,
                        ShardPopup, ShardForgeOrConvertPopup, ShardConversionPopup)
 
-    int OpenedPopupsCount() const { return static_cast<int>(openedPopups_.size()); }
+    // Where the templates of popups are.
+    static constexpr const char* POPUP_PREFABS_RESOURCES_PATH = "Prefabs/UI/PopupsSystem/Popups/";
+
+    int OpenedPopupsCount() const;
 
     // The parent object of new popups. The current menu can replace the persistent one; it is used again when the menu
     // is destroyed.
@@ -50,15 +47,21 @@ public:
     void ResetPopupsHolder() { popupsHolder_ = nullptr; }
     Engine::SceneObject& GetPopupsHolder() const { return popupsHolder_ ? *popupsHolder_ : *persistentPopupsHolder_; }
 
-    // Creates the popup of a template in Prefabs/UI/PopupsSystem/Popups without opening it, so that it can be set up
-    // first. T is the class of the popup.
-    template <class T = IPopup>
+    // Creates a popup from the template with this name, without opening it, so that it can be set up first. T is the
+    // class of the popup.
+    template <class T = CustomClosablePopup>
     T& CreatePopup(std::string_view name) {
         return CreateObject(name).template Require<T>();
     }
-    template <class T = IPopup>
+    template <class T = CustomClosablePopup>
     T& CreatePopup(PopupType popupType) {
         return CreatePopup<T>(Engine::Enum::Name(popupType));
+    }
+    template <class T = CustomClosablePopup>
+    T& OpenPopup(PopupType popupType) {
+        T& popup = CreatePopup<T>(popupType);
+        popup.Open();
+        return popup;
     }
 
     // Closes all popups without animations, the topmost first.
@@ -67,21 +70,22 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    using BasePopup = Brimwick::UI::QuorlPopups::BasePopup;
-
     Engine::SceneObject& CreateObject(std::string_view name);
 
     void OnRegister() override;
     void OnUnregister() override { evtSlot_.Dispose(); }
 
-    void HandlePopupOpenStarted(const PopupOpenStartedEvent& event);
-    void HandlePopupCloseStarted(const PopupCloseStartedEvent& event);
-    void HandlePopupCloseFinished(const PopupCloseFinishedEvent& event);
+    void HandlePopupOpenStarted(const PopupOpenStartedEvent& event) { openedPopups_.push_back(&event.Popup()); }
+    void HandlePopupCloseStarted(const PopupCloseStartedEvent& event) { std::erase(openedPopups_, &event.Popup()); }
+    void HandlePopupCloseFinished(const PopupCloseFinishedEvent& event) { Destroy(event.Popup().Object()); }
 
     Engine::Ref<Engine::SceneObject> persistentPopupsHolder_;
     Brimwick::Events::Slot evtSlot_;
     Engine::Ref<Engine::SceneObject> popupsHolder_;
-    std::vector<Engine::Ref<BasePopup>> openedPopups_;  // the topmost last
+    // The topmost last. References are null if the popup was destroyed with its screen.
+    std::vector<Engine::Ref<CustomClosablePopup>> openedPopups_;
 };
+
+using PopupType = PopupManager::PopupType;
 
 }  // namespace Qarn::UI

@@ -2,12 +2,12 @@
 
 #include "engine/App.h"
 #include "engine/templates/FieldReader.h"
+#include "engine/templates/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/input/EscManager.h"
-#include "support/CapturedLog.h"
 #include "support/TemporaryFolder.h"
 #include "ui/PopupEvents.h"
 #include "ui/PopupManager.h"
@@ -35,7 +35,7 @@ protected:
             content.Write(fmt::format("templates/Prefabs/UI/PopupsSystem/Popups/{}.xml", type), R"(
                 <template>
                   <CanvasGroup/><Animator states="Open: Open, Close: Close"/><MecanimPopupAnimEngine/>
-                  <TestPopup backgroundCloseButton="Shade" windowCloseButton="Close"/>
+                  <TestPopup/>
                   <node name="Shade"><Button/></node><node name="Close"><Button/></node>
                 </template>)");
         }
@@ -104,7 +104,7 @@ TEST_F(PopupTest, GetsTheBackKeyWhileItIsOnTop) {
     EXPECT_FALSE(below);
 }
 
-TEST_F(PopupTest, UnblocksTheBackKeyHoweverItEnds) {
+TEST_F(PopupTest, ClosesOnceHoweverItEnds) {
     Open(PopupType::TeaserPopup).SetEscButtonClicked(LogCall("back"));
     TestPopup& closing = Open(PopupType::InboxPopup);
     closing.Close();
@@ -112,32 +112,32 @@ TEST_F(PopupTest, UnblocksTheBackKeyHoweverItEnds) {
     GetEscManager().ProcessEsc();
     EXPECT_THAT(calls, ElementsAre("back"));
 
-    Engine::Ref<TestPopup> hidden = &Open(PopupType::InboxPopup);
-    Engine::SceneObject& menu = PopupManager::Instance()->GetPopupsHolder();
-    hidden->Close();
-    menu.SetActive(false);
-    StepSecond();
+    TestPopup& hidden = Open(PopupType::InboxPopup);
+    hidden.SetOnClosed(LogCall("hidden"));
+    hidden.Close();
+    PopupManager::Instance()->GetPopupsHolder().SetActive(false);
     GetEscManager().ProcessEsc();
-    EXPECT_THAT(calls, ElementsAre("back", "back"));
-    menu.SetActive(true);
-    StepSecond();
-    EXPECT_FALSE(hidden);
+    EXPECT_THAT(calls, ElementsAre("back", "hidden", "back"));
+    PopupManager::Instance()->GetPopupsHolder().SetActive(true);
 
     TestPopup& closedTwice = Open(PopupType::InboxPopup);
+    closedTwice.SetOnClosed(LogCall("closed"));
+    closedTwice.Close();
     closedTwice.CloseInstantly();
     closedTwice.Close();
-    app.Step(0.1f);
-    GetEscManager().ProcessEsc();
-    EXPECT_THAT(calls, ElementsAre("back", "back", "back"));
+    StepSecond();
+    EXPECT_THAT(calls, ElementsAre("back", "hidden", "back", "closed"));
+    EXPECT_EQ(PopupManager::Instance()->OpenedPopupsCount(), 1);
+    EXPECT_EQ(PopupManager::Instance()->GetPopupsHolder().Children().size(), 1);
 }
 
-TEST_F(PopupTest, AllCloseAtOnceEvenAfterOneClosedOutOfOrder) {
-    Engine::CapturedLog log;
+TEST_F(PopupTest, AllCloseAtOnceTheTopmostFirst) {
     Open(PopupType::TeaserPopup).SetOnClosed(LogCall("first"));
     TestPopup& second = Open(PopupType::InboxPopup);
     Open(PopupType::TeaserPopup).SetOnClosed(LogCall("third"));
-    second.CloseInstantly();
-    app.Step(0.1f);
+    second.Close();
+    EXPECT_EQ(PopupManager::Instance()->OpenedPopupsCount(), 2);
+    StepSecond();
     PopupManager::Instance()->CloseAllPopupsInstantly();
     EXPECT_EQ(PopupManager::Instance()->OpenedPopupsCount(), 0);
     EXPECT_THAT(calls, ElementsAre("third", "first"));

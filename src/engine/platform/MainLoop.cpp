@@ -56,6 +56,7 @@ void MainLoop::Run(App& app, Window* window, const Options& options) {
         if (options.step == 0)
             WaitUntil(begin + std::chrono::duration_cast<Clock::duration>(Seconds(1) / App::FrameRate()));
     }
+    app.SetPaused(true);  // lets the game save
     if (options.frames > 0) times.Print();
 }
 

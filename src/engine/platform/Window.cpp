@@ -47,6 +47,10 @@ std::string Window::Locale() {
     return best->country ? std::string(best->language) + '-' + best->country : best->language;
 }
 
+void Window::OpenUrl(const std::string& url) {
+    if (Exists() && !IsOffScreen()) SDL_OpenURL(url.c_str());
+}
+
 Window::Window(const Options& options) {
     if (options.offScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) ThrowSdlError("reach a display");
@@ -98,10 +102,7 @@ void Window::HandleEvents(App& app) {
 }
 
 void Window::Handle(const SDL_Event& event, App& app) const {
-    if (event.type == SDL_QUIT) {
-        app.SetPaused(true);  // lets the game save
-        App::Quit();
-    }
+    if (event.type == SDL_QUIT) App::Quit();
     if (event.type != SDL_WINDOWEVENT) return;
     switch (event.window.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:

@@ -32,6 +32,8 @@ public:
     static bool HasDisplay();
     // The preferred language of the system: "pt-BR" or "pt". Empty if unknown.
     static std::string Locale();
+    // Opens a web page in the browser, or another app. Does nothing off screen.
+    static void OpenUrl(const std::string& url);
 
     explicit Window(const Options& options);
     ~Window();

@@ -31,4 +31,12 @@ void CreateEmptySceneObject(Ref<SceneObject>& reference, SceneObject& parent) {
     reference = &SceneObject::Create({}, &parent);
 }
 
+Engine::SceneObject* FindBelow(const Engine::SceneObject& root, std::string_view path) {
+    if (Engine::SceneObject* found = root.Find(path)) return found;
+    for (const auto& child : root.Children()) {
+        if (Engine::SceneObject* found = FindBelow(*child, path)) return found;
+    }
+    return nullptr;
+}
+
 }  // namespace Brimwick::Extensions

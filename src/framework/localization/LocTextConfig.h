@@ -8,8 +8,8 @@ namespace Brimwick {
 
 // The key of a translated text, with the arguments for its placeholders.
 struct LocTextConfig {
-    std::string textKey;
-    Engine::TextArguments textArgs;
+    std::string textKey = {};
+    Engine::TextArguments textArgs = {};
 };
 
 }  // namespace Brimwick

@@ -13,7 +13,8 @@ namespace Brimwick::UI::QuorlPopups {
 
 struct ClosablePopupConfig;
 
-// A popup that closes when the player taps its close button or the background around it.
+// A popup that closes when the player taps its close button or the background around it: the buttons `Close` and
+// `Shade` of its template. Either may be missing.
 class ClosablePopup : public BasePopup {
 public:
     // Bit flags of the buttons that close the popup.
@@ -26,6 +27,8 @@ public:
     void SetCloseButtons(const ClosablePopupConfig& config);
     void SetCloseButtonsActive(CloseButton buttons);
     void SetCloseButtonsInteractable(CloseButton buttons);
+    // For popups that the player has to answer. The background still covers what is behind the popup.
+    void DisableCloseButton();
 
     void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
@@ -35,7 +38,6 @@ protected:
     virtual void HandleWindowCloseButton() { Close(); }
 
 private:
-    // Both may be null.
     Engine::Ref<Engine::Button> backgroundCloseButton_;
     Engine::Ref<Engine::Button> windowCloseButton_;
 };

@@ -1,11 +1,14 @@
 #include "ui/popups/CustomClosablePopup.h"
 
+#include <fmt/format.h>
+
+#include <stdexcept>
 #include <utility>
 
-#include "engine/base/TypeName.h"
-#include "engine/templates/FieldReader.h"
+#include "audio/AudioManager.h"
 #include "engine/ui/Canvas.h"
 #include "framework/Logging.h"
+#include "framework/extensions/EngineExtensions.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/PopupEvents.h"
@@ -13,63 +16,65 @@
 namespace Qarn {
 
 using Brimwick::Logging;
+using Engine::SceneObject;
 
 namespace {
 
 EscManager& GetEscManager() { return *GameManager::Instance()->EscManager(); }
 
-}  // namespace
-
-void CustomClosablePopup::OnCreate() {
-    ClosablePopup::OnCreate();
-    if (!popupCanvasGroup_) popupCanvasGroup_ = Object().Get<Engine::CanvasGroup>();
+bool IsBeingDestroyed(const SceneObject& object) {
+    return object.IsDestroyed() || (object.Parent() && IsBeingDestroyed(*object.Parent()));
 }
 
-// The popup may be hidden or destroyed together with its screen before it has closed.
-void CustomClosablePopup::OnDisable() { UnblockBackKey(); }
-void CustomClosablePopup::OnDestroy() { UnblockBackKey(); }
+}  // namespace
 
 void CustomClosablePopup::Open() {
+    state_ = State::Open;
     GlobalNotifier::Instance().Trigger(PopupOpenStartedEvent(*this));
     ClosablePopup::Open();
     GetEscManager().PushProcessor(*this);
 }
 
 void CustomClosablePopup::Close() {
-    PreprocessClose();
+    if (state_ != State::Open) return;
+    BeginClosing();
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::CLOSE_WINDOW);
     ClosablePopup::Close();
 }
 
 void CustomClosablePopup::CloseInstantly() {
-    PreprocessClose();
+    if (state_ == State::Open) BeginClosing();
     HandlePopupClosed();
 }
 
-void CustomClosablePopup::PreprocessClose() {
+void CustomClosablePopup::BeginClosing() {
+    state_ = State::Closing;
     GlobalNotifier::Instance().Trigger(PopupCloseStartedEvent(*this));
     GetEscManager().PopProcessor(*this);
     GetEscManager().SetEscBlock(EscBlockId::PopupClose);
-    blocksBackKey_ = true;
-    SetPopupCanvasGroupLock(false);
+    Object().Require<Engine::CanvasGroup>().SetInteractable(false);
+}
+
+void CustomClosablePopup::HandlePopupClosed() {
+    if (state_ != State::Closing) return;
+    UnblockBackKey();
+    ClosablePopup::HandlePopupClosed();
+    GlobalNotifier::Instance().Trigger(PopupCloseFinishedEvent(*this));
+    closeFinished_();
+}
+
+void CustomClosablePopup::OnDisable() {
+    if (!IsBeingDestroyed(Object())) HandlePopupClosed();
+}
+
+void CustomClosablePopup::OnDestroy() {
+    if (state_ == State::Closing) UnblockBackKey();
 }
 
 // GameManager may already be gone when the app ends.
 void CustomClosablePopup::UnblockBackKey() {
-    if (std::exchange(blocksBackKey_, false) && GameManager::Instance()) {
-        GetEscManager().ResetEscBlock(EscBlockId::PopupClose);
-    }
-}
-
-void CustomClosablePopup::HandlePopupClosed() {
-    ClosablePopup::HandlePopupClosed();
-    PostprocessClose();
-}
-
-void CustomClosablePopup::PostprocessClose() {
-    SetPopupCanvasGroupLock(true);
-    UnblockBackKey();
-    GlobalNotifier::Instance().Trigger(PopupCloseFinishedEvent(*this));
-    closeFinished_();
+    state_ = State::Closed;
+    if (GameManager::Instance()) GetEscManager().ResetEscBlock(EscBlockId::PopupClose);
 }
 
 void CustomClosablePopup::SetEscButtonClicked(Callback callback) {
@@ -84,14 +89,9 @@ void CustomClosablePopup::SetCloseFinished(Callback callback) {
 
 void CustomClosablePopup::HandleEscKey() { escButtonClicked_ ? escButtonClicked_() : Close(); }
 
-void CustomClosablePopup::SetPopupCanvasGroupLock(bool isUnlocked) {
-    if (popupCanvasGroup_) return popupCanvasGroup_->SetInteractable(isUnlocked);
-    Logging::LogErrorFormat("Missing popup canvas group, popup type {0}.", Engine::TypeName(typeid(*this)));
-}
-
-void CustomClosablePopup::Fields(Engine::FieldReader& f) {
-    ClosablePopup::Fields(f);
-    f("popupCanvasGroup", popupCanvasGroup_);
+SceneObject& CustomClosablePopup::PartObject(std::string_view name) const {
+    if (SceneObject* found = Brimwick::Extensions::FindBelow(Object(), name)) return *found;
+    throw std::logic_error(fmt::format("the popup '{}' has no object '{}'", Object().Name(), name));
 }
 
 }  // namespace Qarn

@@ -1,19 +1,19 @@
 #pragma once
 
+#include <string_view>
+
+#include "engine/scene/SceneObject.h"
 #include "shell/input/EscManager.h"
 #include "ui/popups/ClosablePopup.h"
 
-namespace Engine {
-class CanvasGroup;
-}
-
 namespace Qarn {
 
-// Base class of the game's popups. It triggers events when the popup opens and closes, and handles the back key while
-// it is open.
+// Base class of the game's popups. It triggers events when the popup opens and closes, handles the back key while it is
+// open, and finds the texts and controls of its template by their names.
 class CustomClosablePopup : public Brimwick::UI::QuorlPopups::ClosablePopup, public IEscProcessor {
 public:
     void Open() override;
+    // A popup closes only once: later calls do nothing.
     void Close() override;
     void CloseInstantly();
 
@@ -23,25 +23,29 @@ public:
     void SetCloseFinished(Callback callback);
     void HandleEscKey() override;
 
-    void OnCreate() override;
+    // A popup that is hidden with its screen while it closes is closed at once.
     void OnDisable() override;
     void OnDestroy() override;
-    void Fields(Engine::FieldReader& f) override;
 
 protected:
+    // Finds a component by the name of its object: Part<Label>("Title"). Names can be paths, such as "Health/Number".
+    template <class T>
+    T& Part(std::string_view name) const {
+        return PartObject(name).template Require<T>();
+    }
+    Engine::SceneObject& PartObject(std::string_view name) const;
+
     void HandlePopupClosed() override;
 
 private:
-    void PreprocessClose();
-    void PostprocessClose();
-    void UnblockBackKey();
-    // Locks the popup while it closes.
-    void SetPopupCanvasGroupLock(bool isUnlocked);
+    enum class State { Created, Open, Closing, Closed };
 
-    Engine::Ref<Engine::CanvasGroup> popupCanvasGroup_;  // that of the popup's object by default
+    void BeginClosing();
+    void UnblockBackKey();
+
+    State state_ = State::Created;
     Callback escButtonClicked_;
     Callback closeFinished_;
-    bool blocksBackKey_ = false;  // true while the popup closes
 };
 
 }  // namespace Qarn

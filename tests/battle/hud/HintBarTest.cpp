@@ -19,8 +19,8 @@ namespace {
 constexpr const char* Popup = R"(
     <template>
       <CanvasGroup/><Animator states="Open: Open, Close: Close"/><MecanimPopupAnimEngine/>
-      <HintPanelPopup windowCloseButton="Close" attributeSpriteSheet="art" iconParent="Icon" iconImage="Icon" text="Text"/>
-      <node name="Close"><Button/></node><node name="Icon"><Image/></node><node name="Text"><Label/><LocRichText/></node>
+      <HintPanelPopup/>
+      <node name="Close"><Button/></node><node name="Picture"><Image/></node><node name="Text"><Label/></node>
     </template>)";
 constexpr const char* BarHint = R"(
     <template><CanvasGroup/><Animator><states for="Appear" clip="Appear" starts="true"/><states for="ScaleFadeOut" clip="Fade"/></Animator><AnimationCallBackHelper/><Button/>

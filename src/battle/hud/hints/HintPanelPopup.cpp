@@ -1,11 +1,8 @@
 #include "battle/hud/hints/HintPanelPopup.h"
 
-#include "audio/AudioManager.h"
-#include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "levels/hints/Hint.h"
-#include "localization/LocRichText.h"
-#include "shell/GameManager.h"
 #include "ui/PopupManager.h"
 
 namespace Qarn {
@@ -13,27 +10,17 @@ namespace Qarn {
 ENGINE_COMPONENT(HintPanelPopup);
 
 void HintPanelPopup::Init(const Hint& hint) {
-    iconParent_->SetActive(hint.attributeSpriteName.has_value());
+    auto& picture = Part<Engine::Image>("Picture");
+    picture.Object().SetActive(hint.attributeSpriteName.has_value());
     if (hint.attributeSpriteName) {
-        iconImage_->SetSprite(attributeSpriteSheet_->GetSprite(*hint.attributeSpriteName));
-        iconImage_->SetNativeSize();
+        picture.SetSprite(Engine::Sprite::Find("attributes/" + *hint.attributeSpriteName));
+        picture.SetNativeSize();
     }
-    if (hint.textKey) text_->SetTextKey(*hint.textKey);
-}
-
-void HintPanelPopup::Close() {
-    CustomClosablePopup::Close();
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::CLOSE_WINDOW);
-}
-
-void HintPanelPopup::Fields(Engine::FieldReader& f) {
-    CustomClosablePopup::Fields(f);
-    f("attributeSpriteSheet", attributeSpriteSheet_)("iconParent", iconParent_)("iconImage", iconImage_)("text", text_);
+    if (hint.textKey) Part<Engine::Label>("Text").SetKey({*hint.textKey});
 }
 
 HintPanelPopup& OpenHintPanelPopUp(const Hint& hint) {
-    using UI::PopupManager;
-    auto& popup = PopupManager::Instance()->CreatePopup<HintPanelPopup>(PopupManager::PopupType::HintPanelPopup);
+    auto& popup = UI::PopupManager::Instance()->CreatePopup<HintPanelPopup>(UI::PopupType::HintPanelPopup);
     popup.Init(hint);
     popup.Open();
     return popup;

@@ -1,0 +1,40 @@
+#include "ui/messages/NetworkErrorPopup.h"
+
+#include <string>
+
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "network/RemotePlayerSaveManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "ui/PopupManager.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(NetworkErrorPopup);
+
+void NetworkErrorPopup::OnCreate() {
+    CustomClosablePopup::OnCreate();
+    DisableCloseButton();
+    Part<Engine::Button>("Do").Clicked.Add(this, [this] { ClickedButton(); });
+    const RemotePlayerSaveManager* saves = GameManager::Instance()->PlayerSaveManager();
+    const std::string userId = saves ? saves->GetUserId() : "";
+    PartObject("UserId").SetActive(!userId.empty());
+    Part<Engine::Label>("UserId/Number").SetText(": " + userId);
+}
+
+void NetworkErrorPopup::MarkGameCantContinueFromHere() {
+    if (PlayerSaveData* save = GameManager::PlayerSave()) save->LockSaveData();
+    ClickedButton.Add(this, &NetworkErrorPopup::Relogin);
+}
+
+void NetworkErrorPopup::Relogin() {
+    GameManager::Instance()->LogIn();
+    Close();
+}
+
+NetworkErrorPopup& OpenNetworkErrorPopup() {
+    return UI::PopupManager::Instance()->OpenPopup<NetworkErrorPopup>(UI::PopupType::NetworkErrorPopup);
+}
+
+}  // namespace Qarn

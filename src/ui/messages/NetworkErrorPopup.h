@@ -1,0 +1,25 @@
+#pragma once
+
+#include "ui/popups/CustomClosablePopup.h"
+
+namespace Qarn {
+
+// Tells the player that the server can't be reached. Who opens it adds a handler that tries again.
+class NetworkErrorPopup final : public CustomClosablePopup {
+public:
+    // Raised by the popup's button and by the back key.
+    Engine::Event<> ClickedButton;
+
+    // The server has answered meanwhile.
+    void OkCanContinue() { Close(); }
+    // Nothing more is stored until the player has logged in again, which the button does from now on.
+    void MarkGameCantContinueFromHere();
+    void Relogin();
+
+    void HandleEscKey() override { ClickedButton(); }
+    void OnCreate() override;
+};
+
+NetworkErrorPopup& OpenNetworkErrorPopup();
+
+}  // namespace Qarn

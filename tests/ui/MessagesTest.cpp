@@ -1,0 +1,112 @@
+#include <gmock/gmock.h>
+
+#include <functional>
+
+#include "engine/App.h"
+#include "engine/scene/Scene.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/input/EscManager.h"
+#include "support/Await.h"
+#include "ui/PopupManager.h"
+#include "ui/messages/FinalPopups.h"
+#include "ui/messages/NetworkErrorPopup.h"
+#include "ui/messages/YesNoPopup.h"
+
+namespace Qarn::UI {
+namespace {
+
+using Brimwick::Extensions::FindBelow;
+
+// Tests of the message popups with the game's own templates and texts.
+class MessagesTest : public testing::Test {
+protected:
+    MessagesTest() { Engine::Await(app_, Engine::Scenes::Load("Bootstrap")); }
+
+    static std::string TextOf(const CustomClosablePopup& popup, const char* name) {
+        return FindBelow(popup.Object(), name)->Require<Engine::Label>().Text();
+    }
+    static void Tap(const CustomClosablePopup& popup, const char* name) {
+        FindBelow(popup.Object(), name)->Require<Engine::Button>().Tap();
+    }
+    static void PressBack() { GameManager::Instance()->EscManager()->ProcessEsc(); }
+    static int OpenCount() { return PopupManager::Instance()->OpenedPopupsCount(); }
+
+    Engine::App app_;
+};
+
+TEST_F(MessagesTest, ShowTranslatedAndRawTexts) {
+    const auto& translated =
+        OpenTextMessagePopup(TextMessageConfig{{"UI_INFO"}, {"APP_UI_ATTENDANCE_REWARDS_DAY", {3}}});
+    EXPECT_EQ(TextOf(translated, "Message"), "Day 3");
+    const auto& raw = OpenTextMessagePopup(RawTextMessageConfig{"UI_INFO", "<b>Robin</b>"});
+    EXPECT_EQ(TextOf(raw, "Title"), "UI_INFO");
+    EXPECT_EQ(TextOf(raw, "Message"), Engine::EscapeMarkup("<b>Robin</b>")) << "names can't contain tags";
+}
+
+TEST_F(MessagesTest, AQuestionStaysOpenUntilItsActionClosesIt) {
+    int answers = 0;
+    YesNoPopupConfig config{{{"UI_INFO"}, {"UI_INFO"}}};
+    config.onYesAction = [&](YesNoPopup& popup) {
+        ++answers;
+        popup.Close();
+    };
+    config.yesTextKey = "UI_QUIT";
+    config.rawMessage = "250";
+    const YesNoPopup& popup = OpenYesNoPopup(config);
+    EXPECT_EQ(TextOf(popup, "Message"), "250");
+    EXPECT_EQ(TextOf(popup, "Yes/Content/Text"), "Quit");
+    EXPECT_EQ(TextOf(popup, "No/Content/Text"), "No");
+    Tap(popup, "No");
+    EXPECT_EQ(OpenCount(), 1);
+    Tap(popup, "Yes");
+    Tap(popup, "Yes");
+    EXPECT_EQ(answers, 1);
+    EXPECT_EQ(OpenCount(), 0);
+}
+
+TEST_F(MessagesTest, OnlyTheirButtonAnswersPopupsThatNeedAnAnswer) {
+    const std::function<CustomClosablePopup&()> cases[] = {
+        [&]() -> CustomClosablePopup& {
+            return OpenBlockingTextMessagePopup({{"UI_INFO"}, {"UI_INFO"}});
+        },
+        [&]() -> CustomClosablePopup& { return OpenServerMaintenancePopup(); },
+        [&]() -> CustomClosablePopup& { return OpenExpiredSessionPopup(); },
+        [&]() -> CustomClosablePopup& { return OpenUpgradeClientPopup(); },
+        [&]() -> CustomClosablePopup& { return OpenNetworkErrorPopup(); },
+    };
+    for (const auto& open : cases) {
+        const CustomClosablePopup& popup = open();
+        SCOPED_TRACE(popup.Object().Name());
+        Tap(popup, "Shade");
+        PressBack();
+        EXPECT_FALSE(FindBelow(popup.Object(), "Close")->IsActive());
+        EXPECT_EQ(OpenCount(), 1);
+        PopupManager::Instance()->CloseAllPopupsInstantly();
+    }
+}
+
+TEST_F(MessagesTest, ANetworkErrorTriesAgainUntilTheGameCantContinue) {
+    NetworkErrorPopup& popup = OpenNetworkErrorPopup();
+    int tries = 0;
+    popup.ClickedButton.Add([&] { ++tries; });
+    PressBack();
+    Tap(popup, "Do");
+    EXPECT_EQ(tries, 2);
+    EXPECT_EQ(OpenCount(), 1);
+    popup.OkCanContinue();
+    EXPECT_EQ(OpenCount(), 0);
+}
+
+TEST_F(MessagesTest, TheExitQuestionEndsTheGame) {
+    Tap(OpenAppExitPopup(), "No");
+    EXPECT_FALSE(Engine::App::IsQuitting());
+    Tap(OpenAppExitPopup(), "Yes");
+    EXPECT_TRUE(Engine::App::IsQuitting());
+}
+
+}  // namespace
+}  // namespace Qarn::UI
