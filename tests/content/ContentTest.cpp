@@ -130,16 +130,19 @@ TEST_F(ContentTest, TextsAndControlsAreLargeEnoughForPhones) {
     }
 }
 
-// Plays the script as ./play does. Errors are reported.
-TEST_F(ContentTest, AScriptCanVisitTheGallery) {
+// Plays a script as ./play does. Errors are reported.
+void Play(App& app, const char* file) {
     Chance::Seed(1);
     Window window({.width = 320, .height = 180, .offScreen = true, .onlyScreenshots = true});
-    const Script script("gallery.drive", Assets::Read("gallery.drive").value());
+    const Script script(file, Assets::Read(file).value());
     Scenes::Load("Bootstrap");
     Scenes::Load("LevelChoice");
     script.Play(window).Finally(&App::Quit);
-    MainLoop::Run(app_, &window, {.step = 0.05f});
+    MainLoop::Run(app, &window, {.step = 0.05f});
 }
+
+TEST_F(ContentTest, AScriptCanVisitTheGallery) { Play(app_, "gallery.drive"); }
+TEST_F(ContentTest, AScriptCanAnswerAllPopups) { Play(app_, "popups.drive"); }
 
 }  // namespace
 }  // namespace Engine

@@ -3,9 +3,12 @@
 #include <functional>
 
 #include "engine/App.h"
+#include "engine/Screen.h"
+#include "engine/input/Touches.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -24,7 +27,10 @@ using Brimwick::Extensions::FindBelow;
 // Tests of the message popups with the game's own templates and texts.
 class MessagesTest : public testing::Test {
 protected:
-    MessagesTest() { Engine::Await(app_, Engine::Scenes::Load("Bootstrap")); }
+    MessagesTest() {
+        Engine::Screen::Set(2731, 1536);
+        Engine::Await(app_, Engine::Scenes::Load("Bootstrap"));
+    }
 
     static std::string TextOf(const CustomClosablePopup& popup, const char* name) {
         return FindBelow(popup.Object(), name)->Require<Engine::Label>().Text();
@@ -87,6 +93,30 @@ TEST_F(MessagesTest, OnlyTheirButtonAnswersPopupsThatNeedAnAnswer) {
         EXPECT_EQ(OpenCount(), 1);
         PopupManager::Instance()->CloseAllPopupsInstantly();
     }
+}
+
+// The close button and the background are tapped in the same frame, and then the back key is pressed.
+TEST_F(MessagesTest, StackedPopupsCloseOneByOne) {
+    for (int i = 0; i < 3; ++i) OpenTextMessagePopup(TextMessageConfig{{"UI_INFO"}, {"UI_INFO"}});
+    OpenAppExitPopup();
+    app_.Step(0.3f);
+    app_.Step(0.1f);
+    for (int left = OpenCount(); left > 0; --left) {
+        const CustomClosablePopup& top =
+            *PopupManager::Instance()->GetPopupsHolder().Children().back()->Get<CustomClosablePopup>();
+        const Engine::Vec2 close = FindBelow(top.Object(), "Close")->GetRectTransform().WorldBounds().Center();
+        Engine::Touches::Press(0, Engine::Screen::Size() / 2.0f + close);
+        Engine::Touches::Press(1, {4, 4});
+        app_.Step(0.1f);
+        Engine::Touches::Release(0);
+        Engine::Touches::Release(1);
+        app_.Step(0.1f);
+        PressBack();
+        EXPECT_EQ(OpenCount(), left - 1) << top.Object().Name();
+        app_.Step(0.2f);
+        app_.Step(0.1f);
+    }
+    EXPECT_EQ(PopupManager::Instance()->GetPopupsHolder().Children().size(), 0);
 }
 
 TEST_F(MessagesTest, ANetworkErrorTriesAgainUntilTheGameCantContinue) {

@@ -4,6 +4,7 @@
 
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
+#include "network/AccountManager.h"
 #include "network/RemotePlayerSaveManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -17,10 +18,14 @@ void NetworkErrorPopup::OnCreate() {
     CustomClosablePopup::OnCreate();
     DisableCloseButton();
     Part<Engine::Button>("Do").Clicked.Add(this, [this] { ClickedButton(); });
+}
+
+void NetworkErrorPopup::Open() {
     const RemotePlayerSaveManager* saves = GameManager::Instance()->PlayerSaveManager();
     const std::string userId = saves ? saves->GetUserId() : "";
     PartObject("UserId").SetActive(!userId.empty());
     Part<Engine::Label>("UserId/Number").SetText(": " + userId);
+    CustomClosablePopup::Open();
 }
 
 void NetworkErrorPopup::MarkGameCantContinueFromHere() {
@@ -29,7 +34,7 @@ void NetworkErrorPopup::MarkGameCantContinueFromHere() {
 }
 
 void NetworkErrorPopup::Relogin() {
-    GameManager::Instance()->LogIn();
+    GameManager::Instance()->AccountManager()->LogIn();
     Close();
 }
 

@@ -16,6 +16,7 @@ public:
     void MarkGameCantContinueFromHere();
     void Relogin();
 
+    void Open() override;
     void HandleEscKey() override { ClickedButton(); }
     void OnCreate() override;
 };

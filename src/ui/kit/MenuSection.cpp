@@ -1,0 +1,66 @@
+#include "ui/kit/MenuSection.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/controls/ScrollView.h"
+#include "engine/ui/layout/Layout.h"
+#include "engine/ui/layout/SizeToContent.h"
+
+namespace Qarn {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(MenuSection);
+
+void MenuSection::Init() {
+    PopulateHeader();
+    PopulateItems();
+}
+
+SceneObject& MenuSection::ItemsParent() const { return itemsScrollView_->Content().Object(); }
+
+void MenuSection::FocusOn(const RectTransform& item, bool center) {
+    focusItem_ = &item;
+    centerFocus_ = center;
+}
+
+void MenuSection::OnUpdate(float dt) {
+    FitItems();
+    if (focusItem_) HandleFocus(dt);
+}
+
+// Moves by a part of the distance in each frame, until the item is nearly there.
+void MenuSection::HandleFocus(float dt) {
+    constexpr float FOCUS_DELTA_TIME_RELATIVE_SPEED = 6, Tolerance = 5;
+    ScrollView& scroll = *itemsScrollView_;
+    const float width = scroll.Viewport().Size().x, range = scroll.Content().Size().x - width;
+    const float left = focusItem_->AnchoredPosition().x - (centerFocus_ ? width : focusItem_->Size().x) / 2;
+    const float target = range > 0 ? std::clamp(left / range, 0.0f, 1.0f) : 0;
+    const float distance = target - scroll.Position().x;
+    const bool isDone = std::abs(distance) * range <= Tolerance;
+    const float part = isDone ? 1 : std::min(FOCUS_DELTA_TIME_RELATIVE_SPEED * dt, 1.0f);
+    scroll.SetPosition({scroll.Position().x + distance * part, scroll.Position().y});
+    if (isDone) focusItem_ = nullptr;
+}
+
+// A row that is narrower than the page fills it and doesn't scroll.
+void MenuSection::FitItems() {
+    ScrollView& scroll = *itemsScrollView_;
+    SceneObject& items = ItemsParent();
+    const bool scrolls = items.Require<Layout>().Measure(0).preferred >= scroll.Viewport().Size().x;
+    if (scrolls == scroll.IsEnabled()) return;
+    scroll.SetEnabled(scrolls);
+    SizeToContent::Set(items, scrolls, false);
+    auto& rect = items.GetRectTransform();
+    rect.SetAnchors({0, 0}, {scrolls ? 0 : 1, 1});
+    rect.SetOffsets({0, 0}, {0, 0});
+    Layout::ArrangeNow(items);
+    if (scrolls) scroll.SetPosition({0, 0});
+}
+
+void MenuSection::Fields(FieldReader& f) { f("itemsScrollView", itemsScrollView_); }
+
+}  // namespace Qarn

@@ -1,0 +1,35 @@
+#include "ui/kit/TabButton.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/controls/Toggle.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "ui/kit/RedBadge.h"
+
+namespace Qarn::UI {
+
+using Brimwick::Extensions::FindBelow;
+
+ENGINE_COMPONENT(TabButton);
+
+void TabButton::SetActive(bool isActive) { Object().Require<Engine::Toggle>().SetOn(isActive); }
+
+// A tab has its icon and its title twice, for both states.
+void TabButton::SetIcon(const Engine::Sprite& sprite) {
+    for (const char* icon : {"Plain/Icon", "Lit/Icon"})
+        FindBelow(Object(), icon)->Require<Engine::Image>().SetSprite(sprite);
+}
+
+void TabButton::SetTitle(const std::string& titleKey) {
+    for (const char* text : {"Plain/Text", "Lit/Text"})
+        FindBelow(Object(), text)->Require<Engine::Label>().SetKey({titleKey});
+}
+
+void TabButton::SetRedBadge(int count) {
+    badgeCount_ = count;
+    Object().Find("Badge")->Require<RedBadge>().Draw(count);
+}
+
+}  // namespace Qarn::UI

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class Sprite;
+}
+
+namespace Qarn::UI {
+
+// Component of ui/controls/Tab and IconTab: a tab with a badge that counts what there is to do on its page.
+class TabButton final : public Engine::Component {
+public:
+    // Shows the tab's page, as a tap does.
+    void SetActive(bool isActive);
+    void SetIcon(const Engine::Sprite& sprite);
+    void SetTitle(const std::string& titleKey);
+
+    void SetRedBadge(int count);
+    int BadgeCount() const { return badgeCount_; }
+
+private:
+    int badgeCount_ = 0;
+};
+
+}  // namespace Qarn::UI

@@ -1,0 +1,18 @@
+#include "ui/kit/UIUtils.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/controls/ScrollView.h"
+
+namespace Qarn {
+
+void UIUtils::VerticalScrollRectFocusItem(Engine::ScrollView& list, const Engine::RectTransform& item,
+                                          float headerOffset) {
+    const float height = list.Viewport().Size().y, range = list.Content().Size().y - height;
+    const float offset = std::abs(item.AnchoredPosition().y) + headerOffset - height / 2;
+    const float fromTop = range > 0 ? std::clamp(offset / range, 0.0f, 1.0f) : 0;
+    list.SetPosition({list.Position().x, 1 - fromTop});
+}
+
+}  // namespace Qarn

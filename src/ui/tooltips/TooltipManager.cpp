@@ -1,0 +1,82 @@
+#include "ui/tooltips/TooltipManager.h"
+
+#include "audio/AudioManager.h"
+#include "engine/input/Touches.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/templates/Template.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "shell/GameManager.h"
+#include "ui/messages/TextMessagePopup.h"
+#include "ui/tooltips/TooltipPlace.h"
+
+namespace Qarn::UI {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(TooltipManager);
+
+SceneObject& TooltipManager::OpenTooltipLayout(const TextMessageConfig& config, const RectTransform& control) {
+    return Open(Template::Require("ui/TextTooltip"), control, Until::Press, [&](SceneObject& tooltip) {
+        tooltip.Find("Title")->Require<Label>().SetKey({config.titleConfig.textKey}, config.titleConfig.textArgs);
+        tooltip.Find("Text")->SetActive(!config.messageConfig.textKey.empty());
+        tooltip.Find("Text")->Require<Label>().SetKey({config.messageConfig.textKey}, config.messageConfig.textArgs);
+    });
+}
+
+SceneObject& TooltipManager::OpenTooltipLayout(const RawTextMessageConfig& config, const RectTransform& control) {
+    return Open(Template::Require("ui/TextTooltip"), control, Until::Press, [&](SceneObject& tooltip) {
+        tooltip.Find("Title")->Require<Label>().SetMarkup(config.rawTitle.ToText());
+        tooltip.Find("Text")->SetActive(!config.rawMessage.ToText().empty());
+        tooltip.Find("Text")->Require<Label>().SetMarkup(config.rawMessage.ToText());
+    });
+}
+
+SceneObject& TooltipManager::Open(const Template& tooltip, const RectTransform& control, Until until,
+                                  const std::function<void(SceneObject&)>& setUp) {
+    CloseCurrentTooltipInstantly();
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON3);
+    SceneObject& object = Instantiate(tooltip, holder_ ? holder_.Get() : persistentHolder_.Get());
+    setUp(object);
+    PlaceTooltip(object.GetRectTransform(), control);
+    currentTooltip_ = &object;
+    GameManager::Instance()->EscManager()->PushProcessor(*this);
+    // The touch that has opened the tooltip doesn't reach these handlers any more.
+    if (until == Until::Press) {
+        Touches::Pressed().Add(this, &TooltipManager::HandlePressed);
+    } else {
+        Touches::Released().Add(this, &TooltipManager::CloseCurrentTooltipInstantly);
+    }
+    return object;
+}
+
+bool TooltipManager::ConfirmToolTip(Button& button) {
+    if (buttonToConfirm_.Get() == &button) {
+        CloseCurrentTooltipInstantly();
+        return true;
+    }
+    OpenTooltipLayout(TextMessageConfig{{CONFIRM_ACTION_TOOLTIP_TITLE_KEY}, {}}, button.Object().GetRectTransform());
+    buttonToConfirm_ = &button;
+    return false;
+}
+
+void TooltipManager::HandlePressed(Touch& touch) {
+    const Ref<Button> button = buttonToConfirm_;
+    CloseCurrentTooltipInstantly();
+    if (!button || !touch.Object() || !touch.Object()->IsChildOf(button->Object())) return;
+    buttonToConfirm_ = button;
+    Touches::Pressed().Add(this, &TooltipManager::HandlePressed);  // the finger may leave the button without a tap
+}
+
+void TooltipManager::CloseCurrentTooltipInstantly() {
+    Touches::Pressed().Remove(this, &TooltipManager::HandlePressed);
+    Touches::Released().Remove(this, &TooltipManager::CloseCurrentTooltipInstantly);
+    GameManager::Instance()->EscManager()->PopProcessor(*this);
+    if (currentTooltip_) Destroy(*currentTooltip_);
+    currentTooltip_ = nullptr;
+    buttonToConfirm_ = nullptr;
+}
+
+void TooltipManager::Fields(FieldReader& f) { f("persistentHolder", persistentHolder_); }
+
+}  // namespace Qarn::UI

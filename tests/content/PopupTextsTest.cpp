@@ -1,0 +1,86 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "config/LibraryManager.h"
+#include "data/json/JSONObjectUtils.h"
+#include "data/json/JsonText.h"
+#include "engine/App.h"
+#include "engine/Screen.h"
+#include "engine/files/Assets.h"
+#include "engine/scene/Scene.h"
+#include "engine/text/Label.h"
+#include "engine/ui/layout/Layout.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "localization/LocalizationManager.h"
+#include "shell/GameManager.h"
+#include "support/Await.h"
+#include "ui/PopupManager.h"
+#include "ui/messages/TextMessagePopup.h"
+
+namespace Qarn::UI {
+namespace {
+
+using namespace Engine;
+
+// Tests with the smallest readable size whether the game's texts fit into its popups.
+class PopupTextsTest : public testing::Test {
+protected:
+    PopupTextsTest() {
+        Screen::Set(2048, 1536);
+        Await(app_, Scenes::Load("Bootstrap"));
+        Await(app_, GameManager::Instance()->ConfigurationLoaded());
+    }
+
+    static void ExpectTextsFit(const SceneObject& popup) {
+        for (Label* label : popup.GetAllInChildren<Label>()) {
+            const Vec2 space = label->Object().GetRectTransform().Size();
+            const TextLayout& shown = label->GetTextLayout();
+            TextFormat format = shown.Format();
+            format.breaksWords = false;
+            const Vec2 size = TextLayout({std::shared_ptr<void>(), &shown.Text()}, format).Size();
+            EXPECT_TRUE(size.x <= space.x + 1 && size.y <= space.y + 1)
+                << popup.Name() << ": the text \"" << label->Text() << "\" of " << label->Object().Name() << " needs "
+                << size.x << " x " << size.y << ", but has " << space.x << " x " << space.y;
+        }
+    }
+
+    App app_;
+};
+
+TEST_F(PopupTextsTest, FitInAllLanguages) {
+    std::vector<SceneObject*> popups;
+    const std::string folder = PopupManager::POPUP_PREFABS_RESOURCES_PATH;
+    for (const std::string& path : Assets::Keys(Template::Files)) {
+        if (path.starts_with(folder)) {
+            CustomClosablePopup& popup = PopupManager::Instance()->CreatePopup(path.substr(folder.size()));
+            popup.Open();
+            popups.push_back(&popup.Object());
+        }
+    }
+    // The titles and texts of messages have related keys.
+    const std::string title = "_TITLE", text = "_TEXT";
+    const auto english =
+        JSONObjectUtils::LoadStringKeyDictionary<std::string>(ParseJson(Assets::RequireText("Localization/en")));
+    std::vector<std::string> messages;
+    for (const auto& [key, value] : english) {
+        const std::string name = key.substr(0, key.size() - std::min(key.size(), title.size()));
+        if (key.ends_with(title) && english.Find(name + text)) messages.push_back(name);
+    }
+    ASSERT_FALSE(messages.empty());
+    TextMessagePopup& message = OpenTextMessagePopup(TextMessageConfig{});
+    for (const GameLanguage language : Enum::Values<GameLanguage>()) {
+        SCOPED_TRACE(Enum::Name(language));
+        LocalizationManager::Instance().SetLanguage(language);
+        app_.Step(1);
+        for (const SceneObject* popup : popups) ExpectTextsFit(*popup);
+        for (const std::string& name : messages) {
+            message.SetDetails(TextMessageConfig{{name + title}, {name + text}});
+            Layout::ArrangeNow(message.Object());
+            ExpectTextsFit(message.Object());
+        }
+    }
+}
+
+}  // namespace
+}  // namespace Qarn::UI

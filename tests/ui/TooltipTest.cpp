@@ -1,0 +1,87 @@
+#include <gmock/gmock.h>
+
+#include "engine/App.h"
+#include "engine/Screen.h"
+#include "engine/input/Touches.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "shell/GameManager.h"
+#include "shell/input/EscManager.h"
+#include "support/Await.h"
+#include "ui/PopupManager.h"
+#include "ui/messages/TextMessagePopup.h"
+#include "ui/tooltips/TooltipManager.h"
+
+namespace Qarn::UI {
+namespace {
+
+using namespace Engine;
+
+class TooltipTest : public testing::Test {
+protected:
+    TooltipTest() {
+        Screen::Set(2731, 1536);
+        Await(app_, Scenes::Load("Bootstrap"));
+    }
+
+    static Button& AddButton(const Vec2& position) {
+        SceneObject& object = SceneObject::Create("button", &PopupManager::Instance()->GetPopupsHolder());
+        auto& button = object.Add<Button>();
+        object.GetRectTransform().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+        object.GetRectTransform().SetSize({200, 200});
+        object.GetRectTransform().SetAnchoredPosition(position);
+        return button;
+    }
+    void Tap(const Vec2& position) {
+        Touches::Press(0, Screen::Size() / 2.0f + position);
+        app_.Step(0.05f);
+        Touches::Release(0);
+        app_.Step(0.05f);
+    }
+
+    App app_;
+};
+
+TEST_F(TooltipTest, TheSecondTapOnAButtonConfirms) {
+    constexpr Vec2 Positions[] = {{-600, 0}, {0, 300}, {600, -300}};  // of two buttons, and of a point beside them
+    std::string confirmed;
+    for (const char name : {'A', 'B'}) {
+        Button& button = AddButton(Positions[name - 'A']);
+        button.Clicked.Add([&, name] {
+            if (TooltipManager::Instance()->ConfirmToolTip(button)) confirmed += name;
+        });
+    }
+    const struct {
+        const char *taps, *confirmed;
+    } cases[] = {{"AA", "A"}, {"AAA", "A"}, {"AAAA", "AA"}, {"ABB", "B"}, {"ABA", ""}, {"ACA", ""}, {"A<A", ""}};
+    for (const auto& [taps, expected] : cases) {
+        SCOPED_TRACE(taps);
+        confirmed.clear();
+        for (const char tap : std::string_view(taps)) {
+            tap == '<' ? GameManager::Instance()->EscManager()->ProcessEsc() : Tap(Positions[tap - 'A']);
+        }
+        EXPECT_EQ(confirmed, expected);
+        Tap(Positions[2]);
+    }
+}
+
+TEST_F(TooltipTest, StandsBesideItsControlAndTakesNoTouches) {
+    for (const Vec2& position : {Vec2(0, 0), Vec2(0, 660), Vec2(1260, 0), Vec2(-1260, 660)}) {
+        SCOPED_TRACE(testing::PrintToString(position.x) + ' ' + testing::PrintToString(position.y));
+        const auto& control = AddButton(position).Object().GetRectTransform();
+        SceneObject& tooltip = TooltipManager::Instance()->OpenTooltipLayout(
+            TextMessageConfig{{"APP_UI_MAINTENANCE_TITLE"}, {"APP_UI_MAINTENANCE_TEXT"}}, control);
+        app_.Step(0.2f);
+        const Rect area = tooltip.GetRectTransform().WorldBounds(), button = control.WorldBounds();
+        EXPECT_EQ(area.Intersection(Canvas::Area()), area) << "it is on the screen";
+        EXPECT_EQ(area.Intersection(button).Size().x * area.Intersection(button).Size().y, 0);
+        EXPECT_LT(std::min(std::abs(area.min.y - button.max.y), std::abs(button.min.y - area.max.y)), 60);
+        const SceneObject* touched = Touches::ObjectAt(Screen::Size() / 2.0f + area.Center());
+        EXPECT_FALSE(touched && touched->IsChildOf(tooltip));
+    }
+}
+
+}  // namespace
+}  // namespace Qarn::UI
