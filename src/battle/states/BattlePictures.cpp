@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "animation/Animatable.h"
-#include "battle/locations/BattleLocation.h"
 #include "cards/Card.h"
 #include "combat/towers/TowerType.h"
 #include "combat/units/UnitType.h"
@@ -14,6 +13,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/files/Assets.h"
 #include "levels/LevelDataLoader.h"
+#include "levels/locations/BattleLocation.h"
 #include "shell/GameManager.h"
 
 namespace Qarn {
