@@ -7,16 +7,14 @@
 #include <utility>
 
 #include "engine/App.h"
+#include "engine/platform/MainLoop.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
 namespace {
 
 struct Witness : Component {
-    void OnAppPause(bool paused) override {
-        events += paused ? "pause " : "resume ";
-        if (App::IsQuitting()) events += "too late ";
-    }
+    void OnAppPause(bool paused) override { events += paused ? "pause " : "resume "; }
     std::string events;
 };
 
@@ -35,8 +33,9 @@ TEST(WindowTest, PausesTheGameWhileItIsMinimisedAndBeforeItCloses) {
     happen(SDL_WINDOWEVENT, SDL_WINDOWEVENT_SHOWN);  // also processes the events of opening the window
     EXPECT_EQ(happen(SDL_WINDOWEVENT, SDL_WINDOWEVENT_MINIMIZED), "pause ");
     EXPECT_EQ(happen(SDL_WINDOWEVENT, SDL_WINDOWEVENT_RESTORED), "resume ");
-    EXPECT_EQ(happen(SDL_QUIT), "pause ");
-    EXPECT_TRUE(App::IsQuitting());
+    happen(SDL_QUIT);
+    MainLoop::Run(app, &window, {});  // ends at once
+    EXPECT_EQ(witness.events, "pause ");
 }
 
 }  // namespace
