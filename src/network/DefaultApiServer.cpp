@@ -380,12 +380,13 @@ PendingStore DefaultApiServer::PrepareStore(PlayerSaveData& save) {
     Json orders = Json::Array(), logEntries = Json::Array();
     for (const std::string& order : save.GetOrderIds()) orders.Append(order);
     for (const PlayerLogEntry& entry : save.GetPlayerLogEntries()) logEntries.Append(entry.Save());
-    const std::string& username = RequireUser().username;
+    const std::string& username = RequireUser().username;  // throws before the document counts as saved
     PendingStore store{.session = documentSession_,
                        .document = PrintJson(save.Save()),
                        .orders = PrintJson(orders),
-                       .logEntries = PrintJson(logEntries)};
-    saveFiles_->Prepare(store, username);
+                       .logEntries = PrintJson(logEntries),
+                       .username = username};
+    saveFiles_->Prepare(store);
     return store;
 }
 

@@ -19,9 +19,9 @@ namespace {
 std::string HashOf(std::string_view document) { return Engine::ToHex(Engine::Sha1(document)); }
 
 std::string FileText(const PendingStore& store) {
-    return PrintJson(Json::Object("Accounts", JSONObjectUtils::SaveValue(store.accounts), "Follows",
-                                  JSONObjectUtils::SaveValue(store.follows), "Orders", store.orders, "LogEntries",
-                                  store.logEntries, "Document", store.document));
+    return PrintJson(Json::Object("UserId", store.username, "Follows", JSONObjectUtils::SaveValue(store.follows),
+                                  "CarriedFrom", JSONObjectUtils::SaveValue(store.carriedFrom), "Orders", store.orders,
+                                  "LogEntries", store.logEntries, "Document", store.document));
 }
 
 // Whether a player's document is older than another one. Each change that matters adds an entry to the player's log,
@@ -49,12 +49,11 @@ SaveFiles::SaveFiles(const std::string& folder)
       confirmedName_(folder + "save.confirmed.json"),
       conflictName_(folder + "save.conflict.json") {}
 
-void SaveFiles::Prepare(PendingStore& store, const std::string& username) {
-    if (!std::ranges::count(accounts_, username)) accounts_.push_back(username);
-    store.accounts = accounts_;
+void SaveFiles::Prepare(PendingStore& store) {
     store.number = ++lastNumber_;
     store.hash = HashOf(store.document);
     store.follows = onServer_;
+    store.carriedFrom = carriedFrom_;
     onServer_.push_back(store.hash);
 }
 
@@ -85,8 +84,9 @@ std::optional<PendingStore> SaveFiles::Read(const std::string& name) {
         PendingStore store{.document = json["Document"].AsText(),
                            .orders = json["Orders"].AsText(),
                            .logEntries = json["LogEntries"].AsText(),
+                           .username = json["UserId"].AsText(),
                            .follows = JSONObjectUtils::LoadStringsFromArray(json["Follows"]),
-                           .accounts = JSONObjectUtils::LoadStringsFromArray(json["Accounts"])};
+                           .carriedFrom = JSONObjectUtils::LoadStringsFromArray(json["CarriedFrom"])};
         store.hash = HashOf(store.document);
         return store;
     } catch (const std::exception&) {
@@ -96,33 +96,40 @@ std::optional<PendingStore> SaveFiles::Read(const std::string& name) {
 }
 
 std::optional<PendingStore> SaveFiles::Resume(const std::string& username, const std::string& serverDocument) {
-    const PendingStore onServer{.document = serverDocument, .accounts = {username}, .hash = HashOf(serverDocument)};
-    onServer_ = {onServer.hash};
+    const PendingStore onServer{.document = serverDocument, .username = username, .hash = HashOf(serverDocument)};
     const std::scoped_lock lock(mutex_);
     std::optional<PendingStore> pending = Read(pendingName_), confirmed = Read(confirmedName_);
     if (pending && pending->hash == onServer.hash) {  // only the answer was lost
         PlayerFiles::Rename(pendingName_, confirmedName_);
         confirmed = std::exchange(pending, std::nullopt);
     }
-    if (pending && std::ranges::count(pending->follows, onServer.hash)) {
-        accounts_ = pending->accounts;
-        return pending;
+    const bool isConfirmed = confirmed && confirmed->hash == onServer.hash;
+    const auto isNewer = [&](const std::optional<PendingStore>& kept) {
+        return kept && (std::ranges::count(kept->follows, onServer.hash) ||
+                        std::ranges::count(kept->carriedFrom, onServer.hash));
+    };
+    bool hasNewer = isNewer(pending) || (!isConfirmed && isNewer(confirmed));
+    if (!hasNewer && !isConfirmed && confirmed && confirmed->username == username &&
+        IsOlder(serverDocument, confirmed->document)) {
+        // The server has an old backup. Another device may have gone on with it.
+        hasNewer = true;
+        Engine::CatchAndReport([&] { PlayerFiles::Write(PlayerFiles::FreeName(conflictName_), FileText(onServer)); });
     }
-    if (confirmed && std::ranges::count(confirmed->accounts, username)) {
-        accounts_ = confirmed->accounts;
-        if (confirmed->hash != onServer.hash && IsOlder(serverDocument, confirmed->document)) {
-            // The server has lost documents that it had confirmed. Another device may have gone on with what was left.
-            Engine::CatchAndReport(
-                [&] { PlayerFiles::Write(PlayerFiles::FreeName(conflictName_), FileText(onServer)); });
-            return pending ? pending : confirmed;
-        }
-    } else {
-        accounts_ = {username};
+    if (hasNewer) {
+        const PendingStore& newest = pending ? *pending : *confirmed;
+        carriedFrom_ = newest.carriedFrom;
+        if (newest.username != username) CarryOver(newest);
+        onServer_ = {onServer.hash};
+        return newest;
     }
+
+    onServer_ = {onServer.hash};
+    carriedFrom_ = isConfirmed ? confirmed->carriedFrom : std::vector<std::string>();
     if (pending) SetAside(pendingName_);
-    if (!confirmed || confirmed->hash != onServer.hash) {
-        Engine::CatchAndReport([&] { PlayerFiles::Write(confirmedName_, FileText(onServer)); });
-    }
+    if (isConfirmed) return std::nullopt;
+    // The account to which a document was carried over may be gone, too.
+    if (confirmed && confirmed->username != username && !confirmed->carriedFrom.empty()) SetAside(confirmedName_);
+    Engine::CatchAndReport([&] { PlayerFiles::Write(confirmedName_, FileText(onServer)); });
     return std::nullopt;
 }
 
@@ -130,12 +137,15 @@ std::optional<PendingStore> SaveFiles::Last() {
     const std::scoped_lock lock(mutex_);
     std::optional<PendingStore> last = Read(pendingName_);
     if (!last) last = Read(confirmedName_);
-    if (last) {
-        onServer_ = last->follows;
-        onServer_.push_back(last->hash);
-        accounts_ = last->accounts;
-    }
+    if (last) CarryOver(*last);
     return last;
+}
+
+void SaveFiles::CarryOver(const PendingStore& store) {
+    onServer_.clear();
+    carriedFrom_ = store.carriedFrom;
+    carriedFrom_.insert(carriedFrom_.end(), store.follows.begin(), store.follows.end());
+    carriedFrom_.push_back(store.hash);
 }
 
 void SaveFiles::Discard(std::exception_ptr error) {
@@ -145,7 +155,7 @@ void SaveFiles::Discard(std::exception_ptr error) {
 
 void SaveFiles::StartAnew() {
     onServer_.clear();
-    accounts_.clear();
+    carriedFrom_.clear();
     const std::scoped_lock lock(mutex_);
     writtenNumber_ = ++lastNumber_;  // what other threads still want to write comes too late
     SetAside(pendingName_);

@@ -15,11 +15,12 @@ struct PendingStore {
     std::string session = {};                      // in which the document was loaded
     std::string document;                          // as JSON text
     std::string orders = "[]", logEntries = "[]";  // which go with it, as JSON texts
+    std::string username = {};
     // Hashes of the documents that the server may have: the last one that it has confirmed, and those after it that got
     // no answer.
     std::vector<std::string> follows = {};
-    // The accounts that have had the document: several, if a server had lost its data.
-    std::vector<std::string> accounts = {};
+    // The same for earlier accounts, if the document was carried over because the server didn't know them any more.
+    std::vector<std::string> carriedFrom = {};
     std::int64_t number = 0;  // rises with each store, so that the server can tell which is newer
     std::string hash = {};    // of the document
 
@@ -38,8 +39,8 @@ public:
     // The files are in the given folder among the player's files: "" or "name/".
     explicit SaveFiles(const std::string& folder);
 
-    // Completes a store: everything that is given after the texts.
-    void Prepare(PendingStore& store, const std::string& username);
+    // Completes a store: everything that is given after the username.
+    void Prepare(PendingStore& store);
     // Writes the file, unless it has a newer document. Can be called from any thread. An error is only reported: on a
     // full disk, the server can still get the document.
     void Write(const PendingStore& store);
@@ -58,10 +59,11 @@ public:
 private:
     static std::optional<PendingStore> Read(const std::string& name);
     void SetAside(const std::string& name);
+    // The player goes on with this document in another account.
+    void CarryOver(const PendingStore& store);
 
     const std::string pendingName_, confirmedName_, conflictName_;
-    std::vector<std::string> onServer_;  // hashes of the documents that the server may have
-    std::vector<std::string> accounts_;  // of the current document
+    std::vector<std::string> onServer_, carriedFrom_;  // for the next store
     std::int64_t lastNumber_ = 0;
     std::mutex mutex_;  // guards the files and the next member
     std::int64_t writtenNumber_ = 0;

@@ -202,7 +202,6 @@ TEST_F(DefaultApiServerTest, AServerWithoutItsDataLosesNothing) {
     const UserCredentials account = *device.api->UserCredentials();
     int gold = 0;
     const auto earn = [&] {
-        device.save->AddLogEntry({.command = "Test"});
         ++gold;
         return Earn(device, 1);
     };
@@ -225,6 +224,7 @@ TEST_F(DefaultApiServerTest, AServerWithoutItsDataLosesNothing) {
             EXPECT_EQ(device.api->UserCredentials(), account);
         }
     }
+    EXPECT_FALSE(PlayerFiles::Exists("save.conflict.json")) << "the player has nothing to choose";
     PlayerFiles::Write("credentials.json", "{");
     EXPECT_EQ(Gold(Start()), gold);
 }
@@ -234,7 +234,7 @@ TEST_F(DefaultApiServerTest, AServerWithAnOldBackupGetsTheNewestDocument) {
     TestDevice tablet(server_, *device.api->UserCredentials());
     const std::string backup = tablet.Load();
     device.save->AddLogEntry({.command = "Test"});
-    Await(Earn(device, 5));
+    for (int i = 0; i < 5; ++i) Await(Earn(device, 1));
     ASSERT_EQ(tablet.Login(), 200);
     ASSERT_EQ(tablet.Store(backup), 200);
     EXPECT_EQ(Gold(Start()), 5);
@@ -329,13 +329,6 @@ TEST_F(DefaultApiServerTest, PingsAsOftenAsTheServerWants) {
     EXPECT_EQ(wait(55), 1);
     EXPECT_TRUE(manager.IsLastPingSucceeded());
     EXPECT_EQ(wait(10), 1);
-    network_ = [&](const HttpRequest& request) {
-        HttpResponse response = (++pings, working_(request));
-        response.body = R"({"Type": "PingMessage"})";
-        return response;
-    };
-    wait(60);
-    EXPECT_EQ(wait(5), 0) << "an answer without an interval doesn't mean at once";
 
     Engine::CapturedLog log;
     network_ = [&](const HttpRequest&) -> HttpResponse {
@@ -347,6 +340,14 @@ TEST_F(DefaultApiServerTest, PingsAsOftenAsTheServerWants) {
     EXPECT_EQ(wait(30), 1);
     manager.StopAutoPinging();
     EXPECT_EQ(wait(100), 0);
+
+    network_ = [&](const HttpRequest& request) {
+        HttpResponse response = (++pings, working_(request));
+        response.body = R"({"Type": "PingMessage"})";
+        return response;
+    };
+    manager.StartAutoPinging();
+    EXPECT_EQ(wait(10), 1) << "an answer without an interval doesn't mean at once";
 }
 
 // Calls everything whose answer the client reads. Returns how many promises were rejected.
