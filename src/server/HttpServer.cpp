@@ -27,7 +27,7 @@ constexpr unsigned MostConnectionsOfAddress = 1000;  // players behind a proxy s
 struct Incoming {
     HttpRequest request;
     std::string body;
-    std::size_t longestBody = 0;
+    std::size_t longestBody = 10'000;  // until the server has been asked
     bool isTooLong = false;
 };
 
@@ -59,14 +59,17 @@ MHD_Result Receive(void* server, MHD_Connection* connection, const char* url, co
         MHD_get_connection_values(connection, MHD_HEADER_KIND, &AddHeader, &headers.headers);
         const char* type = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, "Content-Type");
         headers.contentType = type ? type : "";
-        if (verb == "POST") incoming->longestBody = static_cast<Server*>(server)->LongestBody(headers);
         *request = incoming.release();
         return MHD_YES;
     }
     Incoming& incoming = *static_cast<Incoming*>(*request);
     if (*size > 0) {
         // What is too long is still received, because most clients only read the answer then.
-        incoming.isTooLong = incoming.isTooLong || incoming.body.size() + *size > incoming.longestBody;
+        const std::size_t length = incoming.body.size() + *size;
+        if (!incoming.isTooLong && length > incoming.longestBody) {
+            incoming.longestBody = static_cast<Server*>(server)->LongestBody(incoming.request);
+            incoming.isTooLong = length > incoming.longestBody;
+        }
         if (!incoming.isTooLong) incoming.body.append(data, *size);
         *size = 0;
         return MHD_YES;
@@ -87,8 +90,8 @@ void Forget(void*, MHD_Connection*, void** request, MHD_RequestTerminationCode) 
 }  // namespace
 
 static MHD_Daemon* Start(Server& server, std::uint16_t port, unsigned internetProtocol) {
-    // The server sends its own date.
-    return MHD_start_daemon(MHD_USE_EPOLL_INTERNAL_THREAD | MHD_USE_SUPPRESS_DATE_NO_CLOCK | internetProtocol, port,
+    // With epoll, some requests on connections that were idle for long got no answer. The server sends its own date.
+    return MHD_start_daemon(MHD_USE_POLL_INTERNAL_THREAD | MHD_USE_SUPPRESS_DATE_NO_CLOCK | internetProtocol, port,
                             nullptr, nullptr, &Receive, &server, MHD_OPTION_NOTIFY_COMPLETED, &Forget, nullptr,
                             MHD_OPTION_THREAD_POOL_SIZE, std::max(2u, std::thread::hardware_concurrency()),
                             MHD_OPTION_CONNECTION_LIMIT, MostConnections, MHD_OPTION_PER_IP_CONNECTION_LIMIT,
