@@ -33,7 +33,6 @@ using WaveStartedEvent = NamedEvent<"WaveStarted">;
 using HeroMovedEvent = NamedEvent<"HeroMoved">;
 using BattleCameraZoomedEvent = NamedEvent<"BattleCameraZoomed">;
 // The speed of the battle has changed, or the battle was paused or resumed.
-using TimescaleChangedEvent = NamedEvent<"TimescaleChanged">;
 
 using ManaUpdatedEvent = NamedEvent<"ManaUpdated", ResourceEvent>;
 using LifeUpdatedEvent = NamedEvent<"LifeUpdated", ResourceEvent>;

@@ -122,12 +122,13 @@ void App::Step(float realSeconds) {
         s.scenes.RunLoads();
         s.lifecycle.StartNew();
         s.scenes.FinishLoads();
-        s.lifecycle.Update(s.time.delta);
+        s.time.CancelPausedStep();
+        s.lifecycle.Update(s.time);
         s.waiters.afterUpdates.WakeReady();
         s.tweens.Update();
         s.waiters.animators.WakeReady();
         s.waiters.figures.WakeReady();
-        s.lifecycle.LateUpdate(s.time.delta);
+        s.lifecycle.LateUpdate(s.time);
         s.scenes.RunUnloads();
         s.lifecycle.DeleteDestroyed();
     } while (s.time.AdvanceStep());

@@ -58,6 +58,12 @@ bool Time::State::AdvanceStep() {
     return true;
 }
 
+void Time::State::CancelPausedStep() {
+    if (scale > 0) return;
+    now -= delta;
+    delta = 0;
+}
+
 void Time::State::BeginFrame() {
     if (delta > 0) playedFrame = frame;
     ++frame;

@@ -6,7 +6,8 @@
 namespace Engine {
 
 // The times of the current frame, in seconds. Game time follows the time scale (0 pauses it, 2 and 4 are fast-forward);
-// real time doesn't. A frame never counts for more than a third of a second.
+// real time doesn't. Objects of the UI follow real time, all others game time. A frame never counts for more than a
+// third of a second.
 //
 // SetStep makes game time advance in steps of a fixed length, whatever the frame rate: a frame runs none, one or
 // several steps. A battle then ends the same on every device and at every speed, provided that its code does nothing
@@ -31,7 +32,8 @@ public:
     static float DeltaSince(std::int64_t beginFrame, bool isReal = false);
 
     static float Scale();
-    // Takes effect in the next frame, but 0 also cancels the remaining steps of this one.
+    // Takes effect in the next frame. But 0 also cancels the steps of this one that haven't begun to update objects, so
+    // that a pause by a touch takes effect at once.
     static void SetScale(float scale);
     // Clamps to 0 to 100, also the result of a division by a time scale of 0, so that a frame always ends.
     static constexpr float ClampSpeed(float speed) {

@@ -12,6 +12,8 @@ struct Time::State : AppState<Time::State> {
     void Advance(float realSeconds);
     // Begins the frame's next step; false if it has none. No real time passes in it.
     bool AdvanceStep();
+    // To be called before the step's updates: no game time passes in it if the game was paused meanwhile.
+    void CancelPausedStep();
     void BeginFrame();
 
     // Inline, because it is called for each tween.

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "cards/regeneration/CurrencyRegeneratorsManager.h"
+#include "engine/Time.h"
 #include "engine/base/Errors.h"
 #include "framework/Logging.h"
 #include "map/AssaultManager.h"
@@ -66,8 +67,9 @@ void AccountManager::StorePlayerSave(bool appMayEnd) {
             });
 }
 
-// Stores changes: at once if they matter, and otherwise together with those of the next seconds.
-void AccountManager::OnLateUpdate(float dt) {
+// Stores changes, also while a battle is paused: at once if they matter, and otherwise together with those of the next
+// seconds.
+void AccountManager::OnLateUpdate() {
     constexpr float PUNT_SAVING_FOR_X_SECONDS = 5;
     if (!CanStore() || !IsDirty()) {
         secondsSinceChange_ = 0;
@@ -76,7 +78,7 @@ void AccountManager::OnLateUpdate(float dt) {
     const bool isUrgent =
         GameManager::PlayerSave()->DataDirtiness() == PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame;
     const bool isDue = isUrgent || secondsSinceChange_ > PUNT_SAVING_FOR_X_SECONDS;
-    secondsSinceChange_ += dt;
+    secondsSinceChange_ += Engine::Time::RealDelta();
     if (!isDue) return;
     if (lastStore_.IsSettled()) return StorePlayerSave();
     // With a slow connection stores would pile up, but the change is safe on the device.

@@ -23,7 +23,7 @@ public:
     void StorePlayerSave(bool appMayEnd = false);
 
     // --- Called by GameManager
-    void OnLateUpdate(float dt);
+    void OnLateUpdate();
     void OnAppPause(bool paused);
 
 private:

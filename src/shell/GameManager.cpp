@@ -133,8 +133,8 @@ void GameManager::SetPlayerSave(std::unique_ptr<PlayerSaveData> playerSave) {
     Instance()->playerSave_ = std::move(playerSave);
 }
 
-void GameManager::OnLateUpdate(float dt) {
-    if (AccountManager()) AccountManager()->OnLateUpdate(dt);
+void GameManager::OnLateUpdate(float) {
+    if (AccountManager()) AccountManager()->OnLateUpdate();
 }
 
 void GameManager::OnAppPause(bool paused) {

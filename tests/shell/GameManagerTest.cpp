@@ -12,6 +12,7 @@
 #include "config/LibraryManager.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "engine/App.h"
+#include "engine/Time.h"
 #include "engine/async/Workers.h"
 #include "engine/files/PlayerFiles.h"
 #include "engine/text/Label.h"
@@ -159,6 +160,7 @@ TEST_F(GameManagerTest, StoresWhatThePlayerGets) {
     const std::int32_t gold = GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold);
     earn();
     EXPECT_EQ(storesAfter(4), 0);
+    Engine::Time::SetScale(0);  // a battle is paused
     earn();
     EXPECT_EQ(storesAfter(2), 1);
     EXPECT_EQ(storesAfter(6), 0);

@@ -36,6 +36,7 @@ void BaseScmlBehaviour::OnUpdate(float dt) {
     if (!animator_) return;
     animator_->SetSortingLayer(sortingLayer_);
     animator_->SetSortingOrder(sortingOrder_);
+    animator_->State().SetRealTime(Object().FollowsRealTime());
     animator_->Update(dt * 1000);
     if (!useNativeTags_) return;
     const auto* tags = animator_->AnimationTags();

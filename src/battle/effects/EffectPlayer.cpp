@@ -2,7 +2,6 @@
 
 #include "battle/BattlePrefabContainer.h"
 #include "battle/hub/FightController.h"
-#include "battle/hub/LevelTweenControl.h"
 #include "battle/towers/TowerModel.h"
 #include "battle/towers/TowerView.h"
 #include "battle/units/UnitModel.h"
@@ -155,22 +154,11 @@ void EffectPlayer::PlaySound(const EffectData& data) const {
         GameManager::Instance()->EffectManager()->SoundVector().Play(id);
     };
     if (data.sfxDelay <= 0) return play();
-    fight_.LevelTweenControl().Register(Tween::Call(data.sfxDelay, play));
+    Tween::Call(data.sfxDelay, play).SetTarget(fight_);
 }
 
 void EffectPlayer::RemoveAttachedEffects(const SceneObject& parent) {
     ForEachAttached(parent, [](IEffect& effect) { Destroy(effect.Object()); });
-}
-
-void EffectPlayer::Pause() {
-    for (const auto& effect : currentEffects_) {
-        if (effect) effect->Pause();
-    }
-}
-void EffectPlayer::Unpause() {
-    for (const auto& effect : currentEffects_) {
-        if (effect) effect->Unpause();
-    }
 }
 
 void EffectPlayer::ResetBattle() {

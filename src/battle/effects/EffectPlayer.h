@@ -16,7 +16,7 @@ class UnitModel;
 
 // Plays the effects of a battle by their names: at a place, or on a unit or tower, with which they move. An unknown or
 // empty name plays nothing. With a duration of 0 an effect lasts as long as its definition says.
-class EffectPlayer final : public IPausable {
+class EffectPlayer final {
 public:
     explicit EffectPlayer(FightController& fight) : fight_(fight) {}
 
@@ -34,8 +34,6 @@ public:
     static void RemoveAttachedEffects(const Engine::SceneObject& parent);
     static void CompleteSpecificAttachedEffect(IEffect& effect) { Engine::Destroy(effect.Object()); }
 
-    void Pause() override;
-    void Unpause() override;
     void ResetBattle();
 
 private:

@@ -4,7 +4,6 @@
 
 #include "audio/AudioManager.h"
 #include "battle/hub/FightController.h"
-#include "battle/hub/LevelTweenControl.h"
 #include "engine/base/Chance.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
@@ -53,8 +52,7 @@ void FlashController::DoFlash(std::int32_t intensity, std::int32_t intensityVari
         sequence.Append(TweenHelper::FadeTo(area, alpha, 0, FLASH_DURATION));
         sequence.Append(TweenHelper::FadeTo(area, 0, 0, FLASH_DURATION));
     }
-    sequence.OnComplete(TweenHelper::DestroyCallback(area.Object()));
-    fight_.LevelTweenControl().Register(sequence);
+    sequence.SetTarget(fight_).OnComplete(TweenHelper::DestroyCallback(area.Object()));
 }
 
 void FlashController::ResetBattle() {

@@ -14,11 +14,20 @@
 namespace Qarn {
 
 void BattleLoop::UpdateTick(float dt) {
-    if (!isReady_ || dt == 0 || fight_.BattlePaused() || fight_.BattleEnded()) return;
-    if (fight_.ShouldEndBattle()) {
-        fight_.ProcessEndBattle();
-        return;
+    // Like tweens, the fight starts in the step after the one in which the level was shown.
+    if (!startFrame_ || Engine::Time::DeltaSince(*startFrame_) == 0) return;
+    if (!fight_.BattleEnded()) {
+        if (fight_.ShouldEndBattle()) return fight_.ProcessEndBattle();
+        Decide(dt);
     }
+    // After the end, projectiles still land and the ground comes to rest.
+    fight_.SlugsController().UpdateTick(dt);
+    fight_.QuakeController().UpdateTick(dt);
+    fight_.ModsController().UpdateTick(dt);
+    fight_.UpdateLighting(dt);
+}
+
+void BattleLoop::Decide(float dt) {
     fight_.BattleCardsController().UpdateTick(dt);
     // The dead leave before the revived come back, so that nobody is in a list twice.
     fight_.UnitsController().HandleUnitsToErase();
@@ -29,10 +38,6 @@ void BattleLoop::UpdateTick(float dt) {
     fight_.ManaController().HandleGeneratedMana();
     fight_.UnitsController().UpdateTick(dt);
     fight_.TowersController().UpdateTick(dt);
-    fight_.SlugsController().UpdateTick(dt);
-    fight_.QuakeController().UpdateTick(dt);
-    fight_.ModsController().UpdateTick(dt);
-    fight_.UpdateLighting(dt);
 }
 
 }  // namespace Qarn

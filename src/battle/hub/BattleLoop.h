@@ -1,22 +1,33 @@
 #pragma once
 
+#include <cstdint>
+#include <optional>
+
+#include "engine/Time.h"
+
 namespace Qarn {
 
 class FightController;
 
-// Lets the controllers of a battle act in a fixed order, once in each step. While the battle is paused or over, nothing
-// happens.
+// Lets the controllers of a battle act in a fixed order, once in each step.
+//
+// A step that has begun is played whole, also if something pauses the battle in it. Then the pause makes no difference
+// to the fight.
 class BattleLoop {
 public:
     explicit BattleLoop(FightController& fight) : fight_(fight) {}
 
-    void Init() { isReady_ = true; }
-    void ResetBattle() { isReady_ = false; }
+    // A level is there.
+    void Init() { startFrame_ = Engine::Time::Frame(); }
+    void ResetBattle() { startFrame_.reset(); }
     void UpdateTick(float dt);
 
 private:
+    // What only happens until the battle's end.
+    void Decide(float dt);
+
     FightController& fight_;
-    bool isReady_ = false;  // whether a level is there
+    std::optional<std::int64_t> startFrame_;  // none without a level
 };
 
 }  // namespace Qarn

@@ -9,7 +9,6 @@
 #include "battle/effects/FlashController.h"
 #include "battle/hub/BattleLoop.h"
 #include "battle/hub/BattleTimer.h"
-#include "battle/hub/LevelTweenControl.h"
 #include "battle/hub/LifeController.h"
 #include "battle/hub/ManaController.h"
 #include "battle/hub/QuakeController.h"
@@ -30,6 +29,7 @@
 #include "config/LibraryManager.h"
 #include "engine/Time.h"
 #include "engine/templates/FieldReader.h"
+#include "engine/tween/Tween.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/SpriteObjectsData.h"
 #include "levels/locations/BattleLocation.h"
@@ -52,7 +52,6 @@ FightController::~FightController() = default;
 void FightController::OnCreate() {
     instance_ = this;
     Engine::Time::SetStep(StepLength);
-    LevelTweenControl.Build();
     RevealCirclesController.Build();
     BattleTimer.Build();
     const auto build = [this](auto&... controllers) { (controllers.Build(*this), ...); };
@@ -175,15 +174,16 @@ void FightController::BattleMusic() const {
 }
 
 void FightController::ProcessEndBattle() {
-    PauseBattle();
+    BattleTouchHandler().CancelTouch();
     battleEnded_ = true;
+    Engine::Time::SetScale(1);
     GlobalNotifier::Instance().Trigger(BattleEndEvent());
 }
 
 void FightController::HandleFightStateExit() {
     battleEnded_ = true;
     battleInitialized_ = false;
-    SetTimescale(1);
+    Engine::Time::SetScale(1);
 }
 
 void FightController::ResetLevelForBattleRestart() {
@@ -199,9 +199,8 @@ void FightController::ResetBattle() {
     totalEnemyHitPoints_ = 0;
     usedCards_.clear();
     fightTimescale_ = 1;
-    UnpauseBattle();
-    SetTimescale(1);
-    LevelTweenControl().ResetBattle();
+    Engine::Time::SetScale(1);
+    Engine::Tween::KillAll(*this);
     SpawnItemsController().ResetBattle();
     UnitsController().ResetBattle();
     TowerSlotsController().ResetBattle();
@@ -223,42 +222,18 @@ void FightController::ResetBattle() {
 
 // --- Pause and speed
 
-void FightController::ForEachPausable(auto&& action) {
-    action(LevelTweenControl());
-    action(TowerSlotsController());
-    action(TowersController());
-    action(UnitsController());
-    action(SlugsController());
-    action(EffectPlayer());
-    action(FieldIndicators());
-    action(*hintBarController_);
-    if (levelController_) action(*levelController_);
-}
+bool FightController::BattlePaused() const { return Engine::Time::Scale() == 0; }
 
 void FightController::PauseBattle() {
-    if (battlePaused_) return;
     BattleTouchHandler().CancelTouch();
-    ForEachPausable([](auto& controller) { controller.Pause(); });
-    battlePaused_ = true;
-    SetTimescale(1);
+    Engine::Time::SetScale(0);
 }
 
-void FightController::UnpauseBattle() {
-    if (!battlePaused_) return;
-    ForEachPausable([](auto& controller) { controller.Unpause(); });
-    battlePaused_ = false;
-    SetTimescale(fightTimescale_);
-}
+void FightController::UnpauseBattle() { Engine::Time::SetScale(fightTimescale_); }
 
 void FightController::HandleFastForwardToggle(bool isFastForward, float timescale) {
     fightTimescale_ = isFastForward ? timescale : 1;
-    if (!battlePaused_) SetTimescale(fightTimescale_);
-}
-
-void FightController::SetTimescale(float timescale) {
-    if (timescale == Engine::Time::Scale()) return;
-    Engine::Time::SetScale(timescale);
-    GlobalNotifier::Instance().Trigger(TimescaleChangedEvent());
+    if (!BattlePaused()) UnpauseBattle();
 }
 
 void FightController::ToggleBattleStalled(bool stall) { BattleTimer().SetStalled(stall); }

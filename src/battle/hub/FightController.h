@@ -39,7 +39,6 @@ class IFightHintBarController;
 class LevelBorder;
 class LevelController;
 class LevelLocationHolder;
-class LevelTweenControl;
 class LifeController;
 class ManaController;
 class NightLighting;
@@ -85,7 +84,6 @@ public:
     // Returns null if there is no battle.
     static FightController* Instance() { return instance_.Get(); }
 
-    Controller<Qarn::LevelTweenControl> LevelTweenControl;
     Controller<Qarn::EffectPlayer> EffectPlayer;
     Controller<Qarn::FlashController> FlashController;
     Controller<Qarn::QuakeController> QuakeController;
@@ -142,7 +140,7 @@ public:
     // Plays the music of the level, or before the first wave that of the preparations.
     void BattleMusic() const;
     void SetShouldEndBattleFlag() { shouldEndBattle_ = true; }
-    // The battle stays as it is, for the result. LifeController knows the stars.
+    // What is under way still plays out, but the result is final. LifeController knows the stars.
     void ProcessEndBattle();
     void HandleFightStateExit();
     // Shows the same level again, as it was at the beginning. Arenas without a seed get new waves.
@@ -152,14 +150,14 @@ public:
     bool BattleInitialized() const { return battleInitialized_; }
     bool BattleStarted() const { return battleStarted_; }
     bool BattleEnded() const { return battleEnded_; }
-    bool BattlePaused() const { return battlePaused_; }
+    bool BattlePaused() const;
     bool ShouldEndBattle() const { return shouldEndBattle_; }
     // Stops the clock of the battle, so that no wave comes or can be called. Units and towers go on.
     bool BattleTimerStalled() const;
     void ToggleBattleStalled(bool stall);
 
     // --- Pause and speed
-    // Pauses the battle and resets the time scale, so that popups move at normal speed.
+    // A pause stops game time, and with it all that isn't below a Canvas.
     void PauseBattle();
     void UnpauseBattle();
     void HandleFastForwardToggle(bool isFastForward, float timescale);
@@ -218,9 +216,7 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    static void SetTimescale(float timescale);
     void ShowLevel();
-    void ForEachPausable(auto&& action);
     void UpdateLuck();
     void ProcessDeathSpawn(UnitModel& unit);
     void HandleActiveCardChanged(const Card* card);
@@ -248,7 +244,7 @@ private:
     std::int32_t seed_ = 0;
     std::int32_t enemyStrengthPercentage_ = 100;
 
-    bool battleInitialized_ = false, battleStarted_ = false, battleEnded_ = false, battlePaused_ = false;
+    bool battleInitialized_ = false, battleStarted_ = false, battleEnded_ = false;
     bool shouldEndBattle_ = false;
     float fightTimescale_ = 1;  // time scale of the battle while it isn't paused
     float luck_ = 0, luckFromLives_ = 0, luckFromActions_ = 0;

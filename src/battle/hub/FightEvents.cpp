@@ -4,7 +4,6 @@
 #include "audio/AudioManager.h"
 #include "battle/deck/BattleCardsController.h"
 #include "battle/hub/FightController.h"
-#include "battle/hub/LevelTweenControl.h"
 #include "battle/hub/LifeController.h"
 #include "battle/hub/ManaController.h"
 #include "battle/hub/SpawnItemsController.h"
@@ -37,7 +36,7 @@ using Engine::Vec2;
 void FightController::ProcessEndOfPath(UnitModel& unit) {
     if (unit.remain) return;
     unit.hasRewardForDeath = false;
-    if (unit.Allegiance() == Allegiance::ENEMY) LifeController().TakeDamage(unit.Type().wards);
+    if (unit.Allegiance() == Allegiance::ENEMY && !battleEnded_) LifeController().TakeDamage(unit.Type().wards);
     unit.LeaveFight();
     UnitsController().AddUnitToEraseList(unit);
     unit.HandBackView();
@@ -45,7 +44,7 @@ void FightController::ProcessEndOfPath(UnitModel& unit) {
 
 void FightController::ViolentDeath(UnitModel& victim, HurtType, const DamageSource& source) {
     if (source.tower) source.tower->TryRechargeBatteryOnUnitDeath(victim.Type());
-    if (victim.hasRewardForDeath && victim.Allegiance() == Allegiance::ENEMY) {
+    if (victim.hasRewardForDeath && victim.Allegiance() == Allegiance::ENEMY && !battleEnded_) {
         const float reward = victim.Type().manaBonusOnDefeat;
         std::int32_t mana = Engine::ToInt(reward * static_cast<float>(battleLocation_->ManaNominator()) /
                                           static_cast<float>(battleLocation_->ManaDenominator()));
@@ -97,10 +96,10 @@ void FightController::LaunchSlug(std::unique_ptr<SlugModel> slug, float delay) {
     slug->View().Object().SetActive(false);
     // Tweens copy their callbacks, but nobody else owns the projectile.
     auto waiting = std::make_shared<std::unique_ptr<SlugModel>>(std::move(slug));
-    LevelTweenControl().Register(Engine::Tween::Call(delay, [this, waiting] {
+    Engine::Tween::Call(delay, this, [this, waiting] {
         (*waiting)->View().Object().SetActive(true);
         AddSlug(std::move(*waiting));
-    }));
+    });
 }
 
 void FightController::AddSpawnItem(const SpawnUnitData& item) { SpawnItemsController().AddSpawnItem(item); }

@@ -73,8 +73,7 @@ void BattleCardController::MoveTo(float height) {
     moving_.Kill();
     moving_ = Tween::AxisTo<1>(*body_, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition, height,
                                MoveDuration)
-                  .SetEase(Ease::OutBack)
-                  .SetRealTime();
+                  .SetEase(Ease::OutBack);
 }
 
 void BattleCardController::Refuse() { cardFlashAnimator_->Play("Refuse"); }
@@ -97,8 +96,9 @@ void BattleCardController::ShowFreeze(bool frozen) {
 void BattleCardController::ScaleFadeOutRemove() {
     constexpr float Duration = 0.15f, Scale = 0.5f;
     isLeaving_ = true;
-    Tween leaving = TweenHelper::ScaleFadeOut(*canvasGroup_, 0, Duration, Scale);
-    leaving.SetRealTime().OnComplete({this, [this] { Object().SetActive(false); }});
+    TweenHelper::ScaleFadeOut(*canvasGroup_, 0, Duration, Scale).OnComplete({this, [this] {
+                                                                                 Object().SetActive(false);
+                                                                             }});
 }
 
 void BattleCardController::Fields(Engine::FieldReader& f) {

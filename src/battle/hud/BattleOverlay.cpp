@@ -237,7 +237,7 @@ void BattleOverlay::UpdateSpeed() {
 }
 
 void BattleOverlay::ShowPausePanel() {
-    if (!fight_->BattleInitialized() || fight_->BattlePaused() || fight_->BattleEnded()) return;
+    if (!fight_->BattleInitialized() || fight_->BattlePaused() || fight_->ShouldEndBattle()) return;
     fight_->CloseContext();
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON1);
     pausePanel_->SetNeedsConfirmation(fight_->BattleStarted());

@@ -23,7 +23,6 @@ void CallWaveButton::Init(bool isFirstWave) {
     locText_->SetTextKey(isFirstWave ? "UI_GAMEBAR_START_BATTLE" : "UI_GAMEBAR_CALL_EARLY");
     SetFillPercent(0);
     callButtonScaleSequence_ = TweenHelper::ThrobInfinite(Object(), 0, SCALE_MIN, SCALE_MAX, SCALE_DURATION);
-    callButtonScaleSequence_.SetRealTime();
 }
 
 void CallWaveButton::SetFillPercent(float fillPercent) {
@@ -36,7 +35,6 @@ void CallWaveButton::Kill() {
     callButtonScaleSequence_.Kill();
     TweenHelper::ScaleFadeOut(*canvasGroup_, 0, FADEOUT_DURATION, FADEOUT_SCALE_MAX)
         .SetEase(Engine::Ease::OutBack)
-        .SetRealTime()
         .OnComplete(TweenHelper::DestroyCallback(Object()));
 }
 

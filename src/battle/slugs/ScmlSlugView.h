@@ -11,8 +11,6 @@ public:
     void Init(const SlugType& type) override;
     void SetVerticalFlip() override {}
     void SetMaterial(const std::shared_ptr<Engine::Material>& material) override { animatable_.SetMaterial(material); }
-    void Pause() override { animatable_.Pause(); }
-    void Unpause() override { animatable_.UnPause(); }
 
 private:
     Animatable animatable_;

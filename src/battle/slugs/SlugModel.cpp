@@ -73,7 +73,4 @@ void SlugModel::UpdateTick(float dt) {
     }
 }
 
-void SlugModel::Pause() { view_->Pause(); }
-void SlugModel::Unpause() { view_->Unpause(); }
-
 }  // namespace Qarn

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "battle/DamageSource.h"
-#include "battle/hub/IPausable.h"
 #include "combat/Allegiance.h"
 #include "combat/SlugType.h"
 #include "combat/towers/SlugTargeting.h"
@@ -28,7 +27,7 @@ struct SlugSetup {
 };
 
 // A projectile in flight, also called slug. FightController::AddSlug starts it.
-class SlugModel final : public IPausable {
+class SlugModel final {
     using Vec2 = Engine::Vec2;
 
 public:
@@ -42,8 +41,6 @@ public:
     void LaunchFrom(const Vec2& fromPoint, float atHeight, const Vec2& toPoint, float toHeight, float time);
 
     void UpdateTick(float dt);
-    void Pause() override;
-    void Unpause() override;
 
     const SlugSetup& Setup() const { return setup_; }
     const SlugType& Type() const { return *setup_.type; }

@@ -2,7 +2,6 @@
 
 #include <memory>
 
-#include "battle/hub/IPausable.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -14,7 +13,7 @@ namespace Qarn {
 struct SlugType;
 
 // Component that shows a projectile. Its object is at the projectile's position in the air.
-class SlugView : public Engine::Component, public IPausable {
+class SlugView : public Engine::Component {
 public:
     virtual void Init(const SlugType& type) = 0;
     // Mirrors the projectile, so that it isn't upside down when it is aimed to the left.

@@ -202,13 +202,6 @@ void SlugsController::PlayHitUnitEffect(const SlugType& type, UnitModel& unit) {
     if (share > 0) fight_.EffectPlayer().PlayEffect(unit, type.unitHitEffectName, share * type.effectHitUnitDuration);
 }
 
-void SlugsController::Pause() {
-    for (const auto& slug : slugs_) slug->Pause();
-}
-void SlugsController::Unpause() {
-    for (const auto& slug : slugs_) slug->Unpause();
-}
-
 void SlugsController::ResetBattle() {
     slugs_.clear();
     Brimwick::Extensions::DestroyChildrenImmediate(fight_.LevelLocationHolder().SlugsParent());

@@ -4,13 +4,12 @@
 #include <memory>
 #include <vector>
 
-#include "battle/hub/IPausable.h"
 #include "battle/slugs/SlugModel.h"
 
 namespace Qarn {
 
 // The projectiles of a battle, and what happens where they land.
-class SlugsController final : public IPausable {
+class SlugsController final {
 public:
     explicit SlugsController(FightController& fight) : fight_(fight) {}
 
@@ -20,8 +19,6 @@ public:
     std::size_t Count() const { return slugs_.size(); }
 
     void UpdateTick(float dt);
-    void Pause() override;
-    void Unpause() override;
     void ResetBattle();
 
 private:

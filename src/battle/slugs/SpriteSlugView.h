@@ -14,8 +14,6 @@ public:
     void SetMaterial(const std::shared_ptr<Engine::Material>& material) override {
         spriteDisplay_->SetMaterial(material);
     }
-    void Pause() override {}
-    void Unpause() override {}
 
     void Fields(Engine::FieldReader& f) override;
 

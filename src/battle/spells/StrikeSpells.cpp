@@ -3,7 +3,6 @@
 
 #include "battle/effects/EffectPlayer.h"
 #include "battle/hub/FightController.h"
-#include "battle/hub/LevelTweenControl.h"
 #include "battle/hub/QuakeController.h"
 #include "battle/slugs/SlugModel.h"
 #include "cards/Card.h"
@@ -48,7 +47,7 @@ std::shared_ptr<const SlugType> DamagingSlug(const char* name, const SpellType& 
 }
 
 void Later(FightController& fight, float delay, Tween::Callback callback) {
-    fight.LevelTweenControl().Register(Tween::Call(delay, std::move(callback)));
+    Tween::Call(delay, std::move(callback)).SetTarget(fight);
 }
 
 // Shells that fall one after the other.
@@ -111,9 +110,9 @@ private:
     static void ShowCrater(FightController& fight, SpriteNode& crater, const Vec2& position) {
         fight.LevelController().AttachRemains(crater);
         crater.Object().SetLocalPosition(Engine::Vec3(position, 0));
-        fight.LevelTweenControl().Register(
-            TweenHelper::FadeOut(crater.Renderer(), CRATER_FADEOUT_DELAY, CRATER_FADEOUT_DURATION)
-                .OnComplete(TweenHelper::DestroyCallback(crater.Object())));
+        TweenHelper::FadeOut(crater.Renderer(), CRATER_FADEOUT_DELAY, CRATER_FADEOUT_DURATION)
+            .SetTarget(fight)
+            .OnComplete(TweenHelper::DestroyCallback(crater.Object()));
     }
 };
 

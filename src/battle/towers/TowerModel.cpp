@@ -371,13 +371,4 @@ UnitModel* TowerModel::SummonAt(const Vec2& point) {
     return unit;
 }
 
-void TowerModel::Pause() {
-    view_->Pause();
-    Engine::Tween::PauseAll(*this);
-}
-void TowerModel::Unpause() {
-    view_->Unpause();
-    Engine::Tween::PlayAll(*this);
-}
-
 }  // namespace Qarn

@@ -69,9 +69,6 @@ public:
     bool CanBeDisabledByUnit(const UnitModel& unit) const;
     void Disable(std::string_view effectName, float duration);
 
-    void Pause();
-    void Unpause();
-
 private:
     // What upgrades change, and projectiles and units point to.
     struct Equipment {

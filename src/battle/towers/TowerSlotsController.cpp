@@ -17,13 +17,6 @@ void TowerSlotsController::SwitchGlow(bool active) {
     for (TowerSlot* slot : towerSlots_) slot->SwitchGlow(active);
 }
 
-void TowerSlotsController::Pause() {
-    for (TowerSlot* slot : towerSlots_) slot->Pause();
-}
-void TowerSlotsController::Unpause() {
-    for (TowerSlot* slot : towerSlots_) slot->Unpause();
-}
-
 void TowerSlotsController::ResetBattle() {
     towerSlots_.clear();
     Brimwick::Extensions::DestroyChildrenImmediate(fight_.LevelLocationHolder().TowerSlotsParent());

@@ -3,15 +3,13 @@
 #include <utility>
 #include <vector>
 
-#include "battle/hub/IPausable.h"
-
 namespace Qarn {
 
 class FightController;
 class TowerSlot;
 
 // The places of a battle where a tower can still be built.
-class TowerSlotsController final : public IPausable {
+class TowerSlotsController final {
 public:
     explicit TowerSlotsController(FightController& fight) : fight_(fight) {}
 
@@ -25,8 +23,6 @@ public:
     void SetSlotsReady() { SwitchGlow(true); }
     void SetSlotsIdle() { SwitchGlow(false); }
 
-    void Pause() override;
-    void Unpause() override;
     void ResetBattle();
 
 private:

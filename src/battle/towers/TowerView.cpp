@@ -46,13 +46,6 @@ void TowerView::ApplyWendleItemsCharacterMap(std::string_view name) {
     for (WendleTowerItemView* item : Items()) item->Animatable().ApplyCharacterMap(name);
 }
 
-void TowerView::Pause() {
-    for (WendleTowerItemView* item : Items()) item->Pause();
-}
-void TowerView::Unpause() {
-    for (WendleTowerItemView* item : Items()) item->Unpause();
-}
-
 void TowerView::Fields(Engine::FieldReader& f) {
     BaseTowerView::Fields(f);
     f("upgradeIndicatorPrefab", upgradeIndicatorPrefab_)("towerSortingGroup", towerSortingGroup_);

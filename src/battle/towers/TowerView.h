@@ -13,7 +13,7 @@
 namespace Qarn {
 
 // Component that shows a tower on the battlefield, with its effects and a mark for each upgrade that players can buy.
-class TowerView final : public BaseTowerView, public IPausable {
+class TowerView final : public BaseTowerView {
 public:
     static constexpr int EFFECTS_START_SORTING_ORDER = 4;  // of the first effect
 
@@ -25,9 +25,6 @@ public:
     // Takes the cost of the next level of each upgrade. Upgrades without one have no mark.
     void RedrawUpgradeIndicators(std::span<const std::optional<std::int32_t>> costs, std::int32_t mana);
     void ApplyWendleItemsCharacterMap(std::string_view name);
-
-    void Pause() override;
-    void Unpause() override;
 
     void Fields(Engine::FieldReader& f) override;
 

@@ -82,13 +82,6 @@ void TowersController::DisableTowersByUnit(const UnitModel& unit) {
     }
 }
 
-void TowersController::Pause() {
-    for (TowerModel& tower : towers_) tower.Pause();
-}
-void TowersController::Unpause() {
-    for (TowerModel& tower : towers_) tower.Unpause();
-}
-
 void TowersController::ResetBattle() {
     upgradedTowerCards_.clear();
     towers_.clear();

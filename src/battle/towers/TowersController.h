@@ -4,7 +4,6 @@
 #include <deque>
 #include <vector>
 
-#include "battle/hub/IPausable.h"
 #include "battle/towers/TowerModel.h"
 #include "combat/BattleEvents.h"
 #include "framework/events/Slot.h"
@@ -14,7 +13,7 @@ namespace Qarn {
 class TowerSlot;
 
 // The towers of a battle. They exist until it is reset.
-class TowersController final : public Engine::WeakTarget, public IPausable {
+class TowersController final : public Engine::WeakTarget {
 public:
     explicit TowersController(FightController& fight);
 
@@ -38,8 +37,6 @@ public:
     void HandleUnitDead(UnitModel& unit);
 
     void UpdateTick(float dt);
-    void Pause() override;
-    void Unpause() override;
     void ResetBattle();
 
 private:

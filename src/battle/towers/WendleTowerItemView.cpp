@@ -38,13 +38,4 @@ void WendleTowerItemView::UpgradeBatteryIndicator(float battery) {
     batteryTween_ = Engine::Tween::Call(duration, this, [this] { BatteryAnimationCompleted(*this); });
 }
 
-void WendleTowerItemView::Pause() {
-    animatable_.Pause();
-    batteryTween_.Pause();
-}
-void WendleTowerItemView::Unpause() {
-    animatable_.UnPause();
-    batteryTween_.Play();
-}
-
 }  // namespace Qarn

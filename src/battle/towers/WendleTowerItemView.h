@@ -3,7 +3,6 @@
 #include <string>
 
 #include "animation/Animatable.h"
-#include "battle/hub/IPausable.h"
 #include "combat/towers/TowerItems.h"
 #include "engine/scene/Component.h"
 #include "engine/tween/Tween.h"
@@ -11,7 +10,7 @@
 namespace Qarn {
 
 // Component that shows an animated figure of a tower, in the battle or in the UI.
-class WendleTowerItemView final : public Engine::Component, public IPausable {
+class WendleTowerItemView final : public Engine::Component {
 public:
     // Raised when the figure has shown the charge of the battery for a while, and can show it again.
     Engine::Event<WendleTowerItemView&> BatteryAnimationCompleted;
@@ -28,9 +27,6 @@ public:
 
     // Shows whether the charge is between the two levels of the item's indicator, if it has one.
     void UpgradeBatteryIndicator(float battery);
-
-    void Pause() override;
-    void Unpause() override;
 
 private:
     const WendleTowerItem* item_ = nullptr;

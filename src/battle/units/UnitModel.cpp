@@ -68,18 +68,6 @@ float UnitModel::GetCurrentHealthPercentage() const {
     return std::clamp((currentHealth_ + fakeHealth_) / total, fakeHealth_ / total, 1.0f);
 }
 
-void UnitModel::Pause() {
-    Engine::Tween::PauseAll(*this);
-    if (view_) view_->Pause();
-    if (aliveEffect_) aliveEffect_->Pause();
-}
-
-void UnitModel::Unpause() {
-    Engine::Tween::PlayAll(*this);
-    if (view_) view_->Unpause();
-    if (aliveEffect_) aliveEffect_->Unpause();
-}
-
 void UnitModel::HandBackView() {
     if (shadowNode_) fight_.LevelController().DestroyShadowNode(*shadowNode_);
     if (view_) Destroy(view_->Object());

@@ -99,9 +99,6 @@ public:
     void HandleBomberUnit(const std::vector<UnitModel*>* potentialTargets);
     void HandleTimedSummon(float dt);
 
-    void Pause();
-    void Unpause();
-
     // --- Movement (UnitMovement.cpp)
     const Pathway* Path() const { return path_; }
     std::int32_t NextNodeIndex() const { return nextNodeIndex_; }  // the node of its path to which it walks

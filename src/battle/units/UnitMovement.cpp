@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "battle/hub/FightController.h"
-#include "battle/hub/LevelTweenControl.h"
 #include "battle/units/UnitModel.h"
 #include "battle/units/views/UnitView.h"
 #include "combat/BattleNumbers.h"
@@ -111,7 +110,7 @@ void UnitModel::ForceAnimateOnceUnitAction(const UnitAction* first, const UnitAc
 void UnitModel::PlaySound(const UnitAction& action, float delay) const {
     if (action.soundVectorValue < 0) return;
     const auto play = [type = type_, sound = action.soundVectorValue] { type->soundVector.Play(sound); };
-    fight_.LevelTweenControl().Register(Tween::Call(delay + AnimationLength(action) * action.sfxDelay, play));
+    Tween::Call(delay + AnimationLength(action) * action.sfxDelay, play).SetTarget(fight_);
 }
 
 void UnitModel::PlayShadowAnimation(const UnitAction& action) {

@@ -253,16 +253,6 @@ void UnitsController::CloseContext() {
     activeHero_ = snapEnemy_ = nullptr;
 }
 
-// --- Pause and reset
-
-// The dead are still to be seen.
-void UnitsController::Pause() {
-    for (UnitModel& unit : units_) unit.Pause();
-}
-void UnitsController::Unpause() {
-    for (UnitModel& unit : units_) unit.Unpause();
-}
-
 void UnitsController::ResetBattle() {
     for (Units* units :
          {&enemies_, &defenders_, &neutrals_, &heroes_, &specialEnemies_, &rangedEnemies_, &needToKillEnemies_,

@@ -6,7 +6,6 @@
 #include <string>
 #include <vector>
 
-#include "battle/hub/IPausable.h"
 #include "battle/units/UnitModel.h"
 #include "engine/base/Event.h"
 #include "engine/base/OrderedMap.h"
@@ -18,7 +17,7 @@ struct SpawnUnitData;
 
 // The units of a battle. Those that die leave the lists before the next step, but the units themselves exist until the
 // battle is reset. Lists are in the order in which the units came.
-class UnitsController final : public IPausable {
+class UnitsController final {
 public:
     using Units = std::vector<UnitModel*>;
 
@@ -67,8 +66,6 @@ public:
     UnitModel* SnapNearestEnemy(const Engine::Vec2& point, const UnitModel& hero);
     void CloseContext();
 
-    void Pause() override;
-    void Unpause() override;
     void ResetBattle();
 
 private:

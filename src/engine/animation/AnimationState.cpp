@@ -22,7 +22,7 @@ void AnimationState::StartFrom(float time) {
 
 // Processes all cues and ends that were reached, one by one. Event handlers may play another animation.
 void AnimationState::Advance(float seconds) {
-    if (entries_.empty() || Engine::Time::DeltaSince(startFrame_) == 0) return;
+    if (entries_.empty() || Engine::Time::DeltaSince(startFrame_, realTime_) == 0) return;
     time_ += seconds * 1000 * timeScale_;
     const int plays = plays_;
     while (plays_ == plays && !entries_.empty()) {

@@ -37,6 +37,10 @@ public:
     float TimeScale() const { return timeScale_; }
     void SetTimeScale(float scale) { timeScale_ = Engine::Time::ClampSpeed(scale); }
 
+    // Whether the seconds that Advance gets are real time instead of game time.
+    bool FollowsRealTime() const { return realTime_; }
+    void SetRealTime(bool isReal) { realTime_ = isReal; }
+
     // Time in the current animation, in milliseconds.
     float Time() const { return time_; }
     void Restart() { StartFrom(0); }
@@ -48,6 +52,7 @@ private:
 
     std::deque<Entry> entries_;
     float timeScale_ = 1;
+    bool realTime_ = false;
     float time_ = 0;
     std::size_t nextCue_ = 0;
     bool hasEnded_ = false;         // whether Completed was raised since the animation or loop started

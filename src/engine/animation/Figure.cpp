@@ -11,6 +11,7 @@
 #include "engine/draw/FadeLayer.h"
 #include "engine/draw/gpu/Material.h"
 #include "engine/files/Assets.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 
 namespace Engine {
@@ -123,12 +124,15 @@ void Figure::Prepare() {
         state_.Set(RequireNamed(data_->Entity().animations, "animation", animation_), true);
 }
 
-void Figure::Start() { FrameWaiters::Instance().figures.Add(*this); }
+void Figure::Start(const SceneObject& object) {
+    state_.SetRealTime(object.FollowsRealTime());
+    FrameWaiters::Instance().figures.Add(*this);
+}
 
 // WaiterList removes what it wakes, so the figure adds itself again for the next frame.
 void Figure::Wake() {
     FrameWaiters::Instance().figures.Add(*this);
-    CatchAndReport([this] { Update(Time::Delta()); });
+    CatchAndReport([this] { Update(state_.FollowsRealTime() ? Time::RealDelta() : Time::Delta()); });
 }
 
 }  // namespace Engine

@@ -15,6 +15,7 @@
 namespace Engine {
 
 class FieldReader;
+class SceneObject;
 
 // An animated figure made of sprites on bones. FigureRenderer shows it in the world, FigureGraphic in the UI.
 class Figure : private Waiter {
@@ -54,7 +55,7 @@ protected:
     // Applies the skins and starts the animation that the template names, unless Play was called before.
     void Prepare();
 
-    void Start();
+    void Start(const SceneObject& object);
     void Stop() { Unlink(); }
     // `unitsPerPixel` is the size of one of the project's pixels in units of `transform`.
     void Draw(Painter& painter, const Mat4& transform, float unitsPerPixel, const Color& color,

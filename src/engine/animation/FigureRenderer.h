@@ -19,7 +19,7 @@ public:
     void Draw(Painter& painter) override;
 
     void OnCreate() override { Prepare(); }
-    void OnEnable() override { Start(); }
+    void OnEnable() override { Start(Object()); }
     void OnDisable() override { Stop(); }
     void Fields(FieldReader& f) override;
 
@@ -33,7 +33,7 @@ public:
     void Draw(Painter& painter) override;
 
     void OnCreate() override { Prepare(); }
-    void OnEnable() override { Start(); }
+    void OnEnable() override { Start(Object()); }
     void OnDisable() override { Stop(); }
     void Fields(FieldReader& f) override;
 };

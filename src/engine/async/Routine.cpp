@@ -20,8 +20,8 @@ std::coroutine_handle<> Routine::Awaiter::await_suspend(std::coroutine_handle<Ro
     return routine_.coroutine_;
 }
 
-Ref<RoutineRun> RoutineRun::Start(Routine routine, ListNode* ownersRoutines) {
-    auto* run = new RoutineRun(std::move(routine));
+Ref<RoutineRun> RoutineRun::Start(Routine routine, ListNode* ownersRoutines, bool followsRealTime) {
+    auto* run = new RoutineRun(std::move(routine), followsRealTime);
     Ref<RoutineRun> started(run);
     if (ownersRoutines) {
         run->InsertBefore(*ownersRoutines);
@@ -54,6 +54,7 @@ void RoutineRun::Resume(std::coroutine_handle<> part) {
 
 void FrameAwaiter::StartWaiting() {
     frame_ = Time::Frame();
+    if (until_ == Until::Time && FollowsRealTime()) until_ = Until::RealTime;
     endTime_ = seconds_ + (until_ == Until::RealTime ? Time::RealNow() : Time::Now());
     // In frames without game time, what starts now begins with the next step.
     if (until_ == Until::Time && Time::Delta() == 0) endTime_ += Time::Step();

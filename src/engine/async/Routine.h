@@ -90,21 +90,23 @@ class RoutineRun final : public WeakTarget, public ListNode {
 public:
     // Runs the routine up to its first co_await, and adds it to the list of its owner's routines. Without a list it
     // ends there.
-    static Ref<RoutineRun> Start(Routine routine, ListNode* ownersRoutines);
+    static Ref<RoutineRun> Start(Routine routine, ListNode* ownersRoutines, bool followsRealTime);
     static void StopAll(ListNode& ownersRoutines);
 
     // Cancels the routine and destroys its frame: now, or at the next co_await if it is running.
     void Stop();
     bool IsStopped() const { return stopped_; }
+    bool FollowsRealTime() const { return realTime_; }
 
 private:
     friend class CoroutineWaiter;
-    explicit RoutineRun(Routine routine) : routine_(std::move(routine)) {}
+    RoutineRun(Routine routine, bool realTime) : routine_(std::move(routine)), realTime_(realTime) {}
     ~RoutineRun() = default;
 
     void Resume(std::coroutine_handle<> part);
 
     Routine routine_;
+    const bool realTime_;
     bool running_ = false;
     bool stopped_ = false;
 };
@@ -138,7 +140,7 @@ private:
 inline FrameAwaiter NextFrame() { return {FrameAwaiter::Until::NextFrame, 0}; }
 // Resumes when this frame has been drawn.
 inline FrameAwaiter EndOfFrame() { return {FrameAwaiter::Until::EndOfFrame, 0}; }
-// Resumes after so many seconds of game time, which follows the time scale, or of real time.
+// Resumes after so many seconds of game time, or of real time in a routine of a UI component.
 inline FrameAwaiter Seconds(double seconds) { return {FrameAwaiter::Until::Time, seconds}; }
 inline FrameAwaiter RealSeconds(double seconds) { return {FrameAwaiter::Until::RealTime, seconds}; }
 

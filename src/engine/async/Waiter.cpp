@@ -45,6 +45,7 @@ void CoroutineWaiter::Wake() {
 }
 
 bool CoroutineWaiter::IsStopped() const { return run_ && run_->IsStopped(); }
+bool CoroutineWaiter::FollowsRealTime() const { return run_ && run_->FollowsRealTime(); }
 
 PendingCoroutine::PendingCoroutine(std::coroutine_handle<> coroutine) : coroutine_(coroutine) {
     InsertBefore(FrameWaiters::Instance().unowned);

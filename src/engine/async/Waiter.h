@@ -77,6 +77,8 @@ protected:
     }
     // Whether the routine has been stopped. Then the coroutine must not resume.
     bool IsStopped() const;
+    // Whether it is part of a routine that follows real time.
+    bool FollowsRealTime() const;
 
 private:
     std::coroutine_handle<> coroutine_;

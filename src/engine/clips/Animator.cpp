@@ -41,7 +41,7 @@ void ReadField(AnimatorStates& states, const FieldData& data) {
     }
 }
 
-void Animator::Fields(FieldReader& f) { f("states", states_)("speed", speed_)("realTime", realTime_); }
+void Animator::Fields(FieldReader& f) { f("states", states_)("speed", speed_); }
 
 void Animator::OnEnable() {
     FrameWaiters::Instance().animators.Add(*this);
@@ -77,7 +77,7 @@ void Animator::SetBool(std::string_view name, bool value) {
 void Animator::Wake() {
     FrameWaiters::Instance().animators.Add(*this);
     for (auto& [index, layer] : layers_) {
-        const float seconds = speed_ * Time::DeltaSince(layer.playFrame, realTime_);
+        const float seconds = speed_ * Time::DeltaSince(layer.playFrame, Object().FollowsRealTime());
         if (!layer.state || seconds <= 0) continue;
         CatchAndReport([&] { Advance(layer, seconds); });
         if (!IsActiveAndEnabled()) return;

@@ -41,7 +41,7 @@ public:
     // Starts the states that wait for this bool. All bools are false at the beginning.
     void SetBool(std::string_view name, bool value);
 
-    // Speed of all clips; 0 pauses them. They follow game time, unless the template sets realTime.
+    // Speed of all clips; 0 pauses them.
     float Speed() const { return speed_; }
     void SetSpeed(float speed) { speed_ = Time::ClampSpeed(speed); }
 
@@ -70,7 +70,6 @@ private:
 
     AnimatorStates states_;
     float speed_ = 1;
-    bool realTime_ = false;
     std::map<int, Layer> layers_;
     OrderedMap<std::string, bool> bools_;
 };

@@ -69,12 +69,12 @@ void ParticleSystem::OnEnable() {
 
 void ParticleSystem::OnDisable() {
     particles_.clear();
-    emitting_ = paused_ = false;
+    emitting_ = false;
     isFinished_ = true;
 }
 
 void ParticleSystem::Play() {
-    if (!std::exchange(paused_, false) && !emitting_) {
+    if (!emitting_) {
         emitting_ = true;
         time_ = pendingParticles_ = 0;
         burstsDone_ = 0;
@@ -83,7 +83,7 @@ void ParticleSystem::Play() {
 }
 
 void ParticleSystem::OnUpdate(float dt) {
-    if (paused_ || isFinished_) return;
+    if (isFinished_) return;
     for (Particle& particle : particles_) particle.Move(dt);
     std::erase_if(particles_, [](const Particle& particle) { return particle.age >= particle.lifetime; });
     if (emitting_) Emit(dt);

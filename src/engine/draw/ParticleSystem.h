@@ -55,14 +55,12 @@ struct ParticleSettings {
     void Fields(FieldReader& f);
 };
 
-// Emits and draws particles: sparks, smoke and the like. Follows game time, and also runs without a display.
+// Emits and draws particles: sparks, smoke and the like. Also runs without a display.
 class ParticleSystem final : public Renderer {
 public:
     ParticleSettings settings;  // changes affect only new particles
 
-    void Play();  // starts again after Stop, or resumes after Pause
-    void Pause() { paused_ = !isFinished_; }
-    void Resume() { paused_ = false; }  // unlike Play, doesn't start again if it has finished
+    void Play();                        // starts again after Stop
     void Stop() { emitting_ = false; }  // existing particles stay until the end of their lifetime
     bool IsEmitting() const { return emitting_; }
     std::size_t Count() const { return particles_.size(); }
@@ -92,7 +90,6 @@ private:
 
     bool playOnEnable_ = true;
     bool emitting_ = false;
-    bool paused_ = false;
     bool isFinished_ = true;
     float time_ = 0;              // since the start or the last loop
     int burstsDone_ = 0;          // in this loop

@@ -44,7 +44,7 @@ void Component::SetEnabled(bool enabled) {
 }
 
 Ref<RoutineRun> Component::StartRoutine(Routine routine) {
-    return RoutineRun::Start(std::move(routine), ended_ ? nullptr : &routines_);
+    return RoutineRun::Start(std::move(routine), ended_ ? nullptr : &routines_, object_->FollowsRealTime());
 }
 
 void Destroy(Component& component) { Lifecycle::Instance().DestroyLater(component); }

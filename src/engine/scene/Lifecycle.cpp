@@ -143,12 +143,16 @@ void Lifecycle::StartNew() {
     toStart_.clear();
 }
 
-void Lifecycle::Update(float dt) {
-    updates_.ForEach([dt](Component& component) { component.OnUpdate(dt); });
+void Lifecycle::Update(const Time::State& time) {
+    updates_.ForEach([&](Component& component) {
+        component.OnUpdate(component.object_->FollowsRealTime() ? time.realDelta : time.delta);
+    });
 }
 
-void Lifecycle::LateUpdate(float dt) {
-    lateUpdates_.ForEach([dt](Component& component) { component.OnLateUpdate(dt); });
+void Lifecycle::LateUpdate(const Time::State& time) {
+    lateUpdates_.ForEach([&](Component& component) {
+        component.OnLateUpdate(component.object_->FollowsRealTime() ? time.realDelta : time.delta);
+    });
 }
 
 void Lifecycle::DestroyLater(SceneObject& object) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/AppState.h"
+#include "engine/TimeState.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 
@@ -25,8 +26,8 @@ public:
     void NotifyMoved(SceneObject& root);
 
     void StartNew();
-    void Update(float dt);
-    void LateUpdate(float dt);
+    void Update(const Time::State& time);
+    void LateUpdate(const Time::State& time);
 
     void DestroyLater(SceneObject& object);
     void DestroyLater(Component& component);

@@ -6,6 +6,7 @@
 #include "engine/base/TypeName.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/ScenesState.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/layout/RectTransform.h"
 
@@ -65,6 +66,13 @@ void SceneObject::UpdateActive() {
     for (auto& child : children_) child->UpdateActive();
 }
 
+void SceneObject::UpdateRealTime() {
+    const bool realTime = Get<Canvas>() || (parent_ && parent_->realTime_);
+    if (realTime_ == realTime) return;
+    realTime_ = realTime;
+    for (auto& child : children_) child->UpdateRealTime();
+}
+
 ObjectList* SceneObject::Siblings() const {
     if (parent_) return &parent_->children_;
     return scene_ ? &scene_->roots_ : nullptr;
@@ -89,6 +97,7 @@ SceneObject& SceneObject::AddToTree(std::unique_ptr<SceneObject> object, SceneOb
     object->scene_ = parent ? nullptr : scene;
     SceneObject& entered = object->Siblings()->Add(std::move(object));
     entered.UpdateActive();
+    entered.UpdateRealTime();
     entered.NotifyLayout();
     return entered;
 }
@@ -166,6 +175,7 @@ Component& SceneObject::Attach(const ComponentKind& kind) {
     component->kind_ = &kind;
     if (&kind == &KindOf<RectTransform>()) rect_ = static_cast<RectTransform*>(component.get());
     components_.push_back(std::move(component));
+    if (&kind == &KindOf<Canvas>()) UpdateRealTime();
     return *components_.back();
 }
 

@@ -37,6 +37,9 @@ public:
     bool IsActiveSelf() const { return activeSelf_; }
     bool IsActive() const { return active_; }  // false if any of its parents is inactive
     void SetActive(bool active);
+    // Whether it is a Canvas or below one. Then its components, tweens and routines follow real time, so that menus
+    // move while the game is paused. All others follow game time.
+    bool FollowsRealTime() const { return realTime_; }
     // True once Destroy was called, though the object exists until the end of the frame.
     bool IsDestroyed() const { return destroyed_; }
 
@@ -127,6 +130,7 @@ private:
     // Moves this object to another parent, or to the scene's roots if there is no parent.
     void Move(SceneObject* parent, Scene* scene, Keep keep);
     void UpdateActive();                           // recomputes active_ of this object and all below it
+    void UpdateRealTime();                         // the same for realTime_
     Component& Attach(const ComponentKind& kind);  // adds a component without calling its callbacks
     void TransformChanged();
     void NotifyLayout() const;  // tells the parent's layout that its children have changed
@@ -136,6 +140,7 @@ private:
     int layer_ = 0;
     bool activeSelf_ = true;
     bool active_ = false;
+    bool realTime_ = false;
     bool destroyed_ = false;  // Destroy was called; the object exists until the end of the frame
     bool ended_ = false;      // OnDestroy of its components was called, or will be next
 

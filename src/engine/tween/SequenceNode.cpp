@@ -16,6 +16,7 @@ void SequenceNode::Insert(double at, TweenNode& tween) {
         throw std::logic_error("a tween can't join a sequence once it plays");
     }
     tween.sequence_ = this;
+    realTime_ |= tween.realTime_;
     tween.IdLink::Unlink();
     tween.TargetLink::Unlink();
     if (tween.loops_ == Endless) tween.loops_ = 1;

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/Time.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/tween/SequenceNode.h"
 #include "engine/tween/Tweens.h"
 
@@ -61,9 +62,14 @@ Tween& Tween::SetTarget(const WeakTarget& target) {
     return *this;
 }
 
-Tween& Tween::SetObject(const WeakTarget& object) {
-    node_->object_ = WeakHandle(object);
-    return SetTarget(object);
+Tween& Tween::SetTarget(const SceneObject& target) {
+    if (target.FollowsRealTime()) SetRealTime();
+    return SetTarget(static_cast<const WeakTarget&>(target));
+}
+
+Tween& Tween::SetTarget(const Component& target) {
+    if (target.Object().FollowsRealTime()) SetRealTime();
+    return SetTarget(static_cast<const WeakTarget&>(target));
 }
 
 Tween& Tween::SetTimeScale(float scale) {

@@ -11,6 +11,8 @@
 
 namespace Engine {
 
+class Component;
+class SceneObject;
 class SequenceNode;
 
 // An animation of a value over time. Copies of a Tween control the same animation. It exists until it has completed or
@@ -74,8 +76,11 @@ public:
     Tween& SetEase(Ease ease);  // default: OutQuad; Linear for a sequence
     Tween& SetId(int id);
     Tween& SetTarget(const WeakTarget& target);
+    Tween& SetTarget(const SceneObject& target);
+    Tween& SetTarget(const Component& target);
     Tween& SetTimeScale(float scale);  // speed, on top of the game's time scale; 1 is normal
-    Tween& SetRealTime();              // ignores the game's time scale
+    // Follows real time instead of game time. Tweens of UI objects always do.
+    Tween& SetRealTime();
 
     // Callbacks; several may be added for one event. A lambda that uses another object than the target has to name it
     // as its owner: MoveTo(coin, purse, 1).OnComplete({this, [this] { ShowCoins(); }})
@@ -127,7 +132,11 @@ protected:
     TweenNode* RequireStandalone() const;
 
 private:
-    Tween& SetObject(const WeakTarget& object);
+    template <class Object>
+    Tween& SetObject(const Object& object) {
+        node_->object_ = WeakHandle(object);
+        return SetTarget(object);
+    }
     Tween& On(TweenNode::Moment moment, Callback callback);
 
     Ref<TweenNode> node_;

@@ -173,11 +173,7 @@ Node* BaseLevelBuilder::RenderScml(const LevelItemHierarchical& item, SceneObjec
     } else {
         controller_->AttachScmlNode(node, parent, item.depth);
     }
-    if (item.tag != 0) {
-        controller_->AddStaticScmlNode(node);
-    } else {
-        controller_->AddUntaggedStaticScmlNode(node);
-    }
+    if (item.tag != 0) controller_->AddStaticScmlNode(node);
     return &node;
 }
 

@@ -57,11 +57,4 @@ void LevelController::DestroyShadowNode(Node& node) {
     Destroy(node.Object());
 }
 
-void LevelController::Pause() {
-    IterateAnimations([](ScmlNode& node) { node.Animatable().Pause(); });
-}
-void LevelController::Unpause() {
-    IterateAnimations([](ScmlNode& node) { node.Animatable().UnPause(); });
-}
-
 }  // namespace Qarn

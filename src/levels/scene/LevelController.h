@@ -4,7 +4,6 @@
 #include <optional>
 #include <vector>
 
-#include "battle/hub/IPausable.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Vectors.h"
 #include "levels/scene/AnimNode.h"
@@ -17,7 +16,7 @@ class BaseLevelLocationHolder;
 class LevelAssetContainer;
 
 // Adds nodes to a level, and lists those that a battle can change. One is created for each level that is shown.
-class LevelController final : public IPausable {
+class LevelController final {
     using SceneObject = Engine::SceneObject;
 
 public:
@@ -41,10 +40,9 @@ public:
     void AttachShadow(Node& node, SceneObject* parent = nullptr);
     void DestroyShadowNode(Node& node);
 
-    // These let battles find the nodes. Untagged animations are only paused with the battle.
+    // These let battles find the nodes.
     void AddStaticNode(Node& node) { staticItems_.emplace_back(&node); }
     void AddStaticScmlNode(ScmlNode& node) { staticScmlItems_.emplace_back(&node); }
-    void AddUntaggedStaticScmlNode(ScmlNode& node) { untaggedStaticScmlItems_.emplace_back(&node); }
     void AddDynamicScmlNode(ScmlNode& node) { dynamicScmlItems_.emplace_back(&node); }
     void RemoveDynamicScmlNode(ScmlNode& node) { Remove(dynamicScmlItems_, node); }
 
@@ -55,10 +53,6 @@ public:
         Iterate(dynamicScmlItems_, action);
     }
     void IterateShadowsUsing(auto&& action) const { Iterate(shadows_, action); }
-
-    // Frame animations aren't paused.
-    void Pause() override;
-    void Unpause() override;
 
 private:
     template <class T>
@@ -76,16 +70,12 @@ private:
     }
     void Attach(Node& node, SceneObject* parent, std::int32_t layer) const;
     void Darken(Node& node) const;
-    void IterateAnimations(auto&& action) const {
-        Iterate(untaggedStaticScmlItems_, action);
-        IterateScmlItemsUsing(action);
-    }
 
     BaseLevelLocationHolder& holder_;
     const LevelAssetContainer& assets_;
     const bool isNight_;
     Nodes<Node> staticItems_, shadows_;
-    Nodes<ScmlNode> staticScmlItems_, untaggedStaticScmlItems_, dynamicScmlItems_;
+    Nodes<ScmlNode> staticScmlItems_, dynamicScmlItems_;
 };
 
 }  // namespace Qarn

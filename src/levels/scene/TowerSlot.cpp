@@ -63,15 +63,6 @@ void TowerSlot::DeactivateGlow() {
         TweenHelper::FadeOut(*glow_, 0, FADE_DURATION).OnComplete({this, [this] { glow_->Object().SetActive(false); }});
 }
 
-void TowerSlot::Pause() {
-    glowFadeTween_.Pause();
-    glowScaleTween_.Pause();
-}
-void TowerSlot::Unpause() {
-    glowFadeTween_.Play();
-    glowScaleTween_.Play();
-}
-
 void TowerSlot::Fields(Engine::FieldReader& f) { f("glow", glow_); }
 
 }  // namespace Qarn

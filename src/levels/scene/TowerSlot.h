@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "battle/hub/IPausable.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/templates/Template.h"
 #include "engine/tween/Tween.h"
@@ -12,7 +11,7 @@ namespace Qarn {
 class LevelData;
 
 // Component of a place where a tower can be built. It glows while the player holds a tower card.
-class TowerSlot final : public Engine::Component, public IPausable {
+class TowerSlot final : public Engine::Component {
 public:
     // Creates the slots of a level for the player, in the order of its file.
     static std::vector<TowerSlot*> CreateSlots(const LevelData& level, const Engine::TemplateOf<TowerSlot>& prefab,
@@ -22,8 +21,6 @@ public:
     int TowerSortingOrder() const { return towerSortingOrder_; }  // for the tower that is built here
 
     void SwitchGlow(bool active);
-    void Pause() override;
-    void Unpause() override;
 
     void Fields(Engine::FieldReader& f) override;
 

@@ -29,7 +29,7 @@ void CoroutinesManager::OnCreate() {
 
 Engine::Routine CoroutinesManager::RunInterval(Callbacks& registeredActions, float period) {
     for (;;) {
-        co_await Engine::Seconds(period);
+        co_await Engine::RealSeconds(period);
         for (const Callback& callback : Callbacks(registeredActions)) Engine::CatchAndReport(callback);
     }
 }

@@ -14,7 +14,7 @@ ENGINE_ENUM(CoroutineIntervalId, std::int32_t, OneSecond, FiveSeconds, HalfSecon
             ThirtySeconds)
 
 // Component with shared timers, which call functions again and again: for countdowns and regular checks. Their
-// intervals are in game time.
+// intervals are in real time.
 class CoroutinesManager final : public Engine::Component {
 public:
     using Callback = Engine::Delegate<void()>;

@@ -7,7 +7,7 @@ namespace Qarn {
 namespace {
 
 Engine::Routine CallAfterSeconds(DelayedExecutionManager::Callback callback, float seconds) {
-    co_await Engine::Seconds(seconds);
+    co_await Engine::RealSeconds(seconds);
     callback();
 }
 

@@ -12,7 +12,7 @@ public:
 
     explicit DelayedExecutionManager(Engine::Component& routineHolder) : routineHolder_(routineHolder) {}
 
-    // The delay is in game time, which follows the time scale.
+    // The delay is in real time.
     void ExecuteAfterSeconds(Callback callback, float seconds);
     // Calls the function when this frame has been drawn.
     void ExecuteEndOfFrame(Callback callback);

@@ -41,13 +41,4 @@ void AliveEffect::FadeTo(float alpha, float duration) {
     fade_ = TweenHelper::FadeTo(animatable_, alpha, 0, duration).value_or(Engine::Tween());
 }
 
-void AliveEffect::Pause() {
-    animatable_.Pause();
-    fade_.Pause();
-}
-void AliveEffect::Unpause() {
-    animatable_.UnPause();
-    fade_.Play();
-}
-
 }  // namespace Qarn

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "animation/Animatable.h"
-#include "battle/hub/IPausable.h"
 #include "engine/tween/Tween.h"
 
 namespace Qarn {
@@ -9,7 +8,7 @@ namespace Qarn {
 struct EffectData;
 
 // An animated figure that a unit shows as long as it lives, such as a halo.
-class AliveEffect final : public Engine::Component, public IPausable {
+class AliveEffect final : public Engine::Component {
 public:
     static constexpr float ALIVE_EFFECT_FADE_IN_TIME = 0.25f;
 
@@ -21,8 +20,6 @@ public:
     void RunEndSequence();
 
     void SetAlpha(float alpha) { animatable_.SetRenderersAlpha(alpha); }
-    void Pause() override;
-    void Unpause() override;
 
 private:
     void FadeTo(float alpha, float duration);

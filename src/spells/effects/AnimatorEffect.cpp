@@ -16,15 +16,6 @@ void AnimatorEffect::Play(const EffectData& data, float duration) {
     if (!isEndless) StartLifecycle(duration > 0 ? duration : GetEffectDuration());
 }
 
-void AnimatorEffect::Pause() {
-    IEffect::Pause();
-    animator_->SetSpeed(0);
-}
-void AnimatorEffect::Unpause() {
-    IEffect::Unpause();
-    animator_->SetSpeed(1);
-}
-
 void AnimatorEffect::Fields(Engine::FieldReader& f) { f("animator", animator_)("sprite", sprite_); }
 
 }  // namespace Qarn

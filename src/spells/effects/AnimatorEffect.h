@@ -15,9 +15,6 @@ public:
     float Alpha() const override { return sprite_->GetColor().a; }
     void SetAlpha(float alpha) override { Engine::SetAlpha(*sprite_, alpha); }
 
-    void Pause() override;
-    void Unpause() override;
-
     void Fields(Engine::FieldReader& f) override;
 
 private:

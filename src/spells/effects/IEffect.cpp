@@ -17,7 +17,7 @@ void IEffect::Init(const EffectData& data, bool flip, float duration) {
 void IEffect::StartLifecycle(float duration) {
     const float fadeIn = data_->fadeInDuration, fadeOut = data_->fadeOutDuration;
     if (fadeIn <= 0 && fadeOut <= 0) {
-        lifecycle_ = Tween::Call(duration, this, &IEffect::End);
+        Tween::Call(duration, this, &IEffect::End);
         return;
     }
     Sequence sequence;
@@ -27,7 +27,7 @@ void IEffect::StartLifecycle(float duration) {
     }
     sequence.AppendPause(std::max(0.0f, duration - fadeIn - fadeOut));
     if (fadeOut > 0) sequence.Append(TweenHelper::FadeOut(*this, 0, fadeOut));
-    lifecycle_ = sequence.OnComplete({this, &IEffect::End});
+    sequence.OnComplete({this, &IEffect::End});
 }
 
 void IEffect::SetMaterial(const std::shared_ptr<Material>& material) {

@@ -2,17 +2,15 @@
 
 #include <string>
 
-#include "battle/hub/IPausable.h"
 #include "engine/draw/RendererGroup.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/tween/Tween.h"
 #include "spells/effects/EffectData.h"
 
 namespace Qarn {
 
 // Base class of the kinds of effects. The object of an effect has a SortingGroup, and is destroyed when the effect is
 // over.
-class IEffect : public Engine::Component, public IPausable {
+class IEffect : public Engine::Component {
 public:
     // Starts the effect. With a duration of 0 it lasts as long as its definition says. The definition has to exist as
     // long as the effect.
@@ -28,9 +26,6 @@ public:
     // Ends the effect because another one of its name takes its place.
     virtual void MakeWay() { End(); }
 
-    void Pause() override { lifecycle_.Pause(); }
-    void Unpause() override { lifecycle_.Play(); }
-
 protected:
     virtual void Play(const EffectData& data, float duration) = 0;
 
@@ -40,7 +35,6 @@ protected:
 
 private:
     const EffectData* data_ = nullptr;
-    Engine::Tween lifecycle_;  // none if something else ends the effect
 };
 
 }  // namespace Qarn

@@ -29,11 +29,4 @@ void ParticleSystemEffect::MakeWay() {
     for (ParticleSystem* system : systems_) system->Stop();
 }
 
-void ParticleSystemEffect::Pause() {
-    for (ParticleSystem* system : systems_) system->Pause();
-}
-void ParticleSystemEffect::Unpause() {
-    for (ParticleSystem* system : systems_) system->Resume();
-}
-
 }  // namespace Qarn

@@ -14,9 +14,6 @@ public:
     // The particles stay until the end of their lifetime, or flames would vanish whenever a unit is set on fire again.
     void MakeWay() override;
 
-    void Pause() override;
-    void Unpause() override;
-
 private:
     void Play(const EffectData& data, float duration) override;
     void HandleSystemFinished();

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/base/Numbers.h"
+#include "engine/tween/Tween.h"
 
 namespace Qarn {
 
@@ -32,7 +33,7 @@ void ScmlEffect::Play(const EffectData& data, float duration) {
     // A queued animation starts when the current loop ends, so the last one is queued in the middle of that loop.
     const float lastLoop = data.start.duration + (static_cast<float>(loops) - 0.5f) * data.middle.duration;
     if (loops > 0) {
-        endTween_ = Engine::Tween::Call(lastLoop, this, &ScmlEffect::QueueEnd);
+        Engine::Tween::Call(lastLoop, this, &ScmlEffect::QueueEnd);
     } else {
         QueueEnd();
     }
@@ -44,17 +45,6 @@ void ScmlEffect::QueueEnd() { animatable_.QueueAnimation(Data().end.name); }
 void ScmlEffect::SetAlpha(float alpha) {
     alpha_ = alpha;
     animatable_.SetRenderersAlpha(alpha);
-}
-
-void ScmlEffect::Pause() {
-    IEffect::Pause();
-    endTween_.Pause();
-    animatable_.Pause();
-}
-void ScmlEffect::Unpause() {
-    IEffect::Unpause();
-    endTween_.Play();
-    animatable_.UnPause();
 }
 
 }  // namespace Qarn

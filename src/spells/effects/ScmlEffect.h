@@ -12,15 +12,11 @@ public:
     void SetAlpha(float alpha) override;
     void SetMaterial(const std::shared_ptr<Engine::Material>& material) override { animatable_.SetMaterial(material); }
 
-    void Pause() override;
-    void Unpause() override;
-
 private:
     void Play(const EffectData& data, float duration) override;
     void QueueEnd();
 
     Qarn::Animatable animatable_;
-    Engine::Tween endTween_;  // until the end animation is queued
     float alpha_ = 1;
 };
 

@@ -13,8 +13,7 @@ void CounterBar::UpdateBar(std::int32_t newValue, bool animate) {
     activeTween_ = Engine::Tween::To([this] { return shownValue_; }, [this](std::int32_t value) { Show(value); },
                                      newValue, TWEEN_DURATION)
                        .SetTarget(*this)
-                       .SetEase(Engine::Ease::OutQuart)
-                       .SetRealTime();
+                       .SetEase(Engine::Ease::OutQuart);
 }
 
 void CounterBar::Show(std::int32_t value) {

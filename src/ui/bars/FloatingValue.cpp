@@ -51,7 +51,6 @@ void FloatingValue::Init(std::int32_t value, FloatingValueType type, const Engin
     rect.SetAnchoredPosition(startPosition);
 
     Sequence sequence;
-    sequence.SetRealTime();
     if (type == FloatingValueType::GAINED_RESULTS) {
         SetAlpha(*text_, 0);
         Object().SetLocalScale(Engine::Vec3(GAINED_RESULTS_SCALE_MAX));

@@ -3,6 +3,7 @@
 #include "balance/Players.h"
 #include "battle/hub/LifeController.h"
 #include "battle/slugs/SlugsController.h"
+#include "engine/input/Keys.h"
 #include "support/BattleTest.h"
 
 namespace Qarn {
@@ -11,24 +12,38 @@ namespace {
 // Plays whole battles through the calls that a player's touches make.
 class BattleRepeatsTest : public BattleTest {
 protected:
+    enum class Pauses { NONE, BETWEEN_FRAMES, BY_KEY };
+
     // Returns a line for each second of the battle, with all that matters.
-    std::vector<std::string> Play(float frameTime, float timescale = 1, bool pauses = false) {
+    std::vector<std::string> Play(float frameTime, float timescale = 1, Pauses pauses = Pauses::NONE) {
         fight->HandleFastForwardToggle(true, timescale);
         const auto player = BattlePlayer::Create(PlayStyle::CAREFUL, *fight);
         std::vector<std::string> seconds;
         while (!fight->BattleEnded() && seconds.size() < 600) {
             player->Act();
-            if (pauses && seconds.size() % 7 == 0) {
-                fight->PauseBattle();
-                for (int i = 0; i < 10; ++i) app.Step(frameTime);
+            int frames = static_cast<int>(std::lround(1 / frameTime / timescale));
+            if (pauses != Pauses::NONE && seconds.size() % 7 == 0) {
+                if (pauses == Pauses::BY_KEY) {
+                    PressBack(frameTime);
+                    --frames;  // the step in which the key comes is still played
+                } else {
+                    fight->PauseBattle();
+                }
+                EXPECT_TRUE(fight->BattlePaused());
+                for (int i = 0; i < 30; ++i) app.Step(frameTime);
+                if (pauses == Pauses::BY_KEY) PressBack(frameTime);
+                while (pauses == Pauses::BY_KEY && fight->BattlePaused()) app.Step(frameTime);
                 fight->UnpauseBattle();
             }
-            for (int frames = static_cast<int>(std::lround(1 / frameTime / timescale)); frames > 0; --frames) {
-                app.Step(frameTime);
-            }
+            for (; frames > 0; --frames) app.Step(frameTime);
             seconds.push_back(Describe());
         }
         return seconds;
+    }
+
+    void PressBack(float frameTime) {
+        Engine::Keys::Press(Engine::Key::Back);
+        app.Step(frameTime);
     }
 
     std::string Describe() const {
@@ -55,11 +70,12 @@ TEST_F(BattleRepeatsTest, ABattleEndsTheSameAtEachFrameRateAndSpeed) {
     struct {
         const char* name;
         float frameTime, timescale;
-        bool pauses;
+        Pauses pauses;
     } const paces[] = {
-        {"20 frames a second", 1 / 20.0f, 1, false},
-        {"four times as fast", 1 / 60.0f, 4, false},
-        {"with pauses", 1 / 30.0f, 2, true},
+        {"20 frames a second", 1 / 20.0f, 1, Pauses::NONE},
+        {"four times as fast", 1 / 60.0f, 4, Pauses::NONE},
+        {"with pauses", 1 / 30.0f, 2, Pauses::BETWEEN_FRAMES},
+        {"with pauses in the middle of a step", 1 / 60.0f, 1, Pauses::BY_KEY},
     };
     for (const auto& pace : paces) {
         fight->ResetLevelForBattleRestart();

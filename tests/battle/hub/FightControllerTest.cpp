@@ -1,5 +1,6 @@
 #include "battle/hub/FightController.h"
 
+#include "battle/slugs/SlugsController.h"
 #include "support/BattleTest.h"
 
 namespace Qarn {
@@ -17,6 +18,23 @@ TEST_F(FightControllerTest, TheClockRunsOnlyWhileTheBattleIsntPaused) {
     fight->UnpauseBattle();
     Step(1);
     EXPECT_NEAR(fight->BattleTime(), 2, 0.001f);
+}
+
+TEST_F(FightControllerTest, WhatIsUnderWayAtTheEndPlaysOutButDoesntCount) {
+    StartRows();
+    Tower("archer");
+    const UnitModel& first = Walker(Grunt("coins 5\nwards 1"));
+    const UnitModel& weak = Enemy(Grunt("health 1\ncoins 5"), {320, 420});
+    while (fight->SlugsController().Count() == 0) Step();
+    const std::int32_t mana = fight->CurrentMana();
+    fight->SetShouldEndBattleFlag();
+    Step(2);
+    EXPECT_EQ(fight->SlugsController().Count(), 0) << "arrows don't hang in the air";
+    EXPECT_TRUE(weak.Dead());
+    EXPECT_EQ(fight->CurrentMana(), mana);
+    Step(30);
+    EXPECT_TRUE(first.Dead()) << "it has left the field";
+    EXPECT_EQ(fight->CurrentLife(), 20);
 }
 
 TEST_F(FightControllerTest, UnitsOfTheLevelStandOnTheFieldFromTheStart) {

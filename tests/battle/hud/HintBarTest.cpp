@@ -5,6 +5,7 @@
 #include "engine/App.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "levels/hints/HintManager.h"
@@ -27,9 +28,9 @@ constexpr const char* BarHint = R"(
       <GameBarHint button="." animator="." animationCallBackHelper="."/></template>)";
 constexpr const char* Battle = R"(
     <template>
-      <node name="Managers"><GameManager/><PopupManager persistentPopupsHolder="Holder"/><node name="Holder"/></node>
+      <node name="Managers"><GameManager/><PopupManager persistentPopupsHolder="Holder"/><node name="Holder"><Canvas/></node></node>
       <node name="Fight"><FightController hintBarController="Bar"/>
-        <node name="Bar"><HintBarController gameBarHintPrefab="BarHint" topRightBarParent="."/></node>
+        <node name="Bar"><Canvas/><HintBarController gameBarHintPrefab="BarHint" topRightBarParent="."/></node>
       </node>
       <node name="Loading">
         <LoadingScreenHint attributeSpriteSheet="art" crystalsSprite="art/crystals" hintBox="Box" loadingText="Caption"
@@ -90,21 +91,6 @@ TEST_F(HintBarTest, TappingAnIconPausesTheBattleUntilTheHintIsClosed) {
     bar->ResetBattle();
     app.Step(0.1f);
     EXPECT_THAT(icons, testing::IsEmpty());
-}
-
-TEST_F(HintBarTest, IconsDontMoveWhileTheBattleIsPaused) {
-    bar->ShowHint(HintOf("mana"));
-    const Engine::SceneObject& icon = *bar->Object().Children().at(0);
-    app.Step(0.1f);
-    const float scale = icon.LocalScale().x;
-    EXPECT_GT(scale, 0);
-    EXPECT_LT(scale, 1);
-    FightController::Instance()->PauseBattle();
-    StepHalfSecond();
-    EXPECT_EQ(icon.LocalScale().x, scale);
-    FightController::Instance()->UnpauseBattle();
-    app.Step(0.01f);
-    EXPECT_GT(icon.LocalScale().x, scale) << "it appears once";
 }
 
 TEST_F(HintBarTest, TheLoadingScreenShowsKnownHintsThatArentObsolete) {

@@ -57,16 +57,6 @@ TEST_F(UnitViewTest, AnimationFinishedCallbackRunsOnce) {
     EXPECT_EQ(calls, 1);
 }
 
-TEST_F(UnitViewTest, KeepsTheSpeedThatWasSetDuringAPause) {
-    view.Pause();
-    view.SetCharacterSpeed(0.5f);
-    EXPECT_EQ(view.Animatable().GetAnimationSpeed(), 0);
-    view.Unpause();
-    EXPECT_EQ(view.Animatable().GetAnimationSpeed(), 0.5f);
-    view.Unpause();
-    EXPECT_EQ(view.Animatable().GetAnimationSpeed(), 0.5f);
-}
-
 TEST_F(UnitViewTest, TheRingOfAnAttackedEnemyGrowsBeforeItVanishes) {
     view.ShowEnemySelectedHighlight(1.5f);
     app.Step(0.05f);

@@ -9,7 +9,6 @@
 #include <vector>
 
 #include "engine/App.h"
-#include "engine/Time.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/ContentCheck.h"
@@ -225,17 +224,6 @@ TEST_F(AnimatorTest, GoesFromStateToState) {
     animator.Object().SetActive(true);
     EXPECT_EQ(object.LocalScale().x, 1);
     EXPECT_NEAR(step(0.1f), 10, 0.01f);
-}
-
-TEST_F(AnimatorTest, FollowsGameTimeOrRealTime) {
-    Time::SetScale(2);
-    Animator& played = Make(R"(<template><Animator states="Jump: jump"/></template>)");
-    content_.Write("templates/Real.xml", R"(<template extends="Thing"><Animator realTime="true"/></template>)");
-    Animator& real = Instantiate(Template::Require("Real")).Require<Animator>();
-    for (Animator* animator : {&played, &real}) animator->Play("Jump");
-    app_.Step(0.1f);
-    EXPECT_NEAR(played.Object().LocalPosition().x, 52, 0.01f);
-    EXPECT_NEAR(real.Object().LocalPosition().x, 51, 0.01f);
 }
 
 TEST_F(AnimatorTest, ReportsErrorsWithFileAndLine) {

@@ -41,10 +41,6 @@ TEST_F(ParticleSystemTest, EndsWithItsLastParticle) {
     particles_.Play();
     Step(0.5f);
     EXPECT_EQ(particles_.Count(), 4 + 5);
-    particles_.Pause();
-    Step(5);
-    EXPECT_EQ(particles_.Count(), 4 + 5);
-    particles_.Play();
     Step(0.4f);
     EXPECT_FALSE(particles_.IsEmitting());
     EXPECT_EQ(finished_, 0);
@@ -52,7 +48,6 @@ TEST_F(ParticleSystemTest, EndsWithItsLastParticle) {
     EXPECT_EQ(finished_, 1);
     Step(1);
     EXPECT_EQ(finished_, 1);
-    particles_.Pause();
     particles_.Play();
     Step(0.1f);
     EXPECT_EQ(particles_.Count(), 3 + 1);

@@ -43,9 +43,9 @@ TEST_F(CoroutinesManagerTest, EachIntervalHasItsPeriod) {
                  {FiveMinutes, 1},   {ZeroPointTwoSecond, 1200},  // each second frame here
                  {ThirtySeconds, 10}};
     for (Case& test : cases) manager_.Register(test.intervalId, [&test] { ++test.ticks; });
-    LogAfter(300);
-    Engine::Time::SetScale(0);
-    LogAfter(300);
+    LogAfter(150);
+    Engine::Time::SetScale(0);  // a battle is paused
+    LogAfter(150);
     for (const Case& test : cases) EXPECT_EQ(test.ticks, test.expected) << Engine::Enum::Name(test.intervalId);
 }
 

@@ -49,12 +49,6 @@ void EnemyIndicatorController::DisplayQuickBestiary(NewEnemyIndicator& indicator
     Destroy(indicator.Object());
 }
 
-void EnemyIndicatorController::OnUpdate(float) {
-    if (FightController::Instance()->BattlePaused() == paused_) return;
-    paused_ = !paused_;
-    for (NewEnemyIndicator* indicator : enemyGameBars_) paused_ ? indicator->Pause() : indicator->Unpause();
-}
-
 void EnemyIndicatorController::RemoveIndicators() {
     for (NewEnemyIndicator* indicator : enemyGameBars_) Destroy(indicator->Object());
     enemyGameBars_.clear();

@@ -13,7 +13,6 @@ namespace Qarn {
 class EnemyIndicatorController final : public Engine::Component {
 public:
     void OnStart() override;
-    void OnUpdate(float dt) override;
     void Fields(Engine::FieldReader& f) override;
 
 private:
@@ -27,7 +26,6 @@ private:
     Engine::Ref<Engine::SceneObject> barParent_;
     std::vector<NewEnemyIndicator*> enemyGameBars_;  // in order of appearance
     BestiaryProgress knownEnemies_;                  // of a player without a save
-    bool paused_ = false;
 };
 
 }  // namespace Qarn

@@ -13,23 +13,14 @@ void NewEnemyIndicator::OnCreate() {
 
 void NewEnemyIndicator::Init(const UnitType& type) {
     unitType_ = &type;
-    unitView_ = &Instantiate(unitViewPrefab_, unitViewParent_.Get());
-    unitView_->InitIdle(type, true, false);
-    unitView_->AddUnitTypeYOffset(type);
-}
-
-void NewEnemyIndicator::Pause() {
-    hintAnimator_->SetSpeed(0);
-    unitView_->Pause();
-}
-void NewEnemyIndicator::Unpause() {
-    hintAnimator_->SetSpeed(1);
-    unitView_->Unpause();
+    UnitUiView& view = Instantiate(unitViewPrefab_, unitViewParent_.Get());
+    view.InitIdle(type, true, false);
+    view.AddUnitTypeYOffset(type);
 }
 
 void NewEnemyIndicator::Fields(Engine::FieldReader& f) {
     f("unitViewPrefab", unitViewPrefab_)("unitViewParent", unitViewParent_);
-    f("iconButton", iconButton_)("hintAnimator", hintAnimator_);
+    f("iconButton", iconButton_);
 }
 
 }  // namespace Qarn

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "battle/hub/IPausable.h"
 #include "battle/units/views/UnitUiView.h"
-#include "engine/clips/Animator.h"
 #include "engine/templates/Template.h"
 
 namespace Engine {
@@ -12,15 +10,12 @@ class Button;
 namespace Qarn {
 
 // Component of a button with the picture of an enemy that the player hasn't met before.
-class NewEnemyIndicator final : public Engine::Component, public IPausable {
+class NewEnemyIndicator final : public Engine::Component {
 public:
     Engine::Event<NewEnemyIndicator&> Clicked;
 
     void Init(const UnitType& type);
     const UnitType& Type() const { return *unitType_; }
-
-    void Pause() override;
-    void Unpause() override;
 
     void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
@@ -29,9 +24,7 @@ private:
     const UnitType* unitType_ = nullptr;
     Engine::TemplateOf<UnitUiView> unitViewPrefab_;
     Engine::Ref<Engine::SceneObject> unitViewParent_;
-    Engine::Ref<UnitUiView> unitView_;
     Engine::Ref<Engine::Button> iconButton_;
-    Engine::Ref<Engine::Animator> hintAnimator_;
 };
 
 }  // namespace Qarn

@@ -20,13 +20,6 @@ void DefendAreaIndicatorsController::SlamIndicators() {
     for (const DefendIndicator* indicator : activeDefendIndicators_) indicator->PlaySlamAnimation();
 }
 
-void DefendAreaIndicatorsController::Pause() {
-    for (DefendIndicator* indicator : activeDefendIndicators_) indicator->Pause();
-}
-void DefendAreaIndicatorsController::Unpause() {
-    for (DefendIndicator* indicator : activeDefendIndicators_) indicator->Unpause();
-}
-
 void DefendAreaIndicatorsController::ResetBattle() {
     for (DefendIndicator* indicator : activeDefendIndicators_) DestroyNow(indicator->Object());
     activeDefendIndicators_.clear();

@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "battle/hub/IPausable.h"
 #include "engine/base/Vectors.h"
 
 namespace Qarn {
@@ -11,15 +10,13 @@ class DefendIndicator;
 class FightController;
 
 // Marks the points that the player has to defend with shields.
-class DefendAreaIndicatorsController final : public IPausable {
+class DefendAreaIndicatorsController final {
 public:
     explicit DefendAreaIndicatorsController(FightController& fight) : fight_(fight) {}
 
     void AddIndicatorAt(const Engine::Vec2& point);
     void SlamIndicators();
 
-    void Pause() override;
-    void Unpause() override;
     void ResetBattle();
 
 private:

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 
-#include "battle/hub/IPausable.h"
 #include "engine/clips/Animator.h"
 #include "engine/draw/RendererGroup.h"
 #include "ui/AnimationCallBackHelper.h"
@@ -11,15 +10,13 @@ namespace Qarn {
 
 // Component of the shield above a point that the player has to defend. It slams into the ground when the first wave
 // starts, and stays there.
-class DefendIndicator final : public Engine::Component, public IPausable {
+class DefendIndicator final : public Engine::Component {
 public:
     static constexpr const char* SLAM_ANIM_PARAMETER = "slam";
 
     // Takes the layer of the units.
     void Init(const Engine::Vec2& point, std::int32_t unitZ);
     void PlaySlamAnimation() const { shieldAnimator_->SetBool(SLAM_ANIM_PARAMETER, true); }
-    void Pause() override { shieldAnimator_->SetSpeed(0); }
-    void Unpause() override { shieldAnimator_->SetSpeed(1); }
 
     void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;

@@ -14,7 +14,6 @@ void EdgePointer::Show(const BattleOverlay::EdgeMark& mark) {
     if (Object().IsActiveSelf()) return;
     Object().SetActive(true);
     scaleSequence_ = TweenHelper::ThrobInfinite(*container_, 0, SCALE_MIN, SCALE_MAX, SCALE_ANIMATION_DURATION);
-    scaleSequence_.SetRealTime();
 }
 
 void EdgePointer::Hide() const {

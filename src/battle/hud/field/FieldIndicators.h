@@ -4,7 +4,6 @@
 #include <cstdint>
 #include <vector>
 
-#include "battle/hub/IPausable.h"
 #include "battle/hud/field/DefendAreaIndicatorsController.h"
 #include "battle/hud/field/FootmarksController.h"
 #include "battle/hud/field/WaveIndicatorsController.h"
@@ -16,7 +15,7 @@ struct BattleWaveData;
 
 // Shows the player what the next wave will do: where it enters the field, which way it takes, and what has to be
 // defended. When the wave starts, only the shields of the defended points stay.
-class FieldIndicators final : public Engine::WeakTarget, public IPausable {
+class FieldIndicators final : public Engine::WeakTarget {
 public:
     explicit FieldIndicators(FightController& fight);
 
@@ -27,8 +26,6 @@ public:
     // Whether the player has to defend this node of the walk graph.
     bool IsDefended(std::int32_t node) const { return std::ranges::count(defendedNodes_, node) > 0; }
 
-    void Pause() override { defendAreaIndicators_.Pause(); }
-    void Unpause() override { defendAreaIndicators_.Unpause(); }
     void ResetBattle();
 
 private:

@@ -35,7 +35,7 @@ void FootmarksController::AddTrail(const Pathway& path, const Segments& all, Seg
             Footmark& footmark = AddIndicator();
             footmark.Init(curve.BezierEval(t) + right * (displacement + (isLeft ? -STEP_WIDTH : STEP_WIDTH)),
                           curve.BezierAng(t), isLeft);
-            Register(footmark.FadeInAnimation(fight_.Level().PathFootmark(), delay));
+            footmark.FadeInAnimation(fight_.Level().PathFootmark(), delay).SetTarget(fight_);
             isLeft = !isLeft;
             delay += ANIMATION_INTERVAL;
         }

@@ -7,7 +7,6 @@
 
 #include "battle/BattlePrefabContainer.h"
 #include "battle/hub/FightController.h"
-#include "battle/hub/LevelTweenControl.h"
 #include "framework/pooling/ObjectPoolTemplate.h"
 #include "levels/scene/LevelLocationHolder.h"
 
@@ -25,7 +24,7 @@ public:
                 pool_->Return(&indicator->Object());
             };
             if (fade) {
-                Register(indicator->FadeAnimation().OnComplete(hide));
+                indicator->FadeAnimation().SetTarget(fight_).OnComplete(hide);
             } else {
                 hide();
             }
@@ -51,8 +50,6 @@ protected:
         activeIndicators_.push_back(&pool_->Get()->template Require<T>());
         return *activeIndicators_.back();
     }
-    // Lets the tween pause and end with the battle.
-    void Register(const Engine::Tween& tween) { fight_.LevelTweenControl().Register(tween); }
 
     FightController& fight_;
 

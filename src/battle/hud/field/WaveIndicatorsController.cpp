@@ -10,7 +10,7 @@ void WaveIndicatorsController::AddIndicatorAt(const Engine::Vec2& point, float a
     WaveIndicator& indicator = AddIndicator();
     indicator.Object().SetLocalPosition({point, 0});
     indicator.SetArrowRotation(angle);
-    Register(indicator.StartScaleAnimation());
+    indicator.StartScaleAnimation().SetTarget(fight_);
 }
 
 }  // namespace Qarn

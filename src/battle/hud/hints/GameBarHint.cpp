@@ -25,9 +25,6 @@ void GameBarHint::ScaleFadeOutRemove() { animator_->Play(SCALE_FADE_OUT_ANIM_NAM
 void GameBarHint::Destroy() { Engine::Destroy(Object()); }
 
 // Sets the speed to 0 instead of disabling the animator, which would play the first animation again when enabled.
-void GameBarHint::Pause() { animator_->SetSpeed(0); }
-
-void GameBarHint::Unpause() { animator_->SetSpeed(1); }
 
 void GameBarHint::Fields(Engine::FieldReader& f) {
     f("button", button_)("animator", animator_)("animationCallBackHelper", animationCallBackHelper_);

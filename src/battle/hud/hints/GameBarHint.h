@@ -1,6 +1,5 @@
 #pragma once
 
-#include "battle/hub/IPausable.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
@@ -15,7 +14,7 @@ class AnimationCallBackHelper;
 struct Hint;
 
 // An icon of the hint bar, which the player taps to read a hint.
-class GameBarHint final : public Engine::Component, public IPausable {
+class GameBarHint final : public Engine::Component {
 public:
     Engine::Event<GameBarHint&> Clicked;
 
@@ -24,9 +23,6 @@ public:
 
     // Fades the icon out and destroys it.
     void ScaleFadeOutRemove();
-
-    void Pause() override;
-    void Unpause() override;
 
     void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;

@@ -34,14 +34,6 @@ void HintBarController::RemoveGameBarHint(GameBarHint& icon) {
 
 void HintBarController::HintMenuClosed() { FightController::Instance()->UnpauseBattle(); }
 
-void HintBarController::Pause() {
-    for (const auto& icon : gameBarHints_) icon->Pause();
-}
-
-void HintBarController::Unpause() {
-    for (const auto& icon : gameBarHints_) icon->Unpause();
-}
-
 void HintBarController::ResetBattle() {
     for (const auto& icon : gameBarHints_) Engine::Destroy(icon->Object());
     gameBarHints_.clear();

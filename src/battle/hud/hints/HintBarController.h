@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "battle/hub/IPausable.h"
 #include "battle/hud/hints/GameBarHint.h"
 #include "engine/templates/Template.h"
 
@@ -18,12 +17,10 @@ protected:
 };
 
 // Component that shows hints as icons during a battle. Tapping an icon pauses the battle and opens the hint.
-class HintBarController final : public Engine::Component, public IFightHintBarController, public IPausable {
+class HintBarController final : public Engine::Component, public IFightHintBarController {
 public:
     void ShowHint(const Hint& hint) override;
 
-    void Pause() override;
-    void Unpause() override;
     void ResetBattle();
 
     void Fields(Engine::FieldReader& f) override;

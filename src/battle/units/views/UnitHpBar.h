@@ -14,9 +14,6 @@ public:
     void SetValue(float value);
     void Fadeout(float duration);
 
-    void Pause() const { fadeout_.Pause(); }
-    void Unpause() const { fadeout_.Play(); }
-
     void Fields(Engine::FieldReader& f) override;
 
 private:

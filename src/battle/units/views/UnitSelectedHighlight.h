@@ -18,9 +18,6 @@ public:
     void ConfirmEnemySelectedHighlight();
     void Hide();
 
-    void Pause() const { tween_.Pause(); }
-    void Unpause() const { tween_.Play(); }
-
     void Fields(Engine::FieldReader& f) override;
 
 private:

@@ -33,15 +33,6 @@ void UnitUiView::AddUnitTypeYOffset(const UnitType& type) {
     UpdateShieldPos(type);
 }
 
-void UnitUiView::Pause() {
-    animatable_.Pause();
-    shield_.Pause();
-}
-void UnitUiView::Unpause() {
-    animatable_.UnPause();
-    shield_.UnPause();
-}
-
 void UnitUiView::Fields(Engine::FieldReader& f) {
     BaseUnitView::Fields(f);
     f("shieldRoot", shieldRoot_);

@@ -1,12 +1,11 @@
 #pragma once
 
-#include "battle/hub/IPausable.h"
 #include "battle/units/views/BaseUnitView.h"
 
 namespace Qarn {
 
 // The picture of a unit in menus and popups, with its shield.
-class UnitUiView final : public BaseUnitView, public IPausable {
+class UnitUiView final : public BaseUnitView {
 public:
     using BaseUnitView::InitIdle;
     void InitIdle(const UnitType& type, bool isWorldSpace) { InitIdle(type, false, isWorldSpace); }
@@ -23,9 +22,6 @@ public:
 
     // Moves the figure down, so that the middle of its body is at the height of the origin.
     void AddUnitTypeYOffset(const UnitType& type);
-
-    void Pause() override;
-    void Unpause() override;
 
     void Fields(Engine::FieldReader& f) override;
 

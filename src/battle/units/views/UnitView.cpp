@@ -43,14 +43,6 @@ void UnitView::PlayWalkAnimation(const UnitType& type) {
     }
 }
 
-void UnitView::SetCharacterSpeed(float speed) {
-    if (pausedAnimationSpeed_) {
-        pausedAnimationSpeed_ = speed;
-    } else {
-        animatable_.SetAnimationSpeed(speed);
-    }
-}
-
 void UnitView::CreateHeroMarker(const std::string& spriteName) {
     if (spriteName.empty() || heroMarker_) return;
     heroMarker_ = &Instantiate(heroMarkerPrefab_, &Object());
@@ -101,24 +93,6 @@ void UnitView::ShieldAnimate(std::int32_t count, const std::vector<std::string>&
     if (animationNames.empty()) return;
     const auto last = static_cast<std::int32_t>(animationNames.size()) - 1;
     shield_.PlayAnimation(animationNames[std::clamp(count, 0, last)], false);
-}
-
-void UnitView::Pause() {
-    if (pausedAnimationSpeed_) return;
-    pausedAnimationSpeed_ = animatable_.GetAnimationSpeed();
-    animatable_.SetAnimationSpeed(0);
-    shield_.Pause();
-    hpBar_->Pause();
-    if (selectedHighlight_) selectedHighlight_->Pause();
-}
-
-void UnitView::Unpause() {
-    if (!pausedAnimationSpeed_) return;
-    animatable_.SetAnimationSpeed(*pausedAnimationSpeed_);
-    pausedAnimationSpeed_.reset();
-    shield_.UnPause();
-    hpBar_->Unpause();
-    if (selectedHighlight_) selectedHighlight_->Unpause();
 }
 
 void UnitView::Fields(FieldReader& f) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "battle/hub/IPausable.h"
 #include "battle/units/views/BaseUnitView.h"
 #include "battle/units/views/UnitHpBar.h"
 #include "engine/draw/RendererGroup.h"
@@ -13,7 +12,7 @@ class HeroMarker;
 class UnitSelectedHighlight;
 
 // A unit in a battle: its figure with its health bar, shield, marks and effects.
-class UnitView final : public BaseUnitView, public IPausable {
+class UnitView final : public BaseUnitView {
 public:
     // Sorting orders inside the view. The figure has 0, and effects lie over it.
     static constexpr int HERO_MARKER_SORTING_ORDER = -1;
@@ -36,8 +35,7 @@ public:
         animationFinishedCallback_ = std::move(callback);
     }
     void PlayWalkAnimation(const UnitType& type);
-    // While the view is paused, this sets the speed that it will have after the pause.
-    void SetCharacterSpeed(float speed);
+    void SetCharacterSpeed(float speed) { animatable_.SetAnimationSpeed(speed); }
     // Hides the figure, but not its effects.
     void SetCharacterActive(bool active) { characterRoot_->SetActive(active); }
 
@@ -62,9 +60,6 @@ public:
     void InitShield(const UnitType& type, std::int32_t shieldCount);
     void ShieldAnimate(std::int32_t count, const std::vector<std::string>& animationNames);
 
-    void Pause() override;
-    void Unpause() override;
-
     void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
 
@@ -81,7 +76,6 @@ private:
     Engine::TemplateOf<UnitSelectedHighlight> heroSelectedHighlightPrefab_, enemySelectedHighlightPrefab_;
 
     Engine::Delegate<void()> animationFinishedCallback_;
-    std::optional<float> pausedAnimationSpeed_;  // none while the view isn't paused
     // These are created when they are first needed.
     Engine::Ref<HeroMarker> heroMarker_;
     Engine::Ref<UnitSelectedHighlight> selectedHighlight_;

@@ -85,7 +85,6 @@ void Control::SetPressed(bool pressed) {
     scaling_.Kill();
     scaling_ = pressed ? ScaleTo(object, normalScale_ * pressedScale_, SinkDuration)
                        : ScaleTo(object, normalScale_, SpringDuration).SetEase(Ease::OutBack);
-    scaling_.SetRealTime();
 }
 
 // Graphics that belong to other controls inside this one aren't changed.
