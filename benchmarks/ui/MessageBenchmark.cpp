@@ -48,7 +48,7 @@ void OpenLongMessage(benchmark::State& state, const char* font, const char* text
                 Engine::RendererList::World().DrawSorted(painter);
             };
             ShowMessage(lettersAreNew ? "A" : text);
-            drawFrame();
+            for (int frame = 0; frame < 10; ++frame) drawFrame();  // until all letters are there
             state.ResumeTiming();
             ShowMessage(text);
             drawFrame();

@@ -18,6 +18,12 @@ private:
     Engine::TemplateOf<Engine::Button> button_;
 };
 
+// Component that asks for a second tap on its button, as the game does before something is spent.
+class SecondTap final : public Engine::Component {
+public:
+    void OnCreate() override;
+};
+
 // Component that loads another scene.
 class SceneOpener final : public Engine::Component {
 public:

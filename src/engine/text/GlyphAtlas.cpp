@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "engine/Time.h"
 #include "engine/draw/gpu/Material.h"
 #include "engine/draw/gpu/RenderTarget.h"
 #include "engine/text/DistanceField.h"
@@ -76,9 +77,12 @@ GlyphAtlas::Entry GlyphAtlas::Draw(const FontFile& file, std::uint32_t glyph) {
             .uv = {Vec2(*position) / pageSize, (Vec2(*position) + size) / pageSize}};
 }
 
-const GlyphAtlas::Entry& GlyphAtlas::Get(const FontFile& file, std::uint32_t glyph) {
-    if (const auto found = entries_.find({&file, glyph}); found != entries_.end()) return found->second;
-    return entries_.emplace(Key(&file, glyph), Draw(file, glyph)).first->second;
+const GlyphAtlas::Entry* GlyphAtlas::Get(const FontFile& file, std::uint32_t glyph) {
+    constexpr int MaxPerFrame = 40;
+    if (const auto found = entries_.find({&file, glyph}); found != entries_.end()) return &found->second;
+    if (std::exchange(frame_, Time::Frame()) != Time::Frame()) addedInFrame_ = 0;
+    if (++addedInFrame_ > MaxPerFrame) return nullptr;
+    return &entries_.emplace(Key(&file, glyph), Draw(file, glyph)).first->second;
 }
 
 const std::shared_ptr<Material>& GlyphAtlas::GetMaterial() {

@@ -27,8 +27,9 @@ public:
         Rect area;                      // relative to the glyph's origin, in ems
         Rect uv;
     };
-    // Adds the glyph on first use. It stays as long as the app runs.
-    const Entry& Get(const FontFile& file, std::uint32_t glyph);
+    // Adds the glyph on first use. It stays as long as the app runs. Returns null if this frame has added so many
+    // others that the next one has to go on: a long Chinese text would stop the game for a moment.
+    const Entry* Get(const FontFile& file, std::uint32_t glyph);
 
     // The material that draws distance fields as letters.
     const std::shared_ptr<Material>& GetMaterial();
@@ -44,6 +45,8 @@ private:
 
     std::vector<Page> pages_;
     std::unordered_map<Key, Entry, HashOfKey> entries_;
+    std::int64_t frame_ = 0;  // of the last new glyph
+    int addedInFrame_ = 0;
     std::shared_ptr<Material> material_;
 };
 

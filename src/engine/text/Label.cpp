@@ -113,15 +113,18 @@ int Label::OffsetAt(const Vec2& point) { return GetTextLayout().OffsetAt(point -
 
 const std::vector<Label::PositionedGlyph>& Label::PositionedGlyphs() {
     const TextLayout& layout = GetTextLayout();
-    if (!positionedGlyphs_.empty()) return positionedGlyphs_;
+    if (!positionedGlyphs_.empty() && !lacksGlyphs_) return positionedGlyphs_;
+    positionedGlyphs_.clear();
+    lacksGlyphs_ = false;
     for (std::size_t i = 0; i < layout.Positions().size(); ++i) {
         const ShapedText::Glyph& glyph = layout.Text().glyphs[i];
-        const GlyphAtlas::Entry& image = GlyphAtlas::Instance().Get(*glyph.file, glyph.index);
-        if (!image.page) continue;
+        const GlyphAtlas::Entry* image = GlyphAtlas::Instance().Get(*glyph.file, glyph.index);
+        if (!image) lacksGlyphs_ = true;
+        if (!image || !image->page) continue;
         const Vec2 position = layout.Positions()[i] + glyph.offset * layout.Format().size;
         const float size = layout.Format().size * glyph.style.scale;
         positionedGlyphs_.push_back(
-            {&image, {position + image.area.min * size, position + image.area.max * size}, &glyph.style});
+            {image, {position + image->area.min * size, position + image->area.max * size}, &glyph.style});
     }
     return positionedGlyphs_;
 }

@@ -91,6 +91,7 @@ private:
     std::optional<TextLayout> layout_;
     Vec2 layoutSize_{0, 0};  // size of the rectangle for which layout_ was computed
     std::vector<PositionedGlyph> positionedGlyphs_;
+    bool lacksGlyphs_ = false;  // the atlas adds some in the next frame
 
     // Cached results of Measure, because layouts call it often. For the height, `width` is the width of the rectangle.
     struct Measurement {

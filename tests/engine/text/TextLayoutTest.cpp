@@ -117,7 +117,7 @@ TEST_F(TextLayoutTest, PlacesLines) {
     const TextLayout capital = LayOut("latin en", "H", {.size = 100, .wraps = false});
     const auto& glyph = capital.Text().glyphs[0];
     const float middle =
-        capital.Positions()[0].y + 100 * GlyphAtlas::Instance().Get(*glyph.file, glyph.index).area.Center().y;
+        capital.Positions()[0].y + 100 * GlyphAtlas::Instance().Get(*glyph.file, glyph.index)->area.Center().y;
     EXPECT_NEAR(middle, capital.Lines()[0].area.Center().y, 2) << "capital letters stand in the middle of a line";
 
     const TextLayout mixed = LayOut("latin en", "a<size=200%>b</size><br>a");
