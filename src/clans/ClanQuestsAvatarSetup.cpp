@@ -24,7 +24,7 @@ ClanQuestsAvatarSetup::ClanQuestsAvatarSetup(std::string_view text) {
         Brimwick::Logging::LogErrorFormat("Not supported version for avatar setup parsing: {0}", number(Version));
         return;
     }
-    // The count comes from another player's device, and can be anything.
+    // The numbers come from another player's device, and can be anything.
     const auto count = static_cast<std::size_t>(std::max(number(Count), 0));
     for (std::size_t card = 0; card < count; ++card) {
         const std::size_t first = FirstCard + card * TokensPerCard;
@@ -32,9 +32,12 @@ ClanQuestsAvatarSetup::ClanQuestsAvatarSetup(std::string_view text) {
         const auto slot = EquipmentTypeUtils::GetEquipmentSlotForString(tokens[first]);
         const FuseEvolveCardIdent ident{static_cast<CardBaseId>(number(first + 1)),
                                         static_cast<CardRarity>(number(first + 2))};
-        auto worn = Card::GetCard(*GameManager::Instance()->FuseEvolveCardLibrary(), ident, number(first + 3),
-                                  number(first + 4), number(first + 5));
-        if (slot && worn) cards_.Set(*slot, std::move(worn));
+        auto worn = Card::GetCard(*GameManager::Instance()->FuseEvolveCardLibrary(), ident, Card::MINIMUM_RANK,
+                                  Card::MINIMUM_LEVEL, std::max(number(first + 5), 0));
+        if (!slot || !worn) continue;
+        worn->SetRank(std::clamp(number(first + 3), Card::MINIMUM_RANK, std::max(worn->GetMaxRank(), 1)));
+        worn->SetLevel(std::clamp(number(first + 4), Card::MINIMUM_LEVEL, std::max(worn->GetMaxLevel(), 1)));
+        cards_.Set(*slot, std::move(worn));
     }
 }
 

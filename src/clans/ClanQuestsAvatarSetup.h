@@ -15,7 +15,7 @@ public:
     using Cards = Engine::OrderedMap<EquipmentSlot, std::unique_ptr<Card>>;
 
     // Takes a text of AvatarUtils::GetAvatarSetupString from the clan server. Leaves out slots and cards that this
-    // version of the game doesn't know.
+    // version of the game doesn't know. Ranks and levels above the last ones of a card count as the last ones.
     explicit ClanQuestsAvatarSetup(std::string_view text);
 
     const Cards& GetAvatarSetup() const { return cards_; }
