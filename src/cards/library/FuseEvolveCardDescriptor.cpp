@@ -14,6 +14,7 @@ using Brimwick::Logging;
 
 namespace {
 
+// Returns what the items cost together. Each material occurs once.
 FuseEvolveUpgradeCost CostOf(const FuseEvolveCardDescriptor& card, const FuseEvolveUpgradeItems& items,
                              std::string_view complaint) {
     FuseEvolveUpgradeCost cost;
@@ -24,30 +25,25 @@ FuseEvolveUpgradeCost CostOf(const FuseEvolveCardDescriptor& card, const FuseEvo
             continue;
         }
         const UpgradeMaterial& material = card.upgradeMaterialPalette[index];
-        cost.materials.push_back({material.id, count});
+        const auto same = std::ranges::find(cost.materials, material.id, &MaterialAmount::id);
+        if (same == cost.materials.end()) {
+            cost.materials.push_back({material.id, count});
+        } else {
+            same->count += count;
+        }
         cost.gold += material.goldValue * count;
     }
     return cost;
 }
 
-// Adds up the items of the given ranks. Each index occurs once in the result.
-FuseEvolveUpgradeItems SumOf(std::span<const FuseEvolveUpgradeRank> ranks) {
-    FuseEvolveUpgradeItems sum;
-    const auto add = [&](const FuseEvolveUpgradeItems& items) {
-        for (const FuseEvolveUpgradeItem& item : items) {
-            const auto same = std::ranges::find(sum, item.index, &FuseEvolveUpgradeItem::index);
-            if (same == sum.end()) {
-                sum.push_back(item);
-            } else {
-                same->count += item.count;
-            }
-        }
-    };
+FuseEvolveUpgradeItems AllItemsOf(std::span<const FuseEvolveUpgradeRank> ranks) {
+    FuseEvolveUpgradeItems all;
+    const auto add = [&](const FuseEvolveUpgradeItems& items) { all.insert(all.end(), items.begin(), items.end()); };
     for (const FuseEvolveUpgradeRank& rank : ranks) {
         std::ranges::for_each(rank.levels, add);
         add(rank.evolveItems);
     }
-    return sum;
+    return all;
 }
 
 }  // namespace
@@ -66,12 +62,12 @@ FuseEvolveUpgradeCost FuseEvolveCardDescriptor::GetUpgradeCost(const FuseEvolveU
 }
 
 FuseEvolveUpgradeCost FuseEvolveCardDescriptor::GetTotalUpgradeCost() const {
-    return upgradeFile ? GetUpgradeCost(SumOf(upgradeFile->ranks)) : FuseEvolveUpgradeCost();
+    return upgradeFile ? GetUpgradeCost(AllItemsOf(upgradeFile->ranks)) : FuseEvolveUpgradeCost();
 }
 
 std::optional<FuseEvolveUpgradeCost> FuseEvolveCardDescriptor::GetRank1To2UpgradeCost() const {
     if (!upgradeFile || upgradeFile->ranks.empty()) return std::nullopt;
-    return GetUpgradeCost(SumOf(std::span(upgradeFile->ranks).first(1)));
+    return GetUpgradeCost(AllItemsOf(std::span(upgradeFile->ranks).first(1)));
 }
 
 }  // namespace Qarn

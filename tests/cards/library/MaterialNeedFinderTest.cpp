@@ -15,7 +15,7 @@ using enum MaterialId;
 
 struct SpellFiles {
     SpellFiles() {
-        content.Write("cards/upgrade/steps.txt", "rank\nlevel 0 5 1 2\nlevel");
+        content.Write("cards/upgrade/steps.txt", "rank\nlevel 0 3 1 2 0 2\nlevel");
         for (const auto& [file, score] : {std::pair{"weak", "100"}, {"strong", "500"}}) {
             const std::string path = std::string("cards/spell/") + file;
             content.Write(path + ".txt", std::string("score ") + score);
