@@ -17,7 +17,7 @@ public:
     const MaterialsCollection& StartMaterials() const { return materials_; }
     std::int32_t StartAvatarLevel() const { return avatarLevel_; }
     std::int32_t StartAvatarExperience() const { return avatarExperience_; }
-    // All but equipment are in the first deck.
+    // The first ones that aren't equipment fill the open slots of the deck.
     const std::vector<FuseEvolveCardIdentSaveLump>& StartCards() const { return cards_; }
 
 private:

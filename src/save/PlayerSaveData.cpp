@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "cards/CardEvents.h"
+#include "cards/avatar/AvatarUtils.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibDefaultPlayerSaveData.h"
 #include "data/json/JsonFields.h"
@@ -41,11 +42,13 @@ PlayerSaveData::PlayerSaveData(const GameConfigs::LibDefaultPlayerSaveData& defa
       currencies_(defaults.StartCurrencies()),
       materials_(defaults.StartMaterials()) {
     NetworkTimeManager::Instance().NetworkTimeUpdated.Add(this, &PlayerSaveData::InitRandomSeeds);
+    std::int32_t openSlots = AvatarUtils::GetUnlockedBattleCardSlots(defaults.StartAvatarLevel());
     for (const FuseEvolveCardIdentSaveLump& card : defaults.StartCards()) {
         const FuseEvolveCardDescriptor* descriptor =
             GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(card.CardIdent());
         fuseEvolveCardsSaveData_.AddFuseEvolveCard(descriptor);
-        if (descriptor && descriptor->base.group != CardGroup::EQUIPMENT)
+        const bool isForDeck = descriptor && descriptor->base.group != CardGroup::EQUIPMENT;
+        if (isForDeck && openSlots-- > 0)
             fuseEvolveCardsSaveData_.AddIdentToBattleDeck(BattleDeckIndex::Neutral, card.CardIdent());
     }
     playerSaveTracker_.TryOneTimeOfferReset();

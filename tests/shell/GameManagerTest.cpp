@@ -54,6 +54,10 @@ TEST_F(GameManagerTest, LoadsTheConfigurationAndAllCards) {
         ASSERT_TRUE(descriptor) << card.CardIdent().GetLoggingString();
         EXPECT_FALSE(Card(*descriptor).GetUpgradeCost().materials.empty()) << "the upgrade file is missing";
     }
+    PlayerSaveData newPlayer(game.LibraryManager()->DefaultPlayerSaveData());
+    FuseEvolveCardSaveData& cards = newPlayer.GetFuseEvolveCardSaveData();
+    EXPECT_EQ(cards.GetAllCards().size(), 6u);
+    EXPECT_EQ(cards.GetBattleDeckCards(BattleDeckIndex::Neutral).size(), 4u) << "as many as there are open slots";
     EXPECT_GT(RemoteConfigManager::Instance().EnergyRegenRemoteConfig().EnergyRechargeSeconds(), 0);
     EXPECT_FALSE(LocalizationManager::GetLanguageInfo(GameLanguage::English).LanguageName().empty());
 }
