@@ -15,8 +15,8 @@ class SceneObject;
 
 namespace Brimwick {
 
-// The log of the game and the framework. Release builds write only the production log. Formats look like those of the
-// game's texts: "[Quit] {0}". A failed assertion is logged and doesn't stop the program.
+// The log of the game and the framework. The build for players writes only the production log. Formats look like those
+// of the game's texts: "[Quit] {0}". A failed assertion is logged and doesn't stop the program.
 class Logging {
 public:
     static void Log(std::string_view message) { Engine::DebugLog::Info(message); }

@@ -8,7 +8,7 @@ namespace Engine {
 
 enum class LogLevel { Info, Warning, Error };
 
-// Writes log messages, in debug and release builds. Can be used on any thread and never throws.
+// Writes log messages. Can be used on any thread and never throws.
 class Log {
 public:
     static void Info(std::string_view text) { Write(LogLevel::Info, text); }
@@ -40,10 +40,10 @@ private:
     const LogContext* outer_;
 };
 
-// The same as Log, but does nothing in release builds.
+// The same as Log, but does nothing in the build for players.
 class DebugLog {
 public:
-#ifdef RELEASE_BUILD
+#ifdef SILENT_DEBUG_LOG
     static constexpr bool Writes = false;
 #else
     static constexpr bool Writes = true;
