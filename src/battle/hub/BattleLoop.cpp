@@ -6,6 +6,7 @@
 #include "battle/hub/ManaController.h"
 #include "battle/hub/QuakeController.h"
 #include "battle/hub/SpawnItemsController.h"
+#include "battle/scripting/BattleTriggersController.h"
 #include "battle/slugs/SlugsController.h"
 #include "battle/towers/TowersController.h"
 #include "battle/units/UnitModsController.h"
@@ -24,6 +25,7 @@ void BattleLoop::UpdateTick(float dt) {
     fight_.SlugsController().UpdateTick(dt);
     fight_.QuakeController().UpdateTick(dt);
     fight_.ModsController().UpdateTick(dt);
+    if (!fight_.BattleEnded()) fight_.BattleTriggersController().UpdateTick();
     fight_.UpdateLighting(dt);
 }
 

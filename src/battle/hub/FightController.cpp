@@ -20,6 +20,8 @@
 #include "battle/hud/hints/HintBarController.h"
 #include "battle/input/BattleCameraController.h"
 #include "battle/input/BattleTouchHandler.h"
+#include "battle/scripting/BattleActionsController.h"
+#include "battle/scripting/BattleTriggersController.h"
 #include "battle/slugs/SlugsController.h"
 #include "battle/towers/TowerSlotsController.h"
 #include "battle/towers/TowersController.h"
@@ -57,7 +59,8 @@ void FightController::OnCreate() {
     const auto build = [this](auto&... controllers) { (controllers.Build(*this), ...); };
     build(UnitsController, TowerSlotsController, TowersController, SlugsController, ModsController, ManaController,
           LifeController, WaveController, SpawnItemsController, EffectPlayer, FlashController, QuakeController,
-          BattleCardsController, RangeCirclesController, PointersController, FieldIndicators, BattleTouchHandler);
+          BattleCardsController, BattleActionsController, BattleTriggersController, RangeCirclesController,
+          PointersController, FieldIndicators, BattleTouchHandler);
     battleLoop_ = std::make_unique<BattleLoop>(*this);
     BattleCardsController().ActiveCardChanged.Add(this, &FightController::HandleActiveCardChanged);
     if (battleOverlay_) battleOverlay_->Init(*this);
@@ -147,8 +150,10 @@ void FightController::StartFight(std::vector<BattleCard> cards) {
     UnpauseBattle();
     BattleCardsController().Init(std::move(cards));
     CalculateCardCooldownSpeedBonus();
-    WaveController().Init(level_->Waves());
     battleInitialized_ = true;
+    BattleTriggersController().Init();
+    BattleActionsController().RunActions(Constants::WaveIndex::WAVE_INIT);
+    WaveController().Init(level_->Waves());
     if (battleCameraController_) battleCameraController_->Init(level_->Scale(), levelLocationHolder_->Object());
     BattleMusic();
     FightStarted();
@@ -177,7 +182,19 @@ void FightController::ProcessEndBattle() {
     BattleTouchHandler().CancelTouch();
     battleEnded_ = true;
     Engine::Time::SetScale(1);
+    UnitsController().StopFighting();
+    BattleActionsController().DropWaitingActions();
+    RunResultBattleActions();
     GlobalNotifier::Instance().Trigger(BattleEndEvent());
+}
+
+void FightController::RunResultBattleActions() {
+    const std::int32_t stars = LifeController().GetStarsEarned();
+    if (stars == Constants::Stars::ZERO) {
+        return BattleActionsController().RunActions(Constants::WaveIndex::WAVE_DEFEAT);
+    }
+    BattleActionsController().RunActions(Constants::WaveIndex::WAVE_VICTORY);
+    BattleActionsController().RunActions(Constants::WaveIndex::WAVE_1_STAR + 1 - stars);
 }
 
 void FightController::HandleFightStateExit() {
@@ -201,6 +218,8 @@ void FightController::ResetBattle() {
     fightTimescale_ = 1;
     Engine::Time::SetScale(1);
     Engine::Tween::KillAll(*this);
+    BattleActionsController().ResetBattle();
+    BattleTriggersController().ResetBattle();
     SpawnItemsController().ResetBattle();
     UnitsController().ResetBattle();
     TowerSlotsController().ResetBattle();

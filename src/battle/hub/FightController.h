@@ -21,6 +21,7 @@ namespace Qarn {
 namespace GameConfigs {
 class LibBackgroundTextureData;
 }
+class BattleActionsController;
 class BattleCameraController;
 class BattleCardsController;
 class BattleLocation;
@@ -30,6 +31,7 @@ class BattlePointersController;
 class BattlePrefabContainer;
 class BattleTimer;
 class BattleTouchHandler;
+class BattleTriggersController;
 class EffectPlayer;
 class FieldIndicators;
 class FlareData;
@@ -99,6 +101,9 @@ public:
     Controller<Qarn::SpawnItemsController> SpawnItemsController;
     Controller<Qarn::BattleTimer> BattleTimer;
     Controller<Qarn::BattleCardsController> BattleCardsController;
+    // The level's script
+    Controller<Qarn::BattleActionsController> BattleActionsController;
+    Controller<Qarn::BattleTriggersController> BattleTriggersController;
     // What shows the player things on the field. The fight doesn't need it.
     Controller<Qarn::RangeCirclesController> RangeCirclesController;
     Controller<Qarn::BattlePointersController> PointersController;
@@ -171,6 +176,7 @@ public:
     // How lucky the player is in all that chance decides.
     float Luck() const { return luck_; }
     void SetLuckFromLives(float luck);
+    float LuckFromActions() const { return luckFromActions_; }
     void SetLuckFromActions(float luck);
     // Health of all enemies that were killed for a reward.
     float TotalEnemyHitPoints() const { return totalEnemyHitPoints_; }
@@ -197,6 +203,8 @@ public:
     void PlaceTower(TowerSlot& slot);
     void UseActiveHeroCard(const Engine::Vec2& position);
     void UseActiveSpellCard(const Engine::Vec2& position);
+    // The spell acts on the opponents of the caster's side. The card has to exist until the battle is reset.
+    void CastSpellCard(const Card& card, Allegiance caster, const Engine::Vec2& position);
     void TrackUsedActiveCard(const Card& card);
     void CalculateCardCooldownSpeedBonus();
     // Closes what is open or selected.
@@ -217,6 +225,7 @@ public:
 
 private:
     void ShowLevel();
+    void RunResultBattleActions();
     void UpdateLuck();
     void ProcessDeathSpawn(UnitModel& unit);
     void HandleActiveCardChanged(const Card* card);

@@ -10,6 +10,8 @@
 #include "battle/hud/field/BattlePointersController.h"
 #include "battle/hud/field/RangeCirclesController.h"
 #include "battle/input/BattleTouchHandler.h"
+#include "battle/scripting/BattleActionsController.h"
+#include "battle/scripting/BattleTriggersController.h"
 #include "battle/slugs/SlugView.h"
 #include "battle/slugs/SlugsController.h"
 #include "battle/towers/TowerSlotsController.h"
@@ -34,8 +36,10 @@ using Engine::Vec2;
 // --- Units
 
 void FightController::ProcessEndOfPath(UnitModel& unit) {
-    if (unit.remain) return;
+    BattleTriggersController().HandleEndPathTriggers(unit);
+    if (unit.remain || unit.Dead()) return;
     unit.hasRewardForDeath = false;
+    unit.escaped = true;
     if (unit.Allegiance() == Allegiance::ENEMY && !battleEnded_) LifeController().TakeDamage(unit.Type().wards);
     unit.LeaveFight();
     UnitsController().AddUnitToEraseList(unit);
@@ -62,6 +66,7 @@ void FightController::ViolentDeath(UnitModel& victim, HurtType, const DamageSour
 
 void FightController::ProcessDead(UnitModel& unit) {
     ProcessDeathSpawn(unit);
+    if (unit.tag != 0) BattleTriggersController().OnTagUnitKilled();
     if (unit.IsHero()) {
         if (UnitsController().ActiveHero() == &unit) {
             BattleTouchHandler().CancelTouch();  // the finger that sends the hero mustn't move the view now
@@ -158,14 +163,19 @@ void FightController::UseActiveSpellCard(const Vec2& position) {
     const BattleCard* active = CastableActiveCard();
     if (!active) return;
     const Card& card = active->GetCard();
-    if (const auto& handler = card.GetSpellType()->handler) {
-        handler->Cast(*this, card, Allegiance::DEFENDER, position);
+    CastSpellCard(card, Allegiance::DEFENDER, position);
+    BattleCardsController().UseActiveCard();
+}
+
+void FightController::CastSpellCard(const Card& card, Allegiance caster, const Vec2& position) {
+    const SpellType* spell = card.GetSpellType();
+    if (spell && spell->handler) {
+        spell->handler->Cast(*this, card, caster, position);
         Logging::ProductionLogFormat("[Spell] Cast | SpellCard: {0}, CasterAllegiance: {1}, CastLevelPosition: {2}",
-                                     card.CardDescriptor().LogName(), Allegiance::DEFENDER, position);
+                                     card.CardDescriptor().LogName(), caster, position);
     } else {
         Logging::LogErrorFormat("Failed to cast spell card with base id {0}", card.CardDescriptor().base.baseId);
     }
-    BattleCardsController().UseActiveCard();
 }
 
 void FightController::HandleActiveCardChanged(const Card* card) {
@@ -192,6 +202,7 @@ void FightController::CloseContext() {
 // --- Waves
 
 void FightController::HandleWaveStarted(std::int32_t waveIndex) {
+    BattleActionsController().RunOnCallActions(waveIndex);
     GlobalNotifier::Instance().Trigger(WaveUpdatedEvent(waveIndex + 1));
     if (!level_->CutScene()) GameManager::Instance()->AudioManager()->PlaySfx(SFX::CALL_WAVE);
     GlobalNotifier::Instance().Trigger(WaveStartedEvent());

@@ -9,6 +9,7 @@
 #include "battle/hud/field/BattlePointersController.h"
 #include "battle/hud/field/RangeCirclesController.h"
 #include "battle/input/BattleCameraController.h"
+#include "battle/scripting/BattleTriggersController.h"
 #include "battle/towers/TowerSlotsController.h"
 #include "battle/towers/TowersController.h"
 #include "battle/units/UnitsController.h"
@@ -143,6 +144,7 @@ void BattleTouchHandler::HandleFieldTouched(const Vec2& levelPoint) {
             return HandleHeroTouched(*hero);
         }
         activeTower_ = tower;
+        if (!tower) fight_.BattleTriggersController().CheckTapTriggers(levelPoint);
     }
     pointerMoved_ = true;
     MovePointer(levelPoint);

@@ -77,6 +77,7 @@ public:
     float summonTimer = 0;              // until a summoned unit vanishes; 0 for never, negative when the time is up
     bool hasRewardForDeath = true;      // whether its killer gets mana
     bool remain = false;                // stays on the field at the end of its path
+    bool escaped = false;               // has left the field there, and counts as dead without being killed
     std::int32_t necromancedCount = 0;  // how often the dead unit was raised
     UnitModel* trackedUnit = nullptr;   // the enemy that a defender was sent against, or that shot at it
     std::unique_ptr<Qarn::RevealCircle> revealCircle;  // in which invisible enemies become visible
@@ -123,6 +124,8 @@ public:
     void TeleportAhead(float distance);
     void TeleportBack(float distance) { TeleportAhead(-distance); }
     void Face(const Vec2& point);
+    // Ends what the unit is doing. It does nothing more until somebody sends it on.
+    void StandStill();
 
     // --- Engagement (UnitEngagement.cpp)
     UnitModel* Opponent() const { return opponent_; }

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "battle/hub/FightController.h"
+#include "battle/scripting/BattleActionsController.h"
 #include "battle/units/UnitModel.h"
 #include "battle/units/views/UnitView.h"
 #include "combat/BattleNumbers.h"
@@ -88,6 +89,10 @@ void UnitModel::AnimateForever(UnitActionType type) {
 void UnitModel::ForceAnimateOnce(const UnitAction& action) {
     PlayAnimation(action, false);
     PlayShadowAnimation(action);
+    // The script may send the unit away, which mustn't happen in the middle of its decision.
+    if (action.battleActionTag > 0 && !frozen_) {
+        fight_.BattleActionsController().RunActionsWithTagLater(action.battleActionTag);
+    }
 }
 
 void UnitModel::ForceAnimateOnce(const UnitAction& action, Action then) {
@@ -288,6 +293,12 @@ void UnitModel::IdleState() {
     busy_ = false;
     Disengage();
     AnimateForever(UnitActionType::READY);
+}
+
+void UnitModel::StandStill() {
+    if (Dead() || frozen_) return;
+    StopMovement();
+    IdleState();
 }
 
 void UnitModel::NoOpponent() {

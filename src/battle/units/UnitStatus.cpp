@@ -29,7 +29,7 @@ void UnitModel::SetShadowAlpha(float alpha) {
 void UnitModel::SetFrozen(bool frozen) {
     if (Dead() || frozen == frozen_) return;
     frozen_ = frozen;
-    if (!frozen) return AttackOrNoOpponent();
+    if (!frozen) return fight_.BattleEnded() ? IdleState() : AttackOrNoOpponent();
     // An enemy keeps its opponent, who goes on hitting it.
     if (UnitModel* opponent = opponent_; opponent && allegiance_ == Allegiance::DEFENDER) {
         Disengage();

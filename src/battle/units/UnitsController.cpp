@@ -8,6 +8,7 @@
 #include "battle/BattlePrefabContainer.h"
 #include "battle/hub/FightController.h"
 #include "battle/hud/field/RangeCirclesController.h"
+#include "battle/scripting/BattleTriggersController.h"
 #include "battle/units/views/UnitView.h"
 #include "combat/SpawnUnitData.h"
 #include "framework/Logging.h"
@@ -40,8 +41,9 @@ void UnitsController::Init(std::int32_t powerLevel, std::int32_t enemyStrengthPe
 Units UnitsController::GetUnitsWithTags(const Engine::OrderedSet<std::int32_t>& tags) const {
     Units found;
     for (const Units* units : {&enemies_, &defenders_, &neutrals_}) {
-        std::ranges::copy_if(*units, std::back_inserter(found),
-                             [&](const UnitModel* unit) { return unit->tag != 0 && tags.Contains(unit->tag); });
+        std::ranges::copy_if(*units, std::back_inserter(found), [&](const UnitModel* unit) {
+            return unit->tag != 0 && !unit->Dead() && tags.Contains(unit->tag);
+        });
     }
     return found;
 }
@@ -66,6 +68,7 @@ void UnitsController::EnterUnit(UnitModel& unit, float summonTime, std::int32_t 
         unit.revealCircle = std::make_unique<RevealCircle>(unit.LevelPosition(), radius);
     }
     AddToLists(unit);
+    fight_.BattleTriggersController().AddUnit(unit);
 }
 
 void UnitsController::AddToLists(UnitModel& unit) {
@@ -169,6 +172,7 @@ UnitModel& UnitsController::CreateHero(const UnitType& type, const Vec2& positio
 
 void UnitsController::HandleUnitsToErase() {
     if (unitsToErase_.empty()) return;
+    fight_.BattleTriggersController().ProcessUnitsToErase(unitsToErase_);
     for (Units* units : {&enemies_, &defenders_, &neutrals_, &specialEnemies_, &rangedEnemies_, &needToKillEnemies_,
                          &auraUnits_, &bombers_, &timedSummons_}) {
         std::erase_if(*units, [&](UnitModel* unit) { return std::ranges::count(unitsToErase_, unit) > 0; });
@@ -187,6 +191,7 @@ void UnitsController::HandleRevives(float dt) {
         hero.reload = 0;
         hero.Respawn();
         AddToLists(hero);
+        fight_.BattleTriggersController().AddUnitToDeadTriggers(hero);
         hero.Relocate(hero.LevelPosition(), false, true);
     }
 }
@@ -223,6 +228,12 @@ void UnitsController::UpdateUnit(UnitModel& unit, float dt) {
 const Units* UnitsController::UnitsOf(Allegiance allegiance) const {
     if (allegiance == Allegiance::ENEMY) return &enemies_;
     return allegiance == Allegiance::DEFENDER ? &defenders_ : nullptr;
+}
+
+void UnitsController::StopFighting() {
+    for (const Units* units : {&enemies_, &defenders_, &neutrals_}) {
+        ForEach(*units, [](UnitModel& unit) { unit.StandStill(); });
+    }
 }
 
 // --- The selected hero

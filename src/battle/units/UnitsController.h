@@ -54,6 +54,8 @@ public:
     void HandleRevives(float dt);
     void HandleUnitsToErase();
     void UpdateTick(float dt);
+    // The battle is over.
+    void StopFighting();
 
     // --- Units that die or leave
     void AddUnitToEraseList(UnitModel& unit) { unitsToErase_.push_back(&unit); }

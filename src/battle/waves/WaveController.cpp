@@ -4,6 +4,7 @@
 
 #include "battle/hub/FightController.h"
 #include "battle/hub/SpawnItemsController.h"
+#include "battle/scripting/BattleActionsController.h"
 #include "battle/units/UnitsController.h"
 #include "combat/BattleEvents.h"
 #include "engine/base/Numbers.h"
@@ -27,6 +28,7 @@ void WaveController::PrepareWave(std::int32_t index) {
     currentWaveStartTime_ = fight_.BattleTime() + currentWaveData_->timeDelta;
     spawnUnitIndex_ = 0;
     GlobalNotifier::Instance().Trigger(WavePreparedEvent());
+    fight_.BattleActionsController().RunCountdownActions(index);
 }
 
 void WaveController::UpdateTick(float dt) {

@@ -32,8 +32,9 @@ TEST_F(FightControllerTest, WhatIsUnderWayAtTheEndPlaysOutButDoesntCount) {
     EXPECT_EQ(fight->SlugsController().Count(), 0) << "arrows don't hang in the air";
     EXPECT_TRUE(weak.Dead());
     EXPECT_EQ(fight->CurrentMana(), mana);
+    const Engine::Vec2 position = first.LevelPosition();
     Step(30);
-    EXPECT_TRUE(first.Dead()) << "it has left the field";
+    EXPECT_EQ(first.LevelPosition(), position) << "fighters stand still";
     EXPECT_EQ(fight->CurrentLife(), 20);
 }
 

@@ -81,6 +81,20 @@ private:
     Vec2 position_[3]{};
 };
 
+TEST_F(BattleTouchesTest, TapsOnTheFieldReachTheScript) {
+    StartRows(std::string(Road) +
+                  "item marker 500 384 0 0 3 50\nitem marker 300 450 0 0 3 50\n"
+                  "trigger tap 0 1 3 ; 3 ;\naction luck -2 1 0 0 0 0 1 1",
+              {BattleCard(NewCard(CardGroup::TOWER, "archer"))});
+    Step();
+    Tap(At(Field));
+    EXPECT_EQ(fight->LuckFromActions(), 1);
+    Drag(Card(0), At(Slot));
+    EXPECT_EQ(fight->LuckFromActions(), 1) << "the touch was for the card";
+    Tap(At(Slot));
+    EXPECT_EQ(fight->LuckFromActions(), 1) << "the touch was for the tower";
+}
+
 TEST_F(BattleTouchesTest, ACardIsDraggedToASlotOrTappedFirst) {
     Drag(Card(0), At(Field));
     EXPECT_EQ(Towers(), 0) << "beside a slot";

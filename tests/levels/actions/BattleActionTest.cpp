@@ -13,22 +13,21 @@ namespace Qarn {
 namespace {
 
 // Sends as many units as the row says.
-struct ActionSendForTest final : BattleAction {
+struct ActionSendForTest final : ActionKind<ActionSendForTest> {
     void Parse(RowReader& row) override {
         BattleAction::Parse(row);
         count = row.Int();
         isScoutable = row.Int() != 0;
     }
     std::optional<Enemies> GetEnemies() const override { return Enemies{&type, count, isScoutable}; }
-    std::unique_ptr<BattleAction> FightClone() const override { return std::make_unique<ActionSendForTest>(*this); }
+    void Execute(FightController&) override {}
 
     static inline const UnitType type;
     std::int32_t count = 0;
     bool isScoutable = false;
 };
-const Brimwick::FactoryPart<std::string, BattleAction> part([](auto& actions) {
-    actions.template RegisterType<ActionSendForTest>("send_for_test");
-});
+constexpr std::string_view KEYWORD = "send_for_test";
+const BattleActionPart<ActionSendForTest, KEYWORD> part;
 
 TEST(BattleAction, BelongsToItsLevel) {
     const Engine::App app;
@@ -36,7 +35,7 @@ TEST(BattleAction, BelongsToItsLevel) {
     LevelData level("level/first", LevelDifficulty::Normal);
     ParseRows(level,
               "action send_for_test -1 5 6 3 1.5 0.5 4 1\naction send_for_test 0 0 0 2 0 0 10 0\n"
-              "action hint 0 0 0 0 1.5 0 first_hint 0\naction teleport 0 0 0 0 0 0");
+              "action teleport 0 0 0 0 0 0");
     EXPECT_EQ(log.Take(), "Failed to create action for name \"teleport\"\n");
     ASSERT_EQ(level.Actions().size(), 2);
     const BattleAction& action = *level.Actions()[0];

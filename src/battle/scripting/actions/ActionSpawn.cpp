@@ -1,0 +1,73 @@
+#include "battle/hub/FightController.h"
+#include "battle/scripting/AllOrOne.h"
+#include "battle/units/UnitsController.h"
+#include "combat/units/UnitType.h"
+#include "framework/Logging.h"
+#include "levels/actions/BattleAction.h"
+#include "levels/actions/BattleActionNames.h"
+
+namespace Qarn {
+
+using Brimwick::Logging;
+
+namespace {
+
+// Puts a unit on the field at each marker, or at one of them. The units get the markers' tags.
+class ActionSpawn final : public ActionKind<ActionSpawn, ActionOnTags> {
+public:
+    void Parse(RowReader& row) override {
+        ActionOnTags::Parse(row);
+        unitType_ = UnitType::GetBestiaryUnitType(row.Text());
+        ReadValue(row, allegiance_);
+        doesFlip_ = row.Int() != 0;
+        doesFlipByRandom_ = row.Int() != 0;
+        row.Int();  // has no effect
+        isScout_ = row.Int() != 0;
+        optional_ = row.Int() != 0;
+        time_ = row.Float();
+    }
+
+    std::optional<Enemies> GetEnemies() const override {
+        if (!unitType_ || allegiance_ != Allegiance::ENEMY) return std::nullopt;
+        return Enemies{unitType_, 1, isScout_};
+    }
+
+    void Execute(FightController& fight) override {
+        if (!unitType_) return;
+        const auto markers = AllOrOne(fight.Level().GetMarkersWithTags(Tags()), On(), fight.Random());
+        if (markers.empty()) Logging::LogErrorFormat("ActionSpawn: No any existing marker with tags");
+        for (const LevelItemMarker* marker : markers) {
+            UnitModel* unit =
+                SpawnUnit(fight.UnitsController(), marker->GetRandomPosition(fight.Random()), marker->tag);
+            if (unit) unit->FlipX(doesFlipByRandom_ ? fight.Random().Float() > 0.5f : doesFlip_);
+        }
+    }
+
+private:
+    UnitModel* SpawnUnit(UnitsController& units, const Engine::Vec2& position, std::int32_t tag) const {
+        switch (allegiance_) {
+            case Allegiance::ENEMY:
+                return &units.CreateEnemy(*unitType_, position, time_, tag, optional_);
+            case Allegiance::DEFENDER:
+                return &units.CreateDefender(*unitType_, position, time_, tag, nullptr);
+            case Allegiance::NEUTRAL:
+                return &units.CreateNeutral(*unitType_, position, time_, tag);
+            case Allegiance::END:
+                break;
+        }
+        Logging::LogErrorFormat("Unsupported allegiance type {0}", allegiance_);
+        return nullptr;
+    }
+
+    const Qarn::UnitType* unitType_ = nullptr;
+    Allegiance allegiance_ = Allegiance::END;
+    bool doesFlip_ = false, doesFlipByRandom_ = false;
+    bool isScout_ = false;   // the report on the level lists the unit
+    bool optional_ = false;  // the battle can be won without killing it
+    float time_ = 0;         // seconds until the unit vanishes; 0 for never
+};
+
+const BattleActionPart<ActionSpawn, Constants::BattleActionNames::SPAWN_BATTLE_ACTION_NAME> part;
+
+}  // namespace
+}  // namespace Qarn
