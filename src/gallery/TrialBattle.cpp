@@ -62,6 +62,7 @@ Engine::Promise<> TrialBattle::Open(std::size_t level) {
     data.battleLocation = std::make_shared<TestBattleLocation>(Levels()[level].path);
     data.seed = Engine::Chance::Range(0, 1'000'000);
     for (const auto& card : deck) data.cards.push_back(card.get());
+    data.avatar = std::make_shared<UnitType>(TestBattleLocation::AvatarFor(Levels()[level].difficultyRating));
     co_await LoadBattlePictures(data);
     co_await Scenes::Load("Battle");
     Instantiate(Engine::TemplateOf<TrialBattle>(Engine::Template::Require("gallery/TrialBattle")))

@@ -60,9 +60,9 @@ item tower base.tow 700 450 0 0 0 0
         fight->InitAndRenderLevel(LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle), location, seed);
         fight->StartFight(std::move(cards));
     }
-    // The same at a difficulty, with cards as players have them who come that far.
+    // The same at a difficulty, with cards and an avatar as players have them who come that far.
     void StartLevel(const std::string& path, LevelDifficulty difficulty, std::int32_t seed = 1,
-                    std::string_view withoutCards = "") {
+                    std::string_view withoutCards = "", bool hasAvatar = true) {
         const auto location = std::make_shared<TestBattleLocation>(path, difficulty, seed);
         auto level = LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle);
         const std::int32_t difficultyRating = level->DifficultyRating();
@@ -71,7 +71,8 @@ item tower base.tow 700 450 0 0 0 0
         cards_.clear();
         cardDescriptors_.clear();
         cardBases_.clear();
-        fight->StartFight(DeckFor(difficultyRating, withoutCards));
+        avatar_ = TestBattleLocation::AvatarFor(difficultyRating);
+        fight->StartFight(DeckFor(difficultyRating, withoutCards), hasAvatar ? &avatar_ : nullptr);
     }
     // The same on a level with these roads, on a field where nothing is in the way.
     void StartRows(const std::string& rows = Road, std::vector<BattleCard> cards = {}, std::int32_t seed = 1) {
@@ -186,6 +187,7 @@ private:
     std::deque<FuseEvolveCardBaseDescriptor> cardBases_;
     std::deque<FuseEvolveCardDescriptor> cardDescriptors_;
     std::deque<Card> cards_;
+    UnitType avatar_;
 
 public:
     Engine::App app;

@@ -34,12 +34,12 @@ using namespace Qarn;
 
 constexpr std::string_view Help = R"(Plays levels without a display, and tells how hard they are.
 
-    balance [LEVEL...] [DIFFICULTY...] [PLAYER...] [SEEDS] [cards] [avatar]
+    balance [LEVEL...] [DIFFICULTY...] [PLAYER...] [SEEDS] [cards] [alone]
 
     balance                          all levels at all difficulties, by all players, 20 times each
     balance thin_ice normal 100      one level at one difficulty, 100 times
     balance careful cards            also without each card, and with a single kind of tower: how much does each matter?
-    balance avatar                   with an avatar of the first level, where the level has a place for it
+    balance alone                    without the player's avatar
 
 Difficulties are normal, hard, vorrel and nightmare. Players are
     idle       who only watches,
@@ -53,7 +53,7 @@ struct Options {
     std::vector<LevelDifficulty> difficulties;
     std::vector<PlayStyle> players;
     int seeds = 20;
-    bool comparesCards = false, withAvatar = false;
+    bool comparesCards = false, hasAvatar = true;
 };
 
 // A level that one player plays with each seed.
@@ -110,8 +110,8 @@ Options Read(std::span<char*> words) {
             options.players.push_back(*player);
         } else if (word == "cards") {
             options.comparesCards = true;
-        } else if (word == "avatar") {
-            options.withAvatar = true;
+        } else if (word == "alone") {
+            options.hasAvatar = false;
         } else if (std::from_chars(word.data(), word.data() + word.size(), number).ptr == word.data() + word.size()) {
             options.seeds = std::max(number, 1);
         } else if (std::filesystem::exists(fmt::format("content/level/{}.txt", word))) {
@@ -129,23 +129,14 @@ Options Read(std::span<char*> words) {
     return options;
 }
 
-// The player's own figure waits where the level has a place for it.
-void AddAvatar(FightController& fight) {
-    static const UnitType avatar = UnitType::CreateAvatarUnit(1, {});
-    for (const std::int32_t node : fight.Level().AvatarNodes()) {
-        fight.UnitsController().CreateHero(avatar, fight.Level().Graph().nodes.at(node)->point, false, 0, nullptr);
-    }
-}
-
-Outcome Play(TestBattle& battle, const Trial& trial, int seed, bool withAvatar) {
+Outcome Play(TestBattle& battle, const Trial& trial, int seed, bool hasAvatar) {
     constexpr float MostSeconds = 1200;
-    battle.StartLevel("level/" + trial.level, trial.difficulty, seed, trial.withoutCards);
+    battle.StartLevel("level/" + trial.level, trial.difficulty, seed, trial.withoutCards, hasAvatar);
     FightController& fight = *battle.fight;
     const auto cards = TestBattle::CardsFor(fight.Level().DifficultyRating());
     const std::string_view first = std::string_view(trial.withoutCards).substr(0, trial.withoutCards.find(' '));
     if (!first.empty() && !std::ranges::count(cards, first, [](auto& card) { return card.second; })) return {};
 
-    if (withAvatar) AddAvatar(fight);
     const auto player = BattlePlayer::Create(trial.player, fight, seed);
     Outcome outcome{.waves = static_cast<int>(fight.Level().Waves().size())};
     while (!fight.BattleEnded() && fight.BattleTime() < MostSeconds) {
@@ -267,7 +258,7 @@ int main(int count, char** arguments) {
         const auto seeds = static_cast<std::size_t>(options.seeds);
         SharedOutcomes outcomes(trials.size() * seeds);
         outcomes.Fill([&](TestBattle& battle, std::size_t i) {
-            return Play(battle, trials[i / seeds], static_cast<int>(i % seeds) + 1, options.withAvatar);
+            return Play(battle, trials[i / seeds], static_cast<int>(i % seeds) + 1, options.hasAvatar);
         });
         for (std::size_t i = 0; i < trials.size(); ++i) {
             const Trial& trial = trials[i];

@@ -146,8 +146,12 @@ SpriteNode* FightController::SpawnShadowNode(const std::string& spriteName) {
 
 // --- Life cycle
 
-void FightController::StartFight(std::vector<BattleCard> cards) {
+void FightController::StartFight(std::vector<BattleCard> cards, const UnitType* avatar) {
     UnpauseBattle();
+    if (const auto& nodes = level_->AvatarNodes(); avatar && !nodes.empty()) {
+        UnitsController().CreateHero(*avatar, level_->Graph().GetGraphNode(nodes[0])->point, false, level_->AvatarTag(),
+                                     nullptr);
+    }
     BattleCardsController().Init(std::move(cards));
     CalculateCardCooldownSpeedBonus();
     battleInitialized_ = true;

@@ -139,7 +139,8 @@ public:
     // enemies weakened.
     void InitAndRenderLevel(std::unique_ptr<LevelData> level, std::shared_ptr<const Qarn::BattleLocation> location,
                             std::int32_t seed, std::int32_t enemyStrengthPercentage = 100);
-    void StartFight(std::vector<BattleCard> cards);
+    // The avatar is the player's own hero, who waits where the level has a place for him.
+    void StartFight(std::vector<BattleCard> cards, const UnitType* avatar = nullptr);
     // The first wave was called: from now on waves come and cards cool down.
     void StartFirstWave();
     // Plays the music of the level, or before the first wave that of the preparations.

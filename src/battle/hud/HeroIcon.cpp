@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/units/UnitModel.h"
-#include "cards/Card.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/Image.h"
@@ -14,9 +13,7 @@ ENGINE_COMPONENT(HeroIcon);
 
 void HeroIcon::Init(UnitModel& hero) {
     hero_ = &hero;
-    if (hero.sourceCard) {
-        icon_->SetSprite(heroIconSpriteSheet_->GetSprite(hero.sourceCard->CardDescriptor().base.cardSpriteFrameName));
-    }
+    if (!hero.Type().battleIcon.empty()) icon_->SetSprite(heroIconSpriteSheet_->GetSprite(hero.Type().battleIcon));
     UpdateIcon();
 }
 

@@ -35,12 +35,14 @@ Promise<> LoadBattlePictures(BattleGameStateData data) {
     }
     for (const std::string& path : ground) pictures.push_back(Texture::Load(Engine::Assets::Require<Texture>(path)));
 
-    for (const auto& [type, count] : level->GetEnemyListing()) {
-        pictures.push_back(Animatable::Load(type->scmlPath, type->spriteAnimEntityName));
-    }
+    const auto load = [&](const UnitType& type) {
+        pictures.push_back(Animatable::Load(type.scmlPath, type.spriteAnimEntityName));
+    };
+    for (const auto& [type, count] : level->GetEnemyListing()) load(*type);
+    if (data.avatar) load(*data.avatar);
     for (const Card* card : data.cards) {
         if (const UnitType* unit = card->GetUnitType()) {
-            pictures.push_back(Animatable::Load(unit->scmlPath, unit->spriteAnimEntityName));
+            load(*unit);
         } else if (const TowerType* tower = card->GetTowerType()) {
             for (const WendleTowerItem& item : tower->wendleItems) {
                 pictures.push_back(Animatable::Load(tower->scmlPath, item.entityName));

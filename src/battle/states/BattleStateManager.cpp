@@ -55,7 +55,7 @@ void BattleStateManager::EnterLoadLevel() {
 void BattleStateManager::EnterFight() {
     std::vector<BattleCard> cards;
     for (const Card* card : data_.cards) cards.emplace_back(*card);
-    fight_.StartFight(std::move(cards));
+    fight_.StartFight(std::move(cards), data_.avatar.get());
 }
 
 void BattleStateManager::EnterRestart() {

@@ -11,6 +11,7 @@ namespace Qarn {
 class BattleLocation;
 class Card;
 class FightController;
+struct UnitType;
 
 ENGINE_ENUM(BattleStateId, std::int32_t, Startup, LoadLevel, BattleDeck, Fight, BattleRestart, BattleResult,
             BattleCutSceneSkip, BattleCutSceneDone)
@@ -19,6 +20,7 @@ ENGINE_ENUM(BattleStateId, std::int32_t, Startup, LoadLevel, BattleDeck, Fight, 
 struct BattleGameStateData {
     std::shared_ptr<const Qarn::BattleLocation> battleLocation;
     std::vector<const Card*> cards;
+    std::shared_ptr<const UnitType> avatar;  // the player's own hero; null for none
     bool isReducedEnemyStrength = false;
     std::int32_t seed = 0;
 };

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <algorithm>
 #include <limits>
 #include <utility>
 
+#include "combat/units/UnitType.h"
 #include "levels/locations/BattleLocation.h"
 
 namespace Qarn {
@@ -13,6 +15,12 @@ public:
     explicit TestBattleLocation(std::string levelFilePath, LevelDifficulty difficulty = LevelDifficulty::Normal,
                                 std::int32_t arenaRngSeed = 1)
         : levelFilePath_(std::move(levelFilePath)), difficulty_(difficulty), arenaRngSeed_(arenaRngSeed) {}
+
+    // Returns the avatar of players who come to a level with this rating. Their equipment is left out.
+    static UnitType AvatarFor(std::int32_t difficultyRating) {
+        constexpr std::int32_t RatingOfFirstLevel = 300, RatingPerLevel = 75;
+        return UnitType::CreateAvatarUnit(std::max((difficultyRating - RatingOfFirstLevel) / RatingPerLevel, 1), {});
+    }
 
     BattleLocationType Type() const override { return BattleLocationType::Test; }
     const std::string& LevelFilePath() const override { return levelFilePath_; }

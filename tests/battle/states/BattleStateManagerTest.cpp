@@ -16,6 +16,7 @@ protected:
     BattleStateManager Open(const std::string& level) {
         BattleGameStateData data;
         data.battleLocation = std::make_shared<TestBattleLocation>(level);
+        data.avatar = std::make_shared<UnitType>(UnitType::CreateAvatarUnit(1, {}));
         return {*fight, data};
     }
 };
@@ -27,9 +28,18 @@ TEST_F(BattleStateManagerTest, ARestartBeginsClean) {
     phases.GoTo(BattleStateId::LoadLevel);
     EXPECT_EQ(phases.GetCurrentState(), BattleStateId::Fight);
     const std::int32_t mana = fight->CurrentMana();
+    const auto expectAvatar = [&] {
+        ASSERT_EQ(fight->UnitsController().Heroes().size(), 1);
+        const UnitModel& avatar = *fight->UnitsController().Heroes()[0];
+        EXPECT_EQ(avatar.Type().battleIcon, "battle_icon_avatar");
+        EXPECT_EQ(avatar.LevelPosition(), fight->Level().Graph().GetGraphNode(3)->point);
+        EXPECT_EQ(avatar.GetCurrentHealthPercentage(), 1);
+    };
+    expectAvatar();
 
     CallWave();
     Step(5);
+    fight->UnitsController().Heroes()[0]->HurtDirect(1000, HurtType::UNDEFINED, {});
     Tower("archer");
     fight->AddMana(50, nullptr);
     SpawnUnitData late;
@@ -40,6 +50,7 @@ TEST_F(BattleStateManagerTest, ARestartBeginsClean) {
     phases.GoTo(BattleStateId::BattleRestart);
     EXPECT_EQ(phases.GetCurrentState(), BattleStateId::Fight);
     EXPECT_EQ(fight->CurrentMana(), mana);
+    expectAvatar();
     EXPECT_EQ(fight->TowerSlotsController().TowerSlots().size(), 2);
     Step(30);
     EXPECT_TRUE(fight->UnitsController().Enemies().empty());
