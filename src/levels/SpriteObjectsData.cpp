@@ -16,6 +16,7 @@ const RowKeywords<SpriteObject>& Keywords() {
         {"delay", &S::delay, &S::delayRandom},
         {"glow", &S::hasGlow},
         {"pulse", &S::hasPulse},
+        {"wild", &S::isWild},
         {"mapnode", [](S& object, RowReader& row) { object.isLevelNode = row.Word() == "level"; }},
         {"shadow", FileName(&S::shadowSpriteName), &S::shadowAnchor},
         {"flip_shadow", FileName(&S::shadowSpriteName), &S::flipShadowSpriteName, &S::shadowAnchor},

@@ -17,6 +17,7 @@ struct SpriteObject {
     Vec2 anchor{0, 0};
     bool hasGlow = false;  // keeps its brightness at night
     bool hasPulse = false;
+    bool isWild = false;       // also stands beside battlefields that have it
     bool isLevelNode = false;  // marks a level on a world map
     float windPeriod = 0, windDx = 0;
     float delay = 0, delayRandom = 0;

@@ -42,6 +42,7 @@ void BattleCameraController::Init(float levelScale, Engine::SceneObject& level) 
     outerArea_ = ViewAt(maxZoomSize_);
     battlefieldArea_ = ViewAt(baseZoomSize_);
     battlefieldArea_ = {{battlefieldArea_.min.x, outerArea_.min.y}, {battlefieldArea_.max.x, outerArea_.max.y}};
+    Camera().SetSize(maxZoomSize_);
     KeepInBoundary();
 }
 

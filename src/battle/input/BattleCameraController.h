@@ -13,7 +13,7 @@ public:
     static constexpr float SNAP_TO_DEFAULT_ZOOM_DURATION = 0.2f;
     static constexpr float CARDS_HEIGHT = 0.2f;  // the part of the screen below which the player sees nothing
 
-    // Shows the middle of the battlefield.
+    // Shows all of the battlefield.
     void Init(float levelScale, Engine::SceneObject& level);
     void ToggleCamera(bool on) { Camera().SetEnabled(on); }
     void ZoomIn();

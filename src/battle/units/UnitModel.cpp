@@ -58,6 +58,7 @@ void UnitModel::SetLevelPosition(const Vec2& position) {
     levelPosition_ = position;
     if (shadowNode_) shadowNode_->SetPosition(position);
     if (!view_) return;
+    UpdateEdgeOpacity();
     Engine::SceneObject& root = view_->Object();
     root.SetLocalPosition(Vec3(position, root.LocalPosition().z));
     view_->SetRenderersSortingOrder(Geometrics::CalcZ(fight_.Level().UnitZ(), position.y));

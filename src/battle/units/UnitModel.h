@@ -299,6 +299,7 @@ private:
     // Of the figure and its shadow, which is normally as dark as the level's shadows.
     void SetAlpha(float alpha);
     void SetShadowAlpha(float alpha);
+    void UpdateEdgeOpacity();
     void MakeInvisible();
     void UnmakeInvisible();
     void SetupAliveEffect();
@@ -323,7 +324,8 @@ private:
     std::int32_t nextNodeIndex_ = 0;
     float diverg_;
     Vec2 levelPosition_{0, 0}, defendPosition_;
-    std::vector<Vec2> walkPath_;  // the way around obstacles to walkPosition_
+    float opacity_ = 1, edgeOpacity_ = 1;  // as it is shown, which is the product of both
+    std::vector<Vec2> walkPath_;           // the way around obstacles to walkPosition_
     std::size_t walkPathIndex_ = 0;
     Vec2 walkPosition_{0, 0};
     bool resume_ = false;  // the unit starts beside its path

@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <utility>
+
 #include "battle/effects/EffectPlayer.h"
 #include "battle/hub/FightController.h"
 #include "battle/units/UnitModel.h"
@@ -15,15 +18,25 @@
 namespace Qarn {
 
 void UnitModel::SetAlpha(float alpha) {
-    if (view_) view_->Animatable().SetRenderersAlpha(alpha);
+    opacity_ = alpha;
+    if (view_) view_->Animatable().SetRenderersAlpha(alpha * edgeOpacity_);
     SetShadowAlpha(alpha);
 }
 
 void UnitModel::SetShadowAlpha(float alpha) {
     if (!shadowNode_) return;
     Engine::Color color = fight_.Level().ShadowColor();
-    color.a *= alpha;
+    color.a *= alpha * edgeOpacity_;
     shadowNode_->Renderer().SetColor(color);
+}
+
+// Wide screens show how the roads go on beside the battlefield. Who comes or leaves there fades within some steps.
+void UnitModel::UpdateEdgeOpacity() {
+    constexpr float FADE_DISTANCE = 40;
+    const float outside = std::max(-levelPosition_.x, levelPosition_.x - fight_.LevelController().battlefield.x);
+    const float opacity = std::clamp(1 - outside / FADE_DISTANCE, 0.0f, 1.0f);
+    if (opacity == std::exchange(edgeOpacity_, opacity)) return;
+    SetAlpha(opacity_);
 }
 
 void UnitModel::SetFrozen(bool frozen) {

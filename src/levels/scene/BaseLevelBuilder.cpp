@@ -103,7 +103,7 @@ Node* BaseLevelBuilder::RenderSprite(const LevelItemHierarchical& item, SceneObj
         Logging::LogErrorFormat("The sheets of the level have no sprite {0}", item.fileName);
         return nullptr;
     }
-    const SpriteObject* object = spriteObjects_.GetSpriteObject(item.fileName);
+    const SpriteObject* object = GetSpriteObject(item);
     SceneObject& owner = parent     ? *parent
                          : isGround ? holder_->GroundObjects().Object()
                                     : holder_->LevelObjectsParent();
@@ -132,6 +132,10 @@ Node* BaseLevelBuilder::RenderSprite(const LevelItemHierarchical& item, SceneObj
     if (parent) return &node;
     if (SpriteNode* shadow = CreateShadow(item, object)) controller_->AttachShadow(*shadow);
     return &node;
+}
+
+const SpriteObject* BaseLevelBuilder::GetSpriteObject(const LevelItemHierarchical& item) const {
+    return spriteObjects_.GetSpriteObject(item.fileName);
 }
 
 SpriteNode* BaseLevelBuilder::CreateShadow(const LevelItemHierarchical& item, const SpriteObject* object) const {

@@ -34,7 +34,12 @@ protected:
     // that scripts can find, and what belongs to them.
     void RenderItems(const LevelData& level, BaseLevelLocationHolder& holder, LevelController& controller);
 
+    // Adds a sprite that isn't in the level's file. It can't move.
+    void RenderOnGround(const LevelItemHierarchical& item) { RenderSprite(item, nullptr, true); }
+
     const LevelAssetContainer& Assets() const { return assets_; }
+    const SpriteObject* GetSpriteObject(const LevelItemHierarchical& item) const;
+    Engine::Sprite FindSprite(std::string_view fileName) const;
 
 private:
     void RenderWithSubItems(std::span<const LevelItemHierarchical> items);
@@ -45,7 +50,6 @@ private:
     SpriteNode* CreateShadow(const LevelItemHierarchical& item, const SpriteObject* object) const;
     void RenderTilemap(const LevelItemTilemap& item, std::int32_t index);
 
-    Engine::Sprite FindSprite(std::string_view fileName) const;
     void Tint(Node& node, std::int32_t depth) const;
 
     const LevelAssetContainer& assets_;

@@ -10,6 +10,7 @@
 #include "engine/draw/gpu/Material.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
+#include "levels/scene/Roads.h"
 
 namespace Qarn {
 
@@ -19,11 +20,8 @@ ENGINE_COMPONENT(LevelBorder);
 
 namespace {
 
-constexpr float Width = 420;   // enough for screens that are 2.4 times as wide as high
 constexpr float Height = 190;  // below the battlefield, where the cards are
 constexpr Vec2 Spacing{66, 30};
-constexpr float Overlap = 24;  // of the battlefield, at its lower edge
-constexpr float Raggedness = 12;
 
 std::vector<Sprite> FindSprites(const std::vector<std::string>& sheets) {
     for (const std::string& sheet : sheets) {
@@ -57,24 +55,11 @@ void LevelBorder::Show(const std::vector<std::string>& sheets) {
 
     Random random(1);
     const Vec2 edge = Constants::UnscaledBattlefield / 2.0f;
-    const auto next = [&]() -> const Sprite& {
-        return sprites[random.Next(static_cast<std::int32_t>(sprites.size()))];
-    };
-    for (float y = edge.y; y > -edge.y - Height; y -= Spacing.y) {
-        for (float x = 0; x < Width; x += Spacing.x) {
-            for (const float side : {-1.0f, 1.0f}) {
-                const Sprite& sprite = next();
-                const float halfWidth = sprite->size.x / sprite->pixelsPerUnit / 2;
-                // The usual view is exactly as wide as the battlefield, and shows nothing of the thicket.
-                const float distance = x > 0 ? x * random.Range(0.9f, 1.1f) : random.Range(0.0f, Raggedness);
-                const Vec2 position{side * (edge.x + halfWidth + distance), y + random.Range(-0.3f, 0.3f) * Spacing.y};
-                AddSprite(mesh, sprite, position);
-            }
-        }
-        if (y > -edge.y) continue;
-        for (float x = -edge.x; x < edge.x + Spacing.x; x += Spacing.x) {
-            const Sprite& sprite = next();
-            AddSprite(mesh, sprite, {x + random.Range(-0.2f, 0.2f) * Spacing.x, y + Overlap - AreaOf(sprite).max.y});
+    const float end = edge.x + SurroundingsWidth;
+    for (float y = -edge.y; y > -edge.y - Height; y -= Spacing.y) {
+        for (float x = -end; x < end + Spacing.x; x += Spacing.x) {
+            const Sprite& sprite = sprites[random.Next(static_cast<std::int32_t>(sprites.size()))];
+            AddSprite(mesh, sprite, {x + random.Range(-0.2f, 0.2f) * Spacing.x, y - AreaOf(sprite).max.y});
         }
     }
 }

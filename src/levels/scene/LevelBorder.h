@@ -7,7 +7,7 @@
 
 namespace Qarn {
 
-// Component that covers the screen beside the battlefield, which wide screens show. Needs a MeshRenderer.
+// Component that covers the screen below the battlefield, behind the cards. Needs a MeshRenderer.
 class LevelBorder final : public Engine::Component {
 public:
     // Draws a thicket from the sprites "border_1", "border_2" and so on of the first sheet that has them.

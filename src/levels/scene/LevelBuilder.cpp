@@ -6,7 +6,9 @@
 
 #include "combat/BattleNumbers.h"
 #include "config/LibBackgroundTextureData.h"
+#include "engine/base/Random.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/SpriteShape.h"
 #include "engine/draw/gpu/RenderTarget.h"
 #include "engine/draw/gpu/Shader.h"
 #include "engine/files/Assets.h"
@@ -14,6 +16,7 @@
 #include "engine/scene/SceneObject.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/LevelData.h"
+#include "levels/SpriteObjectsData.h"
 #include "levels/scene/LevelLocationHolder.h"
 #include "levels/scene/Roads.h"
 #include "levels/scene/TowerSlot.h"
@@ -24,9 +27,9 @@ using namespace Engine;
 using Constants::UnscaledBattlefield;
 using Constants::UnscaledBattlefieldOffset;
 
-// The width of the ground at the left and right of the battlefield, in units of the level. It is whole, so that the
-// pixels of tiles lie exactly on those of the picture.
-static float GroundMargin(float levelScale) { return std::ceil(32 / levelScale); }
+// The width of the land beside the battlefield in units of the level. It is whole, so that the pixels of tiles lie
+// exactly on those of the picture.
+static float GroundMargin(float levelScale) { return std::ceil(SurroundingsWidth / levelScale); }
 
 Rect LevelBuilder::GroundArea(float levelScale) {
     const Vec2 margin{GroundMargin(levelScale) * levelScale, 0};
@@ -47,8 +50,50 @@ std::vector<TowerSlot*> LevelBuilder::RenderLevel(const LevelData& level, LevelL
         Assets().ToneMaterial()->Set("_RGBV", Vec4(tone->tone.r, tone->tone.g, tone->tone.b, tone->v));
     }
     RenderItems(level, holder, controller);
-    if (Window::Exists()) BakeGround(level, holder, isMinimap);
+    if (Window::Exists()) {
+        RenderSurroundings(level);
+        BakeGround(level, holder, isMinimap);
+    }
     return TowerSlot::CreateSlots(level, Assets().TowerSlotPrefab(), holder.TowerSlotsParent());
+}
+
+void LevelBuilder::RenderSurroundings(const LevelData& level) {
+    constexpr Vec2 Spacing{58, 36};
+    constexpr float FirstChance = 0.35f, LastChance = 0.9f, ThickAfter = 220;  // it gets thicker with the distance
+    constexpr float RoadHalfHeight = 44;
+    std::vector<const LevelItemHierarchical*> models;
+    for (const LevelItemHierarchical& item : level.Items().hierarchicalItems) {
+        const SpriteObject* object = GetSpriteObject(item);
+        if (object && object->isWild && !item.subItem && item.tag == 0) models.push_back(&item);
+    }
+    if (models.empty()) return;
+
+    const Vec2 battlefield = UnscaledBattlefield / level.Scale();
+    const std::vector<Vec2> roads = RoadsBeside(level);
+    Random random(1);
+    for (float y = battlefield.y; y > -Spacing.y; y -= Spacing.y) {
+        for (float distance = 0; distance < GroundMargin(level.Scale()); distance += Spacing.x) {
+            for (const bool isLeft : {true, false}) {
+                LevelItemHierarchical item = *models[random.Next(static_cast<std::int32_t>(models.size()))];
+                const float chance = glm::mix(FirstChance, LastChance, std::min(distance / ThickAfter, 1.0f));
+                const bool isThere = random.Float() < chance;
+                const Vec2 jitter = Spacing * Vec2(random.Range(-0.4f, 0.4f), random.Range(-0.4f, 0.4f));
+                const Sprite sprite = FindSprite(item.fileName);
+                if (!isThere || !sprite) continue;
+                const Vec2 size = AreaOf(sprite).Size();
+                const float x = size.x / 2 + distance + jitter.x;
+                item.position = {isLeft ? -x : battlefield.x + x, y + jitter.y};
+                item.depth = level.UnitZ() - 1;
+                item.flipX = random.Next(2) == 0;
+                const bool hidesRoad = std::ranges::any_of(roads, [&](const Vec2& road) {
+                    const Vec2 offset = road - item.position;
+                    return std::abs(offset.x) < size.x / 2 && offset.y > -RoadHalfHeight &&
+                           offset.y < size.y + RoadHalfHeight;
+                });
+                if (!hidesRoad) RenderOnGround(item);
+            }
+        }
+    }
 }
 
 void LevelBuilder::BakeGround(const LevelData& level, LevelLocationHolder& holder, bool isMinimap) const {

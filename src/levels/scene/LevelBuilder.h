@@ -30,11 +30,12 @@ public:
     std::vector<TowerSlot*> RenderLevel(const LevelData& level, LevelLocationHolder& holder,
                                         LevelController& controller, bool isMinimap = false);
 
-    // The part of the world that the picture of the ground covers. It is wider than the battlefield, so that there is
-    // ground between the bushes beside it.
+    // The part of the world that the picture of the ground covers: the battlefield, and the land beside it.
     static Engine::Rect GroundArea(float levelScale);
 
 private:
+    // Lets the trees and rocks of the battlefield go on beside it.
+    void RenderSurroundings(const LevelData& level);
     void BakeGround(const LevelData& level, LevelLocationHolder& holder, bool isMinimap) const;
     void DrawBackground(const LevelData& level, Engine::Painter& painter, const Engine::Material* material) const;
 

@@ -57,6 +57,7 @@ public:
         for (const auto& path : level.Paths()) {
             if (!level.IsFlyingLane(*path)) AddPatches(*path);
         }
+        for (const Vec2& point : RoadsBeside(level)) AddPatch(point);
     }
 
     // Draws all roads in one colour.
@@ -71,12 +72,13 @@ private:
         for (std::size_t i = 0; i + 1 < nodes.size(); ++i) {
             const int steps = static_cast<int>(std::min(nodes[i].length / DistanceOfPatches, 1000.0f)) + 1;
             for (int step = 0; step <= steps; ++step) {
-                const Vec2 point =
-                    nodes[i].bezierConfig.BezierEval(static_cast<float>(step) / static_cast<float>(steps));
-                const IVec2 cell = glm::floor(point / (DistanceOfPatches / 2));
-                if (cells_.emplace(cell.x, cell.y).second) patches_.push_back(point);
+                AddPatch(nodes[i].bezierConfig.BezierEval(static_cast<float>(step) / static_cast<float>(steps)));
             }
         }
+    }
+    void AddPatch(const Vec2& point) {
+        const IVec2 cell = glm::floor(point / (DistanceOfPatches / 2));
+        if (cells_.emplace(cell.x, cell.y).second) patches_.push_back(point);
     }
 
     void DrawPatch(const Vec2& center, float radius, Color32 color) {
@@ -103,6 +105,29 @@ private:
 };
 
 }  // namespace
+
+std::vector<Vec2> RoadsBeside(const LevelData& level) {
+    constexpr float MaxSlope = 0.6f, LevelsOffWithin = 90;
+    const float width = Constants::UnscaledBattlefield.x / level.Scale();
+    const float margin = SurroundingsWidth / level.Scale();
+    std::vector<Vec2> points;
+    const auto add = [&](const Vec2& end, const Vec2& before) {
+        if (end.x >= 0 && end.x <= width) return;
+        const float side = end.x < 0 ? -1 : 1;
+        const float slope = std::clamp((end.y - before.y) / std::abs(end.x - before.x), -MaxSlope, MaxSlope);
+        for (float x = 0; x < margin; x += DistanceOfPatches) {
+            const float rise = slope * LevelsOffWithin * (1 - std::exp(-x / LevelsOffWithin));
+            points.push_back(end + Vec2(side * x, rise));
+        }
+    };
+    for (const auto& path : level.Paths()) {
+        const auto& nodes = path->PathNodes();
+        if (nodes.size() < 2 || level.IsFlyingLane(*path)) continue;
+        add(nodes.front().point, nodes[1].point);
+        add(nodes.back().point, nodes.end()[-2].point);
+    }
+    return points;
+}
 
 void DrawRoads(const LevelData& level, Painter& painter, const Material* material) {
     if (!level.Road()) return;

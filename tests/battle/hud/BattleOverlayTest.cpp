@@ -34,12 +34,12 @@ TEST_F(BattleOverlayTest, BarsShowLivesWavesAndMana) {
         return fight->BattleOverlay().Object().Find(path)->Require<Engine::Label>().Text();
     };
     const std::int32_t mana = fight->CurrentMana(), lives = fight->CurrentLife();
-    EXPECT_EQ(textOf("Hud/Bottom/Mana/Amount"), std::to_string(mana));
+    EXPECT_EQ(textOf("Hud/Bottom/Hand/Mana/Amount"), std::to_string(mana));
     fight->TrySpendMana(30);
     fight->LifeController().TakeDamage(1);
     CallWave();
     Step(1.1f);
-    EXPECT_EQ(textOf("Hud/Bottom/Mana/Amount"), std::to_string(mana - 30));
+    EXPECT_EQ(textOf("Hud/Bottom/Hand/Mana/Amount"), std::to_string(mana - 30));
     EXPECT_EQ(textOf("Hud/TopPanel/Lives/Number"), fmt::format("{} / {}", lives - 1, lives));
     EXPECT_EQ(textOf("Hud/TopPanel/Waves/Number"), fmt::format("1 / {}", fight->Level().Waves().size()));
 }

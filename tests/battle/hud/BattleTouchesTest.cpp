@@ -146,7 +146,7 @@ TEST_F(BattleTouchesTest, OtherFingersDontDisturbADrag) {
     MoveTo(At({900, 200}), 1);
     MoveTo(At(Slot));
     EXPECT_EQ(ViewPosition(), view);
-    EXPECT_EQ(Camera().Size(), 288);
+    EXPECT_EQ(Camera().Size(), 384);
     Release(2);
     Release();
     EXPECT_EQ(Towers(), 1);
@@ -215,6 +215,7 @@ TEST_F(BattleTouchesTest, HeroesAreSelectedAndSent) {
 }
 
 TEST_F(BattleTouchesTest, ATapSelectsATowerAndADragMovesTheView) {
+    Engine::Touches::TurnWheel(At({512, 384}), 4);
     Tower("archer");
     const auto isOpen = [&] { return !Shown<TowerUpgradeBox>().empty(); };
     Tap(At(Slot));

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Qarn {
+
+// Component that makes its object smaller while it is wider than its parent.
+class ShrinkToFit final : public Engine::Component {
+public:
+    void OnLateUpdate(float dt) override;
+};
+
+}  // namespace Qarn
