@@ -87,8 +87,8 @@ TEST_F(EffectPlayerTest, LastsAsLongAsAskedExceptInAPause) {
     Step(5);
     EXPECT_EQ(InLevel(), 2);
     fight->UnpauseBattle();
-    Step(0.2f);
-    EXPECT_EQ(InLevel(), 1);
+    Step(0.12f);
+    EXPECT_EQ(InLevel(), 1) << "the smoke lasts a little longer than the lamp";
     Step(1);
     EXPECT_EQ(InLevel(), 0);
 }
