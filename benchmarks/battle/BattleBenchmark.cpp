@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include "balance/Players.h"
+#include "battle/hub/BattleTimer.h"
 #include "battle/slugs/SlugsController.h"
 #include "engine/platform/Window.h"
 #include "support/TestBattle.h"
@@ -26,7 +27,7 @@ void PlayWholeBattle(benchmark::State& state) {
     std::size_t enemies = 0;
     for (const BattleWaveData& wave : battle.fight->Level().Waves()) enemies += wave.spawns.size();
     state.counters["enemies"] = static_cast<double>(enemies);
-    state.counters["seconds"] = battle.fight->BattleTime();
+    state.counters["seconds"] = battle.fight->BattleTimer().BattleTime();
 }
 BENCHMARK(PlayWholeBattle)->Unit(benchmark::kMillisecond);
 

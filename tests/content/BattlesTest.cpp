@@ -1,4 +1,6 @@
 #include "balance/Players.h"
+#include "battle/hub/BattleTimer.h"
+#include "battle/hub/LifeController.h"
 #include "engine/files/Assets.h"
 #include "support/BattleTest.h"
 
@@ -12,11 +14,11 @@ protected:
     std::optional<std::int32_t> Play(const std::string& level, PlayStyle style) {
         StartLevel("level/" + level, GetParam(), 1, "", /*hasAvatar=*/false);  // he can hold the first levels alone
         const auto player = BattlePlayer::Create(style, *fight);
-        while (!fight->BattleEnded() && fight->BattleTime() < 1200) {
+        while (!fight->BattleEnded() && fight->BattleTimer().BattleTime() < 1200) {
             player->Act();
             Step(1);
         }
-        return fight->BattleEnded() ? std::optional(fight->CurrentLife()) : std::nullopt;
+        return fight->BattleEnded() ? std::optional(fight->LifeController().CurrentLife()) : std::nullopt;
     }
 };
 

@@ -10,6 +10,7 @@
 #include "battle/autoplay/VersusAICluster.h"
 #include "battle/deck/BattleCardsController.h"
 #include "battle/hub/FightController.h"
+#include "battle/hub/ManaController.h"
 #include "battle/towers/TowerSlotsController.h"
 #include "battle/towers/TowersController.h"
 #include "battle/units/UnitModel.h"
@@ -87,7 +88,7 @@ private:
         while (true) {
             std::vector<Purchase> purchases;
             const auto add = [&](Purchase purchase) {
-                if (purchase.cost <= fight_.CurrentMana()) purchases.push_back(std::move(purchase));
+                if (purchase.cost <= fight_.ManaController().CurrentMana()) purchases.push_back(std::move(purchase));
             };
             ForEachCard(CardGroup::TOWER, [&](const BattleCard& card) {
                 for (TowerSlot* slot : fight_.TowerSlotsController().TowerSlots()) add(TowerAt(card, *slot));
@@ -151,7 +152,7 @@ private:
                 compare(UpgradeOf(tower, index, level), WorthOfUpgrade(tower, level));
             });
             if (DeployHero()) continue;
-            if (!best.buy || best.cost > fight_.CurrentMana()) return;  // saves for it
+            if (!best.buy || best.cost > fight_.ManaController().CurrentMana()) return;  // saves for it
             best.buy();
         }
     }
@@ -238,7 +239,7 @@ private:
         constexpr std::size_t MinTowers = 3;
         const BattleCard* hero = nullptr;
         ForEachCard(CardGroup::UNIT, [&](const BattleCard& card) {
-            if (!hero && card.IsCastable(fight_.CurrentMana())) hero = &card;
+            if (!hero && card.IsCastable(fight_.ManaController().CurrentMana())) hero = &card;
         });
         const auto& towers = fight_.TowersController().Towers();
         if (!hero || towers.size() < MinTowers) return false;
@@ -277,7 +278,7 @@ private:
             if (enemy->Dist() < NearExit) last.push_back(point);
         }
         ForEachCard(CardGroup::SPELL, [&](const BattleCard& card) {
-            if (!card.IsCastable(fight_.CurrentMana())) return;
+            if (!card.IsCastable(fight_.ManaController().CurrentMana())) return;
             const SpellType& spell = *card.GetCard().GetSpellType();
             const auto largest = [&](const std::vector<Vec2>& points) {
                 return VersusAIClusterUtils::GetLargestCluster(

@@ -23,6 +23,9 @@
 #include <vector>
 
 #include "balance/Players.h"
+#include "battle/hub/BattleTimer.h"
+#include "battle/hub/LifeController.h"
+#include "battle/hub/ManaController.h"
 #include "battle/units/UnitModel.h"
 #include "engine/base/Text.h"
 #include "engine/files/Log.h"
@@ -139,16 +142,16 @@ Outcome Play(TestBattle& battle, const Trial& trial, int seed, bool hasAvatar) {
 
     const auto player = BattlePlayer::Create(trial.player, fight, seed);
     Outcome outcome{.waves = static_cast<int>(fight.Level().Waves().size())};
-    while (!fight.BattleEnded() && fight.BattleTime() < MostSeconds) {
+    while (!fight.BattleEnded() && fight.BattleTimer().BattleTime() < MostSeconds) {
         player->Act();
-        const std::int32_t lives = fight.CurrentLife();
+        const std::int32_t lives = fight.LifeController().CurrentLife();
         const auto wave = static_cast<std::size_t>(fight.WaveController().CurrentWaveIndex());
         battle.Step(1);
-        outcome.livesLost.at(wave) += lives - fight.CurrentLife();
+        outcome.livesLost.at(wave) += lives - fight.LifeController().CurrentLife();
     }
-    outcome.won = fight.BattleEnded() && fight.CurrentLife() > 0;
-    outcome.mana = fight.CurrentMana();
-    outcome.seconds = fight.BattleTime();
+    outcome.won = fight.BattleEnded() && fight.LifeController().CurrentLife() > 0;
+    outcome.mana = fight.ManaController().CurrentMana();
+    outcome.seconds = fight.BattleTimer().BattleTime();
     return outcome;
 }
 

@@ -3,6 +3,8 @@
 #include <utility>
 
 #include "battle/hub/FightController.h"
+#include "battle/hub/ManaController.h"
+#include "battle/towers/TowersController.h"
 #include "battle/units/UnitModel.h"
 #include "cards/Card.h"
 #include "combat/BattleEvents.h"
@@ -25,7 +27,7 @@ void BattleCardsController::UpdateTick(float dt) {
 }
 
 void BattleCardsController::ReduceCooldowns(float seconds) {
-    const float speed = 1 + fight_.CardCooldownSpeedBonus();
+    const float speed = 1 + fight_.TowersController().CardCooldownSpeedBonus();
     for (BattleCard& card : cards_) card.UpdateCooldown(seconds * speed);
 }
 
@@ -42,7 +44,7 @@ void BattleCardsController::SetActiveCard(const BattleCard* card) {
 
 void BattleCardsController::UseActiveCard() {
     const Card& card = activeCard_->GetCard();
-    fight_.TrySpendMana(card.TypeObject().CastingCost());
+    fight_.ManaController().TrySpendMana(card.TypeObject().CastingCost());
     activeCard_->Use();
     fight_.TrackUsedActiveCard(card);
     GlobalNotifier::Instance().Trigger(BattleCardUsedEvent(card.CardDescriptor().Ident()));

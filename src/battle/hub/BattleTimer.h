@@ -9,11 +9,13 @@ public:
         if (!stalled_) battleTime_ += dt;
     }
     void RecordBattleStartTime() { battleStartTime_ = battleTime_; }
+    // Stops the clock, so that no wave comes or can be called. Units and towers go on.
     void SetStalled(bool stalled) { stalled_ = stalled; }
     bool Stalled() const { return stalled_; }
     void ResetBattle() { *this = {}; }
 
-    float BattleTime() const { return battleTime_; }
+    float BattleTime() const { return battleTime_; }  // seconds that the fight has lasted
+    // Since the first wave was called.
     float BattleTimeFromStart() const { return battleTime_ - battleStartTime_; }
 
 private:

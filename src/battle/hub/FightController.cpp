@@ -56,11 +56,12 @@ void FightController::OnCreate() {
     Engine::Time::SetStep(StepLength);
     RevealCirclesController.Build();
     BattleTimer.Build();
+    ManaController.Build();
     const auto build = [this](auto&... controllers) { (controllers.Build(*this), ...); };
-    build(UnitsController, TowerSlotsController, TowersController, SlugsController, ModsController, ManaController,
-          LifeController, WaveController, SpawnItemsController, EffectPlayer, FlashController, QuakeController,
-          BattleCardsController, BattleActionsController, BattleTriggersController, RangeCirclesController,
-          PointersController, FieldIndicators, BattleTouchHandler);
+    build(UnitsController, TowerSlotsController, TowersController, SlugsController, ModsController, LifeController,
+          WaveController, SpawnItemsController, EffectPlayer, FlashController, QuakeController, BattleCardsController,
+          BattleActionsController, BattleTriggersController, RangeCirclesController, PointersController,
+          FieldIndicators, BattleTouchHandler);
     battleLoop_ = std::make_unique<BattleLoop>(*this);
     BattleCardsController().ActiveCardChanged.Add(this, &FightController::HandleActiveCardChanged);
     if (battleOverlay_) battleOverlay_->Init(*this);
@@ -153,7 +154,7 @@ void FightController::StartFight(std::vector<BattleCard> cards, const UnitType* 
                                      nullptr);
     }
     BattleCardsController().Init(std::move(cards));
-    CalculateCardCooldownSpeedBonus();
+    TowersController().CalculateCardCooldownSpeedBonus();
     battleInitialized_ = true;
     BattleTriggersController().Init();
     BattleActionsController().RunActions(Constants::WaveIndex::WAVE_INIT);
@@ -259,16 +260,7 @@ void FightController::HandleFastForwardToggle(bool isFastForward, float timescal
     if (!BattlePaused()) UnpauseBattle();
 }
 
-void FightController::ToggleBattleStalled(bool stall) { BattleTimer().SetStalled(stall); }
-bool FightController::BattleTimerStalled() const { return BattleTimer().Stalled(); }
-
 // --- Numbers
-
-float FightController::BattleTime() const { return BattleTimer().BattleTime(); }
-float FightController::BattleTimeFromStart() const { return BattleTimer().BattleTimeFromStart(); }
-std::int32_t FightController::CurrentMana() const { return ManaController().CurrentMana(); }
-std::int32_t FightController::CurrentLife() const { return LifeController().CurrentLife(); }
-float FightController::CardCooldownSpeedBonus() const { return TowersController().CardCooldownSpeedBonus(); }
 
 void FightController::SetLuckFromLives(float luck) {
     luckFromLives_ = luck;

@@ -158,9 +158,6 @@ public:
     bool BattleEnded() const { return battleEnded_; }
     bool BattlePaused() const;
     bool ShouldEndBattle() const { return shouldEndBattle_; }
-    // Stops the clock of the battle, so that no wave comes or can be called. Units and towers go on.
-    bool BattleTimerStalled() const;
-    void ToggleBattleStalled(bool stall);
 
     // --- Pause and speed
     // A pause stops game time, and with it all that isn't below a Canvas.
@@ -169,11 +166,6 @@ public:
     void HandleFastForwardToggle(bool isFastForward, float timescale);
 
     // --- Numbers
-    float BattleTime() const;           // seconds that the fight has lasted
-    float BattleTimeFromStart() const;  // since the first wave was called
-    std::int32_t CurrentMana() const;
-    std::int32_t CurrentLife() const;
-    float CardCooldownSpeedBonus() const;
     // How lucky the player is in all that chance decides.
     float Luck() const { return luck_; }
     void SetLuckFromLives(float luck);
@@ -187,14 +179,9 @@ public:
     void ProcessEndOfPath(UnitModel& unit);
     void ViolentDeath(UnitModel& victim, HurtType hurt, const DamageSource& source);
     void ProcessDead(UnitModel& unit);
-    void HandleManaGenerated(const Card* source, float amount);
 
     // --- What they ask for
-    void AddMana(std::int32_t amount, const Card* source);
-    bool TrySpendMana(std::int32_t amount);
-    void AddSlug(std::unique_ptr<SlugModel> slug);
     void LaunchSlug(std::unique_ptr<SlugModel> slug, float delay);
-    void AddSpawnItem(const SpawnUnitData& item);
     // Each unit of the group enters around the position.
     void SpawnGroup(const GroupLevelData& group, const Engine::Vec2& position, const Pathway* path);
     // Each unit of the group enters at the start of the path.
@@ -207,7 +194,6 @@ public:
     // The spell acts on the opponents of the caster's side. The card has to exist until the battle is reset.
     void CastSpellCard(const Card& card, Allegiance caster, const Engine::Vec2& position);
     void TrackUsedActiveCard(const Card& card);
-    void CalculateCardCooldownSpeedBonus();
     // Closes what is open or selected.
     void CloseContext();
 
@@ -216,7 +202,6 @@ public:
 
     // --- Called by the wave controller
     void HandleWaveStarted(std::int32_t waveIndex);
-    void HandleBonusManaEarned(std::int32_t amount);
     void HandleCooldownsReduced(float seconds);
 
     void OnCreate() override;

@@ -3,6 +3,7 @@
 
 #include "audio/AudioManager.h"
 #include "battle/deck/BattleCardsController.h"
+#include "battle/hub/BattleTimer.h"
 #include "battle/hub/FightController.h"
 #include "battle/hub/LifeController.h"
 #include "battle/hub/ManaController.h"
@@ -57,7 +58,7 @@ void FightController::ViolentDeath(UnitModel& victim, HurtType, const DamageSour
         };
         if (source.unit) addBonus(source.unit->Type().manaBonusOnKill);
         if (source.tower) addBonus(source.tower->BonusManaOnKill());
-        AddMana(mana, source.card);
+        ManaController().AddMana(mana);
         if (mana > 0) EnemyRewarded(victim, mana);
         totalEnemyHitPoints_ += victim.MaxHealth();
     }
@@ -87,27 +88,15 @@ void FightController::ProcessDeathSpawn(UnitModel& unit) {
     SpawnGroup(group, unit.LevelPosition(), unit.Path());
 }
 
-void FightController::HandleManaGenerated(const Card* source, float amount) {
-    ManaController().AccumulateGeneratedMana(source, amount);
-}
-
-void FightController::AddMana(std::int32_t amount, const Card*) { ManaController().AddMana(amount); }
-
-bool FightController::TrySpendMana(std::int32_t amount) { return ManaController().TrySpendMana(amount); }
-
-void FightController::AddSlug(std::unique_ptr<SlugModel> slug) { SlugsController().AddSlugModel(std::move(slug)); }
-
 void FightController::LaunchSlug(std::unique_ptr<SlugModel> slug, float delay) {
     slug->View().Object().SetActive(false);
     // Tweens copy their callbacks, but nobody else owns the projectile.
     auto waiting = std::make_shared<std::unique_ptr<SlugModel>>(std::move(slug));
     Engine::Tween::Call(delay, this, [this, waiting] {
         (*waiting)->View().Object().SetActive(true);
-        AddSlug(std::move(*waiting));
+        SlugsController().AddSlugModel(std::move(*waiting));
     });
 }
-
-void FightController::AddSpawnItem(const SpawnUnitData& item) { SpawnItemsController().AddSpawnItem(item); }
 
 void FightController::SpawnGroup(const GroupLevelData& group, const Vec2& position, const Pathway* path) {
     const UnitType* type = UnitType::GetBestiaryUnitType(group.bestiaryUnitTypeKey);
@@ -118,19 +107,19 @@ void FightController::SpawnGroup(const GroupLevelData& group, const Vec2& positi
         return;
     }
     SpawnItemsController().AddSpawnItems(SpawnUnitData::CreateFromGroup(
-        group, *type, level_->PowerLevel(), position, group.offsetRandom, path, BattleTime(), random_));
+        group, *type, level_->PowerLevel(), position, group.offsetRandom, path, BattleTimer().BattleTime(), random_));
 }
 
 void FightController::SpawnGroup(const GroupLevelData& group, const UnitType& type, const Pathway& path) {
     SpawnItemsController().AddSpawnItems(
-        SpawnUnitData::CreateFromGroup(group, type, level_->PowerLevel(), path, BattleTime(), random_));
+        SpawnUnitData::CreateFromGroup(group, type, level_->PowerLevel(), path, BattleTimer().BattleTime(), random_));
 }
 
 // --- Cards
 
 const BattleCard* FightController::CastableActiveCard() const {
     const BattleCard* card = BattleCardsController().ActiveCard();
-    return card && card->IsCastable(CurrentMana()) ? card : nullptr;
+    return card && card->IsCastable(ManaController().CurrentMana()) ? card : nullptr;
 }
 
 void FightController::PlaceTower(TowerSlot& slot) {
@@ -144,7 +133,7 @@ void FightController::PlaceTower(TowerSlot& slot) {
         tower.revealCircle = std::make_unique<RevealCircle>(tower.LevelPosition(), tower.MaxRange());
         RevealCirclesController().AddRevealCircle(*tower.revealCircle);
     }
-    CalculateCardCooldownSpeedBonus();
+    TowersController().CalculateCardCooldownSpeedBonus();
     Logging::ProductionLogFormat("[Tower] Place | TowerCard: {0}, LevelPosition: {1}", card.CardDescriptor().LogName(),
                                  tower.LevelPosition());
 }
@@ -188,8 +177,6 @@ void FightController::HandleActiveCardChanged(const Card* card) {
 
 void FightController::TrackUsedActiveCard(const Card& card) { usedCards_.push_back(&card); }
 
-void FightController::CalculateCardCooldownSpeedBonus() { TowersController().CalculateCardCooldownSpeedBonus(); }
-
 void FightController::CloseContext() {
     UnitsController().CloseContext();
     RangeCirclesController().CloseContext();
@@ -207,8 +194,6 @@ void FightController::HandleWaveStarted(std::int32_t waveIndex) {
     if (!level_->CutScene()) GameManager::Instance()->AudioManager()->PlaySfx(SFX::CALL_WAVE);
     GlobalNotifier::Instance().Trigger(WaveStartedEvent());
 }
-
-void FightController::HandleBonusManaEarned(std::int32_t amount) { AddMana(amount, nullptr); }
 
 void FightController::HandleCooldownsReduced(float seconds) {
     BattleCardsController().ReduceCooldowns(seconds);

@@ -1,6 +1,5 @@
 #include "battle/hub/ManaController.h"
 
-#include "battle/hub/FightController.h"
 #include "combat/BattleEvents.h"
 #include "engine/base/Numbers.h"
 #include "shell/GlobalNotifier.h"
@@ -28,7 +27,7 @@ void ManaController::HandleGeneratedMana() {
         const std::int32_t whole = Engine::ToInt(amount);
         if (whole == 0) continue;
         amount -= static_cast<float>(whole);
-        fight_.AddMana(whole, source);
+        AddMana(whole);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/hub/BattleTimer.h"
 #include "battle/hub/FightController.h"
 #include "battle/units/UnitsController.h"
 
@@ -16,7 +17,7 @@ void SpawnItemsController::AddSpawnItems(std::span<const SpawnUnitData> items) {
 }
 
 void SpawnItemsController::UpdateTick() {
-    while (!spawnItems_.empty() && fight_.BattleTime() > spawnItems_.back().time) {
+    while (!spawnItems_.empty() && fight_.BattleTimer().BattleTime() > spawnItems_.back().time) {
         const SpawnUnitData item = spawnItems_.back();
         spawnItems_.pop_back();
         fight_.UnitsController().Dispatch(item);

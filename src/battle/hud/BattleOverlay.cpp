@@ -7,7 +7,10 @@
 
 #include "audio/AudioManager.h"
 #include "battle/deck/BattleCardsController.h"
+#include "battle/hub/BattleTimer.h"
 #include "battle/hub/FightController.h"
+#include "battle/hub/LifeController.h"
+#include "battle/hub/ManaController.h"
 #include "battle/hud/BattleBars.h"
 #include "battle/hud/BattleCardBar.h"
 #include "battle/hud/BattleCardController.h"
@@ -62,8 +65,8 @@ void BattleOverlay::InitAndShow() {
     Hide();
     const LevelData& level = fight_->Level();
     waveBar_->UpdateBar(1, static_cast<std::int32_t>(level.Waves().size()));
-    lifeBar_->UpdateBar(fight_->CurrentLife(), level.Hearts());
-    manaBar_->Init(fight_->CurrentMana());
+    lifeBar_->UpdateBar(fight_->LifeController().CurrentLife(), level.Hearts());
+    manaBar_->Init(fight_->ManaController().CurrentMana());
     cardBar_->Init(fight_->BattleCardsController().BattleCards());
     Brimwick::Extensions::DestroyChildrenImmediate(*heroIconsParent_);
     heroIcons_.clear();
@@ -89,7 +92,7 @@ void BattleOverlay::CloseContext() {
 
 void BattleOverlay::OnUpdate(float) {
     if (!hud_->IsActiveSelf() || fight_->BattlePaused()) return;
-    cardBar_->UpdateTick(fight_->CurrentMana(), fight_->BattleCardsController().ActiveCard());
+    cardBar_->UpdateTick(fight_->ManaController().CurrentMana(), fight_->BattleCardsController().ActiveCard());
     towerUpgradeBoxController_->UpdateTick();
     UpdateHeroIcons();
     UpdateCallWaveButton();
@@ -111,7 +114,7 @@ void BattleOverlay::TakeCard(const BattleCard& card) {
     fight_->BattleTouchHandler().CancelTouch();
     fight_->CloseContext();
     if (wasActive || card.RemainingCasts() == 0) return;
-    if (!card.IsCastable(fight_->CurrentMana())) return ShowWhyNotCastable(card);
+    if (!card.IsCastable(fight_->ManaController().CurrentMana())) return ShowWhyNotCastable(card);
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::CARD_SELECT);
     fight_->BattleCardsController().SetActiveCard(&card);
 }
@@ -209,7 +212,7 @@ void BattleOverlay::UpdateCallWaveButton() {
     // After a wave of a single enemy the next one can be called at once. Its button waits until the last one has gone,
     // so that a double tap doesn't call both.
     if (!canCall || (activeCallWaveButton_ && activeCallWaveButton_->IsLeaving())) return;
-    const float secondsLeft = waves.WaveTime() - fight_->BattleTime();
+    const float secondsLeft = waves.WaveTime() - fight_->BattleTimer().BattleTime();
     if (!activeCallWaveButton_) {
         activeCallWaveButton_ = &Instantiate(callWaveButtonPrefab_, callWaveButtonParent_.Get());
         activeCallWaveButton_->Init(!fight_->BattleStarted());
@@ -222,9 +225,9 @@ void BattleOverlay::UpdateCallWaveButton() {
 
 void BattleOverlay::CallWave() {
     if (!activeCallWaveButton_ || activeCallWaveButton_->IsLeaving()) return;
-    const std::int32_t mana = fight_->CurrentMana();
+    const std::int32_t mana = fight_->ManaController().CurrentMana();
     fight_->WaveController().CallWaveButtonClicked();
-    const std::int32_t bonus = fight_->CurrentMana() - mana;
+    const std::int32_t bonus = fight_->ManaController().CurrentMana() - mana;
     if (bonus <= 0) return;
     Instantiate(floatingValuePrefab_, callWaveButtonParent_.Get()).Init(bonus, FloatingValueType::BONUS_MANA, {0, 200});
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/hub/FightController.h"
+#include "battle/hub/ManaController.h"
 #include "battle/hud/TowerUpgradeButton.h"
 #include "battle/hud/field/RangeCirclesController.h"
 #include "battle/towers/TowerModel.h"
@@ -38,7 +39,8 @@ void TowerUpgradeBox::Init(FightController& fight, TowerModel& tower) {
 }
 
 void TowerUpgradeBox::UpdateTick() {
-    for (TowerUpgradeButton* button : upgradeButtons_) button->UpdateWithCurrentMana(fight_->CurrentMana());
+    for (TowerUpgradeButton* button : upgradeButtons_)
+        button->UpdateWithCurrentMana(fight_->ManaController().CurrentMana());
     if (confirmStateUpgradeButton_) ShowPrompt();
 }
 

@@ -3,6 +3,7 @@
 #include "audio/AudioManager.h"
 #include "battle/deck/BattleCardsController.h"
 #include "battle/hub/FightController.h"
+#include "battle/hub/ManaController.h"
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/HeroIcon.h"
 #include "battle/hud/field/BattlePointer.h"
@@ -113,7 +114,7 @@ void BattleTouchHandler::HandleCardTouched(const BattleCard& card) {
     cardFirstTap_ = true;
     reTap_ = &card == ActiveCard();
     fight_.CloseContext();
-    if (card.IsCastable(fight_.CurrentMana())) {
+    if (card.IsCastable(fight_.ManaController().CurrentMana())) {
         PlaySfx(SFX::CARD_SELECT);
         fight_.BattleCardsController().SetActiveCard(&card);
     } else {
@@ -291,7 +292,7 @@ void BattleTouchHandler::DropCard(const BattleCard& card, const Vec2& point) {
     if (fight_.BattleOverlay().IsOnCardBar(point)) return fight_.CloseContext();
     const Vec2 levelPoint = fight_.BattleCameraController().ScreenPointToLevelPoint(point);
     MovePointer(levelPoint);
-    if (!card.IsCastable(fight_.CurrentMana())) {
+    if (!card.IsCastable(fight_.ManaController().CurrentMana())) {
         // Since the card was taken, it may have been frozen, or the mana spent on an upgrade.
         fight_.BattleOverlay().ShowWhyNotCastable(card);
     } else if (pointerValid_) {

@@ -6,6 +6,8 @@
 #include "battle/effects/EffectPlayer.h"
 #include "battle/effects/FlashController.h"
 #include "battle/hub/FightController.h"
+#include "battle/hub/ManaController.h"
+#include "battle/hub/SpawnItemsController.h"
 #include "battle/slugs/ScmlSlugView.h"
 #include "battle/slugs/SpriteSlugView.h"
 #include "battle/units/UnitModel.h"
@@ -83,7 +85,7 @@ void SlugsController::Hit(SlugModel& slug) {
         fight_.AddFlare(std::make_shared<FlareData>(type.flareSetup, Vec2(slug.View().Object().Position())));
     }
 
-    if (type.generateMana != 0) fight_.HandleManaGenerated(setup.source.card, type.generateMana);
+    if (type.generateMana != 0) fight_.ManaController().AccumulateGeneratedMana(setup.source.card, type.generateMana);
     if (setup.unit) {
         setup.unit->HandleSlugHit(slug);
         // Towers that are obsessed with a target keep it marked.
@@ -110,7 +112,7 @@ void SlugsController::SpawnGroup(const SlugModel& slug) {
     if (!path) path = GetNearestContinuousPath(level.Paths(), slug.Destination());
     if (!path) return Logging::LogError("Spawn group on slug hit failed: no valid path");
     for (std::int32_t i = 0; i < group.number; ++i) {
-        fight_.AddSpawnItem(
+        fight_.SpawnItemsController().AddSpawnItem(
             SpawnUnitData::CreateSingle(group, *type, level.PowerLevel(), slug.Destination(), path, fight_.Random()));
     }
 }

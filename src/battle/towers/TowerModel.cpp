@@ -5,8 +5,11 @@
 #include <utility>
 
 #include "battle/effects/EffectPlayer.h"
+#include "battle/hub/BattleTimer.h"
 #include "battle/hub/FightController.h"
+#include "battle/hub/ManaController.h"
 #include "battle/slugs/SlugModel.h"
+#include "battle/slugs/SlugsController.h"
 #include "battle/towers/TowerView.h"
 #include "battle/units/UnitModel.h"
 #include "battle/units/UnitsController.h"
@@ -53,7 +56,7 @@ TowerModel::TowerModel(FightController& fight, const TowerType& type, TowerView&
             this, [this](WendleTowerItemView& item) { item.UpgradeBatteryIndicator(batteryValue_); });
         item->UpgradeBatteryIndicator(batteryValue_);
     }
-    HandleManaUpdated(fight.CurrentMana());
+    HandleManaUpdated(fight.ManaController().CurrentMana());
 }
 
 // --- Upgrades
@@ -102,7 +105,7 @@ void TowerModel::Upgrade(std::size_t upgradeIndex, std::int32_t rank) {
     if (upgradeIndex >= upgradeRanks_.size()) return;
     upgradeRanks_[upgradeIndex] = rank;
     SetUpgrades();
-    HandleManaUpdated(fight_.CurrentMana());
+    HandleManaUpdated(fight_.ManaController().CurrentMana());
 }
 
 std::int32_t TowerModel::GetUpgradeRank(std::size_t upgradeIndex) const {
@@ -214,7 +217,7 @@ std::size_t TowerModel::CalculateNextSlugIndex() const {
 }
 
 void TowerModel::FireAt(UnitModel* unit) {
-    slugCooldowns_[currentSlugIndex_] = fight_.BattleTime() + GetCurrentSlug()->cooldown;
+    slugCooldowns_[currentSlugIndex_] = fight_.BattleTimer().BattleTime() + GetCurrentSlug()->cooldown;
     nextSlugIndex_ = CalculateNextSlugIndex();
     const TowerSlugData& nextSlug = equipment_.back().slugs[nextSlugIndex_];
     const Vec2 aimPoint = unit ? unit->LevelPosition() : levelPosition_;
@@ -325,7 +328,7 @@ void TowerModel::LaunchSlugAt(UnitModel& unit) {
 void TowerModel::LaunchSlugCommon(std::unique_ptr<SlugModel> slug) {
     const TowerSlugData& data = equipment_.back().slugs[currentSlugIndex_];
     if (data.batteryDrain > 0) ChargeBattery(-data.batteryDrain);
-    fight_.AddSlug(std::move(slug));
+    fight_.SlugsController().AddSlugModel(std::move(slug));
     if (data.fireFlare.enabled) {
         fight_.AddFlare(std::make_shared<FlareData>(data.fireFlare, Vec2(view_->Object().Position())));
     }

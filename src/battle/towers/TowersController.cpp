@@ -6,6 +6,7 @@
 #include "battle/BattlePrefabContainer.h"
 #include "battle/effects/EffectPlayer.h"
 #include "battle/hub/FightController.h"
+#include "battle/hub/ManaController.h"
 #include "battle/towers/TowerView.h"
 #include "battle/units/UnitModel.h"
 #include "engine/scene/SceneObject.h"
@@ -49,10 +50,10 @@ void TowersController::HandleUnitDead(UnitModel& unit) {
 
 void TowersController::PerformUpgrade(TowerModel& tower, std::size_t upgradeIndex) {
     const TowerUpgradeLevel* level = tower.GetNextUpgradeLevel(upgradeIndex);
-    if (!level || !fight_.TrySpendMana(level->cost)) return;
+    if (!level || !fight_.ManaController().TrySpendMana(level->cost)) return;
     tower.Upgrade(upgradeIndex, tower.GetUpgradeRank(upgradeIndex) + 1);
     if (tower.revealCircle) tower.revealCircle->radius = tower.MaxRange();
-    fight_.CalculateCardCooldownSpeedBonus();
+    CalculateCardCooldownSpeedBonus();
     upgradedTowerCards_.push_back(&tower.SourceCard());
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::CARD_USE);
     fight_.EffectPlayer().PlayEffect(tower, "upgrade_fx");

@@ -4,6 +4,7 @@
 #include "battle/effects/EffectPlayer.h"
 #include "battle/hub/FightController.h"
 #include "battle/slugs/SlugModel.h"
+#include "battle/slugs/SlugsController.h"
 #include "battle/units/UnitModel.h"
 #include "battle/units/UnitsController.h"
 #include "engine/base/Chance.h"
@@ -122,7 +123,7 @@ SlugSetup UnitModel::CreateSlugSetup(const SlugType& type, const UnitAction& act
 void UnitModel::LaunchSlug(const SlugSetup& setup, const Vec2& launchPoint, const Vec2& target, float targetHeight) {
     auto slug = std::make_unique<SlugModel>(fight_, setup);
     slug->LaunchFrom(levelPosition_ + Mirrored(launchPoint), launchPoint.y, target, targetHeight);
-    fight_.AddSlug(std::move(slug));
+    fight_.SlugsController().AddSlugModel(std::move(slug));
 }
 
 void UnitModel::FireActionSlug(const UnitAction& action, UnitModel& target) {

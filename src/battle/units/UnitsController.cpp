@@ -7,6 +7,7 @@
 #include "audio/AudioManager.h"
 #include "battle/BattlePrefabContainer.h"
 #include "battle/hub/FightController.h"
+#include "battle/hub/ManaController.h"
 #include "battle/hud/field/RangeCirclesController.h"
 #include "battle/scripting/BattleTriggersController.h"
 #include "battle/units/views/UnitView.h"
@@ -220,7 +221,7 @@ void UnitsController::UpdateUnit(UnitModel& unit, float dt) {
     unit.UpdateReload(dt);
     unit.RegenerateHp(dt);
     if (const float mana = unit.Type().generateMana; mana != 0 && fight_.BattleStarted()) {
-        fight_.HandleManaGenerated(unit.sourceCard, mana * dt);
+        fight_.ManaController().AccumulateGeneratedMana(unit.sourceCard, mana * dt);
     }
     unit.ProcessDamageOverTime(dt);
 }

@@ -2,7 +2,9 @@
 
 #include <cmath>
 
+#include "battle/hub/BattleTimer.h"
 #include "battle/hub/FightController.h"
+#include "battle/hub/ManaController.h"
 #include "battle/hub/SpawnItemsController.h"
 #include "battle/scripting/BattleActionsController.h"
 #include "battle/units/UnitsController.h"
@@ -11,6 +13,12 @@
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {
+
+// The mana that the player gets for calling a wave so many seconds early.
+static std::int32_t EarlyCallMana(float seconds) {
+    constexpr float Base = 10, PerSecond = 2, ExtraSeconds = 0.5f;
+    return Engine::ToInt(std::floor(Base + PerSecond * (seconds + ExtraSeconds)));
+}
 
 void WaveController::Init(const std::vector<BattleWaveData>& waves) {
     waves_ = &waves;
@@ -25,7 +33,7 @@ void WaveController::PrepareWave(std::int32_t index) {
     currentWaveIndex_ = index;
     currentWaveData_ = &waves_->at(index);
     currentWaveStarted_ = false;
-    currentWaveStartTime_ = fight_.BattleTime() + currentWaveData_->timeDelta;
+    currentWaveStartTime_ = fight_.BattleTimer().BattleTime() + currentWaveData_->timeDelta;
     spawnUnitIndex_ = 0;
     GlobalNotifier::Instance().Trigger(WavePreparedEvent());
     fight_.BattleActionsController().RunCountdownActions(index);
@@ -40,7 +48,7 @@ void WaveController::UpdateTick(float dt) {
         if (TestWinConditions()) fight_.SetShouldEndBattleFlag();
         return;
     }
-    if (!currentWaveStarted_ && fight_.BattleTime() >= currentWaveStartTime_) {
+    if (!currentWaveStarted_ && fight_.BattleTimer().BattleTime() >= currentWaveStartTime_) {
         currentWaveStarted_ = true;
         fight_.HandleWaveStarted(currentWaveIndex_);
     }
@@ -56,27 +64,28 @@ void WaveController::PrepareNextWave() {
 
 void WaveController::SpawnUnits() {
     const std::vector<SpawnUnitData>& spawns = currentWaveData_->spawns;
-    const float waveTime = fight_.BattleTime() - currentWaveStartTime_;
+    const float waveTime = fight_.BattleTimer().BattleTime() - currentWaveStartTime_;
     while (spawnUnitIndex_ < spawns.size() && waveTime > spawns[spawnUnitIndex_].time) {
         fight_.UnitsController().Dispatch(spawns[spawnUnitIndex_++]);
     }
 }
 
 bool WaveController::CanCallWave() const {
-    if (!currentWaveData_ || fight_.BattlePaused() || fight_.BattleEnded() || fight_.BattleTimerStalled()) return false;
-    return !fight_.BattleStarted() || fight_.BattleTime() < currentWaveStartTime_;
+    if (!currentWaveData_ || fight_.BattlePaused() || fight_.BattleEnded() || fight_.BattleTimer().Stalled())
+        return false;
+    return !fight_.BattleStarted() || fight_.BattleTimer().BattleTime() < currentWaveStartTime_;
 }
 
 void WaveController::CallWaveButtonClicked() {
     if (!CanCallWave()) return;
-    const float early = std::max(currentWaveStartTime_ - fight_.BattleTime(), 0.0f);
-    currentWaveStartTime_ = fight_.BattleTime();
+    const float early = std::max(currentWaveStartTime_ - fight_.BattleTimer().BattleTime(), 0.0f);
+    currentWaveStartTime_ = fight_.BattleTimer().BattleTime();
     if (!fight_.BattleStarted()) {
         fight_.StartFirstWave();
         return;
     }
     if (currentWaveIndex_ > 0 && !currentWaveData_->requireClear) {
-        fight_.HandleBonusManaEarned(Engine::ToInt(std::floor((early + 0.5f) * 2 + 10)));
+        fight_.ManaController().AddMana(EarlyCallMana(early));
         accumulatedCallEarlyTime_ += early;
     }
     fight_.HandleCooldownsReduced(early);

@@ -1,4 +1,5 @@
 #include "battle/hub/FightController.h"
+#include "battle/hub/ManaController.h"
 #include "spells/SpellType.h"
 #include "support/BattleTest.h"
 
@@ -22,15 +23,15 @@ TEST_F(BattleCardsTest, ACardInHandIsPaidForAndPutDown) {
     fight->PlaceTower(*slots[0]);
     EXPECT_EQ(fight->TowersController().Towers().size(), 1);
     EXPECT_EQ(slots.size(), 1);
-    EXPECT_EQ(fight->CurrentMana(), 1000 - archer.TypeObject().CastingCost());
+    EXPECT_EQ(fight->ManaController().CurrentMana(), 1000 - archer.TypeObject().CastingCost());
     EXPECT_FALSE(Cards().ActiveCard());
 
-    fight->TrySpendMana(fight->CurrentMana());
+    fight->ManaController().TrySpendMana(fight->ManaController().CurrentMana());
     TakeCard(0);
     fight->PlaceTower(*slots[0]);
     EXPECT_EQ(slots.size(), 1) << "without mana";
 
-    fight->AddMana(1000, nullptr);
+    fight->ManaController().AddMana(1000);
     for (int i = 0; i < 2; ++i) {
         TakeCard(1);
         fight->UseActiveHeroCard({500, 384});

@@ -2,6 +2,7 @@
 
 #include "balance/Players.h"
 #include "battle/hub/LifeController.h"
+#include "battle/hub/ManaController.h"
 #include "battle/slugs/SlugsController.h"
 #include "engine/input/Keys.h"
 #include "support/BattleTest.h"
@@ -47,8 +48,8 @@ protected:
     }
 
     std::string Describe() const {
-        std::string text = fmt::format("{} mana, {} lives, {} projectiles", fight->CurrentMana(), fight->CurrentLife(),
-                                       fight->SlugsController().Count());
+        std::string text = fmt::format("{} mana, {} lives, {} projectiles", fight->ManaController().CurrentMana(),
+                                       fight->LifeController().CurrentLife(), fight->SlugsController().Count());
         for (const auto* units : {&fight->UnitsController().Enemies(), &fight->UnitsController().Defenders()}) {
             for (const UnitModel* unit : *units) {
                 text += fmt::format("; {} {} {} {}", unit->Type().name, unit->LevelPosition().x,

@@ -1,5 +1,8 @@
 #include "battle/hub/FightController.h"
 
+#include "battle/hub/BattleTimer.h"
+#include "battle/hub/LifeController.h"
+#include "battle/hub/ManaController.h"
 #include "battle/slugs/SlugsController.h"
 #include "support/BattleTest.h"
 
@@ -11,13 +14,13 @@ class FightControllerTest : public BattleTest {};
 TEST_F(FightControllerTest, TheClockRunsOnlyWhileTheBattleIsntPaused) {
     StartRows();
     Step(1);
-    EXPECT_NEAR(fight->BattleTime(), 1, 0.001f);
+    EXPECT_NEAR(fight->BattleTimer().BattleTime(), 1, 0.001f);
     fight->PauseBattle();
     Step(1);
-    EXPECT_NEAR(fight->BattleTime(), 1, 0.001f);
+    EXPECT_NEAR(fight->BattleTimer().BattleTime(), 1, 0.001f);
     fight->UnpauseBattle();
     Step(1);
-    EXPECT_NEAR(fight->BattleTime(), 2, 0.001f);
+    EXPECT_NEAR(fight->BattleTimer().BattleTime(), 2, 0.001f);
 }
 
 TEST_F(FightControllerTest, WhatIsUnderWayAtTheEndPlaysOutButDoesntCount) {
@@ -26,16 +29,16 @@ TEST_F(FightControllerTest, WhatIsUnderWayAtTheEndPlaysOutButDoesntCount) {
     const UnitModel& first = Walker(Grunt("coins 5\nwards 1"));
     const UnitModel& weak = Enemy(Grunt("health 1\ncoins 5"), {320, 420});
     while (fight->SlugsController().Count() == 0) Step();
-    const std::int32_t mana = fight->CurrentMana();
+    const std::int32_t mana = fight->ManaController().CurrentMana();
     fight->SetShouldEndBattleFlag();
     Step(2);
     EXPECT_EQ(fight->SlugsController().Count(), 0) << "arrows don't hang in the air";
     EXPECT_TRUE(weak.Dead());
-    EXPECT_EQ(fight->CurrentMana(), mana);
+    EXPECT_EQ(fight->ManaController().CurrentMana(), mana);
     const Engine::Vec2 position = first.LevelPosition();
     Step(30);
     EXPECT_EQ(first.LevelPosition(), position) << "fighters stand still";
-    EXPECT_EQ(fight->CurrentLife(), 20);
+    EXPECT_EQ(fight->LifeController().CurrentLife(), 20);
 }
 
 TEST_F(FightControllerTest, UnitsOfTheLevelStandOnTheFieldFromTheStart) {

@@ -1,6 +1,7 @@
 #include "battle/hud/BattleOverlay.h"
 
 #include "battle/hub/LifeController.h"
+#include "battle/hub/ManaController.h"
 #include "battle/hud/BattlePausePanel.h"
 #include "battle/hud/TowerUpgradeBox.h"
 #include "battle/hud/TowerUpgradeBoxController.h"
@@ -33,9 +34,9 @@ TEST_F(BattleOverlayTest, BarsShowLivesWavesAndMana) {
     const auto textOf = [&](const char* path) {
         return fight->BattleOverlay().Object().Find(path)->Require<Engine::Label>().Text();
     };
-    const std::int32_t mana = fight->CurrentMana(), lives = fight->CurrentLife();
+    const std::int32_t mana = fight->ManaController().CurrentMana(), lives = fight->LifeController().CurrentLife();
     EXPECT_EQ(textOf("Hud/Bottom/Hand/Mana/Amount"), std::to_string(mana));
-    fight->TrySpendMana(30);
+    fight->ManaController().TrySpendMana(30);
     fight->LifeController().TakeDamage(1);
     CallWave();
     Step(1.1f);
@@ -51,7 +52,7 @@ TEST_F(BattleOverlayTest, TheSecondTapOnAnUpgradeBuysIt) {
     Step();
     auto& button = *Shown<TowerUpgradeButton>().at(0);
     auto& control = button.Object().Require<Engine::Button>();
-    const std::int32_t mana = fight->CurrentMana(), cost = tower.GetNextUpgradeLevel(0)->cost;
+    const std::int32_t mana = fight->ManaController().CurrentMana(), cost = tower.GetNextUpgradeLevel(0)->cost;
 
     Step(0.5f);  // it opens
     const Vec2 place = button.Object().GetRectTransform().WorldBounds().Center();
@@ -62,19 +63,19 @@ TEST_F(BattleOverlayTest, TheSecondTapOnAnUpgradeBuysIt) {
         << "it stays below the finger";
     control.Tap();
     EXPECT_EQ(tower.GetUpgradeRank(0), 1);
-    EXPECT_EQ(fight->CurrentMana(), mana - cost);
+    EXPECT_EQ(fight->ManaController().CurrentMana(), mana - cost);
 }
 
 TEST_F(BattleOverlayTest, AnUpgradeThatWasTooExpensiveIsNotBoughtByTheNextTap) {
     StartRows();
     TowerModel& tower = Tower("archer");
     fight->BattleOverlay().ShowTowerUpgradeBox(tower);
-    fight->TrySpendMana(fight->CurrentMana());
+    fight->ManaController().TrySpendMana(fight->ManaController().CurrentMana());
     Step();
     auto& control = Shown<TowerUpgradeButton>().at(0)->Object().Require<Engine::Button>();
     control.Tap();
     Step();
-    fight->AddMana(1000, nullptr);
+    fight->ManaController().AddMana(1000);
     Step();
     control.Tap();
     EXPECT_EQ(tower.GetUpgradeRank(0), 0);
@@ -109,7 +110,7 @@ TEST_F(BattleOverlayTest, KeysTakeCardsCallWavesAndPause) {
     EXPECT_EQ(fight->BattleCardsController().ActiveCard(), &Card(0));
     Press(Key::Digit1);
     EXPECT_EQ(fight->BattleCardsController().ActiveCard(), nullptr);
-    fight->TrySpendMana(fight->CurrentMana());
+    fight->ManaController().TrySpendMana(fight->ManaController().CurrentMana());
     Press(Key::Digit1);
     EXPECT_EQ(fight->BattleCardsController().ActiveCard(), nullptr);
 

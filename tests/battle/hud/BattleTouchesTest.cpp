@@ -1,3 +1,4 @@
+#include "battle/hub/ManaController.h"
 #include "battle/hud/BattleCardController.h"
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/HeroIcon.h"
@@ -121,7 +122,7 @@ TEST_F(BattleTouchesTest, ACardIsDraggedToASlotOrTappedFirst) {
 TEST_F(BattleTouchesTest, AHeroMayMissTheRoadOfALevelByACell) {
     for (const auto& [distance, isUsed] : {std::pair(12.0f, true), std::pair(44.0f, false)}) {
         StartLevel("level/first_steps", {BattleCard(NewCard(CardGroup::UNIT, "templar"))});
-        fight->AddMana(100, nullptr);
+        fight->ManaController().AddMana(100);
         Step();
         Vec2 edge = fight->Level().Graph().GetGraphNode(4)->point;
         for (Vec2 point = edge; fight->Level().CollisionMap().MakeValidRange(point, 0); point = edge) ++edge.y;
@@ -132,7 +133,7 @@ TEST_F(BattleTouchesTest, AHeroMayMissTheRoadOfALevelByACell) {
 
 TEST_F(BattleTouchesTest, ACardIsTestedAgainWhenItIsDropped) {
     PressAndMove(Card(0), At(Slot));
-    fight->TrySpendMana(fight->CurrentMana());
+    fight->ManaController().TrySpendMana(fight->ManaController().CurrentMana());
     Release();
     EXPECT_EQ(Towers(), 0);
     EXPECT_FALSE(ActiveCard());
@@ -212,6 +213,18 @@ TEST_F(BattleTouchesTest, HeroesAreSelectedAndSent) {
     Release();
     EXPECT_FALSE(ActiveHero()) << "it died under the finger";
     EXPECT_EQ(ViewPosition(), view);
+}
+
+TEST_F(BattleTouchesTest, AnOpenUpgradeBoxEndsWithItsBattle) {
+    Tower("archer");
+    Tap(At(Slot));
+    PressAndMove(At(Field), At(Field));
+    ASSERT_EQ(Shown<TowerUpgradeBox>().size(), 1);
+    fight->SetShouldEndBattleFlag();
+    Step();
+    StartRows();  // frees the tower
+    Step();
+    EXPECT_TRUE(Shown<TowerUpgradeBox>().empty());
 }
 
 TEST_F(BattleTouchesTest, ATapSelectsATowerAndADragMovesTheView) {

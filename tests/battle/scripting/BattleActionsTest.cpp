@@ -1,3 +1,4 @@
+#include "battle/hub/BattleTimer.h"
 #include "battle/hub/LifeController.h"
 #include "battle/scripting/BattleActionsController.h"
 #include "levels/scene/LevelController.h"
@@ -128,7 +129,7 @@ TEST_F(BattleActionsTest, WhatWaitedIsDroppedAtTheEnd) {
     Step();
     const Engine::Vec2 position = walker.LevelPosition();
     Step(2);
-    EXPECT_EQ(fight->CurrentLife(), 20);
+    EXPECT_EQ(fight->LifeController().CurrentLife(), 20);
     EXPECT_EQ(Luck(), 1) << "actions of the end can wait";
     EXPECT_EQ(walker.LevelPosition(), position);
 
@@ -136,7 +137,7 @@ TEST_F(BattleActionsTest, WhatWaitedIsDroppedAtTheEnd) {
     Step(0.5f);
     fight->ResetLevelForBattleRestart();
     Step(2);
-    EXPECT_EQ(fight->CurrentLife(), 20);
+    EXPECT_EQ(fight->LifeController().CurrentLife(), 20);
 }
 
 TEST_F(BattleActionsTest, EndTheSameAtEachFrameRateWithPausesAndAfterARestart) {
@@ -161,7 +162,7 @@ action walk -2 3 0 0 0 0.4 1 5 ; 5 (null) 0
             }
             app.Step(frameTime);
         }
-        std::vector<Engine::Vec2> result{{Luck(), fight->BattleTime()}};
+        std::vector<Engine::Vec2> result{{Luck(), fight->BattleTimer().BattleTime()}};
         for (const UnitModel* unit : fight->UnitsController().Enemies()) result.push_back(unit->LevelPosition());
         fight->LevelController().IterateStaticItemsUsing([&](const Node& node) { result.push_back(node.Position()); });
         return result;

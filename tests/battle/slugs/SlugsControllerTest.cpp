@@ -1,5 +1,6 @@
 #include "battle/slugs/SlugsController.h"
 
+#include "battle/hub/ManaController.h"
 #include "battle/slugs/SlugView.h"
 #include "support/BattleTest.h"
 
@@ -18,7 +19,7 @@ protected:
         setup.type = &type;
         auto slug = std::make_unique<SlugModel>(*fight, setup);
         slug->LaunchFrom(point, 0, point, 0, 0);
-        fight->AddSlug(std::move(slug));
+        fight->SlugsController().AddSlugModel(std::move(slug));
         Step();
     }
 };
@@ -102,7 +103,7 @@ TEST_F(SlugsTest, SpawnUnitsAndGenerateMana) {
     Step(0.1f);
     ASSERT_EQ(fight->UnitsController().Enemies().size(), 2);
     EXPECT_NEAR(fight->UnitsController().Enemies()[1]->LevelPosition().x, 500, 20);
-    EXPECT_EQ(fight->CurrentMana(), 1007);
+    EXPECT_EQ(fight->ManaController().CurrentMana(), 1007);
     EXPECT_EQ(fight->SlugsController().Count(), 0);
 }
 

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "battle/hub/ManaController.h"
+#include "battle/hub/SpawnItemsController.h"
 #include "combat/BattleEvents.h"
 #include "framework/events/Slot.h"
 #include "shell/GlobalNotifier.h"
@@ -27,7 +29,7 @@ TEST_F(BattleStateManagerTest, ARestartBeginsClean) {
     EXPECT_EQ(phases.GetCurrentState(), BattleStateId::Startup) << "the level comes first";
     phases.GoTo(BattleStateId::LoadLevel);
     EXPECT_EQ(phases.GetCurrentState(), BattleStateId::Fight);
-    const std::int32_t mana = fight->CurrentMana();
+    const std::int32_t mana = fight->ManaController().CurrentMana();
     const auto expectAvatar = [&] {
         ASSERT_EQ(fight->UnitsController().Heroes().size(), 1);
         const UnitModel& avatar = *fight->UnitsController().Heroes()[0];
@@ -41,15 +43,15 @@ TEST_F(BattleStateManagerTest, ARestartBeginsClean) {
     Step(5);
     fight->UnitsController().Heroes()[0]->HurtDirect(1000, HurtType::UNDEFINED, {});
     Tower("archer");
-    fight->AddMana(50, nullptr);
+    fight->ManaController().AddMana(50);
     SpawnUnitData late;
     late.type = &TypeOf("wolf/runner");
     late.path = fight->Level().Paths().front().get();
     late.time = 9;
-    fight->AddSpawnItem(late);
+    fight->SpawnItemsController().AddSpawnItem(late);
     phases.GoTo(BattleStateId::BattleRestart);
     EXPECT_EQ(phases.GetCurrentState(), BattleStateId::Fight);
-    EXPECT_EQ(fight->CurrentMana(), mana);
+    EXPECT_EQ(fight->ManaController().CurrentMana(), mana);
     expectAvatar();
     EXPECT_EQ(fight->TowerSlotsController().TowerSlots().size(), 2);
     Step(30);

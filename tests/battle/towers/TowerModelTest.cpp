@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "battle/hub/ManaController.h"
 #include "battle/slugs/SlugsController.h"
 #include "battle/units/views/UnitView.h"
 #include "shell/GameManager.h"
@@ -165,7 +166,7 @@ TEST_F(TowerModelTest, UpgradesChangeOnlyLaterShots) {
     TowersController& towers = fight->TowersController();
     Step(0.1f);
     towers.PerformUpgrade(tower, 0);
-    EXPECT_EQ(fight->CurrentMana(), 970);
+    EXPECT_EQ(fight->ManaController().CurrentMana(), 970);
     Step(1);
     EXPECT_EQ(enemy.CurrentHealth(), 9900);
     Step(2);
@@ -173,12 +174,12 @@ TEST_F(TowerModelTest, UpgradesChangeOnlyLaterShots) {
 
     towers.PerformUpgrade(tower, 0);
     EXPECT_EQ(tower.MaxRange(), 150) << "too little mana";
-    fight->AddMana(20, nullptr);
+    fight->ManaController().AddMana(20);
     towers.PerformUpgrade(tower, 0);
     EXPECT_EQ(tower.MaxRange(), 200);
     towers.PerformUpgrade(tower, 0);
     EXPECT_EQ(tower.GetUpgradeRank(0), 2);
-    EXPECT_EQ(fight->CurrentMana(), 0);
+    EXPECT_EQ(fight->ManaController().CurrentMana(), 0);
 }
 
 TEST_F(TowerModelTest, UnitsDisableTheTowersThatWouldFireNext) {

@@ -1,3 +1,4 @@
+#include "battle/hub/ManaController.h"
 #include "support/BattleTest.h"
 
 namespace Qarn {
@@ -63,12 +64,12 @@ TEST_F(UnitDamageTest, PoisonAddsUpAndTheLongerIntervalCounts) {
 TEST_F(UnitDamageTest, WhoeverPoisonedAUnitHasKilledItOnce) {
     UnitModel& hunter = Defender(Grunt("mana_bonus_on_kill 1"), {100, 100});
     UnitModel& victim = Target("coins 10");
-    const std::int32_t mana = fight->CurrentMana();
+    const std::int32_t mana = fight->ManaController().CurrentMana();
     victim.DotHurt(Damage(DamageType::POISON, 200, 0, 2), {}, HurtType::POISON, 1, {.unit = &hunter});
     Step(1.5f);
     EXPECT_TRUE(victim.Dead());
     Strike(victim);
-    EXPECT_EQ(fight->CurrentMana(), mana + 20);
+    EXPECT_EQ(fight->ManaController().CurrentMana(), mana + 20);
 }
 
 TEST_F(UnitDamageTest, HurtUnitsHealThemselvesWhileTheyHaveCharges) {

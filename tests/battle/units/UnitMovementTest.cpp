@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "battle/hub/LifeController.h"
 #include "battle/units/UnitModsController.h"
 #include "support/BattleTest.h"
 
@@ -30,9 +31,9 @@ TEST_F(UnitMovementTest, CostsLivesAtTheEndOfItsPath) {
     EXPECT_TRUE(unit.Flipped());
     EXPECT_NEAR(unit.Dist(), 300, 1.5f);
     Step(4.9f);
-    EXPECT_EQ(fight->CurrentLife(), 20);
+    EXPECT_EQ(fight->LifeController().CurrentLife(), 20);
     Step(0.2f);
-    EXPECT_EQ(fight->CurrentLife(), 17);
+    EXPECT_EQ(fight->LifeController().CurrentLife(), 17);
     EXPECT_TRUE(fight->UnitsController().Enemies().empty());
 }
 
@@ -43,7 +44,7 @@ TEST_F(UnitMovementTest, SomeStayAtTheEndOfTheirPath) {
         {.path = &path, .groupFlags = static_cast<std::int32_t>(GroupFlag::GROUP_BIT_REMAIN), .defendPos = {500, 300}});
     Step(15);
     EXPECT_THAT(unit.LevelPosition(), IsNear(Vec2(500, 300)));
-    EXPECT_EQ(fight->CurrentLife(), 20);
+    EXPECT_EQ(fight->LifeController().CurrentLife(), 20);
     EXPECT_EQ(fight->UnitsController().NeedToKillEnemiesCount(), 1);
 }
 

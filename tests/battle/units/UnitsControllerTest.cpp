@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "battle/hub/ManaController.h"
 #include "battle/units/views/UnitView.h"
 #include "support/BattleTest.h"
 
@@ -32,12 +33,12 @@ TEST_F(UnitsControllerTest, ThePlayerNeedntKillOptionalEnemies) {
 
 TEST_F(UnitsControllerTest, UnitsMakeManaOnceTheBattleHasStarted) {
     Defender(Grunt("generate_mana 5"), {500, 600});
-    const std::int32_t mana = fight->CurrentMana();
+    const std::int32_t mana = fight->ManaController().CurrentMana();
     Step(2);
-    EXPECT_EQ(fight->CurrentMana(), mana);
+    EXPECT_EQ(fight->ManaController().CurrentMana(), mana);
     fight->StartFirstWave();
     Step(1.1f);
-    EXPECT_EQ(fight->CurrentMana(), mana + 5);
+    EXPECT_EQ(fight->ManaController().CurrentMana(), mana + 5);
 }
 
 TEST_F(UnitsControllerTest, HighlightsTheEnemyBelowTheFinger) {

@@ -1,6 +1,8 @@
 #include "battle/waves/WaveController.h"
 
+#include "battle/hub/BattleTimer.h"
 #include "battle/hub/LifeController.h"
+#include "battle/hub/ManaController.h"
 #include "support/BattleTest.h"
 
 namespace Qarn {
@@ -38,22 +40,22 @@ TEST_F(WaveControllerTest, CallingAWaveEarlyBringsManaOnce) {
         "wave 10 0 0 -1 -1\ngroup enemy 0_1 wolf/runner 1 0 0 0 0 0 0 0 1\n"
         "wave 10 1 0 -1 -1\ngroup enemy 0_1 wolf/runner 1 0 0 0 0 0 0 0 1\n");
     CallWave();
-    EXPECT_EQ(fight->CurrentMana(), 1000) << "for the first wave";
+    EXPECT_EQ(fight->ManaController().CurrentMana(), 1000) << "for the first wave";
     Step(0.1f);
     const float secondWave = fight->WaveController().WaveTime();
     Step(2);
     fight->PauseBattle();
     CallWave();
-    EXPECT_EQ(fight->CurrentMana(), 1000) << "during a pause";
+    EXPECT_EQ(fight->ManaController().CurrentMana(), 1000) << "during a pause";
     fight->UnpauseBattle();
-    fight->ToggleBattleStalled(true);
+    fight->BattleTimer().SetStalled(true);
     CallWave();
-    EXPECT_EQ(fight->CurrentMana(), 1000) << "while the clock stands still";
-    fight->ToggleBattleStalled(false);
-    const float early = secondWave - fight->BattleTime();
+    EXPECT_EQ(fight->ManaController().CurrentMana(), 1000) << "while the clock stands still";
+    fight->BattleTimer().SetStalled(false);
+    const float early = secondWave - fight->BattleTimer().BattleTime();
     CallWave();
     CallWave();
-    EXPECT_EQ(fight->CurrentMana(), 1000 + static_cast<int>((early + 0.5f) * 2 + 10));
+    EXPECT_EQ(fight->ManaController().CurrentMana(), 1000 + static_cast<int>((early + 0.5f) * 2 + 10));
     EXPECT_EQ(fight->WaveController().AccumulatedCallEarlyTime(), early);
     Step(1);
     EXPECT_EQ(Enemies(), 2);

@@ -1,6 +1,7 @@
 #include "levels/locations/CampaignBattleLocation.h"
 
 #include "battle/hub/LifeController.h"
+#include "battle/hub/ManaController.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibraryManager.h"
 #include "save/PlayerSaveData.h"
@@ -50,10 +51,10 @@ TEST_F(CampaignBattleLocationTest, KilledEnemiesGiveMoreManaInHardCampaigns) {
         location->SetMapNode(1, "first_steps");
         fight->InitAndRenderLevel(LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle), location, 1);
         fight->StartFight({});
-        const std::int32_t before = fight->CurrentMana();
+        const std::int32_t before = fight->ManaController().CurrentMana();
         UnitModel& enemy = Enemy(type, {400, 440});
         enemy.HurtDirect(enemy.MaxHealth(), HurtType::MELEE, {});
-        EXPECT_EQ(fight->CurrentMana() - before, mana);
+        EXPECT_EQ(fight->ManaController().CurrentMana() - before, mana);
         fight->ResetBattle();
     }
 }
