@@ -270,6 +270,7 @@ Promise<> DefaultApiServer::LoginNow() {
     std::vector<Qarn::UserCredentials> accounts = earlierAccounts_;
     accounts.insert(accounts.begin(), RequireUser());
     for (const Qarn::UserCredentials& account : accounts) {
+        if (account != userCredentials_ && !saveFiles_->MayComeFrom(account.username)) continue;
         co_await Flow(NetworkRequestType::LoginUser,
                       {.url = GetUri(urls_.RootUrl(), config_.loginUserEndpoint), .headers = AccountHeaders(account)},
                       [this](HttpResponse& response) {

@@ -67,7 +67,7 @@ public:
     // The next account begins anew.
     Engine::Promise<> DeleteUser();
     // Begins a session: from now on, this device stores the document. If the server doesn't know the account, this
-    // tries those that the device had before. Rejects with a DeletedUserException if none of them has a document.
+    // tries those from which the document may come. Rejects with a DeletedUserException if none of them has a document.
     Engine::Promise<> LoginUser();
     // These find the account that belongs to a sign-in, or connect this one with it.
     Engine::Promise<std::optional<Qarn::UserCredentials>> GetNonFirebaseAuthEntity(std::string authId);

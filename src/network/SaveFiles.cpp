@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <exception>
+#include <stdexcept>
 #include <utility>
 
 #include "data/json/JSONObjectUtils.h"
@@ -21,7 +22,7 @@ std::string HashOf(std::string_view document) { return Engine::ToHex(Engine::Sha
 std::string FileText(const PendingStore& store) {
     return PrintJson(Json::Object("UserId", store.username, "Follows", JSONObjectUtils::SaveValue(store.follows),
                                   "CarriedFrom", JSONObjectUtils::SaveValue(store.carriedFrom), "Orders", store.orders,
-                                  "LogEntries", store.logEntries, "Document", store.document));
+                                  "LogEntries", store.logEntries, "Document", store.document, "Hash", store.hash));
 }
 
 // Whether a player's document is older than another one. Each change that matters adds an entry to the player's log,
@@ -88,6 +89,7 @@ std::optional<PendingStore> SaveFiles::Read(const std::string& name) {
                            .follows = JSONObjectUtils::LoadStringsFromArray(json["Follows"]),
                            .carriedFrom = JSONObjectUtils::LoadStringsFromArray(json["CarriedFrom"])};
         store.hash = HashOf(store.document);
+        if (store.hash != json["Hash"].AsText()) throw std::runtime_error("the document has changed");
         return store;
     } catch (const std::exception&) {
         PlayerFiles::SetAside(name, std::current_exception());
@@ -133,12 +135,22 @@ std::optional<PendingStore> SaveFiles::Resume(const std::string& username, const
     return std::nullopt;
 }
 
+std::optional<PendingStore> SaveFiles::ReadNewest() {
+    std::optional<PendingStore> pending = Read(pendingName_);
+    return pending ? pending : Read(confirmedName_);
+}
+
 std::optional<PendingStore> SaveFiles::Last() {
     const std::scoped_lock lock(mutex_);
-    std::optional<PendingStore> last = Read(pendingName_);
-    if (!last) last = Read(confirmedName_);
+    std::optional<PendingStore> last = ReadNewest();
     if (last) CarryOver(*last);
     return last;
+}
+
+bool SaveFiles::MayComeFrom(const std::string& username) {
+    const std::scoped_lock lock(mutex_);
+    const std::optional<PendingStore> last = ReadNewest();
+    return !last || last->username == username || !last->carriedFrom.empty();
 }
 
 void SaveFiles::CarryOver(const PendingStore& store) {

@@ -51,6 +51,9 @@ public:
     std::optional<PendingStore> Resume(const std::string& username, const std::string& serverDocument);
     // Returns the newest document on this device, for a server that doesn't know the player.
     std::optional<PendingStore> Last();
+    // Whether the newest document on this device may have begun in this earlier account, or there is none. Otherwise
+    // the player has begun anew since, and that account would bring old progress back.
+    bool MayComeFrom(const std::string& username);
     // The document that Resume or Last has returned can't be used.
     void Discard(std::exception_ptr error);
     // The player begins anew. The documents stay as conflicts.
@@ -58,6 +61,7 @@ public:
 
 private:
     static std::optional<PendingStore> Read(const std::string& name);
+    std::optional<PendingStore> ReadNewest();
     void SetAside(const std::string& name);
     // The player goes on with this document in another account.
     void CarryOver(const PendingStore& store);

@@ -6,9 +6,8 @@ namespace Qarn {
 
 class Database;
 
-// The server's time, which drives every rule of the game that depends on dates. It follows the device's clock. When
-// that is set back by less than a minute, or to a date that can't be right, the server's time almost stands still until
-// then.
+// The server's time, which drives every rule of the game that depends on dates. It follows the device's clock. If that
+// is set back by less than a minute, or to a date that can't be right, the server's time waits until it has caught up.
 class ServerClock {
 public:
     // Reads the device's clock. Tests use another one.

@@ -242,6 +242,37 @@ TEST_F(DefaultApiServerTest, AServerWithAnOldBackupGetsTheNewestDocument) {
     EXPECT_TRUE(PlayerFiles::Exists("save.conflict.json")) << "another device may have played with the backup";
 }
 
+TEST_F(DefaultApiServerTest, ADamagedCopyOfTheDocumentKeepsNobodyOut) {
+    Device device = Start();
+    Await(Earn(device, 5));
+    std::string file = PlayerFiles::Read("save.confirmed.json").value();
+    PlayerFiles::Write("save.confirmed.json", file.replace(file.find("\"{"), 2, "\"?"));
+    for (int start = 0; start < 2; ++start) EXPECT_EQ(Gold(Start()), 5);
+}
+
+// The server has a backup from before the player deleted an account and began anew.
+TEST_F(DefaultApiServerTest, ADeletedAccountThatIsThereAgainReplacesNothing) {
+    Device device = Start();
+    Await(Earn(device, 1));
+    const UserCredentials deleted = *device.api->UserCredentials();
+    Await(device.api->DeleteUser());
+    device = Start();
+    Await(Earn(device, 7));
+    TestDevice other(server_, *device.api->UserCredentials());
+    ASSERT_EQ(other.Login(), 200);
+    ASSERT_EQ(other.Post("/user/delete", "").status, 200);
+    ASSERT_TRUE(server_.RestoreUser(deleted.username));
+    device = Start();
+    EXPECT_EQ(Gold(device), 7);
+
+    // Whoever can't switch to another account stays in their own.
+    const UserCredentials own = *device.api->UserCredentials();
+    device.api->SetUserCredentials({"nobody", "secret"});
+    device = Start();
+    EXPECT_EQ(Gold(device), 7);
+    EXPECT_EQ(device.api->UserCredentials(), own);
+}
+
 TEST_F(DefaultApiServerTest, RequestsThatArriveLateOrTwiceReplaceNothing) {
     Device device = Start();
     std::vector<HttpRequest> requests;
