@@ -60,19 +60,20 @@ std::unique_ptr<PlayerSaveData> LoadDocument(const PendingStore& store) {
     return save;
 }
 
-// Each server has its own accounts. The one in the game has no address.
-std::string PlayerFolderOf(const ApiServerUrlConfig& urls) {
-    return urls.rootUrl.empty() ? "" : "server-" + Engine::ToHex(Engine::Md5(urls.rootUrl)) + "/";
+// Each server has its own accounts. Its address can change, but its keys stay. The one in the game needs no folder.
+std::string PlayerFolderOf(const ServerConnection& connection) {
+    if (connection.urls.rootUrl.empty()) return "";
+    return "server-" + Engine::ToHex(Engine::Md5(connection.keys.requestSalt)) + "/";
 }
 
 }  // namespace
 
 DefaultApiServer::DefaultApiServer(ServerConnection connection)
     : config_(ApiServerConfig::Require()),
+      playerFolder_(PlayerFolderOf(connection)),
       urls_(std::move(connection.urls)),
       keys_(std::move(connection.keys)),
       executor_(std::move(connection.executor)),
-      playerFolder_(PlayerFolderOf(urls_)),
       saveFiles_(std::make_shared<SaveFiles>(playerFolder_)) {
     std::optional<Qarn::UserCredentials> account = std::move(connection.lastPlayer);
     if (const auto file = Engine::PlayerFiles::Read(CredentialsFile())) {

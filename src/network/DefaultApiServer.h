@@ -222,10 +222,10 @@ private:
     std::string CredentialsFile() const { return playerFolder_ + "credentials.json"; }
 
     const ApiServerConfig config_;
+    const std::string playerFolder_;  // has what belongs to the account on this server
     ApiServerUrlConfig urls_;
     const ServerKeys keys_;
     const std::unique_ptr<IRequestExecutor> executor_;
-    const std::string playerFolder_;  // has what belongs to the account on this server
 
     std::optional<Qarn::UserCredentials> userCredentials_;
     std::vector<Qarn::UserCredentials> earlierAccounts_;  // the latest first

@@ -242,6 +242,19 @@ TEST_F(DefaultApiServerTest, AServerWithAnOldBackupGetsTheNewestDocument) {
     EXPECT_TRUE(PlayerFiles::Exists("save.conflict.json")) << "another device may have played with the backup";
 }
 
+TEST_F(DefaultApiServerTest, AServerWithAnotherAddressKnowsThePlayer) {
+    const auto connect = [&](const char* address, ServerKeys keys = TestKeys) {
+        return DefaultApiServer({.urls = ApiServerUrlConfig::All(address),
+                                 .keys = std::move(keys),
+                                 .executor = std::make_unique<TestExecutor>(network_)});
+    };
+    const UserCredentials ann{"ann", "secret"};
+    connect("http://192.168.0.5:8000").SetUserCredentials(ann);
+    EXPECT_EQ(connect("http://annes-computer:8000").UserCredentials(), ann);
+    EXPECT_FALSE(connect("http://192.168.0.5:8000", {.requestSalt = "other", .clanRequestKey = ""}).UserCredentials())
+        << "a stranger's server that has the address now";
+}
+
 TEST_F(DefaultApiServerTest, ADamagedCopyOfTheDocumentKeepsNobodyOut) {
     Device device = Start();
     Await(Earn(device, 5));
