@@ -6,7 +6,7 @@
 
 namespace Qarn {
 
-// The game's event bus. Each subsystem defines its events in its folder: battle/BattleEvents.h and so on.
+// The game's event bus. Each subsystem defines its events in its folder: combat/BattleEvents.h and so on.
 class GlobalNotifier final : public Brimwick::Singleton<GlobalNotifier>, public Brimwick::Events::Notifier {
 public:
     // Reports an error of a listener, instead of passing it to the caller as Trigger does. Used after changes of the
