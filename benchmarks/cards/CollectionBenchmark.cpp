@@ -5,6 +5,8 @@
 #include "cards/chests/ChestRandomPickingMechanism.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "cards/library/MaterialNeedFinder.h"
+#include "config/LibFuseEvolveCardsData.h"
+#include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "data/json/Json.h"
 #include "data/rowformat/ResourcesCache.h"

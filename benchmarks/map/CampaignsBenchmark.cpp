@@ -3,6 +3,8 @@
 #include <memory>
 #include <string>
 
+#include "config/LibCampaignsData.h"
+#include "config/LibDefaultPlayerSaveData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
 #include "engine/App.h"
@@ -43,7 +45,7 @@ public:
         const GameConfigs::LibraryManager& configuration = *GameManager::Instance()->LibraryManager();
         for (const GameConfigs::ConfigFile& file : configuration.Files()) {
             if (file.name == GameConfigs::LibraryManager::CAMPAIGNS_DATA_FILE) {
-                file.record.Load(Json::Object("Campaigns", Json::Object("NORMAL", std::move(campaigns))));
+                file.record->Load(Json::Object("Campaigns", Json::Object("NORMAL", std::move(campaigns))));
             }
         }
         all = configuration.CampaignsData().GetAllCampaigns();

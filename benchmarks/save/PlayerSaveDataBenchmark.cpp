@@ -4,6 +4,8 @@
 #include <string>
 
 #include "cards/library/FuseEvolveCardLibrary.h"
+#include "config/LibFuseEvolveCardsData.h"
+#include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JSONObjectUtils.h"
 #include "data/json/JsonText.h"

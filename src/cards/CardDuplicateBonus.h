@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 #include "engine/base/Enum.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/text/Markup.h"

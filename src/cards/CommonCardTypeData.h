@@ -4,7 +4,7 @@
 #include <string>
 
 #include "cards/CardDuplicateBonus.h"
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 #include "engine/base/OrderedMap.h"
 
 namespace Qarn {

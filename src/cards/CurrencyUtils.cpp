@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/LibDefaultPlayerSaveData.h"
 #include "config/LibraryManager.h"
 #include "shell/GameManager.h"
 

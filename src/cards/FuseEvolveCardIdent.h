@@ -6,9 +6,10 @@
 
 #include "cards/CardBaseId.h"
 #include "cards/CardRarity.h"
-#include "data/json/Json.h"
 
 namespace Qarn {
+
+class Json;
 
 // The identity of a card: what it stands for, and its rarity.
 struct FuseEvolveCardIdent {

@@ -1,5 +1,6 @@
 #include "combat/Allegiance.h"
 
+#include "data/rowformat/RowReader.h"
 #include "shell/utils/StringToEnumMapUtils.h"
 
 namespace Qarn {
@@ -8,6 +9,10 @@ Allegiance AllegianceHelper::GetAllegianceForString(std::optional<std::string_vi
     static const Engine::OrderedMap<std::string, Allegiance> allegiances{
         {"enemy", Allegiance::ENEMY}, {"defender", Allegiance::DEFENDER}, {"neutral", Allegiance::NEUTRAL}};
     return StringToEnumMapUtils::GetValueForString(text, allegiances, Allegiance::END);
+}
+
+void ReadValue(RowReader& row, Allegiance& allegiance) {
+    allegiance = AllegianceHelper::GetAllegianceForString(row.Word());
 }
 
 }  // namespace Qarn

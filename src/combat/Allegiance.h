@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 #include "engine/base/Enum.h"
 
 namespace Qarn {
@@ -18,8 +18,6 @@ public:
     }
 };
 
-inline void ReadValue(RowReader& row, Allegiance& allegiance) {
-    allegiance = AllegianceHelper::GetAllegianceForString(row.Word());
-}
+void ReadValue(RowReader& row, Allegiance& allegiance);
 
 }  // namespace Qarn

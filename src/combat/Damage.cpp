@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "data/rowformat/RowReader.h"
 #include "framework/Logging.h"
 
 namespace Qarn {
@@ -168,5 +169,7 @@ void ReadOneTypeInPercent(RowReader& row, Resistance& resistance) {
     const DamageType type = ReadDamageType(row);
     resistance[type] = row.Float() / 100;
 }
+
+void ReadValue(RowReader& row, Damage& damage) { damage = Damage(row.Row()); }
 
 }  // namespace Qarn

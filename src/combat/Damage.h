@@ -2,7 +2,7 @@
 
 #include "combat/DamageType.h"
 #include "combat/NumberTable.h"
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 #include "engine/base/Random.h"
 
 namespace Qarn {
@@ -84,6 +84,6 @@ void ReadOneType(RowReader& row, Resistance& resistance);
 // Reads "2 25", which sets the same resistance as a percentage.
 void ReadOneTypeInPercent(RowReader& row, Resistance& resistance);
 
-inline void ReadValue(RowReader& row, Damage& damage) { damage = Damage(row.Row()); }
+void ReadValue(RowReader& row, Damage& damage);
 
 }  // namespace Qarn

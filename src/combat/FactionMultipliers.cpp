@@ -1,6 +1,7 @@
 #include "combat/FactionMultipliers.h"
 
 #include "combat/FactionTypeUtils.h"
+#include "data/rowformat/RowReader.h"
 #include "framework/Logging.h"
 
 namespace Qarn {
@@ -54,5 +55,7 @@ void ReadMultipliers(RowReader& row, FactionMultipliers& table) {
         table.SetMultiplierValue(faction, row.Float());
     }
 }
+
+void ReadValue(RowReader& row, FactionMultipliers& table) { table = FactionMultipliers(row.Row()); }
 
 }  // namespace Qarn

@@ -2,7 +2,7 @@
 
 #include "combat/FactionType.h"
 #include "combat/NumberTable.h"
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 
 namespace Qarn {
 
@@ -31,6 +31,6 @@ struct FactionMultipliers : NumberTable<FactionMultipliers, FactionType, Faction
 
 // Reads pairs such as "undead 2 mino 0.5" up to a ";" or the end of the row. A faction without a number is left out.
 void ReadMultipliers(RowReader& row, FactionMultipliers& table);
-inline void ReadValue(RowReader& row, FactionMultipliers& table) { table = FactionMultipliers(row.Row()); }
+void ReadValue(RowReader& row, FactionMultipliers& table);
 
 }  // namespace Qarn

@@ -1,5 +1,6 @@
 #include "combat/FactionTypeUtils.h"
 
+#include "data/rowformat/RowReader.h"
 #include "localization/LocalizationManager.h"
 #include "shell/utils/StringToEnumMapUtils.h"
 

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "combat/FactionType.h"
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 #include "engine/text/Markup.h"
 
 namespace Qarn {

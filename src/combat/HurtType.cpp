@@ -1,5 +1,6 @@
 #include "combat/HurtType.h"
 
+#include "data/rowformat/RowReader.h"
 #include "shell/utils/StringToEnumMapUtils.h"
 
 namespace Qarn {
@@ -8,5 +9,7 @@ HurtType HurtTypeUtils::GetHurtTypeForString(std::optional<std::string_view> tex
     static const auto stringToEnumMap = StringToEnumMapUtils::MembersInLowerCase<HurtType>();
     return StringToEnumMapUtils::GetValueForString(text, stringToEnumMap, HurtType::UNDEFINED);
 }
+
+void ReadValue(RowReader& row, HurtType& hurt) { hurt = HurtTypeUtils::GetHurtTypeForString(row.Word()); }
 
 }  // namespace Qarn

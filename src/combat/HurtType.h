@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 #include "engine/base/Enum.h"
 
 namespace Qarn {
@@ -14,6 +14,6 @@ public:
     static HurtType GetHurtTypeForString(std::optional<std::string_view> text);
 };
 
-inline void ReadValue(RowReader& row, HurtType& hurt) { hurt = HurtTypeUtils::GetHurtTypeForString(row.Word()); }
+void ReadValue(RowReader& row, HurtType& hurt);
 
 }  // namespace Qarn

@@ -8,6 +8,7 @@
 #include "combat/Damage.h"
 #include "combat/FactionMultipliers.h"
 #include "combat/HurtType.h"
+#include "data/rowformat/RowReader.h"
 #include "engine/base/Color.h"
 #include "levels/GroupLevelData.h"
 #include "spells/FlareSetup.h"

@@ -1,5 +1,7 @@
 #include "combat/SummonMinionsData.h"
 
+#include "data/rowformat/RowReader.h"
+
 namespace Qarn {
 
 SummonMinionsData::SummonMinionsData(RowParams row) {

@@ -5,7 +5,7 @@
 
 #include "combat/Allegiance.h"
 #include "combat/FactionTypeUtils.h"
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 #include "engine/base/OrderedMap.h"
 
 namespace Qarn {

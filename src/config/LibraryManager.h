@@ -4,31 +4,9 @@
 #include <vector>
 
 #include "config/ConfigRecord.h"
-#include "config/LibAssaultsData.h"
-#include "config/LibAttendanceRewardsData.h"
-#include "config/LibAttributeDrawInfosData.h"
-#include "config/LibAvatarImprovementsData.h"
-#include "config/LibBackgroundTextureData.h"
-#include "config/LibCampaignsData.h"
-#include "config/LibChestsData.h"
-#include "config/LibConstantsData.h"
-#include "config/LibDefaultPlayerSaveData.h"
-#include "config/LibFuseEvolveCardsData.h"
-#include "config/LibInvasionsData.h"
-#include "config/LibLocalNotificationsData.h"
-#include "config/LibMaterialData.h"
-#include "config/LibMissionsData.h"
-#include "config/LibOffersData.h"
-#include "config/LibQuestsData.h"
-#include "config/LibRaidsData.h"
 #include "config/LibRewardsData.h"
-#include "config/LibScavengeLevelData.h"
-#include "config/LibShopItemsData.h"
-#include "config/LibTutorialData.h"
-#include "config/LibVIPData.h"
-#include "config/LibWorldMapData.h"
+#include "data/json/Json.h"
 #include "framework/BaseLibraryManager.h"
-#include "localization/LibLocalizationData.h"
 
 namespace Qarn::GameConfigs {
 
@@ -75,38 +53,38 @@ public:
     static constexpr const char* AVATAR_IMPROVEMENTS_DATA_FILE = "GameConfigAvatarImprovements";
 
     // The records in the order of the files above. To add one, add a line here.
-    ConfigRecord<LibFuseEvolveCardsData> FuseEvolveCardsData{files_, FUSE_EVOLVE_CARDS_DATA_FILE};
-    ConfigRecord<LibAttributeDrawInfosData> AttributeDrawInfosData{files_, ATTRIBUTE_DRAW_INFOS_DATA_FILE};
-    ConfigRecord<LibMaterialData> MaterialData{files_, MATERIAL_DATA_FILE};
-    ConfigRecord<LibQuestsData> QuestsData{files_, QUESTS_DATA_FILE};
-    ConfigRecord<LibChestsData> ChestsData{files_, CHESTS_DATA_FILE};
-    ConfigRecord<LibLocalizationData> LocalizationData{files_, LOCALIZATION_DATA_FILE};
-    ConfigRecord<LibDefaultPlayerSaveData> DefaultPlayerSaveData{files_, DEFAULT_PLAYER_SAVE_DATA_FILE};
-    ConfigRecord<LibScavengeLevelData> ScavengeLevelData{files_, SCAVENGE_DATA_FILE};
-    ConfigRecord<LibCampaignsData> CampaignsData{files_, CAMPAIGNS_DATA_FILE};
+    ConfigRecord<class LibFuseEvolveCardsData> FuseEvolveCardsData{files_, FUSE_EVOLVE_CARDS_DATA_FILE};
+    ConfigRecord<class LibAttributeDrawInfosData> AttributeDrawInfosData{files_, ATTRIBUTE_DRAW_INFOS_DATA_FILE};
+    ConfigRecord<class LibMaterialData> MaterialData{files_, MATERIAL_DATA_FILE};
+    ConfigRecord<class LibQuestsData> QuestsData{files_, QUESTS_DATA_FILE};
+    ConfigRecord<class LibChestsData> ChestsData{files_, CHESTS_DATA_FILE};
+    ConfigRecord<class LibLocalizationData> LocalizationData{files_, LOCALIZATION_DATA_FILE};
+    ConfigRecord<class LibDefaultPlayerSaveData> DefaultPlayerSaveData{files_, DEFAULT_PLAYER_SAVE_DATA_FILE};
+    ConfigRecord<class LibScavengeLevelData> ScavengeLevelData{files_, SCAVENGE_DATA_FILE};
+    ConfigRecord<class LibCampaignsData> CampaignsData{files_, CAMPAIGNS_DATA_FILE};
     const LibRewardsData& RewardsData() const { return rewardsData_; }
-    ConfigRecord<LibShopItemsData> ShopItemsData{files_, SHOP_ITEMS_DATA_FILE};
-    ConfigRecord<LibBackgroundTextureData> BackgroundTextureData{files_, BACKGROUND_TEXTURE_DATA_FILE};
-    ConfigRecord<LibRaidsData> RaidsData{files_, RAIDS_DATA_FILE};
-    ConfigRecord<LibSpecialOffersData> SpecialOffersData{files_, SPECIAL_OFFERS_DATA_FILE};
-    ConfigRecord<LibTimedOffersData> TimedOffersData{files_, TIMED_OFFERS_DATA_FILE};
-    ConfigRecord<LibSpecialGiftsData> SpecialGiftsData{files_, SPECIAL_GIFTS_DATA_FILE};
-    ConfigRecord<LibTutorialData> TutorialData{files_, TUTORIAL_DATA_FILE};
-    ConfigRecord<LibAnnuitiesData> AnnuitiesData{files_, ANNUITIES_DATA_FILE};
-    ConfigRecord<LibWorldMapData> WorldMapData{files_, WORLD_MAP_DATA_FILE};
-    ConfigRecord<LibStarterKitsData> StarterKitsData{files_, STARTER_KITS_DATA_FILE};
-    ConfigRecord<LibLocalNotificationsData> LocalNotificationsData{files_, LOCAL_NOTIFICATIONS_DATA_FILE};
-    ConfigRecord<LibMissionsData> MissionsData{files_, MISSIONS_DATA_FILE};
-    ConfigRecord<LibAttendanceRewardsData> AttendanceRewards{files_, ATTENDANCE_REWARDS_DATA_FILE};
-    ConfigRecord<LibInvasionsData> InvasionsData{files_, INVASIONS_DATA_FILE};
-    ConfigRecord<LibAssaultsData> AssaultsData{files_, ASSAULTS_DATA_FILE};
-    ConfigRecord<LibVIPData> VipData{files_, VIP_DATA_FILE};
-    ConfigRecord<LibConstantsData> ConstantsData{files_, CONSTANTS_DATA_FILE};
-    ConfigRecord<LibMerchantData> MerchantData{files_, MERCHANT_DATA_FILE};
-    ConfigRecord<LibVIPEventsData> VipEventsData{files_, VIP_EVENTS_DATA_FILE};
-    ConfigRecord<LibAvatarImprovementsData> AvatarImprovementsData{files_, AVATAR_IMPROVEMENTS_DATA_FILE};
+    ConfigRecord<class LibShopItemsData> ShopItemsData{files_, SHOP_ITEMS_DATA_FILE};
+    ConfigRecord<class LibBackgroundTextureData> BackgroundTextureData{files_, BACKGROUND_TEXTURE_DATA_FILE};
+    ConfigRecord<class LibRaidsData> RaidsData{files_, RAIDS_DATA_FILE};
+    ConfigRecord<class LibSpecialOffersData> SpecialOffersData{files_, SPECIAL_OFFERS_DATA_FILE};
+    ConfigRecord<class LibTimedOffersData> TimedOffersData{files_, TIMED_OFFERS_DATA_FILE};
+    ConfigRecord<class LibSpecialGiftsData> SpecialGiftsData{files_, SPECIAL_GIFTS_DATA_FILE};
+    ConfigRecord<class LibTutorialData> TutorialData{files_, TUTORIAL_DATA_FILE};
+    ConfigRecord<class LibAnnuitiesData> AnnuitiesData{files_, ANNUITIES_DATA_FILE};
+    ConfigRecord<class LibWorldMapData> WorldMapData{files_, WORLD_MAP_DATA_FILE};
+    ConfigRecord<class LibStarterKitsData> StarterKitsData{files_, STARTER_KITS_DATA_FILE};
+    ConfigRecord<class LibLocalNotificationsData> LocalNotificationsData{files_, LOCAL_NOTIFICATIONS_DATA_FILE};
+    ConfigRecord<class LibMissionsData> MissionsData{files_, MISSIONS_DATA_FILE};
+    ConfigRecord<class LibAttendanceRewardsData> AttendanceRewards{files_, ATTENDANCE_REWARDS_DATA_FILE};
+    ConfigRecord<class LibInvasionsData> InvasionsData{files_, INVASIONS_DATA_FILE};
+    ConfigRecord<class LibAssaultsData> AssaultsData{files_, ASSAULTS_DATA_FILE};
+    ConfigRecord<class LibVIPData> VipData{files_, VIP_DATA_FILE};
+    ConfigRecord<class LibConstantsData> ConstantsData{files_, CONSTANTS_DATA_FILE};
+    ConfigRecord<class LibMerchantData> MerchantData{files_, MERCHANT_DATA_FILE};
+    ConfigRecord<class LibVIPEventsData> VipEventsData{files_, VIP_EVENTS_DATA_FILE};
+    ConfigRecord<class LibAvatarImprovementsData> AvatarImprovementsData{files_, AVATAR_IMPROVEMENTS_DATA_FILE};
 
-    LibraryManager() : BaseLibraryManager(GAME_CONFIGS_PATH) {}
+    LibraryManager();
 
     // Loads all files at the same time. If one has an error, the fields after the error keep their defaults, and the
     // other files still load.

@@ -5,7 +5,7 @@
 
 #include "combat/BattleNumbers.h"
 #include "combat/SpawnUnitData.h"
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 
 namespace Qarn {
 

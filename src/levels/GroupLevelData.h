@@ -4,7 +4,7 @@
 #include <string>
 
 #include "combat/Allegiance.h"
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 
 namespace Qarn {
 

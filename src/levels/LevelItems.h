@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "combat/Allegiance.h"
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 #include "engine/base/Random.h"
 #include "engine/base/Vectors.h"
 #include "levels/Tilemap.h"

@@ -1,5 +1,6 @@
 #include "levels/LevelLook.h"
 
+#include "data/rowformat/RowReader.h"
 #include "engine/base/Numbers.h"
 #include "framework/Logging.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 #include "engine/base/Color.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Vectors.h"

@@ -1,5 +1,6 @@
 #include "levels/Tilemap.h"
 
+#include "data/rowformat/RowReader.h"
 #include "framework/Logging.h"
 
 namespace Qarn {

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 
 namespace Qarn {
 

@@ -1,5 +1,6 @@
 #include "levels/TriggerLevelData.h"
 
+#include "data/rowformat/RowReader.h"
 #include "shell/utils/StringToEnumMapUtils.h"
 
 namespace Qarn {

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 #include "engine/base/Enum.h"
 #include "engine/base/OrderedMap.h"
 

@@ -33,9 +33,7 @@ public:
     // Makes the letters look as large as Latin ones.
     float FontSizeMultiplier() const { return fontSizeMultiplier_; }
     // Throws if the language has no such preset.
-    const MaterialPresetContent& GetMaterialPreset(MaterialPresetFontType preset) const {
-        return materialPresetTable_.At(preset);
-    }
+    const MaterialPresetContent& GetMaterialPreset(MaterialPresetFontType preset) const;
 
 private:
     void Fields(JsonFields& f) override;
@@ -49,7 +47,7 @@ private:
 class LibLocalizationData final : public JsonRecord {
 public:
     // Throws if the language isn't configured.
-    const LibLanguageInfo& GetLanguageInfo(GameLanguage language) const { return languageInfos_.At(language); }
+    const LibLanguageInfo& GetLanguageInfo(GameLanguage language) const;
 
 private:
     void Fields(JsonFields& f) override;

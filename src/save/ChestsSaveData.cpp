@@ -4,6 +4,9 @@
 #include <limits>
 
 #include "cards/ChestEvents.h"
+#include "cards/ChestId.h"
+#include "cards/chests/ChestGenerator.h"
+#include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonFields.h"
 #include "framework/Logging.h"

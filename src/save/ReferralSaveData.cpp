@@ -1,5 +1,6 @@
 #include "save/ReferralSaveData.h"
 
+#include "config/LibQuestsData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonFields.h"
 #include "shell/GameManager.h"

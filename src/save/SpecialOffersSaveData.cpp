@@ -1,6 +1,7 @@
 #include "save/SpecialOffersSaveData.h"
 
 #include "cards/library/FuseEvolveCardLibrary.h"
+#include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonFields.h"
 #include "framework/Logging.h"

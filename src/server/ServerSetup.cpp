@@ -1,5 +1,10 @@
 #include "server/ServerSetup.h"
 
+#include "cards/MaterialDescriptor.h"
+#include "config/LibAssaultsData.h"
+#include "config/LibInvasionsData.h"
+#include "config/LibMaterialData.h"
+#include "config/LibVIPData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
 #include "engine/files/Assets.h"

@@ -9,6 +9,7 @@
 #include "cards/avatar/ExperienceManager.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "cards/regeneration/CurrencyRegeneratorsManager.h"
+#include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "data/rowformat/ResourcesCache.h"

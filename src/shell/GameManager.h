@@ -45,15 +45,15 @@ public:
     template <class T>
     class Manager {
     public:
-        T* operator()() const { return manager_.get(); }
+        T* operator()() const { return static_cast<T*>(manager_.get()); }
         // Replaces the one that was built before.
         template <class... Arguments>
         void Build(Arguments&&... arguments) {
-            manager_ = std::make_unique<T>(std::forward<Arguments>(arguments)...);
+            manager_ = std::make_shared<T>(std::forward<Arguments>(arguments)...);
         }
 
     private:
-        std::unique_ptr<T> manager_;
+        std::shared_ptr<void> manager_;  // compiles much faster than a type for each manager
     };
 
     // The configuration and all cards. They are complete when ConfigurationLoaded is resolved.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 
 namespace Qarn {
 
@@ -12,23 +12,8 @@ struct FlareSetup {
     float intensity = 0, radius = 0;
 
     // Reads a row such as "flare_hit 0 0.1 0.2 0.3 1 80", or "flare_hit 1 80" with only intensity and radius.
-    static FlareSetup ParseFrom(RowParams row) {
-        RowReader words(row);
-        if (words.Left() >= 6) return ParseAllParams(words);
-        if (words.Left() < 2) return {};
-        FlareSetup flare{.enabled = true};
-        flare.intensity = words.Float();
-        flare.radius = words.Float();
-        return flare;
-    }
-    static FlareSetup ParseAllParams(RowReader& row) {
-        FlareSetup flare{.enabled = true};
-        for (float* value : {&flare.timeDelay, &flare.timeAttack, &flare.timeConstant, &flare.timeDecay,
-                             &flare.intensity, &flare.radius}) {
-            *value = row.Float();
-        }
-        return flare;
-    }
+    static FlareSetup ParseFrom(RowParams row);
+    static FlareSetup ParseAllParams(RowReader& row);
 
     FlareSetup TimeScale(float factor) const {
         FlareSetup scaled = *this;
@@ -41,6 +26,6 @@ struct FlareSetup {
     friend bool operator==(const FlareSetup&, const FlareSetup&) = default;
 };
 
-inline void ReadValue(RowReader& row, FlareSetup& flare) { flare = FlareSetup::ParseFrom(row.Row()); }
+void ReadValue(RowReader& row, FlareSetup& flare);
 
 }  // namespace Qarn

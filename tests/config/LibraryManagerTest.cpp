@@ -1,3 +1,5 @@
+#include "config/LibBackgroundTextureData.h"
+#include "config/LibConstantsData.h"
 #include "config/LibraryManager.h"
 #include "data/json/Json.h"
 

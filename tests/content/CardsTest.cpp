@@ -13,6 +13,7 @@
 #include "cards/equipment/EquipmentType.h"
 #include "cards/library/CardsGenerator.h"
 #include "combat/units/UnitType.h"
+#include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
 #include "engine/App.h"
 #include "engine/files/Assets.h"

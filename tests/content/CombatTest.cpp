@@ -9,6 +9,7 @@
 #include "cards/library/CardsGenerator.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "combat/towers/TowerType.h"
+#include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "engine/App.h"

@@ -4,6 +4,14 @@
 #include <functional>
 #include <map>
 
+#include "cards/MaterialDescriptor.h"
+#include "config/LibCampaignsData.h"
+#include "config/LibChestsData.h"
+#include "config/LibFuseEvolveCardsData.h"
+#include "config/LibMaterialData.h"
+#include "config/LibScavengeLevelData.h"
+#include "config/LibShopItemsData.h"
+#include "config/LibWorldMapData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
 #include "engine/App.h"
@@ -72,9 +80,9 @@ TEST_F(ConfigurationTest, RecordsSaveEverythingThatTheirFilesHave) {
     LibraryManager copy;
     for (std::size_t i = 0; i < library_.Files().size(); ++i) {
         const ConfigFile& file = library_.Files()[i];
-        const Json saved = file.record.Save();
+        const Json saved = file.record->Save();
         ExpectContains(saved, Read(file), file.name);
-        JsonRecord& loaded = copy.Files()[i].record;
+        JsonRecord& loaded = *copy.Files()[i].record;
         loaded.Load(saved);
         EXPECT_EQ(PrintPrettyJson(loaded.Save()), PrintPrettyJson(saved));
     }

@@ -1,3 +1,4 @@
+#include "config/LibDefaultPlayerSaveData.h"
 #include "network/DefaultApiServer.h"
 
 #include <gmock/gmock.h>

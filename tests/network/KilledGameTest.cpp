@@ -7,6 +7,7 @@
 #include <cstring>
 #include <new>
 
+#include "config/LibDefaultPlayerSaveData.h"
 #include "engine/async/Workers.h"
 #include "engine/base/Random.h"
 #include "network/RemotePlayerSaveManager.h"

@@ -1,3 +1,4 @@
+#include "config/LibDefaultPlayerSaveData.h"
 #include "shell/GameManager.h"
 
 #include <gmock/gmock.h>

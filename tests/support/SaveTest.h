@@ -8,6 +8,8 @@
 #include <utility>
 
 #include "cards/library/FuseEvolveCardLibrary.h"
+#include "config/LibDefaultPlayerSaveData.h"
+#include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
 #include "engine/App.h"
@@ -38,7 +40,7 @@ protected:
     static void Configure(std::string_view file, std::string_view json) {
         GameManager& game = *GameManager::Instance();
         const Configuration& configuration = *game.LibraryManager();
-        std::ranges::find(configuration.Files(), file, &GameConfigs::ConfigFile::name)->record.Load(ParseJson(json));
+        std::ranges::find(configuration.Files(), file, &GameConfigs::ConfigFile::name)->record->Load(ParseJson(json));
         game.FuseEvolveCardLibrary.Build(configuration.FuseEvolveCardsData(),
                                          configuration.MaterialData().MaterialDescriptorData());
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "data/rowformat/RowReader.h"
 #include "engine/base/Random.h"
 #include "levels/geometry/CollisionMapLevelData.h"
 #include "levels/geometry/GraphHelper.h"

@@ -1,3 +1,4 @@
+#include "config/LibBackgroundTextureData.h"
 #include "levels/scene/LevelBuilder.h"
 
 #include <benchmark/benchmark.h>

@@ -28,6 +28,7 @@
 #include "battle/units/UnitModsController.h"
 #include "battle/units/UnitsController.h"
 #include "combat/BattleEvents.h"
+#include "config/LibBackgroundTextureData.h"
 #include "config/LibraryManager.h"
 #include "engine/Time.h"
 #include "engine/templates/FieldReader.h"

@@ -8,13 +8,18 @@
 
 #include "battle/DamageSource.h"
 #include "battle/deck/BattleCard.h"
+#include "battle/units/UnitModel.h"
 #include "battle/waves/WaveController.h"
+#include "cards/Card.h"
 #include "combat/HurtType.h"
+#include "combat/units/UnitType.h"
 #include "engine/base/Event.h"
 #include "engine/base/Random.h"
 #include "engine/base/Ref.h"
 #include "engine/scene/Component.h"
+#include "levels/GroupLevelData.h"
 #include "levels/LevelData.h"
+#include "levels/geometry/Pathway.h"
 
 namespace Qarn {
 
@@ -69,15 +74,15 @@ public:
     template <class T>
     class Controller {
     public:
-        T& operator()() const { return *controller_; }
+        T& operator()() const { return *static_cast<T*>(controller_.get()); }
 
     private:
         friend FightController;
         template <class... Arguments>
         void Build(Arguments&&... arguments) {
-            controller_ = std::make_unique<T>(std::forward<Arguments>(arguments)...);
+            controller_ = std::make_shared<T>(std::forward<Arguments>(arguments)...);
         }
-        std::unique_ptr<T> controller_;
+        std::shared_ptr<void> controller_;  // compiles much faster than a type for each controller
     };
 
     FightController();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "cards/affinity/AffinityDescriptor.h"
+#include "data/rowformat/RowReader.h"
 #include "framework/Logging.h"
 
 namespace Qarn {

@@ -4,7 +4,7 @@
 
 #include "cards/affinity/AffinityDomain.h"
 #include "combat/NumberTable.h"
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 
 namespace Qarn {
 

@@ -1,6 +1,7 @@
 #include "cards/attributes/AttributeDescriptor.h"
 
 #include "cards/attributes/AttributeUtils.h"
+#include "config/LibAttributeDrawInfosData.h"
 #include "config/LibraryManager.h"
 #include "engine/base/Numbers.h"
 #include "framework/Logging.h"

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "cards/rewards/RewardItemRandomPickingMechanism.h"
+#include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
 #include "framework/Logging.h"
 #include "framework/WeightedRandom.h"

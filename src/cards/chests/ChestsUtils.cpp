@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
 #include "framework/Logging.h"
 #include "map/InvasionManager.h"

@@ -10,10 +10,11 @@
 #include "cards/MaterialId.h"
 #include "cards/RewardItemType.h"
 #include "cards/rewards/RewardIds.h"
-#include "data/json/Json.h"
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 
 namespace Qarn {
+
+class Json;
 
 // Something that a player gets, such as for a level, a quest or a purchase.
 struct RewardItem {

@@ -5,6 +5,7 @@
 
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "cards/rewards/RewardKind.h"
+#include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "framework/Logging.h"
 #include "framework/WeightedRandom.h"

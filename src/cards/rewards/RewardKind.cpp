@@ -4,8 +4,11 @@
 #include <cstddef>
 #include <iterator>
 
+#include "cards/MaterialDescriptor.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "cards/rewards/RewardItemRandomPickingMechanism.h"
+#include "config/LibChestsData.h"
+#include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "engine/base/EnumRows.h"
 #include "framework/Logging.h"

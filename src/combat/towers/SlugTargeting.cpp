@@ -1,5 +1,6 @@
 #include "combat/towers/SlugTargeting.h"
 
+#include "data/rowformat/RowReader.h"
 #include "shell/utils/StringToEnumMapUtils.h"
 
 namespace Qarn {
@@ -7,6 +8,10 @@ namespace Qarn {
 SlugTargeting SlugTargetingUtils::GetSlugTargetingForString(std::optional<std::string_view> text) {
     static const auto stringToEnumMap = StringToEnumMapUtils::MembersInLowerCase<SlugTargeting>();
     return StringToEnumMapUtils::GetValueForString(text, stringToEnumMap);
+}
+
+void ReadValue(RowReader& row, SlugTargeting& targeting) {
+    targeting = SlugTargetingUtils::GetSlugTargetingForString(row.Word());
 }
 
 }  // namespace Qarn

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 #include "engine/base/Enum.h"
 
 namespace Qarn {
@@ -24,8 +24,6 @@ public:
     static SlugTargeting GetSlugTargetingForString(std::optional<std::string_view> text);
 };
 
-inline void ReadValue(RowReader& row, SlugTargeting& targeting) {
-    targeting = SlugTargetingUtils::GetSlugTargetingForString(row.Word());
-}
+void ReadValue(RowReader& row, SlugTargeting& targeting);
 
 }  // namespace Qarn

@@ -4,7 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
+#include "engine/base/Vectors.h"
 
 namespace Qarn {
 

@@ -1,5 +1,6 @@
 #include "combat/towers/TowerUpgradeTextType.h"
 
+#include "data/rowformat/RowReader.h"
 #include "shell/utils/StringToEnumMapUtils.h"
 
 namespace Qarn {
@@ -7,6 +8,10 @@ namespace Qarn {
 TowerUpgradeTextType TowerUpgradeUtils::GetTowerUpgradeTextTypeForString(std::optional<std::string_view> text) {
     static const auto types = StringToEnumMapUtils::MembersInLowerCase<TowerUpgradeTextType>();
     return StringToEnumMapUtils::GetValueForString(text, types, TowerUpgradeTextType::NONE);
+}
+
+void ReadValue(RowReader& row, TowerUpgradeTextType& type) {
+    type = TowerUpgradeUtils::GetTowerUpgradeTextTypeForString(row.Word());
 }
 
 }  // namespace Qarn

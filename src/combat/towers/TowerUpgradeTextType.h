@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 #include "engine/base/Enum.h"
 
 namespace Qarn {
@@ -17,8 +17,6 @@ public:
     static TowerUpgradeTextType GetTowerUpgradeTextTypeForString(std::optional<std::string_view> text);
 };
 
-inline void ReadValue(RowReader& row, TowerUpgradeTextType& type) {
-    type = TowerUpgradeUtils::GetTowerUpgradeTextTypeForString(row.Word());
-}
+void ReadValue(RowReader& row, TowerUpgradeTextType& type);
 
 }  // namespace Qarn

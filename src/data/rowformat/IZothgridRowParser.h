@@ -1,11 +1,11 @@
 #pragma once
 
 #include <span>
-#include <stdexcept>
-#include <string>
 #include <string_view>
 
 namespace Qarn {
+
+class RowReader;
 
 // RowParams is in the namespace of the functions that read tokens, so that GetIntParam(row, 1) compiles without it.
 namespace ZothgridFileParser {
@@ -18,13 +18,10 @@ public:
     int Count() const { return static_cast<int>(tokens_.size()); }
     bool Has(int index) const { return index >= 0 && index < Count(); }
     // Throws if there is no such token, unlike the functions in ZothgridFileParser.h.
-    std::string_view& operator[](int index) const {
-        if (!Has(index)) throw std::out_of_range("a row has no token " + std::to_string(index));
-        return tokens_[index];
-    }
+    std::string_view& operator[](int index) const;
 
     // Returns the tokens from the index on.
-    RowParams From(int index) const { return RowParams(tokens_.subspan(Has(index) ? index : tokens_.size())); }
+    RowParams From(int index) const;
 
     auto begin() const { return tokens_.begin(); }
     auto end() const { return tokens_.end(); }

@@ -86,6 +86,13 @@ void Parse(std::string_view text, IZothgridRowParser& rowParser, std::string_vie
     }
 }
 
+std::string_view& RowParams::operator[](int index) const {
+    if (!Has(index)) throw std::out_of_range("a row has no token " + std::to_string(index));
+    return tokens_[index];
+}
+
+RowParams RowParams::From(int index) const { return RowParams(tokens_.subspan(Has(index) ? index : tokens_.size())); }
+
 bool IsIndexValid(RowParams row, int index, std::string_view errorMessageParamType) {
     if (row.Has(index)) return true;
     Logging::LogErrorFormat("ZothgridFileParser: {0} param index out of bounds", errorMessageParamType);

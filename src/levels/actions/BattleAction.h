@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "combat/BattleNumbers.h"
+#include "data/rowformat/IZothgridRowParser.h"
 #include "data/rowformat/RowReader.h"
 #include "engine/base/OrderedMap.h"
 #include "framework/FactoryPart.h"

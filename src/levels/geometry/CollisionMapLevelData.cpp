@@ -8,6 +8,7 @@
 #include <limits>
 #include <utility>
 
+#include "data/rowformat/RowReader.h"
 #include "engine/base/Numbers.h"
 #include "framework/Logging.h"
 #include "shell/utils/Geometrics.h"

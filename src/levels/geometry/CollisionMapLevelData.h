@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 #include "engine/base/Vectors.h"
 
 namespace Qarn {

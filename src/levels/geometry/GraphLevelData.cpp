@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/rowformat/RowReader.h"
 #include "framework/Logging.h"
 
 namespace Qarn {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 #include "engine/base/Vectors.h"
 
 namespace Qarn {

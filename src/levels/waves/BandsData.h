@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "data/rowformat/IZothgridRowParser.h"
-#include "data/rowformat/RowReader.h"
 
 namespace Qarn {
 

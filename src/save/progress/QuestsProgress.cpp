@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/LibQuestsData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonFields.h"
 #include "network/NetworkTimeManager.h"

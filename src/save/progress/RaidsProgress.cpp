@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonFields.h"
 #include "framework/Logging.h"

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "data/rowformat/RowReader.h"
+#include "data/rowformat/IZothgridRowParser.h"
 
 namespace Qarn {
 

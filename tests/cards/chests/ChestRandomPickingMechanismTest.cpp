@@ -1,4 +1,5 @@
 #include "cards/chests/ChestRandomPickingMechanism.h"
+#include "config/LibChestsData.h"
 
 #include <gmock/gmock.h>
 

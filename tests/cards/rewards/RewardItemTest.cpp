@@ -1,4 +1,5 @@
 #include "cards/rewards/RewardItem.h"
+#include "data/rowformat/RowReader.h"
 
 #include <gmock/gmock.h>
 

@@ -1,3 +1,4 @@
+#include "data/rowformat/RowReader.h"
 #include "levels/geometry/CollisionMapLevelData.h"
 
 #include <gmock/gmock.h>

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "data/rowformat/RowReader.h"
 #include "engine/App.h"
 #include "levels/geometry/GraphHelper.h"
 #include "levels/geometry/WallgraphLevelData.h"

@@ -1,3 +1,4 @@
+#include "config/LibCampaignsData.h"
 #include "levels/locations/CampaignBattleLocation.h"
 
 #include "battle/hub/LifeController.h"

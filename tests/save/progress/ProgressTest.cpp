@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "config/LibCampaignsData.h"
 #include "engine/base/Errors.h"
 #include "shell/GlobalNotifier.h"
 #include "support/CapturedLog.h"

@@ -3,6 +3,8 @@
 #include <map>
 #include <string>
 
+#include "config/LibQuestsData.h"
+#include "config/LibShopItemsData.h"
 #include "map/AssaultManager.h"
 #include "map/EventSchedules.h"
 #include "map/InvasionManager.h"

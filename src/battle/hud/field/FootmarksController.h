@@ -7,6 +7,7 @@
 
 #include "battle/hud/field/Footmark.h"
 #include "battle/hud/field/IndicatorsController.h"
+#include "levels/geometry/Pathway.h"
 
 namespace Qarn {
 
