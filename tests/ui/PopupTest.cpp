@@ -120,13 +120,22 @@ TEST_F(PopupTest, ClosesOnceHoweverItEnds) {
     EXPECT_THAT(calls, ElementsAre("back", "hidden", "back"));
     PopupManager::Instance()->GetPopupsHolder().SetActive(true);
 
+    TestPopup& closedWhileHidden = Open(PopupType::InboxPopup);
+    closedWhileHidden.SetOnClosed(LogCall("closed while hidden"));
+    PopupManager::Instance()->GetPopupsHolder().SetActive(false);
+    closedWhileHidden.Close();
+    GetEscManager().ProcessEsc();
+    EXPECT_THAT(calls, ElementsAre("back", "hidden", "back", "closed while hidden", "back"));
+    PopupManager::Instance()->GetPopupsHolder().SetActive(true);
+    calls.clear();
+
     TestPopup& closedTwice = Open(PopupType::InboxPopup);
     closedTwice.SetOnClosed(LogCall("closed"));
     closedTwice.Close();
     closedTwice.CloseInstantly();
     closedTwice.Close();
     StepSecond();
-    EXPECT_THAT(calls, ElementsAre("back", "hidden", "back", "closed"));
+    EXPECT_THAT(calls, ElementsAre("closed"));
     EXPECT_EQ(PopupManager::Instance()->OpenedPopupsCount(), 1);
     EXPECT_EQ(PopupManager::Instance()->GetPopupsHolder().Children().size(), 1);
 }

@@ -50,7 +50,8 @@ void BaseCameraController::PanCenterTo(const Vec2& point, bool animate) {
 void BaseCameraController::PanCenterWithAnimate(const Vec2& point, bool clamp) {
     moving_.Kill();
     moving_ = Tween::To(*this, &BaseCameraController::Position, &BaseCameraController::SetPosition, point,
-                        PAN_TO_POSITION_DURATION);
+                        PAN_TO_POSITION_DURATION)
+                  .SetRealTime();
     if (clamp) moving_.OnStep({this, [this] { ClampToBoundary(); }});
 }
 

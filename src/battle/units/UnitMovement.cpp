@@ -267,7 +267,7 @@ void UnitModel::TeleportAhead(float distance) {
         rest -= way;
     }
     SetLevelPosition(position);
-    NoOpponent();
+    if (!fight_.BattleEnded()) NoOpponent();
 }
 
 // --- Walking to a point

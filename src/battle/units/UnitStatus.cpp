@@ -46,7 +46,7 @@ void UnitModel::SetFrozen(bool frozen) {
     // An enemy keeps its opponent, who goes on hitting it.
     if (UnitModel* opponent = opponent_; opponent && allegiance_ == Allegiance::DEFENDER) {
         Disengage();
-        if (opponent->opponent_ == this) opponent->NoOpponent();
+        if (opponent->opponent_ == this && !fight_.BattleEnded()) opponent->NoOpponent();
     }
     StopMovement();
     StopAnimations();

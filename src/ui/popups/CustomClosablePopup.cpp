@@ -37,6 +37,7 @@ void CustomClosablePopup::Open() {
 
 void CustomClosablePopup::Close() {
     if (state_ != State::Open) return;
+    if (!Object().IsActive()) return CloseInstantly();  // its animation would only play when the screen comes back
     BeginClosing();
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::CLOSE_WINDOW);
     ClosablePopup::Close();

@@ -3,6 +3,7 @@
 #include "battle/units/UnitsController.h"
 #include "combat/units/UnitType.h"
 #include "framework/Logging.h"
+#include "levels/ReadSeconds.h"
 #include "levels/actions/BattleAction.h"
 #include "levels/actions/BattleActionNames.h"
 
@@ -24,7 +25,7 @@ public:
         row.Int();  // has no effect
         isScout_ = row.Int() != 0;
         optional_ = row.Int() != 0;
-        time_ = row.Float();
+        time_ = ReadSeconds(row);
     }
 
     std::optional<Enemies> GetEnemies() const override {

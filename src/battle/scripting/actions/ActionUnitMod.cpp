@@ -3,6 +3,7 @@
 #include "battle/units/UnitModsController.h"
 #include "battle/units/UnitsController.h"
 #include "framework/Logging.h"
+#include "levels/ReadSeconds.h"
 #include "levels/actions/BattleAction.h"
 #include "levels/actions/BattleActionNames.h"
 
@@ -23,7 +24,7 @@ public:
         tags_ = row.Tags();
         if (!enable_) return;
         modType_ = UnitModUtils::GetUnitModTypeForString(row.Word());
-        modDuration_ = row.Float();
+        modDuration_ = ReadSeconds(row);
         switch (modType_) {
             case UnitModType::SPEED:
             case UnitModType::ASPEED:
