@@ -8,7 +8,10 @@
 #include <string>
 #include <vector>
 
+#include "cards/MaterialDescriptor.h"
 #include "cards/chests/ChestRandomPickingMechanism.h"
+#include "config/LibChestsData.h"
+#include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "engine/App.h"
 #include "engine/scene/SceneObject.h"
