@@ -40,6 +40,13 @@ protected:
         Touches::Release(0);
         app_.Step(0.05f);
     }
+    void Drag(const Vec2& from, const Vec2& to) {
+        Touches::Press(0, Screen::Size() / 2.0f + from);
+        app_.Step(0.05f);
+        Touches::Move(0, Screen::Size() / 2.0f + to);
+        Touches::Release(0);
+        app_.Step(0.05f);
+    }
 
     App app_;
 };
@@ -55,12 +62,19 @@ TEST_F(TooltipTest, TheSecondTapOnAButtonConfirms) {
     }
     const struct {
         const char *taps, *confirmed;
-    } cases[] = {{"AA", "A"}, {"AAA", "A"}, {"AAAA", "AA"}, {"ABB", "B"}, {"ABA", ""}, {"ACA", ""}, {"A<A", ""}};
+    } cases[] = {{"AA", "A"}, {"AAA", "A"}, {"AAAA", "AA"}, {"ABB", "B"},
+                 {"ABA", ""}, {"ACA", ""},  {"A<A", ""},    {"A~A", ""}};
     for (const auto& [taps, expected] : cases) {
         SCOPED_TRACE(taps);
         confirmed.clear();
         for (const char tap : std::string_view(taps)) {
-            tap == '<' ? GameManager::Instance()->EscManager()->ProcessEsc() : Tap(Positions[tap - 'A']);
+            if (tap == '<') {
+                GameManager::Instance()->EscManager()->ProcessEsc();
+            } else if (tap == '~') {
+                Drag(Positions[0], Positions[2]);
+            } else {
+                Tap(Positions[tap - 'A']);
+            }
         }
         EXPECT_EQ(confirmed, expected);
         Tap(Positions[2]);
@@ -80,6 +94,28 @@ TEST_F(TooltipTest, StandsBesideItsControlAndTakesNoTouches) {
         EXPECT_LT(std::min(std::abs(area.min.y - button.max.y), std::abs(button.min.y - area.max.y)), 60);
         const SceneObject* touched = Touches::ObjectAt(Screen::Size() / 2.0f + area.Center());
         EXPECT_FALSE(touched && touched->IsChildOf(tooltip));
+    }
+}
+
+TEST_F(TooltipTest, StaysOnTheScreenAndClosesWithItsControl) {
+    TooltipManager& manager = *TooltipManager::Instance();
+    const SceneObject* closed = nullptr;
+    manager.Closed.Add([&](SceneObject& tooltip) { closed = &tooltip; });
+    for (const bool isDestroyed : {false, true}) {
+        SceneObject& control = AddButton({0, 0}).Object();
+        control.GetRectTransform().SetSize({200, 1400});  // no room above or below
+        const Ref<SceneObject> tooltip =
+            &manager.OpenTooltipLayout(TextMessageConfig{{"UI_INFO"}, {}}, control.GetRectTransform());
+        app_.Step(0.2f);
+        ASSERT_TRUE(tooltip);
+        const Rect area = tooltip->GetRectTransform().WorldBounds();
+        EXPECT_EQ(area.Intersection(Canvas::Area()), area);
+        const SceneObject* opened = tooltip.Get();
+        isDestroyed ? Destroy(control) : control.SetActive(false);
+        app_.Step(0.1f);
+        app_.Step(0.1f);
+        EXPECT_FALSE(tooltip);
+        EXPECT_EQ(closed, opened);
     }
 }
 

@@ -1,11 +1,14 @@
 #include "ui/tooltips/TooltipManager.h"
 
+#include <utility>
+
 #include "audio/AudioManager.h"
 #include "engine/input/Touches.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "shell/GameManager.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/tooltips/TooltipPlace.h"
@@ -47,11 +50,17 @@ SceneObject& TooltipManager::Open(const Template& tooltip, const RectTransform& 
     } else {
         Touches::Released().Add(this, &TooltipManager::CloseCurrentTooltipInstantly);
     }
+    StartRoutine(CloseWithControl(&control));
     return object;
 }
 
+Routine TooltipManager::CloseWithControl(Ref<const RectTransform> control) {
+    while (control && control->Object().IsActive()) co_await NextFrame();
+    CloseCurrentTooltipInstantly();
+}
+
 bool TooltipManager::ConfirmToolTip(Button& button) {
-    if (buttonToConfirm_.Get() == &button) {
+    if (buttonToConfirm_.Get() == &button && (currentTooltip_ || secondTouch_)) {
         CloseCurrentTooltipInstantly();
         return true;
     }
@@ -65,16 +74,20 @@ void TooltipManager::HandlePressed(Touch& touch) {
     CloseCurrentTooltipInstantly();
     if (!button || !touch.Object() || !touch.Object()->IsChildOf(button->Object())) return;
     buttonToConfirm_ = button;
-    Touches::Pressed().Add(this, &TooltipManager::HandlePressed);  // the finger may leave the button without a tap
+    secondTouch_ = &touch;  // becomes null when the finger is lifted, also if it has left the button
 }
 
 void TooltipManager::CloseCurrentTooltipInstantly() {
     Touches::Pressed().Remove(this, &TooltipManager::HandlePressed);
     Touches::Released().Remove(this, &TooltipManager::CloseCurrentTooltipInstantly);
     GameManager::Instance()->EscManager()->PopProcessor(*this);
-    if (currentTooltip_) Destroy(*currentTooltip_);
-    currentTooltip_ = nullptr;
+    StopRoutines();
     buttonToConfirm_ = nullptr;
+    secondTouch_ = nullptr;
+    const Ref<SceneObject> tooltip = std::exchange(currentTooltip_, nullptr);
+    if (!tooltip) return;
+    Destroy(*tooltip);
+    Closed(*tooltip);
 }
 
 void TooltipManager::Fields(FieldReader& f) { f("persistentHolder", persistentHolder_); }

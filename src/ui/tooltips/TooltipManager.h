@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/base/Event.h"
+#include "engine/input/Touch.h"
 #include "framework/SceneSingleton.h"
 #include "shell/input/EscManager.h"
 
@@ -10,7 +11,6 @@ namespace Engine {
 class Button;
 class RectTransform;
 class Template;
-class Touch;
 }  // namespace Engine
 
 namespace Qarn::UI {
@@ -19,13 +19,16 @@ struct RawTextMessageConfig;
 struct TextMessageConfig;
 
 // Shows a small panel beside a control that the player has tapped. There is at most one, which takes no touches. It
-// closes at the next touch or with the back key.
+// closes at the next touch, with the back key, or when its control is hidden or destroyed.
 class TooltipManager final : public Brimwick::SceneSingleton<TooltipManager>, public IEscProcessor {
 public:
     static constexpr const char* CONFIRM_ACTION_TOOLTIP_TITLE_KEY = "UI_TOWERUPGRADEBOX_TAP_CONFIRM";
 
     // When a tooltip closes: a text when a finger comes down, the details of a held card when the finger is lifted.
     enum class Until { Press, Release };
+
+    // Raised with the tooltip, which is destroyed at the end of the frame.
+    Engine::Event<Engine::SceneObject&> Closed;
 
     // Shows a title and a text. A tooltip without a text has only its title.
     Engine::SceneObject& OpenTooltipLayout(const TextMessageConfig& config, const Engine::RectTransform& control);
@@ -35,7 +38,7 @@ public:
                               const std::function<void(Engine::SceneObject&)>& setUp);
 
     // Asks for a second tap on a button that spends or destroys something. Returns true for the second one, and shows a
-    // tooltip at the first. A touch elsewhere takes the first tap back.
+    // tooltip at the first. Any other touch takes the first tap back.
     bool ConfirmToolTip(Engine::Button& button);
 
     void CloseCurrentTooltipInstantly();
@@ -48,10 +51,12 @@ public:
 
 private:
     void HandlePressed(Engine::Touch& touch);
+    Engine::Routine CloseWithControl(Engine::Ref<const Engine::RectTransform> control);
 
     Engine::Ref<Engine::SceneObject> persistentHolder_, holder_;
     Engine::Ref<Engine::SceneObject> currentTooltip_;
     Engine::Ref<Engine::Button> buttonToConfirm_;  // was tapped once
+    Engine::Ref<Engine::Touch> secondTouch_;       // has come down on that button while the tooltip was visible
 };
 
 }  // namespace Qarn::UI

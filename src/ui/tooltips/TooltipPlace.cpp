@@ -26,7 +26,8 @@ void PlaceTooltip(RectTransform& tooltip, const RectTransform& control) {
     const float gap = TailHeight * scale;
     const bool isAbove = target.max.y + gap + 2 * half.y + Margin <= screen.max.y;
     const float x = std::clamp(target.Center().x, screen.min.x + half.x + Margin, screen.max.x - half.x - Margin);
-    const float y = isAbove ? target.max.y + gap + half.y : target.min.y - gap - half.y;
+    const float y =
+        std::max(isAbove ? target.max.y + gap + half.y : target.min.y - gap - half.y, screen.min.y + half.y + Margin);
     object.SetPosition({x, y, 0});
 
     SceneObject* tail = object.Find("Tail");
