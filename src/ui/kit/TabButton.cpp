@@ -18,13 +18,15 @@ void TabButton::SetActive(bool isActive) { Object().Require<Engine::Toggle>().Se
 
 // A tab has its icon and its title twice, for both states.
 void TabButton::SetIcon(const Engine::Sprite& sprite) {
-    for (const char* icon : {"Plain/Icon", "Lit/Icon"})
-        FindBelow(Object(), icon)->Require<Engine::Image>().SetSprite(sprite);
+    for (const char* state : {"Plain", "Lit"}) {
+        if (const auto* icon = FindBelow(*Object().Find(state), "Icon"))
+            icon->Require<Engine::Image>().SetSprite(sprite);
+    }
 }
 
 void TabButton::SetTitle(const std::string& titleKey) {
-    for (const char* text : {"Plain/Text", "Lit/Text"})
-        FindBelow(Object(), text)->Require<Engine::Label>().SetKey({titleKey});
+    for (const char* state : {"Plain", "Lit"})
+        FindBelow(*Object().Find(state), "Text")->Require<Engine::Label>().SetKey({titleKey});
 }
 
 void TabButton::SetRedBadge(int count) {

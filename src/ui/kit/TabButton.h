@@ -15,7 +15,7 @@ class TabButton final : public Engine::Component {
 public:
     // Shows the tab's page, as a tap does.
     void SetActive(bool isActive);
-    void SetIcon(const Engine::Sprite& sprite);
+    void SetIcon(const Engine::Sprite& sprite);  // only IconTab has one
     void SetTitle(const std::string& titleKey);
 
     void SetRedBadge(int count);
