@@ -9,6 +9,7 @@
 #include "ui/kit/ImageMaterialSetter.h"
 #include "ui/kit/MenuSection.h"
 #include "ui/kit/MeterView.h"
+#include "ui/kit/TabButton.h"
 #include "ui/kit/UIUtils.h"
 
 namespace Qarn {
@@ -73,6 +74,23 @@ TEST_F(KitTest, AListScrollsToItsItem) {
     }
 }
 
+TEST(TabButtonTest, ChangesItsTextAndIconInBothStates) {
+    const Engine::App app;
+    for (const char* name : {"ui/controls/Tab", "ui/controls/IconTab"}) {
+        const SceneObject& object = Instantiate(Engine::Template::Require(name));
+        auto& tab = object.Require<UI::TabButton>();
+        tab.SetTitle("UI_SHOP");
+        tab.SetIcon(Engine::Sprite::Find("ui/glyph_back"));
+        int titles = 0, icons = 0;
+        for (const auto* label : object.GetAllInChildren<Engine::Label>(Engine::Search::All))
+            titles += label->Key().name == "UI_SHOP";
+        for (const auto* image : object.GetAllInChildren<Engine::Image>(Engine::Search::All))
+            icons += image->GetSprite() == Engine::Sprite::Find("ui/glyph_back");
+        EXPECT_EQ(titles, 2) << name;
+        EXPECT_EQ(icons, std::string_view(name).ends_with("IconTab") ? 2 : 0) << name;
+    }
+}
+
 TEST_F(KitTest, ASectionGlidesToItsItemAndScrollsOnlyIfItIsWide) {
     SceneObject& page = Make(R"(<template rect="1000 400"><MenuSection itemsScrollView="."/>
         <ScrollView content="Items" vertical="false"/><node name="Items" rect="left auto" row="0"/></template>)");
@@ -90,17 +108,21 @@ TEST_F(KitTest, ASectionGlidesToItsItemAndScrollsOnlyIfItIsWide) {
     EXPECT_FALSE(scroll.IsEnabled());
     EXPECT_EQ(items.GetRectTransform().Size().x, 1000);
     add(18);
-    Wait(0.1f);
+    auto& section = page.Require<MenuSection>();
+    const auto& item = items.Children()[10]->GetRectTransform();
+    section.FocusOn(item);
+    Step();
     EXPECT_TRUE(scroll.IsEnabled());
     EXPECT_EQ(items.GetRectTransform().Size().x, 6000);
-
-    const auto& item = items.Children()[10]->GetRectTransform();
-    page.Require<MenuSection>().FocusOn(item);
-    Step();
-    const float start = item.WorldBounds().Center().x;
-    EXPECT_GT(start, 1000) << "it glides";
+    EXPECT_GT(item.WorldBounds().Center().x, 1000) << "it glides";
+    EXPECT_TRUE(section.IsScrollingToFocus());
     Wait(3);
     EXPECT_NEAR(item.WorldBounds().Center().x, 0, 1);
+    EXPECT_FALSE(section.IsScrollingToFocus());
+
+    const auto& other = items.Children()[15]->GetRectTransform();
+    section.FocusOn(other, true, false);
+    EXPECT_NEAR(other.WorldBounds().Center().x, 0, 1) << "it jumps";
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
@@ -22,25 +23,30 @@ void MenuSection::Init() {
 
 SceneObject& MenuSection::ItemsParent() const { return itemsScrollView_->Content().Object(); }
 
-void MenuSection::FocusOn(const RectTransform& item, bool center) {
+// Items that were just added have no positions until they are arranged. An item that is nearly there isn't animated.
+void MenuSection::FocusOn(const RectTransform& item, bool center, bool animate) {
     focusItem_ = &item;
     centerFocus_ = center;
+    Layout::ArrangeNow(Object());
+    FitItems();
+    HandleFocus(0, animate ? item.Size().x / 2 : std::numeric_limits<float>::infinity());
 }
 
 void MenuSection::OnUpdate(float dt) {
+    constexpr float Tolerance = 5;
     FitItems();
-    if (focusItem_) HandleFocus(dt);
+    if (focusItem_) HandleFocus(dt, Tolerance);
 }
 
 // Moves by a part of the distance in each frame, until the item is nearly there.
-void MenuSection::HandleFocus(float dt) {
-    constexpr float FOCUS_DELTA_TIME_RELATIVE_SPEED = 6, Tolerance = 5;
+void MenuSection::HandleFocus(float dt, float tolerance) {
+    constexpr float FOCUS_DELTA_TIME_RELATIVE_SPEED = 6;
     ScrollView& scroll = *itemsScrollView_;
     const float width = scroll.Viewport().Size().x, range = scroll.Content().Size().x - width;
     const float left = focusItem_->AnchoredPosition().x - (centerFocus_ ? width : focusItem_->Size().x) / 2;
     const float target = range > 0 ? std::clamp(left / range, 0.0f, 1.0f) : 0;
     const float distance = target - scroll.Position().x;
-    const bool isDone = std::abs(distance) * range <= Tolerance;
+    const bool isDone = std::abs(distance) * range <= tolerance;
     const float part = isDone ? 1 : std::min(FOCUS_DELTA_TIME_RELATIVE_SPEED * dt, 1.0f);
     scroll.SetPosition({scroll.Position().x + distance * part, scroll.Position().y});
     if (isDone) focusItem_ = nullptr;
@@ -48,6 +54,7 @@ void MenuSection::HandleFocus(float dt) {
 
 // A row that is narrower than the page fills it and doesn't scroll.
 void MenuSection::FitItems() {
+    if (!isScrollable_) return;
     ScrollView& scroll = *itemsScrollView_;
     SceneObject& items = ItemsParent();
     const bool scrolls = items.Require<Layout>().Measure(0).preferred >= scroll.Viewport().Size().x;
@@ -61,6 +68,6 @@ void MenuSection::FitItems() {
     if (scrolls) scroll.SetPosition({0, 0});
 }
 
-void MenuSection::Fields(FieldReader& f) { f("itemsScrollView", itemsScrollView_); }
+void MenuSection::Fields(FieldReader& f) { f("itemsScrollView", itemsScrollView_)("isScrollable", isScrollable_); }
 
 }  // namespace Qarn

@@ -17,8 +17,13 @@ public:
     // Returns the items to their pools when the page is left.
     virtual void RecycleItems() {}
 
+    // Called by tutorials to lock and unlock the row. Does nothing unless the section overrides it.
+    virtual void SetScrollingEnabled(bool /*enabled*/) {}
+
     // Scrolls to an item of the row: to the middle of the page, or to its left edge.
-    void FocusOn(const Engine::RectTransform& item, bool center = true);
+    void FocusOn(const Engine::RectTransform& item, bool center = true, bool animate = true);
+    // False once the item is reached.
+    bool IsScrollingToFocus() const { return bool(focusItem_); }
 
     void OnUpdate(float dt) override;
     void Fields(Engine::FieldReader& f) override;
@@ -27,10 +32,14 @@ protected:
     virtual void PopulateHeader() {}
     virtual void PopulateItems() {}
 
+    Engine::ScrollView& ItemsScrollView() const { return *itemsScrollView_; }
     Engine::SceneObject& ItemsParent() const;
 
+    // Whether scrolling is switched on and off by the width of the row.
+    bool isScrollable_ = true;
+
 private:
-    void HandleFocus(float dt);
+    void HandleFocus(float dt, float tolerance);
     void FitItems();
 
     Engine::Ref<Engine::ScrollView> itemsScrollView_;
