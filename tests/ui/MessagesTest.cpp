@@ -1,7 +1,10 @@
 #include <gmock/gmock.h>
 
+#include <exception>
 #include <functional>
+#include <memory>
 
+#include "config/LibraryManager.h"
 #include "engine/App.h"
 #include "engine/Screen.h"
 #include "engine/input/Touches.h"
@@ -39,6 +42,9 @@ protected:
         FindBelow(popup.Object(), name)->Require<Engine::Button>().Tap();
     }
     static void PressBack() { GameManager::Instance()->EscManager()->ProcessEsc(); }
+    static const CustomClosablePopup& Top() {
+        return *PopupManager::Instance()->GetPopupsHolder().Children().back()->Get<CustomClosablePopup>();
+    }
     static int OpenCount() { return PopupManager::Instance()->OpenedPopupsCount(); }
 
     Engine::App app_;
@@ -102,8 +108,7 @@ TEST_F(MessagesTest, StackedPopupsCloseOneByOne) {
     app_.Step(0.3f);
     app_.Step(0.1f);
     for (int left = OpenCount(); left > 0; --left) {
-        const CustomClosablePopup& top =
-            *PopupManager::Instance()->GetPopupsHolder().Children().back()->Get<CustomClosablePopup>();
+        const CustomClosablePopup& top = Top();
         const Engine::Vec2 close = FindBelow(top.Object(), "Close")->GetRectTransform().WorldBounds().Center();
         Engine::Touches::Press(0, Engine::Screen::Size() / 2.0f + close);
         Engine::Touches::Press(1, {4, 4});
@@ -129,6 +134,18 @@ TEST_F(MessagesTest, ANetworkErrorTriesAgainUntilTheGameCantContinue) {
     EXPECT_EQ(OpenCount(), 1);
     popup.OkCanContinue();
     EXPECT_EQ(OpenCount(), 0);
+
+    GameManager& game = *GameManager::Instance();
+    Engine::Await(app_,
+                  game.LoadPlayer("http://127.0.0.1:1#salt-key").Catch([](std::exception_ptr) {}));  // nobody answers
+    GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(game.LibraryManager()->DefaultPlayerSaveData()));
+    OpenNetworkErrorPopup().MarkGameCantContinueFromHere();
+    EXPECT_TRUE(GameManager::PlayerSave()->Locked());
+    for (int i = 0; i < 2; ++i) {
+        Tap(Top(), "Do");
+        EXPECT_EQ(OpenCount(), 0) << "it logs in";
+        Engine::StepWhile(app_, [] { return OpenCount() == 0; });
+    }
 }
 
 TEST_F(MessagesTest, TheExitQuestionEndsTheGame) {

@@ -1,5 +1,6 @@
 #include "ui/messages/NetworkErrorPopup.h"
 
+#include <exception>
 #include <string>
 
 #include "engine/text/Label.h"
@@ -34,8 +35,10 @@ void NetworkErrorPopup::MarkGameCantContinueFromHere() {
 }
 
 void NetworkErrorPopup::Relogin() {
-    GameManager::Instance()->AccountManager()->LogIn();
     Close();
+    GameManager::Instance()->AccountManager()->LogIn().Catch(UI::PopupManager::Instance(), [](std::exception_ptr) {
+        OpenNetworkErrorPopup().MarkGameCantContinueFromHere();
+    });
 }
 
 NetworkErrorPopup& OpenNetworkErrorPopup() {

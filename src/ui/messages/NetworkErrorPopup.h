@@ -14,6 +14,7 @@ public:
     void OkCanContinue() { Close(); }
     // Nothing more is stored until the player has logged in again, which the button does from now on.
     void MarkGameCantContinueFromHere();
+    // If it fails, the popup opens again.
     void Relogin();
 
     void Open() override;
