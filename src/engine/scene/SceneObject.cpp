@@ -201,6 +201,7 @@ void SceneObject::SetLocalRotation(const Quat& rotation) {
 }
 
 void SceneObject::SetLocalScale(const Vec3& scale) {
+    if (scale == scale_) return;
     scale_ = scale;
     TransformChanged();
 }
