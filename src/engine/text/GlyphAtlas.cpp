@@ -78,10 +78,11 @@ GlyphAtlas::Entry GlyphAtlas::Draw(const FontFile& file, std::uint32_t glyph) {
 }
 
 const GlyphAtlas::Entry* GlyphAtlas::Get(const FontFile& file, std::uint32_t glyph) {
+    constexpr std::size_t FirstGlyphs = 200;  // enough for all texts of the first screen, which has just been loaded
     constexpr int MaxPerFrame = 40;
     if (const auto found = entries_.find({&file, glyph}); found != entries_.end()) return &found->second;
     if (std::exchange(frame_, Time::Frame()) != Time::Frame()) addedInFrame_ = 0;
-    if (++addedInFrame_ > MaxPerFrame) return nullptr;
+    if (++addedInFrame_ > MaxPerFrame && entries_.size() >= FirstGlyphs) return nullptr;
     return &entries_.emplace(Key(&file, glyph), Draw(file, glyph)).first->second;
 }
 

@@ -91,6 +91,32 @@ TEST_F(LabelTest, DrawsAllOutlinesBehindAllLetters) {
     EXPECT_EQ(painter.Batches().size(), 1);
 }
 
+TEST_F(LabelTest, ShowsTheFirstTextsAtOnceAndLongOnesWithinSomeFrames) {
+    const auto countShown = [](Label& label) {
+        Painter painter;
+        label.Draw(painter);
+        return painter.Vertices().size() / 4 / 2;  // each letter has an outline
+    };
+    std::string ascii, chinese;
+    for (char letter = '!'; letter <= '~'; ++letter) ascii += letter;
+    for (char second = 0; second < 5; ++second) {
+        for (char third = 0; third < 64; ++third) {
+            chinese += {'\xE4', static_cast<char>(0xB8 + second), static_cast<char>(0x80 + third)};
+        }
+    }
+    Label& title = Make("<template><Label font='latin en'/></template>").Require<Label>();
+    title.SetText(ascii);
+    EXPECT_EQ(countShown(title), ascii.size());
+    Label& message = Make("<template><Label font='chinese zh-Hans'/></template>").Require<Label>();
+    message.SetText(chinese);
+    EXPECT_LT(countShown(message), 5 * 64);
+    for (int frame = 0; frame < 10; ++frame) {
+        Step();
+        countShown(message);
+    }
+    EXPECT_EQ(countShown(message), 5 * 64);
+}
+
 TEST_F(LabelTest, FindsTheCaret) {
     Label& label = Make("<template rect='400 100'><Label text='ab' align='top right'/></template>").Require<Label>();
     const Rect end = label.CaretAt(2);
