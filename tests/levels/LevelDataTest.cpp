@@ -106,8 +106,11 @@ TEST_F(LevelDataTest, IsRefusedIfItsBattleWouldNeverEnd) {
     }
     log.Take();
 
-    // A digit too many.
-    const auto level = Load("wave 1000 0 0 1\ngroup enemy 0_1 orc/grunt 10 0 0 150 0 0 0 0 0");
+    // A digit too many, and a script with an enemy that would never arrive.
+    const auto level = Load(
+        "wave 1000 0 0 1\ngroup enemy 0_1 orc/grunt 10 0 0 150 0 0 0 0 0\n"
+        "action group -2 1 0 0 0 0 1 group enemy 0_1 orc/statue 1 0 0 0 0 0 0 0 0");
+    EXPECT_EQ(level->GetEnemyListing().Size(), 1);
     EXPECT_EQ(level->Waves()[1].timeDelta, 120);
     EXPECT_NEAR(level->Waves()[1].spawns.back().time, 108, 0.1f);
     EXPECT_EQ(log.Take(),

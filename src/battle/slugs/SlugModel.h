@@ -26,7 +26,7 @@ struct SlugSetup {
     std::shared_ptr<const SlugType> ownType = {};  // if the type was made for this shot
 };
 
-// A projectile in flight, also called slug. FightController::AddSlug starts it.
+// A projectile in flight, also called slug. SlugsController::AddSlugModel starts it.
 class SlugModel final {
     using Vec2 = Engine::Vec2;
 

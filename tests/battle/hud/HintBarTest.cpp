@@ -88,6 +88,10 @@ TEST_F(HintBarTest, TappingAnIconPausesTheBattleUntilTheHintIsClosed) {
     StepHalfSecond();
     EXPECT_FALSE(FightController::Instance()->BattlePaused());
 
+    FightController::Instance()->HandleFightStateExit();
+    icons[0]->Require<Engine::Button>().Clicked();
+    EXPECT_FALSE(FightController::Instance()->BattlePaused()) << "the battle has ended";
+
     bar->ResetBattle();
     app.Step(0.1f);
     EXPECT_THAT(icons, testing::IsEmpty());

@@ -24,8 +24,6 @@ void GameBarHint::ScaleFadeOutRemove() { animator_->Play(SCALE_FADE_OUT_ANIM_NAM
 
 void GameBarHint::Destroy() { Engine::Destroy(Object()); }
 
-// Sets the speed to 0 instead of disabling the animator, which would play the first animation again when enabled.
-
 void GameBarHint::Fields(Engine::FieldReader& f) {
     f("button", button_)("animator", animator_)("animationCallBackHelper", animationCallBackHelper_);
 }

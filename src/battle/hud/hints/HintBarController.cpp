@@ -19,9 +19,11 @@ void HintBarController::ShowHint(const Hint& hint) {
 }
 
 void HintBarController::DisplayHintMenu(GameBarHint& icon) {
+    FightController& fight = *FightController::Instance();
+    if (fight.BattlePaused() || fight.BattleEnded()) return;
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON1);
     RemoveGameBarHint(icon);
-    FightController::Instance()->PauseBattle();
+    fight.PauseBattle();
     HintPanelPopup& panel = OpenHintPanelPopUp(icon.Hint());
     panel.SetOnClosed({this, &HintBarController::HintMenuClosed});
 }

@@ -31,9 +31,11 @@ public:
     }
 
 private:
+    // Returns null for an unknown type, and for units that can't walk: they would never arrive, nor the battle end.
     const UnitType* Type() const {
         const std::string& key = groupData_.bestiaryUnitTypeKey;
-        return UnitType::HasBestiaryUnitType(key) ? UnitType::GetBestiaryUnitType(key) : nullptr;
+        const UnitType* type = UnitType::HasBestiaryUnitType(key) ? UnitType::GetBestiaryUnitType(key) : nullptr;
+        return type && type->velocity > 0 ? type : nullptr;
     }
 
     bool isScoutable_ = false;  // the report on the level lists the units
