@@ -6,8 +6,7 @@
 namespace Qarn {
 
 HurtType HurtTypeUtils::GetHurtTypeForString(std::optional<std::string_view> text) {
-    static const auto stringToEnumMap = StringToEnumMapUtils::MembersInLowerCase<HurtType>();
-    return StringToEnumMapUtils::GetValueForString(text, stringToEnumMap, HurtType::UNDEFINED);
+    return StringToEnumMapUtils::GetMemberForString(text, HurtType::UNDEFINED);
 }
 
 void ReadValue(RowReader& row, HurtType& hurt) { hurt = HurtTypeUtils::GetHurtTypeForString(row.Word()); }

@@ -6,9 +6,8 @@
 namespace Qarn {
 
 bool TriggerLevelData::Parse(RowReader& row) {
-    static const auto types = StringToEnumMapUtils::MembersInLowerCase<TriggerType>();
     constexpr auto Unknown = static_cast<TriggerType>(StringToEnumMapUtils::DEFAULT_NOT_FOUND_VALUE);
-    type = StringToEnumMapUtils::GetValueForString(row.Word(), types);
+    type = StringToEnumMapUtils::GetMemberForString<TriggerType>(row.Word());
     tag = row.Int();
     actionTag = row.Int();
     masks = row.Int();

@@ -22,8 +22,7 @@ void ForEachSceneryNode(const LevelController& level, const Engine::OrderedSet<s
 
 // Reads the easing of a movement, such as "sine_in_out". Any other word is logged, and eases as "none" does.
 inline Engine::Ease ReadEase(RowReader& row) {
-    static const auto eases = StringToEnumMapUtils::MembersInLowerCase<ActionEase>();
-    return TweenUtils::GetEaseWithActionEase(StringToEnumMapUtils::GetValueForString(row.Word(), eases));
+    return TweenUtils::GetEaseWithActionEase(StringToEnumMapUtils::GetMemberForString<ActionEase>(row.Word()));
 }
 
 }  // namespace Qarn

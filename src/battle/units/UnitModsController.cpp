@@ -10,8 +10,7 @@
 namespace Qarn {
 
 UnitModType UnitModUtils::GetUnitModTypeForString(std::string_view text) {
-    static const auto types = StringToEnumMapUtils::MembersInLowerCase<UnitModType>();
-    return StringToEnumMapUtils::GetValueForString(text, types);
+    return StringToEnumMapUtils::GetMemberForString<UnitModType>(text);
 }
 
 void UnitModsController::UpdateTick(float dt) {

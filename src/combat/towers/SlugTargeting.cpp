@@ -6,8 +6,7 @@
 namespace Qarn {
 
 SlugTargeting SlugTargetingUtils::GetSlugTargetingForString(std::optional<std::string_view> text) {
-    static const auto stringToEnumMap = StringToEnumMapUtils::MembersInLowerCase<SlugTargeting>();
-    return StringToEnumMapUtils::GetValueForString(text, stringToEnumMap);
+    return StringToEnumMapUtils::GetMemberForString<SlugTargeting>(text);
 }
 
 void ReadValue(RowReader& row, SlugTargeting& targeting) {

@@ -6,8 +6,7 @@
 namespace Qarn {
 
 TowerUpgradeTextType TowerUpgradeUtils::GetTowerUpgradeTextTypeForString(std::optional<std::string_view> text) {
-    static const auto types = StringToEnumMapUtils::MembersInLowerCase<TowerUpgradeTextType>();
-    return StringToEnumMapUtils::GetValueForString(text, types, TowerUpgradeTextType::NONE);
+    return StringToEnumMapUtils::GetMemberForString(text, TowerUpgradeTextType::NONE);
 }
 
 void ReadValue(RowReader& row, TowerUpgradeTextType& type) {

@@ -25,6 +25,14 @@ public:
         return members;
     }
 
+    // The same for a single keyword.
+    template <Engine::NamedEnum E>
+    static E GetMemberForString(std::optional<std::string_view> text,
+                                E notFoundValue = static_cast<E>(DEFAULT_NOT_FOUND_VALUE)) {
+        static const auto members = MembersInLowerCase<E>();
+        return GetValueForString(text, members, notFoundValue);
+    }
+
     template <class T>
     static T GetValueForString(std::optional<std::string_view> text, const Engine::OrderedMap<std::string, T>& map,
                                T notFoundValue = static_cast<T>(DEFAULT_NOT_FOUND_VALUE)) {

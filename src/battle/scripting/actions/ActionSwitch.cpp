@@ -23,12 +23,6 @@ ENGINE_ENUM(SwitchType, std::int32_t, NEVER, VISIBLE, TRIGGER, DG_NORMAL, DG_HAR
 // How many of the things that a case looks at have to be on.
 ENGINE_ENUM(QuotaType, std::int32_t, NONE, ANY, SOME, ALL)
 
-template <class E>
-E ReadKeyword(RowReader& row) {
-    static const auto members = StringToEnumMapUtils::MembersInLowerCase<E>();
-    return StringToEnumMapUtils::GetValueForString(row.Word(), members);
-}
-
 struct ActionSwitchCase {
     std::int32_t spawnTag = 0;
     SwitchType test = SwitchType::NEVER;
@@ -37,8 +31,8 @@ struct ActionSwitchCase {
 
     void Parse(RowReader& row) {
         spawnTag = row.Int();
-        test = ReadKeyword<SwitchType>(row);
-        quota = ReadKeyword<QuotaType>(row);
+        test = StringToEnumMapUtils::GetMemberForString<SwitchType>(row.Word());
+        quota = StringToEnumMapUtils::GetMemberForString<QuotaType>(row.Word());
         tags = row.Tags();
         tags.Remove(0);
     }
