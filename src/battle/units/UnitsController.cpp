@@ -114,17 +114,21 @@ void UnitsController::Dispatch(const SpawnUnitData& spawn) {
 }
 
 void UnitsController::PlaceUnits(const LevelData& level) {
-    const auto create = [this](const LevelItemUnit& item) -> UnitModel& {
-        switch (item.allegiance) {
-            case Allegiance::ENEMY:
-                return CreateEnemy(*item.type, item.position, 0, item.tag, true);
-            case Allegiance::DEFENDER:
-                return CreateDefender(*item.type, item.position, 0, item.tag, nullptr);
-            default:
-                return CreateNeutral(*item.type, item.position, 0, item.tag);
-        }
-    };
-    for (const LevelItemUnit& item : level.Items().unitItems) create(item).FlipX(item.flipX);
+    for (const LevelItemUnit& item : level.Items().unitItems) {
+        CreateUnitOf(item.allegiance, *item.type, item.position, 0, item.tag, true).FlipX(item.flipX);
+    }
+}
+
+UnitModel& UnitsController::CreateUnitOf(Allegiance allegiance, const UnitType& type, const Vec2& position,
+                                         float summonTime, std::int32_t tag, bool optional) {
+    switch (allegiance) {
+        case Allegiance::ENEMY:
+            return CreateEnemy(type, position, summonTime, tag, optional);
+        case Allegiance::DEFENDER:
+            return CreateDefender(type, position, summonTime, tag, nullptr);
+        default:
+            return CreateNeutral(type, position, summonTime, tag);
+    }
 }
 
 UnitModel& UnitsController::CreateEnemy(const UnitType& type, const Vec2& position, float summonTime, std::int32_t tag,

@@ -42,6 +42,8 @@ public:
     void PlaceUnits(const LevelData& level);
     void Dispatch(const SpawnUnitData& spawn);
     // The player needn't kill an optional enemy to win.
+    UnitModel& CreateUnitOf(Allegiance allegiance, const UnitType& type, const Engine::Vec2& position, float summonTime,
+                            std::int32_t tag, bool optional);
     UnitModel& CreateEnemy(const UnitType& type, const Engine::Vec2& position, float summonTime, std::int32_t tag,
                            bool optional);
     UnitModel& CreateDefender(const UnitType& type, const Engine::Vec2& position, float summonTime, std::int32_t tag,

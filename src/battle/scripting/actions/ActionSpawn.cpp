@@ -35,31 +35,19 @@ public:
 
     void Execute(FightController& fight) override {
         if (!unitType_) return;
+        if (allegiance_ == Allegiance::END) {
+            return Logging::LogErrorFormat("Unsupported allegiance type {0}", allegiance_);
+        }
         const auto markers = AllOrOne(fight.Level().GetMarkersWithTags(Tags()), On(), fight.Random());
         if (markers.empty()) Logging::LogErrorFormat("ActionSpawn: No any existing marker with tags");
         for (const LevelItemMarker* marker : markers) {
-            UnitModel* unit =
-                SpawnUnit(fight.UnitsController(), marker->GetRandomPosition(fight.Random()), marker->tag);
-            if (unit) unit->FlipX(doesFlipByRandom_ ? fight.Random().Float() > 0.5f : doesFlip_);
+            UnitModel& unit = fight.UnitsController().CreateUnitOf(
+                allegiance_, *unitType_, marker->GetRandomPosition(fight.Random()), time_, marker->tag, optional_);
+            unit.FlipX(doesFlipByRandom_ ? fight.Random().Float() > 0.5f : doesFlip_);
         }
     }
 
 private:
-    UnitModel* SpawnUnit(UnitsController& units, const Engine::Vec2& position, std::int32_t tag) const {
-        switch (allegiance_) {
-            case Allegiance::ENEMY:
-                return &units.CreateEnemy(*unitType_, position, time_, tag, optional_);
-            case Allegiance::DEFENDER:
-                return &units.CreateDefender(*unitType_, position, time_, tag, nullptr);
-            case Allegiance::NEUTRAL:
-                return &units.CreateNeutral(*unitType_, position, time_, tag);
-            case Allegiance::END:
-                break;
-        }
-        Logging::LogErrorFormat("Unsupported allegiance type {0}", allegiance_);
-        return nullptr;
-    }
-
     const Qarn::UnitType* unitType_ = nullptr;
     Allegiance allegiance_ = Allegiance::END;
     bool doesFlip_ = false, doesFlipByRandom_ = false;
