@@ -13,6 +13,7 @@
 #include "audio/AudioManager.h"
 #include "battle/deck/BattleCardsController.h"
 #include "battle/hub/FightController.h"
+#include "battle/scripting/BattleActionsController.h"
 #include "battle/towers/TowerSlotsController.h"
 #include "battle/towers/TowersController.h"
 #include "battle/units/UnitsController.h"
@@ -149,6 +150,8 @@ collision_map 1 1 1024 768 !
     }
 
     void CallWave() { fight->WaveController().CallWaveButtonClicked(); }
+    // Runs the actions of the level's script that have the tag.
+    void CallScript(std::int32_t tag = 1) { fight->BattleActionsController().RunActionsWithTag(tag); }
     void Step(float seconds = 1 / 60.0f) {
         for (int steps = static_cast<int>(std::lround(seconds * 60)); steps > 0; --steps) app.Step(1 / 60.0f);
     }

@@ -1,6 +1,5 @@
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/LifeController.h"
-#include "battle/scripting/BattleActionsController.h"
 #include "levels/scene/LevelController.h"
 #include "support/BattleTest.h"
 #include "support/CapturedLog.h"
@@ -13,7 +12,6 @@ class BattleActionsTest : public BattleTest {
 protected:
     void StartScript(const std::string& rows) { StartRows(Road + rows); }
     float Luck() const { return fight->LuckFromActions(); }
-    void Call(std::int32_t tag) { fight->BattleActionsController().RunActionsWithTag(tag); }
 };
 
 TEST_F(BattleActionsTest, RunAtTheirMomentOfTheBattle) {
@@ -100,7 +98,7 @@ action luck -2 5 0 0 0 0 100 1)",
         Engine::CapturedLog log;
         StartScript(script.rows);
         EXPECT_EQ(log.Take(), "");
-        Call(1);
+        CallScript(1);
         EXPECT_EQ(Luck(), script.luck);
         Step(3);
         EXPECT_EQ(Luck(), script.luckAfterThreeSeconds);
@@ -111,11 +109,11 @@ action luck -2 5 0 0 0 0 100 1)",
 TEST_F(BattleActionsTest, AtMost1000Wait) {
     StartScript("action luck -2 1 0 0 1 0 1 1");
     Engine::CapturedLog log;
-    for (int i = 0; i < 1001; ++i) Call(1);
+    for (int i = 0; i < 1001; ++i) CallScript(1);
     EXPECT_EQ(log.Take(), "More than 1000 battle actions wait\n");
     Step(2);
     EXPECT_EQ(Luck(), 1000);
-    Call(1);
+    CallScript(1);
     Step(2);
     EXPECT_EQ(Luck(), 1001);
 }

@@ -1,6 +1,5 @@
 #include "battle/scripting/BattleTriggersController.h"
 
-#include "battle/scripting/BattleActionsController.h"
 #include "support/BattleTest.h"
 #include "support/CapturedLog.h"
 
@@ -150,18 +149,17 @@ trigger hero_on 8 1 1 ; ;
 action trigger -2 2 0 0 0 0 0 7 ;
 action trigger -2 3 0 0 0 0 1 7 ;
 )");
-    const auto call = [&](std::int32_t tag) { fight->BattleActionsController().RunActionsWithTag(tag); };
     Tap({300, 300});
     Tap({300, 300});
     EXPECT_EQ(Fired(), 1) << "only once";
-    call(3);
-    call(2);
+    CallScript(3);
+    CallScript(2);
     Tap({300, 300});
     EXPECT_EQ(Fired(), 1);
-    call(3);
+    CallScript(3);
     Tap({300, 300});
     EXPECT_EQ(Fired(), 2);
-    call(2);
+    CallScript(2);
     Step();
     Unit(3).SetLevelPosition({300, 300});
     Step();
@@ -172,7 +170,7 @@ action trigger -2 3 0 0 0 0 1 7 ;
     StartTrigger("trigger tap 7 2 1 ; 3 ;\naction trigger -2 2 1 0 0 0 1 7 ;");
     for (int i = 0; i < 3; ++i) Tap({300, 300});
     EXPECT_EQ(Fired(), 3);
-    for (int i = 0; i < 1000; ++i) call(2);
+    for (int i = 0; i < 1000; ++i) CallScript(2);
     EXPECT_NE(log.Take().find("A battle can't have more than 1000 triggers at a time"), std::string::npos);
 }
 

@@ -1,4 +1,3 @@
-#include "battle/scripting/BattleActionsController.h"
 #include "levels/scene/LevelController.h"
 #include "support/BattleTest.h"
 
@@ -15,7 +14,6 @@ protected:
                   "item marker 300 200 0 0 3 0\nitem marker 700 200 0 0 4 0\n" + rows);
         Step();
     }
-    void Call() { fight->BattleActionsController().RunActionsWithTag(1); }
     std::vector<Node*> Trees() const {
         std::vector<Node*> trees;
         fight->LevelController().IterateStaticItemsUsing([&](Node& node) { trees.push_back(&node); });
@@ -51,9 +49,9 @@ TEST_F(SceneryActionsTest, TransformTaggedSceneryAndItsShadow) {
     for (const auto& test : cases) {
         StartScript(std::string("action ") + test.action);
         const Node& tree = *Trees().at(0);
-        Call();
+        CallScript();
         Step(1.2f);
-        Call();
+        CallScript();
         Step(1.2f);
         for (const Node* node : {&tree, const_cast<const Node*>(&Shadow())}) {
             EXPECT_LT(glm::distance(node->Position(), test.position), 0.01f) << test.action;
@@ -67,7 +65,7 @@ TEST_F(SceneryActionsTest, TransformTaggedSceneryAndItsShadow) {
 TEST_F(SceneryActionsTest, ACurveLeadsThroughItsMarkersInTheirOrder) {
     StartScript("action bezier -2 1 0 0 0 0 1 9 ; in 2 3 4 ;");
     Node& tree = *Trees().at(0);
-    Call();
+    CallScript();
     // The first part of the way is 447 long, the second 400.
     Step(2 * 447.2f / 847.2f);
     EXPECT_LT(glm::distance(tree.Position(), Vec2(300, 200)), 10);
@@ -91,7 +89,7 @@ action open_region -2 2 0 0 0 0 0 2 ;
         EXPECT_EQ(Shadow().Object().IsActive(), !open);
         EXPECT_TRUE(Trees().at(1)->Object().IsActive());
         EXPECT_EQ(fight->Level().CollisionMap().BlockedOrOutside({700, 300}), !open);
-        fight->BattleActionsController().RunActionsWithTag(open ? 2 : 1);
+        CallScript(open ? 2 : 1);
     }
 }
 

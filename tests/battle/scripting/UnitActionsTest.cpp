@@ -1,5 +1,4 @@
 #include "battle/hub/SpawnItemsController.h"
-#include "battle/scripting/BattleActionsController.h"
 #include "battle/slugs/SlugsController.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "support/BattleTest.h"
@@ -24,7 +23,6 @@ item unit mino/grunt 540 600 0 5 neutral
 )") + rows);
         Step();
     }
-    void Call(std::int32_t tag = 1) { fight->BattleActionsController().RunActionsWithTag(tag); }
     Units Tagged(std::int32_t tag = 5) const { return fight->UnitsController().GetUnitsWithTags({tag}); }
     UnitsController& All() const { return fight->UnitsController(); }
 };
@@ -36,25 +34,25 @@ action spawn -2 2 0 0 0 0 0 3 4 ; wolf/runner defender 0 0 0 0 0 2
 action spawn -2 3 0 0 0 0 1 3 ; wolf/runner neutral 0 0 0 0 1 0
 action spawn -2 4 0 0 0 0 1 3 ; wolf/runner enemy 0 0 0 0 1 0
 )");
-    Call(1);
+    CallScript(1);
     ASSERT_EQ(All().Enemies().size(), 3);
     EXPECT_EQ(All().NeedToKillEnemiesCount(), 2);
     EXPECT_EQ(Tagged(3).at(0)->LevelPosition(), Vec2(300, 600));
     EXPECT_EQ(Tagged(4).at(0)->LevelPosition(), Vec2(700, 600));
     EXPECT_TRUE(Tagged(4).at(0)->Flipped());
     EXPECT_EQ(fight->Level().GetEnemyListing().At(&TypeOf("wolf/runner")), 1) << "only scouts are listed";
-    Call(2);
+    CallScript(2);
     EXPECT_EQ(All().Defenders().size(), 2) << "at one marker";
-    Call(3);
+    CallScript(3);
     EXPECT_EQ(All().Neutrals().size(), 2);
-    Call(4);
+    CallScript(4);
     EXPECT_EQ(All().NeedToKillEnemiesCount(), 2) << "an optional enemy";
 }
 
 TEST_F(UnitActionsTest, AGroupComesOnItsPath) {
     StartScript("action group -2 1 0 0 0 0 1 group enemy 0_1 wolf/runner 3 0 0 0.5 0 0 0 8 0");
     EXPECT_EQ(fight->Level().GetEnemyListing().At(&TypeOf("wolf/runner")), 3);
-    Call();
+    CallScript();
     Step(2);
     ASSERT_EQ(Tagged(8).size(), 3);
     EXPECT_EQ(Tagged(8)[0]->Path(), fight->Level().Paths()[0].get());
@@ -63,9 +61,9 @@ TEST_F(UnitActionsTest, AGroupComesOnItsPath) {
 TEST_F(UnitActionsTest, UnitsVanish) {
     StartScript("action despawn -2 1 0 0 0 0 0 5 ;\naction despawn -2 2 0 0 0 0 1 5 ;");
     const Units units = Tagged();
-    Call(1);
+    CallScript(1);
     EXPECT_EQ(Tagged().size(), 2);
-    Call(2);
+    CallScript(2);
     Step(5);
     for (const UnitModel* unit : units) EXPECT_EQ(unit->View(), nullptr);
     EXPECT_TRUE(All().Enemies().empty() && All().Defenders().empty() && All().Neutrals().empty());
@@ -82,18 +80,18 @@ action walk -2 4 0 0 0 0 1 6 ; 3 (null) 0
     Step(1);
     const Units units = Tagged();
     ASSERT_EQ(units.size(), 2);
-    Call(1);
+    CallScript(1);
     Step(15);
     for (const UnitModel* unit : units) EXPECT_LT(glm::distance(unit->LevelPosition(), Vec2(300, 600)), 20);
-    Call(2);
+    CallScript(2);
     Step(60);
     for (const UnitModel* unit : units) {
         EXPECT_FALSE(unit->Dead()) << "it remains at the end of the path";
         EXPECT_GT(unit->LevelPosition().x, 900);
     }
     Engine::CapturedLog log;
-    Call(3);
-    Call(4);
+    CallScript(3);
+    CallScript(4);
     EXPECT_EQ(log.Take(), "Action Walk: No dst and illegal path\nAction Walk: No tagged units found\n");
 }
 
@@ -108,7 +106,7 @@ action unit_mod -2 3 0 0 0 0 1 7 0 5 ; freeze 9
 action flip -2 4 0 0 0 0 1 5 ;
 action unit_action -2 5 0 0 0 0 1 5 ; none 1 1
 )");
-    Call(1);
+    CallScript(1);
     for (const UnitModel* unit : Tagged()) {
         EXPECT_EQ(unit->SpeedModifier(), -0.5f);
         EXPECT_EQ(unit->modDamage.base[DamageType::PHYSICAL], 10);
@@ -121,14 +119,14 @@ action unit_action -2 5 0 0 0 0 1 5 ; none 1 1
     }
     Step(1.1f);
     EXPECT_EQ(Tagged()[0]->SpeedModifier(), 0);
-    Call(2);
+    CallScript(2);
     Step();
     EXPECT_TRUE(Damage::IsDamageNone(Tagged()[0]->modDamage));
-    Call(3);
+    CallScript(3);
     EXPECT_EQ(std::ranges::count_if(Tagged(), &UnitModel::Frozen), 1);
-    Call(4);
+    CallScript(4);
     EXPECT_TRUE(std::ranges::all_of(Tagged(), &UnitModel::Flipped));
-    Call(5);
+    CallScript(5);
     EXPECT_TRUE(std::ranges::none_of(Tagged(), &UnitModel::Flipped));
 }
 
@@ -148,7 +146,7 @@ TEST_F(UnitActionsTest, SpellsAreCastAtMarkersAndUnits) {
         StartScript(fmt::format("action spell -2 1 0 0 0 0 {} 3 4 5 ; {} {} 1 1 {} enemy", test.all,
                                 static_cast<int>(test.card), static_cast<int>(rarity), test.bits));
         Engine::CapturedLog log;
-        Call();
+        CallScript();
         const std::string lines = log.Take();
         std::size_t casts = 0;
         for (auto at = lines.find("[Spell] Cast"); at != lines.npos; at = lines.find("[Spell] Cast", at + 1)) ++casts;
