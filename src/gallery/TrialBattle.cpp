@@ -86,8 +86,7 @@ void TrialBattle::Play(std::size_t level, Deck deck, BattleGameStateData data) {
 TrialBattle::Deck TrialBattle::DeckFor(std::int32_t difficultyRating) {
     Deck deck;
     constexpr std::int32_t LastRank = 3;
-    // The level is made for a deck with so many cards.
-    const std::int32_t cardsOfADeck = std::clamp(3 + difficultyRating / 250, 4, 7);
+    const std::int32_t cardsOfADeck = TestBattleLocation::DeckSizeFor(difficultyRating);
     const FuseEvolveCardLibrary& library = *GameManager::Instance()->FuseEvolveCardLibrary();
     for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
         for (const CardBaseId id : library.GetCardBaseIds(group)) {

@@ -109,7 +109,7 @@ collision_map 1 1 1024 768 !
             {CardGroup::TOWER, "mage"},   {CardGroup::SPELL, "meteor"}, {CardGroup::SPELL, "freeze"},
             {CardGroup::UNIT, "ranger"},
         };
-        return std::span(Cards).first(std::clamp<std::size_t>(3 + difficultyRating / 250, 4, std::size(Cards)));
+        return std::span(Cards).first(static_cast<std::size_t>(TestBattleLocation::DeckSizeFor(difficultyRating)));
     }
     // Returns these cards, improved until their scores add up to the rating. Those that the text names are left out.
     std::vector<BattleCard> DeckFor(std::int32_t difficultyRating, std::string_view withoutCards = "") {

@@ -22,6 +22,11 @@ public:
         return UnitType::CreateAvatarUnit(std::max((difficultyRating - RatingOfFirstLevel) / RatingPerLevel, 1), {});
     }
 
+    // Returns how many cards they have in their deck.
+    static std::int32_t DeckSizeFor(std::int32_t difficultyRating) {
+        return std::clamp(3 + difficultyRating / 250, 4, 7);
+    }
+
     BattleLocationType Type() const override { return BattleLocationType::Test; }
     const std::string& LevelFilePath() const override { return levelFilePath_; }
     LevelDifficulty Difficulty() const override { return difficulty_; }
