@@ -1,14 +1,12 @@
 #include "engine/files/Settings.h"
 
 #include <gmock/gmock.h>
-#include <sys/resource.h>
-
-#include <csignal>
 
 #include "engine/App.h"
 #include "engine/base/Errors.h"
 #include "engine/files/Log.h"
 #include "support/Await.h"
+#include "support/FullDisk.h"
 #include "support/TemporaryFolder.h"
 
 namespace Engine {
@@ -17,21 +15,6 @@ namespace {
 using testing::HasSubstr;
 
 constexpr const char* File = "settings.xml";
-
-// Simulates a full disk as long as it exists: files can't grow beyond a few bytes.
-class FullDisk {
-public:
-    FullDisk() {
-        std::signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &before_);
-        const rlimit few{10, before_.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &few);
-    }
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before_); }
-
-private:
-    rlimit before_;
-};
 
 TEST(Settings, AreSavedBetweenRuns) {
     const TemporaryFolder folder;

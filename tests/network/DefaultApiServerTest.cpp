@@ -1,11 +1,8 @@
-#include "config/LibDefaultPlayerSaveData.h"
 #include "network/DefaultApiServer.h"
 
 #include <gmock/gmock.h>
-#include <sys/resource.h>
 
-#include <csignal>
-
+#include "config/LibDefaultPlayerSaveData.h"
 #include "engine/async/Workers.h"
 #include "engine/base/Random.h"
 #include "engine/files/PlayerFiles.h"
@@ -16,6 +13,7 @@
 #include "support/Await.h"
 #include "support/CapturedLog.h"
 #include "support/DamagedText.h"
+#include "support/FullDisk.h"
 #include "support/SaveTest.h"
 #include "support/TemporaryFolder.h"
 #include "support/TestDevice.h"
@@ -300,21 +298,6 @@ TEST_F(DefaultApiServerTest, RequestsThatArriveLateOrTwiceReplaceNothing) {
     EXPECT_EQ(Gold(Start()), 4);
 }
 
-// No file can be written as long as this exists.
-class FullDisk {
-public:
-    FullDisk() {
-        signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &before_);
-        const rlimit none{0, before_.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &none);
-    }
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before_); }
-
-private:
-    rlimit before_{};
-};
-
 class DiskTest : Engine::TemporaryFolder, public DefaultApiServerTest {
 protected:
     DiskTest() : DefaultApiServerTest({.playerFolder = Path()}) {}
@@ -323,13 +306,13 @@ protected:
 TEST_F(DiskTest, AFullDiskKeepsNobodyOut) {
     Device device;
     {
-        const FullDisk fullDisk;
+        const Engine::FullDisk fullDisk;
         device = Start();
         Await(Earn(device, 1));
     }
     Await(Earn(device, 1));
     {
-        const FullDisk fullDisk;
+        const Engine::FullDisk fullDisk;
         device = Start();
         EXPECT_EQ(Gold(device), 2);
         Await(Earn(device, 1));

@@ -1,9 +1,7 @@
 #include "server/Server.h"
 
 #include <gmock/gmock.h>
-#include <sys/resource.h>
 
-#include <csignal>
 #include <fstream>
 #include <thread>
 
@@ -12,6 +10,7 @@
 #include "engine/base/Hash.h"
 #include "support/CapturedLog.h"
 #include "support/DamagedText.h"
+#include "support/FullDisk.h"
 #include "support/TemporaryFolder.h"
 #include "support/TestDevice.h"
 
@@ -30,24 +29,6 @@ std::string Document(int number, std::string_view more = "") {
 
 constexpr const char* Receipt =
     R"({"Store":"GooglePlay","Receipt":"{\"orderId\":\"order1\",\"productId\":\"gems\"}","PackageId":"gems"})";
-
-// Nothing can be written as long as this exists.
-class FullDisk {
-public:
-    FullDisk() {
-        getrlimit(RLIMIT_FSIZE, &oldLimit_);
-        const rlimit noSpace{1, oldLimit_.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &noSpace);
-    }
-    ~FullDisk() {
-        setrlimit(RLIMIT_FSIZE, &oldLimit_);
-        std::signal(SIGXFSZ, oldHandler_);
-    }
-
-private:
-    void (*oldHandler_)(int) = std::signal(SIGXFSZ, SIG_IGN);
-    rlimit oldLimit_{};
-};
 
 class ServerTest : public testing::Test {
 protected:
@@ -328,7 +309,7 @@ TEST_F(ServerTest, KeepsWhatManyStoreAtOnce) {
     // On a full disk, all are told that nothing was stored. But they can log in and load.
     Engine::CapturedLog log;
     {
-        const FullDisk fullDisk;
+        const Engine::FullDisk fullDisk;
         storeFromAll(100, 103);
         EXPECT_THAT(failures, Each(3));
         for (TestDevice& device : devices) {

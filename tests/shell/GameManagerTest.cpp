@@ -1,4 +1,3 @@
-#include "config/LibDefaultPlayerSaveData.h"
 #include "shell/GameManager.h"
 
 #include <gmock/gmock.h>
@@ -10,6 +9,7 @@
 #include "cards/Card.h"
 #include "cards/avatar/ExperienceManager.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
+#include "config/LibDefaultPlayerSaveData.h"
 #include "config/LibraryManager.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "engine/App.h"
