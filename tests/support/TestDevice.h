@@ -43,11 +43,11 @@ public:
         return response.status;
     }
     int Store(std::string_view document, std::string_view more = "") {
-        return Post("/save", "{\"state\":" + PrintJson(Json(document)) + std::string(more) + "}").status;
+        return Post("/save", StoreBody(document, more)).status;
     }
     // Returns the hash of the document that the server has then.
     std::string StoreNumbered(int number, std::string_view document, std::string_view more = "") {
-        const std::string body = "{\"state\":" + PrintJson(Json(document)) + std::string(more) + "}";
+        const std::string body = StoreBody(document, more);
         Engine::HttpRequest request = Request(Engine::HttpMethod::Post, "/save", body);
         request.headers.push_back({"X-STORE-NUMBER", std::to_string(number)});
         request.body = body;
@@ -93,6 +93,10 @@ public:
     }
 
 private:
+    static std::string StoreBody(std::string_view document, std::string_view more) {
+        return "{\"state\":" + PrintJson(Json(document)) + std::string(more) + "}";
+    }
+
     Server* server_;
 };
 
