@@ -8,16 +8,14 @@
 #include "data/json/JSONObjectUtils.h"
 #include "data/json/JsonText.h"
 #include "engine/base/Errors.h"
-#include "engine/base/Hash.h"
 #include "engine/files/PlayerFiles.h"
+#include "network/Signatures.h"
 
 namespace Qarn {
 
 using Engine::PlayerFiles;
 
 namespace {
-
-std::string HashOf(std::string_view document) { return Engine::ToHex(Engine::Sha1(document)); }
 
 std::string FileText(const PendingStore& store) {
     return PrintJson(Json::Object("UserId", store.username, "Follows", JSONObjectUtils::SaveValue(store.follows),
@@ -52,7 +50,7 @@ SaveFiles::SaveFiles(const std::string& folder)
 
 void SaveFiles::Prepare(PendingStore& store) {
     store.number = ++lastNumber_;
-    store.hash = HashOf(store.document);
+    store.hash = CalculateDocumentHash(store.document);
     store.follows = onServer_;
     store.carriedFrom = carriedFrom_;
     onServer_.push_back(store.hash);
@@ -88,7 +86,7 @@ std::optional<PendingStore> SaveFiles::Read(const std::string& name) {
                            .username = json["UserId"].AsText(),
                            .follows = JSONObjectUtils::LoadStringsFromArray(json["Follows"]),
                            .carriedFrom = JSONObjectUtils::LoadStringsFromArray(json["CarriedFrom"])};
-        store.hash = HashOf(store.document);
+        store.hash = CalculateDocumentHash(store.document);
         if (store.hash != json["Hash"].AsText()) throw std::runtime_error("the document has changed");
         return store;
     } catch (const std::exception&) {
@@ -98,7 +96,8 @@ std::optional<PendingStore> SaveFiles::Read(const std::string& name) {
 }
 
 std::optional<PendingStore> SaveFiles::Resume(const std::string& username, const std::string& serverDocument) {
-    const PendingStore onServer{.document = serverDocument, .username = username, .hash = HashOf(serverDocument)};
+    const PendingStore onServer{
+        .document = serverDocument, .username = username, .hash = CalculateDocumentHash(serverDocument)};
     const std::scoped_lock lock(mutex_);
     std::optional<PendingStore> pending = Read(pendingName_), confirmed = Read(confirmedName_);
     if (pending && pending->hash == onServer.hash) {  // only the answer was lost

@@ -40,4 +40,6 @@ std::string CalculateClansSignature(std::string_view body, const UserCredentials
     return Engine::ToHex(Engine::Md5(std::string(body) + user.username + user.password + keys.clanRequestKey));
 }
 
+std::string CalculateDocumentHash(std::string_view document) { return Engine::ToHex(Engine::Sha1(document)); }
+
 }  // namespace Qarn

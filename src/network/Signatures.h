@@ -27,4 +27,8 @@ std::string CalculateSignature(std::string_view body, const UserCredentials& use
 // The same for the clan server, as 32 digits.
 std::string CalculateClansSignature(std::string_view body, const UserCredentials& user, const ServerKeys& keys);
 
+// Identifies a version of a player's document, as 40 hexadecimal digits. Client and server compare it to find out
+// whether both have the same.
+std::string CalculateDocumentHash(std::string_view document);
+
 }  // namespace Qarn

@@ -79,8 +79,6 @@ std::string_view PathOf(std::string_view url) {
     return url.substr(0, url.find('?'));
 }
 
-std::string HashOf(std::string_view document) { return Engine::ToHex(Engine::Sha1(document)); }
-
 std::string DecodeFormText(std::string_view text) {
     std::string decoded;
     for (std::size_t i = 0; i < text.size(); ++i) {
@@ -211,24 +209,24 @@ Server::Server(ServerSetup setup)
     AddRoute(Get, paths.loginUserEndpoint, Login, ByItself, &Server::LoginUser);
     AddRoute(Post, paths.getNonFirebaseAuthEntityEndpoint, Player, Reads, &Server::GetIdentity);
     AddRoute(Post, paths.registerNonFirebaseAuthEntityEndpoint, Player, Stores, &Server::RegisterIdentity);
-    AddRoute(Post, paths.siwaValidation, Player, Reads, &Server::ValidateIdentity);
+    AddRoute(Post, paths.siwaValidation, Player, ByItself, &Server::ValidateIdentity);
     AddRoute(Get, paths.gamestateFileEndpoint, Player, ByItself, &Server::LoadDocument);
     AddRoute(Post, paths.gamestateFileEndpoint, Owner, ByItself, &Server::StoreDocument);
     AddRoute(Get, paths.playerDetailsEndpoint, Everyone, ByItself, &Server::GetUserDetails);
     AddRoute(Get, paths.getUserMonthlyXpEndpoint, Session, Reads, &Server::GetMonthlyXp);
     AddRoute(Post, paths.pingEndpoint, Session, Reads, &Server::Ping);
     AddRoute(Post, paths.paymentValidationEndPoint, Player, ByItself, &Server::ValidateReceipt);
-    AddRoute(Get, paths.gdprEndpoint, Session, Reads, &Server::AnswerNo);
-    AddRoute(Get, paths.checkChinaEndpoint, Everyone, Reads, &Server::AnswerNo);
+    AddRoute(Get, paths.gdprEndpoint, Session, ByItself, &Server::AnswerNo);
+    AddRoute(Get, paths.checkChinaEndpoint, Everyone, ByItself, &Server::AnswerNo);
     for (const std::string& path : {paths.androidIdentifiersEndPoint, paths.iOSIdentifiersEndPoint}) {
         AddRoute(Post, path, Player, ByItself, &Server::StoreIdentifiers);
         AddRoute(Get, path, Player, Reads, &Server::GetIdentifiers);
     }
-    AddRoute(Get, paths.invasionEndpoint, Session, Reads, &Server::GetInvasions);
-    AddRoute(Get, paths.assaultEndpoint, Session, Reads, &Server::GetAssaults);
-    AddRoute(Get, paths.scheduleEndpoint, Session, Reads, &Server::GetSchedules);
+    AddRoute(Get, paths.invasionEndpoint, Session, ByItself, &Server::GetInvasions);
+    AddRoute(Get, paths.assaultEndpoint, Session, ByItself, &Server::GetAssaults);
+    AddRoute(Get, paths.scheduleEndpoint, Session, ByItself, &Server::GetSchedules);
     AddRoute(Post, paths.inboxMessagesEndpoint, Session, Reads, &Server::GetInboxMessages);
-    AddRoute(Post, paths.reportChestsEndpoint, Player, Reads, &Server::Accept);
+    AddRoute(Post, paths.reportChestsEndpoint, Player, ByItself, &Server::Accept);
     clans_.AddRoutes(paths, [this](const std::string& path, ClanService::Handler handler) {
         AddRoute(Post, path, Clan, Stores, std::move(handler));
     });
@@ -245,7 +243,7 @@ void Server::AddRoute(HttpMethod method, const std::string& path, Access access,
 
 HttpResponse Server::Answer(const HttpRequest& request) {
     HttpResponse response;
-    Call call{.request = request, .now = {}, .user = {}, .body = {}, .form = {}};
+    Call call{.request = request};
     try {
         const Route& route = ReadHeaders(call);
         ReadBody(route.access, call);
@@ -274,7 +272,7 @@ HttpResponse Server::Answer(const HttpRequest& request) {
 
 std::size_t Server::LongestBody(const HttpRequest& headers) {
     try {
-        Call call{.request = headers, .now = {}, .user = {}, .body = {}, .form = {}};
+        Call call{.request = headers};
         ReadHeaders(call);
         return call.longestBody;
     } catch (const std::exception&) {
@@ -503,7 +501,7 @@ std::optional<std::string> Server::NewestDocument(const std::string& username) {
         if (id == 0) return std::nullopt;
         try {
             std::string document = ParseJson(isPacked ? Engine::Gunzip(request, 16 << 20) : request)["state"].AsText();
-            if (HashOf(document) != hash) throw std::runtime_error("it has changed");
+            if (CalculateDocumentHash(document) != hash) throw std::runtime_error("it has changed");
             return document;
         } catch (const std::runtime_error& error) {
             Logging::LogError(fmt::format("The newest document of {} is damaged: {}", username, error.what()));
@@ -518,7 +516,7 @@ HttpResponse Server::StoreDocument(const Call& call) {
     const std::string& text = body["state"].AsText();
     const Json document = ParseJson(text);
     if (document.GetKind() != Json::Kind::Object) throw ServerRefusal(400, "The document is no JSON object");
-    const std::string hash = HashOf(text);
+    const std::string hash = CalculateDocumentHash(text);
     const std::int64_t experience = TotalExperience(document);
     std::vector<std::pair<std::int64_t, std::string>> logEntries;
     for (const Json& entry : body["logentries"].Values()) {

@@ -59,7 +59,7 @@ private:
     };
     // How a request uses the database. What takes long isn't done while others wait for it.
     enum class Use {
-        ByItself,  // the handler calls Read and Store
+        ByItself,  // the handler calls Read and Store, if it needs the database at all
         Reads,
         Stores,
     };

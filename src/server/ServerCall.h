@@ -16,11 +16,11 @@ namespace Qarn {
 // A request whose sender has been checked.
 struct ServerCall {
     const Engine::HttpRequest& request;
-    Engine::DateTime now;         // the server's time
-    UserCredentials user;         // empty if the request needs no account
+    Engine::DateTime now = {};    // the server's time
+    UserCredentials user = {};    // empty if the request needs no account
     std::size_t longestBody = 0;  // bytes, packed or not
-    std::string body;             // unpacked
-    Engine::HttpForm form;
+    std::string body = {};        // unpacked
+    Engine::HttpForm form = {};
 
     // The value of a form field. Throws if it is missing, or isn't a number.
     const std::string& Field(std::string_view name) const;
