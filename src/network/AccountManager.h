@@ -16,9 +16,6 @@ public:
     // Loads the save of the account that the server's client has now, and starts what depends on it. Can be called
     // again and again.
     Engine::Promise<> LogIn();
-    // Asks the server which events run. If it fails, the game keeps what it knew.
-    Engine::Promise<> QueryEvents();
-
     // Sends the player's save to the server. Changes are sent by themselves within seconds.
     void StorePlayerSave(bool appMayEnd = false);
 
@@ -27,6 +24,8 @@ public:
     void OnAppPause(bool paused);
 
 private:
+    // Asks the server which events run. If it fails, the game keeps what it knew.
+    Engine::Promise<> QueryEvents();
     // False while the save is being replaced.
     bool CanStore() const;
     // Also writes changes to a file before this returns.

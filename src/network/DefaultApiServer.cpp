@@ -74,21 +74,19 @@ DefaultApiServer::DefaultApiServer(ServerConnection connection)
       urls_(std::move(connection.urls)),
       keys_(std::move(connection.keys)),
       executor_(std::move(connection.executor)),
+      userCredentials_(std::move(connection.lastPlayer)),
       saveFiles_(std::make_shared<SaveFiles>(playerFolder_)) {
-    std::optional<Qarn::UserCredentials> account = std::move(connection.lastPlayer);
     if (const auto file = Engine::PlayerFiles::Read(CredentialsFile())) {
         try {
             const Json json = ParseJson(*file);
             for (const Json& earlier : json["Earlier"].Values()) earlierAccounts_.push_back(ReadAccount(earlier));
-            account = json.Has("Username") ? std::optional(ReadAccount(json)) : std::nullopt;
+            userCredentials_ = json.Has("Username") ? std::optional(ReadAccount(json)) : std::nullopt;
             areCredentialsWritten_ = true;
         } catch (const std::exception&) {
             Engine::PlayerFiles::SetAside(CredentialsFile(), std::current_exception());
         }
     }
-    if (!account) return;
-    userCredentials_ = std::move(account);
-    TellWhoPlays();
+    if (userCredentials_) TellWhoPlays();
 }
 
 void DefaultApiServer::SetUserCredentials(const Qarn::UserCredentials& credentials) {

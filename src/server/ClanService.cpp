@@ -119,9 +119,9 @@ std::int64_t ClanService::NewStamp(DateTime now) {
 
 void ClanService::CorrectStamps(DateTime now) {
     const std::int64_t present = now.UnixSeconds() * NanosecondsPerSecond, lead = lastStamp_ - present;
-    constexpr std::int64_t LongestStandstill = 120 * NanosecondsPerSecond;  // of the server's clock, and more
-    if (lead < LongestStandstill) return;
-    // A message that gets the stamp of an older one replaces it.
+    // The server's clock waits for up to a minute if the device's clock is set back, and stamps can be ahead of it.
+    constexpr std::int64_t LongestLead = 120 * NanosecondsPerSecond;
+    if (lead < LongestLead) return;
     db_("UPDATE clan_messages SET message = json_set(message, '$.Nanostamp', stamp - ?) WHERE stamp > ?", lead,
         present);
     const std::pair<const char*, const char*> columns[] = {
@@ -129,6 +129,7 @@ void ClanService::CorrectStamps(DateTime now) {
         {"clan_players", "last_seen_stamp"}, {"clan_messages", "stamp"},        {"clan_requests", "stamp"},
         {"clan_donations", "stamp"}};
     for (const auto& [table, column] : columns) {
+        // A message that gets the stamp of an older one replaces it.
         db_(fmt::format("UPDATE OR REPLACE {0} SET {1} = {1} - ? WHERE {1} > ?", table, column), lead, present);
     }
     lastStamp_ = present;
