@@ -62,8 +62,8 @@ TEST_F(TooltipTest, TheSecondTapOnAButtonConfirms) {
     }
     const struct {
         const char *taps, *confirmed;
-    } cases[] = {{"AA", "A"}, {"AAA", "A"}, {"AAAA", "AA"}, {"ABB", "B"},
-                 {"ABA", ""}, {"ACA", ""},  {"A<A", ""},    {"A~A", ""}};
+    } cases[] = {{"AA", "A"}, {"AAA", "A"}, {"AAAA", "AA"}, {"ABB", "B"}, {"ABA", ""},
+                 {"ACA", ""}, {"A<A", ""},  {"A~A", ""},    {"A+", ""}};
     for (const auto& [taps, expected] : cases) {
         SCOPED_TRACE(taps);
         confirmed.clear();
@@ -72,6 +72,12 @@ TEST_F(TooltipTest, TheSecondTapOnAButtonConfirms) {
                 GameManager::Instance()->EscManager()->ProcessEsc();
             } else if (tap == '~') {
                 Drag(Positions[0], Positions[2]);
+            } else if (tap == '+') {  // another finger comes down beside the buttons during the second tap
+                Touches::Press(1, Screen::Size() / 2.0f + Positions[0]);
+                app_.Step(0.05f);
+                Tap(Positions[2]);
+                Touches::Release(1);
+                app_.Step(0.05f);
             } else {
                 Tap(Positions[tap - 'A']);
             }

@@ -70,11 +70,12 @@ bool TooltipManager::ConfirmToolTip(Button& button) {
 }
 
 void TooltipManager::HandlePressed(Touch& touch) {
-    const Ref<Button> button = buttonToConfirm_;
+    const Ref<Button> button = currentTooltip_ ? buttonToConfirm_ : Ref<Button>();
     CloseCurrentTooltipInstantly();
     if (!button || !touch.Object() || !touch.Object()->IsChildOf(button->Object())) return;
     buttonToConfirm_ = button;
     secondTouch_ = &touch;  // becomes null when the finger is lifted, also if it has left the button
+    Touches::Pressed().Add(this, &TooltipManager::HandlePressed);  // for other fingers
 }
 
 void TooltipManager::CloseCurrentTooltipInstantly() {
