@@ -30,6 +30,7 @@
 #include "network/RemotePlayerSaveManager.h"
 #include "network/ServerConnection.h"
 #include "save/PlayerSaveData.h"
+#include "screens/GameStateManager.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/TouchBlockingManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
@@ -75,6 +76,7 @@ void GameManager::ConstructManagers() {
     HintManager.Build();
     EffectManager.Build(EffectTemplateCollection());
     EscManager.Build();
+    GameStateManager.Build(*this);
     ExperienceManager.Build([this] {
         return ApiServer()->GetUserMonthlyXp().Then(this, [this](const Json& answer) {
             return MonthlyXpTracker(answer, ApiServer()->UserCredentials().value().username);
@@ -124,6 +126,18 @@ Engine::Promise<> GameManager::LoadPlayer(const std::string& serverAddress) {
         return AccountManager()->LogIn();
     });
 }
+
+void GameManager::ChangeGameState(GameStateId id, std::shared_ptr<IGameStateData> data) {
+    GameStateManager()->GoTo(id, std::move(data));
+}
+
+void GameManager::Back() { GameStateManager()->Back(); }
+
+void GameManager::BackWithData(std::shared_ptr<IGameStateData> data, GameStateId expectedId) {
+    GameStateManager()->BackWithData(std::move(data), expectedId);
+}
+
+void GameManager::BackUpToState(GameStateId id) { GameStateManager()->BackUpToState(id); }
 
 PlayerSaveData* GameManager::PlayerSave() {
     const GameManager* manager = Instance();

@@ -8,6 +8,7 @@
 #include "engine/async/Routine.h"
 #include "engine/templates/Template.h"
 #include "framework/SceneSingleton.h"
+#include "shell/GameStateId.h"
 
 namespace Qarn {
 
@@ -23,6 +24,7 @@ class EffectTemplateCollection;
 class EscManager;
 class ExperienceManager;
 class FuseEvolveCardLibrary;
+class GameStateManager;
 class HintManager;
 class InvasionManager;
 class LevelAssetContainer;
@@ -31,6 +33,7 @@ class PlayerSaveData;
 class RemotePlayerSaveManager;
 class TouchBlockingManager;
 class WaitingForNetworkManager;
+struct IGameStateData;
 namespace GameConfigs {
 class LibraryManager;
 }
@@ -72,6 +75,7 @@ public:
     Manager<Qarn::EffectManager> EffectManager;
     Manager<Qarn::EscManager> EscManager;
     Manager<Qarn::ExperienceManager> ExperienceManager;
+    Manager<Qarn::GameStateManager> GameStateManager;
     Manager<Qarn::TouchBlockingManager> TouchBlockingManager;
     Manager<Qarn::CurrencyRegeneratorsManager> CurrencyRegeneratorsManager;
     Manager<Qarn::DelayedExecutionManager> DelayedExecutionManager;
@@ -88,6 +92,12 @@ public:
     Qarn::LevelAssetContainer* LevelAssetContainer() const { return levelAssetContainer_.Get(); }
     Qarn::EffectTemplateCollection* EffectTemplateCollection() const { return effectTemplateCollection_.Get(); }
     Qarn::CoroutinesManager* CoroutinesManager() const { return coroutinesManager_.Get(); }
+
+    // These lead to another screen: see GameStateManager, which only src/screens/ can include.
+    void ChangeGameState(GameStateId id, std::shared_ptr<IGameStateData> data = nullptr);
+    void Back();
+    void BackWithData(std::shared_ptr<IGameStateData> data, GameStateId expectedId);
+    void BackUpToState(GameStateId id);
 
     // All that the player has. Returns null before it has been loaded, and if there is no GameManager.
     static PlayerSaveData* PlayerSave();

@@ -10,19 +10,19 @@ namespace Qarn {
 
 using Brimwick::Events::NamedEvent;
 
-class IGameState;
+class GameState;
 
 // Base class of events about the loading screen between two screens.
 class LoadingScreenTransitionEvent : public Brimwick::Events::Event {
 public:
-    LoadingScreenTransitionEvent(std::string_view id, IGameState* fromState, IGameState* toState)
+    LoadingScreenTransitionEvent(std::string_view id, GameState* fromState, GameState* toState)
         : Event(id), fromState_(fromState), toState_(toState) {}
-    IGameState* FromState() const { return fromState_; }
-    IGameState* ToState() const { return toState_; }
+    GameState* FromState() const { return fromState_; }
+    GameState* ToState() const { return toState_; }
 
 private:
-    IGameState* fromState_;
-    IGameState* toState_;
+    GameState* fromState_;
+    GameState* toState_;
 };
 
 using LoadingScreenTransitionStartedEvent = NamedEvent<"LoadingScreenTransitionStarted", LoadingScreenTransitionEvent>;
@@ -32,11 +32,11 @@ using LoadingScreenTransitionFinishedEvent =
 // Base class of events about a screen.
 class GameStateEvent : public Brimwick::Events::Event {
 public:
-    GameStateEvent(std::string_view id, IGameState* state) : Event(id), state_(state) {}
-    IGameState* State() const { return state_; }
+    GameStateEvent(std::string_view id, GameState* state) : Event(id), state_(state) {}
+    GameState* State() const { return state_; }
 
 private:
-    IGameState* state_;
+    GameState* state_;
 };
 
 // The change to another screen is complete.

@@ -1,0 +1,254 @@
+#include "screens/GameStateManager.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "animation/AtlasAssetEngineSprites.h"
+#include "config/LibShopItemsData.h"
+#include "config/LibraryManager.h"
+#include "data/rowformat/ResourcesCache.h"
+#include "engine/base/Errors.h"
+#include "framework/FactoryPart.h"
+#include "framework/Logging.h"
+#include "map/AssaultManager.h"
+#include "map/InvasionManager.h"
+#include "save/PlayerSaveData.h"
+#include "screens/LoadingOverlay.h"
+#include "shell/GameManager.h"
+#include "shell/GameStates.h"
+#include "shell/GlobalNotifier.h"
+#include "shell/ScreenEvents.h"
+#include "shell/input/EscManager.h"
+#include "shell/input/TouchBlockingManager.h"
+#include "ui/PopupManager.h"
+
+namespace Qarn {
+
+using Engine::CatchAndReport, Engine::Routine, Engine::Scene, Engine::Scenes;
+
+GameStateManager::GameStateManager(Engine::Component& routineHolder) : routineHolder_(routineHolder) {
+    for (const GameStateId id : {GameStateId::Bootstrap, GameStateId::Reload}) {
+        AddState(std::make_unique<GameState>(id));
+    }
+    for (const GameStateConfig& config : Constants::GameStates::Configs) {
+        auto state = Brimwick::FactoryPart<GameStateId, GameState>::All().Create(config.stateId);
+        if (state) AddState(std::move(state));
+    }
+}
+
+void GameStateManager::AddState(std::unique_ptr<GameState> state) {
+    const GameStateId id = state->StateId();
+    states_.Set(id, std::move(state));
+}
+
+void GameStateManager::GoTo(GameStateId id, std::shared_ptr<IGameStateData> data) {
+    Start([this, id, data = std::move(data)]() -> std::optional<Move> {
+        if (id == current_ || id == GameStateId::Bootstrap || !states_.Contains(id)) return std::nullopt;
+        if (std::ranges::find(history_, current_) != history_.end()) PopEscProcessor(current_);
+        PushToHistory(current_);
+        return Move{id, TransitionFlag::None, data};
+    });
+}
+
+void GameStateManager::Back() {
+    Start([this] { return MoveBackTo(GetPreviousGamestateId(), nullptr); });
+}
+
+void GameStateManager::BackWithData(std::shared_ptr<IGameStateData> data, GameStateId expectedId) {
+    Start([this, data = std::move(data), expectedId]() -> std::optional<Move> {
+        if (GetPreviousGamestateId() != expectedId) return std::nullopt;
+        return MoveBackTo(expectedId, data);
+    });
+}
+
+void GameStateManager::BackUpToState(GameStateId id) {
+    Start([this, id] { return MoveBackTo(id, nullptr); });
+}
+
+std::optional<GameStateManager::Move> GameStateManager::MoveBackTo(std::optional<GameStateId> id,
+                                                                   std::shared_ptr<IGameStateData> data) {
+    if (!id || id == current_ || std::ranges::find(history_, *id) == history_.end()) return std::nullopt;
+    PopEscProcessor(current_);
+    while (history_.back() != *id) PopStateFromHistory();
+    history_.pop_back();
+    return Move{*id, TransitionFlag::Back, std::move(data)};
+}
+
+// The player can be on a screen that is on the way back, too: from the lobby to the shop, to the lobby and to the shop.
+std::optional<GameStateId> GameStateManager::GetPreviousGamestateId() const {
+    const auto previous =
+        std::find_if(history_.rbegin(), history_.rend(), [this](GameStateId id) { return id != current_; });
+    return previous == history_.rend() ? std::nullopt : std::optional(*previous);
+}
+
+std::optional<GameStateId> GameStateManager::PopStateFromHistory() {
+    if (history_.empty()) return std::nullopt;
+    const GameStateId id = history_.back();
+    history_.pop_back();
+    PopEscProcessor(id);
+    return id;
+}
+
+void GameStateManager::PushToHistory(GameStateId id) {
+    if (id == GameStateId::Bootstrap || id == GameStateId::Reload) return;
+    if (std::ranges::find(history_, id) == history_.end()) history_.push_back(id);
+}
+
+void GameStateManager::MimicGoTo(GameStateId from, GameStateId to) {
+    PushToHistory(from);
+    PushEscProcessor(to);
+}
+
+void GameStateManager::MimicStateExit(GameStateId from) { PushToHistory(from); }
+
+void GameStateManager::Start(Request request) {
+    nextMove_ = std::move(request);
+    if (!isMoving_) routineHolder_.StartRoutine(RunMoves());
+}
+
+Routine GameStateManager::RunMoves() {
+    isMoving_ = true;
+    while (nextMove_) {
+        std::optional<Move> move = std::exchange(nextMove_, nullptr)();
+        if (move) co_await Run(std::move(*move));
+    }
+    isMoving_ = false;
+}
+
+// A screen that throws doesn't stop the move: the player could do nothing any more.
+Routine GameStateManager::Run(Move move) {
+    GameState& from = CurrentGameState();
+    GameState& to = *states_.At(move.target);
+    transitionFlags_ = move.flags;
+    transitionFromState_ = &from;
+    transitionToState_ = &to;
+    current_ = move.target;
+    CatchAndReport([&] { from.Disappear(); });
+    BlockInput(true);
+
+    const bool changesScene = to.SceneName() && !Scenes::Find(*to.SceneName());
+    const bool isCovered = changesScene || move.target == GameStateId::WorldMap;
+    if (isCovered) {
+        GlobalNotifier::Instance().TriggerAndReport(LoadingScreenTransitionStartedEvent(&from, &to));
+        // The picture of the start is there already.
+        co_await LoadingOverlay::Instance()->Show(from.StateId() != GameStateId::Bootstrap);
+    }
+    if (changesScene && (move.target == GameStateId::Battle || move.target == GameStateId::Reload)) {
+        UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+    }
+    CatchAndReport([&] { from.Exit(); });
+    if (changesScene) {
+        co_await UnloadScene(Scenes::Active());
+        co_await LoadScene(std::string(*to.SceneName()));
+    }
+    if (move.data) CatchAndReport([&] { to.ObtainData(move.data); });
+    if (changesScene) co_await LoadAssets(std::string(*to.SceneName()));
+
+    if (move.flags != TransitionFlag::Back) PushEscProcessor(move.target);
+    CatchAndReport([&] {
+        to.Enter();
+        to.Restore();
+    });
+    if (isCovered) co_await LoadingOverlay::Instance()->Hide();
+    BlockInput(false);
+    GlobalNotifier::Instance().TriggerAndReport(TransitionFinishedEvent(&to));
+    Brimwick::Logging::ProductionLogFormat("[Transition] From: {0}, To: {1}", Engine::Enum::Name(from.StateId()),
+                                           Engine::Enum::Name(to.StateId()));
+    CatchAndReport([&] { to.Appear(); });
+    if (isCovered) GlobalNotifier::Instance().TriggerAndReport(LoadingScreenTransitionFinishedEvent(&from, &to));
+}
+
+Routine GameStateManager::UnloadScene(Scene& scene) {
+    if (scene.Name() == Constants::SceneNames::BOOTSTRAP) co_return;
+    if (const auto* ids = Constants::GameStates::DependantStateIds().Find(scene.Name())) {
+        for (const GameStateId id : *ids) {
+            if (const auto* state = states_.Find(id)) CatchAndReport([&] { (*state)->UnloadAssets(); });
+        }
+    }
+    // There is no way back into a battle that doesn't exist any more.
+    if (const auto battle = std::ranges::find(history_, GameStateId::Battle);
+        scene.Name() == Constants::SceneNames::BATTLE && battle != history_.end()) {
+        history_.erase(battle);
+        PopEscProcessor(GameStateId::Battle);
+    }
+    // The engine frees what only the old scene has used before it loads the new one.
+    ResourcesCache::ResetSkeletonDataAsset();
+    AtlasAssetEngineSprites::ClearSharedMaterials();
+    co_await Scenes::Unload(scene);
+}
+
+Routine GameStateManager::LoadScene(std::string name) {
+    const Engine::Ref<Scene> scene = co_await Scenes::Load(name, Engine::LoadMode::Additive);
+    Scenes::SetActive(*scene);
+    GlobalNotifier::Instance().TriggerAndReport(GameStateSceneLoadedEvent(name));
+}
+
+Routine GameStateManager::LoadAssets(std::string sceneName) {
+    std::vector<Engine::Promise<>> loading;
+    for (const GameStateId id : Constants::GameStates::DependantStateIds().At(sceneName)) {
+        const auto* state = states_.Find(id);
+        if (!state) continue;
+        CatchAndReport([&] {
+            (*state)->LoadAssets();
+            loading.push_back((*state)->LoadAssetsAsync());
+        });
+    }
+    for (const Engine::Promise<>& promise : loading) {
+        co_await promise.WhenSettled();
+        if (auto error = promise.TakeError()) Engine::ReportError(std::move(error));
+    }
+}
+
+void GameStateManager::BlockInput(bool isBlocked) {
+    const GameManager& game = *GameManager::Instance();
+    if (isBlocked) {
+        game.EscManager()->SetEscBlock(EscBlockId::GameStateTransition);
+        game.TouchBlockingManager()->BlockTouch();
+    } else {
+        game.EscManager()->ResetEscBlock(EscBlockId::GameStateTransition);
+        game.TouchBlockingManager()->UnblockTouch();
+    }
+}
+
+void GameStateManager::PushEscProcessor(GameStateId id) {
+    const auto* state = states_.Find(id);
+    if (auto* processor = state ? dynamic_cast<IEscProcessor*>(state->get()) : nullptr) {
+        GameManager::Instance()->EscManager()->PushProcessor(*processor);
+    }
+}
+
+void GameStateManager::PopEscProcessor(GameStateId id) {
+    const auto* state = states_.Find(id);
+    if (auto* processor = state ? dynamic_cast<IEscProcessor*>(state->get()) : nullptr) {
+        GameManager::Instance()->EscManager()->PopProcessor(*processor);
+    }
+}
+
+bool GameStateManager::CanEnterState(GameStateId id) const {
+    constexpr std::int32_t LevelForClans = 3;
+    if (!states_.Contains(id)) return false;
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    const GameManager& game = *GameManager::Instance();
+    const std::int32_t level = save.GetAvatarSaveData().GetAvatarLevel();
+    switch (id) {
+        case GameStateId::Cards:
+            return level > 1;
+        case GameStateId::Inventory:
+        case GameStateId::Shop:
+            return save.GetCampaignModeProgress().GetCampaignTotalStars() > 0;
+        case GameStateId::Clans:
+        case GameStateId::ClanQuests:
+            return level >= LevelForClans;
+        case GameStateId::Merchant:
+            return level >= game.LibraryManager()->MerchantData().RequiredAvatarLevel();
+        case GameStateId::Invasion:
+            return game.InvasionManager()->IsInvasionEnabled();
+        case GameStateId::Assault:
+            return game.AssaultManager()->IsAssaultEnabled();
+        default:
+            return true;
+    }
+}
+
+}  // namespace Qarn

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/async/Promise.h"
+#include "engine/tween/Tween.h"
+#include "framework/SceneSingleton.h"
+
+namespace Engine {
+class CanvasGroup;
+}
+
+namespace Qarn {
+
+class LoadingScreenHint;
+
+// Covers the whole screen with a picture and a hint while the game loads something.
+class LoadingOverlay final : public Brimwick::SceneSingleton<LoadingOverlay> {
+public:
+    // Resolves when it covers the screen; without animation at once. It shows another hint each time.
+    Engine::Promise<> Show(bool animate = true);
+    // Resolves when it is gone.
+    Engine::Promise<> Hide();
+    void SetElementsAlpha(float alpha);
+
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    Engine::Ref<Engine::SceneObject> overlayRoot_;
+    Engine::Ref<Engine::CanvasGroup> overlayCanvasGroup_;
+    Engine::Ref<LoadingScreenHint> loadingScreenHint_;
+    float animDuration_ = 0.25f;
+    Engine::Tween fade_;
+};
+
+}  // namespace Qarn
