@@ -6,17 +6,38 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "ui/PopupManager.h"
-#include "ui/messages/TextMessagePopup.h"
+#include "ui/messages/NetworkErrorPopup.h"
+#include "ui/messages/YesNoPopup.h"
 #include "ui/tooltips/TooltipManager.h"
 
 namespace Gallery {
 
 using namespace Engine;
-using Qarn::UI::PopupManager;
+using namespace Qarn::UI;
 
 ENGINE_COMPONENT(PopupList);
 ENGINE_COMPONENT(SecondTap);
 ENGINE_COMPONENT(SceneOpener);
+
+namespace {
+
+void OpenPopup(const std::string& name) {
+    Qarn::CustomClosablePopup& popup = PopupManager::Instance()->CreatePopup(name);
+    YesNoPopupConfig config{{{"APP_UI_EXIT_TITLE"}, {"APP_UI_EXIT_TEXT"}}};
+    config.onYesAction = [name](YesNoPopup&) { OpenPopup(name); };  // another one in front of it
+    config.onNoAction = [](YesNoPopup& question) { question.Close(); };
+    if (auto* question = popup.Object().Get<YesNoPopup>()) {
+        question->SetYesNoPopupDetails(config);
+    } else if (auto* message = popup.Object().Get<TextMessagePopup>()) {
+        message->SetDetails(config);
+    } else if (auto* error = popup.Object().Get<Qarn::NetworkErrorPopup>()) {
+        error->ClickedButton.Add(error, &Qarn::NetworkErrorPopup::OkCanContinue);
+    }
+    popup.SetCloseButtons({});  // here also those can be closed that wait for the server or end the game
+    popup.Open();
+}
+
+}  // namespace
 
 void PopupList::OnCreate() {
     const std::string folder = PopupManager::POPUP_PREFABS_RESOURCES_PATH;
@@ -26,14 +47,7 @@ void PopupList::OnCreate() {
         Button& button = Instantiate(button_, &Object());
         button.Object().SetName(name);
         button.Object().GetInChildren<Label>()->SetText(name.substr(0, name.rfind("Popup")));
-        button.Clicked.Add(this, [name] {
-            Qarn::CustomClosablePopup& popup = PopupManager::Instance()->CreatePopup(name);
-            if (auto* message = popup.Object().Get<Qarn::UI::TextMessagePopup>()) {
-                message->SetDetails(Qarn::UI::TextMessageConfig{{"APP_UI_EXIT_TITLE"}, {"APP_UI_EXIT_TEXT"}});
-            }
-            popup.SetCloseButtons({});  // here also those can be closed that wait for the server or end the game
-            popup.Open();
-        });
+        button.Clicked.Add(this, [name] { OpenPopup(name); });
     }
 }
 
@@ -42,7 +56,7 @@ void PopupList::Fields(FieldReader& f) { f("button", button_); }
 void SecondTap::OnCreate() {
     auto& button = Object().Require<Button>();
     button.Clicked.Add(this, [&button] {
-        if (Qarn::UI::TooltipManager::Instance()->ConfirmToolTip(button)) Audio::Play("sounds/coins");
+        if (TooltipManager::Instance()->ConfirmToolTip(button)) Audio::Play("sounds/coins");
     });
 }
 

@@ -10,8 +10,10 @@
 #include "engine/files/Assets.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/layout/RectTransform.h"
+#include "framework/extensions/EngineExtensions.h"
 #include "localization/LocalizationManager.h"
 #include "shell/GameManager.h"
 #include "support/Await.h"
@@ -42,6 +44,8 @@ protected:
             EXPECT_TRUE(size.x <= space.x + 1 && size.y <= space.y + 1)
                 << popup.Name() << ": the text \"" << label->Text() << "\" of " << label->Object().Name() << " needs "
                 << size.x << " x " << size.y << ", but has " << space.x << " x " << space.y;
+            const Rect area = label->Object().GetRectTransform().WorldBounds();
+            EXPECT_EQ(area.Intersection(Canvas::Area()), area) << popup.Name() << ": " << label->Text();
         }
     }
 
@@ -56,6 +60,10 @@ TEST_F(PopupTextsTest, FitInAllLanguages) {
             CustomClosablePopup& popup = PopupManager::Instance()->CreatePopup(path.substr(folder.size()));
             popup.Open();
             popups.push_back(&popup.Object());
+            if (SceneObject* userId = Brimwick::Extensions::FindBelow(popup.Object(), "UserId")) {
+                userId->SetActive(true);  // as it is once the player has an account
+                userId->Find("Number")->Require<Label>().SetText(": mwmwmwmw");
+            }
         }
     }
     // The titles and texts of messages have related keys.
@@ -74,10 +82,13 @@ TEST_F(PopupTextsTest, FitInAllLanguages) {
         LocalizationManager::Instance().SetLanguage(language);
         app_.Step(1);
         for (const SceneObject* popup : popups) ExpectTextsFit(*popup);
-        for (const std::string& name : messages) {
-            message.SetDetails(TextMessageConfig{{name + title}, {name + text}});
-            Layout::ArrangeNow(message.Object());
-            ExpectTextsFit(message.Object());
+        for (const bool hasIcon : {false, true}) {
+            Brimwick::Extensions::FindBelow(message.Object(), "Icon")->SetActive(hasIcon);
+            for (const std::string& name : messages) {
+                message.SetDetails(TextMessageConfig{{name + title}, {name + text}});
+                Layout::ArrangeNow(message.Object());
+                ExpectTextsFit(message.Object());
+            }
         }
     }
 }

@@ -17,7 +17,7 @@
 #include "engine/base/Rect.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RendererGroup.h"
-#include "engine/input/Touches.h"
+#include "engine/input/TouchesState.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/layout/RectTransform.h"
@@ -128,23 +128,29 @@ struct Movement {
     Vec2 from, to;
 };
 
+int FirstFreeFinger() {
+    int finger = 0;
+    for (const auto& touch : Touches::State::Instance().touches) finger = std::max(finger, touch->Finger() + 1);
+    return finger;
+}
+
 // Moves several fingers at the same time.
 Promise<> Move(std::vector<Movement> movements, float seconds, bool release = true) {
     for (const Movement& movement : movements) {
         if (!IsOnScreen(movement.from) || !IsOnScreen(movement.to))
             throw std::runtime_error("that is outside of the screen");
     }
-    const int count = static_cast<int>(movements.size());
-    for (int finger = 0; finger < count; ++finger) Touches::Press(finger, movements[finger].from);
+    const int first = FirstFreeFinger(), count = static_cast<int>(movements.size());
+    for (int i = 0; i < count; ++i) Touches::Press(first + i, movements[i].from);
     const double start = Time::RealNow();
     for (float part = 0; part < 1;) {
         co_await EndOfFrame();
         part = std::min(1.0f, static_cast<float>(Time::RealNow() - start) / seconds);
-        for (int finger = 0; finger < count; ++finger) {
-            Touches::Move(finger, glm::mix(movements[finger].from, movements[finger].to, part));
+        for (int i = 0; i < count; ++i) {
+            Touches::Move(first + i, glm::mix(movements[i].from, movements[i].to, part));
         }
     }
-    for (int finger = 0; release && finger < count; ++finger) Touches::Release(finger);
+    for (int i = 0; release && i < count; ++i) Touches::Release(first + i);
 }
 
 }  // namespace
@@ -162,7 +168,9 @@ Promise<> PlayerInput::Drag(TouchPoint from, TouchPoint to, float seconds, bool 
     co_await Move(std::move(movements), seconds, release);
 }
 
-void PlayerInput::Release() { Touches::Release(0); }
+void PlayerInput::Release() {
+    for (const auto& touch : Touches::State::Instance().touches) Touches::Release(touch->Finger());
+}
 
 Promise<> PlayerInput::Pinch(TouchPoint center, float from, float to, float seconds) {
     const Vec2 point = co_await PointOf(std::move(center), Purpose::Touching);

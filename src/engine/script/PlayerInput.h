@@ -20,8 +20,9 @@ struct TouchPoint {
 class PlayerInput {
 public:
     static Promise<> Touch(TouchPoint target, float seconds);
-    // With `release` false the finger stays down until Release or the next touch.
+    // With `release` false the finger stays down until Release, and the next touches use other fingers.
     static Promise<> Drag(TouchPoint from, TouchPoint to, float seconds, bool release = true);
+    // Lifts all fingers.
     static void Release();
     // Two fingers side by side, with the distance `from` at the start and `to` at the end, in pixels.
     static Promise<> Pinch(TouchPoint center, float from, float to, float seconds);

@@ -114,14 +114,15 @@ constexpr Command Commands[] = {
      [](Words& words) -> Action {
          return [target = words.NextPoint()](Window&) { return PlayerInput::Touch(target, 1); };
      }},
-    {"drag TARGET TARGET [in SECONDS] [hold]", "drags from the first to the second; `hold` keeps the finger down",
+    {"drag TARGET TARGET [in SECONDS] [hold]",
+     "drags from the first to the second; `hold` keeps this finger down, and the next commands use others",
      [](Words& words) -> Action {
          const TouchPoint from = words.NextPoint(), to = words.NextPoint("where it goes");
          const float seconds = words.Seconds(0.3f);
          const bool release = !words.Accept("hold");
          return [=](Window&) { return PlayerInput::Drag(from, to, seconds, release); };
      }},
-    {"release", "lifts the finger that a drag has kept down",
+    {"release", "lifts the fingers that drags have kept down",
      [](Words&) { return Immediately([](Window&) { PlayerInput::Release(); }); }},
     {"pinch TARGET PIXELS PIXELS [in SECONDS]", "two fingers around it, with these distances at the start and the end",
      [](Words& words) -> Action {

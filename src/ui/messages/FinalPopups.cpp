@@ -30,6 +30,11 @@ void FinalPopup::OnCreate() {
     Part<Engine::Button>("Do").Clicked.Add(this, &FinalPopup::HandleButton);
 }
 
+void UpgradeClientPopup::OnCreate() {
+    FinalPopup::OnCreate();
+    PartObject("Do").SetActive(!Constants::StoreInfo::storeUrl.empty());
+}
+
 void UpgradeClientPopup::HandleButton() {
     const std::string url(Constants::StoreInfo::storeUrl);
     Logging::LogFormat("Go to appstore {0}", url);

@@ -29,8 +29,9 @@ class ExpiredSessionPopup final : public FinalPopup {
     void HandleButton() override { QuitGame("Expired Session Popup"); }
 };
 
-// The server needs a newer version of the game.
+// The server needs a newer version of the game. The button is hidden if there is no store to get it from.
 class UpgradeClientPopup final : public FinalPopup {
+    void OnCreate() override;
     void HandleButton() override;
 };
 

@@ -1,5 +1,6 @@
 #include "ui/popups/BasePopup.h"
 
+#include "engine/base/Errors.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/popups/PopupAnimEngine.h"
 
@@ -22,7 +23,7 @@ void BasePopup::Close() { animEngine_ ? animEngine_->PlayCloseAnimation() : Hand
 void BasePopup::HandlePopupOpened() { onOpened_(); }
 
 void BasePopup::HandlePopupClosed() {
-    onClosed_();
+    Engine::CatchAndReport(onClosed_);  // an error in it must not leave the popup on the screen
     Object().SetActive(false);
 }
 

@@ -61,7 +61,7 @@ void CustomClosablePopup::HandlePopupClosed() {
     UnblockBackKey();
     ClosablePopup::HandlePopupClosed();
     GlobalNotifier::Instance().Trigger(PopupCloseFinishedEvent(*this));
-    closeFinished_();
+    Engine::CatchAndReport(closeFinished_);
 }
 
 void CustomClosablePopup::OnDisable() {

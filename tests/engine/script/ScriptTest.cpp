@@ -75,6 +75,7 @@ TEST_F(ScriptTest, SimulatesThePlayer) {
              Case{"pinch Card 10 30", "0,0 x3"},
              Case{"tap Name\ntype Hello  you\nkey enter", "Hello  you"},
              Case{"tap Shop/Buy", "bought"},
+             Case{"drag 25 25 35 25 hold\ntap Shop/Buy\nrelease", "bought10,0 x1"},
          }) {
         events.clear();
         distance = {0, 0};
