@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <stdexcept>
+
 #include "engine/App.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/templates/Template.h"
@@ -147,6 +149,7 @@ TEST_F(PopupTest, AllCloseAtOnceTheTopmostFirst) {
     second.Close();
     EXPECT_EQ(PopupManager::Instance()->OpenedPopupsCount(), 2);
     StepSecond();
+    Open(PopupType::InboxPopup).SetOnClosed([] { throw std::runtime_error("is reported, and stops nothing"); });
     PopupManager::Instance()->CloseAllPopupsInstantly();
     EXPECT_EQ(PopupManager::Instance()->OpenedPopupsCount(), 0);
     EXPECT_THAT(calls, ElementsAre("third", "first"));
