@@ -26,6 +26,15 @@ constexpr const char* Chinese =
     "道路转弯的地方！兽人的生命低于一半时会陷入狂怒，攻击力变成四倍，所以要尽快解决它们。史莱姆倒下后会分裂出更小的史莱"
     "姆，请早些动手。";
 
+// 220 letters that are in neither text. Until the game has shown 200, it draws all new ones in the same frame.
+std::string LettersOfFirstScreen() {
+    std::string letters;
+    for (int i = 0; i < 220; ++i) {
+        letters += {'\xE7', static_cast<char>(0x80 + i / 64), static_cast<char>(0x80 + i % 64)};
+    }
+    return letters;
+}
+
 // A frame in which a message opens, without the graphics driver.
 void ShowMessage(const std::string& text) {
     Engine::SceneObject& canvas = Engine::SceneObject::Create("canvas");
@@ -47,7 +56,7 @@ void OpenLongMessage(benchmark::State& state, const char* font, const char* text
                 painter.Clear();
                 Engine::RendererList::World().DrawSorted(painter);
             };
-            ShowMessage(lettersAreNew ? "A" : text);
+            ShowMessage(lettersAreNew ? LettersOfFirstScreen() : text);
             for (int frame = 0; frame < 10; ++frame) drawFrame();  // until all letters are there
             state.ResumeTiming();
             ShowMessage(text);
