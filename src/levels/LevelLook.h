@@ -41,11 +41,12 @@ struct NightFactorLevelData {
 
 ENGINE_ENUM(RainType, std::int32_t, RAIN, SNOW, ASH)
 
-// "rain 300 0.5 1 2 1": the weather.
+// "rain 300 4 0 10 1": the weather. Speeds are in units per step.
 struct RainLevelData {
     std::int32_t drops = 0;  // none for clear weather
-    float bdx = 0, vdx = 0;  // the wind: factors of the drops' speed to the side, at first and at most
-    float bdy = 0;           // factor of the speed at which they fall
+    float bdx = 0;           // speed to the side, to which the wind adds up to 1
+    float vdx = 0;           // without effect
+    float bdy = 0;           // speed at which near drops fall
     RainType rainType = RainType::RAIN;
 };
 

@@ -7,6 +7,9 @@ namespace Qarn {
 class FightController;
 
 // Lets the whole screen flash white: for lightning, and for the hits of some projectiles.
+//
+// More than three flashes a second can cause seizures. So one that would come too early is left out, whoever asks for
+// it, and at any speed of the battle.
 class FlashController {
 public:
     explicit FlashController(FightController& fight) : fight_(fight) {}
@@ -18,7 +21,10 @@ public:
     void ResetBattle();
 
 private:
+    void Flash(float alpha, bool hasSound);
+
     FightController& fight_;
+    double nextFlashTime_ = 0;  // in real time
 };
 
 }  // namespace Qarn

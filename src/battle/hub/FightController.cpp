@@ -7,6 +7,8 @@
 #include "battle/deck/BattleCardsController.h"
 #include "battle/effects/EffectPlayer.h"
 #include "battle/effects/FlashController.h"
+#include "battle/effects/LightningController.h"
+#include "battle/effects/RainController.h"
 #include "battle/hub/BattleLoop.h"
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/LifeController.h"
@@ -60,9 +62,9 @@ void FightController::OnCreate() {
     ManaController.Build();
     const auto build = [this](auto&... controllers) { (controllers.Build(*this), ...); };
     build(UnitsController, TowerSlotsController, TowersController, SlugsController, ModsController, LifeController,
-          WaveController, SpawnItemsController, EffectPlayer, FlashController, QuakeController, BattleCardsController,
-          BattleActionsController, BattleTriggersController, RangeCirclesController, PointersController,
-          FieldIndicators, BattleTouchHandler);
+          WaveController, SpawnItemsController, EffectPlayer, FlashController, LightningController, RainController,
+          QuakeController, BattleCardsController, BattleActionsController, BattleTriggersController,
+          RangeCirclesController, PointersController, FieldIndicators, BattleTouchHandler);
     battleLoop_ = std::make_unique<BattleLoop>(*this);
     BattleCardsController().ActiveCardChanged.Add(this, &FightController::HandleActiveCardChanged);
     if (battleOverlay_) battleOverlay_->Init(*this);
@@ -120,7 +122,9 @@ void FightController::ShowLevel() {
 }
 
 void FightController::UpdateLighting(float dt) {
-    if (nightLighting_) nightLighting_->Update(dt);
+    if (!nightLighting_) return;
+    nightLighting_->Update(dt);
+    RainController().SetAmbientLight(nightLighting_->AmbientLight());
 }
 
 void FightController::AddFlare(std::shared_ptr<FlareData> flare) {
@@ -160,6 +164,7 @@ void FightController::StartFight(std::vector<BattleCard> cards, const UnitType* 
     BattleTriggersController().Init();
     BattleActionsController().RunActions(Constants::WaveIndex::WAVE_INIT);
     WaveController().Init(level_->Waves());
+    RainController().Init();
     if (battleCameraController_) battleCameraController_->Init(level_->Scale(), levelLocationHolder_->Object());
     BattleMusic();
     FightStarted();
@@ -236,6 +241,8 @@ void FightController::ResetBattle() {
     BattleTimer().ResetBattle();
     EffectPlayer().ResetBattle();
     FlashController().ResetBattle();
+    LightningController().ResetBattle();
+    RainController().ResetBattle();
     QuakeController().ResetBattle();
     hintBarController_->ResetBattle();
     RevealCirclesController().ResetBattle();

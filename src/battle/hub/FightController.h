@@ -47,9 +47,11 @@ class LevelBorder;
 class LevelController;
 class LevelLocationHolder;
 class LifeController;
+class LightningController;
 class ManaController;
 class NightLighting;
 class QuakeController;
+class RainController;
 class RangeCirclesController;
 class RevealCirclesController;
 class SlugModel;
@@ -93,6 +95,8 @@ public:
 
     Controller<Qarn::EffectPlayer> EffectPlayer;
     Controller<Qarn::FlashController> FlashController;
+    Controller<Qarn::LightningController> LightningController;
+    Controller<Qarn::RainController> RainController;
     Controller<Qarn::QuakeController> QuakeController;
     Controller<Qarn::RevealCirclesController> RevealCirclesController;
     Controller<Qarn::UnitsController> UnitsController;

@@ -5,6 +5,7 @@
 #include "battle/BattlePrefabContainer.h"
 #include "battle/effects/EffectPlayer.h"
 #include "battle/effects/FlashController.h"
+#include "battle/effects/LightningController.h"
 #include "battle/hub/FightController.h"
 #include "battle/hub/ManaController.h"
 #include "battle/hub/SpawnItemsController.h"
@@ -50,6 +51,17 @@ SlugView& SlugsController::SpawnSlugView(const SlugType& type) {
         halo.SetColor(color);
     }
     return *view;
+}
+
+void SlugsController::AddSlugModel(std::unique_ptr<SlugModel> slug) {
+    if (const SlugType& type = slug->Type(); type.isLightningBolt) {
+        LightningShape shape{.start = slug->View().Object().LocalPosition(),
+                             .end = slug->Destination() + Vec2(0, slug->EndHeight()),
+                             .width = 16};
+        if (!type.lightningBoltSpriteFrameName.empty()) shape.textureName = type.lightningBoltSpriteFrameName;
+        fight_.LightningController().GetLightningBolt().Init(shape);
+    }
+    slugs_.push_back(std::move(slug));
 }
 
 void SlugsController::UpdateTick(float dt) {
@@ -173,6 +185,17 @@ void SlugsController::HitChain(const SlugModel& slug) {
         if (Geometrics::ADist(previous->LevelPosition(), unit.LevelPosition()) > slug.Type().chainDistance) break;
         factor *= slug.Type().chainAmplify;
         HitUnit(slug, unit, factor);
+        fight_.LightningController().GetLightningBolt().Init({.start = previous->LevelPosition(),
+                                                              .end = unit.LevelPosition(),
+                                                              .width = 10,
+                                                              .forkBase = 0,
+                                                              .forkRandom = 0,
+                                                              .dimWidth = 0,
+                                                              .amplitudeFactor = 0.3f,
+                                                              .arcCount = 1,
+                                                              .nodesPerArch = 32,
+                                                              .enterTime = 0,
+                                                              .exitTime = 0.5f});
         previous = &unit;
     }
 }

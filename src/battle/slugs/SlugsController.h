@@ -13,7 +13,8 @@ class SlugsController final {
 public:
     explicit SlugsController(FightController& fight) : fight_(fight) {}
 
-    void AddSlugModel(std::unique_ptr<SlugModel> slug) { slugs_.push_back(std::move(slug)); }
+    // Starts a projectile, with its lightning if it has any.
+    void AddSlugModel(std::unique_ptr<SlugModel> slug);
     // Creates the view of a projectile.
     SlugView& SpawnSlugView(const SlugType& type);
     std::size_t Count() const { return slugs_.size(); }

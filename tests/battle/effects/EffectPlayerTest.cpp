@@ -125,6 +125,26 @@ TEST_F(EffectPlayerTest, TheScreenFlashesAndBecomesClearAgain) {
     EXPECT_TRUE(flashes.empty());
 }
 
+// More can cause seizures.
+TEST_F(EffectPlayerTest, TheScreenFlashesAtMostThreeTimesASecond) {
+    const auto& areas = fight->LevelLocationHolder().FlashesParent().Children();
+    for (const float speed : {1.0f, 4.0f}) {
+        fight->HandleFastForwardToggle(true, speed);
+        int flashes = 0;
+        bool wasBright = false;
+        for (int i = 0; i < 180; ++i) {
+            if (i % 4 == 0) fight->FlashController().DoFlash(96);
+            if (i % 60 == 0) fight->FlashController().DoFlash(50, 10, 4, 1);
+            Step();
+            const bool isBright = !areas.empty();
+            if (isBright && !wasBright) ++flashes;
+            wasBright = isBright;
+        }
+        EXPECT_LE(flashes, 9) << speed;
+        EXPECT_GE(flashes, 7) << speed;
+    }
+}
+
 TEST_F(EffectPlayerTest, DefinitionsAddUpTheirAnimations) {
     const auto duration = [](const char* row) { return EffectData(Row(row), nullptr).duration; };
     // The animations last 0.3, 0.1 and 0.5 seconds.
