@@ -157,6 +157,18 @@ TEST_F(PopupTest, AllCloseAtOnceTheTopmostFirst) {
     EXPECT_THAT(PopupManager::Instance()->GetPopupsHolder().Children(), IsEmpty());
 }
 
+TEST_F(PopupTest, ClosesInSpiteOfErrorsOfOthers) {
+    Brimwick::Events::Slot slot(GlobalNotifier::Instance());
+    for (std::string_view event : {PopupOpenStartedEvent::Name, PopupCloseStartedEvent::Name}) {
+        slot.SubscribeOn(event, [](const auto&) { throw std::runtime_error("is reported, and stops nothing"); });
+    }
+    const Engine::Ref<TestPopup> popup = &Open(PopupType::TeaserPopup);
+    DestroyNow(popup->Object().Require<Engine::CanvasGroup>());  // forgotten in the template
+    popup->Close();
+    StepSecond();
+    EXPECT_FALSE(popup);
+}
+
 TEST_F(PopupTest, ShowsTheGivenCloseButtons) {
     TestPopup& popup = Open(PopupType::TeaserPopup);
     using CloseButton = TestPopup::CloseButton;

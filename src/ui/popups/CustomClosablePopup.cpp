@@ -30,7 +30,7 @@ bool IsBeingDestroyed(const SceneObject& object) {
 
 void CustomClosablePopup::Open() {
     state_ = State::Open;
-    GlobalNotifier::Instance().Trigger(PopupOpenStartedEvent(*this));
+    GlobalNotifier::Instance().TriggerAndReport(PopupOpenStartedEvent(*this));
     ClosablePopup::Open();
     GetEscManager().PushProcessor(*this);
 }
@@ -50,17 +50,21 @@ void CustomClosablePopup::CloseInstantly() {
 
 void CustomClosablePopup::BeginClosing() {
     state_ = State::Closing;
-    GlobalNotifier::Instance().Trigger(PopupCloseStartedEvent(*this));
+    GlobalNotifier::Instance().TriggerAndReport(PopupCloseStartedEvent(*this));
     GetEscManager().PopProcessor(*this);
     GetEscManager().SetEscBlock(EscBlockId::PopupClose);
-    Object().Require<Engine::CanvasGroup>().SetInteractable(false);
+    if (auto* controls = Object().Get<Engine::CanvasGroup>()) {
+        controls->SetInteractable(false);
+    } else {
+        Logging::LogErrorFormat("Missing popup canvas group, popup type {0}.", Object().Name());
+    }
 }
 
 void CustomClosablePopup::HandlePopupClosed() {
     if (state_ != State::Closing) return;
     UnblockBackKey();
     ClosablePopup::HandlePopupClosed();
-    GlobalNotifier::Instance().Trigger(PopupCloseFinishedEvent(*this));
+    GlobalNotifier::Instance().TriggerAndReport(PopupCloseFinishedEvent(*this));
     Engine::CatchAndReport(closeFinished_);
 }
 
