@@ -62,7 +62,7 @@ TEST_F(PopupTextsTest, FitInAllLanguages) {
             popups.push_back(&popup.Object());
             if (SceneObject* userId = Brimwick::Extensions::FindBelow(popup.Object(), "UserId")) {
                 userId->SetActive(true);  // as it is once the player has an account
-                userId->Find("Number")->Require<Label>().SetText(": mwmwmwmw");
+                userId->Require<Label>().SetKey({"APP_UI_USER_ID"}, {"mwmwmwmw"});
             }
         }
     }

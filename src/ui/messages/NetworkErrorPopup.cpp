@@ -24,8 +24,9 @@ void NetworkErrorPopup::OnCreate() {
 void NetworkErrorPopup::Open() {
     const RemotePlayerSaveManager* saves = GameManager::Instance()->PlayerSaveManager();
     const std::string userId = saves ? saves->GetUserId() : "";
-    PartObject("UserId").SetActive(!userId.empty());
-    Part<Engine::Label>("UserId/Number").SetText(": " + userId);
+    auto& label = Part<Engine::Label>("UserId");
+    label.SetKey({"APP_UI_USER_ID"}, {userId});
+    label.Object().SetActive(!userId.empty());
     CustomClosablePopup::Open();
 }
 
