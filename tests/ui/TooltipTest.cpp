@@ -125,5 +125,15 @@ TEST_F(TooltipTest, StaysOnTheScreenAndClosesWithItsControl) {
     }
 }
 
+TEST_F(TooltipTest, AMissingTitleOrTextTakesNoSpace) {
+    const auto& control = AddButton({0, 0}).Object().GetRectTransform();
+    const auto heightOf = [&](const TextMessageConfig& config) {
+        return TooltipManager::Instance()->OpenTooltipLayout(config, control).GetRectTransform().Size().y;
+    };
+    const float whole = heightOf({{"UI_INFO"}, {"UI_INFO"}});
+    EXPECT_LT(heightOf({{"UI_INFO"}, {}}), whole - 40);
+    EXPECT_LT(heightOf({{}, {"UI_INFO"}}), whole - 40);
+}
+
 }  // namespace
 }  // namespace Qarn::UI

@@ -19,19 +19,31 @@ using namespace Engine;
 
 ENGINE_COMPONENT(TooltipManager);
 
+namespace {
+
+void Show(SceneObject& line, const Brimwick::LocTextConfig& text) {
+    line.SetActive(!text.textKey.empty());
+    line.Require<Label>().SetKey({text.textKey}, text.textArgs);
+}
+
+void Show(SceneObject& line, const TextArgument& text) {
+    line.SetActive(!text.ToText().empty());
+    line.Require<Label>().SetMarkup(text.ToText());
+}
+
+}  // namespace
+
 SceneObject& TooltipManager::OpenTooltipLayout(const TextMessageConfig& config, const RectTransform& control) {
     return Open(Template::Require("ui/TextTooltip"), control, Until::Press, [&](SceneObject& tooltip) {
-        tooltip.Find("Title")->Require<Label>().SetKey({config.titleConfig.textKey}, config.titleConfig.textArgs);
-        tooltip.Find("Text")->SetActive(!config.messageConfig.textKey.empty());
-        tooltip.Find("Text")->Require<Label>().SetKey({config.messageConfig.textKey}, config.messageConfig.textArgs);
+        Show(*tooltip.Find("Title"), config.titleConfig);
+        Show(*tooltip.Find("Text"), config.messageConfig);
     });
 }
 
 SceneObject& TooltipManager::OpenTooltipLayout(const RawTextMessageConfig& config, const RectTransform& control) {
     return Open(Template::Require("ui/TextTooltip"), control, Until::Press, [&](SceneObject& tooltip) {
-        tooltip.Find("Title")->Require<Label>().SetMarkup(config.rawTitle.ToText());
-        tooltip.Find("Text")->SetActive(!config.rawMessage.ToText().empty());
-        tooltip.Find("Text")->Require<Label>().SetMarkup(config.rawMessage.ToText());
+        Show(*tooltip.Find("Title"), config.rawTitle);
+        Show(*tooltip.Find("Text"), config.rawMessage);
     });
 }
 

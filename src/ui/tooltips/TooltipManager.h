@@ -30,7 +30,7 @@ public:
     // Raised with the tooltip, which is destroyed at the end of the frame.
     Engine::Event<Engine::SceneObject&> Closed;
 
-    // Shows a title and a text. A tooltip without a text has only its title.
+    // Shows a title and a text. Either may be empty.
     Engine::SceneObject& OpenTooltipLayout(const TextMessageConfig& config, const Engine::RectTransform& control);
     Engine::SceneObject& OpenTooltipLayout(const RawTextMessageConfig& config, const Engine::RectTransform& control);
     // Shows any template. `setUp` fills it before it is measured and placed.
