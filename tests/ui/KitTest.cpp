@@ -123,6 +123,11 @@ TEST_F(KitTest, ASectionGlidesToItsItemAndScrollsOnlyIfItIsWide) {
     const auto& other = items.Children()[15]->GetRectTransform();
     section.FocusOn(other, true, false);
     EXPECT_NEAR(other.WorldBounds().Center().x, 0, 1) << "it jumps";
+
+    section.FocusOn(item);
+    Press({0, 0});
+    MoveTo({-100, 0});
+    EXPECT_FALSE(section.IsScrollingToFocus()) << "the player scrolls";
 }
 
 }  // namespace

@@ -35,6 +35,7 @@ void MenuSection::FocusOn(const RectTransform& item, bool center, bool animate) 
 void MenuSection::OnUpdate(float dt) {
     constexpr float Tolerance = 5;
     FitItems();
+    if (itemsScrollView_->IsDragged()) focusItem_ = nullptr;
     if (focusItem_) HandleFocus(dt, Tolerance);
 }
 

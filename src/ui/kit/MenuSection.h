@@ -22,7 +22,7 @@ public:
 
     // Scrolls to an item of the row: to the middle of the page, or to its left edge.
     void FocusOn(const Engine::RectTransform& item, bool center = true, bool animate = true);
-    // False once the item is reached.
+    // False once the item is reached, or if the player scrolls meanwhile.
     bool IsScrollingToFocus() const { return bool(focusItem_); }
 
     void OnUpdate(float dt) override;

@@ -28,6 +28,8 @@ public:
     // Scroll position from 0 to 1: from left to right, and from bottom to top.
     Vec2 Position() const;
     void SetPosition(const Vec2& position);
+    // Whether a finger is moving the content.
+    bool IsDragged() const { return dragging_ != nullptr; }
 
     void OnPress(Touch& touch) override;
     void OnMove(Touch& touch) override;
@@ -43,7 +45,6 @@ protected:
     virtual void OnDrag(Touch& touch);
     virtual void OnDragEnd() {}
     void EndDrag();
-    bool IsDragged() const { return dragging_ != nullptr; }
 
     // Distance that the content still has to move to its resting position, and to where nothing beyond its ends is
     // visible.
