@@ -19,6 +19,7 @@
 #include "support/Await.h"
 #include "ui/PopupManager.h"
 #include "ui/messages/TextMessagePopup.h"
+#include "ui/tooltips/TooltipManager.h"
 
 namespace Qarn::UI {
 namespace {
@@ -82,6 +83,9 @@ TEST_F(PopupTextsTest, FitInAllLanguages) {
         LocalizationManager::Instance().SetLanguage(language);
         app_.Step(1);
         for (const SceneObject* popup : popups) ExpectTextsFit(*popup);
+        const RectTransform& control = Brimwick::Extensions::FindBelow(message.Object(), "Ok")->GetRectTransform();
+        ExpectTextsFit(TooltipManager::Instance()->OpenTooltipLayout(
+            TextMessageConfig{{TooltipManager::CONFIRM_ACTION_TOOLTIP_TITLE_KEY}, {}}, control));
         for (const bool hasIcon : {false, true}) {
             Brimwick::Extensions::FindBelow(message.Object(), "Icon")->SetActive(hasIcon);
             for (const std::string& name : messages) {
