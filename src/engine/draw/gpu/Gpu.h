@@ -32,6 +32,8 @@ public:
     std::unique_ptr<GpuRenderTarget> TakeRenderTarget(int width, int height, bool hasStencil);
     void ReturnRenderTarget(std::unique_ptr<GpuRenderTarget> target);
 
+    int mipLimit = 0;  // see Texture::SetMipLimit
+
 private:
     GpuTexture white_{Picture(1, 1, {})};  // for triangles without a texture
     std::vector<std::unique_ptr<GpuRenderTarget>> spareRenderTargets_;

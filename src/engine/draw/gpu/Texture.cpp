@@ -117,11 +117,17 @@ void Texture::Update(int x, int y, const Picture& part) {
     if (Gpu::Exists()) OnGpu().Update(x, y, Premultiplied(part));
 }
 
+void Texture::SetMipLimit(int limit) {
+    if (Gpu::Exists()) Gpu::Instance().mipLimit = limit;
+}
+
 GpuTexture& Texture::OnGpu() const {
     if (!gpu_) {
         if (decoder_) {
             decoder_->Decode();
-            gpu_ = std::make_unique<GpuTexture>(decoder_->picture, decoder_->halfSize);
+            const bool isHalved = Gpu::Instance().mipLimit > 0 && !decoder_->halfSize.pixels.empty();
+            gpu_ = isHalved ? std::make_unique<GpuTexture>(decoder_->halfSize)
+                            : std::make_unique<GpuTexture>(decoder_->picture, decoder_->halfSize);
             decoder_.reset();
         } else {
             gpu_ = std::make_unique<GpuTexture>(Picture(1, 1));  // it was created before there was a window

@@ -35,6 +35,10 @@ public:
     // The same; the promise resolves when the texture is on the GPU.
     static Promise<> Load(std::shared_ptr<const Texture> texture);
 
+    // 0 draws files at their full size, and 1 or more at half of it, which needs a quarter of the memory. Applies to
+    // textures that are first drawn afterwards.
+    static void SetMipLimit(int limit);
+
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
     virtual ~Texture();
