@@ -20,19 +20,29 @@ using Engine::Promise;
 
 Promise<> AccountManager::LogIn() {
     StoreChangesNow();
-    isLoggingIn_ = true;
+    isLoggedIn_ = false;
+    game_.CurrencyRegeneratorsManager()->Reset();
     game_.PingManager()->CleanUp();
     return game_.ApiServer()
         ->CheckChina()
         .Catch([](std::exception_ptr) { return true; })
         .Then(this, [this](bool) { return game_.PlayerSaveManager()->GetPlayerSave(); })
-        .Finally(this, [this] { isLoggingIn_ = false; })
-        .Then(this, [this](std::unique_ptr<PlayerSaveData> save) {
-            GameManager::SetPlayerSave(std::move(save));
+        .Then(this,
+              [this](std::unique_ptr<PlayerSaveData> save) {
+                  GameManager::SetPlayerSave(std::move(save));
+                  return QueryEvents();
+              })
+        .Then(this, [this] {
+            isLoggedIn_ = true;
             game_.CurrencyRegeneratorsManager()->Startup(*game_.CoroutinesManager());
             game_.PingManager()->Initialize();
-            return QueryEvents();
         });
+}
+
+Promise<> AccountManager::CreateNewUser() {
+    LockPlayerSave();
+    return lastStore_.Then(this, [this] { return game_.PlayerSaveManager()->CreateNewUser(); })
+        .Then([](const std::unique_ptr<PlayerSaveData>&) {});
 }
 
 Promise<> AccountManager::QueryEvents() {
@@ -46,7 +56,7 @@ Promise<> AccountManager::QueryEvents() {
 
 bool AccountManager::CanStore() const {
     const PlayerSaveData* save = GameManager::PlayerSave();
-    return save && !save->Locked() && !isLoggingIn_ && game_.PlayerSaveManager()->HasUserIdBeenLoaded();
+    return isLoggedIn_ && save && !save->Locked() && game_.PlayerSaveManager()->HasUserIdBeenLoaded();
 }
 
 static bool IsDirty() { return GameManager::PlayerSave()->DataDirtiness() != PlayerSaveData::Dirtiness::NotDirty; }
@@ -54,6 +64,11 @@ static bool IsDirty() { return GameManager::PlayerSave()->DataDirtiness() != Pla
 void AccountManager::StoreChangesNow() {
     // A store that is under way may not have written its file yet.
     if (CanStore() && (IsDirty() || !lastStore_.IsSettled())) StorePlayerSave(true);
+}
+
+void AccountManager::LockPlayerSave() {
+    StoreChangesNow();
+    if (PlayerSaveData* save = GameManager::PlayerSave()) save->LockSaveData();
 }
 
 void AccountManager::StorePlayerSave(bool appMayEnd) {
@@ -88,7 +103,7 @@ void AccountManager::OnLateUpdate() {
 
 void AccountManager::OnAppPause(bool paused) {
     if (paused) return StoreChangesNow();
-    if (!GameManager::PlayerSave()) return;
+    if (!isLoggedIn_) return;
     // Time stood still, so the next ping would come late.
     if (game_.PingManager()->IsAutoPinging()) {
         game_.PingManager()->StopAutoPinging();

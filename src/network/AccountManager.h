@@ -14,10 +14,18 @@ public:
     explicit AccountManager(GameManager& game) : game_(game) {}
 
     // Loads the save of the account that the server's client has now, and starts what depends on it. Can be called
-    // again and again.
+    // again and again, also after an error.
     Engine::Promise<> LogIn();
+    // Gives the player a new account, which begins anew. They are logged in to it with LogIn. An error leaves them
+    // their old one.
+    Engine::Promise<> CreateNewUser();
+
     // Sends the player's save to the server. Changes are sent by themselves within seconds.
     void StorePlayerSave(bool appMayEnd = false);
+    // Nothing more is stored until the next login, except for the changes until now.
+    void LockPlayerSave();
+    // False from the beginning of a login to its end, and if the save is locked.
+    bool CanStore() const;
 
     // --- Called by GameManager
     void OnLateUpdate();
@@ -26,15 +34,13 @@ public:
 private:
     // Asks the server which events run. If it fails, the game keeps what it knew.
     Engine::Promise<> QueryEvents();
-    // False while the save is being replaced.
-    bool CanStore() const;
     // Also writes changes to a file before this returns.
     void StoreChangesNow();
 
     GameManager& game_;
     Engine::Promise<> lastStore_ = Engine::Promise<>::Resolved();
     float secondsSinceChange_ = 0;
-    bool isLoggingIn_ = false;
+    bool isLoggedIn_ = false;
 };
 
 }  // namespace Qarn

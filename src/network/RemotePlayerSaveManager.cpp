@@ -16,19 +16,15 @@ Promise<std::unique_ptr<PlayerSaveData>> RemotePlayerSaveManager::GetPlayerSave(
             Brimwick::Logging::LogWarning(error.what());
         }
     }
-    std::unique_ptr<PlayerSaveData> save = api_.LoadLastSaveData();
-    if (!save) save = std::make_unique<PlayerSaveData>(defaults_);
-    co_return co_await CreateNewUser(std::move(save));
-}
-
-Promise<std::unique_ptr<PlayerSaveData>> RemotePlayerSaveManager::CreateNewUser() {
-    api_.StartAnew();
-    return CreateNewUser(std::make_unique<PlayerSaveData>(defaults_));
+    co_return co_await CreateNewUser(api_.LoadLastSaveData());
 }
 
 Promise<std::unique_ptr<PlayerSaveData>> RemotePlayerSaveManager::CreateNewUser(std::unique_ptr<PlayerSaveData> save) {
+    const bool beginsAnew = !save;
+    if (beginsAnew) save = std::make_unique<PlayerSaveData>(defaults_);
     const UserCredentials user = co_await api_.CreateUser();
     Brimwick::Logging::LogFormat("Using new user: {0}", user.username);
+    if (beginsAnew) api_.StartAnew();
     co_await api_.StoreSaveData(*save);
     co_return save;
 }

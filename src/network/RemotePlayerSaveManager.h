@@ -20,10 +20,9 @@ public:
     // Logs in and loads the save. If the server doesn't know the player, they get a new account and go on with what
     // this device has.
     Engine::Promise<std::unique_ptr<PlayerSaveData>> GetPlayerSave();
-    // The new account replaces the one that the game has used. It has its first document when this resolves: that of a
-    // new player, or the given one.
-    Engine::Promise<std::unique_ptr<PlayerSaveData>> CreateNewUser();
-    Engine::Promise<std::unique_ptr<PlayerSaveData>> CreateNewUser(std::unique_ptr<PlayerSaveData> save);
+    // The new account replaces the one that the game has used. It has its first document when this resolves: the given
+    // one, or that of a new player.
+    Engine::Promise<std::unique_ptr<PlayerSaveData>> CreateNewUser(std::unique_ptr<PlayerSaveData> save = nullptr);
     Engine::Promise<> StorePlayerSave(PlayerSaveData& save, bool appMayEnd = false) {
         return api_.StoreSaveData(save, appMayEnd);
     }
