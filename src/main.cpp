@@ -35,6 +35,7 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr const char* Usage = R"(./play               opens the game
+./play --gallery     opens the gallery, and plays any level with a ready deck, without an account
 ./play --drive FILE  plays from a script, off screen
 ./play --frames N    ends after N frames and prints how long they took, off screen; also together with --drive
 ./play --player DIR  stores the player's settings and files in DIR; without it a game off screen doesn't store them
@@ -53,6 +54,7 @@ struct Options {
     int frames = 0;
     std::string playerFolder;
     std::string serverAddress;
+    bool opensGallery = false;
     std::optional<std::uint16_t> servedPort;
     std::string restoredUser;
 
@@ -76,6 +78,8 @@ Options ReadOptions(std::span<char*> arguments) {
         if (name == "--help") {
             fmt::print(Usage, Engine::Script::Help());
             std::exit(0);
+        } else if (name == "--gallery") {
+            options.opensGallery = true;
         } else if (name == "--drive") {
             options.script = ReadScript(value());
         } else if (name == "--frames") {
@@ -173,7 +177,7 @@ void Play(const Options& options) {
     Engine::Scenes::Load("Bootstrap");
     const auto start = Engine::Scenes::Load("LevelChoice");
     // A game off screen takes the same pictures in each run, so it doesn't wait for a server unless it is told to.
-    if (!offScreen || !options.serverAddress.empty()) {
+    if (!options.opensGallery && (!offScreen || !options.serverAddress.empty())) {
         start.Then([&](const auto&) { return Qarn::GameManager::Instance()->LoadPlayer(options.serverAddress); });
     }
     if (options.script) options.script->Play(window).Finally(&Engine::App::Quit);

@@ -194,31 +194,36 @@ void DefaultApiServer::ShowWaitingScreen(bool show) {
     show ? manager->ShowWaitingScreen() : manager->HideWaitingScreen();
 }
 
-void DefaultApiServer::ReportFailure(NetworkRequestType type, std::exception_ptr error) {
-    Logging::LogError(fmt::format("The request {} has failed: {}", Engine::Enum::Name(type), Engine::MessageOf(error)));
-    NetworkRequestFailure failure{type, NetworkFailureCode::GenericServerFailure, std::nullopt,
-                                  Engine::MessageOf(error)};
+NetworkFailureCode FailureCodeOf(std::exception_ptr error) {
     try {
-        std::rethrow_exception(error);
+        std::rethrow_exception(std::move(error));
     } catch (const ServerRequestException& exception) {
         switch (exception.Status()) {
             case 419:
-                failure.code = NetworkFailureCode::ClientTooNew;
-                break;
+                return NetworkFailureCode::ClientTooNew;
             case 418:
-                failure.code = NetworkFailureCode::OldClient;
-                break;
+                return NetworkFailureCode::OldClient;
             case SessionReplaced:
-                failure.code = NetworkFailureCode::OldSession;
-                break;
+                return NetworkFailureCode::OldSession;
             case 0:
-                failure.code = NetworkFailureCode::GenericNetworkFailure;
-                break;
+                return NetworkFailureCode::GenericNetworkFailure;
             default:
                 break;
         }
     } catch (const Engine::HttpError&) {
-        failure.code = NetworkFailureCode::GenericNetworkFailure;
+        return NetworkFailureCode::GenericNetworkFailure;
+    } catch (const ClientRequiresUpdateException&) {
+        return NetworkFailureCode::OldClient;
+    } catch (const std::exception&) {
+    }
+    return NetworkFailureCode::GenericServerFailure;
+}
+
+void DefaultApiServer::ReportFailure(NetworkRequestType type, std::exception_ptr error) {
+    Logging::LogError(fmt::format("The request {} has failed: {}", Engine::Enum::Name(type), Engine::MessageOf(error)));
+    NetworkRequestFailure failure{type, FailureCodeOf(error), std::nullopt, Engine::MessageOf(error)};
+    try {
+        std::rethrow_exception(error);
     } catch (const ClanException& exception) {
         failure.clanResult = exception.ClanResult();
     } catch (const std::exception&) {

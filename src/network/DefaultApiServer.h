@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <exception>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -45,6 +46,9 @@ struct NetworkRequestFailure {
     std::optional<ClanResult> clanResult;  // why the clan server has refused it
     std::string message;
 };
+
+// What a failed request means for the player. Every other error is a GenericServerFailure.
+NetworkFailureCode FailureCodeOf(std::exception_ptr error);
 
 // The game's connection to its server: it signs and sends requests, and reads the answers. Each answer also sets the
 // server's clock. A request that fails rejects its promise and raises an event; nothing is sent again by itself.

@@ -31,6 +31,7 @@
 #include "network/ServerConnection.h"
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
+#include "screens/startup/SessionManager.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/TouchBlockingManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
@@ -39,6 +40,7 @@
 #include "spells/effects/EffectManager.h"
 #include "spells/effects/EffectTemplateCollection.h"
 #include "ui/PopupManager.h"
+#include "ui/messages/ErrorHandlerManager.h"
 
 namespace Qarn {
 
@@ -88,6 +90,7 @@ void GameManager::ConstructManagers() {
     WaitingForNetworkManager.Build(waitingForNetworkPrefab_, *EscManager(), []() -> Engine::SceneObject& {
         return UI::PopupManager::Instance()->GetPopupsHolder();
     });
+    SessionManager.Build(*this);
 }
 
 void GameManager::OnStart() {
@@ -119,12 +122,17 @@ Engine::Routine GameManager::LoadConfiguration() {
 
 Engine::Promise<> GameManager::LoadPlayer(const std::string& serverAddress) {
     return configurationLoaded_.Then(this, [this, serverAddress] {
-        ApiServer.Build(ServerConnection::To(serverAddress, *LibraryManager()));
-        PlayerSaveManager.Build(*ApiServer(), LibraryManager()->DefaultPlayerSaveData());
-        PingManager.Build(*ApiServer(), *this);
-        AccountManager.Build(*this);
+        if (!ApiServer()) ConnectTo(ServerConnection::To(serverAddress, *LibraryManager()));
         return AccountManager()->LogIn();
     });
+}
+
+void GameManager::ConnectTo(ServerConnection server) {
+    ApiServer.Build(std::move(server));
+    PlayerSaveManager.Build(*ApiServer(), LibraryManager()->DefaultPlayerSaveData());
+    PingManager.Build(*ApiServer(), *this);
+    AccountManager.Build(*this);
+    ErrorHandlerManager.Build(*this);
 }
 
 void GameManager::ChangeGameState(GameStateId id, std::shared_ptr<IGameStateData> data) {
@@ -138,6 +146,8 @@ void GameManager::BackWithData(std::shared_ptr<IGameStateData> data, GameStateId
 }
 
 void GameManager::BackUpToState(GameStateId id) { GameStateManager()->BackUpToState(id); }
+
+void GameManager::Relogin() { SessionManager()->Relogin(); }
 
 PlayerSaveData* GameManager::PlayerSave() {
     const GameManager* manager = Instance();

@@ -21,6 +21,7 @@ class DefaultApiServer;
 class DelayedExecutionManager;
 class EffectManager;
 class EffectTemplateCollection;
+class ErrorHandlerManager;
 class EscManager;
 class ExperienceManager;
 class FuseEvolveCardLibrary;
@@ -31,9 +32,11 @@ class LevelAssetContainer;
 class PingManager;
 class PlayerSaveData;
 class RemotePlayerSaveManager;
+class SessionManager;
 class TouchBlockingManager;
 class WaitingForNetworkManager;
 struct IGameStateData;
+struct ServerConnection;
 namespace GameConfigs {
 class LibraryManager;
 }
@@ -76,18 +79,22 @@ public:
     Manager<Qarn::EscManager> EscManager;
     Manager<Qarn::ExperienceManager> ExperienceManager;
     Manager<Qarn::GameStateManager> GameStateManager;
+    Manager<Qarn::SessionManager> SessionManager;
     Manager<Qarn::TouchBlockingManager> TouchBlockingManager;
     Manager<Qarn::CurrencyRegeneratorsManager> CurrencyRegeneratorsManager;
     Manager<Qarn::DelayedExecutionManager> DelayedExecutionManager;
     Manager<Qarn::WaitingForNetworkManager> WaitingForNetworkManager;
 
-    // LoadPlayer builds these. It loads the player's save from a server, once the configuration has been loaded. The
-    // address is what that server has printed. If it is empty, the game uses a server of its own.
+    // Loads the player's save from a server, once the configuration has been loaded. The address is what that server
+    // has printed. If it is empty, the game uses a server of its own.
     Engine::Promise<> LoadPlayer(const std::string& serverAddress = "");
+    // The connection to the server, which the first call of LoadPlayer builds. Tests build it with faults.
+    void ConnectTo(ServerConnection server);
     Manager<DefaultApiServer> ApiServer;
     Manager<RemotePlayerSaveManager> PlayerSaveManager;
     Manager<Qarn::PingManager> PingManager;
     Manager<Qarn::AccountManager> AccountManager;
+    Manager<Qarn::ErrorHandlerManager> ErrorHandlerManager;
 
     Qarn::LevelAssetContainer* LevelAssetContainer() const { return levelAssetContainer_.Get(); }
     Qarn::EffectTemplateCollection* EffectTemplateCollection() const { return effectTemplateCollection_.Get(); }
@@ -98,6 +105,8 @@ public:
     void Back();
     void BackWithData(std::shared_ptr<IGameStateData> data, GameStateId expectedId);
     void BackUpToState(GameStateId id);
+    // The same for SessionManager.
+    void Relogin();
 
     // All that the player has. Returns null before it has been loaded, and if there is no GameManager.
     static PlayerSaveData* PlayerSave();

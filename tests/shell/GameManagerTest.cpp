@@ -208,11 +208,8 @@ TEST_F(GameManagerTest, KeepsChangesOnTheDeviceWhileTheServerDoesNotAnswer) {
     auto executor = std::make_unique<SlowServer>();
     SlowServer& server = *executor;
     server.server = std::exchange(connection.executor, std::move(executor));
-    game.ApiServer.Build(std::move(connection));
-    game.PlayerSaveManager.Build(*game.ApiServer(), game.LibraryManager()->DefaultPlayerSaveData());
-    game.PingManager.Build(*game.ApiServer(), game);
-    game.AccountManager.Build(game);
-    Await(app_, game.AccountManager()->LogIn());
+    game.ConnectTo(std::move(connection));
+    Await(app_, game.LoadPlayer());
 
     server.answers = false;
     for (int i = 0; i < 3; ++i) {

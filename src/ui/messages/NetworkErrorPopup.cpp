@@ -1,13 +1,11 @@
 #include "ui/messages/NetworkErrorPopup.h"
 
-#include <exception>
 #include <string>
 
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "network/AccountManager.h"
 #include "network/RemotePlayerSaveManager.h"
-#include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
 
@@ -31,15 +29,13 @@ void NetworkErrorPopup::Open() {
 }
 
 void NetworkErrorPopup::MarkGameCantContinueFromHere() {
-    if (PlayerSaveData* save = GameManager::PlayerSave()) save->LockSaveData();
+    if (AccountManager* accounts = GameManager::Instance()->AccountManager()) accounts->LockPlayerSave();
     ClickedButton.Add(this, &NetworkErrorPopup::Relogin);
 }
 
 void NetworkErrorPopup::Relogin() {
     Close();
-    GameManager::Instance()->AccountManager()->LogIn().Catch(UI::PopupManager::Instance(), [](std::exception_ptr) {
-        OpenNetworkErrorPopup().MarkGameCantContinueFromHere();
-    });
+    GameManager::Instance()->Relogin();
 }
 
 NetworkErrorPopup& OpenNetworkErrorPopup() {

@@ -12,9 +12,8 @@ public:
 
     // The server has answered meanwhile.
     void OkCanContinue() { Close(); }
-    // Nothing more is stored until the player has logged in again, which the button does from now on.
+    // Stores what the player has, and nothing after it until they have logged in again. The button does so from now on.
     void MarkGameCantContinueFromHere();
-    // If it fails, the popup opens again.
     void Relogin();
 
     void Open() override;

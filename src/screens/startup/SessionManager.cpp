@@ -1,0 +1,78 @@
+#include "screens/startup/SessionManager.h"
+
+#include <utility>
+
+#include "engine/base/Errors.h"
+#include "framework/Logging.h"
+#include "network/AccountManager.h"
+#include "screens/GameStateManager.h"
+#include "shell/GameManager.h"
+#include "shell/input/EscManager.h"
+#include "shell/input/WaitingForNetworkManager.h"
+#include "ui/messages/ErrorHandlerManager.h"
+#include "ui/messages/FinalPopups.h"
+#include "ui/messages/NetworkErrorPopup.h"
+#include "ui/messages/TextMessagePopup.h"
+
+namespace Qarn {
+
+// The message names the file that can't be read.
+static void TellThatGameIsBroken(const std::string& message) {
+    const auto quit = [] { QuitGame("Broken Game Popup"); };
+    auto& popup = UI::OpenTextMessagePopup(
+        UI::TextMessageConfig{{"APP_UI_BROKEN_GAME_TITLE"}, {"APP_UI_BROKEN_GAME_TEXT", {message}}});
+    popup.SetCloseButtonClicked(quit);
+    popup.SetEscButtonClicked(quit);
+}
+
+void SessionManager::StartupServerFlow(const std::string& serverAddress) {
+    serverAddress_ = serverAddress;
+    LoadPlayer();
+}
+
+void SessionManager::LoadPlayer() {
+    if (std::exchange(isLoading_, true)) return;
+    game_.LoadPlayer(serverAddress_)
+        .Finally(this, [this] { isLoading_ = false; })
+        .Then(this, &SessionManager::EnterLobby)
+        .Catch(this, [this](std::exception_ptr error) { HandleFailure(error, [this] { LoadPlayer(); }); });
+}
+
+void SessionManager::EnterLobby() { game_.GameStateManager()->GoTo(GameStateId::Dashboard); }
+
+void SessionManager::Relogin() {
+    if (game_.GameStateManager()->CurrentGameState().StateId() == GameStateId::Reload) return LoadPlayer();
+    game_.GameStateManager()->GoTo(GameStateId::Reload);
+}
+
+void SessionManager::ReloginAtReloadScene() {
+    game_.GameStateManager()->ClearHistory();
+    game_.EscManager()->Reset();
+    game_.WaitingForNetworkManager()->Reset();
+    LoadPlayer();
+}
+
+void SessionManager::SetNewUserId(std::function<void()> action) {
+    game_.AccountManager()
+        ->CreateNewUser()
+        .Then(this,
+              [action] {
+                  if (action) action();
+              })
+        .Catch(this, [this, action](std::exception_ptr error) {
+            HandleFailure(error, [this, action] { SetNewUserId(action); });
+        });
+}
+
+void SessionManager::HandleFailure(std::exception_ptr error, std::function<void()> retry) {
+    Brimwick::Logging::LogErrorFormat("The player couldn't be loaded: {0}", Engine::MessageOf(error));
+    if (game_.ConfigurationLoaded().IsRejected()) return TellThatGameIsBroken(Engine::MessageOf(error));
+    if (game_.ErrorHandlerManager() && game_.ErrorHandlerManager()->HandleFinalFailure(error)) return;
+    NetworkErrorPopup& popup = OpenNetworkErrorPopup();
+    popup.ClickedButton.Add(this, [&popup, retry = std::move(retry)] {
+        popup.Close();
+        retry();
+    });
+}
+
+}  // namespace Qarn

@@ -1,0 +1,75 @@
+#include "ui/messages/ErrorHandlerManager.h"
+
+#include "network/AccountManager.h"
+#include "network/PingManager.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "ui/messages/FinalPopups.h"
+#include "ui/messages/NetworkErrorPopup.h"
+#include "ui/messages/TextMessagePopup.h"
+
+namespace Qarn {
+
+ErrorHandlerManager::ErrorHandlerManager(GameManager& game) : game_(game), evtSlot_(GlobalNotifier::Instance()) {
+    game.ApiServer()->NetworkRequestFailed.Add(this, &ErrorHandlerManager::HandleRequestFailed);
+    game.ApiServer()->NetworkRequestSucceeded.Add(this, &ErrorHandlerManager::HandleRequestSucceeded);
+    evtSlot_.SubscribeOn(this, &ErrorHandlerManager::HandleSceneLoaded);
+}
+
+void ErrorHandlerManager::UpgradeClient() {
+    game_.PingManager()->CleanUp();
+    if (!finalPopup_) finalPopup_ = &OpenUpgradeClientPopup();
+}
+
+void ErrorHandlerManager::ServerMaintenance() {
+    game_.PingManager()->CleanUp();
+    if (!finalPopup_) finalPopup_ = &OpenServerMaintenancePopup();
+}
+
+bool ErrorHandlerManager::HandleFinalFailure(NetworkFailureCode code) {
+    switch (code) {
+        case NetworkFailureCode::OldSession:
+            if (!finalPopup_) finalPopup_ = &OpenExpiredSessionPopup();
+            return true;
+        case NetworkFailureCode::ClientTooNew:
+            ServerMaintenance();
+            return true;
+        case NetworkFailureCode::OldClient:
+            UpgradeClient();
+            return true;
+        default:
+            return false;
+    }
+}
+
+static void Close(Engine::Ref<NetworkErrorPopup>& popup) {
+    if (popup) popup->OkCanContinue();
+    popup = nullptr;
+}
+
+void ErrorHandlerManager::HandleRequestFailed(const NetworkRequestFailure& failure) {
+    if (suppressPopups_ && failure.code != NetworkFailureCode::OldSession) return;
+    if (HandleFinalFailure(failure.code)) return;
+    if (failure.requestType == NetworkRequestType::ForcePing) {
+        if (pingPopup_ || savePopup_) return;
+        pingPopup_ = &OpenNetworkErrorPopup();
+        pingPopup_->ClickedButton.Add(this, [this] {
+            game_.ApiServer()->ForcePing().Catch([](std::exception_ptr) { return 0; });  // the popup is still open
+        });
+    } else if (failure.requestType == NetworkRequestType::Save) {
+        // Who logs the player in, or has locked the save, opens a popup of their own.
+        if (savePopup_ || !game_.AccountManager()->CanStore()) return;
+        Close(pingPopup_);
+        savePopup_ = &OpenNetworkErrorPopup();
+        savePopup_->ClickedButton.Add(this, [this] { game_.AccountManager()->StorePlayerSave(); });
+    } else if (failure.clanResult) {
+        UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_CLANLAYER_OOPS"}, {"APP_UI_CLAN_ERROR_TEXT"}});
+    }
+}
+
+void ErrorHandlerManager::HandleRequestSucceeded(NetworkRequestType type) {
+    if (type == NetworkRequestType::Save) Close(savePopup_);
+    if (type == NetworkRequestType::ForcePing) Close(pingPopup_);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,111 @@
+#include "ui/messages/ErrorHandlerManager.h"
+
+#include <gmock/gmock.h>
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/App.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "support/Await.h"
+#include "ui/PopupManager.h"
+
+namespace Qarn {
+namespace {
+
+using testing::ElementsAre;
+
+class ErrorHandlerManagerTest : public testing::Test {
+protected:
+    ErrorHandlerManagerTest() {
+        Await(app_, Engine::Scenes::Load("Bootstrap"));
+        Await(app_, GameManager::Instance()->LoadPlayer());
+    }
+
+    static void Fail(NetworkRequestType type, NetworkFailureCode code = NetworkFailureCode::GenericNetworkFailure,
+                     std::optional<ClanResult> clanResult = {}) {
+        GameManager::Instance()->ApiServer()->NetworkRequestFailed({type, code, clanResult, ""});
+    }
+    static void Succeed(NetworkRequestType type) {
+        GameManager::Instance()->ApiServer()->NetworkRequestSucceeded(type);
+    }
+    static void LoadScene(const char* name) { GlobalNotifier::Instance().Trigger(GameStateSceneLoadedEvent(name)); }
+    // Returns the names of the open popups, and closes them.
+    std::vector<std::string> TakePopups() {
+        std::vector<std::string> names;
+        for (const auto& popup : UI::PopupManager::Instance()->GetPopupsHolder().Children()) {
+            if (popup->IsActive() && popup->Require<Engine::CanvasGroup>().IsInteractable()) {
+                names.push_back(popup->Name());
+            }
+        }
+        UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+        app_.Step(0.01f);
+        return names;
+    }
+
+    Engine::App app_;
+};
+
+TEST_F(ErrorHandlerManagerTest, OpensOnePopupForEachKindOfFailure) {
+    using enum NetworkRequestType;
+    using enum NetworkFailureCode;
+    Fail(ForcePing);
+    Fail(ForcePing);
+    EXPECT_THAT(TakePopups(), ElementsAre("NetworkErrorPopup"));
+    Fail(ForcePing);
+    Succeed(ForcePing);
+    EXPECT_THAT(TakePopups(), ElementsAre());
+    Fail(ForcePing);
+    Fail(Save);
+    Succeed(ForcePing);
+    Fail(ForcePing);
+    EXPECT_THAT(TakePopups(), ElementsAre("NetworkErrorPopup")) << "a failed save matters more than a ping";
+    Fail(GetInvasions);
+    EXPECT_THAT(TakePopups(), ElementsAre()) << "its caller knows what to do";
+    Fail(ClanJoin, GenericServerFailure, ClanResult::FailureClanFull);
+    EXPECT_THAT(TakePopups(), ElementsAre("TextMessagePopup"));
+
+    Fail(Ping, OldSession);
+    Fail(Save, OldSession);
+    EXPECT_THAT(TakePopups(), ElementsAre("ExpiredSessionPopup"));
+    Fail(Ping, OldClient);
+    Fail(Ping, ClientTooNew);
+    EXPECT_THAT(TakePopups(), ElementsAre("UpgradeClientPopup"));
+    Fail(Ping, ClientTooNew);
+    EXPECT_THAT(TakePopups(), ElementsAre("ServerMaintenancePopup"));
+}
+
+TEST_F(ErrorHandlerManagerTest, OnlyAnExpiredSessionInterruptsABattle) {
+    LoadScene("Battle");
+    Fail(NetworkRequestType::Save);
+    Fail(NetworkRequestType::Ping, NetworkFailureCode::OldClient);
+    EXPECT_THAT(TakePopups(), ElementsAre());
+    Fail(NetworkRequestType::Save, NetworkFailureCode::OldSession);
+    EXPECT_THAT(TakePopups(), ElementsAre("ExpiredSessionPopup"));
+    LoadScene("Lobby");
+    Fail(NetworkRequestType::Save);
+    EXPECT_THAT(TakePopups(), ElementsAre("NetworkErrorPopup"));
+}
+
+TEST_F(ErrorHandlerManagerTest, TryingAgainClosesThePopupWhenItSucceeds) {
+    for (const NetworkRequestType type : {NetworkRequestType::Save, NetworkRequestType::ForcePing}) {
+        Fail(type);
+        ASSERT_EQ(UI::PopupManager::Instance()->OpenedPopupsCount(), 1);
+        const auto& popup = *UI::PopupManager::Instance()->GetPopupsHolder().Children().back();
+        Brimwick::Extensions::FindBelow(popup, "Do")->Require<Engine::Button>().Tap();
+        Engine::StepWhile(app_, [] { return UI::PopupManager::Instance()->OpenedPopupsCount() > 0; });
+    }
+    GameManager::PlayerSave()->LockSaveData();
+    Fail(NetworkRequestType::Save);
+    EXPECT_THAT(TakePopups(), ElementsAre()) << "nothing could be tried again";
+}
+
+}  // namespace
+}  // namespace Qarn
