@@ -39,7 +39,12 @@ bool Gesture::Shares(const TouchTarget& claimer) const {
 
 void Gesture::OnPress(Touch& touch) {
     fingers_.push_back({&touch, touch.Position()});
-    screenPosition_ = touch.Position();
+    SetPosition(touch, touch.Position());
+}
+
+void Gesture::SetPosition(const Touch& touch, const Vec2& screenPosition) {
+    screenPosition_ = screenPosition;
+    worldPosition_ = touch.InWorld(screenPosition);
 }
 
 bool Gesture::HasFinger(const Touch& touch) const {
@@ -48,7 +53,7 @@ bool Gesture::HasFinger(const Touch& touch) const {
 
 bool Gesture::RemoveFinger(const Touch& touch) {
     if (std::erase_if(fingers_, [&](const Finger& finger) { return finger.touch == &touch; }) == 0) return false;
-    if (fingers_.empty()) screenPosition_ = touch.Position();
+    if (fingers_.empty()) SetPosition(touch, touch.Position());
     return true;
 }
 
@@ -109,7 +114,7 @@ void TransformGesture::OnMove(Touch& touch) {
     const Spread before = SpreadOf(fingers_, [](const Finger& finger) { return finger.lastPosition; });
     const Spread now = SpreadOf(fingers_, [](const Finger& finger) { return finger.touch->Position(); });
     UpdateLastPositions();
-    screenPosition_ = now.center;
+    SetPosition(touch, now.center);
     deltaPosition_ = now.center - before.center;
     deltaScale_ = before.width > 0 && now.width > 0 ? now.width / before.width : 1;
     Transformed(*this);
@@ -117,6 +122,16 @@ void TransformGesture::OnMove(Touch& touch) {
 
 void TransformGesture::OnRelease(Touch& touch) {
     if (RemoveFinger(touch) && fingers_.empty() && started_) Completed(*this);
+}
+
+void TransformGesture::OnCancel(Touch& touch) {
+    if (RemoveFinger(touch) && fingers_.empty() && started_) Cancelled(*this);
+}
+
+void TransformGesture::OnDisable() {
+    const bool isInterrupted = !fingers_.empty() && started_;
+    Cancel();
+    if (isInterrupted) Cancelled(*this);
 }
 
 }  // namespace Engine

@@ -12,6 +12,8 @@ class Gesture : public TouchTarget {
 public:
     // Position of the last finger, or the centre of several, in pixels from the lower left of the screen.
     const Vec2& ScreenPosition() const { return screenPosition_; }
+    // The same in world space, for the camera that shows the touched object.
+    const Vec2& WorldPosition() const { return worldPosition_; }
 
     // Ignores the fingers that are down now.
     void Cancel() { fingers_.clear(); }
@@ -31,10 +33,12 @@ protected:
     // False if the gesture doesn't use this touch.
     bool RemoveFinger(const Touch& touch);
 
+    void SetPosition(const Touch& touch, const Vec2& screenPosition);
+
     std::vector<Finger> fingers_;
-    Vec2 screenPosition_{0, 0};
 
 private:
+    Vec2 screenPosition_{0, 0}, worldPosition_{0, 0};
     std::vector<Ref<const TouchTarget>> friends_;
 };
 
@@ -104,6 +108,9 @@ class TransformGesture final : public Gesture {
 public:
     Event<TransformGesture&> Transformed;
     Event<TransformGesture&> Completed;  // when the last finger is lifted
+    // Raised instead of Completed if the touch was cancelled or this object was hidden. A dragged object then goes
+    // back.
+    Event<TransformGesture&> Cancelled;
 
     // Changes since the last event: movement in pixels, and the factor by which the fingers have moved apart.
     const Vec2& DeltaPosition() const { return deltaPosition_; }
@@ -114,7 +121,8 @@ public:
     void OnPress(Touch& touch) override;
     void OnMove(Touch& touch) override;
     void OnRelease(Touch& touch) override;
-    void OnCancel(Touch& touch) override { OnRelease(touch); }
+    void OnCancel(Touch& touch) override;
+    void OnDisable() override;
 
 private:
     void UpdateLastPositions();

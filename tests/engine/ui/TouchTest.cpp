@@ -38,6 +38,7 @@ TEST_F(TouchTest, DistinguishesGestures) {
         events_ += fmt::format("{:g},{:g}x{:g} ", delta.x, delta.y, gesture.DeltaScale());
     });
     card.Require<TransformGesture>().Completed.Add([&](TransformGesture&) { events_ += "completed "; });
+    card.Require<TransformGesture>().Cancelled.Add([&](TransformGesture&) { events_ += "cancelled "; });
     list.Require<ScrollView>().Scrolled.Add([&] { events_ += "scroll "; });
 
     const Vec2 start = CenterOf(card);
@@ -56,7 +57,9 @@ TEST_F(TouchTest, DistinguishesGestures) {
              Case{[&] { MoveTo(start + Vec2(-80, 5)), MoveTo(start + Vec2(-90, 5)); },
                   "press -80,5x1 scroll -10,0x1 scroll completed release scroll "},
              Case{[&] { MoveTo(start + Vec2(5, 80)), app_.SetPaused(true), app_.SetPaused(false); },
-                  "press 5,80x1 completed lost "},
+                  "press 5,80x1 cancelled lost "},
+             Case{[&] { MoveTo(start + Vec2(5, 80)), card.SetActive(false), card.SetActive(true); },
+                  "press 5,80x1 cancelled "},
              Case{[&] { Wait(0.6f), MoveTo(start + Vec2(-80, 5)); }, "press long release "},
              Case{[&] { Press(start + Vec2(0, 40), 1), MoveTo(start + Vec2(0, 80), 1), Release(1); },
                   "press 0,20x2 completed release "},
