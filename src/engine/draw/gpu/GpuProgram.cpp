@@ -1,7 +1,9 @@
 #include "engine/draw/gpu/GpuProgram.h"
 
+#include <cmath>
 #include <stdexcept>
 
+#include "engine/Time.h"
 #include "engine/draw/gpu/Gpu.h"
 #include "engine/draw/gpu/Shader.h"
 #include "engine/files/Log.h"
@@ -31,6 +33,7 @@ void main() {
 constexpr char BeforeShade[] = R"(#version 300 es
 precision highp float;
 uniform sampler2D _MainTex;
+uniform float seconds;
 in highp vec2 worldPosition;
 in highp vec2 uv;
 in mediump vec4 tint;
@@ -111,6 +114,7 @@ const std::vector<Vec4>& VectorsOf(const ShaderValues::Value* value, std::size_t
 GpuProgram::GpuProgram(const Shader& shader)
     : name_(BuildOrDefault(shader)),
       viewLocation_(glGetUniformLocation(name_, "_View")),
+      secondsLocation_(glGetUniformLocation(name_, "seconds")),
       usesStencil_(shader.Source().find(StencilPragma) != std::string::npos) {
     FindUniforms();
 }
@@ -128,13 +132,16 @@ void GpuProgram::FindUniforms() {
         glGetActiveUniform(name_, i, sizeof(name), nullptr, &value.count, &value.type, name);
         value.name = std::string_view(name).substr(0, std::string_view(name).find('['));
         value.location = glGetUniformLocation(name_, name);
-        if (value.name != "_View" && value.name != "_MainTex") uniforms_.push_back(std::move(value));
+        const bool isBuiltIn = value.name == "_View" || value.name == "_MainTex" || value.name == "seconds";
+        if (!isBuiltIn) uniforms_.push_back(std::move(value));
     }
 }
 
 void GpuProgram::Use(const Mat3x2& view, const ShaderValues* own, const ShaderValues& shared) const {
     glUseProgram(name_);
     glUniformMatrix3x2fv(viewLocation_, 1, GL_FALSE, &view[0][0]);
+    // It begins again after an hour, because shaders have no room for more digits.
+    if (secondsLocation_ != -1) glUniform1f(secondsLocation_, static_cast<float>(std::fmod(Time::RealNow(), 3600)));
     int textureUnit = 1;  // the first is for the main texture
     for (const Uniform& value : uniforms_) {
         const ShaderValues::Value* set = own ? own->Find(value.name) : nullptr;

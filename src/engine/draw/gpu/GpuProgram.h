@@ -31,7 +31,7 @@ private:
     static void Set(const Uniform& uniform, const ShaderValues::Value* to, int textureUnit);
 
     GLuint name_;
-    GLint viewLocation_;
+    GLint viewLocation_, secondsLocation_;
     std::vector<Uniform> uniforms_;
     bool usesStencil_;
 };
