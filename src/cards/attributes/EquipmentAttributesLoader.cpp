@@ -32,6 +32,7 @@ AttributesCollection EquipmentAttributesLoader::LoadAttributes(const Card& card)
     if (attack != substitutes.end()) sheet.Add(ATTACK_RATE, attack->cooldown);
 
     sheet.AddResistances(equipment.resistance);
+    sheet.AddPositive(EVASION, equipment.evasion * 100);
     sheet.AddPositive(MANA_REGEN, equipment.generateMana);
     if (equipment.auraHasModSpeed) sheet.AddPositive(AURA_MOD_SPEED, -equipment.auraModSpeed * 100);
     sheet.AddPositive(REVEAL_INVISIBLE_UNITS_RADIUS, equipment.revealInvisibleRadius);
