@@ -41,4 +41,19 @@ std::string_view CardUtils::GetCardGroupIconSpriteName(CardGroup group) {
     return {};
 }
 
+std::string_view CardUtils::GetRibbonSpriteName(CardRarity rarity) {
+    switch (rarity) {
+        case CardRarity::UNCOMMON:
+            return "ui/menu_ribbon_green";
+        case CardRarity::RARE:
+            return "ui/menu_ribbon_blue";
+        case CardRarity::EPIC:
+            return "ui/menu_ribbon_purple";
+        case CardRarity::UNIQUE:
+            return "ui/menu_ribbon_gold";
+        default:
+            return "ui/menu_ribbon_grey";
+    }
+}
+
 }  // namespace Qarn

@@ -15,6 +15,8 @@ public:
     // rare.
     static Engine::Markup GetTranslatedRarity(CardRarity rarity);
     static std::string_view GetCardGroupIconSpriteName(CardGroup group);
+    // Returns a ribbon in the colour of the rarity.
+    static std::string_view GetRibbonSpriteName(CardRarity rarity);
 };
 
 }  // namespace Qarn

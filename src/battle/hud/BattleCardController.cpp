@@ -4,7 +4,7 @@
 
 #include "battle/deck/BattleCard.h"
 #include "cards/Card.h"
-#include "cards/CardView.h"
+#include "ui/cards/CardView.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
@@ -28,7 +28,7 @@ constexpr float MoveDuration = 0.15f;
 
 void BattleCardController::Init(const BattleCard& battleCard) {
     battleCard_ = &battleCard;
-    cardView_->Init(battleCard.GetCard());
+    cardView_->Init(battleCard.GetCard(), CardView::ViewOption::Battle);
     castingCostBannerLabel_->SetText(fmt::format("{}", battleCard.GetCard().TypeObject().CastingCost()));
     ShowCasts();
 }

@@ -24,7 +24,6 @@
 #include "cards/Card.h"
 #include "combat/BattleEvents.h"
 #include "engine/input/Keys.h"
-#include "engine/input/Touches.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/controls/Button.h"
@@ -36,6 +35,7 @@
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/bars/FloatingValue.h"
+#include "ui/cards/CardDetailTooltip.h"
 
 namespace Qarn {
 
@@ -58,7 +58,6 @@ void BattleOverlay::Init(FightController& fight) {
     fastForward4xToggle_->Changed.Add(this, [this](bool) { UpdateSpeed(); });
     pauseButton_->Clicked.Add(this, &BattleOverlay::ShowPausePanel);
     pausePanel_->SetOnClosed({this, &BattleOverlay::HandlePausePanelClosed});
-    Engine::Touches::Pressed().Add(this, [this](Engine::Touch&) { cardDetails_->SetActive(false); });
 }
 
 void BattleOverlay::InitAndShow() {
@@ -145,16 +144,8 @@ void BattleOverlay::ShowMessage(const char* key, float argument) {
     messageAnimator_->Play("Show");
 }
 
-bool BattleOverlay::ShowCardDetails(const BattleCard& card) {
-    if (cardDetails_->IsActiveSelf()) return false;
-    const FuseEvolveCardBaseDescriptor& base = card.GetCard().CardDescriptor().base;
-    cardDetailsTitle_->SetTextKey(base.title);
-    cardDetailsText_->SetTextKey(base.info);
-    cardDetails_->SetActive(true);
-    RectTransform& rect = cardDetails_->GetRectTransform();
-    const Vec2 center = cardBar_->Find(card)->Object().GetRectTransform().WorldBounds().Center();
-    rect.SetAnchoredPosition({cardDetails_->Parent()->ToLocal({center, 0}).x, rect.AnchoredPosition().y});
-    return true;
+void BattleOverlay::ShowCardDetails(const BattleCard& card) {
+    OpenCardDetailTooltip(card.GetCard(), cardBar_->Find(card)->Object().GetRectTransform());
 }
 
 // --- What happens in the fight
@@ -299,7 +290,6 @@ void BattleOverlay::Fields(Engine::FieldReader& f) {
     f("floatingValuePrefab", floatingValuePrefab_)("message", message_)("messageAnimator", messageAnimator_);
     f("manaRewardPrefab", manaRewardPrefab_)("manaRewardsParent", manaRewardsParent_);
     f("dangerAnimator", dangerAnimator_)("banner", banner_)("bannerAnimator", bannerAnimator_);
-    f("cardDetails", cardDetails_)("cardDetailsTitle", cardDetailsTitle_)("cardDetailsText", cardDetailsText_);
 }
 
 }  // namespace Qarn

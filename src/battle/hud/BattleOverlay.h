@@ -56,8 +56,8 @@ public:
     void ShowWhyNotCastable(const BattleCard& card);
     // The player has dropped the card where it can't be used.
     void ShowWhyNotHere(const BattleCard& card);
-    // Returns false if a card is being explained already.
-    bool ShowCardDetails(const BattleCard& card);
+    // Shows the stats of a card until the finger is lifted.
+    void ShowCardDetails(const BattleCard& card);
     void ShowTowerUpgradeBox(TowerModel& tower);
 
     // Returns where the player sees a point of the level, in the world of the UI.
@@ -129,8 +129,6 @@ private:
     Engine::Ref<LocRichText> banner_;
     Engine::Ref<LocRichText> message_;
     Engine::Ref<Engine::Animator> messageAnimator_;
-    Engine::Ref<Engine::SceneObject> cardDetails_;
-    Engine::Ref<LocRichText> cardDetailsTitle_, cardDetailsText_;
 
     Engine::Ref<FightController> fight_;
     Brimwick::Events::Slot evtSlot_;

@@ -208,8 +208,8 @@ void BattleTouchHandler::CancelTouch() {
 void BattleTouchHandler::HandleLongTouch(const Vec2& point) {
     if (!AcceptsTouches()) return;
     const BattleCard* card = fight_.BattleOverlay().CardAt(point);
-    if (!card || !fight_.BattleOverlay().ShowCardDetails(*card)) return;
-    PlaySfx(SFX::BUTTON3);
+    if (!card) return;
+    fight_.BattleOverlay().ShowCardDetails(*card);
     CancelTouch();
 }
 

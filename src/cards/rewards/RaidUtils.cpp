@@ -1,0 +1,68 @@
+#include "cards/rewards/RaidUtils.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <iterator>
+
+#include "framework/Logging.h"
+
+namespace Qarn {
+
+using Brimwick::Logging;
+
+namespace {
+
+struct Raid {
+    std::string_view id, buttonSprite, combinedButtonSprite;
+    MaterialId firstMaterial;  // of four tiers
+
+    // Returns 0 if the raid doesn't give the material.
+    std::int32_t TierOf(MaterialId material) const {
+        const std::int32_t tier = static_cast<std::int32_t>(material) - static_cast<std::int32_t>(firstMaterial) + 1;
+        return tier >= 1 && tier <= 4 ? tier : 0;
+    }
+};
+
+constexpr Raid RAIDS[] = {
+    {"generic", "dash_raid_legion", "dash_raid_legion", MaterialId::FAIRYDUST_1},
+    {"tower", "dash_raid_orc_clover", "dash_raid_combo_clover", MaterialId::FOURLEAFCLOVER_1},
+    {"unit", "dash_raid_orc_dice", "dash_raid_combo_dice", MaterialId::LUCKYDICE_1},
+    {"spell", "dash_raid_orc_rabbitfoot", "dash_raid_combo_rabbitfoot", MaterialId::RABBITFOOT_1},
+    {"equipment", "dash_raid_orc_horseshoe", "dash_raid_combo_horseshoe", MaterialId::HORSESHOE_1},
+};
+
+const Raid* FindRaid(MaterialId material) {
+    const auto* raid = std::ranges::find_if(RAIDS, [&](const Raid& each) { return each.TierOf(material) > 0; });
+    return raid == std::end(RAIDS) ? nullptr : raid;
+}
+
+std::string_view SpriteOf(std::string_view raidId, std::string_view Raid::*sprite, const char* error) {
+    const auto* raid = std::ranges::find(RAIDS, raidId, &Raid::id);
+    Logging::AssertFormat(raid != std::end(RAIDS), error, raidId);
+    return raid == std::end(RAIDS) ? "" : raid->*sprite;
+}
+
+}  // namespace
+
+std::string_view RaidUtils::GetRaidButtonSpriteName(std::string_view raidId) {
+    return SpriteOf(raidId, &Raid::buttonSprite, "Failed to get raid button icon for specific raid with id {0}.");
+}
+
+std::string_view RaidUtils::GetCombinedRaidButtonSpriteName(std::string_view raidId) {
+    return SpriteOf(raidId, &Raid::combinedButtonSprite,
+                    "Failed to get combined raid button icon for specific raid with id {0}.");
+}
+
+std::string_view RaidUtils::FindCorrectRaid(MaterialId material) {
+    const Raid* raid = FindRaid(material);
+    return raid && !RaidIsGeneric(material) ? raid->id : "";
+}
+
+bool RaidUtils::RaidIsGeneric(MaterialId material) { return FindRaid(material) == &RAIDS[0]; }
+
+bool RaidUtils::EvolveMaterialIsLegendary(MaterialId material) {
+    const Raid* raid = FindRaid(material);
+    return raid && raid->TierOf(material) == 4;
+}
+
+}  // namespace Qarn

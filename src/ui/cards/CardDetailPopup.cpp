@@ -1,0 +1,49 @@
+#include "ui/cards/CardDetailPopup.h"
+
+#include "cards/Card.h"
+#include "cards/CardUtils.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Image.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "ui/PopupManager.h"
+#include "ui/cards/CardContentView.h"
+#include "ui/cards/CardTitleView.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(CardDetailPopup);
+
+void CardDetailPopup::SetDetails(const Card& card, const CardDetailPopupConfig& config) {
+    PlayerSaveData* save = GameManager::PlayerSave();
+    const auto* own = save ? save->GetFuseEvolveCardSaveData().GetLumpByCardId(card.CardDescriptor().Ident()) : nullptr;
+    Card shown = card;
+    bool isPreview = card.Rank() > Card::MINIMUM_RANK || card.Level() > Card::MINIMUM_LEVEL;
+    if (!config.forceGivenCard) {
+        isPreview = !own || config.forceMaxCard;
+        if (isPreview) {
+            shown.SetRank(card.GetMaxRank());
+            shown.SetLevel(shown.GetMaxLevel());
+        } else {
+            shown = own->GetCard();
+        }
+    }
+    Part<Engine::Label>("Title").SetKey({card.CardDescriptor().base.title});
+    Part<Engine::Image>("Ribbon").SetSprite(
+        Engine::Sprite::Find(CardUtils::GetRibbonSpriteName(card.CardDescriptor().rarity)));
+    PartObject("Locked").SetActive(!own);
+    auto& title = Part<CardTitleView>("Details");
+    title.Draw(shown);
+    if (isPreview) title.MarkPreview();
+    if (own && !config.forceMaxCard && config.showUpgradeIcons) title.DrawUpgradeIcon();
+    Part<CardContentView>("Details").Draw(shown, !isPreview);
+}
+
+CardDetailPopup& OpenCardDetailPopup(const Card& card, const CardDetailPopupConfig& config) {
+    auto& popup = UI::PopupManager::Instance()->CreatePopup<CardDetailPopup>(UI::PopupType::CardDetailPopup);
+    popup.SetDetails(card, config);
+    popup.Open();
+    return popup;
+}
+
+}  // namespace Qarn

@@ -1,0 +1,125 @@
+#include "ui/rewards/NewOpenedCardView.h"
+
+#include <fmt/format.h>
+
+#include "cards/CardEvents.h"
+#include "config/LibMaterialData.h"
+#include "config/LibraryManager.h"
+#include "engine/draw/Sprite.h"
+#include "engine/input/Gestures.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Image.h"
+#include "localization/LocalizationManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "ui/cards/CardDetailPopup.h"
+#include "ui/cards/CardView.h"
+#include "ui/messages/TextMessagePopup.h"
+#include "ui/rewards/ResourceItemView.h"
+
+namespace Qarn {
+
+using Engine::Label;
+
+ENGINE_COMPONENT(NewOpenedCardView);
+
+namespace {
+
+constexpr const char* BONUS_IMPROVED = "UI_CARDCONVERSIONLAYER_DUP_BONUS_IMPROVED";
+constexpr Engine::Color DefaultGlowColor{0.76f, 0.96f, 1, 1}, GoldGlowColor{1, 0.91f, 0.54f, 1};
+
+bool IsGold(const RewardItem& reward) {
+    const auto* id = std::get_if<MaterialId>(&reward.id);
+    const auto& materials = GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData();
+    const MaterialDescriptor* material = id ? materials.GetDescriptor(*id) : nullptr;
+    return material && material->materialTier == 4;
+}
+
+FuseEvolveCardSaveData& Cards() { return GameManager::PlayerSave()->GetFuseEvolveCardSaveData(); }
+
+}  // namespace
+
+void NewOpenedCardView::OnCreate() {
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    evtSlot_.SubscribeOn(CardUpgradedEvent::Name, {this, &NewOpenedCardView::DrawSigns});
+    duplicateInfo_->Require<Engine::TapGesture>().Tapped.Add(this,
+                                                             [this](Engine::Gesture&) { ShowDuplicateBonuses(); });
+    upgradeInfo_->Require<Engine::TapGesture>().Tapped.Add(
+        this, [this](Engine::Gesture&) { OpenCardDetailPopup(*OwnCard(), {.showUpgradeIcons = true}); });
+}
+
+void NewOpenedCardView::Init(const RewardItem& reward, bool isOneOfMany) {
+    isOneOfMany_ = isOneOfMany;
+    const bool isCard = reward.type == RewardItemType::CARD;
+    item_->Init(reward, {.targetSize = isCard ? Engine::Vec2(302, 403) : Engine::Vec2(260, 260),
+                         .isShowAmount = !isCard,
+                         .interactionType = isCard ? ResourceItemInteractionType::DETAILED_POPUP
+                                                   : ResourceItemInteractionType::CARD_NEEDS_POPUP});
+    const Card* card = OwnCard();
+    const bool isDuplicate = card && card->Dups() > 0;
+    titleText_->SetKey({!card         ? "UI_BATTLEREWARDDISPLAYLAYER_TITLE"
+                        : isDuplicate ? "UI_BATTLEREWARDDISPLAYLAYER_DUPLICATE"
+                                      : "UI_BATTLEREWARDDISPLAYLAYER_NEW_CARD"});
+    if (card) {
+        SetGlow(!isDuplicate, card->CardDescriptor().rarity >= CardRarity::EPIC);
+    } else {
+        SetGlow(!isOneOfMany || IsGold(reward), IsGold(reward));
+    }
+    DrawSigns();
+}
+
+const Card* NewOpenedCardView::OwnCard() const {
+    const auto* ident = std::get_if<FuseEvolveCardIdent>(&item_->Item().id);
+    const FuseEvolveCardSaveLump* lump = ident ? Cards().GetLumpByCardId(*ident) : nullptr;
+    return lump ? &lump->GetCard() : nullptr;
+}
+
+void NewOpenedCardView::SetGlow(bool isVisible, bool isPrecious) {
+    glow_->SetActive(isVisible);
+    for (Engine::Image* image : glow_->GetAllInChildren<Engine::Image>()) {
+        image->SetColor(isPrecious ? GoldGlowColor : DefaultGlowColor);
+    }
+}
+
+void NewOpenedCardView::DrawSigns() {
+    const Card* card = OwnCard();
+    const bool hasBonus = card && card->Dups() > 0 && card->CardDescriptor().rarity != CardRarity::COMMON;
+    duplicateInfo_->SetActive(hasBonus);
+    if (hasBonus && isOneOfMany_) {
+        duplicateInfoText_->SetText(fmt::to_string(card->Dups()));
+    } else if (hasBonus) {
+        duplicateInfoText_->SetKey({BONUS_IMPROVED}, {card->Dups()});
+    }
+
+    const bool canRankUp = card && Cards().CanRankUpLump(card->CardDescriptor().Ident());
+    const bool canLevelUp = card && Cards().CanUpgradeLump(card->CardDescriptor().Ident());
+    upgradeInfo_->SetActive(canRankUp || canLevelUp);
+    upgradeIcon_->SetSprite(Engine::Sprite::Find(canRankUp ? "ui/menu_rank_up" : "ui/menu_buff"));
+    upgradeInfoText_->SetKey({canRankUp ? "UI_FUSEEVOLVECARDUPGRADELAYER_STATE_READY_RANK_UP"
+                                        : "UI_FUSEEVOLVECARDUPGRADELAYER_STATE_READY_LEVEL_UP"});
+    upgradeInfoText_->Object().SetActive(!isOneOfMany_);
+}
+
+void NewOpenedCardView::ShowDuplicateBonuses() {
+    const Card& card = *OwnCard();
+    const auto& texts = LocalizationManager::Instance();
+    Engine::Markup message;
+    for (const auto& [name, bonus] : card.TypeObject().DuplicateBonuses()) {
+        message.text += texts.Translate(bonus.titleKey).text + '\n' + texts.Translate(bonus.textKey).text + '\n';
+    }
+    message.text += card.Dups() == 1 ? texts.Translate("UI_CARDCONVERSIONLAYER_DUP_BONUS_UNLOCKED").text
+                                     : texts.Translate(BONUS_IMPROVED, {card.Dups()}).text;
+    UI::OpenTextMessagePopup(
+        UI::RawTextMessageConfig{texts.Translate(card.CardDescriptor().base.title), std::move(message)});
+}
+
+void NewOpenedCardView::Fields(Engine::FieldReader& f) {
+    f("titleText", titleText_)("item", item_)("glow", glow_)("duplicateInfo", duplicateInfo_);
+    f("duplicateInfoText", duplicateInfoText_)("upgradeInfo", upgradeInfo_)("upgradeInfoText", upgradeInfoText_);
+    f("upgradeIcon", upgradeIcon_);
+}
+
+}  // namespace Qarn

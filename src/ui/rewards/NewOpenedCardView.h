@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "framework/events/Slot.h"
+
+namespace Engine {
+class Image;
+class Label;
+}  // namespace Engine
+
+namespace Qarn {
+
+class Card;
+class ResourceItemView;
+struct RewardItem;
+
+// Component of ui/OpenedItem, which shows what was in a chest: a new card, a duplicate, or something else. Two signs
+// say what the player can do with a card now.
+class NewOpenedCardView final : public Engine::Component {
+public:
+    // The reward is already in the save. With `isOneOfMany` the signs have no texts.
+    void Init(const RewardItem& reward, bool isOneOfMany);
+
+    void OnCreate() override;
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    const Card* OwnCard() const;
+    void SetGlow(bool isVisible, bool isPrecious);
+    void DrawSigns();
+    void ShowDuplicateBonuses();
+
+    Engine::Ref<Engine::Label> titleText_, duplicateInfoText_, upgradeInfoText_;
+    Engine::Ref<ResourceItemView> item_;
+    Engine::Ref<Engine::SceneObject> glow_, duplicateInfo_, upgradeInfo_;
+    Engine::Ref<Engine::Image> upgradeIcon_;
+    Brimwick::Events::Slot evtSlot_;
+    bool isOneOfMany_ = false;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/scene/Component.h"
+#include "engine/text/Markup.h"
+
+namespace Engine {
+class Label;
+}
+
+namespace Qarn {
+
+class LevelData;
+
+// Component that shows what a player should know before a battle as a row of icons and numbers: lives, mana, waves,
+// power level and tower slots. A tap on one explains it.
+class ScoutReportItemsView final : public Engine::Component {
+public:
+    // Replaces the row. Some levels and clan quests don't tell the number of waves and the power level.
+    void Init(const LevelData& level, bool isClanQuest = false);
+    // Shows next to the tower slots how many towers the deck can build.
+    void UpdateCardTowerCount(std::int32_t towerCount);
+
+private:
+    // Returns the text of the new entry.
+    Engine::Label& Add(const char* sprite, std::string text, const char* tooltip);
+
+    std::int32_t towerSlotsCount_ = 0;
+    Engine::Ref<Engine::Label> towerText_;
+};
+
+}  // namespace Qarn
