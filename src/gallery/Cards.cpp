@@ -1,0 +1,104 @@
+#include "gallery/Cards.h"
+
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "engine/templates/FieldReader.h"
+#include "shell/GameManager.h"
+#include "ui/cards/CardDetailPopup.h"
+
+namespace Gallery {
+
+using namespace Qarn;
+
+ENGINE_COMPONENT(CardList);
+ENGINE_COMPONENT(RarityRow);
+ENGINE_COMPONENT(CardTable);
+ENGINE_COMPONENT(RewardList);
+
+Engine::Routine CardList::ShowCards() {
+    co_await GameManager::Instance()->ConfigurationLoaded();
+    const FuseEvolveCardLibrary& library = *GameManager::Instance()->FuseEvolveCardLibrary();
+    for (const CardRarity rarity : Engine::Enum::Values<CardRarity>()) {
+        for (const FuseEvolveCardDescriptor* descriptor : library.GetCardsOfRarity(rarity)) {
+            const Card card(*descriptor);
+            UpgradableCardView& view = Instantiate(cell_, &Object());
+            view.Object().SetName(descriptor->LogName());
+            view.GetCardView().Init(card, CardView::ViewOption::Score);
+            view.Clicked.Add(this, [](UpgradableCardView& view) { OpenCardDetailPopup(view.GetCardView().GetCard()); });
+        }
+    }
+}
+
+void CardList::Fields(Engine::FieldReader& f) { f("cell", cell_); }
+
+Engine::Routine RarityRow::ShowCards() {
+    co_await GameManager::Instance()->ConfigurationLoaded();
+    const auto* hero =
+        GameManager::Instance()->FuseEvolveCardLibrary()->GetCardBaseDescriptor(CardBaseId::UNIT_TEMPLAR);
+    for (const CardRarity rarity : Engine::Enum::Values<CardRarity>()) {
+        const auto& descriptor = descriptors_.emplace_back(FuseEvolveCardDescriptor{*hero, rarity, nullptr, {}});
+        Instantiate(card_, &Object()).Init(Card(descriptor), viewOption_);
+    }
+}
+
+void RarityRow::Fields(Engine::FieldReader& f) { f("card", card_)("viewOption", viewOption_); }
+
+Engine::Routine RewardList::ShowRewards() {
+    co_await GameManager::Instance()->ConfigurationLoaded();
+    using Type = RewardItemType;
+    std::vector<RewardItem> rewards = {
+        {Type::GOLD, 100, {}},
+        {Type::GOLD, 500, {}},
+        {Type::GOLD, 2500, {}},
+        {Type::GEMS, 25, {}},
+        {Type::ENERGY, 3, {}},
+        {Type::VIP, 10, {}},
+        {Type::CLAN_QUESTS_CREDITS, 40, {}},
+        {Type::CARD, 1, FuseEvolveCardIdent{CardBaseId::TOWER_ARCHER, CardRarity::COMMON}},
+        {Type::CARD, 1, FuseEvolveCardIdent{CardBaseId::SWORD_HAMMEROFLIGHT, CardRarity::RARE}},
+        {Type::NEST_PRIZE, 1, NestPrizeId::LEVELUP_ALL_2},
+        {Type::MATERIAL_MISSING, 1, MaterialMissingTableId::evolve_tier_3},
+    };
+    for (const ChestId chest : Engine::Enum::Values<ChestId>()) rewards.push_back({Type::CHEST, 2, chest});
+    for (const MaterialId material : Engine::Enum::Values<MaterialId>())
+        rewards.push_back({Type::MATERIAL, 3, material});
+    for (const RewardItem& reward : rewards) {
+        if (reward.NameKey().empty() && reward.type == Type::CHEST) continue;  // the game has no such chest
+        const bool isCard = reward.type == Type::CARD;
+        Instantiate(item_, &Object())
+            .Init(reward, {.isShowAmount = true,
+                           .interactionType = isCard ? ResourceItemInteractionType::DETAILED_POPUP
+                                                     : ResourceItemInteractionType::TOOL_TIP});
+    }
+}
+
+void RewardList::Fields(Engine::FieldReader& f) { f("item", item_); }
+
+Engine::Routine CardTable::FillSlots() {
+    co_await GameManager::Instance()->ConfigurationLoaded();
+    const auto cards = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardsOfRarity(CardRarity::COMMON);
+    std::size_t next = 0;
+    for (CardSlot* slot : Object().GetAllInChildren<CardSlot>()) {
+        slot->OnCardDraggedOut.Add(this, &CardTable::TakeCard);
+        slot->OnCardDropped.Add(this, &CardTable::DropCard);
+        slot->SetAffinityFactors({1, 1.2f, 0.9f, 1});
+        if (next < 4) slot->InsertCard(Card(*cards[next++]));
+    }
+}
+
+void CardTable::TakeCard(CardSlot& slot, DraggableCardView& card) {
+    slot.SetIsFilled(false);
+    card.Object().SetParent(draggedCards_.Get(), Engine::Keep::World);
+}
+
+void CardTable::DropCard(CardSlot& slot, DraggableCardView& card, Engine::SceneObject* target) {
+    CardSlot* other = target ? target->GetInParents<CardSlot>() : nullptr;
+    if (!other || other == &slot) return;
+    const Card moved = card.GetCardView().GetCard();
+    slot.ClearCard();
+    if (other->IsFilled()) slot.InsertCard(other->GetDraggableCardView()->GetCardView().GetCard());
+    other->InsertCard(moved);
+}
+
+void CardTable::Fields(Engine::FieldReader& f) { f("draggedCards", draggedCards_); }
+
+}  // namespace Gallery

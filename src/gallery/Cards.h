@@ -1,0 +1,65 @@
+#pragma once
+
+#include <list>
+
+#include "engine/scene/Component.h"
+#include "engine/templates/Template.h"
+#include "ui/cards/CardSlot.h"
+#include "ui/cards/UpgradableCardView.h"
+#include "ui/rewards/ResourceItemView.h"
+
+namespace Gallery {
+
+// Component that adds every card of the game at every rarity to its object. A tap opens the card's details.
+class CardList final : public Engine::Component {
+public:
+    void OnStart() override { StartRoutine(ShowCards()); }
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    Engine::Routine ShowCards();
+
+    Engine::TemplateOf<Qarn::UpgradableCardView> cell_;
+};
+
+// Component that adds the card of a hero at each rarity to its object, also at those that the game doesn't have yet.
+class RarityRow final : public Engine::Component {
+public:
+    void OnStart() override { StartRoutine(ShowCards()); }
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    Engine::Routine ShowCards();
+
+    Engine::TemplateOf<Qarn::CardView> card_;
+    Qarn::CardView::ViewOption viewOption_ = Qarn::CardView::ViewOption::Reward;
+    std::list<Qarn::FuseEvolveCardDescriptor> descriptors_;
+};
+
+// Component that adds every kind of reward to its object. A tap explains it.
+class RewardList final : public Engine::Component {
+public:
+    void OnStart() override { StartRoutine(ShowRewards()); }
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    Engine::Routine ShowRewards();
+
+    Engine::TemplateOf<Qarn::ResourceItemView> item_;
+};
+
+// Component with slots for cards below it. Their cards can be dragged from one slot to another, and change places.
+class CardTable final : public Engine::Component {
+public:
+    void OnStart() override { StartRoutine(FillSlots()); }
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    Engine::Routine FillSlots();
+    void TakeCard(Qarn::CardSlot& slot, Qarn::DraggableCardView& card);
+    void DropCard(Qarn::CardSlot& slot, Qarn::DraggableCardView& card, Engine::SceneObject* target);
+
+    Engine::Ref<Engine::SceneObject> draggedCards_;
+};
+
+}  // namespace Gallery
