@@ -59,6 +59,8 @@ const Engine::OrderedMap<SFX, std::string_view> sfxFilenameDict = {
     {SFX::EXPLOSION3, "explosion3"},
     {SFX::DEATHRAY, "deathray"},
     {SFX::DEATHRAY2, "deathray2"},
+    {SFX::BUILD, "build"},
+    {SFX::COINS, "coins"},
 };
 
 constexpr SFX explosionSfxList[] = {SFX::EXPLOSION1, SFX::EXPLOSION2, SFX::EXPLOSION3};

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "battle/deck/BattleCard.h"
 #include "cards/Card.h"
 #include "ui/cards/CardView.h"
@@ -40,22 +42,24 @@ void BattleCardController::ShowCasts() {
 }
 
 void BattleCardController::UpdateTick(std::int32_t mana) {
-    if (isLeaving_) return;
+    if (isUsedUp_) return;
     const Card& card = battleCard_->GetCard();
     if (battleCard_->RemainingCasts() != shownCasts_) {
-        if (battleCard_->RemainingCasts() == 0) return ScaleFadeOutRemove();
+        if (battleCard_->RemainingCasts() == 0) return LeaveEmptyPlace();
         ShowCasts();
     }
     if (battleCard_->Frozen() != isFrozen_) ShowFreeze(!isFrozen_);
 
-    const bool hasMana = mana >= card.TypeObject().CastingCost();
+    const std::int32_t cost = card.TypeObject().CastingCost();
+    const bool hasMana = mana >= cost;
     const float cooldown = battleCard_->RemainingCooldown();
-    cardCooldownImage_->SetFillAmount(cooldown > 0 ? cooldown / card.GetCooldown() : 1);
+    const float missingMana = hasMana ? 0 : 1 - static_cast<float>(mana) / static_cast<float>(cost);
+    shade_->SetFillAmount(std::max(missingMana, cooldown > 0 ? cooldown / card.GetCooldown() : 0));
     castingCostBannerLabel_->SetColor(hasMana ? Color{1, 1, 1, 1} : shortOfManaColor_);
     const bool isReady = hasMana && cooldown <= 0;
     if (isReady == isReady_) return;
     isReady_ = isReady;
-    cardCooldownImage_->Object().SetActive(!isReady);
+    shade_->Object().SetActive(!isReady);
     if (isReady && !isFrozen_) cardFlashAnimator_->Play("Ready");
 }
 
@@ -93,19 +97,20 @@ void BattleCardController::ShowFreeze(bool frozen) {
             .OnComplete({this, [&ice] { ice.SetActive(false); }});
 }
 
-void BattleCardController::ScaleFadeOutRemove() {
+void BattleCardController::LeaveEmptyPlace() {
     constexpr float Duration = 0.15f, Scale = 0.5f;
-    isLeaving_ = true;
-    TweenHelper::ScaleFadeOut(*canvasGroup_, 0, Duration, Scale).OnComplete({this, [this] {
-                                                                                 Object().SetActive(false);
-                                                                             }});
+    isUsedUp_ = true;
+    emptyPlace_->SetActive(true);
+    TweenHelper::ScaleFadeOut(*bodyGroup_, 0, Duration, Scale).OnComplete({this, [this] {
+                                                                               bodyGroup_->Object().SetActive(false);
+                                                                           }});
 }
 
 void BattleCardController::Fields(Engine::FieldReader& f) {
-    f("cardView", cardView_)("body", body_)("cardCooldownImage", cardCooldownImage_);
+    f("cardView", cardView_)("body", body_)("shade", shade_)("emptyPlace", emptyPlace_);
     f("frozenCardImage", frozenCardImage_)("cardFlashAnimator", cardFlashAnimator_)("castsLabel", castsLabel_)(
         "castsBadge", castsBadge_);
-    f("castingCostBannerLabel", castingCostBannerLabel_)("canvasGroup", canvasGroup_);
+    f("castingCostBannerLabel", castingCostBannerLabel_)("bodyGroup", bodyGroup_);
     f("shortOfManaColor", shortOfManaColor_);
 }
 

@@ -27,7 +27,7 @@ public:
     void Init(const BattleCard& battleCard);
     const BattleCard& GetBattleCard() const { return *battleCard_; }
     // False once the last cast has been used.
-    bool IsInBar() const { return !isLeaving_; }
+    bool IsInBar() const { return !isUsedUp_; }
 
     void UpdateTick(std::int32_t mana);
     // Lifts the card out of the bar while the player holds it.
@@ -41,21 +41,23 @@ public:
 private:
     void ShowCasts();
     void ShowFreeze(bool frozen);
-    void ScaleFadeOutRemove();
+    // The other cards stay where the player's thumb knows them.
+    void LeaveEmptyPlace();
     void MoveTo(float height);
 
     const BattleCard* battleCard_ = nullptr;
     Engine::Ref<CardView> cardView_;
     Engine::Ref<Engine::RectTransform> body_;  // what moves when the card is lifted
-    Engine::Ref<Engine::SceneObject> castsBadge_;
-    Engine::Ref<Engine::Image> cardCooldownImage_, frozenCardImage_;
+    Engine::Ref<Engine::SceneObject> castsBadge_, emptyPlace_;
+    // The shade covers the part of the mana or of the cooldown that is missing.
+    Engine::Ref<Engine::Image> shade_, frozenCardImage_;
     Engine::Ref<Engine::Animator> cardFlashAnimator_;
     Engine::Ref<Engine::Label> castsLabel_, castingCostBannerLabel_;
-    Engine::Ref<Engine::CanvasGroup> canvasGroup_;
+    Engine::Ref<Engine::CanvasGroup> bodyGroup_;
     Engine::Color shortOfManaColor_;
 
     std::int32_t shownCasts_ = 0;
-    bool isReady_ = true, isFrozen_ = false, isLeaving_ = false;
+    bool isReady_ = true, isFrozen_ = false, isUsedUp_ = false;
     Engine::Tween moving_, frozenAnimation_;
 };
 

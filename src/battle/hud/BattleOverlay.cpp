@@ -162,6 +162,8 @@ void BattleOverlay::HandleLifeUpdated(const LifeUpdatedEvent& event) {
 void BattleOverlay::ShowManaReward(const UnitModel& enemy, std::int32_t mana) {
     Instantiate(manaRewardPrefab_, manaRewardsParent_.Get())
         .Init(mana, Vec2(manaRewardsParent_->ToLocal({LevelToUi(enemy.LevelPosition()), 0})));
+    constexpr std::int32_t GoodReward = 25;  // such as that for a boss
+    if (mana >= GoodReward) GameManager::Instance()->AudioManager()->PlaySfx(SFX::COINS);
 }
 
 // --- Heroes and towers

@@ -1,6 +1,10 @@
 #include "battle/hud/TowerUpgradeBox.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <string>
+#include <string_view>
 
 #include "battle/hub/FightController.h"
 #include "battle/hub/ManaController.h"
@@ -20,6 +24,18 @@ namespace Qarn {
 using Engine::Rect, Engine::Vec2;
 
 ENGINE_COMPONENT(TowerUpgradeBox);
+
+namespace {
+
+// Makes "Damage: 8–12 → 12–17" of "Damage: 8–12" and "Damage: 12–17", which only differ in their numbers.
+std::string TellChange(std::string_view before, std::string_view after) {
+    constexpr std::string_view Digits = "0123456789";
+    const std::size_t end = before.find_last_of(Digits), begin = after.find_first_of(Digits);
+    if (end == before.npos || begin == after.npos) return std::string(after);
+    return fmt::format("{} → {}", before.substr(0, end + 1), after.substr(begin));
+}
+
+}  // namespace
 
 void TowerUpgradeBox::Init(FightController& fight, TowerModel& tower) {
     fight_ = &fight;
@@ -104,8 +120,10 @@ void TowerUpgradeBox::ShowParchment(TowerUpgradeButton& button) {
     const TowerUpgrade& upgrade = button.Upgrade();
     const TowerUpgradeLevel& level = upgrade.levels[static_cast<std::size_t>(button.Rank())];
     upgradeTitle_->SetKey({upgrade.titleKey});
-    upgradeDescription_->SetMarkup(
-        level.GetLocalizedStringToShow(upgrade.textTypeForShow, upgrade.towerSlugUpgradeIndexForShow).text);
+    const auto tell = [&upgrade](const TowerUpgradeLevel& values) {
+        return values.GetLocalizedStringToShow(upgrade.textTypeForShow, upgrade.towerSlugUpgradeIndexForShow).text;
+    };
+    upgradeDescription_->SetMarkup(TellChange(tell(towerModel_->CurrentValues()), tell(level)));
     upgradeInfoRoot_->SetActive(true);
     ShowPrompt();
     PreviewRange(upgrade, level);

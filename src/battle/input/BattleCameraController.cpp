@@ -119,9 +119,11 @@ void BattleCameraController::OnCancel(Engine::Touch& touch) {
     FightController::Instance()->BattleTouchHandler().HandleTouchCancelled(touch);
 }
 bool BattleCameraController::OnWheel(const Vec2& position, float steps) {
+    const float zoomSize = ZoomSize();
     if (!level_ || FightController::Instance()->BattlePaused() || !BaseCameraController::OnWheel(position, steps))
         return false;
     KeepInBoundary();
+    if (ZoomSize() != zoomSize) GlobalNotifier::Instance().Trigger(BattleCameraZoomedEvent());
     return true;
 }
 void BattleCameraController::HandleTransformed(Engine::TransformGesture& gesture) {

@@ -296,7 +296,7 @@ void BattleTouchHandler::DropCard(const BattleCard& card, const Vec2& point) {
         // Since the card was taken, it may have been frozen, or the mana spent on an upgrade.
         fight_.BattleOverlay().ShowWhyNotCastable(card);
     } else if (pointerValid_) {
-        PlaySfx(SFX::CARD_USE);
+        PlaySfx(card.GetCard().GetTowerType() ? SFX::BUILD : SFX::CARD_USE);
         UseCard(card, levelPoint);
     } else {
         fight_.BattleOverlay().ShowWhyNotHere(card);

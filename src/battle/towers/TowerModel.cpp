@@ -126,6 +126,25 @@ bool TowerModel::HasUpgradesLeft() const {
     return false;
 }
 
+TowerUpgradeLevel TowerModel::CurrentValues() const {
+    TowerUpgradeLevel values;
+    values.reload = reloadSecondsMax_;
+    values.rangeMin = minRange_;
+    values.rangeMax = maxRange_;
+    values.cardCooldown = cardCooldown_;
+    values.batteryCapacity = batteryCapacity_;
+    values.batteryRefCapacity = batteryRefCapacity_;
+    values.batteryRechargeRate = batteryRechargeRate_;
+    values.manaBonusOnKill = bonusManaOnKill_;
+    const Equipment& equipment = equipment_.back();
+    if (equipment.summonUnitType) {
+        values.summonHealth = equipment.summonUnitType->health;
+        values.summonDamage = equipment.summonUnitType->GetAverageMeleeDamage();
+    }
+    for (const TowerSlugData& slug : equipment.slugs) values.slugUpgrades.emplace_back().values = slug;
+    return values;
+}
+
 void TowerModel::HandleManaUpdated(std::int32_t mana) {
     std::array<std::optional<std::int32_t>, Constants::Tower::MAX_TOWER_UPGRADES> costs;
     for (std::size_t i = 0; i < costs.size(); ++i) {

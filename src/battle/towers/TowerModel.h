@@ -64,6 +64,8 @@ public:
     // Returns null if the upgrade has no more levels.
     const TowerUpgradeLevel* GetNextUpgradeLevel(std::size_t upgradeIndex) const;
     bool HasUpgradesLeft() const;
+    // Returns an upgrade that would give the tower the values that it already has.
+    TowerUpgradeLevel CurrentValues() const;
     void HandleManaUpdated(std::int32_t mana);
 
     bool CanBeDisabledByUnit(const UnitModel& unit) const;

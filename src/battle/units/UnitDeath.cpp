@@ -68,7 +68,8 @@ void UnitModel::PlayDieSequence(HurtType hurt, bool explodes) {
         audio.PlaySfx(SFX::HERO_DIE);
         if (view_) view_->SetHeroMarkerVisible(false);
     } else {
-        audio.PlaySfx(SFXUtils::DEATH_SFX_NAME);
+        constexpr float MinotaurSize = 22;  // large enemies have deeper voices
+        audio.PlaySfx(SFXUtils::DEATH_SFX_NAME, std::clamp(MinotaurSize / static_cast<float>(type_->size), 0.5f, 1.5f));
     }
 
     if (type_->IsGenericDeath(hurt)) {

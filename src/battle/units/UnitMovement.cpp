@@ -97,7 +97,10 @@ void UnitModel::ForceAnimateOnce(const UnitAction& action) {
 
 void UnitModel::ForceAnimateOnce(const UnitAction& action, Action then) {
     ForceAnimateOnce(action);
-    RunActionWithDelay(AnimationLength(action), then);
+    Engine::Sequence sequence;
+    AddActionEffects(sequence, action, nullptr);
+    sequence.InsertCallback(AnimationLength(action), {this, then});
+    RunViewTween(sequence);
 }
 
 void UnitModel::ForceAnimateOnceUnitAction(const UnitAction* first, const UnitAction* forever) {

@@ -147,8 +147,16 @@ void UnitType::PostprocessParse() {
 
 void UnitType::ApplyDuplicateBonuses(std::int32_t duplicates) {
     static const Engine::OrderedMap<std::string, std::function<void(UnitType&, float)>> bonuses{
-        {"health", [](UnitType& unit, float points) { unit.health += points; }},
-        {"health_x", [](UnitType& unit, float percent) { unit.health *= 1 + percent * 0.01f; }},
+        {"health",
+         [](UnitType& unit, float points) {
+             unit.health += points;
+             unit.spawnHealth += points;
+         }},
+        {"health_x",
+         [](UnitType& unit, float percent) {
+             unit.health *= 1 + percent * 0.01f;
+             unit.spawnHealth *= 1 + percent * 0.01f;
+         }},
         {"damage_x",
          [](UnitType& unit, float percent) {
              unit.MultiplyDamage(1 + percent * 0.01f, UnitActionType::MELEE_ATTACK);

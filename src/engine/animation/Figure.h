@@ -32,7 +32,7 @@ public:
     bool Play(std::string_view animation, bool loops = true);
     void Update(float seconds);
 
-    // Shows the figure white for a moment, because it was hit. Under constant fire it flashes only a few times a
+    // Shows the figure reddened for a moment, because it was hit. Under constant fire it flashes only a few times a
     // second.
     void Flash();
 

@@ -2,6 +2,8 @@
 
 #include "battle/hub/LifeController.h"
 #include "battle/hub/ManaController.h"
+#include "battle/hud/BattleCardBar.h"
+#include "battle/hud/BattleCardController.h"
 #include "battle/hud/BattlePausePanel.h"
 #include "battle/hud/TowerUpgradeBox.h"
 #include "battle/hud/TowerUpgradeBoxController.h"
@@ -99,6 +101,23 @@ TEST_F(BattleOverlayTest, TheUpgradeBoxIsOnTheScreenAndNotOverItsTower) {
         const Vec2 overlap = shown.Intersection(tower).Size();
         EXPECT_EQ(overlap.x * overlap.y, 0);
     }
+}
+
+TEST_F(BattleOverlayTest, CardsKeepTheirPlacesWhenOneIsUsedUp) {
+    StartRows(TestBattle::Road,
+              {BattleCard(NewCard(CardGroup::UNIT, "templar")), BattleCard(NewCard(CardGroup::UNIT, "ranger"))});
+    Step();
+    const auto bar = Shown<BattleCardController>();
+    const auto placeOf = [](const BattleCardController& card) {
+        return card.Object().GetRectTransform().WorldBounds().Center();
+    };
+    const Vec2 used = placeOf(*bar.at(0)), other = placeOf(*bar.at(1));
+    fight->BattleCardsController().SetActiveCard(&Card(0));
+    fight->UseActiveHeroCard({500, 384});
+    Step(1);
+    EXPECT_EQ(placeOf(*bar.at(1)), other);
+    EXPECT_EQ(Shown<BattleCardBar>().at(0)->CardAt(other), bar[1]);
+    EXPECT_EQ(Shown<BattleCardBar>().at(0)->CardAt(used), nullptr);
 }
 
 TEST_F(BattleOverlayTest, KeysTakeCardsCallWavesAndPause) {

@@ -5,9 +5,11 @@
 #include "battle/hud/TowerUpgradeBox.h"
 #include "battle/hud/field/BattlePointersController.h"
 #include "battle/input/BattleCameraController.h"
+#include "combat/BattleEvents.h"
 #include "engine/input/Touches.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "levels/scene/LevelLocationHolder.h"
+#include "shell/GlobalNotifier.h"
 #include "spells/SpellType.h"
 #include "support/BattleTest.h"
 
@@ -264,9 +266,13 @@ TEST_F(BattleTouchesTest, TwoFingersZoom) {
     EXPECT_EQ(Camera().Size(), 384);
     Drag({640, 300}, {640, 600});
     EXPECT_GT(At({512, 20}).y, 720 * 0.19f) << "also here the lower edge can be moved above the cards";
+    int zooms = 0;
+    Brimwick::Events::Slot slot(GlobalNotifier::Instance());
+    slot.SubscribeOn(BattleCameraZoomedEvent::Name, [&](const auto&) { ++zooms; });
     Engine::Touches::TurnWheel(At({600, 400}), 4);
     Step();
     EXPECT_EQ(Camera().Size(), 288);
+    EXPECT_EQ(zooms, 1);
     const Vec2 pointer = At({600, 400});
     Engine::Touches::TurnWheel(pointer, 2);
     Step();

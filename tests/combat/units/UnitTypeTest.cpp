@@ -72,8 +72,8 @@ TEST(UnitType, GrowsWithLevelAndDuplicates) {
     EXPECT_EQ(SlugType::Get("arrow")->blast, 8);
 
     const UnitType last = UnitType::FuseEvolveLoad("ranger", 1, 1, /*level=*/10, /*duplicates=*/2);
-    EXPECT_EQ(last.spawnHealth, 190);
     EXPECT_FLOAT_EQ(last.health, (190 + 20) * 1.1f);
+    EXPECT_EQ(last.spawnHealth, last.health);
     EXPECT_EQ(last.actions.At(UnitActionType::MELEE_ATTACK).size(), 1u);
     EXPECT_EQ(last.GetAverageMeleeDamage(), Damage(DamageType::PHYSICAL, 19, 0));
     EXPECT_EQ(last.GetBlastRadiusForSlug(UnitActionType::RANGED_ATTACK), 28);
