@@ -56,6 +56,11 @@ protected:
         }
     }
 
+    void Buy(const Purchase& purchase) {
+        purchase.buy();
+        ++purchases_;
+    }
+
     Purchase TowerAt(const BattleCard& card, TowerSlot& slot) const {
         return Play(card, [this, &slot] { fight_.PlaceTower(slot); });
     }
@@ -81,9 +86,11 @@ private:
 
 class GreedyPlayer final : public BuyingPlayer {
 public:
-    GreedyPlayer(FightController& fight, std::int32_t seed) : BuyingPlayer(fight), random_(seed) {}
+    GreedyPlayer(FightController& fight, bool isHasty, std::int32_t seed)
+        : BuyingPlayer(fight), isHasty_(isHasty), random_(seed) {}
 
 private:
+    bool CallsEarly() const override { return isHasty_; }
     void Spend() override {
         while (true) {
             std::vector<Purchase> purchases;
@@ -104,7 +111,7 @@ private:
                 });
             }
             if (purchases.empty()) return;
-            purchases[Any(purchases.size())].buy();
+            Buy(purchases[Any(purchases.size())]);
         }
     }
 
@@ -115,6 +122,7 @@ private:
         return path.PointAtDistance(path.TotalLength() * random_.Range(0.1f, 0.9f));
     }
 
+    bool isHasty_;
     Engine::Random random_;
 };
 
@@ -153,7 +161,7 @@ private:
             });
             if (DeployHero()) continue;
             if (!best.buy || best.cost > fight_.ManaController().CurrentMana()) return;  // saves for it
-            best.buy();
+            Buy(best);
         }
     }
 
@@ -256,7 +264,7 @@ private:
             }
         }
         if (most < 0) return false;
-        HeroAt(*hero, best).buy();
+        Buy(HeroAt(*hero, best));
         return true;
     }
 
@@ -286,7 +294,7 @@ private:
             };
             VersusAICluster target = largest(last);
             if (target.count == 0 && spell.duration == 0) target = largest(all);
-            if (target.count >= (last.empty() ? crowd : std::min(1 + wavesLeft, 3))) SpellAt(card, target.center).buy();
+            if (target.count >= (last.empty() ? crowd : std::min(1 + wavesLeft, 3))) Buy(SpellAt(card, target.center));
         });
     }
 
@@ -299,7 +307,8 @@ private:
 std::unique_ptr<BattlePlayer> BattlePlayer::Create(PlayStyle style, FightController& fight, std::int32_t seed) {
     switch (style) {
         case PlayStyle::GREEDY:
-            return std::make_unique<GreedyPlayer>(fight, seed);
+        case PlayStyle::HASTY:
+            return std::make_unique<GreedyPlayer>(fight, style == PlayStyle::HASTY, seed);
         case PlayStyle::CAREFUL:
             return std::make_unique<CarefulPlayer>(fight);
         default:
@@ -309,7 +318,7 @@ std::unique_ptr<BattlePlayer> BattlePlayer::Create(PlayStyle style, FightControl
 
 void BattlePlayer::Act() {
     Spend();
-    if (!fight_.BattleStarted()) fight_.WaveController().CallWaveButtonClicked();
+    if (!fight_.BattleStarted() || CallsEarly()) fight_.WaveController().CallWaveButtonClicked();
 }
 
 }  // namespace Qarn

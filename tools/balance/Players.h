@@ -14,10 +14,11 @@ class FightController;
 ENGINE_ENUM(PlayStyle, std::int32_t,
             IDLE,     // watches
             GREEDY,   // spends all mana at once, on whatever there is
+            HASTY,    // the same, and calls each wave as soon as he can
             CAREFUL)  // looks at what is coming and at the map, saves for what helps most, and casts spells at crowds
 
-// Plays a battle through the calls that touches make. Never calls a wave early, except the first. This class itself is
-// the idle player.
+// Plays a battle through the calls that touches make. Only the hasty player calls waves early, except the first. This
+// class itself is the idle player.
 class BattlePlayer {
 public:
     explicit BattlePlayer(FightController& fight) : fight_(fight) {}
@@ -29,10 +30,15 @@ public:
     // To be called once in each second of the battle or so.
     void Act();
 
+    // How often the player has bought something.
+    int Purchases() const { return purchases_; }
+
 protected:
     virtual void Spend() {}
+    virtual bool CallsEarly() const { return false; }
 
     FightController& fight_;
+    int purchases_ = 0;
 };
 
 }  // namespace Qarn

@@ -47,6 +47,7 @@ constexpr std::string_view Help = R"(Plays levels without a display, and tells h
 Difficulties are normal, hard, vorrel and nightmare. Players are
     idle       who only watches,
     greedy     who spends all mana at once, on whatever there is,
+    hasty      who does the same, and calls each wave as soon as he can,
     careful    who looks at what is coming, and saves for what helps most.
 )";
 
@@ -74,6 +75,8 @@ struct Outcome {
     bool won = false;
     int mana = 0;  // that is left over
     float seconds = 0;
+    int purchases = 0;
+    float builtSlots = 0;  // share of the places for towers
     int waves = 0;
     std::array<int, 32> livesLost{};  // in each wave
 };
@@ -152,6 +155,9 @@ Outcome Play(TestBattle& battle, const Trial& trial, int seed, bool hasAvatar) {
     outcome.won = fight.BattleEnded() && fight.LifeController().CurrentLife() > 0;
     outcome.mana = fight.ManaController().CurrentMana();
     outcome.seconds = fight.BattleTimer().BattleTime();
+    outcome.purchases = player->Purchases();
+    const auto towers = static_cast<float>(fight.TowersController().Towers().size());
+    outcome.builtSlots = towers / (towers + static_cast<float>(fight.TowerSlotsController().TowerSlots().size()));
     return outcome;
 }
 
@@ -243,8 +249,10 @@ void Print(const Trial& trial, std::span<const Outcome> outcomes) {
         lost += livesLost;
         waves += fmt::format("{:5.1f}", livesLost);
     }
-    fmt::print("  {:18}{:4.0f}%{:6.1f} {:5.0f}{:6.0f}  {}\n", trial.label, 100 * average(&Outcome::won), lost,
-               average(&Outcome::mana), average(&Outcome::seconds), waves);
+    fmt::print("  {:18}{:4.0f}%{:6.1f} {:5.0f}{:6.0f} {:5.1f} {:5.0f}% {}\n", trial.label, 100 * average(&Outcome::won),
+               lost, average(&Outcome::mana), average(&Outcome::seconds),
+               60 * average(&Outcome::purchases) / average(&Outcome::seconds), 100 * average(&Outcome::builtSlots),
+               waves);
 }
 
 }  // namespace
@@ -266,7 +274,7 @@ int main(int count, char** arguments) {
         for (std::size_t i = 0; i < trials.size(); ++i) {
             const Trial& trial = trials[i];
             if (i == 0 || trial.level != trials[i - 1].level || trial.difficulty != trials[i - 1].difficulty) {
-                fmt::print("{:21}won  lost  mana  time  lives lost in each wave\n",
+                fmt::print("{:21}won  lost  mana  time  buys slots  lives lost in each wave\n",
                            fmt::format("{} {}", trial.level, Engine::ToLower(Engine::Enum::Name(trial.difficulty))));
             }
             const auto results = outcomes.Get().subspan(i * seeds, seeds);
