@@ -54,6 +54,14 @@ BattleCardController* BattleCardBar::Find(const BattleCard& card) const {
     return nullptr;
 }
 
+Engine::SceneObject* BattleCardBar::EmptyPlaceOf(const Card* card) const {
+    for (BattleCardController* controller : battleCardControllers_) {
+        const BattleCard& battleCard = controller->GetBattleCard();
+        if (&battleCard.GetCard() == card && battleCard.RemainingCasts() == 0) return &controller->Object();
+    }
+    return nullptr;
+}
+
 void BattleCardBar::Fields(Engine::FieldReader& f) {
     f("battleCardPrefab", battleCardPrefab_)("battleCardsParentDictionary", battleCardsParentDictionary_);
 }

@@ -23,6 +23,8 @@ public:
     // Returns null if there is no card at this point in world space.
     BattleCardController* CardAt(const Engine::Vec2& point) const;
     BattleCardController* Find(const BattleCard& card) const;
+    // Returns the place that the card has left after its last cast, or null.
+    Engine::SceneObject* EmptyPlaceOf(const Card* card) const;
 
     void Fields(Engine::FieldReader& f) override;
 

@@ -100,7 +100,7 @@ void BattleCardController::ShowFreeze(bool frozen) {
 void BattleCardController::LeaveEmptyPlace() {
     constexpr float Duration = 0.15f, Scale = 0.5f;
     isUsedUp_ = true;
-    emptyPlace_->SetActive(true);
+    emptyPlace_->SetActive(!battleCard_->GetCard().GetUnitType());  // a hero's icon takes the place
     TweenHelper::ScaleFadeOut(*bodyGroup_, 0, Duration, Scale).OnComplete({this, [this] {
                                                                                bodyGroup_->Object().SetActive(false);
                                                                            }});

@@ -171,7 +171,8 @@ void BattleOverlay::ShowManaReward(const UnitModel& enemy, std::int32_t mana) {
 void BattleOverlay::UpdateHeroIcons() {
     const auto& heroes = fight_->UnitsController().Heroes();
     for (std::size_t i = heroIcons_.size(); i < heroes.size(); ++i) {
-        heroIcons_.push_back(&Instantiate(heroIconPrefab_, heroIconsParent_.Get()));
+        Engine::SceneObject* place = cardBar_->EmptyPlaceOf(heroes[i]->sourceCard);
+        heroIcons_.push_back(&Instantiate(heroIconPrefab_, place ? place : heroIconsParent_.Get()));
         heroIcons_.back()->Init(*heroes[i]);
     }
     for (HeroIcon* icon : heroIcons_) icon->UpdateIcon();
