@@ -203,7 +203,7 @@ TEST_F(ShippedCombat, HasFiguresThatCanDoWhatTheirFilesSay) {
         for (const WendleTowerItem& item : tower->wendleItems) {
             const ShownFigure figure(tower->scmlPath, item.entityName);
             figure.Check(item.idleAnimationName);
-            figure.Check(item.fireAnimationName, item.launch, tower->launchDelay);
+            if (item.isLauncher) figure.Check(item.fireAnimationName, item.launch, tower->launchDelay);
         }
     });
 }
