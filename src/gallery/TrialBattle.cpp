@@ -78,6 +78,7 @@ void TrialBattle::Play(std::size_t level, Deck deck, BattleGameStateData data) {
     BattlePausePanel& pausePanel = fight.BattleOverlay().PausePanel();
     pausePanel.RestartClicked.Add(this, &TrialBattle::Again);
     pausePanel.ExitClicked.Add(this, &TrialBattle::Back);
+    fight.CutSceneLevelEnded.Add(this, &TrialBattle::Next);
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(BattleEndEvent::Name, {this, &TrialBattle::ShowResult});
     states_->GoTo(BattleStateId::LoadLevel);

@@ -8,10 +8,10 @@
 
 namespace Engine {
 
-// Captures all log messages as long as it exists.
+// Captures all log messages as long as it exists, or only those that are as important as a level.
 class CapturedLog {
 public:
-    CapturedLog() = default;
+    explicit CapturedLog(LogLevel least = LogLevel::Info) : least_(least) {}
     CapturedLog(const CapturedLog&) = delete;
     ~CapturedLog() { Log::SetWriter(previousWriter_); }
 
@@ -19,9 +19,11 @@ public:
     std::string Take() { return std::exchange(lines_, ""); }
 
 private:
+    const LogLevel least_;
     std::string lines_;
-    Log::Writer previousWriter_ =
-        Log::SetWriter([this](LogLevel, std::string_view line) { lines_.append(line) += '\n'; });
+    Log::Writer previousWriter_ = Log::SetWriter([this](LogLevel level, std::string_view line) {
+        if (level >= least_) lines_.append(line) += '\n';
+    });
 };
 
 }  // namespace Engine

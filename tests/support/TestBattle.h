@@ -51,6 +51,8 @@ item tower base.tow 700 450 0 0 0 0
         AudioManager& audio = *GameManager::Instance()->AudioManager();
         audio.ToggleMusic(false);
         audio.ToggleSfx(false);
+        // Scripts cast spells by the numbers of their cards.
+        Engine::Await(app, GameManager::Instance()->ConfigurationLoaded());
         Engine::Await(app, Engine::Scenes::Load("Battle"));
         fight = FightController::Instance();
     }
@@ -129,6 +131,9 @@ collision_map 1 1 1024 768 !
         }
         return deck;
     }
+
+    // The player's own hero of the last StartLevel.
+    const UnitType& Avatar() const { return avatar_; }
 
     // Builds a tower such as "archer", without paying for it.
     TowerModel& Tower(const std::string& file, std::size_t slotIndex = 0) {

@@ -11,6 +11,7 @@
 #include "battle/deck/BattleCardsController.h"
 #include "battle/hub/FightController.h"
 #include "battle/hub/ManaController.h"
+#include "battle/scripting/CutSceneController.h"
 #include "battle/towers/TowerSlotsController.h"
 #include "battle/towers/TowersController.h"
 #include "battle/units/UnitModel.h"
@@ -317,6 +318,7 @@ std::unique_ptr<BattlePlayer> BattlePlayer::Create(PlayStyle style, FightControl
 }
 
 void BattlePlayer::Act() {
+    if (fight_.CutSceneController().IsPlayingCutscene()) return;
     Spend();
     if (!fight_.BattleStarted() || CallsEarly()) fight_.WaveController().CallWaveButtonClicked();
 }

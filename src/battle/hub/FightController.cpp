@@ -20,10 +20,12 @@
 #include "battle/hud/field/FieldIndicators.h"
 #include "battle/hud/field/RangeCirclesController.h"
 #include "battle/hud/hints/HintBarController.h"
+#include "battle/hud/scenes/ChatBubblesController.h"
 #include "battle/input/BattleCameraController.h"
 #include "battle/input/BattleTouchHandler.h"
 #include "battle/scripting/BattleActionsController.h"
 #include "battle/scripting/BattleTriggersController.h"
+#include "battle/scripting/CutSceneController.h"
 #include "battle/slugs/SlugsController.h"
 #include "battle/towers/TowerSlotsController.h"
 #include "battle/towers/TowersController.h"
@@ -63,7 +65,7 @@ void FightController::OnCreate() {
     const auto build = [this](auto&... controllers) { (controllers.Build(*this), ...); };
     build(UnitsController, TowerSlotsController, TowersController, SlugsController, ModsController, LifeController,
           WaveController, SpawnItemsController, EffectPlayer, FlashController, LightningController, RainController,
-          QuakeController, BattleCardsController, BattleActionsController, BattleTriggersController,
+          QuakeController, BattleCardsController, BattleActionsController, BattleTriggersController, CutSceneController,
           RangeCirclesController, PointersController, FieldIndicators, BattleTouchHandler);
     battleLoop_ = std::make_unique<BattleLoop>(*this);
     BattleCardsController().ActiveCardChanged.Add(this, &FightController::HandleActiveCardChanged);
@@ -131,6 +133,15 @@ void FightController::AddFlare(std::shared_ptr<FlareData> flare) {
     if (nightLighting_) nightLighting_->AddFlare(std::move(flare));
 }
 
+void FightController::LightRamp(float light, float seconds) {
+    if (nightLighting_) nightLighting_->RampAmbientLight(std::clamp(light, 0.0f, 1.0f), seconds);
+}
+
+ScmlNode& FightController::SpawnScmlNode(const LevelItemHierarchical& item) const {
+    const LevelAssetContainer& assets = *GameManager::Instance()->LevelAssetContainer();
+    return LevelBuilder(assets, *spriteObjects_, *backgrounds_).SpawnScmlNode(item, *levelController_);
+}
+
 SpriteNode* FightController::SpawnSpriteNode(const std::string& spriteName) {
     const auto sprite = Engine::Sprite::Find("battle/" + spriteName);
     if (!sprite) return nullptr;
@@ -162,11 +173,12 @@ void FightController::StartFight(std::vector<BattleCard> cards, const UnitType* 
     TowersController().CalculateCardCooldownSpeedBonus();
     battleInitialized_ = true;
     BattleTriggersController().Init();
+    // The script may choose other music and weather.
+    BattleMusic();
+    RainController().Init();
     BattleActionsController().RunActions(Constants::WaveIndex::WAVE_INIT);
     WaveController().Init(level_->Waves());
-    RainController().Init();
     if (battleCameraController_) battleCameraController_->Init(level_->Scale(), levelLocationHolder_->Object());
-    BattleMusic();
     FightStarted();
 }
 
@@ -195,6 +207,9 @@ void FightController::ProcessEndBattle() {
     Engine::Time::SetScale(1);
     UnitsController().StopFighting();
     BattleActionsController().DropWaitingActions();
+    // The scene of such a level fills the screen until the battle is left.
+    if (level_->CutScene()) return CutSceneLevelEnded();
+    CutSceneController().EndScene();
     RunResultBattleActions();
     GlobalNotifier::Instance().Trigger(BattleEndEvent());
 }
@@ -231,6 +246,7 @@ void FightController::ResetBattle() {
     Engine::Tween::KillAll(*this);
     BattleActionsController().ResetBattle();
     BattleTriggersController().ResetBattle();
+    CutSceneController().ResetBattle();
     SpawnItemsController().ResetBattle();
     UnitsController().ResetBattle();
     TowerSlotsController().ResetBattle();
@@ -245,6 +261,7 @@ void FightController::ResetBattle() {
     RainController().ResetBattle();
     QuakeController().ResetBattle();
     hintBarController_->ResetBattle();
+    if (chatBubblesController_) chatBubblesController_->ResetBattle();  // its bubbles follow units
     RevealCirclesController().ResetBattle();
     RangeCirclesController().ResetBattle();
     PointersController().ResetBattle();
@@ -285,6 +302,7 @@ void FightController::UpdateLuck() { luck_ = level_->Luck() + luckFromLives_ + l
 void FightController::Fields(Engine::FieldReader& f) {
     f("battlePrefabContainer", battlePrefabContainer_)("levelLocationHolder", levelLocationHolder_);
     f("levelBorder", levelBorder_)("hintBarController", hintBarController_);
+    f("chatBubblesController", chatBubblesController_);
     f("battleOverlay", battleOverlay_)("battleCameraController", battleCameraController_);
 }
 

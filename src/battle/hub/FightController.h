@@ -37,6 +37,8 @@ class BattlePrefabContainer;
 class BattleTimer;
 class BattleTouchHandler;
 class BattleTriggersController;
+class ChatBubblesController;
+class CutSceneController;
 class EffectPlayer;
 class FieldIndicators;
 class FlareData;
@@ -54,6 +56,7 @@ class QuakeController;
 class RainController;
 class RangeCirclesController;
 class RevealCirclesController;
+class ScmlNode;
 class SlugModel;
 class SlugsController;
 class SpawnItemsController;
@@ -64,6 +67,7 @@ class TowerSlot;
 class TowerSlotsController;
 class UnitModsController;
 class UnitsController;
+struct LevelItemHierarchical;
 struct SpawnUnitData;
 
 // A battle: it owns the controllers, starts, pauses and ends the fight, and is told what happens in it.
@@ -113,20 +117,24 @@ public:
     // The level's script
     Controller<Qarn::BattleActionsController> BattleActionsController;
     Controller<Qarn::BattleTriggersController> BattleTriggersController;
+    Controller<Qarn::CutSceneController> CutSceneController;
     // What shows the player things on the field. The fight doesn't need it.
     Controller<Qarn::RangeCirclesController> RangeCirclesController;
     Controller<Qarn::BattlePointersController> PointersController;
     Controller<Qarn::FieldIndicators> FieldIndicators;
     Controller<Qarn::BattleTouchHandler> BattleTouchHandler;
-    // These are only for touches. A battle that nobody plays has neither.
+    // These are only for the player. A battle that nobody plays has none of them.
     Qarn::BattleOverlay& BattleOverlay() const { return *battleOverlay_; }
     Qarn::BattleCameraController& BattleCameraController() const { return *battleCameraController_; }
+    Qarn::ChatBubblesController& ChatBubblesController() const { return *chatBubblesController_; }
 
     Engine::Event<> FightStarted;
     // The player gets mana for an enemy.
     Engine::Event<const UnitModel&, std::int32_t> EnemyRewarded;
     // What was open or selected has to be closed.
     Engine::Event<> ContextClosed;
+    // A level that the player only watches is over, or was skipped. Who opened the battle decides what follows.
+    Engine::Event<> CutSceneLevelEnded;
 
     const Qarn::BattlePrefabContainer& BattlePrefabContainer() const { return *battlePrefabContainer_; }
     Qarn::LevelLocationHolder& LevelLocationHolder() const { return *levelLocationHolder_; }
@@ -137,8 +145,12 @@ public:
     const Qarn::BattleLocation& BattleLocation() const { return *battleLocation_; }
     Qarn::LevelController& LevelController() const { return *levelController_; }
     Engine::Random& Random() { return random_; }
-    // Adds a light to a night level. By day it does nothing.
+    // These change the light of a night level. By day they do nothing.
     void AddFlare(std::shared_ptr<FlareData> flare);
+    // The light goes to a value from 0 to 1 within a time.
+    void LightRamp(float light, float seconds);
+    // Adds a figure that isn't in the level's file.
+    ScmlNode& SpawnScmlNode(const LevelItemHierarchical& item) const;
     // These return a sprite that belongs to no object yet, or null if there is none of this name.
     SpriteNode* SpawnSpriteNode(const std::string& spriteName);
     SpriteNode* SpawnShadowNode(const std::string& spriteName);
@@ -155,7 +167,8 @@ public:
     // Plays the music of the level, or before the first wave that of the preparations.
     void BattleMusic() const;
     void SetShouldEndBattleFlag() { shouldEndBattle_ = true; }
-    // What is under way still plays out, but the result is final. LifeController knows the stars.
+    // What is under way still plays out, but the result is final. LifeController knows the stars. A level that is only
+    // watched has none.
     void ProcessEndBattle();
     void HandleFightStateExit();
     // Shows the same level again, as it was at the beginning. Arenas without a seed get new waves.
@@ -232,6 +245,7 @@ private:
     Engine::Ref<Qarn::LevelLocationHolder> levelLocationHolder_;
     Engine::Ref<Qarn::LevelBorder> levelBorder_;
     Engine::Ref<Qarn::HintBarController> hintBarController_;
+    Engine::Ref<Qarn::ChatBubblesController> chatBubblesController_;
     Engine::Ref<Qarn::BattleOverlay> battleOverlay_;
     Engine::Ref<Qarn::BattleCameraController> battleCameraController_;
     std::unique_ptr<Qarn::BattleLoop> battleLoop_;

@@ -20,6 +20,7 @@
 #include "battle/hud/ManaReward.h"
 #include "battle/hud/TowerUpgradeBoxController.h"
 #include "battle/input/BattleTouchHandler.h"
+#include "battle/scripting/CutSceneController.h"
 #include "battle/units/UnitsController.h"
 #include "cards/Card.h"
 #include "combat/BattleEvents.h"
@@ -70,18 +71,25 @@ void BattleOverlay::InitAndShow() {
     Brimwick::Extensions::DestroyChildrenImmediate(*heroIconsParent_);
     heroIcons_.clear();
     Brimwick::Extensions::DestroyChildrenImmediate(*callWaveButtonParent_);
-    fastForward2xToggle_->SetOn(false);
-    fastForward4xToggle_->SetOn(false);
+    SetFastForwardOff();
     pausePanel_->SetTitleKey(level.TitleKey());
-    hud_->SetActive(true);
+    isShown_ = true;
+    UpdateVisibility();
     GameManager::Instance()->EscManager()->PushProcessor(*this);
 }
 
 void BattleOverlay::Hide() {
-    towerUpgradeBoxController_->CloseTowerUpgradeBox(false);
-    hud_->SetActive(false);
+    isShown_ = false;
+    UpdateVisibility();
     dangerAnimator_->Play("Calm");
     GameManager::Instance()->EscManager()->PopProcessor(*this);
+}
+
+void BattleOverlay::UpdateVisibility() {
+    const bool isVisible = isShown_ && !fight_->Level().CutScene() && !fight_->CutSceneController().HidesOverlay();
+    if (hud_->IsActiveSelf() == isVisible) return;
+    if (!isVisible) towerUpgradeBoxController_->CloseTowerUpgradeBox(false);
+    hud_->SetActive(isVisible);
 }
 
 void BattleOverlay::CloseContext() {
@@ -90,6 +98,7 @@ void BattleOverlay::CloseContext() {
 }
 
 void BattleOverlay::OnUpdate(float) {
+    UpdateVisibility();
     if (!hud_->IsActiveSelf() || fight_->BattlePaused()) return;
     cardBar_->UpdateTick(fight_->ManaController().CurrentMana(), fight_->BattleCardsController().ActiveCard());
     towerUpgradeBoxController_->UpdateTick();
@@ -160,6 +169,7 @@ void BattleOverlay::HandleLifeUpdated(const LifeUpdatedEvent& event) {
 }
 
 void BattleOverlay::ShowManaReward(const UnitModel& enemy, std::int32_t mana) {
+    if (!hud_->IsActiveSelf()) return;  // nobody plays
     Instantiate(manaRewardPrefab_, manaRewardsParent_.Get())
         .Init(mana, Vec2(manaRewardsParent_->ToLocal({LevelToUi(enemy.LevelPosition()), 0})));
     constexpr std::int32_t GoodReward = 25;  // such as that for a boss
@@ -233,6 +243,11 @@ void BattleOverlay::UpdateSpeed() {
     fight_->HandleFastForwardToggle(fastForward2xToggle_->IsOn(), 2);
 }
 
+void BattleOverlay::SetFastForwardOff() {
+    fastForward2xToggle_->SetOn(false);
+    fastForward4xToggle_->SetOn(false);
+}
+
 void BattleOverlay::ShowPausePanel() {
     if (!fight_->BattleInitialized() || fight_->BattlePaused() || fight_->ShouldEndBattle()) return;
     fight_->CloseContext();
@@ -242,14 +257,17 @@ void BattleOverlay::ShowPausePanel() {
     fight_->PauseBattle();
 }
 
-void BattleOverlay::HandleEscKey() { pausePanel_->Object().IsActive() ? pausePanel_->Close() : ShowPausePanel(); }
+void BattleOverlay::HandleEscKey() {
+    if (fight_->CutSceneController().IsPlayingCutscene()) return fight_->CutSceneController().Skip();
+    pausePanel_->Object().IsActive() ? pausePanel_->Close() : ShowPausePanel();
+}
 
 void BattleOverlay::HandlePausePanelClosed() {
     if (fight_->BattleInitialized() && !fight_->BattleEnded()) fight_->UnpauseBattle();
 }
 
 void BattleOverlay::OnAppPause(bool paused) {
-    if (paused && hud_->IsActiveSelf() && !fight_->Level().CutScene()) ShowPausePanel();
+    if (paused && hud_->IsActiveSelf()) ShowPausePanel();
 }
 
 // --- Marks for points of the level

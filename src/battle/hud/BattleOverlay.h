@@ -71,6 +71,7 @@ public:
     // Returns the place for a mark that stands for a point of the level, or none if the player sees the point.
     std::optional<EdgeMark> CheckPointOnUIAndReturnPoint(const Vec2& levelPoint) const;
 
+    void SetFastForwardOff();
     BattlePausePanel& PausePanel() const { return *pausePanel_; }
     void HandleEscKey() override;
 
@@ -81,6 +82,8 @@ public:
 private:
     void InitAndShow();
     void Hide();
+    // Hides what the player can use while there is no fight, and while a scene plays.
+    void UpdateVisibility();
     void CloseContext();
 
     void HandleWaveUpdated(const WaveUpdatedEvent& event);
@@ -101,6 +104,7 @@ private:
 
     Engine::Ref<Engine::Camera> battleCamera_, uiCamera_;
     Engine::Ref<Engine::SceneObject> hud_;  // all that is hidden when there is no fight
+    bool isShown_ = false;
     Engine::Ref<Engine::RectTransform> topPanel_, battleCards_;
     Engine::Ref<LifeBar> lifeBar_;
     Engine::Ref<WaveBar> waveBar_;

@@ -30,6 +30,7 @@ void BattleCameraController::OnCreate() {
 void BattleCameraController::Init(float levelScale, Engine::SceneObject& level) {
     moving_.Kill();
     gestureStart_.reset();
+    sceneStart_.reset();
     level_ = &level;
     levelScale_ = levelScale;
     screenSize_ = Camera().PixelSize();
@@ -59,7 +60,7 @@ Rect BattleCameraController::ViewAt(float zoomSize) {
 void BattleCameraController::ZoomIn() { Camera().SetSize(minZoomSize_); }
 
 void BattleCameraController::HandlePanPinchGesture(const Engine::TransformGesture& gesture) {
-    if (!gestureStart_) gestureStart_ = {Position().x, ZoomSize()};
+    if (!gestureStart_) gestureStart_ = {Position(), ZoomSize()};
     BaseCameraController::HandlePanPinchGesture(gesture);
     KeepInBoundary();
 }
@@ -82,9 +83,9 @@ void BattleCameraController::CompletePanPinchGesture() {
     const View start = *std::exchange(gestureStart_, std::nullopt);
     const bool hasZoomed = ZoomSize() != start.zoomSize;
     if (hasZoomed && ZoomSize() > baseZoomSize_ && ZoomSize() < maxZoomSize_) SnapToDefaultView();
-    if (Position().x != start.x) {
-        GlobalNotifier::Instance().Trigger(
-            BattleCameraPannedEvent(Position().x < start.x ? CameraPanDirection::RIGHT : CameraPanDirection::LEFT));
+    if (Position().x != start.position.x) {
+        GlobalNotifier::Instance().Trigger(BattleCameraPannedEvent(
+            Position().x < start.position.x ? CameraPanDirection::RIGHT : CameraPanDirection::LEFT));
     }
     if (hasZoomed) GlobalNotifier::Instance().Trigger(BattleCameraZoomedEvent());
 }
@@ -95,13 +96,31 @@ void BattleCameraController::SnapToDefaultView() {
     // The default view is as wide as the battlefield, so it can only be moved up and down.
     const float lowest = boundary_.area.min.y + baseZoomSize_, highest = boundary_.area.max.y - baseZoomSize_;
     const Vec2 position{0, std::clamp(Position().y, lowest, std::max(lowest, highest))};
+    MoveTo({position, baseZoomSize_}, SNAP_TO_DEFAULT_ZOOM_DURATION);
+}
+
+void BattleCameraController::MoveTo(const View& view, float duration) {
+    moving_.Kill();
     moving_ =
         Engine::Sequence()
-            .Join(Engine::Tween::To(Camera(), &Engine::Camera::Size, &Engine::Camera::SetSize, baseZoomSize_,
-                                    SNAP_TO_DEFAULT_ZOOM_DURATION))
+            .Join(Engine::Tween::To(Camera(), &Engine::Camera::Size, &Engine::Camera::SetSize, view.zoomSize, duration))
             .Join(Engine::Tween::To(*this, &BattleCameraController::Position, &BattleCameraController::SetPosition,
-                                    position, SNAP_TO_DEFAULT_ZOOM_DURATION))
+                                    view.position, duration))
             .SetRealTime();
+}
+
+void BattleCameraController::CutSceneStart(const std::optional<Vec2>& levelPoint) {
+    EnableTouch(false);
+    if (!sceneStart_) sceneStart_ = {Position(), ZoomSize()};
+    const Vec2 point = levelPoint.value_or(Constants::UnscaledBattlefield / levelScale_);
+    const float y = level_->ToWorld({point, 0}).y;
+    const float lowest = battlefieldArea_.min.y + baseZoomSize_, highest = battlefieldArea_.max.y - baseZoomSize_;
+    MoveTo({{0, std::clamp(y, lowest, std::max(lowest, highest))}, baseZoomSize_}, PAN_TO_POSITION_DURATION);
+}
+
+void BattleCameraController::CutSceneEnd() {
+    EnableTouch(true);
+    if (sceneStart_) MoveTo(*std::exchange(sceneStart_, std::nullopt), PAN_TO_POSITION_DURATION);
 }
 
 // --- The touch handler decides whether a touch moves the view or plays a card.

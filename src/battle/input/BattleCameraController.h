@@ -18,6 +18,11 @@ public:
     void ToggleCamera(bool on) { Camera().SetEnabled(on); }
     void ZoomIn();
 
+    // Shows the place of a scene, or without one the upper edge of the battlefield. The player can't move the view
+    // until the end of the scene, when it returns to where it was.
+    void CutSceneStart(const std::optional<Vec2>& levelPoint);
+    void CutSceneEnd();
+
     // Also when all of the battlefield is shown, the player can move what is behind the cards above them.
     bool IsZoomable() const override { return true; }
     void HandlePanPinchGesture(const Engine::TransformGesture& gesture) override;
@@ -34,7 +39,8 @@ public:
 
 private:
     struct View {
-        float x, zoomSize;
+        Vec2 position;
+        float zoomSize;
     };
 
     void HandleTransformed(Engine::TransformGesture& gesture) override;
@@ -44,13 +50,14 @@ private:
     // Returns what the camera shows at a zoom.
     Engine::Rect ViewAt(float zoomSize);
     void SnapToDefaultView();
+    void MoveTo(const View& view, float duration);
 
     float levelScale_ = 1;
     Vec2 screenSize_{0, 0};  // for which the sizes below were computed
     float baseZoomSize_ = 0;
     // The battlefield as it is seen at the default zoom or closer, and further out.
     Engine::Rect battlefieldArea_, outerArea_;
-    std::optional<View> gestureStart_;
+    std::optional<View> gestureStart_, sceneStart_;
 };
 
 }  // namespace Qarn

@@ -11,6 +11,7 @@
 #include "battle/hud/field/RangeCirclesController.h"
 #include "battle/input/BattleCameraController.h"
 #include "battle/scripting/BattleTriggersController.h"
+#include "battle/scripting/CutSceneController.h"
 #include "battle/towers/TowerSlotsController.h"
 #include "battle/towers/TowersController.h"
 #include "battle/units/UnitsController.h"
@@ -87,7 +88,8 @@ const BattleCard* BattleTouchHandler::ActiveCard() const { return fight_.BattleC
 UnitModel* BattleTouchHandler::ActiveHero() const { return fight_.UnitsController().ActiveHero(); }
 
 bool BattleTouchHandler::AcceptsTouches() const {
-    return fight_.BattleInitialized() && !fight_.BattlePaused() && !fight_.BattleEnded();
+    return fight_.BattleInitialized() && !fight_.BattlePaused() && !fight_.BattleEnded() &&
+           !fight_.CutSceneController().IsPlayingCutscene();
 }
 
 // --- A touch from its beginning to its end

@@ -7,6 +7,7 @@
 #include "battle/effects/EffectPlayer.h"
 #include "battle/hub/FightController.h"
 #include "battle/hub/ManaController.h"
+#include "battle/scripting/CutSceneController.h"
 #include "battle/towers/TowerView.h"
 #include "battle/units/UnitModel.h"
 #include "engine/scene/SceneObject.h"
@@ -32,6 +33,7 @@ TowerModel& TowersController::CreateTower(const TowerType& type, const TowerSlot
 }
 
 void TowersController::UpdateTick(float dt) {
+    if (fight_.CutSceneController().DisableTowers()) return;
     for (std::size_t i = 0; i < towers_.size(); ++i) towers_[i].UpdateTick(dt);
 }
 

@@ -10,6 +10,7 @@
 #include "battle/hub/ManaController.h"
 #include "battle/hud/field/RangeCirclesController.h"
 #include "battle/scripting/BattleTriggersController.h"
+#include "battle/scripting/CutSceneController.h"
 #include "battle/units/views/UnitView.h"
 #include "combat/SpawnUnitData.h"
 #include "framework/Logging.h"
@@ -209,7 +210,9 @@ void UnitsController::UpdateTick(float dt) {
     });
     ForEach(neutrals_, [&](UnitModel& unit) { UpdateUnit(unit, dt); });
 
-    ForEach(defenders_, [&](UnitModel& unit) { unit.HandleDefender(enemies_, dt); });
+    if (!fight_.CutSceneController().DisableHeroes()) {
+        ForEach(defenders_, [&](UnitModel& unit) { unit.HandleDefender(enemies_, dt); });
+    }
     ForEach(rangedEnemies_, [&](UnitModel& unit) { unit.HandleRangedEnemy(defenders_); });
     if (fight_.BattleStarted()) ForEach(specialEnemies_, [&](UnitModel& unit) { unit.HandleSpecialEnemy(dt); });
     ForEach(auraUnits_, [&](UnitModel& unit) { unit.HandleAuraUnit(dt, UnitsOf(unit.Type().auraTargetAllegiance)); });

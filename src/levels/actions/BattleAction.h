@@ -38,6 +38,8 @@ public:
     virtual void Execute(FightController& fight) = 0;
     // None if the action doesn't send any.
     virtual std::optional<Enemies> GetEnemies() const { return std::nullopt; }
+    // Whether it ends a scene that the player watches.
+    virtual bool EndsCutScene() const { return false; }
 
     // Index of the wave at which the action runs, or a special value from Constants::WaveIndex.
     std::int32_t when = Constants::WaveIndex::WAVE_NEVER;

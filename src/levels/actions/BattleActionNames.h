@@ -32,6 +32,7 @@ inline constexpr std::string_view DESPAWN_BATTLE_ACTION_NAME = "despawn";
 inline constexpr std::string_view SPELL_BATTLE_ACTION_NAME = "spell";
 inline constexpr std::string_view UNIT_ACTION_BATTLE_ACTION_NAME = "unit_action";
 inline constexpr std::string_view SCML_BATTLE_ACTION_NAME = "spriter";
+inline constexpr std::string_view WENDLE_BATTLE_ACTION_NAME = "wendle";  // the same in older files
 inline constexpr std::string_view SPAWN_BATTLE_ACTION_NAME = "spawn";
 inline constexpr std::string_view SWITCH_BATTLE_ACTION_NAME = "switch";
 inline constexpr std::string_view LUCK_BATTLE_ACTION_NAME = "luck";

@@ -159,24 +159,25 @@ SpriteNode* BaseLevelBuilder::CreateShadow(const LevelItemHierarchical& item, co
     return &shadow;
 }
 
-ScmlNode& BaseLevelBuilder::SpawnScmlNode(const LevelItemHierarchical& item) const {
+ScmlNode& BaseLevelBuilder::SpawnScmlNode(const LevelItemHierarchical& item, LevelController& controller,
+                                          SceneObject* parent) const {
     ScmlNode& node = Instantiate(assets_.ScmlNodePrefab());
     node.Init(item.fileName, item.scmlEntityName, false);
     node.Animatable().PlayAnimation(item.scmlAnimName, true);
-    return node;
-}
-
-Node* BaseLevelBuilder::RenderScml(const LevelItemHierarchical& item, SceneObject* parent) {
-    ScmlNode& node = SpawnScmlNode(item);
     Place(node, item);
     const std::string entity = std::string(SplitPath(item.fileName).second) + '/' + item.scmlEntityName;
     const SpriteObject* object = spriteObjects_.GetSpriteObject(entity + '/' + item.scmlAnimName);
     if (!object) object = spriteObjects_.GetSpriteObject(entity);
     if (object && object->hasGlow) {
-        controller_->AttachScmlNodeGlow(node, parent, item.depth);
+        controller.AttachScmlNodeGlow(node, parent, item.depth);
     } else {
-        controller_->AttachScmlNode(node, parent, item.depth);
+        controller.AttachScmlNode(node, parent, item.depth);
     }
+    return node;
+}
+
+Node* BaseLevelBuilder::RenderScml(const LevelItemHierarchical& item, SceneObject* parent) {
+    ScmlNode& node = SpawnScmlNode(item, *controller_, parent);
     if (item.tag != 0) controller_->AddStaticScmlNode(node);
     return &node;
 }

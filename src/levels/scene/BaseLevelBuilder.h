@@ -26,8 +26,9 @@ public:
     BaseLevelBuilder(const LevelAssetContainer& assets, const SpriteObjectsData& spriteObjects)
         : assets_(assets), spriteObjects_(spriteObjects) {}
 
-    // Creates a node that plays the item's animation. It isn't attached to the level yet.
-    ScmlNode& SpawnScmlNode(const LevelItemHierarchical& item) const;
+    // Adds a figure that plays the item's animation to the level, or to a node of it.
+    ScmlNode& SpawnScmlNode(const LevelItemHierarchical& item, LevelController& controller,
+                            SceneObject* parent = nullptr) const;
 
 protected:
     // Destroys what an earlier level left in the holder, and creates the nodes. Without a window there are only those

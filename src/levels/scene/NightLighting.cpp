@@ -50,10 +50,18 @@ NightLighting::NightLighting(const LevelData& level, LevelLocationHolder& holder
 
 NightLighting::~NightLighting() { nightShader_->shared.Set("_Ambient", 1.0f); }
 
-void NightLighting::SetAmbientLight(float light) {
-    ambientLight_ = light;
+void NightLighting::RampAmbientLight(float light, float seconds) {
+    rampTarget_ = light;
+    rampSecondsLeft_ = seconds;
+    if (seconds <= 0) UpdateAmbientLight(0);
+}
+
+void NightLighting::UpdateAmbientLight(float dt) {
+    const bool isLastStep = dt >= rampSecondsLeft_;
+    ambientLight_ = isLastStep ? rampTarget_ : glm::mix(ambientLight_, rampTarget_, dt / rampSecondsLeft_);
+    rampSecondsLeft_ -= dt;
     changed_ = true;
-    holder_.Background().SetMaterial(light < 1 ? assets_.LightMapMaterial() : nullptr);
+    holder_.Background().SetMaterial(ambientLight_ < 1 ? assets_.LightMapMaterial() : nullptr);
 }
 
 void NightLighting::AddFlare(std::shared_ptr<FlareData> flare) {
@@ -62,6 +70,7 @@ void NightLighting::AddFlare(std::shared_ptr<FlareData> flare) {
 
 void NightLighting::Update(float dt) {
     time_ += dt;
+    if (rampSecondsLeft_ > 0) UpdateAmbientLight(dt);
     for (const auto& flare : flares_) flare->Update(dt);
     const bool hadFlares = !flares_.empty();
     std::erase_if(flares_, [](const auto& flare) { return flare->IsOver(); });

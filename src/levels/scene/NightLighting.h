@@ -29,7 +29,9 @@ public:
 
     // From 0 for complete darkness to 1 for day.
     float AmbientLight() const { return ambientLight_; }
-    void SetAmbientLight(float light);
+    void SetAmbientLight(float light) { RampAmbientLight(light, 0); }
+    // Changes it evenly within a time.
+    void RampAmbientLight(float light, float seconds);
 
     // Does nothing if there are as many lights as the shader can show. The flare is removed when it is over.
     void AddFlare(std::shared_ptr<FlareData> flare);
@@ -42,6 +44,7 @@ private:
         Engine::Vec2 position;  // in the world, like the radius
         float radius, intensity;
     };
+    void UpdateAmbientLight(float dt);
     void CollectLights();
     void DrawLightmap();
     void SetShaderValues() const;
@@ -55,6 +58,7 @@ private:
     std::vector<std::shared_ptr<FlareData>> flares_;
     std::shared_ptr<Engine::RenderTarget> lightmap_;
     float ambientLight_ = 1;
+    float rampTarget_ = 1, rampSecondsLeft_ = 0;
     float time_ = 0;
     bool flickers_ = false;  // whether an item does
     bool changed_ = true;    // since the last update

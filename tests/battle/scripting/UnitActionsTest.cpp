@@ -131,7 +131,6 @@ action unit_action -2 5 0 0 0 0 1 5 ; none 1 1
 }
 
 TEST_F(UnitActionsTest, SpellsAreCastAtMarkersAndUnits) {
-    Engine::Await(app, GameManager::Instance()->ConfigurationLoaded());
     const FuseEvolveCardLibrary& library = *GameManager::Instance()->FuseEvolveCardLibrary();
     const CardBaseId spell = library.GetCardBaseIds(CardGroup::SPELL).at(0);
     const CardBaseId tower = library.GetCardBaseIds(CardGroup::TOWER).at(0);

@@ -3,6 +3,7 @@
 #include "audio/AudioManager.h"
 #include "battle/hub/FightController.h"
 #include "battle/hud/bestiary/QuickBestiaryPopup.h"
+#include "battle/scripting/CutSceneController.h"
 #include "battle/units/UnitsController.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
@@ -36,6 +37,7 @@ void EnemyIndicatorController::ShowEnemy(const UnitType& type) {
     indicator.Init(type);
     indicator.Clicked.Add(this, &EnemyIndicatorController::DisplayQuickBestiary);
     enemyGameBars_.push_back(&indicator);
+    if (FightController::Instance()->CutSceneController().IsPlayingCutscene()) return;
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::NOTIFICATION_BATTLE);
 }
 

@@ -4,6 +4,7 @@
 
 #include "battle/hub/FightController.h"
 #include "battle/hud/field/FieldIndicators.h"
+#include "battle/scripting/CutSceneController.h"
 #include "battle/units/UnitsController.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
@@ -18,7 +19,7 @@ ENGINE_COMPONENT(EdgePointersController);
 void EdgePointersController::OnLateUpdate(float) {
     const FightController& fight = *FightController::Instance();
     wavePointers_.shown = defendPointers_.shown = hazardIndicators_.shown = 0;
-    if (fight.BattleInitialized() && !fight.BattleEnded()) {
+    if (fight.BattleInitialized() && !fight.BattleEnded() && !fight.CutSceneController().IsPlayingCutscene()) {
         const BattleOverlay& overlay = fight.BattleOverlay();
         for (const Vec2& point : fight.FieldIndicators().WavePoints()) PointAt(wavePointers_, overlay, point);
         if (!fight.BattleStarted()) {

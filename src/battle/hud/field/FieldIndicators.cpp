@@ -41,16 +41,33 @@ FieldIndicators::FieldIndicators(FightController& fight)
       defendAreaIndicators_(fight),
       evtSlot_(GlobalNotifier::Instance()) {
     // The fight listens, because it ends before this object is deleted, when the next battle may already begin.
-    evtSlot_.SubscribeOn(WavePreparedEvent::Name, {&fight, [this](const auto&) { PrepareWave(); }});
+    evtSlot_.SubscribeOn(WavePreparedEvent::Name, {&fight, [this](const auto&) { HandleWavePrepared(); }});
     evtSlot_.SubscribeOn(WaveStartedEvent::Name, {&fight, [this](const auto&) { HandleWaveStarted(); }});
 }
 
-void FieldIndicators::PrepareWave() {
+void FieldIndicators::HandleWavePrepared() {
+    isWavePrepared_ = true;
+    if (!isHidden_) ShowNextWave();
+}
+
+void FieldIndicators::HandleWaveStarted() {
+    isWavePrepared_ = false;
+    HideNextWave();
+}
+
+void FieldIndicators::SetHidden(bool hidden) {
+    if (isHidden_ == hidden) return;
+    isHidden_ = hidden;
+    if (!isWavePrepared_) return;
+    hidden ? HideNextWave() : ShowNextWave();
+}
+
+void FieldIndicators::ShowNextWave() {
     ShowWaveIndicators(fight_.Level().Waves().at(fight_.WaveController().CurrentWaveIndex()));
     ShowDefendIndicators();
 }
 
-void FieldIndicators::HandleWaveStarted() {
+void FieldIndicators::HideNextWave() {
     wavePoints_.clear();
     waveIndicators_.RemoveIndicators(true);
     footmarks_.RemoveIndicators(true);
@@ -111,6 +128,7 @@ void FieldIndicators::ResetBattle() {
     wavePoints_.clear();
     defendedPoints_.clear();
     defendedNodes_.clear();
+    isWavePrepared_ = isHidden_ = false;
     waveIndicators_.ResetBattle();
     footmarks_.ResetBattle();
     defendAreaIndicators_.ResetBattle();

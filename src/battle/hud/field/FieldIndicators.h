@@ -14,7 +14,7 @@ namespace Qarn {
 struct BattleWaveData;
 
 // Shows the player what the next wave will do: where it enters the field, which way it takes, and what has to be
-// defended. When the wave starts, only the shields of the defended points stay.
+// defended. When the wave starts, and during a scene, only the shields of the defended points stay.
 class FieldIndicators final : public Engine::WeakTarget {
 public:
     explicit FieldIndicators(FightController& fight);
@@ -26,11 +26,14 @@ public:
     // Whether the player has to defend this node of the walk graph.
     bool IsDefended(std::int32_t node) const { return std::ranges::count(defendedNodes_, node) > 0; }
 
+    void SetHidden(bool hidden);
     void ResetBattle();
 
 private:
-    void PrepareWave();
+    void HandleWavePrepared();
     void HandleWaveStarted();
+    void ShowNextWave();
+    void HideNextWave();
     void ShowWaveIndicators(const BattleWaveData& wave);
     void ShowDefendIndicators();
     void ShowDefendIndicatorsFor(const std::vector<std::int32_t>& nodes);
@@ -41,6 +44,7 @@ private:
     DefendAreaIndicatorsController defendAreaIndicators_;
     std::vector<Engine::Vec2> wavePoints_, defendedPoints_;
     std::vector<std::int32_t> defendedNodes_;
+    bool isWavePrepared_ = false, isHidden_ = false;
     Brimwick::Events::Slot evtSlot_;
 };
 
