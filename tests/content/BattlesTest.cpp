@@ -24,6 +24,7 @@ protected:
 
 TEST_P(ShippedBattles, AreWonByACarefulPlayerAndLostByAnIdleOne) {
     for (const auto& [name, text] : Engine::Assets::Texts("level")) {
+        if (name == "opening") continue;  // is only watched
         EXPECT_GT(Play(name, PlayStyle::CAREFUL), 0)
             << name << " was lost in wave " << fight->WaveController().CurrentWaveIndex() + 1;
         EXPECT_EQ(Play(name, PlayStyle::IDLE), 0) << name;

@@ -29,7 +29,7 @@ protected:
             level.GenerateArenaWaves(TestBattleLocation(name, difficulty), LevelDataLoadMode::Battle);
             EXPECT_EQ(log_.Take(), "");
             EXPECT_FALSE(level.CollisionMap().IsEmpty()) << name;
-            EXPECT_THAT(level.Waves(), testing::Not(testing::IsEmpty())) << name;
+            EXPECT_EQ(level.Waves().empty(), level.CutScene()) << name;
         }
     }
 
@@ -79,11 +79,12 @@ TEST_F(ShippedLevels, CanBePlayedAtAllDifficulties) {
             LevelData level(name, difficulty);
             ZothgridFileParser::Parse(text, level, name);
             level.PostprocessParse();
+            EXPECT_NE(LocalizationManager::Instance().Translate(level.TitleKey()).text, level.TitleKey());
+            if (level.CutScene()) continue;
             EXPECT_GE(level.Mana(), archer.CastingCost());
             EXPECT_GT(level.Hearts(), 0);
             EXPECT_GT(level.DifficultyRating(), 0);
             EXPECT_THAT(level.Reward(), testing::SizeIs(3));
-            EXPECT_NE(LocalizationManager::Instance().Translate(level.TitleKey()).text, level.TitleKey());
             CheckMap(level, archer.maxRange);
         }
     }
