@@ -6,7 +6,6 @@
 
 #include "battle/deck/BattleCard.h"
 #include "cards/Card.h"
-#include "ui/cards/CardView.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
@@ -14,6 +13,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "shell/utils/TweenHelper.h"
+#include "ui/cards/CardView.h"
 
 namespace Qarn {
 
