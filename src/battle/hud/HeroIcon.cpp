@@ -1,11 +1,17 @@
 #include "battle/hud/HeroIcon.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <limits>
 
 #include "battle/units/UnitModel.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
 #include "engine/ui/Image.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
 
 namespace Qarn {
 
@@ -21,6 +27,8 @@ void HeroIcon::UpdateIcon() {
     if (hero_->Dead() != isDead_) {
         isDead_ = !isDead_;
         respawnInfo_->SetActive(isDead_);
+        revivePrice_->SetActive(GameManager::PlayerSave());
+        reviveCostGems_->SetText(fmt::format("{}", gemsReviveCost_));
         statusBarFill_->SetSprite(isDead_ ? respawnFillSprite_ : healthFillSprite_);
         animator_->Play(isDead_ ? "Die" : "Return");
     }
@@ -36,10 +44,20 @@ void HeroIcon::Unselect() {
     if (std::exchange(isSelected_, false)) animator_->Play("Normal");
 }
 
+bool HeroIcon::TryRevive() {
+    PlayerSaveData* save = GameManager::PlayerSave();
+    if (!save || hero_->reload <= 0 || !save->IsEnoughCurrency(CurrencyType::Gems, gemsReviveCost_)) return false;
+    save->SubtractCurrency(CurrencyType::Gems, gemsReviveCost_, "Revive hero");
+    constexpr std::int32_t MaxCost = std::numeric_limits<std::int32_t>::max();
+    gemsReviveCost_ = gemsReviveCost_ > MaxCost / 2 ? MaxCost : 2 * gemsReviveCost_;
+    hero_->reload = 0;
+    return true;
+}
+
 void HeroIcon::Fields(Engine::FieldReader& f) {
     f("heroIconSpriteSheet", heroIconSpriteSheet_)("icon", icon_)("statusBarFill", statusBarFill_);
     f("animator", animator_)("respawnInfo", respawnInfo_)("healthFillSprite", healthFillSprite_);
-    f("respawnFillSprite", respawnFillSprite_);
+    f("respawnFillSprite", respawnFillSprite_)("revivePrice", revivePrice_)("reviveCostGems", reviveCostGems_);
 }
 
 }  // namespace Qarn

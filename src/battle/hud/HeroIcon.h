@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 
 #include "engine/clips/Animator.h"
@@ -7,7 +8,8 @@
 
 namespace Engine {
 class Image;
-}
+class Label;
+}  // namespace Engine
 
 namespace Qarn {
 
@@ -22,6 +24,8 @@ public:
     void UpdateIcon();
     void Select();
     void Unselect();
+    // Brings a dead hero back at once, for gems. Each time costs twice as much. Returns false if the player can't pay.
+    bool TryRevive();
 
     void Fields(Engine::FieldReader& f) override;
 
@@ -31,7 +35,10 @@ private:
     Engine::Ref<Engine::Image> icon_, statusBarFill_;
     Engine::Ref<Engine::Animator> animator_;
     Engine::Ref<Engine::SceneObject> respawnInfo_;  // covers the picture of a dead hero
+    Engine::Ref<Engine::SceneObject> revivePrice_;
+    Engine::Ref<Engine::Label> reviveCostGems_;
     Engine::Sprite healthFillSprite_, respawnFillSprite_;
+    std::int32_t gemsReviveCost_ = 1;
     bool isDead_ = false, isSelected_ = false;
 };
 

@@ -108,7 +108,7 @@ void BattleTouchHandler::HandleTouchBegin(Touch& touch) {
     finger_ = &touch;
     startedPanPinch_ = pointerMoved_ = cardFirstTap_ = reTap_ = false;
     if (card) return HandleCardTouched(*card);
-    if (icon) return HandleHeroTouched(icon->Hero());
+    if (icon) return icon->Hero().Dead() ? HandleDeadHeroTouched(*icon) : HandleHeroTouched(icon->Hero());
     HandleFieldTouched(fight_.BattleCameraController().ScreenPointToLevelPoint(point));
 }
 
@@ -129,13 +129,14 @@ void BattleTouchHandler::HandleHeroTouched(UnitModel& hero) {
     reTap_ = &hero == ActiveHero();
     if (reTap_) return;
     fight_.CloseContext();
-    if (hero.Dead()) {
-        PlaySfx(SFX::BUZZ);
-        finger_ = nullptr;
-        return;
-    }
     fight_.UnitsController().ActivateHero(hero);
     fight_.BattleOverlay().SelectHeroIcon(hero);
+}
+
+void BattleTouchHandler::HandleDeadHeroTouched(HeroIcon& icon) {
+    fight_.CloseContext();
+    PlaySfx(icon.TryRevive() ? SFX::PAY_WITH_GEMS : SFX::BUZZ);
+    finger_ = nullptr;
 }
 
 void BattleTouchHandler::HandleFieldTouched(const Vec2& levelPoint) {

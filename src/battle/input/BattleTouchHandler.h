@@ -14,6 +14,7 @@ namespace Qarn {
 
 class BattleCard;
 class FightController;
+class HeroIcon;
 class TowerModel;
 class TowerSlot;
 class UnitModel;
@@ -69,6 +70,7 @@ private:
 
     void HandleCardTouched(const BattleCard& card);
     void HandleHeroTouched(UnitModel& hero);
+    void HandleDeadHeroTouched(HeroIcon& icon);
     void HandleFieldTouched(const Vec2& levelPoint);
 
     // Shows where the card or the hero would go.

@@ -6,9 +6,11 @@
 #include "battle/hud/field/BattlePointersController.h"
 #include "battle/input/BattleCameraController.h"
 #include "combat/BattleEvents.h"
+#include "config/LibDefaultPlayerSaveData.h"
 #include "engine/input/Touches.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "levels/scene/LevelLocationHolder.h"
+#include "save/PlayerSaveData.h"
 #include "shell/GlobalNotifier.h"
 #include "spells/SpellType.h"
 #include "support/BattleTest.h"
@@ -183,6 +185,22 @@ TEST_F(BattleTouchesTest, APauseOrTheEndOfTheBattleEndsADrag) {
     Step();
     Drag(Card(0), At(Slot));
     EXPECT_EQ(Towers(), 1);
+}
+
+TEST_F(BattleTouchesTest, GemsBringADeadHeroBack) {
+    UnitModel& hero = Hero();
+    GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(GameConfigs::LibDefaultPlayerSaveData()));
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    save.AddCurrency(CurrencyType::Gems, 2, "Test");
+    for (const std::int32_t gemsLeft : {1, 1}) {
+        hero.HurtDirect(10000, HurtType::UNDEFINED, {});
+        hero.reload = 60;
+        Step(2);
+        Tap(At<HeroIcon>(0));
+        Step(0.5f);
+        EXPECT_EQ(save.GetCurrency(CurrencyType::Gems), gemsLeft) << "the second time costs 2 gems";
+    }
+    EXPECT_TRUE(hero.Dead());
 }
 
 TEST_F(BattleTouchesTest, HeroesAreSelectedAndSent) {
