@@ -5,12 +5,12 @@
 #include <utility>
 
 #include "audio/AudioManager.h"
+#include "battle/deck/ReadyDeck.h"
 #include "battle/hub/FightController.h"
 #include "battle/hub/LifeController.h"
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/BattlePausePanel.h"
 #include "battle/states/BattlePictures.h"
-#include "cards/library/FuseEvolveCardLibrary.h"
 #include "combat/BattleEvents.h"
 #include "engine/base/Chance.h"
 #include "engine/files/Assets.h"
@@ -24,6 +24,7 @@
 #include "levels/locations/TestBattleLocation.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "shell/input/TouchBlockingManager.h"
 
 namespace Gallery {
 
@@ -57,21 +58,20 @@ void TrialBattle::Start(std::size_t level) {
 }
 
 Engine::Promise<> TrialBattle::Open(std::size_t level) {
-    Deck deck = DeckFor(Levels()[level].difficultyRating);
     BattleGameStateData data;
     data.battleLocation = std::make_shared<TestBattleLocation>(Levels()[level].path);
     data.seed = Engine::Chance::Range(0, 1'000'000);
-    for (const auto& card : deck) data.cards.push_back(card.get());
+    data.cards = ReadyDeckFor(Levels()[level].difficultyRating);
     data.avatar = std::make_shared<UnitType>(TestBattleLocation::AvatarFor(Levels()[level].difficultyRating));
     co_await LoadBattlePictures(data);
     co_await Scenes::Load("Battle");
     Instantiate(Engine::TemplateOf<TrialBattle>(Engine::Template::Require("gallery/TrialBattle")))
-        .Play(level, std::move(deck), std::move(data));
+        .Play(level, std::move(data));
 }
 
-void TrialBattle::Play(std::size_t level, Deck deck, BattleGameStateData data) {
+void TrialBattle::Play(std::size_t level, BattleGameStateData data) {
     level_ = level;
-    deck_ = std::move(deck);
+    GameManager::Instance()->TouchBlockingManager()->UnblockTouch();
     FightController& fight = *FightController::Instance();
     states_ = std::make_unique<BattleStateManager>(fight, std::move(data));
 
@@ -82,23 +82,6 @@ void TrialBattle::Play(std::size_t level, Deck deck, BattleGameStateData data) {
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(BattleEndEvent::Name, {this, &TrialBattle::ShowResult});
     states_->GoTo(BattleStateId::LoadLevel);
-}
-
-TrialBattle::Deck TrialBattle::DeckFor(std::int32_t difficultyRating) {
-    Deck deck;
-    constexpr std::int32_t LastRank = 3;
-    const std::int32_t cardsOfADeck = TestBattleLocation::DeckSizeFor(difficultyRating);
-    const FuseEvolveCardLibrary& library = *GameManager::Instance()->FuseEvolveCardLibrary();
-    for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
-        for (const CardBaseId id : library.GetCardBaseIds(group)) {
-            auto card = Card::GetCard(library, {id, library.GetCardRarities(id).front()});
-            while (card->Score() < difficultyRating / cardsOfADeck && !card->IsMaxed() && card->Rank() <= LastRank) {
-                card->IsFusePossible() ? card->AddLevel() : card->AddRank();
-            }
-            deck.push_back(std::move(card));
-        }
-    }
-    return deck;
 }
 
 void TrialBattle::ShowResult() {

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "battle/states/BattleStateManager.h"
-#include "cards/Card.h"
 #include "engine/scene/Component.h"
 #include "framework/events/Slot.h"
 
@@ -38,11 +37,8 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    using Deck = std::vector<std::unique_ptr<Qarn::Card>>;
-    // Returns all cards of the game, improved until they fit the level.
-    static Deck DeckFor(std::int32_t difficultyRating);
     static Engine::Promise<> Open(std::size_t level);
-    void Play(std::size_t level, Deck deck, Qarn::BattleGameStateData data);
+    void Play(std::size_t level, Qarn::BattleGameStateData data);
     void ShowResult();
 
     Engine::Ref<Engine::SceneObject> result_;
@@ -50,7 +46,6 @@ private:
     Engine::Ref<Engine::Label> resultTitle_;
     std::vector<Engine::Ref<Engine::SceneObject>> stars_;
     std::size_t level_ = 0;
-    Deck deck_;
     std::unique_ptr<Qarn::BattleStateManager> states_;
     Brimwick::Events::Slot evtSlot_;
 };

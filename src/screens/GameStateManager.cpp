@@ -9,12 +9,13 @@
 #include "config/LibraryManager.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "engine/base/Errors.h"
-#include "framework/FactoryPart.h"
 #include "framework/Logging.h"
 #include "map/AssaultManager.h"
 #include "map/InvasionManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/LoadingOverlay.h"
+#include "screens/LobbyMenuGameState.h"
+#include "screens/battle/BattleGameState.h"
 #include "shell/GameManager.h"
 #include "shell/GameStates.h"
 #include "shell/GlobalNotifier.h"
@@ -28,12 +29,11 @@ namespace Qarn {
 using Engine::CatchAndReport, Engine::Routine, Engine::Scene, Engine::Scenes;
 
 GameStateManager::GameStateManager(Engine::Component& routineHolder) : routineHolder_(routineHolder) {
-    for (const GameStateId id : {GameStateId::Bootstrap, GameStateId::Reload}) {
-        AddState(std::make_unique<GameState>(id));
-    }
+    AddState(std::make_unique<GameState>(GameStateId::Bootstrap));
+    AddState(std::make_unique<GameState>(GameStateId::Reload));
+    AddState(std::make_unique<BattleGameState>());
     for (const GameStateConfig& config : Constants::GameStates::Configs) {
-        auto state = Brimwick::FactoryPart<GameStateId, GameState>::All().Create(config.stateId);
-        if (state) AddState(std::move(state));
+        if (LobbyMenuGameState::Exists(config.stateId)) AddState(std::make_unique<LobbyMenuGameState>(config.stateId));
     }
 }
 
@@ -45,7 +45,7 @@ void GameStateManager::AddState(std::unique_ptr<GameState> state) {
 void GameStateManager::GoTo(GameStateId id, std::shared_ptr<IGameStateData> data) {
     Start([this, id, data = std::move(data)]() -> std::optional<Move> {
         if (id == current_ || id == GameStateId::Bootstrap || !states_.Contains(id)) return std::nullopt;
-        if (std::ranges::find(history_, current_) != history_.end()) PopEscProcessor(current_);
+        if (IsInHistory(current_)) PopEscProcessor(current_);
         PushToHistory(current_);
         return Move{id, TransitionFlag::None, data};
     });
@@ -68,7 +68,7 @@ void GameStateManager::BackUpToState(GameStateId id) {
 
 std::optional<GameStateManager::Move> GameStateManager::MoveBackTo(std::optional<GameStateId> id,
                                                                    std::shared_ptr<IGameStateData> data) {
-    if (!id || id == current_ || std::ranges::find(history_, *id) == history_.end()) return std::nullopt;
+    if (!id || id == current_ || !IsInHistory(*id)) return std::nullopt;
     PopEscProcessor(current_);
     while (history_.back() != *id) PopStateFromHistory();
     history_.pop_back();
@@ -92,7 +92,7 @@ std::optional<GameStateId> GameStateManager::PopStateFromHistory() {
 
 void GameStateManager::PushToHistory(GameStateId id) {
     if (id == GameStateId::Bootstrap || id == GameStateId::Reload) return;
-    if (std::ranges::find(history_, id) == history_.end()) history_.push_back(id);
+    if (!IsInHistory(id)) history_.push_back(id);
 }
 
 void GameStateManager::MimicGoTo(GameStateId from, GameStateId to) {

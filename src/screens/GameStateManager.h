@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -24,7 +25,7 @@ public:
     // The owner runs the moves and must live as long as this.
     explicit GameStateManager(Engine::Component& routineHolder);
 
-    // Adds a screen, or replaces one. The registered screens are there from the start; others can't be entered.
+    // Adds a screen, or replaces one. The battle and the screens with a template are there from the start.
     void AddState(std::unique_ptr<GameState> state);
 
     // Does nothing if the player is there already. The data is for the new screen.
@@ -74,6 +75,7 @@ private:
     Engine::Routine LoadAssets(std::string sceneName);
     static void BlockInput(bool isBlocked);
 
+    bool IsInHistory(GameStateId id) const { return std::ranges::find(history_, id) != history_.end(); }
     void PushToHistory(GameStateId id);
     void PushEscProcessor(GameStateId id);
     void PopEscProcessor(GameStateId id);

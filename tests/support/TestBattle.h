@@ -28,6 +28,7 @@
 #include "levels/LevelDataLoader.h"
 #include "levels/locations/TestBattleLocation.h"
 #include "shell/GameManager.h"
+#include "shell/input/TouchBlockingManager.h"
 #include "support/Await.h"
 #include "support/Row.h"
 
@@ -54,6 +55,7 @@ item tower base.tow 700 450 0 0 0 0
         // Scripts cast spells by the numbers of their cards.
         Engine::Await(app, GameManager::Instance()->ConfigurationLoaded());
         Engine::Await(app, Engine::Scenes::Load("Battle"));
+        GameManager::Instance()->TouchBlockingManager()->UnblockTouch();
         fight = FightController::Instance();
     }
 

@@ -129,6 +129,8 @@ public:
     Qarn::ChatBubblesController& ChatBubblesController() const { return *chatBubblesController_; }
 
     Engine::Event<> FightStarted;
+    // A unit of any side has died violently.
+    Engine::Event<const UnitModel&> UnitKilled;
     // The player gets mana for an enemy.
     Engine::Event<const UnitModel&, std::int32_t> EnemyRewarded;
     // What was open or selected has to be closed.

@@ -62,6 +62,7 @@ void FightController::ViolentDeath(UnitModel& victim, HurtType, const DamageSour
         if (mana > 0) EnemyRewarded(victim, mana);
         totalEnemyHitPoints_ += victim.MaxHealth();
     }
+    UnitKilled(victim);
     ProcessDead(victim);
 }
 

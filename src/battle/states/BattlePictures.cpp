@@ -40,10 +40,10 @@ Promise<> LoadBattlePictures(BattleGameStateData data) {
     };
     for (const auto& [type, count] : level->GetEnemyListing()) load(*type);
     if (data.avatar) load(*data.avatar);
-    for (const Card* card : data.cards) {
-        if (const UnitType* unit = card->GetUnitType()) {
+    for (const Card& card : data.cards) {
+        if (const UnitType* unit = card.GetUnitType()) {
             load(*unit);
-        } else if (const TowerType* tower = card->GetTowerType()) {
+        } else if (const TowerType* tower = card.GetTowerType()) {
             for (const WendleTowerItem& item : tower->wendleItems) {
                 pictures.push_back(Animatable::Load(tower->scmlPath, item.entityName));
             }

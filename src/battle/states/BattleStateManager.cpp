@@ -54,7 +54,7 @@ void BattleStateManager::EnterLoadLevel() {
 
 void BattleStateManager::EnterFight() {
     std::vector<BattleCard> cards;
-    for (const Card* card : data_.cards) cards.emplace_back(*card);
+    for (const Card& card : data_.cards) cards.emplace_back(card);
     fight_.StartFight(std::move(cards), data_.avatar.get());
 }
 

@@ -4,12 +4,13 @@
 #include <memory>
 #include <vector>
 
+#include "cards/Card.h"
 #include "engine/base/Enum.h"
+#include "shell/GameState.h"
 
 namespace Qarn {
 
 class BattleLocation;
-class Card;
 class FightController;
 struct UnitType;
 
@@ -17,9 +18,9 @@ ENGINE_ENUM(BattleStateId, std::int32_t, Startup, LoadLevel, BattleDeck, Fight, 
             BattleCutSceneSkip, BattleCutSceneDone)
 
 // What the player has chosen for a battle.
-struct BattleGameStateData {
+struct BattleGameStateData : IGameStateData {
     std::shared_ptr<const Qarn::BattleLocation> battleLocation;
-    std::vector<const Card*> cards;
+    std::vector<Card> cards;
     std::shared_ptr<const UnitType> avatar;  // the player's own hero; null for none
     bool isReducedEnemyStrength = false;
     std::int32_t seed = 0;

@@ -1,5 +1,9 @@
 #include "framework/extensions/EngineExtensions.h"
 
+#include <fmt/format.h>
+
+#include <stdexcept>
+
 namespace Brimwick::Extensions {
 
 using Engine::Ref;
@@ -37,6 +41,11 @@ Engine::SceneObject* FindBelow(const Engine::SceneObject& root, std::string_view
         if (Engine::SceneObject* found = FindBelow(*child, path)) return found;
     }
     return nullptr;
+}
+
+Engine::SceneObject& RequireBelow(const Engine::SceneObject& root, std::string_view path) {
+    if (Engine::SceneObject* found = FindBelow(root, path)) return *found;
+    throw std::logic_error(fmt::format("'{}' has no object '{}'", root.Name(), path));
 }
 
 }  // namespace Brimwick::Extensions

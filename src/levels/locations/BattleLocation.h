@@ -13,6 +13,8 @@
 
 namespace Qarn {
 
+class MapNodeProgress;
+
 ENGINE_ENUM(BattleLocationType, std::int32_t, Test, Campaign, Invasion, Raid, ClanQuests, Assault)
 
 // Where a battle is fought: its level, and what the game mode changes in it. Each mode is a class.
@@ -39,6 +41,9 @@ public:
     virtual std::optional<AffinityFactors> AffinityFactorsOverride() const { return std::nullopt; }
     virtual std::optional<std::vector<FuseEvolveCardIdent>> CardPoolsOverride() const { return std::nullopt; }
     virtual std::optional<BandSetupLevelData> BandSetupOverride() const { return std::nullopt; }
+
+    // What the player has done here before. Null if it isn't kept.
+    virtual MapNodeProgress* GetMapNodeProgress() const { return nullptr; }
 
     // --- Costs and rewards
     virtual std::int32_t EnergyCost() const { return 0; }

@@ -6,6 +6,8 @@
 
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibCampaignsData.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
 
 namespace Qarn {
 
@@ -49,6 +51,7 @@ CampaignBattleLocation::CampaignBattleLocation(const GameConfigs::LibCampaign& c
 
 void CampaignBattleLocation::SetMapNode(std::int32_t tag, const std::string& levelFileName) {
     levelFilePath_ = levelsPath_ + '/' + levelFileName;
+    mapNodeTag_ = tag;
     const auto milestone =
         std::ranges::find_if(campaign_.milestones, [&](const auto& each) { return each.mapNode >= tag; });
     if (milestone == campaign_.milestones.end()) return;
@@ -58,6 +61,13 @@ void CampaignBattleLocation::SetMapNode(std::int32_t tag, const std::string& lev
             if (cards_.GetCardDescriptor({baseId, rarity})) cardPool_->push_back({baseId, rarity});
         }
     }
+}
+
+MapNodeProgress* CampaignBattleLocation::GetMapNodeProgress() const {
+    return &GameManager::PlayerSave()
+                ->GetCampaignModeProgress()
+                .GetOrCreateCampaignProgress(campaign_.campaignId)
+                .worldProgress.GetOrCreateMapNodeProgress(mapNodeTag_);
 }
 
 std::int32_t CampaignBattleLocation::ManaNominator() const {

@@ -24,6 +24,7 @@ public:
     const std::string& LevelFilePath() const override { return levelFilePath_; }
     LevelDifficulty Difficulty() const override { return difficulty_; }
     std::optional<std::vector<FuseEvolveCardIdent>> CardPoolsOverride() const override { return cardPool_; }
+    MapNodeProgress* GetMapNodeProgress() const override;
     std::int32_t EnergyCost() const override { return energyCost_; }
     std::int32_t ManaNominator() const override;
     std::int32_t ManaDenominator() const override;
@@ -35,6 +36,7 @@ private:
     const std::string levelsPath_;
     const std::int32_t energyCost_;
     std::string levelFilePath_;
+    std::int32_t mapNodeTag_ = 0;
     std::optional<std::vector<FuseEvolveCardIdent>> cardPool_;
 };
 

@@ -10,7 +10,7 @@ class ScrollView;
 namespace Qarn {
 
 // Base class of the pages of the shop and similar screens: a header and a row of items, which scrolls if it is wider
-// than the page.
+// than the page. A section finds its screen's controller with Object().GetInParents.
 class MenuSection : public Engine::Component {
 public:
     virtual void Init();

@@ -45,6 +45,7 @@ public:
 
     // The parent object of new tooltips. The current menu can replace the persistent one, as with popups.
     void SetTooltipHolder(Engine::SceneObject& holder) { holder_ = &holder; }
+    void ResetTooltipHolder() { holder_ = nullptr; }
 
     void HandleEscKey() override { CloseCurrentTooltipInstantly(); }
     void Fields(Engine::FieldReader& f) override;

@@ -1,0 +1,77 @@
+#include "battle/states/BattleRecord.h"
+
+#include <utility>
+
+#include "battle/hub/BattleTimer.h"
+#include "battle/hub/FightController.h"
+#include "battle/hub/LifeController.h"
+#include "battle/units/UnitModel.h"
+#include "cards/avatar/ExperienceManager.h"
+#include "combat/BattleEvents.h"
+#include "combat/units/UnitType.h"
+#include "engine/base/Numbers.h"
+#include "levels/locations/BattleLocation.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "ui/messages/TextMessagePopup.h"
+
+namespace Qarn {
+
+BattleRecord::BattleRecord(FightController& fight) : fight_(fight), evtSlot_(GlobalNotifier::Instance()) {
+    evtSlot_.SubscribeOn(BattleLoadEvent::Name, {this, [this](const auto&) { AddLogEntry("BattleEnter"); }});
+    evtSlot_.SubscribeOn(BattleRestartEvent::Name, {this, [this](const auto&) { AddLogEntry("BattleEnter"); }});
+    evtSlot_.SubscribeOn(BattleStartEvent::Name, {this, &BattleRecord::HandleBattleStarted});
+    evtSlot_.SubscribeOn(WavePreparedEvent::Name,
+                         {this, [](const auto&) { GameManager::PlayerSave()->GetPlayerTracker().SetRoundId(); }});
+    fight.UnitKilled.Add(this, [this](const UnitModel& unit) {
+        if (fight_.Level().CutScene()) return;
+        const UnitType& type = unit.Type();
+        GameManager::PlayerSave()->GetPlayerTracker().UnitKillsReport(type.reportType.empty() ? type.name
+                                                                                              : type.reportType);
+    });
+}
+
+bool BattleRecord::CheckEnergy(const BattleLocation& location) {
+    if (GameManager::PlayerSave()->IsEnoughCurrency(CurrencyType::Energy, location.EnergyCost())) return true;
+    UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_NOTENOUGHENERGY_TITLE"}, {"UI_MENUTOPBAR_ENERGY_TEXT"}});
+    return false;
+}
+
+void BattleRecord::HandleBattleStarted() {
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    if (MapNodeProgress* node = fight_.BattleLocation().GetMapNodeProgress()) node->IncrementPlayCount();
+    save.GetPlayerTracker().StartPlayReport();
+    save.SubtractCurrency(CurrencyType::Energy, fight_.BattleLocation().EnergyCost(), "StartBattle");
+    AddLogEntry("BattleBegin");
+}
+
+// A defeat brings half.
+BattleRecord::Result BattleRecord::KeepResult() {
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    PlayerSaveTracker& tracker = save.GetPlayerTracker();
+    const std::int32_t stars = fight_.LifeController().GetStarsEarned();
+    const std::int32_t share = stars > 0 ? 1 : 2;
+    const Result result{.stars = stars,
+                        .gold = fight_.BattleLocation().GetRewardGold(fight_.Level()) / share,
+                        .experience = fight_.BattleLocation().GetRewardAvatarExperience(fight_.Level()) / share};
+    AddLogEntry("BattleEnd", stars);
+    stars > 0 ? tracker.WinMatchReport() : tracker.LostMatchReport();
+    tracker.GameTimeReport(Engine::ToInt(fight_.BattleTimer().BattleTime()));
+    if (MapNodeProgress* node = fight_.BattleLocation().GetMapNodeProgress()) {
+        stars > 0 ? node->IncrementWonCount() : node->IncrementLostCount();
+        if (stars > node->StarsEarned()) node->SetStarsEarned(stars);
+    }
+    save.AddCurrency(CurrencyType::Gold, result.gold, "BattleComplete");
+    GameManager::Instance()->ExperienceManager()->AddAvatarExperience(result.experience, true);
+    // The player may end the game at once.
+    save.SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
+    return result;
+}
+
+void BattleRecord::AddLogEntry(std::string command, std::int32_t amount) const {
+    PlayerLogEntries::Add(
+        {.command = std::move(command), .target1 = fight_.BattleLocation().LevelFilePath(), .amount = amount});
+}
+
+}  // namespace Qarn

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/base/Ref.h"
+#include "framework/events/Slot.h"
+
+namespace Qarn {
+
+class BattleLocation;
+class FightController;
+
+// Keeps in the player's save what a battle costs and brings, and what the player does in it. It listens to the battle
+// from its beginning. Battles that are only tried out have none.
+class BattleRecord final : public Engine::WeakTarget {
+public:
+    struct Result {
+        std::int32_t stars = 0, gold = 0, experience = 0;
+    };
+
+    explicit BattleRecord(FightController& fight);
+
+    // Whether the player can pay for a battle, which costs its energy with the first wave. If not, a message says so.
+    static bool CheckEnergy(const BattleLocation& location);
+    // Gives the player what the battle has brought. To be called once, when it has ended.
+    Result KeepResult();
+    // The player leaves without a result.
+    void Abandon() { AddLogEntry("BattleAbandon"); }
+
+private:
+    void HandleBattleStarted();
+    void AddLogEntry(std::string command, std::int32_t amount = 0) const;
+
+    FightController& fight_;
+    Brimwick::Events::Slot evtSlot_;
+};
+
+}  // namespace Qarn

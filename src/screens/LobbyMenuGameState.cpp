@@ -1,0 +1,42 @@
+#include "screens/LobbyMenuGameState.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "audio/AudioManager.h"
+#include "engine/files/Assets.h"
+#include "engine/templates/Template.h"
+#include "screens/MenuGameStateController.h"
+#include "shell/GameManager.h"
+
+namespace Qarn {
+
+static std::string TemplatePath(GameStateId id) { return fmt::format("screens/{0}/{0}", Engine::Enum::Name(id)); }
+
+bool LobbyMenuGameState::Exists(GameStateId id) {
+    return Engine::Assets::FindFile(Engine::Template::Files.PathOf(TemplatePath(id))).has_value();
+}
+
+void LobbyMenuGameState::LoadAssets() {
+    Engine::SceneObject& menu = Instantiate(Engine::Template::Require(TemplatePath(StateId())));
+    controller_ = &menu.Require<MenuGameStateController>();
+    menu.SetActive(false);
+}
+
+void LobbyMenuGameState::Enter() {
+    if (!controller_) LoadAssets();
+    if (data_) controller_->ObtainData(std::exchange(data_, nullptr));
+    controller_->ShowMenu();
+    if (SceneName()) GameManager::Instance()->AudioManager()->FadePlayMusic("map");
+}
+
+void LobbyMenuGameState::Exit() {
+    if (controller_) controller_->HideMenu();
+}
+
+void LobbyMenuGameState::HandleEscKey() {
+    if (controller_) controller_->HandleEscKey();
+}
+
+}  // namespace Qarn

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "shell/GameState.h"
+#include "shell/input/EscManager.h"
+
+namespace Qarn {
+
+class MenuGameStateController;
+
+// A screen of the lobby, whose MenuGameStateController is in a template. The template is instantiated when the lobby is
+// loaded, so that the player doesn't wait for it later. Screens without a scene are instantiated when they are first
+// shown in a scene.
+class LobbyMenuGameState final : public GameState, public IEscProcessor {
+public:
+    using GameState::GameState;
+
+    // Whether the screen has a template.
+    static bool Exists(GameStateId id);
+
+    void LoadAssets() override;
+    void ObtainData(const std::shared_ptr<IGameStateData>& data) override { data_ = data; }
+    void Enter() override;
+    void Exit() override;
+    void HandleEscKey() override;
+
+private:
+    Engine::Ref<MenuGameStateController> controller_;  // null while no scene has it
+    std::shared_ptr<IGameStateData> data_;
+};
+
+}  // namespace Qarn

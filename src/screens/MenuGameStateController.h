@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "engine/scene/SceneObject.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "screens/MenuViewConfig.h"
+
+namespace Qarn {
+
+struct IGameStateData;
+
+// Base class of the lobby's screens: a component at the root of the screen's template. The template's path is that of
+// its GameStateId, such as "screens/Quests/Quests", and LobbyMenuGameState shows and hides it. While it is shown,
+// popups and tooltips open inside it.
+class MenuGameStateController : public Engine::Component {
+public:
+    // What the player has chosen for this screen. Called before ShowMenu, if there is something.
+    virtual void ObtainData(const std::shared_ptr<IGameStateData>& /*data*/) {}
+    virtual void ShowMenu();
+    virtual void HideMenu();
+    // Goes back, if the screen has a button for it.
+    virtual void HandleEscKey();
+
+    void Fields(Engine::FieldReader& f) override;
+
+protected:
+    // Finds a component by the name of its object, or by a path such as "Gold/Number".
+    template <class T>
+    T& Part(std::string_view name) const {
+        return Brimwick::Extensions::RequireBelow(Object(), name).template Require<T>();
+    }
+    MenuViewConfig ViewConfig() const { return ConfigOf(panels_); }
+
+private:
+    MenuViewPreset panels_ = MenuViewPreset::CommonLobby;
+    Engine::Ref<Engine::SceneObject> backButton_;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,87 @@
+#include "screens/battle/BattleGameState.h"
+
+#include "battle/hub/FightController.h"
+#include "battle/hud/BattleOverlay.h"
+#include "battle/hud/BattlePausePanel.h"
+#include "battle/states/BattlePictures.h"
+#include "combat/BattleEvents.h"
+#include "engine/templates/Template.h"
+#include "network/PingManager.h"
+#include "screens/battle/BattleResultOverlay.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+
+namespace Qarn {
+
+void BattleGameState::ObtainData(const std::shared_ptr<IGameStateData>& data) {
+    data_ = std::dynamic_pointer_cast<BattleGameStateData>(data);
+}
+
+Engine::Promise<> BattleGameState::LoadAssetsAsync() {
+    return data_ ? LoadBattlePictures(*data_) : Engine::Promise<>::Resolved();
+}
+
+void BattleGameState::Enter() {
+    GameManager::Instance()->PingManager()->StopAutoPinging();
+    if (!states_) return Begin();
+    FightController& fight = *FightController::Instance();
+    if (wasRunning_) fight.UnpauseBattle();
+    if (!fight.BattleEnded()) fight.BattleMusic();
+}
+
+void BattleGameState::Begin() {
+    if (!data_) return GameManager::Instance()->Back();
+    FightController& fight = *FightController::Instance();
+    states_ = std::make_unique<BattleStateManager>(fight, *data_);
+    record_ = std::make_unique<BattleRecord>(fight);
+    BattlePausePanel& pausePanel = fight.BattleOverlay().PausePanel();
+    pausePanel.RestartClicked.Add(this, &BattleGameState::Restart);
+    pausePanel.ExitClicked.Add(this, [this] {
+        record_->Abandon();
+        Leave();
+    });
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    evtSlot_.SubscribeOn(BattleEndEvent::Name, {this, &BattleGameState::ShowResult});
+    evtSlot_.SubscribeOn(BattleExitEvent::Name, {this, [](const auto&) { GameManager::Instance()->Back(); }});
+    states_->GoTo(BattleStateId::LoadLevel);
+}
+
+void BattleGameState::ShowResult() {
+    states_->GoTo(BattleStateId::BattleResult);
+    const BattleRecord::Result result = record_->KeepResult();
+    result_ = &Instantiate(Engine::TemplateOf<BattleResultOverlay>(Engine::Template::Require("screens/Battle/Result")));
+    result_->Show(result);
+    result_->AgainClicked.Add(this, &BattleGameState::Restart);
+    result_->LeaveClicked.Add(this, &BattleGameState::Leave);
+}
+
+void BattleGameState::Restart() {
+    if (!BattleRecord::CheckEnergy(*data_->battleLocation)) {
+        // The pause panel is closing, but the battle has to wait until the player has read the message.
+        if (!result_) FightController::Instance()->BattleOverlay().PausePanel().Open();
+        return;
+    }
+    if (result_) Destroy(result_->Object());
+    states_->GoTo(BattleStateId::BattleRestart);
+}
+
+// Two fingers can ask for it at once.
+void BattleGameState::Leave() {
+    if (states_->GetCurrentState() != BattleStateId::Startup) states_->ExitBattle();
+}
+
+void BattleGameState::Exit() {
+    GameManager::Instance()->PingManager()->StartAutoPinging();
+    FightController& fight = *FightController::Instance();
+    wasRunning_ = fight.BattleInitialized() && !fight.BattlePaused();
+    if (wasRunning_) fight.PauseBattle();
+}
+
+void BattleGameState::ProcessUnloadedStateScene(Engine::Scene&) {
+    evtSlot_.Dispose();
+    record_.reset();
+    states_.reset();
+    data_.reset();
+}
+
+}  // namespace Qarn

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+
+#include "battle/states/BattleRecord.h"
+#include "battle/states/BattleStateManager.h"
+#include "framework/events/Slot.h"
+#include "shell/GameState.h"
+
+namespace Qarn {
+
+class BattleResultOverlay;
+
+// A battle of the player. Other screens can be opened over it; it waits for the player meanwhile.
+class BattleGameState final : public GameState {
+public:
+    BattleGameState() : GameState(GameStateId::Battle) {}
+
+    void ObtainData(const std::shared_ptr<IGameStateData>& data) override;
+    Engine::Promise<> LoadAssetsAsync() override;
+    void Enter() override;
+    void Exit() override;
+
+    void Restart();
+    // Returns to the screen from which the player came.
+    void Leave();
+
+protected:
+    void ProcessUnloadedStateScene(Engine::Scene& scene) override;
+
+private:
+    void Begin();
+    void ShowResult();
+
+    std::shared_ptr<const BattleGameStateData> data_;
+    // These exist as long as the scene.
+    std::unique_ptr<BattleStateManager> states_;
+    std::unique_ptr<BattleRecord> record_;
+    Engine::Ref<BattleResultOverlay> result_;
+    Brimwick::Events::Slot evtSlot_;
+    bool wasRunning_ = false;  // before another screen was opened
+};
+
+}  // namespace Qarn

@@ -1,0 +1,43 @@
+#include "screens/battle/BattleResultOverlay.h"
+
+#include <fmt/format.h>
+
+#include "audio/AudioManager.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Image.h"
+#include "shell/GameManager.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(BattleResultOverlay);
+
+void BattleResultOverlay::Show(const BattleRecord::Result& result) {
+    constexpr float FirstStarDelay = 0.5f, StarInterval = 0.35f;
+    const bool isVictory = result.stars > 0;
+    AudioManager& audio = *GameManager::Instance()->AudioManager();
+    audio.FadePlayMusic(isVictory ? "victory" : "defeat");
+    ribbon_->SetSprite(Engine::Sprite::Find(isVictory ? "ui/menu_ribbon_green" : "ui/menu_ribbon_red"));
+    title_->SetKey({isVictory ? "UI_WINLOSELAYER_VICTORY" : "UI_WINLOSELAYER_DEFEAT"});
+    gold_->SetText(fmt::format("+{}", result.gold));
+    experience_->SetText(fmt::format("+{}", result.experience));
+    victory_->SetActive(isVictory);
+    for (int i = 0; i < result.stars; ++i) {
+        Engine::SceneObject& star = *stars_.at(static_cast<std::size_t>(i));
+        Engine::Tween::Call(FirstStarDelay + static_cast<float>(i) * StarInterval, this, [&audio, &star, i] {
+            star.SetActive(true);
+            audio.PlaySfx(SFX::STAR, SFXUtils::GetStarPitchFrequency(i));
+        });
+    }
+}
+
+void BattleResultOverlay::Fields(Engine::FieldReader& f) {
+    f("ribbon", ribbon_)("title", title_)("gold", gold_)("experience", experience_)("victory", victory_);
+    f("stars", stars_);
+    f.Operation("Again", &BattleResultOverlay::Again);
+    f.Operation("Leave", &BattleResultOverlay::Leave);
+}
+
+}  // namespace Qarn

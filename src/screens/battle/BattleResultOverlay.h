@@ -1,0 +1,35 @@
+#pragma once
+
+#include <vector>
+
+#include "battle/states/BattleRecord.h"
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class Image;
+class Label;
+}  // namespace Engine
+
+namespace Qarn {
+
+// Component that shows over the battlefield how the battle ended, and what it has brought.
+class BattleResultOverlay final : public Engine::Component {
+public:
+    Engine::Event<> AgainClicked, LeaveClicked;
+
+    void Show(const BattleRecord::Result& result);
+
+    void Again() { AgainClicked(); }
+    void Leave() { LeaveClicked(); }
+
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    Engine::Ref<Engine::Image> ribbon_;
+    Engine::Ref<Engine::Label> title_, gold_, experience_;
+    Engine::Ref<Engine::SceneObject> victory_;  // what is only shown after a victory
+    std::vector<Engine::Ref<Engine::SceneObject>> stars_;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,170 @@
+#include "screens/battle/BattleGameState.h"
+
+#include <gmock/gmock.h>
+
+#include "audio/AudioManager.h"
+#include "battle/hub/BattleTimer.h"
+#include "battle/hub/FightController.h"
+#include "battle/hub/LifeController.h"
+#include "battle/hud/BattleOverlay.h"
+#include "battle/hud/BattlePausePanel.h"
+#include "battle/units/UnitsController.h"
+#include "battle/waves/WaveController.h"
+#include "levels/locations/TestBattleLocation.h"
+#include "network/PingManager.h"
+#include "save/PlayerSaveData.h"
+#include "screens/GameStateManager.h"
+#include "screens/battle/BattleResultOverlay.h"
+#include "screens/dashboard/DashboardController.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shell/ScreenEvents.h"
+#include "support/Await.h"
+#include "support/CapturedLog.h"
+#include "ui/PopupManager.h"
+
+namespace Qarn {
+namespace {
+
+using testing::ElementsAre;
+
+// A new player in the lobby of the real game.
+class BattleGameStateTest : public testing::Test {
+protected:
+    BattleGameStateTest() {
+        Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
+        AudioManager& audio = *GameManager::Instance()->AudioManager();
+        audio.ToggleMusic(false);
+        audio.ToggleSfx(false);
+        Engine::Await(app, GameManager::Instance()->LoadPlayer());
+        GameManager::Instance()->ChangeGameState(GameStateId::Dashboard);
+        WaitFor(GameStateId::Dashboard);
+    }
+
+    static GameStateManager& Manager() { return *GameManager::Instance()->GameStateManager(); }
+    static PlayerSaveData& Save() { return *GameManager::PlayerSave(); }
+    static FightController& Fight() { return *FightController::Instance(); }
+    template <class T>
+    static T* Shown() {
+        return Engine::Scenes::FindComponent<T>();
+    }
+
+    void WaitFor(GameStateId id) {
+        bool isThere = false;
+        Brimwick::Events::Slot slot(GlobalNotifier::Instance());
+        slot.SubscribeOn(TransitionFinishedEvent::Name, [&](const Brimwick::Events::Event& event) {
+            isThere |= static_cast<const TransitionFinishedEvent&>(event).State()->StateId() == id;
+        });
+        Engine::StepWhile(app, [&] { return !isThere; });
+    }
+    void Step(float seconds) {
+        for (float time = 0; time < seconds; time += 0.05f) app.Step(0.05f);
+    }
+    void StartBattle() {
+        Shown<DashboardController>()->Fight();
+        WaitFor(GameStateId::Battle);
+    }
+    // Ends the battle with all lives, or with none.
+    void EndBattle(bool isWon) {
+        Fight().WaveController().CallWaveButtonClicked();
+        if (!isWon) Fight().LifeController().TakeDamage(100);
+        Fight().SetShouldEndBattleFlag();
+        Step(0.1f);
+        ASSERT_TRUE(Shown<BattleResultOverlay>());
+    }
+    Engine::App app;
+};
+
+TEST_F(BattleGameStateTest, KeepsWhatAVictoryBrings) {
+    const std::int32_t gold = Save().GetCurrency(CurrencyType::Gold), energy = Save().GetCurrency(CurrencyType::Energy);
+    Save().ClearPlayerLogEntriesUptoRunningNumber(Save().GetLatestRunningNumber());
+    StartBattle();
+    EXPECT_FALSE(GameManager::Instance()->PingManager()->IsAutoPinging());
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Energy), energy) << "the first wave costs it";
+    EndBattle(true);
+    const LevelData& level = Fight().Level();
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Energy), energy - 5);
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gold), gold + level.RewardGold());
+    EXPECT_EQ(Save().GetAvatarSaveData().GetAvatarExperience(), level.AvatarXp());
+    const MapNodeProgress& node = *Fight().BattleLocation().GetMapNodeProgress();
+    EXPECT_EQ(node.StarsEarned(), 3);
+    EXPECT_EQ(node.WonCount(), 1);
+    EXPECT_EQ(node.PlayCount(), 1);
+    std::vector<std::string> log;
+    for (const PlayerLogEntry& entry : Save().GetPlayerLogEntries()) {
+        if (entry.target1 == "level/first_steps") log.push_back(entry.command);
+    }
+    EXPECT_THAT(log, ElementsAre("BattleEnter", "BattleBegin", "BattleEnd"));
+
+    Shown<BattleResultOverlay>()->Leave();
+    WaitFor(GameStateId::Dashboard);
+    EXPECT_TRUE(GameManager::Instance()->PingManager()->IsAutoPinging());
+    StartBattle();
+    EXPECT_EQ(Fight().BattleLocation().LevelFilePath(), "level/horseshoe") << "the next level is open now";
+}
+
+TEST_F(BattleGameStateTest, ADefeatBringsHalf) {
+    const std::int32_t gold = Save().GetCurrency(CurrencyType::Gold);
+    StartBattle();
+    EndBattle(false);
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gold), gold + Fight().Level().RewardGold() / 2);
+    EXPECT_EQ(Fight().BattleLocation().GetMapNodeProgress()->LostCount(), 1);
+    Shown<BattleResultOverlay>()->Again();
+    EXPECT_FALSE(Fight().BattleStarted());
+    Step(0.1f);
+    EXPECT_FALSE(Shown<BattleResultOverlay>());
+    EndBattle(true);
+    EXPECT_EQ(Fight().BattleLocation().GetMapNodeProgress()->StarsEarned(), 3);
+}
+
+TEST_F(BattleGameStateTest, NoBattleBeginsWithoutEnergy) {
+    UI::PopupManager& popups = *UI::PopupManager::Instance();
+    const auto loseEnergy = [] {
+        Save().SubtractCurrency(CurrencyType::Energy, Save().GetCurrency(CurrencyType::Energy) - 4, "Test");
+    };
+    StartBattle();
+    Fight().WaveController().CallWaveButtonClicked();
+    loseEnergy();
+    Fight().BattleOverlay().HandleEscKey();
+    Step(0.5f);
+    Fight().BattleOverlay().PausePanel().RestartClicked();
+    Step(0.5f);
+    EXPECT_EQ(popups.OpenedPopupsCount(), 1);
+    EXPECT_TRUE(Fight().BattleStarted());
+    EXPECT_TRUE(Fight().BattlePaused());
+    popups.CloseAllPopupsInstantly();
+    Fight().BattleOverlay().PausePanel().ExitClicked();
+    WaitFor(GameStateId::Dashboard);
+    Shown<DashboardController>()->Fight();
+    EXPECT_EQ(popups.OpenedPopupsCount(), 1);
+    Step(0.5f);
+    EXPECT_EQ(Manager().CurrentGameState().StateId(), GameStateId::Dashboard);
+}
+
+TEST_F(BattleGameStateTest, WaitsWhileAnotherScreenIsOpenedOverIt) {
+    Manager().AddState(std::make_unique<GameState>(GameStateId::Cards));
+    StartBattle();
+    Fight().WaveController().CallWaveButtonClicked();
+    Step(2);
+    const float time = Fight().BattleTimer().BattleTime();
+    Manager().GoTo(GameStateId::Cards);
+    Step(2);
+    EXPECT_EQ(Fight().BattleTimer().BattleTime(), time);
+    Manager().Back();
+    Step(1);
+    EXPECT_GT(Fight().BattleTimer().BattleTime(), time);
+    EXPECT_TRUE(Fight().BattleStarted());
+}
+
+TEST_F(BattleGameStateTest, ReturnsFromABattleThatCannotBegin) {
+    const Engine::CapturedLog log;
+    Manager().GoTo(GameStateId::Battle);
+    WaitFor(GameStateId::Dashboard);
+    auto data = std::make_shared<BattleGameStateData>();
+    data->battleLocation = std::make_shared<TestBattleLocation>("level/missing");
+    Manager().GoTo(GameStateId::Battle, data);
+    WaitFor(GameStateId::Dashboard);
+}
+
+}  // namespace
+}  // namespace Qarn

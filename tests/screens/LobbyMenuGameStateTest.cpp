@@ -1,0 +1,100 @@
+#include "screens/LobbyMenuGameState.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/templates/Template.h"
+#include "engine/ui/controls/Button.h"
+#include "screens/GameStateManager.h"
+#include "screens/MenuGameStateController.h"
+#include "shell/GameManager.h"
+#include "support/Await.h"
+#include "support/TemporaryFolder.h"
+#include "ui/PopupManager.h"
+#include "ui/messages/TextMessagePopup.h"
+
+namespace Qarn {
+namespace {
+
+using enum GameStateId;
+
+struct TestMenu final : MenuGameStateController {
+    void ObtainData(const std::shared_ptr<IGameStateData>& newData) override { data = newData; }
+    std::shared_ptr<IGameStateData> data;
+};
+ENGINE_COMPONENT(TestMenu);
+
+class LobbyMenuGameStateTest : public testing::Test {
+protected:
+    LobbyMenuGameStateTest() {
+        content.Write("hints/hints.txt", "");
+        content.Write("effect/effect.txt", "");
+        content.Write("scenes/Bootstrap.xml", R"(
+            <scene>
+              <node name="Managers"><GameManager/>
+                <PopupManager persistentPopupsHolder="Popups"/><TooltipManager persistentHolder="Popups"/><node name="Popups"/>
+              </node>
+              <node name="LoadingOverlay"><LoadingOverlay overlayRoot="Fade" overlayCanvasGroup="Fade" animDuration="0"/>
+                <node name="Fade" active="false"><Canvas/><CanvasGroup/></node>
+              </node>
+            </scene>)");
+        content.Write("templates/Prefabs/UI/PopupsSystem/Popups/InboxPopup.xml",
+                      "<template><CanvasGroup/><TextMessagePopup/></template>");
+        content.Write("templates/ui/BackButton.xml", "<template><node name='Back'><Button/></node></template>");
+        for (const char* scene : {"Lobby", "Battle"}) content.Write(fmt::format("scenes/{}.xml", scene), "<scene/>");
+        for (const char* screen : {"Dashboard", "Quests", "Cards"}) {
+            content.Write(fmt::format("templates/screens/{0}/{0}.xml", screen),
+                          fmt::format("<template><TestMenu panels='{}'/></template>",
+                                      screen == std::string_view("Dashboard") ? "Dashboard" : "CommonLobby"));
+        }
+        Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
+        GoTo(Dashboard);
+    }
+
+    static GameStateManager& Manager() { return *GameManager::Instance()->GameStateManager(); }
+    void GoTo(GameStateId id) {
+        Manager().GoTo(id);
+        for (int frame = 0; frame < 10; ++frame) app.Step(0.1f);
+    }
+    // The menu that the player sees.
+    static TestMenu& Shown() { return *Engine::Scenes::Active().Find<TestMenu>(); }
+    static GameStateId Current() { return Manager().CurrentGameState().StateId(); }
+
+    Engine::TemporaryFolder content;
+    Engine::App app{{.contentFolder = content.Path()}};
+};
+
+TEST_F(LobbyMenuGameStateTest, PopupsBelongToTheScreenWhereTheyWereOpened) {
+    EscManager& escManager = *GameManager::Instance()->EscManager();
+    UI::PopupManager& popups = *UI::PopupManager::Instance();
+    TestMenu& dashboard = Shown();
+    auto& popup = popups.OpenPopup(UI::PopupType::InboxPopup);
+    EXPECT_EQ(popup.Object().Parent(), &dashboard.Object());
+
+    const auto data = std::make_shared<IGameStateData>();
+    Manager().GoTo(Quests, data);
+    EXPECT_NE(&Shown(), &dashboard);
+    EXPECT_EQ(Shown().data, data);
+    EXPECT_FALSE(popup.Object().IsActive());
+    escManager.ProcessEsc();
+    EXPECT_EQ(&Shown(), &dashboard);
+    EXPECT_TRUE(popup.Object().IsActive());
+    escManager.ProcessEsc();
+    EXPECT_EQ(popups.OpenedPopupsCount(), 0) << "the back key closes it now";
+    escManager.ProcessEsc();
+    EXPECT_EQ(&Shown(), &dashboard) << "there is no way back from the first screen";
+}
+
+TEST_F(LobbyMenuGameStateTest, ScreensWithoutASceneAreShownInTheBattle) {
+    GoTo(Cards);
+    EXPECT_EQ(Engine::Scenes::Active().Name(), "Lobby");
+    Manager().AddState(std::make_unique<GameState>(Battle));
+    GoTo(Battle);
+    EXPECT_EQ(UI::PopupManager::Instance()->GetPopupsHolder().Name(), "Popups");
+    GoTo(Cards);
+    EXPECT_EQ(Engine::Scenes::Active().Name(), "Battle");
+    Shown().Object().GetInChildren<Engine::Button>()->Clicked();
+    EXPECT_EQ(Current(), Battle);
+}
+
+}  // namespace
+}  // namespace Qarn
