@@ -40,6 +40,7 @@ void BattleGameState::Begin() {
         record_->Abandon();
         Leave();
     });
+    fight.CutSceneLevelEnded.Add(this, &BattleGameState::Leave);
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(BattleEndEvent::Name, {this, &BattleGameState::ShowResult});
     evtSlot_.SubscribeOn(BattleExitEvent::Name, {this, [](const auto&) { GameManager::Instance()->Back(); }});
