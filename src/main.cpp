@@ -26,9 +26,9 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
 #include "engine/script/Script.h"
+#include "screens/startup/StartupController.h"
 #include "server/HttpServer.h"
 #include "server/Server.h"
-#include "shell/GameManager.h"
 
 namespace {
 
@@ -115,6 +115,7 @@ void PrepareForPlayer(Options& options) {
         fmt::print("There is no display here: a script plays a short round off screen and takes these pictures.\n");
         fs::current_path(ProjectFolder());
         options.script = ReadScript("content/gallery.drive");
+        options.opensGallery = true;
     }
 }
 
@@ -174,11 +175,13 @@ void Play(const Options& options) {
     const bool onlyScreenshots = options.script && options.frames == 0;
     Engine::Window window({.title = "Tower defence", .offScreen = offScreen, .onlyScreenshots = onlyScreenshots});
     Engine::WindowInput::Connect(window);
-    Engine::Scenes::Load("Bootstrap");
-    const auto start = Engine::Scenes::Load("LevelChoice");
-    // A game off screen takes the same pictures in each run, so it doesn't wait for a server unless it is told to.
-    if (!options.opensGallery && (!offScreen || !options.serverAddress.empty())) {
-        start.Then([&](const auto&) { return Qarn::GameManager::Instance()->LoadPlayer(options.serverAddress); });
+    if (options.opensGallery) {
+        Engine::Scenes::Load("Bootstrap");
+        Engine::Scenes::Load("LevelChoice");
+    } else {
+        Engine::Scenes::Load("Startup").Then([&](const Engine::Ref<Engine::Scene>& scene) {
+            scene->Find<Qarn::StartupController>()->SetServerAddress(options.serverAddress);
+        });
     }
     if (options.script) options.script->Play(window).Finally(&Engine::App::Quit);
     Engine::MainLoop::Run(app, &window, {.frames = options.frames, .step = offScreen ? 1.0f / 60 : 0});

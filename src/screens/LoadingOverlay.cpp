@@ -24,12 +24,21 @@ Engine::Promise<> LoadingOverlay::Show(bool animate) {
     return fade_.WhenDone();
 }
 
+void LoadingOverlay::ShowPicture(Engine::SceneObject& picture) {
+    Show(false);
+    picture.SetParent(&overlayCanvasGroup_->Object(), Engine::Keep::Local);
+    picture_ = &picture;
+}
+
 Engine::Promise<> LoadingOverlay::Hide() {
     fade_.Kill();
     SetElementsAlpha(1);
     fade_ = Engine::Tween::To(*overlayCanvasGroup_, &Engine::CanvasGroup::Alpha, &Engine::CanvasGroup::SetAlpha, 0,
                               animDuration_)
-                .OnComplete({this, [this] { overlayRoot_->SetActive(false); }});
+                .OnComplete({this, [this] {
+                                 overlayRoot_->SetActive(false);
+                                 if (picture_) Destroy(*picture_);
+                             }});
     return fade_.WhenDone();
 }
 

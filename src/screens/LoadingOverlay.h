@@ -17,6 +17,8 @@ class LoadingOverlay final : public Brimwick::SceneSingleton<LoadingOverlay> {
 public:
     // Resolves when it covers the screen; without animation at once. It shows another hint each time.
     Engine::Promise<> Show(bool animate = true);
+    // Covers the screen with another picture, which the player sees already. It is destroyed when the overlay is gone.
+    void ShowPicture(Engine::SceneObject& picture);
     // Resolves when it is gone.
     Engine::Promise<> Hide();
     void SetElementsAlpha(float alpha);
@@ -27,6 +29,7 @@ private:
     Engine::Ref<Engine::SceneObject> overlayRoot_;
     Engine::Ref<Engine::CanvasGroup> overlayCanvasGroup_;
     Engine::Ref<LoadingScreenHint> loadingScreenHint_;
+    Engine::Ref<Engine::SceneObject> picture_;
     float animDuration_ = 0.25f;
     Engine::Tween fade_;
 };

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <csignal>
 #include <filesystem>
 #include <optional>
 #include <stdexcept>
@@ -151,6 +152,8 @@ constexpr Command Commands[] = {
      }},
     {"quit", "ends the game, as does the end of the script",
      [](Words&) { return Immediately([](Window&) { App::Quit(); }); }},
+    {"kill", "ends it at once, as a system does that is short of memory: the game can't save any more",
+     [](Words&) { return Immediately([](Window&) { std::raise(SIGKILL); }); }},
 };
 
 Action ReadLine(std::string_view line) {

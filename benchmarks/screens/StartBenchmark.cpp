@@ -1,0 +1,29 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/App.h"
+#include "engine/platform/MainLoop.h"
+#include "engine/scene/Scene.h"
+#include "framework/events/Slot.h"
+#include "shell/GlobalNotifier.h"
+#include "shell/ScreenEvents.h"
+#include "support/TemporaryFolder.h"
+
+namespace Qarn {
+namespace {
+
+// From the start of the app until the lobby answers to touches, at 60 frames a second. Should take less than 500 ms.
+// The first run creates an account.
+void StartGame(benchmark::State& state) {
+    const Engine::TemporaryFolder folder;
+    for (auto _ : state) {
+        Engine::App app({.playerFolder = folder.Path()});
+        Brimwick::Events::Slot slot(GlobalNotifier::Instance());
+        slot.SubscribeOn(TransitionFinishedEvent::Name, [](const Brimwick::Events::Event&) { Engine::App::Quit(); });
+        Engine::Scenes::Load("Startup");
+        Engine::MainLoop::Run(app, nullptr, {});
+    }
+}
+BENCHMARK(StartGame)->UseRealTime()->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace Qarn

@@ -1,0 +1,179 @@
+#include "screens/startup/SessionManager.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <memory>
+#include <set>
+#include <stdexcept>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "config/LibraryManager.h"
+#include "engine/App.h"
+#include "engine/async/Workers.h"
+#include "engine/scene/Scene.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "network/DefaultApiServer.h"
+#include "save/PlayerSaveData.h"
+#include "screens/GameStateManager.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shell/ScreenEvents.h"
+#include "shell/input/EscManager.h"
+#include "support/Await.h"
+#include "support/CapturedLog.h"
+#include "support/TemporaryFolder.h"
+#include "ui/PopupManager.h"
+#include "ui/messages/NetworkErrorPopup.h"
+
+namespace Qarn {
+namespace {
+
+using testing::ElementsAre;
+
+// A connection to the game's own server on which a request can get lost.
+class FaultyConnection final : public IRequestExecutor {
+public:
+    explicit FaultyConnection(std::unique_ptr<IRequestExecutor> server) : server_(std::move(server)) {}
+
+    Engine::Promise<Engine::HttpResponse> Execute(Engine::HttpRequest request) override {
+        const std::string name = (request.method == Engine::HttpMethod::Get ? "GET " : "POST ") + request.url;
+        requests.insert(name);
+        if (name != toLose) return server_->Execute(std::move(request));
+        toLose.clear();
+        return Engine::Promise<Engine::HttpResponse>::Rejected(Engine::HttpError("no connection", false));
+    }
+
+    std::set<std::string> requests;  // "GET /save"
+    std::string toLose;              // the next such request gets lost
+
+private:
+    const std::unique_ptr<IRequestExecutor> server_;
+};
+
+class SessionManagerTest : public testing::Test {
+protected:
+    SessionManagerTest() {
+        Await(app_, Engine::Scenes::Load("Bootstrap"));
+        Await(app_, Game().ConfigurationLoaded());
+        ServerConnection server = ServerConnection::To("", *Game().LibraryManager());
+        auto connection = std::make_unique<FaultyConnection>(std::move(server.executor));
+        connection_ = connection.get();
+        server.executor = std::move(connection);
+        Game().ConnectTo(std::move(server));
+        slot_.SubscribeOn(TransitionFinishedEvent::Name, [this](const Brimwick::Events::Event&) { CountLobbies(); });
+    }
+
+    static GameManager& Game() { return *GameManager::Instance(); }
+    void CountLobbies() {
+        lobbies_ += Game().GameStateManager()->CurrentGameState().StateId() == GameStateId::Dashboard;
+    }
+
+    static int OpenPopups() { return UI::PopupManager::Instance()->OpenedPopupsCount(); }
+    // Starts the game, or starts it again.
+    bool EnterLobby() {
+        const bool isFirst = Game().GameStateManager()->CurrentGameState().StateId() == GameStateId::Bootstrap;
+        isFirst ? Game().SessionManager()->StartupServerFlow() : Game().Relogin();
+        return WaitForLobby();
+    }
+    // If a popup opens, answers it as a player would, and returns true.
+    bool WaitForLobby() {
+        lobbies_ = 0;
+        bool hadPopup = false;
+        for (int frame = 0; frame < 30 || lobbies_ == 0; ++frame) {
+            if (frame > 300) throw std::runtime_error("the player doesn't get into the lobby");
+            app_.Step(0.1f);
+            Engine::Workers::Finish();
+            if (OpenPopups() == 0) continue;
+            EXPECT_FALSE(std::exchange(hadPopup, true)) << "one popup is enough";
+            const auto& popup = *UI::PopupManager::Instance()->GetPopupsHolder().Children().back();
+            Brimwick::Extensions::FindBelow(popup, "Do")->Require<Engine::Button>().Tap();
+        }
+        EXPECT_EQ(lobbies_, 1) << "the lobby was entered again";
+        return hadPopup;
+    }
+
+    Engine::App app_;
+    FaultyConnection* connection_ = nullptr;
+    Brimwick::Events::Slot slot_{GlobalNotifier::Instance()};
+    int lobbies_ = 0;
+};
+
+// The player gets into the lobby whatever request gets lost, with all that they had. Most failures open a popup, where
+// they try again.
+TEST_F(SessionManagerTest, EachRequestOfTheStartCanFailOnce) {
+    const Engine::CapturedLog log;
+    const auto becomeNew = [&] {
+        if (GameManager::PlayerSave()) Await(app_, Game().ApiServer()->DeleteUser());
+    };
+    const auto earn = [] { GameManager::PlayerSave()->AddCurrency(CurrencyType::Gold, 1, "Test"); };
+    const auto requestsWithPopup = [&](const auto& prepare) {
+        prepare();
+        connection_->requests.clear();
+        EXPECT_FALSE(EnterLobby());
+        std::vector<std::string> requests;
+        for (const std::string& request : std::set<std::string>(connection_->requests)) {
+            SCOPED_TRACE(request);
+            prepare();
+            const std::int32_t gold = GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold);
+            connection_->toLose = request;
+            if (EnterLobby()) requests.push_back(request);
+            EXPECT_EQ(connection_->toLose, "");
+            EXPECT_EQ(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold), gold);
+        }
+        return requests;
+    };
+    EXPECT_THAT(requestsWithPopup(becomeNew),
+                ElementsAre("GET /assaults", "GET /invasions", "GET /user/create", "POST /save"));
+    EXPECT_THAT(requestsWithPopup(earn),
+                ElementsAre("GET /assaults", "GET /invasions", "GET /save", "GET /user/login"));
+}
+
+TEST_F(SessionManagerTest, APlayerCanBeginAnewAndLeavesNothingBehind) {
+    EnterLobby();
+    const std::int32_t gold = GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold);
+    const UserCredentials oldUser = Game().ApiServer()->UserCredentials().value();
+    GameManager::PlayerSave()->AddCurrency(CurrencyType::Gold, 5, "Test");
+
+    const Engine::CapturedLog log;
+    connection_->toLose = "GET /user/create";
+    Game().SessionManager()->SetNewUserId([] { GameManager::Instance()->Relogin(); });
+    EXPECT_TRUE(WaitForLobby());
+    EXPECT_NE(Game().ApiServer()->UserCredentials(), oldUser);
+    EXPECT_EQ(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold), gold);
+    EXPECT_FALSE(GameManager::PlayerSave()->Locked());
+    EXPECT_EQ(Await(app_, Game().ApiServer()->GetSaveData(oldUser))->GetCurrency(CurrencyType::Gold), gold + 5);
+}
+
+TEST_F(SessionManagerTest, AnErrorThatStopsTheGameKeepsWhatThePlayerHas) {
+    EnterLobby();
+    GameManager::PlayerSave()->AddCurrency(CurrencyType::Gold, 5, "Test");
+    const std::int32_t gold = GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold);
+    OpenNetworkErrorPopup().MarkGameCantContinueFromHere();
+    EXPECT_TRUE(WaitForLobby());
+    EXPECT_EQ(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold), gold);
+}
+
+// The file has a typing error.
+TEST(StartTest, TellsWhichFileIsBroken) {
+    const Engine::TemporaryFolder content;
+    std::filesystem::copy("content", content.Path(), std::filesystem::copy_options::recursive);
+    content.Write("GameConfigs/GameConfigVip.json", "{");
+    const Engine::CapturedLog log;
+    Engine::App app({.contentFolder = content.Path()});
+    Engine::Scenes::Load("Startup");
+    Engine::StepWhile(
+        app, [] { return !UI::PopupManager::Instance() || UI::PopupManager::Instance()->OpenedPopupsCount() == 0; });
+    const auto& popup = *UI::PopupManager::Instance()->GetPopupsHolder().Children().back();
+    EXPECT_THAT(Brimwick::Extensions::FindBelow(popup, "Message")->Require<Engine::Label>().Text(),
+                testing::HasSubstr("GameConfigVip"));
+    GameManager::Instance()->EscManager()->ProcessEsc();
+    EXPECT_TRUE(Engine::App::IsQuitting());
+}
+
+}  // namespace
+}  // namespace Qarn
