@@ -1,12 +1,11 @@
 #include "battle/hud/bestiary/QuickBestiaryPopup.h"
 
-#include <fmt/format.h>
-
 #include "battle/units/views/UnitUiView.h"
 #include "combat/units/UnitType.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "ui/PopupManager.h"
+#include "ui/attributes/AttributeViewsHolder.h"
 
 namespace Qarn {
 
@@ -17,8 +16,7 @@ ENGINE_COMPONENT(QuickBestiaryPopup);
 void QuickBestiaryPopup::Init(const UnitType& type, std::int32_t powerLevel) {
     Part<Label>("Title").SetKey({type.bestiaryTitleKey});
     Part<Label>("Text").SetKey({type.bestiaryInfoKey});
-    Part<Label>("Health/Number").SetText(fmt::format("{:.0f}", type.health * UnitType::PowerOfLevel(powerLevel)));
-    Part<Label>("Lives/Number").SetText(fmt::to_string(type.wards));
+    Part<AttributeViewsHolder>("Sheet").DrawEnemyAttributes(type, powerLevel);
     const auto picture = Engine::Template::Require("battle/UnitPicture");
     Instantiate(picture, &PartObject("Figure")).Require<UnitUiView>().InitBestiary(type, true);
 }
