@@ -41,6 +41,21 @@ std::string_view CardUtils::GetCardGroupIconSpriteName(CardGroup group) {
     return {};
 }
 
+Engine::Color CardUtils::GetRarityColor(CardRarity rarity) {
+    switch (rarity) {
+        case CardRarity::UNCOMMON:
+            return {0.75f, 0.94f, 0.4f, 1};
+        case CardRarity::RARE:
+            return {0.53f, 0.82f, 1, 1};
+        case CardRarity::EPIC:
+            return {0.81f, 0.64f, 1, 1};
+        case CardRarity::UNIQUE:
+            return {1, 0.91f, 0.54f, 1};
+        default:
+            return {0.87f, 0.89f, 0.92f, 1};
+    }
+}
+
 std::string_view CardUtils::GetRibbonSpriteName(CardRarity rarity) {
     switch (rarity) {
         case CardRarity::UNCOMMON:

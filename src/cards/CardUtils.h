@@ -4,6 +4,7 @@
 
 #include "cards/CardGroup.h"
 #include "cards/CardRarity.h"
+#include "engine/base/Color.h"
 #include "engine/text/Markup.h"
 
 namespace Qarn {
@@ -15,7 +16,8 @@ public:
     // rare.
     static Engine::Markup GetTranslatedRarity(CardRarity rarity);
     static std::string_view GetCardGroupIconSpriteName(CardGroup group);
-    // Returns a ribbon in the colour of the rarity.
+    // The colour of light behind the card, and a ribbon in the colour of the rarity.
+    static Engine::Color GetRarityColor(CardRarity rarity);
     static std::string_view GetRibbonSpriteName(CardRarity rarity);
 };
 

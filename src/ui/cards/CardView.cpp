@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstddef>
 
+#include "cards/CardUtils.h"
 #include "cards/affinity/AffinityDescriptor.h"
 #include "cards/affinity/AffinityFactors.h"
 #include "engine/base/Numbers.h"
@@ -48,20 +49,6 @@ std::string_view GroupIconOf(CardGroup group) {
 std::string NameOf(CardRarity rarity) {
     const bool isKnown = rarity != CardRarity::UNDEFINED && Engine::Enum::Has(rarity);
     return isKnown ? Engine::ToLower(Engine::Enum::Name(rarity)) : "unranked";
-}
-
-// The light behind a card that is shown as a reward. Returns no colour for ordinary cards.
-std::optional<Color> HaloOf(CardRarity rarity) {
-    switch (rarity) {
-        case CardRarity::RARE:
-            return Color{0.53f, 0.82f, 1, 1};
-        case CardRarity::EPIC:
-            return Color{0.81f, 0.64f, 1, 1};
-        case CardRarity::UNIQUE:
-            return Color{1, 0.91f, 0.54f, 1};
-        default:
-            return std::nullopt;
-    }
 }
 
 }  // namespace
@@ -129,8 +116,7 @@ void CardView::ShowModifier(std::int32_t value) {
 
 // The halo isn't part of the template, because its large pictures aren't loaded in battles.
 void CardView::ShowHalo(CardRarity rarity) {
-    const std::optional<Color> color = HaloOf(rarity);
-    if (!color) {
+    if (rarity < CardRarity::RARE) {
         if (halo_) halo_->SetActive(false);
         return;
     }
@@ -140,7 +126,9 @@ void CardView::ShowHalo(CardRarity rarity) {
         halo_->GetRectTransform().SetSize(HALO_SIZE);
     }
     halo_->SetActive(true);
-    for (Image* image : halo_->GetAllInChildren<Image>()) image->SetColor(*color);
+    for (Image* image : halo_->GetAllInChildren<Image>()) {
+        image->SetColor(CardUtils::GetRarityColor(rarity));
+    }
 }
 
 void CardView::SetGlow(bool on) { cardGlow_->SetActive(on); }

@@ -1,11 +1,13 @@
 #include "ui/messages/YesNoPopup.h"
 
 #include "engine/draw/Sprite.h"
+#include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "ui/PopupManager.h"
 #include "ui/messages/FinalPopups.h"
+#include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn::UI {
 
@@ -21,6 +23,11 @@ void YesNoPopup::SetYesNoPopupDetails(const YesNoPopupConfig& config) {
     Part<Button>("No").Clicked.Add(this, [this, action = config.onNoAction] { action(*this); });
     if (!config.yesTextKey.empty()) Part<Label>("Yes/Content/Text").SetKey({config.yesTextKey});
     if (!config.noTextKey.empty()) Part<Label>("No/Content/Text").SetKey({config.noTextKey});
+    if (config.item) {
+        Engine::SceneObject& item = Instantiate(Engine::Template::Require("ui/ResourceItem"), &PartObject("Says"));
+        item.SetSiblingIndex(0);
+        item.Require<ResourceItemView>().Init(*config.item, {.isShowAmount = true});
+    }
     if (!config.resourceIconSpriteName.empty()) {
         auto& icon = Part<Engine::Image>("Icon");
         icon.SetSprite(Engine::Sprite::Find(config.resourceIconSpriteName));

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "cards/rewards/RewardItem.h"
 #include "ui/messages/TextMessagePopup.h"
 
 namespace Qarn::UI {
@@ -21,6 +22,8 @@ struct YesNoPopupConfig : TextMessageConfig {
     std::optional<Engine::TextArgument> rawMessage = {};
     // A picture beside the message, such as "ui/resource_ingame_crystals".
     std::string resourceIconSpriteName = {};
+    // Shown there instead, with its amount: what the player would get or pay.
+    std::optional<RewardItem> item = {};
 };
 
 // Asks the player something.

@@ -19,6 +19,7 @@
 #include "ui/cards/CardView.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/rewards/ResourceItemView.h"
+#include "ui/rewards/RewardEffect.h"
 
 namespace Qarn {
 
@@ -38,8 +39,6 @@ bool IsGold(const RewardItem& reward) {
     return material && material->materialTier == 4;
 }
 
-FuseEvolveCardSaveData& Cards() { return GameManager::PlayerSave()->GetFuseEvolveCardSaveData(); }
-
 }  // namespace
 
 void NewOpenedCardView::OnCreate() {
@@ -58,6 +57,7 @@ void NewOpenedCardView::Init(const RewardItem& reward, bool isOneOfMany) {
                          .isShowAmount = !isCard,
                          .interactionType = isCard ? ResourceItemInteractionType::DETAILED_POPUP
                                                    : ResourceItemInteractionType::CARD_NEEDS_POPUP});
+    effect_->Init(reward);
     const Card* card = OwnCard();
     const bool isDuplicate = card && card->Dups() > 0;
     titleText_->SetKey({!card         ? "UI_BATTLEREWARDDISPLAYLAYER_TITLE"
@@ -73,7 +73,8 @@ void NewOpenedCardView::Init(const RewardItem& reward, bool isOneOfMany) {
 
 const Card* NewOpenedCardView::OwnCard() const {
     const auto* ident = std::get_if<FuseEvolveCardIdent>(&item_->Item().id);
-    const FuseEvolveCardSaveLump* lump = ident ? Cards().GetLumpByCardId(*ident) : nullptr;
+    PlayerSaveData* save = GameManager::PlayerSave();
+    const auto* lump = ident && save ? save->GetFuseEvolveCardSaveData().GetLumpByCardId(*ident) : nullptr;
     return lump ? &lump->GetCard() : nullptr;
 }
 
@@ -94,9 +95,11 @@ void NewOpenedCardView::DrawSigns() {
         duplicateInfoText_->SetKey({BONUS_IMPROVED}, {card->Dups()});
     }
 
-    const bool canRankUp = card && Cards().CanRankUpLump(card->CardDescriptor().Ident());
-    const bool canLevelUp = card && Cards().CanUpgradeLump(card->CardDescriptor().Ident());
-    upgradeInfo_->SetActive(canRankUp || canLevelUp);
+    upgradeInfo_->SetActive(false);
+    if (!card) return;
+    auto& cards = GameManager::PlayerSave()->GetFuseEvolveCardSaveData();
+    const bool canRankUp = cards.CanRankUpLump(card->CardDescriptor().Ident());
+    upgradeInfo_->SetActive(canRankUp || cards.CanUpgradeLump(card->CardDescriptor().Ident()));
     upgradeIcon_->SetSprite(Engine::Sprite::Find(canRankUp ? "ui/menu_rank_up" : "ui/menu_buff"));
     upgradeInfoText_->SetKey({canRankUp ? "UI_FUSEEVOLVECARDUPGRADELAYER_STATE_READY_RANK_UP"
                                         : "UI_FUSEEVOLVECARDUPGRADELAYER_STATE_READY_LEVEL_UP"});
@@ -117,7 +120,7 @@ void NewOpenedCardView::ShowDuplicateBonuses() {
 }
 
 void NewOpenedCardView::Fields(Engine::FieldReader& f) {
-    f("titleText", titleText_)("item", item_)("glow", glow_)("duplicateInfo", duplicateInfo_);
+    f("titleText", titleText_)("item", item_)("effect", effect_)("glow", glow_)("duplicateInfo", duplicateInfo_);
     f("duplicateInfoText", duplicateInfoText_)("upgradeInfo", upgradeInfo_)("upgradeInfoText", upgradeInfoText_);
     f("upgradeIcon", upgradeIcon_);
 }

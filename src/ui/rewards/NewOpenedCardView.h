@@ -12,6 +12,7 @@ namespace Qarn {
 
 class Card;
 class ResourceItemView;
+class RewardEffect;
 struct RewardItem;
 
 // Component of ui/OpenedItem, which shows what was in a chest: a new card, a duplicate, or something else. Two signs
@@ -32,6 +33,7 @@ private:
 
     Engine::Ref<Engine::Label> titleText_, duplicateInfoText_, upgradeInfoText_;
     Engine::Ref<ResourceItemView> item_;
+    Engine::Ref<RewardEffect> effect_;
     Engine::Ref<Engine::SceneObject> glow_, duplicateInfo_, upgradeInfo_;
     Engine::Ref<Engine::Image> upgradeIcon_;
     Brimwick::Events::Slot evtSlot_;

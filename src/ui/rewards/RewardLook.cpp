@@ -28,6 +28,8 @@ RewardLook LookOfGold(const RewardItem& reward) {
     return {.picture = "ui/" + gold.goldSprite, .textKey = "UI_BATTLEREWARD_GOLD_TEXT"};
 }
 
+RewardLook LookOfSetPrize(const RewardItem&) { return {.smallestAmount = std::numeric_limits<std::int32_t>::max()}; }
+
 RewardLook LookOfCard(const RewardItem&) { return {.smallestAmount = 2}; }
 
 RewardLook LookOfChest(const RewardItem& reward) {
@@ -80,7 +82,7 @@ constexpr Row ROWS[] = {
     {.type = Type::VIP, .picture = "ui/resource_vip", .textKey = "UI_VIP_HELP_TEXT"},
     {.type = Type::CLAN_QUESTS_CREDITS, .picture = "ui/resource_clan_credits", .textKey = "UI_CLAN_QUEST_CREDITS_TEXT"},
     {.type = Type::CARD, .lookOf = LookOfCard},
-    {.type = Type::SET_PRIZE},
+    {.type = Type::SET_PRIZE, .lookOf = LookOfSetPrize},
     {.type = Type::CHEST, .lookOf = LookOfChest},
     {.type = Type::MATERIAL, .lookOf = LookOfMaterial},
     {.type = Type::NEST_PRIZE, .lookOf = LookOfNestPrize},

@@ -1,0 +1,121 @@
+#include <gmock/gmock.h>
+
+#include <memory>
+
+#include "cards/rewards/RaidUtils.h"
+#include "config/LibRewardsData.h"
+#include "config/LibraryManager.h"
+#include "data/json/JsonText.h"
+#include "engine/App.h"
+#include "engine/Screen.h"
+#include "engine/scene/Scene.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "support/Await.h"
+#include "ui/rewards/ClaimedRewardsDisplayer.h"
+#include "ui/rewards/NestPrizeFrame.h"
+#include "ui/rewards/ResourceItemView.h"
+
+namespace Qarn {
+namespace {
+
+using namespace Engine;
+using Type = RewardItemType;
+
+constexpr FuseEvolveCardIdent Archer{CardBaseId::TOWER_ARCHER, CardRarity::COMMON};
+constexpr FuseEvolveCardIdent Cap{CardBaseId::HELMET_BASIC, CardRarity::COMMON};
+
+class RewardsTest : public testing::Test {
+protected:
+    RewardsTest() {
+        Screen::Set(2048, 1536);
+        Await(app_, Scenes::Load("Bootstrap"));
+        Await(app_, GameManager::Instance()->ConfigurationLoaded());
+        GameManager::SetPlayerSave(
+            std::make_unique<PlayerSaveData>(GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData()));
+    }
+
+    App app_;
+};
+
+TEST_F(RewardsTest, OnlyTheFirstCopyOfAnUnknownCardIsNew) {
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    save.GetFuseEvolveCardSaveData().ClearAllLumps();
+    save.GetAvatarSaveData().ResetAvatarEquipmentSlots();
+    const auto describe = [&](const RewardItemList& rewards) {
+        for (const RewardItem& reward : rewards) reward.AddToPlayerSave();
+        std::string text;
+        for (const auto& item : ClaimedRewardsDisplayer::DescribeLoot(rewards, save)) {
+            text += item.isEquipped ? 'E' : item.isNew ? 'N' : '-';
+        }
+        return text;
+    };
+    EXPECT_EQ(describe({{Type::CARD, 1, Archer}, {Type::GOLD, 10, {}}, {Type::CARD, 1, Archer}}), "N--");
+    EXPECT_EQ(describe({{Type::CARD, 1, Archer}, {Type::CARD, 2, Cap}}), "-E");
+}
+
+TEST_F(RewardsTest, AReusedItemShowsOnlyTheLastOne) {
+    SceneObject& canvas = SceneObject::Create("canvas");
+    canvas.Add<Canvas>();
+    auto& item = Instantiate(Template::Require("ui/ResourceItem"), &canvas).Require<ResourceItemView>();
+    const auto describe = [&](const RewardItem& reward) {
+        item.Init(reward, {.isShowAmount = true});
+        std::string text = item.GetCardView() ? "card " : "";
+        for (const char* name : {"Frame", "Picture"}) {
+            const SceneObject& object = *item.Object().Find(name);
+            if (object.IsActiveSelf()) text += object.Require<Image>().GetSprite()->name + ' ';
+        }
+        const SceneObject& amount = *item.Object().Find("Amount");
+        return text + (amount.IsActiveSelf() ? amount.Find("Number")->Require<Label>().Text() : "");
+    };
+    const struct {
+        RewardItem reward;
+        const char* text;
+    } cases[] = {
+        {{Type::CARD, 1, Archer}, "card "},
+        {{Type::GOLD, 199, {}}, "resource_gold 199"},
+        {{Type::GOLD, 200, {}}, "resource_gold_pile 200"},
+        {{Type::GOLD, 0, {}}, "resource_gold "},
+        {{Type::MATERIAL, 3, MaterialId::AMBER_2}, "material_frame_lvl2 material_amber 3"},
+        {{Type::CHEST, 1, ChestId::DAILY}, "chest "},
+        {{Type::CHEST, 2, ChestId::DAILY}, "chest 2"},
+        {{Type::NEST_PRIZE, 5, NestPrizeId::LEVELUP_ALL_2}, "material_frame_lvl2 material_random "},
+        {{Type::SET_PRIZE, 1, SetPrizeId::BATTLE_RARE}, ""},
+    };
+    for (const auto& [reward, text] : cases) EXPECT_EQ(describe(reward), text);
+}
+
+TEST_F(RewardsTest, APrizeHasAFrameOnlyIfItsMaterialsHaveTheSame) {
+    const auto leaf = [](const char* material) {
+        return std::string(R"({"Weight": 1, "Data": {"Type": "MATERIAL", "Count": 1, "Params": {"MaterialId": ")") +
+               material + "\"}}}";
+    };
+    const auto frame = [](const std::string& leaves, const std::string& branchLeaves) {
+        GameConfigs::LibRewardItemBranch prize;
+        prize.Load(ParseJson("{\"Leaves\": [" + leaves + "], \"Branches\": [" +
+                             (branchLeaves.empty() ? "" : "{\"Leaves\": [" + branchLeaves + "]}") + "]}"));
+        return GetNestPrizeFrameSpriteName(prize);
+    };
+    const std::string amber2 = leaf("AMBER_2"), iron2 = leaf("IRON_2"), iron3 = leaf("IRON_3");
+    EXPECT_EQ(frame(amber2 + "," + iron2, ""), "material_frame_lvl2");
+    EXPECT_EQ(frame(amber2, iron2), "material_frame_lvl2");
+    EXPECT_EQ(frame(amber2, iron3), "");
+    EXPECT_EQ(frame(amber2 + "," + leaf("HORSESHOE_2"), ""), "");
+    EXPECT_EQ(frame("", iron2), "");
+}
+
+TEST(RaidUtils, KnowsWhichRaidGivesAMaterial) {
+    EXPECT_EQ(RaidUtils::FindCorrectRaid(MaterialId::HORSESHOE_3), "equipment");
+    EXPECT_EQ(RaidUtils::FindCorrectRaid(MaterialId::FAIRYDUST_2), "");
+    EXPECT_EQ(RaidUtils::FindCorrectRaid(MaterialId::SULFUR_4), "");
+    EXPECT_TRUE(RaidUtils::RaidIsGeneric(MaterialId::FAIRYDUST_2));
+    EXPECT_FALSE(RaidUtils::EvolveMaterialIsLegendary(MaterialId::HORSESHOE_3));
+    EXPECT_TRUE(RaidUtils::EvolveMaterialIsLegendary(MaterialId::RABBITFOOT_4));
+    EXPECT_EQ(RaidUtils::GetCombinedRaidButtonSpriteName("spell"), "dash_raid_combo_rabbitfoot");
+}
+
+}  // namespace
+}  // namespace Qarn
