@@ -1,9 +1,19 @@
 #include "gallery/Cards.h"
 
+#include "battle/hud/bestiary/QuickBestiaryPopup.h"
+#include "battle/hud/bestiary/ScoutReportUnitAndCount.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "engine/templates/FieldReader.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "gallery/TrialBattle.h"
+#include "levels/LevelDataLoader.h"
+#include "levels/locations/TestBattleLocation.h"
 #include "shell/GameManager.h"
+#include "ui/attributes/AttributeViewsHolder.h"
 #include "ui/cards/CardDetailPopup.h"
+#include "ui/cards/RewardCardView.h"
+#include "ui/rewards/NewOpenedCardView.h"
+#include "ui/scout/ScoutReportItemsView.h"
 
 namespace Gallery {
 
@@ -12,6 +22,8 @@ using namespace Qarn;
 ENGINE_COMPONENT(CardList);
 ENGINE_COMPONENT(RarityRow);
 ENGINE_COMPONENT(CardTable);
+ENGINE_COMPONENT(ChestContents);
+ENGINE_COMPONENT(SheetPage);
 ENGINE_COMPONENT(RewardList);
 
 Engine::Routine CardList::ShowCards() {
@@ -72,6 +84,46 @@ Engine::Routine RewardList::ShowRewards() {
 }
 
 void RewardList::Fields(Engine::FieldReader& f) { f("item", item_); }
+
+Engine::Routine SheetPage::ShowSheets() {
+    co_await GameManager::Instance()->ConfigurationLoaded();
+    const auto sheet = [this](const char* name) -> AttributeViewsHolder& {
+        return Brimwick::Extensions::FindBelow(Object(), name)->Require<AttributeViewsHolder>();
+    };
+    const auto& tower = *GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(
+        {CardBaseId::TOWER_ARCHER, CardRarity::COMMON});
+    sheet("Upgrade").DrawCardAttributes(Card(tower, 1, 10, 1), Card(tower, 2));
+    sheet("Avatar").DrawAvatarAttributes(TestBattleLocation::AvatarFor(100));
+    const TestBattleLocation location(TrialBattle::Levels().back().path);
+    level_ = LevelDataLoader::LoadLevel(location, LevelDataLoadMode::Battle);
+    Object().Find("Facts")->Require<ScoutReportItemsView>().Init(*level_);
+    for (const auto& [enemy, count] : level_->GetEnemyListing()) {
+        auto& entry = Instantiate(Engine::Template::Require("battle/EnemyCount"), Object().Find("Waves/Enemies"));
+        entry.Require<ScoutReportUnitAndCount>().Init(*enemy, count);
+        entry.Require<ScoutReportUnitAndCount>().Clicked.Add(
+            this, [level = level_.get()](const UnitType& type) { OpenQuickBestiaryPopUp(type, level->PowerLevel()); });
+    }
+}
+
+Engine::Routine ChestContents::ShowContents() {
+    co_await GameManager::Instance()->ConfigurationLoaded();
+    using Type = RewardItemType;
+    const RewardItem rewards[] = {
+        {Type::CARD, 1, FuseEvolveCardIdent{CardBaseId::SWORD_HAMMEROFLIGHT, CardRarity::RARE}},
+        {Type::MATERIAL, 5, MaterialId::AMBER_4},
+    };
+    for (const RewardItem& reward : rewards) {
+        Instantiate(Engine::Template::Require("ui/OpenedItem"), &Object())
+            .Require<NewOpenedCardView>()
+            .Init(reward, false);
+    }
+    auto& won = Instantiate(Engine::Template::Require("ui/RewardCard"), &Object()).Require<RewardCardView>();
+    won.Draw(Card(*GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(
+        {CardBaseId::BOOTS_BASIC, CardRarity::COMMON})));
+    won.SetNewCardBadge();
+    won.SetEquippedText();
+    won.ShowBanners();
+}
 
 Engine::Routine CardTable::FillSlots() {
     co_await GameManager::Instance()->ConfigurationLoaded();

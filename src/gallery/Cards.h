@@ -1,9 +1,11 @@
 #pragma once
 
 #include <list>
+#include <memory>
 
 #include "engine/scene/Component.h"
 #include "engine/templates/Template.h"
+#include "levels/LevelData.h"
 #include "ui/cards/CardSlot.h"
 #include "ui/cards/UpgradableCardView.h"
 #include "ui/rewards/ResourceItemView.h"
@@ -46,6 +48,27 @@ private:
     Engine::Routine ShowRewards();
 
     Engine::TemplateOf<Qarn::ResourceItemView> item_;
+};
+
+// Component with stat sheets below it: `Upgrade` compares a tower with its next rank, the others show the avatar and an
+// enemy. `Facts` is what players know about a level before it begins, and `Enemies` who will come.
+class SheetPage final : public Engine::Component {
+public:
+    void OnStart() override { StartRoutine(ShowSheets()); }
+
+private:
+    Engine::Routine ShowSheets();
+
+    std::unique_ptr<Qarn::LevelData> level_;
+};
+
+// Component that shows what chests could hold: a new card, a duplicate and a material.
+class ChestContents final : public Engine::Component {
+public:
+    void OnStart() override { StartRoutine(ShowContents()); }
+
+private:
+    Engine::Routine ShowContents();
 };
 
 // Component with slots for cards below it. Their cards can be dragged from one slot to another, and change places.
