@@ -5,6 +5,7 @@
 #include "engine/base/Color.h"
 #include "framework/Logging.h"
 #include "levels/LevelData.h"
+#include "levels/ReadSeconds.h"
 #include "shell/utils/StringToEnumMapUtils.h"
 
 // What the rows of a level's file set.
@@ -73,6 +74,7 @@ const RowKeywords<LevelData>& LevelData::Keywords() {
         {"group", &L::ReadGroup},
         {"show_new_unit_info", [](L& level, RowReader& row) { level.showNewUnitInfo_ = row.Int() != 0; }},
         {"arena", &L::arena_},
+        {"arena_wave_seconds", [](L& level, RowReader& row) { level.arena_.waveSeconds = ReadSeconds(row); }},
         {"bandsetup", &L::ReadBandSetup},
         {"arena_wave_indicators", &L::arenaWaveIndicators_},
         {"arena_defend_indicators", &L::arenaDefendIndicators_},

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "combat/BattleNumbers.h"
 #include "data/rowformat/IZothgridRowParser.h"
 
 namespace Qarn {
@@ -15,6 +16,7 @@ struct ArenaLevelData {
     std::int32_t pointsBase = 0, pointsMin = 0, pointsMax = 0;  // what the bands of the first wave may cost
     float exponent = 0;                                         // how fast this grows from wave to wave
     float timing = 0;  // pause after each band, in seconds, at the lowest difficulty; there is none at the highest
+    float waveSeconds = Constants::WaveLevel::DEFAULT_TIME_DELTA;  // until the next wave comes
 
     // --- Without effect
     std::int32_t wavesMax = 0;

@@ -114,6 +114,7 @@ std::vector<BattleWaveData> BandManager::GenerateWaves(Engine::Random& random, P
     std::vector<BattleWaveData> waves;
     for (std::int32_t waveNumber = 1; waveNumber <= arena.wavesMin; ++waveNumber) {
         BattleWaveData& wave = waves.emplace_back();
+        wave.timeDelta = arena.waveSeconds;
         const auto growth = static_cast<float>(std::pow(waveNumber, arena.exponent));
         const std::int32_t points = Engine::ToInt(std::max(growth, 1.0f) * static_cast<float>(arena.Points()));
 

@@ -64,8 +64,10 @@ protected:
 
 TEST_F(ArenaWavesTest, AreTheSameForASeed) {
     const TestBattleLocation location("level/arena", LevelDifficulty::Normal, /*arenaRngSeed=*/77);
-    const auto level = Load("arena 2 2 600 200 1000 0 0 1.5 0 0 6\nbandsetup 1 0 herd", location);
+    const auto level =
+        Load("arena 2 2 600 200 1000 0 0 1.5 0 0 6\narena_wave_seconds 14\nbandsetup 1 0 herd", location);
     ASSERT_EQ(level->Waves().size(), 2);
+    EXPECT_EQ(level->Waves()[1].timeDelta, 14);
     EXPECT_EQ(Describe(level->Waves()[0]),
               "orc/grunt 1 2.14 5.0, orc/grunt 0 3.30 -13.6, orc/grunt 1 3.39 2.5, orc/grunt 0 5.10 -14.8, "
               "orc/grunt 1 5.17 0.9, orc/grunt 0 6.70 -7.6, ");
