@@ -12,7 +12,7 @@ class ShippedBattles : public BattleTest, public testing::WithParamInterface<Lev
 protected:
     // Returns the lives that are left, or none if the battle doesn't end.
     std::optional<std::int32_t> Play(const std::string& level, PlayStyle style) {
-        StartLevel("level/" + level, GetParam(), 1, "", /*hasAvatar=*/false);  // he can hold the first levels alone
+        StartLevel("level/" + level, GetParam());
         const auto player = BattlePlayer::Create(style, *fight);
         while (!fight->BattleEnded() && fight->BattleTimer().BattleTime() < 1200) {
             player->Act();

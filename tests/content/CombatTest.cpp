@@ -224,7 +224,7 @@ protected:
     }
 
     // How many enemies stand within a radius of one that is hit.
-    static float Reached(float radius) { return 1 + radius / 100; }
+    static float Reached(float radius) { return 1 + radius / 50; }
 
     // Damage a second of a tower whose reach is that of an archer.
     float Strength(const SlugType& slug, float reload, float range) const {
@@ -251,7 +251,7 @@ protected:
     std::vector<const UnitType*> enemies_;
 };
 
-constexpr float StrengthFor100Mana = 14.5f, DamageFor100Mana = 500, HealthForMana = 15, HealthForLife = 200;
+constexpr float StrengthFor100Mana = 14.5f, DamageFor100Mana = 500, HealthForMana = 10, HealthForLife = 200;
 
 auto IsAbout(float value) { return testing::FloatNear(value, value * 0.2f); }
 

@@ -65,13 +65,17 @@ item tower base.tow 700 450 0 0 0 0
         fight->InitAndRenderLevel(LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle), location, seed);
         fight->StartFight(std::move(cards));
     }
-    // The same at a difficulty, with cards and an avatar as players have them who come that far.
+    // The same at a difficulty, with cards and an avatar as players have them who come that far. A power level above 0
+    // replaces the level's own.
     void StartLevel(const std::string& path, LevelDifficulty difficulty, std::int32_t seed = 1,
-                    std::string_view withoutCards = "", bool hasAvatar = true) {
+                    std::string_view withoutCards = "", bool hasAvatar = true, std::int32_t powerLevel = 0) {
         const auto location = std::make_shared<TestBattleLocation>(path, difficulty, seed);
         auto level = LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle);
         const std::int32_t difficultyRating = level->DifficultyRating();
-        fight->InitAndRenderLevel(std::move(level), location, seed);
+        const float strength =
+            powerLevel > 0 ? UnitType::PowerOfLevel(powerLevel) / UnitType::PowerOfLevel(level->PowerLevel()) : 1;
+        fight->InitAndRenderLevel(std::move(level), location, seed,
+                                  static_cast<std::int32_t>(std::lround(100 * strength)));
         // The last battle is over, and the balance tool plays thousands.
         cards_.clear();
         cardDescriptors_.clear();

@@ -1,6 +1,7 @@
 #include "balance/Players.h"
 
 #include <algorithm>
+#include <cmath>
 #include <functional>
 #include <limits>
 #include <map>
@@ -132,12 +133,15 @@ public:
     using BuyingPlayer::BuyingPlayer;
 
 private:
-    // Enemies of one kind on one road.
+    // Enemies of one kind who come on one road in one wave.
     struct Herd {
         const UnitType* type;
         const Pathway* path;
-        float lives;     // that they would take
-        float need = 1;  // how much it helps to hurt them: less for those whom the towers can cope with
+        std::size_t wave;
+        float count = 0, firstTime = 0, lastTime = 0;
+        float kills = 0;  // how many the towers can defeat, if they shoot at nobody else
+
+        float Seconds() const { return lastTime - firstTime; }
     };
 
     void Spend() override {
@@ -146,19 +150,22 @@ private:
         while (true) {
             CompareWithTowers();
             Purchase best;
-            const auto compare = [&](Purchase purchase, float worth) {
-                purchase.worth = worth / static_cast<float>(purchase.cost);
+            const auto compare = [&](Purchase purchase, float livesSaved, float extraCost = 0) {
+                purchase.worth = livesSaved / (static_cast<float>(purchase.cost) + extraCost);
                 if (purchase.worth > best.worth) best = std::move(purchase);
             };
             ForEachCard(CardGroup::TOWER, [&](const BattleCard& card) {
                 const TowerType& tower = *card.GetCard().GetTowerType();
                 for (TowerSlot* slot : fight_.TowerSlotsController().TowerSlots()) {
-                    compare(TowerAt(card, *slot),
-                            Worth(tower.slugs.at(0).type, tower.reload, tower.maxRange, slot->LevelPosition()));
+                    constexpr float SlotCost = 20;  // places are scarce, too
+                    const auto kills = [&](const Herd& herd) {
+                        return Kills(herd, tower.slugs.at(0).type, tower.reload, tower.maxRange, slot->LevelPosition());
+                    };
+                    compare(TowerAt(card, *slot), LivesSaved(kills), SlotCost);
                 }
             });
             ForEachUpgrade([&](TowerModel& tower, std::size_t index, const TowerUpgradeLevel& level) {
-                compare(UpgradeOf(tower, index, level), WorthOfUpgrade(tower, level));
+                compare(UpgradeOf(tower, index, level), LivesSavedByUpgrade(tower, level));
             });
             if (DeployHero()) continue;
             if (!best.buy || best.cost > fight_.ManaController().CurrentMana()) return;  // saves for it
@@ -174,59 +181,77 @@ private:
         for (std::size_t i = first; i < std::min(first + 2, waves.size()); ++i) {
             for (const SpawnUnitData& spawn : waves[i].spawns) {
                 const auto isOfHerd = [&](const Herd& herd) {
-                    return herd.type == spawn.type && herd.path == spawn.path;
+                    return herd.type == spawn.type && herd.path == spawn.path && herd.wave == i;
                 };
                 auto herd = std::ranges::find_if(herds_, isOfHerd);
-                if (herd == herds_.end()) herd = herds_.insert(herd, {spawn.type, spawn.path, 0});
-                herd->lives += static_cast<float>(spawn.type->wards);
+                if (herd == herds_.end()) herd = herds_.insert(herd, {spawn.type, spawn.path, i, 0, spawn.time});
+                ++herd->count;
+                herd->lastTime = spawn.time;
             }
         }
     }
 
     void CompareWithTowers() {
         for (Herd& herd : herds_) {
-            float saved = 0;
+            herd.kills = 0;
             for (const TowerModel& tower : fight_.TowersController().Towers()) {
                 const TowerSlugData* slug = tower.GetCurrentSlug();
                 if (slug)
-                    saved += LivesSaved(herd, slug->type, tower.Type().reload, tower.MaxRange(), tower.LevelPosition());
+                    herd.kills += Kills(herd, slug->type, tower.Type().reload, tower.MaxRange(), tower.LevelPosition());
             }
-            herd.need = 1 / (0.5f + saved / herd.lives);
         }
     }
 
-    // Returns how many lives a tower would save while a herd passes, if it shot at nobody else.
-    float LivesSaved(const Herd& herd, const SlugType& slug, float reload, float range, const Vec2& position) {
-        const float seconds = RoadInSight(*herd.path, position, range) / herd.type->velocity;
-        return ShareOfHealth(slug, *herd.type) * static_cast<float>(herd.type->wards) * seconds / reload;
+    // Returns how many of a herd a tower defeats while they pass.
+    float Kills(const Herd& herd, const SlugType& slug, float reload, float range, const Vec2& position) {
+        const UnitType& unit = *herd.type;
+        const float health = unit.health * UnitType::PowerOfLevel(fight_.Level().PowerLevel());
+        const float taken = Damage::CalculateAvgDamage(slug.damage) * (1 - unit.resist[slug.damage.GetDamageType()]);
+        if (taken <= 0) return 0;
+        const float sight = RoadInSight(*herd.path, position, range);
+        if (sight <= 0) return 0;
+        const float shots = (sight / unit.velocity + herd.Seconds()) / reload;
+        return std::min(shots * HitsOf(herd, slug) / std::ceil(health / taken), herd.count);
     }
-    float Worth(const SlugType& slug, float reload, float range, const Vec2& position) {
-        float worth = 0;
+
+    // Returns how many enemies a shot hits.
+    static float HitsOf(const Herd& herd, const SlugType& slug) {
+        float hits = 1, leap = 1;
+        for (int i = 0; i < slug.chainCount; ++i) hits += (leap *= slug.chainAmplify) / 2;
+        if (slug.blast <= 0) return hits;
+        // Those who walk before and behind the target.
+        const float length = std::max(herd.Seconds() * herd.type->velocity, 1.0f);
+        constexpr float Precision = 0.6f;  // not all of a blast's circle covers the road
+        const float others = Precision * std::min(2 * slug.blast / length, 1.0f) * (herd.count - 1);
+        // Who is fast is gone before a cannonball lands.
+        const bool isHit = herd.type->velocity * (slug.time + 0.2f) < slug.blast;
+        const float hit = others + (isHit ? 1.0f : 0.0f);
+        return slug.blastDamageLimitFactor > 0 ? std::min(hit, slug.blastDamageLimitFactor) : hit;
+    }
+
+    // Returns how many lives a tower saves that the others don't. `kills` tells how many of a herd it defeats.
+    float LivesSaved(auto&& kills) const {
+        constexpr float Steepness = 2;
+        float lives = 0;
         for (const Herd& herd : herds_) {
-            worth += herd.lives * herd.need * LivesSaved(herd, slug, reload, range, position);
+            const auto lost = [&](float killed) { return std::exp(-Steepness * killed / herd.count); };
+            lives +=
+                static_cast<float>(herd.type->wards) * herd.count * (lost(herd.kills) - lost(herd.kills + kills(herd)));
         }
-        return worth;
+        return lives;
     }
-
-    float WorthOfUpgrade(const TowerModel& tower, const TowerUpgradeLevel& level) {
+    float LivesSavedByUpgrade(const TowerModel& tower, const TowerUpgradeLevel& level) {
         const TowerSlugData* slug = tower.GetCurrentSlug();
         if (!slug) return 0;
         TowerSlugData better = *slug;
         if (!level.slugUpgrades.empty()) ApplyUpgrade(better, level.slugUpgrades[0]);
         const float reload = tower.Type().reload;
         const Vec2 position = tower.LevelPosition();
-        return Worth(better.type, level.reload.value_or(reload), level.rangeMax.value_or(tower.MaxRange()), position) -
-               Worth(slug->type, reload, tower.MaxRange(), position);
-    }
-
-    // Returns the share of an enemy's health that a shot takes. Those whom it also hits are added.
-    static float ShareOfHealth(const SlugType& slug, const UnitType& unit) {
-        const float taken = Damage::CalculateAvgDamage(slug.damage) * (1 - unit.resist[slug.damage.GetDamageType()]);
-        float hits = slug.blast > 0 ? 1.5f + slug.blast / 200 : 1, leap = 1;
-        for (int i = 0; i < slug.chainCount; ++i) hits += (leap *= slug.chainAmplify) / 2;
-        // Who is fast is gone before a cannonball lands.
-        if (slug.blast > 0) hits *= std::clamp(1.5f - unit.velocity / slug.blast, 0.0f, 1.0f);
-        return std::clamp(taken / unit.health, 0.0f, 1.0f) * hits;
+        return LivesSaved([&](const Herd& herd) {
+            return Kills(herd, better.type, level.reload.value_or(reload), level.rangeMax.value_or(tower.MaxRange()),
+                         position) -
+                   Kills(herd, slug->type, reload, tower.MaxRange(), position);
+        });
     }
 
     // Returns how much of a road can be seen from a point. Where enemies are slow, it counts more.

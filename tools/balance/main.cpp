@@ -7,13 +7,16 @@
 #include <array>
 #include <atomic>
 #include <charconv>
+#include <cmath>
 #include <cstdio>
 #include <exception>
 #include <filesystem>
 #include <fstream>
 #include <functional>
 #include <limits>
+#include <map>
 #include <new>
+#include <numeric>
 #include <optional>
 #include <span>
 #include <stdexcept>
@@ -37,12 +40,14 @@ using namespace Qarn;
 
 constexpr std::string_view Help = R"(Plays levels without a display, and tells how hard they are.
 
-    balance [LEVEL...] [DIFFICULTY...] [PLAYER...] [SEEDS] [cards] [alone]
+    balance [check] [fit] [LEVEL...] [DIFFICULTY...] [PLAYER...] [SEEDS] [cards] [alone]
 
     balance                          all levels at all difficulties, by all players, 20 times each
     balance thin_ice normal 100      one level at one difficulty, 100 times
     balance careful cards            also without each card, and with a single kind of tower: how much does each matter?
     balance alone                    without the player's avatar
+    balance check two_roads          what misses the targets that README.md explains
+    balance fit two_roads            the power levels at which the careful player loses as many lives as he should
 
 Difficulties are normal, hard, vorrel and nightmare. Players are
     idle       who only watches,
@@ -57,7 +62,7 @@ struct Options {
     std::vector<LevelDifficulty> difficulties;
     std::vector<PlayStyle> players;
     int seeds = 20;
-    bool comparesCards = false, hasAvatar = true;
+    bool comparesCards = false, hasAvatar = true, checks = false, fits = false;
 };
 
 // A level that one player plays with each seed.
@@ -68,6 +73,7 @@ struct Trial {
     std::string label;
     // Names of cards that the deck lacks. If it doesn't have the first one anyway, nothing is played.
     std::string withoutCards;
+    int powerLevel = 0;  // in place of the level's own, unless it is 0
 };
 
 // Processes share it, so it has no pointers.
@@ -77,8 +83,11 @@ struct Outcome {
     float seconds = 0;
     int purchases = 0;
     float builtSlots = 0;  // share of the places for towers
+    int lives = 0;         // at the start
     int waves = 0;
     std::array<int, 32> livesLost{};  // in each wave
+
+    int LivesLost() const { return std::accumulate(livesLost.begin(), livesLost.end(), 0); }
 };
 
 // Returns the value of an enumeration that is written in lower case.
@@ -116,6 +125,10 @@ Options Read(std::span<char*> words) {
             options.players.push_back(*player);
         } else if (word == "cards") {
             options.comparesCards = true;
+        } else if (word == "check") {
+            options.checks = options.comparesCards = true;
+        } else if (word == "fit") {
+            options.fits = true;
         } else if (word == "alone") {
             options.hasAvatar = false;
         } else if (std::from_chars(word.data(), word.data() + word.size(), number).ptr == word.data() + word.size()) {
@@ -131,20 +144,23 @@ Options Read(std::span<char*> words) {
     };
     fill(options.levels, LevelNames());
     fill(options.difficulties, Engine::Enum::Values<LevelDifficulty>());
+    if (options.checks) options.players = {PlayStyle::GREEDY, PlayStyle::HASTY, PlayStyle::CAREFUL};
+    if (options.fits) options.players = {PlayStyle::CAREFUL};
     fill(options.players, Engine::Enum::Values<PlayStyle>());
     return options;
 }
 
 Outcome Play(TestBattle& battle, const Trial& trial, int seed, bool hasAvatar) {
     constexpr float MostSeconds = 1200;
-    battle.StartLevel("level/" + trial.level, trial.difficulty, seed, trial.withoutCards, hasAvatar);
+    battle.StartLevel("level/" + trial.level, trial.difficulty, seed, trial.withoutCards, hasAvatar, trial.powerLevel);
     FightController& fight = *battle.fight;
     const auto cards = TestBattle::CardsFor(fight.Level().DifficultyRating());
     const std::string_view first = std::string_view(trial.withoutCards).substr(0, trial.withoutCards.find(' '));
     if (!first.empty() && !std::ranges::count(cards, first, [](auto& card) { return card.second; })) return {};
 
     const auto player = BattlePlayer::Create(trial.player, fight, seed);
-    Outcome outcome{.waves = static_cast<int>(fight.Level().Waves().size())};
+    Outcome outcome{.lives = fight.LifeController().CurrentLife(),
+                    .waves = static_cast<int>(fight.Level().Waves().size())};
     while (!fight.BattleEnded() && fight.BattleTimer().BattleTime() < MostSeconds) {
         player->Act();
         const std::int32_t lives = fight.LifeController().CurrentLife();
@@ -168,6 +184,7 @@ std::vector<Trial> TrialsFor(const Options& options) {
             for (const PlayStyle player : options.players) {
                 trials.push_back({level, difficulty, player, Engine::ToLower(Engine::Enum::Name(player)), ""});
                 if (!options.comparesCards || player == PlayStyle::IDLE) continue;
+                if (options.checks && player != PlayStyle::CAREFUL) continue;
                 const auto cards = TestBattle::CardsFor(std::numeric_limits<std::int32_t>::max());
                 for (const auto& [group, card] : cards) {
                     trials.push_back({level, difficulty, player, fmt::format("  without {}", card), std::string(card)});
@@ -236,23 +253,117 @@ private:
     std::span<Outcome> outcomes_;
 };
 
+double Average(std::span<const Outcome> outcomes, auto&& value) {
+    double sum = 0;
+    for (const Outcome& outcome : outcomes) sum += std::invoke(value, outcome);
+    return sum / static_cast<double>(outcomes.size());
+}
+
+double PurchasesAMinute(std::span<const Outcome> outcomes) {
+    return 60 * Average(outcomes, &Outcome::purchases) / Average(outcomes, &Outcome::seconds);
+}
+
 void Print(const Trial& trial, std::span<const Outcome> outcomes) {
-    const auto average = [&](auto&& value) {
-        double sum = 0;
-        for (const Outcome& outcome : outcomes) sum += std::invoke(value, outcome);
-        return sum / static_cast<double>(outcomes.size());
-    };
-    double lost = 0;
     std::string waves;
     for (int wave = 0; wave < outcomes[0].waves; ++wave) {
-        const double livesLost = average([&](const Outcome& outcome) { return outcome.livesLost[wave]; });
-        lost += livesLost;
-        waves += fmt::format("{:5.1f}", livesLost);
+        waves += fmt::format("{:5.1f}", Average(outcomes, [&](const Outcome& each) { return each.livesLost[wave]; }));
     }
-    fmt::print("  {:18}{:4.0f}%{:6.1f} {:5.0f}{:6.0f} {:5.1f} {:5.0f}% {}\n", trial.label, 100 * average(&Outcome::won),
-               lost, average(&Outcome::mana), average(&Outcome::seconds),
-               60 * average(&Outcome::purchases) / average(&Outcome::seconds), 100 * average(&Outcome::builtSlots),
-               waves);
+    fmt::print("  {:18}{:4.0f}%{:6.1f} {:5.0f}{:6.0f} {:5.1f} {:5.0f}%  {}\n", trial.label,
+               100 * Average(outcomes, &Outcome::won), Average(outcomes, &Outcome::LivesLost),
+               Average(outcomes, &Outcome::mana), Average(outcomes, &Outcome::seconds), PurchasesAMinute(outcomes),
+               100 * Average(outcomes, &Outcome::builtSlots), waves);
+}
+
+// --- Targets
+
+// The share of the lives that the careful player should lose.
+double ShareToLose(LevelDifficulty difficulty) {
+    constexpr double Shares[] = {0.1, 0.3, 0.4, 0.5};
+    return Shares[static_cast<std::size_t>(difficulty)];
+}
+
+double ShareLost(std::span<const Outcome> outcomes) {
+    return Average(outcomes, &Outcome::LivesLost) / outcomes[0].lives;
+}
+
+// Tells what misses a target. Returns whether all is well.
+class Check {
+public:
+    void Add(const Trial& trial, std::span<const Outcome> outcomes) {
+        const double won = Average(outcomes, &Outcome::won), lost = ShareLost(outcomes);
+        if (trial.player == PlayStyle::GREEDY) greedyWins_ += won;
+        if (trial.player == PlayStyle::HASTY) hastyWins_ += won;
+        if (trial.player != PlayStyle::CAREFUL) return;
+        if (trial.label.starts_with("  only")) {
+            auto& [wins, count] = alone_[trial.label.substr(2)];
+            wins += won >= 0.5;
+            ++count;
+        }
+        if (!trial.withoutCards.empty()) return;
+        constexpr double Tolerance = 0.2, FewestPurchases = 5, MostPurchases = 10, FewestSlots = 0.6;
+        const double target = ShareToLose(trial.difficulty), purchases = PurchasesAMinute(outcomes);
+        const double slots = Average(outcomes, &Outcome::builtSlots);
+        if (std::abs(lost - target) > Tolerance)
+            Miss(trial, fmt::format("loses {:.0f}% of the lives, not {:.0f}%", 100 * lost, 100 * target));
+        if (purchases < FewestPurchases || purchases > MostPurchases)
+            Miss(trial, fmt::format("buys something {:.1f} times a minute, not 6 to 8 times", purchases));
+        if (slots < FewestSlots) Miss(trial, fmt::format("only builds on {:.0f}% of the places", 100 * slots));
+    }
+    bool Finish() {
+        if (hastyWins_ > greedyWins_) Miss("it pays to call each wave at once");
+        for (const auto& [label, result] : alone_) {
+            const auto [wins, count] = result;
+            if (2 * wins > count) Miss(fmt::format("{} wins {} of {} times", label, wins, count));
+        }
+        return isFine_;
+    }
+
+private:
+    void Miss(const Trial& trial, std::string_view what) {
+        Miss(fmt::format("{} {}: the careful player {}", trial.level,
+                         Engine::ToLower(Engine::Enum::Name(trial.difficulty)), what));
+    }
+    void Miss(std::string_view what) {
+        fmt::print("{}\n", what);
+        isFine_ = false;
+    }
+
+    double greedyWins_ = 0, hastyWins_ = 0;
+    std::map<std::string, std::pair<int, int>> alone_;  // how often a single kind of tower won
+    bool isFine_ = true;
+};
+
+constexpr int LastPowerLevel = 31, PowerLevelStep = 3, PowerLevels = (LastPowerLevel - 1) / PowerLevelStep + 1;
+
+// Returns the same battles at several power levels.
+std::vector<Trial> WithPowerLevels(const std::vector<Trial>& trials) {
+    std::vector<Trial> all;
+    for (const Trial& trial : trials) {
+        for (int level = 1; level <= LastPowerLevel; level += PowerLevelStep) {
+            all.push_back(trial);
+            all.back().powerLevel = level;
+        }
+    }
+    return all;
+}
+
+// Prints the highest power level at which the player doesn't lose more than he should. The trials are those of one
+// level and difficulty.
+void PrintFit(std::span<const Trial> trials, std::span<const Outcome> outcomes) {
+    const std::size_t seeds = outcomes.size() / trials.size();
+    const double target = ShareToLose(trials[0].difficulty);
+    double best = 1, before = 0;
+    for (std::size_t i = 0; i < trials.size(); ++i) {
+        const double lost = ShareLost(outcomes.subspan(i * seeds, seeds));
+        if (lost <= target) {
+            best = trials[i].powerLevel;
+        } else if (i > 0 && before <= target) {
+            best += PowerLevelStep * (target - before) / (lost - before);
+        }
+        before = lost;
+    }
+    fmt::print("{}: power_level_{} {:.0f}\n", trials[0].level,
+               Engine::ToLower(Engine::Enum::Name(trials[0].difficulty)), best);
 }
 
 }  // namespace
@@ -265,21 +376,37 @@ int main(int count, char** arguments) {
     }
     try {
         const Options options = Read(words);
-        const std::vector<Trial> trials = TrialsFor(options);
+        std::vector<Trial> trials = TrialsFor(options);
+        if (options.fits) trials = WithPowerLevels(trials);
         const auto seeds = static_cast<std::size_t>(options.seeds);
         SharedOutcomes outcomes(trials.size() * seeds);
         outcomes.Fill([&](TestBattle& battle, std::size_t i) {
             return Play(battle, trials[i / seeds], static_cast<int>(i % seeds) + 1, options.hasAvatar);
         });
+        const auto outcomesOf = [&](std::size_t trial, std::size_t count = 1) {
+            return outcomes.Get().subspan(trial * seeds, count * seeds);
+        };
+        if (options.fits) {
+            for (std::size_t i = 0; i < trials.size(); i += PowerLevels) {
+                PrintFit(std::span(trials).subspan(i, PowerLevels), outcomesOf(i, PowerLevels));
+            }
+            return 0;
+        }
+        Check check;
         for (std::size_t i = 0; i < trials.size(); ++i) {
             const Trial& trial = trials[i];
+            const bool isPlayed = outcomesOf(i)[0].waves > 0;  // unless the deck lacks the card anyway
+            if (options.checks) {
+                if (isPlayed) check.Add(trial, outcomesOf(i));
+                continue;
+            }
             if (i == 0 || trial.level != trials[i - 1].level || trial.difficulty != trials[i - 1].difficulty) {
-                fmt::print("{:21}won  lost  mana  time  buys slots  lives lost in each wave\n",
+                fmt::print("{:21}won  lost  mana  time  buys  slots  lives lost in each wave\n",
                            fmt::format("{} {}", trial.level, Engine::ToLower(Engine::Enum::Name(trial.difficulty))));
             }
-            const auto results = outcomes.Get().subspan(i * seeds, seeds);
-            if (results[0].waves > 0) Print(trial, results);
+            if (isPlayed) Print(trial, outcomesOf(i));
         }
+        return options.checks && !check.Finish();
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
         return 1;
