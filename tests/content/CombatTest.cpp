@@ -251,7 +251,7 @@ protected:
     std::vector<const UnitType*> enemies_;
 };
 
-constexpr float StrengthFor100Mana = 14.5f, DamageFor100Mana = 550, HealthForMana = 10, HealthForLife = 200;
+constexpr float StrengthFor100Mana = 14.5f, DamageFor100Mana = 600, HealthForMana = 10, HealthForLife = 200;
 
 auto IsAbout(float value) { return testing::FloatNear(value, value * 0.2f); }
 
