@@ -195,7 +195,7 @@ TEST_F(ShippedScripts, RunWithoutAComplaintAndTheSameAtEachFrameRate) {
     ForEachScript([&](const std::string& name) {
         // Whatever the player does, all that waits for it happens.
         const auto play = [&](float frameTime, bool pauses) {
-            for (int frame = 0; frame < std::lround(35 / frameTime); ++frame) {
+            for (int frame = 0; frame < std::lround(60 / frameTime); ++frame) {
                 if (frame == std::lround(20 / frameTime)) {
                     for (const TriggerLevelData& trigger : fight->Level().Triggers()) CallScript(trigger.actionTag);
                 }
@@ -237,6 +237,17 @@ TEST_F(ShippedScripts, SkippedScenesLeaveTheFieldAsWatchedOnes) {
         }
     });
     EXPECT_GT(scenes, 0);
+}
+
+TEST_F(ShippedScripts, ChooseOtherEnemiesFromHardOn) {
+    for (const LevelDifficulty difficulty : Engine::Enum::Values<LevelDifficulty>()) {
+        StartLevel("level/short_cut", difficulty);
+        CallScript(83);
+        Step(1);
+        ASSERT_EQ(fight->UnitsController().Enemies().size(), 3);
+        const bool isNormal = difficulty == LevelDifficulty::Normal;
+        EXPECT_EQ(fight->UnitsController().Enemies()[0]->Type().name, isNormal ? "mino/recruit" : "mino/berserker");
+    }
 }
 
 TEST_F(ShippedScripts, SayTextsThatExist) {

@@ -68,10 +68,17 @@ std::string CollisionMapOf(const LevelData& level) {
     return fmt::format("collision_map {} {} {} {} {}", Width / Cell, Height / Cell, Cell, Cell, cells);
 }
 
-void ReplaceCollisionMap(std::string& text, const std::string& row) {
+void ReplaceCollisionMap(std::string& text, std::string row) {
     const std::size_t begin = text.find("\ncollision_map");
     if (begin == text.npos) throw std::runtime_error("The level has no row \"collision_map\"");
-    text.replace(begin + 1, text.find('\n', begin + 1) - begin - 1, row);
+    const std::size_t length = text.find('\n', begin + 1) - begin - 1;
+    // Blocked cells that the level's script can open, such as #, stay as they are.
+    if (length == row.size()) {
+        for (std::size_t i = row.rfind(' ') + 1; i < length; ++i) {
+            if (const char old = text[begin + 1 + i]; row[i] == '"' && old > '"') row[i] = old;
+        }
+    }
+    text.replace(begin + 1, length, row);
 }
 
 void DrawMap(const LevelData& level, const std::filesystem::path& picture) {

@@ -11,6 +11,8 @@
 
 namespace Qarn {
 
+using namespace CutSceneFlag;
+
 void CutSceneController::CutSceneMode(std::int32_t centerMarkerTag, std::int32_t skipActionTag, std::int32_t flags) {
     if (fight_.BattleEnded()) return;
     if (flags & EXIT && fight_.Level().CutScene()) return fight_.SetShouldEndBattleFlag();
@@ -65,7 +67,7 @@ void CutSceneController::Skip() {
 
 void CutSceneController::EndScene() {
     isPlaying_ = disableTowers_ = disableHeroes_ = false;
-    fight_.FieldIndicators().SetHidden(false);
+    if (!fight_.BattleEnded()) fight_.FieldIndicators().SetHidden(false);
 }
 
 void CutSceneController::ResetBattle() {

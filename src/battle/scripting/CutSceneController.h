@@ -10,15 +10,16 @@ namespace Qarn {
 class FightController;
 
 // Bits of the action "cutscene".
-enum CutSceneFlag : std::int32_t {
-    ON = 1,               // begins a scene, or else ends it
-    ANIMATE = 2,          // the black bars slide in and out
-    RESTORE_GAMEBAR = 4,  // the player gets the cards back when the scene ends
-    DISABLE_TOWERS = 8,
-    DISABLE_HEROES = 16,
-    SKIP = 32,  // the player can skip the scene
-    EXIT = 64   // ends a level that is only watched
-};
+namespace CutSceneFlag {
+
+inline constexpr std::int32_t ON = 1;               // begins a scene, or else ends it
+inline constexpr std::int32_t ANIMATE = 2;          // the black bars slide in or out
+inline constexpr std::int32_t RESTORE_GAMEBAR = 4;  // the player gets the cards back when the scene ends
+inline constexpr std::int32_t DISABLE_TOWERS = 8, DISABLE_HEROES = 16;
+inline constexpr std::int32_t SKIP = 32;  // the player can skip the scene
+inline constexpr std::int32_t EXIT = 64;  // ends a level that is only watched
+
+}  // namespace CutSceneFlag
 
 // Scenes that the player only watches, while the level's script lets units act and speak. CutSceneView shows the bars
 // and moves the camera.

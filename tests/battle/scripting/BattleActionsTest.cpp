@@ -106,6 +106,12 @@ action luck -2 5 0 0 0 0 100 1)",
     }
 }
 
+TEST_F(BattleActionsTest, CanCostThePlayerLives) {
+    StartScript("action hurt -2 1 0 0 0 0 2");
+    CallScript();
+    EXPECT_EQ(fight->LifeController().CurrentLife(), 18);
+}
+
 TEST_F(BattleActionsTest, AtMost1000Wait) {
     StartScript("action luck -2 1 0 0 1 0 1 1");
     Engine::CapturedLog log;

@@ -92,6 +92,19 @@ TEST_F(BattleTriggersTest, FireWhenUnitsDie) {
     }
 }
 
+TEST_F(BattleTriggersTest, AHeroCanDieTwice) {
+    StartTrigger("trigger dead 0 1 3 9 ; ;");
+    const UnitType& type = Grunt("respawn 1\naction recover ready");
+    UnitModel& hero = fight->UnitsController().CreateHero(type, {500, 600}, false, 9, nullptr);
+    for (const float deaths : {1, 2}) {
+        Step(0.5f);
+        ASSERT_FALSE(hero.Dead());
+        hero.Die(HurtType::UNDEFINED, {});
+        Step(2);
+        EXPECT_EQ(Fired(), deaths);
+    }
+}
+
 TEST_F(BattleTriggersTest, UnitsThatGetThroughArentDead) {
     for (const int mask : {1, 5}) {
         StartTrigger("trigger dead 0 1 " + std::to_string(mask) + " 3 ; ;");

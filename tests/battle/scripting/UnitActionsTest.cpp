@@ -1,5 +1,6 @@
 #include "battle/hub/SpawnItemsController.h"
 #include "battle/slugs/SlugsController.h"
+#include "battle/units/views/UnitView.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "support/BattleTest.h"
 #include "support/CapturedLog.h"
@@ -105,6 +106,7 @@ action unit_mod -2 2 0 0 0 0 0 7 1 ;
 action unit_mod -2 3 0 0 0 0 1 7 0 5 ; freeze 9
 action flip -2 4 0 0 0 0 1 5 ;
 action unit_action -2 5 0 0 0 0 1 5 ; none 1 1
+action unit_mod -2 6 0 0 0 0 1 8 1 5 ; aspeed 9 0.2
 )");
     CallScript(1);
     for (const UnitModel* unit : Tagged()) {
@@ -119,6 +121,9 @@ action unit_action -2 5 0 0 0 0 1 5 ; none 1 1
     }
     Step(1.1f);
     EXPECT_EQ(Tagged()[0]->SpeedModifier(), 0);
+    CallScript(6);
+    CallScript(6);
+    EXPECT_FLOAT_EQ(Tagged()[0]->SpeedModifier(), 0.4f) << "these changes add up";
     CallScript(2);
     Step();
     EXPECT_TRUE(Damage::IsDamageNone(Tagged()[0]->modDamage));
@@ -128,6 +133,20 @@ action unit_action -2 5 0 0 0 0 1 5 ; none 1 1
     EXPECT_TRUE(std::ranges::all_of(Tagged(), &UnitModel::Flipped));
     CallScript(5);
     EXPECT_TRUE(std::ranges::none_of(Tagged(), &UnitModel::Flipped));
+}
+
+TEST_F(UnitActionsTest, UnitsPlayAnActionOnce) {
+    StartScript("action unit_action -2 1 0 0 0 0 0 5 6 ; cheer 1 1");
+    const UnitModel& unit = fight->UnitsController().CreateNeutral(Grunt("action cheer cheer"), {500, 500}, 0, 6);
+    for (UnitModel* other : Tagged()) other->Despawn();
+    Step();
+    const auto animation = [&] { return unit.View()->Animatable().GetCurrentAnimationName(); };
+    const std::string before = animation();
+    CallScript();
+    Step(0.1f);
+    EXPECT_EQ(animation(), "cheer");
+    Step(3);
+    EXPECT_EQ(animation(), before);
 }
 
 TEST_F(UnitActionsTest, SpellsAreCastAtMarkersAndUnits) {

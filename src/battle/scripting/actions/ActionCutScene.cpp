@@ -16,7 +16,7 @@ public:
         skipActionTag_ = row.Int();
     }
 
-    bool EndsCutScene() const override { return flags_ & EXIT || !(flags_ & ON); }
+    bool EndsCutScene() const override { return flags_ & CutSceneFlag::EXIT || !(flags_ & CutSceneFlag::ON); }
 
     void Execute(FightController& fight) override {
         fight.CutSceneController().CutSceneMode(centerMarkerTag_, skipActionTag_, flags_);
