@@ -25,7 +25,8 @@ TEST_F(LightningBoltTest, GrowsFromItsStartToItsEndAndFades) {
     StartRows();
     LightningBolt& bolt = fight->LightningController().GetLightningBolt();
     // It grows for 4 steps, stays for 6 and fades in 8.
-    bolt.Init({.start = {100, 700}, .end = {100, 100}, .width = 12, .linger = 0.1f, .amplitudeFactor = 0});
+    bolt.Init(
+        {.start = {100, 700}, .end = {100, 100}, .width = 12, .linger = 0.1f, .amplitudeFactor = 0, .arcCount = 1});
     float lowest = 1000;
     for (int i = 0; i < 4; ++i) {
         Step();
