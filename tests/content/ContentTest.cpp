@@ -123,7 +123,9 @@ TEST_F(ContentTest, TextsAndControlsAreLargeEnoughForPhones) {
         CheckSizes(canvas);
         DestroyNow(canvas);
     }
-    for (const std::string& scene : Assets::Keys(Scene::Files)) {
+    std::vector<std::string> scenes = Assets::Keys(Scene::Files);
+    std::ranges::stable_partition(scenes, [](const std::string& scene) { return scene != "Startup"; });
+    for (const std::string& scene : scenes) {  // the last one goes on to the lobby by itself
         SCOPED_TRACE(scene);
         Await(app_, Scenes::Load(scene));
         app_.Step(1);
