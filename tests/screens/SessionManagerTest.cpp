@@ -128,9 +128,9 @@ TEST_F(SessionManagerTest, EachRequestOfTheStartCanFailOnce) {
         return requests;
     };
     EXPECT_THAT(requestsWithPopup(becomeNew),
-                ElementsAre("GET /assaults", "GET /invasions", "GET /user/create", "POST /save"));
+                ElementsAre("GET /assaults", "GET /invasions", "GET /schedules", "GET /user/create", "POST /save"));
     EXPECT_THAT(requestsWithPopup(earn),
-                ElementsAre("GET /assaults", "GET /invasions", "GET /save", "GET /user/login"));
+                ElementsAre("GET /assaults", "GET /invasions", "GET /save", "GET /schedules", "GET /user/login"));
 }
 
 TEST_F(SessionManagerTest, APlayerCanBeginAnewAndLeavesNothingBehind) {
