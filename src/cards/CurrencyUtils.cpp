@@ -5,12 +5,15 @@
 #include "config/LibDefaultPlayerSaveData.h"
 #include "config/LibraryManager.h"
 #include "shell/GameManager.h"
+#include "shop/VipManager.h"
 
 namespace Qarn {
 
 std::int32_t CurrencyUtils::GetMaxCurrencyForAvatarLevel(CurrencyType type, std::int32_t avatarLevel) {
     const auto& newPlayer = GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData();
-    const std::int32_t increase = type == CurrencyType::Energy ? std::max(0, avatarLevel - 1) : avatarLevel / 30;
+    const GameConfigs::LibVIP& vip = VipManager::CurrentVip();
+    const std::int32_t increase = type == CurrencyType::Energy ? std::max(0, avatarLevel - 1) + vip.energyCapBonus
+                                                               : avatarLevel / 30 + vip.battleTicketCapBonus;
     return newPlayer.StartCurrencies().GetResource(type) + increase;
 }
 

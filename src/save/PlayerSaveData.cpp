@@ -14,6 +14,7 @@
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
+#include "shop/VipManager.h"
 
 namespace Qarn {
 
@@ -106,7 +107,12 @@ void PlayerSaveData::Fields(JsonFields& f) {
     }
     f("Clans", clanSaveData_)("Invasion", invasionsProgress_)("Assault", assaultsProgress_);
     f("Quota", quotaSaveData_)("Vip", vipSaveData_)("MerchantSaveData", merchantSaveData_);
-    KeepUnread(f, {"Cocos2dData", "Diagnostics", "NonFirebaseAuth"});
+    KeepUnread(f, {"Cocos2dData"});
+    if (!f.IsLoading()) {
+        Json diagnostics = Json::Object("VipLevel", VipManager::LevelOf(*this));  // for the server
+        f("Diagnostics", diagnostics);
+    }
+    KeepUnread(f, {"NonFirebaseAuth"});
     f("NLogEntries", logEntryRunningNumber_)("ConfigFetchTimeStamp", lastConfigFetchTimeStamp_);
     KeepUnread(f, {"Inbox"});
     f("Referral", referralSaveData_);

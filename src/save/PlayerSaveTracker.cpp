@@ -7,6 +7,7 @@
 #include "engine/base/Numbers.h"
 #include "framework/Logging.h"
 #include "network/NetworkTimeManager.h"
+#include "shop/VipManager.h"
 
 namespace Qarn {
 
@@ -20,8 +21,11 @@ Engine::DateTime Now() { return NetworkTimeManager::Instance().CurrentTime(); }
 
 void PlayerSaveTracker::PurchaseInfo::Fields(JsonFields& f) { f("Identifier", identifier)("Timestamp", timestamp); }
 
+void PlayerSaveTracker::AwardedOrder::Fields(JsonFields& f) { f("OrderId", orderId)("ProductId", productId); }
+
 void PlayerSaveTracker::Fields(JsonFields& f) {
     f("Kills", kills_)("Purchases", purchases_)("LatestPurchases", latestPurchases_);
+    f("AwardedOrders", awardedOrders_);
     f("NextRateAppPopupShownDate", nextRateAppPopupShownDate_);
     f("NextRequestIOSNotificationPermissionDate", nextIOSPermissionDate_);
     f("NextRequestAndroidNotificationPermissionDate", nextAndroidPermissionDate_);
@@ -54,13 +58,33 @@ std::int32_t PlayerSaveTracker::DaysSinceInstall() const {
 }
 
 void PlayerSaveTracker::PurchaseAdd(const std::string& identifier, Engine::DateTime timestamp) {
-    ++purchases_.GetOrAdd(identifier);
+    VipManager::Change([&] { ++purchases_.GetOrAdd(identifier); });
     if (latestPurchases_.size() >= LATEST_PURCHASES_BUFFER_SIZE)
         latestPurchases_.erase(latestPurchases_.begin(), latestPurchases_.end() - (LATEST_PURCHASES_BUFFER_SIZE - 1));
     PurchaseInfo& purchase = latestPurchases_.emplace_back();
     purchase.identifier = identifier;
     purchase.timestamp = timestamp;
     modified_();
+}
+
+void PlayerSaveTracker::AddAwardedOrder(const std::string& orderId, const std::string& productId) {
+    if (awardedOrders_.size() >= KEPT_ORDERS) {
+        awardedOrders_.erase(awardedOrders_.begin(), awardedOrders_.end() - (KEPT_ORDERS - 1));
+    }
+    AwardedOrder& order = awardedOrders_.emplace_back();
+    order.orderId = orderId;
+    order.productId = productId;
+    modified_();
+}
+
+bool PlayerSaveTracker::HasAwardedOrder(std::string_view orderId) const {
+    return std::ranges::count(awardedOrders_, orderId, &AwardedOrder::orderId) > 0;
+}
+
+bool PlayerSaveTracker::HasAwardedOrder(std::string_view orderId, std::string_view productId) const {
+    return std::ranges::any_of(awardedOrders_, [&](const AwardedOrder& order) {
+        return order.orderId == orderId && order.productId == productId;
+    });
 }
 
 std::int32_t PlayerSaveTracker::PurchasesTotal() const {

@@ -4,6 +4,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -26,6 +27,13 @@ public:
         void Fields(JsonFields& f) override;
     };
     static constexpr std::size_t LATEST_PURCHASES_BUFFER_SIZE = 20;
+    struct AwardedOrder final : JsonRecord {
+        std::string orderId, productId;
+
+    private:
+        void Fields(JsonFields& f) override;
+    };
+    static constexpr std::size_t KEPT_ORDERS = 50;
 
     // Sends an event to the service that finds out which ads bring players.
     using SendAttributionEvent = std::function<void(const std::string& name)>;
@@ -57,6 +65,10 @@ public:
     void PurchaseAdd(const std::string& identifier, Engine::DateTime timestamp);
     std::int32_t PurchaseCount(const std::string& identifier) const { return CountOf(purchases_, identifier); }
     std::int32_t PurchasesTotal() const;
+    // The latest orders that the player has got, so that none is given twice when the store or the server repeats it.
+    void AddAwardedOrder(const std::string& orderId, const std::string& productId);
+    bool HasAwardedOrder(std::string_view orderId) const;
+    bool HasAwardedOrder(std::string_view orderId, std::string_view productId) const;
     void PurchaseFailReport() { Add(purchasesFail_, 1); }
     void PurchaseErrorReport() { Add(purchasesError_, 1); }
     void PremiumChestReport(std::int32_t count) { Add(premiumChests_, count); }
@@ -139,6 +151,7 @@ private:
     Counts kills_;
     Counts purchases_;
     std::vector<PurchaseInfo> latestPurchases_;
+    std::vector<AwardedOrder> awardedOrders_;
     OptionalDate nextRateAppPopupShownDate_;
     OptionalDate nextIOSPermissionDate_;
     OptionalDate nextAndroidPermissionDate_;

@@ -11,7 +11,8 @@
 
 namespace Qarn::GameConfigs {
 struct LibAttendanceMonth;
-}
+struct LibGemsAnnuity;
+}  // namespace Qarn::GameConfigs
 
 namespace Qarn {
 
@@ -30,6 +31,17 @@ private:
 
 using PurchaseSuccessEvent = NamedEvent<"PurchaseSuccess", PurchaseEvent>;
 using DisplayClaimedPurchaseCompleteEvent = NamedEvent<"DisplayClaimedPurchaseCompleteEvent", PurchaseEvent>;
+
+// The player has reached a higher VIP level. VipUpdatedEvent tells the new points.
+class VipLevelUpEvent : public NamedEvent<"VipLevelUp"> {
+public:
+    VipLevelUpEvent(std::int32_t oldLevel, std::int32_t newLevel) : oldLevel_(oldLevel), newLevel_(newLevel) {}
+    std::int32_t OldLevel() const { return oldLevel_; }
+    std::int32_t NewLevel() const { return newLevel_; }
+
+private:
+    std::int32_t oldLevel_, newLevel_;
+};
 
 class SpecialOfferRemovedEvent : public NamedEvent<"SpecialOfferRemovedEvent"> {
 public:
@@ -60,6 +72,16 @@ public:
 private:
     const GameConfigs::LibAttendanceMonth& monthData_;
     std::int32_t dayToShowCount_;
+};
+
+// The last day of a subscription for gems is paid, and the player can buy it again.
+class GemsAnnuityEndedEvent : public NamedEvent<"GemsAnnuityEnded"> {
+public:
+    explicit GemsAnnuityEndedEvent(const GameConfigs::LibGemsAnnuity& annuity) : annuity_(annuity) {}
+    const GameConfigs::LibGemsAnnuity& Annuity() const { return annuity_; }
+
+private:
+    const GameConfigs::LibGemsAnnuity& annuity_;
 };
 
 class GdprConsentChangedEvent : public NamedEvent<"GdprConsentChanged"> {

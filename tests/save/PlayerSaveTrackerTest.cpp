@@ -26,6 +26,7 @@ protected:
             .SetNetworkTimestamp(DateTime(2024, 5, 1, 18) + TimeSpan::FromDays(day));
     }
 
+    Engine::App app_;
     int changes_ = 0;
     PlayerSaveTracker tracker_{[this] { ++changes_; }};
     std::vector<std::string> events_;

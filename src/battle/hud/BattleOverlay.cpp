@@ -35,8 +35,10 @@
 #include "localization/LocRichText.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "shop/VipManager.h"
 #include "ui/bars/FloatingValue.h"
 #include "ui/cards/CardDetailTooltip.h"
+#include "ui/messages/TextMessagePopup.h"
 
 namespace Qarn {
 
@@ -57,6 +59,7 @@ void BattleOverlay::Init(FightController& fight) {
 
     fastForward2xToggle_->Changed.Add(this, [this](bool) { UpdateSpeed(); });
     fastForward4xToggle_->Changed.Add(this, [this](bool) { UpdateSpeed(); });
+    fastForward4xLocked_->Clicked.Add(this, &BattleOverlay::ExplainLockedSpeed);
     pauseButton_->Clicked.Add(this, &BattleOverlay::ShowPausePanel);
     pausePanel_->SetOnClosed({this, &BattleOverlay::HandlePausePanelClosed});
 }
@@ -72,6 +75,9 @@ void BattleOverlay::InitAndShow() {
     heroIcons_.clear();
     Brimwick::Extensions::DestroyChildrenImmediate(*callWaveButtonParent_);
     SetFastForwardOff();
+    const bool allows4x = VipManager::CurrentVip().allowFastForward4x;
+    fastForward4xToggle_->Object().SetActive(allows4x);
+    fastForward4xLocked_->Object().SetActive(!allows4x);
     pausePanel_->SetTitleKey(level.TitleKey());
     isShown_ = true;
     UpdateVisibility();
@@ -248,6 +254,14 @@ void BattleOverlay::SetFastForwardOff() {
     fastForward4xToggle_->SetOn(false);
 }
 
+void BattleOverlay::ExplainLockedSpeed() {
+    if (fight_->BattlePaused() || fight_->ShouldEndBattle()) return;
+    fight_->PauseBattle();
+    const std::int32_t level = VipManager::LevelWith(&GameConfigs::LibVIP::allowFastForward4x);
+    UI::OpenTextMessagePopup({{"UI_VIP_FF_4X"}, {"UI_VIP_LEVEL_REQUIRED_TO_UNLOCK_FEATURE", {level}}})
+        .SetCloseFinished({this, &BattleOverlay::HandlePausePanelClosed});
+}
+
 void BattleOverlay::ShowPausePanel() {
     if (!fight_->BattleInitialized() || fight_->BattlePaused() || fight_->ShouldEndBattle()) return;
     fight_->CloseContext();
@@ -304,7 +318,7 @@ void BattleOverlay::Fields(Engine::FieldReader& f) {
     f("battleCamera", battleCamera_)("uiCamera", uiCamera_)("hud", hud_)("topPanel", topPanel_);
     f("battleCards", battleCards_)("lifeBar", lifeBar_)("waveBar", waveBar_)("manaBar", manaBar_);
     f("cardBar", cardBar_)("fastForward2xToggle", fastForward2xToggle_)("fastForward4xToggle", fastForward4xToggle_);
-    f("pauseButton", pauseButton_)("pausePanel", pausePanel_);
+    f("fastForward4xLocked", fastForward4xLocked_)("pauseButton", pauseButton_)("pausePanel", pausePanel_);
     f("towerUpgradeBoxController", towerUpgradeBoxController_);
     f("heroIconPrefab", heroIconPrefab_)("heroIconsParent", heroIconsParent_);
     f("callWaveButtonPrefab", callWaveButtonPrefab_)("callWaveButtonParent", callWaveButtonParent_);

@@ -96,6 +96,8 @@ private:
     void UpdateCallWaveButton();
     void CallWave();
     void UpdateSpeed();
+    // Tells the player which VIP level opens the highest speed.
+    void ExplainLockedSpeed();
     void ShowPausePanel();
     void HandlePausePanelClosed();
     // Tells the player what can't be done.
@@ -111,6 +113,8 @@ private:
     Engine::Ref<ManaBar> manaBar_;
     Engine::Ref<BattleCardBar> cardBar_;
     Engine::Ref<Engine::Toggle> fastForward2xToggle_, fastForward4xToggle_;
+    Engine::Ref<Engine::Button>
+        fastForward4xLocked_;  // is there instead of the toggle for players without the VIP level
     Engine::Ref<Engine::Button> pauseButton_;
     Engine::Ref<BattlePausePanel> pausePanel_;
     Engine::Ref<TowerUpgradeBoxController> towerUpgradeBoxController_;

@@ -4,10 +4,12 @@
 
 #include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
+#include "engine/base/OrderedMap.h"
 #include "framework/Logging.h"
 #include "map/InvasionManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
+#include "shop/VipManager.h"
 
 namespace Qarn {
 
@@ -21,8 +23,9 @@ bool ChestsUtils::IsAvailable(ChestAvailabilityType type) {
         case ALWAYS:
             return true;
         case NEVER:
-        case VIP_CHEST:  // players can't reach a VIP level yet
             return false;
+        case VIP_CHEST:
+            return VipManager::CurrentVip().vipChestAvailable;
         case TIMED:
             return hasLevel(&GameConfigs::LibChestRequirements::timedChestRequiredAvatarLevel);
         case FOUR_HOURS:
@@ -50,6 +53,11 @@ bool ChestsUtils::IsInvasionChestAvailable(InvasionId invasion) {
 
 bool ChestsUtils::IsCurrentInvasionChest(ChestAvailabilityType type) {
     return type >= ChestAvailabilityType::INVASION_SLIME && IsAvailable(type);
+}
+
+bool ChestsUtils::IsIgnoredChest(ChestId id) {
+    static const Engine::OrderedSet<ChestId> ignored;
+    return ignored.Contains(id);
 }
 
 }  // namespace Qarn

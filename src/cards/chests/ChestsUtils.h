@@ -13,6 +13,8 @@ public:
     static bool IsInvasionChestAvailable(InvasionId invasion);
     // Whether such chests belong to the invasion that runs.
     static bool IsCurrentInvasionChest(ChestAvailabilityType type);
+    // Whether badges leave out such chests that could be claimed. There are none at present.
+    static bool IsIgnoredChest(ChestId id);
 };
 
 }  // namespace Qarn

@@ -4,12 +4,14 @@
 
 #include "cards/CurrencyUtils.h"
 #include "config/remote/RemoteConfigManager.h"
+#include "engine/base/Numbers.h"
 #include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
 #include "shell/timing/CoroutinesManager.h"
+#include "shop/VipManager.h"
 
 namespace Qarn {
 
@@ -88,10 +90,12 @@ std::int64_t CurrencyRegenerator::GetMissingAmount() const {
 }
 
 TimeSpan CurrencyRegenerator::GetPeriod() const {
-    const bool isEnergy = currencyType_ == CurrencyType::Energy;
-    const std::int32_t seconds = isEnergy
-                                     ? RemoteConfigManager::Instance().EnergyRegenRemoteConfig().EnergyRechargeSeconds()
-                                     : BattleTicketRechargeSeconds;
+    std::int32_t seconds = BattleTicketRechargeSeconds;
+    if (currencyType_ == CurrencyType::Energy) {
+        const float speed = static_cast<float>(VipManager::CurrentVip().energyRechargeBonus + 100) / 100;
+        const auto& remoteConfig = RemoteConfigManager::Instance().EnergyRegenRemoteConfig();
+        seconds = Engine::ToInt(static_cast<float>(remoteConfig.EnergyRechargeSeconds()) / speed);
+    }
     return TimeSpan(std::max(1, seconds) * TimeSpan::TicksPerSecond);
 }
 

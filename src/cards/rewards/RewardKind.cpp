@@ -15,6 +15,7 @@
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/utils/StringToEnumMapUtils.h"
+#include "shop/VipManager.h"
 
 namespace Qarn {
 
@@ -87,6 +88,7 @@ void GiveCard(const RewardItem& reward, PlayerSaveData& save) {
 void GiveChest(const RewardItem& reward, PlayerSaveData& save) {
     save.GetChestsSaveData().AddChest(std::get<ChestId>(reward.id), reward.count);
 }
+void GiveVipPoints(const RewardItem& reward, PlayerSaveData&) { VipManager::AddCompensationPoints(reward.count); }
 void GiveMaterial(const RewardItem& reward, PlayerSaveData& save) {
     save.AddMaterial(std::get<MaterialId>(reward.id), reward.count);
 }
@@ -107,7 +109,7 @@ constexpr RewardKind KINDS[] = {
      .nameKey = "UI_MENUTOPBAR_ENERGY_TITLE",
      .currency = CurrencyType::Energy,
      .logContext = "EnergyRewardItem"},
-    {.type = Type::VIP, .nameKey = "UI_REWARD_ITEM_VIP_NAME"},
+    {.type = Type::VIP, .nameKey = "UI_REWARD_ITEM_VIP_NAME", .give = GiveVipPoints},
     {.type = Type::CLAN_QUESTS_CREDITS,
      .keyword = "clan_quests_credits",
      .nameKey = "UI_CLAN_QUEST_CREDITS_TITLE",

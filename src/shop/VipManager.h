@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "config/LibVIPData.h"
+
+namespace Qarn {
+
+class PlayerSaveData;
+
+// The VIP programme: purchases with real money bring points, points bring levels, and levels have benefits. Points and
+// level always follow from the player's save, so nothing has to be kept up to date.
+class VipManager {
+public:
+    // Those of the current player. They are 0, and the benefits those of level 0, before a save has been loaded.
+    static std::int32_t VipPoints();
+    static std::int32_t VipLevel();
+    static const GameConfigs::LibVIP& CurrentVip();
+    // Those of any save.
+    static std::int32_t PointsOf(PlayerSaveData& save);
+    static std::int32_t LevelOf(PlayerSaveData& save) { return VipLevelForPoints(PointsOf(save)); }
+
+    // Gives points that don't come from a purchase with real money.
+    static void AddCompensationPoints(std::int32_t points);
+    // Calls a function that can change the player's points, and tells the game about it: with a VipUpdatedEvent, and
+    // with a VipLevelUpEvent if the level has risen.
+    static void Change(const std::function<void()>& change);
+
+    static std::int32_t VipLevelForPoints(std::int32_t points);
+    // Returns the record of the closest level that exists.
+    static const GameConfigs::LibVIP& VipDataForLevel(std::int32_t level);
+    static std::int32_t GetVipPointsOfLevel(std::int32_t level) { return VipDataForLevel(level).points; }
+    // What a level has more than another.
+    static GameConfigs::LibVIP GetVipsDelta(std::int32_t indexOld, std::int32_t indexNew) {
+        return VipDataForLevel(indexNew) - VipDataForLevel(indexOld);
+    }
+
+    // Returns the first level that has so much of a benefit, or 0 if none has:
+    //   LevelWith(&LibVIP::merchantSlots, 4), LevelWith(&LibVIP::smartFill)
+    template <class T>
+    static std::int32_t LevelWith(T GameConfigs::LibVIP::*benefit, T amount = true) {
+        return FindLevel([=](const GameConfigs::LibVIP& vip) { return vip.*benefit >= amount; });
+    }
+
+    // How offers print their points: "x250".
+    static std::string GetVipPointsFormat(std::int32_t points) { return "x" + std::to_string(points); }
+
+private:
+    static std::int32_t FindLevel(const std::function<bool(const GameConfigs::LibVIP&)>& hasBenefit);
+};
+
+}  // namespace Qarn
