@@ -13,6 +13,7 @@
 #include "network/RemotePlayerSaveManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
+#include "shop/offers/ScheduleManager.h"
 
 namespace Qarn {
 
@@ -51,6 +52,8 @@ Promise<> AccountManager::QueryEvents() {
             this, [this](const Json& answer) { game_.InvasionManager()->SetSchedules(answer); }),
         game_.ApiServer()->GetAssaults().Then(
             this, [this](const Json& answer) { game_.AssaultManager()->SetSchedules(answer); }),
+        game_.ApiServer()->GetSchedules().Then(
+            this, [this](const Json& answer) { game_.ScheduleManager()->SetSchedules(answer); }),
     });
 }
 
@@ -71,15 +74,18 @@ void AccountManager::LockPlayerSave() {
     if (PlayerSaveData* save = GameManager::PlayerSave()) save->LockSaveData();
 }
 
-void AccountManager::StorePlayerSave(bool appMayEnd) {
-    if (!CanStore()) return;
+Promise<bool> AccountManager::StorePlayerSave(bool appMayEnd) {
+    if (!CanStore()) return Promise<bool>::Resolved(false);
     secondsSinceChange_ = 0;
     lastStore_ =
         game_.PlayerSaveManager()
             ->StorePlayerSave(*GameManager::PlayerSave(), appMayEnd)
+            .Then([] { return true; })
             .Catch([](std::exception_ptr error) {
                 Brimwick::Logging::LogError("Error attempting to save player data! " + Engine::MessageOf(error));
+                return false;
             });
+    return lastStore_;
 }
 
 // Stores changes, also while a battle is paused: at once if they matter, and otherwise together with those of the next
@@ -95,7 +101,10 @@ void AccountManager::OnLateUpdate() {
     const bool isDue = isUrgent || secondsSinceChange_ > PUNT_SAVING_FOR_X_SECONDS;
     secondsSinceChange_ += Engine::Time::RealDelta();
     if (!isDue) return;
-    if (lastStore_.IsSettled()) return StorePlayerSave();
+    if (lastStore_.IsSettled()) {
+        StorePlayerSave();
+        return;
+    }
     // With a slow connection stores would pile up, but the change is safe on the device.
     game_.ApiServer()->WriteSaveData(*GameManager::PlayerSave());
     secondsSinceChange_ = 0;

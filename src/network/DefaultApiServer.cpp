@@ -422,6 +422,7 @@ Promise<> DefaultApiServer::StoreSaveData(PlayerSaveData& save, bool appMayEnd) 
     if (!sameSave) co_return;
     sameSave->ClearPlayerLogEntriesUptoRunningNumber(runningNumber);
     sameSave->ClearOrderIds(orderIds);
+    if (!orderIds.empty()) OrdersStored();
 }
 
 Promise<> DefaultApiServer::StoreNow(PendingStore store, bool isWritten) {

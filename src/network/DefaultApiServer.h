@@ -79,6 +79,10 @@ public:
     // Returns none if the server can't confirm the token.
     Engine::Promise<std::optional<SiwaAuthEntity>> SiwaAuthValidation(std::string identityToken);
 
+    // Whether the server can check receipts of the store. Only the one in the game itself can: it vouches for a
+    // stand-in.
+    bool ChecksReceipts() const { return urls_.rootUrl.empty(); }
+
     // --- The document
     // Returns the newest document: that on the server, or one of this device that the server doesn't have. The latter
     // is sent first, but the player gets it even if that fails. Only after this can the device store again.
@@ -91,6 +95,8 @@ public:
     // before this returns if the app may end at once, and otherwise on another thread. If the store fails, the document
     // is dirty again.
     Engine::Promise<> StoreSaveData(PlayerSaveData& save, bool appMayEnd = false);
+    // Raised when the server has stored orders together with a document.
+    Engine::Event<> OrdersStored;
     // Only writes the file, on another thread. The document stays dirty.
     void WriteSaveData(PlayerSaveData& save);
     // The next account doesn't go on with the documents on this device.

@@ -534,7 +534,10 @@ HttpResponse Server::StoreDocument(const Call& call) {
         const std::string session = call.Header("X-SESSION"), numberText = call.Header("X-STORE-NUMBER");
         const std::int64_t number = numberText.empty() ? 0 : Engine::ParseNumber<std::int64_t>(numberText).value_or(0);
         auto last = db_("SELECT session, number, experience FROM last_stores WHERE account = ?", name);
-        if (!numberText.empty() && last && last.Text(0) == session && last.Int(1) >= number) return;
+        if (!numberText.empty() && last && last.Text(0) == session && last.Int(1) >= number) {
+            if (newestHash == hash) return;
+            throw ServerRefusal(409, "The server has a newer document");
+        }
         const std::int64_t previousExperience = last ? last.Int(2) : experience;
         db_("INSERT OR REPLACE INTO last_stores VALUES (?, ?, ?, ?)", name, session, number, experience);
         // The month begins with what the player had before the first change in it.
@@ -553,7 +556,10 @@ HttpResponse Server::StoreDocument(const Call& call) {
         const Json& vipLevel = document["Diagnostics"]["VipLevel"];
         if (vipLevel.Exists()) db_("UPDATE accounts SET vip_level = ? WHERE name = ?", vipLevel.AsInt64(), name);
         for (const Json& order : body["orders"].Values()) {
-            db_("UPDATE orders SET finished = 1 WHERE id = ? AND account = ?", order.AsText(), name);
+            // A server that has lost its data learns of its orders this way.
+            db_("INSERT INTO orders (id, account, finished) VALUES (?, ?, 1) "
+                "ON CONFLICT DO UPDATE SET finished = 1 WHERE account = excluded.account",
+                order.AsText(), name);
         }
         for (const auto& [id, entry] : logEntries) db_("INSERT OR IGNORE INTO log VALUES (?, ?, ?)", name, id, entry);
         const Json& seenCommand = document["Tracker"]["AdminCommandSeq"];
@@ -655,10 +661,14 @@ HttpResponse Server::ValidateReceipt(const Call& call) {
 
     Json purchases = Json::Array();
     Store([&](DateTime) {
+        // What a deleted account hasn't got yet goes to the next one.
+        db_("DELETE FROM orders WHERE id = ? AND finished = 0 AND account IN (SELECT name FROM accounts WHERE deleted)",
+            order);
         db_("INSERT OR IGNORE INTO orders (id, account) VALUES (?, ?)", order, call.user.username);
-        if (db_("SELECT 1 FROM orders WHERE id = ? AND account = ? AND finished = 0", order, call.user.username)) {
-            purchases.Append(std::move(item));
-        }
+        auto row = db_("SELECT account, finished FROM orders WHERE id = ?", order);
+        if (row.Int(1) != 0) return;  // a document that the server has contains it
+        if (row.Text(0) != call.user.username) throw ServerRefusal(403, "The order belongs to another account");
+        purchases.Append(std::move(item));
     });
     return Respond(Json::Object("AddTheseIaps", std::move(purchases)));
 }
@@ -702,8 +712,24 @@ HttpResponse Server::GetAssaults(const Call& call) {
     });
 }
 
-// Offers and gifts aren't scheduled yet.
-HttpResponse Server::GetSchedules(const Call&) { return Respond(Json::Object("schedules", Json::Array())); }
+HttpResponse Server::GetSchedules(const Call& call) {
+    Json schedules = Json::Array();
+    // Each has its own week, from this day on. Returns the one that runs or comes next.
+    const auto add = [&](const std::vector<std::string>& ids, const char* type, int firstDay, int openDays) {
+        const Period period{7 * static_cast<int>(ids.size()), openDays};
+        for (std::size_t i = 0; i < ids.size(); ++i) {
+            const auto shift = Engine::TimeSpan::FromDays(7.0 * static_cast<double>(i) + firstDay);
+            Event event = EventOf(period, std::max<std::int64_t>(GenerationAt(period, call.now - shift), 1));
+            if (event.end + shift <= call.now) event = EventOf(period, event.generation + 1);
+            schedules.Append(Json::Object("Id", ids[i], "StartDate", (event.start + shift).ToText(), "EndDate",
+                                          (event.end + shift).ToText(), "Type", type));
+        }
+    };
+    constexpr int Friday = 4;
+    add(setup_.timedOffers, "TimedOfferSchedule", Friday, 3);
+    add(setup_.gifts, "SpecialGiftSchedule", 0, 7);
+    return Respond(Json::Object("schedules", std::move(schedules)));
+}
 
 HttpResponse Server::GetInboxMessages(const Call& call) {
     Json messages = Json::Array();

@@ -4,6 +4,7 @@
 #include "config/LibAssaultsData.h"
 #include "config/LibInvasionsData.h"
 #include "config/LibMaterialData.h"
+#include "config/LibOffersData.h"
 #include "config/LibVIPData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
@@ -17,6 +18,8 @@ ServerSetup ServerSetup::From(const GameConfigs::LibraryManager& configuration) 
     setup.keys = ServerKeys::FromSettings();
     for (const auto& invasion : configuration.InvasionsData().GetInvasions()) setup.invasions.push_back(invasion.id);
     for (const auto& assault : configuration.AssaultsData().Assaults()) setup.assaults.push_back(assault.id);
+    for (const auto& offer : configuration.TimedOffersData().GetOffers()) setup.timedOffers.push_back(offer.packageId);
+    for (const auto& gift : configuration.SpecialGiftsData().GetGifts()) setup.gifts.push_back(gift.id);
     const auto& materials = configuration.MaterialData().MaterialDescriptorData();
     for (const MaterialDescriptor* material : materials.GetDescriptors(MaterialCategory::LEVEL_UP)) {
         setup.clans.materialTiers.emplace(material->materialKey, material->materialTier);

@@ -25,6 +25,8 @@ struct ServerSetup {
     // These events take turns.
     std::vector<InvasionId> invasions;
     std::vector<AssaultId> assaults;
+    // Each timed offer is on sale for a weekend, and each gift there for a week, in turn.
+    std::vector<std::string> timedOffers, gifts;
     ClanServiceSetup clans;
     std::vector<Json> news;  // the first news of a new server: {"Titles": {"English": ...}, "Texts": ...}
     // Whether other people's devices can reach it: then it doesn't believe what only the own game may say.

@@ -149,7 +149,7 @@ TEST_F(ServerTest, AStoreThatArrivesLateOrTwiceChangesNothing) {
     };
     device.Post("/payment/validate", Receipt);
     EXPECT_TRUE(store(2, 20));
-    EXPECT_FALSE(store(1, 10, R"(,"orders":["order1"])")) << "the answer tells which document the server has";
+    EXPECT_FALSE(store(1, 10, R"(,"orders":["order1"])")) << "otherwise the order would count as delivered";
     EXPECT_TRUE(store(2, 20)) << "the first answer may have been lost";
     EXPECT_TRUE(store(3, 30));
     EXPECT_TRUE(store(5, 30));
@@ -216,14 +216,25 @@ TEST_F(ServerTest, GivesEachPurchaseOnce) {
     const std::string gems = R"({"AddTheseIaps":[{"ProductId":"gems","OrderId":"order1","PackageId":"gems"}]})";
     EXPECT_EQ(device.Post("/payment/validate", Receipt).body, gems);
     EXPECT_EQ(device.Post("/payment/validate", Receipt).body, gems) << "the first answer may have been lost";
+    TestDevice other = NewPlayer();
+    EXPECT_EQ(other.Post("/payment/validate", Receipt).status, 403) << "the player would lose it";
     EXPECT_EQ(device.Store(Document(1), R"(,"orders":["order1"])"), 200);
     EXPECT_EQ(device.Post("/payment/validate", Receipt).body, R"({"AddTheseIaps":[]})");
-    EXPECT_EQ(NewPlayer().Post("/payment/validate", Receipt).body, R"({"AddTheseIaps":[]})");
+    EXPECT_EQ(other.Post("/payment/validate", Receipt).body, R"({"AddTheseIaps":[]})");
 
     ServerSetup hosted = OwnSetup();
     hosted.isHosted = true;
     Restart(std::move(hosted));
     EXPECT_EQ(device.Post("/payment/validate", Receipt).status, 403);
+}
+
+TEST_F(ServerTest, APurchaseOfADeletedAccountGoesToTheNextOne) {
+    TestDevice deleted = NewPlayer(), next = NewPlayer();
+    deleted.Post("/payment/validate", Receipt);
+    EXPECT_EQ(deleted.Post("/user/delete", "").status, 200);
+    EXPECT_NE(next.Post("/payment/validate", Receipt).body, R"({"AddTheseIaps":[]})");
+    EXPECT_EQ(next.Store(Document(1), R"(,"orders":["order1"])"), 200);
+    EXPECT_EQ(next.Post("/payment/validate", Receipt).body, R"({"AddTheseIaps":[]})");
 }
 
 TEST_F(ServerTest, SendsCommandsUntilTheyAreInADocument) {
