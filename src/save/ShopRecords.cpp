@@ -47,14 +47,23 @@ void AnnuitiesSaveData::IncrementGemsAnnuityDaysLeft(std::string_view id, std::i
     TriggerGemsAnnuitiesModified();
 }
 
+bool AnnuitiesSaveData::IsGemsAnnuityDue(std::string_view id, Engine::DateTime today) {
+    GemsAnnuitySaveData* annuity = annuities_.Find(id);
+    if (!annuity) return false;
+    if (annuity->LastPaidDay() > today) {
+        annuity->SetLastPaidDay(today);
+        modified_();
+    }
+    return annuity->LastPaidDay() < today;
+}
+
 std::int32_t AnnuitiesSaveData::ConsumeGemsAnnuity(std::string_view id, Engine::DateTime currentDate) {
     GemsAnnuitySaveData* annuity = annuities_.Find(id);
     if (!annuity) {
         Logging::LogErrorFormat("Trying to consume gems annuity which is not present in save data, id {0}.", id);
         return 0;
     }
-    const Engine::DateTime lastPaid =
-        annuity->ActivationTimeStamp().Date() + Engine::TimeSpan::FromDays(annuity->DaysConsumed());
+    const Engine::DateTime lastPaid = annuity->LastPaidDay();
     if (currentDate <= lastPaid) {
         Logging::LogErrorFormat(
             "Trying to consume gems annuity with latest consume day date {0} greater or equal current date {1}.",

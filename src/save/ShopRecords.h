@@ -28,6 +28,9 @@ public:
     std::int32_t DaysLeft() const { return daysLeft_; }
     void Consume(std::int32_t days);
     void IncrementDaysLeft(std::int32_t days) { daysLeft_ += days; }
+    // The date of the last day that was paid, or of the activation.
+    Engine::DateTime LastPaidDay() const { return activation_.Date() + Engine::TimeSpan::FromDays(daysConsumed_); }
+    void SetLastPaidDay(Engine::DateTime day) { activation_ = day - Engine::TimeSpan::FromDays(daysConsumed_); }
 
 private:
     void Fields(JsonFields& f) override;
@@ -47,6 +50,8 @@ public:
     std::int32_t GetDaysLeft(std::string_view id) const;
     void AddGemsAnnuity(std::string_view id, GemsAnnuitySaveData annuity);
     void IncrementGemsAnnuityDaysLeft(std::string_view id, std::int32_t days);
+    // Whether the player gets gems today. After a wrong clock, one that was paid in the future goes on from today.
+    bool IsGemsAnnuityDue(std::string_view id, Engine::DateTime today);
     // Returns for how many days the player gets gems now. The date is the server's, at midnight.
     std::int32_t ConsumeGemsAnnuity(std::string_view id, Engine::DateTime currentDate);
 

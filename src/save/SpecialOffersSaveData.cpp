@@ -9,6 +9,8 @@
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
+#include "shop/offers/OfferCooldown.h"
+#include "shop/purchases/IAPManager.h"
 
 namespace Qarn {
 
@@ -93,6 +95,7 @@ bool SpecialOfferSlotSaveData::IsActive() const { return expirationDate > Now();
 
 void SpecialOffersSaveData::Fields(JsonFields& f) {
     f("Slots", slots_)("SlotCooldowns", cooldowns_)("ConsumedItems", consumedItems_)("SeenItems", seenItems_);
+    f("KeptForPurchases", keptForPurchases_);
     f("HasSeenStarterKits", hasSeenStarterKits_)("HasSeenBRELLCOINStarterKit", hasSeenTokenStarterKit_);
     if (!f.IsLoading()) return;
     for (const SpecialOfferSlot slot : Engine::Enum::Values<SpecialOfferSlot>()) {
@@ -169,13 +172,14 @@ std::optional<SpecialOfferSlot> SpecialOffersSaveData::GetSpecialOfferWithMinTim
     return first;
 }
 
-// Offers that are paid in the store aren't shown: nothing tells yet whether the store sells them.
 std::optional<SpecialOfferSlot> SpecialOffersSaveData::GetSpecialOfferForDashboardBox() const {
     std::optional<SpecialOfferSlot> first;
     for (const SpecialOfferSlot slot : GetActiveOffers()) {
         const SpecialOfferSlotSaveData& offer = slots_.At(slot);
         const auto item = offer.content.GetItem();
-        if (!item || item->paymentMethod.type != PaymentMethodType::Gems) continue;
+        const bool isSold = item && (item->paymentMethod.type == PaymentMethodType::Gems ||
+                                     IAPManager::IsSold(item->paymentMethod.iapId));
+        if (!isSold) continue;
         if (!first || offer.expirationDate < slots_.At(*first).expirationDate) first = slot;
     }
     return first;
@@ -184,7 +188,32 @@ std::optional<SpecialOfferSlot> SpecialOffersSaveData::GetSpecialOfferForDashboa
 bool SpecialOffersSaveData::IsSlotBusy(SpecialOfferSlot slot) const {
     const DateTime* cooldown = cooldowns_.Find(slot);
     const SpecialOfferSlotSaveData* offer = slots_.Find(slot);
-    return (cooldown && *cooldown > Now()) || (offer && offer->IsActive());
+    // A cooldown that lasts longer was set while the server's clock was wrong.
+    const bool isWaiting = cooldown && *cooldown > Now() && *cooldown <= Now() + LongestOfferCooldown(slot);
+    return isWaiting || (offer && offer->IsActive());
+}
+
+bool SpecialOffersSaveData::KeepForPurchase(const std::string& iapId) {
+    const SpecialOfferSlotSaveData* offer = slots_.Find(SpecialOfferSlot::Churning);
+    const auto item = offer ? offer->content.GetItem() : std::nullopt;
+    if (!item || item->paymentMethod.iapId != iapId) return false;
+    keptForPurchases_.Set(iapId, offer->content);
+    modified_();
+    return true;
+}
+
+const SpecialOfferContent* SpecialOffersSaveData::FindContentForPurchase(std::string_view iapId) const {
+    if (const SpecialOfferContent* kept = keptForPurchases_.Find(iapId)) return kept;
+    const SpecialOfferSlotSaveData* offer = slots_.Find(SpecialOfferSlot::Churning);
+    const auto item = offer ? offer->content.GetItem() : std::nullopt;
+    return item && item->paymentMethod.iapId == iapId ? &offer->content : nullptr;
+}
+
+void SpecialOffersSaveData::RemoveBought(std::string_view iapId, const SpecialOfferContent& content) {
+    if (keptForPurchases_.Remove(iapId)) modified_();
+    const auto item = content.GetItem();
+    const SpecialOfferSlotSaveData* offer = item ? slots_.Find(item->slot) : nullptr;
+    if (offer && offer->content.IsSame(content)) RemoveSlot(item->slot);
 }
 
 void SpecialOffersSaveData::AddConsumedItem(const std::string& id) {

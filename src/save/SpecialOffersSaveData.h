@@ -31,6 +31,10 @@ struct SpecialOfferContent final : JsonRecord {
     static SpecialOfferContent Material(MaterialsCollection materials, std::int32_t tenthsOfGems);
     static SpecialOfferContent Churning(std::string itemId, const FuseEvolveCardIdent& card);
 
+    // Whether both are the same offer. Two of materials always are.
+    bool IsSame(const SpecialOfferContent& other) const {
+        return type == other.type && itemId == other.itemId && card == other.card;
+    }
     // Returns no value if the configuration doesn't have the item or the card any more.
     std::optional<LibSpecialOfferItem> GetItem() const;
 
@@ -78,6 +82,15 @@ public:
     bool IsSlotBusy(SpecialOfferSlot slot) const;
     void SetSlotCooldown(SpecialOfferSlot slot, Engine::DateTime end) { cooldowns_.Set(slot, end); }
 
+    // Offers for players who may leave have a card that was drawn for the player. When such an offer is bought, the
+    // save keeps it, because its slot can be empty or have another offer when the purchase arrives. Returns whether the
+    // store's product is such an offer.
+    bool KeepForPurchase(const std::string& iapId);
+    // Returns the kept offer, or else that of the slot. Null if there is none.
+    const SpecialOfferContent* FindContentForPurchase(std::string_view iapId) const;
+    // The player has got the offer. Another one that has taken its slot stays.
+    void RemoveBought(std::string_view iapId, const SpecialOfferContent& content);
+
     // Offers of the configuration that the player doesn't get again.
     void AddConsumedItem(const std::string& id);
     bool IsItemConsumed(std::string_view id) const { return consumedItems_.Contains(id); }
@@ -92,6 +105,7 @@ private:
     ModifiedHook modified_;
     SavedMap<SpecialOfferSlot, SpecialOfferSlotSaveData> slots_;
     SavedMap<SpecialOfferSlot, Engine::DateTime> cooldowns_;
+    Engine::OrderedMap<std::string, SpecialOfferContent> keptForPurchases_;  // by the store's id
     Engine::OrderedSet<std::string> consumedItems_, seenItems_;
     bool hasSeenStarterKits_ = false, hasSeenTokenStarterKit_ = false;
 };

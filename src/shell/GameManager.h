@@ -13,8 +13,10 @@
 namespace Qarn {
 
 class AccountManager;
+class AnnuitiesManager;
 class AssaultManager;
 class AudioManager;
+class ChestManager;
 class CoroutinesManager;
 class CurrencyRegeneratorsManager;
 class DefaultApiServer;
@@ -27,12 +29,17 @@ class ExperienceManager;
 class FuseEvolveCardLibrary;
 class GameStateManager;
 class HintManager;
+class IAPManager;
 class InvasionManager;
 class LevelAssetContainer;
 class PingManager;
 class PlayerSaveData;
+class PurchaseMessages;
 class RemotePlayerSaveManager;
+class ScheduleManager;
 class SessionManager;
+class SpecialOffersManager;
+class TimedOfferManager;
 class TouchBlockingManager;
 class WaitingForNetworkManager;
 struct IGameStateData;
@@ -95,6 +102,13 @@ public:
     Manager<Qarn::PingManager> PingManager;
     Manager<Qarn::AccountManager> AccountManager;
     Manager<Qarn::ErrorHandlerManager> ErrorHandlerManager;
+    Manager<Qarn::IAPManager> IAPManager;
+    Manager<Qarn::PurchaseMessages> PurchaseMessages;
+    Manager<Qarn::AnnuitiesManager> AnnuitiesManager;
+    Manager<Qarn::ScheduleManager> ScheduleManager;
+    Manager<Qarn::SpecialOffersManager> SpecialOffersManager;
+    Manager<Qarn::TimedOfferManager> TimedOfferManager;
+    Manager<Qarn::ChestManager> ChestManager;
 
     Qarn::LevelAssetContainer* LevelAssetContainer() const { return levelAssetContainer_.Get(); }
     Qarn::EffectTemplateCollection* EffectTemplateCollection() const { return effectTemplateCollection_.Get(); }

@@ -54,6 +54,7 @@ constexpr std::string_view GrownDocument = R"({
 "PreviousSaveTimestamp":"2024-05-01T12:00:00.0000000Z",
 "Tracker":{"Kills":{"wolf/runner":12},"Purchases":{"gems_small":1},"LatestPurchases":[
     {"Identifier":"gems_small","Timestamp":"2024-04-30T08:00:00.0000000Z"}],
+    "AwardedOrders":[{"OrderId":"a1","ProductId":"gems_small"}],
     "NextRateAppPopupShownDate":"2024-06-01T00:00:00.0000000Z","AppRateDone":1,"LoginIncentiveReceived":true,
     "WalletLinkRewardReceived":true,"Summer2020OneTimeOfferResetDone":true,"ProgressMain":1,"RoundId":2,"MaxLevelId":3,
     "MaxLevelFunnelStep":4,"TotalSessionTime":5,"TotalGameTime":6,"PurchasesFail":7,"PurchasesError":8,
@@ -77,7 +78,8 @@ constexpr std::string_view GrownDocument = R"({
     "PaymentMethod":{"Type":"Gems","GemsCost":2}},"ExpirationDate":"2024-05-02T00:00:00.0000000Z"},
     "Monthly":{"Content":{"Type":"Pet"}}},
     "SlotCooldowns":{"Card":"2024-05-03T00:00:00.0000000Z","Monthly":"2024-06-01T00:00:00.0000000Z"},
-    "ConsumedItems":["starter"],"SeenItems":["Material"],"HasSeenStarterKits":true,"HasSeenBRELLCOINStarterKit":true},
+    "ConsumedItems":["starter"],"SeenItems":["Material"],"KeptForPurchases":{"back":{"Type":"Churning","ItemId":"card",
+    "FuseEvolveCardId":{"BaseId":"SPELL_FREEZE","Rarity":"COMMON"}}},"HasSeenStarterKits":true,"HasSeenBRELLCOINStarterKit":true},
 "SpecialGifts":{"ClaimedItemIds":["spring"]},
 "Annuities":{"GemsAnnuities":{"month":{"ActivationTimeStamp":"2024-04-20T09:00:00.0000000Z","DaysConsumed":10,
     "DaysLeft":20}}},
@@ -134,6 +136,7 @@ protected:
 };
 
 TEST_F(PlayerSaveDataTest, ComesOutAsItWentIn) {
+    Configure(Configuration::VIP_DATA_FILE, R"({"Vips": [{}, {"Points": 100}, {"Points": 500}]})");
     EXPECT_EQ(Reload(GrownDocument), PrintJson(ParseJson(GrownDocument)));
 
     Configure(Configuration::DEFAULT_PLAYER_SAVE_DATA_FILE, R"({"StartCurrencies": {"Gold": 200}, "StartAvatarLevel": 1,

@@ -18,8 +18,12 @@ RewardItemList RewardsGiver::GiveRewards(const RewardItemList& rewards, Engine::
     return given;
 }
 
+std::optional<RewardItem> RewardsGiver::Draw(const RewardItem& reward, Engine::Random& random) {
+    return RewardItemRandomPickingMechanism::GetReward(reward, random);
+}
+
 std::optional<RewardItem> RewardsGiver::GiveRewardItem(const RewardItem& reward, Engine::Random& random) {
-    const std::optional<RewardItem> drawn = RewardItemRandomPickingMechanism::GetReward(reward, random);
+    const std::optional<RewardItem> drawn = Draw(reward, random);
     if (drawn) drawn->AddToPlayerSave();
     return drawn;
 }

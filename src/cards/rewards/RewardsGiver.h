@@ -12,6 +12,8 @@ class RewardsGiver {
 public:
     // Leaves out rewards that can't be drawn.
     static RewardItemList GiveRewards(const RewardItemList& rewards, Engine::Random& random = SharedRandom());
+    // Draws a reward without giving it. Returns no value if that isn't possible.
+    static std::optional<RewardItem> Draw(const RewardItem& reward, Engine::Random& random = SharedRandom());
     static std::optional<RewardItem> GiveRewardItem(const RewardItem& reward, Engine::Random& random = SharedRandom());
 
 private:

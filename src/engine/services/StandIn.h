@@ -1,6 +1,7 @@
 #pragma once
 
 #include <exception>
+#include <stdexcept>
 #include <type_traits>
 #include <utility>
 
@@ -18,6 +19,8 @@ public:
     void FailNext(Error error) {
         next_.error = std::make_exception_ptr(std::move(error));
     }
+    // The next operation takes place, but its caller doesn't learn of it.
+    void LoseNextAnswer() { next_.isLost = true; }
     void DelayNext(double realSeconds) { next_.delay = realSeconds; }
     // Delivers the next result twice, as it happens with payments.
     void RepeatNext() { next_.times = 2; }
@@ -30,6 +33,10 @@ protected:
         co_await RealSeconds(behaviour.delay);
         if (behaviour.error) std::rethrow_exception(behaviour.error);
         for (int again = 1; again < behaviour.times; ++again) operation();
+        if (behaviour.isLost) {
+            operation();
+            throw std::runtime_error("the answer was lost");
+        }
         co_return operation();
     }
 
@@ -38,6 +45,7 @@ private:
         std::exception_ptr error;
         double delay = 0;
         int times = 1;
+        bool isLost = false;
     };
     Behaviour next_;
 };

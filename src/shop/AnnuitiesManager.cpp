@@ -1,0 +1,63 @@
+#include "shop/AnnuitiesManager.h"
+
+#include "config/LibShopItemsData.h"
+#include "config/LibraryManager.h"
+#include "network/NetworkTimeManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shop/ShopEvents.h"
+#include "shop/purchases/IAPManager.h"
+
+namespace Qarn {
+
+using GameConfigs::LibGemsAnnuity;
+
+AnnuitiesManager::AnnuitiesManager(GameManager& game) : game_(game), slot_(GlobalNotifier::Instance()) {
+    slot_.SubscribeOn(this, &AnnuitiesManager::HandleSceneLoaded);
+}
+
+void AnnuitiesManager::HandleSceneLoaded(const GameStateSceneLoadedEvent& event) {
+    if (timer_) timer_->Stop();
+    timer_ = event.SceneName() == "Lobby" ? game_.StartRoutine(CheckForever()) : nullptr;
+}
+
+Engine::Routine AnnuitiesManager::CheckForever() {
+    while (true) {
+        if (GameManager::PlayerSave()) CheckAnnuities();
+        co_await Engine::RealSeconds(CHECK_TIMER_INTERVAL_SECONDS);
+    }
+}
+
+void AnnuitiesManager::ActivateGemsAnnuity(const LibGemsAnnuity& annuity) {
+    AnnuitiesSaveData& save = GameManager::PlayerSave()->GetAnnuitiesSaveData();
+    if (save.HasGemsAnnuity(annuity.id)) {
+        save.IncrementGemsAnnuityDaysLeft(annuity.id, annuity.durationDays);
+    } else {
+        save.AddGemsAnnuity(annuity.id, {annuity, NetworkTimeManager::Instance().CurrentTime()});
+    }
+}
+
+void AnnuitiesManager::CheckAnnuities() {
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    AnnuitiesSaveData& annuities = save.GetAnnuitiesSaveData();
+    const Engine::DateTime today = NetworkTimeManager::Instance().CurrentTime().Date();
+    for (const auto& [id, annuity] : game_.LibraryManager()->AnnuitiesData().GemsAnnuities()) {
+        if (!annuities.IsGemsAnnuityDue(id, today)) continue;
+        {
+            const GlobalNotifier::Hold hold;
+            const std::int32_t days = annuities.ConsumeGemsAnnuity(id, today);
+            save.AddCurrency(CurrencyType::Gems, days * annuity.gemsPerDay, "DailyGems");
+        }
+        if (!annuities.HasGemsAnnuity(id) && IsShopItemForGemsAnnuityAvailable(annuity)) {
+            GlobalNotifier::Instance().TriggerAndReport(GemsAnnuityEndedEvent(annuity));
+        }
+    }
+}
+
+bool AnnuitiesManager::IsShopItemForGemsAnnuityAvailable(const LibGemsAnnuity& annuity) const {
+    const auto* item = game_.LibraryManager()->ShopItemsData().FindShopGemsAnnuityShopItem(annuity.id);
+    return item && game_.IAPManager() && game_.IAPManager()->GetProduct(item->productIdentifier);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,45 @@
+#include "shop/AnnuitiesManager.h"
+
+#include <gtest/gtest.h>
+
+#include "config/LibShopItemsData.h"
+#include "support/SaveTest.h"
+
+namespace Qarn {
+namespace {
+
+using Engine::TimeSpan;
+
+class AnnuitiesManagerTest : public SaveTest {};
+
+TEST_F(AnnuitiesManagerTest, SubscriptionsPayEachDayOnce) {
+    Configure(Configuration::ANNUITIES_DATA_FILE,
+              R"({"GemsAnnuities": {"week": {"Id": "week", "DurationDays": 7, "GemsPerDay": 10}}})");
+    GameManager& game = *GameManager::Instance();
+    AnnuitiesManager annuities(game);
+    const GameConfigs::LibGemsAnnuity& week = *game.LibraryManager()->AnnuitiesData().GetGemsAnnuity("week");
+    // Returns how many days are paid when the player comes back after so many days.
+    const auto paidAfter = [&](int days) {
+        Wait(TimeSpan::FromDays(days));
+        const int gems = Document().GetCurrency(CurrencyType::Gems);
+        annuities.CheckAnnuities();
+        annuities.CheckAnnuities();
+        return (Document().GetCurrency(CurrencyType::Gems) - gems) / 10;
+    };
+    EXPECT_EQ(paidAfter(1), 0);
+    AnnuitiesManager::ActivateGemsAnnuity(week);
+    EXPECT_EQ(paidAfter(0), 0);
+    EXPECT_EQ(paidAfter(1), 1);
+    AnnuitiesManager::ActivateGemsAnnuity(week);
+    EXPECT_EQ(paidAfter(3), 3);
+    EXPECT_EQ(paidAfter(30), 10);
+    EXPECT_EQ(paidAfter(1), 0);
+
+    AnnuitiesSaveData& save = Document().GetAnnuitiesSaveData();
+    save.AddGemsAnnuity("week", {week, clock_.CurrentTime() + TimeSpan::FromDays(400)});
+    EXPECT_EQ(paidAfter(0), 0);
+    EXPECT_EQ(paidAfter(2), 2) << "the clock was wrong when it began";
+}
+
+}  // namespace
+}  // namespace Qarn
