@@ -1,0 +1,96 @@
+#include "shop/offers/MaterialSpecialOfferContentGenerator.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <iterator>
+
+#include "cards/Card.h"
+#include "cards/MaterialDescriptor.h"
+#include "cards/library/FuseEvolveCardDescriptor.h"
+#include "config/LibMaterialData.h"
+#include "config/LibraryManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+
+namespace Qarn {
+
+namespace {
+
+using Wanted = Engine::OrderedMap<MaterialId, std::int32_t>;
+
+std::int32_t RoundUp(std::int32_t number, std::int32_t step) { return (number + step - 1) / step * step; }
+
+std::int32_t OfferedAmount(const MaterialDescriptor& material, std::int32_t needed) {
+    const bool isFirstTier = material.materialTier == 1;
+    if (material.materialCategory == MaterialCategory::LEVEL_UP) {
+        return isFirstTier ? RoundUp(4 * needed, 100) : RoundUp(3 * needed, 10);
+    }
+    if (material.materialCategory == MaterialCategory::EVOLVE) return isFirstTier ? 2 * needed : needed + 1;
+    return 0;
+}
+
+// In tenths of a gem, or 0 for what isn't sold.
+std::int32_t PriceOf(const MaterialDescriptor& material) {
+    constexpr std::int32_t LevelUp[] = {1, 5, 20, 40}, Evolve[] = {1000, 2500, 5500, 25000},
+                           FairyDust[] = {500, 1500, 2750, 10000};
+    const auto tier = static_cast<std::size_t>(material.materialTier - 1);
+    if (tier >= std::size(LevelUp)) return 0;
+    if (material.materialCategory == MaterialCategory::LEVEL_UP) return LevelUp[tier];
+    if (material.materialCategory != MaterialCategory::EVOLVE) return 0;
+    return material.materialBaseId == MaterialBase::FAIRYDUST ? FairyDust[tier] : Evolve[tier];
+}
+
+void Raise(Wanted& wanted, MaterialId id, std::int32_t amount) {
+    std::int32_t& current = wanted.GetOrAdd(id);
+    current = std::max(current, amount);
+}
+
+// The player has asked the clan for this material, so they need it, unless they have much of it by now.
+void AddLatestClanRequest(Wanted& wanted, const GameConfigs::LibMaterialDescriptorsData& materials) {
+    constexpr std::int32_t Enough[] = {500, 250, 100};
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    const MaterialDescriptor* asked = materials.GetDescriptor(save.GetPlayerTracker().LatestMaterialKey());
+    if (!asked || asked->materialCategory != MaterialCategory::LEVEL_UP) return;
+    const auto tier = static_cast<std::size_t>(asked->materialTier - 1);
+    if (tier < std::size(Enough) && !save.IsEnoughMaterial(asked->materialId, Enough[tier])) {
+        Raise(wanted, asked->materialId, Enough[tier]);
+    }
+}
+
+}  // namespace
+
+std::optional<SpecialOfferContent> SelectMaterialContent(Engine::Random& random) {
+    constexpr std::size_t SmallestDeck = 5;
+    constexpr std::int64_t Cheapest = 250, MostExpensive = 200'000;
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    const auto& materials = GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData();
+    const std::vector<Card*> deck = save.GetFuseEvolveCardSaveData().GetBattleDeckCards(BattleDeckIndex::Neutral);
+    if (deck.size() < SmallestDeck) return std::nullopt;
+
+    Wanted wanted;
+    for (const Card* card : deck) {
+        for (const MaterialAmount& needed : card->GetUpgradeCost().materials) {
+            const MaterialDescriptor* material = materials.GetDescriptor(needed.id);
+            if (!material || save.IsEnoughMaterial(needed.id, needed.count)) continue;
+            Raise(wanted, needed.id, OfferedAmount(*material, needed.count));
+        }
+    }
+    AddLatestClanRequest(wanted, materials);
+    if (wanted.IsEmpty()) return std::nullopt;
+
+    const std::int32_t drawn = random.Next(static_cast<std::int32_t>(wanted.Size()));
+    const MaterialBase base = materials.GetDescriptor(std::next(wanted.begin(), drawn)->first)->materialBaseId;
+    MaterialsCollection goods;
+    std::int64_t price = 0;
+    for (const auto& [id, amount] : wanted) {
+        const MaterialDescriptor& material = *materials.GetDescriptor(id);
+        const std::int32_t unitPrice = PriceOf(material);
+        if (material.materialBaseId != base || unitPrice == 0) continue;
+        price += std::int64_t{amount} * unitPrice;
+        goods.Add(id, amount);
+    }
+    if (price < Cheapest || price > MostExpensive) return std::nullopt;
+    return SpecialOfferContent::Material(std::move(goods), static_cast<std::int32_t>(price));
+}
+
+}  // namespace Qarn

@@ -1,0 +1,45 @@
+#include "shop/offers/ScheduleManager.h"
+
+#include <algorithm>
+#include <exception>
+#include <utility>
+
+#include "data/json/JsonFields.h"
+#include "framework/Logging.h"
+#include "network/NetworkTimeManager.h"
+
+namespace Qarn {
+
+void ScheduledEntity::Fields(JsonFields& f) {
+    f("Id", id).Required("StartDate", startDate).Required("EndDate", endDate)("Type", type);
+}
+
+bool ScheduledEntity::IsActive() const {
+    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    return startDate < now && now < endDate;
+}
+
+Engine::TimeSpan ScheduledEntity::TimeLeft(Engine::DateTime now) const {
+    return std::max(endDate - now, Engine::TimeSpan());
+}
+
+void ScheduleManager::SetSchedules(const Json& answer) {
+    schedules_.Clear();
+    for (const Json& json : answer["schedules"].Values()) {
+        try {
+            ScheduledEntity schedule;
+            schedule.Load(json);
+            schedules_.GetOrAdd(schedule.type).Set(schedule.id, schedule);
+        } catch (const std::exception& error) {
+            Brimwick::Logging::LogWarningFormat("A schedule can't be read: {0}", error.what());
+        }
+    }
+}
+
+const ScheduledEntity* ScheduleManager::FindActive(ScheduledType type, std::string_view id) const {
+    const auto* ofType = schedules_.Find(type);
+    const ScheduledEntity* schedule = ofType ? ofType->Find(id) : nullptr;
+    return schedule && schedule->IsActive() ? schedule : nullptr;
+}
+
+}  // namespace Qarn

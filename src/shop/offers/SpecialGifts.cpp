@@ -1,0 +1,62 @@
+#include "shop/offers/SpecialGifts.h"
+
+#include "cards/rewards/RewardsGiver.h"
+#include "config/LibOffersData.h"
+#include "config/LibraryManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shop/ShopEvents.h"
+#include "shop/VipManager.h"
+#include "shop/offers/ScheduleManager.h"
+
+namespace Qarn {
+
+using GameConfigs::LibSpecialGift;
+
+namespace {
+
+const ScheduledEntity* ScheduleOf(const LibSpecialGift& gift) {
+    return GameManager::Instance()->ScheduleManager()->FindActive(ScheduledType::SpecialGiftSchedule, gift.id);
+}
+
+}  // namespace
+
+bool SpecialGifts::CanClaim(const LibSpecialGift& gift) {
+    return VipManager::VipLevel() >= gift.requiredVipLevel &&
+           !GameManager::PlayerSave()->GetSpecialGiftsSaveData().IsItemClaimed(gift.id);
+}
+
+std::vector<const LibSpecialGift*> SpecialGifts::GetAvailableGifts() {
+    std::vector<const LibSpecialGift*> gifts;
+    for (const LibSpecialGift& gift : GameManager::Instance()->LibraryManager()->SpecialGiftsData().GetGifts()) {
+        const bool isClaimed = GameManager::PlayerSave()->GetSpecialGiftsSaveData().IsItemClaimed(gift.id);
+        if (!isClaimed && ScheduleOf(gift)) gifts.push_back(&gift);
+    }
+    return gifts;
+}
+
+const LibSpecialGift* SpecialGifts::GetSpecialGiftForDashboardBox() {
+    const LibSpecialGift* first = nullptr;
+    for (const LibSpecialGift* gift : GetAvailableGifts()) {
+        if (!CanClaim(*gift)) continue;
+        if (!first || ScheduleOf(*gift)->endDate < ScheduleOf(*first)->endDate) first = gift;
+    }
+    return first;
+}
+
+RewardItemList SpecialGifts::Claim(const LibSpecialGift& gift) {
+    if (!CanClaim(gift)) return {};
+    RewardItemList rewards;
+    {
+        const GlobalNotifier::Hold hold;
+        PlayerSaveData& save = *GameManager::PlayerSave();
+        save.GetSpecialGiftsSaveData().AddClaimedItem(gift.id);
+        rewards = RewardsGiver::GiveRewards(gift.rewards);
+        save.SetDirty();
+    }
+    GlobalNotifier::Instance().TriggerAndReport(SpecialGiftClaimedEvent());
+    return rewards;
+}
+
+}  // namespace Qarn
