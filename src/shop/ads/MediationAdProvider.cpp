@@ -1,0 +1,59 @@
+#include "shop/ads/MediationAdProvider.h"
+
+#include <algorithm>
+#include <exception>
+#include <string>
+
+#include "engine/scene/Component.h"
+#include "framework/Logging.h"
+
+namespace Qarn {
+
+using Engine::Ads, Engine::AdResult;
+
+static std::string UnitOf(VideoAdType type) { return std::string(Engine::Enum::Name(type)); }
+
+MediationAdProvider::MediationAdProvider(Engine::Component& routineHolder) : routineHolder_(routineHolder) {
+    routineHolder.StartRoutine(LoadAll());
+}
+
+Engine::Routine MediationAdProvider::LoadAll() {
+    for (const VideoAdType type : Engine::Enum::Values<VideoAdType>()) co_await Reload(type);
+}
+
+Engine::Routine MediationAdProvider::Reload(VideoAdType type) {
+    if (!co_await TryToLoad(type)) routineHolder_.StartRoutine(Retry(type));
+}
+
+Engine::Routine MediationAdProvider::Retry(VideoAdType type) {
+    do {
+        co_await Engine::RealSeconds(1 << std::min(failures_, 6));
+    } while (!co_await TryToLoad(type));
+}
+
+Engine::Promise<bool> MediationAdProvider::TryToLoad(VideoAdType type) {
+    try {
+        co_await Ads::Instance().Load(UnitOf(type));
+    } catch (const std::exception& error) {
+        Brimwick::Logging::LogWarningFormat("There is no ad for {0}: {1}", type, error.what());
+        ++failures_;
+        co_return false;
+    }
+    failures_ = 0;
+    loaded_.Add(type);
+    co_return true;
+}
+
+Engine::Promise<AdResult> MediationAdProvider::Play(VideoAdType type) {
+    loaded_.Remove(type);
+    AdResult result = AdResult::Failed;
+    try {
+        result = co_await Ads::Instance().Show(UnitOf(type));
+    } catch (const std::exception& error) {
+        Brimwick::Logging::LogWarningFormat("The ad for {0} can't be shown: {1}", type, error.what());
+    }
+    routineHolder_.StartRoutine(Reload(type));
+    co_return result;
+}
+
+}  // namespace Qarn

@@ -1,0 +1,148 @@
+#include "shop/ads/VideoAdManager.h"
+
+#include <exception>
+
+#include "config/LibConstantsData.h"
+#include "config/LibraryManager.h"
+#include "config/remote/RemoteConfigManager.h"
+#include "engine/base/EnumRows.h"
+#include "engine/scene/Component.h"
+#include "framework/Logging.h"
+#include "network/NetworkTimeManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+
+namespace Qarn {
+
+using Engine::AdConsent, Engine::AdResult, Engine::Promise;
+
+namespace {
+
+const VideoAdRemoteConfig& Limits() { return RemoteConfigManager::Instance().VideoAdRemoteConfig(); }
+const GameConfigs::LibVideoAdData& EnergyAds() {
+    return GameManager::Instance()->LibraryManager()->ConstantsData().LibVideoAdData();
+}
+
+struct Kind {
+    VideoAdType type;
+    DailyQuotaType counter;
+    std::int32_t (*limit)();  // for each day
+};
+constexpr Kind Kinds[] = {
+    {VideoAdType::VIDEO_CHEST, DailyQuotaType::VIDEO_AD_CHEST, [] { return Limits().MaxAdsPerDay(); }},
+    {VideoAdType::ENERGY, DailyQuotaType::ENERGY_BY_VIDEO_ADS, [] { return EnergyAds().EnergyVideoAdQuota(); }},
+    {VideoAdType::REDUCE_ENEMY_STRENGTH, DailyQuotaType::REDUCE_ENEMY_STRENGTH_BY_VIDEO_AD,
+     [] { return Limits().ReduceEnemyStrengthMaxAdsPerDay(); }},
+    {VideoAdType::CLAN_QUEST_ARENA_REFRESH, DailyQuotaType::CLAN_ARENA_VIDEO_AD_REFRESH,
+     [] { return Limits().MaxCQArenaAdsPerDay(); }},
+    {VideoAdType::BATTLE_DECK, DailyQuotaType::BATTLE_DECK, [] { return Limits().MaxBattleDeckAdsPerDay(); }},
+};
+static_assert(Engine::Enum::HasRowForEach(Kinds, &Kind::type));
+
+const Kind& Of(VideoAdType type) { return Kinds[static_cast<std::size_t>(type)]; }
+
+Engine::DateTime Now() { return NetworkTimeManager::Instance().CurrentTime(); }
+
+bool IsChestCoolingDown() {
+    const Engine::DateTime end = GameManager::PlayerSave()->GetVideoAdData().GetCooldownTime();
+    // One that lasts longer was set while the server's clock was wrong.
+    return end > Now() && end <= Now() + Engine::TimeSpan::FromSeconds(Limits().AdCooldownInSeconds());
+}
+
+void Log(const char* command, VideoAdType type, std::string_view result = "") {
+    const std::string name(Engine::Enum::Name(type));
+    if (result.empty()) return PlayerLogEntries::Add({.command = command, .target1 = name});
+    PlayerLogEntries::Add({.command = command, .target1 = std::string(result), .target2 = name});
+}
+
+}  // namespace
+
+// --- Start
+
+Promise<> VideoAdManager::Init(Engine::Component& routineHolder) {
+    if (!provider_) provider_.emplace(routineHolder);
+    const Promise<> started;
+    HandleGdprConsent().Finally([started] {
+        if (!started.IsSettled()) started.Resolve();
+    });
+    routineHolder.StartRoutine(StopWaiting(started));
+    return started;
+}
+
+Engine::Routine VideoAdManager::StopWaiting(Promise<> started) {
+    co_await Engine::RealSeconds(LongestStart);
+    if (!started.IsSettled() && !isAskingForConsent_) started.Resolve();
+}
+
+// An error keeps nobody out of the game.
+Promise<> VideoAdManager::HandleGdprConsent() {
+    try {
+        if (co_await AdConsent::Instance().Update() == AdConsent::Status::Required) {
+            isAskingForConsent_ = true;
+            co_await UpdateGdprConsent();
+        }
+    } catch (const std::exception& error) {
+        Brimwick::Logging::LogWarningFormat("The player can't be asked for consent: {0}", error.what());
+    }
+}
+
+bool VideoAdManager::ShowGdprButton() const {
+    const AdConsent::Status status = AdConsent::Instance().GetStatus();
+    return status == AdConsent::Status::Required || status == AdConsent::Status::Obtained;
+}
+
+Promise<> VideoAdManager::UpdateGdprConsent() { return AdConsent::Instance().ShowForm(); }
+
+// --- Ads
+
+bool VideoAdManager::IsAdsReady(VideoAdType type) const {
+    return !isPresenting_ && provider_ && provider_->IsAvailable(type);
+}
+
+std::int32_t VideoAdManager::GetRemainingAds(VideoAdType type) const {
+    return Of(type).limit() -
+           GameManager::PlayerSave()->GetQuotaSaveData().GetDailyCount(Of(type).counter, Now().Date());
+}
+
+bool VideoAdManager::IsQualified(VideoAdType type) const {
+    if (type == VideoAdType::VIDEO_CHEST && IsChestCoolingDown()) return false;
+    return GetRemainingAds(type) > 0 && IsAdsReady(type);
+}
+
+Promise<> VideoAdManager::PlayAd(VideoAdType type) {
+    if (!IsAdsReady(type)) {
+        Log("AdWouldLikeShowButNoFill", type);
+        co_return;
+    }
+    isPresenting_ = true;
+    PresentingChanged(true);
+    Log("AdShow", type);
+    const AdResult result = co_await provider_->Play(type);
+    constexpr const char* Names[] = {"FAILED", "CLOSED", "FINISHED"};
+    Log("AdResult", type, Names[static_cast<int>(result)]);
+    if (result == AdResult::Finished && GameManager::PlayerSave()) GiveVideoAdReward(type);
+    isPresenting_ = false;
+    PresentingChanged(false);
+    if (result == AdResult::Finished) onAdSuccess(type);
+}
+
+void VideoAdManager::GiveVideoAdReward(VideoAdType type) {
+    const GlobalNotifier::Hold hold;
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    if (type == VideoAdType::VIDEO_CHEST) {
+        save.GetChestsSaveData().AddChest(ChestId::VIDEO, 1);
+        save.GetVideoAdData().BeginCooldown(Limits().AdCooldownInSeconds());
+    } else if (type == VideoAdType::ENERGY) {
+        save.AddCurrency(CurrencyType::Energy, EnergyAds().EnergyVideoAdRewardAmount(), "EnergyFromVideoAd");
+    } else if (type == VideoAdType::REDUCE_ENEMY_STRENGTH) {
+        MapNodeProgress* level = findLevel_ ? findLevel_() : nullptr;
+        if (!level) return;
+        level->SetEnemyReducedStrengthValidUntil(Now() +
+                                                 Engine::TimeSpan::FromSeconds(Limits().ReduceEnemyStrengthDuration()));
+        findLevel_ = nullptr;
+    }
+    save.GetQuotaSaveData().IncreaseDailyCount(Of(type).counter, Now().Date());
+}
+
+}  // namespace Qarn

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <utility>
+
+#include "engine/async/Promise.h"
+#include "engine/base/Event.h"
+#include "framework/Singleton.h"
+#include "shop/ads/MediationAdProvider.h"
+#include "shop/ads/VideoAdType.h"
+
+namespace Qarn {
+
+class MapNodeProgress;
+
+// Video ads for a reward, each type a few times a day. A screen shows its button while IsQualified is true, calls
+// PlayAd, and listens to onAdSuccess to show the reward: the player has it by then, even if the screen is gone.
+class VideoAdManager final : public Brimwick::Singleton<VideoAdManager>, public Engine::WeakTarget {
+public:
+    // Services that don't answer hold the player up for so many seconds at most.
+    static constexpr double LongestStart = 5;
+
+    // Starts to load ads, and asks the player for consent where that is required. Resolves when the lobby can open.
+    Engine::Promise<> Init(Engine::Component& routineHolder);
+
+    // Whether the player can watch an ad of this type now.
+    bool IsQualified(VideoAdType type) const;
+    // The same, without the limits for each day.
+    bool IsAdsReady(VideoAdType type) const;
+    // How many ads of this type the player can still watch today.
+    std::int32_t GetRemainingAds(VideoAdType type) const;
+    // Resolves when the ad has gone. Does nothing if there is none.
+    Engine::Promise<> PlayAd(VideoAdType type);
+
+    // The level for which the player is offered weaker enemies. The function returns null if it is gone.
+    void SetViewingLevel(std::function<MapNodeProgress*()> findLevel) { findLevel_ = std::move(findLevel); }
+
+    // An ad was watched to its end, and its reward is in the player's save.
+    Engine::Event<VideoAdType> onAdSuccess;
+    // True while the game waits for an ad to begin and end.
+    Engine::Event<bool> PresentingChanged;
+
+    // The settings have a button with which players change their consent.
+    bool ShowGdprButton() const;
+    Engine::Promise<> UpdateGdprConsent();
+
+private:
+    Engine::Promise<> HandleGdprConsent();
+    Engine::Routine StopWaiting(Engine::Promise<> started);
+    void GiveVideoAdReward(VideoAdType type);
+
+    std::optional<MediationAdProvider> provider_;
+    bool isPresenting_ = false, isAskingForConsent_ = false;
+    std::function<MapNodeProgress*()> findLevel_;
+};
+
+}  // namespace Qarn
