@@ -7,6 +7,7 @@
 
 #include "audio/AudioManager.h"
 #include "cards/avatar/ExperienceManager.h"
+#include "cards/chests/ChestManager.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "cards/regeneration/CurrencyRegeneratorsManager.h"
 #include "config/LibMaterialData.h"
@@ -16,7 +17,9 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
 #include "engine/input/Keys.h"
+#include "engine/services/AdsStandIn.h"
 #include "engine/services/RemoteConfigStandIn.h"
+#include "engine/services/StoreStandIn.h"
 #include "engine/templates/FieldReader.h"
 #include "framework/Logging.h"
 #include "levels/LevelAssetContainer.h"
@@ -37,10 +40,18 @@
 #include "shell/input/WaitingForNetworkManager.h"
 #include "shell/timing/CoroutinesManager.h"
 #include "shell/timing/DelayedExecutionManager.h"
+#include "shop/AnnuitiesManager.h"
+#include "shop/ads/VideoAdManager.h"
+#include "shop/offers/ScheduleManager.h"
+#include "shop/offers/SpecialOffersManager.h"
+#include "shop/offers/TimedOfferManager.h"
+#include "shop/purchases/IAPManager.h"
 #include "spells/effects/EffectManager.h"
 #include "spells/effects/EffectTemplateCollection.h"
 #include "ui/PopupManager.h"
+#include "ui/ads/TrialVideoPopup.h"
 #include "ui/messages/ErrorHandlerManager.h"
+#include "ui/purchases/PurchaseMessages.h"
 
 namespace Qarn {
 
@@ -101,6 +112,9 @@ Engine::Routine GameManager::LoadConfiguration() {
     try {
         LibraryManager.Build();
         StartRemoteConfig();
+        Engine::Store::Install<Engine::StoreStandIn>();
+        Engine::Ads::Install<Engine::AdsStandIn>();
+        Engine::AdConsent::Install<Engine::AdConsentStandIn>();
         ResourcesCache::LoadAllTextAssets();
         co_await LibraryManager()->Load();
         const GameConfigs::LibraryManager& configuration = *LibraryManager();
@@ -113,6 +127,7 @@ Engine::Routine GameManager::LoadConfiguration() {
                                     configuration.MaterialData().MaterialDescriptorData());
         InvasionManager.Build(configuration.InvasionsData());
         AssaultManager.Build(configuration.AssaultsData());
+        ScheduleManager.Build();
     } catch (...) {
         configurationLoaded_.Reject(std::current_exception());
         co_return;
@@ -123,7 +138,7 @@ Engine::Routine GameManager::LoadConfiguration() {
 Engine::Promise<> GameManager::LoadPlayer(const std::string& serverAddress) {
     return configurationLoaded_.Then(this, [this, serverAddress] {
         if (!ApiServer()) ConnectTo(ServerConnection::To(serverAddress, *LibraryManager()));
-        return AccountManager()->LogIn();
+        return AccountManager()->LogIn().Then(this, [this] { return VideoAdManager::Instance().Init(*this); });
     });
 }
 

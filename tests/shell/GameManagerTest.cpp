@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <stdexcept>
 #include <utility>
@@ -29,6 +30,7 @@
 #include "shell/input/WaitingForNetworkManager.h"
 #include "shell/pooling/PoolingManager.h"
 #include "shell/timing/DelayedExecutionManager.h"
+#include "shop/purchases/IAPManager.h"
 #include "support/Await.h"
 #include "support/CapturedLog.h"
 #include "support/TemporaryFolder.h"
@@ -219,6 +221,21 @@ TEST_F(GameManagerTest, KeepsChangesOnTheDeviceWhileTheServerDoesNotAnswer) {
         const int gold = GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold);
         EXPECT_THAT(PlayerFiles::Read("save.pending.json").value_or(""),
                     testing::HasSubstr("\\\"Gold\\\":" + std::to_string(gold)));
+    }
+}
+
+TEST_F(GameManagerTest, TheStoreSellsAllProducts) {
+    GameManager& game = *GameManager::Instance();
+    Await(app_, game.LoadPlayer());
+    Await(app_, game.IAPManager()->Start());
+    const std::vector<std::string> ids = game.IAPManager()->ProductIds();
+    EXPECT_GT(ids.size(), 20u);
+    for (const std::string& id : ids) {
+        EXPECT_EQ(std::ranges::count(ids, id), 1) << id;
+        EXPECT_TRUE(game.IAPManager()->GetProduct(id)) << id << " has no price";
+        const auto* offer = game.LibraryManager()->SpecialOffersData().GetItemForIapId(id);
+        const bool hasDrawnCard = offer && offer->slot == SpecialOfferSlot::Churning;
+        EXPECT_EQ(Rewardable::Of(id).has_value(), !hasDrawnCard) << id;
     }
 }
 

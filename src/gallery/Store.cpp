@@ -1,0 +1,127 @@
+#include "gallery/Store.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+#include <utility>
+
+#include "engine/templates/FieldReader.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shop/VipManager.h"
+#include "shop/ads/VideoAdManager.h"
+#include "shop/offers/SpecialGifts.h"
+#include "shop/offers/SpecialOffersManager.h"
+#include "shop/purchases/IAPManager.h"
+#include "ui/purchases/BuyWithGems.h"
+#include "ui/purchases/PurchaseMessages.h"
+
+namespace Gallery {
+
+using namespace Engine;
+using namespace Qarn;
+
+ENGINE_COMPONENT(Store);
+
+static GameManager& Game() { return *GameManager::Instance(); }
+
+void Store::OnStart() {
+    if (GameManager::Instance()) StartRoutine(Open());
+}
+
+Routine Store::Open() {
+    if (!GameManager::PlayerSave()) co_await Game().LoadPlayer();
+    co_await Game().IAPManager()->Start();
+    for (const std::string& id : Game().IAPManager()->ProductIds()) AddProduct(id);
+    isOpen_ = true;
+}
+
+void Store::AddProduct(const std::string& id) {
+    const Engine::Store::Product* product = Game().IAPManager()->GetProduct(id);
+    Button& button = Instantiate(button_, products_.Get());
+    button.Object().SetName(id);
+    button.Object().GetInChildren<Label>()->SetText(id + "\n" + (product ? product->priceText : "not sold"));
+    button.Clicked.Add(this, [id] { Game().IAPManager()->Purchase(id); });
+}
+
+void Store::OnUpdate(float) {
+    PlayerSaveData* save = isOpen_ ? GameManager::PlayerSave() : nullptr;
+    if (!save) return;
+    int open = 0;
+    for (const auto& order : StoreStandIn::LoadOrders()) open += order.state == StoreStandIn::State::Open;
+    std::string text = fmt::format("Gems: {}   Gold: {}   VIP: {} ({} points)   Open orders: {}",
+                                   save->GetCurrency(CurrencyType::Gems), save->GetCurrency(CurrencyType::Gold),
+                                   VipManager::VipLevel(), VipManager::VipPoints(), open);
+    for (const SpecialOfferSlot slot : save->GetSpecialOffersSaveData().GetActiveOffers()) {
+        text += fmt::format("\nOffer: {}", Enum::Name(slot));
+    }
+    if (status_->Text() != text) status_->SetText(text);
+}
+
+// --- Faults of the store
+
+void Store::SetFault(Fault fault) {
+    auto& store = dynamic_cast<StoreStandIn&>(Engine::Store::Instance());
+    store.SetPaymentSheet([&store, fault = std::move(fault)](const Engine::Store::Product& product) {
+        return PurchaseMessages::ShowPaymentSheet(product).Then([&store, fault](bool isPaid) {
+            store.SetPaymentSheet(&PurchaseMessages::ShowPaymentSheet);
+            if (isPaid) fault(store);
+            return isPaid;
+        });
+    });
+}
+
+void Store::Fail() {
+    SetFault([](StoreStandIn& store) { store.FailNext(std::runtime_error("the store has a problem")); });
+}
+void Store::LoseAnswer() { SetFault(&StoreStandIn::LoseNextAnswer); }
+void Store::Delay() {
+    SetFault([](StoreStandIn& store) { store.DelayNext(5); });
+}
+void Store::Repeat() { SetFault(&StoreStandIn::RepeatNext); }
+void Store::Refund() { dynamic_cast<StoreStandIn&>(Engine::Store::Instance()).RefundLatest(); }
+
+// --- Offers, gifts and ads
+
+void Store::WinBattle() {
+    GameManager::PlayerSave()->GetLocalPlayerSaveData().shouldPromptSpecialOffer = true;
+    Game().SpecialOffersManager()->ProcessOffers();
+}
+
+void Store::OfferMaterials() {
+    Game().SpecialOffersManager()->SetShouldGenerateMaterialSpecialOffer();
+    Game().SpecialOffersManager()->TryGenerateMaterialOffer();
+}
+
+void Store::BuyOffers() {
+    SpecialOffersSaveData& offers = GameManager::PlayerSave()->GetSpecialOffersSaveData();
+    for (const SpecialOfferSlot slot : offers.GetActiveOffers()) {
+        const SpecialOfferContent content = offers.Slots().At(slot).content;
+        const auto item = content.GetItem();
+        if (item->paymentMethod.type == PaymentMethodType::IAP) {
+            Game().IAPManager()->Purchase(item->paymentMethod.iapId);
+            continue;
+        }
+        BuyWithGems({.titleKey = item->titleKey,
+                     .gems = item->paymentMethod.gemsCost,
+                     .logContext = "PurchaseSpecialOfferWithGems",
+                     .onSucceeded = [content] { OpenRewardsMessage(SpecialOffersManager::GiveGoods(content)); }});
+    }
+}
+
+void Store::ClaimGift() {
+    const auto* gift = SpecialGifts::GetSpecialGiftForDashboardBox();
+    if (gift) OpenRewardsMessage(SpecialGifts::Claim(*gift));
+}
+
+void Store::WatchAd() { VideoAdManager::Instance().PlayAd(VideoAdType::VIDEO_CHEST); }
+
+void Store::Fields(FieldReader& f) {
+    f("button", button_)("products", products_)("status", status_);
+    f.Operation("Fail", &Store::Fail).Operation("LoseAnswer", &Store::LoseAnswer).Operation("Delay", &Store::Delay);
+    f.Operation("Repeat", &Store::Repeat).Operation("Refund", &Store::Refund).Operation("WinBattle", &Store::WinBattle);
+    f.Operation("OfferMaterials", &Store::OfferMaterials).Operation("BuyOffers", &Store::BuyOffers);
+    f.Operation("ClaimGift", &Store::ClaimGift).Operation("WatchAd", &Store::WatchAd);
+}
+
+}  // namespace Gallery

@@ -1,0 +1,67 @@
+#include "ui/purchases/BuyWithGems.h"
+
+#include "audio/AudioManager.h"
+#include "localization/LocalizationManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+
+namespace Qarn {
+
+namespace {
+
+// Calls the function when the popup has closed.
+UI::YesNoPopupConfig::Action CloseAndCall(std::function<void()> next) {
+    return [next = std::move(next)](UI::YesNoPopup& popup) {
+        if (next) popup.SetCloseFinished(next);
+        popup.Close();
+    };
+}
+
+}  // namespace
+
+void BuyWithGems(const GemsPurchase& purchase) {
+    UI::YesNoPopupConfig config;
+    config.titleConfig = {purchase.titleKey};
+    config.rawMessage = purchase.gems;
+    config.resourceIconSpriteName = "ui/resource_ingame_crystals";
+    config.onYesAction = CloseAndCall([purchase] { ConfirmGemsPurchase(purchase); });
+    config.onNoAction = CloseAndCall(purchase.onCancelled);
+    UI::OpenYesNoPopup(config);
+}
+
+void ConfirmGemsPurchase(const GemsPurchase& purchase) {
+    AudioManager& audio = *GameManager::Instance()->AudioManager();
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    if (!save.IsEnoughCurrency(CurrencyType::Gems, purchase.gems)) {
+        audio.PlaySfx(SFX::BUZZ);
+        OpenNotEnoughGemsPopup(purchase.onBuyGems);
+        return;
+    }
+    audio.PlaySfx(SFX::PAY_WITH_GEMS);
+    const GlobalNotifier::Hold hold;
+    save.SubtractCurrency(CurrencyType::Gems, purchase.gems, purchase.logContext);
+    purchase.onSucceeded();
+}
+
+UI::YesNoPopup& OpenNotEnoughGemsPopup(const std::function<void()>& onBuyGems) {
+    UI::YesNoPopupConfig config;
+    config.titleConfig = {"UI_BUYMOREGEMS_TITLE"};
+    config.messageConfig = {"UI_BUYMOREGEMS_TEXT"};
+    config.onYesAction = CloseAndCall(onBuyGems);
+    config.onNoAction = CloseAndCall({});
+    return UI::OpenYesNoPopup(config);
+}
+
+UI::TextMessagePopup& OpenRewardsMessage(const RewardItemList& rewards) {
+    const LocalizationManager& texts = LocalizationManager::Instance();
+    std::string lines;
+    for (const RewardItem& reward : rewards) {
+        if (!lines.empty()) lines += "<br>";
+        lines += texts.Translate(reward.NameKey()).text + ": " + std::to_string(reward.count);
+    }
+    return UI::OpenTextMessagePopup(UI::RawTextMessageConfig{
+        texts.Translate("UI_SHOPLAYER_TRANSACTION_GEMS_SUCCESSFUL_TITLE"), Engine::Markup{lines}});
+}
+
+}  // namespace Qarn

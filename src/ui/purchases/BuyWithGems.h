@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "cards/rewards/RewardItem.h"
+#include "ui/messages/YesNoPopup.h"
+
+namespace Qarn {
+
+// Something that costs gems.
+struct GemsPurchase {
+    using Action = std::function<void()>;
+
+    std::string titleKey;
+    std::int32_t gems = 0;
+    std::string logContext;  // for the player's log, such as "PurchaseChest"
+    Action onSucceeded;      // gives the player what they bought, in the same step as the gems are taken
+    Action onCancelled = {};
+    Action onBuyGems = {};  // the player lacks gems and wants to buy some
+};
+
+// Asks whether the player wants to pay the price, and then takes the gems.
+void BuyWithGems(const GemsPurchase& purchase);
+// The same without a question.
+void ConfirmGemsPurchase(const GemsPurchase& purchase);
+UI::YesNoPopup& OpenNotEnoughGemsPopup(const std::function<void()>& onBuyGems);
+
+// Shows what the player has got.
+UI::TextMessagePopup& OpenRewardsMessage(const RewardItemList& rewards);
+
+}  // namespace Qarn

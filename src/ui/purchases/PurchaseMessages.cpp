@@ -1,0 +1,127 @@
+#include "ui/purchases/PurchaseMessages.h"
+
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "combat/BattleEvents.h"
+#include "config/LibShopItemsData.h"
+#include "localization/LocalizationManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shop/ShopEvents.h"
+#include "ui/messages/YesNoPopup.h"
+#include "ui/purchases/BuyWithGems.h"
+
+namespace Qarn {
+
+using UI::TextMessageConfig;
+
+namespace {
+
+std::string RarityName(MaterialId shard) {
+    // Players know the rarities by other names than the code.
+    const char* key = shard == MaterialId::SHARD_EPIC   ? "UI_GENERIC_LEGENDARY"
+                      : shard == MaterialId::SHARD_RARE ? "UI_GENERIC_EPIC"
+                                                        : "UI_GENERIC_RARE";
+    return LocalizationManager::Instance().Translate(key).text;
+}
+
+UI::TextMessagePopup& OpenThanks(const Rewardable& product) {
+    const char* title = "UI_SHOPLAYER_TRANSACTION_GEMS_SUCCESSFUL_TITLE";
+    const auto open = [&](const char* text, Engine::TextArguments arguments) -> UI::TextMessagePopup& {
+        return UI::OpenTextMessagePopup(TextMessageConfig{{title}, {text, std::move(arguments)}});
+    };
+    const std::int32_t count = product.rewards.empty() ? 0 : product.rewards.front().count;
+    switch (product.type) {
+        case RewardableIAPType::SHOP_GEMS:
+            return open("UI_SHOPLAYER_TRANSACTION_GEMS_SUCCESSFUL_TEXT", {count});
+        case RewardableIAPType::SHOP_CREDITS:
+            return open("UI_SHOPLAYER_TRANSACTION_CREDITS_SUCCESSFUL_TEXT_%d", {count});
+        case RewardableIAPType::SHOP_SHARDS:
+            return open("UI_SHOPLAYER_TRANSACTION_SHARDS_SUCCESSFUL_TEXT_%d",
+                        {count, RarityName(std::get<MaterialId>(product.rewards.front().id))});
+        case RewardableIAPType::SHOP_GEMS_ANNUITY:
+            title = "UI_SHOPLAYER_TRANSACTION_SUBSCRIPTION_GEMS_SUCCESSFUL_TITLE";
+            return open("UI_SHOPLAYER_TRANSACTION_SUBSCRIPTION_GEMS_SUCCESSFUL_TEXT",
+                        {count, product.annuity->gemsPerDay, product.annuity->durationDays});
+        default:
+            return OpenRewardsMessage(product.rewards);
+    }
+}
+
+}  // namespace
+
+PurchaseMessages::PurchaseMessages(IAPManager& purchases) : slot_(GlobalNotifier::Instance()) {
+    purchases.BusyChanged.Add(this, &PurchaseMessages::SetBusy);
+    purchases.Failed.Add(this, &PurchaseMessages::ShowProblem);
+    purchases.Awarded.Add(this, &PurchaseMessages::ShowAwarded);
+    slot_.SubscribeOn(this, &PurchaseMessages::ShowVipLevelUp);
+    slot_.SubscribeOn(this, &PurchaseMessages::ShowAnnuityEnded);
+    slot_.SubscribeOn(BattleStartEvent::Name, [this](const Brimwick::Events::Event&) { isBattleRunning_ = true; });
+    for (const std::string_view end : {BattleEndEvent::Name, BattleExitEvent::Name}) {
+        slot_.SubscribeOn(end, {this, &PurchaseMessages::ShowWaiting});
+    }
+    if (auto* standIn = dynamic_cast<Engine::StoreStandIn*>(&Engine::Store::Instance())) {
+        standIn->SetPaymentSheet(&ShowPaymentSheet);
+    }
+}
+
+void PurchaseMessages::Show(Message message) { isBattleRunning_ ? waiting_.push_back(std::move(message)) : message(); }
+
+void PurchaseMessages::ShowWaiting() {
+    isBattleRunning_ = false;
+    for (const Message& message : std::exchange(waiting_, {})) message();
+}
+
+void PurchaseMessages::SetBusy(bool isBusy) {
+    if (busyPopup_) busyPopup_->Close();
+    busyPopup_ =
+        isBusy ? &UI::OpenBlockingTextMessagePopup({{"UI_LOADING_LOADING"}, {"UI_SHOPLAYER_PENDING_PURCHASES_TITLE"}})
+               : nullptr;
+}
+
+void PurchaseMessages::ShowProblem(PurchaseProblem problem) {
+    UI::OpenTextMessagePopup(
+        problem == PurchaseProblem::Delayed
+            ? TextMessageConfig{{"UI_SHOPLAYER_DELAYED_PURCHASE_TITLE"}, {"UI_SHOPLAYER_DELAYED_PURCHASE_TEXT"}}
+            : TextMessageConfig{{"UI_SHOPLAYER_GENERIC_TRANSACTION_ERROR_TITLE"},
+                                {"UI_SHOPLAYER_GENERIC_TRANSACTION_ERROR_TEXT"}});
+}
+
+void PurchaseMessages::ShowAwarded(const Rewardable& product) {
+    Show([product] {
+        OpenThanks(product).SetCloseFinished([id = product.productId] {
+            GlobalNotifier::Instance().TriggerAndReport(DisplayClaimedPurchaseCompleteEvent(id));
+        });
+    });
+}
+
+void PurchaseMessages::ShowVipLevelUp(const VipLevelUpEvent& event) {
+    Show([level = event.NewLevel()] {
+        UI::OpenTextMessagePopup(TextMessageConfig{{"UI_VIP_LEVEL_UP_TITLE", {level}}, {"UI_VIP_LEVEL_UP_TEXT"}});
+    });
+}
+
+void PurchaseMessages::ShowAnnuityEnded(const GemsAnnuityEndedEvent&) {
+    Show([] {
+        UI::OpenTextMessagePopup(
+            TextMessageConfig{{"SHOP_SUBSCRIPTION_GEMS_ENDED_TITLE"}, {"SHOP_SUBSCRIPTION_GEMS_ENDED_TEXT"}});
+    });
+}
+
+Engine::Promise<bool> PurchaseMessages::ShowPaymentSheet(const Engine::Store::Product& product) {
+    const Engine::Promise<bool> answer;
+    const auto isPaid = std::make_shared<bool>(false);
+    UI::YesNoPopupConfig config;
+    config.titleConfig = {"UI_PAYMENT_SHEET_TITLE", {product.priceText}};
+    config.messageConfig = {"UI_PAYMENT_SHEET_TEXT"};
+    config.onYesAction = [isPaid](UI::YesNoPopup& popup) {
+        *isPaid = true;
+        popup.Close();
+    };
+    config.onNoAction = [](UI::YesNoPopup& popup) { popup.Close(); };
+    UI::OpenYesNoPopup(config).SetCloseFinished([answer, isPaid] { answer.Resolve(*isPaid); });
+    return answer;
+}
+
+}  // namespace Qarn
