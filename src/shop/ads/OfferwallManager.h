@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/async/Promise.h"
+#include "engine/async/Routine.h"
+#include "framework/Singleton.h"
+
+namespace Qarn {
+
+// Offers of partners, for which players earn gems.
+class OfferwallManager final : public Brimwick::Singleton<OfferwallManager>, public Engine::WeakTarget {
+public:
+    // Loads the offers, and asks for credits every five minutes. Does nothing if it has started already.
+    void Startup(Engine::Component& routineHolder);
+
+    // Whether the list of offers can be opened now.
+    bool IsOfferwallAvailable() const { return isLoaded_; }
+    // Does nothing if it isn't available.
+    Engine::Promise<> ShowOfferwall();
+    // Gives the player a gem for each credit that they have earned. Screens call it when they open.
+    Engine::Promise<> GetCredits();
+
+private:
+    Engine::Routine GetCreditsForever();
+    Engine::Promise<> Load();
+
+    bool hasStarted_ = false, isLoaded_ = false;
+};
+
+}  // namespace Qarn

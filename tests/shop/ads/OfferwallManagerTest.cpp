@@ -1,0 +1,40 @@
+#include "shop/ads/OfferwallManager.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/services/OfferwallStandIn.h"
+#include "support/Await.h"
+#include "support/SaveTest.h"
+
+namespace Qarn {
+namespace {
+
+class OfferwallManagerTest : public SaveTest {
+protected:
+    Engine::OfferwallStandIn& service_ = Engine::Offerwall::Install<Engine::OfferwallStandIn>();
+    OfferwallManager& offerwall_ = OfferwallManager::Instance();
+};
+
+TEST_F(OfferwallManagerTest, TurnsCreditsIntoGemsOnce) {
+    service_.Earn(5);
+    Engine::Await(app_, offerwall_.GetCredits());
+    Engine::Await(app_, offerwall_.GetCredits());
+    service_.Earn(-3);
+    Engine::Await(app_, offerwall_.GetCredits());
+    service_.FailNext(std::runtime_error("no connection"));
+    Engine::Await(app_, offerwall_.GetCredits());
+    EXPECT_EQ(Document().GetCurrency(CurrencyType::Gems), 5);
+    EXPECT_EQ(Document().GetPlayerTracker().OfferwallTotalCredits(), 5);
+}
+
+TEST_F(OfferwallManagerTest, CanBeOpenedWhileItHasOffers) {
+    service_.Connect();
+    offerwall_.Startup(*GameManager::Instance());
+    EXPECT_FALSE(offerwall_.IsOfferwallAvailable());
+    Engine::StepWhile(app_, [this] { return !offerwall_.IsOfferwallAvailable(); });
+    Engine::Await(app_, offerwall_.ShowOfferwall());
+    EXPECT_TRUE(offerwall_.IsOfferwallAvailable()) << "it is loaded again";
+}
+
+}  // namespace
+}  // namespace Qarn
