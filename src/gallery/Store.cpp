@@ -33,7 +33,10 @@ Routine Store::Open() {
     if (!GameManager::PlayerSave()) co_await Game().LoadPlayer();
     co_await Game().IAPManager()->Start();
     for (const std::string& id : Game().IAPManager()->ProductIds()) AddProduct(id);
-    isOpen_ = true;
+    while (true) {
+        ShowStatus();
+        co_await RealSeconds(0.5);
+    }
 }
 
 void Store::AddProduct(const std::string& id) {
@@ -44,9 +47,8 @@ void Store::AddProduct(const std::string& id) {
     button.Clicked.Add(this, [id] { Game().IAPManager()->Purchase(id); });
 }
 
-void Store::OnUpdate(float) {
-    PlayerSaveData* save = isOpen_ ? GameManager::PlayerSave() : nullptr;
-    if (!save) return;
+void Store::ShowStatus() {
+    PlayerSaveData* save = GameManager::PlayerSave();
     int open = 0;
     for (const auto& order : StoreStandIn::LoadOrders()) open += order.state == StoreStandIn::State::Open;
     std::string text = fmt::format("Gems: {}   Gold: {}   VIP: {} ({} points)   Open orders: {}",
@@ -55,7 +57,7 @@ void Store::OnUpdate(float) {
     for (const SpecialOfferSlot slot : save->GetSpecialOffersSaveData().GetActiveOffers()) {
         text += fmt::format("\nOffer: {}", Enum::Name(slot));
     }
-    if (status_->Text() != text) status_->SetText(text);
+    status_->SetText(text);
 }
 
 // --- Faults of the store

@@ -16,13 +16,13 @@ namespace Gallery {
 class Store final : public Engine::Component {
 public:
     void OnStart() override;
-    void OnUpdate(float dt) override;
     void Fields(Engine::FieldReader& f) override;
 
 private:
     using Fault = std::function<void(Engine::StoreStandIn& store)>;
 
     Engine::Routine Open();
+    void ShowStatus();
     void AddProduct(const std::string& id);
     // Something happens to the store's answer after the player has paid for the next time.
     void SetFault(Fault fault);
@@ -40,7 +40,6 @@ private:
     Engine::TemplateOf<Engine::Button> button_;
     Engine::Ref<Engine::SceneObject> products_;
     Engine::Ref<Engine::Label> status_;
-    bool isOpen_ = false;
 };
 
 }  // namespace Gallery

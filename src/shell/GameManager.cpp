@@ -18,6 +18,7 @@
 #include "engine/base/Text.h"
 #include "engine/input/Keys.h"
 #include "engine/services/AdsStandIn.h"
+#include "engine/services/OfferwallStandIn.h"
 #include "engine/services/RemoteConfigStandIn.h"
 #include "engine/services/StoreStandIn.h"
 #include "engine/templates/FieldReader.h"
@@ -41,6 +42,7 @@
 #include "shell/timing/CoroutinesManager.h"
 #include "shell/timing/DelayedExecutionManager.h"
 #include "shop/AnnuitiesManager.h"
+#include "shop/ads/OfferwallManager.h"
 #include "shop/ads/VideoAdManager.h"
 #include "shop/offers/ScheduleManager.h"
 #include "shop/offers/SpecialOffersManager.h"
@@ -112,9 +114,6 @@ Engine::Routine GameManager::LoadConfiguration() {
     try {
         LibraryManager.Build();
         StartRemoteConfig();
-        Engine::Store::Install<Engine::StoreStandIn>();
-        Engine::Ads::Install<Engine::AdsStandIn>();
-        Engine::AdConsent::Install<Engine::AdConsentStandIn>();
         ResourcesCache::LoadAllTextAssets();
         co_await LibraryManager()->Load();
         const GameConfigs::LibraryManager& configuration = *LibraryManager();
@@ -127,7 +126,7 @@ Engine::Routine GameManager::LoadConfiguration() {
                                     configuration.MaterialData().MaterialDescriptorData());
         InvasionManager.Build(configuration.InvasionsData());
         AssaultManager.Build(configuration.AssaultsData());
-        ScheduleManager.Build();
+        OpenShop();
     } catch (...) {
         configurationLoaded_.Reject(std::current_exception());
         co_return;
@@ -135,10 +134,28 @@ Engine::Routine GameManager::LoadConfiguration() {
     configurationLoaded_.Resolve();
 }
 
+void GameManager::OpenShop() {
+    Engine::Store::Install<Engine::StoreStandIn>();
+    Engine::Ads::Install<Engine::AdsStandIn>();
+    Engine::AdConsent::Install<Engine::AdConsentStandIn>();
+    Engine::Offerwall::Install<Engine::OfferwallStandIn>();
+    IAPManager.Build(*this);
+    PurchaseMessages.Build(*IAPManager());
+    AnnuitiesManager.Build(*this);
+    ScheduleManager.Build();
+    SpecialOffersManager.Build(*this);
+    TimedOfferManager.Build(*this);
+    ChestManager.Build(*this);
+    ConnectVideoAds(VideoAdManager::Instance());
+}
+
 Engine::Promise<> GameManager::LoadPlayer(const std::string& serverAddress) {
     return configurationLoaded_.Then(this, [this, serverAddress] {
         if (!ApiServer()) ConnectTo(ServerConnection::To(serverAddress, *LibraryManager()));
-        return AccountManager()->LogIn().Then(this, [this] { return VideoAdManager::Instance().Init(*this); });
+        return AccountManager()->LogIn().Then(this, [this] {
+            OfferwallManager::Instance().Startup(*this);
+            return VideoAdManager::Instance().Init(*this);
+        });
     });
 }
 

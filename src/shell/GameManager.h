@@ -137,6 +137,8 @@ private:
     void OnRegister() override;
     void ConstructManagers();
     Engine::Routine LoadConfiguration();
+    // Builds all that sells or gives something, once the configuration is loaded.
+    void OpenShop();
 
     Engine::Ref<Qarn::LevelAssetContainer> levelAssetContainer_;
     Engine::Ref<Qarn::EffectTemplateCollection> effectTemplateCollection_;

@@ -123,6 +123,10 @@ bool IAPManager::IsSold(std::string_view id) {
 
 Promise<> IAPManager::Purchase(std::string productId) {
     if (isBuying_) co_return;
+    if (!isStarted_) {
+        Failed(PurchaseProblem::NotPossible);
+        co_return;
+    }
     isBuying_ = true;
     BusyChanged(true);
     std::optional<PurchaseProblem> problem;
@@ -150,8 +154,8 @@ Promise<> IAPManager::Buy(std::string productId) {
     if (!GetProduct(productId)) throw std::runtime_error("the store doesn't sell it");
     const bool wasOpen = FindOpenPurchase(productId);
     co_await DeliverOpenPurchases();  // nothing is sold before it is known what the player has paid already
-    if (wasOpen) co_return;
-    if (FindOpenPurchase(productId)) throw std::runtime_error("the last one isn't confirmed yet");
+    if (FindOpenPurchase(productId)) throw std::runtime_error("the last one isn't delivered and confirmed yet");
+    if (wasOpen) co_return;  // the player has just got it
     if (!game_.PingManager()->IsLastPingSucceeded()) co_await game_.ApiServer()->ForcePing();
     if (!Rewardable::Of(productId)) throw std::runtime_error("the game can't give it to the player");
     if (GameManager::PlayerSave()->GetSpecialOffersSaveData().KeepForPurchase(productId) &&

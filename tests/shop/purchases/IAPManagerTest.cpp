@@ -37,6 +37,9 @@ private:
 class IAPManagerTest : public ShopTest {
 protected:
     IAPManagerTest() {
+        Configure(Configuration::SPECIAL_OFFERS_DATA_FILE, R"({"Items": [
+            {"Id": "back", "Slot": "Churning", "PaymentMethod": {"Type": "IAP", "IAPId": "offer_welcome_back"},
+             "ExpirationDuration": 1000, "Goods": {"Currencies": {"Gems": 5}}}]})");
         Connect(std::make_unique<TestExecutor>(network));
         GameManager& game = *GameManager::Instance();
         game.WaitingForNetworkManager.Build(Engine::Template::Require("ui/WaitingForNetwork"), *game.EscManager(),
@@ -210,9 +213,6 @@ TEST_F(IAPManagerTest, AnOfferWithADrawnCardArrivesAlthoughItsSlotHasAnother) {
     Configure(Configuration::FUSE_EVOLVE_CARDS_DATA_FILE, R"({"CardBases": {
         "TOWER_ARCHER": {"BaseDescriptor": {"BaseId": "TOWER_ARCHER", "Group": "TOWER"},
                          "DescriptorInfos": [{"Rarity": "COMMON"}, {"Rarity": "RARE"}]}}})");
-    Configure(Configuration::SPECIAL_OFFERS_DATA_FILE, R"({"Items": [
-        {"Id": "back", "Slot": "Churning", "PaymentMethod": {"Type": "IAP", "IAPId": "offer_welcome_back"},
-         "ExpirationDuration": 1000, "Goods": {"Currencies": {"Gems": 5}}}]})");
     SpecialOffersSaveData& offers = Document().GetSpecialOffersSaveData();
     const FuseEvolveCardIdent common{CardBaseId::TOWER_ARCHER, CardRarity::COMMON},
         rare{CardBaseId::TOWER_ARCHER, CardRarity::RARE};
