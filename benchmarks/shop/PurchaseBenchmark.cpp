@@ -7,10 +7,10 @@
 #include "config/LibDefaultPlayerSaveData.h"
 #include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
+#include "data/json/JsonText.h"
 #include "engine/App.h"
 #include "engine/services/StoreStandIn.h"
 #include "map/InvasionManager.h"
-#include "network/AccountManager.h"
 #include "network/PingManager.h"
 #include "network/RemotePlayerSaveManager.h"
 #include "network/ServerConnection.h"
@@ -34,7 +34,6 @@ struct Game {
         game.ApiServer.Build(ServerConnection::To("", configuration));
         game.PlayerSaveManager.Build(*game.ApiServer(), configuration.DefaultPlayerSaveData());
         game.PingManager.Build(*game.ApiServer(), game);
-        game.AccountManager.Build(game);
         game.IAPManager.Build(game);
         GameManager::SetPlayerSave(Engine::Await(app, game.PlayerSaveManager()->GetPlayerSave()));
         game.PingManager()->Initialize();

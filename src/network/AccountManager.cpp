@@ -74,18 +74,15 @@ void AccountManager::LockPlayerSave() {
     if (PlayerSaveData* save = GameManager::PlayerSave()) save->LockSaveData();
 }
 
-Promise<bool> AccountManager::StorePlayerSave(bool appMayEnd) {
-    if (!CanStore()) return Promise<bool>::Resolved(false);
+void AccountManager::StorePlayerSave(bool appMayEnd) {
+    if (!CanStore()) return;
     secondsSinceChange_ = 0;
     lastStore_ =
         game_.PlayerSaveManager()
             ->StorePlayerSave(*GameManager::PlayerSave(), appMayEnd)
-            .Then([] { return true; })
             .Catch([](std::exception_ptr error) {
                 Brimwick::Logging::LogError("Error attempting to save player data! " + Engine::MessageOf(error));
-                return false;
             });
-    return lastStore_;
 }
 
 // Stores changes, also while a battle is paused: at once if they matter, and otherwise together with those of the next
@@ -101,10 +98,7 @@ void AccountManager::OnLateUpdate() {
     const bool isDue = isUrgent || secondsSinceChange_ > PUNT_SAVING_FOR_X_SECONDS;
     secondsSinceChange_ += Engine::Time::RealDelta();
     if (!isDue) return;
-    if (lastStore_.IsSettled()) {
-        StorePlayerSave();
-        return;
-    }
+    if (lastStore_.IsSettled()) return StorePlayerSave();
     // With a slow connection stores would pile up, but the change is safe on the device.
     game_.ApiServer()->WriteSaveData(*GameManager::PlayerSave());
     secondsSinceChange_ = 0;

@@ -20,9 +20,8 @@ public:
     // their old one.
     Engine::Promise<> CreateNewUser();
 
-    // Sends the player's save to the server, and returns whether it has arrived. Changes are sent by themselves within
-    // seconds.
-    Engine::Promise<bool> StorePlayerSave(bool appMayEnd = false);
+    // Sends the player's save to the server. Changes are sent by themselves within seconds.
+    void StorePlayerSave(bool appMayEnd = false);
     // Nothing more is stored until the next login, except for the changes until now.
     void LockPlayerSave();
     // False from the beginning of a login to its end, and if the save is locked.
@@ -39,7 +38,7 @@ private:
     void StoreChangesNow();
 
     GameManager& game_;
-    Engine::Promise<bool> lastStore_ = Engine::Promise<bool>::Resolved(true);
+    Engine::Promise<> lastStore_ = Engine::Promise<>::Resolved();
     float secondsSinceChange_ = 0;
     bool isLoggedIn_ = false;
 };

@@ -6,7 +6,6 @@
 
 #include "config/LibDefaultPlayerSaveData.h"
 #include "engine/services/StoreStandIn.h"
-#include "network/AccountManager.h"
 #include "network/PingManager.h"
 #include "network/RemotePlayerSaveManager.h"
 #include "shop/purchases/IAPManager.h"
@@ -35,7 +34,6 @@ protected:
         game.ApiServer.Build(ServerConnection{.urls = {}, .keys = TestKeys, .executor = std::move(executor)});
         game.PlayerSaveManager.Build(*game.ApiServer(), defaults_);
         game.PingManager.Build(*game.ApiServer(), game);
-        game.AccountManager.Build(game);
         game.IAPManager.Build(game);
     }
 

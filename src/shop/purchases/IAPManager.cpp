@@ -13,9 +13,9 @@
 #include "engine/base/Text.h"
 #include "framework/Logging.h"
 #include "network/AccountEvents.h"
-#include "network/AccountManager.h"
 #include "network/NetworkTimeManager.h"
 #include "network/PingManager.h"
+#include "network/RemotePlayerSaveManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -64,7 +64,7 @@ IAPManager::IAPManager(GameManager& game) : game_(game), slot_(GlobalNotifier::I
 }
 
 void IAPManager::HandleSceneLoaded(const GameStateSceneLoadedEvent& event) {
-    if (event.SceneName() != "Lobby") return;
+    if (event.SceneName() != "Lobby" || !game_.ApiServer()) return;
     Start().Catch([](std::exception_ptr error) {  // the next time that the lobby is loaded tries again
         Logging::LogWarning("The store doesn't answer: " + Engine::MessageOf(error));
     });
@@ -156,10 +156,14 @@ Promise<> IAPManager::Buy(std::string productId) {
     co_await DeliverOpenPurchases();  // nothing is sold before it is known what the player has paid already
     if (FindOpenPurchase(productId)) throw std::runtime_error("the last one isn't delivered and confirmed yet");
     if (wasOpen) co_return;  // the player has just got it
-    if (!game_.PingManager()->IsLastPingSucceeded()) co_await game_.ApiServer()->ForcePing();
+    if (!game_.PingManager()->IsLastPingSucceeded()) {
+        const Promise<std::int32_t> ping = game_.ApiServer()->ForcePing();
+        co_await ping.WhenSettled();
+        if (ping.TakeError()) throw Store::Cancelled();  // the player has been told that the server doesn't answer
+    }
     if (!Rewardable::Of(productId)) throw std::runtime_error("the game can't give it to the player");
     if (GameManager::PlayerSave()->GetSpecialOffersSaveData().KeepForPurchase(productId) &&
-        !co_await game_.AccountManager()->StorePlayerSave()) {
+        !co_await StorePlayerSave()) {
         throw std::runtime_error("the server hasn't stored what the offer contains");
     }
     co_await Store::Instance().Buy(productId);
@@ -199,10 +203,20 @@ Promise<bool> IAPManager::Deliver(StorePurchase purchase) {
             "Store", "GooglePlay", "Receipt", purchase.receipt, "PackageId", PackageOf(purchase.productId))));
         if (!canAward() || !Award(purchase, answer)) co_return false;
     }
-    if (WaitsForStore(*save, purchase.orderId)) co_await game_.AccountManager()->StorePlayerSave();
+    if (WaitsForStore(*save, purchase.orderId)) co_await StorePlayerSave();
     if (!canAward() || WaitsForStore(*save, purchase.orderId)) co_return false;
     co_await Store::Instance().Confirm(purchase.orderId);
     co_return true;
+}
+
+Promise<bool> IAPManager::StorePlayerSave() {
+    try {
+        co_await game_.PlayerSaveManager()->StorePlayerSave(*GameManager::PlayerSave());
+        co_return true;
+    } catch (const std::exception& error) {
+        Logging::LogWarningFormat("The save with a purchase isn't stored yet: {0}", error.what());
+        co_return false;
+    }
 }
 
 bool IAPManager::Award(const StorePurchase& purchase, const Json& answer) {

@@ -67,6 +67,8 @@ private:
     // Returns whether the purchase isn't open any more.
     Engine::Promise<bool> Deliver(StorePurchase purchase);
     const StorePurchase* FindOpenPurchase(const std::string& productId) const;
+    // Returns whether the server has the save.
+    Engine::Promise<bool> StorePlayerSave();
     // Gives the player what the server has listed. Returns false, and changes nothing, if that isn't possible.
     bool Award(const StorePurchase& purchase, const Json& answer);
     void Count(const std::string& productId, const std::string& packageId);

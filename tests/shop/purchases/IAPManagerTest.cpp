@@ -127,7 +127,7 @@ TEST_F(IAPManagerTest, ConfirmsWhenTheSaveIsStored) {
     EXPECT_THAT(TakeProblems(), ElementsAre(PurchaseProblem::NotPossible));
 
     network = working;
-    Await(GameManager::Instance()->AccountManager()->StorePlayerSave());
+    Await(GameManager::Instance()->PlayerSaveManager()->StorePlayerSave(Document()));
     Engine::StepWhile(app_, [] { return Orders().back() == State::Open; });
     EXPECT_EQ(Gems(), 1);
 }
@@ -143,7 +143,6 @@ TEST_F(IAPManagerTest, ADoubleTapBuysOnce) {
 TEST_F(IAPManagerTest, WithoutAConnectionNothingIsSoldNorLater) {
     Block("/ping");
     Buy("gems_100");
-    EXPECT_THAT(TakeProblems(), ElementsAre(PurchaseProblem::NotPossible));
     network = working;
     Await(GameManager::Instance()->ApiServer()->ForcePing());  // such as that of a battle
     PassSeconds(31);
