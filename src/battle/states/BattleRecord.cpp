@@ -14,6 +14,7 @@
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "shop/VipManager.h"
 #include "ui/messages/TextMessagePopup.h"
 
 namespace Qarn {
@@ -52,9 +53,13 @@ BattleRecord::Result BattleRecord::KeepResult() {
     PlayerSaveTracker& tracker = save.GetPlayerTracker();
     const std::int32_t stars = fight_.LifeController().GetStarsEarned();
     const std::int32_t share = stars > 0 ? 1 : 2;
+    const GameConfigs::LibVIP& vip = VipManager::CurrentVip();
+    const std::int32_t gold = fight_.BattleLocation().GetRewardGold(fight_.Level()) / share;
+    const std::int32_t experience = fight_.BattleLocation().GetRewardAvatarExperience(fight_.Level()) / share;
     const Result result{.stars = stars,
-                        .gold = fight_.BattleLocation().GetRewardGold(fight_.Level()) / share,
-                        .experience = fight_.BattleLocation().GetRewardAvatarExperience(fight_.Level()) / share};
+                        .gold = gold * (100 + vip.goldRewardBonus) / 100,
+                        .experience = experience * (100 + vip.avatarExperienceBonus) / 100};
+    if (stars > 0) save.GetLocalPlayerSaveData().shouldPromptSpecialOffer = true;
     AddLogEntry("BattleEnd", stars);
     stars > 0 ? tracker.WinMatchReport() : tracker.LostMatchReport();
     tracker.GameTimeReport(Engine::ToInt(fight_.BattleTimer().BattleTime()));
