@@ -1,6 +1,7 @@
 #include "screens/GameStateManager.h"
 
 #include <algorithm>
+#include <exception>
 #include <string>
 #include <utility>
 
@@ -111,7 +112,13 @@ Routine GameStateManager::RunMoves() {
     isMoving_ = true;
     while (nextMove_) {
         std::optional<Move> move = std::exchange(nextMove_, nullptr)();
-        if (move) co_await Run(std::move(*move));
+        if (!move) continue;
+        try {
+            co_await Run(std::move(*move));
+        } catch (...) {  // the scene can't be loaded
+            Engine::ReportError(std::current_exception());
+            nextMove_ = [this] { return MoveBackTo(GetPreviousGamestateId(), nullptr); };
+        }
     }
     isMoving_ = false;
 }

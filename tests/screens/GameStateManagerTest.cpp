@@ -13,6 +13,7 @@
 #include "shell/ScreenEvents.h"
 #include "shell/input/EscManager.h"
 #include "support/Await.h"
+#include "support/CapturedLog.h"
 #include "support/TemporaryFolder.h"
 #include "ui/PopupManager.h"
 
@@ -165,6 +166,15 @@ TEST_F(GameStateManagerTest, TheLastMoveAskedForDuringAnotherOneFollowsIt) {
     Manager().Back();
     Wait(3);
     EXPECT_EQ(Current(), Missions);
+    EXPECT_TRUE(CanTouch());
+}
+
+TEST_F(GameStateManagerTest, GoesBackIfASceneCannotBeLoaded) {
+    const Engine::CapturedLog errors;
+    GoTo(Dashboard);
+    content.Write("scenes/Battle.xml", "<scene");
+    GoTo(Battle);
+    EXPECT_EQ(Current(), Dashboard);
     EXPECT_TRUE(CanTouch());
 }
 

@@ -73,6 +73,7 @@ void BattleGameState::Leave() {
 
 void BattleGameState::Exit() {
     GameManager::Instance()->PingManager()->StartAutoPinging();
+    if (!states_) return;
     FightController& fight = *FightController::Instance();
     wasRunning_ = fight.BattleInitialized() && !fight.BattlePaused();
     if (wasRunning_) fight.PauseBattle();

@@ -1,5 +1,7 @@
 #include "screens/dashboard/DashboardController.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <memory>
 #include <string>
@@ -45,6 +47,7 @@ void DashboardController::CreateLevels() {
                     .front();
     map_ = &WorldMapData::Get(campaign_->file);
     Part<Label>("Campaign").SetKey({campaign_->campaignTitle});
+    Part<Label>("EnergyCost/Number").SetText(fmt::format("{}", map_->EnergyCost()));
     for (const MapNodeData& node : map_->MapNodes()) {
         if (node.type != MapNodeType::LEVEL) continue;
         SceneObject& object = Instantiate(nodePrefab_, nodesParent_.Get());
