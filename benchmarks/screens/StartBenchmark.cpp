@@ -11,8 +11,8 @@
 namespace Qarn {
 namespace {
 
-// From the start of the app until the lobby answers to touches, at 60 frames a second. Should take less than 500 ms.
-// The first run creates an account.
+// From the start of the app until the lobby answers to the touches of a new player, at 60 frames a second. Should take
+// less than 500 ms, also if nothing else has run before: --benchmark_filter=StartGame
 void StartGame(benchmark::State& state) {
     const Engine::TemporaryFolder folder;
     for (auto _ : state) {
@@ -23,7 +23,7 @@ void StartGame(benchmark::State& state) {
         Engine::MainLoop::Run(app, nullptr, {});
     }
 }
-BENCHMARK(StartGame)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(StartGame)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Qarn

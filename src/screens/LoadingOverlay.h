@@ -30,7 +30,7 @@ private:
     Engine::Ref<Engine::CanvasGroup> overlayCanvasGroup_;
     Engine::Ref<LoadingScreenHint> loadingScreenHint_;
     Engine::Ref<Engine::SceneObject> picture_;
-    float animDuration_ = 0.25f;
+    float animDuration_ = 0.15f;
     Engine::Tween fade_;
 };
 
