@@ -27,6 +27,7 @@ void OpenPopup(const std::string& name) {
     config.onYesAction = [name](YesNoPopup&) { OpenPopup(name); };  // another one in front of it
     config.onNoAction = [](YesNoPopup& question) { question.Close(); };
     if (auto* question = popup.Object().Get<YesNoPopup>()) {
+        config.item = Qarn::RewardItem{Qarn::RewardItemType::GEMS, 25, {}};
         question->SetYesNoPopupDetails(config);
     } else if (auto* message = popup.Object().Get<TextMessagePopup>()) {
         message->SetDetails(config);

@@ -12,9 +12,12 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "support/Await.h"
+#include "ui/popups/CustomClosablePopup.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
 #include "ui/rewards/NestPrizeFrame.h"
 #include "ui/rewards/ResourceItemView.h"
@@ -57,12 +60,26 @@ TEST_F(RewardsTest, OnlyTheFirstCopyOfAnUnknownCardIsNew) {
     EXPECT_EQ(describe({{Type::CARD, 1, Archer}, {Type::CARD, 2, Cap}}), "-E");
 }
 
+TEST_F(RewardsTest, AMessageNamesWhatThePlayerGot) {
+    GameManager::PlayerSave()->GetFuseEvolveCardSaveData().ClearAllLumps();
+    bool isFinished = false;
+    CustomClosablePopup& popup = ClaimedRewardsDisplayer::GiveRewardsWithGainedLootPopup(
+        {{Type::CARD, 1, Archer}, {Type::MATERIAL, 3, MaterialId::AMBER_2}}, [&] { isFinished = true; });
+    const SceneObject& message = *Brimwick::Extensions::FindBelow(popup.Object(), "Message");
+    EXPECT_EQ(message.Require<Label>().Text(), "Archer New!\nAmber x3");
+    EXPECT_FALSE(isFinished);
+    popup.CloseInstantly();
+    EXPECT_TRUE(isFinished);
+}
+
 TEST_F(RewardsTest, AReusedItemShowsOnlyTheLastOne) {
     SceneObject& canvas = SceneObject::Create("canvas");
     canvas.Add<Canvas>();
+    canvas.SetActive(false);  // like a popup that is set up before it opens
     auto& item = Instantiate(Template::Require("ui/ResourceItem"), &canvas).Require<ResourceItemView>();
     const auto describe = [&](const RewardItem& reward) {
         item.Init(reward, {.isShowAmount = true});
+        EXPECT_EQ(item.Object().GetRectTransform().Size(), Vec2(180, 180));
         std::string text = item.GetCardView() ? "card " : "";
         for (const char* name : {"Frame", "Picture"}) {
             const SceneObject& object = *item.Object().Find(name);

@@ -33,7 +33,6 @@ using Interaction = ResourceItemInteractionType;
 ENGINE_COMPONENT(ResourceItemView);
 
 void ResourceItemView::OnCreate() {
-    ownSize_ = Object().GetRectTransform().Size();
     Object().Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) { HandleTap(); });
 }
 
@@ -54,7 +53,8 @@ void ResourceItemView::Init(RewardLook look, std::int32_t amount, ResourceItemDr
 
 void ResourceItemView::Draw(std::int32_t amount) {
     RemoveCard();
-    Object().GetRectTransform().SetSize(options_.targetSize.value_or(ownSize_));
+    if (!ownSize_) ownSize_ = Object().GetRectTransform().Size();
+    Object().GetRectTransform().SetSize(options_.targetSize.value_or(*ownSize_));
     const auto show = [](Engine::Image& image, const std::string& sprite) {
         image.SetSprite(Engine::Sprite::Find(sprite));
         image.Object().SetActive(bool(image.GetSprite()));

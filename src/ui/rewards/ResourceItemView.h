@@ -66,7 +66,7 @@ private:
     RewardItem item_;
     RewardLook look_;
     ResourceItemDrawOptions options_;
-    Engine::Vec2 ownSize_{0, 0};
+    std::optional<Engine::Vec2> ownSize_;  // that of the template
     Engine::Ref<CardView> cardView_;
     Engine::Ref<Engine::Image> picture_, frame_;
     Engine::Ref<Engine::Label> amountText_;
