@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "animation/Animatable.h"
+#include "battle/scripting/HasFigures.h"
 #include "cards/Card.h"
 #include "combat/towers/TowerType.h"
 #include "combat/units/UnitType.h"
@@ -39,6 +40,12 @@ Promise<> LoadBattlePictures(BattleGameStateData data) {
         pictures.push_back(Animatable::Load(type.scmlPath, type.spriteAnimEntityName));
     };
     for (const auto& [type, count] : level->GetEnemyListing()) load(*type);
+    for (const LevelItemUnit& unit : level->Items().unitItems) load(*unit.type);
+    for (const auto& action : level->Actions()) {
+        if (const auto* figures = dynamic_cast<const HasFigures*>(action.get())) {
+            pictures.push_back(figures->LoadFigures());
+        }
+    }
     if (data.avatar) load(*data.avatar);
     for (const Card& card : data.cards) {
         if (const UnitType* unit = card.GetUnitType()) {

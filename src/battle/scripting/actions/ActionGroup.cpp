@@ -1,4 +1,6 @@
+#include "animation/Animatable.h"
 #include "battle/hub/FightController.h"
+#include "battle/scripting/HasFigures.h"
 #include "combat/units/UnitType.h"
 #include "framework/Logging.h"
 #include "levels/GroupLevelData.h"
@@ -9,7 +11,7 @@ namespace Qarn {
 namespace {
 
 // Sends a group of units on a path, as a wave does.
-class ActionGroup final : public ActionKind<ActionGroup> {
+class ActionGroup final : public ActionKind<ActionGroup>, public HasFigures {
 public:
     void Parse(RowReader& row) override {
         BattleAction::Parse(row);
@@ -21,6 +23,11 @@ public:
         const UnitType* type = Type();
         if (!type || groupData_.allegiance != Allegiance::ENEMY) return std::nullopt;
         return Enemies{type, groupData_.number, isScoutable_};
+    }
+
+    Engine::Promise<> LoadFigures() const override {
+        const UnitType* type = Type();
+        return type ? Animatable::Load(type->scmlPath, type->spriteAnimEntityName) : Engine::Promise<>::Resolved();
     }
 
     void Execute(FightController& fight) override {

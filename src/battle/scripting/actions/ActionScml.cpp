@@ -1,5 +1,7 @@
+#include "animation/Animatable.h"
 #include "battle/hub/FightController.h"
 #include "battle/scripting/AllOrOne.h"
+#include "battle/scripting/HasFigures.h"
 #include "engine/base/Chance.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
@@ -14,7 +16,7 @@ using Engine::Chance;
 namespace {
 
 // Puts an animated figure at each marker, or at one of them. Later actions find it by the marker's tag.
-class ActionScml final : public ActionKind<ActionScml, ActionOnTags> {
+class ActionScml final : public ActionKind<ActionScml, ActionOnTags>, public HasFigures {
 public:
     void Parse(RowReader& row) override {
         ActionOnTags::Parse(row);
@@ -26,6 +28,8 @@ public:
         item_.flipX = row.Int() != 0;
         doesFlipByRandom_ = row.Int() != 0;
     }
+
+    Engine::Promise<> LoadFigures() const override { return Animatable::Load(item_.fileName, item_.scmlEntityName); }
 
     void Execute(FightController& fight) override {
         for (const LevelItemMarker* marker :

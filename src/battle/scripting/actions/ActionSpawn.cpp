@@ -1,5 +1,7 @@
+#include "animation/Animatable.h"
 #include "battle/hub/FightController.h"
 #include "battle/scripting/AllOrOne.h"
+#include "battle/scripting/HasFigures.h"
 #include "battle/units/UnitsController.h"
 #include "combat/units/UnitType.h"
 #include "framework/Logging.h"
@@ -14,7 +16,7 @@ using Brimwick::Logging;
 namespace {
 
 // Puts a unit on the field at each marker, or at one of them. The units get the markers' tags.
-class ActionSpawn final : public ActionKind<ActionSpawn, ActionOnTags> {
+class ActionSpawn final : public ActionKind<ActionSpawn, ActionOnTags>, public HasFigures {
 public:
     void Parse(RowReader& row) override {
         ActionOnTags::Parse(row);
@@ -31,6 +33,11 @@ public:
     std::optional<Enemies> GetEnemies() const override {
         if (!unitType_ || allegiance_ != Allegiance::ENEMY) return std::nullopt;
         return Enemies{unitType_, 1, isScout_};
+    }
+
+    Engine::Promise<> LoadFigures() const override {
+        if (!unitType_) return Engine::Promise<>::Resolved();
+        return Animatable::Load(unitType_->scmlPath, unitType_->spriteAnimEntityName);
     }
 
     void Execute(FightController& fight) override {
