@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/hub/FightController.h"
+#include "engine/base/Errors.h"
 #include "engine/tween/Tween.h"
 #include "framework/Logging.h"
 
@@ -77,14 +78,12 @@ void BattleActionsController::RunAction(BattleAction& action) {
     }
     if (filterTags_.Contains(action.tag)) return;
 
-    struct Nested {
-        int& depth;
-        explicit Nested(int& depth) : depth(depth) { ++depth; }
-        ~Nested() { --depth; }  // also if the action throws
-    } const nested(depth_);
-    action.Execute(fight_);
+    ++depth_;
+    // An error in one action mustn't keep the battle from beginning or ending.
+    Engine::CatchAndReport([&] { action.Execute(fight_); });
     // Some kinds choose the tag when they run.
     if (action.spawnTag != 0) RunActionsWithTag(action.spawnTag);
+    --depth_;
 }
 
 void BattleActionsController::SetFilter(bool mute, const Engine::OrderedSet<std::int32_t>& tags) {

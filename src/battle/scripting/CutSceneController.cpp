@@ -60,6 +60,7 @@ float CutSceneController::Progress() const {
 
 void CutSceneController::Skip() {
     if (!isPlaying_ || !canSkip_) return;
+    canSkip_ = false;  // a level that is only watched doesn't end before the next step
     if (skipActionTag_ != 0) fight_.BattleActionsController().RunActionsWithTag(skipActionTag_);
     if (fight_.Level().CutScene()) return fight_.SetShouldEndBattleFlag();
     CutSceneMode(0, 0, restoresOverlay_ ? ANIMATE | RESTORE_GAMEBAR : ANIMATE);

@@ -1,11 +1,22 @@
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/LifeController.h"
+#include "combat/BattleEvents.h"
+#include "levels/actions/BattleAction.h"
 #include "levels/scene/LevelController.h"
+#include "shell/GlobalNotifier.h"
 #include "support/BattleTest.h"
 #include "support/CapturedLog.h"
 
 namespace Qarn {
 namespace {
+
+constexpr std::string_view ThrowKeyword = "throw";
+
+class ActionThrow final : public ActionKind<ActionThrow> {
+    void Execute(FightController&) override { throw std::runtime_error("an action throws"); }
+};
+
+const BattleActionPart<ActionThrow, ThrowKeyword> part;
 
 // The script changes the player's luck, which tells what has run.
 class BattleActionsTest : public BattleTest {
@@ -110,6 +121,20 @@ TEST_F(BattleActionsTest, CanCostThePlayerLives) {
     StartScript("action hurt -2 1 0 0 0 0 2");
     CallScript();
     EXPECT_EQ(fight->LifeController().CurrentLife(), 18);
+}
+
+TEST_F(BattleActionsTest, AnErrorInOneDoesntKeepTheBattleFromBeginningAndEnding) {
+    bool hasEnded = false;
+    Brimwick::Events::Slot slot{GlobalNotifier::Instance()};
+    slot.SubscribeOn(BattleEndEvent::Name, {fight, [&](const auto&) { hasEnded = true; }});
+    Engine::CapturedLog log;
+    StartScript("action throw -1 0 2 0 0 0\naction throw -3 0 2 0 0 0\naction luck -2 2 0 0 0 0 1 1");
+    EXPECT_TRUE(fight->BattleInitialized());
+    EXPECT_EQ(Luck(), 1) << "what follows it still runs";
+    fight->SetShouldEndBattleFlag();
+    Step(2);
+    EXPECT_TRUE(hasEnded);
+    EXPECT_NE(log.Take().find("an action throws"), std::string::npos);
 }
 
 TEST_F(BattleActionsTest, AtMost1000Wait) {

@@ -79,6 +79,25 @@ TEST_F(CutSceneTest, ThePlayerCanSkipIt) {
     EXPECT_TRUE(Scene().IsPlayingCutscene()) << "not every scene can be skipped";
 }
 
+TEST_F(CutSceneTest, ARestartReplacesItWithinAFrame) {
+    StartScene("action nop -1 0 1 0 0 0");
+    Step(2);
+    const auto lowerEdge = [&] { return fight->BattleCameraController().ScreenPointToLevelPoint({0, 0}).y; };
+    const float edge = lowerEdge();
+    const auto restart = [&] {
+        fight->ResetLevelForBattleRestart();
+        fight->StartFight({});
+    };
+    restart();
+    Step(2);
+    EXPECT_EQ(lowerEdge(), edge) << "the camera is as near as in the first";
+    Scene().Skip();
+    restart();
+    Scene().Skip();
+    Step(1);
+    EXPECT_TRUE(HasCards() && !CanSkip());
+}
+
 TEST_F(CutSceneTest, ItEndsWithTheBattle) {
     StartScene("action cutscene -4 0 0 0 0 0 1 0 0\naction cutscene -3 0 0 0 0 0 1 0 0");
     CallScript();
@@ -99,12 +118,15 @@ TEST_F(CutSceneTest, ALevelThatIsOnlyWatchedHasNoResult) {
     slot.SubscribeOn(BattleEndEvent::Name, {fight, [&](const auto&) { ++results; }});
     for (const bool skips : {false, true}) {
         StartRows(std::string(Road) +
-                  "cutscene\naction cutscene -1 0 0 0 0 0 33 0 0\naction cutscene -1 0 0 0 2 0 64 0 0");
+                  "cutscene\naction cutscene -1 0 0 0 0 0 33 0 3\naction cutscene -1 0 0 0 2 0 64 0 0\n"
+                  "action luck -2 3 0 0 0 0 1 1");
         Step(1);
         EXPECT_FALSE(HasCards());
         if (skips) Scene().Skip();
+        if (skips) Scene().Skip();
         Step(skips ? 0.1f : 1.1f);
         EXPECT_EQ(ends, skips ? 2 : 1);
+        EXPECT_EQ(fight->LuckFromActions(), skips ? 1 : 0) << "who skips twice skips once";
         Step(2);
     }
     EXPECT_EQ(ends, 2);

@@ -16,24 +16,34 @@ using Engine::Tween;
 ENGINE_COMPONENT(CutSceneView);
 
 void CutSceneView::OnCreate() {
-    skipButton_->Clicked.Add(this, [] { FightController::Instance()->CutSceneController().Skip(); });
+    FightController& fight = *FightController::Instance();
+    skipButton_->Clicked.Add(this, [&fight] { fight.CutSceneController().Skip(); });
+    fight.FightStarted.Add(this, [this] {
+        if (isShown_) HideScene();  // which was under way before a restart; there may already be a new one
+    });
     HideUI(false);
 }
 
 void CutSceneView::OnUpdate(float) {
+    const CutSceneController& scene = FightController::Instance()->CutSceneController();
+    progressBar_->SetLocalScale({scene.Progress(), 1, 1});
+    if (scene.IsPlayingCutscene() != isShown_) isShown_ ? HideScene() : ShowScene();
+}
+
+void CutSceneView::ShowScene() {
     const FightController& fight = *FightController::Instance();
     const CutSceneController& scene = fight.CutSceneController();
-    progressBar_->SetLocalScale({scene.Progress(), 1, 1});
-    if (scene.IsPlayingCutscene() == isShown_) return;
-    isShown_ = !isShown_;
-    if (isShown_) {
-        fight.BattleOverlay().SetFastForwardOff();
-        fight.BattleCameraController().CutSceneStart(scene.Center());
-        ShowUI(scene.IsAnimated(), scene.CanSkip());
-    } else {
-        fight.BattleCameraController().CutSceneEnd();
-        HideUI(scene.IsAnimated());
-    }
+    isShown_ = true;
+    fight.BattleOverlay().SetFastForwardOff();
+    fight.BattleCameraController().CutSceneStart(scene.Center());
+    ShowUI(scene.IsAnimated(), scene.CanSkip());
+}
+
+void CutSceneView::HideScene() {
+    const FightController& fight = *FightController::Instance();
+    isShown_ = false;
+    fight.BattleCameraController().CutSceneEnd();
+    HideUI(fight.CutSceneController().IsAnimated());
 }
 
 void CutSceneView::ShowUI(bool needAnimation, bool showSkipButton) {

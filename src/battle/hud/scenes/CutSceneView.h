@@ -22,6 +22,8 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
+    void ShowScene();
+    void HideScene();
     void ShowUI(bool needAnimation, bool showSkipButton);
     void HideUI(bool needAnimation);
     void ScaleBars(float height, bool needAnimation);
