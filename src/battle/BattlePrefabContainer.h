@@ -11,7 +11,6 @@ namespace Qarn {
 class BattlePointer;
 class DeathRay;
 class DefendIndicator;
-class DragonView;
 class Footmark;
 class HeroIcon;
 class LightningBolt;
@@ -19,10 +18,9 @@ class Rain;
 class RangeCircle;
 class ScmlEffect;
 class ScmlSlugView;
+class SpellFigure;
 class SpriteSlugView;
-class TotemView;
 class TowerView;
-class TrapView;
 class UnitView;
 class WaveIndicator;
 
@@ -40,12 +38,10 @@ public:
     Prefab<ScmlEffect> ScmlEffectPrefab{*this, "scmlEffectPrefab"};
     Prefab<Footmark> FootmarkPrefab{*this, "footmarkPrefab"};
     Prefab<LightningBolt> LightningBoltPrefab{*this, "lightningBoltPrefab"};
-    Prefab<TrapView> TrapPrefab{*this, "trapPrefab"};
-    Prefab<TotemView> TotemPrefab{*this, "totemPrefab"};
+    Prefab<SpellFigure> SpellFigurePrefab{*this, "spellFigurePrefab"};
     Prefab<DeathRay> DeathRayPrefab{*this, "deathRayPrefab"};
     Prefab<BattlePointer> PointerPrefab{*this, "pointerPrefab"};
     Prefab<Rain> RainPrefab{*this, "rainPrefab"};
-    Prefab<DragonView> DragonViewPrefab{*this, "dragonViewPrefab"};
     Prefab<Engine::SpriteRenderer> NightHaloPrefab{*this, "nightHaloPrefab"};
 };
 

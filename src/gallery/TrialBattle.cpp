@@ -61,7 +61,7 @@ Engine::Promise<> TrialBattle::Open(std::size_t level) {
     BattleGameStateData data;
     data.battleLocation = std::make_shared<TestBattleLocation>(Levels()[level].path);
     data.seed = Engine::Chance::Range(0, 1'000'000);
-    data.cards = ReadyDeckFor(Levels()[level].difficultyRating);
+    data.cards = ReadyDeckFor(Levels()[level].path, Levels()[level].difficultyRating);
     data.avatar = std::make_shared<UnitType>(TestBattleLocation::AvatarFor(Levels()[level].difficultyRating));
     co_await LoadBattlePictures(data);
     co_await Scenes::Load("Battle");

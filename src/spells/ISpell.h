@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "combat/Allegiance.h"
@@ -9,12 +10,15 @@ namespace Qarn {
 
 class Card;
 class FightController;
+struct SpellType;
+struct UnitType;
 
-// The effect of the battle that a SpellUiView shows. There is none if the name is empty.
+// What a SpellUiView shows: an effect of the battle, or a figure. Nothing if neither is named.
 struct SpellPreview {
-    std::string effectName;
+    std::string effectName = {};
     std::string animationName = {};  // empty for that of the effect
     Engine::Vec2 offset{0, 0};
+    std::string scmlPath = {}, entityName = {};
 };
 
 // Casts the spells of one kind. The file of a spell names it in its row "handler". All numbers come from the card.
@@ -26,6 +30,8 @@ public:
     virtual void Cast(FightController& fight, const Card& card, Allegiance caster,
                       const Engine::Vec2& position) const = 0;
     virtual SpellPreview Preview() const { return {}; }
+    // Returns the unit that the spell summons, or null.
+    virtual std::shared_ptr<const UnitType> CreateSummonUnitType(const SpellType&) const { return nullptr; }
 };
 
 }  // namespace Qarn

@@ -14,12 +14,16 @@ ENGINE_COMPONENT(SpellUiView);
 void SpellUiView::Init(const Card& card) {
     animatable_.Clear();
     const ISpell* spell = card.GetSpellType()->handler.get();
-    const SpellPreview preview = spell ? spell->Preview() : SpellPreview();
-    const EffectData* effect = GameManager::Instance()->EffectManager()->GetEffectData(preview.effectName);
-    if (!effect || effect->scmlPath.empty()) return;
-    animatable_.InitUiEntity(*animationRoot_, effect->scmlPath, effect->entityName);
+    SpellPreview preview = spell ? spell->Preview() : SpellPreview();
+    if (const EffectData* effect = GameManager::Instance()->EffectManager()->GetEffectData(preview.effectName)) {
+        preview.scmlPath = effect->scmlPath;
+        preview.entityName = effect->entityName;
+        if (preview.animationName.empty()) preview.animationName = effect->start.name;
+    }
+    if (preview.scmlPath.empty()) return;
+    animatable_.InitUiEntity(*animationRoot_, preview.scmlPath, preview.entityName);
     animatable_.SetAnimationLocalPosition(preview.offset.x, preview.offset.y, 0);
-    animatable_.PlayAnimation(preview.animationName.empty() ? effect->start.name : preview.animationName, true);
+    animatable_.PlayAnimation(preview.animationName, true);
 }
 
 void SpellUiView::Fields(Engine::FieldReader& f) { f("animationRoot", animationRoot_); }

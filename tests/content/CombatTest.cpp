@@ -288,10 +288,12 @@ TEST_F(Balance, TowersAndHeroesAreWorthTheirMana) {
     });
 }
 
+// Only of those that strike one point. SpellsTest plays the others.
 TEST_F(Balance, SpellsAreWorthTheirMana) {
     ForEachCard([&](const Card& card) {
         const SpellType* spell = card.GetSpellType();
-        if (!spell) return;
+        const CardBaseId id = card.CardDescriptor().base.baseId;
+        if (id != CardBaseId::SPELL_METEOR_STRIKE && id != CardBaseId::SPELL_FREEZE) return;
         // Who is held for a second takes the damage of another archer.
         const float held = spell->duration * 8 * static_cast<float>(card.Score()) / 100;
         const float damage = Taken(spell->damage) * static_cast<float>(spell->attacks) + Taken(spell->intervalDamage);

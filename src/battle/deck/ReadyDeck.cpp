@@ -1,26 +1,58 @@
 #include "battle/deck/ReadyDeck.h"
 
+#include <algorithm>
+#include <array>
+
 #include "cards/library/FuseEvolveCardLibrary.h"
+#include "engine/base/Names.h"
 #include "levels/locations/TestBattleLocation.h"
 #include "shell/GameManager.h"
 
 namespace Qarn {
 
-std::vector<Card> ReadyDeckFor(std::int32_t difficultyRating) {
+namespace {
+
+using TwoSpells = std::array<CardBaseId, 2>;
+
+TwoSpells SpellsFor(std::string_view level) {
+    using enum CardBaseId;
+    static constexpr std::pair<std::string_view, TwoSpells> Spells[] = {
+        {"bee_line", {SPELL_THUNDERSTORM, SPELL_CHAINLIGHTNING}},
+        {"captains_visit", {SPELL_DEATHRAY, SPELL_TOTEM_OF_POISON}},
+        {"night_watch", {SPELL_CHIVALRIC_CALL, SPELL_CHAINLIGHTNING}},
+        {"nobody_there", {SPELL_BEARTRAP, SPELL_BIG_BOMB}},
+        {"over_the_wall", {SPELL_ELVENRANGERS, SPELL_THUNDERSTORM}},
+        {"short_cut", {SPELL_BIG_BOMB, SPELL_AREASLOWDOWN}},
+        {"the_knot", {SPELL_CHAINLIGHTNING, SPELL_AREASLOWDOWN}},
+        {"the_quarry", {SPELL_HEALSPRING, SPELL_DEATHRAY}},
+        {"thin_ice", {SPELL_FROSTSTORM, SPELL_TOTEM_OF_POISON}},
+        {"two_gates", {SPELL_CHIVALRIC_CALL, SPELL_FIRESTORM}},
+        {"wolf_den", {SPELL_AREASLOWDOWN, SPELL_BEARTRAP}},
+        {"yeti_cave", {SPELL_FIRESTORM, SPELL_FROSTSTORM}},
+    };
+    const auto* found = std::ranges::find(Spells, level, [](const auto& spells) { return spells.first; });
+    return found == std::end(Spells) ? TwoSpells{SPELL_METEOR_STRIKE, SPELL_FREEZE} : found->second;
+}
+
+}  // namespace
+
+std::vector<Card> ReadyDeckFor(std::string_view levelPath, std::int32_t difficultyRating) {
     constexpr std::int32_t LastRank = 3;
     const std::int32_t score = difficultyRating / TestBattleLocation::DeckSizeFor(difficultyRating);
     const FuseEvolveCardLibrary& library = *GameManager::Instance()->FuseEvolveCardLibrary();
     std::vector<Card> deck;
-    for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
-        for (const CardBaseId id : library.GetCardBaseIds(group)) {
-            Card& card = deck.emplace_back(*Card::GetCard(library, {id, library.GetCardRarities(id).front()}));
-            while (card.Score() < score && !card.IsMaxed() && card.Rank() <= LastRank) {
-                const bool hasNextLevel = card.IsFusePossible();
-                card.SetLevel(hasNextLevel ? card.Level() + 1 : Card::MINIMUM_LEVEL);
-                if (!hasNextLevel) card.SetRank(card.Rank() + 1);
-            }
+    const auto add = [&](CardBaseId id) {
+        Card& card = deck.emplace_back(*Card::GetCard(library, {id, library.GetCardRarities(id).front()}));
+        while (card.Score() < score && !card.IsMaxed() && card.Rank() <= LastRank) {
+            const bool hasNextLevel = card.IsFusePossible();
+            card.SetLevel(hasNextLevel ? card.Level() + 1 : Card::MINIMUM_LEVEL);
+            if (!hasNextLevel) card.SetRank(card.Rank() + 1);
         }
+    };
+    for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT}) {
+        for (const CardBaseId id : library.GetCardBaseIds(group)) add(id);
     }
+    for (const CardBaseId spell : SpellsFor(Engine::FileStem(levelPath))) add(spell);
     return deck;
 }
 

@@ -22,12 +22,6 @@ namespace {
 constexpr std::int32_t LIGHTNINGBOLT_TERMS = 13;
 constexpr float ANIMATION_FPS = 60;
 
-std::shared_ptr<const Texture> FindTexture(std::string_view name) {
-    if (auto texture = Assets::Find<Texture>("lightning/" + std::string(name))) return texture;
-    Brimwick::Logging::LogErrorFormat("There is no lightning \"{0}\" in art/pictures", name);
-    return Assets::Require<Texture>("lightning/" + std::string(Constants::Lightning::LBOLT_BLUE_TEX_NAME));
-}
-
 // An irregular line: the sum of ever faster and smaller waves.
 class Displacement {
 public:
@@ -62,6 +56,12 @@ std::span<const std::uint32_t> StripOf(std::int32_t pairs) {
 }
 
 }  // namespace
+
+std::shared_ptr<const Texture> LightningBolt::FindTexture(std::string_view name) {
+    if (auto texture = Assets::Find<Texture>("lightning/" + std::string(name))) return texture;
+    Brimwick::Logging::LogErrorFormat("There is no lightning \"{0}\" in art/pictures", name);
+    return Assets::Require<Texture>("lightning/" + std::string(Constants::Lightning::LBOLT_BLUE_TEX_NAME));
+}
 
 void LightningBolt::Init(const LightningShape& shape) {
     texture_ = FindTexture(shape.textureName);

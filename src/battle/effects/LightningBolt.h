@@ -37,6 +37,8 @@ public:
     static constexpr std::int32_t MIN_DNS_TO_DRAW = 4;
 
     void Init(const LightningShape& shape);
+    // Returns a picture of art/pictures/lightning, or the blue bolt if there is none of this name.
+    static std::shared_ptr<const Engine::Texture> FindTexture(std::string_view name);
 
     void OnUpdate(float dt) override;
     void Draw(Engine::Painter& painter) override;

@@ -12,8 +12,14 @@ LightningBolt& LightningController::GetLightningBolt() {
                        &fight_.LevelLocationHolder().LightningParent());
 }
 
+DeathRay& LightningController::GetDeathRay() {
+    return Instantiate(fight_.BattlePrefabContainer().DeathRayPrefab(), &fight_.LevelLocationHolder().DeathRayParent());
+}
+
 void LightningController::ResetBattle() {
-    Brimwick::Extensions::DestroyChildren(fight_.LevelLocationHolder().LightningParent());
+    const LevelLocationHolder& level = fight_.LevelLocationHolder();
+    Brimwick::Extensions::DestroyChildren(level.LightningParent());
+    Brimwick::Extensions::DestroyChildren(level.DeathRayParent());
 }
 
 }  // namespace Qarn

@@ -8,6 +8,7 @@
 #include "battle/hub/SpawnItemsController.h"
 #include "battle/scripting/BattleTriggersController.h"
 #include "battle/slugs/SlugsController.h"
+#include "battle/spells/PlacedSpells.h"
 #include "battle/towers/TowersController.h"
 #include "battle/units/UnitModsController.h"
 #include "battle/units/UnitsController.h"
@@ -25,7 +26,11 @@ void BattleLoop::UpdateTick(float dt) {
     fight_.SlugsController().UpdateTick(dt);
     fight_.QuakeController().UpdateTick(dt);
     fight_.ModsController().UpdateTick(dt);
-    if (!fight_.BattleEnded()) fight_.BattleTriggersController().UpdateTick();
+    if (!fight_.BattleEnded()) {
+        fight_.TrapsController().UpdateTick(dt);
+        fight_.TotemsController().UpdateTick(dt);
+        fight_.BattleTriggersController().UpdateTick();
+    }
     fight_.UpdateLighting(dt);
 }
 

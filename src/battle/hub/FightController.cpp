@@ -7,6 +7,7 @@
 #include "battle/deck/BattleCardsController.h"
 #include "battle/effects/EffectPlayer.h"
 #include "battle/effects/FlashController.h"
+#include "battle/effects/FullScreenEffectOverlaysController.h"
 #include "battle/effects/LightningController.h"
 #include "battle/effects/RainController.h"
 #include "battle/hub/BattleLoop.h"
@@ -27,6 +28,7 @@
 #include "battle/scripting/BattleTriggersController.h"
 #include "battle/scripting/CutSceneController.h"
 #include "battle/slugs/SlugsController.h"
+#include "battle/spells/PlacedSpells.h"
 #include "battle/towers/TowerSlotsController.h"
 #include "battle/towers/TowersController.h"
 #include "battle/units/UnitModsController.h"
@@ -37,6 +39,7 @@
 #include "engine/Time.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/tween/Tween.h"
+#include "framework/extensions/EngineExtensions.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/SpriteObjectsData.h"
 #include "levels/locations/BattleLocation.h"
@@ -63,6 +66,8 @@ void FightController::OnCreate() {
     BattleTimer.Build();
     ManaController.Build();
     const auto build = [this](auto&... controllers) { (controllers.Build(*this), ...); };
+    TrapsController.Build();
+    TotemsController.Build();
     build(UnitsController, TowerSlotsController, TowersController, SlugsController, ModsController, LifeController,
           WaveController, SpawnItemsController, EffectPlayer, FlashController, LightningController, RainController,
           QuakeController, BattleCardsController, BattleActionsController, BattleTriggersController, CutSceneController,
@@ -252,6 +257,10 @@ void FightController::ResetBattle() {
     TowerSlotsController().ResetBattle();
     TowersController().ResetBattle();
     SlugsController().ResetBattle();
+    TrapsController().ResetBattle();
+    TotemsController().ResetBattle();
+    Brimwick::Extensions::DestroyChildren(levelLocationHolder_->TrapsParent());
+    if (screenOverlays_) screenOverlays_->ResetBattle();
     ModsController().ResetBattle();
     BattleCardsController().ResetBattle();  // its cards have the types of the units, towers and projectiles
     BattleTimer().ResetBattle();
@@ -302,7 +311,7 @@ void FightController::UpdateLuck() { luck_ = level_->Luck() + luckFromLives_ + l
 void FightController::Fields(Engine::FieldReader& f) {
     f("battlePrefabContainer", battlePrefabContainer_)("levelLocationHolder", levelLocationHolder_);
     f("levelBorder", levelBorder_)("hintBarController", hintBarController_);
-    f("chatBubblesController", chatBubblesController_);
+    f("chatBubblesController", chatBubblesController_)("screenOverlays", screenOverlays_);
     f("battleOverlay", battleOverlay_)("battleCameraController", battleCameraController_);
 }
 

@@ -43,6 +43,7 @@ class EffectPlayer;
 class FieldIndicators;
 class FlareData;
 class FlashController;
+class FullScreenEffectOverlaysController;
 class HintBarController;
 class IFightHintBarController;
 class LevelBorder;
@@ -69,6 +70,10 @@ class UnitModsController;
 class UnitsController;
 struct LevelItemHierarchical;
 struct SpawnUnitData;
+class TotemModel;
+class TrapModel;
+template <class Model>
+class PlacedSpells;
 
 // A battle: it owns the controllers, starts, pauses and ends the fight, and is told what happens in it.
 //
@@ -108,6 +113,8 @@ public:
     Controller<Qarn::TowerSlotsController> TowerSlotsController;
     Controller<Qarn::TowersController> TowersController;
     Controller<Qarn::SlugsController> SlugsController;
+    Controller<PlacedSpells<TrapModel>> TrapsController;
+    Controller<PlacedSpells<TotemModel>> TotemsController;
     Controller<Qarn::ManaController> ManaController;
     Controller<Qarn::LifeController> LifeController;
     Controller<Qarn::WaveController> WaveController;
@@ -140,6 +147,7 @@ public:
 
     const Qarn::BattlePrefabContainer& BattlePrefabContainer() const { return *battlePrefabContainer_; }
     Qarn::LevelLocationHolder& LevelLocationHolder() const { return *levelLocationHolder_; }
+    FullScreenEffectOverlaysController& ScreenOverlays() const { return *screenOverlays_; }
     IFightHintBarController* HintBarController() const;
 
     // --- The level, from InitAndRenderLevel on
@@ -248,6 +256,7 @@ private:
     Engine::Ref<Qarn::LevelBorder> levelBorder_;
     Engine::Ref<Qarn::HintBarController> hintBarController_;
     Engine::Ref<Qarn::ChatBubblesController> chatBubblesController_;
+    Engine::Ref<FullScreenEffectOverlaysController> screenOverlays_;
     Engine::Ref<Qarn::BattleOverlay> battleOverlay_;
     Engine::Ref<Qarn::BattleCameraController> battleCameraController_;
     std::unique_ptr<Qarn::BattleLoop> battleLoop_;

@@ -19,6 +19,7 @@
 #include "framework/Logging.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/LevelAssetContainer.h"
+#include "levels/scene/LevelController.h"
 #include "levels/scene/LevelLocationHolder.h"
 #include "shell/GameManager.h"
 #include "shell/utils/Geometrics.h"
@@ -54,14 +55,27 @@ SlugView& SlugsController::SpawnSlugView(const SlugType& type) {
 }
 
 void SlugsController::AddSlugModel(std::unique_ptr<SlugModel> slug) {
-    if (const SlugType& type = slug->Type(); type.isLightningBolt) {
-        LightningShape shape{.start = slug->View().Object().LocalPosition(),
-                             .end = slug->Destination() + Vec2(0, slug->EndHeight()),
-                             .width = 16};
+    const SlugType& type = slug->Type();
+    const Vec2 from = slug->View().Object().LocalPosition();
+    const Vec2 to = slug->Destination() + Vec2(0, slug->EndHeight());
+    if (type.isLightningBolt) {
+        LightningShape shape{.start = from, .end = to, .width = 16};
         if (!type.lightningBoltSpriteFrameName.empty()) shape.textureName = type.lightningBoltSpriteFrameName;
         fight_.LightningController().GetLightningBolt().Init(shape);
     }
+    if (type.isDeathray) DrawRay(type.deathray, from, to, Constants::DeathRay::LBOLT_TEX_NAME);
     slugs_.push_back(std::move(slug));
+}
+
+void SlugsController::DrawRay(const BeamSetup& beam, const Vec2& from, const Vec2& to, std::string_view textureName) {
+    fight_.LightningController().GetDeathRay().InitDeathRay({.from = from,
+                                                             .to = to,
+                                                             .textureName = textureName,
+                                                             .width = beam.width,
+                                                             .cap = beam.cap,
+                                                             .fadeIn = beam.fadein,
+                                                             .linger = beam.linger,
+                                                             .fadeOut = beam.fadeout});
 }
 
 void SlugsController::UpdateTick(float dt) {
@@ -88,6 +102,11 @@ void SlugsController::Hit(SlugModel& slug) {
         HitUnit(slug, *setup.unit, 1);
     }
 
+    if (type.isMoonray) {
+        const float height = fight_.LevelController().battlefield.y - slug.Destination().y + type.moonray.cap;
+        DrawRay(type.moonray, slug.Destination() + height * moonraySlope_, slug.Destination(),
+                Constants::DeathRay::MOONRAY_TEX_NAME);
+    }
     fight_.EffectPlayer().PlayEffect(type.hitEffectName, slug.Destination(), false, type.effectHitDuration);
     constexpr int FlashIntensity = 96;
     if (type.hasFlash) fight_.FlashController().DoFlash(FlashIntensity);

@@ -2,9 +2,11 @@
 
 #include <cstddef>
 #include <memory>
+#include <string_view>
 #include <vector>
 
 #include "battle/slugs/SlugModel.h"
+#include "engine/base/Chance.h"
 
 namespace Qarn {
 
@@ -13,7 +15,7 @@ class SlugsController final {
 public:
     explicit SlugsController(FightController& fight) : fight_(fight) {}
 
-    // Starts a projectile, with its lightning if it has any.
+    // Starts a projectile, with its lightning or its ray if it has any.
     void AddSlugModel(std::unique_ptr<SlugModel> slug);
     // Creates the view of a projectile.
     SlugView& SpawnSlugView(const SlugType& type);
@@ -34,12 +36,14 @@ private:
     void HitBlast(const SlugModel& slug);
     void HitChain(const SlugModel& slug);
     void HitUnit(const SlugModel& slug, UnitModel& unit, float factor);
+    void DrawRay(const BeamSetup& beam, const Engine::Vec2& from, const Engine::Vec2& to, std::string_view textureName);
     void PlayHitUnitEffect(const SlugType& type, UnitModel& unit);
     // Returns null for sides that can't be hit by all projectiles.
     const std::vector<UnitModel*>* GetUnits(Allegiance allegiance) const;
 
     FightController& fight_;
-    std::vector<std::unique_ptr<SlugModel>> slugs_;  // in flight
+    const Engine::Vec2 moonraySlope_{Engine::Chance::Range(-0.15f, 0.15f), 1};  // all of a battle come from there
+    std::vector<std::unique_ptr<SlugModel>> slugs_;                             // in flight
     // Reused in each step.
     std::vector<std::unique_ptr<SlugModel>> landed_;
     std::vector<Target> targets_;

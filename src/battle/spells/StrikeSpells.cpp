@@ -1,53 +1,26 @@
-#include <memory>
-#include <utility>
-
 #include "battle/effects/EffectPlayer.h"
 #include "battle/hub/FightController.h"
 #include "battle/hub/QuakeController.h"
-#include "battle/slugs/SlugModel.h"
+#include "battle/spells/SpellCasting.h"
 #include "cards/Card.h"
 #include "framework/FactoryPart.h"
 #include "levels/scene/LevelController.h"
 #include "levels/scene/SpriteNode.h"
 #include "shell/utils/RandomUtils.h"
 #include "shell/utils/TweenHelper.h"
-#include "spells/ISpell.h"
-#include "spells/SpellType.h"
 
 // Spells that strike a point from above. Each is a projectile that is launched and lands at the same point.
 namespace Qarn {
 
-using Engine::Tween, Engine::Vec2;
+using Engine::Vec2;
 
 namespace {
 
-// Launches a projectile whose damage and blast come from the spell.
-void Strike(FightController& fight, const Card& card, Allegiance caster, const Vec2& position,
-            const std::shared_ptr<const SlugType>& slug, float delay) {
-    auto model =
-        std::make_unique<SlugModel>(fight, SlugSetup{.type = slug.get(),
-                                                     .targetAllegiance = AllegianceHelper::DefenderOrEnemy(caster),
-                                                     .source = {.card = &card},
-                                                     .ownType = slug});
-    model->LaunchFrom(position, 0, position, 0);
-    fight.LaunchSlug(std::move(model), delay);
-}
-
-std::shared_ptr<SlugType> CopySlug(const char* name, const SpellType& spell) {
-    const SlugType* type = SlugType::Get(name);
-    auto slug = type ? std::make_shared<SlugType>(*type) : std::make_shared<SlugType>();
+std::shared_ptr<const SlugType> DamagingSlug(const char* name, const SpellType& spell) {
+    const std::shared_ptr<SlugType> slug = CopySlug(name);
+    slug->damage = spell.damage;
     slug->blast = spell.radius;
     return slug;
-}
-
-std::shared_ptr<const SlugType> DamagingSlug(const char* name, const SpellType& spell) {
-    const std::shared_ptr<SlugType> slug = CopySlug(name, spell);
-    slug->damage = spell.damage;
-    return slug;
-}
-
-void Later(FightController& fight, float delay, Tween::Callback callback) {
-    Tween::Call(delay, std::move(callback)).SetTarget(fight);
 }
 
 // Shells that fall one after the other.
@@ -62,7 +35,8 @@ public:
         fight.EffectPlayer().PlayEffect("artillary_target", position, RandomUtils::RandomBool(),
                                         attacks * ATTACK_DELAY);
         for (float i = 0; i < attacks; ++i) {
-            Strike(fight, card, caster, position, slug, i * ATTACK_DELAY + HIT_DELAY);
+            Strike(fight, card, AllegianceHelper::DefenderOrEnemy(caster), position, slug,
+                   i * ATTACK_DELAY + HIT_DELAY);
             Later(fight, i * ATTACK_DELAY, [&fight, position] {
                 for (const char* effect : {"artillery_crater", "artillery_strike"}) {
                     fight.EffectPlayer().PlayEffect(effect, position, RandomUtils::RandomBool());
@@ -85,7 +59,7 @@ public:
         for (std::int32_t i = 0; i < spell.attacks; ++i) {
             const float delay = LAUNCH_SLUG_START_BASE_DELAY + static_cast<float>(i) / spell.attacks +
                                 fight.Random().Float() * LAUNCH_SLUG_RANDOM_DELAY_MULT;
-            Strike(fight, card, caster, position, slug, delay);
+            Strike(fight, card, AllegianceHelper::DefenderOrEnemy(caster), position, slug, delay);
         }
     }
     SpellPreview Preview() const override { return {"blade_storm"}; }
@@ -97,7 +71,8 @@ class SpellMeteorStrike final : public ISpell {
 
 public:
     void Cast(FightController& fight, const Card& card, Allegiance caster, const Vec2& position) const override {
-        Strike(fight, card, caster, position, DamagingSlug("meteor.slug", *card.GetSpellType()), HIT_DELAY);
+        Strike(fight, card, AllegianceHelper::DefenderOrEnemy(caster), position,
+               DamagingSlug("meteor.slug", *card.GetSpellType()), HIT_DELAY);
         fight.EffectPlayer().PlayEffect("meteor_strike", position, RandomUtils::RandomBool());
         Later(fight, HIT_DELAY, [&fight, position] {
             fight.EffectPlayer().PlayEffect("meteor_smoke", position);
@@ -123,7 +98,8 @@ class SpellSkyFist final : public ISpell {
 
 public:
     void Cast(FightController& fight, const Card& card, Allegiance caster, const Vec2& position) const override {
-        Strike(fight, card, caster, position, DamagingSlug("skyfist.slug", *card.GetSpellType()), HIT_DELAY);
+        Strike(fight, card, AllegianceHelper::DefenderOrEnemy(caster), position,
+               DamagingSlug("skyfist.slug", *card.GetSpellType()), HIT_DELAY);
         fight.EffectPlayer().PlayEffect("godsfist", position + CAST_EFFECT_LEVEL_POSITION_OFFSET,
                                         RandomUtils::RandomBool());
         Later(fight, HIT_DELAY, [&fight] { fight.QuakeController().Shake(QUAKE_DURATION, QUAKE_AMPLITUDE); });
@@ -138,11 +114,12 @@ class SpellFreeze final : public ISpell {
 public:
     void Cast(FightController& fight, const Card& card, Allegiance caster, const Vec2& position) const override {
         const SpellType& spell = *card.GetSpellType();
-        const std::shared_ptr<SlugType> slug = CopySlug("freeze.slug", spell);
+        const std::shared_ptr<SlugType> slug = CopySlug("freeze.slug");
+        slug->blast = spell.radius;
         slug->intervalDamage = spell.intervalDamage;
         slug->hasFreezeModifier = slug->hasUnitHitEffectResistFreezeDuration = true;
         slug->modDuration = slug->effectHitUnitDuration = spell.duration;
-        Strike(fight, card, caster, position, slug, LAUNCH_SLUG_DELAY);
+        Strike(fight, card, AllegianceHelper::DefenderOrEnemy(caster), position, slug, LAUNCH_SLUG_DELAY);
         fight.EffectPlayer().PlayEffect("freeze_field", position, false, spell.duration);
     }
     SpellPreview Preview() const override { return {"freeze_field"}; }

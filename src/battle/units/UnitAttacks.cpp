@@ -5,6 +5,7 @@
 #include "battle/hub/FightController.h"
 #include "battle/slugs/SlugModel.h"
 #include "battle/slugs/SlugsController.h"
+#include "battle/spells/Storm.h"
 #include "battle/units/UnitModel.h"
 #include "battle/units/UnitsController.h"
 #include "engine/base/Chance.h"
@@ -63,6 +64,7 @@ void UnitModel::AttackAction(const UnitAction* action, const FlareSetup& flare) 
         }
         end = std::max(end, at);
     }
+    if (action->critSkill.type != CritSkillType::UNDEFINED) UseSkill(fight_, *this, *action);
     AddActionEffects(attack, *action, opponent_);
     if (action->backstabDelay >= 0) {
         attack.InsertCallback(length * action->backstabDelay, {this, &UnitModel::Backstab});

@@ -281,6 +281,7 @@ void UnitsController::ResetBattle() {
     activeHero_ = snapEnemy_ = nullptr;
     for (UnitModel& unit : units_) unit.HandBackView();
     units_.clear();
+    keptTypes_.clear();
 }
 
 }  // namespace Qarn

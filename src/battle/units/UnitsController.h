@@ -2,8 +2,10 @@
 
 #include <cstdint>
 #include <deque>
+#include <memory>
 #include <span>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "battle/units/UnitModel.h"
@@ -49,6 +51,8 @@ public:
     UnitModel& CreateDefender(const UnitType& type, const Engine::Vec2& position, float summonTime, std::int32_t tag,
                               const Card* source);
     UnitModel& CreateNeutral(const UnitType& type, const Engine::Vec2& position, float summonTime, std::int32_t tag);
+    // Keeps a type that was made for a unit of this battle until the battle is reset.
+    void KeepType(std::shared_ptr<const UnitType> type) { keptTypes_.push_back(std::move(type)); }
     UnitModel& CreateHero(const UnitType& type, const Engine::Vec2& position, bool playSpawnAnimation, std::int32_t tag,
                           const Card* source);
 
@@ -83,6 +87,7 @@ private:
 
     FightController& fight_;
     std::int32_t powerLevel_ = 1, enemyStrengthPercentage_ = 100;
+    std::vector<std::shared_ptr<const UnitType>> keptTypes_;
     std::deque<UnitModel> units_;  // all units of the battle
 
     Units enemies_, defenders_, neutrals_, heroes_;

@@ -3,6 +3,7 @@
 #include "cards/Card.h"
 #include "cards/attributes/AttributeUtils.h"
 #include "cards/attributes/AttributesBuilder.h"
+#include "combat/units/UnitType.h"
 #include "spells/SpellType.h"
 
 namespace Qarn {
@@ -37,6 +38,17 @@ void AddEffects(AttributesBuilder& sheet, const SpellType& spell) {
     sheet.AddPositive(DAMAGE_TAKEN_MULTIPLIER, spell.modDamageTaken * 100);
 }
 
+void AddSummonedUnit(AttributesBuilder& sheet, AttributesCollection& attributes, const SpellType& spell) {
+    const std::shared_ptr<const UnitType> unit = spell.handler ? spell.handler->CreateSummonUnitType(spell) : nullptr;
+    if (!unit) return;
+    sheet.AddPositive(SUMMON_COUNT, spell.attacks);
+    AttributesBuilder summon(attributes, AttributeOwnerType::SUMMON);
+    summon.Add(HEALTH, unit->health);
+    summon.AddDamage(AttributeUtils::GetMeleeDamageFieldType, unit->GetAverageMeleeDamage());
+    summon.AddDamage(AttributeUtils::GetRangedDamageFieldType, unit->GetAverageRangedDamage());
+    sheet.AddPositive(ATTACK_RATE, unit->GetAttackRate());
+}
+
 }  // namespace
 
 AttributesCollection SpellAttributesLoader::LoadAttributes(const Card& card) {
@@ -44,7 +56,11 @@ AttributesCollection SpellAttributesLoader::LoadAttributes(const Card& card) {
     AttributesCollection attributes;
     AttributesBuilder sheet(attributes, AttributeOwnerType::SPELL);
     sheet.AddPositive(RADIUS, spell.radius);
-    if (!spell.HasFlag(SpellFlag::SUMMON)) AddEffects(sheet, spell);
+    if (spell.HasFlag(SpellFlag::SUMMON)) {
+        AddSummonedUnit(sheet, attributes, spell);
+    } else {
+        AddEffects(sheet, spell);
+    }
     sheet.AddPositive(MANA, spell.mana);
     sheet.AddPositive(DURATION, spell.duration);
     sheet.Add(COOLDOWN, spell.cooldown);

@@ -151,7 +151,7 @@ void DashboardController::Fight() {
     battle->battleLocation = LocationOf(*chosen_);
     if (!BattleRecord::CheckEnergy(*battle->battleLocation)) return;
     const auto level = LevelDataLoader::LoadLevel(*battle->battleLocation, LevelDataLoadMode::LevelPreparationPopup);
-    battle->cards = ReadyDeckFor(level->DifficultyRating());
+    battle->cards = ReadyDeckFor(battle->battleLocation->LevelFilePath(), level->DifficultyRating());
     battle->avatar = std::make_shared<UnitType>(GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarUnitType());
     battle->seed = Engine::Chance::Range(0, 1'000'000);
     GameManager::Instance()->ChangeGameState(GameStateId::Battle, std::move(battle));

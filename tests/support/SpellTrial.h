@@ -1,0 +1,69 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "spells/SpellType.h"
+#include "support/TestBattle.h"
+
+namespace Qarn {
+
+// What a spell is worth in health: what it takes from a column of twelve enemies, and what it gives to three wounded
+// defenders. A second for which an enemy is held up counts 8, which is the damage of an archer.
+class SpellTrial {
+public:
+    explicit SpellTrial(TestBattle& battle)
+        : battle_(battle),
+          walker_(battle.NewType("scml unit/grunt.scml grunt\nhealth 100000\nvelocity 30\nsize 20\n"
+                                 "reload 1\naction melee_attack attack hit_delay 0.45 damage 0 7 2 "
+                                 "cooldown 1.5")) {
+        withoutSpell_ = Play("", 1, 1);
+    }
+
+    float Worth(const std::string& spell, std::int32_t rank = 1, std::int32_t level = 1) {
+        const Result result = Play(spell, rank, level);
+        const float held = (result.wayLeft - withoutSpell_.wayLeft) / walker_.velocity;
+        return result.health + 8 * held;
+    }
+
+private:
+    struct Result {
+        float health = 0;   // that was taken or given
+        float wayLeft = 0;  // of all enemies together
+    };
+
+    Result Play(const std::string& spell, std::int32_t rank, std::int32_t level) {
+        battle_.StartRows();
+        std::vector<UnitModel*> enemies, wounded;
+        for (int i = 0; i < 12; ++i) {
+            enemies.push_back(&battle_.Walker(walker_, {.offset = static_cast<float>(i % 3 - 1) * 25}));
+            battle_.Step(0.7f);
+        }
+        for (const float x : {470.0f, 500.0f, 530.0f}) {
+            wounded.push_back(&battle_.Defender("npc/chivalric_call", {x, 700}));
+            wounded.back()->HurtDirect(80, HurtType::UNDEFINED, {});
+        }
+        battle_.Step(6);  // the first enemy has come to 400
+        if (!spell.empty()) {
+            const Card& card = battle_.NewCard(CardGroup::SPELL, spell, rank, level);
+            const bool helps = card.GetSpellType()->healTotal > 0;
+            battle_.fight->CastSpellCard(card, Allegiance::DEFENDER,
+                                         helps ? Engine::Vec2(500, 700) : Engine::Vec2(420, 384));
+        }
+        battle_.Step(14);
+        Result result;
+        for (const UnitModel* enemy : enemies) {
+            result.health += enemy->MaxHealth() - enemy->CurrentHealth();
+            result.wayLeft += enemy->Dist();
+        }
+        for (const UnitModel* unit : wounded) result.health += unit->CurrentHealth() - (unit->MaxHealth() - 80);
+        battle_.fight->ResetBattle();
+        return result;
+    }
+
+    TestBattle& battle_;
+    const UnitType& walker_;
+    Result withoutSpell_;
+};
+
+}  // namespace Qarn
