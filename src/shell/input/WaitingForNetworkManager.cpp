@@ -5,7 +5,7 @@
 namespace Qarn {
 
 void WaitingForNetworkManager::ShowWaitingScreen() {
-    if (activeInstance_) return;
+    if (activeInstance_ || !waitingForNetworkPrefab_) return;  // most tests have no screens
     activeInstance_ = &Instantiate(waitingForNetworkPrefab_, &parent_());
     escManager_.SetEscBlock(EscBlockId::WaitingForNetwork);
 }
