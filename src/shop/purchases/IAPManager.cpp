@@ -128,6 +128,7 @@ Promise<> IAPManager::Purchase(std::string productId) {
         co_return;
     }
     isBuying_ = true;
+    delivered_.clear();
     BusyChanged(true);
     std::optional<PurchaseProblem> problem;
     try {
@@ -145,6 +146,7 @@ Promise<> IAPManager::Purchase(std::string productId) {
     const StorePurchase* open = FindOpenPurchase(productId);
     PlayerSaveData* save = GameManager::PlayerSave();
     if (open && !(save && save->GetPlayerTracker().HasAwardedOrder(open->orderId))) problem = PurchaseProblem::Delayed;
+    if (std::ranges::count(delivered_, productId) > 0) problem = std::nullopt;  // only the store's answer was lost
     isBuying_ = false;
     BusyChanged(false);
     if (problem) Failed(*problem);
@@ -252,6 +254,7 @@ bool IAPManager::Award(const StorePurchase& purchase, const Json& answer) {
         }
     }
     for (const Rewardable& product : given) {
+        delivered_.push_back(product.productId);
         TellOfPurchase(product);
         Awarded(product);
     }

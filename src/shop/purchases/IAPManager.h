@@ -76,6 +76,7 @@ private:
     GameManager& game_;
     Brimwick::Events::Slot slot_;
     bool isStarted_ = false, isBuying_ = false;
+    std::vector<std::string> delivered_;  // products, since the player began to buy
     std::vector<Engine::Store::Product> products_;
     std::vector<StorePurchase> openPurchases_;
     Engine::Promise<> delivery_ = Engine::Promise<>::Resolved();

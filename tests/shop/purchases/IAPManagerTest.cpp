@@ -132,6 +132,16 @@ TEST_F(IAPManagerTest, ConfirmsWhenTheSaveIsStored) {
     EXPECT_EQ(Gems(), 1);
 }
 
+TEST_F(IAPManagerTest, ALostAnswerOfTheStoreIsNoProblem) {
+    store_.SetPaymentSheet([this](const Engine::Store::Product&) {
+        store_.LoseNextAnswer();
+        return Engine::Promise<bool>::Resolved(true);
+    });
+    Buy("gems_100");
+    EXPECT_EQ(Gems(), 1);
+    EXPECT_THAT(problems_, IsEmpty());
+}
+
 TEST_F(IAPManagerTest, ADoubleTapBuysOnce) {
     const Engine::Promise<> first = Purchases().Purchase("gems_100"), second = Purchases().Purchase("gems_100");
     Await(first);
