@@ -11,9 +11,12 @@ class ShippedSpells : public testing::Test, protected TestBattle {};
 // Otherwise players would only need one of them.
 TEST_F(ShippedSpells, AreAboutAsGoodAsOthersOfTheirKind) {
     const std::vector<std::string> kinds[] = {
-        {"meteor", "chain_lightning", "death_ray"}, {"bear_trap", "big_bomb", "glyph", "thunderstorm"},
-        {"healing_spring", "poison_cloud"},         {"knights", "gnomes"},
-        {"freeze", "frost_storm", "fire_storm"},
+        {"meteor", "chain_lightning", "death_ray"},
+        {"bear_trap", "big_bomb", "glyph", "thunderstorm", "hungry_teeth", "pumpkin", "poison_flask", "clock",
+         "stone_head"},
+        {"healing_spring", "poison_cloud", "lava"},
+        {"knights", "gnomes"},
+        {"freeze", "frost_storm", "fire_storm", "lightning_storm"},
     };
     SpellTrial trial(*this);
     for (const auto& kind : kinds) {
