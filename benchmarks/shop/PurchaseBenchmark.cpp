@@ -1,6 +1,8 @@
 #include <benchmark/benchmark.h>
 
+#include <chrono>
 #include <ctime>
+#include <thread>
 
 #include "cards/chests/ChestManager.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
@@ -39,7 +41,7 @@ struct Game {
         game.PingManager()->Initialize();
         Engine::StepWhile(app, [this] { return !game.PingManager()->IsLastPingSucceeded(); });
 
-        constexpr int Maps = 42, NodesPerMap = 30;
+        constexpr int Maps = 66, NodesPerMap = 30;
         for (int map = 0; map < Maps; ++map) {
             WorldProgress& world = GameManager::PlayerSave()
                                        ->GetCampaignModeProgress()
@@ -67,14 +69,21 @@ double ComputedSeconds() {
     return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
 }
 
-// What a purchase takes from the frames, including two stores of the save. Should be less than 2 ms.
+// What a purchase takes from the frames. Most of it is the store of the save. Should be less than 2 ms.
 void Purchase(benchmark::State& state) {
     Game player;
     Engine::Await(player.app, player.game.IAPManager()->Start());
     for (auto _ : state) {
-        const double start = ComputedSeconds();
-        Engine::Await(player.app, player.game.IAPManager()->Purchase("gems_100"));
-        state.SetIterationTime(ComputedSeconds() - start);
+        double start = ComputedSeconds();
+        const Engine::Promise<> purchase = player.game.IAPManager()->Purchase("gems_100");
+        double seconds = ComputedSeconds() - start;
+        while (!purchase.IsSettled()) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));  // doesn't count
+            start = ComputedSeconds();
+            player.app.Step(0.001f);
+            seconds += ComputedSeconds() - start;
+        }
+        state.SetIterationTime(seconds);
     }
     state.counters["size"] = static_cast<double>(PrintJson(GameManager::PlayerSave()->Save()).size());
     state.counters["bought"] = GameManager::PlayerSave()->GetPlayerTracker().PurchaseCount("gems_100");
@@ -84,6 +93,7 @@ BENCHMARK(Purchase)->Unit(benchmark::kMicrosecond)->UseManualTime()->Iterations(
 // Takes place each second. Should be less than 50 us.
 void CheckChests(benchmark::State& state) {
     Game player;
+    GameManager::PlayerSave()->GetAvatarSaveData().SetAvatarLevel(30);
     ChestManager chests(player.game);
     for (auto _ : state) chests.UpdateChests(ChestGeneratorType::STARS);
 }
