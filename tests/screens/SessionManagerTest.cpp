@@ -48,8 +48,8 @@ public:
         return Engine::Promise<Engine::HttpResponse>::Rejected(Engine::HttpError("no connection", false));
     }
 
-    std::set<std::string> requests;  // "GET /save"
-    std::string toLose;              // the next such request gets lost
+    std::multiset<std::string> requests;  // "GET /save"
+    std::string toLose;                   // the next such request gets lost
 
 private:
     const std::unique_ptr<IRequestExecutor> server_;
@@ -116,7 +116,8 @@ TEST_F(SessionManagerTest, EachRequestOfTheStartCanFailOnce) {
         connection_->requests.clear();
         EXPECT_FALSE(EnterLobby());
         std::vector<std::string> requests;
-        for (const std::string& request : std::set<std::string>(connection_->requests)) {
+        const std::set<std::string> all(connection_->requests.begin(), connection_->requests.end());
+        for (const std::string& request : all) {
             SCOPED_TRACE(request);
             prepare();
             const std::int32_t gold = GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold);
@@ -147,6 +148,20 @@ TEST_F(SessionManagerTest, APlayerCanBeginAnewAndLeavesNothingBehind) {
     EXPECT_EQ(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold), gold);
     EXPECT_FALSE(GameManager::PlayerSave()->Locked());
     EXPECT_EQ(Await(app_, Game().ApiServer()->GetSaveData(oldUser))->GetCurrency(CurrencyType::Gold), gold + 5);
+}
+
+TEST_F(SessionManagerTest, TwoQuickTapsCreateOneAccountAndLogInOnce) {
+    EnterLobby();
+    connection_->requests.clear();
+    const auto relogin = [] {
+        Game().Relogin();
+        Game().Relogin();
+    };
+    Game().SessionManager()->SetNewUserId(relogin);
+    Game().SessionManager()->SetNewUserId(relogin);
+    EXPECT_FALSE(WaitForLobby());
+    EXPECT_EQ(connection_->requests.count("GET /user/create"), 1);
+    EXPECT_EQ(connection_->requests.count("GET /user/login"), 1);
 }
 
 TEST_F(SessionManagerTest, AnErrorThatStopsTheGameKeepsWhatThePlayerHas) {

@@ -3,9 +3,11 @@
 #include <utility>
 
 #include "engine/base/Errors.h"
+#include "engine/scene/Scene.h"
 #include "framework/Logging.h"
 #include "network/AccountManager.h"
 #include "screens/GameStateManager.h"
+#include "shell/Constants.h"
 #include "shell/GameManager.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
@@ -41,8 +43,10 @@ void SessionManager::LoadPlayer() {
 void SessionManager::EnterLobby() { game_.GameStateManager()->GoTo(GameStateId::Dashboard); }
 
 void SessionManager::Relogin() {
-    if (game_.GameStateManager()->CurrentGameState().StateId() == GameStateId::Reload) return LoadPlayer();
-    game_.GameStateManager()->GoTo(GameStateId::Reload);
+    GameStateManager& screens = *game_.GameStateManager();
+    if (screens.CurrentGameState().StateId() != GameStateId::Reload) return screens.GoTo(GameStateId::Reload);
+    // While the player is still on the way there, the old menus are open. The scene logs them in when it is loaded.
+    if (Engine::Scenes::Find(Constants::SceneNames::RELOAD)) LoadPlayer();
 }
 
 void SessionManager::ReloginAtReloadScene() {
@@ -53,8 +57,10 @@ void SessionManager::ReloginAtReloadScene() {
 }
 
 void SessionManager::SetNewUserId(std::function<void()> action) {
+    if (std::exchange(isLoading_, true)) return;
     game_.AccountManager()
         ->CreateNewUser()
+        .Finally(this, [this] { isLoading_ = false; })
         .Then(this,
               [action] {
                   if (action) action();

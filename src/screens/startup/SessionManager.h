@@ -33,7 +33,7 @@ private:
 
     GameManager& game_;
     std::string serverAddress_;
-    bool isLoading_ = false;
+    bool isLoading_ = false;  // an account, or a new one
 };
 
 }  // namespace Qarn
