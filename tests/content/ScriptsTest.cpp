@@ -193,12 +193,13 @@ TEST_F(ShippedScripts, HaveNoTagThatLeadsNowhere) {
 
 TEST_F(ShippedScripts, RunWithoutAComplaintAndTheSameAtEachFrameRate) {
     ForEachScript([&](const std::string& name) {
-        // Whatever the player does, all that waits for it happens.
+        // Whatever the player does, all that waits for it happens. Then the first wave comes.
         const auto play = [&](float frameTime, bool pauses) {
             for (int frame = 0; frame < std::lround(60 / frameTime); ++frame) {
                 if (frame == std::lround(20 / frameTime)) {
                     for (const TriggerLevelData& trigger : fight->Level().Triggers()) CallScript(trigger.actionTag);
                 }
+                if (frame == std::lround(25 / frameTime) && !fight->Level().CutScene()) CallWave();
                 if (pauses && frame % 50 == 0) {
                     fight->PauseBattle();
                     app.Step(0.3f);
@@ -213,7 +214,7 @@ TEST_F(ShippedScripts, RunWithoutAComplaintAndTheSameAtEachFrameRate) {
         const std::string expected = play(1 / 60.0f, false);
         EXPECT_EQ(log.Take(), "");
         fight->ResetLevelForBattleRestart();
-        fight->StartFight({}, &Avatar());
+        fight->StartFight(DeckFor(fight->Level().DifficultyRating()), &Avatar());
         EXPECT_EQ(play(1 / 20.0f, true), expected);
     });
 }
