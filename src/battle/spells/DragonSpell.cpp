@@ -105,8 +105,8 @@ private:
     }
     static void Fly(Engine::SceneObject& object, const Vec2& middle, const Vec2& end) {
         Engine::Sequence()
-            .Append(Engine::MoveTo(object, Vec3(middle, 0), FLIGHT_HALF_DURATION).SetEase(Ease::OutSine))
-            .Append(Engine::MoveTo(object, Vec3(end, 0), FLIGHT_HALF_DURATION).SetEase(Ease::InSine))
+            .Append(Engine::MoveLocalTo(object, Vec3(middle, 0), FLIGHT_HALF_DURATION).SetEase(Ease::OutSine))
+            .Append(Engine::MoveLocalTo(object, Vec3(end, 0), FLIGHT_HALF_DURATION).SetEase(Ease::InSine))
             .AppendCallback(TweenHelper::DestroyCallback(object));
     }
 

@@ -106,7 +106,7 @@ private:
         meteor.Object().SetLocalScale(Engine::Vec3(Engine::Chance::Range(0.5f, 1.0f)));
         meteor.Object().SetLocalPosition({ground + Vec2(0, fight.LevelController().battlefield.y), 0});
         meteor.Play({}, "proj");
-        Engine::MoveTo(meteor.Object(), Engine::Vec3(ground, 0), FLIGHT_DURATION).SetEase(Ease::InSine);
+        Engine::MoveLocalTo(meteor.Object(), Engine::Vec3(ground, 0), FLIGHT_DURATION).SetEase(Ease::InSine);
         Later(fight, FLIGHT_DURATION, [&fight, &card, side, ground, &meteor] {
             GameManager::Instance()->AudioManager()->PlaySfxRandomFrequency(SFXUtils::GetRandomExplosionSfx(), 0.15f);
             ForEachUnitAround(fight, side, ground, RADIUS, [&](UnitModel& unit) {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/effects/FullScreenEffectOverlaysController.h"
+#include "battle/spells/SpellFigure.h"
 #include "battle/units/views/UnitView.h"
 #include "engine/scene/SceneObject.h"
 #include "levels/scene/LevelLocationHolder.h"
@@ -200,6 +201,21 @@ TEST_F(SpellsTest, HelpersComeForAWhile) {
         Step(25);
         EXPECT_TRUE(units.Defenders().empty() && units.Enemies().empty()) << test.spell;
     }
+}
+
+TEST_F(SpellsTest, StonesOfAFirestormFallWhereTheyHurt) {
+    StartRows();
+    Cast("fire_storm", {0, 0});
+    int landed = 0;
+    for (int i = 0; i < 600; ++i) {
+        Step();
+        for (SpellFigure* stone : Shown<SpellFigure>()) {
+            if (stone->Animatable().GetCurrentAnimationName() != "impact") continue;
+            ++landed;
+            EXPECT_NEAR(stone->Object().LocalPosition().y, 384, 40) << "the road";
+        }
+    }
+    EXPECT_GT(landed, 0);
 }
 
 // Ice on somebody who goes on walking would be a lie.
