@@ -714,7 +714,7 @@ HttpResponse Server::GetAssaults(const Call& call) {
 
 HttpResponse Server::GetSchedules(const Call& call) {
     Json schedules = Json::Array();
-    // Each has its own week, from this day on. Returns the one that runs or comes next.
+    // Each has its own week, from this day on. Adds the time that runs or comes next.
     const auto add = [&](const std::vector<std::string>& ids, const char* type, int firstDay, int openDays) {
         const Period period{7 * static_cast<int>(ids.size()), openDays};
         for (std::size_t i = 0; i < ids.size(); ++i) {

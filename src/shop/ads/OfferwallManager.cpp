@@ -1,5 +1,6 @@
 #include "shop/ads/OfferwallManager.h"
 
+#include <algorithm>
 #include <exception>
 #include <utility>
 
@@ -43,16 +44,17 @@ Promise<> OfferwallManager::ShowOfferwall() {
 }
 
 Promise<> OfferwallManager::GetCredits() {
-    PlayerSaveData* save = GameManager::PlayerSave();
-    if (!save || save->Locked()) co_return;
-    std::int32_t credits = 0;
+    const auto canGive = [] { return GameManager::PlayerSave() && !GameManager::PlayerSave()->Locked(); };
+    if (!canGive()) co_return;
     try {
-        credits = co_await Offerwall::Instance().TakeCredits();
+        const std::int32_t taken = co_await Offerwall::Instance().TakeCredits();
+        unpaidCredits_ += std::max(taken, 0);
     } catch (const std::exception& error) {
         Brimwick::Logging::LogWarningFormat("The offerwall doesn't tell the credits: {0}", error.what());
     }
-    save = GameManager::PlayerSave();
-    if (credits < 1 || !save) co_return;
+    if (unpaidCredits_ == 0 || !canGive()) co_return;
+    const std::int32_t credits = std::exchange(unpaidCredits_, 0);
+    PlayerSaveData* save = GameManager::PlayerSave();
     const GlobalNotifier::Hold hold;
     save->GetPlayerTracker().AddOfferwallCredits(credits);
     save->AddCurrency(CurrencyType::Gems, credits, "OfferwallCredits");

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "engine/async/Promise.h"
 #include "engine/async/Routine.h"
 #include "framework/Singleton.h"
@@ -24,6 +26,7 @@ private:
     Engine::Promise<> Load();
 
     bool hasStarted_ = false, isLoaded_ = false;
+    std::int32_t unpaidCredits_ = 0;  // the player was logged in again while the service answered
 };
 
 }  // namespace Qarn

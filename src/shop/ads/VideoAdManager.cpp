@@ -61,6 +61,7 @@ void Log(const char* command, VideoAdType type, std::string_view result = "") {
 // --- Start
 
 Promise<> VideoAdManager::Init(Engine::Component& routineHolder) {
+    isAskingForConsent_ = false;  // the player can log in several times
     if (!provider_) provider_.emplace(routineHolder);
     const Promise<> started;
     HandleGdprConsent().Finally([started] {

@@ -13,6 +13,7 @@
 #include "engine/base/Text.h"
 #include "framework/Logging.h"
 #include "network/AccountEvents.h"
+#include "network/AccountManager.h"
 #include "network/NetworkTimeManager.h"
 #include "network/PingManager.h"
 #include "network/RemotePlayerSaveManager.h"
@@ -53,6 +54,13 @@ void TellOfPurchase(const Rewardable& product) {
 
 bool WaitsForStore(const PlayerSaveData& save, const std::string& orderId) {
     return std::ranges::count(save.GetOrderIds(), orderId) > 0;
+}
+
+// False while the player logs in again: the game goes on with another save then, and what enters the old one is lost.
+bool CanChangeSave(GameManager& game) {
+    const PlayerSaveData* save = GameManager::PlayerSave();
+    const AccountManager* accounts = game.AccountManager();
+    return save && !save->Locked() && (!accounts || accounts->CanStore());
 }
 
 }  // namespace
@@ -163,6 +171,7 @@ Promise<> IAPManager::Buy(std::string productId) {
         co_await ping.WhenSettled();
         if (ping.TakeError()) throw Store::Cancelled();  // the player has been told that the server doesn't answer
     }
+    if (!CanChangeSave(game_)) throw std::runtime_error("the player is logging in");
     if (!Rewardable::Of(productId)) throw std::runtime_error("the game can't give it to the player");
     if (GameManager::PlayerSave()->GetSpecialOffersSaveData().KeepForPurchase(productId) &&
         !co_await StorePlayerSave()) {
@@ -197,8 +206,7 @@ Promise<> IAPManager::DeliverAfter(Promise<> previous) {
 
 Promise<bool> IAPManager::Deliver(StorePurchase purchase) {
     const Engine::Ref<PlayerSaveData> save(GameManager::PlayerSave());
-    // The player can log in again at any time, and then goes on with another save.
-    const auto canAward = [&] { return save && save.Get() == GameManager::PlayerSave() && !save->Locked(); };
+    const auto canAward = [&] { return save && save.Get() == GameManager::PlayerSave() && CanChangeSave(game_); };
     if (!canAward()) co_return false;
     if (!save->GetPlayerTracker().HasAwardedOrder(purchase.orderId)) {
         const Json answer = co_await game_.ApiServer()->SendReceiptForValidation(PrintJson(Json::Object(
@@ -229,24 +237,28 @@ bool IAPManager::Award(const StorePurchase& purchase, const Json& answer) {
         if (isBuying_) tracker.PurchaseFailReport();
         return false;
     }
-    for (const Json& item : items.Values()) {
-        const std::string productId = TextOf(item, "ProductId");
-        if (productId.empty() || Rewardable::Of(productId)) continue;
-        Logging::LogErrorFormat("The game can't give the product {0} to the player", productId);
-        return false;
+    struct Item {
+        std::string productId, orderId, packageId;
+    };
+    std::vector<Item> listed;  // read as a whole before anything is given, because an error leaves the order open
+    for (const Json& json : items.Values()) {
+        Item item{TextOf(json, "ProductId"), TextOf(json, "OrderId"), TextOf(json, "PackageId")};
+        if (item.orderId.empty()) item.orderId = purchase.orderId;
+        if (!item.productId.empty() && !Rewardable::Of(item.productId)) {
+            Logging::LogErrorFormat("The game can't give the product {0} to the player", item.productId);
+            return false;
+        }
+        listed.push_back(std::move(item));
     }
 
     std::vector<Rewardable> given;
     {
         const GlobalNotifier::Hold hold;
-        for (const Json& item : items.Values()) {
-            const std::string productId = TextOf(item, "ProductId");
-            std::string orderId = TextOf(item, "OrderId");
-            if (orderId.empty()) orderId = purchase.orderId;
+        for (const auto& [productId, orderId, packageId] : listed) {
             if (tracker.HasAwardedOrder(orderId, productId)) continue;
             if (const auto product = Rewardable::Of(productId)) {
                 product->GiveToPlayer();
-                Count(productId, TextOf(item, "PackageId"));
+                Count(productId, packageId);
                 given.push_back(*product);
             }
             tracker.AddAwardedOrder(orderId, productId);
