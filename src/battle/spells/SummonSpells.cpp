@@ -17,6 +17,10 @@ namespace {
 
 constexpr const char* SUMMON_EFFECT_NAME = "summon_troop";
 
+// Units of the bestiary.
+constexpr char KnightKey[] = "npc/chivalric_call", GooseKey[] = "npc/lightning_goose", MooseKey[] = "npc/thunder_moose",
+               RangedKey[] = "npc/tomte_ranged", MeleeKey[] = "npc/tomte_melee", WarcryKey[] = "npc/warcry";
+
 // Returns a unit of the bestiary with the damage and the health of the spell. None if there is no such unit.
 std::shared_ptr<const UnitType> TypeFor(const SpellType& spell, const char* key) {
     const UnitType* original = UnitType::GetBestiaryUnitType(key);
@@ -47,15 +51,23 @@ void Summon(FightController& fight, const Card& card, Allegiance side, const std
     }
 }
 
-SpellPreview PreviewOf(const char* key) {
-    const UnitType* type = UnitType::GetBestiaryUnitType(key);
-    if (!type) return {};
-    return {.animationName = "idle", .scmlPath = type->scmlPath, .entityName = type->spriteAnimEntityName};
-}
-
-// One or several units of the same kind.
-template <const char* Key, int Count>
+// Menus show the unit of the key.
+template <const char* Key>
 class SummonSpell : public ISpell {
+public:
+    SpellPreview Preview() const override {
+        const UnitType* type = UnitType::GetBestiaryUnitType(Key);
+        if (!type) return {};
+        return {.animationName = "idle", .scmlPath = type->scmlPath, .entityName = type->spriteAnimEntityName};
+    }
+    std::shared_ptr<const UnitType> CreateSummonUnitType(const SpellType& spell) const override {
+        return TypeFor(spell, Key);
+    }
+};
+
+// One or several units of the same kind, around the point.
+template <const char* Key, int Count>
+class SpellCircle final : public SummonSpell<Key> {
 public:
     void Cast(FightController& fight, const Card& card, Allegiance caster, const Vec2& position) const override {
         const auto type = TypeFor(*card.GetSpellType(), Key);
@@ -66,20 +78,14 @@ public:
         }
         fight.EffectPlayer().PlayEffect(SUMMON_EFFECT_NAME, position);
     }
-    SpellPreview Preview() const override { return PreviewOf(Key); }
-    std::shared_ptr<const UnitType> CreateSummonUnitType(const SpellType& spell) const override {
-        return TypeFor(spell, Key);
-    }
 };
 
 // Two archers and two swordsmen, who come one after the other. They always defend.
-class SpellElvenRangers final : public ISpell {
-    static constexpr const char *RANGED_UNIT_TYPE_KEY = "npc/tomte_ranged", *MELEE_UNIT_TYPE_KEY = "npc/tomte_melee";
-
+class SpellElvenRangers final : public SummonSpell<RangedKey> {
 public:
     void Cast(FightController& fight, const Card& card, Allegiance, const Vec2& position) const override {
-        const auto ranged = TypeFor(*card.GetSpellType(), RANGED_UNIT_TYPE_KEY);
-        const auto melee = TypeFor(*card.GetSpellType(), MELEE_UNIT_TYPE_KEY);
+        const auto ranged = TypeFor(*card.GetSpellType(), RangedKey);
+        const auto melee = TypeFor(*card.GetSpellType(), MeleeKey);
         float angle = fight.Random().Float() * std::numbers::pi_v<float>;
         for (const int i : {3, 2, 1, 0}) {
             const float delay = static_cast<float>(i) * 0.5f + fight.Random().Float() * 0.25f;
@@ -90,37 +96,25 @@ public:
         }
         fight.EffectPlayer().PlayEffect(SUMMON_EFFECT_NAME, position);
     }
-    SpellPreview Preview() const override { return PreviewOf(RANGED_UNIT_TYPE_KEY); }
-    std::shared_ptr<const UnitType> CreateSummonUnitType(const SpellType& spell) const override {
-        return TypeFor(spell, RANGED_UNIT_TYPE_KEY);
-    }
 };
 
 // A band in a fixed formation. They always defend.
-class SpellWarcry final : public ISpell {
-    static constexpr const char* UNIT_TYPE_KEY = "npc/warcry";
-
+class SpellWarcry final : public SummonSpell<WarcryKey> {
 public:
     void Cast(FightController& fight, const Card& card, Allegiance, const Vec2& position) const override {
-        const auto type = TypeFor(*card.GetSpellType(), UNIT_TYPE_KEY);
+        const auto type = TypeFor(*card.GetSpellType(), WarcryKey);
         for (const Vec2& offset :
              {Vec2(60, -20), Vec2(60, 20), Vec2(0, -40), Vec2(0, 0), Vec2(0, 40), Vec2(-60, -20), Vec2(-60, 20)}) {
             Summon(fight, card, Allegiance::DEFENDER, type, position + offset);
         }
         fight.EffectPlayer().PlayEffect(SUMMON_EFFECT_NAME, position);
     }
-    SpellPreview Preview() const override { return PreviewOf(UNIT_TYPE_KEY); }
-    std::shared_ptr<const UnitType> CreateSummonUnitType(const SpellType& spell) const override {
-        return TypeFor(spell, UNIT_TYPE_KEY);
-    }
 };
 
-constexpr char KnightKey[] = "npc/chivalric_call", GooseKey[] = "npc/lightning_goose", MooseKey[] = "npc/thunder_moose";
-
 const Brimwick::FactoryPart<std::string, ISpell> part([](Brimwick::Factory<std::string, ISpell>& spells) {
-    spells.RegisterType<SummonSpell<KnightKey, 3>>("chivalric_call");
-    spells.RegisterType<SummonSpell<GooseKey, 1>>("lightning_goose");
-    spells.RegisterType<SummonSpell<MooseKey, 1>>("thunder_moose");
+    spells.RegisterType<SpellCircle<KnightKey, 3>>("chivalric_call");
+    spells.RegisterType<SpellCircle<GooseKey, 1>>("lightning_goose");
+    spells.RegisterType<SpellCircle<MooseKey, 1>>("thunder_moose");
     spells.RegisterType<SpellElvenRangers>("elvenrangers");
     spells.RegisterType<SpellWarcry>("warcry");
 });

@@ -152,8 +152,7 @@ void DrawBolt(TrapModel& trap, const UnitModel& victim, const Vec2& offset, floa
 }
 
 TrapSetup Thunder(const SpellType& spell) {
-    return {.idleAnimation = "idle",
-            .activeAnimation = "idle",
+    return {.activeAnimation = "idle",
             .despawnAnimation = "fade",
             .targeting = TrapTargeting::END_OF_PATH,
             .radius = spell.radius,
