@@ -122,6 +122,7 @@ void LightningBolt::BuildArc(const LightningShape& shape, std::int32_t subArcs, 
 }
 
 void LightningBolt::OnUpdate(float dt) {
+    if (dt <= 0) return;  // it grows and fades by steps, also after a pause
     if (dns_ < nodesPerArch_) {
         dns_ = std::min(dns_ + dnsStep_, nodesPerArch_);
     } else if (linger_ > 0) {
