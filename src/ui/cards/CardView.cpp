@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <cstddef>
 
 #include "cards/CardUtils.h"
@@ -64,8 +63,6 @@ void CardView::Init(const Card& card, ViewOption viewOption) {
     const bool isEmpty = card.IsEmptyCard();
     const CardRarity rarity = isEmpty ? CardRarity::UNDEFINED : card.CardDescriptor().rarity;
     DrawBase(card.CardDescriptor().base, rarity);
-    cardFrameImage_->Object().SetActive(!isEmpty);
-    cardGroupImage_->Object().SetActive(!isEmpty);
     const int stars = viewOption == ViewOption::Battle ? 0 : static_cast<int>(rarity);
     for (std::size_t i = 0; i < cardStars_.size(); ++i) cardStars_[i]->Object().SetActive(static_cast<int>(i) < stars);
     const bool hasScore = viewOption == ViewOption::Score || viewOption == ViewOption::Preview;
@@ -91,7 +88,10 @@ void CardView::DrawBase(const FuseEvolveCardBaseDescriptor& base, CardRarity rar
     show(*cardImage_, base.cardSpriteFrameName);
     show(*cardFrameImage_, GetCardFrameSpriteName(rarity));
     show(*cardGroupImage_, GroupIconOf(base.group));
-    const bool hasAffinity = base.domain != AffinityDomain::Neutral && base.baseId != CardBaseId::UNDEFINED;
+    const bool isEmpty = base.baseId == CardBaseId::UNDEFINED;
+    cardFrameImage_->Object().SetActive(!isEmpty);
+    cardGroupImage_->Object().SetActive(!isEmpty);
+    const bool hasAffinity = base.domain != AffinityDomain::Neutral && !isEmpty;
     affinityIconBaseImage_->Object().SetActive(hasAffinity);
     if (hasAffinity) {
         show(*affinityIconBaseImage_, GetCardAffinityIconBaseSpriteName(rarity));
@@ -139,10 +139,11 @@ void CardView::SetGrey(bool on) {
 }
 
 void CardView::SetShard(bool isShard) {
+    shardGfx_->Object().SetActive(isShard);
+    if (!isShard) return;
     const bool isPrecious = rarity_ == CardRarity::RARE || rarity_ == CardRarity::EPIC;
     const std::string name = NameOf(isPrecious ? rarity_ : CardRarity::UNCOMMON);
     shardGfx_->SetSprite(cardSpriteSheet_->GetSprite("card_shard_frame_" + name));
-    shardGfx_->Object().SetActive(isShard);
 }
 
 // All images of a card have the same material, so that they are drawn together.

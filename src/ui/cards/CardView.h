@@ -61,7 +61,6 @@ public:
 
 private:
     void DrawBase(const FuseEvolveCardBaseDescriptor& base, CardRarity rarity);
-    void ShowScore(bool isVisible);
     void ShowModifier(std::int32_t value);
     void ShowHalo(CardRarity rarity);
     void UpdateMaterials();

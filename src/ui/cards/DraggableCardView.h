@@ -5,7 +5,6 @@
 #include "ui/cards/CardView.h"
 
 namespace Engine {
-class CanvasGroup;
 class RectTransform;
 class TransformGesture;
 }  // namespace Engine

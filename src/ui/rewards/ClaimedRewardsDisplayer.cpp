@@ -1,7 +1,5 @@
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
 
-#include <fmt/format.h>
-
 #include <utility>
 
 #include "audio/AudioManager.h"
