@@ -1,10 +1,7 @@
 #include <sys/mman.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 #include <atomic>
-#include <csignal>
-#include <cstring>
 #include <new>
 
 #include "config/LibDefaultPlayerSaveData.h"
@@ -12,6 +9,7 @@
 #include "network/RemotePlayerSaveManager.h"
 #include "support/Await.h"
 #include "support/BadConnection.h"
+#include "support/GameProcess.h"
 #include "support/SaveTest.h"
 #include "support/TemporaryFolder.h"
 #include "support/TestDevice.h"
@@ -85,23 +83,10 @@ TEST(KilledGame, LosesNothingThatWasStored) {
     Engine::Random random(static_cast<int>(getpid()));
     for (int i = 0; i < Kills; ++i) {
         const std::string database = i % 10 < 7 ? "server.db" : "new" + std::to_string(i / 10) + ".db";
-        const pid_t game = fork();
-        if (game == 0) {
-            try {
-                Game(folder.Path(), database, report).Play();
-            } catch (const std::exception& error) {
-                (void)!write(STDERR_FILENO, error.what(), std::strlen(error.what()));
-            }
-            _exit(1);
-        }
+        const pid_t game = StartGameProcess([&] { Game(folder.Path(), database, report).Play(); });
         // Half of the games get as far as to store something.
         const int wanted = i % 2 ? report.stores + 1 + random.Next(4) : 0;
-        for (int waited = 0; waited < 10'000 && report.stores < wanted; ++waited) usleep(1000);
-        usleep(static_cast<unsigned>(random.Next(20'000)));
-        kill(game, SIGKILL);
-        int status = 0;
-        waitpid(game, &status, 0);
-        ASSERT_TRUE(WIFSIGNALED(status)) << "the game ended by itself";
+        ASSERT_TRUE(KillGameProcess(game, report.stores, wanted, random)) << "the game ended by itself";
         ASSERT_EQ(report.lostGold, 0);
     }
     EXPECT_GT(report.stores, Kills / 2 - 1);
