@@ -8,6 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/layout/Layout.h"
 #include "shell/GameManager.h"
+#include "support/Await.h"
 #include "ui/attributes/AttributeViewsHolder.h"
 #include "ui/cards/CardView.h"
 
@@ -21,8 +22,8 @@ struct Game {
     SceneObject* canvas = nullptr;
 
     Game() {
-        const auto loaded = Scenes::Load("Bootstrap");
-        while (!loaded.IsSettled() || !GameManager::Instance()->ConfigurationLoaded().IsSettled()) app.Step(0.001f);
+        Await(app, Scenes::Load("Bootstrap"));
+        Await(app, GameManager::Instance()->ConfigurationLoaded());
         canvas = &SceneObject::Create("canvas");
         canvas->Add<Canvas>();
     }

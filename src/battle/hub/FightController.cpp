@@ -65,9 +65,9 @@ void FightController::OnCreate() {
     RevealCirclesController.Build();
     BattleTimer.Build();
     ManaController.Build();
-    const auto build = [this](auto&... controllers) { (controllers.Build(*this), ...); };
     TrapsController.Build();
     TotemsController.Build();
+    const auto build = [this](auto&... controllers) { (controllers.Build(*this), ...); };
     build(UnitsController, TowerSlotsController, TowersController, SlugsController, ModsController, LifeController,
           WaveController, SpawnItemsController, EffectPlayer, FlashController, LightningController, RainController,
           QuakeController, BattleCardsController, BattleActionsController, BattleTriggersController, CutSceneController,

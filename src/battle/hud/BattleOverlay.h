@@ -113,8 +113,7 @@ private:
     Engine::Ref<ManaBar> manaBar_;
     Engine::Ref<BattleCardBar> cardBar_;
     Engine::Ref<Engine::Toggle> fastForward2xToggle_, fastForward4xToggle_;
-    Engine::Ref<Engine::Button>
-        fastForward4xLocked_;  // is there instead of the toggle for players without the VIP level
+    Engine::Ref<Engine::Button> fastForward4xLocked_;  // instead of the toggle, for players without the VIP level
     Engine::Ref<Engine::Button> pauseButton_;
     Engine::Ref<BattlePausePanel> pausePanel_;
     Engine::Ref<TowerUpgradeBoxController> towerUpgradeBoxController_;

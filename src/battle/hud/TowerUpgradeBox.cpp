@@ -55,8 +55,8 @@ void TowerUpgradeBox::Init(FightController& fight, TowerModel& tower) {
 }
 
 void TowerUpgradeBox::UpdateTick() {
-    for (TowerUpgradeButton* button : upgradeButtons_)
-        button->UpdateWithCurrentMana(fight_->ManaController().CurrentMana());
+    const std::int32_t mana = fight_->ManaController().CurrentMana();
+    for (TowerUpgradeButton* button : upgradeButtons_) button->UpdateWithCurrentMana(mana);
     if (confirmStateUpgradeButton_) ShowPrompt();
 }
 

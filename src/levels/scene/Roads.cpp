@@ -114,7 +114,8 @@ std::vector<Vec2> RoadsBeside(const LevelData& level) {
     const auto add = [&](const Vec2& end, const Vec2& before) {
         if (end.x >= 0 && end.x <= width) return;
         const float side = end.x < 0 ? -1 : 1;
-        const float slope = std::clamp((end.y - before.y) / std::abs(end.x - before.x), -MaxSlope, MaxSlope);
+        const float run = std::max(std::abs(end.x - before.x), 0.001f);  // both nodes can be at the same point
+        const float slope = std::clamp((end.y - before.y) / run, -MaxSlope, MaxSlope);
         for (float x = 0; x < margin; x += DistanceOfPatches) {
             const float rise = slope * LevelsOffWithin * (1 - std::exp(-x / LevelsOffWithin));
             points.push_back(end + Vec2(side * x, rise));

@@ -1,6 +1,5 @@
 #include "battle/effects/LightningController.h"
 #include "battle/hub/FightController.h"
-#include "battle/scripting/AllOrOne.h"
 #include "battle/slugs/SlugsController.h"
 #include "levels/actions/BattleAction.h"
 #include "levels/actions/BattleActionNames.h"
@@ -51,9 +50,8 @@ public:
 private:
     // Returns a point at one of the markers, or the middle of the battlefield if there is none.
     static Vec2 FindPoint(FightController& fight, const Engine::OrderedSet<std::int32_t>& tags) {
-        const auto markers = AllOrOne(fight.Level().GetMarkersWithTags(tags), false, fight.Random());
-        return markers.empty() ? fight.LevelController().battlefield / 2.0f
-                               : markers[0]->GetRandomPosition(fight.Random());
+        const LevelItemMarker* marker = fight.Level().GetRandomMarkerWithTags(tags, fight.Random());
+        return marker ? marker->GetRandomPosition(fight.Random()) : fight.LevelController().battlefield / 2.0f;
     }
 
     LightningShape shape_;
