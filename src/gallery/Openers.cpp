@@ -21,6 +21,16 @@ ENGINE_COMPONENT(SceneOpener);
 
 namespace {
 
+// Returns "Text Message" for "TextMessage".
+std::string SplitWords(std::string_view name) {
+    std::string words;
+    for (const char letter : name) {
+        if (letter >= 'A' && letter <= 'Z' && !words.empty()) words += ' ';
+        words += letter;
+    }
+    return words;
+}
+
 void OpenPopup(const std::string& name) {
     Qarn::CustomClosablePopup& popup = PopupManager::Instance()->CreatePopup(name);
     YesNoPopupConfig config{{{"APP_UI_EXIT_TITLE"}, {"APP_UI_EXIT_TEXT"}}};
@@ -47,7 +57,7 @@ void PopupList::OnCreate() {
         const std::string name = path.substr(folder.size());
         Button& button = Instantiate(button_, &Object());
         button.Object().SetName(name);
-        button.Object().GetInChildren<Label>()->SetText(name.substr(0, name.rfind("Popup")));
+        button.Object().GetInChildren<Label>()->SetText(SplitWords(name.substr(0, name.rfind("Popup"))));
         button.Clicked.Add(this, [name] { OpenPopup(name); });
     }
 }

@@ -10,6 +10,8 @@
 #include "battle/hud/BattlePausePanel.h"
 #include "battle/units/UnitsController.h"
 #include "battle/waves/WaveController.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/extensions/EngineExtensions.h"
 #include "levels/locations/TestBattleLocation.h"
 #include "network/PingManager.h"
 #include "save/PlayerSaveData.h"
@@ -22,6 +24,7 @@
 #include "support/Await.h"
 #include "support/CapturedLog.h"
 #include "ui/PopupManager.h"
+#include "ui/purchases/NotEnoughEnergyPopup.h"
 
 namespace Qarn {
 namespace {
@@ -123,6 +126,11 @@ TEST_F(BattleGameStateTest, NoBattleBeginsWithoutEnergy) {
     const auto loseEnergy = [] {
         Save().SubtractCurrency(CurrencyType::Energy, Save().GetCurrency(CurrencyType::Energy) - 4, "Test");
     };
+    const auto drinkPotion = [] {
+        const auto& popup = *Shown<NotEnoughEnergyPopup>();
+        Brimwick::Extensions::RequireBelow(popup.Object(), "Potions/EnergyPotion").Require<Engine::Button>().Tap();
+    };
+    Save().AddMaterial(MaterialId::ITEM_ENERGY_1, 2);
     StartBattle();
     Fight().WaveController().CallWaveButtonClicked();
     loseEnergy();
@@ -133,13 +141,21 @@ TEST_F(BattleGameStateTest, NoBattleBeginsWithoutEnergy) {
     EXPECT_EQ(popups.OpenedPopupsCount(), 1);
     EXPECT_TRUE(Fight().BattleStarted());
     EXPECT_TRUE(Fight().BattlePaused());
-    popups.CloseAllPopupsInstantly();
+    drinkPotion();
+    Step(0.5f);
+    EXPECT_FALSE(Fight().BattleStarted()) << "it begins anew";
+    EXPECT_FALSE(Fight().BattlePaused());
+    EXPECT_FALSE(Fight().BattleOverlay().PausePanel().Object().IsActive());
+
+    loseEnergy();
     Fight().BattleOverlay().PausePanel().ExitClicked();
     WaitFor(GameStateId::Dashboard);
     Shown<DashboardController>()->Fight();
     EXPECT_EQ(popups.OpenedPopupsCount(), 1);
     Step(0.5f);
     EXPECT_EQ(Manager().CurrentGameState().StateId(), GameStateId::Dashboard);
+    drinkPotion();
+    WaitFor(GameStateId::Battle);
 }
 
 TEST_F(BattleGameStateTest, WaitsWhileAnotherScreenIsOpenedOverIt) {

@@ -15,7 +15,7 @@
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/VipManager.h"
-#include "ui/messages/TextMessagePopup.h"
+#include "ui/purchases/NotEnoughEnergyPopup.h"
 
 namespace Qarn {
 
@@ -33,9 +33,9 @@ BattleRecord::BattleRecord(FightController& fight) : fight_(fight), evtSlot_(Glo
     });
 }
 
-bool BattleRecord::CheckEnergy(const BattleLocation& location) {
+bool BattleRecord::CheckEnergy(const BattleLocation& location, Engine::Delegate<void()> retry) {
     if (GameManager::PlayerSave()->IsEnoughCurrency(CurrencyType::Energy, location.EnergyCost())) return true;
-    UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_NOTENOUGHENERGY_TITLE"}, {"UI_MENUTOPBAR_ENERGY_TEXT"}});
+    OpenNotEnoughEnergyPopup(std::move(retry));
     return false;
 }
 

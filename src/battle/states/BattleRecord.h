@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/base/Event.h"
 #include "engine/base/Ref.h"
 #include "framework/events/Slot.h"
 
@@ -21,8 +22,9 @@ public:
 
     explicit BattleRecord(FightController& fight);
 
-    // Whether the player can pay for a battle, which costs its energy with the first wave. If not, a message says so.
-    static bool CheckEnergy(const BattleLocation& location);
+    // Whether the player can pay for a battle, which costs its energy with the first wave. If not, a popup offers
+    // energy, and calls `retry` when the player has got some.
+    static bool CheckEnergy(const BattleLocation& location, Engine::Delegate<void()> retry);
     // Gives the player what the battle has brought. To be called once, when it has ended.
     Result KeepResult();
     // The player leaves without a result.

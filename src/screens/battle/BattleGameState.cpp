@@ -57,12 +57,13 @@ void BattleGameState::ShowResult() {
 }
 
 void BattleGameState::Restart() {
-    if (!BattleRecord::CheckEnergy(*data_->battleLocation)) {
-        // The pause panel is closing, but the battle has to wait until the player has read the message.
-        if (!result_) FightController::Instance()->BattleOverlay().PausePanel().Open();
+    BattlePausePanel& pausePanel = FightController::Instance()->BattleOverlay().PausePanel();
+    if (!BattleRecord::CheckEnergy(*data_->battleLocation, {this, &BattleGameState::Restart})) {
+        // The pause panel is closing, but the battle has to wait until the player has answered.
+        if (!result_) pausePanel.Open();
         return;
     }
-    if (result_) Destroy(result_->Object());
+    result_ ? Destroy(result_->Object()) : pausePanel.Close();
     states_->GoTo(BattleStateId::BattleRestart);
 }
 

@@ -149,7 +149,7 @@ std::shared_ptr<const BattleLocation> DashboardController::LocationOf(const MapN
 void DashboardController::Fight() {
     auto battle = std::make_shared<BattleGameStateData>();
     battle->battleLocation = LocationOf(*chosen_);
-    if (!BattleRecord::CheckEnergy(*battle->battleLocation)) return;
+    if (!BattleRecord::CheckEnergy(*battle->battleLocation, {this, &DashboardController::Fight})) return;
     const auto level = LevelDataLoader::LoadLevel(*battle->battleLocation, LevelDataLoadMode::LevelPreparationPopup);
     battle->cards = ReadyDeckFor(battle->battleLocation->LevelFilePath(), level->DifficultyRating());
     battle->avatar = std::make_shared<UnitType>(GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarUnitType());

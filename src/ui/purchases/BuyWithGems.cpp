@@ -44,13 +44,21 @@ void ConfirmGemsPurchase(const GemsPurchase& purchase) {
     purchase.onSucceeded();
 }
 
-UI::YesNoPopup& OpenNotEnoughGemsPopup(const std::function<void()>& onBuyGems) {
+UI::TextMessagePopup& OpenNotEnoughGemsPopup(const std::function<void()>& onBuyGems) {
+    if (!onBuyGems) {
+        return UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_BUYMOREGEMS_TITLE"}, {"UI_MENUTOPBAR_GEMS_TEXT"}});
+    }
     UI::YesNoPopupConfig config;
     config.titleConfig = {"UI_BUYMOREGEMS_TITLE"};
     config.messageConfig = {"UI_BUYMOREGEMS_TEXT"};
     config.onYesAction = CloseAndCall(onBuyGems);
     config.onNoAction = CloseAndCall({});
     return UI::OpenYesNoPopup(config);
+}
+
+UI::TextMessagePopup& OpenBuyGoldPopup() {
+    return UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_FUSEEVOLVECARDUPGRADELAYER_INSUFFICIENT_GOLD_TITLE"},
+                                                          {"UI_BATTLEREWARD_GOLD_TEXT"}});
 }
 
 UI::TextMessagePopup& OpenRewardsMessage(const RewardItemList& rewards) {

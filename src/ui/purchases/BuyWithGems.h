@@ -13,7 +13,7 @@ namespace Qarn {
 struct GemsPurchase {
     using Action = std::function<void()>;
 
-    std::string titleKey;
+    std::string titleKey = {};  // of the question
     std::int32_t gems = 0;
     std::string logContext;  // for the player's log, such as "PurchaseChest"
     Action onSucceeded;      // gives the player what they bought, in the same step as the gems are taken
@@ -25,7 +25,11 @@ struct GemsPurchase {
 void BuyWithGems(const GemsPurchase& purchase);
 // The same without a question.
 void ConfirmGemsPurchase(const GemsPurchase& purchase);
-UI::YesNoPopup& OpenNotEnoughGemsPopup(const std::function<void()>& onBuyGems);
+
+// These tell the player what they lack, and where it comes from. With a function for "yes", the first one asks whether
+// they want to buy gems.
+UI::TextMessagePopup& OpenNotEnoughGemsPopup(const std::function<void()>& onBuyGems = {});
+UI::TextMessagePopup& OpenBuyGoldPopup();
 
 // Shows what the player has got.
 UI::TextMessagePopup& OpenRewardsMessage(const RewardItemList& rewards);

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/async/Routine.h"
+#include "engine/scene/Component.h"
+
+namespace Gallery {
+
+// Opens the popups that hand something over, or offer what the player lacks.
+class RewardPopups final : public Engine::Component {
+public:
+    void OnStart() override;
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    Engine::Routine LoadPlayer();
+    void LackEnergy();
+    void BuyChests();
+};
+
+}  // namespace Gallery

@@ -1,0 +1,157 @@
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <string>
+
+#include "config/LibChestsData.h"
+#include "config/LibraryManager.h"
+#include "engine/App.h"
+#include "engine/Screen.h"
+#include "engine/scene/Scene.h"
+#include "engine/services/AdsStandIn.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "network/NetworkTimeManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shop/ads/VideoAdManager.h"
+#include "support/Await.h"
+#include "ui/PopupManager.h"
+#include "ui/purchases/ChestPurchaseConfirmationPopup.h"
+#include "ui/purchases/NotEnoughEnergyPopup.h"
+
+namespace Qarn {
+namespace {
+
+using Brimwick::Extensions::RequireBelow;
+
+// A player with 150 gems and no energy.
+class PurchasePopupsTest : public testing::Test {
+protected:
+    PurchasePopupsTest() {
+        Engine::Screen::Set(2048, 1536);
+        clock_.SetNetworkTimestamp({2024, 5, 1, 12, 0, 0, Engine::DateKind::Utc});
+        Engine::Await(app_, Engine::Scenes::Load("Bootstrap"));
+        Engine::Await(app_, GameManager::Instance()->ConfigurationLoaded());
+        GameManager::SetPlayerSave(
+            std::make_unique<PlayerSaveData>(GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData()));
+        Save().SubtractCurrency(CurrencyType::Energy, Energy(), "Test");
+        Save().AddCurrency(CurrencyType::Gems, 150 - Gems(), "Test");
+    }
+
+    static PlayerSaveData& Save() { return *GameManager::PlayerSave(); }
+    static int Energy() { return Save().GetCurrency(CurrencyType::Energy); }
+    static int Gems() { return Save().GetCurrency(CurrencyType::Gems); }
+    static int OpenCount() { return UI::PopupManager::Instance()->OpenedPopupsCount(); }
+    static void Tap(const Engine::SceneObject& root, const char* name) {
+        RequireBelow(root, name).Require<Engine::Button>().Tap();
+    }
+    static void Tap(const CustomClosablePopup& popup, const char* name) { Tap(popup.Object(), name); }
+    static std::string TextOf(const CustomClosablePopup& popup, const char* name) {
+        return RequireBelow(popup.Object(), name).Require<Engine::Label>().Text();
+    }
+    void Wait(float seconds) {
+        for (float time = 0; time < seconds; time += 0.1f) app_.Step(0.1f);
+    }
+    NotEnoughEnergyPopup& Open() {
+        return OpenNotEnoughEnergyPopup([this] { ++purchases_; });
+    }
+
+    Engine::TimeSpan deviceTime_;
+    Engine::App app_;
+    NetworkTimeManager clock_{[this] { return deviceTime_; }};
+    int purchases_ = 0;  // after which the popup's opener can go on
+};
+
+TEST_F(PurchasePopupsTest, EnergyForGemsIsPaidAndGivenOnce) {
+    for (const auto& [price, energy, gems] : {std::tuple{"50", 50, 100}, {"100", 100, 0}}) {
+        const NotEnoughEnergyPopup& popup = Open();
+        EXPECT_EQ(TextOf(popup, "Refill/Content/Text"), price);
+        Tap(popup, "Refill");
+        Tap(popup, "Refill");
+        EXPECT_EQ(Energy(), energy);
+        EXPECT_EQ(Gems(), gems);
+        Wait(0.5f);
+    }
+    EXPECT_EQ(purchases_, 2);
+    EXPECT_EQ(OpenCount(), 0);
+
+    Save().AddCurrency(CurrencyType::Gems, 500, "Test");
+    const NotEnoughEnergyPopup& locked = Open();
+    EXPECT_EQ(TextOf(locked, "Refill/Content/Text"), "VIP 2") << "who gets a third refill";
+    Tap(locked, "Refill");
+    EXPECT_EQ(OpenCount(), 2) << "a message says why";
+    EXPECT_EQ(Gems(), 500);
+    deviceTime_ += Engine::TimeSpan::FromHours(12);
+    EXPECT_EQ(NotEnoughEnergyPopup::CurrentGemRefillCost(), 50) << "a new day has begun";
+}
+
+TEST_F(PurchasePopupsTest, WhoLacksGemsKeepsTheChoice) {
+    Save().SubtractCurrency(CurrencyType::Gems, 101, "Test");
+    NotEnoughEnergyPopup& popup = Open();
+    Tap(popup, "Refill");
+    EXPECT_EQ(OpenCount(), 2);
+    EXPECT_EQ(Gems(), 49);
+    UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+    EXPECT_EQ(purchases_, 0);
+}
+
+TEST_F(PurchasePopupsTest, APotionIsDrunkOnce) {
+    EXPECT_TRUE(RequireBelow(Open().Object(), "NoPotions").IsActive());
+    UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+    Save().AddMaterial(MaterialId::ITEM_ENERGY_1, 3);
+    Save().AddMaterial(MaterialId::ITEM_ENERGY_3, 1);
+    const NotEnoughEnergyPopup& popup = Open();
+    EXPECT_FALSE(RequireBelow(popup.Object(), "NoPotions").IsActive());
+    const auto& potions = RequireBelow(popup.Object(), "Potions").Children();
+    ASSERT_EQ(potions.size(), 2);
+    // Two fingers, and one more on the gems.
+    potions[1]->Require<Engine::Button>().Tap();
+    potions[0]->Require<Engine::Button>().Tap();
+    Tap(popup, "Refill");
+    EXPECT_EQ(Energy(), 25);
+    EXPECT_EQ(Gems(), 150);
+    EXPECT_EQ(Save().GetMaterial(MaterialId::ITEM_ENERGY_1), 3);
+    EXPECT_EQ(Save().GetMaterial(MaterialId::ITEM_ENERGY_3), 0);
+    Wait(0.5f);
+    EXPECT_EQ(purchases_, 1);
+}
+
+TEST_F(PurchasePopupsTest, AVideoGivesItsEnergyOnce) {
+    VideoAdManager& ads = VideoAdManager::Instance();
+    Engine::Await(app_, ads.Init(*GameManager::Instance()));
+    Engine::StepWhile(app_, [&] { return !ads.IsQualified(VideoAdType::ENERGY); });
+    const Engine::Promise<Engine::AdResult> video;
+    dynamic_cast<Engine::AdsStandIn&>(Engine::Ads::Instance()).SetVideo([=] { return video; });
+    const NotEnoughEnergyPopup& popup = Open();
+    Tap(popup, "Watch");
+    Tap(popup, "Watch");
+    Wait(1);
+    EXPECT_EQ(Energy(), 0);
+    video.Resolve(Engine::AdResult::Finished);
+    Wait(1);
+    EXPECT_EQ(Energy(), 5);
+    EXPECT_EQ(purchases_, 1);
+    EXPECT_EQ(OpenCount(), 0);
+}
+
+TEST_F(PurchasePopupsTest, ChestsAreBoughtWithTheSecondTap) {
+    const GameConfigs::LibChest& chest =
+        *GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(ChestId::GOLD);
+    std::string bought;
+    const ChestPurchaseConfirmationPopup& popup = OpenChestPurchaseConfirmationPopup(
+        chest,
+        [&](const GameConfigs::LibChest& kind, int quantity) { bought += kind.titleKey + std::to_string(quantity); });
+    const auto& offers = RequireBelow(popup.Object(), "Offers").Children();
+    EXPECT_EQ(offers[1]->Find("Buy/Content/Text")->Require<Engine::Label>().Text(), std::to_string(5 * chest.gemCost));
+    Tap(*offers[1], "Buy");
+    Tap(*offers[2], "Buy");
+    EXPECT_EQ(bought, "") << "another one was tapped";
+    Tap(*offers[2], "Buy");
+    Tap(*offers[2], "Buy");
+    EXPECT_EQ(bought, "CHEST_GOLD10");
+}
+
+}  // namespace
+}  // namespace Qarn
