@@ -18,7 +18,7 @@ struct SpellPreview {
     std::string effectName = {};
     std::string animationName = {};  // empty for that of the effect
     Engine::Vec2 offset{0, 0};
-    std::string scmlPath = {}, entityName = {};
+    std::string scmlPath = {}, entityName = {}, characterMapName = {};
 };
 
 // Casts the spells of one kind. The file of a spell names it in its row "handler". All numbers come from the card.
@@ -29,7 +29,7 @@ public:
     // The spell acts on the opponents of the caster's side. Delays stop and end with the battle.
     virtual void Cast(FightController& fight, const Card& card, Allegiance caster,
                       const Engine::Vec2& position) const = 0;
-    virtual SpellPreview Preview() const { return {}; }
+    virtual SpellPreview Preview(const Card&) const { return {}; }
     // Returns the unit that the spell summons, or null.
     virtual std::shared_ptr<const UnitType> CreateSummonUnitType(const SpellType&) const { return nullptr; }
 };

@@ -14,14 +14,16 @@ ENGINE_COMPONENT(SpellUiView);
 void SpellUiView::Init(const Card& card) {
     animatable_.Clear();
     const ISpell* spell = card.GetSpellType()->handler.get();
-    SpellPreview preview = spell ? spell->Preview() : SpellPreview();
+    SpellPreview preview = spell ? spell->Preview(card) : SpellPreview();
     if (const EffectData* effect = GameManager::Instance()->EffectManager()->GetEffectData(preview.effectName)) {
         preview.scmlPath = effect->scmlPath;
         preview.entityName = effect->entityName;
+        preview.characterMapName = effect->characterMapName;
         if (preview.animationName.empty()) preview.animationName = effect->start.name;
     }
     if (preview.scmlPath.empty()) return;
     animatable_.InitUiEntity(*animationRoot_, preview.scmlPath, preview.entityName);
+    animatable_.ApplyCharacterMap(preview.characterMapName);
     animatable_.SetAnimationLocalPosition(preview.offset.x, preview.offset.y, 0);
     animatable_.PlayAnimation(preview.animationName, true);
 }

@@ -11,7 +11,8 @@ class ShippedSpells : public testing::Test, protected TestBattle {};
 // Otherwise players would only need one of them.
 TEST_F(ShippedSpells, AreAboutAsGoodAsOthersOfTheirKind) {
     const std::vector<std::string> kinds[] = {
-        {"meteor", "chain_lightning", "death_ray"},
+        {"meteor", "chain_lightning", "death_ray", "artillery", "blades", "sky_fist", "dragon", "green_dragon",
+         "black_dragon"},
         {"bear_trap", "big_bomb", "glyph", "thunderstorm", "hungry_teeth", "pumpkin", "poison_flask", "clock",
          "stone_head"},
         {"healing_spring", "poison_cloud", "lava"},

@@ -45,16 +45,15 @@ class SpellDragon final : public ISpell {
     static constexpr float BREATH_FIRE_EFFECT_DELAY = 2.5f, BREATH_FIRE_SFX_DELAY = 2.6f;
     static constexpr float LAUNCH_SLUG_DELAY_DELTA = 2.8f, LAUNCH_SLUG_DELAY_MULT = 0.2f;
     static constexpr float GROUND_FIRE_EFFECT_DELAY = 3.1f;
+    static constexpr Vec2 MOUTH{-130, 0};  // while it breathes
 
 public:
     void Cast(FightController& fight, const Card& card, Allegiance caster, const Vec2& position) const override {
         const DragonConfig config = GetConfig(card);
-        SpellFigure& dragon = SpawnDragon(fight, position, config);
+        SpellFigure& dragon = SpawnDragon(fight, card, position);
         PlaySounds(fight);
-        const bool fliesRight = FliesRight(fight, position);
-        Later(fight, BREATH_FIRE_EFFECT_DELAY, [&fight, &dragon, config, fliesRight] {
-            const Vec2 mouth(fliesRight ? 64 : -64, -12);
-            fight.EffectPlayer().PlayEffect(dragon.Object(), config.breathFireEffectName, mouth, fliesRight);
+        Later(fight, BREATH_FIRE_EFFECT_DELAY, [&fight, &dragon, config] {
+            fight.EffectPlayer().PlayEffect(dragon.Object(), config.breathFireEffectName, MOUTH);
         });
         Later(fight, GROUND_FIRE_EFFECT_DELAY,
               [&fight, config, position] { fight.EffectPlayer().PlayEffect(config.groundFireEffectName, position); });
@@ -69,8 +68,11 @@ public:
         }
         ScorchGround(fight, spell, position);
     }
-    SpellPreview Preview() const override {
-        return {.animationName = FLIGHT_ANIM_NAME, .scmlPath = "spell/dragon.scml", .entityName = "dragon_red"};
+    SpellPreview Preview(const Card& card) const override {
+        return {.animationName = FLIGHT_ANIM_NAME,
+                .scmlPath = "spell/dragon.scml",
+                .entityName = "dragon_red",
+                .characterMapName = GetConfig(card).charMapName};
     }
 
 private:
@@ -79,7 +81,7 @@ private:
         return position.x > fight.LevelController().battlefield.x / 2;
     }
 
-    SpellFigure& SpawnDragon(FightController& fight, const Vec2& position, const DragonConfig& config) const {
+    SpellFigure& SpawnDragon(FightController& fight, const Card& card, const Vec2& position) const {
         const float direction = FliesRight(fight, position) ? 1.0f : -1.0f;
         // Beyond what wide screens show.
         const float outside = SurroundingsWidth + FLIGHT_DX;
@@ -89,15 +91,14 @@ private:
         const Vec2 middle = position + Vec2(-direction * FLIGHT_DX, FLIGHT_TO_Y);
         const Vec2 end(direction > 0 ? right : left, position.y + FLIGHT_FROM_Y);
 
-        SpellFigure& dragon = SpellFigure::Spawn(fight, Preview(), position, 1);
-        constexpr float SCALE = 1.5f;
-        dragon.Object().SetLocalScale({-direction * SCALE, SCALE, 1});
+        SpellFigure& dragon = SpellFigure::Spawn(fight, Preview(card), position, 1);
+        dragon.Object().SetLocalScale({-direction, 1, 1});
         dragon.Object().SetLocalPosition(Vec3(start, 0));
-        dragon.Animatable().ApplyCharacterMap(config.charMapName);
         dragon.Play({}, FLIGHT_ANIM_NAME);
         Fly(dragon.Object(), middle, end);
-        if (SpriteNode* shadow = fight.SpawnShadowNode("shadow_large")) {
+        if (SpriteNode* shadow = fight.SpawnShadowNode("shadow_dragon")) {
             fight.LevelController().AttachShadow(*shadow);
+            shadow->Object().SetLocalScale({-direction, 1, 1});
             shadow->Object().SetLocalPosition({start.x, position.y, 0});
             Fly(shadow->Object(), {middle.x, position.y}, {end.x, position.y});
         }

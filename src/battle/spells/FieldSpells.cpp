@@ -41,7 +41,7 @@ public:
         ShowOverlay(fight, duration);
         fight.EffectPlayer().PlayEffect("freeze_all_sfx", {0, 0});
     }
-    SpellPreview Preview() const override { return {.effectName = "freeze", .animationName = "frozen"}; }
+    SpellPreview Preview(const Card&) const override { return {.effectName = "freeze", .animationName = "frozen"}; }
 
 private:
     static void ShowOverlay(FightController& fight, float duration) {
@@ -80,7 +80,7 @@ public:
             Later(fight, delay, [&fight, &card, side, ground] { LaunchMeteor(fight, card, side, ground); });
         }
     }
-    SpellPreview Preview() const override { return FigureOf("proj"); }
+    SpellPreview Preview(const Card&) const override { return FigureOf("proj"); }
 
 private:
     static SpellPreview FigureOf(const char* animation) {
@@ -135,7 +135,7 @@ public:
                 fight.ModsController().AddModResist(unit, weakness, spell.duration);
             });
     }
-    SpellPreview Preview() const override { return {"teleport"}; }
+    SpellPreview Preview(const Card&) const override { return {"teleport"}; }
 };
 
 class SpellManaEgg final : public ISpell {
@@ -146,7 +146,7 @@ public:
         fight.EffectPlayer().PlayEffect("mana_egg", position);
         Later(fight, ADD_MANA_DELAY, [&fight, &card] { fight.ManaController().AddMana(card.GetSpellType()->mana); });
     }
-    SpellPreview Preview() const override { return {"mana_egg"}; }
+    SpellPreview Preview(const Card&) const override { return {"mana_egg"}; }
 };
 
 const Brimwick::FactoryPart<std::string, ISpell> part([](Brimwick::Factory<std::string, ISpell>& spells) {

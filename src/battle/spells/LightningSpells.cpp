@@ -94,7 +94,7 @@ public:
         ShowOverlay(fight, beams);
         GameManager::Instance()->AudioManager()->PlaySfx(SFX::DEATHRAY2);
     }
-    SpellPreview Preview() const override { return {"sp_deathray"}; }
+    SpellPreview Preview(const Card&) const override { return {"sp_deathray"}; }
 
 private:
     // The edge of the screen glows with each beam.

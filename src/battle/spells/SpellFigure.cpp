@@ -23,6 +23,7 @@ SpellFigure& SpellFigure::Spawn(FightController& fight, const SpellPreview& look
         Instantiate(fight.BattlePrefabContainer().SpellFigurePrefab(), &fight.LevelLocationHolder().TrapsParent());
     figure.MoveTo(position, fight.Level().UnitZ() + layer);
     figure.animatable_.Init2DEntity(figure.Object(), look.scmlPath, look.entityName, false);
+    figure.animatable_.ApplyCharacterMap(look.characterMapName);
     if (fight.LevelController().IsNight()) {
         figure.animatable_.SetMaterial(GameManager::Instance()->LevelAssetContainer()->NightMaterial());
     }

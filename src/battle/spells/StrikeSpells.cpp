@@ -44,7 +44,7 @@ public:
             });
         }
     }
-    SpellPreview Preview() const override { return {"artillery_strike"}; }
+    SpellPreview Preview(const Card&) const override { return {"artillery_strike"}; }
 };
 
 // Many blades within a second.
@@ -62,7 +62,7 @@ public:
             Strike(fight, card, AllegianceHelper::DefenderOrEnemy(caster), position, slug, delay);
         }
     }
-    SpellPreview Preview() const override { return {"blade_storm"}; }
+    SpellPreview Preview(const Card&) const override { return {"blade_storm"}; }
 };
 
 // A large stone, which leaves a crater for a while.
@@ -79,7 +79,7 @@ public:
             if (SpriteNode* crater = fight.SpawnSpriteNode("smt_crater")) ShowCrater(fight, *crater, position);
         });
     }
-    SpellPreview Preview() const override { return {.effectName = "meteor_strike", .offset = {0, -0.5f}}; }
+    SpellPreview Preview(const Card&) const override { return {.effectName = "meteor_strike", .offset = {0, -0.5f}}; }
 
 private:
     static void ShowCrater(FightController& fight, SpriteNode& crater, const Vec2& position) {
@@ -104,7 +104,7 @@ public:
                                         RandomUtils::RandomBool());
         Later(fight, HIT_DELAY, [&fight] { fight.QuakeController().Shake(QUAKE_DURATION, QUAKE_AMPLITUDE); });
     }
-    SpellPreview Preview() const override { return {"godsfist"}; }
+    SpellPreview Preview(const Card&) const override { return {"godsfist"}; }
 };
 
 // Ice that holds all units within the radius.
@@ -122,7 +122,7 @@ public:
         Strike(fight, card, AllegianceHelper::DefenderOrEnemy(caster), position, slug, LAUNCH_SLUG_DELAY);
         fight.EffectPlayer().PlayEffect("freeze_field", position, false, spell.duration);
     }
-    SpellPreview Preview() const override { return {"freeze_field"}; }
+    SpellPreview Preview(const Card&) const override { return {"freeze_field"}; }
 };
 
 // Signals that do nothing in a battle.

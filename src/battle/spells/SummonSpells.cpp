@@ -55,7 +55,7 @@ void Summon(FightController& fight, const Card& card, Allegiance side, const std
 template <const char* Key>
 class SummonSpell : public ISpell {
 public:
-    SpellPreview Preview() const override {
+    SpellPreview Preview(const Card&) const override {
         const UnitType* type = UnitType::GetBestiaryUnitType(Key);
         if (!type) return {};
         return {.animationName = "idle", .scmlPath = type->scmlPath, .entityName = type->spriteAnimEntityName};

@@ -18,7 +18,7 @@ public:
               const Engine::Vec2& position) const override {
         fight.TotemsController().Add(fight, card, caster, position, SetupFor(*card.GetSpellType()));
     }
-    SpellPreview Preview() const override {
+    SpellPreview Preview(const Card&) const override {
         const TotemSetup setup = SetupFor(SpellType());
         SpellPreview preview = setup.figure;
         preview.animationName = setup.idleAnimation;

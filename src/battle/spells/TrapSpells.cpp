@@ -22,7 +22,7 @@ public:
     void Cast(FightController& fight, const Card& card, Allegiance caster, const Vec2& position) const override {
         fight.TrapsController().Add(fight, card, caster, position, SetupFor(*card.GetSpellType()));
     }
-    SpellPreview Preview() const override { return SetupFor(SpellType()).figure; }
+    SpellPreview Preview(const Card&) const override { return SetupFor(SpellType()).figure; }
 };
 
 // The figure "spell/NAME.scml", and the animation that menus show.

@@ -3,6 +3,7 @@
 #include "battle/effects/FullScreenEffectOverlaysController.h"
 #include "battle/spells/SpellFigure.h"
 #include "battle/units/views/UnitView.h"
+#include "engine/files/Assets.h"
 #include "engine/scene/SceneObject.h"
 #include "levels/scene/LevelLocationHolder.h"
 #include "spells/SpellType.h"
@@ -17,11 +18,16 @@ using testing::ElementsAre;
 
 class SpellsTest : public BattleTest {
 protected:
-    static constexpr const char* AllSpells[] = {
-        "meteor",       "freeze",         "chain_lightning", "death_ray", "bear_trap", "big_bomb",    "glyph",
-        "thunderstorm", "healing_spring", "poison_cloud",    "knights",   "gnomes",    "frost_storm", "fire_storm"};
+    // The files of the cards. Those of their ranks have a number in their names.
+    static std::vector<std::string> AllSpells() {
+        std::vector<std::string> spells;
+        for (const auto& [name, text] : Engine::Assets::Texts("cards/spell")) {
+            if (name.find_first_of("123456789") == std::string::npos) spells.push_back(name);
+        }
+        return spells;
+    }
 
-    void Cast(const char* spell, const Vec2& position, Allegiance caster = Allegiance::DEFENDER) {
+    void Cast(const std::string& spell, const Vec2& position, Allegiance caster = Allegiance::DEFENDER) {
         fight->CastSpellCard(NewCard(CardGroup::SPELL, spell), caster, position);
     }
     // Enemies with plenty of health, at these distances to the right of the middle.
@@ -56,7 +62,7 @@ private:
 };
 
 TEST_F(SpellsTest, ARestartLeavesNothingOfThemBehind) {
-    for (const char* spell : AllSpells) {
+    for (const std::string& spell : AllSpells()) {
         for (const Allegiance caster : {Allegiance::ENEMY, Allegiance::DEFENDER}) {
             for (const float seconds : {0.1f, 1.0f, 3.0f, 8.0f}) {
                 StartRows();
@@ -74,7 +80,7 @@ TEST_F(SpellsTest, ARestartLeavesNothingOfThemBehind) {
 
 // Whatever the speed of the battle is, and however often it is paused.
 TEST_F(SpellsTest, DoTheSameInEachBattle) {
-    const auto play = [&](const char* spell, float speed, bool pauses) {
+    const auto play = [&](const std::string& spell, float speed, bool pauses) {
         StartRows();
         std::vector<UnitModel*> units = Enemies({-60, -20, 0, 30, 70});
         units.push_back(&Defender(Tough(), {480, 420}));
@@ -92,7 +98,7 @@ TEST_F(SpellsTest, DoTheSameInEachBattle) {
         for (const UnitModel* unit : units) healths.push_back(unit->CurrentHealth());
         return healths;
     };
-    for (const char* spell : AllSpells) {
+    for (const std::string& spell : AllSpells()) {
         const std::vector<float> healths = play(spell, 1, false);
         EXPECT_EQ(play(spell, 4, false), healths) << spell;
         EXPECT_EQ(play(spell, 1, true), healths) << spell;
@@ -110,6 +116,20 @@ TEST_F(SpellsTest, LightningLeapsToTheNearestWhoIsAlive) {
     Step(1);
     EXPECT_THAT(AreHurt(enemies), ElementsAre(true, true, true, false, false));
     EXPECT_GT(enemies[2]->CurrentHealth(), enemies[0]->CurrentHealth());
+}
+
+TEST_F(SpellsTest, EachDragonHasItsColour) {
+    for (const auto& [id, file, colour] : {std::tuple(CardBaseId::SPELL_DRAGON, "dragon", ""),
+                                           std::tuple(CardBaseId::SPELL_DRAGON_GREEN, "green_dragon", "plaguedragon"),
+                                           std::tuple(CardBaseId::SPELL_DRAGON_BLACK, "black_dragon", "blackdragon")}) {
+        FuseEvolveCardBaseDescriptor base;
+        base.baseId = id;
+        base.group = CardGroup::SPELL;
+        base.file = file;
+        const FuseEvolveCardDescriptor descriptor(base, CardRarity::COMMON, nullptr, {});
+        const Card card(descriptor, 1, 1);
+        EXPECT_EQ(card.GetSpellType()->handler->Preview(card).characterMapName, colour);
+    }
 }
 
 TEST_F(SpellsTest, DeathRaysFindTheStrongest) {
