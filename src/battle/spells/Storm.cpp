@@ -17,6 +17,7 @@
 #include "engine/base/Numbers.h"
 #include "framework/FactoryPart.h"
 #include "levels/scene/LevelController.h"
+#include "shell/GameManager.h"
 
 namespace Qarn {
 
@@ -64,6 +65,7 @@ void StrikeOne(FightController& fight, const std::vector<UnitModel*>& units, con
     UnitModel& unit = *units[static_cast<std::size_t>(fight.Random().Next(static_cast<std::int32_t>(units.size())))];
     DrawBoltFromSky(fight, unit.LevelPosition() + unit.Type().center, 8, 0.2f, textureName);
     unit.Hurt(damage, {}, HurtType::ZAP, 1, {.card = card});
+    GameManager::Instance()->AudioManager()->PlaySfxRandomFrequency(SFX::LIGHTNING1, 0.15f);
     if (canFlash && Chance::Range(0, 4) > 0) fight.FlashController().DoFlash(50, 25, 1, 1);
 }
 
