@@ -5,8 +5,8 @@
 #include "battle/effects/FlashController.h"
 #include "battle/effects/FullScreenEffectOverlaysController.h"
 #include "battle/effects/RainController.h"
-#include "battle/hub/BattleTimer.h"
 #include "battle/hub/FightController.h"
+#include "engine/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
 
@@ -17,7 +17,7 @@ using Engine::Ease;
 ENGINE_COMPONENT(LightningStormOverlay);
 
 void LightningStormOverlay::Show(FightController& fight, float duration) {
-    const float now = fight.BattleTimer().BattleTime();
+    const double now = Engine::Time::Now();
     const bool isUnderWay = endTime_ > now;
     endTime_ = std::max(endTime_, now + duration);
     if (isUnderWay) return;
@@ -38,7 +38,7 @@ void LightningStormOverlay::Show(FightController& fight, float duration) {
 }
 
 void LightningStormOverlay::TryEndEffect(FightController& fight) {
-    const float left = endTime_ - fight.BattleTimer().BattleTime();
+    const auto left = static_cast<float>(endTime_ - Engine::Time::Now());
     if (left > 0) {
         sequence_ = Engine::Tween::Call(left, {this, [this, &fight] { TryEndEffect(fight); }}).SetTarget(fight);
         return;

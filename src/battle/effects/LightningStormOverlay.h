@@ -18,7 +18,7 @@ public:
 private:
     void TryEndEffect(FightController& fight);
 
-    float endTime_ = 0;  // in time of the battle
+    double endTime_ = 0;  // in game time, because the battle's own clock can stop
     Engine::Ref<Rain> rain_;
     Engine::Tween sequence_;
 };

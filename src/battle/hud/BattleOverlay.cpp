@@ -74,6 +74,7 @@ void BattleOverlay::InitAndShow() {
     Brimwick::Extensions::DestroyChildrenImmediate(*heroIconsParent_);
     heroIcons_.clear();
     Brimwick::Extensions::DestroyChildrenImmediate(*callWaveButtonParent_);
+    Brimwick::Extensions::DestroyChildrenImmediate(*manaRewardsParent_);
     SetFastForwardOff();
     const bool allows4x = VipManager::CurrentVip().allowFastForward4x;
     fastForward4xToggle_->Object().SetActive(allows4x);

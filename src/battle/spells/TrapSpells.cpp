@@ -119,7 +119,8 @@ TrapSetup GlyphSlow(const SpellType& spell) {
 }
 
 void SendBack(TrapModel& trap, UnitModel& victim) {
-    trap.Fight().EffectPlayer().PlayEffect(victim, "teleport");
+    // An effect on the victim would go with it.
+    trap.Fight().EffectPlayer().PlayEffect("teleport", victim.LevelPosition() + victim.Type().center);
     victim.TeleportBack(SpellOf(trap).distance);
     trap.Fight().EffectPlayer().PlayEffect(victim, "teleport");
 }

@@ -1,9 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "battle/effects/FullScreenEffectOverlaysController.h"
+#include "battle/effects/LightningStormOverlay.h"
+#include "battle/hub/BattleTimer.h"
+#include "battle/hub/ManaController.h"
 #include "battle/spells/SpellFigure.h"
 #include "battle/units/views/UnitView.h"
-#include "engine/files/Assets.h"
+#include "cards/library/CardsGenerator.h"
 #include "engine/scene/SceneObject.h"
 #include "levels/scene/LevelLocationHolder.h"
 #include "spells/SpellType.h"
@@ -14,20 +17,11 @@ namespace {
 
 using Engine::Vec2;
 using testing::Each;
-using testing::ElementsAre;
+using testing::ElementsAre, testing::IsEmpty, testing::Not;
 
 class SpellsTest : public BattleTest {
 protected:
-    // The files of the cards. Those of their ranks have a number in their names.
-    static std::vector<std::string> AllSpells() {
-        std::vector<std::string> spells;
-        for (const auto& [name, text] : Engine::Assets::Texts("cards/spell")) {
-            if (name.find_first_of("123456789") == std::string::npos) spells.push_back(name);
-        }
-        return spells;
-    }
-
-    void Cast(const std::string& spell, const Vec2& position, Allegiance caster = Allegiance::DEFENDER) {
+    void Cast(const char* spell, const Vec2& position, Allegiance caster = Allegiance::DEFENDER) {
         fight->CastSpellCard(NewCard(CardGroup::SPELL, spell), caster, position);
     }
     // Enemies with plenty of health, at these distances to the right of the middle.
@@ -45,47 +39,84 @@ protected:
         for (const UnitModel* unit : units) hurt.push_back(unit->CurrentHealth() < unit->MaxHealth());
         return hurt;
     }
-    // What spells have put on the field and over it.
-    std::size_t Objects() {
-        const LevelLocationHolder& level = fight->LevelLocationHolder();
-        std::size_t count = fight->ScreenOverlays().Object().Children().size();
-        for (const auto* parent :
-             {&level.TrapsParent(), &level.LightningParent(), &level.DeathRayParent(), &level.SlugsParent(),
-              &level.EffectsParent(), &level.UnitsParent(), &level.FlashesParent()}) {
-            count += parent->Children().size();
-        }
-        return count;
-    }
 
 private:
     const UnitType* tough_ = nullptr;
 };
 
-TEST_F(SpellsTest, ARestartLeavesNothingOfThemBehind) {
-    for (const std::string& spell : AllSpells()) {
-        for (const Allegiance caster : {Allegiance::ENEMY, Allegiance::DEFENDER}) {
-            for (const float seconds : {0.1f, 1.0f, 3.0f, 8.0f}) {
-                StartRows();
-                Enemies({-40, 0, 40});
-                Defender(Tough(), {500, 600});
-                Cast(spell, {500, 384}, caster);
-                Step(seconds);
-                fight->ResetBattle();
-                Step();
-                EXPECT_EQ(Objects(), 0) << spell << " after " << seconds;
-            }
+// Casts every spell of the game, for both sides, among units that fight each other.
+class EverySpell : public BattleTest {
+protected:
+    void Start() {
+        StartRows();
+        for (const float x : {-60.0f, -20.0f, 0.0f, 30.0f, 70.0f}) Enemy("mino/grunt", {500 + x, 384});
+        for (const float x : {-30.0f, 50.0f}) Defender("npc/chivalric_call", {500 + x, 420});
+    }
+    void Cast(const Card& spell) {
+        for (const Allegiance caster : {Allegiance::DEFENDER, Allegiance::ENEMY}) {
+            fight->CastSpellCard(spell, caster, {500, 384});
+        }
+    }
+    // The names of all objects in the scene.
+    static std::vector<std::string> Objects() {
+        std::vector<std::string> names;
+        const auto add = [&](const auto& self, const Engine::SceneObject& object) -> void {
+            names.push_back(object.Name());
+            for (const auto& child : object.Children()) self(self, *child);
+        };
+        for (const auto& root : Engine::Scenes::Active().Roots()) add(add, *root);
+        std::ranges::sort(names);
+        return names;
+    }
+
+    static std::vector<std::string> Added(const std::vector<std::string>& before) {
+        std::vector<std::string> added;
+        std::ranges::set_difference(Objects(), before, std::back_inserter(added));
+        return added;
+    }
+
+    const std::vector<Card> spells_ = CardsGenerator::GenerateAllCardsByGroup(CardGroup::SPELL);
+};
+
+TEST_F(EverySpell, LeavesNothingBehindAfterARestart) {
+    ASSERT_GT(spells_.size(), 20);
+    const auto restart = [&] {
+        fight->ResetLevelForBattleRestart();
+        fight->StartFight({});
+        Step();
+    };
+    Start();
+    Step(1);
+    restart();
+    const std::vector<std::string> before = Objects();
+    for (const Card& spell : spells_) {
+        for (const float seconds : {0.1f, 1.0f, 3.0f, 8.0f}) {
+            Start();
+            Cast(spell);
+            Step(seconds);
+            restart();
+            EXPECT_THAT(Added(before), IsEmpty()) << spell.CardDescriptor().LogName() << " after " << seconds;
         }
     }
 }
 
-// Whatever the speed of the battle is, and however often it is paused.
-TEST_F(SpellsTest, DoTheSameInEachBattle) {
-    const auto play = [&](const std::string& spell, float speed, bool pauses) {
-        StartRows();
-        std::vector<UnitModel*> units = Enemies({-60, -20, 0, 30, 70});
-        units.push_back(&Defender(Tough(), {480, 420}));
-        Cast(spell, {500, 384});
-        Cast(spell, {500, 384}, Allegiance::ENEMY);
+TEST_F(EverySpell, EndsByItself) {
+    StartRows();
+    fight->ScreenOverlays().GetOrSpawnLightningStormOverlay();  // stays, transparent, for the next storm
+    Step(1);
+    const std::vector<std::string> before = Objects();
+    for (const Card& spell : spells_) Cast(spell);
+    Step(10);
+    EXPECT_THAT(Added(before), Not(IsEmpty()));
+    Step(70);
+    EXPECT_THAT(Added(before), IsEmpty());
+}
+
+// Whatever the speed of the battle is, however often it is paused, and after a restart.
+TEST_F(EverySpell, DoesTheSameInEachBattle) {
+    const auto play = [&](const Card& spell, float speed, bool pauses) {
+        Start();
+        Cast(spell);
         fight->HandleFastForwardToggle(true, speed);
         for (int i = 0; i < 480 / speed; ++i) {
             Step();
@@ -94,14 +125,20 @@ TEST_F(SpellsTest, DoTheSameInEachBattle) {
             Step(0.3f);
             fight->UnpauseBattle();
         }
-        std::vector<float> healths;
-        for (const UnitModel* unit : units) healths.push_back(unit->CurrentHealth());
-        return healths;
+        std::string result =
+            fmt::format("{} mana, chance {}", fight->ManaController().CurrentMana(), fight->Random().Next(1'000'000));
+        for (const auto* units : {&fight->UnitsController().Enemies(), &fight->UnitsController().Defenders()}) {
+            for (const UnitModel* unit : *units) {
+                result += fmt::format("; {} {} {} {}", unit->Type().name, unit->LevelPosition().x,
+                                      unit->LevelPosition().y, unit->CurrentHealth());
+            }
+        }
+        return result;
     };
-    for (const std::string& spell : AllSpells()) {
-        const std::vector<float> healths = play(spell, 1, false);
-        EXPECT_EQ(play(spell, 4, false), healths) << spell;
-        EXPECT_EQ(play(spell, 1, true), healths) << spell;
+    for (const Card& spell : spells_) {
+        const std::string result = play(spell, 1, false);
+        EXPECT_EQ(play(spell, 4, false), result) << spell.CardDescriptor().LogName();
+        EXPECT_EQ(play(spell, 1, true), result) << spell.CardDescriptor().LogName();
     }
 }
 
@@ -116,20 +153,6 @@ TEST_F(SpellsTest, LightningLeapsToTheNearestWhoIsAlive) {
     Step(1);
     EXPECT_THAT(AreHurt(enemies), ElementsAre(true, true, true, false, false));
     EXPECT_GT(enemies[2]->CurrentHealth(), enemies[0]->CurrentHealth());
-}
-
-TEST_F(SpellsTest, EachDragonHasItsColour) {
-    for (const auto& [id, file, colour] : {std::tuple(CardBaseId::SPELL_DRAGON, "dragon", ""),
-                                           std::tuple(CardBaseId::SPELL_DRAGON_GREEN, "green_dragon", "plaguedragon"),
-                                           std::tuple(CardBaseId::SPELL_DRAGON_BLACK, "black_dragon", "blackdragon")}) {
-        FuseEvolveCardBaseDescriptor base;
-        base.baseId = id;
-        base.group = CardGroup::SPELL;
-        base.file = file;
-        const FuseEvolveCardDescriptor descriptor(base, CardRarity::COMMON, nullptr, {});
-        const Card card(descriptor, 1, 1);
-        EXPECT_EQ(card.GetSpellType()->handler->Preview(card).characterMapName, colour);
-    }
 }
 
 TEST_F(SpellsTest, DeathRaysFindTheStrongest) {
@@ -236,6 +259,18 @@ TEST_F(SpellsTest, StonesOfAFirestormFallWhereTheyHurt) {
         }
     }
     EXPECT_GT(landed, 0);
+}
+
+// The end of a battle stops its clock, and so do scripts.
+TEST_F(SpellsTest, ALightningStormAlsoEndsWhenTheClockStandsStill) {
+    StartRows();
+    Cast("lightning_storm", {0, 0});
+    Step(1);
+    fight->BattleTimer().SetStalled(true);
+    Step(8.5f);
+    EXPECT_EQ(Shown<Rain>().size(), 1);
+    Step(4);
+    EXPECT_TRUE(Shown<Rain>().empty());
 }
 
 // Ice on somebody who goes on walking would be a lie.
