@@ -60,6 +60,7 @@ CREATE TABLE IF NOT EXISTS documents (
 CREATE INDEX IF NOT EXISTS documents_of_account ON documents (account, id);
 CREATE TABLE IF NOT EXISTS last_stores (account TEXT PRIMARY KEY, session TEXT, number INTEGER, experience INTEGER);
 CREATE TABLE IF NOT EXISTS months (account TEXT, month TEXT, start_xp INTEGER, PRIMARY KEY (account, month));
+-- An order is finished when a document contains it. Then it has the id of the first one, otherwise 0.
 CREATE TABLE IF NOT EXISTS orders (id TEXT PRIMARY KEY, account TEXT, finished INTEGER DEFAULT 0);
 CREATE TABLE IF NOT EXISTS log (account TEXT, id INTEGER, entry TEXT, PRIMARY KEY (account, id)) WITHOUT ROWID;
 CREATE TABLE IF NOT EXISTS commands (id INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT, command TEXT);
@@ -506,7 +507,11 @@ std::optional<std::string> Server::NewestDocument(const std::string& username) {
         } catch (const std::runtime_error& error) {
             Logging::LogError(fmt::format("The newest document of {} is damaged: {}", username, error.what()));
         }
-        Store([&](DateTime) { db_("DELETE FROM documents WHERE id = ?", id); });
+        Store([&](DateTime) {
+            db_("DELETE FROM documents WHERE id = ?", id);
+            // The store still has those that the game couldn't confirm.
+            db_("UPDATE orders SET finished = 0 WHERE account = ? AND finished = ?", username, id);
+        });
     }
 }
 
@@ -557,8 +562,10 @@ HttpResponse Server::StoreDocument(const Call& call) {
         if (vipLevel.Exists()) db_("UPDATE accounts SET vip_level = ? WHERE name = ?", vipLevel.AsInt64(), name);
         for (const Json& order : body["orders"].Values()) {
             // A server that has lost its data learns of its orders this way.
-            db_("INSERT INTO orders (id, account, finished) VALUES (?, ?, 1) "
-                "ON CONFLICT DO UPDATE SET finished = 1 WHERE account = excluded.account",
+            db_("INSERT INTO orders (id, account, finished) "
+                "SELECT ?1, ?2, max(id) FROM documents WHERE account = ?2 "
+                "ON CONFLICT DO UPDATE SET finished = excluded.finished WHERE account = excluded.account AND finished "
+                "= 0",
                 order.AsText(), name);
         }
         for (const auto& [id, entry] : logEntries) db_("INSERT OR IGNORE INTO log VALUES (?, ?, ?)", name, id, entry);

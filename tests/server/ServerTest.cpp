@@ -82,7 +82,7 @@ TEST_F(ServerTest, KeepsAccountsAndTheirDocuments) {
 
 TEST_F(ServerTest, BeginsAnewIfItsDataAreDamaged) {
     TestDevice device = NewPlayer();
-    EXPECT_EQ(device.Store(Document(1)), 200);
+    EXPECT_EQ(device.Store(Document(1), R"(,"orders":["order1"])"), 200);
     const std::string path = folder_.Path() + "/server.db";
     server_.reset();
     const auto damage = [&](const char* text) {
@@ -97,6 +97,7 @@ TEST_F(ServerTest, BeginsAnewIfItsDataAreDamaged) {
     server_.emplace(OwnSetup());
     EXPECT_EQ(device.Login(), 200);
     EXPECT_EQ(device.Load(), Document(0)) << "the document before the damaged one";
+    EXPECT_THAT(device.Post("/payment/validate", Receipt).body, testing::HasSubstr("order1")) << "it isn't in there";
 
     server_.reset();
     damage("SQLite format 3");
