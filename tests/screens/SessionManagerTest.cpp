@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <set>
 #include <stdexcept>
@@ -43,6 +44,10 @@ public:
     Engine::Promise<Engine::HttpResponse> Execute(Engine::HttpRequest request) override {
         const std::string name = (request.method == Engine::HttpMethod::Get ? "GET " : "POST ") + request.url;
         requests.insert(name);
+        if (name == toNotice) {
+            toNotice.clear();
+            noticed();
+        }
         if (name != toLose) return server_->Execute(std::move(request));
         toLose.clear();
         return Engine::Promise<Engine::HttpResponse>::Rejected(Engine::HttpError("no connection", false));
@@ -50,6 +55,8 @@ public:
 
     std::multiset<std::string> requests;  // "GET /save"
     std::string toLose;                   // the next such request gets lost
+    std::string toNotice;                 // the next such request calls the function
+    std::function<void()> noticed;
 
 private:
     const std::unique_ptr<IRequestExecutor> server_;
@@ -162,6 +169,17 @@ TEST_F(SessionManagerTest, TwoQuickTapsCreateOneAccountAndLogInOnce) {
     EXPECT_FALSE(WaitForLobby());
     EXPECT_EQ(connection_->requests.count("GET /user/create"), 1);
     EXPECT_EQ(connection_->requests.count("GET /user/login"), 1);
+}
+
+// Such as after another device has taken over.
+TEST_F(SessionManagerTest, WhoLogsInAgainDuringALoginGetsTheNewestSave) {
+    connection_->noticed = [] { Game().Relogin(); };
+    for (const int logins : {1, 2}) {  // the first start creates the account
+        connection_->requests.clear();
+        connection_->toNotice = "GET /schedules";  // with the last step
+        EXPECT_FALSE(EnterLobby());
+        EXPECT_EQ(connection_->requests.count("GET /user/login"), logins);
+    }
 }
 
 TEST_F(SessionManagerTest, AnErrorThatStopsTheGameKeepsWhatThePlayerHas) {

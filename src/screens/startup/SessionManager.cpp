@@ -33,20 +33,28 @@ void SessionManager::StartupServerFlow(const std::string& serverAddress) {
 }
 
 void SessionManager::LoadPlayer() {
+    mustLoadAgain_ = isLoading_;
     if (std::exchange(isLoading_, true)) return;
     game_.LoadPlayer(serverAddress_)
         .Finally(this, [this] { isLoading_ = false; })
-        .Then(this, &SessionManager::EnterLobby)
+        .Then(this, [this] { mustLoadAgain_ ? LoadPlayer() : EnterLobby(); })
         .Catch(this, [this](std::exception_ptr error) { HandleFailure(error, [this] { LoadPlayer(); }); });
 }
 
-void SessionManager::EnterLobby() { game_.GameStateManager()->GoTo(GameStateId::Dashboard); }
+// While the player is still on the way to this scene, the old menus are open. It logs them in when it is loaded.
+bool SessionManager::IsReloadSceneComing() const {
+    return game_.GameStateManager()->CurrentGameState().StateId() == GameStateId::Reload &&
+           !Engine::Scenes::Find(Constants::SceneNames::RELOAD);
+}
+
+void SessionManager::EnterLobby() {
+    if (!IsReloadSceneComing()) game_.GameStateManager()->GoTo(GameStateId::Dashboard);
+}
 
 void SessionManager::Relogin() {
     GameStateManager& screens = *game_.GameStateManager();
     if (screens.CurrentGameState().StateId() != GameStateId::Reload) return screens.GoTo(GameStateId::Reload);
-    // While the player is still on the way there, the old menus are open. The scene logs them in when it is loaded.
-    if (Engine::Scenes::Find(Constants::SceneNames::RELOAD)) LoadPlayer();
+    if (!IsReloadSceneComing()) LoadPlayer();
 }
 
 void SessionManager::ReloginAtReloadScene() {

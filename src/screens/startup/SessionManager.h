@@ -29,11 +29,13 @@ public:
 private:
     void LoadPlayer();
     void EnterLobby();
+    bool IsReloadSceneComing() const;
     void HandleFailure(std::exception_ptr error, std::function<void()> retry);
 
     GameManager& game_;
     std::string serverAddress_;
-    bool isLoading_ = false;  // an account, or a new one
+    bool isLoading_ = false;      // an account, or a new one
+    bool mustLoadAgain_ = false;  // the account has changed meanwhile
 };
 
 }  // namespace Qarn
