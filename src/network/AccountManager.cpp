@@ -1,5 +1,7 @@
 #include "network/AccountManager.h"
 
+#include <exception>
+#include <memory>
 #include <utility>
 #include <vector>
 
@@ -20,24 +22,18 @@ namespace Qarn {
 using Engine::Promise;
 
 Promise<> AccountManager::LogIn() {
-    StoreChangesNow();
-    isLoggedIn_ = false;
+    LockPlayerSave();
     game_.CurrencyRegeneratorsManager()->Reset();
     game_.PingManager()->CleanUp();
-    return game_.ApiServer()
-        ->CheckChina()
-        .Catch([](std::exception_ptr) { return true; })
-        .Then(this, [this](bool) { return game_.PlayerSaveManager()->GetPlayerSave(); })
-        .Then(this,
-              [this](std::unique_ptr<PlayerSaveData> save) {
-                  GameManager::SetPlayerSave(std::move(save));
-                  return QueryEvents();
-              })
-        .Then(this, [this] {
-            isLoggedIn_ = true;
-            game_.CurrencyRegeneratorsManager()->Startup(*game_.CoroutinesManager());
-            game_.PingManager()->Initialize();
-        });
+    try {
+        co_await game_.ApiServer()->CheckChina();
+    } catch (const std::exception&) {  // the addresses stay as they are
+    }
+    std::unique_ptr<PlayerSaveData> save = co_await game_.PlayerSaveManager()->GetPlayerSave();
+    co_await QueryEvents();
+    GameManager::SetPlayerSave(std::move(save));
+    game_.CurrencyRegeneratorsManager()->Startup(*game_.CoroutinesManager());
+    game_.PingManager()->Initialize();
 }
 
 Promise<> AccountManager::CreateNewUser() {
@@ -57,9 +53,13 @@ Promise<> AccountManager::QueryEvents() {
     });
 }
 
-bool AccountManager::CanStore() const {
+bool AccountManager::CanChangePlayerSave() {
     const PlayerSaveData* save = GameManager::PlayerSave();
-    return isLoggedIn_ && save && !save->Locked() && game_.PlayerSaveManager()->HasUserIdBeenLoaded();
+    return save && !save->Locked();
+}
+
+bool AccountManager::CanStore() const {
+    return CanChangePlayerSave() && game_.PlayerSaveManager()->HasUserIdBeenLoaded();
 }
 
 static bool IsDirty() { return GameManager::PlayerSave()->DataDirtiness() != PlayerSaveData::Dirtiness::NotDirty; }
@@ -106,7 +106,7 @@ void AccountManager::OnLateUpdate() {
 
 void AccountManager::OnAppPause(bool paused) {
     if (paused) return StoreChangesNow();
-    if (!isLoggedIn_) return;
+    if (!CanStore()) return;
     // Time stood still, so the next ping would come late.
     if (game_.PingManager()->IsAutoPinging()) {
         game_.PingManager()->StopAutoPinging();

@@ -13,8 +13,8 @@ class AccountManager final : public Engine::WeakTarget {
 public:
     explicit AccountManager(GameManager& game) : game_(game) {}
 
-    // Loads the save of the account that the server's client has now, and starts what depends on it. Can be called
-    // again and again, also after an error.
+    // Loads the save of the account that the server's client has now, and starts what depends on it. Until then, the
+    // old save is there, but locked. Can be called again and again, also after an error.
     Engine::Promise<> LogIn();
     // Gives the player a new account, which begins anew. They are logged in to it with LogIn. An error leaves them
     // their old one.
@@ -24,7 +24,10 @@ public:
     void StorePlayerSave(bool appMayEnd = false);
     // Nothing more is stored until the next login, except for the changes until now.
     void LockPlayerSave();
-    // False from the beginning of a login to its end, and if the save is locked.
+    // Whether the player keeps what enters their save now. False before the first login, during each further one, and
+    // after an error with which the game can't go on. What can wait is given later, and the rest not at all.
+    static bool CanChangePlayerSave();
+    // The same, and there is an account.
     bool CanStore() const;
 
     // --- Called by GameManager
@@ -40,7 +43,6 @@ private:
     GameManager& game_;
     Engine::Promise<> lastStore_ = Engine::Promise<>::Resolved();
     float secondsSinceChange_ = 0;
-    bool isLoggedIn_ = false;
 };
 
 }  // namespace Qarn

@@ -2,6 +2,7 @@
 
 #include "config/LibShopItemsData.h"
 #include "config/LibraryManager.h"
+#include "network/AccountManager.h"
 #include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -24,7 +25,7 @@ void AnnuitiesManager::HandleSceneLoaded(const GameStateSceneLoadedEvent& event)
 
 Engine::Routine AnnuitiesManager::CheckForever() {
     while (true) {
-        if (GameManager::PlayerSave()) CheckAnnuities();
+        if (AccountManager::CanChangePlayerSave()) CheckAnnuities();
         co_await Engine::RealSeconds(CHECK_TIMER_INTERVAL_SECONDS);
     }
 }

@@ -10,31 +10,39 @@
 #include "cards/Card.h"
 #include "cards/avatar/ExperienceManager.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
+#include "config/LibConstantsData.h"
 #include "config/LibDefaultPlayerSaveData.h"
+#include "config/LibShopItemsData.h"
 #include "config/LibraryManager.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "engine/App.h"
 #include "engine/Time.h"
 #include "engine/async/Workers.h"
 #include "engine/files/PlayerFiles.h"
+#include "engine/services/AdsStandIn.h"
 #include "engine/text/Label.h"
 #include "framework/tasks/EngineMainScheduler.h"
 #include "localization/LocalizationManager.h"
 #include "network/AccountManager.h"
 #include "network/DefaultApiServer.h"
+#include "network/NetworkTimeManager.h"
 #include "network/PingManager.h"
 #include "network/RemotePlayerSaveManager.h"
 #include "network/ServerConnection.h"
 #include "save/PlayerSaveData.h"
+#include "shell/GlobalNotifier.h"
+#include "shell/ScreenEvents.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
 #include "shell/pooling/PoolingManager.h"
 #include "shell/timing/DelayedExecutionManager.h"
+#include "shop/ads/VideoAdManager.h"
 #include "shop/purchases/IAPManager.h"
 #include "support/Await.h"
 #include "support/CapturedLog.h"
 #include "support/TemporaryFolder.h"
 #include "ui/PopupManager.h"
+#include "ui/purchases/BuyWithGems.h"
 
 namespace Qarn {
 namespace {
@@ -222,6 +230,40 @@ TEST_F(GameManagerTest, KeepsChangesOnTheDeviceWhileTheServerDoesNotAnswer) {
         EXPECT_THAT(PlayerFiles::Read("save.pending.json").value_or(""),
                     testing::HasSubstr("\\\"Gold\\\":" + std::to_string(gold)));
     }
+}
+
+// What the player pays or gets while they log in again would be lost with the old save.
+TEST_F(GameManagerTest, NothingEntersTheOldSaveDuringALogin) {
+    GameManager& game = *GameManager::Instance();
+    Await(app_, game.LoadPlayer());
+    dynamic_cast<AdsStandIn&>(Ads::Instance()).SetVideo([] { return Promise<AdResult>::Resolved(AdResult::Finished); });
+    VideoAdManager& ads = VideoAdManager::Instance();
+    StepWhile(app_, [&] { return !ads.IsAdsReady(VideoAdType::ENERGY); });
+    const auto& [id, annuity] = *game.LibraryManager()->AnnuitiesData().GemsAnnuities().begin();
+    const DateTime yesterday = NetworkTimeManager::Instance().CurrentTime() - TimeSpan::FromDays(1);
+    const auto amounts = [] {
+        PlayerSaveData& save = *GameManager::PlayerSave();
+        return std::pair(save.GetCurrency(CurrencyType::Energy), save.GetCurrency(CurrencyType::Gems));
+    };
+    GameManager::PlayerSave()->GetAnnuitiesSaveData().AddGemsAnnuity(id, {annuity, yesterday});
+    GameManager::PlayerSave()->AddCurrency(CurrencyType::Gems, 100, "Test");
+    const auto [energy, gems] = amounts();
+
+    const Promise<> login = game.LoadPlayer();
+    StepWhile(app_, [] { return AccountManager::CanChangePlayerSave(); });
+    ConfirmGemsPurchase({.titleKey = "", .gems = 10, .logContext = "Test", .onSucceeded = [] { FAIL(); }});
+    GlobalNotifier::Instance().Trigger(GameStateSceneLoadedEvent("Lobby"));
+    Await(app_, ads.PlayAd(VideoAdType::ENERGY));
+    EXPECT_EQ(amounts(), std::pair(energy, gems));
+    EXPECT_FALSE(login.IsSettled());
+
+    Await(app_, login);
+    EXPECT_EQ(
+        amounts(),
+        std::pair(energy + game.LibraryManager()->ConstantsData().LibVideoAdData().EnergyVideoAdRewardAmount(), gems))
+        << "the reward of the ad comes later";
+    GlobalNotifier::Instance().Trigger(GameStateSceneLoadedEvent("Lobby"));
+    EXPECT_EQ(amounts().second, gems + annuity.gemsPerDay);
 }
 
 TEST_F(GameManagerTest, TheStoreSellsAllProducts) {

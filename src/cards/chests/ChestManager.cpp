@@ -3,6 +3,7 @@
 #include "cards/chests/ChestsUtils.h"
 #include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
+#include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/timing/CoroutinesManager.h"
@@ -20,8 +21,7 @@ ChestManager::ChestManager(GameManager& game) : game_(game) {
 }
 
 void ChestManager::CheckEachSecond() {
-    const PlayerSaveData* save = GameManager::PlayerSave();
-    if (save && !save->Locked()) UpdateChests(ChestGeneratorType::STARS);
+    if (AccountManager::CanChangePlayerSave()) UpdateChests(ChestGeneratorType::STARS);
 }
 
 void ChestManager::UpdateChests(std::optional<ChestGeneratorType> excluded) {

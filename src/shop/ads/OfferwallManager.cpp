@@ -7,6 +7,7 @@
 #include "engine/scene/Component.h"
 #include "engine/services/Offerwall.h"
 #include "framework/Logging.h"
+#include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -44,15 +45,14 @@ Promise<> OfferwallManager::ShowOfferwall() {
 }
 
 Promise<> OfferwallManager::GetCredits() {
-    const auto canGive = [] { return GameManager::PlayerSave() && !GameManager::PlayerSave()->Locked(); };
-    if (!canGive()) co_return;
+    if (!AccountManager::CanChangePlayerSave()) co_return;
     try {
         const std::int32_t taken = co_await Offerwall::Instance().TakeCredits();
         unpaidCredits_ += std::max(taken, 0);
     } catch (const std::exception& error) {
         Brimwick::Logging::LogWarningFormat("The offerwall doesn't tell the credits: {0}", error.what());
     }
-    if (unpaidCredits_ == 0 || !canGive()) co_return;
+    if (unpaidCredits_ == 0 || !AccountManager::CanChangePlayerSave()) co_return;
     const std::int32_t credits = std::exchange(unpaidCredits_, 0);
     PlayerSaveData* save = GameManager::PlayerSave();
     const GlobalNotifier::Hold hold;

@@ -1,6 +1,7 @@
 #include "shop/ads/VideoAdManager.h"
 
 #include <exception>
+#include <utility>
 
 #include "config/LibConstantsData.h"
 #include "config/LibraryManager.h"
@@ -8,6 +9,7 @@
 #include "engine/base/EnumRows.h"
 #include "engine/scene/Component.h"
 #include "framework/Logging.h"
+#include "network/AccountManager.h"
 #include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -62,6 +64,7 @@ void Log(const char* command, VideoAdType type, std::string_view result = "") {
 
 Promise<> VideoAdManager::Init(Engine::Component& routineHolder) {
     isAskingForConsent_ = false;  // the player can log in several times
+    for (const VideoAdType type : std::exchange(unpaid_, {})) Reward(type);
     if (!provider_) provider_.emplace(routineHolder);
     const Promise<> started;
     HandleGdprConsent().Finally([started] {
@@ -122,10 +125,15 @@ Promise<> VideoAdManager::PlayAd(VideoAdType type) {
     const AdResult result = co_await provider_->Play(type);
     constexpr const char* Names[] = {"FAILED", "CLOSED", "FINISHED"};
     Log("AdResult", type, Names[static_cast<int>(result)]);
-    if (result == AdResult::Finished && GameManager::PlayerSave()) GiveVideoAdReward(type);
     isPresenting_ = false;
     PresentingChanged(false);
-    if (result == AdResult::Finished) onAdSuccess(type);
+    if (result == AdResult::Finished) Reward(type);
+}
+
+void VideoAdManager::Reward(VideoAdType type) {
+    if (!AccountManager::CanChangePlayerSave()) return unpaid_.push_back(type);
+    GiveVideoAdReward(type);
+    onAdSuccess(type);
 }
 
 void VideoAdManager::GiveVideoAdReward(VideoAdType type) {
@@ -142,6 +150,8 @@ void VideoAdManager::GiveVideoAdReward(VideoAdType type) {
         level->SetEnemyReducedStrengthValidUntil(Now() +
                                                  Engine::TimeSpan::FromSeconds(Limits().ReduceEnemyStrengthDuration()));
         findLevel_ = nullptr;
+    } else if (type == VideoAdType::BATTLE_DECK) {
+        save.GetFuseEvolveCardSaveData().SetVideoAdSlot(true);
     }
     save.GetQuotaSaveData().IncreaseDailyCount(Of(type).counter, Now().Date());
 }

@@ -4,6 +4,7 @@
 #include <functional>
 #include <optional>
 #include <utility>
+#include <vector>
 
 #include "engine/async/Promise.h"
 #include "engine/base/Event.h"
@@ -49,11 +50,14 @@ public:
 private:
     Engine::Promise<> HandleGdprConsent();
     Engine::Routine StopWaiting(Engine::Promise<> started);
+    // If the player is logging in, they get the reward afterwards.
+    void Reward(VideoAdType type);
     void GiveVideoAdReward(VideoAdType type);
 
     std::optional<MediationAdProvider> provider_;
     bool isPresenting_ = false, isAskingForConsent_ = false;
     std::function<MapNodeProgress*()> findLevel_;
+    std::vector<VideoAdType> unpaid_;  // were watched to their end
 };
 
 }  // namespace Qarn

@@ -3,6 +3,7 @@
 #include "cards/rewards/RewardsGiver.h"
 #include "config/LibOffersData.h"
 #include "config/LibraryManager.h"
+#include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -46,7 +47,7 @@ const LibSpecialGift* SpecialGifts::GetSpecialGiftForDashboardBox() {
 }
 
 RewardItemList SpecialGifts::Claim(const LibSpecialGift& gift) {
-    if (!CanClaim(gift)) return {};
+    if (!AccountManager::CanChangePlayerSave() || !CanClaim(gift)) return {};
     RewardItemList rewards;
     {
         const GlobalNotifier::Hold hold;

@@ -56,13 +56,6 @@ bool WaitsForStore(const PlayerSaveData& save, const std::string& orderId) {
     return std::ranges::count(save.GetOrderIds(), orderId) > 0;
 }
 
-// False while the player logs in again: the game goes on with another save then, and what enters the old one is lost.
-bool CanChangeSave(GameManager& game) {
-    const PlayerSaveData* save = GameManager::PlayerSave();
-    const AccountManager* accounts = game.AccountManager();
-    return save && !save->Locked() && (!accounts || accounts->CanStore());
-}
-
 }  // namespace
 
 IAPManager::IAPManager(GameManager& game) : game_(game), slot_(GlobalNotifier::Instance()) {
@@ -171,7 +164,7 @@ Promise<> IAPManager::Buy(std::string productId) {
         co_await ping.WhenSettled();
         if (ping.TakeError()) throw Store::Cancelled();  // the player has been told that the server doesn't answer
     }
-    if (!CanChangeSave(game_)) throw std::runtime_error("the player is logging in");
+    if (!AccountManager::CanChangePlayerSave()) throw std::runtime_error("the player is logging in");
     if (!Rewardable::Of(productId)) throw std::runtime_error("the game can't give it to the player");
     if (GameManager::PlayerSave()->GetSpecialOffersSaveData().KeepForPurchase(productId) &&
         !co_await StorePlayerSave()) {
@@ -206,7 +199,9 @@ Promise<> IAPManager::DeliverAfter(Promise<> previous) {
 
 Promise<bool> IAPManager::Deliver(StorePurchase purchase) {
     const Engine::Ref<PlayerSaveData> save(GameManager::PlayerSave());
-    const auto canAward = [&] { return save && save.Get() == GameManager::PlayerSave() && CanChangeSave(game_); };
+    const auto canAward = [&] {
+        return save && save.Get() == GameManager::PlayerSave() && AccountManager::CanChangePlayerSave();
+    };
     if (!canAward()) co_return false;
     if (!save->GetPlayerTracker().HasAwardedOrder(purchase.orderId)) {
         const Json answer = co_await game_.ApiServer()->SendReceiptForValidation(PrintJson(Json::Object(
