@@ -15,6 +15,7 @@
 #include "shop/purchases/IAPManager.h"
 #include "ui/purchases/BuyWithGems.h"
 #include "ui/purchases/PurchaseMessages.h"
+#include "ui/rewards/ClaimedRewardsDisplayer.h"
 
 namespace Gallery {
 
@@ -24,6 +25,9 @@ using namespace Qarn;
 ENGINE_COMPONENT(Store);
 
 static GameManager& Game() { return *GameManager::Instance(); }
+static void ShowRewards(const RewardItemList& rewards) {
+    ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(rewards);
+}
 
 void Store::OnStart() {
     if (GameManager::Instance()) StartRoutine(Open());
@@ -107,13 +111,13 @@ void Store::BuyOffers() {
         BuyWithGems({.titleKey = item->titleKey,
                      .gems = item->paymentMethod.gemsCost,
                      .logContext = "PurchaseSpecialOfferWithGems",
-                     .onSucceeded = [content] { OpenRewardsMessage(SpecialOffersManager::GiveGoods(content)); }});
+                     .onSucceeded = [content] { ShowRewards(SpecialOffersManager::GiveGoods(content)); }});
     }
 }
 
 void Store::ClaimGift() {
     const auto* gift = SpecialGifts::GetSpecialGiftForDashboardBox();
-    if (gift) OpenRewardsMessage(SpecialGifts::Claim(*gift));
+    if (gift) ShowRewards(SpecialGifts::Claim(*gift));
 }
 
 void Store::WatchAd() { VideoAdManager::Instance().PlayAd(VideoAdType::VIDEO_CHEST); }

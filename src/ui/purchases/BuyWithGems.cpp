@@ -1,7 +1,7 @@
 #include "ui/purchases/BuyWithGems.h"
 
 #include "audio/AudioManager.h"
-#include "localization/LocalizationManager.h"
+#include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -31,6 +31,7 @@ void BuyWithGems(const GemsPurchase& purchase) {
 }
 
 void ConfirmGemsPurchase(const GemsPurchase& purchase) {
+    if (!AccountManager::CanChangePlayerSave()) return;
     AudioManager& audio = *GameManager::Instance()->AudioManager();
     PlayerSaveData& save = *GameManager::PlayerSave();
     if (!save.IsEnoughCurrency(CurrencyType::Gems, purchase.gems)) {
@@ -59,17 +60,6 @@ UI::TextMessagePopup& OpenNotEnoughGemsPopup(const std::function<void()>& onBuyG
 UI::TextMessagePopup& OpenBuyGoldPopup() {
     return UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_FUSEEVOLVECARDUPGRADELAYER_INSUFFICIENT_GOLD_TITLE"},
                                                           {"UI_BATTLEREWARD_GOLD_TEXT"}});
-}
-
-UI::TextMessagePopup& OpenRewardsMessage(const RewardItemList& rewards) {
-    const LocalizationManager& texts = LocalizationManager::Instance();
-    std::string lines;
-    for (const RewardItem& reward : rewards) {
-        if (!lines.empty()) lines += "<br>";
-        lines += texts.Translate(reward.NameKey()).text + ": " + std::to_string(reward.count);
-    }
-    return UI::OpenTextMessagePopup(UI::RawTextMessageConfig{
-        texts.Translate("UI_SHOPLAYER_TRANSACTION_GEMS_SUCCESSFUL_TITLE"), Engine::Markup{lines}});
 }
 
 }  // namespace Qarn

@@ -4,7 +4,6 @@
 #include <functional>
 #include <string>
 
-#include "cards/rewards/RewardItem.h"
 #include "ui/messages/YesNoPopup.h"
 
 namespace Qarn {
@@ -30,8 +29,5 @@ void ConfirmGemsPurchase(const GemsPurchase& purchase);
 // they want to buy gems.
 UI::TextMessagePopup& OpenNotEnoughGemsPopup(const std::function<void()>& onBuyGems = {});
 UI::TextMessagePopup& OpenBuyGoldPopup();
-
-// Shows what the player has got.
-UI::TextMessagePopup& OpenRewardsMessage(const RewardItemList& rewards);
 
 }  // namespace Qarn

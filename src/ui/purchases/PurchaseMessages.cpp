@@ -10,7 +10,8 @@
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
 #include "ui/messages/YesNoPopup.h"
-#include "ui/purchases/BuyWithGems.h"
+#include "ui/popups/CustomClosablePopup.h"
+#include "ui/rewards/ClaimedRewardsDisplayer.h"
 
 namespace Qarn {
 
@@ -26,10 +27,10 @@ std::string RarityName(MaterialId shard) {
     return LocalizationManager::Instance().Translate(key).text;
 }
 
-UI::TextMessagePopup& OpenThanks(const Rewardable& product) {
+void OpenThanks(const Rewardable& product, const Engine::Delegate<void()>& onFinished) {
     const char* title = "UI_SHOPLAYER_TRANSACTION_GEMS_SUCCESSFUL_TITLE";
-    const auto open = [&](const char* text, Engine::TextArguments arguments) -> UI::TextMessagePopup& {
-        return UI::OpenTextMessagePopup(TextMessageConfig{{title}, {text, std::move(arguments)}});
+    const auto open = [&](const char* text, Engine::TextArguments arguments) {
+        UI::OpenTextMessagePopup(TextMessageConfig{{title}, {text, std::move(arguments)}}).SetCloseFinished(onFinished);
     };
     const std::int32_t count = product.rewards.empty() ? 0 : product.rewards.front().count;
     switch (product.type) {
@@ -45,7 +46,7 @@ UI::TextMessagePopup& OpenThanks(const Rewardable& product) {
             return open("UI_SHOPLAYER_TRANSACTION_SUBSCRIPTION_GEMS_SUCCESSFUL_TEXT",
                         {count, product.annuity->gemsPerDay, product.annuity->durationDays});
         default:
-            return OpenRewardsMessage(product.rewards);
+            ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(product.rewards, onFinished);
     }
 }
 
@@ -90,7 +91,7 @@ void PurchaseMessages::ShowProblem(PurchaseProblem problem) {
 
 void PurchaseMessages::ShowAwarded(const Rewardable& product) {
     Show([product] {
-        OpenThanks(product).SetCloseFinished([id = product.productId] {
+        OpenThanks(product, [id = product.productId] {
             GlobalNotifier::Instance().TriggerAndReport(DisplayClaimedPurchaseCompleteEvent(id));
         });
     });
