@@ -12,6 +12,8 @@
 #include "ui/attributes/AttributeViewsHolder.h"
 #include "ui/cards/CardDetailPopup.h"
 #include "ui/cards/RewardCardView.h"
+#include "ui/cards/VideoAdCardSlot.h"
+#include "ui/rewards/ClaimedRewardsDisplayer.h"
 #include "ui/rewards/NewOpenedCardView.h"
 #include "ui/scout/ScoutReportItemsView.h"
 
@@ -108,14 +110,16 @@ Engine::Routine SheetPage::ShowSheets() {
 Engine::Routine ChestContents::ShowContents() {
     co_await GameManager::Instance()->ConfigurationLoaded();
     using Type = RewardItemType;
-    const RewardItem rewards[] = {
-        {Type::CARD, 1, FuseEvolveCardIdent{CardBaseId::SWORD_HAMMEROFLIGHT, CardRarity::RARE}},
-        {Type::MATERIAL, 5, MaterialId::AMBER_4},
+    const GainedLootItemConfig contents[] = {
+        {.reward = {Type::CARD, 1, FuseEvolveCardIdent{CardBaseId::SWORD_HAMMEROFLIGHT, CardRarity::RARE}},
+         .isNew = true},
+        {.reward = {Type::CARD, 1, FuseEvolveCardIdent{CardBaseId::TOWER_ARCHER, CardRarity::COMMON}}},
+        {.reward = {Type::MATERIAL, 5, MaterialId::AMBER_4}},
     };
-    for (const RewardItem& reward : rewards) {
+    for (const GainedLootItemConfig& loot : contents) {
         Instantiate(Engine::Template::Require("ui/OpenedItem"), &Object())
             .Require<NewOpenedCardView>()
-            .Init(reward, false);
+            .Init(loot, false);
     }
     auto& won = Instantiate(Engine::Template::Require("ui/RewardCard"), &Object()).Require<RewardCardView>();
     won.Draw(Card(*GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(
@@ -135,6 +139,12 @@ Engine::Routine CardTable::FillSlots() {
         slot->SetAffinityFactors({1, 1.2f, 0.9f, 1});
         if (next < 4) slot->InsertCard(Card(*cards[next++]));
     }
+    if (!GameManager::PlayerSave()) co_await GameManager::Instance()->LoadPlayer();
+    auto& adSlot = *Object().GetInChildren<VideoAdCardSlot>();
+    adSlot.InitLock();
+    adSlot.Clicked.Add(this, [&adSlot](CardSlot&) {
+        if (adSlot.IsVideoAdLocked()) adSlot.WatchAds();
+    });
 }
 
 void CardTable::TakeCard(CardSlot& slot, DraggableCardView& card) {
@@ -144,8 +154,8 @@ void CardTable::TakeCard(CardSlot& slot, DraggableCardView& card) {
 
 void CardTable::DropCard(CardSlot& slot, DraggableCardView& card, Engine::SceneObject* target) {
     CardSlot* other = target ? target->GetInParents<CardSlot>() : nullptr;
-    if (!other || other == &slot) return;
     const Card moved = card.GetCardView().GetCard();
+    if (!other || other == &slot || !other->IsInsertable(moved)) return;
     slot.ClearCard();
     if (other->IsFilled()) slot.InsertCard(other->GetDraggableCardView()->GetCardView().GetCard());
     other->InsertCard(moved);

@@ -81,12 +81,16 @@ protected:
 TEST_F(BattleGameStateTest, KeepsWhatAVictoryBrings) {
     const std::int32_t gold = Save().GetCurrency(CurrencyType::Gold), energy = Save().GetCurrency(CurrencyType::Energy);
     Save().ClearPlayerLogEntriesUptoRunningNumber(Save().GetLatestRunningNumber());
+    FuseEvolveCardSaveData& cards = Save().GetFuseEvolveCardSaveData();
+    cards.SetVideoAdSlot(true);
+    cards.SetVideoAdSlotCard(FuseEvolveCardIdentSaveLump(cards.GetAllCards().front()->CardDescriptor().Ident()));
     StartBattle();
     EXPECT_FALSE(GameManager::Instance()->PingManager()->IsAutoPinging());
     EXPECT_EQ(Save().GetCurrency(CurrencyType::Energy), energy) << "the first wave costs it";
     EndBattle(true);
     const LevelData& level = Fight().Level();
     EXPECT_EQ(Save().GetCurrency(CurrencyType::Energy), energy - 5);
+    EXPECT_FALSE(cards.VideoAdSlot() || cards.VideoAdSlotCard()) << "it was open for one battle";
     EXPECT_EQ(Save().GetCurrency(CurrencyType::Gold), gold + level.RewardGold());
     EXPECT_EQ(Save().GetAvatarSaveData().GetAvatarExperience(), level.AvatarXp());
     const MapNodeProgress& node = *Fight().BattleLocation().GetMapNodeProgress();

@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "cards/affinity/AffinityFactors.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
+#include "config/LibDefaultPlayerSaveData.h"
 #include "config/LibraryManager.h"
 #include "engine/App.h"
 #include "engine/Screen.h"
@@ -17,11 +19,14 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "gallery/Cards.h"
+#include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/pooling/PoolingManager.h"
+#include "shop/ads/VideoAdManager.h"
 #include "support/Await.h"
 #include "ui/cards/CardSlot.h"
 #include "ui/cards/UpgradableCardView.h"
+#include "ui/cards/VideoAdCardSlot.h"
 
 namespace Qarn {
 namespace {
@@ -116,6 +121,34 @@ TEST_F(CardViewsTest, ALevelChangesTheScore) {
     EXPECT_FALSE(modifier.IsActive());
 }
 
+TEST_F(CardViewsTest, AnAdOpensASlotOfTheDeck) {
+    GameManager::SetPlayerSave(
+        std::make_unique<PlayerSaveData>(GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData()));
+    FuseEvolveCardSaveData& cards = GameManager::PlayerSave()->GetFuseEvolveCardSaveData();
+    SceneObject& canvas = SceneObject::Create("canvas");
+    canvas.Add<Canvas>();
+    auto& slot = Instantiate(Template::Require("ui/VideoAdCardSlot"), &canvas).Require<VideoAdCardSlot>();
+    const Card card = CardOf(CardBaseId::TOWER_ARCHER);
+    const auto isOpen = [&](int level, bool hasWatched) {
+        GameManager::PlayerSave()->GetAvatarSaveData().SetAvatarLevel(level);
+        cards.SetVideoAdSlot(hasWatched);
+        slot.InitLock();
+        return slot.IsInsertable(card);
+    };
+    EXPECT_FALSE(isOpen(2, true));
+    EXPECT_FALSE(isOpen(3, false));
+    EXPECT_TRUE(isOpen(3, true));
+    slot.InsertCard(card);
+    EXPECT_EQ(cards.VideoAdSlotCard()->CardIdent(), card.CardDescriptor().Ident());
+
+    EXPECT_FALSE(isOpen(3, false));
+    cards.SetVideoAdSlot(true);
+    VideoAdManager::Instance().onAdSuccess(VideoAdType::BATTLE_DECK);
+    for (int frame = 0; frame < 5; ++frame) app_.Step(0.1f);
+    EXPECT_TRUE(slot.IsInsertable(card));
+    EXPECT_FALSE(slot.Object().Find("Ad")->IsActive());
+}
+
 // Two fingers drag cards between the slots of the gallery, and it is hidden or the app is paused meanwhile.
 TEST_F(CardViewsTest, EachCardIsInOnePlaceHoweverADragEnds) {
     Await(app_, Scenes::Load("Cards"));
@@ -138,7 +171,7 @@ TEST_F(CardViewsTest, EachCardIsInOnePlaceHoweverADragEnds) {
         return cards;
     };
     const std::vector<CardBaseId> before = cards();
-    ASSERT_EQ(before.size(), 5u);
+    ASSERT_EQ(before.size(), 6u);
     ASSERT_NE(before[3], CardBaseId::UNDEFINED);
     const auto at = [&](std::size_t slot) { return Screen::Size() / 2.0f + center(*slots[slot]); };
     const auto drag = [&](int finger, std::size_t from, std::size_t to) {
@@ -165,7 +198,8 @@ TEST_F(CardViewsTest, EachCardIsInOnePlaceHoweverADragEnds) {
     Touches::Release(1);
     Touches::Release(0);
     app_.Step(0.02f);
-    EXPECT_THAT(cards(), ElementsAre(CardBaseId::UNDEFINED, before[2], before[1], before[3], before[0]));
+    EXPECT_THAT(cards(),
+                ElementsAre(CardBaseId::UNDEFINED, before[2], before[1], before[3], before[0], CardBaseId::UNDEFINED));
 }
 
 }  // namespace

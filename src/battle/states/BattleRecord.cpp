@@ -44,6 +44,11 @@ void BattleRecord::HandleBattleStarted() {
     if (MapNodeProgress* node = fight_.BattleLocation().GetMapNodeProgress()) node->IncrementPlayCount();
     save.GetPlayerTracker().StartPlayReport();
     save.SubtractCurrency(CurrencyType::Energy, fight_.BattleLocation().EnergyCost(), "StartBattle");
+    FuseEvolveCardSaveData& cards = save.GetFuseEvolveCardSaveData();
+    if (cards.VideoAdSlot() && cards.VideoAdSlotCard()) {  // the ad has opened it for one battle
+        cards.SetVideoAdSlot(false);
+        cards.SetVideoAdSlotCard({});
+    }
     AddLogEntry("BattleBegin");
 }
 

@@ -57,7 +57,6 @@ void UpgradableCardView::PlayReveal(float delay, SFX sound, float time) {
     group.SetAlpha(1);
     Sequence uncover;
     uncover.AppendPause(delay);
-    uncover.AppendCallback([sound] { GameManager::Instance()->AudioManager()->PlaySfx(sound); });
     uncover.Append(TweenHelper::FadeOut(group, 0, FADEOUT_DURATION));
     uncover.OnKill({&gray, [&gray] { PoolingManager::RecycleObject(&gray); }});
 
@@ -69,14 +68,19 @@ void UpgradableCardView::PlayReveal(float delay, SFX sound, float time) {
     flash.Append(TweenHelper::FadeOut(light, 0, REVEAL_FADE_OUT_DURATION));
     tweens_ = {uncover, flash};
     for (const Engine::Tween& tween : tweens_) tween.GoTo(time);
+    if (time > delay) return;  // it was heard before the card scrolled away
+    sound_ =
+        Engine::Tween::Call(delay - time, this, [sound] { GameManager::Instance()->AudioManager()->PlaySfx(sound); });
 }
 
 void UpgradableCardView::KillAnimation() {
+    sound_.Kill();
     for (const Engine::Tween& tween : std::exchange(tweens_, {})) tween.Complete();
 }
 
 void UpgradableCardView::ResetToPool() {
     PoolableObject::ResetToPool();
+    sound_.Kill();
     for (const Engine::Tween& tween : std::exchange(tweens_, {})) tween.Kill();
     flash_->Require<CanvasGroup>().SetAlpha(0);
     ShowBlueBadge(false);

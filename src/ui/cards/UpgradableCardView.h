@@ -34,7 +34,7 @@ public:
     // Uncovers a new card: a grey copy fades away after the delay, with a sound and a flash of light. `time` is how
     // much of this has already passed when the card scrolls into view.
     void PlayReveal(float delay, SFX sound, float time = 0);
-    // Jumps to the end.
+    // Jumps to the end, without the sound.
     void KillAnimation();
 
     void ResetToPool() override;
@@ -47,6 +47,7 @@ private:
     Engine::Ref<Engine::SceneObject> flash_, grayCardHolder_;
     Engine::TemplateOf<CardView> grayCard_;
     std::vector<Engine::Tween> tweens_;
+    Engine::Tween sound_;
 };
 
 }  // namespace Qarn

@@ -24,9 +24,10 @@ void YesNoPopup::SetYesNoPopupDetails(const YesNoPopupConfig& config) {
     if (!config.yesTextKey.empty()) Part<Label>("Yes/Content/Text").SetKey({config.yesTextKey});
     if (!config.noTextKey.empty()) Part<Label>("No/Content/Text").SetKey({config.noTextKey});
     if (config.item) {
-        Engine::SceneObject& item = Instantiate(Engine::Template::Require("ui/ResourceItem"), &PartObject("Says"));
-        item.SetSiblingIndex(0);
-        item.Require<ResourceItemView>().Init(*config.item, {.isShowAmount = true});
+        PartObject("Item").SetActive(true);
+        Instantiate(Engine::Template::Require("ui/ResourceItem"), &PartObject("Item"))
+            .Require<ResourceItemView>()
+            .Init(*config.item, {.isShowAmount = true});
     }
     if (!config.resourceIconSpriteName.empty()) {
         auto& icon = Part<Engine::Image>("Icon");

@@ -18,6 +18,7 @@
 #include "ui/cards/CardDetailPopup.h"
 #include "ui/cards/CardView.h"
 #include "ui/messages/TextMessagePopup.h"
+#include "ui/rewards/ClaimedRewardsDisplayer.h"
 #include "ui/rewards/ResourceItemView.h"
 #include "ui/rewards/RewardEffect.h"
 
@@ -50,7 +51,8 @@ void NewOpenedCardView::OnCreate() {
         this, [this](Engine::Gesture&) { OpenCardDetailPopup(*OwnCard(), {.showUpgradeIcons = true}); });
 }
 
-void NewOpenedCardView::Init(const RewardItem& reward, bool isOneOfMany) {
+void NewOpenedCardView::Init(const GainedLootItemConfig& loot, bool isOneOfMany) {
+    const RewardItem& reward = loot.reward;
     isOneOfMany_ = isOneOfMany;
     const bool isCard = reward.type == RewardItemType::CARD;
     item_->Init(reward, {.targetSize = isCard ? Engine::Vec2(302, 403) : Engine::Vec2(260, 260),
@@ -59,12 +61,12 @@ void NewOpenedCardView::Init(const RewardItem& reward, bool isOneOfMany) {
                                                    : ResourceItemInteractionType::CARD_NEEDS_POPUP});
     effect_->Init(reward);
     const Card* card = OwnCard();
-    const bool isDuplicate = card && card->Dups() > 0;
-    titleText_->SetKey({!card         ? "UI_BATTLEREWARDDISPLAYLAYER_TITLE"
-                        : isDuplicate ? "UI_BATTLEREWARDDISPLAYLAYER_DUPLICATE"
-                                      : "UI_BATTLEREWARDDISPLAYLAYER_NEW_CARD"});
+    isDuplicate_ = isCard && !loot.isNew;
+    titleText_->SetKey({!isCard        ? "UI_BATTLEREWARDDISPLAYLAYER_TITLE"
+                        : isDuplicate_ ? "UI_BATTLEREWARDDISPLAYLAYER_DUPLICATE"
+                                       : "UI_BATTLEREWARDDISPLAYLAYER_NEW_CARD"});
     if (card) {
-        SetGlow(!isDuplicate, card->CardDescriptor().rarity >= CardRarity::EPIC);
+        SetGlow(!isDuplicate_, card->CardDescriptor().rarity >= CardRarity::EPIC);
     } else {
         SetGlow(!isOneOfMany || IsGold(reward), IsGold(reward));
     }
@@ -87,7 +89,7 @@ void NewOpenedCardView::SetGlow(bool isVisible, bool isPrecious) {
 
 void NewOpenedCardView::DrawSigns() {
     const Card* card = OwnCard();
-    const bool hasBonus = card && card->Dups() > 0 && card->CardDescriptor().rarity != CardRarity::COMMON;
+    const bool hasBonus = isDuplicate_ && card->CardDescriptor().rarity != CardRarity::COMMON;
     duplicateInfo_->SetActive(hasBonus);
     if (hasBonus && isOneOfMany_) {
         duplicateInfoText_->SetText(fmt::to_string(card->Dups()));

@@ -13,14 +13,14 @@ namespace Qarn {
 class Card;
 class ResourceItemView;
 class RewardEffect;
-struct RewardItem;
+struct GainedLootItemConfig;
 
 // Component of ui/OpenedItem, which shows what was in a chest: a new card, a duplicate, or something else. Two signs
 // say what the player can do with a card now.
 class NewOpenedCardView final : public Engine::Component {
 public:
-    // The reward is already in the save. With `isOneOfMany` the signs have no texts.
-    void Init(const RewardItem& reward, bool isOneOfMany);
+    // With `isOneOfMany` the signs have no texts.
+    void Init(const GainedLootItemConfig& loot, bool isOneOfMany);
 
     void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
@@ -37,7 +37,7 @@ private:
     Engine::Ref<Engine::SceneObject> glow_, duplicateInfo_, upgradeInfo_;
     Engine::Ref<Engine::Image> upgradeIcon_;
     Brimwick::Events::Slot evtSlot_;
-    bool isOneOfMany_ = false;
+    bool isOneOfMany_ = false, isDuplicate_ = false;
 };
 
 }  // namespace Qarn
