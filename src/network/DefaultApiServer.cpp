@@ -381,22 +381,20 @@ Promise<std::unique_ptr<PlayerSaveData>> DefaultApiServer::GetSaveData(Qarn::Use
     co_return std::make_unique<PlayerSaveData>(ParseJson(document));
 }
 
-PendingStore DefaultApiServer::PrepareStore(PlayerSaveData& save) {
+std::shared_ptr<const PendingStore> DefaultApiServer::PrepareStore(PlayerSaveData& save) {
     Json orders = Json::Array(), logEntries = Json::Array();
     for (const std::string& order : save.GetOrderIds()) orders.Append(order);
     for (const PlayerLogEntry& entry : save.GetPlayerLogEntries()) logEntries.Append(entry.Save());
     const std::string& username = RequireUser().username;  // throws before the document counts as saved
-    PendingStore store{.session = documentSession_,
-                       .document = PrintJson(save.Save()),
-                       .orders = PrintJson(orders),
-                       .logEntries = PrintJson(logEntries),
-                       .username = username};
-    saveFiles_->Prepare(store);
-    return store;
+    return saveFiles_->Add({.session = documentSession_,
+                            .orders = PrintJson(orders),
+                            .logEntries = PrintJson(logEntries),
+                            .username = username},
+                           save.Save());
 }
 
 void DefaultApiServer::WriteSaveData(PlayerSaveData& save) {
-    Engine::Workers::Run([store = PrepareStore(save), files = saveFiles_] { files->Write(store); });
+    Engine::Workers::Run([store = PrepareStore(save), files = saveFiles_] { files->Write(*store); });
     save.SetDirty();
 }
 
@@ -409,9 +407,9 @@ Promise<> DefaultApiServer::StoreSaveData(PlayerSaveData& save, bool appMayEnd) 
 
     std::exception_ptr error;
     try {
-        PendingStore store = PrepareStore(save);
-        if (appMayEnd) saveFiles_->Write(store);
-        co_await InTurn([this, store = std::move(store), appMayEnd] { return StoreNow(store, appMayEnd); });
+        const auto store = PrepareStore(save);
+        if (appMayEnd) saveFiles_->Write(*store);
+        co_await InTurn([this, store, appMayEnd] { return StoreNow(store, appMayEnd); });
     } catch (...) {
         error = std::current_exception();
     }
@@ -425,34 +423,34 @@ Promise<> DefaultApiServer::StoreSaveData(PlayerSaveData& save, bool appMayEnd) 
     if (!orderIds.empty()) OrdersStored();
 }
 
-Promise<> DefaultApiServer::StoreNow(PendingStore store, bool isWritten) {
+Promise<> DefaultApiServer::StoreNow(std::shared_ptr<const PendingStore> store, bool isWritten) {
     // What takes long for a large document happens on another thread.
     const Qarn::UserCredentials user = RequireUser();
     HttpRequest request = co_await Engine::Workers::Run([store, isWritten, user, keys = keys_, file = saveFiles_] {
-        if (!isWritten) file->Write(store);
-        HttpRequest prepared{.method = HttpMethod::Post, .url = {}, .body = store.Body()};
+        if (!isWritten) file->Write(*store);
+        HttpRequest prepared{.method = HttpMethod::Post, .url = {}, .body = store->Body()};
         prepared.headers = {{"X-SIGNATURE", CalculateSignature(std::get<std::string>(prepared.body), user, keys)}};
         Compress(prepared);
         return prepared;
     });
-    if (store.session.empty() || store.session != documentSession_) {
+    if (store->session.empty() || store->session != documentSession_) {
         throw ServerRequestException("The document waits for the next login", 0);
     }
     request.url = GetUri(urls_.RootUrl(), config_.gamestateFileEndpoint);
     for (Engine::HttpField& header : DefaultHeaders()) request.headers.push_back(std::move(header));
     request.headers.push_back({"X-USER-ID", user.username});
-    request.headers.push_back({"X-SESSION", store.session});
-    request.headers.push_back({"X-STORE-NUMBER", std::to_string(store.number)});
+    request.headers.push_back({"X-SESSION", store->session});
+    request.headers.push_back({"X-STORE-NUMBER", std::to_string(store->number)});
     try {
-        co_await Flow(NetworkRequestType::Save, std::move(request), [hash = store.hash](HttpResponse& response) {
-            if (response.Header("X-DOCUMENT-HASH") == hash) return;
+        co_await Flow(NetworkRequestType::Save, std::move(request), [store](HttpResponse& response) {
+            if (response.Header("X-DOCUMENT-HASH") == store->hash) return;
             throw ServerRequestException("The server doesn't have the document that it was sent", response.status);
         });
     } catch (const ServerRequestException& error) {
-        if (error.Status() == SessionReplaced && documentSession_ == store.session) documentSession_.clear();
+        if (error.Status() == SessionReplaced && documentSession_ == store->session) documentSession_.clear();
         throw;
     }
-    saveFiles_->Confirm(store);
+    saveFiles_->Confirm(*store);
     WriteCredentials();
 }
 

@@ -222,9 +222,9 @@ private:
     void WriteCredentials();
     Engine::Promise<> LoginNow();
     std::unique_ptr<PlayerSaveData> LoadKept(const std::function<std::optional<PendingStore>()>& next);
-    PendingStore PrepareStore(PlayerSaveData& save);
+    std::shared_ptr<const PendingStore> PrepareStore(PlayerSaveData& save);
     Engine::Promise<std::string> LoadText(Headers headers);
-    Engine::Promise<> StoreNow(PendingStore store, bool isWritten);
+    Engine::Promise<> StoreNow(std::shared_ptr<const PendingStore> store, bool isWritten);
     // Runs the action after those that were given earlier, so that stores and logins can't overtake each other.
     Engine::Promise<> InTurn(std::function<Engine::Promise<>()> action);
     static Engine::Promise<> RunAfter(Engine::Promise<> previous, std::function<Engine::Promise<>()> action);

@@ -48,15 +48,31 @@ SaveFiles::SaveFiles(const std::string& folder)
       confirmedName_(folder + "save.confirmed.json"),
       conflictName_(folder + "save.conflict.json") {}
 
-void SaveFiles::Prepare(PendingStore& store) {
+std::shared_ptr<const PendingStore> SaveFiles::Add(PendingStore store, Json document) {
     store.number = ++lastNumber_;
-    store.hash = CalculateDocumentHash(store.document);
-    store.follows = onServer_;
-    store.carriedFrom = carriedFrom_;
-    onServer_.push_back(store.hash);
+    const auto added = std::make_shared<PendingStore>(std::move(store));
+    const std::scoped_lock lock(mutex_);
+    unprinted_.push_back({added, std::move(document)});
+    return added;
+}
+
+void SaveFiles::CompleteStores(std::int64_t lastNumber) {
+    while (!unprinted_.empty() && unprinted_.front().store->number <= lastNumber) {
+        PendingStore& store = *unprinted_.front().store;
+        store.document = PrintJson(unprinted_.front().document);
+        store.hash = CalculateDocumentHash(store.document);
+        store.follows = onServer_;
+        store.carriedFrom = carriedFrom_;
+        onServer_.push_back(store.hash);
+        unprinted_.pop_front();
+    }
 }
 
 void SaveFiles::Write(const PendingStore& store) {
+    {
+        const std::scoped_lock lock(mutex_);
+        CompleteStores(store.number);
+    }
     const std::string text = FileText(store);
     const std::scoped_lock lock(mutex_);
     if (store.number < writtenNumber_) return;
@@ -67,9 +83,9 @@ void SaveFiles::Write(const PendingStore& store) {
 }
 
 void SaveFiles::Confirm(const PendingStore& store) {
+    const std::scoped_lock lock(mutex_);
     const auto confirmed = std::ranges::find(onServer_, store.hash);
     if (confirmed != onServer_.end()) onServer_.erase(onServer_.begin(), confirmed);
-    const std::scoped_lock lock(mutex_);
     if (store.number >= writtenNumber_ && PlayerFiles::Exists(pendingName_)) {
         PlayerFiles::Rename(pendingName_, confirmedName_);
     }
@@ -99,6 +115,7 @@ std::optional<PendingStore> SaveFiles::Resume(const std::string& username, const
     const PendingStore onServer{
         .document = serverDocument, .username = username, .hash = CalculateDocumentHash(serverDocument)};
     const std::scoped_lock lock(mutex_);
+    CompleteStores(lastNumber_);
     std::optional<PendingStore> pending = Read(pendingName_), confirmed = Read(confirmedName_);
     if (pending && pending->hash == onServer.hash) {  // only the answer was lost
         PlayerFiles::Rename(pendingName_, confirmedName_);
@@ -141,6 +158,7 @@ std::optional<PendingStore> SaveFiles::ReadNewest() {
 
 std::optional<PendingStore> SaveFiles::Last() {
     const std::scoped_lock lock(mutex_);
+    CompleteStores(lastNumber_);
     std::optional<PendingStore> last = ReadNewest();
     if (last) CarryOver(*last);
     return last;
@@ -165,9 +183,10 @@ void SaveFiles::Discard(std::exception_ptr error) {
 }
 
 void SaveFiles::StartAnew() {
+    const std::scoped_lock lock(mutex_);
+    CompleteStores(lastNumber_);
     onServer_.clear();
     carriedFrom_.clear();
-    const std::scoped_lock lock(mutex_);
     writtenNumber_ = ++lastNumber_;  // what other threads still want to write comes too late
     SetAside(pendingName_);
     SetAside(confirmedName_);

@@ -1,19 +1,23 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <exception>
+#include <memory>
 #include <mutex>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "data/json/Json.h"
+
 namespace Qarn {
 
 // A document on its way to the server.
 struct PendingStore {
     std::string session = {};                      // in which the document was loaded
-    std::string document;                          // as JSON text
+    std::string document = {};                     // as JSON text
     std::string orders = "[]", logEntries = "[]";  // which go with it, as JSON texts
     std::string username = {};
     // Hashes of the documents that the server may have: the last one that it has confirmed, and those after it that got
@@ -39,8 +43,9 @@ public:
     // The files are in the given folder among the player's files: "" or "name/".
     explicit SaveFiles(const std::string& folder);
 
-    // Completes a store: everything that is given after the username.
-    void Prepare(PendingStore& store);
+    // Adds a store, which has a session, a username, orders and log entries. Write completes it, because printing a
+    // large document takes long.
+    std::shared_ptr<const PendingStore> Add(PendingStore store, Json document);
     // Writes the file, unless it has a newer document. Can be called from any thread. An error is only reported: on a
     // full disk, the server can still get the document.
     void Write(const PendingStore& store);
@@ -60,6 +65,13 @@ public:
     void StartAnew();
 
 private:
+    struct Unprinted {
+        std::shared_ptr<PendingStore> store;
+        Json document;
+    };
+
+    // Each store needs the hashes of those before it, so this completes them in order.
+    void CompleteStores(std::int64_t lastNumber);
     static std::optional<PendingStore> Read(const std::string& name);
     std::optional<PendingStore> ReadNewest();
     void SetAside(const std::string& name);
@@ -67,9 +79,10 @@ private:
     void CarryOver(const PendingStore& store);
 
     const std::string pendingName_, confirmedName_, conflictName_;
-    std::vector<std::string> onServer_, carriedFrom_;  // for the next store
     std::int64_t lastNumber_ = 0;
-    std::mutex mutex_;  // guards the files and the next member
+    std::mutex mutex_;  // guards the files and the next members
+    std::deque<Unprinted> unprinted_;
+    std::vector<std::string> onServer_, carriedFrom_;  // for the next store that is completed
     std::int64_t writtenNumber_ = 0;
 };
 
