@@ -89,7 +89,7 @@ void NewOpenedCardView::SetGlow(bool isVisible, bool isPrecious) {
 
 void NewOpenedCardView::DrawSigns() {
     const Card* card = OwnCard();
-    const bool hasBonus = isDuplicate_ && card->CardDescriptor().rarity != CardRarity::COMMON;
+    const bool hasBonus = card && isDuplicate_ && card->CardDescriptor().rarity != CardRarity::COMMON;
     duplicateInfo_->SetActive(hasBonus);
     if (hasBonus && isOneOfMany_) {
         duplicateInfoText_->SetText(fmt::to_string(card->Dups()));
