@@ -15,8 +15,8 @@ TEST_F(ShippedSpells, AreAboutAsGoodAsOthersOfTheirKind) {
          "black_dragon"},
         {"bear_trap", "big_bomb", "glyph", "thunderstorm", "hungry_teeth", "pumpkin", "poison_flask", "clock",
          "stone_head"},
-        {"healing_spring", "poison_cloud", "lava"},
-        {"knights", "gnomes"},
+        {"healing_spring", "poison_cloud", "lava", "war_totem"},
+        {"knights", "gnomes", "goose", "moose", "war_cry"},
         {"freeze", "frost_storm", "fire_storm", "lightning_storm"},
     };
     SpellTrial trial(*this);

@@ -9,18 +9,23 @@
 namespace Qarn {
 
 // What a spell is worth in health: what it takes from a column of twelve enemies, and what it gives to three wounded
-// defenders. A second for which an enemy is held up counts 8, which is the damage of an archer.
+// defenders. A second for which an enemy is held up counts 8, which is the damage of an archer. Spells that make
+// defenders stronger are cast while these fight, and are worth the damage that they add.
 class SpellTrial {
 public:
     explicit SpellTrial(TestBattle& battle)
         : battle_(battle),
           walker_(battle.NewType("scml unit/grunt.scml grunt\nhealth 100000\nvelocity 30\nsize 20\n"
                                  "reload 1\naction melee_attack attack hit_delay 0.45 damage 0 7 2 "
-                                 "cooldown 1.5")) {
+                                 "cooldown 1.5")),
+          harmless_(battle.NewType("scml unit/grunt.scml grunt\nhealth 100000\nsize 20")) {
         withoutSpell_ = Play("", 1, 1);
     }
 
     float Worth(const std::string& spell, std::int32_t rank = 1, std::int32_t level = 1) {
+        if (battle_.NewCard(CardGroup::SPELL, spell, rank, level).GetSpellType()->modSpeed > 0) {
+            return Play(spell, rank, level, true).health - Play("", 1, 1, true).health;
+        }
         const Result result = Play(spell, rank, level);
         const float held = (result.wayLeft - withoutSpell_.wayLeft) / walker_.velocity;
         return result.health + 8 * held;
@@ -32,7 +37,7 @@ private:
         float wayLeft = 0;  // of all enemies together
     };
 
-    Result Play(const std::string& spell, std::int32_t rank, std::int32_t level) {
+    Result Play(const std::string& spell, std::int32_t rank, std::int32_t level, bool defendersFight = false) {
         battle_.StartRows();
         std::vector<UnitModel*> enemies, wounded;
         for (int i = 0; i < 12; ++i) {
@@ -43,10 +48,15 @@ private:
             wounded.push_back(&battle_.Defender("npc/chivalric_call", {x, 700}));
             wounded.back()->HurtDirect(80, HurtType::UNDEFINED, {});
         }
+        if (defendersFight) {
+            for (const UnitModel* unit : wounded) {
+                enemies.push_back(&battle_.Enemy(harmless_, unit->LevelPosition() + Engine::Vec2(10, 0)));
+            }
+        }
         battle_.Step(6);  // the first enemy has come to 400
         if (!spell.empty()) {
             const Card& card = battle_.NewCard(CardGroup::SPELL, spell, rank, level);
-            const bool helps = card.GetSpellType()->healTotal > 0;
+            const bool helps = defendersFight || card.GetSpellType()->healTotal > 0;
             battle_.fight->CastSpellCard(card, Allegiance::DEFENDER,
                                          helps ? Engine::Vec2(500, 700) : Engine::Vec2(420, 384));
         }
@@ -63,6 +73,7 @@ private:
 
     TestBattle& battle_;
     const UnitType& walker_;
+    const UnitType& harmless_;
     Result withoutSpell_;
 };
 

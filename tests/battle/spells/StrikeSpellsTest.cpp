@@ -57,7 +57,7 @@ TEST_F(StrikeSpellsTest, MenusShowWhatASpellLooksLike) {
     canvas.Add<Engine::Canvas>();
     auto& view =
         Instantiate(Engine::TemplateOf<SpellUiView>(Engine::Template::Require("battle/SpellPicture")), &canvas);
-    for (const char* spell : {"meteor", "freeze"}) {
+    for (const char* spell : {"meteor", "freeze", "black_dragon", "sky_fist", "war_totem", "moose", "mana_egg"}) {
         view.Init(NewCard(CardGroup::SPELL, spell));
         Step();
         EXPECT_EQ(view.Object().GetAllInChildren<Engine::FigureGraphic>().size(), 1) << spell;
