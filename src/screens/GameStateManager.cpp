@@ -134,7 +134,8 @@ Routine GameStateManager::Run(Move move) {
     CatchAndReport([&] { from.Disappear(); });
     BlockInput(true);
 
-    const bool changesScene = to.SceneName() && !Scenes::Find(*to.SceneName());
+    const std::string scene = SceneFor(to);
+    const bool changesScene = !Scenes::Find(scene);
     const bool isCovered = changesScene || move.target == GameStateId::WorldMap;
     if (isCovered) {
         GlobalNotifier::Instance().TriggerAndReport(LoadingScreenTransitionStartedEvent(&from, &to));
@@ -147,10 +148,10 @@ Routine GameStateManager::Run(Move move) {
     CatchAndReport([&] { from.Exit(); });
     if (changesScene) {
         co_await UnloadScene(Scenes::Active());
-        co_await LoadScene(std::string(*to.SceneName()));
+        co_await LoadScene(scene);
     }
     if (move.data) CatchAndReport([&] { to.ObtainData(move.data); });
-    if (changesScene) co_await LoadAssets(std::string(*to.SceneName()));
+    if (changesScene) co_await LoadAssets(scene);
 
     if (move.flags != TransitionFlag::Back) PushEscProcessor(move.target);
     CatchAndReport([&] {
@@ -164,6 +165,14 @@ Routine GameStateManager::Run(Move move) {
                                            Engine::Enum::Name(to.StateId()));
     CatchAndReport([&] { to.Appear(); });
     if (isCovered) GlobalNotifier::Instance().TriggerAndReport(LoadingScreenTransitionFinishedEvent(&from, &to));
+}
+
+std::string GameStateManager::SceneFor(const GameState& state) const {
+    if (state.SceneName()) return std::string(*state.SceneName());
+    for (auto id = history_.rbegin(); id != history_.rend(); ++id) {
+        if (const auto& scene = states_.At(*id)->SceneName()) return std::string(*scene);
+    }
+    return Scenes::Active().Name();
 }
 
 Routine GameStateManager::UnloadScene(Scene& scene) {

@@ -70,6 +70,8 @@ private:
     std::optional<Move> MoveBackTo(std::optional<GameStateId> id, std::shared_ptr<IGameStateData> data);
     Engine::Routine RunMoves();
     Engine::Routine Run(Move move);
+    // A screen without a scene is shown in that of the screen from which the player opened it.
+    std::string SceneFor(const GameState& state) const;
     Engine::Routine UnloadScene(Engine::Scene& scene);
     static Engine::Routine LoadScene(std::string name);
     Engine::Routine LoadAssets(std::string sceneName);

@@ -75,7 +75,7 @@ protected:
                 </scene>)");
         }
         Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
-        for (const GameStateId id : {Reload, Dashboard, Battle, Quests, Missions, WorldMap, Cards}) {
+        for (const GameStateId id : {Reload, Dashboard, Battle, Quests, Missions, WorldMap, Cards, AvatarView}) {
             auto state = std::make_unique<LoggingState>(id, log);
             states[id] = state.get();
             Manager().AddState(std::move(state));
@@ -120,11 +120,12 @@ TEST_F(GameStateManagerTest, SwitchesScenesBehindTheLoadingScreen) {
     EXPECT_EQ(UI::PopupManager::Instance()->OpenedPopupsCount(), 0);
     EXPECT_FALSE(CanTouch());
     EXPECT_THAT(
-        log, ElementsAre("Quests Disappear", "LoadingScreenTransitionStarted", "Quests Exit", "Dashboard UnloadAssets",
-                         "WorldMap UnloadAssets", "Quests UnloadAssets", "Missions UnloadAssets",
-                         "Dashboard Unloaded Lobby", "Quests Unloaded Lobby", "Missions Unloaded Lobby",
-                         "WorldMap Unloaded Lobby", "Cards Unloaded Lobby", "Battle Loaded Battle",
-                         "Cards Loaded Battle", "GameStateSceneLoadedEvent", "Battle ObtainData", "Battle LoadAssets"));
+        log,
+        ElementsAre("Quests Disappear", "LoadingScreenTransitionStarted", "Quests Exit", "Dashboard UnloadAssets",
+                    "WorldMap UnloadAssets", "Quests UnloadAssets", "Missions UnloadAssets", "Dashboard Unloaded Lobby",
+                    "Quests Unloaded Lobby", "Missions Unloaded Lobby", "WorldMap Unloaded Lobby",
+                    "Cards Unloaded Lobby", "AvatarView Unloaded Lobby", "Battle Loaded Battle", "Cards Loaded Battle",
+                    "AvatarView Loaded Battle", "GameStateSceneLoadedEvent", "Battle ObtainData", "Battle LoadAssets"));
     log.clear();
     states[Battle]->loading.Resolve();
     Wait();
@@ -188,6 +189,26 @@ TEST_F(GameStateManagerTest, ABattleLeavesTheHistoryWithItsScene) {
     Manager().Back();
     GameManager::Instance()->EscManager()->ProcessEsc();
     EXPECT_EQ(Current(), Dashboard);
+}
+
+TEST_F(GameStateManagerTest, TheWayBackToAScreenWithoutASceneLeavesTheBattle) {
+    GoTo(Dashboard);
+    GoTo(Cards);
+    GoTo(Battle);
+    for (int i = 0; i < 2; ++i) {
+        Manager().GoTo(AvatarView);
+        EXPECT_TRUE(Engine::Scenes::Find("Battle")) << "the battle waits";
+        Manager().Back();
+        EXPECT_EQ(Current(), Battle);
+        Manager().Back();
+        Wait();
+        EXPECT_EQ(Current(), Cards);
+        EXPECT_EQ(Engine::Scenes::Active().Name(), "Lobby");
+        log.clear();
+        Manager().GoTo(Battle);
+        Wait();
+        EXPECT_THAT(log, testing::Contains("Battle LoadAssets")) << "the next battle is a new one";
+    }
 }
 
 TEST_F(GameStateManagerTest, CanStartDeepInTheLobby) {
