@@ -24,6 +24,7 @@
 #include "shell/input/EscManager.h"
 #include "shell/input/TouchBlockingManager.h"
 #include "ui/PopupManager.h"
+#include "ui/panels/PanelsManager.h"
 
 namespace Qarn {
 
@@ -147,6 +148,7 @@ Routine GameStateManager::Run(Move move) {
     }
     CatchAndReport([&] { from.Exit(); });
     if (changesScene) {
+        PanelsManager::Instance()->ReturnAllPanelsImmediate();
         co_await UnloadScene(Scenes::Active());
         co_await LoadScene(scene);
     }

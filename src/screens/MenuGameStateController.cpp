@@ -2,20 +2,24 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
-#include "engine/templates/Template.h"
-#include "engine/ui/controls/Button.h"
-#include "shell/GameManager.h"
 #include "ui/PopupManager.h"
+#include "ui/panels/PanelsManager.h"
 #include "ui/tooltips/TooltipManager.h"
 
 namespace Qarn {
 
+MenuViewConfig MenuGameStateController::ViewConfig() const {
+    MenuViewConfig config = ConfigOf(panels_);
+    config.topPanel.title = title_;
+    return config;
+}
+
 void MenuGameStateController::ShowMenu() {
     Object().SetActive(true);
-    if (ViewConfig().hasBackButton && !backButton_) {
-        backButton_ = &Instantiate(Engine::Template::Require("ui/BackButton"), &Object());
-        backButton_->GetInChildren<Engine::Button>()->Clicked.Add(this, [] { GameManager::Instance()->Back(); });
-    }
+    const MenuViewConfig config = ViewConfig();
+    PanelsManager& panels = *PanelsManager::Instance();
+    panels.AddTopPanel(Object(), config.topPanel);
+    if (config.hasBottomButtonsPanel) panels.AddBottomButtonsPanel(Object());
     UI::PopupManager::Instance()->SetPopupsHolder(Object());
     UI::TooltipManager::Instance()->SetTooltipHolder(Object());
 }
@@ -24,13 +28,15 @@ void MenuGameStateController::HideMenu() {
     UI::TooltipManager::Instance()->CloseCurrentTooltipInstantly();
     UI::TooltipManager::Instance()->ResetTooltipHolder();
     UI::PopupManager::Instance()->ResetPopupsHolder();
+    PanelsManager::Instance()->ReturnTopPanel();
+    PanelsManager::Instance()->ReturnBottomButtonsPanel();
     Object().SetActive(false);
 }
 
 void MenuGameStateController::HandleEscKey() {
-    if (ViewConfig().hasBackButton) GameManager::Instance()->Back();
+    if (ViewConfig().topPanel.hasBackButton) PanelsManager::Instance()->TopPanel().ExecuteBackButtonAction();
 }
 
-void MenuGameStateController::Fields(Engine::FieldReader& f) { f("panels", panels_); }
+void MenuGameStateController::Fields(Engine::FieldReader& f) { f("panels", panels_)("title", title_); }
 
 }  // namespace Qarn

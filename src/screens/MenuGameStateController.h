@@ -20,7 +20,7 @@ public:
     virtual void ObtainData(const std::shared_ptr<IGameStateData>& /*data*/) {}
     virtual void ShowMenu();
     virtual void HideMenu();
-    // Goes back, if the screen has a button for it.
+    // Does what the back button does, if the screen has one.
     virtual void HandleEscKey();
 
     void Fields(Engine::FieldReader& f) override;
@@ -31,11 +31,12 @@ protected:
     T& Part(std::string_view name) const {
         return Brimwick::Extensions::RequireBelow(Object(), name).template Require<T>();
     }
-    MenuViewConfig ViewConfig() const { return ConfigOf(panels_); }
+    // The panels that PanelsManager lends to the screen while it is shown.
+    MenuViewConfig ViewConfig() const;
 
 private:
     MenuViewPreset panels_ = MenuViewPreset::CommonLobby;
-    Engine::Ref<Engine::SceneObject> backButton_;
+    Engine::TextKey title_;
 };
 
 }  // namespace Qarn

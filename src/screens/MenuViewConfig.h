@@ -3,37 +3,32 @@
 #include <cstdint>
 
 #include "engine/base/Enum.h"
+#include "ui/panels/TopPanel.h"
 
 namespace Qarn {
 
 // The panels that frame a screen: a row at the top, and buttons to other screens at the bottom.
 struct MenuViewConfig {
-    bool hasBackButton = true, hasSettingsButton = true, hasAttendanceRewardsButton = true, hasInboxButton = true;
-    bool hasBackground = true, hasResourceBars = true;
+    TopPanelConfig topPanel{};
     bool hasBottomButtonsPanel = false;
 };
 
 // Templates name one of these.
-ENGINE_ENUM(MenuViewPreset, std::int32_t, CommonLobby, CommonBattle, Dashboard, CommonWithBottomButtons,
-            NoBackButtonWorldMap, OnlyBackButton, Login)
+ENGINE_ENUM(MenuViewPreset, std::int32_t, CommonLobby, CommonWithBottomButtons, Dashboard, OnlyBackButton)
 
-constexpr MenuViewConfig ConfigOf(MenuViewPreset preset) {
+inline MenuViewConfig ConfigOf(MenuViewPreset preset) {
     switch (preset) {
-        case MenuViewPreset::CommonBattle:
-            return {.hasSettingsButton = false, .hasAttendanceRewardsButton = false, .hasInboxButton = false};
-        case MenuViewPreset::Dashboard:
-        case MenuViewPreset::NoBackButtonWorldMap:
-            return {.hasBackButton = false, .hasBottomButtonsPanel = true};
         case MenuViewPreset::CommonWithBottomButtons:
             return {.hasBottomButtonsPanel = true};
+        case MenuViewPreset::Dashboard:
+            return {.topPanel = {.hasBackButton = false,
+                                 .hasSettingsButton = true,
+                                 .hasAttendanceRewardsButton = true,
+                                 .hasInboxButton = true,
+                                 .hasPlayerBars = true},
+                    .hasBottomButtonsPanel = true};
         case MenuViewPreset::OnlyBackButton:
-            return {.hasSettingsButton = false,
-                    .hasAttendanceRewardsButton = false,
-                    .hasInboxButton = false,
-                    .hasBackground = false,
-                    .hasResourceBars = false};
-        case MenuViewPreset::Login:
-            return {.hasSettingsButton = false};
+            return {.topPanel = {.hasResourceBars = false}};
         default:
             return {};
     }

@@ -179,6 +179,8 @@ void GameManager::BackWithData(std::shared_ptr<IGameStateData> data, GameStateId
 
 void GameManager::BackUpToState(GameStateId id) { GameStateManager()->BackUpToState(id); }
 
+bool GameManager::CanEnterState(GameStateId id) const { return GameStateManager()->CanEnterState(id); }
+
 void GameManager::Relogin() { SessionManager()->Relogin(); }
 
 PlayerSaveData* GameManager::PlayerSave() {

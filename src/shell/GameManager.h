@@ -119,6 +119,7 @@ public:
     void Back();
     void BackWithData(std::shared_ptr<IGameStateData> data, GameStateId expectedId);
     void BackUpToState(GameStateId id);
+    bool CanEnterState(GameStateId id) const;
     // The same for SessionManager.
     void Relogin();
 

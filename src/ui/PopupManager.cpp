@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "engine/files/Assets.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/templates/Template.h"
 #include "shell/GlobalNotifier.h"
@@ -18,9 +19,17 @@ void PopupManager::OnRegister() {
     evtSlot_.SubscribeOn(this, &PopupManager::HandlePopupCloseFinished);
 }
 
+static std::string TemplatePath(std::string_view name) {
+    return PopupManager::POPUP_PREFABS_RESOURCES_PATH + std::string(name);
+}
+
+bool PopupManager::Exists(PopupType popupType) {
+    const std::string path = TemplatePath(Engine::Enum::Name(popupType));
+    return Engine::Assets::FindFile(Engine::Template::Files.PathOf(path)).has_value();
+}
+
 Engine::SceneObject& PopupManager::CreateObject(std::string_view name) {
-    const auto popup = Engine::Template::Require(POPUP_PREFABS_RESOURCES_PATH + std::string(name));
-    Engine::SceneObject& object = Instantiate(popup, &GetPopupsHolder());
+    Engine::SceneObject& object = Instantiate(Engine::Template::Require(TemplatePath(name)), &GetPopupsHolder());
     object.SetActive(false);
     return object;
 }

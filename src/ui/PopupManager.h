@@ -47,6 +47,9 @@ public:
     void ResetPopupsHolder() { popupsHolder_ = nullptr; }
     Engine::SceneObject& GetPopupsHolder() const { return popupsHolder_ ? *popupsHolder_ : *persistentPopupsHolder_; }
 
+    // Whether the popup has a template. Buttons that open it ask this.
+    static bool Exists(PopupType popupType);
+
     // Creates a popup from the template with this name, without opening it, so that it can be set up first. T is the
     // class of the popup.
     template <class T = CustomClosablePopup>

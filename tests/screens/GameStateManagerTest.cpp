@@ -59,7 +59,7 @@ protected:
         content.Write("effect/effect.txt", "");
         content.Write("scenes/Bootstrap.xml", R"(
             <scene>
-              <node name="Managers"><GameManager/><PopupManager persistentPopupsHolder="Popups"/><node name="Popups"/></node>
+              <node name="Managers"><GameManager/><PanelsManager/><PopupManager persistentPopupsHolder="Popups"/><node name="Popups"/></node>
               <node name="LoadingOverlay"><LoadingOverlay overlayRoot="Fade" overlayCanvasGroup="Fade"/>
                 <node name="Fade" active="false"><Canvas/><CanvasGroup/></node>
               </node>

@@ -31,6 +31,7 @@ protected:
         content.Write("scenes/Bootstrap.xml", R"(
             <scene>
               <node name="Managers"><GameManager/>
+                <PanelsManager topPanelPrefab="TopPanel" bottomButtonsPanelPrefab="BottomPanel"/>
                 <PopupManager persistentPopupsHolder="Popups"/><TooltipManager persistentHolder="Popups"/><node name="Popups"/>
               </node>
               <node name="LoadingOverlay"><LoadingOverlay overlayRoot="Fade" overlayCanvasGroup="Fade" animDuration="0"/>
@@ -39,7 +40,13 @@ protected:
             </scene>)");
         content.Write("templates/Prefabs/UI/PopupsSystem/Popups/InboxPopup.xml",
                       "<template><CanvasGroup/><TextMessagePopup/></template>");
-        content.Write("templates/ui/BackButton.xml", "<template><node name='Back'><Button/></node></template>");
+        content.Write("templates/TopPanel.xml", R"(
+            <template rect="top 100"><TopPanel/>
+              <node name="Back"><Button/><node name="Badge"/></node><node name="Title"><Label/></node>
+              <node name="Attendance"><Button/></node><node name="Inbox"><Button/></node><node name="Settings"><Button/></node>
+              <node name="Place"/><node name="Resources"/><node name="Player"/><node name="Vip"/>
+            </template>)");
+        content.Write("templates/BottomPanel.xml", "<template><BottomButtonsPanel/></template>");
         for (const char* scene : {"Lobby", "Battle"}) content.Write(fmt::format("scenes/{}.xml", scene), "<scene/>");
         for (const char* screen : {"Dashboard", "Quests", "Cards"}) {
             content.Write(fmt::format("templates/screens/{0}/{0}.xml", screen),
@@ -92,7 +99,7 @@ TEST_F(LobbyMenuGameStateTest, ScreensWithoutASceneAreShownInTheBattle) {
     EXPECT_EQ(UI::PopupManager::Instance()->GetPopupsHolder().Name(), "Popups");
     GoTo(Cards);
     EXPECT_EQ(Engine::Scenes::Active().Name(), "Battle");
-    Shown().Object().GetInChildren<Engine::Button>()->Clicked();
+    Shown().Object().GetInChildren<Engine::Button>()->Tap();
     EXPECT_EQ(Current(), Battle);
 }
 

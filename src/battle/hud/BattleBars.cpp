@@ -22,13 +22,13 @@ void ManaBar::Init(std::int32_t mana) {
 void ManaBar::HandleManaUpdated(const ManaUpdatedEvent& event) {
     const std::int32_t change = event.NewValue() - mana_;
     mana_ = event.NewValue();
-    UpdateBar(mana_, true);
+    UpdateBar(mana_, 0, true);
     if (change >= 0) return;
     Instantiate(floatingValuePrefab_, &Object()).Init(change, FloatingValueType::SPENT_MANA, FLOATING_VALUE_OFFSET);
 }
 
 void ManaBar::Fields(Engine::FieldReader& f) {
-    CounterBar::Fields(f);
+    FillableBar::Fields(f);
     f("floatingValuePrefab", floatingValuePrefab_);
 }
 

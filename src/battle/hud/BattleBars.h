@@ -6,7 +6,6 @@
 #include "engine/templates/Template.h"
 #include "framework/events/Slot.h"
 #include "shell/GlobalNotifier.h"
-#include "ui/bars/CounterBar.h"
 #include "ui/bars/FillableBar.h"
 
 namespace Qarn {
@@ -32,7 +31,7 @@ class LifeBar final : public BattleBar<LifeUpdatedEvent> {};
 class WaveBar final : public BattleBar<WaveUpdatedEvent> {};
 
 // Mana that the player spends falls out of the bar.
-class ManaBar final : public CounterBar {
+class ManaBar final : public FillableBar {
 public:
     static constexpr Engine::Vec2 FLOATING_VALUE_OFFSET{0, 150};
 

@@ -10,13 +10,10 @@
 #include "battle/deck/ReadyDeck.h"
 #include "battle/states/BattleRecord.h"
 #include "battle/states/BattleStateManager.h"
-#include "cards/CurrencyUtils.h"
-#include "cards/avatar/ExperienceManager.h"
 #include "combat/units/UnitType.h"
 #include "config/LibCampaignsData.h"
 #include "config/LibraryManager.h"
 #include "engine/base/Chance.h"
-#include "engine/base/Format.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
@@ -27,8 +24,6 @@
 #include "map/WorldMapData.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
-#include "shell/GlobalNotifier.h"
-#include "shell/ResourceEvents.h"
 #include "ui/kit/StarsGroup.h"
 #include "ui/messages/YesNoPopup.h"
 #include "ui/tooltips/TooltipManager.h"
@@ -54,10 +49,6 @@ void DashboardController::CreateLevels() {
         object.SetName(node.levelFileName);
         object.GetInChildren<Button>()->Clicked.Add(this, [this, &node] { Choose(node); });
     }
-    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
-    for (const auto event : {EnergyUpdatedEvent::Name, GoldUpdatedEvent::Name, GemsUpdatedEvent::Name}) {
-        evtSlot_.SubscribeOn(event, {this, &DashboardController::ShowPlayer});
-    }
 }
 
 // The first battle that the player can play and hasn't won is chosen already.
@@ -69,7 +60,6 @@ void DashboardController::ShowMenu() {
         chosen_ = &node;
         if (StarsAt(node.tag) == 0) break;
     }
-    ShowPlayer();
     ShowLevels();
 }
 
@@ -119,23 +109,6 @@ void DashboardController::ShowLevels() {
     }
     const auto level = LevelDataLoader::LoadLevel(*LocationOf(*chosen_), LevelDataLoadMode::LevelPreparationPopup);
     Part<Label>("Level").SetKey({level->TitleKey()});
-}
-
-void DashboardController::ShowPlayer() {
-    PlayerSaveData& save = *GameManager::PlayerSave();
-    const ExperienceManager& experience = *GameManager::Instance()->ExperienceManager();
-    const std::int32_t level = experience.AvatarLevel();
-    const std::int32_t maxEnergy = CurrencyUtils::GetMaxCurrencyForAvatarLevel(CurrencyType::Energy, level);
-    const auto show = [&](const char* name, std::int32_t amount, std::int32_t maximum) {
-        Part<Label>(fmt::format("{}/Number", name)).SetText(Engine::Format("{0:N0} / {1:N0}", amount, maximum));
-        Part<Image>(fmt::format("{}/Fill", name))
-            .SetFillAmount(static_cast<float>(amount) / static_cast<float>(maximum));
-    };
-    show("Energy", save.GetCurrency(CurrencyType::Energy), maxEnergy);
-    show("Experience", experience.AvatarExperience(), experience.AvatarLevelUpThreshold());
-    Part<Label>("Gold/Number").SetText(Engine::Format("{0:N0}", save.GetCurrency(CurrencyType::Gold)));
-    Part<Label>("Gems/Number").SetText(Engine::Format("{0:N0}", save.GetCurrency(CurrencyType::Gems)));
-    Part<Label>("AvatarLevel/Number").SetText(fmt::format("{}", level));
 }
 
 std::shared_ptr<const BattleLocation> DashboardController::LocationOf(const MapNodeData& node) const {

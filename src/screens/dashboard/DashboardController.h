@@ -4,7 +4,6 @@
 #include <memory>
 
 #include "engine/templates/Template.h"
-#include "framework/events/Slot.h"
 #include "screens/MenuGameStateController.h"
 
 namespace Qarn {
@@ -16,7 +15,7 @@ namespace GameConfigs {
 struct LibCampaign;
 }
 
-// The first screen of the lobby: what the player has, and the levels of the first campaign. A level can be chosen once
+// The first screen of the lobby: the levels of the first campaign. A level can be chosen once
 // the player has won at the other end of a road to it.
 class DashboardController final : public MenuGameStateController {
 public:
@@ -35,14 +34,12 @@ private:
     bool IsOpen(const MapNodeData& node) const;
     void Choose(const MapNodeData& node);
     void ShowLevels();
-    void ShowPlayer();
 
     const GameConfigs::LibCampaign* campaign_ = nullptr;
     const WorldMapData* map_ = nullptr;
     const MapNodeData* chosen_ = nullptr;
     Engine::Template nodePrefab_;
     Engine::Ref<Engine::SceneObject> nodesParent_;
-    Brimwick::Events::Slot evtSlot_;
 };
 
 }  // namespace Qarn

@@ -1,18 +1,31 @@
 #include "ui/bars/FillableBar.h"
 
-#include <fmt/format.h>
+#include <algorithm>
 
+#include "engine/base/Format.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 
 namespace Qarn {
 
-void FillableBar::UpdateBar(std::int32_t newValue, std::int32_t newMaxValue) {
+void FillableBar::UpdateBar(std::int32_t newValue, std::int32_t newMaxValue, bool animate) {
+    counting_.Kill();
     maxValue_ = newMaxValue;
-    if (newMaxValue < 1) return barText_->SetText(fmt::format("{}", newValue));
-    fillBar_->SetFillAmount(static_cast<float>(newValue) / static_cast<float>(newMaxValue));
-    barText_->SetText(fmt::format("{} / {}", newValue, newMaxValue));
+    if (!animate) return Show(newValue);
+    counting_ = Engine::Tween::To([this] { return shownValue_; }, [this](double value) { Show(value); }, newValue,
+                                  TWEEN_DURATION)
+                    .SetTarget(*this)
+                    .SetEase(Engine::Ease::OutQuart);
+}
+
+void FillableBar::Show(double value) {
+    shownValue_ = value;
+    if (maxValue_ > 0) fillBar_->SetFillAmount(std::clamp(static_cast<float>(value / maxValue_), 0.0f, 1.0f));
+    if (!barText_) return;
+    const auto number = static_cast<std::int32_t>(value);
+    barText_->SetText(maxValue_ > 0 ? Engine::Format("{0:N0} / {1:N0}", number, maxValue_)
+                                    : Engine::Format("{0:N0}", number));
 }
 
 void FillableBar::Fields(Engine::FieldReader& f) { f("barText", barText_)("fillBar", fillBar_); }

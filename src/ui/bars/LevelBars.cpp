@@ -1,0 +1,67 @@
+#include "ui/bars/LevelBars.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "cards/avatar/ExperienceManager.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
+#include "shell/GameManager.h"
+#include "shell/ResourceEvents.h"
+#include "shop/VipManager.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(ExperienceBar);
+ENGINE_COMPONENT(VipBar);
+
+void LevelBar::Redraw(bool animate) {
+    const Progress now = Current();
+    if (!animate || now.level <= shownLevel_) {
+        SetLevel(now.level);
+        return UpdateBar(now.points, now.threshold, animate);
+    }
+    UpdateBar(MaxValue(), MaxValue(), true);
+    Counting().OnComplete({this, [this] {
+                               SetLevel(shownLevel_ + 1);
+                               UpdateBar(0, MaxValue());
+                               Redraw(true);
+                           }});
+}
+
+void LevelBar::SetLevel(std::int32_t level) {
+    shownLevel_ = level;
+    ShowLevel(*levelText_, level);
+}
+
+void LevelBar::Fields(Engine::FieldReader& f) {
+    PlayerBar::Fields(f);
+    f("levelText", levelText_);
+}
+
+void ExperienceBar::OnCreate() { UpdateOn(ExperienceUpdatedEvent::Name); }
+
+LevelBar::Progress ExperienceBar::Current() const {
+    const ExperienceManager& experience = *GameManager::Instance()->ExperienceManager();
+    return {experience.AvatarLevel(), experience.AvatarExperience(), experience.AvatarLevelUpThreshold()};
+}
+
+void ExperienceBar::ShowLevel(Engine::Label& label, std::int32_t level) const {
+    label.SetText(fmt::format("{}", level));
+}
+
+void VipBar::OnCreate() { UpdateOn(VipUpdatedEvent::Name); }
+
+LevelBar::Progress VipBar::Current() const {
+    const std::int32_t level = VipManager::VipLevel(), start = VipManager::GetVipPointsOfLevel(level);
+    const std::int32_t threshold = VipManager::GetVipPointsOfLevel(level + 1) - start;
+    if (threshold <= 0) return {level, 1, 1};  // the last level is full
+    return {level, VipManager::VipPoints() - start, threshold};
+}
+
+void VipBar::ShowLevel(Engine::Label& label, std::int32_t level) const {
+    label.SetKey({"UI_MENUTOPBAR_VIP_LEVEL"}, {level});
+}
+
+}  // namespace Qarn

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string_view>
+
+#include "framework/events/Slot.h"
+#include "shell/GlobalNotifier.h"
+#include "ui/bars/FillableBar.h"
+
+namespace Qarn {
+
+// Base class of bars that show something the player has, and count to the new amount when it changes. A bar that was
+// hidden meanwhile counts when it is shown again.
+class PlayerBar : public FillableBar {
+public:
+    // A frozen bar keeps what it shows, until a reward has reached it, for example. Then it counts to the new amount.
+    void SetFrozen(bool frozen);
+
+    void OnEnable() override { Update(); }
+
+protected:
+    // Shows what the player has.
+    virtual void Redraw(bool animate) = 0;
+    void UpdateOn(std::string_view eventId) { evtSlot_.SubscribeOn(eventId, {this, &PlayerBar::Update}); }
+
+private:
+    void Update();
+
+    Brimwick::Events::Slot evtSlot_{GlobalNotifier::Instance()};
+    bool isFrozen_ = false;
+    bool wasDrawn_ = false;
+};
+
+}  // namespace Qarn

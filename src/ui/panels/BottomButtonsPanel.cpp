@@ -1,0 +1,71 @@
+#include "ui/panels/BottomButtonsPanel.h"
+
+#include <algorithm>
+
+#include "cards/ChestEvents.h"
+#include "clans/ClanEvents.h"
+#include "engine/scene/SceneObject.h"
+#include "map/MapEvents.h"
+#include "quests/QuestEvents.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shop/ShopEvents.h"
+#include "ui/panels/MenuBottomButton.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(BottomButtonsPanel);
+
+// When the number on a button may have changed.
+static constexpr std::pair<std::string_view, GameStateId> BadgeEvents[] = {
+    {QuestCountChangedEvent::Name, GameStateId::Quests}, {MissionsBadgeCountUpdated::Name, GameStateId::Missions},
+    {ClanCountChangedEvent::Name, GameStateId::Clans},   {ScavengeBadgeCountChangedEvent::Name, GameStateId::Scavenge},
+    {ChestCountChangedEvent::Name, GameStateId::Shop},   {SpecialOffersSaveDataChangedEvent::Name, GameStateId::Shop},
+};
+
+void BottomButtonsPanel::OnCreate() {
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    for (const auto& [event, screen] : BadgeEvents) {
+        evtSlot_.SubscribeOn(event, {this, [this, screen = screen](const auto&) {
+                                         for (MenuBottomButton* button : Buttons()) {
+                                             if (button->Screen() == screen) Redraw(*button);
+                                         }
+                                     }});
+    }
+}
+
+void BottomButtonsPanel::Show(bool animate) {
+    delayedHideTween_.Kill();
+    Object().SetActive(true);
+    for (MenuBottomButton* button : Buttons()) {
+        Redraw(*button);
+        button->Show(animate);
+    }
+}
+
+void BottomButtonsPanel::Hide(bool animate) {
+    float duration = 0;
+    for (MenuBottomButton* button : Buttons()) duration = std::max(duration, button->Hide(animate));
+    delayedHideTween_.Kill();
+    if (!animate) return Object().SetActive(false);
+    delayedHideTween_ = Engine::Tween::Call(duration, this, [this] { Object().SetActive(false); });
+}
+
+void BottomButtonsPanel::Redraw(MenuBottomButton& button) {
+    const bool isOpen = GameManager::Instance()->CanEnterState(button.Screen());
+    button.Object().SetActive(isOpen);
+    if (isOpen) button.DrawBadge(0);
+}
+
+Engine::SceneObject* BottomButtonsPanel::ButtonOf(GameStateId screen) const {
+    for (const MenuBottomButton* button : Buttons()) {
+        if (button->Screen() == screen && button->Object().IsActive()) return &button->Object();
+    }
+    return nullptr;
+}
+
+std::vector<MenuBottomButton*> BottomButtonsPanel::Buttons() const {
+    return Object().GetAllInChildren<MenuBottomButton>(Engine::Search::All);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,61 @@
+#include "ui/panels/MenuBottomButton.h"
+
+#include <utility>
+
+#include "engine/base/Chance.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/tween/ObjectTweens.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "shell/GameManager.h"
+#include "ui/kit/RedBadge.h"
+
+namespace Qarn {
+
+using Engine::Ease, Engine::RectTransform;
+
+ENGINE_COMPONENT(MenuBottomButton);
+
+void MenuBottomButton::OnCreate() {
+    Button().Require<Engine::Button>().Clicked.Add(this, [this] { GameManager::Instance()->ChangeGameState(screen_); });
+}
+
+void MenuBottomButton::Show(bool animate) {
+    Button().Require<Engine::Button>().SetInteractable(true);
+    Slide(0, animate, Ease::OutBack);
+}
+
+float MenuBottomButton::Hide(bool animate) {
+    Button().Require<Engine::Button>().SetInteractable(false);
+    return Slide(-Object().GetRectTransform().Size().y, animate, Ease::InBack);
+}
+
+// Each button takes a little longer or shorter.
+float MenuBottomButton::Slide(float y, bool animate, Ease ease) {
+    inOutTween_.Kill();
+    auto& rect = Button().GetRectTransform();
+    if (!animate) {
+        rect.SetAnchoredPosition({0, y});
+        return 0;
+    }
+    const float duration = SLIDE_BASE_DURATION * Engine::Chance::Range(1.0f, 2.0f);
+    inOutTween_ = Engine::Tween::AxisTo<1>(rect, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition,
+                                           y, duration)
+                      .SetEase(ease);
+    return duration;
+}
+
+void MenuBottomButton::DrawBadge(std::int32_t count) {
+    auto& badge = *Button().GetInChildren<UI::RedBadge>(Engine::Search::All);
+    badge.Draw(count);
+    if (count <= std::exchange(badgeCount_, count)) return;
+    badge.Object().SetLocalScale(Engine::Vec3(1.6f));
+    ScaleTo(badge.Object(), 1, 0.3f).SetEase(Ease::OutBack);
+}
+
+Engine::SceneObject& MenuBottomButton::Button() const { return *Object().Find("Button"); }
+
+void MenuBottomButton::Fields(Engine::FieldReader& f) { f("screen", screen_); }
+
+}  // namespace Qarn

@@ -1,0 +1,55 @@
+#include "ui/panels/PanelsManager.h"
+
+#include "engine/templates/FieldReader.h"
+#include "ui/panels/BottomButtonsPanel.h"
+#include "ui/panels/TopPanel.h"
+
+namespace Qarn {
+
+using Engine::Keep;
+
+ENGINE_COMPONENT(PanelsManager);
+
+// A menu that is destroyed with the panel can't take it away for good.
+TopPanel& PanelsManager::TopPanel() {
+    if (!topPanel_) topPanel_ = &Instantiate(topPanelPrefab_, &Object());
+    return *topPanel_;
+}
+
+BottomButtonsPanel& PanelsManager::BottomButtonsPanel() {
+    if (!bottomButtonsPanel_) bottomButtonsPanel_ = &Instantiate(bottomButtonsPanelPrefab_, &Object());
+    return *bottomButtonsPanel_;
+}
+
+void PanelsManager::AddTopPanel(Engine::SceneObject& menu, const TopPanelConfig& config, bool animate) {
+    TopPanel().Object().SetParent(&menu, Keep::Local);
+    TopPanel().Show(config, animate);
+}
+
+void PanelsManager::AddBottomButtonsPanel(Engine::SceneObject& menu, bool animate) {
+    BottomButtonsPanel().Object().SetParent(&menu, Keep::Local);
+    BottomButtonsPanel().Show(animate);
+}
+
+void PanelsManager::ReturnTopPanel(bool animate) {
+    if (!topPanel_ || topPanel_->Object().Parent() == &Object()) return;
+    topPanel_->Object().SetParent(&Object(), Keep::Local);
+    topPanel_->Hide(animate);
+}
+
+void PanelsManager::ReturnBottomButtonsPanel(bool animate) {
+    if (!bottomButtonsPanel_ || bottomButtonsPanel_->Object().Parent() == &Object()) return;
+    bottomButtonsPanel_->Object().SetParent(&Object(), Keep::Local);
+    bottomButtonsPanel_->Hide(animate);
+}
+
+void PanelsManager::ReturnAllPanelsImmediate() {
+    ReturnTopPanel(false);
+    ReturnBottomButtonsPanel(false);
+}
+
+void PanelsManager::Fields(Engine::FieldReader& f) {
+    f("topPanelPrefab", topPanelPrefab_)("bottomButtonsPanelPrefab", bottomButtonsPanelPrefab_);
+}
+
+}  // namespace Qarn

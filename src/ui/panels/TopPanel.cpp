@@ -1,0 +1,109 @@
+#include "ui/panels/TopPanel.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shell/ResourceEvents.h"
+#include "shop/VipManager.h"
+#include "ui/PopupManager.h"
+#include "ui/bars/CurrencyBar.h"
+#include "ui/bars/LevelBars.h"
+
+namespace Qarn {
+
+using Engine::RectTransform, Engine::SceneObject, Engine::Tween;
+
+ENGINE_COMPONENT(TopPanel);
+
+namespace {
+
+// The buttons that open a popup. Each is there as soon as its popup has a template.
+constexpr struct {
+    const char* name;
+    UI::PopupType popup;
+    bool TopPanelConfig::*isWanted;
+} PopupButtons[] = {
+    {"Attendance", UI::PopupType::AttendanceRewardsPopup, &TopPanelConfig::hasAttendanceRewardsButton},
+    {"Inbox", UI::PopupType::InboxPopup, &TopPanelConfig::hasInboxButton},
+    {"Settings", UI::PopupType::SettingsPopup, &TopPanelConfig::hasSettingsButton},
+};
+
+}  // namespace
+
+void TopPanel::OnCreate() {
+    Part("Back").Require<Engine::Button>().Clicked.Add(this, &TopPanel::ExecuteBackButtonAction);
+    for (const auto& button : PopupButtons) {
+        Part(button.name).Require<Engine::Button>().Clicked.Add(this, [popup = button.popup] {
+            UI::PopupManager::Instance()->OpenPopup(popup);
+        });
+    }
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    evtSlot_.SubscribeOn(VipUpdatedEvent::Name, {this, &TopPanel::ShowVip});
+}
+
+void TopPanel::Show(const TopPanelConfig& config, bool animate) {
+    SetBackButtonVisibility(config.hasBackButton);
+    Part("Place").SetActive(!config.title.name.empty());
+    Part("Title").Require<Engine::Label>().SetKey(config.title);
+    for (const auto& button : PopupButtons) {
+        Part(button.name).SetActive(config.*button.isWanted && UI::PopupManager::Exists(button.popup));
+    }
+    Part("Resources").SetActive(config.hasResourceBars);
+    Part("Player").SetActive(config.hasPlayerBars);
+    ShowVip();
+    Object().SetActive(true);
+    Slide(0, animate);
+}
+
+void TopPanel::Hide(bool animate) {
+    OverrideBackButtonAction({});
+    DrawBackButtonAttentionGrabber(false);
+    ThawResourceBars();
+    Slide(Object().GetRectTransform().Size().y, animate);
+    inOutTween_.OnComplete({this, [this] { Object().SetActive(false); }});
+    if (!animate) Object().SetActive(false);
+}
+
+void TopPanel::Slide(float y, bool animate) {
+    inOutTween_.Kill();
+    RectTransform& rect = Object().GetRectTransform();
+    if (!animate) return rect.SetAnchoredPosition({0, y});
+    inOutTween_ = Tween::AxisTo<1>(rect, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition, y,
+                                   SLIDE_DURATION);
+}
+
+// Players without VIP points don't see that there is such a thing.
+void TopPanel::ShowVip() { Part("Vip").SetActive(VipManager::VipPoints() > 0); }
+
+void TopPanel::ExecuteBackButtonAction() {
+    if (backButtonAction_) return backButtonAction_();
+    GameManager::Instance()->Back();
+}
+
+void TopPanel::SetBackButtonVisibility(bool isVisible) { Part("Back").SetActive(isVisible); }
+
+void TopPanel::DrawBackButtonAttentionGrabber(bool isShown) { Part("Back/Badge").SetActive(isShown); }
+
+void TopPanel::SetFrozen(bool isFrozen) {
+    for (PlayerBar* bar : Object().GetAllInChildren<PlayerBar>(Engine::Search::All)) bar->SetFrozen(isFrozen);
+}
+
+SceneObject* TopPanel::BarOf(CurrencyType currency) const {
+    for (const CurrencyBar* bar : Object().GetAllInChildren<CurrencyBar>()) {
+        if (bar->Currency() == currency) return &bar->Object();
+    }
+    return nullptr;
+}
+
+SceneObject* TopPanel::ExperienceBar() const {
+    const auto* bar = Object().GetInChildren<Qarn::ExperienceBar>();
+    return bar ? &bar->Object() : nullptr;
+}
+
+SceneObject& TopPanel::Part(std::string_view name) const { return Brimwick::Extensions::RequireBelow(Object(), name); }
+
+}  // namespace Qarn

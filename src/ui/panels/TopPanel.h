@@ -1,0 +1,62 @@
+#pragma once
+
+#include <string_view>
+#include <utility>
+
+#include "cards/CurrencyType.h"
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+#include "engine/templates/TextKey.h"
+#include "engine/tween/Tween.h"
+#include "framework/events/Slot.h"
+
+namespace Qarn {
+
+// What a screen needs at its upper edge.
+struct TopPanelConfig {
+    Engine::TextKey title{};  // stands beside the back button
+    bool hasBackButton = true;
+    bool hasSettingsButton = false, hasAttendanceRewardsButton = false, hasInboxButton = false;
+    bool hasResourceBars = true;  // energy, gold and gems
+    bool hasPlayerBars = false;   // the avatar's experience and the VIP level; they stand where the back button would
+};
+
+// The bar at the upper edge of the lobby's screens. PanelsManager lends it to them. What a screen changes here ends
+// when it returns the panel.
+class TopPanel final : public Engine::Component {
+public:
+    static constexpr float SLIDE_DURATION = 0.125f;
+
+    void Show(const TopPanelConfig& config, bool animate = true);
+    void Hide(bool animate = true);
+
+    // Replaces what the back button and the back key do. Without an action, they go back to the previous screen.
+    void OverrideBackButtonAction(Engine::Delegate<void()> action) { backButtonAction_ = std::move(action); }
+    void ExecuteBackButtonAction();
+    // Tells the player that something new waits where the back button leads.
+    void DrawBackButtonAttentionGrabber(bool isShown);
+
+    void SetBackButtonVisibility(bool isVisible);
+
+    // Frozen bars keep what they show. Thawed ones count to what the player has.
+    void FreezeResourceBars() { SetFrozen(true); }
+    void ThawResourceBars() { SetFrozen(false); }
+
+    // Where rewards fly to. These return null if the screen doesn't have the bar.
+    Engine::SceneObject* BarOf(CurrencyType currency) const;
+    Engine::SceneObject* ExperienceBar() const;
+
+    void OnCreate() override;
+
+private:
+    void Slide(float y, bool animate);
+    void ShowVip();
+    void SetFrozen(bool isFrozen);
+    Engine::SceneObject& Part(std::string_view name) const;
+
+    Brimwick::Events::Slot evtSlot_;
+    Engine::Delegate<void()> backButtonAction_;
+    Engine::Tween inOutTween_;
+};
+
+}  // namespace Qarn
