@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "analytics/AnalyticsManager.h"
 #include "audio/AudioManager.h"
 #include "cards/avatar/ExperienceManager.h"
 #include "cards/chests/ChestManager.h"
@@ -18,6 +19,7 @@
 #include "engine/base/Text.h"
 #include "engine/input/Keys.h"
 #include "engine/services/AdsStandIn.h"
+#include "engine/services/AnalyticsStandIn.h"
 #include "engine/services/OfferwallStandIn.h"
 #include "engine/services/RemoteConfigStandIn.h"
 #include "engine/services/StoreStandIn.h"
@@ -88,6 +90,9 @@ void GameManager::OnRegister() {
 
 // The order matters: managers may use those that were built before them, and get events after them.
 void GameManager::ConstructManagers() {
+    Engine::Analytics::Install<Engine::AnalyticsStandIn>();
+    Engine::Attribution::Install<Engine::AttributionStandIn>();
+    AnalyticsManager.Build(*this);
     HintManager.Build();
     EffectManager.Build(EffectTemplateCollection());
     EscManager.Build();
@@ -152,10 +157,7 @@ void GameManager::OpenShop() {
 Engine::Promise<> GameManager::LoadPlayer(const std::string& serverAddress) {
     return configurationLoaded_.Then(this, [this, serverAddress] {
         if (!ApiServer()) ConnectTo(ServerConnection::To(serverAddress, *LibraryManager()));
-        return AccountManager()->LogIn().Then(this, [this] {
-            OfferwallManager::Instance().Startup(*this);
-            return VideoAdManager::Instance().Init(*this);
-        });
+        return AccountManager()->LogIn().Then(this, [this] { return VideoAdManager::Instance().Init(*this); });
     });
 }
 
@@ -165,6 +167,10 @@ void GameManager::ConnectTo(ServerConnection server) {
     PingManager.Build(*ApiServer(), *this);
     AccountManager.Build(*this);
     ErrorHandlerManager.Build(*this);
+    VideoAdManager::Instance().ConsentGiven.Add(this, [this] {
+        AnalyticsManager()->Start(ApiServer()->UserCredentials().value().username);
+        OfferwallManager::Instance().Startup(*this);
+    });
 }
 
 void GameManager::ChangeGameState(GameStateId id, std::shared_ptr<IGameStateData> data) {

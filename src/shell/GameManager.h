@@ -13,6 +13,7 @@
 namespace Qarn {
 
 class AccountManager;
+class AnalyticsManager;
 class AnnuitiesManager;
 class AssaultManager;
 class AudioManager;
@@ -80,6 +81,7 @@ public:
     Manager<Qarn::InvasionManager> InvasionManager;
     Manager<Qarn::AssaultManager> AssaultManager;
 
+    Manager<Qarn::AnalyticsManager> AnalyticsManager;
     Manager<Qarn::AudioManager> AudioManager;
     Manager<Qarn::HintManager> HintManager;
     Manager<Qarn::EffectManager> EffectManager;

@@ -32,6 +32,9 @@ public:
     // Resolves when the player has answered.
     virtual Promise<> ShowForm() = 0;
     virtual Status GetStatus() const = 0;
+
+    // Whether services may learn who the player is.
+    bool IsGiven() const { return GetStatus() == Status::NotRequired || GetStatus() == Status::Obtained; }
 };
 
 }  // namespace Engine

@@ -64,8 +64,10 @@ void ScavengeModeProgress::MarkAllScavengesSeen() {
 }
 
 std::int32_t ScavengeModeProgress::GetUnseenCount() const {
-    return static_cast<std::int32_t>(
-        std::ranges::count_if(levels_, [](const auto& entry) { return !entry.second.seen; }));
+    const bool isResetDue = resetTime_ && *resetTime_ < NetworkTimeManager::Instance().CurrentTime();
+    return static_cast<std::int32_t>(std::ranges::count_if(levels_, [&](const auto& entry) {
+        return !entry.second.seen || (isResetDue && entry.second.GetPlayCount() > 0);
+    }));
 }
 
 void ScavengeModeProgress::InitSeed() {

@@ -42,6 +42,7 @@ public:
     std::int32_t PlayScavengeLevel(const std::string& id);
     void ResetAllScavenges();
     void MarkAllScavengesSeen();
+    // Includes the levels that can be searched anew, even if they haven't been reset yet.
     std::int32_t GetUnseenCount() const;
     void InitSeed();
 

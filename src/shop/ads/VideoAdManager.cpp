@@ -65,7 +65,7 @@ void Log(const char* command, VideoAdType type, std::string_view result = "") {
 Promise<> VideoAdManager::Init(Engine::Component& routineHolder) {
     isAskingForConsent_ = false;  // the player can log in several times
     for (const VideoAdType type : std::exchange(unpaid_, {})) Reward(type);
-    if (!provider_) provider_.emplace(routineHolder);
+    routineHolder_ = &routineHolder;
     const Promise<> started;
     HandleGdprConsent().Finally([started] {
         if (!started.IsSettled()) started.Resolve();
@@ -84,11 +84,18 @@ Promise<> VideoAdManager::HandleGdprConsent() {
     try {
         if (co_await AdConsent::Instance().Update() == AdConsent::Status::Required) {
             isAskingForConsent_ = true;
-            co_await UpdateGdprConsent();
+            co_await AdConsent::Instance().ShowForm();
         }
     } catch (const std::exception& error) {
         Brimwick::Logging::LogWarningFormat("The player can't be asked for consent: {0}", error.what());
     }
+    UseConsent();
+}
+
+void VideoAdManager::UseConsent() {
+    if (!AdConsent::Instance().IsGiven() || !routineHolder_) return;
+    if (!provider_) provider_.emplace(*routineHolder_);
+    ConsentGiven();
 }
 
 bool VideoAdManager::ShowGdprButton() const {
@@ -96,7 +103,10 @@ bool VideoAdManager::ShowGdprButton() const {
     return status == AdConsent::Status::Required || status == AdConsent::Status::Obtained;
 }
 
-Promise<> VideoAdManager::UpdateGdprConsent() { return AdConsent::Instance().ShowForm(); }
+Promise<> VideoAdManager::UpdateGdprConsent() {
+    co_await AdConsent::Instance().ShowForm();
+    UseConsent();
+}
 
 // --- Ads
 

@@ -23,7 +23,8 @@ public:
     // Services that don't answer hold the player up for so many seconds at most.
     static constexpr double LongestStart = 5;
 
-    // Starts to load ads, and asks the player for consent where that is required. Resolves when the lobby can open.
+    // Asks the player for consent where that is required, and then starts to load ads. Resolves when the lobby can
+    // open.
     Engine::Promise<> Init(Engine::Component& routineHolder);
 
     // Whether the player can watch an ad of this type now.
@@ -46,14 +47,18 @@ public:
     // The settings have a button with which players change their consent.
     bool ShowGdprButton() const;
     Engine::Promise<> UpdateGdprConsent();
+    // The player has logged in or answered, and services may learn who they are.
+    Engine::Event<> ConsentGiven;
 
 private:
     Engine::Promise<> HandleGdprConsent();
+    void UseConsent();
     Engine::Routine StopWaiting(Engine::Promise<> started);
     // If the player is logging in, they get the reward afterwards.
     void Reward(VideoAdType type);
     void GiveVideoAdReward(VideoAdType type);
 
+    Engine::Ref<Engine::Component> routineHolder_;
     std::optional<MediationAdProvider> provider_;
     bool isPresenting_ = false, isAskingForConsent_ = false;
     std::function<MapNodeProgress*()> findLevel_;

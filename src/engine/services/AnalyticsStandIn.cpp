@@ -1,0 +1,32 @@
+#include "engine/services/AnalyticsStandIn.h"
+
+#include <utility>
+
+namespace Engine {
+
+namespace {
+
+std::string Describe(std::string name, const EventData& data) {
+    for (const auto& [key, value] : data) name += ' ' + key + '=' + value;
+    return name;
+}
+
+}  // namespace
+
+Promise<> AnalyticsStandIn::Start(std::string playerId) {
+    return Answer([this, playerId = std::move(playerId)] { log_.Add("[player] " + playerId); });
+}
+
+void AnalyticsStandIn::SendEvent(const std::string& name, const EventData& data) { log_.Add(Describe(name, data)); }
+
+void AnalyticsStandIn::SetProperty(const std::string& key, const std::string& value) {
+    log_.Add("[property] " + key + '=' + value);
+}
+
+Promise<> AttributionStandIn::Start(std::string playerId) {
+    return Answer([this, playerId = std::move(playerId)] { log_.Add("[player] " + playerId); });
+}
+
+void AttributionStandIn::SendEvent(const std::string& name, const EventData& data) { log_.Add(Describe(name, data)); }
+
+}  // namespace Engine

@@ -1,0 +1,74 @@
+#include "notifications/BadgeUtils.h"
+
+#include <algorithm>
+
+#include "cards/chests/ChestManager.h"
+#include "cards/equipment/EquipmentType.h"
+#include "config/LibCampaignsData.h"
+#include "config/LibRaidsData.h"
+#include "config/LibraryManager.h"
+#include "engine/base/Enum.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shop/offers/SpecialGifts.h"
+#include "shop/offers/StarterKits.h"
+#include "shop/offers/TimedOfferManager.h"
+
+namespace Qarn {
+
+namespace {
+
+PlayerSaveData& Save() { return *GameManager::PlayerSave(); }
+const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
+
+}  // namespace
+
+std::int32_t BadgeUtils::GetCardsBadgeCount() { return Save().GetFuseEvolveCardSaveData().CountLumpsReveal(); }
+
+std::int32_t BadgeUtils::GetAvatarBadgeCount() {
+    Engine::OrderedSet<EquipmentSlot> empty;
+    for (const EquipmentSlot slot : Engine::Enum::Values<EquipmentSlot>()) {
+        if (!Save().GetAvatarSaveData().GetAvatarEquipment(slot)) empty.Add(slot);
+    }
+    std::int32_t count = 0;
+    for (const auto& [ident, lump] : Save().GetFuseEvolveCardSaveData().GetAllLumps()) {
+        if (empty.IsEmpty()) break;  // this saves reading the stats of all equipment
+        if (lump.GetCard().CardDescriptor().base.group != CardGroup::EQUIPMENT) continue;
+        if (empty.Remove(lump.GetCard().GetEquipmentType()->slot)) ++count;
+    }
+    return count;
+}
+
+std::int32_t BadgeUtils::GetScavengeBadgeCount() { return Save().GetScavengeModeProgress().GetUnseenCount(); }
+
+std::int32_t BadgeUtils::GetChestBadgeCount() { return GameManager::Instance()->ChestManager()->GetTotalBadgeCount(); }
+
+std::int32_t BadgeUtils::GetOffersBadgeCount() {
+    const SpecialOffersSaveData& offers = Save().GetSpecialOffersSaveData();
+    const auto timedOffers = GameManager::Instance()->TimedOfferManager()->GetAvailableOffers();
+    const auto isNew = [](const auto& offer) { return !Save().GetPlayerTracker().HasSeenOffer(offer.first); };
+    std::size_t count = std::ranges::count_if(timedOffers, isNew) + SpecialGifts::GetAvailableGifts().size();
+    if (!offers.HasSeenStarterKits()) count += GetAvailableStarterKits().size();
+    return offers.GetUnseenOffersCount() + static_cast<std::int32_t>(count);
+}
+
+std::int32_t BadgeUtils::GetUnseenCampaignCount(CampaignDifficulty difficulty) {
+    const CampaignModeProgress& progress = Save().GetCampaignModeProgress();
+    const auto campaigns = Configuration().CampaignsData().GetCampaignsWithDifficulty(difficulty);
+    return static_cast<std::int32_t>(std::ranges::count_if(campaigns, [&](const GameConfigs::LibCampaign* campaign) {
+        const CampaignProgress* visited = progress.GetCampaignProgress(campaign->campaignId);
+        return (!visited || !visited->seen) && !progress.IsCampaignLocked(*campaign);
+    }));
+}
+
+bool BadgeUtils::CheckForTutorialRaidBadge() {
+    const auto isDue = [](RaidTier tier, TutorialSectionId section) {
+        return Save().GetAvatarSaveData().GetAvatarLevel() >=
+                   Configuration().RaidsData().GetRequiredAvatarLevel(RaidDifficulty::Easy, tier) &&
+               !Save().GetTutorialSaveData().HasCompletedTutorialSection(section);
+    };
+    return isDue(RaidTier::Generic, TutorialSectionId::RAID_GENERIC) ||
+           isDue(RaidTier::Specific, TutorialSectionId::RAID_SPECIFIC);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+
+#include "map/CampaignDifficulty.h"
+
+namespace Qarn {
+
+// Count what waits for the player behind the buttons of the menus. A button shows the number as a badge, and none for
+// 0. Counting changes nothing. The player's save must be loaded.
+class BadgeUtils {
+public:
+    // New cards in the collection.
+    static std::int32_t GetCardsBadgeCount();
+    // Empty slots of the avatar for which the player owns equipment.
+    static std::int32_t GetAvatarBadgeCount();
+    // Places that the player can search again.
+    static std::int32_t GetScavengeBadgeCount();
+    // Chests that can be opened.
+    static std::int32_t GetChestBadgeCount();
+    // Offers and gifts that the player hasn't seen.
+    static std::int32_t GetOffersBadgeCount();
+    static std::int32_t GetShopBadgeCount() { return GetOffersBadgeCount() + GetChestBadgeCount(); }
+    // Campaigns that are open, but that the player hasn't visited.
+    static std::int32_t GetUnseenCampaignCount(CampaignDifficulty difficulty);
+    // Whether raids are open and still have to be explained.
+    static bool CheckForTutorialRaidBadge();
+};
+
+}  // namespace Qarn
