@@ -39,7 +39,7 @@ protected:
     IAPManagerTest() {
         Configure(Configuration::SPECIAL_OFFERS_DATA_FILE, R"({"Items": [
             {"Id": "back", "Slot": "Churning", "PaymentMethod": {"Type": "IAP", "IAPId": "offer_welcome_back"},
-             "ExpirationDuration": 1000, "Goods": {"Currencies": {"Gems": 5}}}]})");
+             "ExpirationDuration": 100000000, "Goods": {"Currencies": {"Gems": 5}}}]})");
         Connect(std::make_unique<TestExecutor>(network));
         GameManager& game = *GameManager::Instance();
         game.WaitingForNetworkManager.Build(Engine::Template::Require("ui/WaitingForNetwork"), *game.EscManager(),
