@@ -25,9 +25,6 @@ using namespace Qarn;
 ENGINE_COMPONENT(Store);
 
 static GameManager& Game() { return *GameManager::Instance(); }
-static void ShowRewards(const RewardItemList& rewards) {
-    ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(rewards);
-}
 
 void Store::OnStart() {
     if (GameManager::Instance()) StartRoutine(Open());
@@ -101,23 +98,12 @@ void Store::OfferMaterials() {
 
 void Store::BuyOffers() {
     SpecialOffersSaveData& offers = GameManager::PlayerSave()->GetSpecialOffersSaveData();
-    for (const SpecialOfferSlot slot : offers.GetActiveOffers()) {
-        const SpecialOfferContent content = offers.Slots().At(slot).content;
-        const auto item = content.GetItem();
-        if (item->paymentMethod.type == PaymentMethodType::IAP) {
-            Game().IAPManager()->Purchase(item->paymentMethod.iapId);
-            continue;
-        }
-        BuyWithGems({.titleKey = item->titleKey,
-                     .gems = item->paymentMethod.gemsCost,
-                     .logContext = "PurchaseSpecialOfferWithGems",
-                     .onSucceeded = [content] { ShowRewards(SpecialOffersManager::GiveGoods(content)); }});
-    }
+    for (const SpecialOfferSlot slot : offers.GetActiveOffers()) BuySpecialOffer(offers.Slots().At(slot).content);
 }
 
 void Store::ClaimGift() {
     const auto* gift = SpecialGifts::GetSpecialGiftForDashboardBox();
-    if (gift) ShowRewards(SpecialGifts::Claim(*gift));
+    if (gift) ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(SpecialGifts::Claim(*gift));
 }
 
 void Store::WatchAd() { VideoAdManager::Instance().PlayAd(VideoAdType::VIDEO_CHEST); }

@@ -1,10 +1,16 @@
 #include "ui/purchases/BuyWithGems.h"
 
+#include <utility>
+
 #include "audio/AudioManager.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "shop/offers/SpecialOffersManager.h"
+#include "shop/purchases/IAPManager.h"
+#include "ui/popups/CustomClosablePopup.h"
+#include "ui/rewards/ClaimedRewardsDisplayer.h"
 
 namespace Qarn {
 
@@ -43,6 +49,23 @@ void ConfirmGemsPurchase(const GemsPurchase& purchase) {
     const GlobalNotifier::Hold hold;
     save.SubtractCurrency(CurrencyType::Gems, purchase.gems, purchase.logContext);
     purchase.onSucceeded();
+}
+
+void BuySpecialOffer(const SpecialOfferContent& offer, GemsPurchase::Action onBuyGems) {
+    const auto item = offer.GetItem();
+    if (!item) return;
+    if (item->paymentMethod.type == PaymentMethodType::IAP) {
+        GameManager::Instance()->IAPManager()->Purchase(item->paymentMethod.iapId);
+        return;
+    }
+    const auto give = [offer] {
+        ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(SpecialOffersManager::GiveGoods(offer));
+    };
+    BuyWithGems({.titleKey = item->titleKey,
+                 .gems = item->paymentMethod.gemsCost,
+                 .logContext = "PurchaseSpecialOfferWithGems",
+                 .onSucceeded = give,
+                 .onBuyGems = std::move(onBuyGems)});
 }
 
 UI::TextMessagePopup& OpenNotEnoughGemsPopup(const std::function<void()>& onBuyGems) {

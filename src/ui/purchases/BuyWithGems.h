@@ -8,6 +8,8 @@
 
 namespace Qarn {
 
+struct SpecialOfferContent;
+
 // Something that costs gems.
 struct GemsPurchase {
     using Action = std::function<void()>;
@@ -24,6 +26,8 @@ struct GemsPurchase {
 void BuyWithGems(const GemsPurchase& purchase);
 // The same without a question.
 void ConfirmGemsPurchase(const GemsPurchase& purchase);
+// Sells an offer for its price, which is in gems or real money, and shows what was in it.
+void BuySpecialOffer(const SpecialOfferContent& offer, GemsPurchase::Action onBuyGems = {});
 
 // These tell the player what they lack, and where it comes from. With a function for "yes", the first one asks whether
 // they want to buy gems.

@@ -33,7 +33,7 @@ void ScoutReportUnitAndCount::Init(const UnitType& type, std::int32_t count) {
     PlayerSaveData* save = GameManager::PlayerSave();
     if (save && !save->GetBestiaryProgress().IsEnemyKnown(id)) view.Animatable().SetToSilhouette();
     view.AddUnitTypeYOffset(type);
-    constexpr float TallestCenter = 36;  // that still fits
+    constexpr float TallestCenter = 30;  // that still fits
     view.Object().SetLocalScale(Engine::Vec3(TallestCenter / std::max(TallestCenter, type.center.y)));
     unitCountText_->SetKey({UNIT_COUNT_SYMBOL}, {count});
 }
