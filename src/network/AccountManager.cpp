@@ -22,6 +22,11 @@ namespace Qarn {
 using Engine::Promise;
 
 Promise<> AccountManager::LogIn() {
+    if (login_.IsSettled()) login_ = LoadPlayerSave();
+    return login_;
+}
+
+Promise<> AccountManager::LoadPlayerSave() {
     LockPlayerSave();
     game_.CurrencyRegeneratorsManager()->Reset();
     game_.PingManager()->CleanUp();

@@ -14,7 +14,8 @@ public:
     explicit AccountManager(GameManager& game) : game_(game) {}
 
     // Loads the save of the account that the server's client has now, and starts what depends on it. Until then, the
-    // old save is there, but locked. Can be called again and again, also after an error.
+    // old save is there, but locked. Can be called again and again, also after an error. During a login, this returns
+    // it.
     Engine::Promise<> LogIn();
     // Gives the player a new account, which begins anew. They are logged in to it with LogIn. An error leaves them
     // their old one.
@@ -35,13 +36,14 @@ public:
     void OnAppPause(bool paused);
 
 private:
+    Engine::Promise<> LoadPlayerSave();
     // Asks the server which events run. If it fails, the game keeps what it knew.
     Engine::Promise<> QueryEvents();
     // Also writes changes to a file before this returns.
     void StoreChangesNow();
 
     GameManager& game_;
-    Engine::Promise<> lastStore_ = Engine::Promise<>::Resolved();
+    Engine::Promise<> login_ = Engine::Promise<>::Resolved(), lastStore_ = Engine::Promise<>::Resolved();
     float secondsSinceChange_ = 0;
 };
 

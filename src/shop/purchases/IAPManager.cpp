@@ -11,6 +11,7 @@
 #include "data/json/JsonText.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Text.h"
+#include "engine/platform/Device.h"
 #include "framework/Logging.h"
 #include "network/AccountEvents.h"
 #include "network/AccountManager.h"
@@ -272,7 +273,9 @@ void IAPManager::Count(const std::string& productId, const std::string& packageI
     PlayerSaveData& save = *GameManager::PlayerSave();
     save.GetPlayerTracker().PurchaseAdd(packageId.empty() ? productId : packageId,
                                         NetworkTimeManager::Instance().CurrentTime());
-    Json status = Json::Object("AvatarLevel", save.GetAvatarSaveData().GetAvatarLevel(), "Store", "GooglePlay");
+    const Engine::Device device = Engine::Device::Current();
+    Json status = Json::Object("AvatarLevel", save.GetAvatarSaveData().GetAvatarLevel(), "OsVersion", device.system,
+                               "DeviceModel", device.model, "DeviceType", device.type, "Store", "GooglePlay");
     status.Add("Campaigns", save.GetCampaignModeProgress().GetCurrentCampaignInfoForAnalytics());
     save.AddLogEntry({.command = "IapBought", .target1 = productId, .target2 = PrintJson(status), .amount = 1});
 }
