@@ -13,9 +13,10 @@ void TrapsAndTotems(benchmark::State& state) {
     for (int i = 0; i < 300; ++i) {
         battle.Enemy(battle.Grunt(), {20 + i % 25 * 40.0f, 40 + static_cast<float>(i / 25) * 55});
     }
-    const char* spells[] = {"bear_trap", "big_bomb", "glyph", "thunderstorm", "poison_cloud"};
+    const char* spells[] = {"bear_trap", "big_bomb",   "glyph",        "thunderstorm",   "poison_cloud",
+                            "clock",     "stone_head", "hungry_teeth", "healing_spring", "lava"};
     for (int i = 0; i < 40; ++i) {
-        battle.fight->CastSpellCard(battle.NewCard(CardGroup::SPELL, spells[i % 5]), Allegiance::DEFENDER,
+        battle.fight->CastSpellCard(battle.NewCard(CardGroup::SPELL, spells[i % 10]), Allegiance::DEFENDER,
                                     {60 + i % 8 * 120.0f, 80 + static_cast<float>(i / 8) * 130});
     }
     battle.Step(5);  // the first ones have found somebody

@@ -9,29 +9,35 @@
 namespace Qarn {
 
 // What a spell is worth in health: what it takes from a column of twelve enemies, and what it gives to three wounded
-// defenders. A second for which an enemy is held up counts 8, which is the damage of an archer. Spells that make
-// defenders stronger are cast while these fight, and are worth the damage that they add.
+// defenders. A second for which an enemy is held up counts 8, which is the damage of a new archer, and more for
+// stronger cards. Spells that make defenders stronger are cast while these fight, and are worth the damage that they
+// add.
 class SpellTrial {
 public:
     explicit SpellTrial(TestBattle& battle)
         : battle_(battle),
           walker_(battle.NewType("scml unit/grunt.scml grunt\nhealth 100000\nvelocity 30\nsize 20\n"
-                                 "reload 1\naction melee_attack attack hit_delay 0.45 damage 0 7 2 "
+                                 "reload 1\nbestiary_ignore\naction melee_attack attack hit_delay 0.45 damage 0 7 2 "
                                  "cooldown 1.5")),
-          harmless_(battle.NewType("scml unit/grunt.scml grunt\nhealth 100000\nsize 20")) {
+          harmless_(battle.NewType("scml unit/grunt.scml grunt\nhealth 100000\nsize 20\nbestiary_ignore")),
+          knight_(TestBattle::TypeOf("npc/chivalric_call")) {
+        knight_.health = knight_.spawnHealth = 2 * WOUND;
         withoutSpell_ = Play("", 1, 1);
     }
 
     float Worth(const std::string& spell, std::int32_t rank = 1, std::int32_t level = 1) {
-        if (battle_.NewCard(CardGroup::SPELL, spell, rank, level).GetSpellType()->modSpeed > 0) {
+        const Card& card = battle_.NewCard(CardGroup::SPELL, spell, rank, level);
+        if (card.GetSpellType()->modSpeed > 0) {
             return Play(spell, rank, level, true).health - Play("", 1, 1, true).health;
         }
         const Result result = Play(spell, rank, level);
         const float held = (result.wayLeft - withoutSpell_.wayLeft) / walker_.velocity;
-        return result.health + 8 * held;
+        return result.health + 0.08f * static_cast<float>(card.Score()) * held;
     }
 
 private:
+    static constexpr float WOUND = 5000;
+
     struct Result {
         float health = 0;   // that was taken or given
         float wayLeft = 0;  // of all enemies together
@@ -45,8 +51,8 @@ private:
             battle_.Step(0.7f);
         }
         for (const float x : {470.0f, 500.0f, 530.0f}) {
-            wounded.push_back(&battle_.Defender("npc/chivalric_call", {x, 700}));
-            wounded.back()->HurtDirect(80, HurtType::UNDEFINED, {});
+            wounded.push_back(&battle_.Defender(knight_, {x, 700}));
+            wounded.back()->HurtDirect(WOUND, HurtType::UNDEFINED, {});
         }
         if (defendersFight) {
             for (const UnitModel* unit : wounded) {
@@ -66,7 +72,7 @@ private:
             result.health += enemy->MaxHealth() - enemy->CurrentHealth();
             result.wayLeft += enemy->Dist();
         }
-        for (const UnitModel* unit : wounded) result.health += unit->CurrentHealth() - (unit->MaxHealth() - 80);
+        for (const UnitModel* unit : wounded) result.health += unit->CurrentHealth() - WOUND;
         battle_.fight->ResetBattle();
         return result;
     }
@@ -74,6 +80,7 @@ private:
     TestBattle& battle_;
     const UnitType& walker_;
     const UnitType& harmless_;
+    UnitType knight_;
     Result withoutSpell_;
 };
 

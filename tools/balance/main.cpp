@@ -30,15 +30,19 @@
 #include "battle/hub/LifeController.h"
 #include "battle/hub/ManaController.h"
 #include "battle/units/UnitModel.h"
+#include "cards/library/CardsGenerator.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
 #include "engine/base/Text.h"
 #include "engine/files/Log.h"
+#include "support/SpellTrial.h"
 #include "support/TestBattle.h"
 
 namespace {
 
 using namespace Qarn;
 
-constexpr std::string_view Help = R"(Plays levels without a display, and tells how hard they are.
+constexpr std::string_view Help =
+    R"(Plays levels without a display, and tells how hard they are, or what spells are worth.
 
     balance [check] [fit] [LEVEL...] [DIFFICULTY...] [PLAYER...] [SEEDS] [cards] [alone]
 
@@ -48,6 +52,7 @@ constexpr std::string_view Help = R"(Plays levels without a display, and tells h
     balance alone                    without the player's avatar
     balance check two_roads          what misses the targets that README.md explains
     balance fit two_roads            the power levels at which the careful player loses as many lives as he should
+    balance spells                   the health that each spell takes, saves or gives for its mana
 
 Difficulties are normal, hard, vorrel and nightmare. Players are
     idle       who only watches,
@@ -55,6 +60,32 @@ Difficulties are normal, hard, vorrel and nightmare. Players are
     hasty      who does the same, and calls each wave as soon as he can,
     careful    who looks at what is coming, and saves for what helps most.
 )";
+
+void LogOnlyErrors() {
+    Engine::Log::SetWriter([](Engine::LogLevel level, std::string_view line) {
+        if (level != Engine::LogLevel::Info) fmt::print(stderr, "{}\n", line);
+    });
+}
+
+void PrintSpells() {
+    LogOnlyErrors();
+    TestBattle battle;
+    SpellTrial trial(battle);
+    fmt::print("Health for 100 mana at each rank, in parts of what the card's score promises\n");
+    fmt::print("{:18}{:>5}{:>7}{:>7}{:>7}\n", "", "mana", "rank 1", "2", "3");
+    for (const CardBaseId id : GameManager::Instance()->FuseEvolveCardLibrary()->GetCardBaseIds(CardGroup::SPELL)) {
+        const std::string& file = CardsGenerator::GenerateCardsByIds({id}, false).at(0).CardDescriptor().base.file;
+        std::string line;
+        std::int32_t cost = 0;
+        for (std::int32_t rank = 1; rank <= 3; ++rank) {
+            const Card& card = battle.NewCard(CardGroup::SPELL, file, rank);
+            cost = card.TypeObject().CastingCost();
+            const float promised = static_cast<float>(cost * card.Score()) / 10'000;
+            line += fmt::format("{:7.0f}", trial.Worth(file, rank) / promised);
+        }
+        fmt::print("{:18}{:5}{}\n", file, cost, line);
+    }
+}
 
 // What to play. An empty list means everything.
 struct Options {
@@ -235,9 +266,7 @@ public:
 private:
     int Work(auto&& play) {
         try {
-            Engine::Log::SetWriter([](Engine::LogLevel level, std::string_view line) {
-                if (level != Engine::LogLevel::Info) fmt::print(stderr, "{}\n", line);
-            });
+            LogOnlyErrors();
             TestBattle battle;
             for (std::size_t i; (i = (*next_)++) < outcomes_.size();) outcomes_[i] = play(battle, i);
             return 0;
@@ -375,6 +404,10 @@ int main(int count, char** arguments) {
         return 0;
     }
     try {
+        if (std::ranges::count(words, std::string_view("spells"))) {
+            PrintSpells();
+            return 0;
+        }
         const Options options = Read(words);
         std::vector<Trial> trials = TrialsFor(options);
         if (options.fits) trials = WithPowerLevels(trials);
