@@ -19,6 +19,7 @@ struct SpellPreview {
     std::string animationName = {};  // empty for that of the effect
     Engine::Vec2 offset{0, 0};
     std::string scmlPath = {}, entityName = {}, characterMapName = {};
+    bool glows = false;  // keeps its brightness at night
 };
 
 // Casts the spells of one kind. The file of a spell names it in its row "handler". All numbers come from the card.

@@ -84,7 +84,10 @@ public:
 
 private:
     static SpellPreview FigureOf(const char* animation) {
-        return {.animationName = animation, .scmlPath = "spell/sp_armageddon.scml", .entityName = "lavastorm"};
+        return {.animationName = animation,
+                .scmlPath = "spell/sp_armageddon.scml",
+                .entityName = "lavastorm",
+                .glows = true};
     }
     // Returns the point of a path that is nearest to a random one. The storm begins at the bottom of the field.
     static Vec2 FindGroundPosition(FightController& fight, float progress) {

@@ -24,7 +24,7 @@ SpellFigure& SpellFigure::Spawn(FightController& fight, const SpellPreview& look
     figure.MoveTo(position, fight.Level().UnitZ() + layer);
     figure.animatable_.Init2DEntity(figure.Object(), look.scmlPath, look.entityName, false);
     figure.animatable_.ApplyCharacterMap(look.characterMapName);
-    if (fight.LevelController().IsNight()) {
+    if (fight.LevelController().IsNight() && !look.glows) {
         figure.animatable_.SetMaterial(GameManager::Instance()->LevelAssetContainer()->NightMaterial());
     }
     return figure;

@@ -127,6 +127,17 @@ void SkillArtemisLightning(FightController& fight, UnitModel& caster, const Unit
                            }});
 }
 
+// Rainbows that strike the strongest enemies, wherever they are.
+void SkillPibbinBeam(FightController& fight, UnitModel& caster, const UnitAction& action) {
+    StrikeStrongest(fight, {.count = Engine::ToInt(action.critSkill.parameter1),
+                            .delay = 1.5f,
+                            .damage = action.damage,
+                            .intervalDamage = action.intervalDamage,
+                            .textureName = Constants::DeathRay::RAINBOWRAY_TEX_NAME,
+                            .sound = SFX::PIXIE,
+                            .source = {.card = caster.sourceCard, .unit = &caster}});
+}
+
 const Brimwick::FactoryPart<std::string, ISpell> part([](Brimwick::Factory<std::string, ISpell>& spells) {
     spells.RegisterType<SpellLightningStorm>("lightningstorm");
 });
@@ -134,19 +145,11 @@ const Brimwick::FactoryPart<std::string, ISpell> part([](Brimwick::Factory<std::
 }  // namespace
 
 void UseSkill(FightController& fight, UnitModel& caster, const UnitAction& action) {
-    const DamageSource source{.card = caster.sourceCard, .unit = &caster};
     switch (action.critSkill.type) {
         case CritSkillType::ARTEMIS_LIGHTNING:
             return SkillArtemisLightning(fight, caster, action);
         case CritSkillType::RAINBOW_BEAM:
-            StrikeStrongest(fight, {.count = Engine::ToInt(action.critSkill.parameter1),
-                                    .delay = 1.5f,
-                                    .damage = action.damage,
-                                    .intervalDamage = action.intervalDamage,
-                                    .textureName = Constants::DeathRay::RAINBOWRAY_TEX_NAME,
-                                    .sound = SFX::PIXIE,
-                                    .source = source});
-            return;
+            return SkillPibbinBeam(fight, caster, action);
         case CritSkillType::UNDEFINED:
             break;
     }

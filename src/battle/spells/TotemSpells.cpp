@@ -26,7 +26,9 @@ public:
     }
 };
 
-SpellPreview FigureOf(const std::string& name) { return {.scmlPath = "spell/" + name + ".scml", .entityName = name}; }
+SpellPreview FigureOf(const std::string& name, bool glows = false) {
+    return {.scmlPath = "spell/" + name + ".scml", .entityName = name, .glows = glows};
+}
 
 TotemSetup PoisonCloud(const SpellType& spell) {
     return {.figure = FigureOf("poisoncloud"),
@@ -46,7 +48,7 @@ TotemSetup PoisonCloud(const SpellType& spell) {
 // Those who fly don't burn.
 TotemSetup LavaFloor(const SpellType& spell) {
     constexpr float SCALE = 0.65f;
-    return {.figure = FigureOf("sp_lavafloor"),
+    return {.figure = FigureOf("sp_lavafloor", true),
             .spawnAnimation = "start",
             .idleAnimation = "loop",
             .despawnAnimation = "end",
