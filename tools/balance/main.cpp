@@ -81,7 +81,8 @@ void PrintSpells() {
             const Card& card = battle.NewCard(CardGroup::SPELL, file, rank);
             cost = card.TypeObject().CastingCost();
             const float promised = static_cast<float>(cost * card.Score()) / 10'000;
-            line += fmt::format("{:7.0f}", trial.Worth(file, rank) / promised);
+            const float worth = trial.Worth(file, rank) / promised;
+            line += worth > 0 ? fmt::format("{:7.0f}", worth) : "      -";
         }
         fmt::print("{:18}{:5}{}\n", file, cost, line);
     }
