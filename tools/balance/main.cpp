@@ -1,4 +1,5 @@
 #include <fmt/format.h>
+#include <sched.h>
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -22,7 +23,6 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
-#include <thread>
 #include <vector>
 
 #include "balance/Players.h"
@@ -44,11 +44,12 @@ using namespace Qarn;
 constexpr std::string_view Help =
     R"(Plays levels without a display, and tells how hard they are, or what spells are worth.
 
-    balance [check] [fit] [LEVEL...] [DIFFICULTY...] [PLAYER...] [SEEDS] [cards] [alone]
+    balance [check] [fit] [LEVEL...] [DIFFICULTY...] [PLAYER...] [SEEDS] [cards] [kinds] [alone]
 
     balance                          all levels at all difficulties, by all players, 20 times each
     balance thin_ice normal 100      one level at one difficulty, 100 times
-    balance careful cards            also without each card, and with a single kind of tower: how much does each matter?
+    balance careful cards            also without each card: how much does it matter?
+    balance careful kinds            also with a single kind of tower
     balance alone                    without the player's avatar
     balance check two_roads          what misses the targets that README.md explains
     balance fit two_roads            the power levels at which the careful player loses as many lives as he should
@@ -94,7 +95,7 @@ struct Options {
     std::vector<LevelDifficulty> difficulties;
     std::vector<PlayStyle> players;
     int seeds = 20;
-    bool comparesCards = false, hasAvatar = true, checks = false, fits = false;
+    bool comparesCards = false, comparesKinds = false, hasAvatar = true, checks = false, fits = false;
 };
 
 // A level that one player plays with each seed.
@@ -117,6 +118,7 @@ struct Outcome {
     float builtSlots = 0;  // share of the places for towers
     int lives = 0;         // at the start
     int waves = 0;
+    bool isArena = false;
     std::array<int, 32> livesLost{};  // in each wave
 
     int LivesLost() const { return std::accumulate(livesLost.begin(), livesLost.end(), 0); }
@@ -157,8 +159,10 @@ Options Read(std::span<char*> words) {
             options.players.push_back(*player);
         } else if (word == "cards") {
             options.comparesCards = true;
+        } else if (word == "kinds") {
+            options.comparesKinds = true;
         } else if (word == "check") {
-            options.checks = options.comparesCards = true;
+            options.checks = options.comparesCards = options.comparesKinds = true;
         } else if (word == "fit") {
             options.fits = true;
         } else if (word == "alone") {
@@ -192,7 +196,8 @@ Outcome Play(TestBattle& battle, const Trial& trial, int seed, bool hasAvatar) {
 
     const auto player = BattlePlayer::Create(trial.player, fight, seed);
     Outcome outcome{.lives = fight.LifeController().CurrentLife(),
-                    .waves = static_cast<int>(fight.Level().Waves().size())};
+                    .waves = static_cast<int>(fight.Level().Waves().size()),
+                    .isArena = fight.Level().IsArena()};
     while (!fight.BattleEnded() && fight.BattleTimer().BattleTime() < MostSeconds) {
         player->Act();
         const std::int32_t lives = fight.LifeController().CurrentLife();
@@ -215,14 +220,14 @@ std::vector<Trial> TrialsFor(const Options& options) {
         for (const LevelDifficulty difficulty : options.difficulties) {
             for (const PlayStyle player : options.players) {
                 trials.push_back({level, difficulty, player, Engine::ToLower(Engine::Enum::Name(player)), ""});
-                if (!options.comparesCards || player == PlayStyle::IDLE) continue;
-                if (options.checks && player != PlayStyle::CAREFUL) continue;
+                if (player == PlayStyle::IDLE || (options.checks && player != PlayStyle::CAREFUL)) continue;
                 const auto cards = TestBattle::CardsFor(std::numeric_limits<std::int32_t>::max());
                 for (const auto& [group, card] : cards) {
+                    if (!options.comparesCards) break;
                     trials.push_back({level, difficulty, player, fmt::format("  without {}", card), std::string(card)});
                 }
                 for (const auto& [group, card] : cards) {
-                    if (group != CardGroup::TOWER) continue;
+                    if (!options.comparesKinds || group != CardGroup::TOWER) continue;
                     std::string others;
                     for (const auto& [otherGroup, other] : cards) {
                         if (otherGroup == group && other != card) others += fmt::format("{} ", other);
@@ -248,9 +253,12 @@ public:
     ~SharedOutcomes() { munmap(memory_, size_); }
     SharedOutcomes(const SharedOutcomes&) = delete;
 
-    // Calls `play` for each result, in as many processes as there are cores.
+    // Calls `play` for each result, in as many processes as there are cores that it may use.
     void Fill(auto&& play) {
-        std::vector<pid_t> processes(std::max(std::thread::hardware_concurrency(), 1u));
+        cpu_set_t cores;
+        CPU_ZERO(&cores);
+        sched_getaffinity(0, sizeof(cores), &cores);
+        std::vector<pid_t> processes(static_cast<std::size_t>(std::max(CPU_COUNT(&cores), 1)));
         for (pid_t& process : processes) {
             process = fork();
             if (process == 0) _exit(Work(play));
@@ -316,30 +324,24 @@ double ShareLost(std::span<const Outcome> outcomes) {
     return Average(outcomes, &Outcome::LivesLost) / outcomes[0].lives;
 }
 
-// Tells what misses a target. Returns whether all is well.
+// Tells what misses a target.
 class Check {
 public:
+    // The trials of other decks come after the one with all cards.
     void Add(const Trial& trial, std::span<const Outcome> outcomes) {
-        const double won = Average(outcomes, &Outcome::won), lost = ShareLost(outcomes);
+        const double won = Average(outcomes, &Outcome::won);
         if (trial.player == PlayStyle::GREEDY) greedyWins_ += won;
         if (trial.player == PlayStyle::HASTY) hastyWins_ += won;
         if (trial.player != PlayStyle::CAREFUL) return;
-        if (trial.label.starts_with("  only")) {
-            auto& [wins, count] = alone_[trial.label.substr(2)];
-            wins += won >= 0.5;
-            ++count;
+        if (trial.withoutCards.empty()) {
+            AddFullDeck(trial, outcomes);
+        } else {
+            AddOtherDeck(trial, outcomes, won);
         }
-        if (!trial.withoutCards.empty()) return;
-        constexpr double Tolerance = 0.2, FewestPurchases = 5, MostPurchases = 10, FewestSlots = 0.6;
-        const double target = ShareToLose(trial.difficulty), purchases = PurchasesAMinute(outcomes);
-        const double slots = Average(outcomes, &Outcome::builtSlots);
-        if (std::abs(lost - target) > Tolerance)
-            Miss(trial, fmt::format("loses {:.0f}% of the lives, not {:.0f}%", 100 * lost, 100 * target));
-        if (purchases < FewestPurchases || purchases > MostPurchases)
-            Miss(trial, fmt::format("buys something {:.1f} times a minute, not 6 to 8 times", purchases));
-        if (slots < FewestSlots) Miss(trial, fmt::format("only builds on {:.0f}% of the places", 100 * slots));
     }
+    // Returns whether all is well.
     bool Finish() {
+        FinishLevel();
         if (hastyWins_ > greedyWins_) Miss("it pays to call each wave at once");
         for (const auto& [label, result] : alone_) {
             const auto [wins, count] = result;
@@ -349,6 +351,39 @@ public:
     }
 
 private:
+    void AddFullDeck(const Trial& trial, std::span<const Outcome> outcomes) {
+        FinishLevel();
+        fullDeck_ = outcomes;
+        // The first two levels teach the game, and chance makes the waves of arenas.
+        constexpr std::size_t Lessons = 2;
+        static const std::vector<std::string> levels = LevelNames();
+        const bool isLesson = std::ranges::find(levels, trial.level) < levels.begin() + Lessons;
+        if (!isLesson && !outcomes[0].isArena) withoutHerd_ = &trial;
+
+        constexpr double Tolerance = 0.2, FewestPurchases = 5, MostPurchases = 10, FewestSlots = 0.6;
+        const double target = ShareToLose(trial.difficulty), purchases = PurchasesAMinute(outcomes);
+        const double lost = ShareLost(outcomes), slots = Average(outcomes, &Outcome::builtSlots);
+        if (std::abs(lost - target) > Tolerance)
+            Miss(trial, fmt::format("loses {:.0f}% of the lives, not {:.0f}%", 100 * lost, 100 * target));
+        if (purchases < FewestPurchases || purchases > MostPurchases)
+            Miss(trial, fmt::format("buys something {:.1f} times a minute, not 6 to 8 times", purchases));
+        if (slots < FewestSlots) Miss(trial, fmt::format("only builds on {:.0f}% of the places", 100 * slots));
+    }
+    void AddOtherDeck(const Trial& trial, std::span<const Outcome> outcomes, double won) {
+        if (trial.label.starts_with("  only")) {
+            auto& [wins, count] = alone_[trial.label.substr(2)];
+            wins += won >= 0.5;
+            ++count;
+        }
+        for (int wave = 0; wave < outcomes[0].waves; ++wave) {
+            const auto lost = [wave](const Outcome& each) { return each.livesLost[wave]; };
+            if (2 * (Average(outcomes, lost) - Average(fullDeck_, lost)) >= outcomes[0].lives) withoutHerd_ = nullptr;
+        }
+    }
+    void FinishLevel() {
+        if (withoutHerd_) Miss(*withoutHerd_, "doesn't lose half of the lives in any wave, whatever the deck lacks");
+        withoutHerd_ = nullptr;
+    }
     void Miss(const Trial& trial, std::string_view what) {
         Miss(fmt::format("{} {}: the careful player {}", trial.level,
                          Engine::ToLower(Engine::Enum::Name(trial.difficulty)), what));
@@ -360,6 +395,8 @@ private:
 
     double greedyWins_ = 0, hastyWins_ = 0;
     std::map<std::string, std::pair<int, int>> alone_;  // how often a single kind of tower won
+    std::span<const Outcome> fullDeck_;                 // of the level that is checked
+    const Trial* withoutHerd_ = nullptr;                // the same, until a wave has been found that needs its answer
     bool isFine_ = true;
 };
 
