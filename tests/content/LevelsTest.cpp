@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <set>
 
 #include "combat/towers/TowerType.h"
@@ -87,6 +88,27 @@ TEST_F(ShippedLevels, CanBePlayedAtAllDifficulties) {
             EXPECT_THAT(level.Reward(), testing::SizeIs(3));
             CheckMap(level, archer.maxRange);
         }
+    }
+}
+
+// A herd calls for another card than the waves before it, and a hint tells which one while there is time to buy it. The
+// first two levels have none, and chance makes the waves of arenas.
+TEST_F(ShippedLevels, AnnounceAHerdOfOneKind) {
+    const std::set<std::string> lessons{"first_steps", "horseshoe"};
+    for (const auto& [name, text] : Engine::Assets::Texts("level")) {
+        LevelData level(name, LevelDifficulty::Normal);
+        ZothgridFileParser::Parse(text, level, name);
+        level.PostprocessParse();
+        if (lessons.contains(name) || level.IsArena() || level.CutScene()) continue;
+        const auto isHerd = [](const BattleWaveData& wave) {
+            const auto isFirstKind = [&](const SpawnUnitData& spawn) { return spawn.type == wave.spawns[0].type; };
+            return wave.spawns.size() >= 5 && std::ranges::all_of(wave.spawns, isFirstKind);
+        };
+        bool isAnnounced = false;
+        for (std::size_t i = 2; i < level.Waves().size(); ++i) {
+            isAnnounced |= isHerd(level.Waves()[i]) && text.find(fmt::format("action hint {} ", i - 1)) != text.npos;
+        }
+        EXPECT_TRUE(isAnnounced) << name;
     }
 }
 

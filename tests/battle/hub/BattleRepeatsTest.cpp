@@ -37,7 +37,8 @@ protected:
                 fight->UnpauseBattle();
             }
             for (; frames > 0; --frames) app.Step(frameTime);
-            seconds.push_back(Describe());
+            // After the end the last projectiles land at the normal speed.
+            if (!fight->BattleEnded()) seconds.push_back(Describe());
         }
         return seconds;
     }

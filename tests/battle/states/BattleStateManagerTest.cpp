@@ -30,6 +30,7 @@ TEST_F(BattleStateManagerTest, ARestartBeginsClean) {
     phases.GoTo(BattleStateId::LoadLevel);
     EXPECT_EQ(phases.GetCurrentState(), BattleStateId::Fight);
     const std::int32_t mana = fight->ManaController().CurrentMana();
+    const std::size_t slots = fight->TowerSlotsController().TowerSlots().size();
     const auto expectAvatar = [&] {
         ASSERT_EQ(fight->UnitsController().Heroes().size(), 1);
         const UnitModel& avatar = *fight->UnitsController().Heroes()[0];
@@ -53,7 +54,7 @@ TEST_F(BattleStateManagerTest, ARestartBeginsClean) {
     EXPECT_EQ(phases.GetCurrentState(), BattleStateId::Fight);
     EXPECT_EQ(fight->ManaController().CurrentMana(), mana);
     expectAvatar();
-    EXPECT_EQ(fight->TowerSlotsController().TowerSlots().size(), 2);
+    EXPECT_EQ(fight->TowerSlotsController().TowerSlots().size(), slots);
     Step(30);
     EXPECT_TRUE(fight->UnitsController().Enemies().empty());
     EXPECT_FALSE(fight->BattleStarted());
