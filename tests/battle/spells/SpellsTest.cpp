@@ -5,6 +5,7 @@
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/ManaController.h"
 #include "battle/spells/SpellFigure.h"
+#include "battle/units/UnitModsController.h"
 #include "battle/units/views/UnitView.h"
 #include "cards/library/CardsGenerator.h"
 #include "engine/scene/SceneObject.h"
@@ -112,6 +113,31 @@ TEST_F(EverySpell, EndsByItself) {
     EXPECT_THAT(Added(before), IsEmpty());
 }
 
+TEST_F(EverySpell, HurtsOnlyOpponents) {
+    const UnitType& harmless = NewType("scml unit/grunt.scml grunt\nhealth 10000\nsize 12\nimmobile");
+    const auto lost = [](const std::vector<UnitModel*>& units) {
+        return std::ranges::any_of(units,
+                                   [](const UnitModel* unit) { return unit->CurrentHealth() < unit->MaxHealth(); });
+    };
+    for (const Card& spell : spells_) {
+        for (const Allegiance caster : {Allegiance::DEFENDER, Allegiance::ENEMY}) {
+            // These always help the player.
+            const CardBaseId id = spell.CardDescriptor().base.baseId;
+            const bool defends = caster == Allegiance::DEFENDER || id == CardBaseId::SPELL_DEATHRAY ||
+                                 id == CardBaseId::SPELL_ELVENRANGERS || id == CardBaseId::SPELL_WARCRY;
+            StartRows();
+            std::vector<UnitModel*> enemies, defenders;
+            for (const float x : {480.0f, 500.0f, 520.0f}) {
+                enemies.push_back(&Enemy(harmless, {x, 390}));
+                defenders.push_back(&Defender(harmless, {x, 378}));
+            }
+            fight->CastSpellCard(spell, caster, {500, 384});
+            Step(10);
+            EXPECT_FALSE(lost(defends ? defenders : enemies)) << spell.CardDescriptor().LogName();
+        }
+    }
+}
+
 // Whatever the speed of the battle is, however often it is paused, and after a restart.
 TEST_F(EverySpell, DoesTheSameInEachBattle) {
     const auto play = [&](const Card& spell, float speed, bool pauses) {
@@ -180,6 +206,54 @@ TEST_F(SpellsTest, ABearTrapHoldsTheFirstWhoComes) {
     EXPECT_THAT(AreHurt(enemies), ElementsAre(false, true, false)) << "it can be used only once";
     EXPECT_EQ(enemies[1]->SpeedModifier(), 0);
     EXPECT_TRUE(fight->LevelLocationHolder().TrapsParent().Children().empty());
+}
+
+TEST_F(SpellsTest, TrapsChooseTheirVictims) {
+    struct Walker {
+        const char* name;
+        float x;
+        const char* rows;
+    };
+    constexpr Walker walkers[] = {{"nearest", 502, "health 5000"},
+                                  {"strongest", 470, "health 9000"},
+                                  {"first", 540, "health 5000"},
+                                  {"flying", 500, "health 9500\nimmunity melee"},
+                                  {"invisible", 550, "health 5000\ninvisible"}};
+    constexpr std::pair<const char*, const char*> cases[] = {
+        {"bear_trap", "nearest"}, {"hungry_teeth", "strongest"}, {"thunderstorm", "first"}, {"clock", "invisible"}};
+    for (const auto& [spell, victim] : cases) {
+        StartRows();
+        std::vector<UnitModel*> units;
+        for (const Walker& walker : walkers) {
+            units.push_back(&this->Walker(
+                NewType(fmt::format("scml unit/grunt.scml grunt\nsize 12\nbestiary_ignore\nvelocity {}\n{}",
+                                    (walker.x + 40) / 10, walker.rows))));
+        }
+        Step(10);
+        for (UnitModel* unit : units) fight->ModsController().AddModSpeed(*unit, -1, 1000);
+        Cast(spell, {500, 384});
+        std::string found;
+        for (int i = 0; i < 300 && found.empty(); ++i) {
+            Step();
+            for (std::size_t j = 0; j < units.size(); ++j) {
+                const bool isSentBack = units[j]->LevelPosition().x < walkers[j].x - 50;
+                if (isSentBack || units[j]->CurrentHealth() < units[j]->MaxHealth()) found += walkers[j].name;
+            }
+        }
+        EXPECT_EQ(found, victim) << spell;
+    }
+}
+
+// Those who fly don't burn, but they breathe.
+TEST_F(SpellsTest, LavaOnlyBurnsThoseWhoWalk) {
+    const UnitType& flyer = NewType("scml unit/grunt.scml grunt\nhealth 9000\nsize 12\nimmunity melee");
+    for (const auto& [spell, hurtsFlyers] : {std::pair{"lava", false}, {"poison_cloud", true}}) {
+        StartRows();
+        const std::vector<UnitModel*> units = {&Enemy(Tough(), {480, 384}), &Enemy(flyer, {520, 384})};
+        Cast(spell, {500, 384});
+        Step(5);
+        EXPECT_THAT(AreHurt(units), ElementsAre(true, hurtsFlyers)) << spell;
+    }
 }
 
 TEST_F(SpellsTest, ABombHitsTheWholeCrowdWhenItsFuseHasBurntDown) {
