@@ -16,6 +16,9 @@ struct IGameStateData;
 // popups and tooltips open inside it.
 class MenuGameStateController : public Engine::Component {
 public:
+    // The panels that PanelsManager lends to the screen while it is shown.
+    MenuViewConfig ViewConfig() const;
+
     // What the player has chosen for this screen. Called before ShowMenu, if there is something.
     virtual void ObtainData(const std::shared_ptr<IGameStateData>& /*data*/) {}
     virtual void ShowMenu();
@@ -31,8 +34,6 @@ protected:
     T& Part(std::string_view name) const {
         return Brimwick::Extensions::RequireBelow(Object(), name).template Require<T>();
     }
-    // The panels that PanelsManager lends to the screen while it is shown.
-    MenuViewConfig ViewConfig() const;
 
 private:
     MenuViewPreset panels_ = MenuViewPreset::CommonLobby;

@@ -19,6 +19,8 @@
 #include "support/Await.h"
 #include "ui/PopupManager.h"
 #include "ui/messages/TextMessagePopup.h"
+#include "ui/panels/BottomButtonsPanel.h"
+#include "ui/panels/PanelsManager.h"
 #include "ui/tooltips/TooltipManager.h"
 
 namespace Qarn::UI {
@@ -26,7 +28,7 @@ namespace {
 
 using namespace Engine;
 
-// Tests with the smallest readable size whether the game's texts fit into its popups.
+// Tests with the smallest readable size whether the game's texts fit into its popups and panels.
 class PopupTextsTest : public testing::Test {
 protected:
     PopupTextsTest() {
@@ -67,6 +69,7 @@ TEST_F(PopupTextsTest, FitInAllLanguages) {
             }
         }
     }
+    popups.push_back(&PanelsManager::Instance()->BottomButtonsPanel().Object());
     // The titles and texts of messages have related keys.
     const std::string title = "_TITLE", text = "_TEXT";
     const auto english =

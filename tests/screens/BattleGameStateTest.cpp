@@ -2,9 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "audio/AudioManager.h"
 #include "battle/hub/BattleTimer.h"
-#include "battle/hub/FightController.h"
 #include "battle/hub/LifeController.h"
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/BattlePausePanel.h"
@@ -14,15 +12,9 @@
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/locations/TestBattleLocation.h"
 #include "network/PingManager.h"
-#include "save/PlayerSaveData.h"
-#include "screens/GameStateManager.h"
 #include "screens/battle/BattleResultOverlay.h"
-#include "screens/dashboard/DashboardController.h"
-#include "shell/GameManager.h"
-#include "shell/GlobalNotifier.h"
-#include "shell/ScreenEvents.h"
-#include "support/Await.h"
 #include "support/CapturedLog.h"
+#include "support/LobbyTest.h"
 #include "ui/PopupManager.h"
 #include "ui/purchases/NotEnoughEnergyPopup.h"
 
@@ -31,42 +23,8 @@ namespace {
 
 using testing::AnyOf, testing::ElementsAre, testing::IsEmpty;
 
-// A new player in the lobby of the real game.
-class BattleGameStateTest : public testing::Test {
+class BattleGameStateTest : public LobbyTest {
 protected:
-    BattleGameStateTest() {
-        Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
-        AudioManager& audio = *GameManager::Instance()->AudioManager();
-        audio.ToggleMusic(false);
-        audio.ToggleSfx(false);
-        Engine::Await(app, GameManager::Instance()->LoadPlayer());
-        GameManager::Instance()->ChangeGameState(GameStateId::Dashboard);
-        WaitFor(GameStateId::Dashboard);
-    }
-
-    static GameStateManager& Manager() { return *GameManager::Instance()->GameStateManager(); }
-    static PlayerSaveData& Save() { return *GameManager::PlayerSave(); }
-    static FightController& Fight() { return *FightController::Instance(); }
-    template <class T>
-    static T* Shown() {
-        return Engine::Scenes::FindComponent<T>();
-    }
-
-    void WaitFor(GameStateId id) {
-        bool isThere = false;
-        Brimwick::Events::Slot slot(GlobalNotifier::Instance());
-        slot.SubscribeOn(TransitionFinishedEvent::Name, [&](const Brimwick::Events::Event& event) {
-            isThere |= static_cast<const TransitionFinishedEvent&>(event).State()->StateId() == id;
-        });
-        Engine::StepWhile(app, [&] { return !isThere; });
-    }
-    void Step(float seconds) {
-        for (float time = 0; time < seconds; time += 0.05f) app.Step(0.05f);
-    }
-    void StartBattle() {
-        Shown<DashboardController>()->Fight();
-        WaitFor(GameStateId::Battle);
-    }
     // Ends the battle with all lives, or with none.
     void EndBattle(bool isWon) {
         Fight().WaveController().CallWaveButtonClicked();
@@ -75,7 +33,6 @@ protected:
         Step(0.1f);
         ASSERT_TRUE(Shown<BattleResultOverlay>());
     }
-    Engine::App app;
 };
 
 TEST_F(BattleGameStateTest, KeepsWhatAVictoryBrings) {

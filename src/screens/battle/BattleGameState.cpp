@@ -10,6 +10,7 @@
 #include "screens/battle/BattleResultOverlay.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "ui/panels/PanelsManager.h"
 
 namespace Qarn {
 
@@ -27,6 +28,7 @@ void BattleGameState::Enter() {
     FightController& fight = *FightController::Instance();
     if (wasRunning_) fight.UnpauseBattle();
     if (!fight.BattleEnded()) fight.BattleMusic();
+    if (result_) result_->ShowTopPanel();
 }
 
 void BattleGameState::Begin() {
@@ -63,6 +65,7 @@ void BattleGameState::Restart() {
         if (!result_) pausePanel.Open();
         return;
     }
+    PanelsManager::Instance()->ReturnTopPanel();  // from the result
     result_ ? Destroy(result_->Object()) : pausePanel.Close();
     states_->GoTo(BattleStateId::BattleRestart);
 }

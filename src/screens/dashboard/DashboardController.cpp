@@ -24,6 +24,7 @@
 #include "map/WorldMapData.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
+#include "shop/offers/SpecialOffersManager.h"
 #include "ui/kit/StarsGroup.h"
 #include "ui/messages/YesNoPopup.h"
 #include "ui/tooltips/TooltipManager.h"
@@ -61,6 +62,9 @@ void DashboardController::ShowMenu() {
         if (StarsAt(node.tag) == 0) break;
     }
     ShowLevels();
+    SpecialOffersManager& offers = *GameManager::Instance()->SpecialOffersManager();
+    offers.TryGenerateChurningOffer();
+    offers.TryGenerateMaterialOffer();
 }
 
 void DashboardController::HandleEscKey() { UI::OpenAppExitPopup(); }

@@ -9,6 +9,7 @@
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/ResourceEvents.h"
+#include "ui/purchases/NotEnoughEnergyPopup.h"
 
 namespace Qarn {
 
@@ -38,9 +39,22 @@ void CurrencyBar::OnCreate() {
 
 void CurrencyBar::Redraw(bool animate) {
     PlayerSaveData& save = *GameManager::PlayerSave();
-    const std::int32_t level = save.GetAvatarSaveData().GetAvatarLevel();
+    const std::int32_t amount = save.GetCurrency(currency_), level = save.GetAvatarSaveData().GetAvatarLevel();
     const std::int32_t max = Regenerates() ? CurrencyUtils::GetMaxCurrencyForAvatarLevel(currency_, level) : 0;
-    UpdateBar(save.GetCurrency(currency_), max, animate);
+    UpdateBar(amount, max, animate);
+    if (!plus_) return;
+    const bool canGetMore =
+        currency_ == CurrencyType::Energy ? amount < max : GameManager::Instance()->CanEnterState(GameStateId::Shop);
+    plus_->SetActive(canGetMore);
+}
+
+void CurrencyBar::HandleTap() {
+    if (!plus_ || !plus_->IsActive()) return PlayerBar::HandleTap();
+    if (currency_ == CurrencyType::Energy) {
+        OpenNotEnoughEnergyPopup();
+    } else {
+        GameManager::Instance()->ChangeGameState(GameStateId::Shop);
+    }
 }
 
 void CurrencyBar::OnUpdate(float) {
@@ -53,7 +67,7 @@ void CurrencyBar::OnUpdate(float) {
 
 void CurrencyBar::Fields(Engine::FieldReader& f) {
     PlayerBar::Fields(f);
-    f("currency", currency_)("timerText", timerText_);
+    f("currency", currency_)("timerText", timerText_)("plus", plus_);
 }
 
 }  // namespace Qarn

@@ -11,6 +11,9 @@ class CurrencyBar final : public PlayerBar {
 public:
     CurrencyType Currency() const { return currency_; }
 
+    // Leads to where the player gets more, if there is such a place now.
+    void HandleTap() override;
+
     void OnCreate() override;
     void OnUpdate(float dt) override;
     void Fields(Engine::FieldReader& f) override;
@@ -20,7 +23,8 @@ private:
     void Redraw(bool animate) override;
 
     CurrencyType currency_ = CurrencyType::Gold;
-    Engine::Ref<Engine::Label> timerText_;  // only needed if the currency regenerates
+    Engine::Ref<Engine::Label> timerText_;   // may be null
+    Engine::Ref<Engine::SceneObject> plus_;  // tells that a tap leads to more; may be null
 };
 
 }  // namespace Qarn

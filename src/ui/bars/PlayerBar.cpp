@@ -3,7 +3,10 @@
 #include <utility>
 
 #include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
 #include "shell/GameManager.h"
+#include "ui/messages/TextMessagePopup.h"
+#include "ui/tooltips/TooltipManager.h"
 
 namespace Qarn {
 
@@ -15,6 +18,17 @@ void PlayerBar::SetFrozen(bool frozen) {
 void PlayerBar::Update() {
     if (isFrozen_ || !IsActiveAndEnabled() || !GameManager::PlayerSave()) return;
     Redraw(std::exchange(wasDrawn_, true));
+}
+
+void PlayerBar::HandleTap() {
+    UI::TooltipManager::Instance()->OpenTooltipLayout(UI::TextMessageConfig{{tooltipTitle_.name}, {tooltipText_.name}},
+                                                      Object().GetRectTransform());
+}
+
+void PlayerBar::Fields(Engine::FieldReader& f) {
+    FillableBar::Fields(f);
+    f("tooltipTitle", tooltipTitle_)("tooltipText", tooltipText_);
+    f.Operation("HandleTap", &PlayerBar::HandleTap);
 }
 
 }  // namespace Qarn

@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "engine/templates/TextKey.h"
 #include "framework/events/Slot.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/bars/FillableBar.h"
@@ -15,7 +16,11 @@ public:
     // A frozen bar keeps what it shows, until a reward has reached it, for example. Then it counts to the new amount.
     void SetFrozen(bool frozen);
 
+    // What a tap does. By default it explains the bar.
+    virtual void HandleTap();
+
     void OnEnable() override { Update(); }
+    void Fields(Engine::FieldReader& f) override;
 
 protected:
     // Shows what the player has.
@@ -28,6 +33,7 @@ private:
     Brimwick::Events::Slot evtSlot_{GlobalNotifier::Instance()};
     bool isFrozen_ = false;
     bool wasDrawn_ = false;
+    Engine::TextKey tooltipTitle_, tooltipText_;
 };
 
 }  // namespace Qarn

@@ -1,0 +1,173 @@
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <random>
+
+#include "battle/hud/BattleOverlay.h"
+#include "battle/hud/BattlePausePanel.h"
+#include "cards/avatar/ExperienceManager.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "screens/MenuGameStateController.h"
+#include "screens/battle/BattleResultOverlay.h"
+#include "shell/input/EscManager.h"
+#include "shop/VipManager.h"
+#include "support/LobbyTest.h"
+#include "support/TemporaryFolder.h"
+#include "ui/panels/BottomButtonsPanel.h"
+#include "ui/panels/MenuBottomButton.h"
+#include "ui/panels/PanelsManager.h"
+#include "ui/panels/TopPanel.h"
+
+namespace Qarn {
+namespace {
+
+using Engine::SceneObject;
+using enum GameStateId;
+
+struct PlainMenu final : MenuGameStateController {};
+ENGINE_COMPONENT(PlainMenu);
+
+// Screens with each kind of panels, some of which can also be opened over a battle.
+Engine::AppOptions OptionsWithScreens(const Engine::TemporaryFolder& folder) {
+    for (const auto& entry : std::filesystem::directory_iterator("build/art")) {
+        std::filesystem::create_symlink(std::filesystem::absolute(entry.path()),
+                                        std::filesystem::path(folder.Path()) / entry.path().filename());
+    }
+    const auto write = [&](std::string_view screen, std::string_view panels) {
+        folder.Write(
+            fmt::format("templates/screens/{0}/{0}.xml", screen),
+            fmt::format("<template layer='5'><Canvas/><PlainMenu title='UI_SHOP' panels='{}'/></template>", panels));
+    };
+    write("VIP", "CommonWithBottomButtons");
+    write("ChestsProbability", "OnlyBackButton");
+    write("Bestiary", "CommonLobby");
+    return {.artFolder = folder.Path()};
+}
+
+class PanelsTest : public LobbyTest {
+protected:
+    explicit PanelsTest(std::unique_ptr<Engine::TemporaryFolder> folder = std::make_unique<Engine::TemporaryFolder>())
+        : LobbyTest(OptionsWithScreens(*folder)), folder_(std::move(folder)) {}
+
+    static PanelsManager& Panels() { return *PanelsManager::Instance(); }
+    static SceneObject& Top() { return Panels().TopPanel().Object(); }
+    static SceneObject& Bottom() { return Panels().BottomButtonsPanel().Object(); }
+    static SceneObject& Part(std::string_view name) { return Brimwick::Extensions::RequireBelow(Top(), name); }
+    static std::string TextOf(std::string_view name) { return Part(name).Require<Engine::Label>().Text(); }
+    static float FillOf(std::string_view name) { return Part(name).Require<Engine::Image>().FillAmount(); }
+
+    // Checks that the panels are where they should be, and show what the player has.
+    static void ExpectPanelsFit(const std::string& moves) {
+        SCOPED_TRACE(moves);
+        const auto* menu = Engine::Scenes::FindComponent<MenuGameStateController>();
+        const MenuViewConfig config = menu ? menu->ViewConfig() : MenuViewConfig{};
+        ASSERT_EQ(Top().IsActive(), menu != nullptr);
+        ASSERT_EQ(Bottom().IsActive(), config.hasBottomButtonsPanel);
+        if (!menu) return;
+        EXPECT_EQ(Top().Parent(), &menu->Object());
+        EXPECT_EQ(Top().GetRectTransform().AnchoredPosition().y, 0);
+        EXPECT_EQ(Part("Back").IsActive(), config.topPanel.hasBackButton);
+        EXPECT_FALSE(Part("Back/Badge").IsActive());
+        EXPECT_EQ(Part("Place").IsActive(), !config.topPanel.title.name.empty());
+        EXPECT_EQ(Part("Resources").IsActive(), config.topPanel.hasResourceBars);
+        if (config.topPanel.hasResourceBars) {
+            EXPECT_EQ(TextOf("Gold/Number"), Engine::Format("{0:N0}", Save().GetCurrency(CurrencyType::Gold)));
+            EXPECT_EQ(TextOf("Gems/Number"), Engine::Format("{0:N0}", Save().GetCurrency(CurrencyType::Gems)));
+        }
+        if (config.topPanel.hasPlayerBars) {
+            const ExperienceManager& avatar = *GameManager::Instance()->ExperienceManager();
+            EXPECT_EQ(TextOf("Portrait/Level/Number"), std::to_string(avatar.AvatarLevel()));
+            EXPECT_FLOAT_EQ(FillOf("Experience/Fill"), static_cast<float>(avatar.AvatarExperience()) /
+                                                           static_cast<float>(avatar.AvatarLevelUpThreshold()));
+        }
+        if (!config.hasBottomButtonsPanel) return;
+        EXPECT_EQ(Bottom().Parent(), &menu->Object());
+        for (const MenuBottomButton* button : Bottom().GetAllInChildren<MenuBottomButton>(Engine::Search::All)) {
+            EXPECT_EQ(button->Object().IsActive(), Manager().CanEnterState(button->Screen()));
+        }
+    }
+
+private:
+    std::unique_ptr<Engine::TemporaryFolder> folder_;
+};
+
+TEST_F(PanelsTest, AHundredRandomMovesLeaveThemRight) {
+    for (unsigned seed = 0; seed < 5; ++seed) {
+        std::mt19937 random(seed);
+        std::string moves = fmt::format("seed {}:", seed);
+        for (int i = 0; i < 20; ++i) {
+            const auto choice = random() % 10;
+            moves += fmt::format(" {}", choice);
+            switch (choice) {
+                case 0:
+                    if (auto* dashboard = Shown<DashboardController>()) dashboard->Fight();
+                    break;
+                case 1:
+                    GameManager::Instance()->EscManager()->ProcessEsc();
+                    break;
+                case 2:
+                    Manager().BackUpToState(Dashboard);
+                    break;
+                case 3:
+                    if (!Top().IsActive()) break;
+                    Panels().TopPanel().FreezeResourceBars();
+                    Panels().TopPanel().DrawBackButtonAttentionGrabber(true);
+                    Panels().TopPanel().OverrideBackButtonAction([] { FAIL() << "this screen is gone"; });
+                    Manager().GoTo(Dashboard);
+                    break;
+                case 4:
+                    Save().AddCurrency(CurrencyType::Gold, 1234, "Test");
+                    GameManager::Instance()->ExperienceManager()->AddAvatarExperience(1500, true);
+                    break;
+                default:
+                    constexpr GameStateId Screens[] = {VIP, ChestsProbability, Bestiary, Dashboard, Bestiary};
+                    Manager().GoTo(Screens[choice - 5]);
+                    break;
+            }
+            for (auto frames = random() % 12; frames > 0; --frames) app.Step(0.05f);
+        }
+        Step(6);
+        ASSERT_NO_FATAL_FAILURE(ExpectPanelsFit(moves));
+    }
+}
+
+TEST_F(PanelsTest, TheBackKeyDoesWhatTheBackButtonDoes) {
+    EscManager& escManager = *GameManager::Instance()->EscManager();
+    int closed = 0;
+    for (int i = 0; i < 2; ++i) {
+        const auto goBack = [&] { i == 0 ? escManager.ProcessEsc() : Part("Back").Require<Engine::Button>().Tap(); };
+        Manager().GoTo(VIP);
+        Panels().TopPanel().OverrideBackButtonAction([&] { ++closed; });
+        goBack();
+        EXPECT_EQ(closed, i + 1);
+        EXPECT_EQ(Manager().CurrentGameState().StateId(), VIP);
+        Panels().TopPanel().OverrideBackButtonAction({});
+        goBack();
+        EXPECT_EQ(Manager().CurrentGameState().StateId(), Dashboard);
+    }
+}
+
+TEST_F(PanelsTest, FrozenBarsCountWhenTheyThaw) {
+    Panels().TopPanel().FreezeResourceBars();
+    Save().AddCurrency(CurrencyType::Gold, 1000, "Test");
+    GameManager::Instance()->ExperienceManager()->AddAvatarExperience(1300 + 1500 + 750, true);  // two levels
+    Step(2);
+    EXPECT_EQ(TextOf("Gold/Number"), "200");
+    EXPECT_EQ(TextOf("Experience/Number"), "0 / 1,300");
+    Panels().TopPanel().ThawResourceBars();
+    Step(0.1f);
+    EXPECT_THAT(TextOf("Gold/Number"), testing::Not(testing::AnyOf("200", "1,200")));
+    Step(1);
+    EXPECT_EQ(TextOf("Gold/Number"), "1,200");
+    EXPECT_EQ(TextOf("Portrait/Level/Number"), "2");
+    Step(2);
+    EXPECT_EQ(TextOf("Portrait/Level/Number"), "3");
+    EXPECT_EQ(TextOf("Experience/Number"), "750 / 3,000");
+}
+
+}  // namespace
+}  // namespace Qarn

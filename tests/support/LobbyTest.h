@@ -1,0 +1,57 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "audio/AudioManager.h"
+#include "battle/hub/FightController.h"
+#include "save/PlayerSaveData.h"
+#include "screens/GameStateManager.h"
+#include "screens/dashboard/DashboardController.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shell/ScreenEvents.h"
+#include "support/Await.h"
+
+namespace Qarn {
+
+// Base class of tests with a new player in the lobby of the real game.
+class LobbyTest : public testing::Test {
+protected:
+    explicit LobbyTest(Engine::AppOptions options = {}) : app(std::move(options)) {
+        Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
+        AudioManager& audio = *GameManager::Instance()->AudioManager();
+        audio.ToggleMusic(false);
+        audio.ToggleSfx(false);
+        Engine::Await(app, GameManager::Instance()->LoadPlayer());
+        GameManager::Instance()->ChangeGameState(GameStateId::Dashboard);
+        WaitFor(GameStateId::Dashboard);
+    }
+
+    static GameStateManager& Manager() { return *GameManager::Instance()->GameStateManager(); }
+    static PlayerSaveData& Save() { return *GameManager::PlayerSave(); }
+    static FightController& Fight() { return *FightController::Instance(); }
+    template <class T>
+    static T* Shown() {
+        return Engine::Scenes::FindComponent<T>();
+    }
+
+    void WaitFor(GameStateId id) {
+        bool isThere = false;
+        Brimwick::Events::Slot slot(GlobalNotifier::Instance());
+        slot.SubscribeOn(TransitionFinishedEvent::Name, [&](const Brimwick::Events::Event& event) {
+            isThere |= static_cast<const TransitionFinishedEvent&>(event).State()->StateId() == id;
+        });
+        Engine::StepWhile(app, [&] { return !isThere; });
+    }
+    void Step(float seconds) {
+        for (float time = 0; time < seconds; time += 0.05f) app.Step(0.05f);
+    }
+    void StartBattle() {
+        Shown<DashboardController>()->Fight();
+        WaitFor(GameStateId::Battle);
+    }
+
+    Engine::App app;
+};
+
+}  // namespace Qarn
