@@ -23,6 +23,19 @@ const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instan
 
 }  // namespace
 
+std::int32_t BadgeUtils::GetBadgeCount(GameStateId screen) {
+    switch (screen) {
+        case GameStateId::Cards:
+            return GetCardsBadgeCount() + GetAvatarBadgeCount();
+        case GameStateId::Scavenge:
+            return GetScavengeBadgeCount();
+        case GameStateId::Shop:
+            return GetShopBadgeCount();
+        default:
+            return 0;
+    }
+}
+
 std::int32_t BadgeUtils::GetCardsBadgeCount() { return Save().GetFuseEvolveCardSaveData().CountLumpsReveal(); }
 
 std::int32_t BadgeUtils::GetAvatarBadgeCount() {

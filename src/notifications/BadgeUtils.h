@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "map/CampaignDifficulty.h"
+#include "shell/GameStateId.h"
 
 namespace Qarn {
 
@@ -10,6 +11,9 @@ namespace Qarn {
 // 0. Counting changes nothing. The player's save must be loaded.
 class BadgeUtils {
 public:
+    // What the lobby's button to a screen shows. Screens without a badge have 0.
+    static std::int32_t GetBadgeCount(GameStateId screen);
+
     // New cards in the collection.
     static std::int32_t GetCardsBadgeCount();
     // Empty slots of the avatar for which the player owns equipment.

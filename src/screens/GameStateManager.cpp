@@ -252,6 +252,8 @@ bool GameStateManager::CanEnterState(GameStateId id) const {
     switch (id) {
         case GameStateId::Cards:
             return level > 1;
+        case GameStateId::Scavenge:
+            return save.GetTutorialSaveData().HasCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
         case GameStateId::Inventory:
         case GameStateId::Shop:
             return save.GetCampaignModeProgress().GetCampaignTotalStars() > 0;

@@ -18,8 +18,9 @@ void MenuGameStateController::ShowMenu() {
     Object().SetActive(true);
     const MenuViewConfig config = ViewConfig();
     PanelsManager& panels = *PanelsManager::Instance();
-    panels.AddTopPanel(Object(), config.topPanel);
-    if (config.hasBottomButtonsPanel) panels.AddBottomButtonsPanel(Object());
+    if (!panelsRoot_) panelsRoot_ = &Engine::SceneObject::Create("Panels", &Object());
+    panels.AddTopPanel(*panelsRoot_, config.topPanel);
+    if (config.hasBottomButtonsPanel) panels.AddBottomButtonsPanel(*panelsRoot_);
     UI::PopupManager::Instance()->SetPopupsHolder(Object());
     UI::TooltipManager::Instance()->SetTooltipHolder(Object());
 }

@@ -38,6 +38,7 @@ protected:
 private:
     MenuViewPreset panels_ = MenuViewPreset::CommonLobby;
     Engine::TextKey title_;
+    Engine::Ref<Engine::SceneObject> panelsRoot_;  // in front of the screen, but behind its popups
 };
 
 }  // namespace Qarn

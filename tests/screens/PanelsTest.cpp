@@ -6,6 +6,7 @@
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/BattlePausePanel.h"
 #include "cards/avatar/ExperienceManager.h"
+#include "engine/async/Workers.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
@@ -68,7 +69,7 @@ protected:
         ASSERT_EQ(Top().IsActive(), menu != nullptr);
         ASSERT_EQ(Bottom().IsActive(), config.hasBottomButtonsPanel);
         if (!menu) return;
-        EXPECT_EQ(Top().Parent(), &menu->Object());
+        EXPECT_TRUE(Top().IsChildOf(menu->Object()));
         EXPECT_EQ(Top().GetRectTransform().AnchoredPosition().y, 0);
         EXPECT_EQ(Part("Back").IsActive(), config.topPanel.hasBackButton);
         EXPECT_FALSE(Part("Back/Badge").IsActive());
@@ -85,7 +86,7 @@ protected:
                                                            static_cast<float>(avatar.AvatarLevelUpThreshold()));
         }
         if (!config.hasBottomButtonsPanel) return;
-        EXPECT_EQ(Bottom().Parent(), &menu->Object());
+        EXPECT_TRUE(Bottom().IsChildOf(menu->Object()));
         for (const MenuBottomButton* button : Bottom().GetAllInChildren<MenuBottomButton>(Engine::Search::All)) {
             EXPECT_EQ(button->Object().IsActive(), Manager().CanEnterState(button->Screen()));
         }
@@ -96,6 +97,10 @@ private:
 };
 
 TEST_F(PanelsTest, AHundredRandomMovesLeaveThemRight) {
+    int battles = 0;
+    Brimwick::Events::Slot slot(GlobalNotifier::Instance());
+    slot.SubscribeOn(LoadingScreenTransitionFinishedEvent::Name,
+                     [&](const auto&) { battles += Manager().CurrentGameState().StateId() == Battle; });
     for (unsigned seed = 0; seed < 5; ++seed) {
         std::mt19937 random(seed);
         std::string moves = fmt::format("seed {}:", seed);
@@ -128,11 +133,16 @@ TEST_F(PanelsTest, AHundredRandomMovesLeaveThemRight) {
                     Manager().GoTo(Screens[choice - 5]);
                     break;
             }
-            for (auto frames = random() % 12; frames > 0; --frames) app.Step(0.05f);
+            Step(static_cast<float>(random() % 12) * 0.05f);
+            if (random() % 3 == 0) Engine::Workers::Finish();  // otherwise the next move comes while a battle is loaded
         }
-        Step(6);
+        for (int i = 0; i < 3; ++i) {
+            Engine::Workers::Finish();
+            Step(2);
+        }
         ASSERT_NO_FATAL_FAILURE(ExpectPanelsFit(moves));
     }
+    EXPECT_GT(battles, 4) << "some moves lead into a battle and back";
 }
 
 TEST_F(PanelsTest, TheBackKeyDoesWhatTheBackButtonDoes) {

@@ -7,9 +7,11 @@
 #include "cards/avatar/ExperienceManager.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
+#include "shell/Constants.h"
 #include "shell/GameManager.h"
 #include "shell/ResourceEvents.h"
 #include "shop/VipManager.h"
+#include "ui/PopupManager.h"
 
 namespace Qarn {
 
@@ -41,6 +43,14 @@ void LevelBar::Fields(Engine::FieldReader& f) {
 }
 
 void ExperienceBar::OnCreate() { UpdateOn(ExperienceUpdatedEvent::Name); }
+
+void ExperienceBar::HandleTap() {
+    constexpr auto Perks = UI::PopupType::LevelUpPerksPopup;
+    if (Engine::Scenes::Active().Name() != Constants::SceneNames::LOBBY || !UI::PopupManager::Exists(Perks)) {
+        return LevelBar::HandleTap();
+    }
+    UI::PopupManager::Instance()->OpenPopup(Perks);
+}
 
 LevelBar::Progress ExperienceBar::Current() const {
     const ExperienceManager& experience = *GameManager::Instance()->ExperienceManager();

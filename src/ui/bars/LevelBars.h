@@ -27,6 +27,9 @@ private:
 
 class ExperienceBar final : public LevelBar {
 public:
+    // Shows in the lobby what the avatar's level is good for.
+    void HandleTap() override;
+
     void OnCreate() override;
 
 private:

@@ -6,6 +6,7 @@
 #include "clans/ClanEvents.h"
 #include "engine/scene/SceneObject.h"
 #include "map/MapEvents.h"
+#include "notifications/BadgeUtils.h"
 #include "quests/QuestEvents.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -54,7 +55,7 @@ void BottomButtonsPanel::Hide(bool animate) {
 void BottomButtonsPanel::Redraw(MenuBottomButton& button) {
     const bool isOpen = GameManager::Instance()->CanEnterState(button.Screen());
     button.Object().SetActive(isOpen);
-    if (isOpen) button.DrawBadge(0);
+    if (isOpen) button.DrawBadge(BadgeUtils::GetBadgeCount(button.Screen()));
 }
 
 Engine::SceneObject* BottomButtonsPanel::ButtonOf(GameStateId screen) const {

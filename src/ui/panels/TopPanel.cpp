@@ -80,7 +80,7 @@ void TopPanel::Slide(float y, bool animate) {
 void TopPanel::ShowVip() { Part("Vip").SetActive(VipManager::VipPoints() > 0); }
 
 void TopPanel::ExecuteBackButtonAction() {
-    if (backButtonAction_) return backButtonAction_();
+    if (backButtonAction_.CanCall()) return backButtonAction_();
     GameManager::Instance()->Back();
 }
 
