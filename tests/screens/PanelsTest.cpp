@@ -12,6 +12,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
+#include "notifications/BadgeUtils.h"
 #include "screens/MenuGameStateController.h"
 #include "screens/battle/BattleResultOverlay.h"
 #include "shell/input/EscManager.h"
@@ -45,7 +46,7 @@ Engine::AppOptions OptionsWithScreens(const Engine::TemporaryFolder& folder) {
     };
     write("VIP", "CommonWithBottomButtons");
     write("ChestsProbability", "OnlyBackButton");
-    write("Bestiary", "CommonLobby");
+    write("Cards", "CommonLobby");
     return {.artFolder = folder.Path()};
 }
 
@@ -88,7 +89,12 @@ protected:
         if (!config.hasBottomButtonsPanel) return;
         EXPECT_TRUE(Bottom().IsChildOf(menu->Object()));
         for (const MenuBottomButton* button : Bottom().GetAllInChildren<MenuBottomButton>(Engine::Search::All)) {
-            EXPECT_EQ(button->Object().IsActive(), Manager().CanEnterState(button->Screen()));
+            ASSERT_EQ(button->Object().IsActive(), Manager().CanEnterState(button->Screen()));
+            if (!button->Object().IsActive()) continue;
+            const std::int32_t count = BadgeUtils::GetBadgeCount(button->Screen());
+            const SceneObject& badge = Brimwick::Extensions::RequireBelow(button->Object(), "Badge");
+            ASSERT_EQ(badge.IsActive(), count > 0);
+            if (count > 0) EXPECT_EQ(badge.Find("Number")->Require<Engine::Label>().Text(), std::to_string(count));
         }
     }
 
@@ -129,7 +135,7 @@ TEST_F(PanelsTest, AHundredRandomMovesLeaveThemRight) {
                     GameManager::Instance()->ExperienceManager()->AddAvatarExperience(1500, true);
                     break;
                 default:
-                    constexpr GameStateId Screens[] = {VIP, ChestsProbability, Bestiary, Dashboard, Bestiary};
+                    constexpr GameStateId Screens[] = {VIP, ChestsProbability, Cards, Dashboard, Cards};
                     Manager().GoTo(Screens[choice - 5]);
                     break;
             }

@@ -22,6 +22,7 @@ BottomButtonsPanel& PanelsManager::BottomButtonsPanel() {
 }
 
 void PanelsManager::AddTopPanel(Engine::SceneObject& menu, const TopPanelConfig& config, bool animate) {
+    ReturnTopPanel();  // ends what another menu has changed
     TopPanel().Object().SetParent(&menu, Keep::Local);
     TopPanel().Show(config, animate);
 }
