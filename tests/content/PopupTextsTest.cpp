@@ -21,6 +21,7 @@
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/panels/BottomButtonsPanel.h"
 #include "ui/panels/PanelsManager.h"
+#include "ui/panels/TopPanel.h"
 #include "ui/tooltips/TooltipManager.h"
 
 namespace Qarn::UI {
@@ -74,8 +75,10 @@ TEST_F(PopupTextsTest, FitInAllLanguages) {
     const std::string title = "_TITLE", text = "_TEXT";
     const auto english =
         JSONObjectUtils::LoadStringKeyDictionary<std::string>(ParseJson(Assets::RequireText("Localization/en")));
-    std::vector<std::string> messages;
+    std::vector<std::string> messages, screenTitles;
+    TopPanel& topPanel = PanelsManager::Instance()->TopPanel();
     for (const auto& [key, value] : english) {
+        if (key.starts_with("UI_MENU_")) screenTitles.push_back(key);
         const std::string name = key.substr(0, key.size() - std::min(key.size(), title.size()));
         if (key.ends_with(title) && english.Find(name + text)) messages.push_back(name);
     }
@@ -86,6 +89,11 @@ TEST_F(PopupTextsTest, FitInAllLanguages) {
         LocalizationManager::Instance().SetLanguage(language);
         app_.Step(1);
         for (const SceneObject* popup : popups) ExpectTextsFit(*popup);
+        for (const std::string& title : screenTitles) {
+            topPanel.Show({.title = {title}}, false);
+            Layout::ArrangeNow(topPanel.Object());
+            ExpectTextsFit(topPanel.Object());
+        }
         const RectTransform& control = Brimwick::Extensions::FindBelow(message.Object(), "Ok")->GetRectTransform();
         ExpectTextsFit(TooltipManager::Instance()->OpenTooltipLayout(
             TextMessageConfig{{TooltipManager::CONFIRM_ACTION_TOOLTIP_TITLE_KEY}, {}}, control));
