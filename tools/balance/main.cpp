@@ -26,6 +26,7 @@
 #include <vector>
 
 #include "balance/Players.h"
+#include "battle/deck/ReadyDeck.h"
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/LifeController.h"
 #include "battle/hub/ManaController.h"
@@ -44,12 +45,13 @@ using namespace Qarn;
 constexpr std::string_view Help =
     R"(Plays levels without a display, and tells how hard they are, or what spells are worth.
 
-    balance [check] [fit] [LEVEL...] [DIFFICULTY...] [PLAYER...] [SEEDS] [cards] [kinds] [alone]
+    balance [check] [fit] [LEVEL...] [DIFFICULTY...] [PLAYER...] [SEEDS] [cards] [kinds] [ready] [alone]
 
     balance                          all levels at all difficulties, by all players, 20 times each
     balance thin_ice normal 100      one level at one difficulty, 100 times
     balance careful cards            also without each card: how much does it matter?
     balance careful kinds            also with a single kind of tower
+    balance ready                    with the decks that the lobby offers, which have spells for each level
     balance alone                    without the player's avatar
     balance check two_roads          what misses the targets that README.md explains
     balance fit two_roads            the power levels at which the careful player loses as many lives as he should
@@ -95,7 +97,8 @@ struct Options {
     std::vector<LevelDifficulty> difficulties;
     std::vector<PlayStyle> players;
     int seeds = 20;
-    bool comparesCards = false, comparesKinds = false, hasAvatar = true, checks = false, fits = false;
+    bool comparesCards = false, comparesKinds = false, hasReadyDeck = false, hasAvatar = true, checks = false,
+         fits = false;
 };
 
 // A level that one player plays with each seed.
@@ -165,6 +168,8 @@ Options Read(std::span<char*> words) {
             options.checks = options.comparesCards = options.comparesKinds = true;
         } else if (word == "fit") {
             options.fits = true;
+        } else if (word == "ready") {
+            options.hasReadyDeck = true;
         } else if (word == "alone") {
             options.hasAvatar = false;
         } else if (std::from_chars(word.data(), word.data() + word.size(), number).ptr == word.data() + word.size()) {
@@ -186,10 +191,17 @@ Options Read(std::span<char*> words) {
     return options;
 }
 
-Outcome Play(TestBattle& battle, const Trial& trial, int seed, bool hasAvatar) {
+Outcome Play(TestBattle& battle, const Trial& trial, int seed, const Options& options) {
     constexpr float MostSeconds = 1200;
-    battle.StartLevel("level/" + trial.level, trial.difficulty, seed, trial.withoutCards, hasAvatar, trial.powerLevel);
+    const std::string path = "level/" + trial.level;
+    battle.StartLevel(path, trial.difficulty, seed, trial.withoutCards, options.hasAvatar, trial.powerLevel);
     FightController& fight = *battle.fight;
+    std::vector<Card> readyDeck;
+    if (options.hasReadyDeck) {
+        readyDeck = ReadyDeckFor(path, fight.Level().DifficultyRating());
+        fight.ResetLevelForBattleRestart();
+        fight.StartFight({readyDeck.begin(), readyDeck.end()}, options.hasAvatar ? &battle.Avatar() : nullptr);
+    }
     const auto cards = TestBattle::CardsFor(fight.Level().DifficultyRating());
     const std::string_view first = std::string_view(trial.withoutCards).substr(0, trial.withoutCards.find(' '));
     if (!first.empty() && !std::ranges::count(cards, first, [](auto& card) { return card.second; })) return {};
@@ -452,7 +464,7 @@ int main(int count, char** arguments) {
         const auto seeds = static_cast<std::size_t>(options.seeds);
         SharedOutcomes outcomes(trials.size() * seeds);
         outcomes.Fill([&](TestBattle& battle, std::size_t i) {
-            return Play(battle, trials[i / seeds], static_cast<int>(i % seeds) + 1, options.hasAvatar);
+            return Play(battle, trials[i / seeds], static_cast<int>(i % seeds) + 1, options);
         });
         const auto outcomesOf = [&](std::size_t trial, std::size_t count = 1) {
             return outcomes.Get().subspan(trial * seeds, count * seeds);
