@@ -48,13 +48,13 @@ void Animatable::Init2D(SceneObject& parent, const std::string& spriteAnimationP
 }
 
 void Animatable::InitUi(SceneObject& parent, const std::string& spriteAnimationDataPath, const std::string& entityName,
-                        const std::string& skeletonDataPath) {
+                        const std::string& skeletonDataPath, bool playIdle) {
     if (!usesSpriteAnimation) {
-        return Show(SkeletonFigure<Engine::FigureGraphic>::Create(skeletonDataPath, parent), true);
+        return Show(SkeletonFigure<Engine::FigureGraphic>::Create(skeletonDataPath, parent), playIdle);
     }
     auto& figure = ScmlUiManager::CreateScmlUiObject(spriteAnimationDataPath, entityName);
     figure.Object().SetParent(&parent, Engine::Keep::Local);
-    Show(std::make_unique<PartsFigure>(figure), true);
+    Show(std::make_unique<PartsFigure>(figure), playIdle);
 }
 
 void Animatable::Init2DEntity(SceneObject& parent, const std::string& scmlFile, const std::string& entity,
@@ -62,8 +62,9 @@ void Animatable::Init2DEntity(SceneObject& parent, const std::string& scmlFile, 
     Init2D(parent, scmlFile + '/' + entity, SkeletonDataPath(scmlFile, entity), playIdle);
 }
 
-void Animatable::InitUiEntity(SceneObject& parent, const std::string& scmlFile, const std::string& entity) {
-    InitUi(parent, ScmlUiManager::GetScmlDataPath(scmlFile), entity, SkeletonDataPath(scmlFile, entity));
+void Animatable::InitUiEntity(SceneObject& parent, const std::string& scmlFile, const std::string& entity,
+                              bool playIdle) {
+    InitUi(parent, ScmlUiManager::GetScmlDataPath(scmlFile), entity, SkeletonDataPath(scmlFile, entity), playIdle);
 }
 
 void Animatable::Show(std::unique_ptr<AnimatedFigure> figure, bool playIdle) {

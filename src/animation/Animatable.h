@@ -42,11 +42,12 @@ public:
     void Init2D(SceneObject& parent, const std::string& spriteAnimationPath, const std::string& skeletonDataPath,
                 bool playIdle = true);
     void InitUi(SceneObject& parent, const std::string& spriteAnimationDataPath, const std::string& entityName,
-                const std::string& skeletonDataPath);
+                const std::string& skeletonDataPath, bool playIdle = true);
     // The same for the entity "grunt" of the project "unit/grunt.scml".
     void Init2DEntity(SceneObject& parent, const std::string& scmlFile, const std::string& entity,
                       bool playIdle = true);
-    void InitUiEntity(SceneObject& parent, const std::string& scmlFile, const std::string& entity);
+    void InitUiEntity(SceneObject& parent, const std::string& scmlFile, const std::string& entity,
+                      bool playIdle = true);
     // Destroys the figure's object.
     void Clear();
 

@@ -17,7 +17,7 @@ struct UnitType;
 struct SpellPreview {
     std::string effectName = {};
     std::string animationName = {};  // empty for that of the effect
-    Engine::Vec2 offset{0, 0};
+    Engine::Vec2 offset{0, 0};       // that puts the figure into the middle of its frame
     std::string scmlPath = {}, entityName = {}, characterMapName = {};
     bool glows = false;  // keeps its brightness at night
 };

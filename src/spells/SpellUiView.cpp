@@ -22,7 +22,7 @@ void SpellUiView::Init(const Card& card) {
         if (preview.animationName.empty()) preview.animationName = effect->start.name;
     }
     if (preview.scmlPath.empty()) return;
-    animatable_.InitUiEntity(*animationRoot_, preview.scmlPath, preview.entityName);
+    animatable_.InitUiEntity(*animationRoot_, preview.scmlPath, preview.entityName, false);
     animatable_.ApplyCharacterMap(preview.characterMapName);
     animatable_.SetAnimationLocalPosition(preview.offset.x, preview.offset.y, 0);
     animatable_.PlayAnimation(preview.animationName, true);

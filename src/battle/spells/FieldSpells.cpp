@@ -140,7 +140,9 @@ public:
                 fight.ModsController().AddModResist(unit, weakness, spell.duration);
             });
     }
-    SpellPreview Preview(const Card&) const override { return {"teleport"}; }
+    SpellPreview Preview(const Card&) const override {
+        return {.effectName = "artillary_target", .animationName = "hold"};
+    }
 };
 
 class SpellManaEgg final : public ISpell {

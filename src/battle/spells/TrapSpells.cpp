@@ -126,7 +126,9 @@ void SendBack(TrapModel& trap, UnitModel& victim) {
 }
 
 TrapSetup GuardianOfTime(const SpellType& spell) {
-    return {.figure = FigureOf("guardianoftime", "loop", "shrineoftime"),
+    SpellPreview figure = FigureOf("guardianoftime", "loop", "shrineoftime");
+    figure.offset = {0, -50};
+    return {.figure = figure,
             .spawnAnimation = "spawn",
             .idleAnimation = "loop",
             .springAnimation = "activate",
@@ -170,6 +172,7 @@ TrapSetup Thunder(const SpellType& spell) {
 TrapSetup Thunderstorm(const SpellType& spell) {
     TrapSetup setup = Thunder(spell);
     setup.figure = FigureOf("thunderstorm", "idle", "thundestorm");
+    setup.figure.offset = {0, 100};
     setup.spawnAnimation = "form";
     setup.springAnimation = "strike";
     setup.pictureOffset = {0, 200};

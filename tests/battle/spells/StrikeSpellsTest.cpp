@@ -1,4 +1,5 @@
 #include "battle/units/UnitModel.h"
+#include "cards/library/CardsGenerator.h"
 #include "engine/animation/FigureRenderer.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Canvas.h"
@@ -6,6 +7,7 @@
 #include "spells/SpellType.h"
 #include "spells/SpellUiView.h"
 #include "support/BattleTest.h"
+#include "support/CapturedLog.h"
 
 namespace Qarn {
 namespace {
@@ -57,10 +59,15 @@ TEST_F(StrikeSpellsTest, MenusShowWhatASpellLooksLike) {
     canvas.Add<Engine::Canvas>();
     auto& view =
         Instantiate(Engine::TemplateOf<SpellUiView>(Engine::Template::Require("battle/SpellPicture")), &canvas);
-    for (const char* spell : {"meteor", "freeze", "black_dragon", "sky_fist", "war_totem", "moose", "mana_egg"}) {
-        view.Init(NewCard(CardGroup::SPELL, spell));
+    Engine::CapturedLog log(Engine::LogLevel::Warning);
+    for (const Card& spell : CardsGenerator::GenerateAllCardsByGroup(CardGroup::SPELL)) {
+        SCOPED_TRACE(spell.CardDescriptor().LogName());
+        view.Init(spell);
         Step();
-        EXPECT_EQ(view.Object().GetAllInChildren<Engine::FigureGraphic>().size(), 1) << spell;
+        const CardBaseId id = spell.CardDescriptor().base.baseId;
+        const bool isOnlyLightning = id == CardBaseId::SPELL_CHAINLIGHTNING || id == CardBaseId::SPELL_LIGHTNINGSTORM;
+        EXPECT_EQ(view.Object().GetAllInChildren<Engine::FigureGraphic>().size(), isOnlyLightning ? 0 : 1);
+        EXPECT_EQ(log.Take(), "");
     }
 }
 
