@@ -38,6 +38,7 @@ constexpr const char* Usage = R"(./play               opens the game
 ./play --gallery     opens the gallery, and plays any level with a ready deck, without an account
 ./play --drive FILE  plays from a script, off screen
 ./play --frames N    ends after N frames and prints how long they took, off screen; also together with --drive
+./play --link URL    opens the game as if the player had tapped this link, which may lead to one of its screens
 ./play --player DIR  stores the player's settings and files in DIR; without it a game off screen doesn't store them
 ./play --serve PORT  runs a server for several players instead of the game, and prints its address for them
 ./play --restore ID  brings back an account that was deleted from that server, which may be running
@@ -54,6 +55,7 @@ struct Options {
     int frames = 0;
     std::string playerFolder;
     std::string serverAddress;
+    std::string link;
     bool opensGallery = false;
     std::optional<std::uint16_t> servedPort;
     std::string restoredUser;
@@ -87,6 +89,8 @@ Options ReadOptions(std::span<char*> arguments) {
             if (options.frames < 1) throw std::invalid_argument("--frames needs at least one");
         } else if (name == "--player") {
             options.playerFolder = value();
+        } else if (name == "--link") {
+            options.link = value();
         } else if (name == "--server") {
             options.serverAddress = value();
         } else if (name == "--serve") {
@@ -170,6 +174,7 @@ void Play(const Options& options) {
                      .artFolder = ProjectFolder() / "build/art",
                      .playerFolder = options.playerFolder,
                      .locale = offScreen ? "" : Engine::Window::Locale(),
+                     .link = options.link,
                      .audible = !offScreen});
     Engine::Sprite::LoadSheet("ui");  // decoded by a worker thread while the window opens
     const bool onlyScreenshots = options.script && options.frames == 0;

@@ -51,13 +51,14 @@ void ForEachComponent(Call&& call) {
 struct App::State : AppState<App::State> {
     explicit State(AppOptions options)
         : locale(std::move(options.locale)),
+          link(std::move(options.link)),
           playerFiles(std::move(options.playerFolder)),
           soundDevice(options.audible),
           assets({options.contentFolder, options.artFolder}) {}
 
     void DestroyGame();
 
-    const std::string locale;
+    const std::string locale, link;
     bool isQuitting = false;
     bool isPaused = false;
     int frameRate = 60;
@@ -151,6 +152,7 @@ void App::SetFocused(bool focused) {
 }
 
 const std::string& App::Locale() { return State::Instance().locale; }
+const std::string& App::Link() { return State::Instance().link; }
 
 void App::Own(std::shared_ptr<void> object) { State::Instance().owned.push_back(std::move(object)); }
 

@@ -11,6 +11,7 @@ struct AppOptions {
     std::string artFolder = "build/art";  // assets built from art/; searched after contentFolder
     std::string playerFolder = {};        // for settings and saved files; if empty, nothing is saved
     std::string locale = {};              // the device's language, such as "pt-BR"; may be empty
+    std::string link = {};                // the address by which the player has opened the app; usually empty
     bool audible = false;                 // false plays sounds without a device, for tests
 };
 
@@ -33,6 +34,7 @@ public:
     void SetFocused(bool focused);
 
     static const std::string& Locale();
+    static const std::string& Link();
 
     // Keeps an object until the app ends. Objects are destroyed after the scenes, the last one added first.
     static void Own(std::shared_ptr<void> object);

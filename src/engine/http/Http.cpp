@@ -37,6 +37,17 @@ void RequireOneLine(const HttpField& header) {
     }
 }
 
+std::string UrlDecoded(std::string_view text) {
+    std::string decoded;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const std::string_view digits = text[i] == '%' ? text.substr(i + 1, 2) : "";
+        const auto code = digits.size() == 2 ? ParseHexadecimal(digits) : std::nullopt;
+        if (code) i += 2;
+        decoded += code ? static_cast<char>(*code) : text[i] == '+' ? ' ' : text[i];
+    }
+    return decoded;
+}
+
 // curl's own function has a limited length.
 void AppendUrlEncoded(std::string& encoded, std::string_view text) {
     constexpr std::string_view Unreserved = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~";
@@ -180,6 +191,20 @@ std::string UrlEncoded(const HttpForm& form) {
         AppendUrlEncoded(encoded, field.value);
     }
     return encoded;
+}
+
+HttpForm ReadUrlQuery(std::string_view url) {
+    HttpForm form;
+    url = url.substr(0, url.find('#'));
+    const std::size_t begin = url.find('?');
+    if (begin == url.npos) return form;
+    for (const std::string_view field : Split(url.substr(begin + 1), '&')) {
+        const std::size_t end = std::min(field.find('='), field.size());
+        if (end > 0)
+            form.push_back(
+                {UrlDecoded(field.substr(0, end)), UrlDecoded(field.substr(std::min(end + 1, field.size())))});
+    }
+    return form;
 }
 
 // Runs all requests on one thread.

@@ -19,6 +19,8 @@ struct HttpField {
 using HttpForm = std::vector<HttpField>;
 // "name=value&other=a%20b"
 std::string UrlEncoded(const HttpForm& form);
+// Returns the fields of an address such as "https://example.org/?name=value&other=a%20b#part".
+HttpForm ReadUrlQuery(std::string_view url);
 
 enum class HttpMethod { Get, Post };
 

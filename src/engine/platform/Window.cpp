@@ -51,6 +51,10 @@ void Window::OpenUrl(const std::string& url) {
     if (Exists() && !IsOffScreen()) SDL_OpenURL(url.c_str());
 }
 
+void Window::KeepScreenOn(bool staysOn) {
+    if (Exists()) staysOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
 Window::Window(const Options& options) {
     if (options.offScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) ThrowSdlError("reach a display");
@@ -63,6 +67,7 @@ Window::Window(const Options& options) {
     context_ = SDL_GL_CreateContext(window_);
     if (!context_) ThrowSdlError("draw with OpenGL ES 3");
     SDL_GL_SetSwapInterval(1);
+    SDL_EnableScreenSaver();
     Measure();
     gpu_ = std::make_unique<Gpu>();
     onlyShots_ = options.onlyScreenshots && IsOffScreen();

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/async/Promise.h"
+#include "engine/base/Event.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/services/Service.h"
 
@@ -25,6 +26,9 @@ class Attribution : public Service<Attribution> {
 public:
     virtual Promise<> Start(std::string playerId) = 0;
     virtual void SendEvent(const std::string& name, const EventData& data) = 0;
+
+    // The player has tapped a link to the game, which has these parameters. The link may have led them to install it.
+    Event<const EventData&> LinkOpened;
 };
 
 }  // namespace Engine

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "engine/http/Http.h"
+
 namespace Engine {
 
 namespace {
@@ -23,8 +25,20 @@ void AnalyticsStandIn::SetProperty(const std::string& key, const std::string& va
     log_.Add("[property] " + key + '=' + value);
 }
 
+void AttributionStandIn::OpenLink(std::string_view url) {
+    EventData parameters;
+    for (const HttpField& field : ReadUrlQuery(url)) {
+        std::string& value = parameters.GetOrAdd(field.name);
+        value += (value.empty() ? "" : ",") + field.value;
+    }
+    LinkOpened(parameters);
+}
+
 Promise<> AttributionStandIn::Start(std::string playerId) {
-    return Answer([this, playerId = std::move(playerId)] { log_.Add("[player] " + playerId); });
+    return Answer([this, playerId = std::move(playerId)] {
+        log_.Add("[player] " + playerId);
+        if (const std::string link = std::exchange(unreportedLink_, ""); !link.empty()) OpenLink(link);
+    });
 }
 
 void AttributionStandIn::SendEvent(const std::string& name, const EventData& data) { log_.Add(Describe(name, data)); }

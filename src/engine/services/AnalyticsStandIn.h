@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "engine/services/Analytics.h"
 #include "engine/services/ServiceLog.h"
@@ -21,15 +22,18 @@ private:
     ServiceLog log_{"Analytics"};
 };
 
+// Knows the link with which the app was opened: App::Link.
 class AttributionStandIn final : public Attribution, public StandIn {
 public:
     const ServiceLog& Log() const { return log_; }
+    void OpenLink(std::string_view url);
 
     Promise<> Start(std::string playerId) override;
     void SendEvent(const std::string& name, const EventData& data) override;
 
 private:
     ServiceLog log_{"Attribution"};
+    std::string unreportedLink_ = App::Link();
 };
 
 }  // namespace Engine
