@@ -1,0 +1,12 @@
+#pragma once
+
+#include "ui/popups/CustomClosablePopup.h"
+
+namespace Qarn {
+
+// Answers the questions that players ask most.
+class FaqPopup final : public CustomClosablePopup {};
+
+void OpenFaqPopup();
+
+}  // namespace Qarn
