@@ -5,9 +5,12 @@
 #include <stdexcept>
 #include <utility>
 
+#include "clans/ClanEvents.h"
+#include "clans/ClanRecords.h"
 #include "engine/templates/FieldReader.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
 #include "shop/VipManager.h"
 #include "shop/ads/VideoAdManager.h"
 #include "shop/offers/SpecialGifts.h"
@@ -108,12 +111,22 @@ void Store::ClaimGift() {
 
 void Store::WatchAd() { VideoAdManager::Instance().PlayAd(VideoAdType::VIDEO_CHEST); }
 
+void Store::GetGift() {
+    ClanResourceRequest request;
+    request.materialKey = "amber_1";
+    ClanResourceDonation donation;
+    donation.playerName = "Robin";
+    donation.count = 3;
+    GlobalNotifier::Instance().Trigger(ClanResourceDonationsEvent(&request, {&donation}));
+}
+
 void Store::Fields(FieldReader& f) {
     f("button", button_)("products", products_)("status", status_);
     f.Operation("Fail", &Store::Fail).Operation("LoseAnswer", &Store::LoseAnswer).Operation("Delay", &Store::Delay);
     f.Operation("Repeat", &Store::Repeat).Operation("Refund", &Store::Refund).Operation("WinBattle", &Store::WinBattle);
     f.Operation("OfferMaterials", &Store::OfferMaterials).Operation("BuyOffers", &Store::BuyOffers);
     f.Operation("ClaimGift", &Store::ClaimGift).Operation("WatchAd", &Store::WatchAd);
+    f.Operation("GetGift", &Store::GetGift);
 }
 
 }  // namespace Gallery

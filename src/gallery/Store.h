@@ -36,6 +36,7 @@ private:
     void BuyOffers();
     void ClaimGift();
     void WatchAd();
+    void GetGift();
 
     Engine::TemplateOf<Engine::Button> button_;
     Engine::Ref<Engine::SceneObject> products_;

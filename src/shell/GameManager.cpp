@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "analytics/AnalyticsManager.h"
+#include "analytics/AnalyticsReports.h"
 #include "audio/AudioManager.h"
 #include "cards/avatar/ExperienceManager.h"
 #include "cards/chests/ChestManager.h"
@@ -20,6 +21,9 @@
 #include "engine/input/Keys.h"
 #include "engine/services/AdsStandIn.h"
 #include "engine/services/AnalyticsStandIn.h"
+#include "engine/services/CrashReportsStandIn.h"
+#include "engine/services/HelpDeskStandIn.h"
+#include "engine/services/LocalNotificationsStandIn.h"
 #include "engine/services/OfferwallStandIn.h"
 #include "engine/services/RemoteConfigStandIn.h"
 #include "engine/services/StoreStandIn.h"
@@ -35,8 +39,10 @@
 #include "network/PingManager.h"
 #include "network/RemotePlayerSaveManager.h"
 #include "network/ServerConnection.h"
+#include "notifications/LocalNotificationManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
+#include "screens/startup/DeepLinkManager.h"
 #include "screens/startup/SessionManager.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/TouchBlockingManager.h"
@@ -55,6 +61,7 @@
 #include "ui/PopupManager.h"
 #include "ui/ads/TrialVideoPopup.h"
 #include "ui/messages/ErrorHandlerManager.h"
+#include "ui/messages/FaqPopup.h"
 #include "ui/purchases/PurchaseMessages.h"
 
 namespace Qarn {
@@ -62,6 +69,19 @@ namespace Qarn {
 ENGINE_COMPONENT(GameManager);
 
 namespace {
+
+// The services that the game uses from its first screen on.
+void InstallServices() {
+    Engine::CrashReports::Install<Engine::CrashReportsStandIn>();
+    Brimwick::Logging::SetCrashLog([](std::string_view line) {
+        if (Engine::CrashReports::Exists()) Engine::CrashReports::Instance().AddLogLine(line);
+    });
+    Engine::Analytics::Install<Engine::AnalyticsStandIn>();
+    Engine::Attribution::Install<Engine::AttributionStandIn>();
+    Engine::LocalNotifications::Install<Engine::LocalNotificationsStandIn>();
+    Engine::StoreReview::Install<Engine::StoreReviewStandIn>();
+    Engine::HelpDesk::Install<Engine::HelpDeskStandIn>(&OpenFaqPopup);
+}
 
 void StartRemoteConfig() {
     Engine::RemoteConfig::Install<Engine::RemoteConfigStandIn>();
@@ -90,8 +110,7 @@ void GameManager::OnRegister() {
 
 // The order matters: managers may use those that were built before them, and get events after them.
 void GameManager::ConstructManagers() {
-    Engine::Analytics::Install<Engine::AnalyticsStandIn>();
-    Engine::Attribution::Install<Engine::AttributionStandIn>();
+    InstallServices();
     AnalyticsManager.Build(*this);
     HintManager.Build();
     EffectManager.Build(EffectTemplateCollection());
@@ -109,6 +128,7 @@ void GameManager::ConstructManagers() {
         return UI::PopupManager::Instance()->GetPopupsHolder();
     });
     SessionManager.Build(*this);
+    DeepLinkManager.Build(*this);
 }
 
 void GameManager::OnStart() {
@@ -132,6 +152,7 @@ Engine::Routine GameManager::LoadConfiguration() {
         InvasionManager.Build(configuration.InvasionsData());
         AssaultManager.Build(configuration.AssaultsData());
         OpenShop();
+        LocalNotificationManager.Build(*this);
     } catch (...) {
         configurationLoaded_.Reject(std::current_exception());
         co_return;
@@ -167,8 +188,12 @@ void GameManager::ConnectTo(ServerConnection server) {
     PingManager.Build(*ApiServer(), *this);
     AccountManager.Build(*this);
     ErrorHandlerManager.Build(*this);
+    AnalyticsReports.Build(*this);
     VideoAdManager::Instance().ConsentGiven.Add(this, [this] {
-        AnalyticsManager()->Start(ApiServer()->UserCredentials().value().username);
+        const std::string player = ApiServer()->UserCredentials().value().username;
+        AnalyticsManager()->Start(player);
+        Engine::CrashReports::Instance().Start(player);
+        AnalyticsReports()->ReportProgress();
         OfferwallManager::Instance().Startup(*this);
     });
 }
@@ -204,6 +229,9 @@ void GameManager::OnLateUpdate(float) {
 
 void GameManager::OnAppPause(bool paused) {
     if (AccountManager()) AccountManager()->OnAppPause(paused);
+    if (!LocalNotificationManager()) return;
+    if (!paused) return LocalNotificationManager()->CancelAllLocalNotifications();
+    if (playerSave_) LocalNotificationManager()->ScheduleLocalNotifications();
 }
 
 void GameManager::OnUpdate(float) {

@@ -14,12 +14,14 @@ namespace Qarn {
 
 class AccountManager;
 class AnalyticsManager;
+class AnalyticsReports;
 class AnnuitiesManager;
 class AssaultManager;
 class AudioManager;
 class ChestManager;
 class CoroutinesManager;
 class CurrencyRegeneratorsManager;
+class DeepLinkManager;
 class DefaultApiServer;
 class DelayedExecutionManager;
 class EffectManager;
@@ -33,6 +35,7 @@ class HintManager;
 class IAPManager;
 class InvasionManager;
 class LevelAssetContainer;
+class LocalNotificationManager;
 class PingManager;
 class PlayerSaveData;
 class PurchaseMessages;
@@ -86,6 +89,7 @@ public:
     Manager<Qarn::HintManager> HintManager;
     Manager<Qarn::EffectManager> EffectManager;
     Manager<Qarn::EscManager> EscManager;
+    Manager<Qarn::DeepLinkManager> DeepLinkManager;
     Manager<Qarn::ExperienceManager> ExperienceManager;
     Manager<Qarn::GameStateManager> GameStateManager;
     Manager<Qarn::SessionManager> SessionManager;
@@ -111,6 +115,8 @@ public:
     Manager<Qarn::SpecialOffersManager> SpecialOffersManager;
     Manager<Qarn::TimedOfferManager> TimedOfferManager;
     Manager<Qarn::ChestManager> ChestManager;
+    Manager<Qarn::AnalyticsReports> AnalyticsReports;
+    Manager<Qarn::LocalNotificationManager> LocalNotificationManager;
 
     Qarn::LevelAssetContainer* LevelAssetContainer() const { return levelAssetContainer_.Get(); }
     Qarn::EffectTemplateCollection* EffectTemplateCollection() const { return effectTemplateCollection_.Get(); }

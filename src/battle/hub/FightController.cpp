@@ -37,6 +37,7 @@
 #include "config/LibBackgroundTextureData.h"
 #include "config/LibraryManager.h"
 #include "engine/Time.h"
+#include "engine/platform/Window.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/tween/Tween.h"
 #include "framework/extensions/EngineExtensions.h"
@@ -83,6 +84,7 @@ void FightController::OnDestroy() {
     nightLighting_.reset();  // the next battle may already have its own when this object is deleted
     Engine::Time::SetStep(0);
     Engine::Time::SetScale(1);
+    Engine::Window::KeepScreenOn(false);
 }
 
 IFightHintBarController* FightController::HintBarController() const { return hintBarController_.Get(); }
@@ -210,6 +212,7 @@ void FightController::ProcessEndBattle() {
     BattleTouchHandler().CancelTouch();
     battleEnded_ = true;
     Engine::Time::SetScale(1);
+    Engine::Window::KeepScreenOn(false);
     UnitsController().StopFighting();
     BattleActionsController().DropWaitingActions();
     // The scene of such a level fills the screen until the battle is left.
@@ -285,9 +288,13 @@ bool FightController::BattlePaused() const { return Engine::Time::Scale() == 0; 
 void FightController::PauseBattle() {
     BattleTouchHandler().CancelTouch();
     Engine::Time::SetScale(0);
+    Engine::Window::KeepScreenOn(false);
 }
 
-void FightController::UnpauseBattle() { Engine::Time::SetScale(fightTimescale_); }
+void FightController::UnpauseBattle() {
+    Engine::Time::SetScale(fightTimescale_);
+    Engine::Window::KeepScreenOn(true);
+}
 
 void FightController::HandleFastForwardToggle(bool isFastForward, float timescale) {
     fightTimescale_ = isFastForward ? timescale : 1;

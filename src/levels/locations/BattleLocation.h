@@ -9,6 +9,7 @@
 #include "cards/affinity/AffinityFactors.h"
 #include "combat/BattleNumbers.h"
 #include "engine/base/Enum.h"
+#include "engine/base/OrderedMap.h"
 #include "levels/LevelData.h"
 
 namespace Qarn {
@@ -41,6 +42,9 @@ public:
     virtual std::optional<AffinityFactors> AffinityFactorsOverride() const { return std::nullopt; }
     virtual std::optional<std::vector<FuseEvolveCardIdent>> CardPoolsOverride() const { return std::nullopt; }
     virtual std::optional<BandSetupLevelData> BandSetupOverride() const { return std::nullopt; }
+
+    // What crash reports say about the place, with keys such as "RaidBattleLocationRaidId".
+    virtual Engine::OrderedMap<std::string, std::string> CrashReportValues() const;
 
     // What the player has done here before. Null if it isn't kept.
     virtual MapNodeProgress* GetMapNodeProgress() const { return nullptr; }

@@ -63,6 +63,13 @@ void CampaignBattleLocation::SetMapNode(std::int32_t tag, const std::string& lev
     }
 }
 
+Engine::OrderedMap<std::string, std::string> CampaignBattleLocation::CrashReportValues() const {
+    auto values = BattleLocation::CrashReportValues();
+    values.Add("CampaignBattleLocationCampaignId", campaign_.campaignId);
+    values.Add("CampaignBattleLocationCampaignDifficulty", std::string(Engine::Enum::Name(difficulty_)));
+    return values;
+}
+
 MapNodeProgress* CampaignBattleLocation::GetMapNodeProgress() const {
     return &GameManager::PlayerSave()
                 ->GetCampaignModeProgress()

@@ -24,6 +24,7 @@ public:
     const std::string& LevelFilePath() const override { return levelFilePath_; }
     LevelDifficulty Difficulty() const override { return difficulty_; }
     std::optional<std::vector<FuseEvolveCardIdent>> CardPoolsOverride() const override { return cardPool_; }
+    Engine::OrderedMap<std::string, std::string> CrashReportValues() const override;
     MapNodeProgress* GetMapNodeProgress() const override;
     std::int32_t EnergyCost() const override { return energyCost_; }
     std::int32_t ManaNominator() const override;

@@ -5,11 +5,15 @@
 #include "battle/hud/BattlePausePanel.h"
 #include "battle/states/BattlePictures.h"
 #include "combat/BattleEvents.h"
+#include "engine/services/CrashReports.h"
 #include "engine/templates/Template.h"
+#include "levels/locations/BattleLocation.h"
 #include "network/PingManager.h"
+#include "save/PlayerSaveData.h"
 #include "screens/battle/BattleResultOverlay.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "ui/messages/StoreReviewPrompt.h"
 #include "ui/panels/PanelsManager.h"
 
 namespace Qarn {
@@ -33,6 +37,7 @@ void BattleGameState::Enter() {
 
 void BattleGameState::Begin() {
     if (!data_) return GameManager::Instance()->Back();
+    SetCrashReportValues(true);
     FightController& fight = *FightController::Instance();
     states_ = std::make_unique<BattleStateManager>(fight, *data_);
     record_ = std::make_unique<BattleRecord>(fight);
@@ -49,13 +54,22 @@ void BattleGameState::Begin() {
     states_->GoTo(BattleStateId::LoadLevel);
 }
 
+void BattleGameState::SetCrashReportValues(bool isHere) const {
+    for (const auto& [key, value] : data_->battleLocation->CrashReportValues()) {
+        Engine::CrashReports::Instance().SetValue(key, isHere ? value : "null");
+    }
+}
+
 void BattleGameState::ShowResult() {
     states_->GoTo(BattleStateId::BattleResult);
+    const AvatarSaveData& avatar = GameManager::PlayerSave()->GetAvatarSaveData();
+    const std::int32_t levelBefore = avatar.GetAvatarLevel();
     const BattleRecord::Result result = record_->KeepResult();
     result_ = &Instantiate(Engine::TemplateOf<BattleResultOverlay>(Engine::Template::Require("screens/Battle/Result")));
     result_->Show(result);
     result_->AgainClicked.Add(this, &BattleGameState::Restart);
     result_->LeaveClicked.Add(this, &BattleGameState::Leave);
+    if (result.stars == 3 && avatar.GetAvatarLevel() == levelBefore) TryShowNativeInAppReview();
 }
 
 void BattleGameState::Restart() {
@@ -85,6 +99,7 @@ void BattleGameState::Exit() {
 
 void BattleGameState::ProcessUnloadedStateScene(Engine::Scene&) {
     evtSlot_.Dispose();
+    if (data_) SetCrashReportValues(false);
     record_.reset();
     states_.reset();
     data_.reset();

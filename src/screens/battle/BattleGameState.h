@@ -30,6 +30,7 @@ protected:
 
 private:
     void Begin();
+    void SetCrashReportValues(bool isHere) const;
     void ShowResult();
 
     std::shared_ptr<const BattleGameStateData> data_;

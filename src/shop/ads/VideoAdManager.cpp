@@ -3,6 +3,7 @@
 #include <exception>
 #include <utility>
 
+#include "analytics/AnalyticsManager.h"
 #include "config/LibConstantsData.h"
 #include "config/LibraryManager.h"
 #include "config/remote/RemoteConfigManager.h"
@@ -56,6 +57,11 @@ void Log(const char* command, VideoAdType type, std::string_view result = "") {
     const std::string name(Engine::Enum::Name(type));
     if (result.empty()) return PlayerLogEntries::Add({.command = command, .target1 = name});
     PlayerLogEntries::Add({.command = command, .target1 = std::string(result), .target2 = name});
+}
+
+void Report(const char* event, VideoAdType type) {
+    GameManager::Instance()->AnalyticsManager()->SendEvent(
+        event, {{"video_ad_played_type", std::string(Engine::Enum::Name(type))}}, ProviderId::AnalyticsSdk);
 }
 
 }  // namespace
@@ -132,12 +138,15 @@ Promise<> VideoAdManager::PlayAd(VideoAdType type) {
     isPresenting_ = true;
     PresentingChanged(true);
     Log("AdShow", type);
+    Report("video_ad_played", type);
     const AdResult result = co_await provider_->Play(type);
     constexpr const char* Names[] = {"FAILED", "CLOSED", "FINISHED"};
     Log("AdResult", type, Names[static_cast<int>(result)]);
     isPresenting_ = false;
     PresentingChanged(false);
-    if (result == AdResult::Finished) Reward(type);
+    if (result != AdResult::Finished) co_return;
+    Report("video_ad_finished", type);
+    Reward(type);
 }
 
 void VideoAdManager::Reward(VideoAdType type) {

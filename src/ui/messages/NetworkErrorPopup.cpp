@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/services/HelpDesk.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "network/AccountManager.h"
@@ -17,6 +18,7 @@ void NetworkErrorPopup::OnCreate() {
     CustomClosablePopup::OnCreate();
     DisableCloseButton();
     Part<Engine::Button>("Do").Clicked.Add(this, [this] { ClickedButton(); });
+    Part<Engine::Button>("Support").Clicked.Add(this, [] { Engine::HelpDesk::Instance().ShowFaq(); });
 }
 
 void NetworkErrorPopup::Open() {

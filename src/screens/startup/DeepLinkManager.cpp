@@ -1,0 +1,61 @@
+#include "screens/startup/DeepLinkManager.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "engine/base/Numbers.h"
+#include "screens/GameStateManager.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+
+namespace Qarn {
+
+namespace {
+
+// The screens to which a link can lead. Chests are opened in the shop.
+struct Target {
+    GameStateId named, opened;
+};
+constexpr Target SupportedSwitchMenus[] = {
+    {GameStateId::Dashboard, GameStateId::Dashboard},
+    {GameStateId::Chests, GameStateId::Shop},
+    {GameStateId::ClanQuests, GameStateId::ClanQuests},
+    {GameStateId::Invasion, GameStateId::Invasion},
+    {GameStateId::Shop, GameStateId::Shop},
+};
+
+const Target* FindTarget(const std::string& name) {
+    auto id = Engine::Enum::ParseIgnoringCase<GameStateId>(name);
+    if (const auto number = Engine::ParseNumber<std::int32_t>(name)) id = static_cast<GameStateId>(*number);
+    const auto found = std::ranges::find(SupportedSwitchMenus, id, &Target::named);
+    return found == std::end(SupportedSwitchMenus) ? nullptr : found;
+}
+
+}  // namespace
+
+DeepLinkManager::DeepLinkManager(GameManager& game) : game_(game), evtSlot_(GlobalNotifier::Instance()) {
+    evtSlot_.SubscribeOn(this, &DeepLinkManager::HandleTransitionFinished);
+    Engine::Attribution::Instance().LinkOpened.Add(this, [this](const Engine::EventData& link) {
+        if (hasReachedLobby_) return ProcessDeepLink(link);
+        waiting_ = link;
+    });
+}
+
+void DeepLinkManager::HandleTransitionFinished(const LoadingScreenTransitionFinishedEvent& event) {
+    if (event.ToState()->StateId() != GameStateId::Dashboard) return;
+    hasReachedLobby_ = true;
+    if (const auto link = std::exchange(waiting_, std::nullopt)) ProcessDeepLink(*link);
+}
+
+void DeepLinkManager::ProcessDeepLink(const Engine::EventData& link) {
+    const std::string* action = link.Find("action");
+    const std::string* name = link.Find("target");
+    if (!action || *action != ACTION_SWITCH_MENU_KEY || !name) return;
+    const Target* target = FindTarget(*name);
+    GameStateManager& screens = *game_.GameStateManager();
+    if (!target || screens.CurrentGameState().StateId() != GameStateId::Dashboard) return;
+    if (screens.CanEnterState(target->opened)) screens.GoTo(target->opened);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,66 @@
+#include <gmock/gmock.h>
+
+#include <string>
+
+#include "config/LibraryManager.h"
+#include "engine/App.h"
+#include "engine/scene/Scene.h"
+#include "engine/services/Ads.h"
+#include "engine/services/AnalyticsStandIn.h"
+#include "engine/services/CrashReportsStandIn.h"
+#include "shell/GameManager.h"
+#include "shop/ads/VideoAdManager.h"
+#include "support/Await.h"
+
+namespace Qarn {
+namespace {
+
+using testing::IsEmpty, testing::Not;
+
+// A player who hasn't answered yet.
+class SlowPlayer final : public Engine::AdConsent {
+public:
+    Engine::Promise<> answer;
+
+    Engine::Promise<Status> Update() override { return Engine::Promise<Status>::Resolved(status_); }
+    Engine::Promise<> ShowForm() override {
+        return answer.Then([this] { status_ = Status::Obtained; });
+    }
+    Status GetStatus() const override { return status_; }
+
+private:
+    Status status_ = Status::Required;
+};
+
+TEST(ConsentTest, NoServiceLearnsOfThePlayerBefore) {
+    Engine::App app;
+    Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
+    Engine::Await(app, GameManager::Instance()->ConfigurationLoaded());
+    SlowPlayer& player = Engine::AdConsent::Install<SlowPlayer>();
+    const Engine::Promise<> login = GameManager::Instance()->LoadPlayer();
+    const auto play = [&] {
+        for (int i = 0; i < 400; ++i) app.Step(0.05f);
+    };
+    const auto& statistics = dynamic_cast<Engine::AnalyticsStandIn&>(Engine::Analytics::Instance()).Log().Lines();
+    const auto& attribution = dynamic_cast<Engine::AttributionStandIn&>(Engine::Attribution::Instance()).Log().Lines();
+    const auto& reports = dynamic_cast<Engine::CrashReportsStandIn&>(Engine::CrashReports::Instance());
+
+    Engine::StepWhile(app, [] { return !GameManager::PlayerSave(); });
+    play();
+    EXPECT_FALSE(login.IsSettled());
+    EXPECT_THAT(statistics, IsEmpty());
+    EXPECT_THAT(attribution, IsEmpty());
+    EXPECT_FALSE(reports.FindValue("UserId"));
+    EXPECT_FALSE(VideoAdManager::Instance().IsAdsReady(VideoAdType::ENERGY));
+
+    player.answer.Resolve();
+    play();
+    EXPECT_TRUE(login.IsResolved());
+    EXPECT_THAT(statistics, Not(IsEmpty()));
+    EXPECT_THAT(attribution, Not(IsEmpty()));
+    EXPECT_TRUE(reports.FindValue("UserId"));
+    EXPECT_TRUE(VideoAdManager::Instance().IsAdsReady(VideoAdType::ENERGY));
+}
+
+}  // namespace
+}  // namespace Qarn

@@ -1,0 +1,61 @@
+#include <gmock/gmock.h>
+
+#include <csignal>
+#include <string>
+
+#include "battle/hub/FightController.h"
+#include "engine/App.h"
+#include "engine/files/PlayerFiles.h"
+#include "engine/scene/Scene.h"
+#include "engine/services/CrashReportsStandIn.h"
+#include "screens/GameStateManager.h"
+#include "screens/dashboard/DashboardController.h"
+#include "shell/GameManager.h"
+#include "support/Await.h"
+#include "support/GameProcess.h"
+#include "support/TemporaryFolder.h"
+
+namespace Qarn {
+
+// Isn't in the anonymous namespace, because the report has only the names of functions that other files can call.
+struct CrashingComponent final : Engine::Component {
+    void OnUpdate(float) override { std::raise(SIGSEGV); }
+};
+
+namespace {
+
+using testing::HasSubstr;
+
+void EnterLobby(Engine::App& app) {
+    Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
+    Engine::Await(app, GameManager::Instance()->LoadPlayer());
+    GameManager::Instance()->ChangeGameState(GameStateId::Dashboard);
+    Engine::StepWhile(app, [] { return !Engine::Scenes::FindComponent<DashboardController>(); });
+}
+
+TEST(CrashReportTest, TellsWhereTheGameWas) {
+    Engine::TemporaryFolder player;
+    const pid_t game = StartGameProcess([&] {
+        Engine::App app({.playerFolder = player.Path()});
+        EnterLobby(app);
+        Engine::Scenes::FindComponent<DashboardController>()->Fight();
+        Engine::StepWhile(app, [] {
+            const FightController* fight = FightController::Instance();
+            return !fight || !fight->BattleInitialized();
+        });
+        Engine::SceneObject::Create().Add<CrashingComponent>();
+        app.Step(0.05f);
+    });
+    int status = 0;
+    waitpid(game, &status, 0);
+    EXPECT_FALSE(WIFEXITED(status) && WEXITSTATUS(status) == 0);
+
+    Engine::App app({.playerFolder = player.Path()});
+    const std::string report = Engine::PlayerFiles::Read(Engine::CrashReportsStandIn::File).value_or("");
+    EXPECT_THAT(report, HasSubstr("CampaignBattleLocationLevelFilePath: level/first_steps"));
+    EXPECT_THAT(report, HasSubstr("CrashingComponent8OnUpdate"));
+    EnterLobby(app);
+}
+
+}  // namespace
+}  // namespace Qarn
