@@ -4,7 +4,6 @@
 
 #include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
-#include "engine/base/OrderedMap.h"
 #include "framework/Logging.h"
 #include "map/InvasionManager.h"
 #include "save/PlayerSaveData.h"
@@ -55,9 +54,6 @@ bool ChestsUtils::IsCurrentInvasionChest(ChestAvailabilityType type) {
     return type >= ChestAvailabilityType::INVASION_SLIME && IsAvailable(type);
 }
 
-bool ChestsUtils::IsIgnoredChest(ChestId id) {
-    static const Engine::OrderedSet<ChestId> ignored;
-    return ignored.Contains(id);
-}
+bool ChestsUtils::IsIgnoredChest(ChestId id) { return id == ChestId::CLAN_TOKEN_1 || id == ChestId::MAP_PIECE_2_STAR; }
 
 }  // namespace Qarn

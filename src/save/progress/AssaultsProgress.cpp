@@ -249,9 +249,6 @@ void AssaultsProgress::UpdateCurrentShardScore(const RewardItemList& rewards) {
     const LibAssault* assault = Events().GetActiveShardShop();
     if (!assault) return;
     AssaultProgress* progress = GetCurrentAssaultProgress(*assault);
-    if (!progress) {
-        return Brimwick::Logging::LogError("Trying to increase shard score but no assault progress has been created");
-    }
     for (const auto& [material, rarity] : {std::pair{MaterialId::SHARD_UNCOMMON, CardRarity::UNCOMMON},
                                            {MaterialId::SHARD_RARE, CardRarity::RARE},
                                            {MaterialId::SHARD_EPIC, CardRarity::EPIC}}) {
@@ -259,7 +256,12 @@ void AssaultsProgress::UpdateCurrentShardScore(const RewardItemList& rewards) {
         for (const RewardItem& reward : rewards) {
             if (reward.id == RewardItem::Id(material)) sum += reward.count;
         }
-        if (sum != 0) progress->IncreaseShardScore(rarity, sum);
+        if (sum == 0) continue;
+        if (!progress) {
+            return Brimwick::Logging::LogError(
+                "Trying to increase shard score but no assault progress has been created");
+        }
+        progress->IncreaseShardScore(rarity, sum);
     }
 }
 

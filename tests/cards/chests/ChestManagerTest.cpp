@@ -15,8 +15,8 @@ protected:
         Configure(Configuration::CHESTS_DATA_FILE, R"({"Chests": {
             "DAILY": {"Id": "DAILY", "Category": "REWARD", "Generator": {"GeneratorType": "COOLDOWN", "Cooldown": 60}},
             "STAR": {"Id": "STAR", "Category": "REWARD", "Generator": {"GeneratorType": "STARS", "StarAmount": 1}},
-            "CLAN_TOKEN_1": {"Id": "CLAN_TOKEN_1", "Category": "REWARD",
-                             "Generator": {"GeneratorType": "MATERIAL", "MaterialId": "WOOD_1", "Count": 2}},
+            "RESOURCE": {"Id": "RESOURCE", "Category": "REWARD",
+                         "Generator": {"GeneratorType": "MATERIAL", "MaterialId": "WOOD_1", "Count": 2}},
             "VIP_PICK": {"Id": "VIP_PICK", "Category": "TREASURE", "AvailabilityType": "VIP_CHEST",
                          "Generator": {"GeneratorType": "COOLDOWN", "Cooldown": 60}},
             "GOLD": {"Id": "GOLD", "Category": "TREASURE"}}})");
@@ -31,7 +31,7 @@ TEST_F(ChestManagerTest, ClaimsWhatIsDueAndAvailable) {
     EXPECT_EQ(chests.GetTotalBadgeCount(), 4);
     chests.UpdateChests(ChestGeneratorType::STARS);
     EXPECT_EQ(Count(ChestId::DAILY), 1);
-    EXPECT_EQ(Count(ChestId::CLAN_TOKEN_1), 2);
+    EXPECT_EQ(Count(ChestId::RESOURCE), 2);
     EXPECT_EQ(Count(ChestId::STAR), 0);
     EXPECT_EQ(Count(ChestId::VIP_PICK), 0);
     EXPECT_EQ(chests.GetTotalBadgeCount(), 4);

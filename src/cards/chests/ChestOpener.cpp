@@ -1,0 +1,140 @@
+#include "cards/chests/ChestOpener.h"
+
+#include <algorithm>
+#include <optional>
+#include <utility>
+
+#include "analytics/AnalyticsManager.h"
+#include "cards/ChestEvents.h"
+#include "cards/chests/ChestRandomPickingMechanism.h"
+#include "cards/rewards/CardConversionMechanism.h"
+#include "cards/rewards/RewardsGiver.h"
+#include "config/LibChestsData.h"
+#include "config/LibraryManager.h"
+#include "engine/base/Errors.h"
+#include "network/AccountManager.h"
+#include "network/DefaultApiServer.h"
+#include "network/NetworkTimeManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shop/offers/SpecialOffersManager.h"
+
+namespace Qarn {
+
+namespace {
+
+PlayerSaveData& Save() { return *GameManager::PlayerSave(); }
+
+const GameConfigs::LibChest* FindChest(ChestId id) {
+    return GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(id);
+}
+
+void StartCooldown(ChestId id) {
+    const GameConfigs::LibChest* chest = FindChest(id);
+    if (!chest || !chest->generator || chest->generator->type == ChestGeneratorType::MATERIAL) return;
+    const auto cooldown = Engine::TimeSpan::FromSeconds(chest->generator->cooldown);
+    Save().GetChestsSaveData().SetChestResetTime(id, NetworkTimeManager::Instance().CurrentTime() + cooldown);
+}
+
+// Returns what the player got for the duplicates.
+RewardItemList ExchangeDuplicates() {
+    FuseEvolveCardSaveData& cards = Save().GetFuseEvolveCardSaveData();
+    const std::vector<FuseEvolveCardIdent> duplicates = cards.FindDuplicateCard();
+    RewardItemList exchanged;
+    for (const FuseEvolveCardIdent& ident : duplicates) {
+        const Card& card = cards.GetLumpByCardId(ident)->GetCard();
+        ChestOpener::AddUp(exchanged, CardConversionMechanism::GetCardConversionRewards(card.CardDescriptor()));
+    }
+    cards.ClearUnconvertedCardIdents();
+    cards.AddUnconvertedCardIdents(duplicates);
+    cards.ConvertUnconvertedCards();
+    return exchanged;
+}
+
+// Tells the rest of the game. The player keeps the rewards if something of this fails.
+void Report(ChestId id, std::int32_t count, const RewardItemList& rewards,
+            const std::optional<FuseEvolveCardIdent>& newCard) {
+    GameManager& game = *GameManager::Instance();
+    GlobalNotifier::Instance().TriggerAndReport(ChestUnlockedEvent(id));
+    Engine::CatchAndReport([&] {
+        if (game.AssaultManager()) Save().GetAssaultsProgress().UpdateCurrentShardScore(rewards);
+    });
+    Engine::CatchAndReport([&] {
+        if (newCard && game.SpecialOffersManager()) game.SpecialOffersManager()->ProcessCardOffer(*newCard);
+    });
+    Engine::CatchAndReport([&] {
+        if (game.ApiServer()) game.ApiServer()->ReportChest(id, count);
+        const GameConfigs::LibChest* chest = FindChest(id);
+        if (!chest || chest->trackName.empty()) return;
+        for (std::int32_t i = 0; i < count; ++i) {
+            game.AnalyticsManager()->SendEvent("ChestOpened", {{"ChestTrackName", chest->trackName}},
+                                               ProviderId::AnalyticsSdk);
+        }
+    });
+}
+
+}  // namespace
+
+ChestOpener::Loot ChestOpener::Open(ChestId id, std::int32_t count) {
+    if (!AccountManager::CanChangePlayerSave()) return {};
+    const GlobalNotifier::Hold hold;
+    count = std::min(count, Save().GetChestsSaveData().GetChestCount(id));
+    return count > 0 ? Give(id, count, ChestRandomPickingMechanism::GetRewards(id, count)) : Loot();
+}
+
+ChestOpener::Choice ChestOpener::Show(ChestId id) {
+    const ChestsSaveData& chests = Save().GetChestsSaveData();
+    const GameConfigs::LibChest* chest = FindChest(id);
+    const ChestSaveSlot* slot = chests.FindChestSaveSlot(id);
+    if (!chest || !slot || slot->count < 1) return {};
+    Choice choice{.id = id, .seed = slot->seed};
+    Engine::Random random(slot->seed);
+    const bool isFirst = chest->firstPick && slot->openedFrequency == 0;
+    choice.rewards = ChestRandomPickingMechanism::GetRewards(id, false, isFirst, random, slot->seed);
+    choice.picks = std::min<std::size_t>(std::max(chest->picks, 0), choice.rewards.size());
+    return choice;
+}
+
+ChestOpener::Loot ChestOpener::Take(const Choice& choice, const std::vector<std::size_t>& picked) {
+    if (!AccountManager::CanChangePlayerSave()) return {};
+    const GlobalNotifier::Hold hold;
+    ChestsSaveData& chests = Save().GetChestsSaveData();
+    const ChestSaveSlot* slot = chests.FindChestSaveSlot(choice.id);
+    if (!slot || slot->count < 1 || slot->seed != choice.seed) return {};
+    RewardItemList rewards;
+    for (std::size_t i = 0; i < choice.rewards.size(); ++i) {
+        if (std::ranges::find(picked, i) != picked.end()) rewards.push_back(choice.rewards[i]);
+    }
+    if (rewards.size() != choice.picks) return {};
+    chests.OpenChests(choice.id, 1);
+    return Give(choice.id, 1, rewards);
+}
+
+ChestOpener::Loot ChestOpener::Give(ChestId id, std::int32_t count, const RewardItemList& rewards) {
+    StartCooldown(id);
+    std::optional<FuseEvolveCardIdent> newCard;
+    for (const RewardItem& reward : rewards) {
+        const auto* card = std::get_if<FuseEvolveCardIdent>(&reward.id);
+        if (card && !Save().GetFuseEvolveCardSaveData().ContainsCardIdent(*card)) newCard = *card;
+    }
+    Loot loot{.rewards = RewardsGiver::GiveRewards(rewards)};
+    loot.exchanged = ExchangeDuplicates();
+    Report(id, count, loot.rewards, newCard);
+    return loot;
+}
+
+void ChestOpener::AddUp(RewardItemList& sum, const RewardItemList& rewards) {
+    for (const RewardItem& reward : rewards) {
+        const bool canAdd = reward.type == RewardItemType::GOLD || reward.type == RewardItemType::MATERIAL;
+        const auto same = std::ranges::find_if(
+            sum, [&](const RewardItem& other) { return other.type == reward.type && other.id == reward.id; });
+        if (canAdd && same != sum.end()) {
+            same->count += reward.count;
+        } else {
+            sum.push_back(reward);
+        }
+    }
+}
+
+}  // namespace Qarn

@@ -1,0 +1,66 @@
+#include "screens/shop/MultiRewardItemSlot.h"
+
+#include "audio/AudioManager.h"
+#include "engine/input/Gestures.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tween/ObjectTweens.h"
+#include "engine/ui/Canvas.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "ui/rewards/ResourceItemView.h"
+
+namespace Qarn {
+
+using Brimwick::Extensions::RequireBelow;
+using Engine::CanvasGroup, Engine::Tween;
+
+ENGINE_COMPONENT(MultiRewardItemSlot);
+
+static constexpr float TOGGLE_ANIMATION_DURATION = 0.125f;
+
+void MultiRewardItemSlot::OnCreate() {
+    Object().Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) { Clicked(*this); });
+    Object().Require<Engine::LongPressGesture>().LongPressed.Add(this, [this](Engine::Gesture&) {
+        RequireBelow(Object(), "Item").Require<ResourceItemView>().OpenDetailedPopup();
+    });
+}
+
+void MultiRewardItemSlot::Init(const RewardItem& reward) {
+    const bool isCard = reward.type == RewardItemType::CARD;
+    RequireBelow(Object(), "Item")
+        .Require<ResourceItemView>()
+        .Init(reward,
+              {.targetSize = isCard ? Engine::Vec2(204, 272) : Engine::Vec2(190, 190), .isShowAmount = !isCard});
+    SetInteractive(false);
+}
+
+void MultiRewardItemSlot::ShowNew() {
+    const RewardItem& reward = RequireBelow(Object(), "Item").Require<ResourceItemView>().Item();
+    const auto* card = std::get_if<FuseEvolveCardIdent>(&reward.id);
+    const bool isNew = card && !GameManager::PlayerSave()->GetFuseEvolveCardSaveData().ContainsCardIdent(*card);
+    RequireBelow(Object(), "New").SetActive(isNew);
+}
+
+void MultiRewardItemSlot::ToggleSelect() {
+    constexpr float TOGGLE_ANIMATION_SCALE = 1.15f;
+    selected_ = !selected_;
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON3);
+    RequireBelow(Object(), "Chosen").SetActive(selected_);
+    toggleTween_.Kill();
+    toggleTween_ = Engine::ScaleTo(Object(), selected_ ? TOGGLE_ANIMATION_SCALE : 1, TOGGLE_ANIMATION_DURATION)
+                       .SetEase(Engine::Ease::InOutBack);
+}
+
+void MultiRewardItemSlot::ChangeColor(bool canPick) {
+    colorTween_.Kill();
+    colorTween_ = Tween::To(Object().Require<CanvasGroup>(), &CanvasGroup::Alpha, &CanvasGroup::SetAlpha,
+                            canPick ? 1.0f : 0.4f, TOGGLE_ANIMATION_DURATION);
+}
+
+void MultiRewardItemSlot::SetInteractive(bool interactive) {
+    Object().Require<Engine::TapGesture>().SetEnabled(interactive);
+    Object().Require<Engine::LongPressGesture>().SetEnabled(interactive);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,113 @@
+#include "screens/shop/NewShopGameStateController.h"
+
+#include "audio/AudioManager.h"
+#include "cards/ChestEvents.h"
+#include "config/LibChestsData.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
+#include "screens/shop/ChestMultiRewardWheelSpinner.h"
+#include "screens/shop/NewestChestLock.h"
+#include "screens/shop/ShopChestsSection.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shop/offers/SpecialOffersManager.h"
+#include "ui/panels/PanelsManager.h"
+#include "ui/panels/TopPanel.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(NewShopGameStateController);
+
+void NewShopGameStateController::OnCreate() {
+    auto& chests = Part<ShopChestsSection>("Chests");
+    chests.OpenRequested.Add(this, &NewShopGameStateController::OpenChest);
+    chests.Asked.Add(this, &NewShopGameStateController::Say);
+    Part<NewestChestLock>("Opening").Closed.Add(this, &NewShopGameStateController::CloseOverlay);
+    Part<ChestMultiRewardWheelSpinner>("Wheel").OnClaimReward.Add(this,
+                                                                  &NewShopGameStateController::HandleMultiRewardClaim);
+}
+
+void NewShopGameStateController::ObtainData(const std::shared_ptr<IGameStateData>& data) {
+    if (const auto* shop = dynamic_cast<const NewShopGameStateData*>(data.get())) focusChestId_ = shop->focusChestId;
+}
+
+void NewShopGameStateController::ShowMenu() {
+    GameManager::Instance()->SpecialOffersManager()->EraseExpiredOffers();
+    MenuGameStateController::ShowMenu();
+    auto& chests = Part<ShopChestsSection>("Chests");
+    chests.Refresh();
+    chests.FocusOnChest(std::exchange(focusChestId_, ChestId::UNDEFINED));
+}
+
+void NewShopGameStateController::HideMenu() {
+    CloseOverlay();
+    Part<ShopChestsSection>("Chests").RecycleItems();
+    MenuGameStateController::HideMenu();
+}
+
+void NewShopGameStateController::ShowOdds() {
+    GameManager::Instance()->ChangeGameState(GameStateId::ChestsProbability);
+}
+
+// The merchant has an opinion about each of his chests.
+void NewShopGameStateController::Say(const GameConfigs::LibChest& chest) {
+    Part<Engine::Label>("Remark/Text").SetKey({chest.infoKey.empty() ? chest.textKey : chest.infoKey});
+}
+
+// Two fingers can touch two chests in the same frame.
+void NewShopGameStateController::OpenChest(const GameConfigs::LibChest& chest) {
+    if (Part<NewestChestLock>("Opening").Object().IsActiveSelf()) return;
+    if (Part<ChestMultiRewardWheelSpinner>("Wheel").Object().IsActiveSelf()) return;
+    if (chest.picks > 0) {
+        ShowOverlay("Wheel");
+        Part<ChestMultiRewardWheelSpinner>("Wheel").InitCardWheel(chest.id);
+    } else {
+        ShowOverlay("Opening");
+        Part<NewestChestLock>("Opening").Enter(chest.id);
+    }
+}
+
+void NewShopGameStateController::HandleMultiRewardClaim(const ChestOpener::Choice& choice,
+                                                        const std::vector<std::size_t>& picked) {
+    PanelsManager::Instance()->TopPanel().FreezeResourceBars();
+    const ChestOpener::Choice chest = choice;
+    const ChestOpener::Loot loot = ChestOpener::Take(chest, picked);
+    CloseOverlay();
+    if (loot.rewards.empty()) return;
+    ShowOverlay("Opening");
+    Part<NewestChestLock>("Opening").DisplayReward(chest.id, loot);
+}
+
+void NewShopGameStateController::ShowOverlay(const char* name) {
+    Brimwick::Extensions::RequireBelow(Object(), name).SetActive(true);
+    PanelsManager::Instance()->TopPanel().OverrideBackButtonAction(
+        {this, [this] {
+             auto& opening = Part<NewestChestLock>("Opening");
+             opening.Object().IsActiveSelf() ? opening.Press() : CloseOverlay();
+         }});
+    GlobalNotifier::Instance().TriggerAndReport(ChestUnlockPanelShownEvent());
+}
+
+void NewShopGameStateController::CloseOverlay() {
+    bool wasOpen = false;
+    for (const char* name : {"Opening", "Wheel"}) {
+        Engine::SceneObject& overlay = Brimwick::Extensions::RequireBelow(Object(), name);
+        wasOpen = wasOpen || overlay.IsActiveSelf();
+        overlay.SetActive(false);
+    }
+    if (!wasOpen) return;
+    TopPanel& panel = PanelsManager::Instance()->TopPanel();
+    panel.OverrideBackButtonAction({});
+    panel.ThawResourceBars();
+    GameManager::Instance()->AudioManager()->FadePlayMusic("map");
+    Part<ShopChestsSection>("Chests").Refresh();
+    GlobalNotifier::Instance().TriggerAndReport(ChestUnlockPanelHiddenEvent());
+}
+
+void NewShopGameStateController::Fields(Engine::FieldReader& f) {
+    MenuGameStateController::Fields(f);
+    f.Operation("ShowOdds", &NewShopGameStateController::ShowOdds);
+}
+
+}  // namespace Qarn

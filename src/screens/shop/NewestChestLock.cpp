@@ -1,0 +1,294 @@
+#include "screens/shop/NewestChestLock.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+#include "audio/AudioManager.h"
+#include "cards/Card.h"
+#include "cards/CardUtils.h"
+#include "cards/ChestEvents.h"
+#include "engine/animation/FigureRenderer.h"
+#include "engine/async/Routine.h"
+#include "engine/input/Gestures.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/Template.h"
+#include "engine/text/Label.h"
+#include "engine/tween/ObjectTweens.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "save/PlayerSaveData.h"
+#include "screens/shop/ChestLook.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "ui/cards/CardView.h"
+#include "ui/panels/PanelsManager.h"
+#include "ui/panels/TopPanel.h"
+#include "ui/rewards/BurstingItem.h"
+#include "ui/rewards/NewOpenedCardView.h"
+#include "ui/rewards/ResourceItemView.h"
+
+namespace Qarn {
+
+using Engine::Button, Engine::SceneObject, Engine::Tween, Engine::Vec2, Engine::Vec3;
+
+ENGINE_COMPONENT(NewestChestLock);
+
+namespace {
+
+// The moments of the opening, in seconds. The figure's animation "opening" has the same.
+constexpr float Landing = 0.26f, LidOpens = 1.8f, CardLands = 2.3f, End = 2.5f;
+constexpr std::array Rattles = {0.56f, 0.86f, 1.2f};
+constexpr float FirstLight = 0.62f, LightInterval = 0.22f;
+constexpr float ChestY = -540, OpenChestY = -860, CardY = 90, CardSize = 1.25f;
+constexpr float LightAlpha = 0.85f;
+
+constexpr std::array Rarities = {CardRarity::COMMON, CardRarity::UNCOMMON, CardRarity::RARE, CardRarity::EPIC,
+                                 CardRarity::UNIQUE};
+
+// The pitch of the n-th note of a scale in which all notes sound well together.
+float PitchOf(int note) {
+    constexpr std::array Semitones = {0, 2, 4, 7, 9};
+    const int octave = note / static_cast<int>(Semitones.size());
+    return std::exp2(static_cast<float>(octave) + static_cast<float>(Semitones[note % Semitones.size()]) / 12.0f);
+}
+
+// How precious a reward is, as an index of Rarities.
+int StepOf(const RewardItem& reward) {
+    const auto* card = std::get_if<FuseEvolveCardIdent>(&reward.id);
+    return card ? static_cast<int>(std::ranges::find(Rarities, card->rarity) - Rarities.begin()) : 0;
+}
+
+SFX SoundOf(const RewardItem& reward) {
+    constexpr std::array Sounds = {SFX::NEW_CARD_COMMON, SFX::NEW_CARD_UNCOMMON, SFX::NEW_CARD_RARE,
+                                   SFX::NEW_CARD_UNIQUE, SFX::NEW_CARD_UNIQUE};
+    return Sounds.at(StepOf(reward));
+}
+
+AudioManager& Audio() { return *GameManager::Instance()->AudioManager(); }
+
+bool IsDuplicate(const GainedLootItemConfig& item) { return item.reward.type == RewardItemType::CARD && !item.isNew; }
+
+void SetGrey(const SceneObject& shown) {
+    auto* item = shown.GetInChildren<ResourceItemView>();
+    if (item && item->GetCardView()) item->GetCardView()->SetGrey(true);
+}
+
+}  // namespace
+
+void NewestChestLock::OnCreate() {
+    Part("Claim").Require<Button>().Clicked.Add(this, &NewestChestLock::Press);
+    Part("OpenOne").Require<Button>().Clicked.Add(this, [this] { Open(1); });
+    Part("OpenMany").Require<Button>().Clicked.Add(this, [this] { Open(MAXIMUM_CHESTS_TO_UNLOCK_PER_OPEN); });
+    Part("SpeedUp").Require<Engine::TapGesture>().Tapped.Add(
+        this, [this](Engine::Gesture&) { HandleFullScreenButtonClicked(); });
+}
+
+void NewestChestLock::Enter(ChestId id) {
+    canChooseMore_ = true;
+    Prepare(id);
+    ShowChest(Chest(), id);
+    SetXChestsButton();
+    if (GameManager::PlayerSave()->GetChestsSaveData().GetChestCount(id) == 1) Open(1);
+}
+
+void NewestChestLock::DisplayReward(ChestId id, const ChestOpener::Loot& loot) {
+    canChooseMore_ = false;
+    Prepare(id);
+    ShowChest(Chest(), id);
+    PlayOpening(loot);
+}
+
+void NewestChestLock::Prepare(ChestId id) {
+    chestIdToOpen_ = id;
+    opening_.Kill();
+    StopRoutines();
+    isBusy_ = fastForward_ = false;
+    for (const char* part : {"Many", "Exchanged", "Burst"}) Brimwick::Extensions::DestroyChildrenImmediate(Part(part));
+    for (const char* part : {"Card", "Rays", "Light"}) Part(part).SetActive(false);
+    Part("Chest").GetRectTransform().SetAnchoredPosition({0, ChestY});
+    Chest().SetColor({1, 1, 1, 1});
+}
+
+// Who has none of these chests any more keeps what is shown.
+void NewestChestLock::Open(std::int32_t count) {
+    if (isBusy_) return;
+    TopPanel& panel = PanelsManager::Instance()->TopPanel();
+    panel.FreezeResourceBars();
+    const ChestOpener::Loot loot = ChestOpener::Open(chestIdToOpen_, count);
+    if (loot.rewards.empty()) return panel.ThawResourceBars();
+    Prepare(chestIdToOpen_);
+    PlayOpening(loot);
+}
+
+void NewestChestLock::PlayOpening(const ChestOpener::Loot& loot) {
+    isBusy_ = true;
+    SetXChestsButton();
+    loot_ = ClaimedRewardsDisplayer::DescribeLoot(loot.rewards, *GameManager::PlayerSave());
+    std::ranges::stable_sort(loot_, {}, [](const GainedLootItemConfig& item) {
+        return std::pair(item.isNew, item.isNew ? StepOf(item.reward) : 0);
+    });
+    exchanged_ = loot.exchanged;
+    int lastStep = 0;
+    for (const GainedLootItemConfig& item : loot_) lastStep = std::max(lastStep, StepOf(item.reward));
+
+    Audio().FadeStopMusic();
+    Chest().Play("opening", false);
+    Engine::Sequence opening;
+    const auto at = [&](float time, auto action) { opening.InsertCallback(time, {this, action}); };
+    at(Landing, [] { Audio().PlaySfx("chest_drop"); });
+    for (std::size_t i = 0; i < Rattles.size(); ++i) {
+        const float strength = 0.5f + 0.25f * static_cast<float>(i);
+        at(Rattles[i], [strength] { Audio().PlaySfx("chest_rattle", 0.8f + 0.2f * strength, strength); });
+    }
+    for (int step = 0; step <= lastStep; ++step) {
+        at(FirstLight + LightInterval * static_cast<float>(step), [this, step] { ShowLight(step); });
+    }
+    at(LidOpens, [this] {
+        PlayCardSFX();
+        Part("Rays").SetActive(true);
+        Part("Card").SetActive(IsSingle());
+        if (!IsSingle()) StartRoutine(RevealMultipleItems());
+    });
+    auto& chest = Part("Chest").GetRectTransform();
+    opening.Insert(LidOpens, Tween::AxisTo<1>(chest, &Engine::RectTransform::AnchoredPosition,
+                                              &Engine::RectTransform::SetAnchoredPosition, OpenChestY, 0.4f));
+    if (IsSingle()) {
+        Part("Card/Item").Require<NewOpenedCardView>().Init(loot_.front(), false);
+        opening.Insert(LidOpens,
+                       Tween::To([] { return 0.0f; }, [this](float part) { Spin(part); }, 1.0f, CardLands - LidOpens)
+                           .SetTarget(*this)
+                           .SetEase(Engine::Ease::OutQuad));
+        at(CardLands, [this] { Boom(); });
+        at(End, [this] { Finish(); });
+    }
+    opening_ = opening;
+}
+
+// The light under the lid climbs through the colours of the rarities up to that of the reward, and a tone with it.
+void NewestChestLock::ShowLight(int step) {
+    Engine::Color color = CardUtils::GetRarityColor(Rarities[step]);
+    for (const char* name : {"Rays/Rays", "Rays/Glow"}) Part(name).Require<Engine::Image>().SetColor(color);
+    color.a = LightAlpha;
+    Part("Light").SetActive(true);
+    Part("Light").Require<Engine::Image>().SetColor(color);
+    Part("Light").SetLocalScale(Vec3(0.7f + 0.15f * static_cast<float>(step)));
+    Audio().PlaySfx("chest_glow", PitchOf(step));
+}
+
+void NewestChestLock::PlayCardSFX() {
+    Part("Light").SetActive(false);
+    Audio().PlaySfx("chest_open");
+    if (IsSingle()) Audio().PlaySfx(SoundOf(loot_.front().reward));
+}
+
+// The card shoots out of the chest, turns twice and faces the player in the end.
+void NewestChestLock::Spin(float part) {
+    constexpr float HalfTurns = 4;
+    SceneObject& card = Part("Card");
+    const float size = CardSize * (0.2f + 0.8f * part);
+    const float width = std::max(std::abs(std::cos(part * HalfTurns * std::numbers::pi_v<float>)), 0.04f);
+    card.SetLocalScale(Vec3(size * width, size, 1));
+    const float jump = std::sin(part * std::numbers::pi_v<float>) * 160;
+    card.GetRectTransform().SetAnchoredPosition({0, std::lerp(ChestY, CardY, part) + jump});
+}
+
+// A duplicate turns grey and bursts into what it is exchanged for.
+void NewestChestLock::Boom() {
+    if (!IsDuplicate(loot_.front())) return;
+    SetGrey(Part("Card"));
+    ShowExchanged();
+}
+
+void NewestChestLock::ShowExchanged() {
+    constexpr int GoldPieces = 6;
+    if (exchanged_.empty()) return;
+    Audio().PlaySfx(SFX::COINS);
+    const Engine::Template prefab = Engine::Template::Require("ui/ResourceItem");
+    for (const RewardItem& reward : exchanged_) {
+        Instantiate(prefab, &Part("Exchanged"))
+            .Require<ResourceItemView>()
+            .Init(reward, {.targetSize = Vec2(140), .isShowAmount = true});
+        for (int i = 0; i < (reward.type == RewardItemType::GOLD ? GoldPieces : 2); ++i) {
+            SceneObject& piece = Instantiate(prefab, &Part("Burst"));
+            piece.Require<ResourceItemView>().Init(reward, {.targetSize = Vec2(100)});
+            piece.Add<BurstingItem>().Boom();
+        }
+    }
+}
+
+// Each card sounds a step higher than the one before.
+Engine::Routine NewestChestLock::RevealMultipleItems() {
+    constexpr float DURATION_PER_ITEM = 0.4f, MULTI_OPEN_SPEED_UP_COEFFICIENT = 4, PopDuration = 0.25f;
+    const Engine::Template prefab = Engine::Template::Require("screens/Shop/OpenedReward");
+    int note = 0;
+    for (const GainedLootItemConfig& item : loot_) {
+        SceneObject& shown = Instantiate(prefab, &Part("Many"));
+        const bool isCard = item.reward.type == RewardItemType::CARD;
+        Brimwick::Extensions::RequireBelow(shown, "Item")
+            .Require<ResourceItemView>()
+            .Init(item.reward, {.targetSize = isCard ? Vec2(270, 360) : Vec2(240, 240),
+                                .isShowAmount = !isCard,
+                                .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
+        Brimwick::Extensions::RequireBelow(shown, "New").SetActive(item.isNew);
+        Brimwick::Extensions::RequireBelow(shown, "Glow").SetActive(item.isNew);
+        shown.SetLocalScale(Vec3(0.4f));
+        Engine::ScaleTo(shown, 1, PopDuration).SetEase(Engine::Ease::OutBack);
+        Audio().PlaySfx(SoundOf(item.reward), PitchOf(note++));
+        co_await Engine::Seconds(DURATION_PER_ITEM / (fastForward_ ? MULTI_OPEN_SPEED_UP_COEFFICIENT : 1));
+        if (IsDuplicate(item)) SetGrey(shown);
+    }
+    ShowExchanged();
+    Finish();
+}
+
+void NewestChestLock::Finish() {
+    isBusy_ = false;
+    PanelsManager::Instance()->TopPanel().ThawResourceBars();
+    SetXChestsButton();
+}
+
+void NewestChestLock::HandleFullScreenButtonClicked() {
+    constexpr float SINGLE_OPEN_SPEED_UP_COEFFICIENT = 2.5f;
+    if (!isBusy_ || fastForward_) return;
+    fastForward_ = true;
+    if (IsSingle() &&
+        StepOf(loot_.front().reward) >= StepOf({RewardItemType::CARD, 1, FuseEvolveCardIdent{{}, CardRarity::EPIC}}))
+        return;
+    opening_.SetTimeScale(SINGLE_OPEN_SPEED_UP_COEFFICIENT);
+    Chest().SetTimeScale(SINGLE_OPEN_SPEED_UP_COEFFICIENT);
+}
+
+// Buttons for the chests that are left. None while a chest opens.
+void NewestChestLock::SetXChestsButton() {
+    const std::int32_t owned = GameManager::PlayerSave()->GetChestsSaveData().GetChestCount(chestIdToOpen_);
+    const std::int32_t many = std::min(owned, MAXIMUM_CHESTS_TO_UNLOCK_PER_OPEN);
+    const bool canOpen = canChooseMore_ && !isBusy_;
+    Part("OpenOne").SetActive(canOpen && owned > 0);
+    Part("OpenMany").SetActive(canOpen && many > 1);
+    Part("OpenMany/Content/Text").Require<Engine::Label>().SetText(fmt::format("x{}", many));
+    Part("Claim").SetActive(!isBusy_);
+}
+
+void NewestChestLock::Press() {
+    if (!isBusy_) Closed();
+}
+
+void NewestChestLock::OnDisable() {
+    opening_.Kill();
+    StopRoutines();
+    isBusy_ = false;
+}
+
+SceneObject& NewestChestLock::Part(std::string_view name) const {
+    return Brimwick::Extensions::RequireBelow(Object(), name);
+}
+
+Engine::FigureGraphic& NewestChestLock::Chest() const { return Part("Chest").Require<Engine::FigureGraphic>(); }
+
+}  // namespace Qarn

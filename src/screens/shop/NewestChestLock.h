@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+
+#include "cards/chests/ChestOpener.h"
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+#include "engine/tween/Tween.h"
+#include "ui/rewards/ClaimedRewardsDisplayer.h"
+
+namespace Engine {
+class FigureGraphic;
+}
+
+namespace Qarn {
+
+// Component of screens/Shop/ChestOpening, which opens chests and shows what was in them. The player has the rewards
+// before anything is shown, so the screen can be left at any time.
+class NewestChestLock final : public Engine::Component {
+public:
+    static constexpr std::int32_t MAXIMUM_CHESTS_TO_UNLOCK_PER_OPEN = 10;
+
+    Engine::Event<> Closed;
+
+    // Shows the chest, and opens it if it is the only one of its kind. Otherwise the player says how many.
+    void Enter(ChestId id);
+    // Shows what the player has chosen from a chest.
+    void DisplayReward(ChestId id, const ChestOpener::Loot& loot);
+    // Does what the main button or the way back does. Nothing while a chest opens.
+    void Press();
+
+    void OnCreate() override;
+    void OnDisable() override;
+
+private:
+    void Prepare(ChestId id);
+    void Open(std::int32_t count);
+    void PlayOpening(const ChestOpener::Loot& loot);
+    void ShowLight(int step);
+    void PlayCardSFX();
+    void Boom();
+    void Spin(float part);
+    Engine::Routine RevealMultipleItems();
+    void ShowExchanged();
+    void Finish();
+    void HandleFullScreenButtonClicked();
+    void SetXChestsButton();
+    bool IsSingle() const { return loot_.size() == 1; }
+    Engine::SceneObject& Part(std::string_view name) const;
+    Engine::FigureGraphic& Chest() const;
+
+    ChestId chestIdToOpen_ = ChestId::UNDEFINED;
+    std::vector<GainedLootItemConfig> loot_;  // what is shown, new cards last
+    RewardItemList exchanged_;
+    Engine::Sequence opening_;
+    bool isBusy_ = false, fastForward_ = false, canChooseMore_ = true;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "cards/ChestId.h"
+#include "engine/base/Event.h"
+#include "framework/events/Slot.h"
+#include "ui/kit/MenuSection.h"
+
+namespace Qarn {
+
+class ChestMenuItem;
+namespace GameConfigs {
+struct LibChest;
+}
+
+// The page of the shop with all kinds of chests that the player can get or has.
+class ShopChestsSection final : public MenuSection {
+public:
+    // The player wants to open a chest, or asks about one.
+    Engine::Event<const GameConfigs::LibChest&> OpenRequested, Asked;
+
+    // Claims chests that are due, and shows what the player has.
+    void Refresh();
+    void RecycleItems() override;
+    // Does nothing if the page doesn't have this chest.
+    void FocusOnChest(ChestId id);
+
+    void OnCreate() override;
+    void OnUpdate(float dt) override;
+
+protected:
+    void PopulateItems() override;
+
+private:
+    void Redraw();
+    void Buy(const GameConfigs::LibChest& chest, std::int32_t quantity);
+
+    std::vector<ChestMenuItem*> chestMenuItems_;
+    Brimwick::Events::Slot evtSlot_;
+    float secondsSinceRefresh_ = 0;
+};
+
+}  // namespace Qarn
