@@ -42,7 +42,7 @@ enum class VersusAIMask : std::uint32_t {
     DAMAGE_MAGIC = 1 << 25,
     DAMAGE_POISON = 1 << 26,
     FACTIONS = 1 << 27,          // the card is good against the factions of `factionMask`
-    TRIGGER_DISTANCE = 1 << 28,  // a spell waits until an enemy has walked `triggerDistance`
+    TRIGGER_DISTANCE = 1 << 28,  // a spell waits until an enemy has walked this share of his path
     SPAM = 1 << 29,              // a spell is cast whenever possible
 };
 

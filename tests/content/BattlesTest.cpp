@@ -1,6 +1,8 @@
 #include "balance/Players.h"
+#include "battle/autoplay/AutoplayController.h"
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/LifeController.h"
+#include "battle/hub/ManaController.h"
 #include "engine/files/Assets.h"
 #include "support/BattleTest.h"
 
@@ -28,6 +30,31 @@ TEST_P(ShippedBattles, AreWonByACarefulPlayerAndLostByAnIdleOne) {
         EXPECT_GT(Play(name, PlayStyle::CAREFUL), 0)
             << name << " was lost in wave " << fight->WaveController().CurrentWaveIndex() + 1;
         EXPECT_EQ(Play(name, PlayStyle::IDLE), 0) << name;
+    }
+}
+
+TEST_P(ShippedBattles, AutoplayPlaysARestartedBattleLikeANewOne) {
+    constexpr std::int32_t Seeds = 1;
+    picksDeck = true;
+    for (const auto& [name, text] : Engine::Assets::Texts("level")) {
+        if (name == "opening") continue;
+        for (std::int32_t seed = 1; seed <= Seeds; ++seed) {
+            const auto play = [&](float seconds) {
+                fight->AutoplayController().SetAutoplayOn();
+                while (!fight->BattleEnded() && fight->BattleTimer().BattleTime() < seconds) Step(1);
+                return std::tuple(fight->BattleTimer().BattleTime(), fight->LifeController().CurrentLife(),
+                                  fight->UsedCards().size(), fight->ManaController().CurrentMana());
+            };
+            StartLevel("level/" + name, GetParam(), seed);
+            const auto outcome = play(1200);
+            EXPECT_TRUE(fight->BattleEnded()) << name;
+            StartLevel("level/" + name, GetParam(), seed);
+            play(std::get<float>(outcome) / 2);
+            fight->ResetLevelForBattleRestart();
+            EXPECT_FALSE(fight->AutoplayController().AutoplayEnabled());
+            fight->StartFight(PickDeck(), &Avatar());
+            EXPECT_EQ(play(1200), outcome) << name << ", seed " << seed;
+        }
     }
 }
 INSTANTIATE_TEST_SUITE_P(Difficulties, ShippedBattles, testing::ValuesIn(Engine::Enum::Values<LevelDifficulty>()),

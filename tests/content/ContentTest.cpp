@@ -147,6 +147,7 @@ void Play(App& app, const char* file) {
 TEST_F(ContentTest, AScriptCanVisitTheGallery) { Play(app_, "gallery.drive"); }
 TEST_F(ContentTest, AScriptCanAnswerAllPopups) { Play(app_, "popups.drive"); }
 TEST_F(ContentTest, AScriptCanDragCards) { Play(app_, "cards.drive"); }
+TEST_F(ContentTest, AScriptCanSwitchAutoplayWhileItDragsACard) { Play(app_, "autoplay.drive"); }
 
 }  // namespace
 }  // namespace Engine

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "battle/autoplay/AutoplayController.h"
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/LifeController.h"
 #include "battle/hud/BattleOverlay.h"
@@ -9,6 +10,7 @@
 #include "battle/units/UnitsController.h"
 #include "battle/waves/WaveController.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/Toggle.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/locations/TestBattleLocation.h"
 #include "network/PingManager.h"
@@ -16,6 +18,7 @@
 #include "support/CapturedLog.h"
 #include "support/LobbyTest.h"
 #include "ui/PopupManager.h"
+#include "ui/messages/TextMessagePopup.h"
 #include "ui/purchases/NotEnoughEnergyPopup.h"
 
 namespace Qarn {
@@ -117,6 +120,43 @@ TEST_F(BattleGameStateTest, NoBattleBeginsWithoutEnergy) {
     EXPECT_EQ(Manager().CurrentGameState().StateId(), GameStateId::Dashboard);
     drinkPotion();
     WaitFor(GameStateId::Battle);
+}
+
+TEST_F(BattleGameStateTest, AutoplayCostsOneChargeInEachBattle) {
+    const auto charges = [] { return Save().GetMaterial(MaterialId::ITEM_AUTOMATON_CHARGE_1); };
+    StartBattle();
+    const auto& root = Fight().BattleOverlay().Object();
+    auto& toggle = root.Find("Hud/Speed/Automaton")->Require<Engine::Toggle>();
+    EXPECT_FALSE(toggle.Object().IsActive()) << "it comes at avatar level 3";
+    Save().GetAvatarSaveData().SetAvatarLevel(3);
+    const auto answer = [&](const char* button) {
+        toggle.SetOn(true);
+        Step(0.5f);
+        EXPECT_TRUE(Fight().BattlePaused());
+        const auto& popup = Engine::Scenes::FindComponent<UI::TextMessagePopup>()->Object();
+        Brimwick::Extensions::FindBelow(popup, button)->Require<Engine::Button>().Tap();
+        Step(0.5f);
+        EXPECT_FALSE(Fight().BattlePaused());
+    };
+    ASSERT_EQ(charges(), 3);
+    answer("No");
+    EXPECT_FALSE(toggle.IsOn());
+    EXPECT_EQ(charges(), 3);
+    for (const std::int32_t left : {2, 1, 0}) {
+        answer("Yes");
+        EXPECT_TRUE(Fight().AutoplayController().AutoplayEnabled());
+        toggle.SetOn(false);
+        EXPECT_FALSE(Fight().AutoplayController().AutoplayEnabled());
+        toggle.SetOn(true);
+        EXPECT_TRUE(Fight().AutoplayController().AutoplayEnabled());
+        EXPECT_EQ(charges(), left);
+        Fight().BattleOverlay().PausePanel().RestartClicked();
+        Step(0.1f);
+        EXPECT_FALSE(toggle.IsOn());
+    }
+    EXPECT_TRUE(toggle.Object().IsActive());
+    answer("Ok");
+    EXPECT_FALSE(toggle.IsOn());
 }
 
 TEST_F(BattleGameStateTest, WaitsWhileAnotherScreenIsOpenedOverIt) {

@@ -12,6 +12,8 @@
 
 #include "audio/AudioManager.h"
 #include "battle/deck/BattleCardsController.h"
+#include "battle/deck/BattleDeckAutoPickMechanism.h"
+#include "battle/deck/ReadyDeck.h"
 #include "battle/hub/FightController.h"
 #include "battle/scripting/BattleActionsController.h"
 #include "battle/towers/TowerSlotsController.h"
@@ -81,7 +83,8 @@ item tower base.tow 700 450 0 0 0 0
         cardDescriptors_.clear();
         cardBases_.clear();
         avatar_ = TestBattleLocation::AvatarFor(difficultyRating);
-        fight->StartFight(DeckFor(difficultyRating, withoutCards), hasAvatar ? &avatar_ : nullptr);
+        fight->StartFight(picksDeck ? PickDeck() : DeckFor(difficultyRating, withoutCards),
+                          hasAvatar ? &avatar_ : nullptr);
     }
     // The same on a level with these roads, on a field where nothing is in the way.
     void StartRows(const std::string& rows = Road, std::vector<BattleCard> cards = {}, std::int32_t seed = 1) {
@@ -137,6 +140,21 @@ collision_map 1 1 1024 768 !
         }
         return deck;
     }
+
+    // Returns the deck that auto-play picks for the level, out of all cards of the game.
+    std::vector<BattleCard> PickDeck() {
+        const std::int32_t difficultyRating = fight->Level().DifficultyRating();
+        const std::vector<Card> cards = ReadyCardsFor(difficultyRating);
+        std::vector<const Card*> choice;
+        for (const Card& card : cards) choice.push_back(&card);
+        std::vector<BattleCard> deck;
+        for (const Card* card : BattleDeckAutoPickMechanism::AutoPick(
+                 choice, fight->Level().AutoPickInfo(), TestBattleLocation::DeckSizeFor(difficultyRating))) {
+            deck.emplace_back(*card);
+        }
+        return deck;
+    }
+    bool picksDeck = false;  // whether StartLevel deals this deck instead of the other
 
     // The player's own hero of the last StartLevel.
     const UnitType& Avatar() const { return avatar_; }

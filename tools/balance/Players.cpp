@@ -8,6 +8,7 @@
 #include <tuple>
 #include <vector>
 
+#include "battle/autoplay/AutoplayController.h"
 #include "battle/autoplay/VersusAICluster.h"
 #include "battle/deck/BattleCardsController.h"
 #include "battle/hub/FightController.h"
@@ -64,26 +65,20 @@ protected:
     }
 
     Purchase TowerAt(const BattleCard& card, TowerSlot& slot) const {
-        return Play(card, [this, &slot] { fight_.PlaceTower(slot); });
+        return Play(card, [this, &card, &slot] { fight_.PlaceTower(card, slot); });
     }
     Purchase HeroAt(const BattleCard& card, const Vec2& position) const {
-        return Play(card, [this, position] { fight_.UseActiveHeroCard(position); });
+        return Play(card, [this, &card, position] { fight_.UseActiveHeroCard(card, position); });
     }
     Purchase SpellAt(const BattleCard& card, const Vec2& position) const {
-        return Play(card, [this, position] { fight_.UseActiveSpellCard(position); });
+        return Play(card, [this, &card, position] { fight_.UseActiveSpellCard(card, position); });
     }
     Purchase UpgradeOf(TowerModel& tower, std::size_t index, const TowerUpgradeLevel& level) const {
         return {level.cost, [this, &tower, index] { fight_.TowersController().PerformUpgrade(tower, index); }};
     }
 
 private:
-    // `use` puts the card down once it is in the hand.
-    Purchase Play(const BattleCard& card, auto use) const {
-        return {card.GetCard().TypeObject().CastingCost(), [this, &card, use] {
-                    fight_.BattleCardsController().SetActiveCard(&card);
-                    use();
-                }};
-    }
+    static Purchase Play(const BattleCard& card, auto use) { return {card.GetCard().TypeObject().CastingCost(), use}; }
 };
 
 class GreedyPlayer final : public BuyingPlayer {
@@ -328,6 +323,20 @@ private:
     std::map<std::tuple<const Pathway*, float, float, float>, float> sight_;  // by road, point and range
 };
 
+// Acts within the steps of the battle.
+class AutoplayPlayer final : public BattlePlayer {
+public:
+    explicit AutoplayPlayer(FightController& fight) : BattlePlayer(fight) {
+        fight.AutoplayController().SetAutoplayOn();
+    }
+
+private:
+    void Spend() override {
+        purchases_ =
+            static_cast<int>(fight_.UsedCards().size() + fight_.TowersController().UpgradedTowerCards().size());
+    }
+};
+
 }  // namespace
 
 std::unique_ptr<BattlePlayer> BattlePlayer::Create(PlayStyle style, FightController& fight, std::int32_t seed) {
@@ -337,6 +346,8 @@ std::unique_ptr<BattlePlayer> BattlePlayer::Create(PlayStyle style, FightControl
             return std::make_unique<GreedyPlayer>(fight, style == PlayStyle::HASTY, seed);
         case PlayStyle::CAREFUL:
             return std::make_unique<CarefulPlayer>(fight);
+        case PlayStyle::AUTOPLAY:
+            return std::make_unique<AutoplayPlayer>(fight);
         default:
             return std::make_unique<BattlePlayer>(fight);
     }

@@ -12,10 +12,11 @@ class FightController;
 
 // How somebody plays.
 ENGINE_ENUM(PlayStyle, std::int32_t,
-            IDLE,     // watches
-            GREEDY,   // spends all mana at once, on whatever there is
-            HASTY,    // the same, and calls each wave as soon as he can
-            CAREFUL)  // looks at what is coming and at the map, saves for what helps most, and casts spells at crowds
+            IDLE,      // watches
+            GREEDY,    // spends all mana at once, on whatever there is
+            HASTY,     // the same, and calls each wave as soon as he can
+            CAREFUL,   // looks at what is coming and at the map, saves for what helps most, and casts spells at crowds
+            AUTOPLAY)  // lets the automaton play
 
 // Plays a battle through the calls that touches make. Only the hasty player calls waves early, except the first. This
 // class itself is the idle player.

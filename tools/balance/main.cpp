@@ -61,7 +61,8 @@ Difficulties are normal, hard, vorrel and nightmare. Players are
     idle       who only watches,
     greedy     who spends all mana at once, on whatever there is,
     hasty      who does the same, and calls each wave as soon as he can,
-    careful    who looks at what is coming, and saves for what helps most.
+    careful    who looks at what is coming, and saves for what helps most,
+    autoplay   the game's own, with the deck that it picks.
 )";
 
 void LogOnlyErrors() {
@@ -194,6 +195,7 @@ Options Read(std::span<char*> words) {
 Outcome Play(TestBattle& battle, const Trial& trial, int seed, const Options& options) {
     constexpr float MostSeconds = 1200;
     const std::string path = "level/" + trial.level;
+    battle.picksDeck = trial.player == PlayStyle::AUTOPLAY;
     battle.StartLevel(path, trial.difficulty, seed, trial.withoutCards, options.hasAvatar, trial.powerLevel);
     FightController& fight = *battle.fight;
     std::vector<Card> readyDeck;
@@ -232,7 +234,8 @@ std::vector<Trial> TrialsFor(const Options& options) {
         for (const LevelDifficulty difficulty : options.difficulties) {
             for (const PlayStyle player : options.players) {
                 trials.push_back({level, difficulty, player, Engine::ToLower(Engine::Enum::Name(player)), ""});
-                if (player == PlayStyle::IDLE || (options.checks && player != PlayStyle::CAREFUL)) continue;
+                if (player == PlayStyle::IDLE || player == PlayStyle::AUTOPLAY) continue;
+                if (options.checks && player != PlayStyle::CAREFUL) continue;
                 const auto cards = TestBattle::CardsFor(std::numeric_limits<std::int32_t>::max());
                 for (const auto& [group, card] : cards) {
                     if (!options.comparesCards) break;

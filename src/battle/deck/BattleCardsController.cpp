@@ -2,13 +2,16 @@
 
 #include <utility>
 
+#include "audio/AudioManager.h"
 #include "battle/hub/FightController.h"
 #include "battle/hub/ManaController.h"
+#include "battle/input/BattleTouchHandler.h"
 #include "battle/towers/TowersController.h"
 #include "battle/units/UnitModel.h"
 #include "cards/Card.h"
 #include "combat/BattleEvents.h"
 #include "framework/RandomPickup.h"
+#include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {
@@ -37,18 +40,21 @@ void BattleCardsController::SetActiveCard(const BattleCard* card) {
         const auto ident = activeCard_->GetCard().CardDescriptor().Ident();
         GlobalNotifier::Instance().Trigger(BattleCardDeactivatedEvent(ident));
     }
-    activeCard_ = card ? &cards_.at(card - cards_.data()) : nullptr;
+    activeCard_ = card ? &Own(*card) : nullptr;
     if (card) GlobalNotifier::Instance().Trigger(BattleCardActivatedEvent(card->GetCard().CardDescriptor().Ident()));
     if (changed) ActiveCardChanged(card ? &card->GetCard() : nullptr);
 }
 
-void BattleCardsController::UseActiveCard() {
-    const Card& card = activeCard_->GetCard();
+void BattleCardsController::UseCard(const BattleCard& battleCard) {
+    const Card& card = battleCard.GetCard();
     fight_.ManaController().TrySpendMana(card.TypeObject().CastingCost());
-    activeCard_->Use();
+    Own(battleCard).Use();
     fight_.TrackUsedActiveCard(card);
+    GameManager::Instance()->AudioManager()->PlaySfx(card.GetTowerType() ? SFX::BUILD : SFX::CARD_USE);
     GlobalNotifier::Instance().Trigger(BattleCardUsedEvent(card.CardDescriptor().Ident()));
-    SetActiveCard(nullptr);
+    if (&battleCard != activeCard_ || battleCard.RemainingCasts() != 0) return;
+    fight_.BattleTouchHandler().CancelTouch();
+    fight_.CloseContext();
 }
 
 std::vector<BattleCard*> BattleCardsController::FreezableCards() {

@@ -30,14 +30,15 @@ public:
     // Null if the player holds no card.
     const BattleCard* ActiveCard() const { return activeCard_; }
     void SetActiveCard(const BattleCard* card);
-    // Pays for the card in hand, and puts it down.
-    void UseActiveCard();
+    // Pays for the card. The player keeps the card in hand, except if this was its last cast.
+    void UseCard(const BattleCard& card);
 
     // Lets the unit play its action if there are cards for it to freeze.
     void FreezeCardsBySpecialUnit(UnitModel& unit);
     void FreezeCardsByUnitType(const UnitType& type);
 
 private:
+    BattleCard& Own(const BattleCard& card) { return cards_.at(static_cast<std::size_t>(&card - cards_.data())); }
     std::vector<BattleCard*> FreezableCards();
 
     FightController& fight_;

@@ -34,26 +34,37 @@ TwoSpells SpellsFor(std::string_view level) {
     return found == std::end(Spells) ? TwoSpells{SPELL_METEOR_STRIKE, SPELL_FREEZE} : found->second;
 }
 
-}  // namespace
-
-std::vector<Card> ReadyDeckFor(std::string_view levelPath, std::int32_t difficultyRating) {
+// Returns the cards of the game that are wanted.
+std::vector<Card> ImprovedCards(std::int32_t difficultyRating, auto&& isWanted) {
     constexpr std::int32_t LastRank = 3;
     const std::int32_t score = difficultyRating / TestBattleLocation::DeckSizeFor(difficultyRating);
     const FuseEvolveCardLibrary& library = *GameManager::Instance()->FuseEvolveCardLibrary();
-    std::vector<Card> deck;
-    const auto add = [&](CardBaseId id) {
-        Card& card = deck.emplace_back(*Card::GetCard(library, {id, library.GetCardRarities(id).front()}));
-        while (card.Score() < score && !card.IsMaxed() && card.Rank() <= LastRank) {
-            const bool hasNextLevel = card.IsFusePossible();
-            card.SetLevel(hasNextLevel ? card.Level() + 1 : Card::MINIMUM_LEVEL);
-            if (!hasNextLevel) card.SetRank(card.Rank() + 1);
+    std::vector<Card> cards;
+    for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
+        for (const CardBaseId id : library.GetCardBaseIds(group)) {
+            if (!isWanted(group, id)) continue;
+            Card& card = cards.emplace_back(*Card::GetCard(library, {id, library.GetCardRarities(id).front()}));
+            while (card.Score() < score && !card.IsMaxed() && card.Rank() <= LastRank) {
+                const bool hasNextLevel = card.IsFusePossible();
+                card.SetLevel(hasNextLevel ? card.Level() + 1 : Card::MINIMUM_LEVEL);
+                if (!hasNextLevel) card.SetRank(card.Rank() + 1);
+            }
         }
-    };
-    for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT}) {
-        for (const CardBaseId id : library.GetCardBaseIds(group)) add(id);
     }
-    for (const CardBaseId spell : SpellsFor(Engine::FileStem(levelPath))) add(spell);
-    return deck;
+    return cards;
+}
+
+}  // namespace
+
+std::vector<Card> ReadyCardsFor(std::int32_t difficultyRating) {
+    return ImprovedCards(difficultyRating, [](CardGroup, CardBaseId) { return true; });
+}
+
+std::vector<Card> ReadyDeckFor(std::string_view levelPath, std::int32_t difficultyRating) {
+    const TwoSpells spells = SpellsFor(Engine::FileStem(levelPath));
+    return ImprovedCards(difficultyRating, [&](CardGroup group, CardBaseId id) {
+        return group != CardGroup::SPELL || std::ranges::count(spells, id) > 0;
+    });
 }
 
 }  // namespace Qarn

@@ -1,5 +1,6 @@
 #include "battle/hub/BattleLoop.h"
 
+#include "battle/autoplay/AutoplayController.h"
 #include "battle/deck/BattleCardsController.h"
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/FightController.h"
@@ -30,6 +31,7 @@ void BattleLoop::UpdateTick(float dt) {
         fight_.TrapsController().UpdateTick(dt);
         fight_.TotemsController().UpdateTick(dt);
         fight_.BattleTriggersController().UpdateTick();
+        fight_.AutoplayController().UpdateTick(dt);
     }
     fight_.UpdateLighting(dt);
 }

@@ -4,6 +4,7 @@
 
 #include "audio/AudioManager.h"
 #include "battle/BattlePrefabContainer.h"
+#include "battle/autoplay/AutoplayController.h"
 #include "battle/deck/BattleCardsController.h"
 #include "battle/effects/EffectPlayer.h"
 #include "battle/effects/FlashController.h"
@@ -71,8 +72,8 @@ void FightController::OnCreate() {
     const auto build = [this](auto&... controllers) { (controllers.Build(*this), ...); };
     build(UnitsController, TowerSlotsController, TowersController, SlugsController, ModsController, LifeController,
           WaveController, SpawnItemsController, EffectPlayer, FlashController, LightningController, RainController,
-          QuakeController, BattleCardsController, BattleActionsController, BattleTriggersController, CutSceneController,
-          RangeCirclesController, PointersController, FieldIndicators, BattleTouchHandler);
+          QuakeController, BattleCardsController, AutoplayController, BattleActionsController, BattleTriggersController,
+          CutSceneController, RangeCirclesController, PointersController, FieldIndicators, BattleTouchHandler);
     battleLoop_ = std::make_unique<BattleLoop>(*this);
     BattleCardsController().ActiveCardChanged.Add(this, &FightController::HandleActiveCardChanged);
     if (battleOverlay_) battleOverlay_->Init(*this);
@@ -170,7 +171,7 @@ SpriteNode* FightController::SpawnShadowNode(const std::string& spriteName) {
 
 // --- Life cycle
 
-void FightController::StartFight(std::vector<BattleCard> cards, const UnitType* avatar) {
+void FightController::StartFight(std::vector<BattleCard> cards, const UnitType* avatar, bool startUsingAutoplay) {
     UnpauseBattle();
     if (const auto& nodes = level_->AvatarNodes(); avatar && !nodes.empty()) {
         UnitsController().CreateHero(*avatar, level_->Graph().GetGraphNode(nodes[0])->point, false, level_->AvatarTag(),
@@ -185,8 +186,18 @@ void FightController::StartFight(std::vector<BattleCard> cards, const UnitType* 
     RainController().Init();
     BattleActionsController().RunActions(Constants::WaveIndex::WAVE_INIT);
     WaveController().Init(level_->Waves());
+    AutoplayController().Logic().Init(seed_);
     if (battleCameraController_) battleCameraController_->Init(level_->Scale(), levelLocationHolder_->Object());
     FightStarted();
+    if (startUsingAutoplay) ProcessStartUsingAutoplay();
+}
+
+void FightController::ProcessStartUsingAutoplay() {
+    if (!Qarn::AutoplayController::HasCharge()) return;
+    AutoplayController().ChargeAndEnableAutoplay();
+    if (!battleOverlay_) return;
+    battleOverlay_->SetAutomatonOn();
+    battleOverlay_->SetFastForwardOn();
 }
 
 void FightController::StartFirstWave() {
@@ -252,6 +263,7 @@ void FightController::ResetBattle() {
     fightTimescale_ = 1;
     Engine::Time::SetScale(1);
     Engine::Tween::KillAll(*this);
+    AutoplayController().ResetBattle();
     BattleActionsController().ResetBattle();
     BattleTriggersController().ResetBattle();
     CutSceneController().ResetBattle();

@@ -26,6 +26,7 @@ namespace Qarn {
 namespace GameConfigs {
 class LibBackgroundTextureData;
 }
+class AutoplayController;
 class BattleActionsController;
 class BattleCameraController;
 class BattleCardsController;
@@ -121,6 +122,7 @@ public:
     Controller<Qarn::SpawnItemsController> SpawnItemsController;
     Controller<Qarn::BattleTimer> BattleTimer;
     Controller<Qarn::BattleCardsController> BattleCardsController;
+    Controller<Qarn::AutoplayController> AutoplayController;
     // The level's script
     Controller<Qarn::BattleActionsController> BattleActionsController;
     Controller<Qarn::BattleTriggersController> BattleTriggersController;
@@ -170,8 +172,9 @@ public:
     // enemies weakened.
     void InitAndRenderLevel(std::unique_ptr<LevelData> level, std::shared_ptr<const Qarn::BattleLocation> location,
                             std::int32_t seed, std::int32_t enemyStrengthPercentage = 100);
-    // The avatar is the player's own hero, who waits where the level has a place for him.
-    void StartFight(std::vector<BattleCard> cards, const UnitType* avatar = nullptr);
+    // The avatar is the player's own hero, who waits where the level has a place for him. The automaton only plays if
+    // the player has a charge for it.
+    void StartFight(std::vector<BattleCard> cards, const UnitType* avatar = nullptr, bool startUsingAutoplay = false);
     // The first wave was called: from now on waves come and cards cool down.
     void StartFirstWave();
     // Plays the music of the level, or before the first wave that of the preparations.
@@ -219,10 +222,11 @@ public:
     // Each unit of the group enters at the start of the path.
     void SpawnGroup(const GroupLevelData& group, const UnitType& type, const Pathway& path);
 
-    // --- What players do. The card in hand is used, also if this takes the last of it.
-    void PlaceTower(TowerSlot& slot);
-    void UseActiveHeroCard(const Engine::Vec2& position);
-    void UseActiveSpellCard(const Engine::Vec2& position);
+    // --- What players and auto-play do with a card of BattleCardsController. It needn't be the one in hand. Nothing
+    // happens if it can't be played now.
+    void PlaceTower(const BattleCard& battleCard, TowerSlot& slot);
+    void UseActiveHeroCard(const BattleCard& battleCard, const Engine::Vec2& position);
+    void UseActiveSpellCard(const BattleCard& battleCard, const Engine::Vec2& position);
     // The spell acts on the opponents of the caster's side. The card has to exist until the battle is reset.
     void CastSpellCard(const Card& card, Allegiance caster, const Engine::Vec2& position);
     void TrackUsedActiveCard(const Card& card);
@@ -243,11 +247,12 @@ public:
 
 private:
     void ShowLevel();
+    void ProcessStartUsingAutoplay();
     void RunResultBattleActions();
     void UpdateLuck();
     void ProcessDeathSpawn(UnitModel& unit);
     void HandleActiveCardChanged(const Card* card);
-    const BattleCard* CastableActiveCard() const;
+    bool IsCastable(const BattleCard& battleCard) const;
 
     static inline Engine::Ref<FightController> instance_;
 

@@ -118,18 +118,16 @@ void FightController::SpawnGroup(const GroupLevelData& group, const UnitType& ty
 
 // --- Cards
 
-const BattleCard* FightController::CastableActiveCard() const {
-    const BattleCard* card = BattleCardsController().ActiveCard();
-    return card && card->IsCastable(ManaController().CurrentMana()) ? card : nullptr;
+bool FightController::IsCastable(const BattleCard& battleCard) const {
+    return battleCard.IsCastable(ManaController().CurrentMana());
 }
 
-void FightController::PlaceTower(TowerSlot& slot) {
-    const BattleCard* active = CastableActiveCard();
-    if (!active) return;
-    const Card& card = active->GetCard();
+void FightController::PlaceTower(const BattleCard& battleCard, TowerSlot& slot) {
+    if (!IsCastable(battleCard)) return;
+    const Card& card = battleCard.GetCard();
     TowerModel& tower = TowersController().CreateTower(*card.GetTowerType(), slot, card);
     TowerSlotsController().DestroySlot(slot);
-    BattleCardsController().UseActiveCard();
+    BattleCardsController().UseCard(battleCard);
     if (tower.Type().isRevealInvisible) {
         tower.revealCircle = std::make_unique<RevealCircle>(tower.LevelPosition(), tower.MaxRange());
         RevealCirclesController().AddRevealCircle(*tower.revealCircle);
@@ -139,22 +137,20 @@ void FightController::PlaceTower(TowerSlot& slot) {
                                  tower.LevelPosition());
 }
 
-void FightController::UseActiveHeroCard(const Vec2& position) {
-    const BattleCard* active = CastableActiveCard();
-    if (!active) return;
-    const Card& card = active->GetCard();
+void FightController::UseActiveHeroCard(const BattleCard& battleCard, const Vec2& position) {
+    if (!IsCastable(battleCard)) return;
+    const Card& card = battleCard.GetCard();
     UnitsController().CreateHero(*card.GetUnitType(), position, true, 0, &card);
-    BattleCardsController().UseActiveCard();
+    BattleCardsController().UseCard(battleCard);
     Logging::ProductionLogFormat("[Unit] Create hero | Card: {0}, DeployLevelPosition: {1}",
                                  card.CardDescriptor().LogName(), position);
 }
 
-void FightController::UseActiveSpellCard(const Vec2& position) {
-    const BattleCard* active = CastableActiveCard();
-    if (!active) return;
-    const Card& card = active->GetCard();
+void FightController::UseActiveSpellCard(const BattleCard& battleCard, const Vec2& position) {
+    if (!IsCastable(battleCard)) return;
+    const Card& card = battleCard.GetCard();
     CastSpellCard(card, Allegiance::DEFENDER, position);
-    BattleCardsController().UseActiveCard();
+    BattleCardsController().UseCard(battleCard);
 }
 
 void FightController::CastSpellCard(const Card& card, Allegiance caster, const Vec2& position) {

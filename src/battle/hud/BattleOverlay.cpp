@@ -6,6 +6,7 @@
 #include <span>
 
 #include "audio/AudioManager.h"
+#include "battle/autoplay/AutoplayController.h"
 #include "battle/deck/BattleCardsController.h"
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/FightController.h"
@@ -24,6 +25,7 @@
 #include "battle/units/UnitsController.h"
 #include "cards/Card.h"
 #include "combat/BattleEvents.h"
+#include "combat/BattleNumbers.h"
 #include "engine/input/Keys.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
@@ -33,6 +35,7 @@
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/scene/LevelLocationHolder.h"
 #include "localization/LocRichText.h"
+#include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/VipManager.h"
@@ -57,6 +60,9 @@ void BattleOverlay::Init(FightController& fight) {
     evtSlot_.SubscribeOn(this, &BattleOverlay::HandleWaveUpdated);
     evtSlot_.SubscribeOn(this, &BattleOverlay::HandleLifeUpdated);
 
+    automatonToggle_->Changed.Add(this, [this](bool on) {
+        on ? fight_->AutoplayController().SetAutoplayOn() : fight_->AutoplayController().SetAutoplayOff();
+    });
     fastForward2xToggle_->Changed.Add(this, [this](bool) { UpdateSpeed(); });
     fastForward4xToggle_->Changed.Add(this, [this](bool) { UpdateSpeed(); });
     fastForward4xLocked_->Clicked.Add(this, &BattleOverlay::ExplainLockedSpeed);
@@ -75,6 +81,10 @@ void BattleOverlay::InitAndShow() {
     heroIcons_.clear();
     Brimwick::Extensions::DestroyChildrenImmediate(*callWaveButtonParent_);
     Brimwick::Extensions::DestroyChildrenImmediate(*manaRewardsParent_);
+    SetAutomatonOff();
+    PlayerSaveData* save = GameManager::PlayerSave();
+    automatonToggle_->Object().SetActive(!save || save->GetAvatarSaveData().GetAvatarLevel() >=
+                                                      Constants::Autoplay::REQUIRED_AVATAR_LEVEL);
     SetFastForwardOff();
     const bool allows4x = VipManager::CurrentVip().allowFastForward4x;
     fastForward4xToggle_->Object().SetActive(allows4x);
@@ -243,7 +253,10 @@ void BattleOverlay::CallWave() {
     Instantiate(floatingValuePrefab_, callWaveButtonParent_.Get()).Init(bonus, FloatingValueType::BONUS_MANA, {0, 200});
 }
 
-// --- Speed and pause
+// --- Auto-play, speed and pause
+
+void BattleOverlay::SetAutomatonOn() { automatonToggle_->SetOn(true); }
+void BattleOverlay::SetAutomatonOff() { automatonToggle_->SetOn(false); }
 
 void BattleOverlay::UpdateSpeed() {
     if (fastForward4xToggle_->IsOn()) return fight_->HandleFastForwardToggle(true, 4);
@@ -253,6 +266,10 @@ void BattleOverlay::UpdateSpeed() {
 void BattleOverlay::SetFastForwardOff() {
     fastForward2xToggle_->SetOn(false);
     fastForward4xToggle_->SetOn(false);
+}
+
+void BattleOverlay::SetFastForwardOn() {
+    (VipManager::CurrentVip().allowFastForward4x ? fastForward4xToggle_ : fastForward2xToggle_)->SetOn(true);
 }
 
 void BattleOverlay::ExplainLockedSpeed() {
@@ -318,7 +335,8 @@ std::optional<BattleOverlay::EdgeMark> BattleOverlay::CheckPointOnUIAndReturnPoi
 void BattleOverlay::Fields(Engine::FieldReader& f) {
     f("battleCamera", battleCamera_)("uiCamera", uiCamera_)("hud", hud_)("topPanel", topPanel_);
     f("battleCards", battleCards_)("lifeBar", lifeBar_)("waveBar", waveBar_)("manaBar", manaBar_);
-    f("cardBar", cardBar_)("fastForward2xToggle", fastForward2xToggle_)("fastForward4xToggle", fastForward4xToggle_);
+    f("cardBar", cardBar_)("automatonToggle", automatonToggle_)("fastForward2xToggle", fastForward2xToggle_)(
+        "fastForward4xToggle", fastForward4xToggle_);
     f("fastForward4xLocked", fastForward4xLocked_)("pauseButton", pauseButton_)("pausePanel", pausePanel_);
     f("towerUpgradeBoxController", towerUpgradeBoxController_);
     f("heroIconPrefab", heroIconPrefab_)("heroIconsParent", heroIconsParent_);

@@ -71,7 +71,11 @@ public:
     // Returns the place for a mark that stands for a point of the level, or none if the player sees the point.
     std::optional<EdgeMark> CheckPointOnUIAndReturnPoint(const Vec2& levelPoint) const;
 
+    void SetAutomatonOn();
+    void SetAutomatonOff();
     void SetFastForwardOff();
+    // The highest speed that the player may use.
+    void SetFastForwardOn();
     BattlePausePanel& PausePanel() const { return *pausePanel_; }
     void HandleEscKey() override;
 
@@ -112,7 +116,7 @@ private:
     Engine::Ref<WaveBar> waveBar_;
     Engine::Ref<ManaBar> manaBar_;
     Engine::Ref<BattleCardBar> cardBar_;
-    Engine::Ref<Engine::Toggle> fastForward2xToggle_, fastForward4xToggle_;
+    Engine::Ref<Engine::Toggle> automatonToggle_, fastForward2xToggle_, fastForward4xToggle_;
     Engine::Ref<Engine::Button> fastForward4xLocked_;  // instead of the toggle, for players without the VIP level
     Engine::Ref<Engine::Button> pauseButton_;
     Engine::Ref<BattlePausePanel> pausePanel_;

@@ -56,8 +56,23 @@ void TowerUpgradeBox::Init(FightController& fight, TowerModel& tower) {
 
 void TowerUpgradeBox::UpdateTick() {
     const std::int32_t mana = fight_->ManaController().CurrentMana();
-    for (TowerUpgradeButton* button : upgradeButtons_) button->UpdateWithCurrentMana(mana);
+    for (TowerUpgradeButton* button : upgradeButtons_) {
+        UpdateRank(*button);
+        button->UpdateWithCurrentMana(mana);
+    }
     if (confirmStateUpgradeButton_) ShowPrompt();
+}
+
+void TowerUpgradeBox::UpdateRank(TowerUpgradeButton& button) {
+    const std::int32_t rank = towerModel_->GetUpgradeRank(button.UpgradeIndex());
+    if (rank == button.Rank()) return;
+    button.SetRank(rank);
+    fight_->RangeCirclesController().ShowRange(towerModel_->MinRange(), towerModel_->MaxRange(),
+                                               towerModel_->LevelPosition());
+    if (&button != confirmStateUpgradeButton_) return;
+    button.SetConfirmState(false);
+    HideParchment();
+    Engine::Layout::ArrangeNow(Object());
 }
 
 void TowerUpgradeBox::EnsureOnScreenPoint(const Rect& tower, const Rect& area) {
@@ -103,9 +118,7 @@ void TowerUpgradeBox::HandleTowerUpgradeButtonClicked(TowerUpgradeButton& button
     HideParchment();
     if (isConfirmed) {
         fight_->TowersController().PerformUpgrade(*towerModel_, button.UpgradeIndex());
-        button.SetRank(towerModel_->GetUpgradeRank(button.UpgradeIndex()));
-        fight_->RangeCirclesController().ShowRange(towerModel_->MinRange(), towerModel_->MaxRange(),
-                                                   towerModel_->LevelPosition());
+        UpdateRank(button);
         GlobalNotifier::Instance().Trigger(TowerUpgradeConfirmedEvent());
     } else {
         button.SetConfirmState(true);

@@ -38,6 +38,8 @@ public:
 
 private:
     void HandleTowerUpgradeButtonClicked(TowerUpgradeButton& button);
+    // Auto-play may have bought the upgrade while the box is open.
+    void UpdateRank(TowerUpgradeButton& button);
     void ShowParchment(TowerUpgradeButton& button);
     void HideParchment();
     void ShowPrompt();

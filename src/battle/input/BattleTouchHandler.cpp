@@ -259,13 +259,14 @@ void BattleTouchHandler::MoveCardPointer(const BattleCard& card, const Vec2& lev
 void BattleTouchHandler::MoveTowerPointer(const BattleCard& card, const Vec2& levelPoint, bool isInside) {
     BattlePointersController& pointers = fight_.PointersController();
     const TowerType& tower = *card.GetCard().GetTowerType();
+    const bool wasOnSlot = pointerValid_;  // auto-play may have built there meanwhile
     TowerSlot* previous = snapTowerSlot_.Get();
     TowerSlot* slot = isInside ? TowerSlotHitTest(levelPoint) : nullptr;
     snapTowerSlot_ = slot;
     pointerValid_ = slot != nullptr;
     if (!slot) {
         fight_.RangeCirclesController().HideOldRangeCircle();
-        if (previous || !pointers.ActivePointer()) pointers.CreatePointer(tower, levelPoint);
+        if (wasOnSlot || !pointers.ActivePointer()) pointers.CreatePointer(tower, levelPoint);
         pointers.ActivePointer()->SetPosition(levelPoint);
     } else if (slot != previous) {
         pointers.CreatePointer(tower, slot->LevelPosition(), false);
@@ -299,7 +300,6 @@ void BattleTouchHandler::DropCard(const BattleCard& card, const Vec2& point) {
         // Since the card was taken, it may have been frozen, or the mana spent on an upgrade.
         fight_.BattleOverlay().ShowWhyNotCastable(card);
     } else if (pointerValid_) {
-        PlaySfx(card.GetCard().GetTowerType() ? SFX::BUILD : SFX::CARD_USE);
         UseCard(card, levelPoint);
     } else {
         fight_.BattleOverlay().ShowWhyNotHere(card);
@@ -309,13 +309,13 @@ void BattleTouchHandler::DropCard(const BattleCard& card, const Vec2& point) {
 
 void BattleTouchHandler::UseCard(const BattleCard& card, const Vec2& levelPoint) {
     if (card.GetCard().GetTowerType()) {
-        fight_.PlaceTower(*snapTowerSlot_);
+        fight_.PlaceTower(card, *snapTowerSlot_);
     } else if (card.GetCard().GetUnitType()) {
         Vec2 valid = levelPoint;
         fight_.Level().CollisionMap().MakeValid(valid);
-        fight_.UseActiveHeroCard(valid);
+        fight_.UseActiveHeroCard(card, valid);
     } else {
-        fight_.UseActiveSpellCard(levelPoint);
+        fight_.UseActiveSpellCard(card, levelPoint);
     }
 }
 

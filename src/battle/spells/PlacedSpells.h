@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -19,6 +20,9 @@ public:
     }
     void UpdateTick(float dt) {
         std::erase_if(models_, [dt](const auto& model) { return !model->UpdateTick(dt); });
+    }
+    bool AnyOf(auto&& predicate) const {
+        return std::ranges::any_of(models_, [&](const auto& model) { return predicate(*model); });
     }
     void ResetBattle() { models_.clear(); }
 

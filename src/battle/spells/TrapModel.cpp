@@ -38,13 +38,21 @@ bool TrapModel::UpdateTick(float dt) {
     return true;
 }
 
+bool TrapModel::IsFound(const UnitModel& unit) const {
+    return !unit.Safe() && (setup_.findsFlyers || !unit.Type().IsImmune(ImmunityType::MELEE)) &&
+           (setup_.findsInvisible || !unit.Invisible());
+}
+
+bool TrapModel::CanCatch(const UnitModel& unit) const {
+    return charges_ > 0 && unit.Allegiance() == targetAllegiance_ && IsFound(unit) &&
+           Geometrics::AsqDist(unit.LevelPosition(), levelPosition_) < setup_.radius * setup_.radius;
+}
+
 UnitModel* TrapModel::GetTarget() const {
     UnitModel* best = nullptr;
     float bestScore = 0;  // the lowest is the best
     ForEachUnitInRange([&](UnitModel& unit) {
-        const bool isFound = !unit.Safe() && (setup_.findsFlyers || !unit.Type().IsImmune(ImmunityType::MELEE)) &&
-                             (setup_.findsInvisible || !unit.Invisible());
-        if (!isFound) return;
+        if (!IsFound(unit)) return;
         const float score = Score(unit);
         if (best && score >= bestScore) return;
         best = &unit;

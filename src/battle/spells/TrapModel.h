@@ -69,12 +69,15 @@ public:
     const Engine::Vec2& LevelPosition() const { return levelPosition_; }
     SpellFigure& Figure() const { return *figure_; }
     Allegiance TargetAllegiance() const { return targetAllegiance_; }
+    // Whether the unit is in the trap's reach, and there is a charge left for it.
+    bool CanCatch(const UnitModel& unit) const;
     // Calls `action` for all opponents within its radius.
     void ForEachUnitInRange(auto&& action) const {
         ForEachUnitAround(fight_, targetAllegiance_, levelPosition_, setup_.radius, action);
     }
 
 private:
+    bool IsFound(const UnitModel& unit) const;
     UnitModel* GetTarget() const;
     float Score(const UnitModel& unit) const;
     void Spring(UnitModel& victim);

@@ -46,6 +46,7 @@ void BattleStateManager::EnterLoadLevel() {
         enemyStrengthPercentage =
             RemoteConfigManager::Instance().VideoAdRemoteConfig().ReduceEnemyStrengthToPercentage();
     }
+    startUsingAutoplay_ = data_.isAutoplay;
     const std::int32_t levelId = level->LevelId();
     fight_.InitAndRenderLevel(std::move(level), data_.battleLocation, data_.seed, enemyStrengthPercentage);
     GlobalNotifier::Instance().Trigger(BattleLoadEvent(levelId));
@@ -55,7 +56,7 @@ void BattleStateManager::EnterLoadLevel() {
 void BattleStateManager::EnterFight() {
     std::vector<BattleCard> cards;
     for (const Card& card : data_.cards) cards.emplace_back(card);
-    fight_.StartFight(std::move(cards), data_.avatar.get());
+    fight_.StartFight(std::move(cards), data_.avatar.get(), std::exchange(startUsingAutoplay_, false));
 }
 
 void BattleStateManager::EnterRestart() {

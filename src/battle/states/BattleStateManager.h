@@ -22,6 +22,7 @@ struct BattleGameStateData : IGameStateData {
     std::shared_ptr<const Qarn::BattleLocation> battleLocation;
     std::vector<Card> cards;
     std::shared_ptr<const UnitType> avatar;  // the player's own hero; null for none
+    bool isAutoplay = false;                 // the automaton plays, until the battle is restarted
     bool isReducedEnemyStrength = false;
     std::int32_t seed = 0;
 };
@@ -45,6 +46,7 @@ private:
     FightController& fight_;
     const BattleGameStateData data_;
     BattleStateId currentState_ = BattleStateId::Startup;
+    bool startUsingAutoplay_ = false;
 };
 
 }  // namespace Qarn

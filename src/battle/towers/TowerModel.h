@@ -56,6 +56,8 @@ public:
     // Returns the unit at which the tower would fire now, or null. Marks it, if the projectile marks its target.
     UnitModel* FindTarget();
     bool IsInRange(const Vec2& point) const;
+    // Whether the tower could fire its next projectile at the unit.
+    bool IsTarget(const UnitModel& unit) const;
     // Returns null if there is nothing to fire.
     const TowerSlugData* GetCurrentSlug() const;
 

@@ -57,6 +57,11 @@ bool TowerModel::HasLineOfSight(const UnitModel& unit) const {
     return fight_.Level().Wallgraph().HasLineOfSight(levelPosition_, unit.LevelPosition());
 }
 
+bool TowerModel::IsTarget(const UnitModel& unit) const {
+    const TowerSlugData* slug = GetCurrentSlug();
+    return slug && CanTarget(*slug, unit) && HasLineOfSight(unit);
+}
+
 UnitModel* TowerModel::FindTarget() {
     const TowerSlugData* slug = GetCurrentSlug();
     if (!slug) return nullptr;

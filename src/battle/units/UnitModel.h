@@ -119,6 +119,7 @@ public:
     // Sends the unit to a point. `busy` units ignore enemies on the way; a permanent point becomes the one to defend.
     // Returns false if the unit can't get there.
     bool Relocate(const Vec2& point, bool busy, bool permanent);
+    void SetDefendPosition(const Vec2& position) { defendPosition_ = position; }
     void SetPathAndDefendPos(const Pathway* path, const Vec2& defendPosition);
     // Moves the unit along its path at once.
     void TeleportAhead(float distance);

@@ -9,41 +9,41 @@ namespace {
 class BattleCardsTest : public BattleTest {
 protected:
     BattleCardsController& Cards() { return fight->BattleCardsController(); }
-    void TakeCard(std::size_t index) { Cards().SetActiveCard(&Cards().BattleCards().at(index)); }
 };
 
-TEST_F(BattleCardsTest, ACardInHandIsPaidForAndPutDown) {
+TEST_F(BattleCardsTest, CardsArePaidForAndStayInHandUntilTheLastCast) {
     const Card& archer = NewCard(CardGroup::TOWER, "archer");
     StartRows(Road, {BattleCard(archer), BattleCard(NewCard(CardGroup::UNIT, "templar"))});
     const auto& slots = fight->TowerSlotsController().TowerSlots();
-    fight->PlaceTower(*slots[0]);
-    EXPECT_EQ(fight->TowersController().Towers().size(), 0) << "without a card";
-
-    TakeCard(0);
-    fight->PlaceTower(*slots[0]);
+    const BattleCard &tower = Cards().BattleCards()[0], &hero = Cards().BattleCards()[1];
+    Cards().SetActiveCard(&tower);
+    fight->PlaceTower(tower, *slots[0]);
     EXPECT_EQ(fight->TowersController().Towers().size(), 1);
     EXPECT_EQ(slots.size(), 1);
     EXPECT_EQ(fight->ManaController().CurrentMana(), 1000 - archer.TypeObject().CastingCost());
-    EXPECT_FALSE(Cards().ActiveCard());
+    EXPECT_EQ(Cards().ActiveCard(), &tower);
 
     fight->ManaController().TrySpendMana(fight->ManaController().CurrentMana());
-    TakeCard(0);
-    fight->PlaceTower(*slots[0]);
+    fight->PlaceTower(tower, *slots[0]);
     EXPECT_EQ(slots.size(), 1) << "without mana";
 
     fight->ManaController().AddMana(1000);
-    for (int i = 0; i < 2; ++i) {
-        TakeCard(1);
-        fight->UseActiveHeroCard({500, 384});
-    }
+    fight->UseActiveHeroCard(hero, {500, 384});
+    EXPECT_EQ(Cards().ActiveCard(), &tower);
+    Cards().SetActiveCard(&hero);
+    fight->UseActiveHeroCard(hero, {500, 384});
     EXPECT_EQ(fight->UnitsController().Heroes().size(), 1) << "a hero comes only once";
+
+    StartRows(Road, {BattleCard(NewCard(CardGroup::UNIT, "templar"))});
+    Cards().SetActiveCard(&Cards().BattleCards()[0]);
+    fight->UseActiveHeroCard(Cards().BattleCards()[0], {500, 384});
+    EXPECT_FALSE(Cards().ActiveCard());
 }
 
 TEST_F(BattleCardsTest, AnUpgradeChangesOnlyTheNextBattle) {
     Card archer = NewCard(CardGroup::TOWER, "archer");
     StartRows(Road, {BattleCard(archer)});
-    TakeCard(0);
-    fight->PlaceTower(*fight->TowerSlotsController().TowerSlots()[0]);
+    fight->PlaceTower(Cards().BattleCards()[0], *fight->TowerSlotsController().TowerSlots()[0]);
     const TowerType& type = fight->TowersController().Towers().front().Type();
     const float damage = type.slugs[0].type.damage.base.Sum();
     archer.SetLevel(9);
@@ -71,8 +71,7 @@ TEST_F(BattleCardsTest, SpellsCoolDownAndFrozenCardsThaw) {
     StartRows(Road + std::string("wave 30 0 0 -1 -1\ngroup enemy 0_1 wolf/runner 1 0 0 0 0 0 0 0 0"),
               {BattleCard(card)});
     const auto cast = [&] {
-        TakeCard(0);
-        fight->UseActiveSpellCard({500, 384});
+        fight->UseActiveSpellCard(Cards().BattleCards()[0], {500, 384});
         return spell->count;
     };
     EXPECT_EQ(cast(), 1);

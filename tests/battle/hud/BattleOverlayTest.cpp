@@ -112,8 +112,7 @@ TEST_F(BattleOverlayTest, CardsKeepTheirPlacesWhenOneIsUsedUp) {
         return card.Object().GetRectTransform().WorldBounds().Center();
     };
     const Vec2 used = placeOf(*bar.at(0)), other = placeOf(*bar.at(1));
-    fight->BattleCardsController().SetActiveCard(&Card(0));
-    fight->UseActiveHeroCard({500, 384});
+    fight->UseActiveHeroCard(Card(0), {500, 384});
     Step(1);
     EXPECT_EQ(placeOf(*bar.at(1)), other);
     EXPECT_EQ(Shown<BattleCardBar>().at(0)->CardAt(other), bar[1]);

@@ -3,11 +3,13 @@
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/HeroIcon.h"
 #include "battle/hud/TowerUpgradeBox.h"
+#include "battle/hud/TowerUpgradeButton.h"
 #include "battle/hud/field/BattlePointersController.h"
 #include "battle/input/BattleCameraController.h"
 #include "combat/BattleEvents.h"
 #include "config/LibDefaultPlayerSaveData.h"
 #include "engine/input/Touches.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "levels/scene/LevelLocationHolder.h"
 #include "save/PlayerSaveData.h"
@@ -141,6 +143,44 @@ TEST_F(BattleTouchesTest, ACardIsTestedAgainWhenItIsDropped) {
     Release();
     EXPECT_EQ(Towers(), 0);
     EXPECT_FALSE(ActiveCard());
+}
+
+TEST_F(BattleTouchesTest, AutoplayLeavesThePlayerWhatTheyHold) {
+    const auto& cards = fight->BattleCardsController().BattleCards();
+    const auto& slots = fight->TowerSlotsController().TowerSlots();
+    PressAndMove(Card(0), At(Slot));
+    fight->PlaceTower(cards[0], *slots[0]);
+    EXPECT_TRUE(ActiveCard());
+    Step();
+    Release();
+    EXPECT_EQ(Towers(), 1) << "the place is taken";
+    PressAndMove(Card(0), At(Slot));
+    fight->UseActiveHeroCard(cards[1], Field);
+    MoveTo(At({700, 450}));
+    Release();
+    EXPECT_EQ(Towers(), 2);
+
+    StartRows(Road, {BattleCard(NewCard(CardGroup::UNIT, "templar"))});
+    Step();
+    const Vec2 view = ViewPosition();
+    PressAndMove(Card(0), At(Field));
+    fight->UseActiveHeroCard(cards[0], {700, 384});
+    MoveTo(At({500, 200}));
+    Release();
+    EXPECT_EQ(fight->UnitsController().Heroes().size(), 1) << "it was the last cast";
+    EXPECT_EQ(ViewPosition(), view);
+    EXPECT_FALSE(fight->PointersController().ActivePointer());
+
+    TowerModel& tower = Tower("archer");
+    Tap(At(Slot));
+    Step(0.5f);
+    auto& button = *Shown<TowerUpgradeButton>().at(0);
+    button.Object().Require<Engine::Button>().Tap();
+    fight->TowersController().PerformUpgrade(tower, 0);
+    Step();
+    EXPECT_EQ(button.Rank(), 1);
+    button.Object().Require<Engine::Button>().Tap();
+    EXPECT_EQ(tower.GetUpgradeRank(0), 1) << "the player has only read what the first level does";
 }
 
 TEST_F(BattleTouchesTest, OtherFingersDontDisturbADrag) {
