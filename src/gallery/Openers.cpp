@@ -1,5 +1,9 @@
 #include "gallery/Openers.h"
 
+#include <algorithm>
+#include <iterator>
+#include <string_view>
+
 #include "engine/files/Assets.h"
 #include "engine/scene/Scene.h"
 #include "engine/sound/Audio.h"
@@ -50,11 +54,21 @@ void OpenPopup(const std::string& name) {
 
 }  // namespace
 
+// The scene "Rewards" opens these, which show nothing without contents.
+static constexpr std::string_view PopupsWithContents[] = {"ChestPurchaseConfirmationPopup",
+                                                          "DuplicatedCardLootPopup",
+                                                          "GainedLootPopup",
+                                                          "ItemViewDetailPopup",
+                                                          "LootListPopup",
+                                                          "NotEnoughEnergyPopup",
+                                                          "SwordsAnimationRewardPopup"};
+
 void PopupList::OnCreate() {
     const std::string folder = PopupManager::POPUP_PREFABS_RESOURCES_PATH;
     for (const std::string& path : Assets::Keys(Template::Files)) {
         if (!path.starts_with(folder)) continue;
         const std::string name = path.substr(folder.size());
+        if (std::ranges::find(PopupsWithContents, name) != std::end(PopupsWithContents)) continue;
         Button& button = Instantiate(button_, &Object());
         button.Object().SetName(name);
         button.Object().GetInChildren<Label>()->SetText(SplitWords(name.substr(0, name.rfind("Popup"))));

@@ -6,9 +6,15 @@
 #include "engine/templates/FieldReader.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
+#include "ui/panels/PanelsManager.h"
+#include "ui/panels/TopPanel.h"
 #include "ui/purchases/BuyWithGems.h"
 #include "ui/purchases/ChestPurchaseConfirmationPopup.h"
 #include "ui/purchases/NotEnoughEnergyPopup.h"
+#include "ui/rewards/ClaimedRewardsDisplayer.h"
+#include "ui/rewards/DuplicatedCardLootPopup.h"
+#include "ui/rewards/LootListPopup.h"
+#include "ui/rewards/SwordsAnimationRewardPopup.h"
 
 namespace Gallery {
 
@@ -22,6 +28,7 @@ void RewardPopups::OnStart() {
 
 Engine::Routine RewardPopups::LoadPlayer() {
     if (!GameManager::PlayerSave()) co_await GameManager::Instance()->LoadPlayer();
+    PanelsManager::Instance()->AddTopPanel(Object(), {.hasBackButton = false});
     Object().Find("Buttons")->SetActive(true);
 }
 
@@ -42,8 +49,55 @@ void RewardPopups::BuyChests() {
         });
 }
 
+// A bit of everything, the precious things first.
+static RewardItemList Loot(int count) {
+    using Type = RewardItemType;
+    const RewardItemList some = {
+        {Type::CARD, 1, FuseEvolveCardIdent{CardBaseId::SPELL_FIRESTORM, CardRarity::COMMON}},
+        {Type::GOLD, 1250, {}},
+        {Type::GEMS, 25, {}},
+        {Type::CHEST, 2, ChestId::GOLD},
+        {Type::CARD, 1, FuseEvolveCardIdent{CardBaseId::SPELL_DEATHRAY, CardRarity::COMMON}},
+        {Type::MATERIAL, 12, MaterialId::AMBER_2},
+        {Type::ENERGY, 10, {}},
+        {Type::MATERIAL, 3, MaterialId::HORSESHOE_3},
+    };
+    RewardItemList loot;
+    for (int i = 0; i < count; ++i) loot.push_back(some[static_cast<std::size_t>(i) % some.size()]);
+    return loot;
+}
+
+static void Gain(int count) { ClaimedRewardsDisplayer::GiveRewardsWithGainedLootPopup(Loot(count)); }
+void RewardPopups::GainOne() { Gain(1); }
+void RewardPopups::GainSome() { Gain(5); }
+void RewardPopups::GainMany() { Gain(30); }
+
+void RewardPopups::ReachMilestone() {
+    OpenSwordsAnimationRewardPopup(UI::TextMessageConfig{{"CAMPAIGN_MILL"}, {"UI_MENUSCENE_MILESTONE_REACHED"}},
+                                   Loot(5))
+        .SetPicture("stage/campaign_mill");
+}
+
+void RewardPopups::ExchangeDuplicates() {
+    int count = 0;
+    for (auto& [ident, lump] : GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetAllLumps()) {
+        for (int i = ++count % 3; i >= 0; --i) lump.GetCard().AddDups();
+    }
+    OpenDuplicatedCardLootPopup();
+}
+
+void RewardPopups::ListLoot() {
+    OpenLootListPopup({.titleKey = "SHOP_ALL_ITEMS",
+                       .rewards = Loot(30),
+                       .showsAmounts = true,
+                       .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
+}
+
 void RewardPopups::Fields(Engine::FieldReader& f) {
     f.Operation("LackEnergy", &RewardPopups::LackEnergy).Operation("BuyChests", &RewardPopups::BuyChests);
+    f.Operation("GainOne", &RewardPopups::GainOne).Operation("GainSome", &RewardPopups::GainSome);
+    f.Operation("GainMany", &RewardPopups::GainMany).Operation("ReachMilestone", &RewardPopups::ReachMilestone);
+    f.Operation("ExchangeDuplicates", &RewardPopups::ExchangeDuplicates).Operation("ListLoot", &RewardPopups::ListLoot);
 }
 
 }  // namespace Gallery

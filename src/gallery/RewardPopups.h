@@ -15,6 +15,12 @@ private:
     Engine::Routine LoadPlayer();
     void LackEnergy();
     void BuyChests();
+    void GainOne();
+    void GainSome();
+    void GainMany();
+    void ReachMilestone();
+    void ExchangeDuplicates();
+    void ListLoot();
 };
 
 }  // namespace Gallery

@@ -258,15 +258,22 @@ void FuseEvolveCardSaveData::ClearUnconvertedCardIdents() {
     modified_();
 }
 
-void FuseEvolveCardSaveData::ConvertUnconvertedCards() {
+RewardItemList FuseEvolveCardSaveData::ConvertUnconvertedCards() {
+    RewardItemList sum;
     for (const FuseEvolveCardIdent& ident : GetUnconvertedCardIdents()) {
         FuseEvolveCardSaveLump& lump = *GetLumpByCardId(ident);
         if (!lump.HasUnconvertedDuplicate()) continue;
         lump.AddConverts();
         const auto rewards = CardConversionMechanism::GetCardConversionRewards(lump.GetCard().CardDescriptor());
-        for (const RewardItem& reward : rewards) reward.AddToPlayerSave();
+        for (const RewardItem& reward : rewards) {
+            reward.AddToPlayerSave();
+            const auto equal = std::ranges::find_if(
+                sum, [&](const RewardItem& other) { return other.type == reward.type && other.id == reward.id; });
+            equal != sum.end() ? void(equal->count += reward.count) : sum.push_back(reward);
+        }
     }
     ClearUnconvertedCardIdents();
+    return sum;
 }
 
 }  // namespace Qarn

@@ -9,6 +9,7 @@
 #include "cards/Card.h"
 #include "cards/CardGroup.h"
 #include "cards/FuseEvolveCardIdent.h"
+#include "cards/rewards/RewardItem.h"
 #include "data/json/Json.h"
 #include "data/json/JsonRecord.h"
 #include "engine/base/OrderedMap.h"
@@ -139,8 +140,9 @@ public:
     std::vector<FuseEvolveCardIdent> GetUnconvertedCardIdents() const;
     void AddUnconvertedCardIdents(const std::vector<FuseEvolveCardIdent>& idents);
     void ClearUnconvertedCardIdents();
-    // Gives the player the rewards for them. Each duplicate is converted once, even if it was added several times.
-    void ConvertUnconvertedCards();
+    // Gives the player the rewards for them, and returns their sum. Each duplicate is converted once, even if it was
+    // added several times.
+    RewardItemList ConvertUnconvertedCards();
 
 private:
     void Fields(JsonFields& f) override;

@@ -12,6 +12,7 @@ void AnimationCallBackHelper::Fields(Engine::FieldReader& f) {
     f.Operation("AnimationFinished", &AnimationCallBackHelper::AnimationFinished);
     f.Operation("DefShieldSlammedOnGround", &AnimationCallBackHelper::DefShieldSlammedOnGround);
     f.Operation("VideoAdsUnlock", &AnimationCallBackHelper::VideoAdsUnlock);
+    f.Operation("SwordsClash", &AnimationCallBackHelper::SwordsClash);
 }
 
 }  // namespace Qarn

@@ -14,12 +14,14 @@ public:
     Engine::Event<> FinishAction;
     Engine::Event<> DefShieldSlammedOnGroundAction;
     Engine::Event<> VideoAdsUnlockAction;
+    Engine::Event<> SwordsClashAction;
 
     void RateAppCheckpointReached() { RateAppCheckpointReachedAction(); }
     void StarCheckpointReached() { StarCheckpointReachedAction(); }
     void AnimationFinished() { FinishAction(); }
     void DefShieldSlammedOnGround() { DefShieldSlammedOnGroundAction(); }
     void VideoAdsUnlock() { VideoAdsUnlockAction(); }
+    void SwordsClash() { SwordsClashAction(); }
 
     void Fields(Engine::FieldReader& f) override;
 };

@@ -60,18 +60,6 @@ TEST_F(RewardsTest, OnlyTheFirstCopyOfAnUnknownCardIsNew) {
     EXPECT_EQ(describe({{Type::CARD, 1, Archer}, {Type::CARD, 2, Cap}}), "-E");
 }
 
-TEST_F(RewardsTest, AMessageNamesWhatThePlayerGot) {
-    GameManager::PlayerSave()->GetFuseEvolveCardSaveData().ClearAllLumps();
-    bool isFinished = false;
-    CustomClosablePopup& popup = ClaimedRewardsDisplayer::GiveRewardsWithGainedLootPopup(
-        {{Type::CARD, 1, Archer}, {Type::MATERIAL, 3, MaterialId::AMBER_2}}, [&] { isFinished = true; });
-    const SceneObject& message = *Brimwick::Extensions::FindBelow(popup.Object(), "Message");
-    EXPECT_EQ(message.Require<Label>().Text(), "Archer New!\nAmber x3");
-    EXPECT_FALSE(isFinished);
-    popup.CloseInstantly();
-    EXPECT_TRUE(isFinished);
-}
-
 TEST_F(RewardsTest, AReusedItemShowsOnlyTheLastOne) {
     SceneObject& canvas = SceneObject::Create("canvas");
     canvas.Add<Canvas>();

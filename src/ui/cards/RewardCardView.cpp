@@ -20,10 +20,12 @@ void RewardCardView::OnCreate() {
 void RewardCardView::Draw(const Card& card) { cardView_->Init(card, CardView::ViewOption::Reward); }
 
 void RewardCardView::SetNewCardBadge() { ribbonText_->SetKey({"UI_BATTLEREWARDDISPLAYLAYER_NEW_CARD"}); }
+void RewardCardView::SetCountBadge(std::int32_t count) { ribbonText_->SetKey({"UI_SCOUTREPORT_UNIT_COUNT"}, {count}); }
 void RewardCardView::SetDuplicateBadge() { ribbonText_->SetKey({"UI_BATTLEREWARDDISPLAYLAYER_DUPLICATE"}); }
 
 void RewardCardView::ShowBanners() {
     constexpr float DUPLICATE_DELAY = 0.5f, EQUIPPED_TEXT_DURATION = 1.5f;
+    if (ribbonText_->Text().empty()) return;
     badgeSequence_.Kill();
     badgeGroup_->SetAlpha(0);
     badgeSequence_ = TweenHelper::ScaleFadeIn(*badgeGroup_, DUPLICATE_DELAY);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/tween/Tween.h"
@@ -22,8 +24,10 @@ public:
 
     CardView& GetCardView() const { return *cardView_; }
     void Draw(const Card& card);
+    // These choose what the ribbon says. Without one of them there is no ribbon.
     void SetNewCardBadge();
     void SetDuplicateBadge();
+    void SetCountBadge(std::int32_t count);
     void SetEquippedText() { isEquipped_ = true; }
 
     // Shows the ribbon after a moment, and the note for a while.

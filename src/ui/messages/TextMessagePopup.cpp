@@ -55,6 +55,10 @@ TextMessagePopup& OpenTextMessagePopup(const RawTextMessageConfig& config) {
     return Open<TextMessagePopup>(PopupType::TextMessagePopup, config);
 }
 
+TextMessagePopup& OpenLongMessagePopup(const RawTextMessageConfig& config) {
+    return Open<TextMessagePopup>(PopupType::LongMessagePopup, config);
+}
+
 TextMessagePopup& OpenClanQuestsInfoPopup(const RawTextMessageConfig& config) {
     return Open<TextMessagePopup>(PopupType::ClanQuestsInfoPopup, config);
 }

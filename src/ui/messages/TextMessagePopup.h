@@ -43,6 +43,8 @@ public:
 
 TextMessagePopup& OpenTextMessagePopup(const TextMessageConfig& config);
 TextMessagePopup& OpenTextMessagePopup(const RawTextMessageConfig& config);
+// For texts of any length, which the player can scroll.
+TextMessagePopup& OpenLongMessagePopup(const RawTextMessageConfig& config);
 TextMessagePopup& OpenClanQuestsInfoPopup(const RawTextMessageConfig& config);
 BlockingTextMessagePopup& OpenBlockingTextMessagePopup(const TextMessageConfig& config);
 

@@ -16,6 +16,8 @@ public:
     // A popup closes only once: later calls do nothing.
     void Close() override;
     void CloseInstantly();
+    // False before it opens, and as soon as it begins to close.
+    bool IsOpen() const { return state_ == State::Open; }
 
     // Sets a function that the back key calls instead of Close.
     void SetEscButtonClicked(Callback callback);

@@ -2,14 +2,13 @@
 
 #include <utility>
 
-#include "audio/AudioManager.h"
 #include "cards/equipment/EquipmentType.h"
 #include "cards/rewards/RewardsGiver.h"
 #include "engine/base/OrderedMap.h"
-#include "localization/LocalizationManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
-#include "ui/messages/TextMessagePopup.h"
+#include "ui/PopupManager.h"
+#include "ui/rewards/DuplicatedCardLootPopup.h"
 
 namespace Qarn {
 
@@ -47,26 +46,19 @@ std::vector<GainedLootItemConfig> ClaimedRewardsDisplayer::DescribeLoot(const Re
     return loot;
 }
 
-CustomClosablePopup& ClaimedRewardsDisplayer::GiveRewardsWithGainedLootPopup(const RewardItemList& rewards,
-                                                                             Callback onFinished) {
+GainedLootPopup& ClaimedRewardsDisplayer::GiveRewardsWithGainedLootPopup(const RewardItemList& rewards,
+                                                                         Callback onFinished) {
     return DisplayClaimedRewardsWithGainedLootPopup(RewardsGiver::GiveRewards(rewards), std::move(onFinished));
 }
 
-CustomClosablePopup& ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(const RewardItemList& rewards,
-                                                                                       Callback onFinished) {
-    GameManager::Instance()->AudioManager()->PlaySfx(SFX::NEW_CARD_COMMON);
-    const auto& texts = LocalizationManager::Instance();
-    Engine::Markup message;
-    for (const auto& [reward, isNew, isEquipped] : DescribeLoot(rewards, *GameManager::PlayerSave())) {
-        if (!message.text.empty()) message.text += '\n';
-        message.text += texts.Translate(reward.NameKey()).text;
-        if (reward.count > 1) message.text += ' ' + texts.Translate("UI_SCOUTREPORT_UNIT_COUNT", {reward.count}).text;
-        if (isNew) message.text += ' ' + texts.Translate("UI_BATTLEREWARDDISPLAYLAYER_NEW_CARD").text;
-        if (isEquipped) message.text += ' ' + texts.Translate("UI_BATTLEREWARDDISPLAYLAYER_EQUIPPED").text;
-    }
-    auto& popup = UI::OpenTextMessagePopup(
-        UI::RawTextMessageConfig{texts.Translate("UI_BATTLEREWARDDISPLAYLAYER_TITLE"), message});
-    popup.SetCloseFinished(std::move(onFinished));
+GainedLootPopup& ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(const RewardItemList& rewards,
+                                                                                   Callback onFinished) {
+    auto& popup = UI::PopupManager::Instance()->CreatePopup<GainedLootPopup>(UI::PopupType::GainedLootPopup);
+    popup.SetDetails(DescribeLoot(rewards, *GameManager::PlayerSave()));
+    popup.SetCloseFinished([onFinished = std::move(onFinished)] {
+        if (!OpenDuplicatedCardLootPopup(onFinished)) onFinished();
+    });
+    popup.Open();
     return popup;
 }
 

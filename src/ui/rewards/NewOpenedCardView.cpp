@@ -11,14 +11,13 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
-#include "localization/LocalizationManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/cards/CardDetailPopup.h"
 #include "ui/cards/CardView.h"
-#include "ui/messages/TextMessagePopup.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
+#include "ui/rewards/DuplicateBonusMessage.h"
 #include "ui/rewards/ResourceItemView.h"
 #include "ui/rewards/RewardEffect.h"
 
@@ -45,8 +44,8 @@ bool IsGold(const RewardItem& reward) {
 void NewOpenedCardView::OnCreate() {
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(CardUpgradedEvent::Name, {this, &NewOpenedCardView::DrawSigns});
-    duplicateInfo_->Require<Engine::TapGesture>().Tapped.Add(this,
-                                                             [this](Engine::Gesture&) { ShowDuplicateBonuses(); });
+    duplicateInfo_->Require<Engine::TapGesture>().Tapped.Add(
+        this, [this](Engine::Gesture&) { OpenDuplicateBonusMessage({OwnCard()}); });
     upgradeInfo_->Require<Engine::TapGesture>().Tapped.Add(
         this, [this](Engine::Gesture&) { OpenCardDetailPopup(*OwnCard(), {.showUpgradeIcons = true}); });
 }
@@ -106,19 +105,6 @@ void NewOpenedCardView::DrawSigns() {
     upgradeInfoText_->SetKey({canRankUp ? "UI_FUSEEVOLVECARDUPGRADELAYER_STATE_READY_RANK_UP"
                                         : "UI_FUSEEVOLVECARDUPGRADELAYER_STATE_READY_LEVEL_UP"});
     upgradeInfoText_->Object().SetActive(!isOneOfMany_);
-}
-
-void NewOpenedCardView::ShowDuplicateBonuses() {
-    const Card& card = *OwnCard();
-    const auto& texts = LocalizationManager::Instance();
-    Engine::Markup message;
-    for (const auto& [name, bonus] : card.TypeObject().DuplicateBonuses()) {
-        message.text += texts.Translate(bonus.titleKey).text + '\n' + texts.Translate(bonus.textKey).text + '\n';
-    }
-    message.text += card.Dups() == 1 ? texts.Translate("UI_CARDCONVERSIONLAYER_DUP_BONUS_UNLOCKED").text
-                                     : texts.Translate(BONUS_IMPROVED, {card.Dups()}).text;
-    UI::OpenTextMessagePopup(
-        UI::RawTextMessageConfig{texts.Translate(card.CardDescriptor().base.title), std::move(message)});
 }
 
 void NewOpenedCardView::Fields(Engine::FieldReader& f) {

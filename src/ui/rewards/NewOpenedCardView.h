@@ -29,7 +29,6 @@ private:
     const Card* OwnCard() const;
     void SetGlow(bool isVisible, bool isPrecious);
     void DrawSigns();
-    void ShowDuplicateBonuses();
 
     Engine::Ref<Engine::Label> titleText_, duplicateInfoText_, upgradeInfoText_;
     Engine::Ref<ResourceItemView> item_;

@@ -23,6 +23,7 @@
 #include "ui/cards/CardView.h"
 #include "ui/kit/RedBadge.h"
 #include "ui/messages/TextMessagePopup.h"
+#include "ui/rewards/ItemViewDetailPopup.h"
 #include "ui/tooltips/TooltipManager.h"
 
 namespace Qarn {
@@ -108,7 +109,7 @@ void ResourceItemView::OpenDetailedPopup() {
     if (cardView_) {
         OpenCardDetailPopup(cardView_->GetCard());
     } else {
-        UI::OpenTextMessagePopup(UI::TextMessageConfig{{look_.titleKey}, {look_.textKey}});
+        OpenItemViewDetailPopup(item_, look_);
     }
 }
 

@@ -1,0 +1,170 @@
+#include "ui/rewards/RewardsPopup.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "audio/AudioManager.h"
+#include "cards/Card.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "engine/base/Numbers.h"
+#include "engine/input/Gestures.h"
+#include "engine/templates/Template.h"
+#include "engine/text/Label.h"
+#include "engine/tween/ObjectTweens.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/Grid.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "shell/GameManager.h"
+#include "shell/utils/TweenHelper.h"
+#include "ui/cards/CardDetailPopup.h"
+#include "ui/cards/CardView.h"
+#include "ui/cards/RewardCardView.h"
+#include "ui/panels/PanelsManager.h"
+#include "ui/panels/TopPanel.h"
+#include "ui/rewards/ResourceItemView.h"
+#include "ui/rewards/RewardFlight.h"
+
+namespace Qarn {
+
+using Engine::CanvasGroup, Engine::SceneObject, Engine::Sequence;
+
+namespace {
+
+constexpr float DELAY_BETWEEN_REWARD = 0.25f;
+constexpr float LongestShow = 1.5f;  // however many rewards there are
+constexpr Engine::Vec2 CellOfItem{300, 330}, CellOfCard{316, 480};
+
+const FuseEvolveCardDescriptor* FindCard(const RewardItem& reward) {
+    const auto* ident = std::get_if<FuseEvolveCardIdent>(&reward.id);
+    return ident ? GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(*ident) : nullptr;
+}
+
+SFX SoundOf(CardRarity rarity) {
+    return rarity == CardRarity::COMMON     ? SFX::NEW_CARD_COMMON
+           : rarity == CardRarity::UNCOMMON ? SFX::NEW_CARD_UNCOMMON
+           : rarity == CardRarity::UNIQUE   ? SFX::NEW_CARD_UNIQUE
+                                            : SFX::NEW_CARD_RARE;
+}
+
+}  // namespace
+
+void RewardsPopup::OnCreate() {
+    CustomClosablePopup::OnCreate();
+    Object().Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) { FinishShowing(); });
+    PartObject("Claim").SetActive(false);
+    Part<Engine::Button>("Claim").Clicked.Add(this, &RewardsPopup::HandleClaimButton);
+}
+
+void RewardsPopup::Open() {
+    PanelsManager::Instance()->TopPanel().FreezeResourceBars();
+    CustomClosablePopup::Open();
+}
+
+void RewardsPopup::Close() {
+    if (!IsOpen()) return;
+    areBarsThawed_ = true;
+    FlyToResourceBars(PartObject("Rewards").GetAllInChildren<ResourceItemView>());
+    CustomClosablePopup::Close();
+}
+
+void RewardsPopup::HandlePopupClosed() {
+    if (!std::exchange(areBarsThawed_, true)) PanelsManager::Instance()->TopPanel().ThawResourceBars();
+    CustomClosablePopup::HandlePopupClosed();
+}
+
+void RewardsPopup::HandlePopupOpened() {
+    CustomClosablePopup::HandlePopupOpened();
+    ShowRewards();
+}
+
+RewardCardView* RewardsPopup::AddReward(const RewardItem& reward) {
+    SceneObject& rewards = PartObject("Rewards");
+    const FuseEvolveCardDescriptor* card = FindCard(reward);
+    SceneObject& object = Instantiate(Engine::Template::Require(card ? "ui/RewardCard" : "ui/GainedItem"), &rewards);
+    object.Require<CanvasGroup>().SetAlpha(0);
+    if (!card) {
+        object.Find("Item")->Require<ResourceItemView>().Init(
+            reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::CARD_NEEDS_POPUP});
+        return nullptr;
+    }
+    rewards.Require<Engine::Grid>().SetCell(CellOfCard);
+    auto& view = object.Require<RewardCardView>();
+    view.Draw(Card(*card));
+    view.Clicked.Add(this, [](RewardCardView& view) { OpenCardDetailPopup(view.GetCardView().GetCard()); });
+    return &view;
+}
+
+void RewardsPopup::RemoveRewards() {
+    SceneObject& rewards = PartObject("Rewards");
+    Brimwick::Extensions::DestroyChildrenImmediate(rewards);
+    rewards.Require<Engine::Grid>().SetCell(CellOfItem);
+}
+
+void RewardsPopup::Arrange() {
+    auto& grid = Part<Engine::Grid>("Rewards");
+    const int count = static_cast<int>(grid.Object().Children().size());
+    const float width = PartObject("List").GetRectTransform().Size().x;
+    const int fitting = Engine::ToInt((width + grid.Spacing().x) / (grid.Cell().x + grid.Spacing().x));
+    const int rows = (count + fitting - 1) / std::max(fitting, 1);
+    grid.SetColumns(rows > 0 ? (count + rows - 1) / rows : 1);
+}
+
+void RewardsPopup::ShowRewards() {
+    Arrange();
+    const auto& rewards = PartObject("Rewards").Children();
+    const float interval = std::min(DELAY_BETWEEN_REWARD, LongestShow / static_cast<float>(rewards.size() + 1));
+    Sequence sequence;
+    float time = 0;
+    const auto show = [&](SceneObject& object) {
+        object.SetLocalScale(Engine::Vec3(0.3f));
+        sequence.Insert(time, TweenHelper::FadeIn(object.Require<CanvasGroup>()));
+        sequence.Insert(time, ScaleTo(object, 1, 0.25f).SetEase(Engine::Ease::OutBack));
+        time += interval;
+    };
+    for (const auto& reward : rewards) {
+        sequence.InsertCallback(time, {reward.get(), [this, &object = *reward] { HandleShown(object); }});
+        show(*reward);
+    }
+    SceneObject& claim = PartObject("Claim");
+    sequence.InsertCallback(time, {this, [&claim] { claim.SetActive(true); }});
+    claim.Require<CanvasGroup>().SetAlpha(0);
+    show(claim);
+    sequence.AppendCallback({this, &RewardsPopup::HandleRewardsShown});
+    showing_ = sequence;
+}
+
+void RewardsPopup::HideRewards(Callback next) {
+    PartObject("Claim").SetActive(false);
+    const auto& rewards = PartObject("Rewards").Children();
+    const float interval = LongestShow / static_cast<float>(rewards.size() + 1);
+    Sequence sequence;
+    float time = 0;
+    for (const auto& reward : rewards) {
+        sequence.Insert(time, TweenHelper::ScaleFadeOut(reward->Require<CanvasGroup>()));
+        time += std::min(interval, DELAY_BETWEEN_REWARD);
+    }
+    sequence.AppendCallback({this, next});
+    showing_ = sequence;
+}
+
+// What follows may have to be shown, too.
+void RewardsPopup::FinishShowing() {
+    isFinishing_ = true;
+    while (showing_.IsAlive()) showing_.Complete();
+    isFinishing_ = false;
+}
+
+void RewardsPopup::SetClaimButtonTextKey(const char* key) { Part<Engine::Label>("Claim/Content/Text").SetKey({key}); }
+
+// Sounds come with the picture, but not all at once.
+void RewardsPopup::HandleShown(const SceneObject& reward) const {
+    auto* card = reward.Get<RewardCardView>();
+    if (card) card->ShowBanners();
+    if (isFinishing_) return;
+    const SFX sound = card ? SoundOf(card->GetCardView().GetCard().CardDescriptor().rarity) : SFX::GEMS;
+    GameManager::Instance()->AudioManager()->PlaySfx(sound);
+}
+
+}  // namespace Qarn

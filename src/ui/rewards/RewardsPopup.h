@@ -1,0 +1,52 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/tween/Tween.h"
+#include "ui/popups/CustomClosablePopup.h"
+
+namespace Qarn {
+
+class RewardCardView;
+struct RewardItem;
+
+// Base class of popups that hand over rewards, with the frame ui/frames/Rewards. The rewards appear one after the
+// other, and then the button that closes the popup. A tap beside them ends the waiting. When the popup closes, gold,
+// gems and energy fly to their bars.
+class RewardsPopup : public CustomClosablePopup {
+public:
+    void OnCreate() override;
+    void Open() override;
+    void Close() override;
+    // Only the button closes the popup.
+    void HandleEscKey() override { FinishShowing(); }
+    void SetClaimButtonTextKey(const char* key);
+
+protected:
+    // Adds a reward, which appears with ShowRewards. Returns the view of a card, and null for other rewards.
+    RewardCardView* AddReward(const RewardItem& reward);
+    void RemoveRewards();
+    // Lets the rewards and the button appear.
+    void ShowRewards();
+    // Lets them go again, and then calls the function.
+    void HideRewards(Callback next);
+    virtual void FinishShowing();
+    // Called when all have appeared.
+    virtual void HandleRewardsShown() {}
+    virtual void HandleClaimButton() { Close(); }
+
+    void HandlePopupOpened() override;
+    void HandlePopupClosed() override;
+    void HandleBackgroundCloseButton() override { FinishShowing(); }
+
+private:
+    // Makes rows of equal length, which fit on the screen.
+    void Arrange();
+    void HandleShown(const Engine::SceneObject& reward) const;
+
+    Engine::Tween showing_;
+    bool isFinishing_ = false;
+    bool areBarsThawed_ = false;  // or will be when the rewards have reached them
+};
+
+}  // namespace Qarn

@@ -1,0 +1,83 @@
+#include "ui/rewards/SwordsAnimationRewardPopup.h"
+
+#include "audio/AudioManager.h"
+#include "cards/rewards/RewardItem.h"
+#include "engine/clips/Animator.h"
+#include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Image.h"
+#include "shell/GameManager.h"
+#include "ui/AnimationCallBackHelper.h"
+#include "ui/PopupManager.h"
+
+namespace Qarn {
+
+using Engine::Animator, Engine::Label;
+
+ENGINE_COMPONENT(SwordsAnimationRewardPopup);
+
+void SwordsAnimationRewardPopup::OnCreate() {
+    RewardsPopup::OnCreate();
+    auto& swords = Part<AnimationCallBackHelper>("Swords");
+    swords.SwordsClashAction.Add(this, [] { GameManager::Instance()->AudioManager()->PlaySfx("sword"); });
+    swords.FinishAction.Add(this, &SwordsAnimationRewardPopup::ShowRewards);
+}
+
+void SwordsAnimationRewardPopup::Init(const UI::TextMessageConfig& texts, const RewardItemList& rewards) {
+    Part<Label>("Title").SetKey({texts.titleConfig.textKey}, texts.titleConfig.textArgs);
+    Part<Label>("Message").SetKey({texts.messageConfig.textKey}, texts.messageConfig.textArgs);
+    for (const RewardItem& reward : rewards) AddReward(reward);
+}
+
+void SwordsAnimationRewardPopup::InitRawText(const UI::RawTextMessageConfig& texts, const RewardItemList& rewards) {
+    Part<Label>("Title").SetMarkup(texts.rawTitle.ToText());
+    Part<Label>("Message").SetMarkup(texts.rawMessage.ToText());
+    for (const RewardItem& reward : rewards) AddReward(reward);
+}
+
+void SwordsAnimationRewardPopup::SetPicture(const std::string& sprite) {
+    auto& picture = Part<Engine::Image>("Picture");
+    picture.SetSprite(Engine::Sprite::Find(sprite));
+    picture.Object().SetActive(bool(picture.GetSprite()));
+}
+
+// The rewards wait for the swords, whose clip shows them.
+void SwordsAnimationRewardPopup::HandlePopupOpened() {
+    CustomClosablePopup::HandlePopupOpened();
+    Part<Animator>("Swords").Play("Clash");
+}
+
+void SwordsAnimationRewardPopup::FinishShowing() {
+    constexpr float AtOnce = 1000;
+    Part<Animator>("Swords").SetSpeed(AtOnce);
+    RewardsPopup::FinishShowing();
+}
+
+void SwordsAnimationRewardPopup::HandleEscKey() { PartObject("Claim").IsActive() ? Close() : FinishShowing(); }
+
+namespace {
+
+SwordsAnimationRewardPopup& Create() {
+    return UI::PopupManager::Instance()->CreatePopup<SwordsAnimationRewardPopup>(
+        UI::PopupType::SwordsAnimationRewardPopup);
+}
+
+}  // namespace
+
+SwordsAnimationRewardPopup& OpenSwordsAnimationRewardPopup(const UI::TextMessageConfig& texts,
+                                                           const RewardItemList& rewards) {
+    SwordsAnimationRewardPopup& popup = Create();
+    popup.Init(texts, rewards);
+    popup.Open();
+    return popup;
+}
+
+SwordsAnimationRewardPopup& OpenSwordsAnimationRewardPopup(const UI::RawTextMessageConfig& texts,
+                                                           const RewardItemList& rewards) {
+    SwordsAnimationRewardPopup& popup = Create();
+    popup.InitRawText(texts, rewards);
+    popup.Open();
+    return popup;
+}
+
+}  // namespace Qarn

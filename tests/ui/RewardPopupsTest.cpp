@@ -1,0 +1,132 @@
+#include <gmock/gmock.h>
+
+#include <memory>
+#include <string>
+
+#include "config/LibraryManager.h"
+#include "engine/App.h"
+#include "engine/Screen.h"
+#include "engine/scene/Scene.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "network/NetworkTimeManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/input/EscManager.h"
+#include "support/Await.h"
+#include "ui/PopupManager.h"
+#include "ui/rewards/ClaimedRewardsDisplayer.h"
+#include "ui/rewards/DuplicatedCardLootPopup.h"
+#include "ui/rewards/SwordsAnimationRewardPopup.h"
+
+namespace Qarn {
+namespace {
+
+using Brimwick::Extensions::FindBelow, Brimwick::Extensions::RequireBelow;
+using Type = RewardItemType;
+
+constexpr FuseEvolveCardIdent Firestorm{CardBaseId::SPELL_FIRESTORM, CardRarity::COMMON};
+constexpr FuseEvolveCardIdent Mage{CardBaseId::TOWER_ILLUMINATOR, CardRarity::COMMON};
+
+class RewardPopupsTest : public testing::Test {
+protected:
+    RewardPopupsTest() {
+        Engine::Screen::Set(2048, 1536);
+        NetworkTimeManager::Instance().SetNetworkTimestamp({2024, 5, 1, 12, 0, 0, Engine::DateKind::Utc});
+        Engine::Await(app_, Engine::Scenes::Load("Bootstrap"));
+        Engine::Await(app_, GameManager::Instance()->ConfigurationLoaded());
+        GameManager::SetPlayerSave(
+            std::make_unique<PlayerSaveData>(GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData()));
+        Cards().ClearAllLumps();
+    }
+
+    static FuseEvolveCardSaveData& Cards() { return GameManager::PlayerSave()->GetFuseEvolveCardSaveData(); }
+    static int OpenCount() { return UI::PopupManager::Instance()->OpenedPopupsCount(); }
+    void Wait(float seconds) {
+        for (float time = 0; time < seconds; time += 0.05f) app_.Step(0.05f);
+    }
+    // The button appears after the rewards.
+    static bool CanClaim(const RewardsPopup& popup) { return RequireBelow(popup.Object(), "Claim").IsActive(); }
+    static void Claim(const RewardsPopup& popup) {
+        RequireBelow(popup.Object(), "Claim").Require<Engine::Button>().Tap();
+    }
+    // What the player does who can't wait.
+    static void TapBeside(const RewardsPopup& popup) {
+        RequireBelow(popup.Object(), "Shade").Require<Engine::Button>().Tap();
+    }
+    static std::size_t CountOfRewards(const RewardsPopup& popup) {
+        return RequireBelow(popup.Object(), "Rewards").Children().size();
+    }
+
+    Engine::App app_;
+};
+
+TEST_F(RewardPopupsTest, LootIsFollowedByItsDuplicates) {
+    bool isFinished = false;
+    const auto finish = [&] { isFinished = true; };
+    const auto& loot = ClaimedRewardsDisplayer::GiveRewardsWithGainedLootPopup(
+        {{Type::CARD, 1, Firestorm}, {Type::GOLD, 50, {}}}, finish);
+    EXPECT_FALSE(CanClaim(loot));
+    GameManager::Instance()->EscManager()->ProcessEsc();
+    Wait(1.2f);
+    EXPECT_EQ(OpenCount(), 1) << "the back key doesn't close it";
+    Claim(loot);
+    Wait(0.5f);
+    EXPECT_TRUE(isFinished);
+    EXPECT_EQ(OpenCount(), 0);
+
+    isFinished = false;
+    const auto& more = ClaimedRewardsDisplayer::GiveRewardsWithGainedLootPopup({{Type::CARD, 2, Firestorm}}, finish);
+    Wait(1.2f);
+    Claim(more);
+    Wait(0.5f);
+    const Engine::Ref<DuplicatedCardLootPopup> duplicates = Engine::Scenes::FindComponent<DuplicatedCardLootPopup>();
+    ASSERT_TRUE(duplicates);
+    EXPECT_FALSE(isFinished);
+    duplicates->CloseInstantly();
+    EXPECT_TRUE(isFinished);
+}
+
+TEST_F(RewardPopupsTest, DuplicatesAreExchangedOnceAndQuickly) {
+    for (int i = 0; i < 40; ++i) RewardItem{Type::CARD, 1, i % 2 ? Firestorm : Mage}.AddToPlayerSave();
+    const int before = GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold);
+    DuplicatedCardLootPopup& popup = *OpenDuplicatedCardLootPopup();
+    Wait(1.2f);
+    EXPECT_EQ(CountOfRewards(popup), 2) << "equal cards are shown as one";
+    EXPECT_EQ(RequireBelow(popup.Object(), "Ribbon/Title").Require<Engine::Label>().Text(), "Duplicates");
+    Claim(popup);
+    Claim(popup);
+    EXPECT_TRUE(Cards().FindDuplicateCard().empty());
+    const int gained = GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold) - before;
+    Wait(3.2f);
+    EXPECT_TRUE(CanClaim(popup));
+    EXPECT_EQ(OpenCount(), 2) << "a single message tells of all bonuses";
+    EXPECT_EQ(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold) - before, gained);
+    UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+    EXPECT_FALSE(OpenDuplicatedCardLootPopup());
+}
+
+TEST_F(RewardPopupsTest, ATapEndsAllWaiting) {
+    RewardItemList rewards;
+    for (int i = 0; i < 30; ++i) rewards.push_back({Type::GEMS, 1, {}});
+    auto& swords = OpenSwordsAnimationRewardPopup(
+        UI::TextMessageConfig{{"CAMPAIGN_MILL"}, {"UI_MENUSCENE_MILESTONE_REACHED"}}, rewards);
+    Wait(0.35f);
+    TapBeside(swords);
+    app_.Step(0.02f);
+    TapBeside(swords);
+    EXPECT_TRUE(CanClaim(swords));
+    GameManager::Instance()->EscManager()->ProcessEsc();
+    EXPECT_EQ(OpenCount(), 0);
+
+    RewardItem{Type::CARD, 3, Mage}.AddToPlayerSave();
+    DuplicatedCardLootPopup& duplicates = *OpenDuplicatedCardLootPopup();
+    Wait(1.2f);
+    Claim(duplicates);
+    TapBeside(duplicates);
+    EXPECT_TRUE(CanClaim(duplicates));
+}
+
+}  // namespace
+}  // namespace Qarn
