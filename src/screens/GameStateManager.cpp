@@ -132,6 +132,7 @@ Routine GameStateManager::Run(Move move) {
     transitionFromState_ = &from;
     transitionToState_ = &to;
     current_ = move.target;
+    GlobalNotifier::Instance().TriggerAndReport(TransitionStartedEvent(&to));
     CatchAndReport([&] { from.Disappear(); });
     BlockInput(true);
 

@@ -62,6 +62,7 @@
 #include "ui/ads/TrialVideoPopup.h"
 #include "ui/messages/ErrorHandlerManager.h"
 #include "ui/messages/FaqPopup.h"
+#include "ui/prompts/PromptManager.h"
 #include "ui/purchases/PurchaseMessages.h"
 
 namespace Qarn {
@@ -167,6 +168,7 @@ void GameManager::OpenShop() {
     Engine::Offerwall::Install<Engine::OfferwallStandIn>();
     IAPManager.Build(*this);
     PurchaseMessages.Build(*IAPManager());
+    PromptManager.Build();
     AnnuitiesManager.Build(*this);
     ScheduleManager.Build();
     SpecialOffersManager.Build(*this);

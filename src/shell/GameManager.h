@@ -38,6 +38,7 @@ class LevelAssetContainer;
 class LocalNotificationManager;
 class PingManager;
 class PlayerSaveData;
+class PromptManager;
 class PurchaseMessages;
 class RemotePlayerSaveManager;
 class ScheduleManager;
@@ -110,6 +111,7 @@ public:
     Manager<Qarn::ErrorHandlerManager> ErrorHandlerManager;
     Manager<Qarn::IAPManager> IAPManager;
     Manager<Qarn::PurchaseMessages> PurchaseMessages;
+    Manager<Qarn::PromptManager> PromptManager;
     Manager<Qarn::AnnuitiesManager> AnnuitiesManager;
     Manager<Qarn::ScheduleManager> ScheduleManager;
     Manager<Qarn::SpecialOffersManager> SpecialOffersManager;

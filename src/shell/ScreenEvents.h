@@ -39,6 +39,8 @@ private:
     GameState* state_;
 };
 
+// The player leaves a screen for the given one.
+using TransitionStartedEvent = NamedEvent<"TransitionStarted", GameStateEvent>;
 // The change to another screen is complete.
 using TransitionFinishedEvent = NamedEvent<"TransitionFinished", GameStateEvent>;
 

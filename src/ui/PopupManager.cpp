@@ -38,6 +38,10 @@ int PopupManager::OpenedPopupsCount() const {
     return static_cast<int>(std::ranges::count_if(openedPopups_, [](const auto& popup) { return bool(popup); }));
 }
 
+bool PopupManager::IsPopupVisible() const {
+    return std::ranges::any_of(openedPopups_, [](const auto& popup) { return popup && popup->Object().IsActive(); });
+}
+
 void PopupManager::CloseAllPopupsInstantly() {
     while (!openedPopups_.empty()) {
         const Engine::Ref<CustomClosablePopup> top = openedPopups_.back();

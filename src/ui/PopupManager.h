@@ -40,6 +40,8 @@ public:
     static constexpr const char* POPUP_PREFABS_RESOURCES_PATH = "Prefabs/UI/PopupsSystem/Popups/";
 
     int OpenedPopupsCount() const;
+    // Whether the player sees one. Others may wait on screens to which the player can return.
+    bool IsPopupVisible() const;
 
     // The parent object of new popups. The current menu can replace the persistent one; it is used again when the menu
     // is destroyed.

@@ -135,24 +135,25 @@ const GameConfigs::LibCampaign* CampaignModeProgress::GetUnclaimedPerfectCampaig
     return nullptr;
 }
 
-void CampaignModeProgress::ClaimMilestoneReward(const std::string& campaignId, const LibCampaignMilestone& milestone) {
+RewardItemList CampaignModeProgress::ClaimMilestoneReward(const std::string& campaignId,
+                                                          const LibCampaignMilestone& milestone) {
     WorldProgress& world = GetOrCreateCampaignProgress(campaignId).worldProgress;
-    if (world.IsMilestoneCompleted(milestone.mapNode)) return;
+    if (world.IsMilestoneCompleted(milestone.mapNode)) return {};
     world.AddCompletedMilestone(milestone.mapNode);
-    RewardsGiver::GiveRewards(milestone.rewardItemList);
     PlayerLogEntries::Add({.command = "ClaimCampaignMilestoneReward",
                            .target1 = campaignId,
                            .target2 = std::to_string(milestone.mapNode)});
+    return RewardsGiver::GiveRewards(milestone.rewardItemList);
 }
 
-void CampaignModeProgress::ClaimPerfectCampaignReward(const std::string& campaignId) {
+RewardItemList CampaignModeProgress::ClaimPerfectCampaignReward(const std::string& campaignId) {
     const LibCampaign* campaign = Configuration().GetCampaignWithCampaignId(campaignId);
-    if (!campaign) return;
+    if (!campaign) return {};
     CampaignProgress& progress = GetOrCreateCampaignProgress(campaignId);
-    if (progress.IsPerfectRewardClaimed()) return;
+    if (progress.IsPerfectRewardClaimed()) return {};
     progress.SetClaimedPerfectReward(true);
-    RewardsGiver::GiveRewards(campaign->rewardPerfect);
     PlayerLogEntries::Add({.command = "ClaimPerfectCampaignReward", .target1 = campaignId});
+    return RewardsGiver::GiveRewards(campaign->rewardPerfect);
 }
 
 }  // namespace Qarn

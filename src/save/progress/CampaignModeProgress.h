@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "cards/rewards/RewardItem.h"
 #include "data/json/JsonRecord.h"
 #include "engine/base/OrderedMap.h"
 #include "map/CampaignDifficulty.h"
@@ -69,9 +70,9 @@ public:
     // These return the first reward that waits for the player.
     std::optional<UnclaimedCampaignMilestoneInfo> GetUnclaimedCompletedMilestone() const;
     const LibCampaign* GetUnclaimedPerfectCampaign() const;
-    // These give the reward, unless the player has it already.
-    void ClaimMilestoneReward(const std::string& campaignId, const LibCampaignMilestone& milestone);
-    void ClaimPerfectCampaignReward(const std::string& campaignId);
+    // These give the reward, unless the player has it already, and return what was given.
+    RewardItemList ClaimMilestoneReward(const std::string& campaignId, const LibCampaignMilestone& milestone);
+    RewardItemList ClaimPerfectCampaignReward(const std::string& campaignId);
 
 private:
     void Fields(JsonFields& f) override;

@@ -60,7 +60,7 @@ public:
     std::optional<InvasionId> latestSeenInvasion;
     std::int32_t latestSeenInvasionGeneration = 0;
 
-    const SavedMap<InvasionId, InvasionProgress>& GetAllInvasionProgresses() const { return invasions_; }
+    SavedMap<InvasionId, InvasionProgress>& GetAllInvasionProgresses() { return invasions_; }
     // Returns null if the player hasn't begun the invasion that runs now.
     InvasionProgress* GetInvasionProgress(const GameConfigs::LibInvasion& invasion);
     InvasionProgress& InsertInvasionProgress(InvasionId id, std::int32_t generation);

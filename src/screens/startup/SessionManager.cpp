@@ -15,6 +15,7 @@
 #include "ui/messages/FinalPopups.h"
 #include "ui/messages/NetworkErrorPopup.h"
 #include "ui/messages/TextMessagePopup.h"
+#include "ui/prompts/PromptManager.h"
 
 namespace Qarn {
 
@@ -61,6 +62,7 @@ void SessionManager::ReloginAtReloadScene() {
     game_.GameStateManager()->ClearHistory();
     game_.EscManager()->Reset();
     game_.WaitingForNetworkManager()->Reset();
+    game_.PromptManager()->Reset();
     LoadPlayer();
 }
 

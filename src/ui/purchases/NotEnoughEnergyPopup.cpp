@@ -11,6 +11,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
+#include "network/AccountManager.h"
 #include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -82,7 +83,7 @@ void NotEnoughEnergyPopup::AddPotions() {
 
 void NotEnoughEnergyPopup::UsePotion(const MaterialDescriptor& potion) {
     PlayerSaveData& save = *GameManager::PlayerSave();
-    if (!save.IsEnoughMaterial(potion.materialId, 1)) return;
+    if (!AccountManager::CanChangePlayerSave() || !save.IsEnoughMaterial(potion.materialId, 1)) return;
     const GlobalNotifier::Hold hold;
     save.SubtractMaterial(potion.materialId, 1);
     save.AddCurrency(CurrencyType::Energy, *potion.energyAmount, "UseEnergyPotion");

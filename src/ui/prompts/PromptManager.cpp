@@ -1,0 +1,115 @@
+#include "ui/prompts/PromptManager.h"
+
+#include <exception>
+#include <iterator>
+#include <utility>
+
+#include "engine/base/Errors.h"
+#include "engine/scene/Scene.h"
+#include "engine/tween/Tween.h"
+#include "network/AccountManager.h"
+#include "shell/Constants.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shell/ScreenEvents.h"
+#include "ui/PopupEvents.h"
+#include "ui/PopupManager.h"
+#include "ui/prompts/WaitingRewards.h"
+#include "ui/rewards/DuplicatedCardLootPopup.h"
+#include "ui/rewards/SwordsAnimationRewardPopup.h"
+
+namespace Qarn {
+
+namespace {
+
+// In the order in which the player gets them.
+constexpr ClaimWaitingReward Rewards[] = {&ClaimRaidReward, &ClaimCampaignMilestone, &ClaimPerfectCampaign,
+                                          &ClaimPerfectAssault, &ClaimInvasionReward};
+
+}  // namespace
+
+PromptManager::PromptManager() : slot_(GlobalNotifier::Instance()) {
+    slot_.SubscribeOn(TransitionStartedEvent::Name, {this, &PromptManager::HandleTransitionStarted});
+    slot_.SubscribeOn(TransitionFinishedEvent::Name, {this, &PromptManager::HandleTransitionFinished});
+    slot_.SubscribeOn(PopupCloseFinishedEvent::Name, {this, &PromptManager::Continue});
+}
+
+PromptManager::Hold::Hold() { ++GameManager::Instance()->PromptManager()->holds_; }
+
+PromptManager::Hold::~Hold() {
+    if (!GameManager::Instance()) return;  // the app ends
+    auto& prompts = *GameManager::Instance()->PromptManager();
+    --prompts.holds_;
+    prompts.Continue();
+}
+
+void PromptManager::EnqueuePrompt(Prompt prompt) {
+    queue_.push_back(std::move(prompt));
+    Continue();
+}
+
+// The player has the reward already. Its popup would stay on the old screen, and surprise them when they come back.
+void PromptManager::HandleTransitionStarted() {
+    isInLobby_ = false;
+    if (popup_) popup_->CloseInstantly();
+}
+
+void PromptManager::HandleTransitionFinished() {
+    isInLobby_ = Engine::Scenes::Active().Name() == Constants::SceneNames::LOBBY;
+    nextKind_ = 0;
+    hasShownAll_ = false;
+    Continue();
+}
+
+void PromptManager::Continue() { Engine::Tween::Call(0, this, &PromptManager::ShowNext).SetRealTime(); }
+
+void PromptManager::ShowNext() {
+    if (!isInLobby_ || holds_ > 0 || isPromptRunning_ || !AccountManager::CanChangePlayerSave() ||
+        UI::PopupManager::Instance()->IsPopupVisible()) {
+        return;
+    }
+    try {
+        if (ShowReward() || ShowQueued()) {
+            hasShownAll_ = false;
+        } else if (!std::exchange(hasShownAll_, true)) {
+            GlobalNotifier::Instance().TriggerAndReport(AllPromptsShownEvent());
+        }
+    } catch (...) {  // a popup can't be shown
+        Engine::ReportError(std::current_exception());
+        Continue();
+    }
+}
+
+// A kind of rewards that fails is left out until the player has been on another screen.
+bool PromptManager::ShowReward() {
+    for (; nextKind_ < std::size(Rewards); ++nextKind_) {
+        std::optional<ClaimedReward> reward;
+        Engine::CatchAndReport([&] {
+            const GlobalNotifier::Hold hold;
+            reward = Rewards[nextKind_](*GameManager::PlayerSave());
+        });
+        if (!reward) continue;
+        auto& popup = OpenSwordsAnimationRewardPopup(reward->texts, reward->rewards);
+        popup.SetPicture(reward->picture);
+        popup_ = &popup;
+        return true;
+    }
+    if (nextKind_++ > std::size(Rewards)) return false;
+    popup_ = OpenDuplicatedCardLootPopup();
+    return bool(popup_);
+}
+
+bool PromptManager::ShowQueued() {
+    if (queue_.empty()) return false;
+    const Prompt prompt = std::move(queue_.front());
+    queue_.pop_front();
+    isPromptRunning_ = true;
+    // An error ends it, too.
+    Engine::Promise<>::Resolved().Then(prompt).Finally(this, [this] {
+        isPromptRunning_ = false;
+        Continue();
+    });
+    return true;
+}
+
+}  // namespace Qarn

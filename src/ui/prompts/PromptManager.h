@@ -1,0 +1,56 @@
+#pragma once
+
+#include <cstddef>
+#include <deque>
+#include <functional>
+
+#include "engine/async/Promise.h"
+#include "engine/base/Ref.h"
+#include "framework/events/Slot.h"
+
+namespace Qarn {
+
+class CustomClosablePopup;
+
+// Shows the player what waits in the lobby, one thing after the other: first the rewards that they have earned, then
+// the duplicates of their cards, then what other parts of the game have to say. When nothing is left, it triggers an
+// AllPromptsShownEvent. Nothing begins over an open popup, or while the player moves to another screen.
+class PromptManager final : public Engine::WeakTarget {
+public:
+    // Shows something, and resolves when the player has closed it.
+    using Prompt = std::function<Engine::Promise<>()>;
+
+    PromptManager();
+
+    void EnqueuePrompt(Prompt prompt);
+    // Forgets what waits, because another player may log in.
+    void Reset() { queue_.clear(); }
+
+    // While a screen has one of these, nothing begins, such as while the world map reveals the next levels.
+    class Hold {
+    public:
+        Hold();
+        Hold(const Hold&) = delete;
+        ~Hold();
+    };
+
+private:
+    void HandleTransitionStarted();
+    void HandleTransitionFinished();
+    // Goes on in the next frame, because another move may follow at once.
+    void Continue();
+    void ShowNext();
+    bool ShowReward();
+    bool ShowQueued();
+
+    Brimwick::Events::Slot slot_;
+    std::deque<Prompt> queue_;
+    std::size_t nextKind_ = 0;                // of the rewards that wait
+    Engine::Ref<CustomClosablePopup> popup_;  // with the last reward
+    int holds_ = 0;
+    bool isInLobby_ = false;
+    bool isPromptRunning_ = false;  // one from the queue
+    bool hasShownAll_ = false;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,150 @@
+#include "ui/prompts/PromptManager.h"
+
+#include <gmock/gmock.h>
+
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "audio/AudioManager.h"
+#include "engine/App.h"
+#include "engine/Screen.h"
+#include "engine/scene/Scene.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "screens/GameStateManager.h"
+#include "shell/GlobalNotifier.h"
+#include "support/Await.h"
+#include "support/EarnedRewards.h"
+#include "ui/PopupEvents.h"
+#include "ui/PopupManager.h"
+#include "ui/messages/TextMessagePopup.h"
+#include "ui/rewards/RewardsPopup.h"
+
+namespace Qarn {
+namespace {
+
+using Engine::Promise;
+using testing::ElementsAre, testing::IsEmpty;
+
+// A player who enters the lobby of the real game.
+class PromptManagerTest : public testing::Test {
+protected:
+    PromptManagerTest() {
+        Engine::Screen::Set(2048, 1536);
+        Engine::Await(app_, Engine::Scenes::Load("Bootstrap"));
+        GameManager& game = *GameManager::Instance();
+        game.AudioManager()->ToggleMusic(false);
+        game.AudioManager()->ToggleSfx(false);
+        Engine::Await(app_, game.LoadPlayer());
+        game.GameStateManager()->AddState(std::make_unique<GameState>(GameStateId::Cards));
+        slot_.SubscribeOn(AllPromptsShownEvent::Name, [this](const Brimwick::Events::Event&) { ++endings_; });
+    }
+
+    static PromptManager& Prompts() { return *GameManager::Instance()->PromptManager(); }
+    static int Gems() { return GameManager::PlayerSave()->GetCurrency(CurrencyType::Gems); }
+    static int OpenCount() { return UI::PopupManager::Instance()->OpenedPopupsCount(); }
+    void GoTo(GameStateId id) {
+        GameManager::Instance()->ChangeGameState(id);
+        Engine::StepWhile(app_, [] { return !Engine::Scenes::Find("Lobby"); });
+    }
+    void Wait(float seconds) {
+        for (float time = 0; time < seconds; time += 0.05f) app_.Step(0.05f);
+    }
+    // Returns the title of the popup that hands over a reward, or an empty text if there is none.
+    static std::string Title() {
+        const auto* popup = Engine::Scenes::FindComponent<RewardsPopup>();
+        if (!popup || !popup->IsOpen()) return "";
+        return Brimwick::Extensions::RequireBelow(popup->Object(), "Ribbon/Title").Require<Engine::Label>().Text();
+    }
+    void TapClaim() {
+        const auto* popup = Engine::Scenes::FindComponent<RewardsPopup>();
+        Brimwick::Extensions::RequireBelow(popup->Object(), "Claim").Require<Engine::Button>().Tap();
+    }
+    // Claims what the lobby hands over, and returns the titles.
+    std::vector<std::string> ClaimAll() {
+        std::vector<std::string> titles;
+        for (Wait(3); OpenCount() > 0; Wait(3)) {
+            if (auto* bonuses = Engine::Scenes::FindComponent<UI::TextMessagePopup>()) bonuses->CloseInstantly();
+            EXPECT_EQ(OpenCount(), 1) << Title();
+            if (titles.empty() || titles.back() != Title()) titles.push_back(Title());
+            TapClaim();
+            if (titles.size() > 20) break;
+        }
+        return titles;
+    }
+
+    Engine::App app_;
+    Brimwick::Events::Slot slot_{GlobalNotifier::Instance()};
+    int endings_ = 0;
+};
+
+TEST_F(PromptManagerTest, HandsOverOneRewardAfterTheOther) {
+    const int gems = Gems() + EarnAllRewards();
+    GoTo(GameStateId::Dashboard);
+    EXPECT_THAT(ClaimAll(), ElementsAre("Treasure Raid", "The Mill", "The Bridge", "The Pass", "Mill Meadows",
+                                        "Assault", "The Bridge", "The Pass", "Invasion", "Duplicates"));
+    EXPECT_EQ(Gems(), gems);
+    EXPECT_EQ(endings_, 1);
+    GoTo(GameStateId::Cards);
+    Wait(1);
+    EXPECT_EQ(OpenCount(), 0);
+    EXPECT_EQ(Gems(), gems);
+    EXPECT_EQ(endings_, 2);
+}
+
+// The player moves on while rewards are handed over, also to two screens at once.
+TEST_F(PromptManagerTest, QuickMovesNeitherLoseNorRepeatAReward) {
+    const int gems = Gems() + EarnAllRewards();
+    GoTo(GameStateId::Dashboard);
+    for (int i = 0; i < 40; ++i) {
+        GoTo(i % 2 ? GameStateId::Dashboard : GameStateId::Cards);
+        if (i % 3 == 0) GoTo(i % 2 ? GameStateId::Cards : GameStateId::Dashboard);
+        Wait(0.05f * static_cast<float>(i % 8));
+        ASSERT_LE(OpenCount(), 1);
+    }
+    ClaimAll();
+    EXPECT_EQ(Gems(), gems);
+    EXPECT_THAT(GameManager::PlayerSave()->GetFuseEvolveCardSaveData().FindDuplicateCard(), IsEmpty());
+}
+
+TEST_F(PromptManagerTest, ShowsWhatOthersHaveToSayUnlessAScreenHoldsItBack) {
+    std::string shown;
+    const Promise<> first;
+    Prompts().EnqueuePrompt([&] {
+        shown += '1';
+        return first;
+    });
+    Prompts().EnqueuePrompt([&]() -> Promise<> {
+        shown += '2';
+        throw std::runtime_error("is reported, and ends the prompt");
+    });
+    Prompts().EnqueuePrompt([&] {
+        shown += '3';
+        return Promise<>::Resolved();
+    });
+    Wait(0.2f);
+    EXPECT_EQ(shown, "") << "the player isn't in the lobby yet";
+    {
+        const PromptManager::Hold hold;
+        GoTo(GameStateId::Dashboard);
+        Wait(0.5f);
+        EXPECT_EQ(shown, "");
+    }
+    UI::TextMessagePopup& message = UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_INFO"}, {"UI_INFO"}});
+    Wait(0.5f);
+    EXPECT_EQ(shown, "") << "nothing covers an open popup";
+    message.CloseInstantly();
+    Wait(0.2f);
+    EXPECT_EQ(shown, "1");
+    EXPECT_EQ(endings_, 0);
+    first.Resolve();
+    Wait(0.5f);
+    EXPECT_EQ(shown, "123");
+    EXPECT_EQ(endings_, 1);
+}
+
+}  // namespace
+}  // namespace Qarn
