@@ -34,9 +34,7 @@ void MenuGameStateController::HideMenu() {
     Object().SetActive(false);
 }
 
-void MenuGameStateController::HandleEscKey() {
-    if (ViewConfig().topPanel.hasBackButton) PanelsManager::Instance()->TopPanel().ExecuteBackButtonAction();
-}
+void MenuGameStateController::HandleEscKey() { PanelsManager::Instance()->TopPanel().ExecuteBackButtonAction(); }
 
 void MenuGameStateController::Fields(Engine::FieldReader& f) { f("panels", panels_)("title", title_); }
 

@@ -23,7 +23,7 @@ public:
     virtual void ObtainData(const std::shared_ptr<IGameStateData>& /*data*/) {}
     virtual void ShowMenu();
     virtual void HideMenu();
-    // Does what the back button does, if the screen has one.
+    // Does what the back button does.
     virtual void HandleEscKey();
 
     void Fields(Engine::FieldReader& f) override;

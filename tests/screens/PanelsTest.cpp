@@ -167,6 +167,35 @@ TEST_F(PanelsTest, TheBackKeyDoesWhatTheBackButtonDoes) {
     }
 }
 
+TEST_F(PanelsTest, TheBackKeyStaysOnAScreenThatHidesTheButton) {
+    Manager().GoTo(VIP);
+    Panels().TopPanel().SetBackButtonVisibility(false);
+    GameManager::Instance()->EscManager()->ProcessEsc();
+    EXPECT_EQ(Manager().CurrentGameState().StateId(), VIP);
+}
+
+TEST_F(PanelsTest, ASecondTapOnBackDoesNotLeaveTheScreenBelowAnOverlay) {
+    Manager().GoTo(VIP);
+    Panels().AddTopPanel(SceneObject::Create("Overlay"), {});
+    Panels().TopPanel().OverrideBackButtonAction([] { Panels().ReturnTopPanel(); });
+    for (int i = 0; i < 2; ++i) Part("Back").Require<Engine::Button>().Tap();
+    EXPECT_EQ(Manager().CurrentGameState().StateId(), VIP);
+}
+
+TEST_F(PanelsTest, FrozenBarsDoNotShowAReward) {
+    ExperienceManager& avatar = *GameManager::Instance()->ExperienceManager();
+    avatar.AddAvatarExperience(1300 + 100, true);
+    Step(0.5f);  // the bar is still filling for the first level
+    Panels().TopPanel().FreezeResourceBars();
+    avatar.AddAvatarExperience(1400 + 700, true);
+    Step(4);
+    EXPECT_EQ(TextOf("Portrait/Level/Number"), "2");
+    Panels().TopPanel().ThawResourceBars();
+    Step(4);
+    EXPECT_EQ(TextOf("Portrait/Level/Number"), "3");
+    EXPECT_EQ(TextOf("Experience/Number"), "700 / 3,000");
+}
+
 TEST_F(PanelsTest, FrozenBarsCountWhenTheyThaw) {
     Panels().TopPanel().FreezeResourceBars();
     Save().AddCurrency(CurrencyType::Gold, 1000, "Test");

@@ -40,7 +40,7 @@ void BattleResultOverlay::Show(const BattleRecord::Result& result) {
     ShowTopPanel();
     ShowGain(panel.ExperienceBar(), result.experience);
     ShowGain(panel.BarOf(CurrencyType::Gold), result.gold);
-    Engine::Tween::Call(CountDelay, &panel, &TopPanel::ThawResourceBars);
+    Engine::Tween::Call(CountDelay, this, [&panel] { panel.ThawResourceBars(); });
 }
 
 void BattleResultOverlay::ShowTopPanel() {

@@ -28,7 +28,7 @@ void LevelBar::Redraw(bool animate) {
     Counting().OnComplete({this, [this] {
                                SetLevel(shownLevel_ + 1);
                                UpdateBar(0, MaxValue());
-                               Redraw(true);
+                               Update();
                            }});
 }
 

@@ -16,8 +16,9 @@ void PlayerBar::SetFrozen(bool frozen) {
 }
 
 void PlayerBar::Update() {
-    if (isFrozen_ || !IsActiveAndEnabled() || !GameManager::PlayerSave()) return;
-    Redraw(std::exchange(wasDrawn_, true));
+    const PlayerSaveData* save = GameManager::PlayerSave();
+    if (isFrozen_ || !IsActiveAndEnabled() || !save) return;
+    Redraw(std::exchange(drawnSave_, save) == save);
 }
 
 void PlayerBar::HandleTap() {

@@ -9,6 +9,8 @@
 
 namespace Qarn {
 
+class PlayerSaveData;
+
 // Base class of bars that show something the player has, and count to the new amount when it changes. A bar that was
 // hidden meanwhile counts when it is shown again.
 class PlayerBar : public FillableBar {
@@ -26,13 +28,13 @@ protected:
     // Shows what the player has.
     virtual void Redraw(bool animate) = 0;
     void UpdateOn(std::string_view eventId) { evtSlot_.SubscribeOn(eventId, {this, &PlayerBar::Update}); }
-
-private:
+    // Redraws the bar, unless it is hidden or frozen.
     void Update();
 
+private:
     Brimwick::Events::Slot evtSlot_{GlobalNotifier::Instance()};
     bool isFrozen_ = false;
-    bool wasDrawn_ = false;
+    const PlayerSaveData* drawnSave_ = nullptr;  // only compared: a bar doesn't count from one account to another
     Engine::TextKey tooltipTitle_, tooltipText_;
 };
 

@@ -20,7 +20,7 @@ public:
     Qarn::BottomButtonsPanel& BottomButtonsPanel();
 
     // Moves the panel into a menu, in front of what is there, and shows it. The menu has to return it before it is
-    // hidden or destroyed.
+    // hidden or destroyed. If another menu takes the top panel meanwhile, this one has to borrow it again.
     void AddTopPanel(Engine::SceneObject& menu, const TopPanelConfig& config, bool animate = true);
     void AddBottomButtonsPanel(Engine::SceneObject& menu, bool animate = true);
     // A returned panel slides out, even if the menu is gone by then. Does nothing if nobody has borrowed it.

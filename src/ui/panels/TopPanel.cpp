@@ -55,6 +55,7 @@ void TopPanel::Show(const TopPanelConfig& config, bool animate) {
     Part("Resources").SetActive(config.hasResourceBars);
     Part("Player").SetActive(config.hasPlayerBars);
     ShowVip();
+    Part("Back").Require<Engine::Button>().SetInteractable(true);
     Object().SetActive(true);
     Slide(0, animate);
 }
@@ -63,6 +64,7 @@ void TopPanel::Hide(bool animate) {
     OverrideBackButtonAction({});
     DrawBackButtonAttentionGrabber(false);
     ThawResourceBars();
+    Part("Back").Require<Engine::Button>().SetInteractable(false);  // a second tap would leave the next screen, too
     Slide(Object().GetRectTransform().Size().y, animate);
     inOutTween_.OnComplete({this, [this] { Object().SetActive(false); }});
     if (!animate) Object().SetActive(false);
@@ -81,7 +83,7 @@ void TopPanel::ShowVip() { Part("Vip").SetActive(VipManager::VipPoints() > 0); }
 
 void TopPanel::ExecuteBackButtonAction() {
     if (backButtonAction_.CanCall()) return backButtonAction_();
-    GameManager::Instance()->Back();
+    if (Part("Back").IsActiveSelf()) GameManager::Instance()->Back();
 }
 
 void TopPanel::SetBackButtonVisibility(bool isVisible) { Part("Back").SetActive(isVisible); }

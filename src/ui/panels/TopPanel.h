@@ -30,7 +30,8 @@ public:
     void Show(const TopPanelConfig& config, bool animate = true);
     void Hide(bool animate = true);
 
-    // Replaces what the back button and the back key do. Without an action, they go back to the previous screen.
+    // Replaces what the back button and the back key do. Without an action, they go back to the previous screen; the
+    // key only does so while the button is shown.
     void OverrideBackButtonAction(Engine::Delegate<void()> action) { backButtonAction_ = std::move(action); }
     void ExecuteBackButtonAction();
     // Tells the player that something new waits where the back button leads.
