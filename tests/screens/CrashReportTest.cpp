@@ -36,6 +36,7 @@ void EnterLobby(Engine::App& app) {
 TEST(CrashReportTest, TellsWhereTheGameWas) {
     Engine::TemporaryFolder player;
     const pid_t game = StartGameProcess([&] {
+        std::signal(SIGSEGV, SIG_DFL);  // otherwise the sanitizer reports it
         Engine::App app({.playerFolder = player.Path()});
         EnterLobby(app);
         Engine::Scenes::FindComponent<DashboardController>()->Fight();
@@ -48,7 +49,7 @@ TEST(CrashReportTest, TellsWhereTheGameWas) {
     });
     int status = 0;
     waitpid(game, &status, 0);
-    EXPECT_FALSE(WIFEXITED(status) && WEXITSTATUS(status) == 0);
+    EXPECT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGSEGV) << "the report must not hide the crash";
 
     Engine::App app({.playerFolder = player.Path()});
     const std::string report = Engine::PlayerFiles::Read(Engine::CrashReportsStandIn::File).value_or("");
