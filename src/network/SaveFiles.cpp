@@ -51,20 +51,26 @@ SaveFiles::SaveFiles(const std::string& folder)
 std::shared_ptr<const PendingStore> SaveFiles::Add(PendingStore store, Json document) {
     store.number = ++lastNumber_;
     const auto added = std::make_shared<PendingStore>(std::move(store));
-    const std::scoped_lock lock(mutex_);
+    const std::scoped_lock lock(unprintedMutex_);
     unprinted_.push_back({added, std::move(document)});
     return added;
 }
 
 void SaveFiles::CompleteStores(std::int64_t lastNumber) {
-    while (!unprinted_.empty() && unprinted_.front().store->number <= lastNumber) {
-        PendingStore& store = *unprinted_.front().store;
-        store.document = PrintJson(unprinted_.front().document);
+    const auto takeNext = [&]() -> std::optional<Unprinted> {
+        const std::scoped_lock lock(unprintedMutex_);
+        if (unprinted_.empty() || unprinted_.front().store->number > lastNumber) return std::nullopt;
+        std::optional<Unprinted> next = std::move(unprinted_.front());
+        unprinted_.pop_front();
+        return next;
+    };
+    while (const std::optional<Unprinted> next = takeNext()) {
+        PendingStore& store = *next->store;
+        store.document = PrintJson(next->document);
         store.hash = CalculateDocumentHash(store.document);
         store.follows = onServer_;
         store.carriedFrom = carriedFrom_;
         onServer_.push_back(store.hash);
-        unprinted_.pop_front();
     }
 }
 

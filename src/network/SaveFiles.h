@@ -70,7 +70,7 @@ private:
         Json document;
     };
 
-    // Each store needs the hashes of those before it, so this completes them in order.
+    // Each store needs the hashes of those before it, so this completes them in order. The caller has locked mutex_.
     void CompleteStores(std::int64_t lastNumber);
     static std::optional<PendingStore> Read(const std::string& name);
     std::optional<PendingStore> ReadNewest();
@@ -80,8 +80,9 @@ private:
 
     const std::string pendingName_, confirmedName_, conflictName_;
     std::int64_t lastNumber_ = 0;
-    std::mutex mutex_;  // guards the files and the next members
+    std::mutex unprintedMutex_;  // guards the next member, so that Add never waits for a file
     std::deque<Unprinted> unprinted_;
+    std::mutex mutex_;                                 // guards the files and the next members
     std::vector<std::string> onServer_, carriedFrom_;  // for the next store that is completed
     std::int64_t writtenNumber_ = 0;
 };
