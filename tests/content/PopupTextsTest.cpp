@@ -71,6 +71,7 @@ TEST_F(PopupTextsTest, FitInAllLanguages) {
         }
     }
     popups.push_back(&PanelsManager::Instance()->BottomButtonsPanel().Object());
+    popups.back()->SetActive(true);
     // The titles and texts of messages have related keys.
     const std::string title = "_TITLE", text = "_TEXT";
     const auto english =

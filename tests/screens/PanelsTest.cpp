@@ -12,6 +12,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
+#include "network/AccountManager.h"
 #include "notifications/BadgeUtils.h"
 #include "screens/MenuGameStateController.h"
 #include "screens/battle/BattleResultOverlay.h"
@@ -194,6 +195,25 @@ TEST_F(PanelsTest, FrozenBarsDoNotShowAReward) {
     Step(4);
     EXPECT_EQ(TextOf("Portrait/Level/Number"), "3");
     EXPECT_EQ(TextOf("Experience/Number"), "700 / 3,000");
+}
+
+TEST_F(PanelsTest, BarsDoNotCountFromOneAccountToAnother) {
+    Save().AddCurrency(CurrencyType::Gold, 1000, "Test");
+    Step(2);
+    AccountManager& accounts = *GameManager::Instance()->AccountManager();
+    Engine::Await(app, accounts.CreateNewUser());
+    Engine::Await(app, accounts.LogIn());
+    Manager().GoTo(VIP);
+    EXPECT_EQ(TextOf("Gold/Number"), "200");
+}
+
+TEST_F(PanelsTest, APanelThatWasDestroyedWithItsMenuReturnsInTheNextOne) {
+    DestroyNow(Top());
+    Panels().TopPanel().FreezeResourceBars();
+    EXPECT_FALSE(Top().IsActive()) << "nobody has borrowed it";
+    Manager().GoTo(VIP);
+    Step(1);
+    ExpectPanelsFit("VIP");
 }
 
 TEST_F(PanelsTest, FrozenBarsCountWhenTheyThaw) {

@@ -10,14 +10,21 @@ using Engine::Keep;
 
 ENGINE_COMPONENT(PanelsManager);
 
+template <class Panel>
+Panel& PanelsManager::CreateHidden(const Engine::TemplateOf<Panel>& prefab) {
+    Panel& panel = Instantiate(prefab, &Object());
+    panel.Object().SetActive(false);
+    return panel;
+}
+
 // A menu that is destroyed with the panel can't take it away for good.
 TopPanel& PanelsManager::TopPanel() {
-    if (!topPanel_) topPanel_ = &Instantiate(topPanelPrefab_, &Object());
+    if (!topPanel_) topPanel_ = &CreateHidden(topPanelPrefab_);
     return *topPanel_;
 }
 
 BottomButtonsPanel& PanelsManager::BottomButtonsPanel() {
-    if (!bottomButtonsPanel_) bottomButtonsPanel_ = &Instantiate(bottomButtonsPanelPrefab_, &Object());
+    if (!bottomButtonsPanel_) bottomButtonsPanel_ = &CreateHidden(bottomButtonsPanelPrefab_);
     return *bottomButtonsPanel_;
 }
 

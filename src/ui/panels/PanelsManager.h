@@ -31,6 +31,9 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
+    template <class Panel>
+    Panel& CreateHidden(const Engine::TemplateOf<Panel>& prefab);
+
     Engine::TemplateOf<Qarn::TopPanel> topPanelPrefab_;
     Engine::TemplateOf<Qarn::BottomButtonsPanel> bottomButtonsPanelPrefab_;
     Engine::Ref<Qarn::TopPanel> topPanel_;
