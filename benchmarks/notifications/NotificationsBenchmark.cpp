@@ -9,6 +9,7 @@
 #include "cards/chests/ChestManager.h"
 #include "cards/equipment/EquipmentType.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
+#include "cards/regeneration/CurrencyRegeneratorsManager.h"
 #include "config/LibFuseEvolveCardsData.h"
 #include "config/LibMaterialData.h"
 #include "engine/services/LocalNotificationsStandIn.h"
@@ -47,6 +48,7 @@ public:
                 collection.Add(FuseEvolveCardSaveLump(Card(*card, std::make_shared<EquipmentType>())));
             }
         }
+        game_.CurrencyRegeneratorsManager.Build();  // the game stops building managers where it misses a file
         game_.ChestManager.Build(game_);
         game_.TimedOfferManager.Build(game_);
         game_.LocalNotificationManager.Build(game_);
