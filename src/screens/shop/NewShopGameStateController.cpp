@@ -70,22 +70,26 @@ void NewShopGameStateController::OpenChest(const GameConfigs::LibChest& chest) {
 
 void NewShopGameStateController::HandleMultiRewardClaim(const ChestOpener::Choice& choice,
                                                         const std::vector<std::size_t>& picked) {
-    PanelsManager::Instance()->TopPanel().FreezeResourceBars();
     const ChestOpener::Choice chest = choice;
-    const ChestOpener::Loot loot = ChestOpener::Take(chest, picked);
     CloseOverlay();
-    if (loot.rewards.empty()) return;
     ShowOverlay("Opening");
+    const ChestOpener::Loot loot = ChestOpener::Take(chest, picked);
+    if (loot.rewards.empty()) return CloseOverlay();
     Part<NewestChestLock>("Opening").DisplayReward(chest.id, loot);
 }
 
+// It covers the top panel, so that nothing leads away while a chest opens. The bars count up when the player sees them
+// again.
 void NewShopGameStateController::ShowOverlay(const char* name) {
-    Brimwick::Extensions::RequireBelow(Object(), name).SetActive(true);
-    PanelsManager::Instance()->TopPanel().OverrideBackButtonAction(
-        {this, [this] {
-             auto& opening = Part<NewestChestLock>("Opening");
-             opening.Object().IsActiveSelf() ? opening.Press() : CloseOverlay();
-         }});
+    Engine::SceneObject& overlay = Brimwick::Extensions::RequireBelow(Object(), name);
+    overlay.SetSiblingIndex(static_cast<int>(Object().Children().size()));
+    overlay.SetActive(true);
+    TopPanel& panel = PanelsManager::Instance()->TopPanel();
+    panel.FreezeResourceBars();
+    panel.OverrideBackButtonAction({this, [this] {
+                                        auto& opening = Part<NewestChestLock>("Opening");
+                                        opening.Object().IsActiveSelf() ? opening.Press() : CloseOverlay();
+                                    }});
     GlobalNotifier::Instance().TriggerAndReport(ChestUnlockPanelShownEvent());
 }
 

@@ -27,8 +27,6 @@
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/cards/CardView.h"
-#include "ui/panels/PanelsManager.h"
-#include "ui/panels/TopPanel.h"
 #include "ui/rewards/BurstingItem.h"
 #include "ui/rewards/NewOpenedCardView.h"
 #include "ui/rewards/ResourceItemView.h"
@@ -118,10 +116,8 @@ void NewestChestLock::Prepare(ChestId id) {
 // Who has none of these chests any more keeps what is shown.
 void NewestChestLock::Open(std::int32_t count) {
     if (isBusy_) return;
-    TopPanel& panel = PanelsManager::Instance()->TopPanel();
-    panel.FreezeResourceBars();
     const ChestOpener::Loot loot = ChestOpener::Open(chestIdToOpen_, count);
-    if (loot.rewards.empty()) return panel.ThawResourceBars();
+    if (loot.rewards.empty()) return;
     Prepare(chestIdToOpen_);
     PlayOpening(loot);
 }
@@ -249,7 +245,6 @@ Engine::Routine NewestChestLock::RevealMultipleItems() {
 
 void NewestChestLock::Finish() {
     isBusy_ = false;
-    PanelsManager::Instance()->TopPanel().ThawResourceBars();
     SetXChestsButton();
 }
 

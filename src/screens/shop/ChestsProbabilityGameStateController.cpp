@@ -1,0 +1,53 @@
+#include "screens/shop/ChestsProbabilityGameStateController.h"
+
+#include <fmt/format.h>
+
+#include <string>
+
+#include "cards/chests/ChestOdds.h"
+#include "config/LibChestsData.h"
+#include "config/LibraryManager.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/Template.h"
+#include "engine/text/Label.h"
+#include "localization/LocalizationManager.h"
+#include "shell/GameManager.h"
+
+namespace Qarn {
+
+using Brimwick::Extensions::RequireBelow;
+using Engine::Label, Engine::SceneObject, Engine::Template;
+
+ENGINE_COMPONENT(ChestsProbabilityGameStateController);
+
+void ChestsProbabilityGameStateController::ShowMenu() {
+    MenuGameStateController::ShowMenu();
+    Clear();
+    SceneObject& list = RequireBelow(Object(), "Items");
+    const Template group = Template::Require("screens/ChestsProbability/Chest");
+    const Template line = Template::Require("screens/ChestsProbability/Line");
+    for (const auto& [id, chest] : GameManager::Instance()->LibraryManager()->ChestsData().GetChestsMap()) {
+        if (chest.gemCost < 1 || chest.titleKey.find("INVASION") != std::string::npos) continue;
+        const SceneObject& shown = Instantiate(group, &list);
+        RequireBelow(shown, "Title").Require<Label>().SetKey({chest.titleKey});
+        for (const ChestOdds& item : ChestOdds::Of(chest)) {
+            const SceneObject& row = Instantiate(line, &RequireBelow(shown, "Lines"));
+            std::string name = LocalizationManager::Instance().Translate(item.reward.NameKey()).text;
+            if (item.reward.count > 1) name = fmt::format("{} {}", item.reward.count, name);
+            RequireBelow(row, "Name").Require<Label>().SetMarkup(std::move(name));
+            RequireBelow(row, "Chance").Require<Label>().SetText(fmt::format("{:.2f}%", item.chance * 100));
+        }
+    }
+}
+
+void ChestsProbabilityGameStateController::HideMenu() {
+    Clear();
+    MenuGameStateController::HideMenu();
+}
+
+void ChestsProbabilityGameStateController::Clear() {
+    const SceneObject& list = RequireBelow(Object(), "Items");
+    while (!list.Children().empty()) DestroyNow(*list.Children().back());
+}
+
+}  // namespace Qarn
