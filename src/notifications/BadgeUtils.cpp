@@ -30,7 +30,7 @@ std::int32_t BadgeUtils::GetBadgeCount(GameStateId screen) {
         case GameStateId::Scavenge:
             return GetScavengeBadgeCount();
         case GameStateId::Shop:
-            return GetShopBadgeCount();
+            return GetChestBadgeCount();  // the shop has no page for offers
         default:
             return 0;
     }
