@@ -36,7 +36,7 @@ void SwordsAnimationRewardPopup::InitRawText(const UI::RawTextMessageConfig& tex
 }
 
 void SwordsAnimationRewardPopup::SetPicture(const std::string& sprite) {
-    auto& picture = Part<Engine::Image>("Picture");
+    auto& picture = Part<Engine::Image>("Swords/Picture");
     picture.SetSprite(Engine::Sprite::Find(sprite));
     picture.Object().SetActive(bool(picture.GetSprite()));
 }
