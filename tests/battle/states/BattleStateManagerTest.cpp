@@ -2,10 +2,14 @@
 
 #include <gmock/gmock.h>
 
+#include "battle/autoplay/AutoplayController.h"
 #include "battle/hub/ManaController.h"
 #include "battle/hub/SpawnItemsController.h"
 #include "combat/BattleEvents.h"
+#include "config/LibDefaultPlayerSaveData.h"
+#include "engine/Time.h"
 #include "framework/events/Slot.h"
+#include "save/PlayerSaveData.h"
 #include "shell/GlobalNotifier.h"
 #include "support/BattleTest.h"
 #include "support/CapturedLog.h"
@@ -15,8 +19,9 @@ namespace {
 
 class BattleStateManagerTest : public BattleTest {
 protected:
-    BattleStateManager Open(const std::string& level) {
+    BattleStateManager Open(const std::string& level, bool isAutoplay = false) {
         BattleGameStateData data;
+        data.isAutoplay = isAutoplay;
         data.battleLocation = std::make_shared<TestBattleLocation>(level);
         data.avatar = std::make_shared<UnitType>(UnitType::CreateAvatarUnit(1, {}));
         return {*fight, data};
@@ -58,6 +63,21 @@ TEST_F(BattleStateManagerTest, ARestartBeginsClean) {
     Step(30);
     EXPECT_TRUE(fight->UnitsController().Enemies().empty());
     EXPECT_FALSE(fight->BattleStarted());
+}
+
+TEST_F(BattleStateManagerTest, TheAutomatonPlaysFastUntilARestartIfThereIsACharge) {
+    for (const std::int32_t charges : {0, 1}) {
+        GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(GameConfigs::LibDefaultPlayerSaveData()));
+        GameManager::PlayerSave()->AddMaterial(MaterialId::ITEM_AUTOMATON_CHARGE_1, charges);
+        BattleStateManager phases = Open("level/first_steps", true);
+        phases.GoTo(BattleStateId::LoadLevel);
+        EXPECT_EQ(fight->AutoplayController().AutoplayEnabled(), charges > 0);
+        EXPECT_EQ(GameManager::PlayerSave()->GetMaterial(MaterialId::ITEM_AUTOMATON_CHARGE_1), 0);
+        EXPECT_EQ(Engine::Time::Scale(), charges > 0 ? 2 : 1);
+        phases.GoTo(BattleStateId::BattleRestart);
+        EXPECT_FALSE(fight->AutoplayController().AutoplayEnabled());
+        phases.ExitBattle();
+    }
 }
 
 TEST_F(BattleStateManagerTest, AMissingLevelLeadsBack) {
