@@ -11,6 +11,7 @@
 #include "shell/GameManager.h"
 #include "ui/attributes/AttributeViewsHolder.h"
 #include "ui/cards/CardDetailPopup.h"
+#include "ui/cards/CardPanner.h"
 #include "ui/cards/RewardCardView.h"
 #include "ui/cards/VideoAdCardSlot.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
@@ -131,36 +132,20 @@ Engine::Routine ChestContents::ShowContents() {
 
 Engine::Routine CardTable::FillSlots() {
     co_await GameManager::Instance()->ConfigurationLoaded();
-    const auto cards = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardsOfRarity(CardRarity::COMMON);
-    std::size_t next = 0;
-    for (CardSlot* slot : Object().GetAllInChildren<CardSlot>()) {
-        slot->OnCardDraggedOut.Add(this, &CardTable::TakeCard);
-        slot->OnCardDropped.Add(this, &CardTable::DropCard);
-        slot->SetAffinityFactors({1, 1.2f, 0.9f, 1});
-        if (next < 4) slot->InsertCard(Card(*cards[next++]));
-    }
     if (!GameManager::PlayerSave()) co_await GameManager::Instance()->LoadPlayer();
-    auto& adSlot = *Object().GetInChildren<VideoAdCardSlot>();
-    adSlot.InitLock();
-    adSlot.Clicked.Add(this, [&adSlot](CardSlot&) {
-        if (adSlot.IsVideoAdLocked()) adSlot.WatchAds();
-    });
+    const std::vector<CardSlot*> slots = Object().GetAllInChildren<CardSlot>();
+    std::list<Card> cards;
+    std::vector<const Card*> others;
+    for (const FuseEvolveCardDescriptor* card :
+         GameManager::Instance()->FuseEvolveCardLibrary()->GetCardsOfRarity(CardRarity::COMMON)) {
+        if (card->base.group == CardGroup::EQUIPMENT) continue;
+        cards.emplace_back(*card);
+        cards.size() <= 4 ? slots[cards.size() - 1]->InsertCard(cards.back()) : others.push_back(&cards.back());
+    }
+    const AffinityFactors factors{1, 1.2f, 0.9f, 1};
+    for (CardSlot* slot : slots) slot->SetAffinityFactors(factors);
+    Object().GetInChildren<CardPanner>()->SetCards(others, factors);
+    Object().GetInChildren<VideoAdCardSlot>()->InitLock();
 }
-
-void CardTable::TakeCard(CardSlot& slot, DraggableCardView& card) {
-    slot.SetIsFilled(false);
-    card.Object().SetParent(draggedCards_.Get(), Engine::Keep::World);
-}
-
-void CardTable::DropCard(CardSlot& slot, DraggableCardView& card, Engine::SceneObject* target) {
-    CardSlot* other = target ? target->GetInParents<CardSlot>() : nullptr;
-    const Card moved = card.GetCardView().GetCard();
-    if (!other || other == &slot || !other->IsInsertable(moved)) return;
-    slot.ClearCard();
-    if (other->IsFilled()) slot.InsertCard(other->GetDraggableCardView()->GetCardView().GetCard());
-    other->InsertCard(moved);
-}
-
-void CardTable::Fields(Engine::FieldReader& f) { f("draggedCards", draggedCards_); }
 
 }  // namespace Gallery

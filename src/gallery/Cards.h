@@ -6,7 +6,6 @@
 #include "engine/scene/Component.h"
 #include "engine/templates/Template.h"
 #include "levels/LevelData.h"
-#include "ui/cards/CardSlot.h"
 #include "ui/cards/UpgradableCardView.h"
 #include "ui/rewards/ResourceItemView.h"
 
@@ -71,18 +70,13 @@ private:
     Engine::Routine ShowContents();
 };
 
-// Component with slots for cards below it. Their cards can be dragged from one slot to another, and change places.
+// Component that puts common cards into the slots and the panner below it.
 class CardTable final : public Engine::Component {
 public:
     void OnStart() override { StartRoutine(FillSlots()); }
-    void Fields(Engine::FieldReader& f) override;
 
 private:
     Engine::Routine FillSlots();
-    void TakeCard(Qarn::CardSlot& slot, Qarn::DraggableCardView& card);
-    void DropCard(Qarn::CardSlot& slot, Qarn::DraggableCardView& card, Engine::SceneObject* target);
-
-    Engine::Ref<Engine::SceneObject> draggedCards_;
 };
 
 }  // namespace Gallery

@@ -199,7 +199,8 @@ TEST_F(CardViewsTest, EachCardIsInOnePlaceHoweverADragEnds) {
     Touches::Release(0);
     app_.Step(0.02f);
     EXPECT_THAT(cards(),
-                ElementsAre(CardBaseId::UNDEFINED, before[2], before[1], before[3], before[0], CardBaseId::UNDEFINED));
+                ElementsAre(CardBaseId::UNDEFINED, CardBaseId::UNDEFINED, before[1], before[3], before[0],
+                            CardBaseId::UNDEFINED));
 }
 
 }  // namespace
