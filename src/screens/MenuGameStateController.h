@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string_view>
+#include <utility>
 
 #include "engine/scene/SceneObject.h"
 #include "framework/extensions/EngineExtensions.h"
@@ -34,6 +35,8 @@ protected:
     T& Part(std::string_view name) const {
         return Brimwick::Extensions::RequireBelow(Object(), name).template Require<T>();
     }
+    // Replaces the title that the template sets, before ShowMenu.
+    void SetTitle(Engine::TextKey title) { title_ = std::move(title); }
 
 private:
     MenuViewPreset panels_ = MenuViewPreset::CommonLobby;

@@ -42,9 +42,9 @@ TEST_F(BattleGameStateTest, KeepsWhatAVictoryBrings) {
     const std::int32_t gold = Save().GetCurrency(CurrencyType::Gold), energy = Save().GetCurrency(CurrencyType::Energy);
     Save().ClearPlayerLogEntriesUptoRunningNumber(Save().GetLatestRunningNumber());
     FuseEvolveCardSaveData& cards = Save().GetFuseEvolveCardSaveData();
+    StartBattle();
     cards.SetVideoAdSlot(true);
     cards.SetVideoAdSlotCard(FuseEvolveCardIdentSaveLump(cards.GetAllCards().front()->CardDescriptor().Ident()));
-    StartBattle();
     EXPECT_FALSE(GameManager::Instance()->PingManager()->IsAutoPinging());
     EXPECT_EQ(Save().GetCurrency(CurrencyType::Energy), energy) << "the first wave costs it";
     EndBattle(true);
@@ -81,6 +81,7 @@ TEST_F(BattleGameStateTest, ADefeatBringsHalf) {
     EXPECT_FALSE(Fight().BattleStarted());
     Step(0.1f);
     EXPECT_FALSE(Shown<BattleResultOverlay>());
+    ChooseDeck();
     EndBattle(true);
     EXPECT_EQ(Fight().BattleLocation().GetMapNodeProgress()->StarsEarned(), 3);
 }
@@ -107,6 +108,7 @@ TEST_F(BattleGameStateTest, NoBattleBeginsWithoutEnergy) {
     EXPECT_TRUE(Fight().BattlePaused());
     drinkPotion();
     Step(0.5f);
+    ChooseDeck();
     EXPECT_FALSE(Fight().BattleStarted()) << "it begins anew";
     EXPECT_FALSE(Fight().BattlePaused());
     EXPECT_FALSE(Fight().BattleOverlay().PausePanel().Object().IsActive());

@@ -6,6 +6,7 @@
 #include "battle/hub/FightController.h"
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
+#include "screens/battle/BattleDeckController.h"
 #include "screens/dashboard/DashboardController.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -49,6 +50,13 @@ protected:
     void StartBattle() {
         Shown<DashboardController>()->Fight();
         WaitFor(GameStateId::Battle);
+        ChooseDeck();
+    }
+    // Takes the saved cards along to the battle.
+    void ChooseDeck() {
+        Shown<BattleDeckController>()->ToBattle();
+        Step(0.1f);
+        ASSERT_FALSE(Shown<BattleDeckController>());
     }
 
     Engine::App app;

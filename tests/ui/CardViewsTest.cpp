@@ -151,6 +151,7 @@ TEST_F(CardViewsTest, AnAdOpensASlotOfTheDeck) {
 
 // Two fingers drag cards between the slots of the gallery, and it is hidden or the app is paused meanwhile.
 TEST_F(CardViewsTest, EachCardIsInOnePlaceHoweverADragEnds) {
+    Await(app_, GameManager::Instance()->LoadPlayer());
     Await(app_, Scenes::Load("Cards"));
     SceneObject& page = Scenes::Active().Find<Gallery::CardTable>(Search::All)->Object();
     page.SetActive(true);

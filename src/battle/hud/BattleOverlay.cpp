@@ -57,6 +57,7 @@ void BattleOverlay::Init(FightController& fight) {
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(BattleEndEvent::Name, {this, &BattleOverlay::Hide});
     evtSlot_.SubscribeOn(BattleExitEvent::Name, {this, &BattleOverlay::Hide});
+    evtSlot_.SubscribeOn(BattleRestartEvent::Name, {this, &BattleOverlay::Hide});
     evtSlot_.SubscribeOn(this, &BattleOverlay::HandleWaveUpdated);
     evtSlot_.SubscribeOn(this, &BattleOverlay::HandleLifeUpdated);
 

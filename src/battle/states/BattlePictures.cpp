@@ -21,6 +21,20 @@ namespace Qarn {
 
 using Engine::Promise, Engine::Sprite, Engine::Texture;
 
+Promise<> LoadCardPictures(std::span<const Card> cards) {
+    std::vector<Promise<>> pictures;
+    for (const Card& card : cards) {
+        if (const UnitType* unit = card.GetUnitType()) {
+            pictures.push_back(Animatable::Load(unit->scmlPath, unit->spriteAnimEntityName));
+        } else if (const TowerType* tower = card.GetTowerType()) {
+            for (const WendleTowerItem& item : tower->wendleItems) {
+                pictures.push_back(Animatable::Load(tower->scmlPath, item.entityName));
+            }
+        }
+    }
+    return Engine::WhenAllResolved(pictures);
+}
+
 Promise<> LoadBattlePictures(BattleGameStateData data) {
     const auto level = LevelDataLoader::LoadLevel(*data.battleLocation, LevelDataLoadMode::Battle);
     std::vector<Promise<>> pictures = {Sprite::LoadSheet("battle"), Sprite::LoadSheet("cards")};
@@ -47,15 +61,7 @@ Promise<> LoadBattlePictures(BattleGameStateData data) {
         }
     }
     if (data.avatar) load(*data.avatar);
-    for (const Card& card : data.cards) {
-        if (const UnitType* unit = card.GetUnitType()) {
-            load(*unit);
-        } else if (const TowerType* tower = card.GetTowerType()) {
-            for (const WendleTowerItem& item : tower->wendleItems) {
-                pictures.push_back(Animatable::Load(tower->scmlPath, item.entityName));
-            }
-        }
-    }
+    pictures.push_back(LoadCardPictures(data.cards));
     co_await Engine::WhenAllResolved(pictures);
 }
 

@@ -50,12 +50,25 @@ void BattleStateManager::EnterLoadLevel() {
     const std::int32_t levelId = level->LevelId();
     fight_.InitAndRenderLevel(std::move(level), data_.battleLocation, data_.seed, enemyStrengthPercentage);
     GlobalNotifier::Instance().Trigger(BattleLoadEvent(levelId));
+    EnterDeckOrFight();
+}
+
+// Levels that are only watched need no cards.
+void BattleStateManager::EnterDeckOrFight() {
+    if (!data_.cards.empty() || fight_.Level().CutScene()) return GoTo(Fight);
+    GoTo(BattleDeck);
+    DeckEntered();
+}
+
+void BattleStateManager::StartFight(std::vector<Card> cards) {
+    if (currentState_ != BattleDeck) return;
+    chosenCards_ = std::move(cards);
     GoTo(Fight);
 }
 
 void BattleStateManager::EnterFight() {
     std::vector<BattleCard> cards;
-    for (const Card& card : data_.cards) cards.emplace_back(card);
+    for (const Card& card : data_.cards.empty() ? chosenCards_ : data_.cards) cards.emplace_back(card);
     fight_.StartFight(std::move(cards), data_.avatar.get(), std::exchange(startUsingAutoplay_, false));
 }
 
@@ -63,7 +76,7 @@ void BattleStateManager::EnterRestart() {
     fight_.HandleFightStateExit();
     fight_.ResetLevelForBattleRestart();
     GlobalNotifier::Instance().Trigger(BattleRestartEvent());
-    GoTo(Fight);
+    EnterDeckOrFight();
 }
 
 void BattleStateManager::ExitBattle() {

@@ -6,6 +6,7 @@
 
 #include "cards/Card.h"
 #include "engine/base/Enum.h"
+#include "engine/base/Event.h"
 #include "shell/GameState.h"
 
 namespace Qarn {
@@ -20,7 +21,7 @@ ENGINE_ENUM(BattleStateId, std::int32_t, Startup, LoadLevel, BattleDeck, Fight, 
 // What the player has chosen for a battle.
 struct BattleGameStateData : IGameStateData {
     std::shared_ptr<const Qarn::BattleLocation> battleLocation;
-    std::vector<Card> cards;
+    std::vector<Card> cards;                 // without any, the player chooses them before each fight
     std::shared_ptr<const UnitType> avatar;  // the player's own hero; null for none
     bool isAutoplay = false;                 // the automaton plays, until the battle is restarted
     bool isReducedEnemyStrength = false;
@@ -30,21 +31,28 @@ struct BattleGameStateData : IGameStateData {
 // Leads through the phases of a battle, from the loading of its level to its end, and back if it is restarted.
 class BattleStateManager {
 public:
+    // The player has to choose cards for the fight, which begins with StartFight.
+    Engine::Event<> DeckEntered;
+
     BattleStateManager(FightController& fight, BattleGameStateData data) : fight_(fight), data_(std::move(data)) {}
 
     BattleStateId GetCurrentState() const { return currentState_; }
     // Does nothing if the current phase can't be followed by this one.
     void GoTo(BattleStateId state);
+    // Leaves the phase in which the player chooses cards.
+    void StartFight(std::vector<Card> cards);
     // Leaves the battle from any phase. BattleExitEvent tells the screen that opened the battle.
     void ExitBattle();
 
 private:
     void EnterLoadLevel();
+    void EnterDeckOrFight();
     void EnterFight();
     void EnterRestart();
 
     FightController& fight_;
     const BattleGameStateData data_;
+    std::vector<Card> chosenCards_;
     BattleStateId currentState_ = BattleStateId::Startup;
     bool startUsingAutoplay_ = false;
 };

@@ -10,6 +10,7 @@
 #include "levels/locations/BattleLocation.h"
 #include "network/PingManager.h"
 #include "save/PlayerSaveData.h"
+#include "screens/battle/BattleDeckController.h"
 #include "screens/battle/BattleResultOverlay.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -41,6 +42,7 @@ void BattleGameState::Begin() {
     FightController& fight = *FightController::Instance();
     states_ = std::make_unique<BattleStateManager>(fight, *data_);
     record_ = std::make_unique<BattleRecord>(fight);
+    states_->DeckEntered.Add(this, &BattleGameState::ShowDeck);
     BattlePausePanel& pausePanel = fight.BattleOverlay().PausePanel();
     pausePanel.RestartClicked.Add(this, &BattleGameState::Restart);
     pausePanel.ExitClicked.Add(this, [this] {
@@ -58,6 +60,18 @@ void BattleGameState::SetCrashReportValues(bool isHere) const {
     for (const auto& [key, value] : data_->battleLocation->CrashReportValues()) {
         Engine::CrashReports::Instance().SetValue(key, isHere ? value : "null");
     }
+}
+
+void BattleGameState::ShowDeck() {
+    deck_ = &Instantiate(Engine::TemplateOf<BattleDeckController>(Engine::Template::Require("screens/Battle/Deck")));
+    deck_->Init(FightController::Instance()->Level(), data_->battleLocation);
+    deck_->ToBattleClicked.Add(this, [this](const std::vector<Card>& cards) {
+        Destroy(deck_->Object());
+        LoadCardPictures(cards);
+        states_->StartFight(cards);
+    });
+    deck_->LeaveClicked.Add(this, &BattleGameState::Leave);
+    deck_->ShowMenu();
 }
 
 void BattleGameState::ShowResult() {
@@ -86,7 +100,9 @@ void BattleGameState::Restart() {
 
 // Two fingers can ask for it at once.
 void BattleGameState::Leave() {
-    if (states_->GetCurrentState() != BattleStateId::Startup) states_->ExitBattle();
+    if (states_->GetCurrentState() == BattleStateId::Startup) return;
+    if (deck_) deck_->HideMenu();
+    states_->ExitBattle();
 }
 
 void BattleGameState::Exit() {

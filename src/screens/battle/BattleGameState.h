@@ -9,6 +9,7 @@
 
 namespace Qarn {
 
+class BattleDeckController;
 class BattleResultOverlay;
 
 // A battle of the player. Other screens can be opened over it; it waits for the player meanwhile.
@@ -31,12 +32,14 @@ protected:
 private:
     void Begin();
     void SetCrashReportValues(bool isHere) const;
+    void ShowDeck();
     void ShowResult();
 
     std::shared_ptr<const BattleGameStateData> data_;
     // These exist as long as the scene.
     std::unique_ptr<BattleStateManager> states_;
     std::unique_ptr<BattleRecord> record_;
+    Engine::Ref<BattleDeckController> deck_;
     Engine::Ref<BattleResultOverlay> result_;
     Brimwick::Events::Slot evtSlot_;
     bool wasRunning_ = false;  // before another screen was opened

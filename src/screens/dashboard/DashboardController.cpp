@@ -7,7 +7,6 @@
 #include <string>
 
 #include "audio/AudioManager.h"
-#include "battle/deck/ReadyDeck.h"
 #include "battle/states/BattleRecord.h"
 #include "battle/states/BattleStateManager.h"
 #include "combat/units/UnitType.h"
@@ -127,8 +126,6 @@ void DashboardController::Fight() {
     auto battle = std::make_shared<BattleGameStateData>();
     battle->battleLocation = LocationOf(*chosen_);
     if (!BattleRecord::CheckEnergy(*battle->battleLocation, {this, &DashboardController::Fight})) return;
-    const auto level = LevelDataLoader::LoadLevel(*battle->battleLocation, LevelDataLoadMode::LevelPreparationPopup);
-    battle->cards = ReadyDeckFor(battle->battleLocation->LevelFilePath(), level->DifficultyRating());
     battle->avatar = std::make_shared<UnitType>(GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarUnitType());
     battle->seed = Engine::Chance::Range(0, 1'000'000);
     GameManager::Instance()->ChangeGameState(GameStateId::Battle, std::move(battle));

@@ -134,6 +134,7 @@ void DeckManipulator::HandlePannerCardDropped(const Card& card, SceneObject* tar
 
 void DeckManipulator::HandleSlotCardDraggedOut(CardSlot& slot, DraggableCardView& view) {
     slot.SetIsFilled(false);
+    slot.SetGlow(false);
     Lift(view);
     DeckUpdated();
 }

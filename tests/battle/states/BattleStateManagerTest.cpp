@@ -23,6 +23,7 @@ protected:
         BattleGameStateData data;
         data.isAutoplay = isAutoplay;
         data.battleLocation = std::make_shared<TestBattleLocation>(level);
+        data.cards.push_back(NewCard(CardGroup::TOWER, "archer"));
         data.avatar = std::make_shared<UnitType>(UnitType::CreateAvatarUnit(1, {}));
         return {*fight, data};
     }

@@ -1,0 +1,290 @@
+#include "screens/battle/BattleDeckController.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+#include <utility>
+
+#include "audio/AudioManager.h"
+#include "battle/deck/BattleDeckAutoPickMechanism.h"
+#include "battle/deck/BattleDeckUtils.h"
+#include "battle/states/BattleRecord.h"
+#include "cards/avatar/AvatarUtils.h"
+#include "combat/BattleEvents.h"
+#include "combat/towers/TowerType.h"
+#include "engine/input/Touches.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "levels/LevelData.h"
+#include "levels/locations/BattleLocation.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "ui/PopupManager.h"
+#include "ui/cards/CardPanner.h"
+#include "ui/cards/DeckManipulator.h"
+#include "ui/cards/VideoAdCardSlot.h"
+#include "ui/kit/MeterView.h"
+#include "ui/messages/YesNoPopup.h"
+#include "ui/panels/PanelsManager.h"
+#include "ui/scout/ScoutReportItemsView.h"
+
+namespace Qarn {
+
+using Engine::Label;
+
+ENGINE_COMPONENT(BattleDeckController);
+
+static FuseEvolveCardSaveData& SavedCards() { return GameManager::PlayerSave()->GetFuseEvolveCardSaveData(); }
+
+static std::int32_t UnlockedSlots() {
+    return AvatarUtils::GetUnlockedBattleCardSlots(GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel());
+}
+
+void BattleDeckController::OnCreate() {
+    for (CardSlot* slot : deckManipulator_->Object().GetAllInChildren<CardSlot>(Engine::Search::All)) {
+        if (auto* adSlot = dynamic_cast<VideoAdCardSlot*>(slot)) {
+            adSlot_ = adSlot;
+        } else {
+            deckSlots_.push_back(&dynamic_cast<LockableCardSlot&>(*slot));
+        }
+    }
+    deckManipulator_->DeckUpdated.Add(this, &BattleDeckController::HandleDeckUpdated);
+    deckManipulator_->CardSelected.Add(this, &BattleDeckController::HandleCardSelected);
+    deckManipulator_->DragChanged.Add(this, [this](bool isDragging) {
+        Part<Engine::CanvasGroup>("DeckButtons").SetInteractable(!isDragging);
+        for (LockableCardSlot* slot : deckSlots_) {
+            if (!slot->IsFilled()) slot->HideProhibitedRoot();
+        }
+    });
+    deckManipulator_->CardInsertedToDeck.Add(this, [](const Card& card) {
+        GlobalNotifier::Instance().TriggerAndReport(BattleDeckCardInsertedEvent(card.CardDescriptor().Ident()));
+    });
+    deckManipulator_->CardRemovedFromDeck.Add(this, [](const Card& card) {
+        GlobalNotifier::Instance().TriggerAndReport(BattleDeckCardRemovedEvent(card.CardDescriptor().Ident()));
+    });
+}
+
+void BattleDeckController::Init(const LevelData& level, std::shared_ptr<const BattleLocation> location) {
+    level_ = &level;
+    location_ = std::move(location);
+    SetTitle({level.TitleKey()});
+}
+
+// --- The screen
+
+void BattleDeckController::ShowMenu() {
+    MenuGameStateController::ShowMenu();
+    PanelsManager::Instance()->TopPanel().OverrideBackButtonAction({this, [this] { LeaveClicked(); }});
+    GameManager::Instance()->EscManager()->PushProcessor(*this);
+    Engine::Touches::SetMultiTouch(false);
+    GameManager::Instance()->AudioManager()->FadePlayMusic("prepare");
+    Part<ScoutReportItemsView>("Facts").Init(*level_);
+    Part<Label>("EnergyCost/Number").SetText(fmt::to_string(location_->EnergyCost()));
+    PrepareSlots();
+    FitSlots();
+    ShowSavedDeck();
+    HandleDeckUpdated();
+    GlobalNotifier::Instance().TriggerAndReport(BattleDeckShownEvent());
+}
+
+// Hiding the screen ends a drag, and the card goes back to where it was.
+void BattleDeckController::HideMenu() {
+    MenuGameStateController::HideMenu();
+    SaveDeck();
+}
+
+void BattleDeckController::OnDisable() {
+    Engine::Touches::SetMultiTouch(true);
+    GameManager::Instance()->EscManager()->PopProcessor(*this);
+}
+
+void BattleDeckController::PrepareSlots() {
+    const std::int32_t unlocked = UnlockedSlots();
+    std::int32_t number = 0;
+    for (LockableCardSlot* slot : deckSlots_) {
+        ++number;
+        slot->SetLockState(number > unlocked);
+        slot->SlotLockText().SetKey({"UI_BATTLEDECKLAYER_SLOT_LOCKED"},
+                                    {AvatarUtils::GetAvatarLevelRequiredForUnlockCardSlots(number)});
+    }
+    adSlot_->InitLock();
+    for (CardSlot* slot : deckManipulator_->CardSlots()) {
+        slot->SetAffinityFactors(level_->AffinityFactors());
+        for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
+            if (level_->IsCardGroupProhibited(group))
+                static_cast<LockableCardSlot*>(slot)->AddProhibitedCardGroup(group);
+        }
+    }
+}
+
+// The next slot is shown, too, if there is space for it beside the others. If there isn't even enough for those, they
+// stand in two rows.
+void BattleDeckController::FitSlots() {
+    constexpr float Margin = 28, Spacing = 20, MinWidth = 1804;  // of the texts above the slots
+    Engine::RectTransform& board = deckManipulator_->Object().GetRectTransform();
+    Engine::RectTransform& cards = Part<Engine::RectTransform>("Slots");
+    const Engine::Vec2 slot = adSlot_->Object().GetRectTransform().Size();
+    const float width = board.Object().Parent()->GetRectTransform().Size().x;
+    const int fitting = static_cast<int>((width - 2 * Margin + Spacing) / (slot.x + Spacing));
+    const int needed = UnlockedSlots() + 1;
+    const int shown = std::max(needed, std::min({needed + 1, fitting, static_cast<int>(deckSlots_.size()) + 1}));
+    for (std::size_t i = 0; i < deckSlots_.size(); ++i) {
+        deckSlots_[i]->Object().SetActive(std::cmp_less(i, shown - 1));
+    }
+    const int rows = (shown + fitting - 1) / fitting, columns = (shown + rows - 1) / rows;
+    const Engine::Vec2 size = Engine::Vec2(columns, rows) * (slot + Spacing) - Spacing;
+    board.SetSize(board.Size() + Engine::Vec2(std::max(size.x, MinWidth), size.y) - cards.Size());
+    cards.SetSize(size);
+}
+
+// --- The deck
+
+bool BattleDeckController::IsOffered(const Card& card) const {
+    return card.CardDescriptor().base.group != CardGroup::EQUIPMENT &&
+           (!level_->HasCardPool() || level_->HasCardInCardPool(card.CardDescriptor().Ident()));
+}
+
+// Cards for which no slot is open stay with the others.
+void BattleDeckController::ShowSavedDeck() {
+    FuseEvolveCardSaveData& save = SavedCards();
+    std::vector<const Card*> others;
+    for (const Card* card : save.GetAllCards()) {
+        if (IsOffered(*card)) others.push_back(card);
+    }
+    const auto insert = [&](const FuseEvolveCardIdent& ident, CardSlot& slot) {
+        const auto card =
+            std::ranges::find(others, ident, [](const Card* card) { return card->CardDescriptor().Ident(); });
+        if (card == others.end() || !slot.IsInsertable(**card)) return;
+        slot.InsertCard(**card);
+        others.erase(card);
+    };
+    if (const auto* deck = save.GetAllDecks().Find(save.CurrentBattleDeckIndex())) {
+        for (std::size_t i = 0; i < std::min(deck->size(), deckSlots_.size()); ++i) {
+            insert((*deck)[i].CardIdent(), *deckSlots_[i]);
+        }
+    }
+    if (save.VideoAdSlotCard()) insert(FuseEvolveCardIdent(save.VideoAdSlotCard()->CardIdent()), *adSlot_);
+    Part<CardPanner>("Owned").SetCards(others, level_->AffinityFactors());
+}
+
+// An empty slot keeps the saved card that can't be played here.
+void BattleDeckController::SaveDeck() const {
+    FuseEvolveCardSaveData& save = SavedCards();
+    const BattleDeckIndex index = save.CurrentBattleDeckIndex();
+    const FuseEvolveCardSaveData::Deck* saved = save.GetAllDecks().Find(index);
+    FuseEvolveCardSaveData::Deck deck;
+    for (std::size_t i = 0; i < deckSlots_.size(); ++i) {
+        if (deckSlots_[i]->IsFilled()) {
+            deck.emplace_back(deckSlots_[i]->GetDraggableCardView()->GetCardView().GetCard().CardDescriptor().Ident());
+        } else if (saved && i < saved->size()) {
+            const FuseEvolveCardSaveLump* card = save.GetLumpByCardId((*saved)[i].CardIdent());
+            if (!card || !IsOffered(card->GetCard())) deck.push_back((*saved)[i]);
+        }
+    }
+    if (!adSlot_->IsFilled() && save.VideoAdSlotCard()) save.SetVideoAdSlotCard({});
+    if (saved && BattleDeckUtils::BattleDeckEquals(deck, *saved)) return;
+    save.SetBattleDeck(index, std::move(deck));
+    GameManager::PlayerSave()->SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
+}
+
+std::vector<Card> BattleDeckController::UsableDeck() const {
+    std::vector<Card> deck = deckManipulator_->GetCurrentDeck();
+    std::erase_if(deck,
+                  [&](const Card& card) { return level_->IsCardGroupProhibited(card.CardDescriptor().base.group); });
+    return deck;
+}
+
+std::int32_t BattleDeckController::DeckScore() const {
+    const std::vector<Card> deck = UsableDeck();
+    return std::accumulate(deck.begin(), deck.end(), 0,
+                           [](std::int32_t sum, const Card& card) { return sum + card.Score(); });
+}
+
+void BattleDeckController::HandleDeckUpdated() {
+    constexpr float PointerDuration = 0.3f;
+    const std::int32_t score = DeckScore();
+    Part<Label>("DeckScore/Number").SetText(fmt::to_string(score));
+    // A deck as good as the level is difficult is in the middle.
+    Part<UI::MeterView>("Chances").Draw(static_cast<float>(score), 2 * static_cast<float>(level_->DifficultyRating()),
+                                        PointerDuration);
+    std::int32_t towers = 0;
+    for (const Card& card : UsableDeck()) towers += card.GetTowerType() ? card.GetTowerType()->CastingCount() : 0;
+    Part<ScoutReportItemsView>("Facts").UpdateCardTowerCount(towers);
+}
+
+void BattleDeckController::HandleCardSelected(const Card* card) {
+    Part<Label>("DeckTitle").SetKey({card ? card->CardDescriptor().base.title : "UI_BATTLEDECKLAYER_TITLE"});
+}
+
+// --- Buttons
+
+void BattleDeckController::AutoPick() {
+    deckManipulator_->TakeOutAllCardsFromDeck();
+    const std::vector<Card> cards = Part<CardPanner>("Owned").Cards();
+    std::vector<const Card*> candidates;
+    for (const Card& card : cards) candidates.push_back(&card);
+    std::vector<CardSlot*> slots;
+    for (CardSlot* slot : deckManipulator_->CardSlots()) {
+        if (!cards.empty() && slot->IsInsertable(cards.front())) slots.push_back(slot);
+    }
+    const auto picked = BattleDeckAutoPickMechanism::AutoPick(candidates, level_->AutoPickInfo(),
+                                                              static_cast<std::int32_t>(slots.size()));
+    for (std::size_t i = 0; i < picked.size(); ++i) {
+        Part<CardPanner>("Owned").RemoveCard(picked[i]->CardDescriptor().Ident());
+        deckManipulator_->InsertIntoDeck(*picked[i], *slots[i]);
+    }
+    HandleDeckUpdated();
+}
+
+bool BattleDeckController::HasSpaceForMore() const {
+    const std::vector<Card> others = Part<CardPanner>("Owned").Cards();
+    return std::cmp_less(UsableDeck().size(), UnlockedSlots()) && std::ranges::any_of(others, [&](const Card& card) {
+               return !level_->IsCardGroupProhibited(card.CardDescriptor().base.group);
+           });
+}
+
+void BattleDeckController::ToBattle() {
+    constexpr float AcceptedDifficulty = 1.3f;
+    if (UsableDeck().empty()) {
+        UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_BATTLEDECKLAYER_CARD_REMINDER_TITLE"},
+                                                       {"UI_BATTLEDECKLAYER_CARD_REMINDER_TEXT"}});
+    } else if (!isWarnedForNotFilledDeck_ && HasSpaceForMore()) {
+        isWarnedForNotFilledDeck_ = true;
+        UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_BATTLEDECKLAYER_CARD_SLOT_REMINDER_TITLE"},
+                                                       {"UI_BATTLEDECKLAYER_CARD_SLOT_REMINDER_TEXT"}});
+    } else if (!isWarnedForTooDifficultScore_ &&
+               static_cast<float>(DeckScore()) * AcceptedDifficulty < static_cast<float>(level_->DifficultyRating())) {
+        isWarnedForTooDifficultScore_ = true;
+        UI::YesNoPopupConfig config;
+        config.titleConfig = {"UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_TITLE"};
+        config.messageConfig = {"UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_TEXT"};
+        config.yesTextKey = "UI_BATTLEDECKLAYER_TO_BATTLE";
+        config.onYesAction = {this, [this](UI::YesNoPopup&) { GoToBattle(); }};
+        config.noTextKey = "UI_BATTLEDECKLAYER_DIFFICULTY_WARNING_EDIT_DECK";
+        config.onNoAction = [](UI::YesNoPopup& popup) { popup.Close(); };
+        UI::OpenYesNoPopup(config);
+    } else {
+        GoToBattle();
+    }
+}
+
+void BattleDeckController::GoToBattle() {
+    UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+    if (!BattleRecord::CheckEnergy(*location_, {this, &BattleDeckController::GoToBattle})) return;
+    HideMenu();
+    ToBattleClicked(UsableDeck());
+}
+
+void BattleDeckController::Fields(Engine::FieldReader& f) {
+    MenuGameStateController::Fields(f);
+    f("deckManipulator", deckManipulator_);
+    f.Operation("AutoPick", &BattleDeckController::AutoPick);
+    f.Operation("ToBattle", &BattleDeckController::ToBattle);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "cards/Card.h"
+#include "cards/FuseEvolveCardIdent.h"
+#include "screens/MenuGameStateController.h"
+#include "shell/input/EscManager.h"
+
+namespace Qarn {
+
+class BattleLocation;
+class DeckManipulator;
+class LevelData;
+class LockableCardSlot;
+class VideoAdCardSlot;
+
+// Component of screens/Battle/Deck, where the player chooses the cards for a battle. The level is visible behind it.
+class BattleDeckController final : public MenuGameStateController, public IEscProcessor {
+public:
+    // With the cards that the player takes along. The screen is hidden already.
+    Engine::Event<const std::vector<Card>&> ToBattleClicked;
+    Engine::Event<> LeaveClicked;
+
+    // To be called before ShowMenu. The level has to exist as long as the screen.
+    void Init(const LevelData& level, std::shared_ptr<const BattleLocation> location);
+    void ShowMenu() override;
+    // Keeps the deck in the save.
+    void HideMenu() override;
+    void HandleEscKey() override { MenuGameStateController::HandleEscKey(); }
+
+    // The buttons of the screen
+    void AutoPick();
+    void ToBattle();
+
+    void OnCreate() override;
+    void OnDisable() override;
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    bool IsOffered(const Card& card) const;
+    void PrepareSlots();
+    void FitSlots();
+    void ShowSavedDeck();
+    void SaveDeck() const;
+    void HandleCardSelected(const Card* card);
+    void HandleDeckUpdated();
+    // The cards of the deck that the level allows, and the sum of their scores.
+    std::vector<Card> UsableDeck() const;
+    std::int32_t DeckScore() const;
+    bool HasSpaceForMore() const;
+    void GoToBattle();
+
+    const LevelData* level_ = nullptr;
+    std::shared_ptr<const BattleLocation> location_;
+    Engine::Ref<DeckManipulator> deckManipulator_;
+    std::vector<LockableCardSlot*> deckSlots_;  // without that of the video ad
+    VideoAdCardSlot* adSlot_ = nullptr;
+    // Each warning is shown once.
+    bool isWarnedForNotFilledDeck_ = false, isWarnedForTooDifficultScore_ = false;
+};
+
+}  // namespace Qarn

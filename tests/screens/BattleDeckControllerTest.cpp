@@ -1,0 +1,178 @@
+#include "screens/battle/BattleDeckController.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "config/LibDefaultPlayerSaveData.h"
+#include "config/LibraryManager.h"
+#include "engine/App.h"
+#include "engine/Screen.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Touches.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "levels/LevelDataLoader.h"
+#include "levels/locations/BattleLocation.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "support/Await.h"
+#include "ui/PopupManager.h"
+#include "ui/cards/CardPanner.h"
+#include "ui/cards/DeckManipulator.h"
+
+namespace Qarn {
+namespace {
+
+// The cards of a new player, as letters.
+constexpr std::pair<char, CardBaseId> Letters[] = {
+    {'A', CardBaseId::TOWER_ARCHER},        {'M', CardBaseId::TOWER_MORTAR},      {'T', CardBaseId::UNIT_TEMPLAR},
+    {'S', CardBaseId::SPELL_METEOR_STRIKE}, {'I', CardBaseId::TOWER_ILLUMINATOR}, {'F', CardBaseId::SPELL_FREEZE}};
+
+std::vector<FuseEvolveCardIdent> Idents(std::string_view letters) {
+    std::vector<FuseEvolveCardIdent> idents;
+    for (const char letter : letters) {
+        idents.push_back(
+            {std::ranges::find(Letters, letter, &std::pair<char, CardBaseId>::first)->second, CardRarity::COMMON});
+    }
+    return idents;
+}
+
+template <class Range, class Projection>
+std::string Text(const Range& cards, Projection identOf) {
+    std::string text;
+    for (const auto& card : cards) {
+        text +=
+            std::ranges::find(Letters, std::invoke(identOf, card).baseId, &std::pair<char, CardBaseId>::second)->first;
+    }
+    return text;
+}
+
+FuseEvolveCardIdent IdentOf(const Card& card) { return card.CardDescriptor().Ident(); }
+
+// The first level of the game, where only some cards may be played.
+class Location final : public BattleLocation {
+public:
+    explicit Location(std::string_view allowedCards) : allowedCards_(Idents(allowedCards)) {}
+    BattleLocationType Type() const override { return BattleLocationType::Test; }
+    const std::string& LevelFilePath() const override { return levelFilePath_; }
+    LevelDifficulty Difficulty() const override { return LevelDifficulty::Normal; }
+    std::optional<std::vector<FuseEvolveCardIdent>> CardPoolsOverride() const override { return allowedCards_; }
+
+private:
+    const std::string levelFilePath_ = "level/first_steps";
+    const std::vector<FuseEvolveCardIdent> allowedCards_;
+};
+
+class BattleDeckControllerTest : public testing::Test {
+protected:
+    BattleDeckControllerTest() {
+        Engine::Screen::Set(2048, 1536);
+        Engine::Await(app_, Engine::Scenes::Load("Bootstrap"));
+        Engine::Await(app_, GameManager::Instance()->ConfigurationLoaded());
+        Engine::SceneObject& camera = Engine::SceneObject::Create("camera");
+        camera.Add<Engine::Camera>().SetSize(Engine::Canvas::Height / 2);
+        camera.Add<Engine::TouchLayer>();
+        GameManager::SetPlayerSave(
+            std::make_unique<PlayerSaveData>(GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData()));
+    }
+
+    static FuseEvolveCardSaveData& Save() { return GameManager::PlayerSave()->GetFuseEvolveCardSaveData(); }
+    static std::string SavedDeck() {
+        return Text(*Save().GetAllDecks().Find(BattleDeckIndex::Neutral), &FuseEvolveCardIdentSaveLump::CardIdent);
+    }
+    void Open(std::string_view savedDeck, std::string_view allowedCards) {
+        FuseEvolveCardSaveData::Deck deck;
+        for (const FuseEvolveCardIdent& ident : Idents(savedDeck)) deck.emplace_back(ident);
+        Save().SetBattleDeck(BattleDeckIndex::Neutral, std::move(deck));
+        const auto location = std::make_shared<Location>(allowedCards);
+        level_ = LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle);
+        if (screen_) DestroyNow(screen_->Object());
+        screen_ =
+            &Instantiate(Engine::TemplateOf<BattleDeckController>(Engine::Template::Require("screens/Battle/Deck")));
+        screen_->Init(*level_, location);
+        screen_->ShowMenu();
+        screen_->ToBattleClicked.Add([this](const std::vector<Card>& cards) { taken_ = Text(cards, IdentOf); });
+        taken_.clear();
+        app_.Step(0.02f);
+    }
+    DeckManipulator& Deck() const { return *screen_->Object().GetInChildren<DeckManipulator>(); }
+    std::string Others() const { return Text(screen_->Object().GetInChildren<CardPanner>()->Cards(), IdentOf); }
+
+    Engine::App app_;
+    std::unique_ptr<LevelData> level_;
+    Engine::Ref<BattleDeckController> screen_;
+    std::string taken_;  // to the battle
+};
+
+TEST_F(BattleDeckControllerTest, ALookAtALevelKeepsTheDeck) {
+    constexpr struct {
+        std::string_view saved, allowed, deck, others, savedAfterwards;
+    } Cases[] = {
+        {"AMTS", "AMTSIF", "AMTS", "IF", "AMTS"},
+        {"AMTSIF", "AMTSIF", "AMTS", "IF", "AMTS"},  // new players have more cards than slots
+        {"AMTS", "MIF", "M", "IF", "AMTS"},          // the others come back at the next level
+        {"", "AMTSIF", "", "AMITSF", ""},
+    };
+    for (const auto& [saved, allowed, deck, others, savedAfterwards] : Cases) {
+        Open(saved, allowed);
+        EXPECT_EQ(Text(Deck().GetCurrentDeck(), IdentOf), deck) << saved;
+        std::string sorted = Others(), expected(others);
+        std::ranges::sort(sorted);
+        std::ranges::sort(expected);
+        EXPECT_EQ(sorted, expected) << saved;
+        screen_->HideMenu();
+        EXPECT_EQ(SavedDeck(), savedAfterwards);
+    }
+}
+
+TEST_F(BattleDeckControllerTest, LeavingDuringADragPutsTheCardBack) {
+    Open("AMTS", "AMTSIF");
+    const Engine::Vec2 card =
+        Engine::Screen::Size() / 2.0f + Deck().CardSlots()[1]->Object().GetRectTransform().WorldBounds().Center();
+    Engine::Touches::Press(0, card);
+    app_.Step(0.02f);
+    Engine::Touches::Move(0, card - Engine::Vec2(0, 500));
+    app_.Step(0.02f);
+    ASSERT_EQ(Text(Deck().GetCurrentDeck(), IdentOf), "ATS");
+    screen_->HandleEscKey();
+    screen_->HideMenu();
+    EXPECT_EQ(SavedDeck(), "AMTS");
+}
+
+TEST_F(BattleDeckControllerTest, NobodyGoesWithoutCardsByMistake) {
+    const UI::PopupManager& popups = *UI::PopupManager::Instance();
+    Open("", "AMTSIF");
+    for (int tap = 0; tap < 2; ++tap) {
+        screen_->ToBattle();
+        EXPECT_EQ(popups.OpenedPopupsCount(), tap + 1);
+    }
+    EXPECT_EQ(taken_, "");
+
+    Open("AT", "AMTSIF");
+    screen_->ToBattle();
+    EXPECT_EQ(taken_, "") << "two slots are free";
+    screen_->ToBattle();
+    screen_->ToBattle();  // the second warning: they are weak
+    EXPECT_EQ(taken_, "AT");
+
+    Open("AT", "AT");
+    screen_->ToBattle();
+    screen_->ToBattle();
+    EXPECT_EQ(taken_, "AT") << "there are no other cards";
+
+    Open("", "AMTSIF");
+    screen_->AutoPick();
+    EXPECT_EQ(Deck().GetCurrentDeck().size(), 4u);
+    screen_->ToBattle();
+    EXPECT_EQ(taken_.size(), 4u);
+}
+
+}  // namespace
+}  // namespace Qarn
