@@ -86,7 +86,7 @@ void BattleDeckController::ShowMenu() {
     Part<ScoutReportItemsView>("Facts").Init(*level_);
     Part<Label>("EnergyCost/Number").SetText(fmt::to_string(location_->EnergyCost()));
     PrepareSlots();
-    FitSlots();
+    OnUpdate(0);
     ShowSavedDeck();
     HandleDeckUpdated();
     GlobalNotifier::Instance().TriggerAndReport(BattleDeckShownEvent());
@@ -124,12 +124,12 @@ void BattleDeckController::PrepareSlots() {
 
 // The next slot is shown, too, if there is space for it beside the others. If there isn't even enough for those, they
 // stand in two rows.
-void BattleDeckController::FitSlots() {
-    constexpr float Margin = 28, Spacing = 20, MinWidth = 1804;  // of the texts above the slots
-    Engine::RectTransform& board = deckManipulator_->Object().GetRectTransform();
-    Engine::RectTransform& cards = Part<Engine::RectTransform>("Slots");
+void BattleDeckController::OnUpdate(float) {
+    const float width = deckManipulator_->Object().Parent()->GetRectTransform().Size().x;
+    if (std::exchange(fittedWidth_, width) == width) return;
+    constexpr float Margin = 28, Spacing = 20;
+    constexpr Engine::Vec2 Header{1804, 120};  // the texts above the slots
     const Engine::Vec2 slot = adSlot_->Object().GetRectTransform().Size();
-    const float width = board.Object().Parent()->GetRectTransform().Size().x;
     const int fitting = static_cast<int>((width - 2 * Margin + Spacing) / (slot.x + Spacing));
     const int needed = UnlockedSlots() + 1;
     const int shown = std::max(needed, std::min({needed + 1, fitting, static_cast<int>(deckSlots_.size()) + 1}));
@@ -138,8 +138,9 @@ void BattleDeckController::FitSlots() {
     }
     const int rows = (shown + fitting - 1) / fitting, columns = (shown + rows - 1) / rows;
     const Engine::Vec2 size = Engine::Vec2(columns, rows) * (slot + Spacing) - Spacing;
-    board.SetSize(board.Size() + Engine::Vec2(std::max(size.x, MinWidth), size.y) - cards.Size());
-    cards.SetSize(size);
+    Part<Engine::RectTransform>("Slots").SetSize(size);
+    deckManipulator_->Object().GetRectTransform().SetSize(
+        {std::max(size.x, Header.x) + 2 * Margin, size.y + Header.y + Margin});
 }
 
 // --- The deck

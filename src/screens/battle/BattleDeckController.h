@@ -36,13 +36,13 @@ public:
     void ToBattle();
 
     void OnCreate() override;
+    void OnUpdate(float dt) override;
     void OnDisable() override;
     void Fields(Engine::FieldReader& f) override;
 
 private:
     bool IsOffered(const Card& card) const;
     void PrepareSlots();
-    void FitSlots();
     void ShowSavedDeck();
     void SaveDeck() const;
     void HandleCardSelected(const Card* card);
@@ -58,6 +58,7 @@ private:
     Engine::Ref<DeckManipulator> deckManipulator_;
     std::vector<LockableCardSlot*> deckSlots_;  // without that of the video ad
     VideoAdCardSlot* adSlot_ = nullptr;
+    float fittedWidth_ = 0;  // for which the slots are arranged
     // Each warning is shown once.
     bool isWarnedForNotFilledDeck_ = false, isWarnedForTooDifficultScore_ = false;
 };

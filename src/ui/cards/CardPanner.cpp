@@ -16,6 +16,7 @@ ENGINE_COMPONENT(CardPanner);
 namespace {
 
 constexpr float CARD_WIDTH = 281, OVERLAP = 44, GROUP_SPACING = 56;
+constexpr float MARGIN = 16;  // the symbols of cards reach beyond their edges
 
 int PositionOf(CardGroup group) { return group == CardGroup::TOWER ? 0 : group == CardGroup::UNIT ? 1 : 2; }
 
@@ -75,7 +76,7 @@ void CardPanner::Arrange() {
         const FuseEvolveCardIdent ident = IdentOf(entry);
         return std::tuple(PositionOf(GroupOf(entry.card)), -entry.score, ident.baseId, ident.rarity);
     });
-    float end = 0;
+    float end = MARGIN;
     const Card* previous = nullptr;
     for (Entry& entry : entries_) {
         if (previous) end += GroupOf(*previous) == GroupOf(entry.card) ? -OVERLAP : GROUP_SPACING;
@@ -84,7 +85,7 @@ void CardPanner::Arrange() {
         end += CARD_WIDTH;
         if (entry.view) entry.view->Object().GetRectTransform().SetAnchoredPosition({entry.x, 0});
     }
-    Content().SetSize({end, Content().Size().y});
+    Content().SetSize({end + MARGIN, Content().Size().y});
     UpdateViews();
 }
 
