@@ -126,7 +126,7 @@ void BattleDeckController::PrepareSlots() {
 // stand in two rows.
 void BattleDeckController::OnUpdate(float) {
     const float width = deckManipulator_->Object().Parent()->GetRectTransform().Size().x;
-    if (std::exchange(fittedWidth_, width) == width) return;
+    if (!level_ || std::exchange(fittedWidth_, width) == width) return;
     constexpr float Margin = 28, Spacing = 20;
     constexpr Engine::Vec2 Header{1804, 120};  // the texts above the slots
     const Engine::Vec2 slot = adSlot_->Object().GetRectTransform().Size();
