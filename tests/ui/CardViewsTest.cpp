@@ -199,9 +199,8 @@ TEST_F(CardViewsTest, EachCardIsInOnePlaceHoweverADragEnds) {
     Touches::Release(1);
     Touches::Release(0);
     app_.Step(0.02f);
-    EXPECT_THAT(cards(),
-                ElementsAre(CardBaseId::UNDEFINED, CardBaseId::UNDEFINED, before[1], before[3], before[0],
-                            CardBaseId::UNDEFINED));
+    EXPECT_THAT(cards(), ElementsAre(CardBaseId::UNDEFINED, CardBaseId::UNDEFINED, before[1], before[3], before[0],
+                                     CardBaseId::UNDEFINED));
 }
 
 }  // namespace

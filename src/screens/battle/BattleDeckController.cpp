@@ -95,13 +95,11 @@ void BattleDeckController::ShowMenu() {
 // Hiding the screen ends a drag, and the card goes back to where it was.
 void BattleDeckController::HideMenu() {
     MenuGameStateController::HideMenu();
+    GameManager::Instance()->EscManager()->PopProcessor(*this);
     SaveDeck();
 }
 
-void BattleDeckController::OnDisable() {
-    Engine::Touches::SetMultiTouch(true);
-    GameManager::Instance()->EscManager()->PopProcessor(*this);
-}
+void BattleDeckController::OnDisable() { Engine::Touches::SetMultiTouch(true); }
 
 void BattleDeckController::PrepareSlots() {
     const std::int32_t unlocked = UnlockedSlots();
