@@ -154,6 +154,7 @@ TEST_F(BattleGameStateTest, AutoplayCostsOneChargeInEachBattle) {
         EXPECT_EQ(charges(), left);
         Fight().BattleOverlay().PausePanel().RestartClicked();
         Step(0.1f);
+        ChooseDeck();
         EXPECT_FALSE(toggle.IsOn());
     }
     EXPECT_TRUE(toggle.Object().IsActive());

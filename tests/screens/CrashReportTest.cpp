@@ -9,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/services/CrashReportsStandIn.h"
 #include "screens/GameStateManager.h"
+#include "screens/battle/BattleDeckController.h"
 #include "screens/dashboard/DashboardController.h"
 #include "shell/GameManager.h"
 #include "support/Await.h"
@@ -40,10 +41,9 @@ TEST(CrashReportTest, TellsWhereTheGameWas) {
         Engine::App app({.playerFolder = player.Path()});
         EnterLobby(app);
         Engine::Scenes::FindComponent<DashboardController>()->Fight();
-        Engine::StepWhile(app, [] {
-            const FightController* fight = FightController::Instance();
-            return !fight || !fight->BattleInitialized();
-        });
+        Engine::StepWhile(app, [] { return !Engine::Scenes::FindComponent<BattleDeckController>(); });
+        Engine::Scenes::FindComponent<BattleDeckController>()->ToBattle();
+        Engine::StepWhile(app, [] { return !FightController::Instance()->BattleInitialized(); });
         Engine::SceneObject::Create().Add<CrashingComponent>();
         app.Step(0.05f);
     });
