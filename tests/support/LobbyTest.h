@@ -52,8 +52,9 @@ protected:
         WaitFor(GameStateId::Battle);
         ChooseDeck();
     }
-    // Takes the saved cards along to the battle.
+    // Goes to battle with as many cards as the player can take along.
     void ChooseDeck() {
+        Shown<BattleDeckController>()->AutoPick();
         Shown<BattleDeckController>()->ToBattle();
         Step(0.1f);
         ASSERT_FALSE(Shown<BattleDeckController>());
