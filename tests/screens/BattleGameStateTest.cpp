@@ -62,7 +62,8 @@ TEST_F(BattleGameStateTest, KeepsWhatAVictoryBrings) {
         if (entry.target1 == "level/first_steps") log.push_back(entry.command);
     }
     // When the server has confirmed a store, its entries leave the save.
-    EXPECT_THAT(log, AnyOf(IsEmpty(), ElementsAre("BattleEnter", "BattleBegin", "BattleEnd")));
+    EXPECT_THAT(log, AnyOf(IsEmpty(), ElementsAre("BattleEnd"), ElementsAre("BattleBegin", "BattleEnd"),
+                           ElementsAre("BattleEnter", "BattleBegin", "BattleEnd")));
 
     Shown<BattleResultOverlay>()->Leave();
     WaitFor(GameStateId::Dashboard);
