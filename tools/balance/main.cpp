@@ -181,6 +181,10 @@ Options Read(std::span<char*> words) {
             throw std::runtime_error(fmt::format("there is no level {}\n\n{}", word, Help));
         }
     }
+    if (options.hasReadyDeck && (options.comparesCards || options.comparesKinds)) {
+        throw std::runtime_error(
+            "the lobby's decks are always complete: leave out 'ready', or 'cards', 'kinds' and 'check'");
+    }
     const auto fill = [](auto& chosen, auto&& all) {
         if (chosen.empty()) chosen.assign(all.begin(), all.end());
     };

@@ -112,7 +112,7 @@ bool AutoplayLogic::IsHandledByTower(const AutoplayLastResortTarget& target, flo
     return std::ranges::any_of(fight_.TowersController().Towers(), [&](const TowerModel& tower) {
         constexpr float AimingTime = 1, WideBlast = 40;
         const TowerSlugData* slug = tower.GetCurrentSlug();
-        if (!slug || !IsPlayersTower(tower) || !tower.IsTarget(*target.unit)) return false;
+        if (!slug || !AutoplayTowerSlots::IsPlayersTower(tower) || !tower.IsTarget(*target.unit)) return false;
         if (target.count > 1 && !(isCrowd && slug->type.blast > WideBlast)) return false;
         const float distance = Geometrics::ADist(tower.LevelPosition(), target.unit->LevelPosition());
         const float flight = slug->type.time > 0 ? slug->type.time : distance * slug->type.invVelocity;

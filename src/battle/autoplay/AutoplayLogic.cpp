@@ -131,7 +131,7 @@ std::int32_t AutoplayLogic::CalculateManaReserve() {
     }
     upgradeTiers_.clear();
     for (const TowerModel& tower : fight_.TowersController().Towers()) {
-        if (!IsPlayersTower(tower)) continue;
+        if (!AutoplayTowerSlots::IsPlayersTower(tower)) continue;
         for (std::size_t i = 0; i < tower.Type().upgrades.size(); ++i) {
             if (const TowerUpgradeLevel* next = tower.GetNextUpgradeLevel(i)) upgradeTiers_.push_back(next->cost);
         }

@@ -14,7 +14,6 @@ namespace Qarn {
 
 class BattleCard;
 class FightController;
-class TowerModel;
 class UnitModel;
 struct SpellType;
 struct VersusAIHints;
@@ -74,8 +73,6 @@ private:
     bool IsGoodSpellPoint(const VersusAIHints& hints, const Vec2& point) const;
     bool IsConserved(const BattleCard& card) const;
     AutoplayLevelInfo::PathPoints PointsOnPath() const;
-    // Whether the tower belongs to the player and shoots at enemies.
-    static bool IsPlayersTower(const TowerModel& tower);
     // Returns where the unit will be when a spell lands.
     static Vec2 PredictUnit(const VersusAIHints& hints, const UnitModel& unit);
     void AddCast(const BattleCard& card, const Vec2& point, float weight, UnitModel* target, bool ignoresReserve);

@@ -19,10 +19,6 @@ namespace Qarn {
 
 using Engine::Vec2;
 
-bool AutoplayLogic::IsPlayersTower(const TowerModel& tower) {
-    return !tower.Type().isBase && tower.TargetAllegiance() == Allegiance::ENEMY;
-}
-
 void AutoplayLogic::GenerateOperations() {
     if (!lastResortEnemies_.empty()) return GenerateLastResortOperations();
     struct Gate {
@@ -142,7 +138,7 @@ void AutoplayLogic::GenerateUpgradeTowerOperations() {
             suitability += levelInfo_.CalcFactor(path, hints);
             ++covered;
         }
-        if (!isUseful || !IsPlayersTower(tower)) continue;
+        if (!isUseful || !AutoplayTowerSlots::IsPlayersTower(tower)) continue;
 
         const std::size_t count = tower.Type().upgrades.size();
         for (std::size_t i = 0; i < count; ++i) {

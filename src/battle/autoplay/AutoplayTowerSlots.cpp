@@ -132,10 +132,13 @@ bool AutoplayTowerSlots::IsInReachOfTowers(std::size_t path, float distance) con
 bool AutoplayTowerSlots::IsPointSupported(const Vec2& point, float extraRange) const {
     return std::ranges::any_of(fight_.TowersController().Towers(), [&](const TowerModel& tower) {
         const VersusAIHints& hints = tower.Type().versusAIHints;
-        return !tower.Type().isBase && tower.TargetAllegiance() == Allegiance::ENEMY &&
-               !hints.HasFlag(VersusAIMask::SUPPORT) &&
+        return IsPlayersTower(tower) && !hints.HasFlag(VersusAIMask::SUPPORT) &&
                IsWithin(tower.LevelPosition(), point, tower.MaxRange() - GetTowerRangeTolerance(hints) + extraRange);
     });
+}
+
+bool AutoplayTowerSlots::IsPlayersTower(const TowerModel& tower) {
+    return !tower.Type().isBase && tower.TargetAllegiance() == Allegiance::ENEMY;
 }
 
 float AutoplayTowerSlots::GetTowerRangeTolerance(const VersusAIHints& hints) {

@@ -11,6 +11,7 @@
 namespace Qarn {
 
 class FightController;
+class TowerModel;
 class TowerSlot;
 struct TowerType;
 struct VersusAIHints;
@@ -54,6 +55,8 @@ public:
     bool IsInReachOfTowers(std::size_t path, float distance) const;
     // Whether a tower reaches the point. With the additional range, it may be a little too far away.
     bool IsPointSupported(const Vec2& point, float extraRange) const;
+    // Whether the tower belongs to the player and shoots at enemies.
+    static bool IsPlayersTower(const TowerModel& tower);
     // Auto-play keeps so much of a tower's range as a reserve.
     static float GetTowerRangeTolerance(const VersusAIHints& hints);
 

@@ -7,7 +7,6 @@
 #include "analytics/AnalyticsManager.h"
 #include "cards/ChestEvents.h"
 #include "cards/chests/ChestRandomPickingMechanism.h"
-#include "cards/rewards/CardConversionMechanism.h"
 #include "cards/rewards/RewardsGiver.h"
 #include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
@@ -40,16 +39,9 @@ void StartCooldown(ChestId id) {
 // Returns what the player got for the duplicates.
 RewardItemList ExchangeDuplicates() {
     FuseEvolveCardSaveData& cards = Save().GetFuseEvolveCardSaveData();
-    const std::vector<FuseEvolveCardIdent> duplicates = cards.FindDuplicateCard();
-    RewardItemList exchanged;
-    for (const FuseEvolveCardIdent& ident : duplicates) {
-        const Card& card = cards.GetLumpByCardId(ident)->GetCard();
-        ChestOpener::AddUp(exchanged, CardConversionMechanism::GetCardConversionRewards(card.CardDescriptor()));
-    }
     cards.ClearUnconvertedCardIdents();
-    cards.AddUnconvertedCardIdents(duplicates);
-    cards.ConvertUnconvertedCards();
-    return exchanged;
+    cards.AddUnconvertedCardIdents(cards.FindDuplicateCard());
+    return cards.ConvertUnconvertedCards();
 }
 
 // Tells the rest of the game. The player keeps the rewards if something of this fails.
@@ -122,19 +114,6 @@ ChestOpener::Loot ChestOpener::Give(ChestId id, std::int32_t count, const Reward
     loot.exchanged = ExchangeDuplicates();
     Report(id, count, loot.rewards, newCard);
     return loot;
-}
-
-void ChestOpener::AddUp(RewardItemList& sum, const RewardItemList& rewards) {
-    for (const RewardItem& reward : rewards) {
-        const bool canAdd = reward.type == RewardItemType::GOLD || reward.type == RewardItemType::MATERIAL;
-        const auto same = std::ranges::find_if(
-            sum, [&](const RewardItem& other) { return other.type == reward.type && other.id == reward.id; });
-        if (canAdd && same != sum.end()) {
-            same->count += reward.count;
-        } else {
-            sum.push_back(reward);
-        }
-    }
 }
 
 }  // namespace Qarn

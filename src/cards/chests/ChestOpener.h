@@ -32,9 +32,6 @@ public:
     // example because it was opened on another device, or if the number of rewards is wrong.
     static Loot Take(const Choice& choice, const std::vector<std::size_t>& picked);
 
-    // Adds rewards to a list in which each currency and material is there once.
-    static void AddUp(RewardItemList& sum, const RewardItemList& rewards);
-
 private:
     static Loot Give(ChestId id, std::int32_t count, const RewardItemList& rewards);
 };

@@ -8,7 +8,6 @@
 #include <array>
 #include <atomic>
 #include <csignal>
-#include <cstring>
 #include <utility>
 #include <vector>
 
@@ -94,15 +93,25 @@ void CrashReportsStandIn::AddLogLine(std::string_view line) {
     PrepareReport();
 }
 
+// Battles log each shot, so this allocates nothing.
 void CrashReportsStandIn::PrepareReport() const {
-    std::string report;
-    for (const auto& [key, value] : values_) report += key + ": " + value + '\n';
-    report += '\n';
-    for (const std::string& line : lines_) report += line + '\n';
-    report += '\n';
     Text& text = texts[current == &texts[0] ? 1 : 0];
-    text.size = std::min(report.size(), text.characters.size());
-    std::memcpy(text.characters.data(), report.data(), text.size);
+    text.size = 0;
+    const auto add = [&text](std::string_view part) {
+        text.size += part.copy(text.characters.data() + text.size, text.characters.size() - text.size);
+    };
+    for (const auto& [key, value] : values_) {
+        add(key);
+        add(": ");
+        add(value);
+        add("\n");
+    }
+    add("\n");
+    for (const std::string& line : lines_) {
+        add(line);
+        add("\n");
+    }
+    add("\n");
     current = &text;
 }
 

@@ -15,8 +15,8 @@ namespace GameConfigs {
 struct LibCampaign;
 }
 
-// The first screen of the lobby: the levels of the first campaign. A level can be chosen once
-// the player has won at the other end of a road to it.
+// The first screen of the lobby: the levels of the first campaign. A level can be chosen once the player has won at the
+// other end of a road to it.
 class DashboardController final : public MenuGameStateController {
 public:
     void ShowMenu() override;

@@ -93,6 +93,15 @@ void ChestMultiRewardWheelSpinner::OnUpdate(float dt) {
     }
 }
 
+MultiRewardItemSlot& ChestMultiRewardWheelSpinner::SlotOf(Rider& rider) const {
+    if (!rider.slot) {
+        rider.slot = &Instantiate(Engine::Template::Require("screens/Shop/WheelSlot"), &Part("Arc"))
+                          .Require<MultiRewardItemSlot>();
+        rider.slot->Init(rider.reward);
+    }
+    return *rider.slot;
+}
+
 void ChestMultiRewardWheelSpinner::Move(Rider& rider) {
     const float part = (time_ - rider.start) / SPINNER_DURATION;
     if (rider.index && part >= JOIN_CARD_MULTIPLIER) return Land(rider, true);
@@ -101,12 +110,7 @@ void ChestMultiRewardWheelSpinner::Move(Rider& rider) {
         if (rider.slot) Destroy(rider.slot->Object());
         return;
     }
-    if (!rider.slot) {
-        rider.slot = &Instantiate(Engine::Template::Require("screens/Shop/WheelSlot"), &Part("Arc"))
-                          .Require<MultiRewardItemSlot>();
-        rider.slot->Init(rider.reward);
-    }
-    SceneObject& shown = rider.slot->Object();
+    SceneObject& shown = SlotOf(rider).Object();
     shown.GetRectTransform().SetAnchoredPosition(PointOnArc(Part("Arc").GetRectTransform().Size(), part));
     const float light = std::min({part, 1 - part, COLOR_TINT_DURATION_MULTIPLIER}) / COLOR_TINT_DURATION_MULTIPLIER;
     shown.Require<Engine::CanvasGroup>().SetAlpha(0.4f + 0.6f * light);
@@ -114,12 +118,7 @@ void ChestMultiRewardWheelSpinner::Move(Rider& rider) {
 
 void ChestMultiRewardWheelSpinner::Land(Rider& rider, bool animate) {
     rider.isDone = true;
-    if (!rider.slot) {
-        rider.slot = &Instantiate(Engine::Template::Require("screens/Shop/WheelSlot"), &Part("Slots"))
-                          .Require<MultiRewardItemSlot>();
-        rider.slot->Init(rider.reward);
-    }
-    MultiRewardItemSlot& slot = *rider.slot;
+    MultiRewardItemSlot& slot = SlotOf(rider);
     SceneObject& shown = slot.Object();
     shown.SetParent(&Part("Slots"), Engine::Keep::World);
     shown.Require<Engine::CanvasGroup>().SetAlpha(1);

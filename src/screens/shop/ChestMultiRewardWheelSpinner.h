@@ -36,6 +36,8 @@ private:
         bool isDone = false;
     };
     void Schedule();
+    // Creates the object of a reward that wasn't seen yet.
+    MultiRewardItemSlot& SlotOf(Rider& rider) const;
     void Move(Rider& rider);
     void Land(Rider& rider, bool animate);
     void LandAll();

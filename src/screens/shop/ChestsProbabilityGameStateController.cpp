@@ -46,8 +46,7 @@ void ChestsProbabilityGameStateController::HideMenu() {
 }
 
 void ChestsProbabilityGameStateController::Clear() {
-    const SceneObject& list = RequireBelow(Object(), "Items");
-    while (!list.Children().empty()) DestroyNow(*list.Children().back());
+    Brimwick::Extensions::DestroyChildrenImmediate(RequireBelow(Object(), "Items"));
 }
 
 }  // namespace Qarn

@@ -70,12 +70,11 @@ void NewShopGameStateController::OpenChest(const GameConfigs::LibChest& chest) {
 
 void NewShopGameStateController::HandleMultiRewardClaim(const ChestOpener::Choice& choice,
                                                         const std::vector<std::size_t>& picked) {
-    const ChestOpener::Choice chest = choice;
-    CloseOverlay();
-    ShowOverlay("Opening");
-    const ChestOpener::Loot loot = ChestOpener::Take(chest, picked);
+    const ChestOpener::Loot loot = ChestOpener::Take(choice, picked);
     if (loot.rewards.empty()) return CloseOverlay();
-    Part<NewestChestLock>("Opening").DisplayReward(chest.id, loot);
+    Part<ChestMultiRewardWheelSpinner>("Wheel").Object().SetActive(false);
+    ShowOverlay("Opening");
+    Part<NewestChestLock>("Opening").DisplayReward(choice.id, loot);
 }
 
 // It covers the top panel, so that nothing leads away while a chest opens. The bars count up when the player sees them

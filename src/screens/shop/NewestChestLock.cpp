@@ -111,6 +111,7 @@ void NewestChestLock::Prepare(ChestId id) {
     for (const char* part : {"Card", "Rays", "Light"}) Part(part).SetActive(false);
     Part("Chest").GetRectTransform().SetAnchoredPosition({0, ChestY});
     Chest().SetColor({1, 1, 1, 1});
+    Chest().SetTimeScale(1);
 }
 
 // Who has none of these chests any more keeps what is shown.

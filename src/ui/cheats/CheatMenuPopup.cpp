@@ -5,6 +5,7 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/ScrollView.h"
+#include "framework/extensions/EngineExtensions.h"
 #include "ui/PopupManager.h"
 
 namespace Qarn {
@@ -23,7 +24,7 @@ void CheatMenuPopup::Init(Cheats cheats) {
 
 void CheatMenuPopup::SelectCategory(std::string_view category) {
     Engine::SceneObject& list = PartObject("Actions/Items");
-    for (const auto& old : list.Children()) Destroy(*old);
+    Brimwick::Extensions::DestroyChildren(list);
     if (const std::vector<Cheat>* cheats = cheats_.Find(category)) {
         for (const Cheat& cheat : *cheats) AddButton(list, cheat.text).Clicked.Add(this, [cheat] { cheat.action(); });
     }

@@ -83,11 +83,9 @@ void PromptManager::ShowNext() {
 // A kind of rewards that fails is left out until the player has been on another screen.
 bool PromptManager::ShowReward() {
     for (; nextKind_ < std::size(Rewards); ++nextKind_) {
+        const GlobalNotifier::Hold hold;  // until the popup has frozen the bars that the reward flies to
         std::optional<ClaimedReward> reward;
-        Engine::CatchAndReport([&] {
-            const GlobalNotifier::Hold hold;
-            reward = Rewards[nextKind_](*GameManager::PlayerSave());
-        });
+        Engine::CatchAndReport([&] { reward = Rewards[nextKind_](*GameManager::PlayerSave()); });
         if (!reward) continue;
         auto& popup = OpenSwordsAnimationRewardPopup(reward->texts, reward->rewards);
         popup.SetPicture(reward->picture);

@@ -7,6 +7,7 @@
 #include "engine/base/OrderedMap.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
 #include "ui/PopupManager.h"
 #include "ui/rewards/DuplicatedCardLootPopup.h"
 
@@ -48,6 +49,7 @@ std::vector<GainedLootItemConfig> ClaimedRewardsDisplayer::DescribeLoot(const Re
 
 GainedLootPopup& ClaimedRewardsDisplayer::GiveRewardsWithGainedLootPopup(const RewardItemList& rewards,
                                                                          Callback onFinished) {
+    const GlobalNotifier::Hold hold;  // until the popup has frozen the bars that the rewards fly to
     return DisplayClaimedRewardsWithGainedLootPopup(RewardsGiver::GiveRewards(rewards), std::move(onFinished));
 }
 

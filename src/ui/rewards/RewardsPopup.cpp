@@ -59,18 +59,19 @@ void RewardsPopup::OnCreate() {
 
 void RewardsPopup::Open() {
     PanelsManager::Instance()->TopPanel().FreezeResourceBars();
+    hasFrozenBars_ = true;
     CustomClosablePopup::Open();
 }
 
 void RewardsPopup::Close() {
     if (!IsOpen()) return;
-    areBarsThawed_ = true;
+    hasFrozenBars_ = false;  // they thaw when the rewards have reached them
     FlyToResourceBars(PartObject("Rewards").GetAllInChildren<ResourceItemView>());
     CustomClosablePopup::Close();
 }
 
 void RewardsPopup::HandlePopupClosed() {
-    if (!std::exchange(areBarsThawed_, true)) PanelsManager::Instance()->TopPanel().ThawResourceBars();
+    if (std::exchange(hasFrozenBars_, false)) PanelsManager::Instance()->TopPanel().ThawResourceBars();
     CustomClosablePopup::HandlePopupClosed();
 }
 

@@ -46,7 +46,7 @@ private:
 
     Engine::Tween showing_;
     bool isFinishing_ = false;
-    bool areBarsThawed_ = false;  // or will be when the rewards have reached them
+    bool hasFrozenBars_ = false;  // and has to thaw them
 };
 
 }  // namespace Qarn

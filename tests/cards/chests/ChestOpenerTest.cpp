@@ -52,15 +52,5 @@ TEST_F(ChestOpenerTest, AChoiceIsGivenOnceForTheChestThatWasShown) {
     EXPECT_EQ(Chests().GetChestCount(GOLD), 1);
 }
 
-TEST_F(ChestOpenerTest, AddsUpWhatDuplicatesAreExchangedFor) {
-    using enum RewardItemType;
-    const RewardItem wood{MATERIAL, 3, MaterialId::WOOD_1}, silk{MATERIAL, 1, MaterialId::WOOD_2};
-    RewardItemList sum;
-    for (int i = 0; i < 2; ++i) ChestOpener::AddUp(sum, {{GOLD, 100, {}}, wood, {GEMS, 5, {}}});
-    ChestOpener::AddUp(sum, {silk});
-    EXPECT_EQ(sum,
-              (RewardItemList{{GOLD, 200, {}}, {MATERIAL, 6, MaterialId::WOOD_1}, {GEMS, 5, {}}, {GEMS, 5, {}}, silk}));
-}
-
 }  // namespace
 }  // namespace Qarn
