@@ -24,6 +24,7 @@
 #include "ui/panels/MenuBottomButton.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
+#include "ui/rewards/RewardFlight.h"
 
 namespace Qarn {
 namespace {
@@ -195,6 +196,19 @@ TEST_F(PanelsTest, FrozenBarsDoNotShowAReward) {
     Step(4);
     EXPECT_EQ(TextOf("Portrait/Level/Number"), "3");
     EXPECT_EQ(TextOf("Experience/Number"), "700 / 3,000");
+}
+
+TEST_F(PanelsTest, RewardsOnTheirWayDoNotThawTheBarsForTheNextOnes) {
+    Manager().GoTo(VIP);
+    Panels().TopPanel().FreezeResourceBars();
+    FlyToResourceBars({});
+    Panels().TopPanel().FreezeResourceBars();
+    Save().AddCurrency(CurrencyType::Gold, 1000, "Test");
+    Step(2);
+    EXPECT_EQ(TextOf("Gold/Number"), "200");
+    FlyToResourceBars({});
+    Step(2);
+    EXPECT_EQ(TextOf("Gold/Number"), "1,200");
 }
 
 TEST_F(PanelsTest, BarsDoNotCountFromOneAccountToAnother) {

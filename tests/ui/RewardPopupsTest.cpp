@@ -115,7 +115,6 @@ TEST_F(RewardPopupsTest, ATapEndsAllWaiting) {
     Wait(0.35f);
     TapBeside(swords);
     app_.Step(0.02f);
-    TapBeside(swords);
     EXPECT_TRUE(CanClaim(swords));
     GameManager::Instance()->EscManager()->ProcessEsc();
     EXPECT_EQ(OpenCount(), 0);

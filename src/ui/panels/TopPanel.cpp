@@ -90,6 +90,16 @@ void TopPanel::SetBackButtonVisibility(bool isVisible) { Part("Back").SetActive(
 
 void TopPanel::DrawBackButtonAttentionGrabber(bool isShown) { Part("Back/Badge").SetActive(isShown); }
 
+void TopPanel::FreezeResourceBars() {
+    thaw_.Kill();
+    SetFrozen(true);
+}
+
+void TopPanel::ThawResourceBarsAfter(float seconds) {
+    thaw_.Kill();
+    thaw_ = Tween::Call(seconds, this, &TopPanel::ThawResourceBars);
+}
+
 void TopPanel::SetFrozen(bool isFrozen) {
     for (PlayerBar* bar : Object().GetAllInChildren<PlayerBar>(Engine::Search::All)) bar->SetFrozen(isFrozen);
 }

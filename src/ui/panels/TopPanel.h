@@ -40,8 +40,10 @@ public:
     void SetBackButtonVisibility(bool isVisible);
 
     // Frozen bars keep what they show. Thawed ones count to what the player has.
-    void FreezeResourceBars() { SetFrozen(true); }
+    void FreezeResourceBars();
     void ThawResourceBars() { SetFrozen(false); }
+    // Does nothing if they are frozen again until then.
+    void ThawResourceBarsAfter(float seconds);
 
     // Where rewards fly to. These return null if the screen doesn't have the bar.
     Engine::SceneObject* BarOf(CurrencyType currency) const;
@@ -57,7 +59,7 @@ private:
 
     Brimwick::Events::Slot evtSlot_;
     Engine::Delegate<void()> backButtonAction_;
-    Engine::Tween inOutTween_;
+    Engine::Tween inOutTween_, thaw_;
 };
 
 }  // namespace Qarn

@@ -34,7 +34,7 @@ void FlyToResourceBars(const std::vector<ResourceItemView*>& rewards) {
                                                  }});
         start += Interval;
     }
-    flight.AppendCallback({&panel, &TopPanel::ThawResourceBars});
+    panel.ThawResourceBarsAfter(start > 0 ? start - Interval + Duration : 0);
 }
 
 }  // namespace Qarn

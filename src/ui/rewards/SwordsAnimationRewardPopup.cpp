@@ -20,7 +20,10 @@ void SwordsAnimationRewardPopup::OnCreate() {
     RewardsPopup::OnCreate();
     auto& swords = Part<AnimationCallBackHelper>("Swords");
     swords.SwordsClashAction.Add(this, [] { GameManager::Instance()->AudioManager()->PlaySfx("sword"); });
-    swords.FinishAction.Add(this, &SwordsAnimationRewardPopup::ShowRewards);
+    swords.FinishAction.Add(this, [this] {
+        ShowRewards();
+        if (isSkipped_) RewardsPopup::FinishShowing();
+    });
 }
 
 void SwordsAnimationRewardPopup::Init(const UI::TextMessageConfig& texts, const RewardItemList& rewards) {
@@ -49,6 +52,7 @@ void SwordsAnimationRewardPopup::HandlePopupOpened() {
 
 void SwordsAnimationRewardPopup::FinishShowing() {
     constexpr float AtOnce = 1000;
+    isSkipped_ = true;
     Part<Animator>("Swords").SetSpeed(AtOnce);
     RewardsPopup::FinishShowing();
 }

@@ -23,6 +23,9 @@ public:
 protected:
     void HandlePopupOpened() override;
     void FinishShowing() override;
+
+private:
+    bool isSkipped_ = false;
 };
 
 // The texts say what the player has done. The rewards are in the save already.
