@@ -41,6 +41,7 @@
 #include "engine/platform/Window.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/tween/Tween.h"
+#include "framework/Logging.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/SpriteObjectsData.h"
@@ -193,7 +194,9 @@ void FightController::StartFight(std::vector<BattleCard> cards, const UnitType* 
 }
 
 void FightController::ProcessStartUsingAutoplay() {
-    if (!Qarn::AutoplayController::HasCharge()) return;
+    if (!Qarn::AutoplayController::HasCharge()) {
+        return Brimwick::Logging::LogError("Trying to start using autoplay with not enough automaton charges");
+    }
     AutoplayController().ChargeAndEnableAutoplay();
     if (!battleOverlay_) return;
     battleOverlay_->SetAutomatonOn();

@@ -48,6 +48,12 @@ void PromptManager::EnqueuePrompt(Prompt prompt) {
     Continue();
 }
 
+// One that is still shown ends for itself, and holds nothing back.
+void PromptManager::Reset() {
+    queue_.clear();
+    runningPrompt_ = 0;
+}
+
 // The player has the reward already. Its popup would stay on the old screen, and surprise them when they come back.
 void PromptManager::HandleTransitionStarted() {
     isInLobby_ = false;
@@ -64,7 +70,7 @@ void PromptManager::HandleTransitionFinished() {
 void PromptManager::Continue() { Engine::Tween::Call(0, this, &PromptManager::ShowNext).SetRealTime(); }
 
 void PromptManager::ShowNext() {
-    if (!isInLobby_ || holds_ > 0 || isPromptRunning_ || !AccountManager::CanChangePlayerSave() ||
+    if (!isInLobby_ || holds_ > 0 || runningPrompt_ || !AccountManager::CanChangePlayerSave() ||
         UI::PopupManager::Instance()->IsPopupVisible()) {
         return;
     }
@@ -101,10 +107,10 @@ bool PromptManager::ShowQueued() {
     if (queue_.empty()) return false;
     const Prompt prompt = std::move(queue_.front());
     queue_.pop_front();
-    isPromptRunning_ = true;
+    runningPrompt_ = ++lastPrompt_;
     // An error ends it, too.
-    Engine::Promise<>::Resolved().Then(prompt).Finally(this, [this] {
-        isPromptRunning_ = false;
+    Engine::Promise<>::Resolved().Then(prompt).Finally(this, [this, number = runningPrompt_] {
+        if (runningPrompt_ == number) runningPrompt_ = 0;
         Continue();
     });
     return true;

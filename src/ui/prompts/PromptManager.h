@@ -24,7 +24,7 @@ public:
 
     void EnqueuePrompt(Prompt prompt);
     // Forgets what waits, because another player may log in.
-    void Reset() { queue_.clear(); }
+    void Reset();
 
     // While a screen has one of these, nothing begins, such as while the world map reveals the next levels.
     class Hold {
@@ -49,7 +49,8 @@ private:
     Engine::Ref<CustomClosablePopup> popup_;  // with the last reward
     int holds_ = 0;
     bool isInLobby_ = false;
-    bool isPromptRunning_ = false;  // one from the queue
+    int runningPrompt_ = 0;  // number of the one from the queue that is shown, or 0
+    int lastPrompt_ = 0;
     bool hasShownAll_ = false;
 };
 
