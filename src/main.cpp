@@ -134,6 +134,16 @@ void RecordErrors() {
     });
 }
 
+// Nothing sends e-mails and text messages: whoever runs the server passes them on.
+void PrintMessage(const Qarn::SignInMessage& message) {
+    using enum Qarn::SignInMessage::Kind;
+    const char* text = message.kind == ConfirmationLink ? "Open this link at the server's address to confirm it: {}"
+                       : message.kind == NewPassword    ? "Sign in with this new password: {}"
+                                                        : "The code is {}";
+    fmt::print("For {}: {}\n", message.receiver, fmt::format(fmt::runtime(text), message.secret));
+    std::fflush(stdout);
+}
+
 // Runs a server until somebody ends the program, or only restores an account on it.
 void Serve(const Options& options) {
     sigset_t signals;
@@ -152,6 +162,7 @@ void Serve(const Options& options) {
     app.SetPaused(true);  // saves the keys
     setup.database = Engine::PlayerFiles::FindPath("hosted.db").value();
     setup.isHosted = true;
+    setup.sendMessage = &PrintMessage;
     const Qarn::ServerKeys keys = setup.keys;
     Qarn::Server server(std::move(setup));
     if (!options.restoredUser.empty()) {

@@ -5,11 +5,14 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <stdexcept>
 #include <string>
+#include <thread>
 #include <vector>
 
 #include "engine/App.h"
+#include "engine/base/Hash.h"
 #include "server/HttpServer.h"
 #include "support/TemporaryFolder.h"
 #include "support/TestDevice.h"
@@ -60,6 +63,36 @@ void FetchDocument(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(device.Load());
 }
 BENCHMARK(FetchDocument)->Unit(benchmark::kMillisecond);
+
+// Ten people sign in again and again meanwhile, on the same computer. Should take less than 20 ms.
+void StoreWhileTenSignIn(benchmark::State& state) {
+    HostedServer hosted;
+    TestDevice device(hosted.server);
+    device.CreateUser();
+    const std::string bodies[] = {BodyWith(Document(0)), BodyWith(Document(1))};
+    std::atomic<bool> isOver = false;
+    std::atomic<int> signIns = 0;
+    std::vector<std::thread> people;
+    for (int i = 0; i < 10; ++i) {
+        people.emplace_back([&, email = fmt::format("player{}@example.com", i)] {
+            TestDevice person(hosted.server);
+            person.CreateUser();
+            while (!isOver) {
+                const std::string password = Engine::ToHex(Engine::HashPassword("secret", email));
+                person.Post("/sign-in/email", PrintJson(Json::Object("Email", email, "Password", password)));
+                ++signIns;
+            }
+        });
+    }
+    std::size_t i = 0;
+    for (auto _ : state) {
+        if (device.Post("/save", bodies[++i % 2], true).status != 200) throw std::runtime_error("not stored");
+    }
+    isOver = true;
+    for (std::thread& person : people) person.join();
+    state.counters["sign-ins"] = signIns.load();
+}
+BENCHMARK(StoreWhileTenSignIn)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 // A player's connection, which stays open.
 class Connection {

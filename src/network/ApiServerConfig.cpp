@@ -18,12 +18,13 @@ void ApiServerConfig::Fields(JsonFields& f) {
         "LoginUserWithLocalDataEndpoint", loginUserWithLocalDataEndpoint)(
         "GetNonFirebaseAuthEntityEndpoint", getNonFirebaseAuthEntityEndpoint)("RegisterNonFirebaseAuthEntityEndpoint",
                                                                               registerNonFirebaseAuthEntityEndpoint)(
-        "SiwaValidation", siwaValidation)("GamestateFileEndpoint", gamestateFileEndpoint)(
-        "PlayerDetailsEndpoint", playerDetailsEndpoint)("GetUserMonthlyXpEndpoint", getUserMonthlyXpEndpoint)(
-        "PingEndpoint", pingEndpoint)("PaymentValidationEndPoint", paymentValidationEndPoint)(
-        "GdprEndpoint", gdprEndpoint)("CheckChinaEndpoint", checkChinaEndpoint)(
-        "AndroidIdentifiersEndPoint", androidIdentifiersEndPoint)("IOSIdentifiersEndPoint", iOSIdentifiersEndPoint)(
-        "InvasionEndpoint", invasionEndpoint)("AssaultEndpoint", assaultEndpoint)("ScheduleEndpoint", scheduleEndpoint)(
+        "SiwaValidation", siwaValidation)("SignInEndpoint", signInEndpoint)(
+        "GamestateFileEndpoint", gamestateFileEndpoint)("PlayerDetailsEndpoint", playerDetailsEndpoint)(
+        "GetUserMonthlyXpEndpoint", getUserMonthlyXpEndpoint)("PingEndpoint", pingEndpoint)(
+        "PaymentValidationEndPoint", paymentValidationEndPoint)("GdprEndpoint", gdprEndpoint)(
+        "CheckChinaEndpoint", checkChinaEndpoint)("AndroidIdentifiersEndPoint", androidIdentifiersEndPoint)(
+        "IOSIdentifiersEndPoint", iOSIdentifiersEndPoint)("InvasionEndpoint", invasionEndpoint)(
+        "AssaultEndpoint", assaultEndpoint)("ScheduleEndpoint", scheduleEndpoint)(
         "InboxMessagesEndpoint", inboxMessagesEndpoint)("GetOfferwallPlacementEndpoint", getOfferwallPlacementEndpoint)(
         "ReportChestsEndpoint", reportChestsEndpoint)("ConverterConvertUserEndpoint", converterConvertUserEndpoint)(
         "ConverterReportDeserializationOutcome", converterReportDeserializationOutcome)(

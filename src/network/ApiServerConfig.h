@@ -16,6 +16,7 @@ struct ApiServerConfig final : JsonRecord {
     // --- Accounts
     std::string createUserEndpoint, deleteUserEndpoint, loginUserEndpoint, loginUserWithLocalDataEndpoint;
     std::string getNonFirebaseAuthEntityEndpoint, registerNonFirebaseAuthEntityEndpoint, siwaValidation;
+    std::string signInEndpoint;  // of the stand-in for a provider of sign-ins
     std::string gamestateFileEndpoint, playerDetailsEndpoint, getUserMonthlyXpEndpoint;
 
     // --- Feeds, devices and reports

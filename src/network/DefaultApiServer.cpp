@@ -320,6 +320,20 @@ Promise<std::optional<SiwaAuthEntity>> DefaultApiServer::SiwaAuthValidation(std:
                             });
 }
 
+Promise<Json> DefaultApiServer::AskSignIn(std::string name, Json request) {
+    const std::string body = PrintJson(request);
+    co_return co_await Flow(NetworkRequestType::ValidateSiwa,
+                            {.method = HttpMethod::Post,
+                             .url = GetUri(urls_.RootUrl(), config_.signInEndpoint + '/' + name),
+                             .headers = AuthAccessHeader(body),
+                             .body = body},
+                            &ReadJson);
+}
+
+Promise<> DefaultApiServer::OpenLink(std::string path) {
+    return Flow(NetworkRequestType::ValidateSiwa, {.url = GetUri(urls_.RootUrl(), path)}, &Ignore);
+}
+
 // --- The document
 
 Promise<> DefaultApiServer::InTurn(std::function<Promise<>()> action) {

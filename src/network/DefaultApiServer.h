@@ -78,6 +78,12 @@ public:
     Engine::Promise<> RegisterNonFirebaseAuthEntity(std::string authId);
     // Returns none if the server can't confirm the token.
     Engine::Promise<std::optional<SiwaAuthEntity>> SiwaAuthValidation(std::string identityToken);
+    // Asks the stand-in for a provider of sign-ins, which is a part of the server.
+    Engine::Promise<Json> AskSignIn(std::string name, Json request);
+    // Does what the browser does with a link to the server.
+    Engine::Promise<> OpenLink(std::string path);
+    // The server can't read passwords, because the device hashes them with this salt.
+    std::string PasswordSalt(std::string_view user) const { return keys_.requestSalt + std::string(user); }
 
     // Whether the server can check receipts of the store. Only the one in the game itself can: it vouches for a
     // stand-in.

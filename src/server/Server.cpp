@@ -195,7 +195,11 @@ std::int64_t ServerCall::Number(std::string_view name) const {
 }
 
 Server::Server(ServerSetup setup)
-    : setup_(std::move(setup)), db_(OpenDatabase(setup_)), clock_(db_, setup_.deviceClock), clans_(db_, setup_.clans) {
+    : setup_(std::move(setup)),
+      db_(OpenDatabase(setup_)),
+      clock_(db_, setup_.deviceClock),
+      clans_(db_, setup_.clans),
+      signIns_(db_, setup_.paths.signInEndpoint + "/confirm/") {
     db_.Run(Tables);
     if (!db_("SELECT 1 FROM news")) {
         for (const Json& message : setup_.news) db_("INSERT INTO news (message) VALUES (?)", PrintJson(message));
@@ -210,7 +214,12 @@ Server::Server(ServerSetup setup)
     AddRoute(Get, paths.loginUserEndpoint, Login, ByItself, &Server::LoginUser);
     AddRoute(Post, paths.getNonFirebaseAuthEntityEndpoint, Player, Reads, &Server::GetIdentity);
     AddRoute(Post, paths.registerNonFirebaseAuthEntityEndpoint, Player, Stores, &Server::RegisterIdentity);
-    AddRoute(Post, paths.siwaValidation, Player, ByItself, &Server::ValidateIdentity);
+    AddRoute(Post, paths.siwaValidation, Player, Stores, &Server::ValidateIdentity);
+    AddRoute(Get, paths.signInEndpoint + "/confirm/", Everyone, Stores, &Server::ConfirmEmail);
+    signIns_.AddRoutes([&](std::string_view name, SignInService::Handler handler) {
+        AddRoute(Post, fmt::format("{}/{}", paths.signInEndpoint, name), Player, ByItself,
+                 [this, handler = std::move(handler)](const Call& call) { return SignIn(call, handler); });
+    });
     AddRoute(Get, paths.gamestateFileEndpoint, Player, ByItself, &Server::LoadDocument);
     AddRoute(Post, paths.gamestateFileEndpoint, Owner, ByItself, &Server::StoreDocument);
     AddRoute(Get, paths.playerDetailsEndpoint, Everyone, ByItself, &Server::GetUserDetails);
@@ -338,7 +347,10 @@ void Server::EndBatch() {
 }
 
 const Server::Route& Server::ReadHeaders(Call& call) {
-    const auto found = routes_.find(Key(call.request.method, PathOf(call.request.url)));
+    const std::string_view path = PathOf(call.request.url);
+    auto found = routes_.find(Key(call.request.method, path));
+    // Links in e-mails end with a secret.
+    if (found == routes_.end()) found = routes_.find(Key(call.request.method, path.substr(0, path.rfind('/') + 1)));
     if (found == routes_.end()) throw ServerRefusal(404, "There is no such request");
     const Route& route = found->second;
 
@@ -468,19 +480,49 @@ HttpResponse Server::LoginUser(const Call& call) {
 HttpResponse Server::GetIdentity(const Call& call) {
     auto row = db_("SELECT name, password FROM identities JOIN accounts ON name = account WHERE id = ? AND deleted = 0",
                    call.body);
-    // The answer is a password, and a hosted server can't confirm who asks for it.
-    if (!row || setup_.isHosted) return Respond(Json::Object());
+    // The answer is a password.
+    const bool mayKnow =
+        row && (row.Text(0) == call.user.username || signIns_.HasProved(call.user.username, call.body, call.now));
+    if (!mayKnow) return Respond(Json::Object());
     return Respond(Json::Object("username", row.Text(0), "password", row.Text(1)));
 }
 
 HttpResponse Server::RegisterIdentity(const Call& call) {
+    if (!signIns_.HasProved(call.user.username, call.body, call.now)) {
+        throw ServerRefusal(403, "The player has to sign in first");
+    }
     db_("INSERT INTO identities VALUES (?, ?) ON CONFLICT DO UPDATE SET account = excluded.account", call.body,
         call.user.username);
     return RespondWithText("");
 }
 
-// Nobody here can confirm an identity.
-HttpResponse Server::ValidateIdentity(const Call&) { return Respond(Json::Object()); }
+HttpResponse Server::ValidateIdentity(const Call& call) {
+    const auto identity = signIns_.Prove(call.user.username, call.body, call.now);
+    if (!identity) return Respond(Json::Object());
+    return Respond(Json::Object("authId", identity->id, "email", identity->contact));
+}
+
+HttpResponse Server::ConfirmEmail(const Call& call) {
+    const std::string_view path = PathOf(call.request.url);
+    const bool isConfirmed = signIns_.ConfirmEmail(path.substr(path.rfind('/') + 1), call.now);
+    return {.status = 200,
+            .headers = {{"Content-Type", "text/plain"}},
+            .body = isConfirmed ? "Your e-mail address is confirmed. Sign in to the game with it."
+                                : "This link is too old. Register once more."};
+}
+
+HttpResponse Server::SignIn(const Call& call, const SignInService::Handler& handler) {
+    const Json request = ParseJson(call.body);
+    SignInService::Answer answer;
+    Store([&](DateTime now) { answer = handler(request, now); });
+    if (const auto& message = answer.message; message && setup_.isHosted) {
+        setup_.sendMessage(*message);
+    } else if (message) {
+        answer.json.Add("Message", Json::Object("Kind", Engine::Enum::Name(message->kind), "Receiver",
+                                                message->receiver, "Secret", message->secret));
+    }
+    return Respond(answer.json);
+}
 
 // --- Documents
 

@@ -19,6 +19,7 @@
 #include "server/ServerCall.h"
 #include "server/ServerClock.h"
 #include "server/ServerSetup.h"
+#include "server/SignInService.h"
 
 namespace Qarn {
 
@@ -94,6 +95,8 @@ private:
     Engine::HttpResponse GetIdentity(const Call& call);
     Engine::HttpResponse RegisterIdentity(const Call& call);
     Engine::HttpResponse ValidateIdentity(const Call& call);
+    Engine::HttpResponse ConfirmEmail(const Call& call);
+    Engine::HttpResponse SignIn(const Call& call, const SignInService::Handler& handler);
 
     // --- Documents
     Engine::HttpResponse StoreDocument(const Call& call);
@@ -136,6 +139,7 @@ private:
     Database db_;
     ServerClock clock_;
     ClanService clans_;
+    SignInService signIns_;
     std::unordered_map<std::string, Sessions> unstoredSessions_;  // of logins while the disk was full, by account
 };
 

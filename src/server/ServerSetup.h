@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -10,6 +11,7 @@
 #include "network/Signatures.h"
 #include "server/ClanService.h"
 #include "server/ServerClock.h"
+#include "server/SignInService.h"
 
 namespace Qarn {
 
@@ -31,6 +33,8 @@ struct ServerSetup {
     std::vector<Json> news;  // the first news of a new server: {"Titles": {"English": ...}, "Texts": ...}
     // Whether other people's devices can reach it: then it doesn't believe what only the own game may say.
     bool isHosted = false;
+    // Delivers the e-mails and text messages of a hosted server. The game's own server shows them to its only player.
+    std::function<void(const SignInMessage&)> sendMessage = [](const SignInMessage&) {};
     ServerClock::DeviceClock deviceClock = &Engine::DateTime::UtcNow;
 
     // Takes the events and limits from the game's configuration, and the keys from the player's settings.

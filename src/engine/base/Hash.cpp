@@ -18,6 +18,18 @@ static std::string Digest(std::string_view data, const EVP_MD* type) {
 
 std::string Md5(std::string_view data) { return Digest(data, EVP_md5()); }
 std::string Sha1(std::string_view data) { return Digest(data, EVP_sha1()); }
+std::string Sha256(std::string_view data) { return Digest(data, EVP_sha256()); }
+
+std::string HashPassword(std::string_view password, std::string_view salt) {
+    std::string hash(32, '\0');
+    constexpr std::uint64_t Cost = 1 << 15, BlockSize = 8, Parallelization = 1, MostMemory = 64 << 20;
+    if (EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()),
+                       salt.size(), Cost, BlockSize, Parallelization, MostMemory,
+                       reinterpret_cast<unsigned char*>(hash.data()), hash.size()) != 1) {
+        throw std::runtime_error("The password can't be hashed");
+    }
+    return hash;
+}
 
 std::string ToHex(std::string_view bytes) {
     std::string text;
