@@ -464,7 +464,7 @@ Promise<> DefaultApiServer::StoreNow(std::shared_ptr<const PendingStore> store, 
         if (error.Status() == SessionReplaced && documentSession_ == store->session) documentSession_.clear();
         throw;
     }
-    saveFiles_->Confirm(*store);
+    co_await Engine::Workers::Run([store, files = saveFiles_] { files->Confirm(*store); });
     WriteCredentials();
 }
 
