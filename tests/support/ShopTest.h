@@ -44,7 +44,11 @@ protected:
     void PassSeconds(int seconds) {
         for (int i = 0; i < 4 * seconds; ++i) app_.Step(0.25f);
     }
-    void LogIn() { GameManager::SetPlayerSave(Await(GameManager::Instance()->PlayerSaveManager()->GetPlayerSave())); }
+    void LogIn() {
+        // As AccountManager does, because what enters the old save during the login would be lost with it.
+        Document().LockSaveData();
+        GameManager::SetPlayerSave(Await(GameManager::Instance()->PlayerSaveManager()->GetPlayerSave()));
+    }
     static IAPManager& Purchases() { return *GameManager::Instance()->IAPManager(); }
     static int Gems() { return Document().GetCurrency(CurrencyType::Gems); }
 

@@ -62,6 +62,7 @@ public:
             for (const char* product : Products) {
                 const Engine::Promise<> purchase = Purchases().Purchase(product);
                 if (random_.Next(3) == 0) Await(Purchases().Purchase(product));  // a double tap
+                if (random_.Next(8) == 0) Retry([this] { LogIn(); });            // meanwhile
                 Await(purchase);
                 ++report.bought;
             }
