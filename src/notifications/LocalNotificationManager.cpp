@@ -105,6 +105,7 @@ private:
         if (const Text* text = texts_.GetLocalNotification(id)) Add(*text, delay);
     }
     void Add(const Text& text, TimeSpan delay, const Engine::TextArguments& arguments = {}) {
+        if (delay > TimeSpan::FromDays(365)) return;  // only a damaged save has such times
         notifications_.push_back(
             {delay, LocalizationManager::Instance().Translate(text.descriptionTextKey, arguments).text});
     }
@@ -150,7 +151,12 @@ LocalNotificationManager::LocalNotificationManager(GameManager& game) : game_(ga
 void LocalNotificationManager::ScheduleLocalNotifications() {
     Plan plan(game_);
     for (const auto& [category, add] : Kinds) {
-        if (!IsNotificationCategoryDisabled(category)) (plan.*add)();
+        if (IsNotificationCategoryDisabled(category)) continue;
+        try {
+            (plan.*add)();
+        } catch (const std::exception& error) {
+            Brimwick::Logging::LogWarningFormat("The save has an impossible time: {0}", error.what());
+        }
     }
     auto notifications = plan.Take();
     Engine::CrashReports::Instance().SetValue("ScheduledLocalNotificationCount", std::to_string(notifications.size()));

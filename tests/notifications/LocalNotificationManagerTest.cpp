@@ -98,6 +98,13 @@ TEST_F(LocalNotificationManagerTest, AnnouncesWhatComesWhileThePlayerIsAway) {
              {"a clan's answer",
               [] { Document().GetClanSaveData().SetTimestampNextResourceRequestAvailableAt(In(8).UnixSeconds()); },
               {"8 clan"}},
+             {"times of a damaged save don't matter to the others",
+              [&] {
+                  Document().GetClanSaveData().SetTimestampNextResourceRequestAvailableAt(INT64_MAX);
+                  Document().GetChestsSaveData().SetChestResetTime(ChestId::DAILY, Engine::DateTime(9999, 12, 31, 23));
+                  loadQuest(3);
+              },
+              {"3 quest"}},
              {"a closed raid", [&] { beginRaid("closed"); }, {}},
              {"a closed raid and two that end together",
               [&] {
