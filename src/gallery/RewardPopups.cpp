@@ -1,11 +1,14 @@
 #include "gallery/RewardPopups.h"
 
 #include "cards/ChestId.h"
+#include "clans/ClanEvents.h"
+#include "clans/ClanRecords.h"
 #include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
 #include "engine/templates/FieldReader.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
 #include "ui/purchases/BuyWithGems.h"
@@ -93,11 +96,22 @@ void RewardPopups::ListLoot() {
                        .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
 }
 
+void RewardPopups::ReceiveDonations() {
+    ClanResourceRequest request;
+    request.materialKey = "wood_1";
+    ClanResourceDonation robin, marian;
+    robin.playerName = "Robin of the Oaks";
+    marian.playerName = "Marian";
+    robin.count = marian.count = 2;
+    GlobalNotifier::Instance().Trigger(ClanResourceDonationsEvent(&request, {&robin, &marian}));
+}
+
 void RewardPopups::Fields(Engine::FieldReader& f) {
     f.Operation("LackEnergy", &RewardPopups::LackEnergy).Operation("BuyChests", &RewardPopups::BuyChests);
     f.Operation("GainOne", &RewardPopups::GainOne).Operation("GainSome", &RewardPopups::GainSome);
     f.Operation("GainMany", &RewardPopups::GainMany).Operation("ReachMilestone", &RewardPopups::ReachMilestone);
     f.Operation("ExchangeDuplicates", &RewardPopups::ExchangeDuplicates).Operation("ListLoot", &RewardPopups::ListLoot);
+    f.Operation("ReceiveDonations", &RewardPopups::ReceiveDonations);
 }
 
 }  // namespace Gallery

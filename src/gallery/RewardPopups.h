@@ -5,7 +5,7 @@
 
 namespace Gallery {
 
-// Opens the popups that hand something over, or offer what the player lacks.
+// Opens the popups and banners that hand something over, or offer what the player lacks.
 class RewardPopups final : public Engine::Component {
 public:
     void OnStart() override;
@@ -21,6 +21,7 @@ private:
     void ReachMilestone();
     void ExchangeDuplicates();
     void ListLoot();
+    void ReceiveDonations();
 };
 
 }  // namespace Gallery
