@@ -35,18 +35,31 @@ AnalyticsManager::AnalyticsManager(Engine::Component& routineHolder)
                    .start = [](const std::string& player) { return Analytics::Instance().Start(player); },
                    .sendEvent = [](auto& name, auto& data) { Analytics::Instance().SendEvent(name, data); }}}} {}
 
-void AnalyticsManager::Start(const std::string& playerId) {
+void AnalyticsManager::SetPlayer(const std::string& playerId) {
+    if (playerId == playerId_) return;
+    const bool isFirst = std::exchange(playerId_, playerId).empty();
     for (Provider& provider : providers_) {
-        if (provider.connecting) provider.connecting->Stop();
-        provider.isReady = false;
-        provider.connecting = routineHolder_.StartRoutine(Connect(provider, playerId));
+        Disconnect(provider);
+        if (!isFirst) provider.waiting.clear();
     }
 }
 
-Engine::Routine AnalyticsManager::Connect(Provider& provider, std::string playerId) {
+void AnalyticsManager::Start() {
+    for (Provider& provider : providers_) {
+        Disconnect(provider);
+        provider.connecting = routineHolder_.StartRoutine(Connect(provider));
+    }
+}
+
+void AnalyticsManager::Disconnect(Provider& provider) {
+    if (provider.connecting) provider.connecting->Stop();
+    provider.isReady = false;
+}
+
+Engine::Routine AnalyticsManager::Connect(Provider& provider) {
     while (!provider.isReady) {
         try {
-            co_await provider.start(playerId);
+            co_await provider.start(playerId_);
             provider.isReady = true;
         } catch (const std::exception& error) {
             Brimwick::Logging::LogWarningFormat("A service for events can't start: {0}", error.what());

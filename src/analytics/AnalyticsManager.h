@@ -22,9 +22,10 @@ public:
 
     explicit AnalyticsManager(Engine::Component& routineHolder);
 
-    // Connects the services with the player's id, as soon as the player has consented. Is called again when another
-    // player has logged in.
-    void Start(const std::string& playerId);
+    // Says who has logged in. Events of another player that still wait are dropped.
+    void SetPlayer(const std::string& playerId);
+    // Connects the services: the player has consented.
+    void Start();
 
     // Names have at most 40 letters, digits and underscores, and begin with a letter.
     void SendEvent(const std::string& name, ProviderId receivers = ProviderId::All) { SendEvent(name, {}, receivers); }
@@ -41,11 +42,13 @@ private:
         bool isReady = false;
         std::deque<std::function<void()>> waiting = {};
     };
-    Engine::Routine Connect(Provider& provider, std::string playerId);
+    Engine::Routine Connect(Provider& provider);
+    static void Disconnect(Provider& provider);
     static void SendWhenReady(Provider& provider, std::function<void()> send);
 
     Engine::Component& routineHolder_;
     std::array<Provider, 2> providers_;
+    std::string playerId_;  // empty before the first login
 };
 
 }  // namespace Qarn

@@ -5,6 +5,7 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "engine/base/Format.h"
+#include "network/AccountManager.h"
 #include "network/DefaultApiServer.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -16,11 +17,14 @@ namespace Qarn {
 
 AnalyticsReports::AnalyticsReports(GameManager& game) : game_(game), evtSlot_(GlobalNotifier::Instance()) {
     evtSlot_.SubscribeOn(this, &AnalyticsReports::ReportAvatarLevel);
+    game.ApiServer()->NetworkRequestSucceeded.Add(this, &AnalyticsReports::ReportProgress);
     game.ApiServer()->NetworkRequestFailed.Add(this, &AnalyticsReports::ReportFailure);
     game.IAPManager()->Awarded.Add(this, &AnalyticsReports::ReportPurchase);
 }
 
-void AnalyticsReports::ReportProgress() {
+// Each store checks this, because phones keep the game open for days.
+void AnalyticsReports::ReportProgress(NetworkRequestType succeeded) {
+    if (succeeded != NetworkRequestType::Save || !AccountManager::CanChangePlayerSave()) return;
     const auto send = [this](const std::string& name) {
         game_.AnalyticsManager()->SendEvent(name, ProviderId::Attribution);
     };
@@ -61,8 +65,16 @@ void AnalyticsReports::ReportFailure(const NetworkRequestFailure& failure) {
 }
 
 void AnalyticsReports::ReportPurchase(const Rewardable& product) {
-    game_.AnalyticsManager()->SendEvent("af_purchase", {{"af_content_id", product.productId}}, ProviderId::Attribution);
-    ReportProgress();  // it can bring a VIP level
+    const Engine::Store::Product* sold = game_.IAPManager()->GetProduct(product.productId);
+    game_.AnalyticsManager()->SendEvent("af_purchase",
+                                        {{"af_currency", sold ? sold->currency : ""},
+                                         {"af_revenue", sold ? sold->price : ""},
+                                         {"af_content_id", product.productId}},
+                                        ProviderId::Attribution);
+    if (product.type == RewardableIAPType::SPECIAL_OFFER && product.offer.type == SpecialOfferContentType::Churning) {
+        game_.AnalyticsManager()->SendEvent("ChurnOfferBought", {{"ChurnOfferType", product.offer.itemId}},
+                                            ProviderId::AnalyticsSdk);
+    }
 }
 
 }  // namespace Qarn

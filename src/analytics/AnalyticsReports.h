@@ -2,6 +2,7 @@
 
 #include "engine/base/Ref.h"
 #include "framework/events/Slot.h"
+#include "network/NetworkRequestType.h"
 #include "shell/ResourceEvents.h"
 
 namespace Qarn {
@@ -15,10 +16,9 @@ class AnalyticsReports final : public Engine::WeakTarget {
 public:
     explicit AnalyticsReports(GameManager& game);
 
-    // Reports how long and how well the player has played. Is called after each login.
-    void ReportProgress();
-
 private:
+    // Says for how long the player has come back, and their VIP level.
+    void ReportProgress(NetworkRequestType succeeded);
     void ReportAvatarLevel(const AvatarLevelUpEvent& event);
     void ReportFailure(const NetworkRequestFailure& failure);
     void ReportPurchase(const Rewardable& product);

@@ -36,6 +36,7 @@ Promise<> AccountManager::LoadPlayerSave() {
     }
     std::unique_ptr<PlayerSaveData> save = co_await game_.PlayerSaveManager()->GetPlayerSave();
     co_await QueryEvents();
+    save->SetAccountId(game_.PlayerSaveManager()->GetUserId());
     GameManager::SetPlayerSave(std::move(save));
     game_.CurrencyRegeneratorsManager()->Startup(*game_.CoroutinesManager());
     game_.PingManager()->Initialize();

@@ -81,6 +81,10 @@ public:
     bool Locked() const { return isLocked_; }
     void LockSaveData() { isLocked_ = true; }
 
+    // The account that has the document. Empty before the login ends.
+    const std::string& AccountId() const { return accountId_; }
+    void SetAccountId(std::string id) { accountId_ = std::move(id); }
+
     AvatarSaveData& GetAvatarSaveData() { return avatarSaveData_; }
     ChestsSaveData& GetChestsSaveData() { return chestsSaveData_; }
     CardFilterSaveData& GetCardFilterSaveData() { return cardFilterSaveData_; }
@@ -204,6 +208,7 @@ private:
     Engine::OrderedMap<std::string, Json> unreadRecords_;
 
     // These aren't in the document.
+    std::string accountId_;
     LocalPlayerSaveData localPlayerSaveData_;
     std::vector<PlayerLogEntry> logEntries_;
     std::vector<std::string> orderIds_;

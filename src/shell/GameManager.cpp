@@ -36,6 +36,7 @@
 #include "map/InvasionManager.h"
 #include "network/AccountManager.h"
 #include "network/DefaultApiServer.h"
+#include "network/NetworkTimeManager.h"
 #include "network/PingManager.h"
 #include "network/RemotePlayerSaveManager.h"
 #include "network/ServerConnection.h"
@@ -95,6 +96,18 @@ void StartRemoteConfig() {
     manager.AddConfig(std::make_unique<IdfaFlowRemoteConfig>(), RemoteConfigType::IdfaFlow);
     manager.Init();
 }
+
+class RemoteConfigHost final : public IRemoteConfigHost {
+public:
+    Engine::DateTime CurrentTime() const override { return NetworkTimeManager::Instance().CurrentTime(); }
+    Engine::DateTime LastConfigFetchTimeStamp() const override {
+        return GameManager::PlayerSave()->LastConfigFetchTimeStamp();
+    }
+    void OnRemoteConfigFetched() override { GameManager::PlayerSave()->OnRemoteConfigFetched(); }
+    void SendEvent(std::string_view name) override {
+        GameManager::Instance()->AnalyticsManager()->SendEvent(std::string(name), ProviderId::AnalyticsSdk);
+    }
+} remoteConfigHost;
 
 }  // namespace
 
@@ -180,7 +193,10 @@ void GameManager::OpenShop() {
 Engine::Promise<> GameManager::LoadPlayer(const std::string& serverAddress) {
     return configurationLoaded_.Then(this, [this, serverAddress] {
         if (!ApiServer()) ConnectTo(ServerConnection::To(serverAddress, *LibraryManager()));
-        return AccountManager()->LogIn().Then(this, [this] { return VideoAdManager::Instance().Init(*this); });
+        return AccountManager()->LogIn().Then(this, [this] {
+            AnalyticsManager()->SetPlayer(playerSave_->AccountId());
+            return VideoAdManager::Instance().Init(*this);
+        });
     });
 }
 
@@ -192,10 +208,9 @@ void GameManager::ConnectTo(ServerConnection server) {
     ErrorHandlerManager.Build(*this);
     AnalyticsReports.Build(*this);
     VideoAdManager::Instance().ConsentGiven.Add(this, [this] {
-        const std::string player = ApiServer()->UserCredentials().value().username;
-        AnalyticsManager()->Start(player);
-        Engine::CrashReports::Instance().Start(player);
-        AnalyticsReports()->ReportProgress();
+        AnalyticsManager()->Start();
+        Engine::CrashReports::Instance().Start(playerSave_->AccountId());
+        RemoteConfigManager::Instance().Startup(remoteConfigHost);
         OfferwallManager::Instance().Startup(*this);
     });
 }

@@ -14,7 +14,7 @@
 namespace Qarn {
 namespace {
 
-using testing::Contains, testing::ElementsAre, testing::IsEmpty, testing::Not;
+using testing::ElementsAre, testing::IsEmpty;
 
 struct RoutineHolder final : Engine::Component {};
 
@@ -40,22 +40,32 @@ TEST_F(AnalyticsManagerTest, EachServiceGetsItsEventsOnceItHasStarted) {
     Step();
     EXPECT_THAT(Statistics(), IsEmpty()) << "the player hasn't consented";
 
+    manager_.SetPlayer("ann");
     attribution_.FailNext(std::runtime_error("no connection"));
-    manager_.Start("ann");
+    manager_.Start();
     Step();
     EXPECT_THAT(Statistics(), ElementsAre("[player] ann", "opened chest=golden", "won", "[property] payer=yes"));
     EXPECT_THAT(Ads(), IsEmpty());
 
     Step(AnalyticsManager::RetrySeconds);
     EXPECT_THAT(Ads(), ElementsAre("[player] ann", "opened chest=golden"));
+}
 
-    analytics_.DelayNext(5);
-    manager_.Start("bob");
-    manager_.SendEvent("lost", ProviderId::AnalyticsSdk);
+TEST_F(AnalyticsManagerTest, EventsStayWithTheirPlayer) {
+    manager_.SetPlayer("ann");
+    analytics_.FailNext(std::runtime_error("no connection"));
+    manager_.Start();
+    manager_.SendEvent("ann_won");
     Step();
-    EXPECT_THAT(Statistics(), Not(Contains("lost"))) << "would count for the previous player";
-    Step(5);
-    EXPECT_THAT(std::vector(Statistics().end() - 2, Statistics().end()), ElementsAre("[player] bob", "lost"));
+    manager_.SetPlayer("bob");
+    manager_.SendEvent("bob_won");
+    Step(AnalyticsManager::RetrySeconds);
+    EXPECT_THAT(Statistics(), IsEmpty()) << "bob hasn't consented";
+    manager_.SetPlayer("bob");  // is logged in again
+    manager_.Start();
+    Step();
+    EXPECT_THAT(Statistics(), ElementsAre("[player] bob", "bob_won"));
+    EXPECT_THAT(Ads(), ElementsAre("[player] ann", "ann_won", "[player] bob", "bob_won"));
 }
 
 TEST_F(AnalyticsManagerTest, OnlyTheLatestEventsWait) {
@@ -67,7 +77,7 @@ TEST_F(AnalyticsManagerTest, OnlyTheLatestEventsWait) {
     };
     Names& service = Engine::Analytics::Install<Names>();
     for (int i = 0; i < 1500; ++i) manager_.SendEvent("e" + std::to_string(i));
-    manager_.Start("ann");
+    manager_.Start();
     Step();
     ASSERT_EQ(service.sent.size(), 1000);
     EXPECT_EQ(service.sent.front(), "e500");

@@ -8,7 +8,10 @@
 #include "engine/services/Ads.h"
 #include "engine/services/AnalyticsStandIn.h"
 #include "engine/services/CrashReportsStandIn.h"
+#include "engine/services/OfferwallStandIn.h"
+#include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
+#include "shop/ads/OfferwallManager.h"
 #include "shop/ads/VideoAdManager.h"
 #include "support/Await.h"
 
@@ -44,14 +47,18 @@ TEST(ConsentTest, NoServiceLearnsOfThePlayerBefore) {
     const auto& statistics = dynamic_cast<Engine::AnalyticsStandIn&>(Engine::Analytics::Instance()).Log().Lines();
     const auto& attribution = dynamic_cast<Engine::AttributionStandIn&>(Engine::Attribution::Instance()).Log().Lines();
     const auto& reports = dynamic_cast<Engine::CrashReportsStandIn&>(Engine::CrashReports::Instance());
-
+    dynamic_cast<Engine::OfferwallStandIn&>(Engine::Offerwall::Instance()).Connect();
     Engine::StepWhile(app, [] { return !GameManager::PlayerSave(); });
+    const auto hasFetchedSettings = [] { return GameManager::PlayerSave()->LastConfigFetchTimeStamp().IsSet(); };
+
     play();
     EXPECT_FALSE(login.IsSettled());
     EXPECT_THAT(statistics, IsEmpty());
     EXPECT_THAT(attribution, IsEmpty());
     EXPECT_FALSE(reports.FindValue("UserId"));
     EXPECT_FALSE(VideoAdManager::Instance().IsAdsReady(VideoAdType::ENERGY));
+    EXPECT_FALSE(OfferwallManager::Instance().IsOfferwallAvailable());
+    EXPECT_FALSE(hasFetchedSettings());
 
     player.answer.Resolve();
     play();
@@ -60,6 +67,8 @@ TEST(ConsentTest, NoServiceLearnsOfThePlayerBefore) {
     EXPECT_THAT(attribution, Not(IsEmpty()));
     EXPECT_TRUE(reports.FindValue("UserId"));
     EXPECT_TRUE(VideoAdManager::Instance().IsAdsReady(VideoAdType::ENERGY));
+    EXPECT_TRUE(OfferwallManager::Instance().IsOfferwallAvailable());
+    EXPECT_TRUE(hasFetchedSettings());
 }
 
 }  // namespace

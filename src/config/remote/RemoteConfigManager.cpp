@@ -58,9 +58,10 @@ Engine::Promise<> RemoteConfigManager::FetchResult(Engine::Promise<> fetch, IRem
 }
 
 void RemoteConfigManager::Startup(IRemoteConfigHost& host) {
-    host_ = &host;
+    const bool isFirstLogin = !std::exchange(host_, &host);
     slot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     slot_.SubscribeOn(this, &RemoteConfigManager::HandleGameStateSceneLoaded);
+    if (isFirstLogin) GetRemoteConfigValues(host);
 }
 
 void RemoteConfigManager::Cleanup() { slot_.Dispose(); }

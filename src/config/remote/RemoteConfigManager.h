@@ -64,7 +64,7 @@ public:
     // Fetches and applies the values. Errors are logged.
     Engine::Promise<> GetRemoteConfigValues(IRemoteConfigHost& host);
 
-    // Starts fetching when the player enters the lobby. May be called again after another login.
+    // Fetches now, and from then on when the player enters the lobby. May be called again after another login.
     void Startup(IRemoteConfigHost& host);
     void Cleanup();
 

@@ -16,7 +16,8 @@ class Store : public Service<Store> {
 public:
     struct Product {
         std::string id;
-        std::string priceText;  // in the player's currency, such as "4,99 €"
+        std::string priceText;        // in the player's currency, such as "4,99 €"
+        std::string price, currency;  // the same for statistics: "4.99" and "EUR"
     };
     struct Purchase {
         std::string orderId;

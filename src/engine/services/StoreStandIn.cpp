@@ -41,8 +41,11 @@ StoreStandIn::StoreStandIn() {
     document.load_string(Assets::FindText("services/StoreProducts").value_or("").c_str());
     const pugi::xml_node products = document.child("products");
     for (pugi::xml_node product : products) {
-        products_.push_back({product.attribute("id").value(), std::string(product.attribute("price").value()) + " " +
-                                                                  products.attribute("currency").value()});
+        const std::string price = product.attribute("price").value();
+        products_.push_back({.id = product.attribute("id").value(),
+                             .priceText = price + " €",
+                             .price = price,
+                             .currency = products.attribute("currency").value()});
     }
 }
 

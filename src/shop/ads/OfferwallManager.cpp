@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <exception>
+#include <string>
 #include <utility>
 
+#include "analytics/AnalyticsManager.h"
 #include "engine/scene/Component.h"
 #include "engine/services/Offerwall.h"
 #include "framework/Logging.h"
@@ -15,6 +17,10 @@
 namespace Qarn {
 
 using Engine::Offerwall, Engine::Promise;
+
+static void Report(const char* event, AnalyticsManager::EventData data = {}) {
+    GameManager::Instance()->AnalyticsManager()->SendEvent(event, std::move(data), ProviderId::AnalyticsSdk);
+}
 
 void OfferwallManager::Startup(Engine::Component& routineHolder) {
     if (std::exchange(hasStarted_, true)) return;
@@ -41,23 +47,30 @@ Engine::Routine OfferwallManager::GetCreditsForever() {
 Promise<> OfferwallManager::ShowOfferwall() {
     if (!std::exchange(isLoaded_, false)) co_return;
     co_await Offerwall::Instance().Show();
+    Report("offerwall_opened");
     co_await Load();
 }
 
 Promise<> OfferwallManager::GetCredits() {
     if (!AccountManager::CanChangePlayerSave()) co_return;
+    const std::string accountId = GameManager::PlayerSave()->AccountId();
     try {
         const std::int32_t taken = co_await Offerwall::Instance().TakeCredits();
-        unpaidCredits_ += std::max(taken, 0);
+        unpaidCredits_.GetOrAdd(accountId) += std::max(taken, 0);
     } catch (const std::exception& error) {
         Brimwick::Logging::LogWarningFormat("The offerwall doesn't tell the credits: {0}", error.what());
+        Report("offerwall_credits_failed", {{"offerwall_credits_failed", error.what()}});
     }
-    if (unpaidCredits_ == 0 || !AccountManager::CanChangePlayerSave()) co_return;
-    const std::int32_t credits = std::exchange(unpaidCredits_, 0);
+    if (!AccountManager::CanChangePlayerSave()) co_return;
     PlayerSaveData* save = GameManager::PlayerSave();
+    const std::int32_t credits = std::exchange(unpaidCredits_.GetOrAdd(save->AccountId()), 0);
+    if (credits == 0) co_return;
     const GlobalNotifier::Hold hold;
     save->GetPlayerTracker().AddOfferwallCredits(credits);
     save->AddCurrency(CurrencyType::Gems, credits, "OfferwallCredits");
+    Report("offerwall_credits_rewarded",
+           {{"offerwall_credit_amount", std::to_string(credits)},
+            {"offerwall_credit_total_amount", std::to_string(save->GetPlayerTracker().OfferwallTotalCredits())}});
 }
 
 }  // namespace Qarn

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "engine/async/Promise.h"
 #include "engine/async/Routine.h"
+#include "engine/base/OrderedMap.h"
 #include "framework/Singleton.h"
 
 namespace Qarn {
@@ -26,7 +28,8 @@ private:
     Engine::Promise<> Load();
 
     bool hasStarted_ = false, isLoaded_ = false;
-    std::int32_t unpaidCredits_ = 0;  // the player was logged in again while the service answered
+    // By account: the player was logged in again while the service answered.
+    Engine::OrderedMap<std::string, std::int32_t> unpaidCredits_;
 };
 
 }  // namespace Qarn

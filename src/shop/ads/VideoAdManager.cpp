@@ -70,7 +70,7 @@ void Report(const char* event, VideoAdType type) {
 
 Promise<> VideoAdManager::Init(Engine::Component& routineHolder) {
     isAskingForConsent_ = false;  // the player can log in several times
-    for (const VideoAdType type : std::exchange(unpaid_, {})) Reward(type);
+    for (Watched& ad : std::exchange(unpaid_, {})) Reward(std::move(ad));
     routineHolder_ = &routineHolder;
     const Promise<> started;
     HandleGdprConsent().Finally([started] {
@@ -135,6 +135,7 @@ Promise<> VideoAdManager::PlayAd(VideoAdType type) {
         Log("AdWouldLikeShowButNoFill", type);
         co_return;
     }
+    const std::string accountId = GameManager::PlayerSave()->AccountId();
     isPresenting_ = true;
     PresentingChanged(true);
     Log("AdShow", type);
@@ -146,13 +147,15 @@ Promise<> VideoAdManager::PlayAd(VideoAdType type) {
     PresentingChanged(false);
     if (result != AdResult::Finished) co_return;
     Report("video_ad_finished", type);
-    Reward(type);
+    Reward({type, accountId});
 }
 
-void VideoAdManager::Reward(VideoAdType type) {
-    if (!AccountManager::CanChangePlayerSave()) return unpaid_.push_back(type);
-    GiveVideoAdReward(type);
-    onAdSuccess(type);
+void VideoAdManager::Reward(Watched ad) {
+    const bool isOwnerHere =
+        AccountManager::CanChangePlayerSave() && GameManager::PlayerSave()->AccountId() == ad.accountId;
+    if (!isOwnerHere) return unpaid_.push_back(std::move(ad));
+    GiveVideoAdReward(ad.type);
+    onAdSuccess(ad.type);
 }
 
 void VideoAdManager::GiveVideoAdReward(VideoAdType type) {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -54,15 +55,19 @@ private:
     Engine::Promise<> HandleGdprConsent();
     void UseConsent();
     Engine::Routine StopWaiting(Engine::Promise<> started);
+    struct Watched {
+        VideoAdType type;
+        std::string accountId;  // of who has watched it
+    };
     // If the player is logging in, they get the reward afterwards.
-    void Reward(VideoAdType type);
+    void Reward(Watched ad);
     void GiveVideoAdReward(VideoAdType type);
 
     Engine::Ref<Engine::Component> routineHolder_;
     std::optional<MediationAdProvider> provider_;
     bool isPresenting_ = false, isAskingForConsent_ = false;
     std::function<MapNodeProgress*()> findLevel_;
-    std::vector<VideoAdType> unpaid_;  // were watched to their end
+    std::vector<Watched> unpaid_;
 };
 
 }  // namespace Qarn

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "analytics/AnalyticsManager.h"
 #include "cards/rewards/RewardsGiver.h"
 #include "config/LibraryManager.h"
 #include "config/remote/RemoteConfigManager.h"
@@ -149,6 +150,8 @@ void SpecialOffersManager::TryGenerateChurningOffer() {
     const std::optional<SpecialOfferContent> content = SelectCardContentFromPool();
     if (!content || !FillSlot(SpecialOfferSlot::Churning, content)) return;
     PlayerLogEntries::Add({.command = "ProcessChurningOffer", .target1 = content->card.GetLoggingString()});
+    game_.AnalyticsManager()->SendEvent("ChurnOfferShown", {{"ChurnOfferType", content->itemId}},
+                                        ProviderId::AnalyticsSdk);
 }
 
 // Prefers an offer for the player's level with a card that they don't own, then one for another level, then one with a

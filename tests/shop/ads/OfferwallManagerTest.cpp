@@ -27,6 +27,23 @@ TEST_F(OfferwallManagerTest, TurnsCreditsIntoGemsOnce) {
     EXPECT_EQ(Document().GetPlayerTracker().OfferwallTotalCredits(), 5);
 }
 
+TEST_F(OfferwallManagerTest, CreditsWaitForWhoHasEarnedThem) {
+    const auto logIn = [](const char* account) {
+        GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(GameConfigs::LibDefaultPlayerSaveData()));
+        Document().SetAccountId(account);
+    };
+    logIn("ann");
+    service_.Earn(5);
+    const Engine::Promise<> credits = offerwall_.GetCredits();
+    logIn("bob");
+    Engine::Await(app_, credits);
+    Engine::Await(app_, offerwall_.GetCredits());
+    EXPECT_EQ(Document().GetCurrency(CurrencyType::Gems), 0);
+    logIn("ann");
+    Engine::Await(app_, offerwall_.GetCredits());
+    EXPECT_EQ(Document().GetCurrency(CurrencyType::Gems), 5);
+}
+
 TEST_F(OfferwallManagerTest, CanBeOpenedWhileItHasOffers) {
     service_.Connect();
     offerwall_.Startup(*GameManager::Instance());

@@ -81,6 +81,27 @@ TEST_F(VideoAdManagerTest, OnlyAWholeVideoIsRewarded) {
     EXPECT_TRUE(successes_.empty());
 }
 
+TEST_F(VideoAdManagerTest, TheRewardWaitsForWhoWatched) {
+    const auto logIn = [this](const char* account) {
+        GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(GameConfigs::LibDefaultPlayerSaveData()));
+        Document().SetAccountId(account);
+        Start();
+        return Document().GetCurrency(CurrencyType::Energy);
+    };
+    logIn("ann");
+    const Promise<AdResult> end;
+    service_.SetVideo([end] { return end; });
+    const Promise<> ad = ads_.PlayAd(ENERGY);
+    GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(GameConfigs::LibDefaultPlayerSaveData()));
+    Document().SetAccountId("bob");
+    end.Resolve(AdResult::Finished);
+    Engine::Await(app_, ad);
+    EXPECT_EQ(Document().GetCurrency(CurrencyType::Energy), 0);
+    EXPECT_EQ(logIn("bob"), 0);
+    EXPECT_EQ(logIn("ann"), 5);
+    EXPECT_EQ(logIn("ann"), 0) << "is given once";
+}
+
 TEST_F(VideoAdManagerTest, WeakensTheLevelThatThePlayerLooksAt) {
     Start();
     Play(REDUCE_ENEMY_STRENGTH);
