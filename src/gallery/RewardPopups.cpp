@@ -11,7 +11,6 @@
 #include "shell/GlobalNotifier.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
-#include "ui/purchases/BuyWithGems.h"
 #include "ui/purchases/ChestPurchaseConfirmationPopup.h"
 #include "ui/purchases/NotEnoughEnergyPopup.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
@@ -42,14 +41,8 @@ void RewardPopups::LackEnergy() {
 }
 
 void RewardPopups::BuyChests() {
-    const auto& chests = GameManager::Instance()->LibraryManager()->ChestsData();
     OpenChestPurchaseConfirmationPopup(
-        *chests.GetChestData(ChestId::GOLD), [](const GameConfigs::LibChest& chest, std::int32_t quantity) {
-            ConfirmGemsPurchase(
-                {.gems = quantity * chest.gemCost, .logContext = "PurchaseChest", .onSucceeded = [&chest, quantity] {
-                     GameManager::PlayerSave()->GetChestsSaveData().AddChest(chest.id, quantity);
-                 }});
-        });
+        *GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(ChestId::GOLD));
 }
 
 // A bit of everything, the precious things first.

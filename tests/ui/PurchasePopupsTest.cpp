@@ -1,22 +1,14 @@
 #include <gtest/gtest.h>
 
-#include <memory>
 #include <string>
 
 #include "config/LibChestsData.h"
-#include "config/LibraryManager.h"
-#include "engine/App.h"
-#include "engine/Screen.h"
-#include "engine/scene/Scene.h"
 #include "engine/services/AdsStandIn.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/extensions/EngineExtensions.h"
-#include "network/NetworkTimeManager.h"
-#include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
 #include "shop/ads/VideoAdManager.h"
-#include "support/Await.h"
+#include "support/PlayerTest.h"
 #include "ui/PopupManager.h"
 #include "ui/purchases/ChestPurchaseConfirmationPopup.h"
 #include "ui/purchases/NotEnoughEnergyPopup.h"
@@ -27,22 +19,14 @@ namespace {
 using Brimwick::Extensions::RequireBelow;
 
 // A player with 150 gems and no energy.
-class PurchasePopupsTest : public testing::Test {
+class PurchasePopupsTest : public PlayerTest {
 protected:
     PurchasePopupsTest() {
-        Engine::Screen::Set(2048, 1536);
-        clock_.SetNetworkTimestamp({2024, 5, 1, 12, 0, 0, Engine::DateKind::Utc});
-        Engine::Await(app_, Engine::Scenes::Load("Bootstrap"));
-        Engine::Await(app_, GameManager::Instance()->ConfigurationLoaded());
-        GameManager::SetPlayerSave(
-            std::make_unique<PlayerSaveData>(GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData()));
         Save().SubtractCurrency(CurrencyType::Energy, Energy(), "Test");
         Save().AddCurrency(CurrencyType::Gems, 150 - Gems(), "Test");
     }
 
-    static PlayerSaveData& Save() { return *GameManager::PlayerSave(); }
     static int Energy() { return Save().GetCurrency(CurrencyType::Energy); }
-    static int Gems() { return Save().GetCurrency(CurrencyType::Gems); }
     static int OpenCount() { return UI::PopupManager::Instance()->OpenedPopupsCount(); }
     static void Tap(const Engine::SceneObject& root, const char* name) {
         RequireBelow(root, name).Require<Engine::Button>().Tap();
@@ -51,16 +35,10 @@ protected:
     static std::string TextOf(const CustomClosablePopup& popup, const char* name) {
         return RequireBelow(popup.Object(), name).Require<Engine::Label>().Text();
     }
-    void Wait(float seconds) {
-        for (float time = 0; time < seconds; time += 0.1f) app_.Step(0.1f);
-    }
     NotEnoughEnergyPopup& Open() {
         return OpenNotEnoughEnergyPopup([this] { ++purchases_; });
     }
 
-    Engine::TimeSpan deviceTime_;
-    Engine::App app_;
-    NetworkTimeManager clock_{[this] { return deviceTime_; }};
     int purchases_ = 0;  // after which the popup's opener can go on
 };
 
@@ -139,18 +117,18 @@ TEST_F(PurchasePopupsTest, AVideoGivesItsEnergyOnce) {
 TEST_F(PurchasePopupsTest, ChestsAreBoughtWithTheSecondTap) {
     const GameConfigs::LibChest& chest =
         *GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(ChestId::GOLD);
-    std::string bought;
-    const ChestPurchaseConfirmationPopup& popup = OpenChestPurchaseConfirmationPopup(
-        chest,
-        [&](const GameConfigs::LibChest& kind, int quantity) { bought += kind.titleKey + std::to_string(quantity); });
+    const auto count = [] { return Save().GetChestsSaveData().GetChestCount(ChestId::GOLD); };
+    Save().AddCurrency(CurrencyType::Gems, 10 * chest.gemCost, "Test");
+    const ChestPurchaseConfirmationPopup& popup = OpenChestPurchaseConfirmationPopup(chest);
     const auto& offers = RequireBelow(popup.Object(), "Offers").Children();
     EXPECT_EQ(offers[1]->Find("Buy/Content/Text")->Require<Engine::Label>().Text(), std::to_string(5 * chest.gemCost));
     Tap(*offers[1], "Buy");
     Tap(*offers[2], "Buy");
-    EXPECT_EQ(bought, "") << "another one was tapped";
+    EXPECT_EQ(count(), 0) << "another one was tapped";
     Tap(*offers[2], "Buy");
     Tap(*offers[2], "Buy");
-    EXPECT_EQ(bought, "CHEST_GOLD10");
+    EXPECT_EQ(count(), 10);
+    EXPECT_EQ(Gems(), 150);
 }
 
 }  // namespace

@@ -1,20 +1,13 @@
 #include <gmock/gmock.h>
 
-#include <memory>
 #include <string>
 
-#include "config/LibraryManager.h"
-#include "engine/App.h"
-#include "engine/Screen.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/extensions/EngineExtensions.h"
-#include "network/NetworkTimeManager.h"
-#include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
 #include "shell/input/EscManager.h"
-#include "support/Await.h"
+#include "support/PlayerTest.h"
 #include "ui/PopupManager.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
 #include "ui/rewards/DuplicatedCardLootPopup.h"
@@ -29,23 +22,12 @@ using Type = RewardItemType;
 constexpr FuseEvolveCardIdent Firestorm{CardBaseId::SPELL_FIRESTORM, CardRarity::COMMON};
 constexpr FuseEvolveCardIdent Mage{CardBaseId::TOWER_ILLUMINATOR, CardRarity::COMMON};
 
-class RewardPopupsTest : public testing::Test {
+class RewardPopupsTest : public PlayerTest {
 protected:
-    RewardPopupsTest() {
-        Engine::Screen::Set(2048, 1536);
-        NetworkTimeManager::Instance().SetNetworkTimestamp({2024, 5, 1, 12, 0, 0, Engine::DateKind::Utc});
-        Engine::Await(app_, Engine::Scenes::Load("Bootstrap"));
-        Engine::Await(app_, GameManager::Instance()->ConfigurationLoaded());
-        GameManager::SetPlayerSave(
-            std::make_unique<PlayerSaveData>(GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData()));
-        Cards().ClearAllLumps();
-    }
+    RewardPopupsTest() { Cards().ClearAllLumps(); }
 
     static FuseEvolveCardSaveData& Cards() { return GameManager::PlayerSave()->GetFuseEvolveCardSaveData(); }
     static int OpenCount() { return UI::PopupManager::Instance()->OpenedPopupsCount(); }
-    void Wait(float seconds) {
-        for (float time = 0; time < seconds; time += 0.05f) app_.Step(0.05f);
-    }
     // The button appears after the rewards.
     static bool CanClaim(const RewardsPopup& popup) { return RequireBelow(popup.Object(), "Claim").IsActive(); }
     static void Claim(const RewardsPopup& popup) {
@@ -58,8 +40,6 @@ protected:
     static std::size_t CountOfRewards(const RewardsPopup& popup) {
         return RequireBelow(popup.Object(), "Rewards").Children().size();
     }
-
-    Engine::App app_;
 };
 
 TEST_F(RewardPopupsTest, LootIsFollowedByItsDuplicates) {

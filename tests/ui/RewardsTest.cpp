@@ -1,22 +1,14 @@
 #include <gmock/gmock.h>
 
-#include <memory>
-
 #include "cards/rewards/RaidUtils.h"
 #include "config/LibRewardsData.h"
-#include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
-#include "engine/App.h"
-#include "engine/Screen.h"
-#include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
-#include "save/PlayerSaveData.h"
-#include "shell/GameManager.h"
-#include "support/Await.h"
+#include "support/PlayerTest.h"
 #include "ui/popups/CustomClosablePopup.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
 #include "ui/rewards/NestPrizeFrame.h"
@@ -31,18 +23,7 @@ using Type = RewardItemType;
 constexpr FuseEvolveCardIdent Archer{CardBaseId::TOWER_ARCHER, CardRarity::COMMON};
 constexpr FuseEvolveCardIdent Cap{CardBaseId::HELMET_BASIC, CardRarity::COMMON};
 
-class RewardsTest : public testing::Test {
-protected:
-    RewardsTest() {
-        Screen::Set(2048, 1536);
-        Await(app_, Scenes::Load("Bootstrap"));
-        Await(app_, GameManager::Instance()->ConfigurationLoaded());
-        GameManager::SetPlayerSave(
-            std::make_unique<PlayerSaveData>(GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData()));
-    }
-
-    App app_;
-};
+using RewardsTest = PlayerTest;
 
 TEST_F(RewardsTest, OnlyTheFirstCopyOfAnUnknownCardIsNew) {
     PlayerSaveData& save = *GameManager::PlayerSave();

@@ -21,10 +21,11 @@ ChestManager::ChestManager(GameManager& game) : game_(game) {
 }
 
 void ChestManager::CheckEachSecond() {
-    if (AccountManager::CanChangePlayerSave()) UpdateChests(ChestGeneratorType::STARS);
+    UpdateChests(ChestGeneratorType::STARS);
 }
 
 void ChestManager::UpdateChests(std::optional<ChestGeneratorType> excluded) {
+    if (!AccountManager::CanChangePlayerSave()) return;
     ChestsSaveData& save = GameManager::PlayerSave()->GetChestsSaveData();
     for (const ChestId id : generatedChests_) {
         const GameConfigs::LibChest& chest = *game_.LibraryManager()->ChestsData().GetChestData(id);

@@ -5,59 +5,66 @@
 #include <string>
 
 #include "audio/AudioManager.h"
+#include "cards/chests/ChestsUtils.h"
 #include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
 #include "engine/animation/FigureRenderer.h"
 #include "engine/input/Gestures.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/LayoutElement.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/FormatUtils.h"
+#include "map/InvasionManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/shop/ChestLook.h"
 #include "shell/GameManager.h"
 #include "ui/kit/RedBadge.h"
+#include "ui/purchases/BuyWithGems.h"
 #include "ui/rewards/ResourceItemView.h"
+#include "ui/tooltips/TooltipManager.h"
 
 namespace Qarn {
 
 using Brimwick::Extensions::RequireBelow;
-using Engine::Image, Engine::Label, Engine::Sprite;
+using Engine::Image, Engine::Label, Engine::LayoutElement, Engine::Sprite;
 
 ENGINE_COMPONENT(ChestMenuItem);
 
 void ChestMenuItem::Init(const GameConfigs::LibChest& chest) {
     chest_ = &chest;
+    Object().SetName(std::string(Engine::Enum::Name(chest.id)));
     const ChestLook& look = LookOfChest(chest.id);
-    Object().Require<Image>().SetSprite(Sprite::Find(fmt::format("ui/menu_box_{}", look.box)));
-    RequireBelow(Object(), "Glow").Require<Image>().SetColor(look.halo);
-    RequireBelow(Object(), "Title").Require<Label>().SetKey({chest.titleKey});
-    ShowChest(RequireBelow(Object(), "Chest").Require<Engine::FigureGraphic>(), chest.id);
+    Part("Face").Require<Image>().SetSprite(Sprite::Find(fmt::format("ui/menu_box_{}", look.box)));
+    Part("Glow").Require<Image>().SetColor(look.halo);
+    Part("Title").Require<Label>().SetKey({chest.titleKey});
+    ShowChest(Part("Chest").Require<Engine::FigureGraphic>(), chest.id);
     for (const RewardItem& reward : chest.featured) {
-        Engine::SceneObject& item =
-            Instantiate(Engine::Template::Require("ui/ResourceItem"), &RequireBelow(Object(), "Featured"));
+        Engine::SceneObject& item = Instantiate(Engine::Template::Require("ui/ResourceItem"), &Part("Featured"));
         const bool isCard = reward.type == RewardItemType::CARD;
         item.Require<ResourceItemView>().Init(reward, {.targetSize = Engine::Vec2(isCard ? 84 : 112, 112)});
     }
-    Object().Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) { ItemClicked(*this); });
-    RequireBelow(Object(), "Buy").Require<Engine::Button>().Clicked.Add(this, &ChestMenuItem::HandleButton);
+    Part("Face").Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) { ItemClicked(*this); });
+    Part("Buy").Require<Engine::Button>().Clicked.Add(this, &ChestMenuItem::HandleButton);
     Draw();
 }
 
 void ChestMenuItem::Draw() {
     ChestsSaveData& chests = GameManager::PlayerSave()->GetChestsSaveData();
     const std::int32_t count = chests.GetChestCount(chest_->id);
-    RequireBelow(Object(), "Badge").Require<UI::RedBadge>().Draw(count);
+    Part("Badge").Require<UI::RedBadge>().Draw(count);
+    DrawTimeLeft();
 
-    const Engine::SceneObject& button = RequireBelow(Object(), "Buy");
-    auto& text = RequireBelow(button, "Text").Require<Label>();
+    const Engine::SceneObject& button = Part("Buy");
+    auto& text = Part("Buy/Content/Text").Require<Label>();
     const auto show = [&](const char* color, const char* icon) {
         button.Require<Image>().SetSprite(Sprite::Find(fmt::format("ui/menu_button_{}", color)));
-        RequireBelow(button, "Icon").SetActive(icon != nullptr);
-        if (icon) RequireBelow(button, "Icon").Require<Image>().SetSprite(Sprite::Find(icon));
+        Part("Buy/Content/Icon").SetActive(icon != nullptr);
+        if (icon) Part("Buy/Content/Icon").Require<Image>().SetSprite(Sprite::Find(icon));
     };
     if (count > 0) {
         show("green", nullptr);
@@ -81,6 +88,49 @@ void ChestMenuItem::Draw() {
     }
 }
 
+// The chest of an invasion can be bought as long as that lasts.
+void ChestMenuItem::DrawTimeLeft() {
+    const bool isOfInvasion = ChestsUtils::IsCurrentInvasionChest(chest_->availabilityType);
+    Part("TimeLeft").SetActive(isOfInvasion);
+    if (!isOfInvasion) return;
+    const Engine::TimeSpan left = GameManager::Instance()->InvasionManager()->GetTimeLeftFromInvasion();
+    Part("TimeLeft/Text").Require<Label>().SetKey({"UI_RAID_TIME_LEFT"}, {FormatUtils::FormatTimeSpan(left)});
+}
+
+void ChestMenuItem::SetExpanded(bool isExpanded) {
+    constexpr float DefaultWidth = 398, ExpandedWidth = 830, EXPAND_ANIMATION_DURATION = 0.25f;
+    if (isExpanded == isExpanded_) return;
+    isExpanded_ = isExpanded;
+    if (Part("Goods").Children().empty()) FillStock();
+    Part("Stock").SetActive(true);
+    animationTween_.Kill();
+    animationTween_ = Engine::Tween::AxisTo<0>(Object().Require<LayoutElement>(), &LayoutElement::Preferred,
+                                               &LayoutElement::SetPreferred, isExpanded ? ExpandedWidth : DefaultWidth,
+                                               EXPAND_ANIMATION_DURATION)
+                          .SetEase(Engine::Ease::OutSine)
+                          .OnComplete({this, [this] { Part("Stock").SetActive(isExpanded_); }});
+}
+
+void ChestMenuItem::FillStock() {
+    Engine::SceneObject& goods = Part("Goods");
+    if (chest_->gemCost < 1 || !ChestsUtils::IsAvailable(chest_->availabilityType)) {
+        Instantiate(Engine::Template::Require("ui/ink/Body"), &goods)
+            .Require<Label>()
+            .SetKey({chest_->gemCost < 1 ? "UI_CHESTSLAYER_SMUGGLERSS_NEVER_IN_STOCK"
+                                         : "UI_CHESTSLAYER_SMUGGLERSS_OUT_OF_STOCK"});
+        return;
+    }
+    for (const std::int32_t quantity : quantities_) {
+        const Engine::SceneObject& row = Instantiate(Engine::Template::Require("screens/Shop/Stock"), &goods);
+        RequireBelow(row, "Quantity").Require<Label>().SetText(fmt::format("x{}", quantity));
+        RequireBelow(row, "Price/Content/Text").Require<Label>().SetText(fmt::to_string(quantity * chest_->gemCost));
+        auto& button = RequireBelow(row, "Price").Require<Engine::Button>();
+        button.Clicked.Add(this, [this, &button, quantity] {
+            if (UI::TooltipManager::Instance()->ConfirmToolTip(button)) BuyChests(*chest_, quantity);
+        });
+    }
+}
+
 void ChestMenuItem::HandleButton() {
     if (GameManager::PlayerSave()->GetChestsSaveData().AnyChest(chest_->id)) {
         ItemUnlockButtonClicked(*this);
@@ -90,5 +140,9 @@ void ChestMenuItem::HandleButton() {
         GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUZZ);
     }
 }
+
+Engine::SceneObject& ChestMenuItem::Part(std::string_view name) const { return RequireBelow(Object(), name); }
+
+void ChestMenuItem::Fields(Engine::FieldReader& f) { f("quantities", quantities_); }
 
 }  // namespace Qarn

@@ -45,6 +45,7 @@ Vec2 PointOnArc(const Vec2& area, float part) {
 
 void ChestMultiRewardWheelSpinner::OnCreate() {
     Part("Claim").Require<Button>().Clicked.Add(this, &ChestMultiRewardWheelSpinner::HandleClaimButton);
+    Part("Back").Require<Button>().Clicked.Add(this, [this] { Closed(); });
     Part("Land").Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) { LandAll(); });
 }
 
@@ -53,7 +54,7 @@ void ChestMultiRewardWheelSpinner::InitCardWheel(ChestId id) {
     Audio().PlaySfx(SFX::NEW_CARD_UNIQUE);
     choice_ = ChestOpener::Show(id);
     slots_.resize(choice_.rewards.size());
-    Part("Choose").Require<Engine::Label>().SetKey({"UI_CHEST_PICK"}, {static_cast<int>(choice_.picks)});
+    Part("Choose/Picks").Require<Engine::Label>().SetKey({"UI_CHEST_PICK"}, {static_cast<int>(choice_.picks)});
     Part("Choose").SetActive(false);
     Part("Claim").SetActive(false);
     time_ = 0;

@@ -19,6 +19,8 @@ class ChestMultiRewardWheelSpinner final : public Engine::Component {
 public:
     // Raised with the indices of the rewards that the player takes.
     Engine::Event<const ChestOpener::Choice&, const std::vector<std::size_t>&> OnClaimReward;
+    // The player takes nothing yet. The chest keeps its rewards.
+    Engine::Event<> Closed;
 
     void InitCardWheel(ChestId id);
 

@@ -2,6 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "cards/ChestEvents.h"
+#include "cards/chests/ChestManager.h"
 #include "config/LibChestsData.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
@@ -11,7 +12,10 @@
 #include "screens/shop/ShopChestsSection.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "shop/ads/OfferwallManager.h"
 #include "shop/offers/SpecialOffersManager.h"
+#include "ui/kit/TabButton.h"
+#include "ui/notifications/NotificationPermission.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
 
@@ -23,9 +27,12 @@ void NewShopGameStateController::OnCreate() {
     auto& chests = Part<ShopChestsSection>("Chests");
     chests.OpenRequested.Add(this, &NewShopGameStateController::OpenChest);
     chests.Asked.Add(this, &NewShopGameStateController::Say);
-    Part<NewestChestLock>("Opening").Closed.Add(this, &NewShopGameStateController::CloseOverlay);
-    Part<ChestMultiRewardWheelSpinner>("Wheel").OnClaimReward.Add(this,
-                                                                  &NewShopGameStateController::HandleMultiRewardClaim);
+    Part<NewestChestLock>("Opening").Closed.Add(this, &NewShopGameStateController::HandleRewardsGiverFinished);
+    auto& wheel = Part<ChestMultiRewardWheelSpinner>("Wheel");
+    wheel.OnClaimReward.Add(this, &NewShopGameStateController::HandleMultiRewardClaim);
+    wheel.Closed.Add(this, &NewShopGameStateController::CloseOverlay);
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    evtSlot_.SubscribeOn(ChestCountChangedEvent::Name, {this, &NewShopGameStateController::DrawChestsBadge});
 }
 
 void NewShopGameStateController::ObtainData(const std::shared_ptr<IGameStateData>& data) {
@@ -37,6 +44,8 @@ void NewShopGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
     auto& chests = Part<ShopChestsSection>("Chests");
     chests.Refresh();
+    DrawChestsBadge();
+    OfferwallManager::Instance().GetCredits();
     chests.FocusOnChest(std::exchange(focusChestId_, ChestId::UNDEFINED));
 }
 
@@ -77,6 +86,17 @@ void NewShopGameStateController::HandleMultiRewardClaim(const ChestOpener::Choic
     Part<NewestChestLock>("Opening").DisplayReward(choice.id, loot);
 }
 
+// A player who has got something for nothing is asked whether they want to be told when there is more.
+void NewShopGameStateController::HandleRewardsGiverFinished(ChestId opened) {
+    CloseOverlay();
+    if (opened == ChestId::DAILY) TryRequestNotificationPermissionWithChest();
+}
+
+void NewShopGameStateController::DrawChestsBadge() {
+    if (!Object().IsActive()) return;
+    Part<UI::TabButton>("ChestsTab").SetRedBadge(GameManager::Instance()->ChestManager()->GetTotalBadgeCount());
+}
+
 // It covers the top panel, so that nothing leads away while a chest opens. The bars count up when the player sees them
 // again.
 void NewShopGameStateController::ShowOverlay(const char* name) {
@@ -87,7 +107,7 @@ void NewShopGameStateController::ShowOverlay(const char* name) {
     panel.FreezeResourceBars();
     panel.OverrideBackButtonAction({this, [this] {
                                         auto& opening = Part<NewestChestLock>("Opening");
-                                        opening.Object().IsActiveSelf() ? opening.Press() : CloseOverlay();
+                                        opening.Object().IsActiveSelf() ? opening.Close() : CloseOverlay();
                                     }});
     GlobalNotifier::Instance().TriggerAndReport(ChestUnlockPanelShownEvent());
 }

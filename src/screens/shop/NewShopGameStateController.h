@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "cards/chests/ChestOpener.h"
+#include "framework/events/Slot.h"
 #include "screens/MenuGameStateController.h"
 #include "shop/NewShopGameStateData.h"
 
@@ -28,10 +29,13 @@ private:
     void Say(const GameConfigs::LibChest& chest);
     void OpenChest(const GameConfigs::LibChest& chest);
     void HandleMultiRewardClaim(const ChestOpener::Choice& choice, const std::vector<std::size_t>& picked);
+    void HandleRewardsGiverFinished(ChestId opened);
+    void DrawChestsBadge();
     void ShowOverlay(const char* name);
     void CloseOverlay();
 
     ChestId focusChestId_ = ChestId::UNDEFINED;
+    Brimwick::Events::Slot evtSlot_;
 };
 
 }  // namespace Qarn

@@ -27,6 +27,7 @@
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/cards/CardView.h"
+#include "ui/kit/RedBadge.h"
 #include "ui/rewards/BurstingItem.h"
 #include "ui/rewards/NewOpenedCardView.h"
 #include "ui/rewards/ResourceItemView.h"
@@ -44,7 +45,7 @@ constexpr float Landing = 0.26f, LidOpens = 1.8f, CardLands = 2.3f, End = 2.5f;
 constexpr std::array Rattles = {0.56f, 0.86f, 1.2f};
 constexpr float FirstLight = 0.62f, LightInterval = 0.22f;
 constexpr float ChestY = -540, OpenChestY = -860, CardY = 90, CardSize = 1.25f;
-constexpr float LightAlpha = 0.85f;
+constexpr float LightAlpha = 0.85f, PopDuration = 0.25f;
 
 constexpr std::array Rarities = {CardRarity::COMMON, CardRarity::UNCOMMON, CardRarity::RARE, CardRarity::EPIC,
                                  CardRarity::UNIQUE};
@@ -62,10 +63,32 @@ int StepOf(const RewardItem& reward) {
     return card ? static_cast<int>(std::ranges::find(Rarities, card->rarity) - Rarities.begin()) : 0;
 }
 
+// Where one of several rewards stands: in a row, or in two if there are many.
+Vec2 PlaceOf(std::size_t index, std::size_t count) {
+    constexpr std::size_t MostInRow = 5;
+    const Vec2 distance(350, 430), center(0, 95);
+    const std::size_t upper = count > MostInRow ? (count + 1) / 2 : count;
+    const bool isUpper = index < upper;
+    const float row = count > MostInRow ? (isUpper ? 0.5f : -0.5f) : 0;
+    const float column = static_cast<float>(isUpper ? index : index - upper);
+    const float last = static_cast<float>((isUpper ? upper : count - upper) - 1);
+    return center + distance * Vec2(column - last / 2, row);
+}
+
 SFX SoundOf(const RewardItem& reward) {
     constexpr std::array Sounds = {SFX::NEW_CARD_COMMON, SFX::NEW_CARD_UNCOMMON, SFX::NEW_CARD_RARE,
                                    SFX::NEW_CARD_UNIQUE, SFX::NEW_CARD_UNIQUE};
     return Sounds.at(StepOf(reward));
+}
+
+// The order in which several rewards appear: what the player always needs, materials, duplicates, and in the end new
+// cards, the most precious ones last.
+int RankOf(const GainedLootItemConfig& item) {
+    if (item.isNew) return 4 + StepOf(item.reward);
+    if (item.reward.type == RewardItemType::CARD) return 3;
+    const auto* material = std::get_if<MaterialId>(&item.reward.id);
+    if (!material) return 0;
+    return *material < MaterialId::FAIRYDUST_1 ? 1 : 2;
 }
 
 AudioManager& Audio() { return *GameManager::Instance()->AudioManager(); }
@@ -80,8 +103,11 @@ void SetGrey(const SceneObject& shown) {
 }  // namespace
 
 void NewestChestLock::OnCreate() {
-    Part("Claim").Require<Button>().Clicked.Add(this, &NewestChestLock::Press);
-    Part("OpenOne").Require<Button>().Clicked.Add(this, [this] { Open(1); });
+    for (const char* name : {"Claim", "Back"}) Part(name).Require<Button>().Clicked.Add(this, &NewestChestLock::Close);
+    for (const char* name : {"OpenOne", "OpenFirst"}) {
+        Part(name).Require<Button>().Clicked.Add(this, [this] { Open(1); });
+    }
+    Part("Touch").Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) { Open(1); });
     Part("OpenMany").Require<Button>().Clicked.Add(this, [this] { Open(MAXIMUM_CHESTS_TO_UNLOCK_PER_OPEN); });
     Part("SpeedUp").Require<Engine::TapGesture>().Tapped.Add(
         this, [this](Engine::Gesture&) { HandleFullScreenButtonClicked(); });
@@ -89,6 +115,7 @@ void NewestChestLock::OnCreate() {
 
 void NewestChestLock::Enter(ChestId id) {
     canChooseMore_ = true;
+    hasOpened_ = false;
     Prepare(id);
     ShowChest(Chest(), id);
     SetXChestsButton();
@@ -108,9 +135,8 @@ void NewestChestLock::Prepare(ChestId id) {
     StopRoutines();
     isBusy_ = fastForward_ = false;
     for (const char* part : {"Many", "Exchanged", "Burst"}) Brimwick::Extensions::DestroyChildrenImmediate(Part(part));
-    for (const char* part : {"Card", "Rays", "Light"}) Part(part).SetActive(false);
+    for (const char* part : {"Card", "Ribbon", "Rays", "Light"}) Part(part).SetActive(false);
     Part("Chest").GetRectTransform().SetAnchoredPosition({0, ChestY});
-    Chest().SetColor({1, 1, 1, 1});
     Chest().SetTimeScale(1);
 }
 
@@ -124,12 +150,10 @@ void NewestChestLock::Open(std::int32_t count) {
 }
 
 void NewestChestLock::PlayOpening(const ChestOpener::Loot& loot) {
-    isBusy_ = true;
+    hasOpened_ = isBusy_ = true;
     SetXChestsButton();
     loot_ = ClaimedRewardsDisplayer::DescribeLoot(loot.rewards, *GameManager::PlayerSave());
-    std::ranges::stable_sort(loot_, {}, [](const GainedLootItemConfig& item) {
-        return std::pair(item.isNew, item.isNew ? StepOf(item.reward) : 0);
-    });
+    std::ranges::stable_sort(loot_, {}, RankOf);
     exchanged_ = loot.exchanged;
     int lastStep = 0;
     for (const GainedLootItemConfig& item : loot_) lastStep = std::max(lastStep, StepOf(item.reward));
@@ -161,7 +185,10 @@ void NewestChestLock::PlayOpening(const ChestOpener::Loot& loot) {
                        Tween::To([] { return 0.0f; }, [this](float part) { Spin(part); }, 1.0f, CardLands - LidOpens)
                            .SetTarget(*this)
                            .SetEase(Engine::Ease::OutQuad));
-        at(CardLands, [this] { Boom(); });
+        at(CardLands, [this] {
+            ShowName();
+            Boom();
+        });
         at(End, [this] { Finish(); });
     }
     opening_ = opening;
@@ -195,6 +222,17 @@ void NewestChestLock::Spin(float part) {
     card.GetRectTransform().SetAnchoredPosition({0, std::lerp(ChestY, CardY, part) + jump});
 }
 
+void NewestChestLock::ShowName() {
+    const RewardItem& reward = loot_.front().reward;
+    SceneObject& ribbon = Part("Ribbon");
+    ribbon.SetActive(true);
+    ribbon.Require<Engine::Image>().SetSprite(
+        Engine::Sprite::Find(CardUtils::GetRibbonSpriteName(Rarities.at(StepOf(reward)))));
+    Part("Ribbon/Name").Require<Engine::Label>().SetKey({reward.NameKey()});
+    ribbon.SetLocalScale(Vec3(0.4f));
+    Engine::ScaleTo(ribbon, 1, PopDuration).SetEase(Engine::Ease::OutBack);
+}
+
 // A duplicate turns grey and bursts into what it is exchanged for.
 void NewestChestLock::Boom() {
     if (!IsDuplicate(loot_.front())) return;
@@ -221,11 +259,12 @@ void NewestChestLock::ShowExchanged() {
 
 // Each card sounds a step higher than the one before.
 Engine::Routine NewestChestLock::RevealMultipleItems() {
-    constexpr float DURATION_PER_ITEM = 0.4f, MULTI_OPEN_SPEED_UP_COEFFICIENT = 4, PopDuration = 0.25f;
+    constexpr float DURATION_PER_ITEM = 0.4f, MULTI_OPEN_SPEED_UP_COEFFICIENT = 4;
     const Engine::Template prefab = Engine::Template::Require("screens/Shop/OpenedReward");
-    int note = 0;
-    for (const GainedLootItemConfig& item : loot_) {
+    for (std::size_t i = 0; i < loot_.size(); ++i) {
+        const GainedLootItemConfig& item = loot_[i];
         SceneObject& shown = Instantiate(prefab, &Part("Many"));
+        shown.GetRectTransform().SetAnchoredPosition(PlaceOf(i, loot_.size()));
         const bool isCard = item.reward.type == RewardItemType::CARD;
         Brimwick::Extensions::RequireBelow(shown, "Item")
             .Require<ResourceItemView>()
@@ -236,7 +275,7 @@ Engine::Routine NewestChestLock::RevealMultipleItems() {
         Brimwick::Extensions::RequireBelow(shown, "Glow").SetActive(item.isNew);
         shown.SetLocalScale(Vec3(0.4f));
         Engine::ScaleTo(shown, 1, PopDuration).SetEase(Engine::Ease::OutBack);
-        Audio().PlaySfx(SoundOf(item.reward), PitchOf(note++));
+        Audio().PlaySfx(SoundOf(item.reward), PitchOf(static_cast<int>(i)));
         co_await Engine::Seconds(DURATION_PER_ITEM / (fastForward_ ? MULTI_OPEN_SPEED_UP_COEFFICIENT : 1));
         if (IsDuplicate(item)) SetGrey(shown);
     }
@@ -265,14 +304,16 @@ void NewestChestLock::SetXChestsButton() {
     const std::int32_t owned = GameManager::PlayerSave()->GetChestsSaveData().GetChestCount(chestIdToOpen_);
     const std::int32_t many = std::min(owned, MAXIMUM_CHESTS_TO_UNLOCK_PER_OPEN);
     const bool canOpen = canChooseMore_ && !isBusy_;
-    Part("OpenOne").SetActive(canOpen && owned > 0);
+    Part("OpenOne").SetActive(canOpen && hasOpened_ && owned > 0);
     Part("OpenMany").SetActive(canOpen && many > 1);
     Part("OpenMany/Content/Text").Require<Engine::Label>().SetText(fmt::format("x{}", many));
-    Part("Claim").SetActive(!isBusy_);
+    Part("Owned").Require<UI::RedBadge>().Draw(owned > many ? owned : 0);
+    Part("Claim").SetActive(!isBusy_ && hasOpened_);
+    for (const char* name : {"OpenFirst", "Touch", "Back"}) Part(name).SetActive(!hasOpened_);
 }
 
-void NewestChestLock::Press() {
-    if (!isBusy_) Closed();
+void NewestChestLock::Close() {
+    if (!isBusy_) Closed(hasOpened_ ? chestIdToOpen_ : ChestId::UNDEFINED);
 }
 
 void NewestChestLock::OnDisable() {

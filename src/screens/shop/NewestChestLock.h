@@ -20,14 +20,15 @@ class NewestChestLock final : public Engine::Component {
 public:
     static constexpr std::int32_t MAXIMUM_CHESTS_TO_UNLOCK_PER_OPEN = 10;
 
-    Engine::Event<> Closed;
+    // Raised with the kind of chests that were opened, or UNDEFINED if none were.
+    Engine::Event<ChestId> Closed;
 
     // Shows the chest, and opens it if it is the only one of its kind. Otherwise the player says how many.
     void Enter(ChestId id);
     // Shows what the player has chosen from a chest.
     void DisplayReward(ChestId id, const ChestOpener::Loot& loot);
-    // Does what the main button or the way back does. Nothing while a chest opens.
-    void Press();
+    // Does nothing while a chest opens.
+    void Close();
 
     void OnCreate() override;
     void OnDisable() override;
@@ -42,6 +43,7 @@ private:
     void Spin(float part);
     Engine::Routine RevealMultipleItems();
     void ShowExchanged();
+    void ShowName();
     void Finish();
     void HandleFullScreenButtonClicked();
     void SetXChestsButton();
@@ -53,7 +55,7 @@ private:
     std::vector<GainedLootItemConfig> loot_;  // what is shown, new cards last
     RewardItemList exchanged_;
     Engine::Sequence opening_;
-    bool isBusy_ = false, fastForward_ = false, canChooseMore_ = true;
+    bool hasOpened_ = false, isBusy_ = false, fastForward_ = false, canChooseMore_ = true;
 };
 
 }  // namespace Qarn

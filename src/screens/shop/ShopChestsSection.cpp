@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 #include <tuple>
+#include <utility>
 
 #include "audio/AudioManager.h"
 #include "cards/ChestEvents.h"
@@ -12,11 +13,11 @@
 #include "config/LibraryManager.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
+#include "engine/ui/controls/ScrollView.h"
 #include "save/PlayerSaveData.h"
 #include "screens/shop/ChestMenuItem.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
-#include "ui/purchases/BuyWithGems.h"
 #include "ui/purchases/ChestPurchaseConfirmationPopup.h"
 
 namespace Qarn {
@@ -49,16 +50,13 @@ void ShopChestsSection::PopulateItems() {
         auto& item =
             Instantiate(Engine::Template::Require("screens/Shop/Chest"), &ItemsParent()).Require<ChestMenuItem>();
         item.Init(*chest);
-        item.ItemClicked.Add(this, [this](ChestMenuItem& clicked) {
-            GlobalNotifier::Instance().TriggerAndReport(ChestCoverClickedEvent(clicked.ChestData().id));
-            Asked(clicked.ChestData());
-        });
+        item.ItemClicked.Add(this, [this](ChestMenuItem& clicked) { HandleItemFocus(clicked, !clicked.IsExpanded()); });
         item.ItemUnlockButtonClicked.Add(this, [this](ChestMenuItem& clicked) { OpenRequested(clicked.ChestData()); });
-        item.ItemBuyFromCoverButtonClicked.Add(this, [this](ChestMenuItem& clicked) {
-            OpenChestPurchaseConfirmationPopup(clicked.ChestData(), {this, &ShopChestsSection::Buy});
-        });
+        item.ItemBuyFromCoverButtonClicked.Add(
+            this, [](const ChestMenuItem& clicked) { OpenChestPurchaseConfirmationPopup(clicked.ChestData()); });
         chestMenuItems_.push_back(&item);
     }
+    ItemsScrollView().SetPosition({0, 0});
 }
 
 void ShopChestsSection::RecycleItems() {
@@ -85,27 +83,38 @@ void ShopChestsSection::Redraw() {
 void ShopChestsSection::OnUpdate(float dt) {
     constexpr float RefreshInterval = 0.5f;
     MenuSection::OnUpdate(dt);
+    FollowFocus();
     secondsSinceRefresh_ += dt;
     if (!chestMenuItems_.empty() && secondsSinceRefresh_ >= RefreshInterval) Refresh();
 }
 
-void ShopChestsSection::FocusOnChest(ChestId id) {
-    for (const ChestMenuItem* item : chestMenuItems_) {
-        if (item->ChestData().id != id) continue;
-        FocusOn(item->Object().GetRectTransform());
-        Asked(item->ChestData());
-    }
+void ShopChestsSection::SetScrollingEnabled(bool enabled) {
+    isScrollable_ = enabled;
+    ItemsScrollView().SetEnabled(enabled);
 }
 
-void ShopChestsSection::Buy(const LibChest& chest, std::int32_t quantity) {
-    ConfirmGemsPurchase(
-        {.gems = quantity * chest.gemCost, .logContext = "PurchaseChest", .onSucceeded = [&chest, quantity] {
-             PlayerSaveData& save = *GameManager::PlayerSave();
-             save.GetChestsSaveData().AddChest(chest.id, quantity);
-             if (chest.id == ChestId::WITH_2_STAR_GUARANTEED) {
-                 save.GetPlayerTracker().PremiumChestReport(quantity);
-             }
-         }});
+void ShopChestsSection::FocusOnChest(ChestId id) {
+    const auto item = std::ranges::find(chestMenuItems_, id, [](auto* shown) { return shown->ChestData().id; });
+    if (item != chestMenuItems_.end()) HandleItemFocus(**item, true);
+}
+
+// Only one item is expanded. It stays in the middle while it grows and the one before it shrinks.
+void ShopChestsSection::HandleItemFocus(ChestMenuItem& item, bool isExpanded) {
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON2);
+    for (ChestMenuItem* other : chestMenuItems_) other->SetExpanded(isExpanded && other == &item);
+    GlobalNotifier::Instance().TriggerAndReport(ChestCoverClickedEvent(item.ChestData().id));
+    Asked(item.ChestData());
+    focusedItem_ = &item;
+    FocusOn(item.Object().GetRectTransform());
+}
+
+void ShopChestsSection::FollowFocus() {
+    if (ItemsScrollView().IsDragged()) focusedItem_ = nullptr;
+    if (!focusedItem_) return;
+    if (!focusedItem_->AnimationDone()) return FocusOn(focusedItem_->Object().GetRectTransform());
+    if (IsScrollingToFocus()) return;
+    const ChestId id = std::exchange(focusedItem_, nullptr)->ChestData().id;
+    GlobalNotifier::Instance().TriggerAndReport(ChestItemScrollToFocusFinishedEvent(id));
 }
 
 }  // namespace Qarn

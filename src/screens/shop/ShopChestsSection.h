@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <vector>
 
 #include "cards/ChestId.h"
@@ -24,7 +23,8 @@ public:
     // Claims chests that are due, and shows what the player has.
     void Refresh();
     void RecycleItems() override;
-    // Does nothing if the page doesn't have this chest.
+    void SetScrollingEnabled(bool enabled) override;
+    // Scrolls to a chest and expands it. Does nothing if the page doesn't have it.
     void FocusOnChest(ChestId id);
 
     void OnCreate() override;
@@ -35,9 +35,11 @@ protected:
 
 private:
     void Redraw();
-    void Buy(const GameConfigs::LibChest& chest, std::int32_t quantity);
+    void HandleItemFocus(ChestMenuItem& item, bool isExpanded);
+    void FollowFocus();
 
     std::vector<ChestMenuItem*> chestMenuItems_;
+    Engine::Ref<ChestMenuItem> focusedItem_;  // until the page has scrolled there
     Brimwick::Events::Slot evtSlot_;
     float secondsSinceRefresh_ = 0;
 };

@@ -1,12 +1,15 @@
 #include "ui/purchases/BuyWithGems.h"
 
+#include <memory>
 #include <utility>
 
 #include "audio/AudioManager.h"
+#include "config/LibChestsData.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "shop/NewShopGameStateData.h"
 #include "shop/offers/SpecialOffersManager.h"
 #include "shop/purchases/IAPManager.h"
 #include "ui/popups/CustomClosablePopup.h"
@@ -22,6 +25,15 @@ UI::YesNoPopupConfig::Action CloseAndCall(std::function<void()> next) {
         if (next) popup.SetCloseFinished(next);
         popup.Close();
     };
+}
+
+UI::YesNoPopup& OfferToBuy(const char* titleKey, const std::function<void()>& onYes) {
+    UI::YesNoPopupConfig config;
+    config.titleConfig = {titleKey};
+    config.messageConfig = {"UI_BUYMOREGEMS_TEXT"};
+    config.onYesAction = CloseAndCall(onYes);
+    config.onNoAction = CloseAndCall({});
+    return UI::OpenYesNoPopup(config);
 }
 
 }  // namespace
@@ -68,21 +80,26 @@ void BuySpecialOffer(const SpecialOfferContent& offer, GemsPurchase::Action onBu
                  .onBuyGems = std::move(onBuyGems)});
 }
 
-UI::TextMessagePopup& OpenNotEnoughGemsPopup(const std::function<void()>& onBuyGems) {
-    if (!onBuyGems) {
-        return UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_BUYMOREGEMS_TITLE"}, {"UI_MENUTOPBAR_GEMS_TEXT"}});
-    }
-    UI::YesNoPopupConfig config;
-    config.titleConfig = {"UI_BUYMOREGEMS_TITLE"};
-    config.messageConfig = {"UI_BUYMOREGEMS_TEXT"};
-    config.onYesAction = CloseAndCall(onBuyGems);
-    config.onNoAction = CloseAndCall({});
-    return UI::OpenYesNoPopup(config);
+void BuyChests(const GameConfigs::LibChest& chest, std::int32_t quantity) {
+    ConfirmGemsPurchase(
+        {.gems = quantity * chest.gemCost, .logContext = "PurchaseChest", .onSucceeded = [&chest, quantity] {
+             PlayerSaveData& save = *GameManager::PlayerSave();
+             save.GetChestsSaveData().AddChest(chest.id, quantity);
+             if (chest.id == ChestId::WITH_2_STAR_GUARANTEED) save.GetPlayerTracker().PremiumChestReport(quantity);
+         }});
 }
 
-UI::TextMessagePopup& OpenBuyGoldPopup() {
-    return UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_FUSEEVOLVECARDUPGRADELAYER_INSUFFICIENT_GOLD_TITLE"},
-                                                          {"UI_BATTLEREWARD_GOLD_TEXT"}});
+UI::TextMessagePopup& OpenNotEnoughGemsPopup(const std::function<void()>& onBuyGems) {
+    constexpr const char* Title = "UI_BUYMOREGEMS_TITLE";
+    if (onBuyGems) return OfferToBuy(Title, onBuyGems);
+    return UI::OpenTextMessagePopup(UI::TextMessageConfig{{Title}, {"UI_MENUTOPBAR_GEMS_TEXT"}});
+}
+
+UI::YesNoPopup& OpenBuyGoldPopup() {
+    return OfferToBuy("UI_FUSEEVOLVECARDUPGRADELAYER_INSUFFICIENT_GOLD_TITLE", [] {
+        GameManager::Instance()->ChangeGameState(GameStateId::Shop,
+                                                 std::make_shared<NewShopGameStateData>(ChestId::GOLD));
+    });
 }
 
 }  // namespace Qarn

@@ -9,6 +9,9 @@
 namespace Qarn {
 
 struct SpecialOfferContent;
+namespace GameConfigs {
+struct LibChest;
+}
 
 // Something that costs gems.
 struct GemsPurchase {
@@ -29,9 +32,12 @@ void ConfirmGemsPurchase(const GemsPurchase& purchase);
 // Sells an offer for its price, which is in gems or real money, and shows what was in it.
 void BuySpecialOffer(const SpecialOfferContent& offer, GemsPurchase::Action onBuyGems = {});
 
-// These tell the player what they lack, and where it comes from. With a function for "yes", the first one asks whether
-// they want to buy gems.
+// Sells chests, or says that gems are missing.
+void BuyChests(const GameConfigs::LibChest& chest, std::int32_t quantity);
+
+// Tells the player that gems are missing. With a function for "yes", it asks whether they want to buy some.
 UI::TextMessagePopup& OpenNotEnoughGemsPopup(const std::function<void()>& onBuyGems = {});
-UI::TextMessagePopup& OpenBuyGoldPopup();
+// Tells the player that gold is missing, and leads to the golden chest in the shop.
+UI::YesNoPopup& OpenBuyGoldPopup();
 
 }  // namespace Qarn

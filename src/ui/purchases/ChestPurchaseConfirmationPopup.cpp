@@ -9,6 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "ui/PopupManager.h"
+#include "ui/purchases/BuyWithGems.h"
 #include "ui/tooltips/TooltipManager.h"
 
 namespace Qarn {
@@ -17,7 +18,7 @@ using Engine::Button, Engine::Label;
 
 ENGINE_COMPONENT(ChestPurchaseConfirmationPopup);
 
-void ChestPurchaseConfirmationPopup::Init(const GameConfigs::LibChest& chest, const PurchaseChest& purchaseChest) {
+void ChestPurchaseConfirmationPopup::Init(const GameConfigs::LibChest& chest) {
     Part<Label>("Title").SetKey({chest.titleKey});
     for (const std::int32_t quantity : quantities_) {
         const Engine::SceneObject& offer = Instantiate(Engine::Template::Require("ui/Offer"), &PartObject("Offers"));
@@ -26,10 +27,10 @@ void ChestPurchaseConfirmationPopup::Init(const GameConfigs::LibChest& chest, co
         offer.Find("Text")->SetActive(false);
         auto& buy = offer.Find("Buy")->Require<Button>();
         offer.Find("Buy/Content/Text")->Require<Label>().SetText(fmt::to_string(quantity * chest.gemCost));
-        buy.Clicked.Add(this, [this, &chest, &buy, quantity, purchaseChest] {
+        buy.Clicked.Add(this, [this, &chest, &buy, quantity] {
             if (!UI::TooltipManager::Instance()->ConfirmToolTip(buy)) return;
             Close();
-            purchaseChest(chest, quantity);
+            BuyChests(chest, quantity);
         });
     }
 }
@@ -39,11 +40,10 @@ void ChestPurchaseConfirmationPopup::Fields(Engine::FieldReader& f) {
     f("quantities", quantities_);
 }
 
-ChestPurchaseConfirmationPopup& OpenChestPurchaseConfirmationPopup(
-    const GameConfigs::LibChest& chest, const ChestPurchaseConfirmationPopup::PurchaseChest& purchaseChest) {
+ChestPurchaseConfirmationPopup& OpenChestPurchaseConfirmationPopup(const GameConfigs::LibChest& chest) {
     auto& popup = UI::PopupManager::Instance()->CreatePopup<ChestPurchaseConfirmationPopup>(
         UI::PopupType::ChestPurchaseConfirmationPopup);
-    popup.Init(chest, purchaseChest);
+    popup.Init(chest);
     popup.Open();
     return popup;
 }

@@ -11,13 +11,10 @@ namespace GameConfigs {
 struct LibChest;
 }
 
-// Asks how many chests of a kind the player wants to buy.
+// Asks how many chests of a kind the player wants to buy, and sells them.
 class ChestPurchaseConfirmationPopup final : public CustomClosablePopup {
 public:
-    // Gets the number of chests, and takes the gems for them or says that they are missing.
-    using PurchaseChest = Engine::Delegate<void(const GameConfigs::LibChest& chest, std::int32_t quantity)>;
-
-    void Init(const GameConfigs::LibChest& chest, const PurchaseChest& purchaseChest);
+    void Init(const GameConfigs::LibChest& chest);
 
     void Fields(Engine::FieldReader& f) override;
 
@@ -25,7 +22,6 @@ private:
     std::vector<std::int32_t> quantities_;
 };
 
-ChestPurchaseConfirmationPopup& OpenChestPurchaseConfirmationPopup(
-    const GameConfigs::LibChest& chest, const ChestPurchaseConfirmationPopup::PurchaseChest& purchaseChest);
+ChestPurchaseConfirmationPopup& OpenChestPurchaseConfirmationPopup(const GameConfigs::LibChest& chest);
 
 }  // namespace Qarn

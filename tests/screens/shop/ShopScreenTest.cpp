@@ -1,21 +1,21 @@
 #include <gtest/gtest.h>
 
-#include <memory>
+#include <string>
 #include <string_view>
+#include <utility>
 
-#include "config/LibraryManager.h"
-#include "engine/App.h"
-#include "engine/Screen.h"
-#include "engine/scene/Scene.h"
+#include "cards/rewards/RewardsGiver.h"
+#include "config/LibChestsData.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/extensions/EngineExtensions.h"
-#include "network/NetworkTimeManager.h"
-#include "save/PlayerSaveData.h"
+#include "screens/shop/ChestMenuItem.h"
 #include "screens/shop/MultiRewardItemSlot.h"
 #include "screens/shop/NewShopGameStateController.h"
-#include "shell/GameManager.h"
-#include "support/Await.h"
+#include "screens/shop/NewestChestLock.h"
+#include "support/PlayerTest.h"
+#include "ui/PopupManager.h"
+#include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
 namespace {
@@ -24,15 +24,9 @@ using Brimwick::Extensions::FindBelow, Brimwick::Extensions::RequireBelow;
 using enum ChestId;
 
 // The shop with the game's chests, for a player who has some.
-class ShopScreenTest : public testing::Test {
+class ShopScreenTest : public PlayerTest {
 protected:
     ShopScreenTest() {
-        Engine::Screen::Set(2048, 1536);
-        clock_.SetNetworkTimestamp({2024, 5, 1, 12, 0, 0, Engine::DateKind::Utc});
-        Engine::Await(app_, Engine::Scenes::Load("Bootstrap"));
-        Engine::Await(app_, GameManager::Instance()->ConfigurationLoaded());
-        GameManager::SetPlayerSave(
-            std::make_unique<PlayerSaveData>(GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData()));
         Chests().AddChest(STAR, 12);
         Chests().AddChest(GOLD, 2);
         Chests().AddChest(VIP_PICK, 1);
@@ -40,43 +34,37 @@ protected:
         shop_->ShowMenu();
     }
 
-    static ChestsSaveData& Chests() { return GameManager::PlayerSave()->GetChestsSaveData(); }
-    Engine::SceneObject& Part(std::string_view name) const { return RequireBelow(shop_->Object(), name); }
-    void Tap(std::string_view button) const { Part(button).Require<Engine::Button>().Tap(); }
-    void TapClaim(const char* overlay) const { RequireBelow(Part(overlay), "Claim").Require<Engine::Button>().Tap(); }
-    void TapChest(int index) const {
-        RequireBelow(*Part("Items").Children().at(index), "Buy").Require<Engine::Button>().Tap();
+    static ChestsSaveData& Chests() { return Save().GetChestsSaveData(); }
+    Engine::SceneObject& Part(std::string_view path) const { return RequireBelow(shop_->Object(), path); }
+    void Tap(std::string_view part, std::string_view button) const {
+        RequireBelow(Part(part), button).Require<Engine::Button>().Tap();
     }
     bool IsOpen(const char* overlay) const { return Part(overlay).IsActive(); }
-    void Wait(float seconds) {
-        for (float time = 0; time < seconds; time += 0.05f) app_.Step(0.05f);
-    }
+    static int PopupCount() { return UI::PopupManager::Instance()->OpenedPopupsCount(); }
 
-    Engine::App app_;
-    NetworkTimeManager clock_{[] { return Engine::TimeSpan(); }};
     Engine::Ref<NewShopGameStateController> shop_;
 };
 
-// STAR, GOLD and VIP_PICK are the items 0, 1 and 2 of a new player, who has no other chests yet.
 TEST_F(ShopScreenTest, OpensAsManyChestsAsThePlayerSays) {
-    TapChest(0);
-    TapChest(1);
+    Tap("STAR", "Buy");
+    Tap("GOLD", "Buy");
     EXPECT_TRUE(IsOpen("Opening"));
     EXPECT_FALSE(IsOpen("Wheel")) << "a second finger can't open another chest";
-    Tap("OpenMany");
-    Tap("OpenOne");
+    Tap("Opening", "OpenMany");
+    Tap("Opening", "OpenFirst");
     EXPECT_EQ(Chests().GetChestCount(STAR), 2) << "ten were opened, before anything was shown";
-    TapClaim("Opening");
+    Tap("Opening", "Claim");
+    shop_->HandleEscKey();
     EXPECT_TRUE(IsOpen("Opening")) << "it can't be left while the chests open";
     Wait(8);
     EXPECT_EQ(Part("Many").Children().size(), 10);
-    Tap("OpenOne");
+    Tap("Opening", "OpenOne");
     Wait(3);
     EXPECT_EQ(Chests().GetChestCount(STAR), 1);
-    EXPECT_TRUE(FindBelow(shop_->Object(), "Card")->IsActive());
-    TapClaim("Opening");
+    EXPECT_TRUE(RequireBelow(Part("Opening"), "Card").IsActive());
+    Tap("Opening", "Claim");
     EXPECT_FALSE(IsOpen("Opening"));
-    TapChest(0);
+    Tap("STAR", "Buy");
     EXPECT_EQ(Chests().GetChestCount(STAR), 0) << "the last one opens at once";
     shop_->HideMenu();
     shop_->ShowMenu();
@@ -84,14 +72,16 @@ TEST_F(ShopScreenTest, OpensAsManyChestsAsThePlayerSays) {
 }
 
 TEST_F(ShopScreenTest, TheWheelGivesWhatWasChosenFromIt) {
-    TapChest(1);
-    ASSERT_TRUE(IsOpen("Wheel"));
-    Wait(1);
-    shop_->HandleEscKey();
-    EXPECT_FALSE(IsOpen("Wheel"));
-    EXPECT_EQ(Chests().GetChestCount(GOLD), 2) << "the chest keeps its rewards";
+    for (const bool isKey : {true, false}) {
+        Tap("GOLD", "Buy");
+        ASSERT_TRUE(IsOpen("Wheel"));
+        Wait(1);
+        isKey ? shop_->HandleEscKey() : Tap("Wheel", "Back");
+        EXPECT_FALSE(IsOpen("Wheel"));
+        EXPECT_EQ(Chests().GetChestCount(GOLD), 2) << "the chest keeps its rewards";
+    }
 
-    TapChest(1);
+    Tap("GOLD", "Buy");
     Wait(12);
     const auto& slots = Part("Slots").Children();
     ASSERT_EQ(slots.size(), 5);
@@ -102,15 +92,84 @@ TEST_F(ShopScreenTest, TheWheelGivesWhatWasChosenFromIt) {
     for (const int index : {0, 4, 2, 3}) choose(index);
     EXPECT_FALSE(slots[3]->Require<MultiRewardItemSlot>().Selected()) << "three are enough";
     choose(2);
-    TapClaim("Wheel");
+    Tap("Wheel", "Claim");
     EXPECT_EQ(Chests().GetChestCount(GOLD), 2);
     choose(2);
-    TapClaim("Wheel");
+    Tap("Wheel", "Claim");
     EXPECT_EQ(Chests().GetChestCount(GOLD), 1);
     EXPECT_TRUE(IsOpen("Opening"));
     Wait(5);
     EXPECT_EQ(Part("Many").Children().size(), 3);
     EXPECT_FALSE(Part("OpenOne").IsActive()) << "the next chest needs the wheel, too";
+}
+
+TEST_F(ShopScreenTest, NewCardsAreRevealedLast) {
+    using Type = RewardItemType;
+    const auto card = [](CardBaseId base, CardRarity rarity = CardRarity::COMMON) {
+        return RewardItem{Type::CARD, 1, FuseEvolveCardIdent{base, rarity}};
+    };
+    const RewardItem gold{Type::GOLD, 5, {}}, wood{Type::MATERIAL, 1, MaterialId::WOOD_1},
+        clover{Type::MATERIAL, 1, MaterialId::FOURLEAFCLOVER_1},
+        known = card(CardBaseId::TOWER_ARCHER), first = card(CardBaseId::SPELL_FIRESTORM),
+        second = card(CardBaseId::SPELL_DEATHRAY), precious = card(CardBaseId::HELMET_MINOKING, CardRarity::RARE);
+    struct Case {
+        RewardItemList drawn, shown;
+        int newCards;
+    };
+    for (const auto& [drawn, shown, newCards] : {
+             Case{{known, gold}, {gold, known}, 0},
+             Case{{first, first, first}, {first, first, first}, 1},  // its copies come before it
+             Case{{clover, precious, known, wood, second, gold}, {gold, wood, clover, known, second, precious}, 2},
+         }) {
+        auto& opening = Part("Opening").Require<NewestChestLock>();
+        opening.Object().SetActive(true);
+        opening.DisplayReward(STAR, {.rewards = RewardsGiver::GiveRewards(drawn)});
+        Wait(6);
+        RewardItemList seen;
+        int marked = 0;
+        for (const auto& object : Part("Many").Children()) {
+            seen.push_back(RequireBelow(*object, "Item").Require<ResourceItemView>().Item());
+            marked += FindBelow(*object, "New")->IsActive();
+        }
+        EXPECT_EQ(seen, shown);
+        EXPECT_EQ(marked, newCards);
+        EXPECT_TRUE(newCards == 0 || FindBelow(*Part("Many").Children().back(), "New")->IsActive());
+        opening.Object().SetActive(false);
+    }
+}
+
+TEST_F(ShopScreenTest, WhoHasChestsCanBuyMore) {
+    Save().SetAvatarLevel(4);
+    const auto tap = [this](std::string_view chest) {
+        auto& item = Part(chest).Require<ChestMenuItem>();
+        item.ItemClicked(item);
+        Wait(0.5f);
+    };
+    tap("STAR");
+    EXPECT_EQ(FindBelow(Part("STAR"), "Price"), nullptr) << "can't be bought";
+    tap("GOLD");
+    EXPECT_FALSE(Part("STAR").Require<ChestMenuItem>().IsExpanded());
+    Save().AddCurrency(CurrencyType::Gems, 1000 - Gems(), "Test");
+    const int price = GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(GOLD)->gemCost;
+    Engine::SceneObject& five = *Part("GOLD/Stock/Goods").Children().at(1);
+    for (int i = 0; i < 2; ++i) RequireBelow(five, "Price").Require<Engine::Button>().Tap();
+    EXPECT_EQ(Chests().GetChestCount(GOLD), 7);
+    EXPECT_EQ(Gems(), 1000 - 5 * price);
+    tap("GOLD");
+    EXPECT_FALSE(Part("GOLD/Stock").IsActive());
+}
+
+TEST_F(ShopScreenTest, TheDailyChestIsFollowedByAQuestion) {
+    Chests().AddChest(DAILY, 2);
+    shop_->ShowMenu();
+    Tap("DAILY", "Buy");
+    Tap("Opening", "Back");
+    EXPECT_EQ(PopupCount(), 0) << "nothing was opened";
+    Tap("DAILY", "Buy");
+    Tap("Opening", "OpenFirst");
+    Wait(3);
+    Tap("Opening", "Claim");
+    EXPECT_EQ(PopupCount(), 1) << "whether the device may tell them about the next one";
 }
 
 }  // namespace
