@@ -114,7 +114,9 @@ TEST_F(FuseEvolveCardSaveDataTest, EachDuplicateIsConvertedOnce) {
     Add(Freeze);
     for (int popup = 0; popup < 2; ++popup) cards_.AddUnconvertedCardIdents(cards_.FindDuplicateCard());
     EXPECT_THAT(cards_.GetUnconvertedCardIdents(), ElementsAre(Archer, Archer, Archer, Archer));
-    cards_.ConvertUnconvertedCards();
+    EXPECT_THAT(cards_.ConvertUnconvertedCards(),
+                ElementsAre(RewardItem{RewardItemType::MATERIAL, 60, MaterialId::WOOD_1},
+                            RewardItem{RewardItemType::GEMS, 10, {}}));
     EXPECT_EQ(Document().GetCurrency(CurrencyType::Gems), 10);
     EXPECT_THAT(cards_.GetUnconvertedCardIdents(), IsEmpty());
     EXPECT_THAT(cards_.FindDuplicateCard(), IsEmpty());

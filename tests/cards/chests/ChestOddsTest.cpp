@@ -44,6 +44,10 @@ TEST(ChestOddsTest, AreThoseOfTenThousandChests) {
             EXPECT_NE(std::ranges::find(odds, item.reward, &ChestOdds::reward), odds.end())
                 << Engine::Enum::Name(id) << " holds " << item.reward.NameKey() << ", too";
         }
+        for (const RewardItem& featured : chest.featured) {
+            EXPECT_NE(std::ranges::find(odds, featured, &ChestOdds::reward), odds.end())
+                << "the shop shows " << featured.NameKey() << " for " << Engine::Enum::Name(id);
+        }
     }
 }
 

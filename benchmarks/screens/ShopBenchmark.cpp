@@ -1,0 +1,96 @@
+#include <benchmark/benchmark.h>
+
+#include <memory>
+
+#include "config/LibraryManager.h"
+#include "engine/App.h"
+#include "engine/Screen.h"
+#include "engine/scene/Scene.h"
+#include "engine/templates/Template.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "network/NetworkTimeManager.h"
+#include "save/PlayerSaveData.h"
+#include "screens/shop/ChestMultiRewardWheelSpinner.h"
+#include "screens/shop/NewShopGameStateController.h"
+#include "screens/shop/NewestChestLock.h"
+#include "shell/GameManager.h"
+#include "support/Await.h"
+
+namespace Qarn {
+namespace {
+
+constexpr float Frame = 1 / 60.0f;
+
+// The shop for a player who has all kinds of chests.
+class Shop {
+public:
+    Shop() {
+        Engine::Screen::Set(2400, 1080);
+        NetworkTimeManager::Instance().SetNetworkTimestamp({2024, 5, 1, 12, 0, 0, Engine::DateKind::Utc});
+        Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
+        Engine::Await(app, GameManager::Instance()->ConfigurationLoaded());
+        GameManager::SetPlayerSave(
+            std::make_unique<PlayerSaveData>(GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData()));
+        for (const ChestId id :
+             {ChestId::DAILY, ChestId::TIMED_4_HOUR, ChestId::STAR, ChestId::GOLD, ChestId::VIP_PICK}) {
+            GameManager::PlayerSave()->GetChestsSaveData().AddChest(id, 1'000'000);
+        }
+        screen = &Instantiate(Engine::Template::Require("screens/Shop/Shop")).Require<NewShopGameStateController>();
+        screen->ShowMenu();
+        app.Step(Frame);
+    }
+    Engine::SceneObject& Part(const char* name) const {
+        return Brimwick::Extensions::RequireBelow(screen->Object(), name);
+    }
+
+    Engine::App app;
+    NewShopGameStateController* screen = nullptr;
+};
+
+// With the first frame. Should take less than 8 ms.
+void OpenShop(benchmark::State& state) {
+    Shop shop;
+    for (auto _ : state) {
+        state.PauseTiming();
+        shop.screen->HideMenu();
+        shop.app.Step(Frame);
+        state.ResumeTiming();
+        shop.screen->ShowMenu();
+        shop.app.Step(Frame);
+    }
+}
+BENCHMARK(OpenShop)->Unit(benchmark::kMillisecond);
+
+// Draws all that will ride past, with the first frame. Should take less than 8 ms.
+void StartWheel(benchmark::State& state) {
+    Shop shop;
+    shop.Part("Wheel").SetActive(true);
+    for (auto _ : state) {
+        shop.Part("Wheel").Require<ChestMultiRewardWheelSpinner>().InitCardWheel(ChestId::GOLD);
+        shop.app.Step(Frame);
+    }
+}
+BENCHMARK(StartWheel)->Unit(benchmark::kMillisecond);
+
+// A frame while ten chests open. Should take less than 1 ms.
+void OpenChests(benchmark::State& state) {
+    constexpr int Frames = 360;
+    Shop shop;
+    shop.Part("Opening").SetActive(true);
+    auto& opening = shop.Part("Opening").Require<NewestChestLock>();
+    const auto& chests = GameManager::PlayerSave()->GetChestsSaveData();
+    int frame = 0;
+    for (auto _ : state) {
+        if (frame++ % Frames == 0) {
+            state.PauseTiming();
+            opening.DisplayReward(ChestId::STAR, ChestOpener::Open(ChestId::STAR, 10));
+            state.ResumeTiming();
+        }
+        shop.app.Step(Frame);
+    }
+    state.counters["chests"] = 1'000'000 - chests.GetChestCount(ChestId::STAR);
+}
+BENCHMARK(OpenChests)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace Qarn

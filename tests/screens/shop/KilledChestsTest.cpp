@@ -1,0 +1,190 @@
+#include <fmt/format.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <new>
+#include <string>
+
+#include "config/LibChestsData.h"
+#include "config/LibraryManager.h"
+#include "engine/base/Random.h"
+#include "engine/services/AnalyticsStandIn.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "network/AccountManager.h"
+#include "screens/shop/MultiRewardItemSlot.h"
+#include "screens/shop/NewShopGameStateController.h"
+#include "shell/input/EscManager.h"
+#include "support/GameProcess.h"
+#include "support/LobbyTest.h"
+#include "support/TemporaryFolder.h"
+#include "ui/PopupManager.h"
+#include "ui/purchases/ChestPurchaseConfirmationPopup.h"
+
+namespace Qarn {
+namespace {
+
+using Brimwick::Extensions::FindBelow;
+
+constexpr ChestId Kinds[] = {ChestId::DAILY, ChestId::TIMED_4_HOUR, ChestId::STAR, ChestId::GOLD, ChestId::VIP_PICK};
+
+// Opens and buys chests without any patience, and leaves the shop in all ways.
+class Game final : LobbyTest {
+public:
+    explicit Game(const std::string& folder) : LobbyTest({.playerFolder = folder}), folder_(folder) {}
+
+    void Earn() {
+        Save().SetAvatarLevel(4);
+        Save().AddCurrency(CurrencyType::Gems, 300 - Gems(), "Test");
+        for (const ChestId kind : Kinds) Save().GetChestsSaveData().AddChest(kind, kind == ChestId::STAR ? 13 : 2);
+        Save()
+            .GetCampaignModeProgress()
+            .GetOrCreateCampaignProgress("meadow_normal")
+            .worldProgress.GetOrCreateMapNodeProgress(1)
+            .SetStarsEarned(1);
+        GameManager::Instance()->AccountManager()->StorePlayerSave();
+        // The server answers on another thread.
+        for (int i = 0; i < 200; ++i) {
+            usleep(10'000);
+            app.Step(0.01f);
+        }
+    }
+
+    // Ends when all chests are open and all gems are spent, and writes down what the player has.
+    void Play(std::atomic<int>& seconds) {
+        for (int frame = 0; !IsDone(); ++frame) {
+            app.Step(0.05f);
+            if (frame % 20 == 0) ++seconds;
+            if (AccountManager::CanChangePlayerSave()) Act();
+        }
+        std::ofstream(folder_ + "/result") << Possessions();
+    }
+
+private:
+    static int Gems() { return Save().GetCurrency(CurrencyType::Gems); }
+    static int GoldChestCost() {
+        return GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(ChestId::GOLD)->gemCost;
+    }
+    static bool IsDone() {
+        if (!AccountManager::CanChangePlayerSave() || Gems() >= GoldChestCost()) return false;
+        for (const ChestId kind : Kinds) {
+            if (Save().GetChestsSaveData().AnyChest(kind)) return false;
+        }
+        return true;
+    }
+    static std::string Possessions() {
+        std::string text = fmt::format("gold {} gems {}", Save().GetCurrency(CurrencyType::Gold), Gems());
+        for (const MaterialId material : Engine::Enum::Values<MaterialId>()) {
+            text += fmt::format(" {}", Save().GetMaterial(material));
+        }
+        for (const CardBaseId base : Engine::Enum::Values<CardBaseId>()) {
+            for (const CardRarity rarity : Engine::Enum::Values<CardRarity>()) {
+                const auto* card = Save().GetFuseEvolveCardSaveData().GetLumpByCardId({base, rarity});
+                if (card) text += fmt::format(" {}:{}", Engine::Enum::Name(base), card->GetCard().Dups());
+            }
+        }
+        return text;
+    }
+
+    void Act() {
+        GameManager& game = *GameManager::Instance();
+        if (Manager().CurrentGameState().StateId() != GameStateId::Shop) {
+            auto& links = dynamic_cast<Engine::AttributionStandIn&>(Engine::Attribution::Instance());
+            random_.Next(2) ? links.OpenLink("game://open?action=switch_menu&target=chests")
+                            : game.ChangeGameState(GameStateId::Shop);
+            return;
+        }
+        if (const auto* popup = Shown<ChestPurchaseConfirmationPopup>()) {
+            const auto& offers = FindBelow(popup->Object(), "Offers")->Children();
+            const Engine::SceneObject& offer = *offers.at(random_.Next(2));
+            for (int i = 0; i < 3; ++i) Tap(&offer, "Buy");
+        }
+        const Engine::SceneObject& shop = Shown<NewShopGameStateController>()->Object();
+        switch (random_.Next(400)) {
+            case 0:
+                return game.Relogin();
+            case 1:
+                return game.ChangeGameState(GameStateId::Dashboard);
+            case 2:
+                return game.EscManager()->ProcessEsc();
+            case 3:
+                return UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+            default:
+                break;
+        }
+        if (random_.Next(8) > 0) return;
+        // Two fingers on two chests, and on the buttons of what opens.
+        const auto& items = FindBelow(shop, "Items")->Children();
+        for (int finger = 0; finger < 2 && items.size() > 0; ++finger) {
+            Tap(items.at(random_.Next(static_cast<int>(items.size()))).get(), "Buy");
+        }
+        const auto* opening = FindBelow(shop, "Opening");
+        for (const char* button : {"OpenMany", "OpenFirst", "OpenOne", "Claim", "Claim"}) {
+            if (random_.Next(2)) Tap(opening, button);
+        }
+        // The first rewards are chosen, so that all games end with the same.
+        const auto* wheel = FindBelow(shop, "Wheel");
+        for (const auto& slot : FindBelow(*wheel, "Slots")->Children()) {
+            auto& reward = slot->Require<MultiRewardItemSlot>();
+            if (FindBelow(*wheel, "Claim")->IsActive() && !reward.Selected()) reward.Clicked(reward);
+        }
+        for (int finger = 0; finger < 2; ++finger) Tap(wheel, "Claim");
+    }
+    static void Tap(const Engine::SceneObject* parent, const char* name) {
+        const Engine::SceneObject* button = FindBelow(*parent, name);
+        if (button && button->IsActive()) button->Require<Engine::Button>().Tap();
+    }
+    void TestBody() override {}
+
+    const std::string folder_;
+    Engine::Random random_{static_cast<int>(getpid())};
+};
+
+std::string ResultIn(const std::string& folder) {
+    std::ifstream file(folder + "/result");
+    return {std::istreambuf_iterator(file), {}};
+}
+
+// A player who is killed again and again while chests open, at any second, ends with the same as another one who isn't.
+TEST(KilledChests, EachIsPaidAndGivesOnce) {
+    void* memory = mmap(nullptr, sizeof(std::atomic<int>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    auto& seconds = *new (memory) std::atomic<int>(0);
+    const Engine::TemporaryFolder folder;
+    const std::string killed = folder.Path() + "/killed", other = folder.Path() + "/other";
+    std::filesystem::create_directories(killed);
+    const auto finish = [](pid_t game) {
+        int status = 0;
+        waitpid(game, &status, 0);
+        return status;
+    };
+    const auto play = [&](const std::string& player) {
+        return StartGameProcess([&] {
+            Game(player).Play(seconds);
+            _exit(0);
+        });
+    };
+    ASSERT_EQ(finish(StartGameProcess([&] {
+                  Game(killed).Earn();
+                  _exit(0);
+              })),
+              0);
+    std::filesystem::copy(killed, other, std::filesystem::copy_options::recursive);
+    ASSERT_EQ(finish(play(other)), 0);
+
+    Engine::Random random(static_cast<int>(getpid()));
+    int kills = 0;
+    while (kills < 6 && KillGameProcess(play(killed), seconds, seconds + 1 + random.Next(12), random)) ++kills;
+    EXPECT_GE(kills, 3);
+    ASSERT_EQ(finish(play(killed)), 0);
+    EXPECT_NE(ResultIn(other), "");
+    EXPECT_EQ(ResultIn(killed), ResultIn(other));
+    munmap(memory, sizeof(std::atomic<int>));
+}
+
+}  // namespace
+}  // namespace Qarn
