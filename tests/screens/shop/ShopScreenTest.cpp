@@ -7,14 +7,18 @@
 #include "cards/rewards/RewardsGiver.h"
 #include "config/LibChestsData.h"
 #include "engine/templates/Template.h"
+#include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/extensions/EngineExtensions.h"
+#include "map/InvasionManager.h"
 #include "screens/shop/ChestMenuItem.h"
 #include "screens/shop/MultiRewardItemSlot.h"
 #include "screens/shop/NewShopGameStateController.h"
 #include "screens/shop/NewestChestLock.h"
+#include "support/LobbyTest.h"
 #include "support/PlayerTest.h"
 #include "ui/PopupManager.h"
+#include "ui/purchases/BuyWithGems.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
@@ -170,6 +174,27 @@ TEST_F(ShopScreenTest, TheDailyChestIsFollowedByAQuestion) {
     Wait(3);
     Tap("Opening", "Claim");
     EXPECT_EQ(PopupCount(), 1) << "whether the device may tell them about the next one";
+}
+
+TEST_F(ShopScreenTest, TheChestOfAnInvasionSaysHowLongItStays) {
+    GameManager::Instance()->InvasionManager()->SetSchedules(Json::Object(
+        "CurrentInvasion", Json::Object("InvasionId", "Slime", "Generation", 1, "StartDate", "2024-05-01T00:00:00Z",
+                                        "EndDate", "2024-05-03T15:00:00Z", "ClearanceDate", "2024-05-04T00:00:00Z")));
+    GameConfigs::LibChest chest = *GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(GOLD);
+    chest.availabilityType = ChestAvailabilityType::INVASION_SLIME;
+    auto& item = Instantiate(Engine::Template::Require("screens/Shop/Chest")).Require<ChestMenuItem>();
+    item.Init(chest);
+    EXPECT_EQ(RequireBelow(item.Object(), "TimeLeft/Text").Require<Engine::Label>().Text(), "2d 3h left");
+}
+
+using ShopInLobbyTest = LobbyTest;
+
+TEST_F(ShopInLobbyTest, MissingGoldLeadsToTheGoldenChest) {
+    Save().SetAvatarLevel(4);
+    RequireBelow(OpenBuyGoldPopup().Object(), "Yes").Require<Engine::Button>().Tap();
+    WaitFor(GameStateId::Shop);
+    const auto& shop = *Shown<NewShopGameStateController>();
+    EXPECT_TRUE(RequireBelow(shop.Object(), "GOLD").Require<ChestMenuItem>().IsExpanded());
 }
 
 }  // namespace
