@@ -20,9 +20,7 @@ ChestManager::ChestManager(GameManager& game) : game_(game) {
     }
 }
 
-void ChestManager::CheckEachSecond() {
-    UpdateChests(ChestGeneratorType::STARS);
-}
+void ChestManager::CheckEachSecond() { UpdateChests(ChestGeneratorType::STARS); }
 
 void ChestManager::UpdateChests(std::optional<ChestGeneratorType> excluded) {
     if (!AccountManager::CanChangePlayerSave()) return;
