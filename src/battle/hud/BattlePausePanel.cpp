@@ -26,6 +26,7 @@ void BattlePausePanel::OnCreate() {
         if (on) FightController::Instance()->BattleMusic();
     });
     resumeButton_->Clicked.Add(this, &BattlePausePanel::Close);
+    bestiaryButton_->Clicked.Add(this, [this] { BestiaryClicked(); });
     restartButton_->Clicked.Add(this, [this] {
         Choose(RestartClicked, "UI_BATTLERESTARTDIALOGUE_RESTART_LEVEL", "", "UI_BATTLERESTARTDIALOGUE_CONFIRM");
     });
@@ -43,6 +44,7 @@ void BattlePausePanel::Open() {
     Object().Require<Engine::CanvasGroup>().SetInteractable(true);
     sfxToggle_->SetOn(Audio().GetIsSfxEnabled());
     musicToggle_->SetOn(Audio().GetIsMusicEnabled());
+    bestiaryButton_->Object().SetActive(BestiaryClicked.HasHandlers());
     ShowQuestion(false);
     ClosablePopup::Open();
 }
@@ -79,6 +81,7 @@ void BattlePausePanel::ShowQuestion(bool shown) {
 void BattlePausePanel::Fields(Engine::FieldReader& f) {
     ClosablePopup::Fields(f);
     f("sfxToggle", sfxToggle_)("musicToggle", musicToggle_)("resumeButton", resumeButton_);
+    f("bestiaryButton", bestiaryButton_);
     f("restartButton", restartButton_)("exitBattleButton", exitBattleButton_)("yesButton", yesButton_);
     f("noButton", noButton_)("levelTitleText", levelTitleText_)("questionText", questionText_)(
         "questionDetailsText", questionDetailsText_)("yesText", yesText_);

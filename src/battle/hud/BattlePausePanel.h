@@ -18,6 +18,8 @@ class BattlePausePanel final : public Brimwick::UI::QuorlPopups::ClosablePopup {
 public:
     // What the player wants. Once waves have come, they are asked whether they are sure.
     Engine::Event<> RestartClicked, ExitClicked;
+    // The panel stays open. Its button is hidden if nobody handles this.
+    Engine::Event<> BestiaryClicked;
 
     void SetTitleKey(std::string titleKey);
     // Whether the battle would be lost by leaving it.
@@ -36,7 +38,8 @@ private:
     void ShowQuestion(bool shown);
 
     Engine::Ref<Engine::Toggle> sfxToggle_, musicToggle_;
-    Engine::Ref<Engine::Button> resumeButton_, restartButton_, exitBattleButton_, yesButton_, noButton_;
+    Engine::Ref<Engine::Button> resumeButton_, bestiaryButton_, restartButton_, exitBattleButton_, yesButton_,
+        noButton_;
     Engine::Ref<Engine::Label> levelTitleText_, questionText_, questionDetailsText_, yesText_;
     Engine::Ref<Engine::SceneObject> menu_, question_;
     bool needsConfirmation_ = false;

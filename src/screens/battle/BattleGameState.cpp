@@ -5,6 +5,7 @@
 #include "battle/hud/BattlePausePanel.h"
 #include "battle/states/BattlePictures.h"
 #include "combat/BattleEvents.h"
+#include "combat/units/BestiaryGameStateData.h"
 #include "engine/services/CrashReports.h"
 #include "engine/templates/Template.h"
 #include "levels/locations/BattleLocation.h"
@@ -48,6 +49,10 @@ void BattleGameState::Begin() {
     pausePanel.ExitClicked.Add(this, [this] {
         record_->Abandon();
         Leave();
+    });
+    pausePanel.BestiaryClicked.Add(this, [&fight] {
+        GameManager::Instance()->ChangeGameState(GameStateId::Bestiary,
+                                                 std::make_shared<BestiaryGameStateData>(fight.Level().PowerLevel()));
     });
     fight.CutSceneLevelEnded.Add(this, &BattleGameState::Leave);
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
