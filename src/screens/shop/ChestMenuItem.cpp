@@ -46,9 +46,10 @@ void ChestMenuItem::Init(const GameConfigs::LibChest& chest) {
     for (const RewardItem& reward : chest.featured) {
         Engine::SceneObject& item = Instantiate(Engine::Template::Require("ui/ResourceItem"), &Part("Featured"));
         const bool isCard = reward.type == RewardItemType::CARD;
-        item.Require<ResourceItemView>().Init(reward, {.targetSize = Engine::Vec2(isCard ? 84 : 112, 112)});
+        item.Require<ResourceItemView>().Init(reward, {.targetSize = Engine::Vec2(isCard ? 84 : 112, 112),
+                                                       .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
     }
-    Part("Face").Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) { ItemClicked(*this); });
+    Part("Cover").Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) { ItemClicked(*this); });
     Part("Buy").Require<Engine::Button>().Clicked.Add(this, &ChestMenuItem::HandleButton);
     Draw();
 }
