@@ -16,6 +16,8 @@
 #include "network/NetworkTimeManager.h"
 #include "notifications/BadgeUtils.h"
 #include "notifications/LocalNotificationManager.h"
+#include "quests/MissionsManager.h"
+#include "quests/QuestManager.h"
 #include "shop/offers/TimedOfferManager.h"
 #include "support/Campaigns.h"
 
@@ -49,6 +51,8 @@ public:
             }
         }
         game_.CurrencyRegeneratorsManager.Build();  // the game stops building managers where it misses a file
+        game_.QuestManager.Build(game_);
+        game_.MissionsManager.Build(game_);
         game_.ChestManager.Build(game_);
         game_.TimedOfferManager.Build(game_);
         game_.LocalNotificationManager.Build(game_);

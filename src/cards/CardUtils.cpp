@@ -29,13 +29,13 @@ Engine::Markup CardUtils::GetTranslatedRarity(CardRarity rarity) {
 std::string_view CardUtils::GetCardGroupIconSpriteName(CardGroup group) {
     switch (group) {
         case CardGroup::UNIT:
-            return "battle_card_divider_heroes";
+            return "card_group_mini_heroes";
         case CardGroup::TOWER:
-            return "battle_card_divider_tower";
+            return "card_group_mini_towers";
         case CardGroup::SPELL:
-            return "battle_card_divider_spells";
+            return "card_group_mini_spells";
         case CardGroup::EQUIPMENT:
-            return "battle_card_divider_equipment";
+            return "card_group_mini_items";
     }
     Logging::LogErrorFormat("Failed to get sprite name from card group {0}", Engine::Enum::Describe(group));
     return {};

@@ -15,6 +15,7 @@ public:
     // Returns the name in the player's language. Names are one step higher than the values: an UNCOMMON card is called
     // rare.
     static Engine::Markup GetTranslatedRarity(CardRarity rarity);
+    // A sprite of the sheets "cards" and "cards_large".
     static std::string_view GetCardGroupIconSpriteName(CardGroup group);
     // The colour of light behind the card, and a ribbon in the colour of the rarity.
     static Engine::Color GetRarityColor(CardRarity rarity);

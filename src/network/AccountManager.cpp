@@ -13,6 +13,8 @@
 #include "map/InvasionManager.h"
 #include "network/PingManager.h"
 #include "network/RemotePlayerSaveManager.h"
+#include "quests/MissionsManager.h"
+#include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shop/offers/ScheduleManager.h"
@@ -39,6 +41,8 @@ Promise<> AccountManager::LoadPlayerSave() {
     save->SetAccountId(game_.PlayerSaveManager()->GetUserId());
     GameManager::SetPlayerSave(std::move(save));
     game_.CurrencyRegeneratorsManager()->Startup(*game_.CoroutinesManager());
+    game_.QuestManager()->Initialize();
+    game_.MissionsManager()->Initialize();
     game_.PingManager()->Initialize();
 }
 

@@ -8,6 +8,8 @@
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
 #include "engine/base/Enum.h"
+#include "quests/MissionsManager.h"
+#include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shop/offers/SpecialGifts.h"
@@ -29,6 +31,10 @@ std::int32_t BadgeUtils::GetBadgeCount(GameStateId screen) {
             return GetCardsBadgeCount() + GetAvatarBadgeCount();
         case GameStateId::Scavenge:
             return GetScavengeBadgeCount();
+        case GameStateId::Quests:
+            return GetQuestBadgeCount();
+        case GameStateId::Missions:
+            return GetMissionBadgeCount();
         case GameStateId::Shop:
             return GetChestBadgeCount();  // the shop has no page for offers
         default:
@@ -53,6 +59,10 @@ std::int32_t BadgeUtils::GetAvatarBadgeCount() {
 }
 
 std::int32_t BadgeUtils::GetScavengeBadgeCount() { return Save().GetScavengeModeProgress().GetUnseenCount(); }
+
+std::int32_t BadgeUtils::GetQuestBadgeCount() { return GameManager::Instance()->QuestManager()->GetBadgeCount(); }
+
+std::int32_t BadgeUtils::GetMissionBadgeCount() { return GameManager::Instance()->MissionsManager()->GetBadgeCount(); }
 
 std::int32_t BadgeUtils::GetChestBadgeCount() { return GameManager::Instance()->ChestManager()->GetTotalBadgeCount(); }
 

@@ -20,6 +20,10 @@ public:
     static std::int32_t GetAvatarBadgeCount();
     // Places that the player can search again.
     static std::int32_t GetScavengeBadgeCount();
+    // Quests that are new or completed.
+    static std::int32_t GetQuestBadgeCount();
+    // Missions that are new or over.
+    static std::int32_t GetMissionBadgeCount();
     // Chests that can be opened.
     static std::int32_t GetChestBadgeCount();
     // Offers and gifts that the player hasn't seen.

@@ -18,6 +18,7 @@
 #include "framework/Logging.h"
 #include "localization/LocalizationManager.h"
 #include "network/NetworkTimeManager.h"
+#include "quests/MissionsManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 
@@ -49,6 +50,22 @@ public:
             if (!slot.Date()) continue;
             AddIfFarEnough(texts_.GetLocalNotificationIdByQuestSlotKey(key), *slot.Date() - now_);
         }
+    }
+
+    // Announces the first cards that are back, and new missions if any can still come.
+    void AddMissions() {
+        const MissionsManager& missions = *game_.MissionsManager();
+        std::optional<DateTime> firstBack;
+        bool canComeNew = false;
+        for (const std::string& key : missions.GetAvailableMissionSlotKeys()) {
+            const MissionState state = missions.GetSlotState(key);
+            canComeNew |= state < MissionState::Active;
+            if (state != MissionState::Active) continue;
+            const DateTime back = *missions.GetFinishDate(key);
+            firstBack = firstBack ? std::min(*firstBack, back) : back;
+        }
+        if (firstBack) Add(Id::MissionOver, *firstBack - now_);
+        if (canComeNew && missions.GetRefreshDate()) Add(Id::MissionRefresh, *missions.GetRefreshDate() - now_);
     }
 
     // Warns of the raid that ends first, if the player hasn't completed it.
@@ -118,13 +135,10 @@ private:
 };
 
 constexpr std::pair<Category, void (Plan::*)()> Kinds[] = {
-    {Category::EnergyFull, &Plan::AddEnergy},
-    {Category::ClanResourceRequest, &Plan::AddClanResourceRequest},
-    {Category::Chest, &Plan::AddChests},
-    {Category::Quests, &Plan::AddQuests},
-    {Category::Raids, &Plan::AddRaids},
-    {Category::ComeBack, &Plan::AddComeBack},
-    {Category::AttendanceRewards, &Plan::AddAttendanceRewards},
+    {Category::EnergyFull, &Plan::AddEnergy}, {Category::ClanResourceRequest, &Plan::AddClanResourceRequest},
+    {Category::Chest, &Plan::AddChests},      {Category::Quests, &Plan::AddQuests},
+    {Category::Mission, &Plan::AddMissions},  {Category::Raids, &Plan::AddRaids},
+    {Category::ComeBack, &Plan::AddComeBack}, {Category::AttendanceRewards, &Plan::AddAttendanceRewards},
 };
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "cards/CardBaseId.h"
 #include "cards/CardGroup.h"
@@ -11,6 +12,7 @@
 #include "cards/ChestId.h"
 #include "combat/FactionType.h"
 #include "data/json/JsonRecord.h"
+#include "framework/localization/LocTextConfig.h"
 #include "map/RaidIds.h"
 #include "quests/QuestIds.h"
 #include "quests/QuestKind.h"
@@ -44,9 +46,24 @@ struct Quest final : JsonRecord {
     // The name of the type in saves, such as "kill_card".
     std::string_view Id() const { return Kind().id; }
     bool IsCompleted() const { return Kind().Has(QuestKind::TOTAL) ? count >= total : isFlagSet; }
+    // How much is done, and how much there is to do: kills, levels of a campaign, days of the month.
+    std::pair<std::int32_t, std::int32_t> Steps() const;
+    // From 0 to 1.
+    float Progress() const;
+
+    // Counts the event if the quest is about it.
+    void Report(const QuestReport& report);
+    void Complete();
+    // Counts what the player had done before the quest came, if the save knows.
+    void UpdateFromPlayerSave();
+
+    Brimwick::LocTextConfig Title() const;
+    Brimwick::LocTextConfig ProgressText() const;
+    std::string LogName() const;
 
 private:
     void Fields(JsonFields& f) override;
+    bool IsAbout(const QuestReport& report) const;
 };
 
 }  // namespace Qarn

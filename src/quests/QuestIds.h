@@ -11,7 +11,7 @@ ENGINE_ENUM(QuestTemplateType, std::int32_t, Kill, KillCard, KillFaction, KillFa
             Win, WinRaid, WinRaidGrade, Heal, OpenChest, OpenChestType, ObtainCardRarity, FuseLevel, FuseGroupLevel,
             FuseRarityMax, Evolve, EvolveGroup, Battle, BattleRaid, BattleRaidGrade, Revive, CompleteRaid,
             CompleteRaidGrade, CompleteRaidPerfect, CompleteCampaign, CompleteInvasion, UseCard, UseCardSingle,
-            UseCardGroup, UseCardGroupSingle, Scavenge, ClaimAttendancePerfect, LinkAccount)
+            UseCardGroup, UseCardGroupSingle, Scavenge, ClaimAttendancePerfect, LinkAccount, SpringTrap)
 
 ENGINE_ENUM(QuestDifficulty, std::int32_t, BEGINNER, EASY, MEDIUM, HARD, EXPERT, NIGHTMARE, VIP)
 

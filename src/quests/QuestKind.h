@@ -4,10 +4,13 @@
 #include <string_view>
 
 #include "quests/QuestIds.h"
+#include "quests/QuestReport.h"
 
 namespace Qarn {
 
 class FuseEvolveCardSaveData;
+class PlayerSaveData;
+struct Quest;
 
 // What quests of a type have in common. To add a type, add its row to the table in QuestKind.cpp.
 struct QuestKind {
@@ -33,8 +36,17 @@ struct QuestKind {
     QuestTemplateType type;
     std::string_view id;  // its name in saves
     std::uint32_t fields = 0;
+    QuestEvent event = QuestEvent::None;  // which it counts, if it is about the fields
+    std::string_view logName = {};        // for the player's log
+    std::string_view icon = {};           // for a quest without a subject that has a picture
+    std::string_view titleKey = {};       // {0}, {1} ... are the total and the subjects: see Quest::Title
+    std::string_view progressKey = {};    // {0} of {1}
+    // What must also be true for the event to count.
+    bool (*condition)(const Quest& quest, const QuestReport& report) = nullptr;
     // Whether a player with these cards can get such a quest.
-    bool (*isPossible)(const FuseEvolveCardSaveData& cards) = [](const FuseEvolveCardSaveData&) { return true; };
+    bool (*isPossible)(const FuseEvolveCardSaveData& cards) = nullptr;
+    // How much of it the save says the player has done before getting the quest.
+    std::int32_t (*countInSave)(const Quest& quest, PlayerSaveData& save) = nullptr;
 
     bool Has(Field field) const { return fields & field; }
 };

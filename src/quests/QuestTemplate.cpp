@@ -61,14 +61,12 @@ std::int32_t CountUses(const FuseEvolveCardSaveData& cards, const Quest& quest) 
 }  // namespace
 
 std::unique_ptr<Quest> QuestTemplate::CreateQuest() const {
-    // Milestones are also created while the save is loaded. Then the player counts as having nothing.
-    PlayerSaveData* save = GameManager::PlayerSave();
-    static const FuseEvolveCardSaveData NoCards([] {});
-    static const BestiaryProgress NoEnemies;
-    const FuseEvolveCardSaveData& cards = save ? save->GetFuseEvolveCardSaveData() : NoCards;
-    const BestiaryProgress& bestiary = save ? save->GetBestiaryProgress() : NoEnemies;
-
+    const FuseEvolveCardSaveData& cards = GameManager::PlayerSave()->GetFuseEvolveCardSaveData();
+    const BestiaryProgress& bestiary = GameManager::PlayerSave()->GetBestiaryProgress();
     const QuestKind& kind = QuestKind::Of(type);
+    const bool isPossible = kind.event != QuestEvent::None && (!kind.isPossible || kind.isPossible(cards));
+    if (!isPossible) return nullptr;
+
     auto quest = std::make_unique<Quest>(type);
     const auto draw = [&](QuestKind::Field field, auto& subject, const auto& items, auto&& isPossible) {
         return !kind.Has(field) || Draw(subject, items, isPossible);
@@ -87,7 +85,7 @@ std::unique_ptr<Quest> QuestTemplate::CreateQuest() const {
         draw(QuestKind::RARITY, quest->rarity, cardRarities, always) &&
         draw(QuestKind::CHEST, quest->chestId, chestIds, always) &&
         draw(QuestKind::CAMPAIGN, quest->campaignId, campaigns, always);
-    if (!hasSubjects || !kind.isPossible(cards)) return nullptr;
+    if (!hasSubjects) return nullptr;
 
     if (kind.Has(QuestKind::USES)) {
         // In this pair, unlike in that of the total, usesRand is the fixed part.

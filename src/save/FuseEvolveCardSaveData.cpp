@@ -8,6 +8,7 @@
 #include "cards/rewards/CardConversionMechanism.h"
 #include "data/json/JsonFields.h"
 #include "framework/Logging.h"
+#include "quests/QuestManager.h"
 #include "save/AvatarSaveData.h"
 #include "save/PlayerLogEntries.h"
 #include "save/PlayerSaveData.h"
@@ -178,6 +179,10 @@ void FuseEvolveCardSaveData::AddFuseEvolveCard(const FuseEvolveCardDescriptor* d
         }
     }
     modified_();
+    // A save that is still being built has no quests yet.
+    PlayerSaveData* save = GameManager::PlayerSave();
+    if (!save || &save->GetFuseEvolveCardSaveData() != this) return;
+    QuestManager::Report({.event = QuestEvent::CardObtain, .card = &GetLumpByCardId(descriptor->Ident())->GetCard()});
 }
 
 void FuseEvolveCardSaveData::PutOnIfSlotIsEmpty(const Card& equipment) {
@@ -217,6 +222,7 @@ LumpUpgradeResult FuseEvolveCardSaveData::UpgradeLump(const FuseEvolveCardIdent&
 
     if (card.IsFusePossible()) {
         card.AddLevel();
+        QuestManager::Report({.event = QuestEvent::CardFuse, .card = &card});
         return {true, LumpUpgradeType::Fuse};
     }
     card.AddRank();

@@ -54,7 +54,6 @@ PlayerSaveData::PlayerSaveData(const GameConfigs::LibDefaultPlayerSaveData& defa
     }
     playerSaveTracker_.TryOneTimeOfferReset();
     playerSaveTracker_.SetFinalFriendGoldRewarded();
-    questsProgress_.PopulateMilestoneQuests();
 }
 
 PlayerSaveData::PlayerSaveData(const Json& json) {
@@ -98,8 +97,7 @@ void PlayerSaveData::Fields(JsonFields& f) {
     f("Tutorial", tutorialSaveData_);
     f("SpecialOffers", specialOffersSaveData_)("SpecialGifts", specialGiftsSaveData_)("Annuities", annuitiesSaveData_);
     f("AttendanceRewards", attendanceRewardsProgress_);
-    KeepUnread(f, {"Missions"});
-    f("VideoAds", videoAdData_);
+    f("Missions", missionsProgress_)("VideoAds", videoAdData_);
     if (!f.IsLoading()) {
         std::string applicationVersion(Constants::APPLICATION_VERSION);
         std::int32_t structureVersion = APP_SAVE_STRUCTURE_VERSION;

@@ -35,6 +35,7 @@
 #include "save/progress/CampaignModeProgress.h"
 #include "save/progress/HintsProgress.h"
 #include "save/progress/InvasionsProgress.h"
+#include "save/progress/MissionsProgress.h"
 #include "save/progress/QuestsProgress.h"
 #include "save/progress/QuotaSaveData.h"
 #include "save/progress/RaidsProgress.h"
@@ -92,6 +93,7 @@ public:
     CampaignModeProgress& GetCampaignModeProgress() { return campaignModeProgress_; }
     ScavengeModeProgress& GetScavengeModeProgress() { return scavengeModeProgress_; }
     QuestsProgress& GetQuestsProgress() { return questsProgress_; }
+    MissionsProgress& GetMissionsProgress() { return missionsProgress_; }
     RaidsProgress& GetRaidsProgress() { return raidsProgress_; }
     HintsProgress& GetHintProgress() { return hintsProgress_; }
     InvasionsProgress& GetInvasionsProgress() { return invasionsProgress_; }
@@ -187,6 +189,7 @@ private:
     Engine::DateTime previousSaveTimestamp_;
     PlayerSaveTracker playerSaveTracker_{modified_};
     QuestsProgress questsProgress_{modified_};
+    MissionsProgress missionsProgress_{modified_};
     BestiaryProgress bestiaryProgress_;
     RaidsProgress raidsProgress_{modified_};
     HintsProgress hintsProgress_;

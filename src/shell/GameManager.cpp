@@ -41,6 +41,8 @@
 #include "network/RemotePlayerSaveManager.h"
 #include "network/ServerConnection.h"
 #include "notifications/LocalNotificationManager.h"
+#include "quests/MissionsManager.h"
+#include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
 #include "screens/startup/DeepLinkManager.h"
@@ -135,6 +137,8 @@ void GameManager::ConstructManagers() {
             return MonthlyXpTracker(answer, ApiServer()->UserCredentials().value().username);
         });
     });
+    MissionsManager.Build(*this);
+    QuestManager.Build(*this);
     TouchBlockingManager.Build();
     CurrencyRegeneratorsManager.Build();
     DelayedExecutionManager.Build(*this);

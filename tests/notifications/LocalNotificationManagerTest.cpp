@@ -35,9 +35,12 @@ protected:
             "NewQuestAvailableDefault": {"DescriptionTextKey": "quest", "MinimumTimeToSchedule": 3600000},
             "ClanResourceRequest": {"DescriptionTextKey": "clan", "MinimumTimeToSchedule": 3600000},
             "RaidWarning2Hour": {"DescriptionTextKey": "raid {0}", "MinimumTimeToSchedule": 7200000},
+            "MissionOver": {"DescriptionTextKey": "mission"}, "MissionRefresh": {"DescriptionTextKey": "missions"},
             "AttendanceRewardsReady": {"DescriptionTextKey": "day"},
             "AttendanceRewardsReset": {"DescriptionTextKey": "month"}},
             "ChestIdToLocalNotificationIds": {"DAILY": "ChestArrivedDaily"}})");
+        Configure(Configuration::MISSIONS_DATA_FILE, R"({"MissionSlotsDifficultyTitles": {}, "MissionSlots": {
+            "slot1": {"Missions": {"patrol": {}}}, "slot2": {"Missions": {"patrol": {}}}, "slot3": {}}})");
         Configure(Configuration::RAIDS_DATA_FILE, R"({"Raids": [
             {"Id": "open", "TitleKey": "Iron", "Scheduler": {"Part": 0, "Total": 2, "Unit": 86400000}},
             {"Id": "twin", "TitleKey": "Twin", "Scheduler": {"Part": 0, "Total": 2, "Unit": 86400000}},
@@ -51,6 +54,12 @@ protected:
         for (const auto& [delay, text] : service_.Planned())
             lines.push_back(fmt::format("{} {}", delay.TotalHours(), text));
         return lines;
+    }
+    static MissionSlotProgress SentFor(double hours) {
+        MissionSlotProgress progress;
+        progress.missionId = "patrol";
+        progress.finishDate = In(hours);
+        return progress;
     }
     static DateTime In(double hours) {
         return NetworkTimeManager::Instance().CurrentTime() + TimeSpan::FromHours(hours);
@@ -105,6 +114,14 @@ TEST_F(LocalNotificationManagerTest, AnnouncesWhatComesWhileThePlayerIsAway) {
                   loadQuest(3);
               },
               {"3 quest"}},
+             {"cards on two missions, and a slot without any",
+              [] {
+                  MissionsProgress& missions = Document().GetMissionsProgress();
+                  missions.SetMissionSlotProgress("slot1", SentFor(9));
+                  missions.SetMissionSlotProgress("slot2", SentFor(4));
+                  missions.SetRefreshDate(In(60));
+              },
+              {"4 mission", "60 missions"}},
              {"a closed raid", [&] { beginRaid("closed"); }, {}},
              {"a closed raid and two that end together",
               [&] {

@@ -67,7 +67,7 @@ void FightController::OnCreate() {
     Engine::Time::SetStep(StepLength);
     RevealCirclesController.Build();
     BattleTimer.Build();
-    ManaController.Build();
+    ManaController.Build(*this);
     TrapsController.Build();
     TotemsController.Build();
     const auto build = [this](auto&... controllers) { (controllers.Build(*this), ...); };
@@ -208,6 +208,7 @@ void FightController::StartFirstWave() {
     GlobalNotifier::Instance().Trigger(BattleStartEvent());
     BattleTimer().RecordBattleStartTime();
     BattleMusic();
+    for (std::size_t i = 0; i < usedCards_.size(); ++i) ReportUsedCard(i);
 }
 
 void FightController::BattleMusic() const {

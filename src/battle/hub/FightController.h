@@ -20,6 +20,7 @@
 #include "levels/GroupLevelData.h"
 #include "levels/LevelData.h"
 #include "levels/geometry/Pathway.h"
+#include "quests/QuestReport.h"
 
 namespace Qarn {
 
@@ -140,6 +141,8 @@ public:
     Engine::Event<> FightStarted;
     // A unit of any side has died violently.
     Engine::Event<const UnitModel&> UnitKilled;
+    // The player has done something that quests count.
+    Engine::Event<const QuestReport&> Reported;
     // The player gets mana for an enemy.
     Engine::Event<const UnitModel&, std::int32_t> EnemyRewarded;
     // What was open or selected has to be closed.
@@ -252,6 +255,7 @@ private:
     void UpdateLuck();
     void ProcessDeathSpawn(UnitModel& unit);
     void HandleActiveCardChanged(const Card* card);
+    void ReportUsedCard(std::size_t index);
     bool IsCastable(const BattleCard& battleCard) const;
 
     static inline Engine::Ref<FightController> instance_;

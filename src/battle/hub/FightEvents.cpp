@@ -58,11 +58,13 @@ void FightController::ViolentDeath(UnitModel& victim, HurtType, const DamageSour
         };
         if (source.unit) addBonus(source.unit->Type().manaBonusOnKill);
         if (source.tower) addBonus(source.tower->BonusManaOnKill());
-        ManaController().AddMana(mana);
+        ManaController().AddMana(mana, source.card);
         if (mana > 0) EnemyRewarded(victim, mana);
         totalEnemyHitPoints_ += victim.MaxHealth();
     }
     UnitKilled(victim);
+    Reported(
+        {.event = QuestEvent::Kill, .card = source.card, .unit = &victim.Type(), .allegiance = victim.Allegiance()});
     ProcessDead(victim);
 }
 
@@ -172,7 +174,16 @@ void FightController::HandleActiveCardChanged(const Card* card) {
     }
 }
 
-void FightController::TrackUsedActiveCard(const Card& card) { usedCards_.push_back(&card); }
+// Cards that are played before the first wave count when it comes, because the player can still leave the battle.
+void FightController::TrackUsedActiveCard(const Card& card) {
+    usedCards_.push_back(&card);
+    if (battleStarted_) ReportUsedCard(usedCards_.size() - 1);
+}
+
+void FightController::ReportUsedCard(std::size_t index) {
+    Reported(
+        {.event = QuestEvent::CardUse, .card = usedCards_[index], .usedCards = std::span(usedCards_).first(index + 1)});
+}
 
 void FightController::CloseContext() {
     UnitsController().CloseContext();

@@ -1,5 +1,6 @@
 #include "battle/hub/ManaController.h"
 
+#include "battle/hub/FightController.h"
 #include "combat/BattleEvents.h"
 #include "engine/base/Numbers.h"
 #include "shell/GlobalNotifier.h"
@@ -11,8 +12,9 @@ void ManaController::Init(std::int32_t startingMana) {
     generatedMana_.Clear();
 }
 
-void ManaController::AddMana(std::int32_t amount) {
+void ManaController::AddMana(std::int32_t amount, const Card* source) {
     currentMana_ += amount;
+    if (amount > 0) fight_.Reported({.event = QuestEvent::Mana, .amount = amount, .card = source});
     GlobalNotifier::Instance().Trigger(ManaUpdatedEvent(currentMana_));
 }
 
@@ -27,7 +29,7 @@ void ManaController::HandleGeneratedMana() {
         const std::int32_t whole = Engine::ToInt(amount);
         if (whole == 0) continue;
         amount -= static_cast<float>(whole);
-        AddMana(whole);
+        AddMana(whole, source);
     }
 }
 

@@ -7,13 +7,17 @@
 namespace Qarn {
 
 class Card;
+class FightController;
 
 // The mana of a battle, with which the player pays for cards and upgrades of towers.
 class ManaController {
 public:
+    explicit ManaController(FightController& fight) : fight_(fight) {}
+
     void Init(std::int32_t startingMana);
     std::int32_t CurrentMana() const { return currentMana_; }
-    void AddMana(std::int32_t amount);
+    // What the player earns is reported, with the card that it comes from.
+    void AddMana(std::int32_t amount, const Card* source = nullptr);
     // Returns false, and changes nothing, if there is too little.
     bool TrySpendMana(std::int32_t amount);
 
@@ -22,6 +26,7 @@ public:
     void HandleGeneratedMana();
 
 private:
+    FightController& fight_;
     std::int32_t currentMana_ = 0;
     Engine::OrderedMap<const Card*, float> generatedMana_;  // by the card that it comes from, which may be null
 };

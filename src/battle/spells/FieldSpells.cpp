@@ -151,7 +151,8 @@ class SpellManaEgg final : public ISpell {
 public:
     void Cast(FightController& fight, const Card& card, Allegiance, const Vec2& position) const override {
         fight.EffectPlayer().PlayEffect("mana_egg", position);
-        Later(fight, ADD_MANA_DELAY, [&fight, &card] { fight.ManaController().AddMana(card.GetSpellType()->mana); });
+        Later(fight, ADD_MANA_DELAY,
+              [&fight, &card] { fight.ManaController().AddMana(card.GetSpellType()->mana, &card); });
     }
     SpellPreview Preview(const Card&) const override { return {"mana_egg"}; }
 };

@@ -81,6 +81,7 @@ void TrapModel::Spring(UnitModel& victim) {
     if (setup_.spring) setup_.spring(*this, victim);
     if (!Damage::IsDamageNone(setup_.damage)) victim.Hurt(setup_.damage, {}, setup_.hurt, 1, {.card = &card_});
     if (setup_.stun > 0) fight_.ModsController().AddModSpeed(victim, -1, setup_.stun);
+    if (targetAllegiance_ == Allegiance::ENEMY) fight_.Reported({.event = QuestEvent::TrapSpring, .card = &card_});
     --charges_;
     float left = setup_.activeDuration;
     if (setup_.explodes) left = LengthOf(setup_.springAnimation) + LengthOf(setup_.activeAnimation);

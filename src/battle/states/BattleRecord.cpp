@@ -11,6 +11,7 @@
 #include "combat/units/UnitType.h"
 #include "engine/base/Numbers.h"
 #include "levels/locations/BattleLocation.h"
+#include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -25,6 +26,9 @@ BattleRecord::BattleRecord(FightController& fight) : fight_(fight), evtSlot_(Glo
     evtSlot_.SubscribeOn(BattleStartEvent::Name, {this, &BattleRecord::HandleBattleStarted});
     evtSlot_.SubscribeOn(WavePreparedEvent::Name,
                          {this, [](const auto&) { GameManager::PlayerSave()->GetPlayerTracker().SetRoundId(); }});
+    fight.Reported.Add(this, [this](const QuestReport& report) {
+        if (!fight_.Level().CutScene()) QuestManager::Report(report);
+    });
     fight.UnitKilled.Add(this, [this](const UnitModel& unit) {
         if (fight_.Level().CutScene()) return;
         const UnitType& type = unit.Type();
@@ -72,11 +76,20 @@ BattleRecord::Result BattleRecord::KeepResult() {
         stars > 0 ? node->IncrementWonCount() : node->IncrementLostCount();
         if (stars > node->StarsEarned()) node->SetStarsEarned(stars);
     }
+    if (stars > 0) QuestManager::Report({.event = QuestEvent::BattleWin});
+    QuestManager::Report({.event = QuestEvent::BattleEnd});
     save.AddCurrency(CurrencyType::Gold, result.gold, "BattleComplete");
     GameManager::Instance()->ExperienceManager()->AddAvatarExperience(result.experience, true);
     // The player may end the game at once.
     save.SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
     return result;
+}
+
+void BattleRecord::Abandon() {
+    AddLogEntry("BattleAbandon");
+    if (!fight_.BattleStarted()) return;
+    QuestManager::Report({.event = QuestEvent::BattleEnd});
+    GameManager::PlayerSave()->SetDirty();  // with all that quests have counted in the battle
 }
 
 void BattleRecord::AddLogEntry(std::string command, std::int32_t amount) const {

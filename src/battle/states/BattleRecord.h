@@ -28,7 +28,7 @@ public:
     // Gives the player what the battle has brought. To be called once, when it has ended.
     Result KeepResult();
     // The player leaves without a result.
-    void Abandon() { AddLogEntry("BattleAbandon"); }
+    void Abandon();
 
 private:
     void HandleBattleStarted();

@@ -112,9 +112,13 @@ void UnitModel::Zap() {
     viewTween_.SetTimeScale(1);  // slow units aren't stunned for longer
 }
 
-void UnitModel::Cure(float health, const Card*) {
+void UnitModel::Cure(float health, const Card* source) {
     if (Dead() || currentHealth_ >= maxHealth_) return;
-    currentHealth_ = std::min(currentHealth_ + health, maxHealth_);
+    const float cured = std::min(health, maxHealth_ - currentHealth_);
+    currentHealth_ += cured;
+    if (allegiance_ == Allegiance::DEFENDER && cured >= 1) {
+        fight_.Reported({.event = QuestEvent::Cure, .amount = Engine::ToInt(cured), .card = source});
+    }
     UpdateHpBar();
 }
 

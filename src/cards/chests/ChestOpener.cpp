@@ -14,6 +14,7 @@
 #include "network/AccountManager.h"
 #include "network/DefaultApiServer.h"
 #include "network/NetworkTimeManager.h"
+#include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -49,6 +50,8 @@ void Report(ChestId id, std::int32_t count, const RewardItemList& rewards,
             const std::optional<FuseEvolveCardIdent>& newCard) {
     GameManager& game = *GameManager::Instance();
     GlobalNotifier::Instance().TriggerAndReport(ChestUnlockedEvent(id));
+    Engine::CatchAndReport(
+        [&] { QuestManager::Report({.event = QuestEvent::OpenChests, .amount = count, .chestId = id}); });
     Engine::CatchAndReport([&] {
         if (game.AssaultManager()) Save().GetAssaultsProgress().UpdateCurrentShardScore(rewards);
     });

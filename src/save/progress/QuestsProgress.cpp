@@ -6,6 +6,7 @@
 #include "config/LibraryManager.h"
 #include "data/json/JsonFields.h"
 #include "network/NetworkTimeManager.h"
+#include "quests/Quest.h"
 #include "shell/GameManager.h"
 
 namespace Qarn {
@@ -17,6 +18,10 @@ static bool HasLoadedTexts(const Quest& quest, const Json& json) {
         return json[key].GetKind() != Json::Kind::Text || json[key].AsText() == loaded[key].AsText();
     });
 }
+
+SavedQuest::SavedQuest() = default;
+SavedQuest::SavedQuest(SavedQuest&& other) noexcept = default;
+SavedQuest::~SavedQuest() = default;
 
 void SavedQuest::Set(std::unique_ptr<Quest> quest) {
     quest_ = std::move(quest);
@@ -30,25 +35,34 @@ void SavedQuest::Load(const Json& json) {
     unknown_ = json.Clone();
 }
 
+Json SavedQuest::Save() const { return quest_ ? quest_->Save() : unknown_.Clone(); }
+
 void QuestSlotProgress::Fields(JsonFields& f) {
     f("Quest", quest_)("Unseen", unseen)("Date", date_)("AvoidQuestIds", avoidQuestIds_);
 }
 
-void QuestSlotProgress::SpawnQuest(const GameConfigs::LibQuestSlot& slot) {
+bool QuestSlotProgress::SpawnQuest(const GameConfigs::LibQuestSlot& slot) {
+    std::unique_ptr<Qarn::Quest> quest = slot.CreateQuestAvoid(avoidQuestIds_);
+    if (!quest) return false;
+    std::erase(avoidQuestIds_, quest->Id());
+    avoidQuestIds_.emplace_back(quest->Id());
+    const auto depth = static_cast<std::size_t>(std::max(slot.avoidDepth, 0));
+    if (avoidQuestIds_.size() > depth) avoidQuestIds_.erase(avoidQuestIds_.begin(), avoidQuestIds_.end() - depth);
+    quest_.Set(std::move(quest));
     date_.reset();
-    quest_.Set(slot.CreateQuestAvoid(avoidQuestIds_));
     unseen = true;
-    if (const Qarn::Quest* quest = Quest()) {
-        std::erase(avoidQuestIds_, quest->Id());
-        avoidQuestIds_.emplace_back(quest->Id());
-        const auto depth = static_cast<std::size_t>(std::max(slot.avoidDepth, 0));
-        if (avoidQuestIds_.size() > depth) avoidQuestIds_.erase(avoidQuestIds_.begin(), avoidQuestIds_.end() - depth);
-    }
     modified_();
+    return true;
 }
 
 void QuestSlotProgress::ConsumeQuest(Engine::TimeSpan delay) {
     quest_.Set(nullptr);
+    date_ = NetworkTimeManager::Instance().CurrentTime() + delay;
+    modified_();
+}
+
+void QuestSlotProgress::LimitWait(Engine::TimeSpan delay) {
+    if (!date_ || *date_ - NetworkTimeManager::Instance().CurrentTime() <= delay) return;
     date_ = NetworkTimeManager::Instance().CurrentTime() + delay;
     modified_();
 }
@@ -74,7 +88,6 @@ void QuestsProgress::Fields(JsonFields& f) {
     f("QuestSlots", slots_, [this] { return QuestSlotProgress(modified_); });
     f("MilestoneQuests", milestones_, [this] { return MilestoneQuestProgress(modified_); });
     f("UpdateMilestoneProgress", newMilestoneAdded_);
-    if (f.IsLoading() && !milestones_.IsEmpty() && AddMissingMilestones()) newMilestoneAdded_ = true;
 }
 
 QuestSlotProgress& QuestsProgress::GetOrCreateQuestSlotProgress(const std::string& key) {
@@ -84,23 +97,23 @@ QuestSlotProgress& QuestsProgress::GetOrCreateQuestSlotProgress(const std::strin
     return slot;
 }
 
-void QuestsProgress::PopulateMilestoneQuests() {
-    milestones_.Clear();
-    AddMissingMilestones();
-    modified_();
-}
-
-bool QuestsProgress::AddMissingMilestones() {
-    bool isAnyAdded = false;
+void QuestsProgress::AddMissingMilestones() {
     for (const auto& milestone : GameManager::Instance()->LibraryManager()->QuestsData().QuestMilestones()) {
         if (milestones_.Contains(milestone.eventName)) continue;
         MilestoneQuestProgress progress(modified_);
         progress.SpawnQuest(milestone);
         if (!progress.Quest()) continue;
         milestones_.Add(milestone.eventName, std::move(progress));
-        isAnyAdded = true;
+        newMilestoneAdded_ = true;
     }
-    return isAnyAdded;
+}
+
+void QuestsProgress::UpdateMilestoneProgress() {
+    for (auto& [eventName, milestone] : milestones_) {
+        if (milestone.Quest()) milestone.Quest()->UpdateFromPlayerSave();
+    }
+    newMilestoneAdded_ = false;
+    modified_();
 }
 
 }  // namespace Qarn

@@ -10,11 +10,11 @@
 #include "data/json/JsonRecord.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/OrderedMap.h"
-#include "quests/Quest.h"
 #include "save/ModifiedHook.h"
 
 namespace Qarn {
 
+struct Quest;
 namespace GameConfigs {
 struct LibQuestMilestone;
 struct LibQuestSlot;
@@ -23,11 +23,15 @@ struct LibQuestSlot;
 // A quest in a save. One that only newer versions of the game know is null, but is saved again.
 class SavedQuest {
 public:
+    SavedQuest();
+    SavedQuest(SavedQuest&& other) noexcept;
+    ~SavedQuest();
+
     Quest* Get() const { return quest_.get(); }
     void Set(std::unique_ptr<Quest> quest);
 
     void Load(const Json& json);
-    Json Save() const { return quest_ ? quest_->Save() : unknown_.Clone(); }
+    Json Save() const;
 
 private:
     std::unique_ptr<Quest> quest_;
@@ -44,10 +48,12 @@ public:
     Qarn::Quest* Quest() const { return quest_.Get(); }  // null while the slot waits
     // When the next quest comes. No value if it comes at once.
     std::optional<Engine::DateTime> Date() const { return date_; }
-    void SpawnQuest(const GameConfigs::LibQuestSlot& slot);
+    // Gives the slot its next quest. Returns false, and changes nothing, if the player can't have any.
+    bool SpawnQuest(const GameConfigs::LibQuestSlot& slot);
     // Removes a quest that is done or given up.
     void ConsumeQuest(Engine::TimeSpan delay);
-    void SkipQuest() { date_.reset(); }
+    // The date may come from a clock that was wrong: nobody waits for longer than this from now on.
+    void LimitWait(Engine::TimeSpan delay);
 
 private:
     void Fields(JsonFields& f) override;
@@ -89,13 +95,13 @@ public:
     // Returns null if there is none.
     QuestSlotProgress* GetQuestSlotProgress(std::string_view key) { return slots_.Find(key); }
     QuestSlotProgress& GetOrCreateQuestSlotProgress(const std::string& key);
-    // Gives a new player the milestones.
-    void PopulateMilestoneQuests();
+    // Adds the milestones that the player doesn't have yet. The save must be the current one.
+    void AddMissingMilestones();
+    // Counts what the player had done before new milestones came.
+    void UpdateMilestoneProgress();
 
 private:
     void Fields(JsonFields& f) override;
-    // Returns whether there was any.
-    bool AddMissingMilestones();
 
     ModifiedHook modified_;
     Engine::OrderedMap<std::string, QuestSlotProgress> slots_;

@@ -10,6 +10,7 @@
 #include "engine/templates/Template.h"
 #include "levels/locations/BattleLocation.h"
 #include "network/PingManager.h"
+#include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/battle/BattleDeckController.h"
 #include "screens/battle/BattleResultOverlay.h"
@@ -30,6 +31,7 @@ Engine::Promise<> BattleGameState::LoadAssetsAsync() {
 
 void BattleGameState::Enter() {
     GameManager::Instance()->PingManager()->StopAutoPinging();
+    GameManager::Instance()->QuestManager()->RunUpdateLoop(false);
     if (!states_) return Begin();
     FightController& fight = *FightController::Instance();
     if (wasRunning_) fight.UnpauseBattle();
@@ -112,6 +114,7 @@ void BattleGameState::Leave() {
 
 void BattleGameState::Exit() {
     GameManager::Instance()->PingManager()->StartAutoPinging();
+    GameManager::Instance()->QuestManager()->RunUpdateLoop(true);
     if (!states_) return;
     FightController& fight = *FightController::Instance();
     wasRunning_ = fight.BattleInitialized() && !fight.BattlePaused();

@@ -31,19 +31,6 @@ constexpr Engine::Vec2 HALO_SIZE{380, 380};
 constexpr Color PositiveAffinityModifierColor{48 / 255.0f, 1, 48 / 255.0f, 1};
 constexpr Color NegativeAffinityModifierColor{1, 80 / 255.0f, 48 / 255.0f, 1};
 
-std::string_view GroupIconOf(CardGroup group) {
-    switch (group) {
-        case CardGroup::TOWER:
-            return "card_group_mini_towers";
-        case CardGroup::SPELL:
-            return "card_group_mini_spells";
-        case CardGroup::UNIT:
-            return "card_group_mini_heroes";
-        default:
-            return "card_group_mini_items";
-    }
-}
-
 // Returns the name as sprites have it.
 std::string NameOf(CardRarity rarity) {
     const bool isKnown = rarity != CardRarity::UNDEFINED && Engine::Enum::Has(rarity);
@@ -87,7 +74,7 @@ void CardView::DrawBase(const FuseEvolveCardBaseDescriptor& base, CardRarity rar
     rarity_ = rarity;
     show(*cardImage_, base.cardSpriteFrameName);
     show(*cardFrameImage_, GetCardFrameSpriteName(rarity));
-    show(*cardGroupImage_, GroupIconOf(base.group));
+    show(*cardGroupImage_, CardUtils::GetCardGroupIconSpriteName(base.group));
     const bool isEmpty = base.baseId == CardBaseId::UNDEFINED;
     cardFrameImage_->Object().SetActive(!isEmpty);
     cardGroupImage_->Object().SetActive(!isEmpty);

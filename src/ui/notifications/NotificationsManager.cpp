@@ -8,6 +8,7 @@
 #include "config/LibraryManager.h"
 #include "engine/templates/FieldReader.h"
 #include "localization/LocalizationManager.h"
+#include "quests/Quest.h"
 #include "quests/QuestEvents.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -42,8 +43,10 @@ Engine::Routine NotificationsManager::ShowAll() {
     isShowing_ = false;
 }
 
-void NotificationsManager::HandleQuestCompleted(const QuestCompletedEvent&) {
-    Notify({.title = {"UI_NOTIFICATIONDISPLAYLAYER_QUEST_COMPLETE"}, .message = {}, .look = {.picture = "ui/scroll"}});
+void NotificationsManager::HandleQuestCompleted(const QuestCompletedEvent& event) {
+    Notify({.title = {"UI_NOTIFICATIONDISPLAYLAYER_QUEST_COMPLETE"},
+            .message = event.CompletedQuest().Title(),
+            .look = {.picture = "ui/scroll"}});
 }
 
 void NotificationsManager::HandleClanResourceDonations(const ClanResourceDonationsEvent& event) {
