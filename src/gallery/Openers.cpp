@@ -60,6 +60,8 @@ static constexpr std::string_view PopupsWithContents[] = {"ChestPurchaseConfirma
                                                           "GainedLootPopup",
                                                           "ItemViewDetailPopup",
                                                           "LootListPopup",
+                                                          "MissionsClaimAllPopup",
+                                                          "MissionsPopup",
                                                           "NotEnoughEnergyPopup",
                                                           "SwordsAnimationRewardPopup"};
 

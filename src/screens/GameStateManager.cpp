@@ -13,6 +13,8 @@
 #include "framework/Logging.h"
 #include "map/AssaultManager.h"
 #include "map/InvasionManager.h"
+#include "quests/MissionsManager.h"
+#include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/LoadingOverlay.h"
 #include "screens/LobbyMenuGameState.h"
@@ -258,6 +260,10 @@ bool GameStateManager::CanEnterState(GameStateId id) const {
         case GameStateId::Inventory:
         case GameStateId::Shop:
             return save.GetCampaignModeProgress().GetCampaignTotalStars() > 0;
+        case GameStateId::Quests:
+            return game.QuestManager()->AreQuestsEnabled();
+        case GameStateId::Missions:
+            return game.MissionsManager()->AreMissionsEnabled();
         case GameStateId::Clans:
         case GameStateId::ClanQuests:
             return level >= LevelForClans;

@@ -1,0 +1,83 @@
+#include "screens/missions/MissionItemView.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "cards/CardUtils.h"
+#include "config/LibMissionsData.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/Template.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "localization/FormatUtils.h"
+#include "network/NetworkTimeManager.h"
+#include "quests/MissionsManager.h"
+#include "save/PlayerSaveData.h"
+#include "screens/missions/MissionsGenericTitle.h"
+#include "shell/GameManager.h"
+#include "ui/rewards/ResourceItemView.h"
+
+namespace Qarn {
+
+using Brimwick::Extensions::RequireBelow;
+using Engine::Color, Engine::Label;
+
+ENGINE_COMPONENT(MissionItemView);
+
+static MissionsManager& Missions() { return *GameManager::Instance()->MissionsManager(); }
+
+void MissionItemView::OnCreate() {
+    Object().Require<Engine::Button>().Clicked.Add(this, [this] {
+        RequireBelow(Object(), "New").SetActive(false);
+        Clicked(slotKey_);
+    });
+}
+
+void MissionItemView::Init(const std::string& slotKey) {
+    constexpr Color ActiveColor{200 / 255.0f, 200 / 255.0f, 200 / 255.0f, 1};
+    constexpr Color OverColor{200 / 255.0f, 1, 200 / 255.0f, 1};
+    slotKey_ = slotKey;
+    const GameConfigs::LibMission& mission = *Missions().GetMissionForSlot(slotKey);
+    const MissionState state = Missions().GetSlotState(slotKey);
+    RequireBelow(Object(), "Title").Require<Label>().SetKey({MissionsGenericTitle::GetKey(mission.rewards)});
+    for (const RewardItem& reward : mission.rewards) {
+        Instantiate(Engine::Template::Require("ui/ResourceItem"), &RequireBelow(Object(), "Rewards"))
+            .Require<ResourceItemView>()
+            .Init(reward, {.targetSize = Engine::Vec2(130), .isShowAmount = true});
+    }
+    for (const CardGroup group : Engine::Enum::Values<CardGroup>()) {
+        const auto count = std::ranges::count(mission.cardSlots, group, &GameConfigs::LibMissionCardSlot::cardGroup);
+        for (std::ptrdiff_t i = 0; i < count; ++i) {
+            const std::string sprite(CardUtils::GetCardGroupIconSpriteName(group));
+            Instantiate(Engine::Template::Require("screens/Missions/CardGroup"), &RequireBelow(Object(), "Groups"))
+                .Require<Engine::Image>()
+                .SetSprite(Engine::Sprite::Find("cards/" + sprite));
+        }
+    }
+    RequireBelow(Object(), "SuccessRate")
+        .Require<Label>()
+        .SetKey({"UI_MISSIONSLAYER_SUCCESS_RATE"}, {Missions().GetDifficultyNumberForSlot(slotKey)});
+    RequireBelow(Object(), "Vip").SetActive(Missions().IsVipSlot(slotKey));
+    if (state == MissionState::Active) Object().Require<Engine::Image>().SetColor(ActiveColor);
+    if (state == MissionState::Over) Object().Require<Engine::Image>().SetColor(OverColor);
+    RequireBelow(Object(), "New").SetActive(state == MissionState::InactiveUnseen);
+    GameManager::PlayerSave()->GetMissionsProgress().GetMissionSlotProgress(slotKey)->seen = true;
+    DrawTime();
+}
+
+void MissionItemView::DrawTime() const {
+    Label& time = RequireBelow(Object(), "Time").Require<Label>();
+    const auto finishDate = Missions().GetFinishDate(slotKey_);
+    if (!finishDate) {
+        const GameConfigs::LibMission* mission = Missions().GetMissionForSlot(slotKey_);
+        return time.SetKey({"UI_MISSIONSLAYER_DURATION"}, {FormatUtils::FormatTimeSpan(mission->duration)});
+    }
+    const Engine::TimeSpan left = *finishDate - NetworkTimeManager::Instance().CurrentTime();
+    if (left <= Engine::TimeSpan()) return time.SetKey({"UI_MISSIONSLAYER_OVER"});
+    time.SetKey({"UI_MISSIONSLAYER_BACK_IN"}, {FormatUtils::FormatTimeSpan(left)});
+}
+
+}  // namespace Qarn

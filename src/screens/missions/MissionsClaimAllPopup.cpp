@@ -1,0 +1,48 @@
+#include "screens/missions/MissionsClaimAllPopup.h"
+
+#include "engine/templates/Template.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Image.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "quests/MissionsManager.h"
+#include "shell/GameManager.h"
+#include "ui/PopupManager.h"
+#include "ui/rewards/ResourceItemView.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(MissionsClaimAllPopup);
+
+static void DrawRow(Engine::SceneObject& row, const MissionsManager::Conclusion& conclusion) {
+    const auto part = [&](const char* name) -> Engine::SceneObject& {
+        return Brimwick::Extensions::RequireBelow(row, name);
+    };
+    part("SuccessRate").Require<Engine::Label>().SetKey({"UI_MISSIONSLAYER_SUCCESS_RATE"}, {conclusion.successRate});
+    part("Result").Require<Engine::Image>().SetSprite(
+        Engine::Sprite::Find(conclusion.isSuccess ? "ui/menu_yes" : "ui/menu_no"));
+    for (const RewardItem& reward : conclusion.rewards) {
+        Instantiate(Engine::Template::Require("ui/ResourceItem"), &part("Rewards"))
+            .Require<ResourceItemView>()
+            .Init(reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
+    }
+}
+
+void MissionsClaimAllPopup::ClaimAll() {
+    MissionsManager& missions = *GameManager::Instance()->MissionsManager();
+    for (const std::string& key : missions.GetAvailableMissionSlotKeys()) {
+        const auto conclusion = missions.CompleteSlot(key);
+        if (!conclusion) continue;
+        DrawRow(Instantiate(Engine::Template::Require("screens/Missions/ClaimedMission"), &PartObject("Items")),
+                *conclusion);
+    }
+}
+
+MissionsClaimAllPopup& OpenMissionsClaimAllPopup() {
+    auto& popup =
+        UI::PopupManager::Instance()->CreatePopup<MissionsClaimAllPopup>(UI::PopupType::MissionsClaimAllPopup);
+    popup.ClaimAll();
+    popup.Open();
+    return popup;
+}
+
+}  // namespace Qarn

@@ -1,0 +1,98 @@
+#include "screens/missions/MissionsGameStateController.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "audio/AudioManager.h"
+#include "config/LibMissionsData.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Image.h"
+#include "localization/FormatUtils.h"
+#include "network/NetworkTimeManager.h"
+#include "screens/missions/MissionsClaimAllPopup.h"
+#include "screens/missions/MissionsPopup.h"
+#include "shell/GameManager.h"
+#include "ui/messages/TextMessagePopup.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(MissionsGameStateController);
+
+static MissionsManager& Missions() { return *GameManager::Instance()->MissionsManager(); }
+
+std::vector<MissionsGameStateController::MissionItemSort> MissionsGameStateController::ListMissions() {
+    std::vector<MissionItemSort> missions;
+    for (const std::string& key : Missions().GetAvailableMissionSlotKeys()) {
+        const GameConfigs::LibMission* mission = Missions().GetMissionForSlot(key);
+        if (!mission) continue;
+        // Whether the player has seen an offer makes no difference here.
+        const MissionState state = Missions().GetSlotState(key);
+        missions.push_back({state == MissionState::InactiveUnseen ? MissionState::InactiveSeen : state, mission, key});
+    }
+    std::ranges::stable_sort(missions, {}, [](const MissionItemSort& item) {
+        return std::tuple(item.state != MissionState::Over, item.state == MissionState::Active, item.mission->duration);
+    });
+    return missions;
+}
+
+void MissionsGameStateController::ShowMenu() {
+    MenuGameStateController::ShowMenu();
+    Missions().CheckMissionsState();
+    Rebuild();
+}
+
+// Looks after each second whether a mission has begun or ended, or new ones have come.
+void MissionsGameStateController::OnUpdate(float dt) {
+    secondsSinceRedraw_ += dt;
+    if (secondsSinceRedraw_ < 1 || !GameManager::PlayerSave()) return;
+    secondsSinceRedraw_ = 0;
+    Rebuild();
+}
+
+void MissionsGameStateController::Rebuild() {
+    if (std::vector<MissionItemSort> missions = ListMissions(); missions != shown_ || missionItems_.empty()) {
+        for (MissionItemView* item : missionItems_) DestroyNow(item->Object());
+        missionItems_.clear();
+        for (const MissionItemSort& mission : missions) {
+            missionItems_.push_back(&Instantiate(missionItemPrefab_, missionSlotItemsRoot_.Get()));
+            missionItems_.back()->Init(mission.slotKey);
+            missionItems_.back()->Clicked.Add(this, &MissionsGameStateController::SelectMissionSlot);
+        }
+        shown_ = std::move(missions);
+        const bool isAnyOver = !shown_.empty() && shown_.front().state == MissionState::Over;
+        Part<Engine::Image>("ClaimAll")
+            .SetSprite(Engine::Sprite::Find(isAnyOver ? "ui/menu_button_main_green" : "ui/menu_button_main_grey"));
+        Part<Engine::Label>("Empty").Object().SetActive(shown_.empty());
+    }
+    for (const MissionItemView* item : missionItems_) item->DrawTime();
+    if (const auto date = Missions().GetRefreshDate()) {
+        Part<Engine::Label>("Refresh/Text")
+            .SetKey({"UI_MISSIONSLAYER_NEW_MISSIONS_IN"},
+                    {FormatUtils::FormatTimeSpan(*date - NetworkTimeManager::Instance().CurrentTime())});
+    }
+}
+
+void MissionsGameStateController::SelectMissionSlot(const std::string& slotKey) {
+    if (!Missions().GetMissionForSlot(slotKey)) return;
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON1);
+    OpenMissionsPopup(slotKey).SetCloseFinished({this, &MissionsGameStateController::Rebuild});
+}
+
+void MissionsGameStateController::ClaimAll() {
+    if (shown_.empty() || shown_.front().state != MissionState::Over) {
+        UI::OpenTextMessagePopup(
+            UI::TextMessageConfig{{"UI_MISSIONSLAYER_TITLE"}, {"APP_UI_MISSIONSLAYER_NO_MISSIONS_TO_CLAIM"}});
+        return;
+    }
+    OpenMissionsClaimAllPopup().SetCloseFinished({this, &MissionsGameStateController::Rebuild});
+}
+
+void MissionsGameStateController::Fields(Engine::FieldReader& f) {
+    MenuGameStateController::Fields(f);
+    f("missionItemPrefab", missionItemPrefab_)("missionSlotItemsRoot", missionSlotItemsRoot_);
+    f.Operation("ClaimAll", &MissionsGameStateController::ClaimAll);
+}
+
+}  // namespace Qarn

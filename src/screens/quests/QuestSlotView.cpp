@@ -1,0 +1,160 @@
+#include "screens/quests/QuestSlotView.h"
+
+#include <fmt/format.h>
+
+#include "audio/AudioManager.h"
+#include "config/LibQuestsData.h"
+#include "config/LibVIPData.h"
+#include "config/LibraryManager.h"
+#include "data/json/JsonText.h"
+#include "engine/input/Gestures.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/controls/Button.h"
+#include "localization/FormatUtils.h"
+#include "network/NetworkTimeManager.h"
+#include "quests/QuestManager.h"
+#include "save/PlayerSaveData.h"
+#include "screens/quests/QuestSlotViewIcon.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shop/VipManager.h"
+#include "ui/messages/YesNoPopup.h"
+#include "ui/purchases/BuyWithGems.h"
+#include "ui/rewards/ClaimedRewardsDisplayer.h"
+#include "ui/rewards/ResourceItemView.h"
+#include "ui/tooltips/TooltipManager.h"
+
+namespace Qarn {
+
+using Engine::Button, Engine::Image, Engine::Label;
+
+ENGINE_COMPONENT(QuestSlotView);
+
+static QuestManager& Quests() { return *GameManager::Instance()->QuestManager(); }
+
+static QuestSlotProgress* ProgressOf(const std::string& slotKey) {
+    return GameManager::PlayerSave()->GetQuestsProgress().GetQuestSlotProgress(slotKey);
+}
+
+void QuestSlotView::OnCreate() {
+    Part<Engine::TapGesture>("Glow").Tapped.Add(this, [this](Engine::Gesture&) { Claim(); });
+    Part<Button>("Claim").Clicked.Add(this, &QuestSlotView::Claim);
+    Part<Button>("Abandon").Clicked.Add(this, &QuestSlotView::Abandon);
+    Part<Button>("Skip").Clicked.Add(this, &QuestSlotView::Skip);
+}
+
+const GameConfigs::LibQuestSlot& QuestSlotView::SlotData() const {
+    return *GameManager::Instance()->LibraryManager()->QuestsData().GetQuestSlotByKey(slotKey_);
+}
+
+void QuestSlotView::SetActive(std::string_view part, bool isActive) const {
+    Brimwick::Extensions::RequireBelow(Object(), part).SetActive(isActive);
+}
+
+void QuestSlotView::Init(const std::string& slotKey) {
+    slotKey_ = slotKey;
+    Part<Label>("Name").SetKey({SlotData().titleKey});
+    Part<ResourceItemView>("Reward").Init(
+        SlotData().reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
+}
+
+QuestSlotView::Look QuestSlotView::CurrentLook() const {
+    if (Quests().IsQuestSlotLocked(SlotData())) return {State::Locked};
+    const QuestSlotProgress* progress = ProgressOf(slotKey_);
+    if (!progress) return {State::Unavailable};
+    if (const Quest* quest = progress->Quest()) {
+        return {quest->IsCompleted() ? State::Completed : State::InProgress, PrintJson(quest->Save())};
+    }
+    const bool waits = progress->Date() && *progress->Date() > NetworkTimeManager::Instance().CurrentTime();
+    return {waits ? State::Waiting : State::Unavailable};
+}
+
+void QuestSlotView::Draw() {
+    const Look look = CurrentLook();
+    if (drawn_ != look) {
+        drawn_ = look;
+        const bool hasQuest = look.state == State::InProgress || look.state == State::Completed;
+        for (const char* part : {"Icon", "Title"}) SetActive(part, hasQuest);
+        for (const char* part : {"Progress", "Abandon"}) SetActive(part, look.state == State::InProgress);
+        for (const char* part : {"Claim", "Glow"}) SetActive(part, look.state == State::Completed);
+        for (const char* part : {"New", "Skip", "SkipLocked"}) SetActive(part, false);
+        SetActive("Lock", look.state == State::Locked);
+        SetActive("Wait", !hasQuest);
+        if (hasQuest) DrawQuest(*ProgressOf(slotKey_)->Quest(), look.state == State::Completed);
+        if (look.state == State::Locked) DrawLocked();
+        if (look.state == State::Unavailable) Part<Label>("Wait").SetKey({"UI_QUESTLAYER_UNAVAILABLE"});
+    }
+    if (look.state == State::Waiting) DrawWaiting();
+}
+
+void QuestSlotView::DrawQuest(Quest& quest, bool isCompleted) const {
+    QuestSlotProgress& progress = *ProgressOf(slotKey_);
+    SetActive("New", progress.unseen);
+    if (!isCompleted) progress.unseen = false;
+    Part<QuestSlotViewIcon>("Icon").DrawIcon(quest);
+    const Brimwick::LocTextConfig title = quest.Title(), steps = quest.ProgressText();
+    Part<Label>("Title").SetKey({title.textKey}, title.textArgs);
+    Part<Label>("Progress/Number").SetKey({steps.textKey}, steps.textArgs);
+    Part<Image>("Progress/Fill").SetFillAmount(quest.Progress());
+}
+
+// What opens the slot.
+void QuestSlotView::DrawLocked() const {
+    const GameConfigs::LibQuestSlot& slot = SlotData();
+    if (VipManager::CurrentVip().questSlots < slot.requiredVipSlots) {
+        const std::int32_t level = VipManager::LevelWith(&GameConfigs::LibVIP::questSlots, slot.requiredVipSlots);
+        return Part<Label>("Wait").SetKey({"UI_MENUTOPBAR_VIP_LEVEL"}, {level});
+    }
+    const auto* difficulty =
+        GameManager::Instance()->LibraryManager()->QuestsData().GetQuestDifficultyInfo(slot.difficulty);
+    Part<Label>("Wait").SetKey({"UI_QUESTLAYER_SLOT_LOCKED"}, {difficulty ? difficulty->requiredAvatarLevel : 0});
+}
+
+void QuestSlotView::DrawWaiting() const {
+    const Engine::TimeSpan left = *ProgressOf(slotKey_)->Date() - NetworkTimeManager::Instance().CurrentTime();
+    Part<Label>("Wait").SetKey({"UI_QUESTLAYER_NEXT_QUEST_IN"}, {FormatUtils::FormatTimeSpan(left)});
+    const auto cost = Quests().GetSkipCost(slotKey_);
+    SetActive("Skip", cost.has_value());
+    if (cost) return Part<Label>("Skip/Content/Text").SetText(fmt::to_string(*cost));
+    // A higher VIP level may allow one more.
+    const std::int32_t level = QuestManager::GetVipResetLevelByQuestSlotKey(
+        slotKey_, QuestManager::GetDailyResetCountByQuestSlotKey(slotKey_) + 1);
+    SetActive("SkipLocked", VipManager::VipLevel() < level);
+    Part<Label>("SkipLocked/Text").SetKey({"UI_MENUTOPBAR_VIP_LEVEL"}, {level});
+}
+
+// --- Buttons
+
+void QuestSlotView::Claim() {
+    const GlobalNotifier::Hold hold;  // until the popup has frozen the bars that the reward flies to
+    const RewardItemList given = Quests().ClaimQuest(slotKey_);
+    if (given.empty()) return;
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::NEW_CARD_COMMON);
+    ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(given);
+    Draw();
+}
+
+void QuestSlotView::Abandon() {
+    UI::YesNoPopupConfig config;
+    config.titleConfig = {"UI_QUESTLAYER_ABANDON_TITLE"};
+    config.messageConfig = {"UI_QUESTLAYER_ABANDON_TEXT", {FormatUtils::FormatTimeSpan(SlotData().delay)}};
+    config.onYesAction = {this, [this](UI::YesNoPopup& popup) {
+                              Quests().AbandonQuest(slotKey_);
+                              Draw();
+                              popup.Close();
+                          }};
+    config.onNoAction = [](UI::YesNoPopup& popup) { popup.Close(); };
+    UI::OpenYesNoPopup(config);
+}
+
+void QuestSlotView::Skip() {
+    const auto cost = Quests().GetSkipCost(slotKey_);
+    if (!cost || !UI::TooltipManager::Instance()->ConfirmToolTip(Part<Button>("Skip"))) return;
+    ConfirmGemsPurchase({.gems = *cost, .logContext = "SkipQuest", .onSucceeded = [this] {
+                             Quests().SkipQuest(slotKey_);
+                             Draw();
+                         }});
+}
+
+}  // namespace Qarn
