@@ -26,6 +26,7 @@
 #include <vector>
 
 #include "balance/Players.h"
+#include "balance/Quests.h"
 #include "battle/deck/ReadyDeck.h"
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/LifeController.h"
@@ -56,6 +57,7 @@ constexpr std::string_view Help =
     balance check two_roads          what misses the targets that README.md explains
     balance fit two_roads            the power levels at which the careful player loses as many lives as he should
     balance spells                   the health that each spell takes, saves or gives for its mana
+    balance quests                   how many battles each quest takes, and what quests and missions bring in a day
 
 Difficulties are normal, hard, vorrel and nightmare. Players are
     idle       who only watches,
@@ -463,6 +465,11 @@ int main(int count, char** arguments) {
     try {
         if (std::ranges::count(words, std::string_view("spells"))) {
             PrintSpells();
+            return 0;
+        }
+        if (std::ranges::count(words, std::string_view("quests"))) {
+            LogOnlyErrors();
+            PrintQuests(LevelNames());
             return 0;
         }
         const Options options = Read(words);
