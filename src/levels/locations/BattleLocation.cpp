@@ -1,9 +1,15 @@
 #include "levels/locations/BattleLocation.h"
 
+#include "map/WorldMapData.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 
 namespace Qarn {
+
+MapNodeProgress* BattleLocation::GetMapNodeProgress() const {
+    Qarn::WorldProgress* world = WorldProgress();
+    return world && mapNode_ ? &world->GetOrCreateMapNodeProgress(mapNode_->tag) : nullptr;
+}
 
 std::int32_t BattleLocation::AvatarLevel() const {
     return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "cards/BattleDeckIndex.h"
 #include "cards/FuseEvolveCardIdent.h"
 #include "cards/affinity/AffinityFactors.h"
 #include "combat/BattleNumbers.h"
@@ -15,8 +16,13 @@
 namespace Qarn {
 
 class MapNodeProgress;
+class WorldMapData;
+class WorldProgress;
+struct MapNodeData;
 
 ENGINE_ENUM(BattleLocationType, std::int32_t, Test, Campaign, Invasion, Raid, ClanQuests, Assault)
+// What the stars of a result are for: a node of a map, or the clan's quests.
+ENGINE_ENUM(StarType, std::int32_t, Star, ClanQuests)
 
 // Where a battle is fought: its level, and what the game mode changes in it. Each mode is a class.
 class BattleLocation {
@@ -28,6 +34,16 @@ public:
     virtual const std::string& LevelFilePath() const = 0;
     // The difficulty at which the level's file is read. Raids and clan quests play all levels at Normal.
     virtual LevelDifficulty Difficulty() const = 0;
+
+    // --- The place on a world map. Battles that are only tried out have none, and keep no stars.
+    const Qarn::WorldMapData* WorldMapData() const { return map_; }
+    const MapNodeData* MapNode() const { return mapNode_; }
+    // Chooses a level of the map.
+    virtual void SetMapNode(const MapNodeData& node) { mapNode_ = &node; }
+    // What the player has done on the map, and at the node. Both are in the save, which a new login replaces: don't
+    // keep them.
+    virtual Qarn::WorldProgress* WorldProgress() const { return nullptr; }
+    MapNodeProgress* GetMapNodeProgress() const;
 
     // --- Changes of the level
     // These are added to the level's power level and difficulty rating.
@@ -46,17 +62,28 @@ public:
     // What crash reports say about the place, with keys such as "RaidBattleLocationRaidId".
     virtual Engine::OrderedMap<std::string, std::string> CrashReportValues() const;
 
-    // What the player has done here before. Null if it isn't kept.
-    virtual MapNodeProgress* GetMapNodeProgress() const { return nullptr; }
+    // The saved deck with which a battle on auto-play begins.
+    Qarn::BattleDeckIndex BattleDeckIndex() const { return battleDeckIndex_; }
+    void SetBattleDeckIndex(Qarn::BattleDeckIndex index) { battleDeckIndex_ = index; }
 
     // --- Costs and rewards
     virtual std::int32_t EnergyCost() const { return 0; }
     // Killed enemies give their mana times this ratio.
     virtual std::int32_t ManaNominator() const { return Constants::Mana::DEFAULT_MANA_NOMINATOR; }
     virtual std::int32_t ManaDenominator() const { return Constants::Mana::DEFAULT_MANA_DENOMINATOR; }
+    virtual Qarn::StarType StarType() const { return Qarn::StarType::Star; }
+    // One reward for each star.
     virtual RewardItemList GetLevelRewards(const LevelData& level) const { return level.Reward(); }
     virtual std::int32_t GetRewardAvatarExperience(const LevelData& level) const { return level.AvatarXp(); }
     virtual std::int32_t GetRewardGold(const LevelData& level) const { return level.RewardGold(); }
+
+protected:
+    explicit BattleLocation(const Qarn::WorldMapData* map = nullptr) : map_(map) {}
+
+private:
+    const Qarn::WorldMapData* const map_;
+    const MapNodeData* mapNode_ = nullptr;
+    Qarn::BattleDeckIndex battleDeckIndex_ = Qarn::BattleDeckIndex::Neutral;
 };
 
 }  // namespace Qarn

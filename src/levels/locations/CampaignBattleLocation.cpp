@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <array>
-#include <utility>
 
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibCampaignsData.h"
+#include "map/WorldMapData.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 
@@ -40,20 +40,15 @@ std::array<CardRarity, 2> RaritiesOf(CampaignDifficulty difficulty) {
 
 }  // namespace
 
-CampaignBattleLocation::CampaignBattleLocation(const GameConfigs::LibCampaign& campaign, CampaignDifficulty difficulty,
-                                               std::string levelsPath, std::int32_t energyCost,
-                                               const FuseEvolveCardLibrary& cards)
-    : campaign_(campaign),
-      cards_(cards),
-      difficulty_(LevelDifficultyOf(difficulty)),
-      levelsPath_(std::move(levelsPath)),
-      energyCost_(energyCost) {}
+CampaignBattleLocation::CampaignBattleLocation(const GameConfigs::LibCampaign& campaign, const Qarn::WorldMapData& map,
+                                               CampaignDifficulty difficulty, const FuseEvolveCardLibrary& cards)
+    : BattleLocation(&map), campaign_(campaign), cards_(cards), difficulty_(LevelDifficultyOf(difficulty)) {}
 
-void CampaignBattleLocation::SetMapNode(std::int32_t tag, const std::string& levelFileName) {
-    levelFilePath_ = levelsPath_ + '/' + levelFileName;
-    mapNodeTag_ = tag;
+void CampaignBattleLocation::SetMapNode(const MapNodeData& node) {
+    BattleLocation::SetMapNode(node);
+    levelFilePath_ = WorldMapData()->LevelsPath() + '/' + node.levelFileName;
     const auto milestone =
-        std::ranges::find_if(campaign_.milestones, [&](const auto& each) { return each.mapNode >= tag; });
+        std::ranges::find_if(campaign_.milestones, [&](const auto& each) { return each.mapNode >= node.tag; });
     if (milestone == campaign_.milestones.end()) return;
     cardPool_.emplace();
     for (const CardBaseId baseId : milestone->cardPool) {
@@ -70,12 +65,14 @@ Engine::OrderedMap<std::string, std::string> CampaignBattleLocation::CrashReport
     return values;
 }
 
-MapNodeProgress* CampaignBattleLocation::GetMapNodeProgress() const {
+WorldProgress* CampaignBattleLocation::WorldProgress() const {
     return &GameManager::PlayerSave()
                 ->GetCampaignModeProgress()
                 .GetOrCreateCampaignProgress(campaign_.campaignId)
-                .worldProgress.GetOrCreateMapNodeProgress(mapNodeTag_);
+                .worldProgress;
 }
+
+std::int32_t CampaignBattleLocation::EnergyCost() const { return WorldMapData()->EnergyCost(); }
 
 std::int32_t CampaignBattleLocation::ManaNominator() const {
     return difficulty_ == LevelDifficulty::Hard ? Constants::Mana::HARD_CAMPAIGN_MANA_NOMINATOR

@@ -5,6 +5,7 @@
 #include "battle/hub/ManaController.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibraryManager.h"
+#include "map/WorldMapData.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "support/BattleTest.h"
@@ -25,13 +26,14 @@ protected:
 
     GameManager& game = *GameManager::Instance();
     GameConfigs::LibCampaign campaign;
+    const WorldMapData& map = WorldMapData::Get("worldmap/meadow");
 };
 
 TEST_F(CampaignBattleLocationTest, OnlyCardsOfTheNextMilestoneMayBePlayed) {
-    CampaignBattleLocation location(campaign, CampaignDifficulty::NORMAL, "level", 5, *game.FuseEvolveCardLibrary());
+    CampaignBattleLocation location(campaign, map, CampaignDifficulty::NORMAL, *game.FuseEvolveCardLibrary());
     EXPECT_FALSE(location.CardPoolsOverride());
     const auto pool = [&](std::int32_t tag) {
-        location.SetMapNode(tag, "first_steps");
+        location.SetMapNode(*map.GetMapNode(tag));
         return location.CardPoolsOverride();
     };
     const std::vector<FuseEvolveCardIdent> archer{{CardBaseId::TOWER_ARCHER, CardRarity::COMMON}},
@@ -39,8 +41,8 @@ TEST_F(CampaignBattleLocationTest, OnlyCardsOfTheNextMilestoneMayBePlayed) {
     EXPECT_EQ(pool(1), archer);
     EXPECT_EQ(pool(3), archer);
     EXPECT_EQ(pool(4), freeze);
-    EXPECT_EQ(pool(7), freeze) << "after the last milestone";
-    EXPECT_EQ(location.LevelFilePath(), "level/first_steps");
+    EXPECT_EQ(pool(8), freeze) << "after the last milestone";
+    EXPECT_EQ(location.LevelFilePath(), "level/" + map.GetMapNode(8)->levelFileName);
 }
 
 TEST_F(CampaignBattleLocationTest, KilledEnemiesGiveMoreManaInHardCampaigns) {
@@ -48,8 +50,8 @@ TEST_F(CampaignBattleLocationTest, KilledEnemiesGiveMoreManaInHardCampaigns) {
     type.manaBonusOnDefeat = 5;
     for (const auto& [difficulty, mana] : {std::pair{CampaignDifficulty::NORMAL, 5}, {CampaignDifficulty::HARD, 6}}) {
         const auto location =
-            std::make_shared<CampaignBattleLocation>(campaign, difficulty, "level", 5, *game.FuseEvolveCardLibrary());
-        location->SetMapNode(1, "first_steps");
+            std::make_shared<CampaignBattleLocation>(campaign, map, difficulty, *game.FuseEvolveCardLibrary());
+        location->SetMapNode(*map.GetMapNode(1));
         fight->InitAndRenderLevel(LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle), location, 1);
         fight->StartFight({});
         const std::int32_t before = fight->ManaController().CurrentMana();
@@ -62,9 +64,9 @@ TEST_F(CampaignBattleLocationTest, KilledEnemiesGiveMoreManaInHardCampaigns) {
 
 TEST_F(CampaignBattleLocationTest, LostLivesBringBeginnersLuck) {
     GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(game.LibraryManager()->DefaultPlayerSaveData()));
-    const auto location = std::make_shared<CampaignBattleLocation>(campaign, CampaignDifficulty::NORMAL, "level", 5,
+    const auto location = std::make_shared<CampaignBattleLocation>(campaign, map, CampaignDifficulty::NORMAL,
                                                                    *game.FuseEvolveCardLibrary());
-    location->SetMapNode(1, "first_steps");
+    location->SetMapNode(*map.GetMapNode(1));
     struct {
         int avatarLevel, lostLives;
         float luck;
