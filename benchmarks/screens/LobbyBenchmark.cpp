@@ -10,7 +10,7 @@
 namespace Qarn {
 namespace {
 
-// From the dashboard to another screen and back, with the frame that shows it.
+// From the first screen to another screen and back, with the frame that shows it.
 void MoveWithinTheLobby(benchmark::State& state) {
     Engine::App app;
     Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
@@ -18,7 +18,7 @@ void MoveWithinTheLobby(benchmark::State& state) {
     Engine::Await(app, game.LoadPlayer());
     GameStateManager& screens = *game.GameStateManager();
     screens.AddState(std::make_unique<GameState>(GameStateId::Cards));
-    screens.GoTo(GameStateId::Dashboard);
+    screens.GoTo(GameStateId::Campaigns);
     for (int frame = 0; frame < 100; ++frame) app.Step(0.016f);
     for (auto _ : state) {
         screens.GoTo(GameStateId::Cards);

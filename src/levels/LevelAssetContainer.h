@@ -9,13 +9,11 @@
 namespace Qarn {
 
 class AnimNode;
-class MapCloudView;
 class MapEdgeView;
 class MapNodeView;
 class ScmlNode;
 class SpriteNode;
 class TowerSlot;
-class WorldMapSpriteNode;
 
 // Component with the prefabs and materials of levels, which are battlefields and world maps.
 class LevelAssetContainer final : public PrefabContainer {
@@ -46,8 +44,6 @@ public:
     Prefab<TowerSlot> TowerSlotPrefab{*this, "towerSlotPrefab"};
     Prefab<MapNodeView> MapNodePrefab{*this, "mapNodePrefab"};
     Prefab<MapEdgeView> MapEdgePrefab{*this, "mapEdgePrefab"};
-    Prefab<MapCloudView> MapCloudPrefab{*this, "mapCloudPrefab"};
-    Prefab<WorldMapSpriteNode> MapSpriteNodePrefab{*this, "mapSpriteNodePrefab"};
 
     // These are null before Init.
     ClonedMaterial ShadowSpriteMaterial{*this, "shadowSpriteMaterial"};

@@ -31,6 +31,7 @@ struct MapNodeData {
     float unlockTimeSeconds = 0;  // for TIMELOCK
 
     bool HasFlag(MapNodeFlag flag) const { return flags & static_cast<std::int32_t>(flag); }
+    bool HasBattle() const { return type == MapNodeType::LEVEL || type == MapNodeType::RAID; }
     // Whether the node is passed as soon as it is shown.
     bool IsPassOnReveal() const { return type == MapNodeType::NONE; }
 };

@@ -12,6 +12,10 @@ struct LocalPlayerSaveData {
     // shown again, it begins there, and the new stars fly in.
     std::int32_t twinkleMapNodeTag = DEFAULT_TWINKLE_MAP_NODE_TAG;
     std::int32_t twinkleMapNodeStarsEarned = 0;
+    void SetTwinkleMapNodeInfo(std::int32_t tag, std::int32_t stars) {
+        twinkleMapNodeTag = tag;
+        twinkleMapNodeStarsEarned = stars;
+    }
     bool TwinkleMapNodeExists() const { return twinkleMapNodeTag != DEFAULT_TWINKLE_MAP_NODE_TAG; }
     void ResetTwinkleMapNodeInfo() { *this = {.shouldPromptSpecialOffer = shouldPromptSpecialOffer}; }
 

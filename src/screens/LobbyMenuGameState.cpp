@@ -22,11 +22,17 @@ void LobbyMenuGameState::LoadAssets() {
     Engine::SceneObject& menu = Instantiate(Engine::Template::Require(TemplatePath(StateId())));
     controller_ = &menu.Require<MenuGameStateController>();
     menu.SetActive(false);
+    hasPassedData_ = false;
+}
+
+void LobbyMenuGameState::ObtainData(const std::shared_ptr<IGameStateData>& data) {
+    data_ = data;
+    hasPassedData_ = false;
 }
 
 void LobbyMenuGameState::Enter() {
     if (!controller_) LoadAssets();
-    if (data_) controller_->ObtainData(std::exchange(data_, nullptr));
+    if (data_ && !std::exchange(hasPassedData_, true)) controller_->ObtainData(data_);
     controller_->ShowMenu();
     if (SceneName()) GameManager::Instance()->AudioManager()->FadePlayMusic("map");
 }

@@ -21,7 +21,8 @@ public:
     static bool Exists(GameStateId id);
 
     void LoadAssets() override;
-    void ObtainData(const std::shared_ptr<IGameStateData>& data) override { data_ = data; }
+    // The menu gets the data, and again when it has to be created anew, as after a battle.
+    void ObtainData(const std::shared_ptr<IGameStateData>& data) override;
     void Enter() override;
     void Exit() override;
     void HandleEscKey() override;
@@ -29,6 +30,7 @@ public:
 private:
     Engine::Ref<MenuGameStateController> controller_;  // null while no scene has it
     std::shared_ptr<IGameStateData> data_;
+    bool hasPassedData_ = false;
 };
 
 }  // namespace Qarn

@@ -18,9 +18,10 @@ struct IGameStateData;
 class MenuGameStateController : public Engine::Component {
 public:
     // The panels that PanelsManager lends to the screen while it is shown.
-    MenuViewConfig ViewConfig() const;
+    virtual MenuViewConfig ViewConfig() const;
 
-    // What the player has chosen for this screen. Called before ShowMenu, if there is something.
+    // What the player has chosen for this screen. Called before ShowMenu, if there is something. After a battle, it is
+    // what they chose before.
     virtual void ObtainData(const std::shared_ptr<IGameStateData>& /*data*/) {}
     virtual void ShowMenu();
     virtual void HideMenu();

@@ -18,6 +18,9 @@ struct GameStateConfig {
 
 namespace Constants::GameStates {
 
+// The first screen of the lobby, at which the way back ends. It is to be the dashboard.
+inline constexpr GameStateId Home = GameStateId::Campaigns;
+
 inline constexpr GameStateConfig Configs[] = {
     {GameStateId::Bootstrap, SceneNames::BOOTSTRAP},
     {GameStateId::Reload, SceneNames::RELOAD},

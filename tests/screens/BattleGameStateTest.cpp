@@ -66,7 +66,7 @@ TEST_F(BattleGameStateTest, KeepsWhatAVictoryBrings) {
                            ElementsAre("BattleEnter", "BattleBegin", "BattleEnd")));
 
     Shown<BattleResultOverlay>()->Leave();
-    WaitFor(GameStateId::Dashboard);
+    WaitFor(GameStateId::WorldMap);
     EXPECT_TRUE(GameManager::Instance()->PingManager()->IsAutoPinging());
     StartBattle();
     EXPECT_EQ(Fight().BattleLocation().LevelFilePath(), "level/horseshoe") << "the next level is open now";
@@ -116,11 +116,11 @@ TEST_F(BattleGameStateTest, NoBattleBeginsWithoutEnergy) {
 
     loseEnergy();
     Fight().BattleOverlay().PausePanel().ExitClicked();
-    WaitFor(GameStateId::Dashboard);
-    Shown<DashboardController>()->Fight();
+    WaitFor(GameStateId::WorldMap);
+    ChooseLevel();
     EXPECT_EQ(popups.OpenedPopupsCount(), 1);
     Step(0.5f);
-    EXPECT_EQ(Manager().CurrentGameState().StateId(), GameStateId::Dashboard);
+    EXPECT_EQ(Manager().CurrentGameState().StateId(), GameStateId::WorldMap);
     drinkPotion();
     WaitFor(GameStateId::Battle);
 }
@@ -181,11 +181,11 @@ TEST_F(BattleGameStateTest, WaitsWhileAnotherScreenIsOpenedOverIt) {
 TEST_F(BattleGameStateTest, ReturnsFromABattleThatCannotBegin) {
     const Engine::CapturedLog log;
     Manager().GoTo(GameStateId::Battle);
-    WaitFor(GameStateId::Dashboard);
+    WaitFor(GameStateId::WorldMap);
     auto data = std::make_shared<BattleGameStateData>();
     data->battleLocation = std::make_shared<TestBattleLocation>("level/missing");
     Manager().GoTo(GameStateId::Battle, data);
-    WaitFor(GameStateId::Dashboard);
+    WaitFor(GameStateId::WorldMap);
 }
 
 }  // namespace

@@ -8,9 +8,10 @@
 #include "engine/files/PlayerFiles.h"
 #include "engine/scene/Scene.h"
 #include "engine/services/CrashReportsStandIn.h"
+#include "levels/locations/BattleLocation.h"
 #include "screens/GameStateManager.h"
 #include "screens/battle/BattleDeckController.h"
-#include "screens/dashboard/DashboardController.h"
+#include "screens/worldmap/WorldMapGameStateController.h"
 #include "shell/GameManager.h"
 #include "support/Await.h"
 #include "support/GameProcess.h"
@@ -30,8 +31,8 @@ using testing::HasSubstr;
 void EnterLobby(Engine::App& app) {
     Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
     Engine::Await(app, GameManager::Instance()->LoadPlayer());
-    GameManager::Instance()->ChangeGameState(GameStateId::Dashboard);
-    Engine::StepWhile(app, [] { return !Engine::Scenes::FindComponent<DashboardController>(); });
+    GameManager::Instance()->ChangeGameState(GameStateId::WorldMap);
+    Engine::StepWhile(app, [] { return !Engine::Scenes::FindComponent<WorldMapGameStateController>(); });
 }
 
 TEST(CrashReportTest, TellsWhereTheGameWas) {
@@ -40,7 +41,8 @@ TEST(CrashReportTest, TellsWhereTheGameWas) {
         std::signal(SIGSEGV, SIG_DFL);  // otherwise the sanitizer reports it
         Engine::App app({.playerFolder = player.Path()});
         EnterLobby(app);
-        Engine::Scenes::FindComponent<DashboardController>()->Fight();
+        auto& map = *Engine::Scenes::FindComponent<WorldMapGameStateController>();
+        map.HandleMapNodeSelected(*map.GetBattleLocation().MapNode());
         Engine::StepWhile(app, [] { return !Engine::Scenes::FindComponent<BattleDeckController>(); });
         Engine::Scenes::FindComponent<BattleDeckController>()->ToBattle();
         Engine::StepWhile(app, [] { return !FightController::Instance()->BattleInitialized(); });

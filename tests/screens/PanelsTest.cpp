@@ -117,27 +117,27 @@ TEST_F(PanelsTest, AHundredRandomMovesLeaveThemRight) {
             moves += fmt::format(" {}", choice);
             switch (choice) {
                 case 0:
-                    if (auto* dashboard = Shown<DashboardController>()) dashboard->Fight();
+                    if (Shown<WorldMapGameStateController>()) ChooseLevel();
                     break;
                 case 1:
                     GameManager::Instance()->EscManager()->ProcessEsc();
                     break;
                 case 2:
-                    Manager().BackUpToState(Dashboard);
+                    Manager().BackUpToState(Campaigns);
                     break;
                 case 3:
                     if (!Top().IsActive()) break;
                     Panels().TopPanel().FreezeResourceBars();
                     Panels().TopPanel().DrawBackButtonAttentionGrabber(true);
                     Panels().TopPanel().OverrideBackButtonAction([] { FAIL() << "this screen is gone"; });
-                    Manager().GoTo(Dashboard);
+                    Manager().GoTo(WorldMap);
                     break;
                 case 4:
                     Save().AddCurrency(CurrencyType::Gold, 1234, "Test");
                     GameManager::Instance()->ExperienceManager()->AddAvatarExperience(1500, true);
                     break;
                 default:
-                    constexpr GameStateId Screens[] = {VIP, ChestsProbability, Cards, Dashboard, Cards};
+                    constexpr GameStateId Screens[] = {VIP, ChestsProbability, Cards, WorldMap, Campaigns};
                     Manager().GoTo(Screens[choice - 5]);
                     break;
             }
@@ -165,7 +165,7 @@ TEST_F(PanelsTest, TheBackKeyDoesWhatTheBackButtonDoes) {
         EXPECT_EQ(Manager().CurrentGameState().StateId(), VIP);
         Panels().TopPanel().OverrideBackButtonAction({});
         goBack();
-        EXPECT_EQ(Manager().CurrentGameState().StateId(), Dashboard);
+        EXPECT_EQ(Manager().CurrentGameState().StateId(), WorldMap);
     }
 }
 

@@ -76,9 +76,8 @@ protected:
     }
 
     static GameManager& Game() { return *GameManager::Instance(); }
-    void CountLobbies() {
-        lobbies_ += Game().GameStateManager()->CurrentGameState().StateId() == GameStateId::Dashboard;
-    }
+    // New players begin with the opening scene.
+    void CountLobbies() { lobbies_ += Game().GameStateManager()->CurrentGameState().StateId() == GameStateId::Battle; }
 
     static int OpenPopups() { return UI::PopupManager::Instance()->OpenedPopupsCount(); }
     // Starts the game, or starts it again.

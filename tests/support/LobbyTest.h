@@ -4,10 +4,11 @@
 
 #include "audio/AudioManager.h"
 #include "battle/hub/FightController.h"
+#include "levels/locations/BattleLocation.h"
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
 #include "screens/battle/BattleDeckController.h"
-#include "screens/dashboard/DashboardController.h"
+#include "screens/worldmap/WorldMapGameStateController.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ScreenEvents.h"
@@ -15,7 +16,7 @@
 
 namespace Qarn {
 
-// Base class of tests with a new player in the lobby of the real game.
+// Base class of tests with a new player on the first map of the real game.
 class LobbyTest : public testing::Test {
 protected:
     explicit LobbyTest(Engine::AppOptions options = {}) : app(std::move(options)) {
@@ -24,8 +25,9 @@ protected:
         audio.ToggleMusic(false);
         audio.ToggleSfx(false);
         Engine::Await(app, GameManager::Instance()->LoadPlayer());
-        GameManager::Instance()->ChangeGameState(GameStateId::Dashboard);
-        WaitFor(GameStateId::Dashboard);
+        Manager().MimicStateExit(GameStateId::Campaigns);
+        Manager().GoTo(GameStateId::WorldMap);
+        WaitFor(GameStateId::WorldMap);
     }
 
     static GameStateManager& Manager() { return *GameManager::Instance()->GameStateManager(); }
@@ -47,8 +49,13 @@ protected:
     void Step(float seconds) {
         for (float time = 0; time < seconds; time += 0.05f) app.Step(0.05f);
     }
+    // Chooses the next battle of the campaign.
+    static void ChooseLevel() {
+        auto& map = *Shown<WorldMapGameStateController>();
+        map.HandleMapNodeSelected(*map.GetBattleLocation().MapNode());
+    }
     void StartBattle() {
-        Shown<DashboardController>()->Fight();
+        ChooseLevel();
         WaitFor(GameStateId::Battle);
         ChooseDeck();
     }

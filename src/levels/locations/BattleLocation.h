@@ -11,7 +11,10 @@
 #include "combat/BattleNumbers.h"
 #include "engine/base/Enum.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/templates/TextKey.h"
 #include "levels/LevelData.h"
+#include "levels/locations/MapCountdown.h"
+#include "levels/locations/MapGoal.h"
 
 namespace Qarn {
 
@@ -44,6 +47,12 @@ public:
     // keep them.
     virtual Qarn::WorldProgress* WorldProgress() const { return nullptr; }
     MapNodeProgress* GetMapNodeProgress() const;
+
+    // --- What the map says about the mode
+    virtual Engine::TextKey MapTitle() const { return {}; }
+    virtual std::optional<MapGoal> NextGoal() const { return std::nullopt; }
+    // None for maps that stay.
+    virtual std::optional<MapCountdown> Countdown() const { return std::nullopt; }
 
     // --- Changes of the level
     // These are added to the level's power level and difficulty rating.

@@ -72,6 +72,12 @@ WorldProgress* CampaignBattleLocation::WorldProgress() const {
                 .worldProgress;
 }
 
+Engine::TextKey CampaignBattleLocation::MapTitle() const { return {campaign_.campaignTitle}; }
+
+std::optional<MapGoal> CampaignBattleLocation::NextGoal() const {
+    return MapGoal::Next(*WorldMapData(), *WorldProgress(), campaign_.milestones, campaign_.rewardPerfect);
+}
+
 std::int32_t CampaignBattleLocation::EnergyCost() const { return WorldMapData()->EnergyCost(); }
 
 std::int32_t CampaignBattleLocation::ManaNominator() const {

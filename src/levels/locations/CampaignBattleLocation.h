@@ -27,6 +27,8 @@ public:
     std::optional<std::vector<FuseEvolveCardIdent>> CardPoolsOverride() const override { return cardPool_; }
     Engine::OrderedMap<std::string, std::string> CrashReportValues() const override;
     Qarn::WorldProgress* WorldProgress() const override;
+    Engine::TextKey MapTitle() const override;
+    std::optional<MapGoal> NextGoal() const override;
     std::int32_t EnergyCost() const override;
     std::int32_t ManaNominator() const override;
     std::int32_t ManaDenominator() const override;

@@ -56,26 +56,36 @@ void AddTile(SpriteNode& node, const Sprite& sprite, const Rect& area, bool flip
 
 void BaseLevelBuilder::RenderItems(const LevelData& level, BaseLevelLocationHolder& holder,
                                    LevelController& controller) {
-    level_ = &level;
+    RenderItems({.sheets = level.Sheets(),
+                 .items = level.Items(),
+                 .unitZ = level.UnitZ(),
+                 .scale = level.Scale(),
+                 .tone = level.Tone() ? &*level.Tone() : nullptr,
+                 .shadowColor = level.ShadowColor()},
+                holder, controller);
+}
+
+void BaseLevelBuilder::RenderItems(const LevelScenery& scenery, BaseLevelLocationHolder& holder,
+                                   LevelController& controller) {
+    scenery_.emplace(scenery);
     holder_ = &holder;
     controller_ = &controller;
-    shadowColor_ = level.ShadowColor();
     sheets_.clear();
-    for (const std::string& sheet : level.Sheets()) {
+    for (const std::string& sheet : scenery.sheets) {
         sheets_.push_back(sheet);
         sheets_.push_back("shadow_" + sheet);
     }
     holder.DestroyElementsImmediate();
     Node::ResetNodeCount();
 
-    const std::span items(level.Items().hierarchicalItems);
+    const std::span items(scenery.items.hierarchicalItems);
     for (std::size_t first = 0, next; first < items.size(); first = next) {
         next = first + 1;
         while (next < items.size() && items[next].subItem) ++next;
         RenderWithSubItems(items.subspan(first, next - first));
     }
     if (!Window::Exists()) return;
-    for (std::int32_t index = 0; const LevelItemTilemap& item : level.Items().tilemapItems) {
+    for (std::int32_t index = 0; const LevelItemTilemap& item : scenery.items.tilemapItems) {
         RenderTilemap(item, index++);
     }
 }
@@ -83,7 +93,7 @@ void BaseLevelBuilder::RenderItems(const LevelData& level, BaseLevelLocationHold
 void BaseLevelBuilder::RenderWithSubItems(std::span<const LevelItemHierarchical> items) {
     const LevelItemHierarchical& top = items.front();
     const bool isGround =
-        top.type == LevelItemHierarchical::Type::SPRITE && top.depth < level_->UnitZ() && top.tag == 0;
+        top.type == LevelItemHierarchical::Type::SPRITE && top.depth < scenery_->unitZ && top.tag == 0;
     const auto isTagged = [](const LevelItem& item) { return item.tag != 0; };
     if (!Window::Exists() && (isGround || std::none_of(items.begin(), items.end(), isTagged))) return;
     Node* parent = top.subItem ? nullptr : RenderItem(top, nullptr, isGround);
@@ -109,7 +119,7 @@ Node* BaseLevelBuilder::RenderSprite(const LevelItemHierarchical& item, SceneObj
                                     : holder_->LevelObjectsParent();
     SpriteNode& node = Instantiate(assets_.SpriteNodePrefab(), &owner);
     node.Renderer().SetSprite(sprite);
-    if (item.antiscale) node.SetSpriteScale(1 / level_->Scale());
+    if (item.antiscale) node.SetSpriteScale(1 / scenery_->scale);
     Place(node, item);
     if (parent) node.SetSortingOrder(item.depth);
 
@@ -151,7 +161,7 @@ SpriteNode* BaseLevelBuilder::CreateShadow(const LevelItemHierarchical& item, co
     SpriteNode& shadow = Instantiate(assets_.ShadowSpriteNodePrefab(), &holder_->ShadowsParent());
     shadow.tag = item.tag;
     shadow.Renderer().SetSprite(sprite);
-    shadow.Renderer().SetColor(shadowColor_);
+    shadow.Renderer().SetColor(scenery_->shadowColor);
     shadow.SetMaterial(assets_.ShadowSpriteMaterial());
     shadow.SetFlip(false, item.flipY);
     shadow.SetPosition(item.position + Vec2(isFlipped ? (0.5f - object->shadowAnchor.x) * 2 : 0, 0));
@@ -249,7 +259,7 @@ Sprite BaseLevelBuilder::FindSprite(std::string_view fileName) const {
 }
 
 void BaseLevelBuilder::Tint(Node& node, std::int32_t depth) const {
-    const auto& tone = level_->Tone();
+    const ToneLevelData* tone = scenery_->tone;
     if (tone && tone->v > 0 && depth <= tone->layer) node.SetMaterial(assets_.ToneMaterial());
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -17,6 +19,18 @@ namespace Qarn {
 class LevelData;
 class SpriteObjectsData;
 struct SpriteObject;
+struct ToneLevelData;
+
+// What is shown of a level or a world map.
+struct LevelScenery {
+    const std::vector<std::string>& sheets;
+    const LevelItemsData& items;
+    // Sprites below this layer are ground. By default there is none, because world maps don't make a picture of it.
+    std::int32_t unitZ = std::numeric_limits<std::int32_t>::min();
+    float scale = 1;
+    const ToneLevelData* tone = nullptr;
+    Engine::Color shadowColor = {};
+};
 
 // Creates the nodes of a level's items. Items that can't move are ground: a battlefield makes a single picture of them.
 class BaseLevelBuilder {
@@ -33,6 +47,7 @@ public:
 protected:
     // Destroys what an earlier level left in the holder, and creates the nodes. Without a window there are only those
     // that scripts can find, and what belongs to them.
+    void RenderItems(const LevelScenery& scenery, BaseLevelLocationHolder& holder, LevelController& controller);
     void RenderItems(const LevelData& level, BaseLevelLocationHolder& holder, LevelController& controller);
 
     // Adds a sprite that isn't in the level's file. It can't move.
@@ -57,11 +72,10 @@ private:
     const SpriteObjectsData& spriteObjects_;
 
     // --- The level that is being built
-    const LevelData* level_ = nullptr;
+    std::optional<LevelScenery> scenery_;
     BaseLevelLocationHolder* holder_ = nullptr;
     LevelController* controller_ = nullptr;
-    std::vector<std::string> sheets_;
-    Engine::Color shadowColor_;
+    std::vector<std::string> sheets_;  // also those that only it needs
 };
 
 }  // namespace Qarn

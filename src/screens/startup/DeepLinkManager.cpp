@@ -7,9 +7,12 @@
 #include "engine/base/Numbers.h"
 #include "screens/GameStateManager.h"
 #include "shell/GameManager.h"
+#include "shell/GameStates.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {
+
+using Constants::GameStates::Home;
 
 namespace {
 
@@ -18,7 +21,7 @@ struct Target {
     GameStateId named, opened;
 };
 constexpr Target SupportedSwitchMenus[] = {
-    {GameStateId::Dashboard, GameStateId::Dashboard},
+    {GameStateId::Dashboard, Home},
     {GameStateId::Chests, GameStateId::Shop},
     {GameStateId::ClanQuests, GameStateId::ClanQuests},
     {GameStateId::Invasion, GameStateId::Invasion},
@@ -43,7 +46,7 @@ DeepLinkManager::DeepLinkManager(GameManager& game) : game_(game), evtSlot_(Glob
 }
 
 void DeepLinkManager::HandleTransitionFinished(const LoadingScreenTransitionFinishedEvent& event) {
-    if (event.ToState()->StateId() != GameStateId::Dashboard) return;
+    if (event.ToState()->StateId() != Home) return;
     hasReachedLobby_ = true;
     if (const auto link = std::exchange(waiting_, std::nullopt)) ProcessDeepLink(*link);
 }
@@ -54,7 +57,7 @@ void DeepLinkManager::ProcessDeepLink(const Engine::EventData& link) {
     if (!action || *action != ACTION_SWITCH_MENU_KEY || !name) return;
     const Target* target = FindTarget(*name);
     GameStateManager& screens = *game_.GameStateManager();
-    if (!target || screens.CurrentGameState().StateId() != GameStateId::Dashboard) return;
+    if (!target || screens.CurrentGameState().StateId() != Home) return;
     if (screens.CanEnterState(target->opened)) screens.GoTo(target->opened);
 }
 

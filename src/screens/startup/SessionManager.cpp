@@ -7,8 +7,10 @@
 #include "framework/Logging.h"
 #include "network/AccountManager.h"
 #include "screens/GameStateManager.h"
+#include "screens/worldmap/TutorialLockUtils.h"
 #include "shell/Constants.h"
 #include "shell/GameManager.h"
+#include "shell/GameStates.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
 #include "ui/messages/ErrorHandlerManager.h"
@@ -48,8 +50,15 @@ bool SessionManager::IsReloadSceneComing() const {
            !Engine::Scenes::Find(Constants::SceneNames::RELOAD);
 }
 
+// New players begin on the map. Later they will find the way back from there to the first screen.
 void SessionManager::EnterLobby() {
-    if (!IsReloadSceneComing()) game_.GameStateManager()->GoTo(GameStateId::Dashboard);
+    if (IsReloadSceneComing()) return;
+    GameStateManager& screens = *game_.GameStateManager();
+    using Constants::GameStates::Home;
+    if (!TutorialLockUtils::IsDashboardLocked()) return screens.GoTo(Home);
+    screens.MimicGoTo(GameStateId::Bootstrap, Home);
+    screens.MimicStateExit(Home);
+    TutorialLockUtils::ForceOpenWorldMap();
 }
 
 void SessionManager::Relogin() {

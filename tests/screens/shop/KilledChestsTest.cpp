@@ -109,7 +109,7 @@ private:
             case 0:
                 return game.Relogin();
             case 1:
-                return game.ChangeGameState(GameStateId::Dashboard);
+                return game.ChangeGameState(GameStateId::Campaigns);
             case 2:
                 return game.EscManager()->ProcessEsc();
             case 3:

@@ -57,7 +57,7 @@ public:
     // Ends when nothing is left to claim.
     void Play(Report& report) {
         Engine::Random random(static_cast<int>(getpid()));
-        GameManager::Instance()->ChangeGameState(GameStateId::Dashboard);
+        GameManager::Instance()->ChangeGameState(GameStateId::Campaigns);
         int idle = 0;
         const RewardsPopup* last = nullptr;
         while (idle < 40) {
@@ -68,7 +68,7 @@ public:
             last = popup;
             if (popup) Brimwick::Extensions::RequireBelow(popup->Object(), "Claim").Require<Engine::Button>().Tap();
             if (random.Next(40) == 0) {
-                GameManager::Instance()->ChangeGameState(random.Next(2) ? GameStateId::Dashboard : GameStateId::Cards);
+                GameManager::Instance()->ChangeGameState(random.Next(2) ? GameStateId::Campaigns : GameStateId::Cards);
             }
         }
         report.gems = GameManager::PlayerSave()->GetCurrency(CurrencyType::Gems);

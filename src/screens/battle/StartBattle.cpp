@@ -1,0 +1,21 @@
+#include "screens/battle/StartBattle.h"
+
+#include <utility>
+
+#include "battle/states/BattleStateManager.h"
+#include "combat/units/UnitType.h"
+#include "engine/base/Chance.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+
+namespace Qarn {
+
+void StartBattle(std::shared_ptr<const BattleLocation> location) {
+    auto battle = std::make_shared<BattleGameStateData>();
+    battle->battleLocation = std::move(location);
+    battle->avatar = std::make_shared<UnitType>(GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarUnitType());
+    battle->seed = Engine::Chance::Range(0, 1'000'000);
+    GameManager::Instance()->ChangeGameState(GameStateId::Battle, std::move(battle));
+}
+
+}  // namespace Qarn

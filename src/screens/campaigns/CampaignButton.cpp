@@ -1,0 +1,59 @@
+#include "screens/campaigns/CampaignButton.h"
+
+#include <fmt/format.h>
+
+#include "config/LibCampaignsData.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "map/MapEvents.h"
+#include "map/WorldMapData.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "ui/kit/ImageMaterialSetter.h"
+
+namespace Qarn {
+
+using Brimwick::Extensions::RequireBelow;
+
+ENGINE_COMPONENT(CampaignButton);
+
+static CampaignModeProgress& Progress() { return GameManager::PlayerSave()->GetCampaignModeProgress(); }
+
+void CampaignButton::OnCreate() {
+    Object().Require<Engine::Button>().Clicked.Add(
+        this, [this] { GlobalNotifier::Instance().TriggerAndReport(CampaignButtonOnClickEvent(*campaign_)); });
+}
+
+void CampaignButton::Draw(const GameConfigs::LibCampaign& campaign) {
+    constexpr float UnitsOfIslands = 2;  // in which the configuration gives the place
+    campaign_ = &campaign;
+    isLocked_ = Progress().IsCampaignLocked(campaign);
+    Object().GetRectTransform().SetAnchoredPosition(campaign.at * UnitsOfIslands);
+
+    auto& flag = RequireBelow(Object(), "Flag").Require<Engine::Image>();
+    flag.SetSprite(Engine::Sprite::Find("map/" + campaign.standard));
+    auto& material = flag.Object().Require<ImageMaterialSetter>();
+    isLocked_ ? material.SetGreyShader() : material.SetDefaultShader();
+
+    const CampaignProgress* progress = Progress().GetCampaignProgress(campaign.campaignId);
+    const std::int32_t stars = progress ? progress->worldProgress.GetTotalStar() : 0;
+    RequireBelow(Object(), "Title").Require<Engine::Label>().SetKey({campaign.campaignTitle});
+    RequireBelow(Object(), "StarCount/Number")
+        .Require<Engine::Label>()
+        .SetText(fmt::format("{} / {}", stars, WorldMapData::Get(campaign.file).GetMaxStars()));
+    RequireBelow(Object(), "StarCount").SetActive(!isLocked_);
+    RequireBelow(Object(), "Lock").SetActive(isLocked_);
+    RequireBelow(Object(), "New").SetActive(IsUnlockedAndUnseen());
+}
+
+bool CampaignButton::IsUnlockedAndUnseen() const {
+    const CampaignProgress* progress = Progress().GetCampaignProgress(campaign_->campaignId);
+    return !isLocked_ && !(progress && progress->seen);
+}
+
+}  // namespace Qarn

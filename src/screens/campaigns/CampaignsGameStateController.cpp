@@ -1,0 +1,132 @@
+#include "screens/campaigns/CampaignsGameStateController.h"
+
+#include <algorithm>
+
+#include "config/LibCampaignsData.h"
+#include "config/LibraryManager.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/controls/PageView.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "localization/LocalizationManager.h"
+#include "map/MapEvents.h"
+#include "save/PlayerSaveData.h"
+#include "screens/campaigns/CampaignIsland.h"
+#include "screens/worldmap/CampaignUtils.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shop/offers/SpecialOffersManager.h"
+#include "ui/messages/TextMessagePopup.h"
+#include "ui/messages/YesNoPopup.h"
+
+namespace Qarn {
+
+using Brimwick::Extensions::RequireBelow;
+using Engine::Color;
+using GameConfigs::LibCampaign, GameConfigs::LibCampaignIsland;
+
+ENGINE_COMPONENT(CampaignsGameStateController);
+
+static const GameConfigs::LibCampaignsData& Configuration() {
+    return GameManager::Instance()->LibraryManager()->CampaignsData();
+}
+
+static CampaignModeProgress& Progress() { return GameManager::PlayerSave()->GetCampaignModeProgress(); }
+
+void CampaignsGameStateController::OnCreate() {
+    for (const LibCampaignIsland& island : Configuration().CampaignIslands()) {
+        CampaignIsland& page = Instantiate(islandPrefab_, &pages_->Content().Object());
+        page.Init(island);
+        islands_.emplace_back(&page);
+    }
+    pages_->PageChanged.Add(this, &CampaignsGameStateController::HandlePageChanged);
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    evtSlot_.SubscribeOn(this, &CampaignsGameStateController::HandleCampaignSelected);
+}
+
+void CampaignsGameStateController::ShowMenu() {
+    MenuGameStateController::ShowMenu();
+    DrawCampaigns();
+    pages_->ShowPage(CampaignUtils::GetLastPlayedCampaign().island);
+    HandlePageChanged(pages_->Page());
+    SpecialOffersManager& offers = *GameManager::Instance()->SpecialOffersManager();
+    offers.TryGenerateChurningOffer();
+    offers.TryGenerateMaterialOffer();
+}
+
+void CampaignsGameStateController::HandleEscKey() { UI::OpenAppExitPopup(); }
+
+void CampaignsGameStateController::OnUpdate(float) { UpdateColors(); }
+
+void CampaignsGameStateController::DrawCampaigns() {
+    std::vector<std::vector<const LibCampaign*>> campaigns(islands_.size());
+    for (const LibCampaign* campaign : Configuration().GetCampaignsWithDifficulty(Progress().currentDifficulty)) {
+        const auto island = static_cast<std::size_t>(campaign->island);
+        if (island < campaigns.size()) campaigns[island].push_back(campaign);
+    }
+    for (std::size_t i = 0; i < islands_.size(); ++i) islands_[i]->DrawCampaigns(campaigns[i]);
+    DrawPagingAttentionGrabber();
+}
+
+void CampaignsGameStateController::HandlePageChanged(int page) {
+    RequireBelow(Object(), "Previous").SetActive(page > 0);
+    RequireBelow(Object(), "Next").SetActive(page + 1 < pages_->PageCount());
+    DrawPagingAttentionGrabber();
+    GlobalNotifier::Instance().TriggerAndReport(CampaignIslandSwitchedEvent(page));
+}
+
+void CampaignsGameStateController::DrawPagingAttentionGrabber() {
+    const auto isUnseen = [](const Engine::Ref<CampaignIsland>& island) { return island->HasUnseenCampaign(); };
+    const auto current = islands_.begin() + pages_->Page();
+    RequireBelow(Object(), "Previous/Badge").SetActive(std::any_of(islands_.begin(), current, isUnseen));
+    RequireBelow(Object(), "Next/Badge").SetActive(std::any_of(current + 1, islands_.end(), isUnseen));
+}
+
+void CampaignsGameStateController::HandleCampaignSelected(const CampaignButtonOnClickEvent& event) {
+    const LibCampaign& campaign = event.Campaign();
+    if (Progress().IsCampaignLocked(campaign)) return ExplainLock(campaign);
+    GlobalNotifier::Instance().TriggerAndReport(CampaignSelectedEvent(campaign.campaignId));
+    CampaignUtils::OpenCampaign(campaign);
+}
+
+void CampaignsGameStateController::ExplainLock(const LibCampaign& campaign) {
+    const LocalizationManager& texts = LocalizationManager::Instance();
+    Engine::Markup reasons;
+    const auto add = [&](std::string_view key, const Engine::TextArguments& arguments) {
+        if (!reasons.text.empty()) reasons.text += "<br>";
+        reasons.text += texts.Translate(key, arguments).text;
+    };
+    for (const std::string& id : Progress().GetUnfulfilledRequiredCampaignIds(campaign)) {
+        const LibCampaign* required = Configuration().GetCampaignWithCampaignId(id);
+        if (!required) continue;
+        add("UI_CAMPAIGNSLAYER_CAMPAIGN_LOCKED_TEXT", {texts.Translate(required->campaignTitle)});
+    }
+    if (!CampaignModeProgress::CheckEnoughAvatarLevelForCampaign(campaign)) {
+        add("UI_CAMPAIGNSLAYER_CAMPAIGN_LOCKED_AVATAR_LEVEL",
+            {campaign.requiredAvatarLevel, GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel()});
+    }
+    UI::OpenTextMessagePopup(
+        UI::RawTextMessageConfig{texts.Translate("UI_CAMPAIGNSLAYER_CAMPAIGN_LOCKED_TITLE"), reasons});
+}
+
+void CampaignsGameStateController::UpdateColors() {
+    const auto& islands = Configuration().CampaignIslands();
+    const float page = std::clamp(pages_->Position().x, 0.0f, 1.0f) * static_cast<float>(islands.size() - 1);
+    const auto first = static_cast<std::size_t>(page);
+    const LibCampaignIsland &a = islands[first], &b = islands[std::min(first + 1, islands.size() - 1)];
+    const float share = page - static_cast<float>(first);
+    const auto blend = [share](const Color& from, const Color& to) {
+        const auto channel = [share](float from, float to) { return from + (to - from) * share; };
+        return Color{channel(from.r, to.r), channel(from.g, to.g), channel(from.b, to.b), channel(from.a, to.a)};
+    };
+    sky_->SetColor(blend(a.backgroundColor, b.backgroundColor));
+    surrounding_->SetColor(blend(a.surroundingColor, b.surroundingColor));
+}
+
+void CampaignsGameStateController::Fields(Engine::FieldReader& f) {
+    MenuGameStateController::Fields(f);
+    f("pages", pages_)("sky", sky_)("surrounding", surrounding_)("islandPrefab", islandPrefab_);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,35 @@
+#include "screens/worldmap/CampaignUtils.h"
+
+#include "config/LibCampaignsData.h"
+#include "config/LibraryManager.h"
+#include "levels/locations/CampaignBattleLocation.h"
+#include "map/WorldMapData.h"
+#include "save/PlayerSaveData.h"
+#include "screens/worldmap/WorldMapGameStateController.h"
+#include "shell/GameManager.h"
+
+namespace Qarn {
+
+void CampaignUtils::OpenCampaign(const LibCampaign& campaign) {
+    auto data = std::make_shared<WorldMapGameStateData>();
+    data->battleLocation = Visit(campaign);
+    GameManager::Instance()->ChangeGameState(GameStateId::WorldMap, std::move(data));
+}
+
+const GameConfigs::LibCampaign& CampaignUtils::GetLastPlayedCampaign() {
+    const GameConfigs::LibCampaignsData& campaigns = GameManager::Instance()->LibraryManager()->CampaignsData();
+    const std::string& id = GameManager::PlayerSave()->GetCampaignModeProgress().lastPlayedCampaignId;
+    const LibCampaign* last = campaigns.GetCampaignWithCampaignId(id);
+    return last ? *last : *campaigns.GetAllCampaigns().front();
+}
+
+std::shared_ptr<CampaignBattleLocation> CampaignUtils::Visit(const LibCampaign& campaign) {
+    CampaignModeProgress& progress = GameManager::PlayerSave()->GetCampaignModeProgress();
+    progress.GetOrCreateCampaignProgress(campaign.campaignId).seen = true;
+    progress.lastPlayedCampaignId = campaign.campaignId;
+    return std::make_shared<CampaignBattleLocation>(campaign, WorldMapData::Get(campaign.file),
+                                                    progress.currentDifficulty,
+                                                    *GameManager::Instance()->FuseEvolveCardLibrary());
+}
+
+}  // namespace Qarn

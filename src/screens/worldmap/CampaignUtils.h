@@ -1,0 +1,25 @@
+#pragma once
+
+#include <memory>
+
+namespace Qarn {
+
+class CampaignBattleLocation;
+namespace GameConfigs {
+struct LibCampaign;
+}
+
+// Leads to the maps of campaigns.
+class CampaignUtils {
+    using LibCampaign = GameConfigs::LibCampaign;
+
+public:
+    // Shows the map of a campaign at the difficulty that the player has chosen.
+    static void OpenCampaign(const LibCampaign& campaign);
+    // Returns the campaign whose map the player has seen last, or the first one.
+    static const LibCampaign& GetLastPlayedCampaign();
+    // Returns where the battles of a campaign are fought, and remembers that the player has been there.
+    static std::shared_ptr<CampaignBattleLocation> Visit(const LibCampaign& campaign);
+};
+
+}  // namespace Qarn

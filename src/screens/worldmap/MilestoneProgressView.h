@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "levels/locations/MapGoal.h"
+
+namespace Qarn {
+
+// The board on a world map that says what the player gets next. A tap explains the reward.
+class MilestoneProgressView final : public Engine::Component {
+public:
+    void Init(const MapGoal& goal);
+
+    void OnCreate() override;
+
+private:
+    RewardItem reward_;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,43 @@
+#include "screens/worldmap/TutorialLockUtils.h"
+
+#include <memory>
+
+#include "config/LibCampaignsData.h"
+#include "config/LibraryManager.h"
+#include "levels/locations/CutSceneLocation.h"
+#include "save/PlayerSaveData.h"
+#include "screens/GameStateManager.h"
+#include "screens/battle/StartBattle.h"
+#include "screens/worldmap/CampaignUtils.h"
+#include "shell/GameManager.h"
+
+namespace Qarn {
+
+static const GameConfigs::LibCampaignsData& Campaigns() {
+    return GameManager::Instance()->LibraryManager()->CampaignsData();
+}
+
+bool TutorialLockUtils::IsDashboardLocked() {
+    const CampaignProgress* campaign = GameManager::PlayerSave()->GetCampaignModeProgress().GetCampaignProgress(
+        Campaigns().DashboardRequiredCampaignId());
+    const MapNodeProgress* node =
+        campaign ? campaign->worldProgress.GetMapNodeProgress(Campaigns().DashboardRequiredCompletedMapNodeIndex())
+                 : nullptr;
+    return !node || node->StarsEarned() < 1;
+}
+
+void TutorialLockUtils::ForceOpenWorldMap() {
+    const GameConfigs::LibCampaign& campaign =
+        *Campaigns().GetCampaignWithCampaignId(Campaigns().DashboardRequiredCampaignId());
+    const CampaignProgress* progress =
+        GameManager::PlayerSave()->GetCampaignModeProgress().GetCampaignProgress(campaign.campaignId);
+    if (progress && progress->seen) return CampaignUtils::OpenCampaign(campaign);
+
+    // The way back from the scene leads to the map.
+    GameStateManager& screens = *GameManager::Instance()->GameStateManager();
+    screens.MimicGoTo(GameStateId::Campaigns, GameStateId::WorldMap);
+    screens.MimicStateExit(GameStateId::WorldMap);
+    StartBattle(std::make_shared<CutSceneLocation>("level/opening"));
+}
+
+}  // namespace Qarn

@@ -1,0 +1,268 @@
+#include "screens/worldmap/WorldMapGameStateController.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "audio/AudioManager.h"
+#include "battle/states/BattleRecord.h"
+#include "config/LibWorldMapData.h"
+#include "config/LibraryManager.h"
+#include "data/json/JsonText.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "levels/locations/CampaignBattleLocation.h"
+#include "map/MapEvents.h"
+#include "map/WorldMapData.h"
+#include "save/PlayerSaveData.h"
+#include "screens/battle/StartBattle.h"
+#include "screens/worldmap/CampaignUtils.h"
+#include "screens/worldmap/MapCloudView.h"
+#include "screens/worldmap/MapEdgeView.h"
+#include "screens/worldmap/MapNodeView.h"
+#include "screens/worldmap/MilestoneProgressView.h"
+#include "screens/worldmap/StarProgressView.h"
+#include "screens/worldmap/TutorialLockUtils.h"
+#include "screens/worldmap/WorldMapCameraController.h"
+#include "screens/worldmap/WorldMapLocationHolder.h"
+#include "screens/worldmap/WorldMapReveal.h"
+#include "screens/worldmap/WorldMapTimerController.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "ui/PopupManager.h"
+#include "ui/messages/YesNoPopup.h"
+
+namespace Qarn {
+
+using Engine::Vec2, Engine::Vec3;
+
+ENGINE_COMPONENT(WorldMapGameStateController);
+
+namespace {
+
+constexpr Vec2 CloudGridSize{64, 48};
+constexpr float InitialDelay = 0.5f;  // before anything is revealed
+
+}  // namespace
+
+MenuViewConfig WorldMapGameStateController::ViewConfig() const {
+    MenuViewConfig config = MenuGameStateController::ViewConfig();
+    config.topPanel.hasBackButton = !TutorialLockUtils::IsDashboardLocked();
+    return config;
+}
+
+void WorldMapGameStateController::ObtainData(const std::shared_ptr<IGameStateData>& data) {
+    const auto map = std::dynamic_pointer_cast<WorldMapGameStateData>(data);
+    if (!map) return;
+    location_ = map->battleLocation;
+    drawnProgress_.clear();
+}
+
+void WorldMapGameStateController::ShowMenu() {
+    if (!location_) location_ = CampaignUtils::Visit(CampaignUtils::GetLastPlayedCampaign());
+    SetTitle(location_->MapTitle());
+    MenuGameStateController::ShowMenu();
+    if (!world_) CreateCamera();
+    world_->Object().SetActive(true);
+    if (drawnProgress_ != ProgressText()) CreateWorld();
+    Part<StarProgressView>("StarChest").Show();
+    Part<WorldMapTimerController>("Countdown").StartTimer(*location_);
+}
+
+void WorldMapGameStateController::HideMenu() {
+    world_->Object().SetActive(false);
+    holdPrompts_.reset();
+    MenuGameStateController::HideMenu();
+}
+
+void WorldMapGameStateController::HandleEscKey() {
+    if (!TutorialLockUtils::IsDashboardLocked()) return MenuGameStateController::HandleEscKey();
+    UI::OpenAppExitPopup();
+}
+
+void WorldMapGameStateController::OnUpdate(float dt) {
+    const WorldMapData& map = *location_->WorldMapData();
+    if (!map.HasClouds()) return;
+    if (clouds_.UpdateTick(dt)) {
+        cloudView_->Redraw(clouds_, GameManager::Instance()->LibraryManager()->WorldMapData());
+    }
+    // They are nearer to the player than the land.
+    const float scale = map.CloudsParallaxScale();
+    cloudView_->Object().SetLocalScale({scale, scale, 1});
+    cloudView_->Object().SetLocalPosition(camera_->Object().LocalPosition() * Vec3(1 - scale, 1 - scale, 0));
+}
+
+// --- The map
+
+void WorldMapGameStateController::OnCreate() {
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    evtSlot_.SubscribeOn(WorldMilestoneCompletedEvent::Name, {this, [this](const auto&) {
+                                                                  if (Object().IsActive()) ShowGoal();
+                                                              }});
+}
+
+void WorldMapGameStateController::CreateCamera() {
+    world_ = &Instantiate(worldPrefab_);
+    cloudView_ = world_->Object().GetInChildren<MapCloudView>();
+    camera_ = world_->Object().GetInChildren<WorldMapCameraController>();
+    camera_->WorldMapPressedAction.Add(this, &WorldMapGameStateController::HandleWorldMapPressed);
+    camera_->WorldMapReleasedAction.Add(this, &WorldMapGameStateController::HandleWorldMapReleased);
+    camera_->WorldMapCancelledAction.Add(this, [this] { FocusMapNode(nullptr); });
+    camera_->WorldMapPanPinchedAction.Add(this, [this](float zoom) { levelBuilder_->HandleMapZoomed(zoom); });
+}
+
+std::string WorldMapGameStateController::ProgressText() const { return PrintJson(location_->WorldProgress()->Save()); }
+
+void WorldMapGameStateController::CreateWorld() {
+    const WorldMapData& map = *location_->WorldMapData();
+    WorldProgress& progress = *location_->WorldProgress();
+    if (MapNodeProgress& root = progress.GetOrCreateMapNodeProgress(map.RootMapNodeTag()); !root.IsShown()) {
+        root.SetIsShown(true);
+        root.SetIsNew(true);
+    }
+    reveal_.Kill();
+    const LevelAssetContainer& assets = *GameManager::Instance()->LevelAssetContainer();
+    levelController_.emplace(*world_, assets, false);
+    levelBuilder_.emplace(assets, spriteObjects_);
+    levelBuilder_->RenderLevel(map, *world_, *levelController_, progress);
+
+    LocalPlayerSaveData& local = GameManager::PlayerSave()->GetLocalPlayerSaveData();
+    const MapNodeView* focus = levelBuilder_->GetMapNodeByTag(local.twinkleMapNodeTag);
+    if (!focus) focus = levelBuilder_->GetFirstUnpassedNode(true);
+    if (!focus) focus = levelBuilder_->GetMapNodeByTag(map.RootMapNodeTag());
+
+    float delay = InitialDelay;
+    DrawNodes(delay);
+    local.ResetTwinkleMapNodeInfo();
+    Reveal(delay);
+    camera_->Init(map, world_->Object(), *levelBuilder_->GetMapNodesBounds(), focus->Position());
+    AddCloudMesh();
+    if (const MapNodeView* next = levelBuilder_->GetFirstUnpassedNode(false))
+        location_->SetMapNode(next->MapNodeData());
+    drawnProgress_ = ProgressText();
+    ShowGoal();
+}
+
+// --- The controls
+
+void WorldMapGameStateController::ShowGoal() {
+    auto& view = Part<MilestoneProgressView>("Milestone");
+    const std::optional<MapGoal> goal = location_->NextGoal();
+    view.Object().SetActive(goal.has_value());
+    if (goal) view.Init(*goal);
+}
+
+// --- What has opened
+
+void WorldMapGameStateController::DrawNodes(float& delay) {
+    const WorldProgress& progress = *location_->WorldProgress();
+    const LocalPlayerSaveData& local = GameManager::PlayerSave()->GetLocalPlayerSaveData();
+    for (const MapEdgeView* edge : levelBuilder_->MapEdges()) {
+        edge->Object().SetActive(WorldMapReveal::IsKnown(edge->MapEdgeData(), progress));
+    }
+    for (MapNodeView* view : levelBuilder_->MapNodes()) {
+        const MapNodeProgress* node = progress.GetMapNodeProgress(view->tag);
+        const bool isShown = node && node->IsShown();
+        view->Object().SetActive(isShown);
+        if (!isShown || !view->MapNodeData().HasBattle()) continue;
+        const bool wasJustPlayed = view->tag == local.twinkleMapNodeTag;
+        view->DrawStars(node->StarsEarned(), wasJustPlayed ? local.twinkleMapNodeStarsEarned : node->StarsEarned(),
+                        delay);
+        view->DrawBlueBadge(node->IsNew());
+    }
+}
+
+void WorldMapGameStateController::Reveal(float& delay) {
+    constexpr float DelayPerRoad = 0.125f, SpeedOfRoads = 300, PauseAtTheEnd = 0.5f;
+    Engine::Sequence reveal;
+    newlyDiscoveredMapNode_ = nullptr;
+    for (const auto& road : WorldMapReveal::Open(*location_->WorldMapData(), *location_->WorldProgress())) {
+        MapEdgeView& edge = **std::ranges::find(levelBuilder_->MapEdges(), road.edge,
+                                                [](const MapEdgeView* view) { return &view->MapEdgeData(); });
+        const float duration = edge.CalculateTotalLength() / SpeedOfRoads;
+        edge.Object().SetActive(true);
+        edge.DrawAsNewEdge(road.isStartNodePassed, delay, duration);
+        delay += duration;
+        if (road.target->type != MapNodeType::NONE) delay += DelayPerRoad;
+        if (!road.isTargetNew) continue;
+        newlyDiscoveredMapNode_ = levelBuilder_->GetMapNodeByTag(road.target->tag);
+        reveal.InsertCallback(delay,
+                              {this, [this, position = road.target->pos] { camera_->PanCenterTo(position, true); }});
+        if (road.target->HasBattle()) newlyDiscoveredMapNode_->PlayDiscoveredTweenAnimation(delay);
+    }
+    holdPrompts_.reset();
+    if (delay > InitialDelay) holdPrompts_.emplace();
+    reveal.InsertCallback(delay + PauseAtTheEnd, {this, &WorldMapGameStateController::HandleRevealed});
+    reveal_ = reveal;
+}
+
+void WorldMapGameStateController::HandleRevealed() {
+    holdPrompts_.reset();
+    const MapNodeView* next = levelBuilder_->GetFirstUnpassedNode(false);
+    if (!next || !next->MapNodeData().HasFlag(MapNodeFlag::MAPNODE_BIT_IMMEDIATEOPEN)) return;
+    const bool isDisturbed = !Object().IsActive() || UI::PopupManager::Instance()->IsPopupVisible();
+    const bool isNew = location_->WorldProgress()->GetMapNodeProgress(next->tag)->IsNew();
+    if (isNew && !isDisturbed) HandleMapNodeSelected(next->MapNodeData());
+}
+
+// --- Clouds
+
+void WorldMapGameStateController::AddCloudMesh() {
+    constexpr float ClearCloudDelay = 1;
+    const WorldMapData& map = *location_->WorldMapData();
+    cloudView_->Object().SetActive(map.HasClouds());
+    cloudView_->SetHasShadow(map.HasCloudsShadow());
+    clouds_.Init(camera_->ViewableScreenBoundary(), CloudGridSize);
+    for (const MapNodeView* view : levelBuilder_->MapNodes()) {
+        const MapNodeProgress* node = location_->WorldProgress()->GetMapNodeProgress(view->tag);
+        if (node && node->IsShown() && view != newlyDiscoveredMapNode_.Get()) ClearCloud(*view, false);
+    }
+    if (!newlyDiscoveredMapNode_) return;
+    Engine::Tween::Call(ClearCloudDelay, &*newlyDiscoveredMapNode_,
+                        [this, view = newlyDiscoveredMapNode_.Get()] { ClearCloud(*view, true); });
+}
+
+void WorldMapGameStateController::ClearCloud(const MapNodeView& view, bool animate) {
+    clouds_.ClearPoint(view.Position(), view.MapNodeData().cloudMunchRadius, animate);
+}
+
+// --- Choosing a battle
+
+void WorldMapGameStateController::HandleWorldMapPressed(const Vec2& point) {
+    MapNodeView* view = levelBuilder_->NodeTest(point);
+    FocusMapNode(view ? view : levelBuilder_->TappableTest(point));
+}
+
+void WorldMapGameStateController::FocusMapNode(MapNodeView* view) {
+    if (tappedMapNode_) tappedMapNode_->PlayReleasedTweenAnimation();
+    tappedMapNode_ = view;
+    if (view) view->PlayPressedTweenAnimation();
+}
+
+void WorldMapGameStateController::HandleWorldMapReleased() {
+    const MapNodeView* view = tappedMapNode_.Get();
+    FocusMapNode(nullptr);
+    if (view) HandleMapNodeSelected(view->MapNodeData());
+}
+
+void WorldMapGameStateController::HandleMapNodeSelected(const MapNodeData& node) {
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON1);
+    location_->SetMapNode(node);
+    location_->GetMapNodeProgress()->SetIsNew(false);
+    levelBuilder_->GetMapNodeByTag(node.tag)->DrawBlueBadge(false);
+    drawnProgress_ = ProgressText();
+    Fight();
+}
+
+void WorldMapGameStateController::Fight() {
+    if (!BattleRecord::CheckEnergy(*location_, {this, &WorldMapGameStateController::Fight})) return;
+    GameManager::PlayerSave()->GetLocalPlayerSaveData().SetTwinkleMapNodeInfo(
+        location_->MapNode()->tag, location_->GetMapNodeProgress()->StarsEarned());
+    StartBattle(location_);
+}
+
+void WorldMapGameStateController::Fields(Engine::FieldReader& f) {
+    MenuGameStateController::Fields(f);
+    f("worldPrefab", worldPrefab_);
+}
+
+}  // namespace Qarn

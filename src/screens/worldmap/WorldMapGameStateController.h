@@ -1,0 +1,90 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/templates/Template.h"
+#include "engine/tween/Tween.h"
+#include "framework/events/Slot.h"
+#include "levels/SpriteObjectsData.h"
+#include "levels/scene/LevelController.h"
+#include "screens/MenuGameStateController.h"
+#include "screens/worldmap/CloudsController.h"
+#include "screens/worldmap/WorldMapLevelBuilder.h"
+#include "shell/GameState.h"
+#include "ui/prompts/PromptManager.h"
+
+namespace Qarn {
+
+class BattleLocation;
+class MapCloudView;
+class MapNodeView;
+class WorldMapCameraController;
+struct MapNodeData;
+
+// What the map of a campaign or an event needs to know.
+struct WorldMapGameStateData final : IGameStateData {
+    std::shared_ptr<Qarn::BattleLocation> battleLocation;
+};
+
+// The map of a campaign or an event, on which the player chooses a battle. Clouds hide what the player hasn't reached.
+// After a victory the map reveals what has opened. Without data it shows the last campaign.
+class WorldMapGameStateController final : public MenuGameStateController {
+public:
+    // New players have nowhere else to go.
+    MenuViewConfig ViewConfig() const override;
+
+    void ObtainData(const std::shared_ptr<IGameStateData>& data) override;
+    void ShowMenu() override;
+    void HideMenu() override;
+    void HandleEscKey() override;
+
+    // Its node is the one that the player has chosen last, at first the next battle of the campaign.
+    BattleLocation& GetBattleLocation() const { return *location_; }
+    // Begins the battle at a node, if the player has enough energy.
+    void HandleMapNodeSelected(const MapNodeData& node);
+
+    void OnCreate() override;
+    void OnUpdate(float dt) override;
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    void CreateCamera();
+    void CreateWorld();
+    void ShowGoal();
+    // These show what the player has reached, and then what has opened since the last time. The delay grows by the time
+    // that it takes.
+    void DrawNodes(float& delay);
+    void Reveal(float& delay);
+    void AddCloudMesh();
+    void ClearCloud(const MapNodeView& view, bool animate);
+    void HandleRevealed();
+
+    void HandleWorldMapPressed(const Engine::Vec2& point);
+    void HandleWorldMapReleased();
+    void FocusMapNode(MapNodeView* view);
+    void Fight();
+
+    std::string ProgressText() const;
+
+    std::shared_ptr<BattleLocation> location_;
+    std::string drawnProgress_;  // what the player has done on the map that is shown; empty if it has to be built
+
+    Engine::TemplateOf<WorldMapLocationHolder> worldPrefab_;
+    Engine::Ref<WorldMapLocationHolder> world_;
+    Engine::Ref<WorldMapCameraController> camera_;
+    SpriteObjectsData spriteObjects_;
+    std::optional<LevelController> levelController_;
+    std::optional<WorldMapLevelBuilder> levelBuilder_;
+
+    CloudsController clouds_;
+    Engine::Ref<MapCloudView> cloudView_;
+
+    Engine::Ref<MapNodeView> tappedMapNode_, newlyDiscoveredMapNode_;
+    Engine::Tween reveal_;
+    std::optional<PromptManager::Hold> holdPrompts_;  // while the map reveals something
+    Brimwick::Events::Slot evtSlot_;
+};
+
+}  // namespace Qarn

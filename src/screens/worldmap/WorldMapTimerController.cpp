@@ -1,0 +1,50 @@
+#include "screens/worldmap/WorldMapTimerController.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "levels/locations/BattleLocation.h"
+#include "localization/FormatUtils.h"
+#include "shell/GameManager.h"
+#include "ui/PopupManager.h"
+#include "ui/messages/TextMessagePopup.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(WorldMapTimerController);
+
+void WorldMapTimerController::StartTimer(const BattleLocation& location) {
+    location_ = &location;
+    Object().SetActive(location.Countdown().has_value());
+    untilRedraw_ = 0;
+}
+
+void WorldMapTimerController::StopTimer() { Object().SetActive(false); }
+
+void WorldMapTimerController::OnUpdate(float dt) {
+    untilRedraw_ -= dt;
+    if (untilRedraw_ > 0) return;
+    untilRedraw_ = 1;
+    Redraw();
+}
+
+void WorldMapTimerController::Redraw() {
+    const std::optional<MapCountdown> countdown = location_->Countdown();
+    if (countdown && countdown->left > Engine::TimeSpan()) {
+        const Engine::Markup time = FormatUtils::FormatTimeSpan(countdown->left);
+        auto& text = Brimwick::Extensions::RequireBelow(Object(), "Time").Require<Engine::Label>();
+        return countdown->text.name.empty() ? text.SetMarkup(time.text) : text.SetKey(countdown->text, {time});
+    }
+    StopTimer();
+    if (!countdown) return;
+    auto& popup =
+        UI::OpenTextMessagePopup(UI::TextMessageConfig{{countdown->overTitle.name}, {countdown->overText.name}});
+    const auto leave = [] {
+        UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+        GameManager::Instance()->Back();
+    };
+    popup.SetCloseButtonClicked(leave);
+    popup.SetEscButtonClicked(leave);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,83 @@
+#include <gmock/gmock.h>
+
+#include <functional>
+
+#include "engine/Screen.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Touches.h"
+#include "engine/scene/SceneObject.h"
+#include "map/WorldMapData.h"
+#include "screens/worldmap/WorldMapCameraController.h"
+#include "support/LobbyTest.h"
+
+namespace Qarn {
+namespace {
+
+using Engine::Touches, Engine::Vec2;
+
+// Touches on the first map, of which the player has won one battle.
+class WorldMapScreenTest : public LobbyTest {
+protected:
+    WorldMapScreenTest() {
+        Engine::Screen::Set(2048, 1536);
+        World().GetOrCreateMapNodeProgress(1).SetStarsEarned(1);
+        ShowAgain(3);
+    }
+
+    static WorldProgress& World() { return *Shown<WorldMapGameStateController>()->GetBattleLocation().WorldProgress(); }
+    static Vec2 PointOf(std::int32_t tag) {
+        const auto& location = Shown<WorldMapGameStateController>()->GetBattleLocation();
+        return Shown<WorldMapCameraController>()->Object().Require<Engine::Camera>().WorldToScreen(
+            location.WorldMapData()->GetMapNode(tag)->pos);
+    }
+    void ShowAgain(float seconds) {
+        Manager().GoTo(GameStateId::Campaigns);
+        Step(0.5f);
+        Manager().GoTo(GameStateId::WorldMap);
+        Step(seconds);
+    }
+    // Returns whether a battle begins.
+    bool BeginsBattle(const std::function<void()>& touch) {
+        touch();
+        Step(0.2f);
+        Touches::Release(0);
+        Touches::Release(1);
+        Step(0.2f);
+        return Manager().CurrentGameState().StateId() == GameStateId::Battle;
+    }
+};
+
+TEST_F(WorldMapScreenTest, OnlyATapOnAReachedNodeBeginsABattle) {
+    EXPECT_FALSE(BeginsBattle([] { Touches::Press(0, PointOf(3)); })) << "it is under the clouds";
+    EXPECT_FALSE(BeginsBattle([] {
+        Touches::Press(0, PointOf(1));
+        Touches::Press(1, PointOf(2));
+    })) << "two fingers pinch";
+    EXPECT_FALSE(BeginsBattle([this] {
+        Touches::Press(0, PointOf(2));
+        Step(0.1f);
+        Touches::Move(0, PointOf(2) + 200.0f);
+        Step(0.1f);
+        Touches::Move(0, PointOf(2));
+    })) << "the finger has moved the map";
+    EXPECT_FALSE(BeginsBattle([this] {
+        Touches::Press(0, PointOf(2));
+        Step(0.1f);
+        Manager().GoTo(GameStateId::Campaigns);
+        Step(0.1f);
+        Manager().GoTo(GameStateId::WorldMap);
+    })) << "the map was left meanwhile";
+    Step(1);
+    EXPECT_TRUE(BeginsBattle([] { Touches::Press(0, PointOf(2)); }));
+}
+
+TEST_F(WorldMapScreenTest, CanBeLeftWhileItRevealsANode) {
+    World().GetOrCreateMapNodeProgress(2).SetStarsEarned(3);
+    for (const float seconds : {0.0f, 0.2f, 1.0f, 1.6f}) ShowAgain(seconds);
+    EXPECT_TRUE(World().GetMapNodeProgress(3)->IsNew());
+    Step(3);
+    EXPECT_TRUE(BeginsBattle([] { Touches::Press(0, PointOf(3)); }));
+}
+
+}  // namespace
+}  // namespace Qarn
