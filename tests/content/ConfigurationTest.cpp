@@ -247,7 +247,7 @@ TEST_F(ConfigurationTest, ChestsAndScavengeLevelsAreComplete) {
 }
 
 TEST_F(ConfigurationTest, EachCombinationOfCloudyCornersHasItsSprites) {
-    const SpriteSheet sprites("map");
+    const SpriteSheet sprites("worldmap");
     const auto& sets = library_.WorldMapData().CloudMeshSpritesSets();
     ASSERT_EQ(sets.size(), 16U);
     for (const LibCloudMeshSpritesSet& set : sets) {

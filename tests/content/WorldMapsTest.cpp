@@ -136,6 +136,11 @@ TEST_F(ShippedMaps, HaveLevelsThatGetHarder) {
 TEST_F(ShippedMaps, HaveSpritesAndTreasures) {
     ForEachMap([&](const WorldMapData& map) {
         for (const LevelItemHierarchical& item : map.Items().hierarchicalItems) {
+            if (item.type == LevelItemHierarchical::Type::SCML) {
+                EXPECT_TRUE(Engine::Assets::FindText(item.fileName.substr(0, item.fileName.find('.'))))
+                    << item.fileName;
+                continue;
+            }
             const std::string name = item.fileName.substr(0, item.fileName.find('.'));
             EXPECT_TRUE(std::ranges::any_of(map.Sheets(), [&](const std::string& sheet) {
                 return Brimwick::SpriteSheet(sheet).ContainsSprite(name);

@@ -185,6 +185,7 @@ TEST_F(PanelsTest, ASecondTapOnBackDoesNotLeaveTheScreenBelowAnOverlay) {
 }
 
 TEST_F(PanelsTest, FrozenBarsDoNotShowAReward) {
+    Manager().GoTo(Campaigns);
     ExperienceManager& avatar = *GameManager::Instance()->ExperienceManager();
     avatar.AddAvatarExperience(1300 + 100, true);
     Step(0.5f);  // the bar is still filling for the first level
@@ -231,6 +232,7 @@ TEST_F(PanelsTest, APanelThatWasDestroyedWithItsMenuReturnsInTheNextOne) {
 }
 
 TEST_F(PanelsTest, FrozenBarsCountWhenTheyThaw) {
+    Manager().GoTo(Campaigns);
     Panels().TopPanel().FreezeResourceBars();
     Save().AddCurrency(CurrencyType::Gold, 1000, "Test");
     GameManager::Instance()->ExperienceManager()->AddAvatarExperience(1300 + 1500 + 750, true);  // two levels

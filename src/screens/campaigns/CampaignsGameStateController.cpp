@@ -12,10 +12,13 @@
 #include "localization/LocalizationManager.h"
 #include "map/MapEvents.h"
 #include "save/PlayerSaveData.h"
+#include "screens/campaigns/CampaignDifficultySwitch.h"
 #include "screens/campaigns/CampaignIsland.h"
 #include "screens/worldmap/CampaignUtils.h"
+#include "screens/worldmap/StarProgressView.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "shell/ResourceEvents.h"
 #include "shop/offers/SpecialOffersManager.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/messages/YesNoPopup.h"
@@ -35,19 +38,31 @@ static const GameConfigs::LibCampaignsData& Configuration() {
 static CampaignModeProgress& Progress() { return GameManager::PlayerSave()->GetCampaignModeProgress(); }
 
 void CampaignsGameStateController::OnCreate() {
+    Part<CampaignDifficultySwitch>("Difficulty").DifficultyChanged.Add(this, [this](CampaignDifficulty difficulty) {
+        Progress().currentDifficulty = difficulty;
+        DrawCampaigns();
+    });
+    pages_->PageChanged.Add(this, &CampaignsGameStateController::HandlePageChanged);
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    evtSlot_.SubscribeOn(this, &CampaignsGameStateController::HandleCampaignSelected);
+    evtSlot_.SubscribeOn(AvatarLevelUpEvent::Name, {this, [this](const auto&) {
+                                                        if (Object().IsActive()) DrawDifficultySwitch();
+                                                    }});
+}
+
+void CampaignsGameStateController::CreateIslands() {
     for (const LibCampaignIsland& island : Configuration().CampaignIslands()) {
         CampaignIsland& page = Instantiate(islandPrefab_, &pages_->Content().Object());
         page.Init(island);
         islands_.emplace_back(&page);
     }
-    pages_->PageChanged.Add(this, &CampaignsGameStateController::HandlePageChanged);
-    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
-    evtSlot_.SubscribeOn(this, &CampaignsGameStateController::HandleCampaignSelected);
 }
 
 void CampaignsGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
-    DrawCampaigns();
+    if (islands_.empty()) CreateIslands();
+    DrawDifficultySwitch();
+    Part<StarProgressView>("StarChest").Show();
     pages_->ShowPage(CampaignUtils::GetLastPlayedCampaign().island);
     HandlePageChanged(pages_->Page());
     SpecialOffersManager& offers = *GameManager::Instance()->SpecialOffersManager();
@@ -55,9 +70,24 @@ void CampaignsGameStateController::ShowMenu() {
     offers.TryGenerateMaterialOffer();
 }
 
+void CampaignsGameStateController::DrawDifficultySwitch() {
+    const std::int32_t level = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
+    const LibCampaign* required =
+        Configuration().GetCampaignWithCampaignId(Configuration().DifficultySwitchRequiredCampaignId());
+    auto& dial = Part<CampaignDifficultySwitch>("Difficulty");
+    dial.Object().SetActive(required && !Progress().IsCampaignLocked(*required));
+    dial.SetLastDifficulty(level >= Configuration().NightmareCampaignRequiredAvatarLevel()
+                               ? CampaignDifficulty::NIGHTMARE
+                           : level >= Configuration().VorrelCampaignRequiredAvatarLevel() ? CampaignDifficulty::VORREL
+                                                                                          : CampaignDifficulty::HARD);
+    dial.SetDifficulty(Progress().currentDifficulty, false);
+}
+
 void CampaignsGameStateController::HandleEscKey() { UI::OpenAppExitPopup(); }
 
-void CampaignsGameStateController::OnUpdate(float) { UpdateColors(); }
+void CampaignsGameStateController::OnUpdate(float) {
+    if (!islands_.empty()) UpdateColors();
+}
 
 void CampaignsGameStateController::DrawCampaigns() {
     std::vector<std::vector<const LibCampaign*>> campaigns(islands_.size());

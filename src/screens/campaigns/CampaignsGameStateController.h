@@ -30,6 +30,9 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
+    void CreateIslands();
+    // Shows the difficulty, and the campaigns that it has.
+    void DrawDifficultySwitch();
     void DrawCampaigns();
     void DrawPagingAttentionGrabber();
     void HandlePageChanged(int page);

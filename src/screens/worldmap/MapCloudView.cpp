@@ -3,11 +3,15 @@
 #include <fmt/format.h>
 
 #include <array>
+#include <cmath>
+#include <cstdint>
 #include <utility>
 
 #include "config/LibWorldMapData.h"
+#include "engine/Time.h"
 #include "engine/draw/SpriteShape.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
 #include "screens/worldmap/CloudsController.h"
 
 namespace Qarn {
@@ -27,27 +31,49 @@ struct Coat {
 };
 constexpr std::array Coats{Coat{{0, -34}, {22, 40, 60, 60}}, Coat{{0, -9}, {196, 214, 232, 255}}, Coat{{0, 0}, {}}};
 
+// Some cells have a puff on top, always the same ones.
+bool HasPuff(const Vec2& corner) {
+    const auto mix = static_cast<std::uint32_t>(static_cast<int>(corner.x) * 73 + static_cast<int>(corner.y) * 151);
+    return (mix * 2654435761u >> 16) % 7 == 0;
+}
+
 }  // namespace
+
+void MapCloudView::SetLandmark(Engine::Sprite sprite, const Vec2& position) {
+    landmark_ = std::move(sprite);
+    landmarkPosition_ = position;
+}
 
 // Cells that are full of clouds and stand side by side are drawn as one.
 void MapCloudView::Redraw(const CloudsController& clouds, const GameConfigs::LibWorldMapData& configuration) {
     pieces_.clear();
+    puffs_.clear();
     const auto& sets = configuration.CloudMeshSpritesSets();
     for (int y = 0; y < clouds.Cells().y; ++y) {
         for (int x = 0; x < clouds.Cells().x; ++x) {
             const int shape = clouds.ShapeOf({x, y});
             if (shape == 0 || static_cast<std::size_t>(shape) >= sets.size()) continue;
+            if (shape == FullCell && HasPuff(clouds.CornerOf({x, y}))) puffs_.push_back(clouds.CornerOf({x, y}));
             const auto& variants = sets[static_cast<std::size_t>(shape)].cloudMeshSpriteInfos;
             if (variants.empty()) continue;
             const auto& variant = variants[static_cast<std::size_t>(5 * (x + y)) % variants.size()];
             Rect area{clouds.CornerOf({x, y}), {}};
-            while (shape == FullCell && x + 1 < clouds.Cells().x && clouds.ShapeOf({x + 1, y}) == FullCell) ++x;
+            while (shape == FullCell && x + 1 < clouds.Cells().x && clouds.ShapeOf({x + 1, y}) == FullCell) {
+                if (HasPuff(clouds.CornerOf({++x, y}))) puffs_.push_back(clouds.CornerOf({x, y}));
+            }
             area.max = clouds.CornerOf({x + 1, y + 1});
             if (variant.flipX) std::swap(area.min.x, area.max.x);
             if (variant.flipY) std::swap(area.min.y, area.max.y);
-            pieces_.push_back({Engine::Sprite::Find(fmt::format(MAP_CLOUD_SPRITE_FORMAT, variant.idx)), area});
+            pieces_.push_back({SpriteOf(variant.idx), area});
         }
     }
+}
+
+// Looking for a sprite by its name takes longer than drawing it.
+const Engine::Sprite& MapCloudView::SpriteOf(std::int32_t index) {
+    Engine::Sprite& sprite = sprites_[index];
+    if (!sprite) sprite = Engine::Sprite::Find(fmt::format(MAP_CLOUD_SPRITE_FORMAT, index));
+    return sprite;
 }
 
 void MapCloudView::Draw(Engine::Painter& painter) {
@@ -58,6 +84,30 @@ void MapCloudView::Draw(Engine::Painter& painter) {
             if (piece.sprite) Engine::SpriteShape{piece.sprite, piece.area, transform, coat.color}.Draw(painter);
         }
     }
+    for (const Vec2& puff : puffs_) DrawPuff(painter, puff, 0.8f);
+    if (!landmark_) return;
+    constexpr float Width = 170;
+    const Vec2 size = landmark_->size * (Width / landmark_->size.x);
+    const Vec2 corner = landmarkPosition_ - Vec2(size.x / 2, size.y / 3);
+    Engine::SpriteShape{landmark_, {corner, corner + size}, Object().LocalToWorld(), {}}.Draw(painter);
+    for (const float side : {-60.0f, 55.0f, 0.0f}) {
+        DrawPuff(painter, landmarkPosition_ + Vec2(side, -size.y / 3), 1.1f);
+    }
+}
+
+void MapCloudView::DrawPuff(Engine::Painter& painter, const Vec2& position, float size) const {
+    constexpr float Reach = 9, Speed = 0.35f;
+    if (!puff_) return;
+    const float time = static_cast<float>(Engine::Time::RealNow()) * Speed;
+    const Vec2 center = position + Vec2(Reach * std::sin(time + position.x + 2 * position.y), 0);
+    const Rect area = Engine::AreaOf(puff_);
+    Engine::SpriteShape{puff_, {center + area.min * size, center + area.max * size}, Object().LocalToWorld(), {}}.Draw(
+        painter);
+}
+
+void MapCloudView::Fields(Engine::FieldReader& f) {
+    Renderer::Fields(f);
+    f("puff", puff_);
 }
 
 }  // namespace Qarn

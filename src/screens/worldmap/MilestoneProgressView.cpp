@@ -22,7 +22,9 @@ void MilestoneProgressView::OnCreate() {
 void MilestoneProgressView::Init(const MapGoal& goal) {
     reward_ = goal.reward;
     RequireBelow(Object(), "Title").Require<Engine::Label>().SetKey({goal.title.textKey}, goal.title.textArgs);
-    RequireBelow(Object(), "Reward").Require<ResourceItemView>().Init(goal.reward, {.isShowAmount = true});
+    RequireBelow(Object(), "Reward")
+        .Require<ResourceItemView>()
+        .Init(goal.reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
     RequireBelow(Object(), "Progress/Fill").Require<Engine::Image>().SetFillAmount(goal.progress);
     RequireBelow(Object(), "Progress/Number")
         .Require<Engine::Label>()

@@ -42,6 +42,7 @@ void StarProgressView::OnCreate() {
 void StarProgressView::Show() {
     Object().SetActive(!TutorialLockUtils::IsDashboardLocked());
     if (!Object().IsActiveSelf()) return;
+    untilUpdate_ = 0;
     UpdateProgressBar();
     BuildStarChest();
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <limits>
+
 #include "engine/scene/Component.h"
 #include "engine/tween/Tween.h"
 
@@ -27,7 +29,7 @@ private:
     void AddStar();
 
     Engine::Tween flight_;
-    float untilUpdate_ = 0;
+    float untilUpdate_ = std::numeric_limits<float>::infinity();  // before Show
 };
 
 }  // namespace Qarn

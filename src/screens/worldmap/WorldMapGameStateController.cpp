@@ -8,11 +8,15 @@
 #include "config/LibWorldMapData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
+#include "engine/base/Text.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
+#include "engine/tween/ObjectTweens.h"
+#include "levels/LevelAssetContainer.h"
 #include "levels/locations/CampaignBattleLocation.h"
 #include "map/MapEvents.h"
 #include "map/WorldMapData.h"
+#include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/battle/StartBattle.h"
 #include "screens/worldmap/CampaignUtils.h"
@@ -30,6 +34,8 @@
 #include "shell/GlobalNotifier.h"
 #include "ui/PopupManager.h"
 #include "ui/messages/YesNoPopup.h"
+#include "ui/panels/PanelsManager.h"
+#include "ui/panels/TopPanel.h"
 
 namespace Qarn {
 
@@ -66,6 +72,17 @@ void WorldMapGameStateController::ShowMenu() {
     if (drawnProgress_ != ProgressText()) CreateWorld();
     Part<StarProgressView>("StarChest").Show();
     Part<WorldMapTimerController>("Countdown").StartTimer(*location_);
+    CheckBackButtonAttentionGrabber();
+}
+
+void WorldMapGameStateController::CheckBackButtonAttentionGrabber() const {
+    const bool hasNewCampaign = std::ranges::any_of(Engine::Enum::Values<CampaignDifficulty>(), [](auto difficulty) {
+        return BadgeUtils::GetUnseenCampaignCount(difficulty) > 0;
+    });
+    const bool hasNewRaid =
+        GameManager::Instance()->CanEnterState(GameStateId::Raid) && BadgeUtils::CheckForTutorialRaidBadge();
+    PanelsManager::Instance()->TopPanel().DrawBackButtonAttentionGrabber(
+        hasNewRaid || (hasNewCampaign && location_->Type() == BattleLocationType::Campaign));
 }
 
 void WorldMapGameStateController::HideMenu() {
@@ -80,6 +97,7 @@ void WorldMapGameStateController::HandleEscKey() {
 }
 
 void WorldMapGameStateController::OnUpdate(float dt) {
+    if (!location_) return;
     const WorldMapData& map = *location_->WorldMapData();
     if (!map.HasClouds()) return;
     if (clouds_.UpdateTick(dt)) {
@@ -101,6 +119,7 @@ void WorldMapGameStateController::OnCreate() {
 }
 
 void WorldMapGameStateController::CreateCamera() {
+    miniMaps_.emplace(spriteObjects_.emplace());
     world_ = &Instantiate(worldPrefab_);
     cloudView_ = world_->Object().GetInChildren<MapCloudView>();
     camera_ = world_->Object().GetInChildren<WorldMapCameraController>();
@@ -122,7 +141,7 @@ void WorldMapGameStateController::CreateWorld() {
     reveal_.Kill();
     const LevelAssetContainer& assets = *GameManager::Instance()->LevelAssetContainer();
     levelController_.emplace(*world_, assets, false);
-    levelBuilder_.emplace(assets, spriteObjects_);
+    levelBuilder_.emplace(assets, *spriteObjects_);
     levelBuilder_->RenderLevel(map, *world_, *levelController_, progress);
 
     LocalPlayerSaveData& local = GameManager::PlayerSave()->GetLocalPlayerSaveData();
@@ -136,10 +155,37 @@ void WorldMapGameStateController::CreateWorld() {
     Reveal(delay);
     camera_->Init(map, world_->Object(), *levelBuilder_->GetMapNodesBounds(), focus->Position());
     AddCloudMesh();
+    PlaceHero(focus->Position());
+    for (const MapNodeData& node : map.MapNodes()) {
+        const MapNodeProgress* played = progress.GetMapNodeProgress(node.tag);
+        if (!node.HasBattle() || !played || !played->IsShown() || played->IsPassed()) continue;
+        location_->SetMapNode(node);
+        miniMaps_->PreGenerateMiniMapSprite(*location_);
+    }
     if (const MapNodeView* next = levelBuilder_->GetFirstUnpassedNode(false))
         location_->SetMapNode(next->MapNodeData());
     drawnProgress_ = ProgressText();
     ShowGoal();
+}
+
+void WorldMapGameStateController::PlaceHero(const Vec2& position) {
+    constexpr float Size = 1.25f;
+    hero_ = &Instantiate(GameManager::Instance()->LevelAssetContainer()->ScmlNodePrefab(), &world_->MapNodesParent());
+    hero_->Init("unit/avatar.scml", "avatar", true);
+    hero_->Object().SetLocalScale(Vec3(Size));
+    hero_->SetPosition(position);
+}
+
+// Figures face left.
+void WorldMapGameStateController::WalkHeroTo(const Vec2& position) {
+    constexpr float Speed = 130;
+    const Vec2 way = position - hero_->Position();
+    if (glm::length(way) < 1) return;
+    hero_->SetFlip(way.x > 0, false);
+    hero_->Animatable().PlayAnimation("walk", true);
+    MoveLocalTo(hero_->Object(), Vec3(position, hero_->Object().LocalPosition().z), glm::length(way) / Speed)
+        .SetEase(Engine::Ease::Linear)
+        .OnComplete({&*hero_, [hero = hero_.Get()] { hero->Animatable().PlayAnimation("idle", true); }});
 }
 
 // --- The controls
@@ -198,7 +244,9 @@ void WorldMapGameStateController::Reveal(float& delay) {
 void WorldMapGameStateController::HandleRevealed() {
     holdPrompts_.reset();
     const MapNodeView* next = levelBuilder_->GetFirstUnpassedNode(false);
-    if (!next || !next->MapNodeData().HasFlag(MapNodeFlag::MAPNODE_BIT_IMMEDIATEOPEN)) return;
+    if (!next) return;
+    WalkHeroTo(next->Position());
+    if (!next->MapNodeData().HasFlag(MapNodeFlag::MAPNODE_BIT_IMMEDIATEOPEN)) return;
     const bool isDisturbed = !Object().IsActive() || UI::PopupManager::Instance()->IsPopupVisible();
     const bool isNew = location_->WorldProgress()->GetMapNodeProgress(next->tag)->IsNew();
     if (isNew && !isDisturbed) HandleMapNodeSelected(next->MapNodeData());
@@ -216,9 +264,21 @@ void WorldMapGameStateController::AddCloudMesh() {
         const MapNodeProgress* node = location_->WorldProgress()->GetMapNodeProgress(view->tag);
         if (node && node->IsShown() && view != newlyDiscoveredMapNode_.Get()) ClearCloud(*view, false);
     }
+    ShowNextLandmark();
     if (!newlyDiscoveredMapNode_) return;
     Engine::Tween::Call(ClearCloudDelay, &*newlyDiscoveredMapNode_,
                         [this, view = newlyDiscoveredMapNode_.Get()] { ClearCloud(*view, true); });
+}
+
+// The pictures of milestones have the names of their titles.
+void WorldMapGameStateController::ShowNextLandmark() {
+    const std::vector<MapNodeData>& nodes = location_->WorldMapData()->MapNodes();
+    const auto next = std::ranges::find_if(nodes, [&](const MapNodeData& node) {
+        const MapNodeProgress* progress = location_->WorldProgress()->GetMapNodeProgress(node.tag);
+        return node.HasFlag(MapNodeFlag::MAPNODE_BIT_MILESTONE) && !(progress && progress->IsShown());
+    });
+    if (next == nodes.end()) return cloudView_->SetLandmark({}, {0, 0});
+    cloudView_->SetLandmark(Engine::Sprite::Find("stage/" + Engine::ToLower(next->nameKey)), next->pos);
 }
 
 void WorldMapGameStateController::ClearCloud(const MapNodeView& view, bool animate) {

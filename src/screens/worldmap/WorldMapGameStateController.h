@@ -8,6 +8,7 @@
 #include "engine/tween/Tween.h"
 #include "framework/events/Slot.h"
 #include "levels/SpriteObjectsData.h"
+#include "levels/minimap/MiniMapController.h"
 #include "levels/scene/LevelController.h"
 #include "screens/MenuGameStateController.h"
 #include "screens/worldmap/CloudsController.h"
@@ -42,6 +43,8 @@ public:
 
     // Its node is the one that the player has chosen last, at first the next battle of the campaign.
     BattleLocation& GetBattleLocation() const { return *location_; }
+    // The pictures of levels. Those that the player can play next are ready.
+    Qarn::MiniMapController& MiniMapController() { return *miniMaps_; }
     // Begins the battle at a node, if the player has enough energy.
     void HandleMapNodeSelected(const MapNodeData& node);
 
@@ -50,14 +53,19 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
+    // Tells the player that a campaign has opened.
+    void CheckBackButtonAttentionGrabber() const;
     void CreateCamera();
     void CreateWorld();
     void ShowGoal();
+    void PlaceHero(const Engine::Vec2& position);
+    void WalkHeroTo(const Engine::Vec2& position);
     // These show what the player has reached, and then what has opened since the last time. The delay grows by the time
     // that it takes.
     void DrawNodes(float& delay);
     void Reveal(float& delay);
     void AddCloudMesh();
+    void ShowNextLandmark();
     void ClearCloud(const MapNodeView& view, bool animate);
     void HandleRevealed();
 
@@ -74,13 +82,15 @@ private:
     Engine::TemplateOf<WorldMapLocationHolder> worldPrefab_;
     Engine::Ref<WorldMapLocationHolder> world_;
     Engine::Ref<WorldMapCameraController> camera_;
-    SpriteObjectsData spriteObjects_;
+    std::optional<SpriteObjectsData> spriteObjects_;
+    std::optional<Qarn::MiniMapController> miniMaps_;
     std::optional<LevelController> levelController_;
     std::optional<WorldMapLevelBuilder> levelBuilder_;
 
     CloudsController clouds_;
     Engine::Ref<MapCloudView> cloudView_;
 
+    Engine::Ref<ScmlNode> hero_;  // stands at the next battle
     Engine::Ref<MapNodeView> tappedMapNode_, newlyDiscoveredMapNode_;
     Engine::Tween reveal_;
     std::optional<PromptManager::Hold> holdPrompts_;  // while the map reveals something

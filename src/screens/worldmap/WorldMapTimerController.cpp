@@ -23,7 +23,7 @@ void WorldMapTimerController::StopTimer() { Object().SetActive(false); }
 
 void WorldMapTimerController::OnUpdate(float dt) {
     untilRedraw_ -= dt;
-    if (untilRedraw_ > 0) return;
+    if (!location_ || untilRedraw_ > 0) return;
     untilRedraw_ = 1;
     Redraw();
 }

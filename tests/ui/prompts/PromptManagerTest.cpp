@@ -83,7 +83,7 @@ protected:
 
 TEST_F(PromptManagerTest, HandsOverOneRewardAfterTheOther) {
     const int gems = Gems() + EarnAllRewards();
-    GoTo(GameStateId::Dashboard);
+    GoTo(GameStateId::Campaigns);
     EXPECT_THAT(ClaimAll(), ElementsAre("Treasure Raid", "The Mill", "The Bridge", "The Pass", "Mill Meadows",
                                         "Assault", "The Bridge", "The Pass", "Invasion", "Duplicates"));
     EXPECT_EQ(Gems(), gems);
@@ -98,10 +98,10 @@ TEST_F(PromptManagerTest, HandsOverOneRewardAfterTheOther) {
 // The player moves on while rewards are handed over, also to two screens at once.
 TEST_F(PromptManagerTest, QuickMovesNeitherLoseNorRepeatAReward) {
     const int gems = Gems() + EarnAllRewards();
-    GoTo(GameStateId::Dashboard);
+    GoTo(GameStateId::Campaigns);
     for (int i = 0; i < 40; ++i) {
-        GoTo(i % 2 ? GameStateId::Dashboard : GameStateId::Cards);
-        if (i % 3 == 0) GoTo(i % 2 ? GameStateId::Cards : GameStateId::Dashboard);
+        GoTo(i % 2 ? GameStateId::Campaigns : GameStateId::Cards);
+        if (i % 3 == 0) GoTo(i % 2 ? GameStateId::Cards : GameStateId::Campaigns);
         Wait(0.05f * static_cast<float>(i % 8));
         ASSERT_LE(OpenCount(), 1);
     }
@@ -129,7 +129,7 @@ TEST_F(PromptManagerTest, ShowsWhatOthersHaveToSayUnlessAScreenHoldsItBack) {
     EXPECT_EQ(shown, "") << "the player isn't in the lobby yet";
     {
         const PromptManager::Hold hold;
-        GoTo(GameStateId::Dashboard);
+        GoTo(GameStateId::Campaigns);
         Wait(0.5f);
         EXPECT_EQ(shown, "");
     }
