@@ -156,6 +156,7 @@ TEST_F(PanelsTest, AHundredRandomMovesLeaveThemRight) {
 TEST_F(PanelsTest, TheBackKeyDoesWhatTheBackButtonDoes) {
     EscManager& escManager = *GameManager::Instance()->EscManager();
     int closed = 0;
+    Manager().GoTo(Campaigns);
     for (int i = 0; i < 2; ++i) {
         const auto goBack = [&] { i == 0 ? escManager.ProcessEsc() : Part("Back").Require<Engine::Button>().Tap(); };
         Manager().GoTo(VIP);
@@ -165,7 +166,7 @@ TEST_F(PanelsTest, TheBackKeyDoesWhatTheBackButtonDoes) {
         EXPECT_EQ(Manager().CurrentGameState().StateId(), VIP);
         Panels().TopPanel().OverrideBackButtonAction({});
         goBack();
-        EXPECT_EQ(Manager().CurrentGameState().StateId(), WorldMap);
+        EXPECT_EQ(Manager().CurrentGameState().StateId(), Campaigns);
     }
 }
 
