@@ -99,9 +99,10 @@ void GameStateManager::PushToHistory(GameStateId id) {
     if (!IsInHistory(id)) history_.push_back(id);
 }
 
-void GameStateManager::MimicGoTo(GameStateId from, GameStateId to) {
+void GameStateManager::MimicGoTo(GameStateId from, GameStateId to, const std::shared_ptr<IGameStateData>& data) {
     PushToHistory(from);
     PushEscProcessor(to);
+    if (data) states_.At(to)->ObtainData(data);
 }
 
 void GameStateManager::MimicStateExit(GameStateId from) { PushToHistory(from); }

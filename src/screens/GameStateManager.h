@@ -44,7 +44,7 @@ public:
     std::optional<GameStateId> GetPreviousGamestateId() const;
 
     // These change the way back as if the player had moved. The game can start with a screen deep in the lobby then.
-    void MimicGoTo(GameStateId from, GameStateId to);
+    void MimicGoTo(GameStateId from, GameStateId to, const std::shared_ptr<IGameStateData>& data = nullptr);
     void MimicStateExit(GameStateId from);
 
     // Whether the player has come far enough to open the screen. Buttons ask this; GoTo doesn't.

@@ -156,7 +156,7 @@ TEST_F(PanelsTest, AHundredRandomMovesLeaveThemRight) {
 TEST_F(PanelsTest, TheBackKeyDoesWhatTheBackButtonDoes) {
     EscManager& escManager = *GameManager::Instance()->EscManager();
     int closed = 0;
-    Manager().GoTo(Campaigns);
+    Manager().Back();  // to the first screen, which is there at once
     for (int i = 0; i < 2; ++i) {
         const auto goBack = [&] { i == 0 ? escManager.ProcessEsc() : Part("Back").Require<Engine::Button>().Tap(); };
         Manager().GoTo(VIP);

@@ -11,9 +11,7 @@
 namespace Qarn {
 
 void CampaignUtils::OpenCampaign(const LibCampaign& campaign) {
-    auto data = std::make_shared<WorldMapGameStateData>();
-    data->battleLocation = Visit(campaign);
-    GameManager::Instance()->ChangeGameState(GameStateId::WorldMap, std::move(data));
+    GameManager::Instance()->ChangeGameState(GameStateId::WorldMap, Visit(campaign));
 }
 
 const GameConfigs::LibCampaign& CampaignUtils::GetLastPlayedCampaign() {
@@ -23,13 +21,15 @@ const GameConfigs::LibCampaign& CampaignUtils::GetLastPlayedCampaign() {
     return last ? *last : *campaigns.GetAllCampaigns().front();
 }
 
-std::shared_ptr<CampaignBattleLocation> CampaignUtils::Visit(const LibCampaign& campaign) {
+std::shared_ptr<WorldMapGameStateData> CampaignUtils::Visit(const LibCampaign& campaign) {
     CampaignModeProgress& progress = GameManager::PlayerSave()->GetCampaignModeProgress();
     progress.GetOrCreateCampaignProgress(campaign.campaignId).seen = true;
     progress.lastPlayedCampaignId = campaign.campaignId;
-    return std::make_shared<CampaignBattleLocation>(campaign, WorldMapData::Get(campaign.file),
-                                                    progress.currentDifficulty,
-                                                    *GameManager::Instance()->FuseEvolveCardLibrary());
+    auto data = std::make_shared<WorldMapGameStateData>();
+    data->battleLocation =
+        std::make_shared<CampaignBattleLocation>(campaign, WorldMapData::Get(campaign.file), progress.currentDifficulty,
+                                                 *GameManager::Instance()->FuseEvolveCardLibrary());
+    return data;
 }
 
 }  // namespace Qarn

@@ -4,7 +4,7 @@
 
 namespace Qarn {
 
-class CampaignBattleLocation;
+struct WorldMapGameStateData;
 namespace GameConfigs {
 struct LibCampaign;
 }
@@ -18,8 +18,8 @@ public:
     static void OpenCampaign(const LibCampaign& campaign);
     // Returns the campaign whose map the player has seen last, or the first one.
     static const LibCampaign& GetLastPlayedCampaign();
-    // Returns where the battles of a campaign are fought, and remembers that the player has been there.
-    static std::shared_ptr<CampaignBattleLocation> Visit(const LibCampaign& campaign);
+    // Returns what the map needs to show a campaign, and remembers that the player has been there.
+    static std::shared_ptr<WorldMapGameStateData> Visit(const LibCampaign& campaign);
 };
 
 }  // namespace Qarn

@@ -9,6 +9,7 @@
 #include "screens/GameStateManager.h"
 #include "screens/battle/StartBattle.h"
 #include "screens/worldmap/CampaignUtils.h"
+#include "screens/worldmap/WorldMapGameStateController.h"
 #include "shell/GameManager.h"
 
 namespace Qarn {
@@ -35,7 +36,7 @@ void TutorialLockUtils::ForceOpenWorldMap() {
 
     // The way back from the scene leads to the map.
     GameStateManager& screens = *GameManager::Instance()->GameStateManager();
-    screens.MimicGoTo(GameStateId::Campaigns, GameStateId::WorldMap);
+    screens.MimicGoTo(GameStateId::Campaigns, GameStateId::WorldMap, CampaignUtils::Visit(campaign));
     screens.MimicStateExit(GameStateId::WorldMap);
     StartBattle(std::make_shared<CutSceneLocation>("level/opening"));
 }

@@ -64,7 +64,7 @@ void WorldMapGameStateController::ObtainData(const std::shared_ptr<IGameStateDat
 }
 
 void WorldMapGameStateController::ShowMenu() {
-    if (!location_) location_ = CampaignUtils::Visit(CampaignUtils::GetLastPlayedCampaign());
+    if (!location_) ObtainData(CampaignUtils::Visit(CampaignUtils::GetLastPlayedCampaign()));
     SetTitle(location_->MapTitle());
     MenuGameStateController::ShowMenu();
     if (!world_) CreateCamera();
