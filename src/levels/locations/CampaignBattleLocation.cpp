@@ -49,6 +49,7 @@ void CampaignBattleLocation::SetMapNode(const MapNodeData& node) {
     levelFilePath_ = WorldMapData()->LevelsPath() + '/' + node.levelFileName;
     const auto milestone =
         std::ranges::find_if(campaign_.milestones, [&](const auto& each) { return each.mapNode >= node.tag; });
+    cardPool_.reset();
     if (milestone == campaign_.milestones.end()) return;
     cardPool_.emplace();
     for (const CardBaseId baseId : milestone->cardPool) {

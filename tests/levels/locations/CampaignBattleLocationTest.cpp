@@ -41,7 +41,7 @@ TEST_F(CampaignBattleLocationTest, OnlyCardsOfTheNextMilestoneMayBePlayed) {
     EXPECT_EQ(pool(1), archer);
     EXPECT_EQ(pool(3), archer);
     EXPECT_EQ(pool(4), freeze);
-    EXPECT_EQ(pool(8), freeze) << "after the last milestone";
+    EXPECT_EQ(pool(8), std::nullopt) << "after the last milestone";
     EXPECT_EQ(location.LevelFilePath(), "level/" + map.GetMapNode(8)->levelFileName);
 }
 
