@@ -76,8 +76,8 @@ protected:
     }
 
     static GameManager& Game() { return *GameManager::Instance(); }
-    // New players begin with the opening scene.
-    void CountLobbies() { lobbies_ += Game().GameStateManager()->CurrentGameState().StateId() == GameStateId::Battle; }
+    // New players begin with the opening scene, or go on to the map.
+    void CountLobbies() { lobbies_ += Game().GameStateManager()->CurrentGameState().StateId() != GameStateId::Reload; }
 
     static int OpenPopups() { return UI::PopupManager::Instance()->OpenedPopupsCount(); }
     // Starts the game, or starts it again.
