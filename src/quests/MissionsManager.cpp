@@ -220,10 +220,6 @@ std::int32_t MissionsManager::GetDifficultyNumberForSlot(const std::string& slot
     return std::min(Engine::ToInt(std::floor(GetDifficultyForSlot(slotKey) * 100)), 100);
 }
 
-const std::string& MissionsManager::GetDifficultyTitleForSlot(const std::string& slotKey) const {
-    return Data().LibMissionDifficultyTitles().GetTitle(GetDifficultyForSlot(slotKey));
-}
-
 // --- Slots
 
 bool MissionsManager::IsMissionSlotLocked(const LibMissionSlot& slot) {

@@ -62,7 +62,6 @@ public:
     // that the player could send. It can be above 1.
     float GetDifficultyForSlot(const std::string& slotKey) const;
     std::int32_t GetDifficultyNumberForSlot(const std::string& slotKey) const;  // the same in percent, up to 100
-    const std::string& GetDifficultyTitleForSlot(const std::string& slotKey) const;
 
     // Sends cards on the slot's mission. Does nothing if it isn't offered any more. Without an outcome, chance decides
     // whether they will succeed.

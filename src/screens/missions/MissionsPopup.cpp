@@ -83,6 +83,7 @@ void MissionsPopup::Init(const std::string& slotKey) {
 void MissionsPopup::Draw() {
     drawnState_ = Missions().GetSlotState(slotKey_);
     const bool isActive = drawnState_ == MissionState::Active, isOver = drawnState_ == MissionState::Over;
+    PartObject("NoCards").SetActive(false);
     for (const char* part : {"Owned", "AutoFill", "SmartFill", "Deploy"})
         PartObject(part).SetActive(!isActive && !isOver);
     PartObject("Conclude").SetActive(isOver);
@@ -101,6 +102,7 @@ void MissionsPopup::DrawOffer() const {
         return std::ranges::none_of(cardSlots_, [&](const MissionCardSlot* slot) { return slot->IsInsertable(*card); });
     });
     Part<CardPanner>("Owned").SetCards(cards);
+    PartObject("NoCards").SetActive(cards.empty());
     PartObject("SmartFill/Lock").SetActive(!VipManager::CurrentVip().smartFill);
 }
 

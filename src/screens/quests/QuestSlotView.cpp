@@ -79,8 +79,9 @@ void QuestSlotView::Draw() {
         for (const char* part : {"Progress", "Abandon"}) SetActive(part, look.state == State::InProgress);
         for (const char* part : {"Claim", "Glow"}) SetActive(part, look.state == State::Completed);
         for (const char* part : {"New", "Skip", "SkipLocked"}) SetActive(part, false);
-        SetActive("Lock", look.state == State::Locked);
-        SetActive("Wait", !hasQuest);
+        for (const char* part : {"Wait", "WaitIcon"}) SetActive(part, !hasQuest);
+        Part<Image>("WaitIcon")
+            .SetSprite(Engine::Sprite::Find(look.state == State::Locked ? "ui/lock" : "ui/hourglass_half"));
         if (hasQuest) DrawQuest(*ProgressOf(slotKey_)->Quest(), look.state == State::Completed);
         if (look.state == State::Locked) DrawLocked();
         if (look.state == State::Unavailable) Part<Label>("Wait").SetKey({"UI_QUESTLAYER_UNAVAILABLE"});
