@@ -51,7 +51,10 @@ TEST_F(BattleGameStateTest, KeepsWhatAVictoryBrings) {
     const LevelData& level = Fight().Level();
     EXPECT_EQ(Save().GetCurrency(CurrencyType::Energy), energy - 5);
     EXPECT_FALSE(cards.VideoAdSlot() || cards.VideoAdSlotCard()) << "it was open for one battle";
-    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gold), gold + level.RewardGold());
+    const RewardItem& secondStar = level.Reward().at(1);
+    ASSERT_EQ(secondStar.type, RewardItemType::GOLD);
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gold), gold + level.RewardGold() + secondStar.count);
+    EXPECT_EQ(Save().GetChestsSaveData().GetStarChestProgress().UnassignedStars(), 3);
     EXPECT_EQ(Save().GetAvatarSaveData().GetAvatarExperience(), level.AvatarXp());
     const MapNodeProgress& node = *Fight().BattleLocation().GetMapNodeProgress();
     EXPECT_EQ(node.StarsEarned(), 3);

@@ -4,18 +4,17 @@
 
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/FightController.h"
-#include "battle/hub/LifeController.h"
+#include "battle/states/BattleAnalyticsUtil.h"
 #include "battle/units/UnitModel.h"
-#include "cards/avatar/ExperienceManager.h"
 #include "combat/BattleEvents.h"
 #include "combat/units/UnitType.h"
+#include "engine/base/Errors.h"
 #include "engine/base/Numbers.h"
 #include "levels/locations/BattleLocation.h"
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
-#include "shop/VipManager.h"
 #include "ui/purchases/NotEnoughEnergyPopup.h"
 
 namespace Qarn {
@@ -29,6 +28,8 @@ BattleRecord::BattleRecord(FightController& fight) : fight_(fight), evtSlot_(Glo
     fight.Reported.Add(this, [this](const QuestReport& report) {
         if (!fight_.Level().CutScene()) QuestManager::Report(report);
     });
+    fight.FightStarted.Add(
+        this, [this] { BattleAnalyticsUtil::HandleLevelStarted(fight_.BattleLocation(), fight_.Level().LevelId()); });
     fight.UnitKilled.Add(this, [this](const UnitModel& unit) {
         if (fight_.Level().CutScene()) return;
         const UnitType& type = unit.Type();
@@ -56,32 +57,20 @@ void BattleRecord::HandleBattleStarted() {
     AddLogEntry("BattleBegin");
 }
 
-// A defeat brings half.
-BattleRecord::Result BattleRecord::KeepResult() {
-    PlayerSaveData& save = *GameManager::PlayerSave();
-    PlayerSaveTracker& tracker = save.GetPlayerTracker();
-    const std::int32_t stars = fight_.LifeController().GetStarsEarned();
-    const std::int32_t share = stars > 0 ? 1 : 2;
-    const GameConfigs::LibVIP& vip = VipManager::CurrentVip();
-    const std::int32_t gold = fight_.BattleLocation().GetRewardGold(fight_.Level()) / share;
-    const std::int32_t experience = fight_.BattleLocation().GetRewardAvatarExperience(fight_.Level()) / share;
-    const Result result{.stars = stars,
-                        .gold = gold * (100 + vip.goldRewardBonus) / 100,
-                        .experience = experience * (100 + vip.avatarExperienceBonus) / 100};
-    if (stars > 0) save.GetLocalPlayerSaveData().shouldPromptSpecialOffer = true;
-    AddLogEntry("BattleEnd", stars);
-    stars > 0 ? tracker.WinMatchReport() : tracker.LostMatchReport();
-    tracker.GameTimeReport(Engine::ToInt(fight_.BattleTimer().BattleTime()));
-    if (MapNodeProgress* node = fight_.BattleLocation().GetMapNodeProgress()) {
-        stars > 0 ? node->IncrementWonCount() : node->IncrementLostCount();
-        if (stars > node->StarsEarned()) node->SetStarsEarned(stars);
-    }
-    if (stars > 0) QuestManager::Report({.event = QuestEvent::BattleWin});
-    QuestManager::Report({.event = QuestEvent::BattleEnd});
-    save.AddCurrency(CurrencyType::Gold, result.gold, "BattleComplete");
-    GameManager::Instance()->ExperienceManager()->AddAvatarExperience(result.experience, true);
-    // The player may end the game at once.
-    save.SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
+BattleResult BattleRecord::KeepResult() {
+    BattleResult result = BattleResultController::ProcessResults(fight_);
+    AddLogEntry("BattleEnd", result.stars);
+    GameManager::PlayerSave()->GetPlayerTracker().GameTimeReport(Engine::ToInt(fight_.BattleTimer().BattleTime()));
+    Engine::CatchAndReport([&] {
+        if (result.stars > 0) QuestManager::Report({.event = QuestEvent::BattleWin});
+        QuestManager::Report({.event = QuestEvent::BattleEnd});
+    });
+    const WaveController& waves = fight_.WaveController();
+    Engine::CatchAndReport([&] {
+        BattleAnalyticsUtil::HandleLevelCompleted(
+            fight_.BattleLocation(), fight_.Level().LevelId(), result.stars,
+            {waves.CurrentWaveIndex() + waves.CurrentWaveStarted(), fight_.Level().Waves().size()});
+    });
     return result;
 }
 

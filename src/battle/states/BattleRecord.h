@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+#include "battle/states/BattleResultController.h"
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"
 #include "framework/events/Slot.h"
@@ -16,17 +17,13 @@ class FightController;
 // from its beginning. Battles that are only tried out have none.
 class BattleRecord final : public Engine::WeakTarget {
 public:
-    struct Result {
-        std::int32_t stars = 0, gold = 0, experience = 0;
-    };
-
     explicit BattleRecord(FightController& fight);
 
     // Whether the player can pay for a battle, which costs its energy with the first wave. If not, a popup offers
     // energy, and calls `retry` when the player has got some.
     static bool CheckEnergy(const BattleLocation& location, Engine::Delegate<void()> retry);
     // Gives the player what the battle has brought. To be called once, when it has ended.
-    Result KeepResult();
+    BattleResult KeepResult();
     // The player leaves without a result.
     void Abandon();
 

@@ -83,14 +83,12 @@ void BattleGameState::ShowDeck() {
 
 void BattleGameState::ShowResult() {
     states_->GoTo(BattleStateId::BattleResult);
-    const AvatarSaveData& avatar = GameManager::PlayerSave()->GetAvatarSaveData();
-    const std::int32_t levelBefore = avatar.GetAvatarLevel();
-    const BattleRecord::Result result = record_->KeepResult();
+    const BattleResult result = record_->KeepResult();
     result_ = &Instantiate(Engine::TemplateOf<BattleResultOverlay>(Engine::Template::Require("screens/Battle/Result")));
     result_->Show(result);
     result_->AgainClicked.Add(this, &BattleGameState::Restart);
     result_->LeaveClicked.Add(this, &BattleGameState::Leave);
-    if (result.stars == 3 && avatar.GetAvatarLevel() == levelBefore) TryShowNativeInAppReview();
+    if (result.stars == 3 && !result.isAvatarLevelUp) TryShowNativeInAppReview();
 }
 
 void BattleGameState::Restart() {

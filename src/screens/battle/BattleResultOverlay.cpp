@@ -17,7 +17,7 @@ namespace Qarn {
 
 ENGINE_COMPONENT(BattleResultOverlay);
 
-void BattleResultOverlay::Show(const BattleRecord::Result& result) {
+void BattleResultOverlay::Show(const BattleResult& result) {
     constexpr float FirstStarDelay = 0.5f, StarInterval = 0.35f, CountDelay = 0.5f;
     const bool isVictory = result.stars > 0;
     AudioManager& audio = *GameManager::Instance()->AudioManager();

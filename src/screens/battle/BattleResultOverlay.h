@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "battle/states/BattleRecord.h"
+#include "battle/states/BattleResultController.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/templates/Template.h"
@@ -21,7 +21,7 @@ class BattleResultOverlay final : public Engine::Component {
 public:
     Engine::Event<> AgainClicked, LeaveClicked;
 
-    void Show(const BattleRecord::Result& result);
+    void Show(const BattleResult& result);
     // Shows what the player has. To be called again when another screen has borrowed the panel meanwhile.
     void ShowTopPanel();
 
