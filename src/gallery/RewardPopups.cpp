@@ -1,12 +1,22 @@
 #include "gallery/RewardPopups.h"
 
+#include <vector>
+
+#include "cards/Card.h"
 #include "cards/ChestId.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
 #include "clans/ClanEvents.h"
 #include "clans/ClanRecords.h"
+#include "combat/units/UnitType.h"
 #include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
 #include "engine/templates/FieldReader.h"
+#include "gallery/ManyCards.h"
+#include "levels/LevelDataLoader.h"
+#include "levels/locations/TestBattleLocation.h"
 #include "save/PlayerSaveData.h"
+#include "screens/battle/BattleDeckController.h"
+#include "screens/battle/BattleResultOverlay.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/panels/PanelsManager.h"
@@ -99,12 +109,63 @@ void RewardPopups::ReceiveDonations() {
     GlobalNotifier::Instance().Trigger(ClanResourceDonationsEvent(&request, {&robin, &marian}));
 }
 
+void RewardPopups::ShowResult(int stars) {
+    PanelsManager::Instance()->TopPanel().FreezeResourceBars();
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    const UnitType avatar = save.GetAvatarSaveData().GetAvatarUnitType();
+    std::vector<const UnitType*> heroes = {&avatar};
+    for (const Card* card : save.GetFuseEvolveCardSaveData().GetAllCardsForGroups({CardGroup::UNIT})) {
+        heroes.push_back(card->GetUnitType());
+    }
+    const Card ranger(*GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(
+        {CardBaseId::UNIT_ARTEMIS, CardRarity::COMMON}));
+    heroes.push_back(ranger.GetUnitType());
+    const RewardItemList rewards = {{RewardItemType::MATERIAL, 30, MaterialId::IRON_1},
+                                    {RewardItemType::GOLD, 30, {}},
+                                    {RewardItemType::GEMS, 2, {}}};
+    auto& overlay =
+        Instantiate(Engine::TemplateOf<BattleResultOverlay>(Engine::Template::Require("screens/Battle/Result")));
+    overlay.Show({.stars = stars,
+                  .gold = stars > 0 ? 60 : 30,
+                  .experience = stars > 0 ? 40 : 20,
+                  .rewards = {rewards.begin(), rewards.begin() + stars}},
+                 5, heroes);
+    const auto close = [this, &overlay] {
+        Destroy(overlay.Object());
+        PanelsManager::Instance()->AddTopPanel(Object(), {.hasBackButton = false});
+    };
+    overlay.LeaveClicked.Add(this, close);
+    overlay.AgainClicked.Add(this, close);
+}
+
+void RewardPopups::ShowDeck() {
+    const auto location = std::make_shared<TestBattleLocation>("level/first_steps");
+    level_ = LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle);
+    auto& deck =
+        Instantiate(Engine::TemplateOf<BattleDeckController>(Engine::Template::Require("screens/Battle/Deck")));
+    deck.Init(*level_, location);
+    deck.ShowMenu();
+    deck.LeaveClicked.Add(this, [this, &deck] {
+        deck.HideMenu();
+        Destroy(deck.Object());
+        PanelsManager::Instance()->AddTopPanel(Object(), {.hasBackButton = false});
+    });
+}
+
+void RewardPopups::ShowLargeDeck() {
+    AddManyCards(300);
+    ShowDeck();
+}
+
 void RewardPopups::Fields(Engine::FieldReader& f) {
     f.Operation("LackEnergy", &RewardPopups::LackEnergy).Operation("BuyChests", &RewardPopups::BuyChests);
     f.Operation("GainOne", &RewardPopups::GainOne).Operation("GainSome", &RewardPopups::GainSome);
     f.Operation("GainMany", &RewardPopups::GainMany).Operation("ReachMilestone", &RewardPopups::ReachMilestone);
     f.Operation("ExchangeDuplicates", &RewardPopups::ExchangeDuplicates).Operation("ListLoot", &RewardPopups::ListLoot);
     f.Operation("ReceiveDonations", &RewardPopups::ReceiveDonations);
+    f.Operation("ShowDeck", &RewardPopups::ShowDeck).Operation("ShowLargeDeck", &RewardPopups::ShowLargeDeck);
+    f.Operation("Lose", &RewardPopups::Lose).Operation("WinOneStar", &RewardPopups::WinOneStar);
+    f.Operation("WinTwoStars", &RewardPopups::WinTwoStars).Operation("WinThreeStars", &RewardPopups::WinThreeStars);
 }
 
 }  // namespace Gallery

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/async/Routine.h"
 #include "engine/scene/Component.h"
+#include "levels/LevelData.h"
 
 namespace Gallery {
 
@@ -22,6 +25,17 @@ private:
     void ExchangeDuplicates();
     void ListLoot();
     void ReceiveDonations();
+    // Show how a battle ends.
+    void Lose() { ShowResult(0); }
+    void WinOneStar() { ShowResult(1); }
+    void WinTwoStars() { ShowResult(2); }
+    void WinThreeStars() { ShowResult(3); }
+    void ShowResult(int stars);
+    // The choice of cards before a battle.
+    void ShowDeck();
+    void ShowLargeDeck();
+
+    std::unique_ptr<Qarn::LevelData> level_;
 };
 
 }  // namespace Gallery

@@ -19,6 +19,7 @@
 #include "support/LobbyTest.h"
 #include "ui/PopupManager.h"
 #include "ui/messages/TextMessagePopup.h"
+#include "ui/messages/YesNoPopup.h"
 #include "ui/purchases/NotEnoughEnergyPopup.h"
 
 namespace Qarn {
@@ -35,6 +36,16 @@ protected:
         Fight().SetShouldEndBattleFlag();
         Step(0.1f);
         ASSERT_TRUE(Shown<BattleResultOverlay>());
+    }
+    // Presses a button of the result, or of the question that is asked.
+    void Tap(std::string_view button) {
+        const auto* question = Engine::Scenes::FindComponent<UI::YesNoPopup>();
+        const auto* result = Shown<BattleResultOverlay>();
+        for (const Engine::SceneObject* root :
+             {question ? &question->Object() : nullptr, result ? &result->Object() : nullptr}) {
+            const auto* object = root ? Brimwick::Extensions::FindBelow(*root, button) : nullptr;
+            if (object) return object->Require<Engine::Button>().Tap();
+        }
     }
 };
 
@@ -82,12 +93,44 @@ TEST_F(BattleGameStateTest, ADefeatBringsHalf) {
     EXPECT_EQ(Save().GetCurrency(CurrencyType::Gold), gold + Fight().Level().RewardGold() / 2);
     EXPECT_EQ(Fight().BattleLocation().GetMapNodeProgress()->LostCount(), 1);
     Shown<BattleResultOverlay>()->Again();
+    Tap("Yes");
     EXPECT_FALSE(Fight().BattleStarted());
     Step(0.1f);
     EXPECT_FALSE(Shown<BattleResultOverlay>());
     ChooseDeck();
     EndBattle(true);
     EXPECT_EQ(Fight().BattleLocation().GetMapNodeProgress()->StarsEarned(), 3);
+}
+
+TEST_F(BattleGameStateTest, EachButtonOfTheResultWorksOnce) {
+    const struct {
+        std::vector<std::string_view> taps;  // all in one frame
+        bool leadsToDeck;
+    } cases[] = {
+        {{"Again", "Again", "Yes", "Yes"}, true},
+        {{"Again", "Leave", "Yes"}, false},
+        {{"Again", "Yes", "Leave"}, true},
+        {{"Leave", "Leave", "Again"}, false},
+    };
+    for (const auto& [taps, leadsToDeck] : cases) {
+        SCOPED_TRACE(taps.front());
+        if (Manager().CurrentGameState().StateId() == GameStateId::Dashboard) {
+            StartBattle();
+        } else {
+            ChooseDeck();
+        }
+        EndBattle(false);
+        Step(1.5f);
+        for (const std::string_view button : taps) Tap(button);
+        if (leadsToDeck) {
+            Step(1);
+            EXPECT_TRUE(Shown<BattleDeckController>());
+        } else {
+            WaitFor(GameStateId::Dashboard);
+        }
+        EXPECT_FALSE(Shown<BattleResultOverlay>());
+        EXPECT_FALSE(UI::PopupManager::Instance()->IsPopupVisible());
+    }
 }
 
 TEST_F(BattleGameStateTest, NoBattleBeginsWithoutEnergy) {

@@ -50,6 +50,7 @@
 #include "levels/scene/LevelBuilder.h"
 #include "levels/scene/LevelLocationHolder.h"
 #include "levels/scene/NightLighting.h"
+#include "save/progress/WorldProgress.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 
@@ -58,6 +59,15 @@ namespace Qarn {
 ENGINE_COMPONENT(FightController);
 
 static constexpr float StepLength = 1 / 60.0f;
+
+// Beginners who try a level again have more luck, above all after defeats.
+static float LuckFromReplay(const BattleLocation& location) {
+    constexpr std::int32_t LUCK_FROM_REPLAY_MAX_AVATAR_LEVEL = 7, Most = 5;
+    const MapNodeProgress* node = location.GetMapNodeProgress();
+    if (!node || location.AvatarLevel() >= LUCK_FROM_REPLAY_MAX_AVATAR_LEVEL) return 0;
+    const std::int32_t left = std::max(node->PlayCount() - node->WonCount() - node->LostCount(), 0);
+    return static_cast<float>(std::min(2 * node->WonCount() + 4 * node->LostCount() + 3 * left, Most));
+}
 
 FightController::FightController() = default;
 FightController::~FightController() = default;
@@ -174,6 +184,8 @@ SpriteNode* FightController::SpawnShadowNode(const std::string& spriteName) {
 
 void FightController::StartFight(std::vector<BattleCard> cards, const UnitType* avatar, bool startUsingAutoplay) {
     UnpauseBattle();
+    luckFromReplay_ = LuckFromReplay(*battleLocation_);
+    UpdateLuck();
     if (const auto& nodes = level_->AvatarNodes(); avatar && !nodes.empty()) {
         UnitsController().CreateHero(*avatar, level_->Graph().GetGraphNode(nodes[0])->point, false, level_->AvatarTag(),
                                      nullptr);
@@ -261,7 +273,7 @@ void FightController::ResetLevelForBattleRestart() {
 void FightController::ResetBattle() {
     BattleTouchHandler().CancelTouch();
     battleInitialized_ = battleStarted_ = battleEnded_ = shouldEndBattle_ = false;
-    luckFromLives_ = luckFromActions_ = 0;
+    luckFromReplay_ = luckFromLives_ = luckFromActions_ = 0;
     totalEnemyHitPoints_ = 0;
     usedCards_.clear();
     fightTimescale_ = 1;
@@ -317,6 +329,15 @@ void FightController::HandleFastForwardToggle(bool isFastForward, float timescal
     if (!BattlePaused()) UnpauseBattle();
 }
 
+void FightController::SlowDown(float seconds) {
+    constexpr float SlowMotion = 0.25f;
+    if (BattlePaused()) return;
+    Engine::Time::SetScale(SlowMotion);
+    Engine::Tween::Call(seconds, this, [this] {
+        if (!BattlePaused() && !battleEnded_) Engine::Time::SetScale(fightTimescale_);
+    }).SetRealTime();
+}
+
 // --- Numbers
 
 void FightController::SetLuckFromLives(float luck) {
@@ -329,7 +350,7 @@ void FightController::SetLuckFromActions(float luck) {
     UpdateLuck();
 }
 
-void FightController::UpdateLuck() { luck_ = level_->Luck() + luckFromLives_ + luckFromActions_; }
+void FightController::UpdateLuck() { luck_ = level_->Luck() + luckFromReplay_ + luckFromLives_ + luckFromActions_; }
 
 void FightController::Fields(Engine::FieldReader& f) {
     f("battlePrefabContainer", battlePrefabContainer_)("levelLocationHolder", levelLocationHolder_);

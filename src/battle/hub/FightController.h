@@ -143,6 +143,8 @@ public:
     Engine::Event<const UnitModel&> UnitKilled;
     // The player has done something that quests count.
     Engine::Event<const QuestReport&> Reported;
+    // No enemy is left that the player has to kill, and no more will come.
+    Engine::Event<const UnitModel&> LastEnemyKilled;
     // The player gets mana for an enemy.
     Engine::Event<const UnitModel&, std::int32_t> EnemyRewarded;
     // What was open or selected has to be closed.
@@ -202,6 +204,8 @@ public:
     void PauseBattle();
     void UnpauseBattle();
     void HandleFastForwardToggle(bool isFastForward, float timescale);
+    // Shows the battle in slow motion for so many seconds of real time.
+    void SlowDown(float seconds);
 
     // --- Numbers
     // How lucky the player is in all that chance decides.
@@ -285,7 +289,7 @@ private:
     bool battleInitialized_ = false, battleStarted_ = false, battleEnded_ = false;
     bool shouldEndBattle_ = false;
     float fightTimescale_ = 1;  // time scale of the battle while it isn't paused
-    float luck_ = 0, luckFromLives_ = 0, luckFromActions_ = 0;
+    float luck_ = 0, luckFromReplay_ = 0, luckFromLives_ = 0, luckFromActions_ = 0;
     float totalEnemyHitPoints_ = 0;
     std::vector<const Card*> usedCards_;
 };

@@ -18,6 +18,7 @@
 #include "battle/towers/TowerSlotsController.h"
 #include "battle/towers/TowersController.h"
 #include "battle/units/UnitsController.h"
+#include "battle/waves/WaveController.h"
 #include "cards/Card.h"
 #include "combat/BattleEvents.h"
 #include "engine/base/Numbers.h"
@@ -66,6 +67,9 @@ void FightController::ViolentDeath(UnitModel& victim, HurtType, const DamageSour
     Reported(
         {.event = QuestEvent::Kill, .card = source.card, .unit = &victim.Type(), .allegiance = victim.Allegiance()});
     ProcessDead(victim);
+    if (!battleEnded_ && UnitsController().IsLastToKill(victim) && !WaveController().HasMoreEnemies()) {
+        LastEnemyKilled(victim);
+    }
 }
 
 void FightController::ProcessDead(UnitModel& unit) {

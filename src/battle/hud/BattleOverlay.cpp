@@ -20,6 +20,7 @@
 #include "battle/hud/HeroIcon.h"
 #include "battle/hud/ManaReward.h"
 #include "battle/hud/TowerUpgradeBoxController.h"
+#include "battle/input/BattleCameraController.h"
 #include "battle/input/BattleTouchHandler.h"
 #include "battle/scripting/CutSceneController.h"
 #include "battle/units/UnitsController.h"
@@ -54,6 +55,7 @@ void BattleOverlay::Init(FightController& fight) {
     fight_->FightStarted.Add(this, &BattleOverlay::InitAndShow);
     fight_->ContextClosed.Add(this, &BattleOverlay::CloseContext);
     fight_->EnemyRewarded.Add(this, &BattleOverlay::ShowManaReward);
+    fight_->LastEnemyKilled.Add(this, &BattleOverlay::ShowLastBlow);
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(BattleEndEvent::Name, {this, &BattleOverlay::Hide});
     evtSlot_.SubscribeOn(BattleExitEvent::Name, {this, &BattleOverlay::Hide});
@@ -101,6 +103,12 @@ void BattleOverlay::Hide() {
     UpdateVisibility();
     dangerAnimator_->Play("Calm");
     GameManager::Instance()->EscManager()->PopProcessor(*this);
+}
+
+void BattleOverlay::ShowLastBlow(const UnitModel& enemy) {
+    if (!hud_->IsActiveSelf()) return;
+    fight_->SlowDown(1);
+    fight_->BattleCameraController().ZoomTo(enemy.LevelPosition());
 }
 
 void BattleOverlay::UpdateVisibility() {

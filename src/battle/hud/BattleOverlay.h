@@ -93,6 +93,7 @@ private:
     void HandleWaveUpdated(const WaveUpdatedEvent& event);
     void HandleLifeUpdated(const LifeUpdatedEvent& event);
     void ShowManaReward(const UnitModel& enemy, std::int32_t mana);
+    void ShowLastBlow(const UnitModel& enemy);
     // At a desk, digits take cards, and the space bar calls waves.
     void HandleKeys();
     void TakeCard(const BattleCard& card);

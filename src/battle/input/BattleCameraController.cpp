@@ -59,6 +59,18 @@ Rect BattleCameraController::ViewAt(float zoomSize) {
 
 void BattleCameraController::ZoomIn() { Camera().SetSize(minZoomSize_); }
 
+void BattleCameraController::ZoomTo(const Vec2& levelPoint) {
+    constexpr float ZoomScale = 0.7f, Duration = 0.6f;
+    const float zoomSize = std::max(baseZoomSize_ * ZoomScale, minZoomSize_);
+    const Rect area = AreaAt(zoomSize);
+    const Vec2 margin = Vec2(screenSize_) / screenSize_.y * zoomSize, point(level_->ToWorld({levelPoint, 0}));
+    const auto clampTo = [&](int axis) {
+        const float lowest = area.min[axis] + margin[axis];
+        return std::clamp(point[axis], lowest, std::max(lowest, area.max[axis] - margin[axis]));
+    };
+    MoveTo({{clampTo(0), clampTo(1)}, zoomSize}, Duration);
+}
+
 void BattleCameraController::HandlePanPinchGesture(const Engine::TransformGesture& gesture) {
     if (!gestureStart_) gestureStart_ = {Position(), ZoomSize()};
     BaseCameraController::HandlePanPinchGesture(gesture);

@@ -17,6 +17,8 @@ public:
     void Init(float levelScale, Engine::SceneObject& level);
     void ToggleCamera(bool on) { Camera().SetEnabled(on); }
     void ZoomIn();
+    // Shows something on the field from nearby.
+    void ZoomTo(const Vec2& levelPoint);
 
     // Shows the place of a scene, or without one the upper edge of the battlefield. The player can't move the view
     // until the end of the scene, when it returns to where it was.

@@ -186,6 +186,11 @@ void UnitsController::HandleUnitsToErase() {
     unitsToErase_.clear();
 }
 
+bool UnitsController::IsLastToKill(const UnitModel& unit) const {
+    return std::ranges::count(needToKillEnemies_, &unit) > 0 &&
+           std::ranges::all_of(needToKillEnemies_, [](const UnitModel* enemy) { return enemy->Dead(); });
+}
+
 void UnitsController::HandleRevives(float dt) {
     for (UnitModel* hero : unitsToRevive_) hero->reload -= dt;
     const auto isReady = [](const UnitModel* hero) { return hero->reload <= 0; };

@@ -36,6 +36,8 @@ public:
     const Units& Heroes() const { return heroes_; }  // dead ones, too
     const Units& UnitsToErase() const { return unitsToErase_; }
     std::size_t NeedToKillEnemiesCount() const { return needToKillEnemies_.size(); }
+    // Whether this dead enemy was one of them, and all others are dead, too.
+    bool IsLastToKill(const UnitModel& unit) const;
     // Returns the units that are alive and have one of the tags.
     Units GetUnitsWithTags(const Engine::OrderedSet<std::int32_t>& tags) const;
 

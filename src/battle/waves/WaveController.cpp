@@ -91,6 +91,11 @@ void WaveController::CallWaveButtonClicked() {
     fight_.HandleCooldownsReduced(early);
 }
 
+bool WaveController::HasMoreEnemies() const {
+    return currentWaveData_ || static_cast<std::size_t>(currentWaveIndex_) + 1 < waves_->size() ||
+           fight_.SpawnItemsController().ItemsCount() > 0;
+}
+
 bool WaveController::IsFieldClear() const {
     return fight_.UnitsController().Enemies().empty() && fight_.SpawnItemsController().ItemsCount() == 0;
 }

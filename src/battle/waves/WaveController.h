@@ -27,6 +27,8 @@ public:
     bool CurrentWaveStarted() const { return currentWaveStarted_; }
     // Whether a wave can be called now.
     bool CanCallWave() const;
+    // Whether some are still to enter.
+    bool HasMoreEnemies() const;
     float WaveTime() const { return currentWaveStartTime_; }
     float AccumulatedCallEarlyTime() const { return accumulatedCallEarlyTime_; }
     // The victory waits for the end of the last death, which takes this long.

@@ -1,5 +1,6 @@
 #include "screens/battle/BattleGameState.h"
 
+#include "battle/deck/BattleCardsController.h"
 #include "battle/hub/FightController.h"
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/BattlePausePanel.h"
@@ -16,8 +17,8 @@
 #include "screens/battle/BattleResultOverlay.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
-#include "ui/messages/StoreReviewPrompt.h"
 #include "ui/panels/PanelsManager.h"
+#include "ui/panels/TopPanel.h"
 
 namespace Qarn {
 
@@ -83,12 +84,17 @@ void BattleGameState::ShowDeck() {
 
 void BattleGameState::ShowResult() {
     states_->GoTo(BattleStateId::BattleResult);
+    PanelsManager::Instance()->TopPanel().FreezeResourceBars();  // they count up when the player sees the rewards
     const BattleResult result = record_->KeepResult();
     result_ = &Instantiate(Engine::TemplateOf<BattleResultOverlay>(Engine::Template::Require("screens/Battle/Result")));
-    result_->Show(result);
+    std::vector<const UnitType*> heroes;
+    if (data_->avatar) heroes.push_back(data_->avatar.get());
+    for (const BattleCard& card : FightController::Instance()->BattleCardsController().BattleCards()) {
+        if (const UnitType* hero = card.GetCard().GetUnitType()) heroes.push_back(hero);
+    }
+    result_->Show(result, data_->battleLocation->EnergyCost(), heroes);
     result_->AgainClicked.Add(this, &BattleGameState::Restart);
     result_->LeaveClicked.Add(this, &BattleGameState::Leave);
-    if (result.stars == 3 && !result.isAvatarLevelUp) TryShowNativeInAppReview();
 }
 
 void BattleGameState::Restart() {

@@ -2,61 +2,365 @@
 
 #include <fmt/format.h>
 
+#include <array>
+#include <string>
+
+#include "animation/SpriterCharmapSupportInSpine.h"
 #include "audio/AudioManager.h"
+#include "cards/avatar/AvatarUtils.h"
+#include "combat/units/UnitType.h"
+#include "engine/animation/FigureRenderer.h"
+#include "engine/base/Chance.h"
+#include "engine/files/Assets.h"
+#include "engine/input/Gestures.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
-#include "engine/tween/Tween.h"
+#include "engine/tween/ObjectTweens.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "save/PlayerSaveData.h"
+#include "screens/GameStateManager.h"
+#include "screens/shop/ChestLook.h"
 #include "shell/GameManager.h"
+#include "shell/utils/TweenHelper.h"
+#include "ui/PopupManager.h"
 #include "ui/bars/FloatingValue.h"
+#include "ui/messages/StoreReviewPrompt.h"
+#include "ui/messages/YesNoPopup.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
+#include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
 
+using Engine::CanvasGroup, Engine::Label, Engine::SceneObject, Engine::Sequence, Engine::Tween, Engine::Vec2,
+    Engine::Vec3;
+
 ENGINE_COMPONENT(BattleResultOverlay);
 
-void BattleResultOverlay::Show(const BattleResult& result) {
-    constexpr float FirstStarDelay = 0.5f, StarInterval = 0.35f, CountDelay = 0.5f;
+namespace {
+
+// In the order in which they land. The last one is the largest.
+constexpr std::array Stars = {"Stars/First", "Stars/Second", "Stars/Third"};
+
+AudioManager& Audio() { return *GameManager::Instance()->AudioManager(); }
+
+}  // namespace
+
+void BattleResultOverlay::OnCreate() {
+    Part("SpeedUp").Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) { FinishShowing(); });
+}
+
+void BattleResultOverlay::Show(const BattleResult& result, std::int32_t restartCost,
+                               std::span<const UnitType* const> heroes) {
+    result_ = result;
+    restartCost_ = restartCost;
     const bool isVictory = result.stars > 0;
-    AudioManager& audio = *GameManager::Instance()->AudioManager();
-    audio.FadePlayMusic(isVictory ? "victory" : "defeat");
-    ribbon_->SetSprite(Engine::Sprite::Find(isVictory ? "ui/menu_ribbon_green" : "ui/menu_ribbon_red"));
-    title_->SetKey({isVictory ? "UI_WINLOSELAYER_VICTORY" : "UI_WINLOSELAYER_DEFEAT"});
-    gold_->SetText(fmt::format("+{}", result.gold));
-    experience_->SetText(fmt::format("+{}", result.experience));
-    victory_->SetActive(isVictory);
-    for (int i = 0; i < result.stars; ++i) {
-        Engine::SceneObject& star = *stars_.at(static_cast<std::size_t>(i));
-        Engine::Tween::Call(FirstStarDelay + static_cast<float>(i) * StarInterval, this, [&audio, &star, i] {
-            star.SetActive(true);
-            audio.PlaySfx(SFX::STAR, SFXUtils::GetStarPitchFrequency(i));
-        });
-    }
-    // The player sees the old amounts first, and what comes to them.
-    TopPanel& panel = PanelsManager::Instance()->TopPanel();
-    panel.FreezeResourceBars();
+    Audio().FadePlayMusic(result.starType == StarType::ClanQuests ? "over" : isVictory ? "victory" : "defeat");
+    Part("Shade").Require<CanvasGroup>().SetAlpha(0);
+    Part(isVictory ? "Victory" : "Defeat").SetActive(true);
+    Part("Ribbon").Require<Engine::Image>().SetSprite(
+        Engine::Sprite::Find(isVictory ? "ui/menu_ribbon_green" : "ui/menu_ribbon_red"));
+    Part("Title").Require<Label>().SetKey({isVictory ? "UI_WINLOSELAYER_VICTORY" : "UI_WINLOSELAYER_DEFEAT"});
+    PrepareButtons(isVictory ? "VictoryButtons" : "DefeatButtons");
+    PrepareFigures(heroes);
+    AddRewards();
     ShowTopPanel();
-    ShowGain(panel.ExperienceBar(), result.experience);
-    ShowGain(panel.BarOf(CurrencyType::Gold), result.gold);
-    Engine::Tween::Call(CountDelay, this, [&panel] { panel.ThawResourceBars(); });
+    show_ = isVictory ? Victory() : Defeat();
 }
 
 void BattleResultOverlay::ShowTopPanel() {
     PanelsManager::Instance()->AddTopPanel(Object(), {.hasBackButton = false, .hasPlayerBars = true});
 }
 
-void BattleResultOverlay::ShowGain(Engine::SceneObject* bar, std::int32_t amount) const {
-    constexpr Engine::Vec2 BelowTheBar{0, -90};
-    if (amount > 0) Instantiate(floatingValuePrefab_, bar).Init(amount, FloatingValueType::GAINED_RESULTS, BelowTheBar);
+// --- What is shown
+
+void BattleResultOverlay::PrepareButtons(const char* buttons) {
+    const SceneObject& parent = Part(buttons);
+    const auto button = [&](const char* name) -> SceneObject& {
+        return Brimwick::Extensions::RequireBelow(parent, name);
+    };
+    const bool isClanBattle = result_.starType == StarType::ClanQuests;
+    button("Again").SetActive(result_.stars < 3 && !isClanBattle);
+    button("Upgrade").SetActive(result_.stars < 3 && !isClanBattle &&
+                                GameManager::Instance()->GameStateManager()->CanEnterState(GameStateId::Cards) &&
+                                GameManager::PlayerSave()->GetFuseEvolveCardSaveData().FindUpgradeableLump());
+    button("Leave/Content/Text")
+        .Require<Label>()
+        .SetKey({isClanBattle ? "UI_WINLOSELAYER_TO_CLAN_QUESTS" : "UI_WINLOSELAYER_TO_WORLD_MAP"});
+    Part("RestartCost/Number").Require<Label>().SetText(fmt::to_string(restartCost_));
+}
+
+void BattleResultOverlay::PrepareFigures(std::span<const UnitType* const> heroes) {
+    std::array places = {"Avatar", "FirstHero", "SecondHero"};
+    auto place = places.begin();
+    for (const UnitType* hero : heroes) {
+        const auto data = Engine::Assets::Find<Engine::SkeletonData>(
+            fmt::format("stage/{0}.scml/{0}_{0}_SkeletonData", hero->spriteAnimEntityName));
+        if (!data || place == places.end()) continue;
+        auto& figure = *Part(*place++).GetInChildren<Engine::FigureGraphic>(Engine::Search::All);
+        figure.SetData(data);
+        for (const std::string& skin : hero->basicMapping) SpriterCharmapSupportInSpine::ApplySkinByName(figure, skin);
+    }
+    for (; place != places.end(); ++place) DestroyNow(Part(*place));
+    ShowChest(Part("Chest").Require<Engine::FigureGraphic>(), ChestId::STAR);
+}
+
+void BattleResultOverlay::AddRewards() {
+    const auto add = [&](auto&&... item) {
+        SceneObject& cell = Instantiate(Engine::Template::Require("screens/Battle/ResultReward"), &Part("Rewards"));
+        cell.Find("Reward")->SetActive(false);
+        Brimwick::Extensions::RequireBelow(cell, "Item").Require<ResourceItemView>().Init(item...);
+    };
+    std::int32_t gold = result_.gold;
+    for (const RewardItem& reward : result_.rewards) gold += reward.type == RewardItemType::GOLD ? reward.count : 0;
+    const ResourceItemDrawOptions Plain{.isShowAmount = true};
+    if (gold > 0) add(RewardItem{RewardItemType::GOLD, gold, {}}, Plain);
+    if (result_.experience > 0) add(RewardLook{.picture = "ui/resource_xp"}, result_.experience, Plain);
+    for (const RewardItem& reward : result_.rewards) {
+        if (reward.type == RewardItemType::GOLD) continue;
+        add(reward, ResourceItemDrawOptions{.isShowAmount = true,
+                                            .interactionType = reward.type == RewardItemType::MATERIAL
+                                                                   ? ResourceItemInteractionType::CARD_NEEDS_POPUP
+                                                                   : ResourceItemInteractionType::DETAILED_POPUP});
+    }
+}
+
+// --- Victory and defeat
+
+// The shield lands, and each star hits it harder than the one before. Then the chest bursts.
+Sequence BattleResultOverlay::Victory() {
+    constexpr float FirstStar = 0.75f, StarInterval = 0.45f, ChestSpeed = 2.4f, LidOpens = 1.8f / ChestSpeed;
+    constexpr float RewardInterval = 0.14f;
+    Sequence show;
+    const auto at = [&](float time, auto action) { show.InsertCallback(time, {this, action}); };
+    show.Insert(0, TweenHelper::FadeIn(Part("Shade").Require<CanvasGroup>(), 0, 0.4f));
+    at(0.1f, [this] { DropShield(); });
+    at(0.45f, [this] { ShowRibbon(); });
+    at(0.55f, [this] { Cheer("Avatar"); });
+    float time = FirstStar;
+    for (std::int32_t i = 0; i < result_.stars; ++i) {
+        at(time, [this, i] { LandStar(i); });
+        time += StarInterval;
+    }
+    at(time, [this] {
+        auto& chest = Part("Chest").Require<Engine::FigureGraphic>();
+        chest.Object().SetActive(true);
+        chest.SetTimeScale(ChestSpeed);
+        chest.Play("opening", false);
+    });
+    at(time + 0.11f, [this] {
+        Hit(0.3f);
+        if (!isFinishing_) Audio().PlaySfx("chest_drop");
+    });
+    time += LidOpens;
+    at(time, [this] {
+        Hit(0.4f);
+        Audio().PlaySfx("chest_open");
+        CountUp();
+    });
+    for (std::size_t i = 0; i < Part("Rewards").Children().size(); ++i) {
+        at(time, [this, i] { ShowReward(i); });
+        time += RewardInterval;
+    }
+    at(time + 0.1f, [this] { ShowButtons(); });
+    return show;
+}
+
+// The shield breaks. All is there after less than a second.
+Sequence BattleResultOverlay::Defeat() {
+    Sequence show;
+    const auto at = [&](float time, auto action) { show.InsertCallback(time, {this, action}); };
+    show.Insert(0, TweenHelper::FadeIn(Part("Shade").Require<CanvasGroup>(), 0, 0.3f));
+    at(0, [this] { DropShield(); });
+    at(0.4f, [this] {
+        Part("Shield").Require<Engine::Image>().SetSprite(Engine::Sprite::Find("stage/shield_broken"));
+        Play(RotateLocalTo(Part("Shield"), -8, 0.4f).SetEase(Engine::Ease::OutBounce));
+        Hit(0.7f);
+        Audio().PlaySfx("stone");
+        ShowRibbon();
+    });
+    at(0.6f, [this] { CountUp(); });
+    for (std::size_t i = 0; i < Part("Rewards").Children().size(); ++i) {
+        at(0.6f + 0.1f * static_cast<float>(i), [this, i] { ShowReward(i); });
+    }
+    at(0.8f, [this] { ShowButtons(); });
+    return show;
+}
+
+void BattleResultOverlay::DropShield() {
+    constexpr float Duration = 0.25f;
+    SceneObject& shield = Part("Shield");
+    shield.SetActive(true);
+    shield.SetLocalScale(Vec3(3));
+    Play(ScaleTo(shield, 1, Duration).SetEase(Engine::Ease::InQuad).OnComplete({this, [this] {
+                                                                                    Hit(0.35f);
+                                                                                    if (!isFinishing_)
+                                                                                        Audio().PlaySfx("shield");
+                                                                                }}));
+}
+
+void BattleResultOverlay::ShowRibbon() {
+    SceneObject& ribbon = Part("Ribbon");
+    ribbon.SetActive(true);
+    ribbon.SetLocalScale({0.2f, 1, 1});
+    Play(ScaleTo(ribbon, 1, 0.3f).SetEase(Engine::Ease::OutBack));
+    Part("Stars").SetActive(result_.stars > 0 && result_.starType == StarType::Star);
+}
+
+void BattleResultOverlay::LandStar(std::int32_t index) {
+    constexpr float Duration = 0.18f;
+    SceneObject& place = Part(Stars.at(static_cast<std::size_t>(index)));
+    SceneObject& star = *place.Find("Lit");
+    star.SetActive(true);
+    star.SetLocalScale(Vec3(3.5f + static_cast<float>(index)));
+    star.SetLocalRotation(Engine::RotationFromDegrees(120));
+    Play(RotateLocalTo(star, 0, Duration));
+    Play(ScaleTo(star, 1, Duration)
+             .SetEase(Engine::Ease::InQuad)
+             .OnComplete({this, [this, index, &place] {
+                              Hit(0.4f + 0.4f * static_cast<float>(index));
+                              if (index == 1) Cheer("FirstHero");
+                              if (index == 2) {
+                                  Part("Glory").SetActive(true);
+                                  Part("Confetti").SetActive(true);
+                                  Cheer("SecondHero");
+                              }
+                              if (isFinishing_) return;
+                              place.Find("Burst")->SetActive(true);
+                              Audio().PlaySfx(SFX::STAR, SFXUtils::GetStarPitchFrequency(index));
+                              if (index < 2) return;
+                              auto& flash = Part("Flash").Require<CanvasGroup>();
+                              flash.Object().SetActive(true);
+                              flash.SetAlpha(0.8f);
+                              Play(TweenHelper::FadeOut(flash, 0, 0.4f));
+                          }}));
+}
+
+void BattleResultOverlay::Cheer(std::string_view figure) {
+    constexpr float Appearing = 0.65f;
+    SceneObject* object = Brimwick::Extensions::FindBelow(Object(), figure);
+    if (!object) return;  // the deck has fewer heroes
+    object->SetActive(true);
+    auto& graphic = *object->GetInChildren<Engine::FigureGraphic>();
+    if (isFinishing_) return void(graphic.Play("cheer"));
+    graphic.Play("appear", false);
+    Tween::Call(Appearing, {&graphic, [&graphic] { graphic.Play("cheer"); }});
+}
+
+// Rewards jump out of the chest into their places.
+void BattleResultOverlay::ShowReward(std::size_t index) {
+    constexpr float REWARD_JUMPING_DURATION = 0.25f;
+    SceneObject& reward = *Part("Rewards").Children().at(index)->Find("Reward");
+    reward.SetActive(true);
+    if (isFinishing_) return;
+    auto& rect = reward.GetRectTransform();
+    if (result_.stars > 0) {
+        const Vec3 chest = Part("Chest").Position();
+        rect.SetAnchoredPosition(Vec2(reward.Parent()->ToLocal(chest)) + Vec2(0, 120));
+    }
+    Tween::To(rect, &Engine::RectTransform::AnchoredPosition, &Engine::RectTransform::SetAnchoredPosition, Vec2(0),
+              REWARD_JUMPING_DURATION);
+    reward.SetLocalScale(Vec3(0.1f));
+    ScaleTo(reward, 1, REWARD_JUMPING_DURATION).SetEase(Engine::Ease::OutBack);
+    Audio().PlaySfx(index == 0 ? SFX::COINS : SFX::GEMS);
+}
+
+void BattleResultOverlay::CountUp() {
+    constexpr Vec2 BelowTheBar{0, -90};
+    TopPanel& panel = PanelsManager::Instance()->TopPanel();
+    const auto showGain = [&](SceneObject* bar, std::int32_t amount) {
+        if (!bar || amount <= 0) return;
+        Instantiate(floatingValuePrefab_, bar).Init(amount, FloatingValueType::GAINED_RESULTS, BelowTheBar);
+    };
+    showGain(panel.ExperienceBar(), result_.experience);
+    showGain(panel.BarOf(CurrencyType::Gold), result_.gold);
+    panel.ThawResourceBars();
+}
+
+// Their first moment ignores touches, because the tap that ends the waiting may be a double tap.
+void BattleResultOverlay::ShowButtons() {
+    constexpr float BUTTON_SCALE_DURATION = 0.3f;
+    SceneObject& buttons = Part(result_.stars > 0 ? "VictoryButtons" : "DefeatButtons");
+    auto& group = buttons.Require<CanvasGroup>();
+    buttons.SetActive(true);
+    group.SetInteractable(false);
+    Tween::Call(BUTTON_SCALE_DURATION, {&group, [&group] { group.SetInteractable(true); }});
+    for (const char* name : {"Again", "Leave", "Upgrade"}) {
+        SceneObject& button = Brimwick::Extensions::RequireBelow(buttons, name);
+        button.SetLocalScale(Vec3(0.2f));
+        ScaleTo(button, 1, BUTTON_SCALE_DURATION).SetEase(Engine::Ease::OutBack);
+    }
+    if (result_.isAvatarLevelUp) {
+        const std::int32_t level = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
+        const bool hasNewSlot =
+            AvatarUtils::GetUnlockedBattleCardSlots(level) > AvatarUtils::GetUnlockedBattleCardSlots(level - 1);
+        UI::OpenTextMessagePopup(
+            UI::TextMessageConfig{{"UI_AVATARLEVELUPNOTIFICATIONLAYER_TITLE", {level}},
+                                  {hasNewSlot ? "UI_AVATARLEVELUPNOTIFICATIONLAYER_CARD_SLOT_UNLOCKED"
+                                              : "UI_AVATARLEVELUPNOTIFICATIONLAYER_HEALTH_TEXT"}});
+    } else if (result_.stars == 3) {
+        TryShowNativeInAppReview();
+    }
+}
+
+void BattleResultOverlay::Hit(float strength) {
+    if (isFinishing_) return;
+    shaking_ = strength;
+    SceneObject& shield = Part("Shield");
+    shield.SetLocalScale({1 + 0.2f * strength, 1 - 0.25f * strength, 1});
+    ScaleTo(shield, 1, 0.35f).SetEase(Engine::Ease::OutBack);
+}
+
+void BattleResultOverlay::OnUpdate(float dt) {
+    constexpr float Distance = 45, Duration = 0.35f;
+    if (shaking_ <= 0) return;
+    shaking_ = std::max(shaking_ - dt / Duration, 0.0f);
+    Part("Stage").GetRectTransform().SetAnchoredPosition(Engine::Chance::InUnitCircle() * (shaking_ * Distance));
+}
+
+void BattleResultOverlay::Play(const Tween& tween) const {
+    if (isFinishing_) tween.Complete();
+}
+
+void BattleResultOverlay::FinishShowing() {
+    isFinishing_ = true;
+    show_.Complete();
+    isFinishing_ = false;
+}
+
+// --- Buttons
+
+void BattleResultOverlay::Again() {
+    if (UI::PopupManager::Instance()->IsPopupVisible()) return;
+    UI::YesNoPopupConfig config;
+    config.titleConfig = {"UI_BATTLERESTARTDIALOGUE_RESTART_LEVEL"};
+    config.rawMessage = restartCost_;
+    config.resourceIconSpriteName = "ui/resource_energy_nobg";
+    config.yesTextKey = "UI_BATTLERESTARTDIALOGUE_CONFIRM";
+    config.onYesAction = {this, [this](UI::YesNoPopup& popup) {
+                              popup.Close();
+                              AgainClicked();
+                          }};
+    config.noTextKey = "UI_BATTLERESTARTDIALOGUE_CANCEL";
+    config.onNoAction = [](UI::YesNoPopup& popup) { popup.Close(); };
+    UI::OpenYesNoPopup(config);
+}
+
+void BattleResultOverlay::UpgradeCards() { GameManager::Instance()->ChangeGameState(GameStateId::Cards); }
+
+SceneObject& BattleResultOverlay::Part(std::string_view name) const {
+    return Brimwick::Extensions::RequireBelow(Object(), name);
 }
 
 void BattleResultOverlay::Fields(Engine::FieldReader& f) {
-    f("ribbon", ribbon_)("title", title_)("gold", gold_)("experience", experience_)("victory", victory_);
-    f("stars", stars_)("floatingValuePrefab", floatingValuePrefab_);
+    f("floatingValuePrefab", floatingValuePrefab_);
     f.Operation("Again", &BattleResultOverlay::Again);
     f.Operation("Leave", &BattleResultOverlay::Leave);
+    f.Operation("UpgradeCards", &BattleResultOverlay::UpgradeCards);
 }
 
 }  // namespace Qarn

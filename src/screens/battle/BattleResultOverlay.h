@@ -1,42 +1,69 @@
 #pragma once
 
-#include <vector>
+#include <cstdint>
+#include <span>
+#include <string_view>
 
 #include "battle/states/BattleResultController.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/templates/Template.h"
-
-namespace Engine {
-class Image;
-class Label;
-}  // namespace Engine
+#include "engine/tween/Tween.h"
 
 namespace Qarn {
 
 class FloatingValue;
+struct UnitType;
 
-// Component that shows over the battlefield how the battle ended, and what it has brought.
+// Component of screens/Battle/Result, which shows over the battlefield how the battle ended, and what it has brought.
+// The player has everything already, so the screen can be left at any time.
 class BattleResultOverlay final : public Engine::Component {
 public:
-    Engine::Event<> AgainClicked, LeaveClicked;
+    // The player has confirmed another try, and has seen what it costs.
+    Engine::Event<> AgainClicked;
+    Engine::Event<> LeaveClicked;
 
-    void Show(const BattleResult& result);
+    // `restartCost` is in energy. The heroes cheer after a victory, as far as there are large figures of them; the
+    // first one is the avatar. The bars of the top panel have to be frozen since before the player got the rewards.
+    void Show(const BattleResult& result, std::int32_t restartCost, std::span<const UnitType* const> heroes);
     // Shows what the player has. To be called again when another screen has borrowed the panel meanwhile.
     void ShowTopPanel();
 
-    void Again() { AgainClicked(); }
+    // The buttons
+    void Again();
     void Leave() { LeaveClicked(); }
+    void UpgradeCards();
 
+    void OnCreate() override;
+    void OnUpdate(float dt) override;
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    void ShowGain(Engine::SceneObject* bar, std::int32_t amount) const;
+    void PrepareButtons(const char* buttons);
+    void PrepareFigures(std::span<const UnitType* const> heroes);
+    void AddRewards();
 
-    Engine::Ref<Engine::Image> ribbon_;
-    Engine::Ref<Engine::Label> title_, gold_, experience_;
-    Engine::Ref<Engine::SceneObject> victory_;  // what is only shown after a victory
-    std::vector<Engine::Ref<Engine::SceneObject>> stars_;
+    Engine::Sequence Victory();
+    Engine::Sequence Defeat();
+    void DropShield();
+    void ShowRibbon();
+    void LandStar(std::int32_t index);
+    void Cheer(std::string_view figure);
+    void ShowReward(std::size_t index);
+    void CountUp();
+    void ShowButtons();
+    // Shakes the picture. 1 is a heavy blow.
+    void Hit(float strength);
+    // Plays an animation, or jumps to its end if the player has tapped.
+    void Play(const Engine::Tween& tween) const;
+    void FinishShowing();
+    Engine::SceneObject& Part(std::string_view name) const;
+
+    BattleResult result_;
+    std::int32_t restartCost_ = 0;
+    Engine::Sequence show_;
+    bool isFinishing_ = false;
+    float shaking_ = 0;
     Engine::TemplateOf<FloatingValue> floatingValuePrefab_;
 };
 

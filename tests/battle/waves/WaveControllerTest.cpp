@@ -68,6 +68,8 @@ TEST_F(WaveControllerTest, TheBattleIsWonOnceAllEnemiesThatCountAreGone) {
     StartWaves(
         "wave 5 0 0 -1 -1\ngroup enemy 0_1 wolf/runner 1 0 0 0 0 0 0 0 0\n"
         "group enemy 0_1 wolf/runner 1 0 0 0 0 0 0 0 1\n");
+    int lastBlows = 0;
+    fight->LastEnemyKilled.Add([&](const UnitModel&) { ++lastBlows; });
     CallWave();
     Step(5);
     EXPECT_FALSE(fight->BattleEnded());
@@ -75,6 +77,7 @@ TEST_F(WaveControllerTest, TheBattleIsWonOnceAllEnemiesThatCountAreGone) {
     UnitModel& wolf = *fight->UnitsController().Enemies().front();
     wolf.HurtDirect(wolf.MaxHealth(), HurtType::MELEE, {});
     EXPECT_TRUE(wolf.Dead());
+    EXPECT_EQ(lastBlows, 1);
     Step(2.9f);
     EXPECT_FALSE(fight->BattleEnded()) << "they still die";
     Step(0.2f);

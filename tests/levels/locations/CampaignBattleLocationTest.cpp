@@ -17,6 +17,7 @@ class CampaignBattleLocationTest : public BattleTest {
 protected:
     CampaignBattleLocationTest() {
         Await(app, game.ConfigurationLoaded());
+        GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(game.LibraryManager()->DefaultPlayerSaveData()));
         campaign.milestones.resize(2);
         campaign.milestones[0].mapNode = 3;
         campaign.milestones[0].cardPool = {CardBaseId::TOWER_ARCHER};
@@ -62,8 +63,30 @@ TEST_F(CampaignBattleLocationTest, KilledEnemiesGiveMoreManaInHardCampaigns) {
     }
 }
 
+TEST_F(CampaignBattleLocationTest, AnotherTryBringsBeginnersLuck) {
+    struct {
+        int avatarLevel, played, won, lost;
+        float luck;
+    } const cases[] = {{1, 0, 0, 0, 0}, {1, 1, 1, 0, 2}, {6, 1, 0, 1, 4},
+                       {1, 1, 0, 0, 3}, {1, 9, 3, 6, 5}, {7, 9, 3, 6, 0}};
+    int tag = 0;
+    for (const auto& [avatarLevel, played, won, lost, luck] : cases) {
+        const auto location = std::make_shared<CampaignBattleLocation>(campaign, map, CampaignDifficulty::NORMAL,
+                                                                       *game.FuseEvolveCardLibrary());
+        location->SetMapNode(*map.GetMapNode(++tag));
+        GameManager::PlayerSave()->GetAvatarSaveData().SetAvatarLevel(avatarLevel);
+        MapNodeProgress& node = *location->GetMapNodeProgress();
+        for (int i = 0; i < played; ++i) node.IncrementPlayCount();
+        for (int i = 0; i < won; ++i) node.IncrementWonCount();
+        for (int i = 0; i < lost; ++i) node.IncrementLostCount();
+        fight->InitAndRenderLevel(LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle), location, 1);
+        fight->StartFight({});
+        EXPECT_EQ(fight->Luck(), luck) << tag;
+        fight->ResetBattle();
+    }
+}
+
 TEST_F(CampaignBattleLocationTest, LostLivesBringBeginnersLuck) {
-    GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(game.LibraryManager()->DefaultPlayerSaveData()));
     const auto location = std::make_shared<CampaignBattleLocation>(campaign, map, CampaignDifficulty::NORMAL,
                                                                    *game.FuseEvolveCardLibrary());
     location->SetMapNode(*map.GetMapNode(1));
