@@ -142,7 +142,7 @@ TEST_F(BattleGameStateTest, NoBattleBeginsWithoutEnergy) {
         const auto& popup = *Shown<NotEnoughEnergyPopup>();
         Brimwick::Extensions::RequireBelow(popup.Object(), "Potions/EnergyPotion").Require<Engine::Button>().Tap();
     };
-    Save().AddMaterial(MaterialId::ITEM_ENERGY_1, 2);
+    Save().AddMaterial(MaterialId::ITEM_ENERGY_1, 3);
     StartBattle();
     Fight().WaveController().CallWaveButtonClicked();
     loseEnergy();
@@ -159,6 +159,18 @@ TEST_F(BattleGameStateTest, NoBattleBeginsWithoutEnergy) {
     EXPECT_FALSE(Fight().BattleStarted()) << "it begins anew";
     EXPECT_FALSE(Fight().BattlePaused());
     EXPECT_FALSE(Fight().BattleOverlay().PausePanel().Object().IsActive());
+
+    EndBattle(false);
+    loseEnergy();
+    Step(1.5f);
+    Tap("Again");
+    Tap("Yes");
+    Step(0.5f);
+    EXPECT_TRUE(Shown<BattleResultOverlay>());
+    drinkPotion();
+    Step(0.5f);
+    ChooseDeck();
+    EXPECT_FALSE(Fight().BattleStarted()) << "the player needn't confirm it twice";
 
     loseEnergy();
     Fight().BattleOverlay().PausePanel().ExitClicked();

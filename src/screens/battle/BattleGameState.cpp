@@ -94,10 +94,15 @@ void BattleGameState::ShowResult() {
     }
     result_->Show(result, data_->battleLocation->EnergyCost(), heroes);
     result_->AgainClicked.Add(this, &BattleGameState::Restart);
-    result_->LeaveClicked.Add(this, &BattleGameState::Leave);
+    result_->LeaveClicked.Add(this, [this] {
+        if (states_->GetCurrentState() == BattleStateId::BattleResult) Leave();
+    });
 }
 
+// A double tap can ask for it twice.
 void BattleGameState::Restart() {
+    const BattleStateId phase = states_->GetCurrentState();
+    if (phase != BattleStateId::Fight && phase != BattleStateId::BattleResult) return;
     BattlePausePanel& pausePanel = FightController::Instance()->BattleOverlay().PausePanel();
     if (!BattleRecord::CheckEnergy(*data_->battleLocation, {this, &BattleGameState::Restart})) {
         // The pause panel is closing, but the battle has to wait until the player has answered.

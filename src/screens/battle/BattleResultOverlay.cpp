@@ -334,8 +334,14 @@ void BattleResultOverlay::FinishShowing() {
 
 // --- Buttons
 
+void BattleResultOverlay::Leave() {
+    isLeaving_ = true;
+    UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+    LeaveClicked();
+}
+
 void BattleResultOverlay::Again() {
-    if (UI::PopupManager::Instance()->IsPopupVisible()) return;
+    if (isLeaving_ || UI::PopupManager::Instance()->IsPopupVisible()) return;
     UI::YesNoPopupConfig config;
     config.titleConfig = {"UI_BATTLERESTARTDIALOGUE_RESTART_LEVEL"};
     config.rawMessage = restartCost_;

@@ -31,7 +31,7 @@ public:
 
     // The buttons
     void Again();
-    void Leave() { LeaveClicked(); }
+    void Leave();
     void UpgradeCards();
 
     void OnCreate() override;
@@ -62,7 +62,7 @@ private:
     BattleResult result_;
     std::int32_t restartCost_ = 0;
     Engine::Sequence show_;
-    bool isFinishing_ = false;
+    bool isFinishing_ = false, isLeaving_ = false;
     float shaking_ = 0;
     Engine::TemplateOf<FloatingValue> floatingValuePrefab_;
 };
