@@ -5,12 +5,16 @@
 #include <utility>
 
 #include "battle/hub/FightController.h"
+#include "battle/states/BattlePictures.h"
+#include "cards/avatar/AvatarUtils.h"
 #include "combat/BattleEvents.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "framework/Logging.h"
 #include "levels/LevelDataLoader.h"
 #include "levels/locations/BattleLocation.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {
@@ -50,7 +54,26 @@ void BattleStateManager::EnterLoadLevel() {
     const std::int32_t levelId = level->LevelId();
     fight_.InitAndRenderLevel(std::move(level), data_.battleLocation, data_.seed, enemyStrengthPercentage);
     GlobalNotifier::Instance().Trigger(BattleLoadEvent(levelId));
-    EnterDeckOrFight();
+    if (data_.isAutoplay && data_.cards.empty()) chosenCards_ = SavedDeck();
+    if (chosenCards_.empty()) return EnterDeckOrFight();
+    LoadCardPictures(chosenCards_);
+    GoTo(Fight);
+}
+
+// Without the cards that the level doesn't allow.
+std::vector<Card> BattleStateManager::SavedDeck() const {
+    std::vector<Card> deck;
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    const std::int32_t slots = AvatarUtils::GetUnlockedBattleCardSlots(save.GetAvatarSaveData().GetAvatarLevel());
+    const LevelData& level = fight_.Level();
+    for (const Card* card :
+         save.GetFuseEvolveCardSaveData().GetBattleDeckCards(data_.battleLocation->BattleDeckIndex())) {
+        const FuseEvolveCardDescriptor& descriptor = card->CardDescriptor();
+        const bool isAllowed = !level.IsCardGroupProhibited(descriptor.base.group) &&
+                               (!level.HasCardPool() || level.HasCardInCardPool(descriptor.Ident()));
+        if (isAllowed && std::cmp_less(deck.size(), slots)) deck.push_back(*card);
+    }
+    return deck;
 }
 
 // Levels that are only watched need no cards.

@@ -23,7 +23,7 @@ struct BattleGameStateData : IGameStateData {
     std::shared_ptr<const Qarn::BattleLocation> battleLocation;
     std::vector<Card> cards;                 // without any, the player chooses them before each fight
     std::shared_ptr<const UnitType> avatar;  // the player's own hero; null for none
-    bool isAutoplay = false;                 // the automaton plays, until the battle is restarted
+    bool isAutoplay = false;  // the automaton plays the location's saved deck, until the battle is restarted
     bool isReducedEnemyStrength = false;
     std::int32_t seed = 0;
 };
@@ -47,6 +47,7 @@ public:
 private:
     void EnterLoadLevel();
     void EnterDeckOrFight();
+    std::vector<Card> SavedDeck() const;
     void EnterFight();
     void EnterRestart();
 

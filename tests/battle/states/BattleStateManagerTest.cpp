@@ -3,10 +3,12 @@
 #include <gmock/gmock.h>
 
 #include "battle/autoplay/AutoplayController.h"
+#include "battle/deck/BattleCardsController.h"
 #include "battle/hub/ManaController.h"
 #include "battle/hub/SpawnItemsController.h"
 #include "combat/BattleEvents.h"
 #include "config/LibDefaultPlayerSaveData.h"
+#include "config/LibraryManager.h"
 #include "engine/Time.h"
 #include "framework/events/Slot.h"
 #include "save/PlayerSaveData.h"
@@ -79,6 +81,28 @@ TEST_F(BattleStateManagerTest, TheAutomatonPlaysFastUntilARestartIfThereIsACharg
         EXPECT_FALSE(fight->AutoplayController().AutoplayEnabled());
         phases.ExitBattle();
     }
+}
+
+TEST_F(BattleStateManagerTest, AutoplayBeginsWithTheSavedDeckAndARestartWithTheChoice) {
+    Await(app, GameManager::Instance()->ConfigurationLoaded());
+    GameManager::SetPlayerSave(
+        std::make_unique<PlayerSaveData>(GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData()));
+    FuseEvolveCardSaveData& save = GameManager::PlayerSave()->GetFuseEvolveCardSaveData();
+    save.SetBattleDeck(BattleDeckIndex::Autoplay, std::vector<const Card*>{save.GetAllCards().at(1)});
+    const auto location = std::make_shared<TestBattleLocation>("level/first_steps");
+    location->SetBattleDeckIndex(BattleDeckIndex::Autoplay);
+    BattleGameStateData data;
+    data.battleLocation = location;
+    data.isAutoplay = true;
+    BattleStateManager phases(*fight, data);
+    phases.GoTo(BattleStateId::LoadLevel);
+    ASSERT_EQ(phases.GetCurrentState(), BattleStateId::Fight);
+    ASSERT_EQ(fight->BattleCardsController().BattleCards().size(), 1u);
+    EXPECT_EQ(&fight->BattleCardsController().BattleCards()[0].GetCard().CardDescriptor(),
+              &save.GetAllCards()[1]->CardDescriptor());
+    phases.GoTo(BattleStateId::BattleRestart);
+    EXPECT_EQ(phases.GetCurrentState(), BattleStateId::BattleDeck);
+    phases.ExitBattle();
 }
 
 TEST_F(BattleStateManagerTest, AMissingLevelLeadsBack) {
