@@ -37,15 +37,17 @@ protected:
         Step(0.1f);
         ASSERT_TRUE(Shown<BattleResultOverlay>());
     }
-    // Presses a button of the result, or of the question that is asked.
-    void Tap(std::string_view button) {
-        const auto* question = Engine::Scenes::FindComponent<UI::YesNoPopup>();
+    // Presses a button of the question that is asked, or else of the result of a defeat.
+    static void Tap(std::string_view button) {
+        const auto* question = Shown<UI::YesNoPopup>();
         const auto* result = Shown<BattleResultOverlay>();
-        for (const Engine::SceneObject* root :
-             {question ? &question->Object() : nullptr, result ? &result->Object() : nullptr}) {
-            const auto* object = root ? Brimwick::Extensions::FindBelow(*root, button) : nullptr;
-            if (object) return object->Require<Engine::Button>().Tap();
+        const Engine::SceneObject* object =
+            question ? Brimwick::Extensions::FindBelow(question->Object(), button) : nullptr;
+        if (!object && result) {
+            object = Brimwick::Extensions::FindBelow(
+                Brimwick::Extensions::RequireBelow(result->Object(), "DefeatButtons"), button);
         }
+        if (object) object->Require<Engine::Button>().Tap();
     }
 };
 

@@ -67,7 +67,8 @@ void FightController::ViolentDeath(UnitModel& victim, HurtType, const DamageSour
     Reported(
         {.event = QuestEvent::Kill, .card = source.card, .unit = &victim.Type(), .allegiance = victim.Allegiance()});
     ProcessDead(victim);
-    if (!battleEnded_ && UnitsController().IsLastToKill(victim) && !WaveController().HasMoreEnemies()) {
+    if (battleStarted_ && !battleEnded_ && UnitsController().IsLastToKill(victim) &&
+        !WaveController().HasMoreEnemies()) {
         LastEnemyKilled(victim);
     }
 }

@@ -28,6 +28,7 @@
 #include "combat/BattleEvents.h"
 #include "combat/BattleNumbers.h"
 #include "engine/input/Keys.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/controls/Button.h"
@@ -106,7 +107,7 @@ void BattleOverlay::Hide() {
 }
 
 void BattleOverlay::ShowLastBlow(const UnitModel& enemy) {
-    if (!hud_->IsActiveSelf()) return;
+    if (!hud_->IsActiveSelf() || !Engine::Window::Exists()) return;  // nobody watches
     fight_->SlowDown(1);
     fight_->BattleCameraController().ZoomTo(enemy.LevelPosition());
 }
