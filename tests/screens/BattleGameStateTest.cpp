@@ -116,7 +116,7 @@ TEST_F(BattleGameStateTest, EachButtonOfTheResultWorksOnce) {
     };
     for (const auto& [taps, leadsToDeck] : cases) {
         SCOPED_TRACE(taps.front());
-        if (Manager().CurrentGameState().StateId() == GameStateId::Dashboard) {
+        if (Manager().CurrentGameState().StateId() == GameStateId::WorldMap) {
             StartBattle();
         } else {
             ChooseDeck();
@@ -128,7 +128,7 @@ TEST_F(BattleGameStateTest, EachButtonOfTheResultWorksOnce) {
             Step(1);
             EXPECT_TRUE(Shown<BattleDeckController>());
         } else {
-            WaitFor(GameStateId::Dashboard);
+            WaitFor(GameStateId::WorldMap);
         }
         EXPECT_FALSE(Shown<BattleResultOverlay>());
         EXPECT_FALSE(UI::PopupManager::Instance()->IsPopupVisible());

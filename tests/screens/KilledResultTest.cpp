@@ -41,7 +41,7 @@ public:
                 .experience = avatar.GetAvatarExperience()};
     }
     void Win() {
-        Shown<DashboardController>()->Fight();
+        ChooseLevel();
         WaitFor(GameStateId::Battle);
         Shown<BattleDeckController>()->AutoPick();
         while (auto* deck = Shown<BattleDeckController>()) {  // it may warn of a difficult level first
