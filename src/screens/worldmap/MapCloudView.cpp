@@ -88,10 +88,10 @@ void MapCloudView::Draw(Engine::Painter& painter) {
     if (!landmark_) return;
     constexpr float Width = 170;
     const Vec2 size = landmark_->size * (Width / landmark_->size.x);
-    const Vec2 corner = landmarkPosition_ - Vec2(size.x / 2, size.y / 3);
+    const Vec2 corner = landmarkPosition_ - Vec2(size.x / 2, 0);
     Engine::SpriteShape{landmark_, {corner, corner + size}, Object().LocalToWorld(), {}}.Draw(painter);
     for (const float side : {-60.0f, 55.0f, 0.0f}) {
-        DrawPuff(painter, landmarkPosition_ + Vec2(side, -size.y / 3), 1.1f);
+        DrawPuff(painter, landmarkPosition_ + Vec2(side, 10), 1.1f);
     }
 }
 
