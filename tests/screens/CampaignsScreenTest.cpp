@@ -1,0 +1,91 @@
+#include <gmock/gmock.h>
+
+#include "config/LibCampaignsData.h"
+#include "config/LibraryManager.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/PageView.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "screens/campaigns/CampaignButton.h"
+#include "screens/campaigns/CampaignDifficultySwitch.h"
+#include "screens/campaigns/CampaignsGameStateController.h"
+#include "support/LobbyTest.h"
+#include "ui/messages/TextMessagePopup.h"
+
+namespace Qarn {
+namespace {
+
+using Brimwick::Extensions::RequireBelow;
+
+class CampaignsScreenTest : public LobbyTest {
+protected:
+    CampaignsScreenTest() { Show(); }
+
+    void Show() {
+        Manager().GoTo(GameStateId::WorldMap);
+        Step(0.5f);
+        Manager().Back();
+        Step(0.5f);
+    }
+    static const Engine::SceneObject& Screen() { return Shown<CampaignsGameStateController>()->Object(); }
+    static int Page() { return Screen().GetInChildren<Engine::PageView>()->Page(); }
+    // The campaigns of all islands.
+    static std::vector<CampaignButton*> Campaigns() { return Screen().GetAllInChildren<CampaignButton>(); }
+    static void Win(const std::string& campaign) {
+        auto& world = Save().GetCampaignModeProgress().GetOrCreateCampaignProgress(campaign).worldProgress;
+        world.GetOrCreateMapNodeProgress(12).SetStarsEarned(1);
+    }
+};
+
+TEST_F(CampaignsScreenTest, SaysWhatALockedCampaignNeeds) {
+    ASSERT_EQ(Campaigns().size(), 3U);
+    EXPECT_FALSE(Campaigns()[0]->IsLocked());
+    Campaigns()[1]->Object().Require<Engine::Button>().Tap();
+    Step(0.5f);
+    auto* popup = Shown<UI::TextMessagePopup>();
+    ASSERT_TRUE(popup);
+    EXPECT_EQ(RequireBelow(popup->Object(), "Message").Require<Engine::Label>().Text(),
+              "Complete “Mill Meadows” first.<br>Opens at avatar level 4.");
+    popup->CloseInstantly();
+
+    Win("meadow_normal");
+    Save().GetAvatarSaveData().SetAvatarLevel(4);
+    Show();
+    EXPECT_TRUE(Campaigns()[1]->IsUnlockedAndUnseen());
+    EXPECT_TRUE(RequireBelow(Screen(), "Next/Badge").IsActive());
+    EXPECT_EQ(Page(), 0);
+    Campaigns()[1]->Object().Require<Engine::Button>().Tap();
+    WaitFor(GameStateId::WorldMap);
+    Manager().Back();
+    Step(0.5f);
+    EXPECT_EQ(Page(), 1) << "the last campaign";
+    EXPECT_FALSE(RequireBelow(Screen(), "Previous/Badge").IsActive());
+}
+
+TEST_F(CampaignsScreenTest, TheDialGoesThroughTheDifficultiesThatAreOpen) {
+    EXPECT_FALSE(RequireBelow(Screen(), "Difficulty").IsActive());
+    for (const char* campaign : {"meadow_normal", "hills_normal", "snow_normal"}) Win(campaign);
+    const auto difficulties = [&](std::int32_t avatarLevel) {
+        Save().GetAvatarSaveData().SetAvatarLevel(avatarLevel);
+        Show();
+        std::vector<CampaignDifficulty> seen;
+        for (int i = 0; i < 4; ++i) {
+            RequireBelow(Screen(), "Difficulty").Require<Engine::Button>().Tap();
+            seen.push_back(Save().GetCampaignModeProgress().currentDifficulty);
+        }
+        Save().GetCampaignModeProgress().currentDifficulty = CampaignDifficulty::NORMAL;
+        return seen;
+    };
+    using enum CampaignDifficulty;
+    const auto& campaigns = GameManager::Instance()->LibraryManager()->CampaignsData();
+    EXPECT_THAT(difficulties(campaigns.VorrelCampaignRequiredAvatarLevel() - 1),
+                testing::ElementsAre(HARD, NORMAL, HARD, NORMAL));
+    EXPECT_THAT(difficulties(campaigns.VorrelCampaignRequiredAvatarLevel()),
+                testing::ElementsAre(HARD, VORREL, NORMAL, HARD));
+    EXPECT_THAT(difficulties(campaigns.NightmareCampaignRequiredAvatarLevel()),
+                testing::ElementsAre(HARD, VORREL, NIGHTMARE, NORMAL));
+}
+
+}  // namespace
+}  // namespace Qarn
