@@ -1,0 +1,37 @@
+#include "screens/cards/AvatarCardSlotHolder.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "ui/cards/CardDetailTooltip.h"
+#include "ui/cards/CardView.h"
+#include "ui/kit/RedBadge.h"
+
+namespace Qarn {
+
+using Brimwick::Extensions::RequireBelow;
+
+ENGINE_COMPONENT(AvatarCardSlotHolder);
+
+CardView& AvatarCardSlotHolder::Face() const { return RequireBelow(Object(), "Card").Require<CardView>(); }
+
+void AvatarCardSlotHolder::OnCreate() {
+    Object().Require<Engine::Button>().Clicked.Add(this, [this] { CardOrSlotClicked(); });
+    Face().Clicked.Add(this, [this](CardView&) { CardOrSlotClicked(); });
+    Face().LongPressed.Add(
+        this, [](CardView& face) { OpenCardDetailTooltip(face.GetCard(), face.Object().GetRectTransform()); });
+}
+
+void AvatarCardSlotHolder::Init(const Card* card, int fittingCards) {
+    Face().Object().SetActive(card);
+    if (card) Face().Init(*card, CardView::ViewOption::Score);
+    auto& name = RequireBelow(Object(), "Name").Require<Engine::Label>();
+    name.SetKey({card ? card->CardDescriptor().base.title : "UI_AVATARVIEW_CARD_NONE"});
+    RequireBelow(Object(), "Plus").SetActive(!card && fittingCards > 0);
+    RequireBelow(Object(), "Count").Require<UI::RedBadge>().Draw(card ? 0 : fittingCards);
+}
+
+void AvatarCardSlotHolder::SetGlow(bool on) { RequireBelow(Object(), "Chosen").SetActive(on); }
+
+}  // namespace Qarn

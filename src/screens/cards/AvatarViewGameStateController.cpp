@@ -1,0 +1,167 @@
+#include "screens/cards/AvatarViewGameStateController.h"
+
+#include "audio/AudioManager.h"
+#include "battle/units/views/UnitUiView.h"
+#include "cards/avatar/ExperienceManager.h"
+#include "cards/equipment/EquipmentType.h"
+#include "cards/library/CardsGenerator.h"
+#include "combat/units/UnitType.h"
+#include "engine/base/Enum.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/ScrollView.h"
+#include "notifications/BadgeUtils.h"
+#include "save/PlayerSaveData.h"
+#include "screens/cards/AvatarCardSlotHolder.h"
+#include "screens/cards/AvatarViewGameStateData.h"
+#include "shell/GameManager.h"
+#include "ui/attributes/AttributeViewsHolder.h"
+#include "ui/cards/CardDetailTooltip.h"
+#include "ui/cards/CardView.h"
+#include "ui/kit/RedBadge.h"
+#include "ui/messages/TextMessagePopup.h"
+
+namespace Qarn {
+
+using Brimwick::Extensions::DestroyChildrenImmediate, Brimwick::Extensions::RequireBelow;
+using Engine::Label;
+
+ENGINE_COMPONENT(AvatarViewGameStateController);
+
+namespace {
+
+constexpr const char* CheerAnimation = "cheer";
+
+AvatarSaveData& Avatar() { return GameManager::PlayerSave()->GetAvatarSaveData(); }
+
+std::vector<const Card*> CardsFor(EquipmentSlot slot) {
+    std::vector<const Card*> cards;
+    for (const Card* card : GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetAllCardsForGroups(
+             Engine::OrderedSet<CardGroup>{CardGroup::EQUIPMENT})) {
+        if (card->GetEquipmentType()->slot == slot) cards.push_back(card);
+    }
+    return cards;
+}
+
+}  // namespace
+
+void AvatarViewGameStateController::OnCreate() {
+    MenuGameStateController::OnCreate();
+    for (const EquipmentSlot slot : Engine::Enum::Values<EquipmentSlot>()) {
+        const bool isLeft = slot < EquipmentSlot::SHIELD;
+        slots_.push_back(&Instantiate(slotPrefab_, &RequireBelow(Object(), isLeft ? "LeftSlots" : "RightSlots")));
+        slots_.back()->CardOrSlotClicked.Add(this, [this, slot] { OpenPanner(slot); });
+    }
+    avatar_->AnimationFinished.Add(this, [this](const std::string& name) {
+        if (name == CheerAnimation) DrawAvatar(false);
+    });
+}
+
+void AvatarViewGameStateController::ObtainData(const std::shared_ptr<IGameStateData>& data) {
+    if (const auto view = std::dynamic_pointer_cast<AvatarViewGameStateData>(data)) {
+        showCardsButton_ = view->showCardsButton;
+    }
+}
+
+void AvatarViewGameStateController::ShowMenu() {
+    MenuGameStateController::ShowMenu();
+    const ExperienceManager& experience = *GameManager::Instance()->ExperienceManager();
+    Part<Label>("Level").SetKey({"UI_AVATARVIEW_LEVEL"}, {experience.AvatarLevel()});
+    Part<Label>("Xp").SetKey({"UI_AVATARVIEW_XP"},
+                             {experience.AvatarExperience(), experience.AvatarLevelUpThreshold()});
+    RequireBelow(Object(), "Cards").SetActive(showCardsButton_);
+    Part<UI::RedBadge>("CardsBadge").Draw(BadgeUtils::GetCardsBadgeCount());
+    RequireBelow(Object(), "Choices").SetActive(false);
+    DrawSlots();
+    DrawAvatar(false);
+}
+
+void AvatarViewGameStateController::HideMenu() {
+    ClosePanner();
+    MenuGameStateController::HideMenu();
+}
+
+void AvatarViewGameStateController::HandleEscKey() {
+    if (RequireBelow(Object(), "Choices").IsActiveSelf()) return ClosePanner();
+    MenuGameStateController::HandleEscKey();
+}
+
+void AvatarViewGameStateController::GoToCards() { GameManager::Instance()->ChangeGameState(GameStateId::Cards); }
+
+void AvatarViewGameStateController::DrawSlots() {
+    for (const EquipmentSlot slot : Engine::Enum::Values<EquipmentSlot>()) {
+        slots_[static_cast<std::size_t>(slot)]->Init(Avatar().GetAvatarEquipment(slot),
+                                                     static_cast<int>(CardsFor(slot).size()));
+    }
+}
+
+void AvatarViewGameStateController::DrawAvatar(bool isCheering) {
+    UnitType avatar = Avatar().GetAvatarUnitType();
+    if (!isCheering) Part<AttributeViewsHolder>("Sheet").DrawAvatarAttributes(avatar);
+    avatar.scmlPath = "stage/avatar.scml";  // the same figure, drawn for this size
+    avatar_->InitAvatar(avatar, false, false);
+    if (isCheering) avatar_->PlayCharacterAnimation(CheerAnimation, false);
+}
+
+void AvatarViewGameStateController::OpenPanner(EquipmentSlot slot) {
+    const std::vector<const Card*> cards = CardsFor(slot);
+    if (cards.empty()) {
+        UI::OpenTextMessagePopup(
+            UI::TextMessageConfig{{"UI_AVATARVIEW_NO_EQUIPMENT_TITLE"}, {"UI_AVATARVIEW_NO_EQUIPMENT_TEXT"}});
+        return;
+    }
+    Engine::SceneObject& list = RequireBelow(Object(), "ChoiceList");
+    DestroyChildrenImmediate(list);
+    const auto add = [&](const Card& card) {
+        auto& face = RequireBelow(Instantiate(choicePrefab_, &list), "Card").Require<CardView>();
+        face.Init(card, CardView::ViewOption::Score);
+        face.Clicked.Add(this, [this, slot](CardView& clicked) { Equip(slot, clicked.GetCard()); });
+        face.LongPressed.Add(this, [](CardView& held) {
+            if (!held.GetCard().IsEmptyCard()) {
+                OpenCardDetailTooltip(held.GetCard(), held.Object().GetRectTransform());
+            }
+        });
+        const Card* worn = Avatar().GetAvatarEquipment(slot);
+        face.SetGlow(worn && worn->CardDescriptor().Ident() == card.CardDescriptor().Ident());
+    };
+    for (const Card* card : cards) add(*card);
+    add(CardsGenerator::GetEmptyCard());
+    Part<Engine::ScrollView>("ChoiceView").SetPosition({0, 0});
+    RequireBelow(Object(), "Choices").SetActive(true);
+    slots_[static_cast<std::size_t>(slot)]->SetGlow(true);
+}
+
+void AvatarViewGameStateController::Equip(EquipmentSlot slot, const Card& card) {
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    const Card* worn = Avatar().GetAvatarEquipment(slot);
+    const bool isChange =
+        card.IsEmptyCard() ? worn != nullptr : !worn || worn->CardDescriptor().Ident() != card.CardDescriptor().Ident();
+    ClosePanner();
+    if (!isChange) return;
+    if (card.IsEmptyCard()) {
+        Avatar().ResetAvatarEquipmentSlot(slot);
+    } else {
+        Avatar().SetAvatarEquipment(slot, card);
+    }
+    save.SetDirty();  // phones can end the app while the screen is open
+    DrawSlots();
+    Part<AttributeViewsHolder>("Sheet").DrawAvatarAttributes(Avatar().GetAvatarUnitType());
+    DrawAvatar(!card.IsEmptyCard());
+}
+
+void AvatarViewGameStateController::ClosePanner() {
+    Engine::SceneObject& choices = RequireBelow(Object(), "Choices");
+    if (!choices.IsActiveSelf()) return;
+    choices.SetActive(false);
+    for (const auto& slot : slots_) slot->SetGlow(false);
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON2);
+}
+
+void AvatarViewGameStateController::Fields(Engine::FieldReader& f) {
+    MenuGameStateController::Fields(f);
+    f("slotPrefab", slotPrefab_)("choicePrefab", choicePrefab_)("avatar", avatar_);
+    f.Operation("ClosePanner", &AvatarViewGameStateController::ClosePanner);
+    f.Operation("GoToCards", &AvatarViewGameStateController::GoToCards);
+}
+
+}  // namespace Qarn
