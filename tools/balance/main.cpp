@@ -52,7 +52,7 @@ constexpr std::string_view Help =
     balance thin_ice normal 100      one level at one difficulty, 100 times
     balance careful cards            also without each card: how much does it matter?
     balance careful kinds            also with a single kind of tower
-    balance ready                    with the decks that the lobby offers, which have spells for each level
+    balance ready                    with the decks that the gallery deals, which have spells for each level
     balance alone                    without the player's avatar
     balance check two_roads          what misses the targets that README.md explains
     balance fit two_roads            the power levels at which the careful player loses as many lives as he should
@@ -185,7 +185,7 @@ Options Read(std::span<char*> words) {
     }
     if (options.hasReadyDeck && (options.comparesCards || options.comparesKinds)) {
         throw std::runtime_error(
-            "the lobby's decks are always complete: leave out 'ready', or 'cards', 'kinds' and 'check'");
+            "the gallery's decks are always complete: leave out 'ready', or 'cards', 'kinds' and 'check'");
     }
     const auto fill = [](auto& chosen, auto&& all) {
         if (chosen.empty()) chosen.assign(all.begin(), all.end());
