@@ -12,7 +12,6 @@
 #include <vector>
 
 #include "engine/App.h"
-#include "engine/base/Hash.h"
 #include "server/HttpServer.h"
 #include "support/TemporaryFolder.h"
 #include "support/TestDevice.h"
@@ -64,7 +63,7 @@ void FetchDocument(benchmark::State& state) {
 }
 BENCHMARK(FetchDocument)->Unit(benchmark::kMillisecond);
 
-// Ten people sign in again and again meanwhile, on the same computer. Should take less than 20 ms.
+// Meanwhile ten people sign in, again and again. Their devices hash the passwords. Should take less than 20 ms.
 void StoreWhileTenSignIn(benchmark::State& state) {
     HostedServer hosted;
     TestDevice device(hosted.server);
@@ -74,14 +73,14 @@ void StoreWhileTenSignIn(benchmark::State& state) {
     std::atomic<int> signIns = 0;
     std::vector<std::thread> people;
     for (int i = 0; i < 10; ++i) {
-        people.emplace_back([&, email = fmt::format("player{}@example.com", i)] {
+        people.emplace_back([&, i] {
             TestDevice person(hosted.server);
             person.CreateUser();
-            while (!isOver) {
-                const std::string password = Engine::ToHex(Engine::HashPassword("secret", email));
-                person.Post("/sign-in/email", PrintJson(Json::Object("Email", email, "Password", password)));
-                ++signIns;
-            }
+            const std::string request =
+                PrintJson(Json::Object("Email", fmt::format("player{}@example.com", i), "Password", "hash"));
+            const Json answer = ParseJson(person.Post("/sign-in/register", request).body);
+            person.Get(answer["Message"]["Secret"].AsText());  // the link in the e-mail
+            while (!isOver) signIns += ParseJson(person.Post("/sign-in/email", request).body).Has("Token");
         });
     }
     std::size_t i = 0;
@@ -90,7 +89,8 @@ void StoreWhileTenSignIn(benchmark::State& state) {
     }
     isOver = true;
     for (std::thread& person : people) person.join();
-    state.counters["sign-ins"] = signIns.load();
+    if (signIns == 0) throw std::runtime_error("nobody could sign in");
+    state.counters["sign-ins"] = benchmark::Counter(signIns, benchmark::Counter::kIsRate);
 }
 BENCHMARK(StoreWhileTenSignIn)->Unit(benchmark::kMillisecond)->UseRealTime();
 
