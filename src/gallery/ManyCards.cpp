@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "cards/library/FuseEvolveCardLibrary.h"
-#include "engine/base/Enum.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 
@@ -24,18 +23,13 @@ void AddManyCards(std::size_t count) {
         }
     }
     FuseEvolveCardSaveData& save = GameManager::PlayerSave()->GetFuseEvolveCardSaveData();
-    std::size_t next = 0;
-    for (const CardBaseId id : Engine::Enum::Values<CardBaseId>()) {
-        if (id == CardBaseId::UNDEFINED || library.GetCardBaseDescriptor(id)) continue;
-        const FuseEvolveCardDescriptor& original = *originals[next++ % originals.size()];
+    for (std::size_t i = 0; save.GetAllCards().size() < count; ++i) {
+        constexpr std::size_t FirstUnusedId = 1'000'000;
+        const FuseEvolveCardDescriptor& original = *originals.at(i % originals.size());
         FuseEvolveCardBaseDescriptor& base = bases.emplace_back(original.base);
-        base.baseId = id;
-        for (const CardRarity rarity :
-             {CardRarity::COMMON, CardRarity::UNCOMMON, CardRarity::RARE, CardRarity::EPIC, CardRarity::UNIQUE}) {
-            if (save.GetAllCards().size() >= count) return;
-            save.AddFuseEvolveCard(
-                &cards.emplace_back(base, rarity, original.upgradeFile, original.upgradeMaterialPalette));
-        }
+        base.baseId = static_cast<CardBaseId>(FirstUnusedId + bases.size());
+        save.AddFuseEvolveCard(
+            &cards.emplace_back(base, original.rarity, original.upgradeFile, original.upgradeMaterialPalette));
     }
 }
 
