@@ -1,14 +1,17 @@
 #include "ui/cards/CardDetailPopup.h"
 
+#include "audio/AudioManager.h"
 #include "cards/Card.h"
 #include "cards/CardUtils.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/controls/Button.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/CardContentView.h"
 #include "ui/cards/CardTitleView.h"
+#include "ui/cards/CardUpgradePopup.h"
 
 namespace Qarn {
 
@@ -32,6 +35,15 @@ void CardDetailPopup::SetDetails(const Card& card, const CardDetailPopupConfig& 
     Part<Engine::Image>("Ribbon").SetSprite(
         Engine::Sprite::Find(CardUtils::GetRibbonSpriteName(card.CardDescriptor().rarity)));
     PartObject("Locked").SetActive(!own);
+    PartObject("GoToUpgrade")
+        .SetActive(own && config.showGoToUpgradeButton && !config.forceMaxCard && !config.forceGivenCard &&
+                   !shown.IsMaxed() && GameManager::Instance()->CanEnterState(GameStateId::Cards));
+    Part<Engine::Button>("GoToUpgrade").Clicked.Add(this, [this, shown] {
+        if (!IsOpen()) return;
+        Close();
+        GameManager::Instance()->AudioManager()->PlaySfx(SFX::CARD_SELECT);
+        OpenCardUpgradePopup(shown);
+    });
     auto& title = Part<CardTitleView>("Details");
     title.Draw(shown);
     if (isPreview) title.MarkPreview();

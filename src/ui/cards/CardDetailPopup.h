@@ -12,6 +12,7 @@ struct CardDetailPopupConfig {
     bool forceMaxCard = false;      // the best, even if the player owns the card
     bool forceGivenCard = false;    // the given one, with its rank and level
     bool showUpgradeIcons = false;  // whether the player's own card shows that it can be upgraded
+    bool showGoToUpgradeButton = false;  // offers to improve the player's own card
 };
 
 // Popup with all about a card.

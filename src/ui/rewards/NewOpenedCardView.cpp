@@ -47,7 +47,7 @@ void NewOpenedCardView::OnCreate() {
     duplicateInfo_->Require<Engine::TapGesture>().Tapped.Add(
         this, [this](Engine::Gesture&) { OpenDuplicateBonusMessage({OwnCard()}); });
     upgradeInfo_->Require<Engine::TapGesture>().Tapped.Add(
-        this, [this](Engine::Gesture&) { OpenCardDetailPopup(*OwnCard(), {.showUpgradeIcons = true}); });
+        this, [this](Engine::Gesture&) { OpenCardDetailPopup(*OwnCard(), {.showUpgradeIcons = true, .showGoToUpgradeButton = true}); });
 }
 
 void NewOpenedCardView::Init(const GainedLootItemConfig& loot, bool isOneOfMany) {

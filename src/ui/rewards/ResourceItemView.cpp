@@ -20,6 +20,7 @@
 #include "shell/GameManager.h"
 #include "shell/pooling/PoolingManager.h"
 #include "ui/cards/CardDetailPopup.h"
+#include "ui/cards/CardsMissingUpgradeMaterialPopup.h"
 #include "ui/cards/CardView.h"
 #include "ui/kit/RedBadge.h"
 #include "ui/messages/TextMessagePopup.h"
@@ -102,7 +103,12 @@ void ResourceItemView::HandleTap() {
     if (options_.interactionType == Interaction::TOOL_TIP) return OpenTooltip();
     if (options_.interactionType == Interaction::NONE) return;
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON2);
-    OpenDetailedPopup();
+    if (options_.interactionType == Interaction::CARD_NEEDS_POPUP && IsNeeded()) {
+        const auto material = std::get<MaterialId>(item_.id);
+        OpenCardsMissingUpgradeMaterialPopup(material, MaterialNeedFinder::GetCardsNeedMaterial(material));
+    } else {
+        OpenDetailedPopup();
+    }
 }
 
 void ResourceItemView::OpenDetailedPopup() {

@@ -1,0 +1,32 @@
+#include "screens/cards/CardFigurePreview.h"
+
+#include "battle/towers/TowerUiView.h"
+#include "battle/units/views/UnitUiView.h"
+#include "combat/towers/TowerType.h"
+#include "combat/units/UnitType.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "framework/extensions/EngineExtensions.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(CardFigurePreview);
+
+bool CardFigurePreview::Show(const Card& card) {
+    Brimwick::Extensions::DestroyChildrenImmediate(Object());
+    card_ = card;
+    if (const TowerType* tower = card_->GetTowerType()) {
+        Instantiate(towerUiViewPrefab_, &Object()).Require<TowerUiView>().InitAsPreview(*tower);
+    } else if (const UnitType* unit = card_->GetUnitType()) {
+        Instantiate(unitUiViewPrefab_, &Object()).Require<UnitUiView>().InitIdle(*unit, false);
+    } else {
+        return false;
+    }
+    return true;
+}
+
+void CardFigurePreview::Fields(Engine::FieldReader& f) {
+    f("towerUiViewPrefab", towerUiViewPrefab_)("unitUiViewPrefab", unitUiViewPrefab_);
+}
+
+}  // namespace Qarn

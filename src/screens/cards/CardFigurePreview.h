@@ -1,0 +1,23 @@
+#pragma once
+
+#include <optional>
+
+#include "cards/Card.h"
+#include "engine/templates/Template.h"
+#include "ui/cards/CardFigure.h"
+
+namespace Qarn {
+
+// Shows a card as it will stand on the battlefield. The origin is the ground below it.
+class CardFigurePreview final : public CardFigure {
+public:
+    bool Show(const Card& card) override;
+
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    std::optional<Card> card_;  // keeps the stats that the figure uses
+    Engine::Template towerUiViewPrefab_, unitUiViewPrefab_;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "cards/FuseEvolveCardIdent.h"
+#include "screens/MenuGameStateController.h"
+
+namespace Qarn {
+
+class Card;
+class CardGrid;
+
+// The player's collection, where cards are improved. Experienced players can filter it.
+class CardsGameStateController final : public MenuGameStateController {
+public:
+    void ShowMenu() override;
+    void HideMenu() override;
+
+    // The buttons of the screen
+    void OpenAvatar();
+    void OpenBestiary();
+
+    void OnCreate() override;
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    void ClosePopups();
+    void LoadCards();
+    void DrawShelf();
+    void LoadFilters();
+    void HandleFilterChanged();
+    void ApplyFilters();
+    void OpenCard(const FuseEvolveCardIdent& ident);
+    CardGrid& Grid() const;
+
+    bool isLoadingFilters_ = false;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Qarn {
+
+class Card;
+
+// Component that shows the living figure of a card: its tower or its hero. CardFigurePreview implements it, because
+// figures belong to the battle.
+class CardFigure : public Engine::Component {
+public:
+    // Replaces the last figure. Returns false if the card has none.
+    virtual bool Show(const Card& card) = 0;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,72 @@
+#include "ui/cards/CardPoolDisplay.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <tuple>
+#include <utility>
+
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/Image.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "ui/cards/PoolCardView.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(CardPoolDisplay);
+
+// The avatar's equipment isn't part of a deck.
+static std::vector<FuseEvolveCardIdent> DeckCardsOf(CardRarity rarity) {
+    std::vector<FuseEvolveCardIdent> cards;
+    for (const auto* card : GameManager::Instance()->FuseEvolveCardLibrary()->GetCardsOfRarity(rarity)) {
+        if (card->base.group != CardGroup::EQUIPMENT) cards.push_back(card->Ident());
+    }
+    return cards;
+}
+
+void CardPoolDisplay::InitWithPool(std::vector<FuseEvolveCardIdent> pool) {
+    pool_ = std::move(pool);
+    Redraw();
+}
+
+void CardPoolDisplay::Redraw() {
+    if (pool_.empty()) return;
+    Brimwick::Extensions::DestroyChildrenImmediate(Object());
+    std::vector<FuseEvolveCardIdent> single = pool_;
+    for (const CardRarity rarity : {CardRarity::EPIC, CardRarity::RARE, CardRarity::UNCOMMON, CardRarity::COMMON}) {
+        const std::vector<FuseEvolveCardIdent> all = DeckCardsOf(rarity);
+        const auto isAllowed = [&](const FuseEvolveCardIdent& card) { return std::ranges::contains(pool_, card); };
+        if (all.empty() || !std::ranges::all_of(all, isAllowed)) continue;
+        std::erase_if(single, [&](const FuseEvolveCardIdent& card) { return std::ranges::contains(all, card); });
+        Instantiate(rarityViewPrefab_, &Object())
+            .Require<Engine::Image>()
+            .SetSprite(Engine::Sprite::Find(fmt::format("cards/clanquest_starcard{}", static_cast<int>(rarity))));
+    }
+    std::ranges::sort(single, {}, [](const FuseEvolveCardIdent& card) {
+        return std::tuple(-static_cast<int>(card.rarity), card.baseId);
+    });
+    const GameManager& game = *GameManager::Instance();
+    for (const FuseEvolveCardIdent& ident : single) {
+        const auto* descriptor = game.FuseEvolveCardLibrary()->GetCardDescriptor(ident);
+        if (!descriptor) continue;
+        const auto* own = GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetLumpByCardId(ident);
+        Instantiate(cardPoolPrefab_, &Object()).Draw(own ? own->GetCard() : Card(*descriptor), own != nullptr);
+    }
+}
+
+void CardPoolDisplay::InitWithPool(const std::vector<CardBaseId>& cards) {
+    Brimwick::Extensions::DestroyChildrenImmediate(Object());
+    for (const CardBaseId id : cards) {
+        const auto* card = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardBaseDescriptor(id);
+        if (card) Instantiate(cardPoolPrefab_, &Object()).Draw(*card);
+    }
+}
+
+void CardPoolDisplay::Fields(Engine::FieldReader& f) {
+    f("cardPoolPrefab", cardPoolPrefab_)("rarityViewPrefab", rarityViewPrefab_);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,91 @@
+#include "ui/cards/CardUpgradeWithGemsPopup.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "analytics/AnalyticsManager.h"
+#include "cards/Card.h"
+#include "config/remote/RemoteConfigManager.h"
+#include "engine/templates/Template.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/controls/Button.h"
+#include "network/NetworkTimeManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "ui/PopupManager.h"
+#include "ui/purchases/BuyWithGems.h"
+#include "ui/rewards/ClaimedRewardsDisplayer.h"
+#include "ui/rewards/ResourceItemView.h"
+#include "ui/tooltips/TooltipManager.h"
+
+namespace Qarn {
+
+using Engine::Button, Engine::Label;
+
+ENGINE_COMPONENT(CardUpgradeWithGemsPopup);
+
+namespace {
+
+const DailyQuotaRemoteConfig& Config() { return RemoteConfigManager::Instance().DailyQuotaRemoteConfig(); }
+
+Engine::DateTime Today() { return NetworkTimeManager::Instance().CurrentTime().Date(); }
+
+std::int32_t PurchasesLeft() {
+    const QuotaSaveData& quotas = GameManager::PlayerSave()->GetQuotaSaveData();
+    return std::max(
+        0, Config().UpgradeCardWithGems() - quotas.GetDailyCount(DailyQuotaType::UPGRADE_CARD_WITH_GEMS, Today()));
+}
+
+}  // namespace
+
+UpgradeShortfall ShortfallOf(const Card& card) {
+    return UpgradeShortfall::Of(card.GetUpgradeCost(), *GameManager::PlayerSave(),
+                                Config().UpgradeCardWithGemsMultiplier());
+}
+
+void CardUpgradeWithGemsPopup::Init(const Card& card) {
+    shortfall_ = ShortfallOf(card);
+    for (const RewardItem& item : shortfall_.goods) {
+        Instantiate(Engine::Template::Require("ui/ResourceItem"), &PartObject("Goods"))
+            .Require<ResourceItemView>()
+            .Init(item, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
+    }
+    Part<Label>("Buy/Content/Text").SetText(fmt::to_string(shortfall_.gems));
+    Part<Label>("Quota/Number").SetKey({"UI_QUOTA_%d_%d"}, {PurchasesLeft(), Config().UpgradeCardWithGems()});
+    if (PurchasesLeft() == 0) Part<Engine::Image>("Buy").SetSprite(Engine::Sprite::Find("ui/menu_button_grey"));
+    Part<Button>("Buy").Clicked.Add(this, &CardUpgradeWithGemsPopup::Buy);
+}
+
+void CardUpgradeWithGemsPopup::Buy() {
+    if (!IsOpen()) return;
+    if (PurchasesLeft() == 0) {
+        UI::OpenTextMessagePopup(UI::TextMessageConfig{{"APP_UI_UPGRADE_WITH_GEMS_QUOTA_USED_TITLE"},
+                                                       {"APP_UI_UPGRADE_WITH_GEMS_QUOTA_USED_TEXT"}});
+        return;
+    }
+    if (GameManager::PlayerSave()->IsEnoughCurrency(CurrencyType::Gems, shortfall_.gems) &&
+        !UI::TooltipManager::Instance()->ConfirmToolTip(Part<Button>("Buy"))) {
+        return;
+    }
+    const auto give = [this] {
+        PlayerSaveData& save = *GameManager::PlayerSave();
+        for (const RewardItem& item : shortfall_.goods) item.AddToPlayerSave();
+        save.GetQuotaSaveData().IncreaseDailyCount(DailyQuotaType::UPGRADE_CARD_WITH_GEMS, Today());
+        GameManager::Instance()->AnalyticsManager()->SendEvent("card_upgrade_with_gems", ProviderId::AnalyticsSdk);
+        Close();
+        ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(shortfall_.goods);
+    };
+    ConfirmGemsPurchase({.gems = shortfall_.gems, .logContext = "UpgradeCardWithGems", .onSucceeded = give});
+}
+
+CardUpgradeWithGemsPopup& OpenCardUpgradeWithGemsPopup(const Card& card) {
+    auto& popup =
+        UI::PopupManager::Instance()->CreatePopup<CardUpgradeWithGemsPopup>(UI::PopupType::CardUpgradeWithGemsPopup);
+    popup.Init(card);
+    popup.Open();
+    return popup;
+}
+
+}  // namespace Qarn

@@ -1,0 +1,36 @@
+#include "ui/cards/CardsAllowedPopup.h"
+
+#include <utility>
+
+#include "cards/CardEvents.h"
+#include "shell/GlobalNotifier.h"
+#include "ui/PopupManager.h"
+#include "ui/cards/CardPoolDisplay.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(CardsAllowedPopup);
+
+void CardsAllowedPopup::OnCreate() {
+    CustomClosablePopup::OnCreate();
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    evtSlot_.SubscribeOn(CardUpgradedEvent::Name, {&Part<CardPoolDisplay>("Cards"), &CardPoolDisplay::Redraw});
+}
+
+void CardsAllowedPopup::Init(std::vector<FuseEvolveCardIdent> pool) {
+    Part<CardPoolDisplay>("Cards").InitWithPool(std::move(pool));
+}
+
+void CardsAllowedPopup::HandlePopupOpened() {
+    CustomClosablePopup::HandlePopupOpened();
+    GlobalNotifier::Instance().TriggerAndReport(CardPoolPopupShownEvent());
+}
+
+CardsAllowedPopup& OpenCardsAllowedPopup(std::vector<FuseEvolveCardIdent> pool) {
+    auto& popup = UI::PopupManager::Instance()->CreatePopup<CardsAllowedPopup>(UI::PopupType::CardsAllowedPopup);
+    popup.Init(std::move(pool));
+    popup.Open();
+    return popup;
+}
+
+}  // namespace Qarn

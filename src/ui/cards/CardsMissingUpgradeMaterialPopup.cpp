@@ -1,0 +1,37 @@
+#include "ui/cards/CardsMissingUpgradeMaterialPopup.h"
+
+#include <algorithm>
+
+#include "cards/Card.h"
+#include "cards/rewards/RewardItem.h"
+#include "engine/templates/Template.h"
+#include "engine/text/Label.h"
+#include "ui/PopupManager.h"
+#include "ui/cards/PoolCardView.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(CardsMissingUpgradeMaterialPopup);
+
+void CardsMissingUpgradeMaterialPopup::Init(MaterialId material, const std::vector<const Card*>& cards) {
+    Part<Engine::Label>("Title").SetKey({RewardItem{RewardItemType::MATERIAL, 1, material}.NameKey()});
+    const int count = static_cast<int>(cards.size());
+    for (int i = 0; i < std::min(count, MAX_CARDS); ++i) {
+        Instantiate(Engine::Template::Require("ui/PoolCard"), &PartObject("Cards"))
+            .Require<PoolCardView>()
+            .Draw(*cards[i], true);
+    }
+    PartObject("More").SetActive(count > MAX_CARDS);
+    Part<Engine::Label>("More").SetKey({"UI_CARDUPGRADELAYER_MORE_CARDS"}, {count - MAX_CARDS});
+}
+
+CardsMissingUpgradeMaterialPopup& OpenCardsMissingUpgradeMaterialPopup(MaterialId material,
+                                                                       const std::vector<const Card*>& cards) {
+    auto& popup = UI::PopupManager::Instance()->CreatePopup<CardsMissingUpgradeMaterialPopup>(
+        UI::PopupType::CardsMissingUpgradeMaterialPopup);
+    popup.Init(material, cards);
+    popup.Open();
+    return popup;
+}
+
+}  // namespace Qarn

@@ -1,0 +1,224 @@
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "cards/library/UpgradeShortfall.h"
+#include "engine/templates/Template.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/Toggle.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "screens/cards/CardGrid.h"
+#include "screens/cards/CardsGameStateController.h"
+#include "support/PlayerTest.h"
+#include "ui/PopupManager.h"
+#include "ui/cards/CardPoolDisplay.h"
+#include "ui/cards/CardUpgradePopup.h"
+#include "ui/cards/CardUpgradeWithGemsPopup.h"
+
+namespace Qarn {
+namespace {
+
+using Brimwick::Extensions::FindBelow, Brimwick::Extensions::RequireBelow;
+using testing::ElementsAre, testing::IsEmpty;
+using enum CardBaseId;
+using enum CardRarity;
+
+class CardsScreenTest : public PlayerTest {
+protected:
+    static FuseEvolveCardSaveData& Cards() { return Save().GetFuseEvolveCardSaveData(); }
+    static Card& CardOf(CardBaseId base) { return Cards().GetLumpByCardId({base, COMMON})->GetCard(); }
+    static void Own(std::initializer_list<FuseEvolveCardIdent> idents) {
+        Cards().ClearAllLumps();
+        for (const FuseEvolveCardIdent& ident : idents) {
+            Cards().AddFuseEvolveCard(GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(ident));
+        }
+    }
+    void Open() {
+        if (!screen_) {
+            const auto screen = Engine::Template::Require("screens/Cards/Cards");
+            screen_ = &Instantiate(screen).Require<CardsGameStateController>();
+        }
+        screen_->ShowMenu();
+        Wait(0.1f);
+    }
+    Engine::SceneObject& Part(std::string_view path) const { return RequireBelow(screen_->Object(), path); }
+    void Switch(const char* filter) const {
+        auto& toggle = RequireBelow(Part("Filters"), filter).Require<Engine::Toggle>();
+        toggle.SetOn(!toggle.IsOn());
+    }
+    // The cards that the player sees, from left to right.
+    std::vector<std::string> Shown() const {
+        std::vector<UpgradableCardView*> views = Part("Items").GetAllInChildren<UpgradableCardView>();
+        std::ranges::stable_sort(views, {}, [](const UpgradableCardView* view) {
+            const Engine::Vec2 position = view->Object().GetRectTransform().AnchoredPosition();
+            return std::pair(position.x, -position.y);
+        });
+        std::vector<std::string> names;
+        for (const UpgradableCardView* view : views) names.push_back(view->Object().Name());
+        return names;
+    }
+    static void Tap(const Engine::Component& popup, const char* button) {
+        RequireBelow(popup.Object(), button).Require<Engine::Button>().Tap();
+    }
+
+    Engine::Ref<CardsGameStateController> screen_;
+};
+
+TEST_F(CardsScreenTest, StrongCardsComeFirstInEachGroup) {
+    Own({{SPELL_FREEZE, COMMON},
+         {BOOTS_BASIC, COMMON},
+         {TOWER_ARCHER, COMMON},
+         {UNIT_TEMPLAR, COMMON},
+         {TOWER_MORTAR, COMMON},
+         {TOWER_ILLUMINATOR, COMMON}});
+    CardOf(TOWER_MORTAR).SetRank(2);
+    Open();
+    // The third tower begins the second row.
+    EXPECT_THAT(Shown(), ElementsAre("TOWER_MORTAR_COMMON", "TOWER_ILLUMINATOR_COMMON", "TOWER_ARCHER_COMMON",
+                                     "UNIT_TEMPLAR_COMMON", "SPELL_FREEZE_COMMON", "BOOTS_BASIC_COMMON"));
+    Own({});
+    Open();
+    EXPECT_TRUE(Part("NoCards").IsActive());
+}
+
+TEST_F(CardsScreenTest, FiltersAreKeptForExperiencedPlayers) {
+    Own({{TOWER_ARCHER, COMMON}, {UNIT_TEMPLAR, COMMON}, {HELMET_MINOKING, RARE}});
+    Save().SetAvatarLevel(20);
+    Save().SetClean();
+    Open();
+    Save().SetClean();
+    Open();
+    EXPECT_EQ(Save().DataDirtiness(), PlayerSaveData::Dirtiness::NotDirty) << "nothing has changed";
+    Switch("TOWER");
+    Switch("RARE");
+    EXPECT_THAT(Shown(), ElementsAre("UNIT_TEMPLAR_COMMON"));
+    Switch("COMMON");
+    EXPECT_THAT(Shown(), IsEmpty());
+    EXPECT_TRUE(Part("NoCards").IsActive());
+
+    for (const auto& [level, shown] : {std::pair(24, 3), std::pair(25, 0)}) {
+        DestroyNow(screen_->Object());
+        Save().SetAvatarLevel(level);
+        Open();
+        EXPECT_EQ(Shown().size(), shown) << level;
+    }
+}
+
+TEST_F(CardsScreenTest, NewCardsAreMarkedUntilTheyAreTapped) {
+    Own({{TOWER_ARCHER, COMMON}, {UNIT_TEMPLAR, COMMON}});
+    for (auto& [ident, lump] : Cards().GetAllLumps()) lump.SetIsNew(true);
+    const auto isMarked = [this](const char* card) { return RequireBelow(Part(card), "New").IsActive(); };
+    Open();
+    EXPECT_EQ(Cards().CountLumpsReveal(), 0) << "a player who leaves now doesn't see it again";
+    EXPECT_TRUE(isMarked("TOWER_ARCHER_COMMON") && isMarked("UNIT_TEMPLAR_COMMON"));
+    Part("TOWER_ARCHER_COMMON").Require<Engine::Button>().Tap();
+    EXPECT_FALSE(isMarked("TOWER_ARCHER_COMMON"));
+    Open();
+    EXPECT_FALSE(isMarked("UNIT_TEMPLAR_COMMON"));
+}
+
+TEST_F(CardsScreenTest, EachUpgradeIsPaidOnce) {
+    Save().AddCurrency(CurrencyType::Gold, 10'000, "Test");
+    Save().AddMaterial(MaterialId::WOOD_1, 1000);
+    Card& card = CardOf(TOWER_ARCHER);
+    const FuseEvolveUpgradeCost cost = card.GetUpgradeCost();
+    const int gold = Save().GetCurrency(CurrencyType::Gold), wood = Save().GetMaterial(MaterialId::WOOD_1);
+    Open();
+    Part("TOWER_ARCHER_COMMON").Require<Engine::Button>().Tap();
+    const auto& popup = *screen_->Object().GetInChildren<CardUpgradePopup>();
+    for (int i = 0; i < 3; ++i) Tap(popup, "Upgrade");
+    EXPECT_EQ(card.Level(), 2);
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gold), gold - cost.gold);
+    EXPECT_EQ(Save().GetMaterial(MaterialId::WOOD_1), wood - cost.materials.at(0).count);
+    EXPECT_EQ(RequireBelow(Part("TOWER_ARCHER_COMMON"), "Score/Number").Require<Engine::Label>().Text(),
+              std::to_string(card.Score()));
+    Wait(3);
+    Tap(popup, "Upgrade");
+    EXPECT_EQ(card.Level(), 3);
+
+    card.SetLevel(card.GetMaxLevel());
+    Wait(3);
+    Tap(popup, "Upgrade");
+    EXPECT_EQ(card.Rank(), 1) << "needs other materials";
+    for (const MaterialAmount& material : card.GetUpgradeCost().materials) Save().AddMaterial(material.id, 100);
+    Tap(popup, "Upgrade");
+    EXPECT_EQ(card.Rank(), 2);
+    EXPECT_EQ(card.Level(), 1);
+}
+
+TEST_F(CardsScreenTest, GemsBuyWhatIsMissing) {
+    Save().AddCurrency(CurrencyType::Gems, 1000 - Gems(), "Test");
+    Save().SubtractMaterial(MaterialId::WOOD_1, 7);
+    Card& card = CardOf(TOWER_ARCHER);
+    for (int purchase = 0; purchase < 6; ++purchase) {
+        Save().SubtractCurrency(CurrencyType::Gold, Save().GetCurrency(CurrencyType::Gold), "Test");
+        const int gems = Gems(), price = ShortfallOf(card).gems;
+        auto& popup = OpenCardUpgradeWithGemsPopup(card);
+        Wait(0.5f);
+        Tap(popup, "Buy");
+        EXPECT_EQ(Gems(), gems) << "asks for a second tap";
+        for (int i = 0; i < 3; ++i) Tap(popup, "Buy");
+        const bool isSold = purchase < 5;  // a day
+        EXPECT_EQ(Gems(), isSold ? gems - price : gems);
+        EXPECT_EQ(Save().HasUpgradeResource(card.GetUpgradeCost()), isSold);
+        UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+    }
+}
+
+TEST_F(CardsScreenTest, PricesOfWhatIsMissing) {
+    Save().SubtractMaterial(MaterialId::WOOD_1, Save().GetMaterial(MaterialId::WOOD_1));
+    Save().AddCurrency(CurrencyType::Gold, 100 - Save().GetCurrency(CurrencyType::Gold), "Test");
+    constexpr MaterialId Wood = MaterialId::WOOD_1, Unsold = MaterialId::TOKEN_CLAN_1;  // 0.1 gems, and no price
+    struct Case {
+        FuseEvolveUpgradeCost cost;
+        float factor;
+        std::size_t goods;
+        int gems;
+    };
+    for (const auto& [cost, factor, goods, gems] : {
+             Case{{{}, 100}, 5, 0, 0},
+             Case{{{}, 101}, 5, 1, 5},
+             Case{{{}, 601}, 5, 1, 10},
+             Case{{{{Wood, 11}}, 0}, 1, 1, 2},
+             Case{{{{Wood, 1}}, 0}, 0.1f, 1, 1},  // never free
+             Case{{{{Wood, 21}}, 101}, 1.4f, 2, 5},
+             Case{{{{Unsold, 3}}, 0}, 1, 0, 0},
+             Case{{{{Unsold, 3}, {Wood, 10}}, 0}, 1, 1, 1},
+         }) {
+        const UpgradeShortfall shortfall = UpgradeShortfall::Of(cost, Save(), factor);
+        EXPECT_EQ(shortfall.goods.size(), goods);
+        EXPECT_EQ(shortfall.gems, gems);
+    }
+}
+
+TEST_F(CardsScreenTest, OnePictureStandsForAllCardsOfARarity) {
+    std::vector<FuseEvolveCardIdent> common;
+    for (const auto* card : GameManager::Instance()->FuseEvolveCardLibrary()->GetCardsOfRarity(COMMON)) {
+        if (card->base.group != CardGroup::EQUIPMENT) common.push_back(card->Ident());
+    }
+    const std::vector<FuseEvolveCardIdent> some(common.begin() + 1, common.end());
+    std::vector<FuseEvolveCardIdent> withHelmet = common;
+    withHelmet.push_back({HELMET_MINOKING, RARE});
+    struct Case {
+        std::vector<FuseEvolveCardIdent> pool;
+        std::size_t views;
+    };
+    auto& popup = Instantiate(Engine::Template::Require("Prefabs/UI/PopupsSystem/Popups/CardsAllowedPopup"));
+    auto& display = *popup.GetInChildren<CardPoolDisplay>();
+    for (const auto& [pool, views] : {Case{common, 1}, Case{some, some.size()}, Case{withHelmet, 2}}) {
+        display.InitWithPool(pool);
+        EXPECT_EQ(display.Object().Children().size(), views);
+        display.Redraw();
+        EXPECT_EQ(display.Object().Children().size(), views) << "after an upgrade";
+    }
+}
+
+}  // namespace
+}  // namespace Qarn
