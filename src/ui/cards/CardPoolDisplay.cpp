@@ -18,16 +18,22 @@ namespace Qarn {
 
 ENGINE_COMPONENT(CardPoolDisplay);
 
+using Pool = std::vector<FuseEvolveCardIdent>;
+
+static bool Contains(const Pool& pool, const FuseEvolveCardIdent& card) {
+    return std::ranges::find(pool, card) != pool.end();
+}
+
 // The avatar's equipment isn't part of a deck.
-static std::vector<FuseEvolveCardIdent> DeckCardsOf(CardRarity rarity) {
-    std::vector<FuseEvolveCardIdent> cards;
+static Pool DeckCardsOf(CardRarity rarity) {
+    Pool cards;
     for (const auto* card : GameManager::Instance()->FuseEvolveCardLibrary()->GetCardsOfRarity(rarity)) {
         if (card->base.group != CardGroup::EQUIPMENT) cards.push_back(card->Ident());
     }
     return cards;
 }
 
-void CardPoolDisplay::InitWithPool(std::vector<FuseEvolveCardIdent> pool) {
+void CardPoolDisplay::InitWithPool(Pool pool) {
     pool_ = std::move(pool);
     Redraw();
 }
@@ -35,12 +41,12 @@ void CardPoolDisplay::InitWithPool(std::vector<FuseEvolveCardIdent> pool) {
 void CardPoolDisplay::Redraw() {
     if (pool_.empty()) return;
     Brimwick::Extensions::DestroyChildrenImmediate(Object());
-    std::vector<FuseEvolveCardIdent> single = pool_;
+    Pool single = pool_;
     for (const CardRarity rarity : {CardRarity::EPIC, CardRarity::RARE, CardRarity::UNCOMMON, CardRarity::COMMON}) {
-        const std::vector<FuseEvolveCardIdent> all = DeckCardsOf(rarity);
-        const auto isAllowed = [&](const FuseEvolveCardIdent& card) { return std::ranges::contains(pool_, card); };
+        const Pool all = DeckCardsOf(rarity);
+        const auto isAllowed = [this](const FuseEvolveCardIdent& card) { return Contains(pool_, card); };
         if (all.empty() || !std::ranges::all_of(all, isAllowed)) continue;
-        std::erase_if(single, [&](const FuseEvolveCardIdent& card) { return std::ranges::contains(all, card); });
+        std::erase_if(single, [&](const FuseEvolveCardIdent& card) { return Contains(all, card); });
         Instantiate(rarityViewPrefab_, &Object())
             .Require<Engine::Image>()
             .SetSprite(Engine::Sprite::Find(fmt::format("cards/clanquest_starcard{}", static_cast<int>(rarity))));
