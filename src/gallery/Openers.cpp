@@ -55,7 +55,11 @@ void OpenPopup(const std::string& name) {
 }  // namespace
 
 // The scene "Rewards" opens these, which show nothing without contents.
-static constexpr std::string_view PopupsWithContents[] = {"ChestPurchaseConfirmationPopup",
+static constexpr std::string_view PopupsWithContents[] = {"CardUpgradePopup",
+                                                          "CardUpgradeWithGemsPopup",
+                                                          "CardsAllowedPopup",
+                                                          "CardsMissingUpgradeMaterialPopup",
+                                                          "ChestPurchaseConfirmationPopup",
                                                           "DuplicatedCardLootPopup",
                                                           "GainedLootPopup",
                                                           "ItemViewDetailPopup",

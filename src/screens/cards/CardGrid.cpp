@@ -22,8 +22,8 @@ namespace {
 
 constexpr CardGroup GROUPS[] = {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL, CardGroup::EQUIPMENT};
 constexpr int ROWS = 2;
-constexpr Vec2 CELL{316, 420}, SPACING{24, 48};
-constexpr float GROUP_SPACING = 70, HEADER_HEIGHT = 96;
+constexpr Vec2 CELL{316, 420}, SPACING{24, 56};
+constexpr float GROUP_SPACING = 70, HEADER_HEIGHT = 124;
 
 CardGroup GroupOf(const Card& card) { return card.CardDescriptor().base.group; }
 

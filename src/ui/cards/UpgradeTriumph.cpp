@@ -3,13 +3,11 @@
 #include <fmt/format.h>
 
 #include "audio/AudioManager.h"
-#include "cards/CardUtils.h"
 #include "engine/base/Numbers.h"
 #include "engine/clips/Animator.h"
 #include "engine/input/Gestures.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
-#include "engine/ui/Image.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "shell/GameManager.h"
 #include "ui/cards/CardFigure.h"
@@ -35,9 +33,6 @@ void UpgradeTriumph::Play(const Card& before, const Card& after) {
     time_ = 0;
     Object().SetActive(true);
     const bool isNewRank = after.Rank() > before.Rank();
-    for (Engine::Image* light : RequireBelow(Object(), "Light").GetAllInChildren<Engine::Image>()) {
-        light->SetColor(CardUtils::GetRarityColor(after.CardDescriptor().rarity));
-    }
     RequireBelow(Object(), "Title")
         .Require<Label>()
         .SetKey({isNewRank ? "UI_GENERIC_RANK" : "UI_GENERIC_LEVEL"}, {isNewRank ? after.Rank() : after.Level()});
@@ -47,7 +42,7 @@ void UpgradeTriumph::Play(const Card& before, const Card& after) {
 
 bool UpgradeTriumph::Show(const Card& card) const {
     RequireBelow(Object(), "Face").Require<CardView>().Init(card, CardView::ViewOption::Score);
-    RequireBelow(Object(), "Score").Require<Label>().SetText(fmt::to_string(card.Score()));
+    RequireBelow(Object(), "Result/Score").Require<Label>().SetText(fmt::to_string(card.Score()));
     return RequireBelow(Object(), "Figure").Require<CardFigure>().Show(card);
 }
 
@@ -55,7 +50,7 @@ void UpgradeTriumph::CountUp() {
     const bool isNewRank = after_->Rank() > before_->Rank();
     GameManager::Instance()->AudioManager()->PlaySfx(isNewRank ? SFX::NEW_HIGHSCORE : SFX::UPGRADE_COMPLETE);
     Show(*after_);
-    auto& label = RequireBelow(Object(), "Score").Require<Label>();
+    auto& label = RequireBelow(Object(), "Result/Score").Require<Label>();
     const auto begin = static_cast<float>(before_->Score()), end = static_cast<float>(after_->Score());
     counting_ = Tween::To([begin] { return begin; },
                           [&label](float score) { label.SetText(fmt::to_string(Engine::ToInt(score))); }, end, 1)

@@ -28,7 +28,7 @@ namespace {
 using Brimwick::Extensions::FindBelow, Brimwick::Extensions::RequireBelow;
 using testing::ElementsAre, testing::IsEmpty;
 using enum CardBaseId;
-using enum CardRarity;
+constexpr CardRarity COMMON = CardRarity::COMMON, RARE = CardRarity::RARE;
 
 class CardsScreenTest : public PlayerTest {
 protected:
