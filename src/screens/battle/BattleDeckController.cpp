@@ -21,7 +21,9 @@
 #include "engine/ui/layout/RectTransform.h"
 #include "levels/LevelData.h"
 #include "levels/locations/BattleLocation.h"
+#include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
+#include "screens/cards/AvatarViewGameStateData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/PopupManager.h"
@@ -29,6 +31,7 @@
 #include "ui/cards/DeckManipulator.h"
 #include "ui/cards/VideoAdCardSlot.h"
 #include "ui/kit/MeterView.h"
+#include "ui/kit/RedBadge.h"
 #include "ui/messages/YesNoPopup.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/scout/ScoutReportItemsView.h"
@@ -86,6 +89,7 @@ void BattleDeckController::ShowMenu() {
     Part<ScoutReportItemsView>("Facts").Init(*level_);
     Part<Label>("EnergyCost/Number").SetText(fmt::to_string(location_->EnergyCost()));
     PrepareSlots();
+    Part<UI::RedBadge>("AvatarBadge").Draw(BadgeUtils::GetAvatarBadgeCount());
     OnUpdate(0);
     ShowSavedDeck();
     HandleDeckUpdated();
@@ -97,6 +101,10 @@ void BattleDeckController::HideMenu() {
     MenuGameStateController::HideMenu();
     GameManager::Instance()->EscManager()->PopProcessor(*this);
     SaveDeck();
+}
+
+void BattleDeckController::ShowAvatar() {
+    GameManager::Instance()->ChangeGameState(GameStateId::AvatarView, std::make_shared<AvatarViewGameStateData>(false));
 }
 
 void BattleDeckController::OnDisable() { Engine::Touches::SetMultiTouch(true); }
@@ -282,6 +290,7 @@ void BattleDeckController::GoToBattle() {
 void BattleDeckController::Fields(Engine::FieldReader& f) {
     MenuGameStateController::Fields(f);
     f("deckManipulator", deckManipulator_);
+    f.Operation("ShowAvatar", &BattleDeckController::ShowAvatar);
     f.Operation("AutoPick", &BattleDeckController::AutoPick);
     f.Operation("ToBattle", &BattleDeckController::ToBattle);
 }

@@ -33,6 +33,7 @@ public:
 
     // The buttons of the screen
     void AutoPick();
+    void ShowAvatar();
     void ToBattle();
 
     void OnCreate() override;

@@ -38,6 +38,7 @@ void BattleGameState::Enter() {
     if (wasRunning_) fight.UnpauseBattle();
     if (!fight.BattleEnded()) fight.BattleMusic();
     if (result_) result_->ShowTopPanel();
+    if (deck_) deck_->ShowMenu();
 }
 
 void BattleGameState::Begin() {
@@ -125,6 +126,7 @@ void BattleGameState::Exit() {
     GameManager::Instance()->PingManager()->StartAutoPinging();
     GameManager::Instance()->QuestManager()->RunUpdateLoop(true);
     if (!states_) return;
+    if (deck_ && deck_->Object().IsActive()) deck_->HideMenu();  // the player looks at the avatar
     FightController& fight = *FightController::Instance();
     wasRunning_ = fight.BattleInitialized() && !fight.BattlePaused();
     if (wasRunning_) fight.PauseBattle();
