@@ -87,14 +87,18 @@ void MissionsManager::CorrectDates() {
 void MissionsManager::RefreshMissions() {
     for (const auto& [key, slot] : Data().MissionSlots()) {
         const MissionSlotProgress* progress = Progress().GetMissionSlotProgress(key);
-        if ((progress && progress->IsDeployed() && FindMission(key)) || slot.missions.IsEmpty()) continue;
-        const auto drawn = RandomUtils::RandomNonNegativeInt(static_cast<std::int32_t>(slot.missions.Size()));
-        MissionSlotProgress offered;
-        offered.missionId = std::next(slot.missions.begin(), drawn)->first;
-        Progress().SetMissionSlotProgress(key, std::move(offered));
+        if (!progress || !progress->IsDeployed() || !FindMission(key)) DrawMission(key, slot);
     }
     Progress().SetRefreshDate(NextSaturday());
     GlobalNotifier::Instance().TriggerAndReport(MissionsRefreshedEvent());
+}
+
+void MissionsManager::DrawMission(const std::string& slotKey, const LibMissionSlot& slot) {
+    if (slot.missions.IsEmpty()) return;
+    const auto drawn = RandomUtils::RandomNonNegativeInt(static_cast<std::int32_t>(slot.missions.Size()));
+    MissionSlotProgress offered;
+    offered.missionId = std::next(slot.missions.begin(), drawn)->first;
+    Progress().SetMissionSlotProgress(slotKey, std::move(offered));
 }
 
 const LibMission* MissionsManager::FindMission(const std::string& slotKey) const {
@@ -130,6 +134,10 @@ void MissionsManager::AssignSlot(const std::string& slotKey, CardIdents cards, s
     const MissionState state = GetSlotState(slotKey);
     const bool isOffered = state == MissionState::InactiveUnseen || state == MissionState::InactiveSeen;
     if (!isOffered || cards.empty() || !AccountManager::CanChangePlayerSave()) return;
+    for (auto card = cards.begin(); card != cards.end(); ++card) {
+        const auto isSame = [&](const auto& other) { return other.CardIdent() == card->CardIdent(); };
+        if (std::any_of(cards.begin(), card, isSame)) return;
+    }
     MissionSlotProgress progress = *Progress().GetMissionSlotProgress(slotKey);
     progress.cards = std::move(cards);
     progress.outcome = outcome;
@@ -146,7 +154,11 @@ std::optional<MissionsManager::Conclusion> MissionsManager::CompleteSlot(const s
     conclusion.successRate = CalculateSuccessRateForScore(slotKey, GetCumulativeScore(GetCardsOnMission(slotKey)));
     conclusion.isSuccess = Progress().GetMissionSlotProgress(slotKey)->outcome < conclusion.successRate;
     conclusion.rewards = FindMission(slotKey)->rewards;
+    // Cards that were away when the other slots got new missions don't cost their slot a week.
+    const DateTime sent = *Progress().GetMissionSlotProgress(slotKey)->finishDate - FindMission(slotKey)->duration;
+    const bool hasMissedRefresh = Progress().RefreshDate() && sent < *Progress().RefreshDate() - TimeSpan::FromDays(7);
     Progress().RemoveMissionSlotProgress(slotKey);
+    if (hasMissedRefresh) DrawMission(slotKey, *Data().GetMissionSlot(slotKey));
     if (conclusion.isSuccess) conclusion.rewards = RewardsGiver::GiveRewards(conclusion.rewards);
     conclusion.isSuccess ? Log("MissionSucceeded", "MissionWon", slotKey)
                          : Log("MissionFailed", "MissionLost", slotKey);

@@ -90,6 +90,7 @@ private:
     const GameConfigs::LibMissionsData& Data() const;
     const GameConfigs::LibMission* FindMission(const std::string& slotKey) const;
     void RefreshMissions();
+    void DrawMission(const std::string& slotKey, const GameConfigs::LibMissionSlot& slot);
     void CorrectDates();
 
     GameManager& game_;

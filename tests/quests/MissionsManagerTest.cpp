@@ -69,6 +69,8 @@ TEST_F(MissionsManagerTest, CardsComeBackWithTheirLootOnce) {
 
     for (const int outcome : {79, 80}) {
         SCOPED_TRACE(outcome);
+        Manager().AssignSlot("slot1", {strong, strong}, 0);
+        EXPECT_NE(Manager().GetSlotState("slot1"), Active) << "there is only one such card";
         Manager().AssignSlot("slot1", {strong, weak}, outcome);
         Manager().AssignSlot("slot1", {weak}, 0);  // a second finger
         EXPECT_EQ(Manager().GetSlotState("slot1"), Active);
@@ -108,6 +110,8 @@ TEST_F(MissionsManagerTest, NewMissionsComeOnSaturdays) {
     Wait(TimeSpan::FromDays(30));
     EXPECT_EQ(refreshDate(), "2024-06-08");
     EXPECT_EQ(Manager().GetSlotState("slot1"), Over) << "it waits for the player";
+    EXPECT_TRUE(Manager().CompleteSlot("slot1"));
+    EXPECT_EQ(Manager().GetSlotState("slot1"), InactiveUnseen) << "the others have had theirs for days";
 }
 
 TEST_F(MissionsManagerTest, DatesOfAWrongClockAreCorrected) {

@@ -40,6 +40,7 @@ std::vector<MissionsGameStateController::MissionItemSort> MissionsGameStateContr
 void MissionsGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
     Missions().CheckMissionsState();
+    shown_.clear();  // cards may be better now
     Rebuild();
 }
 

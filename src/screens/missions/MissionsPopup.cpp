@@ -50,6 +50,8 @@ void MissionsPopup::OnCreate() {
     deckManipulator_->CardSelected.Add(this, &MissionsPopup::ShowInsertableSlots);
     deckManipulator_->DragChanged.Add(this, [this](bool isDragging) {
         if (!isDragging) ShowInsertableSlots(nullptr);
+        // A second finger must not put the card that is dragged into a slot.
+        for (const char* button : {"AutoFill", "SmartFill"}) Part<Button>(button).SetInteractable(!isDragging);
     });
     deckManipulator_->DeckUpdated.Add(this, &MissionsPopup::UpdateSuccessRate);
     Part<Button>("AutoFill").Clicked.Add(this, &MissionsPopup::AutoFill);
