@@ -15,6 +15,7 @@
 #include "balance/Players.h"
 #include "battle/hub/BattleTimer.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
+#include "combat/units/UnitType.h"
 #include "config/LibDefaultPlayerSaveData.h"
 #include "config/LibMissionsData.h"
 #include "config/LibQuestsData.h"
@@ -39,6 +40,7 @@ struct Stage {
 constexpr Stage Stages[] = {{2, 480, 7}, {7, 900, 14}, {12, 1150, 20}, {20, 1800, 28}, {30, 2500, 38}};
 
 constexpr int BattlesADay = 13;
+constexpr int MostBattles = 99;      // for a quest
 constexpr double BattleMinutes = 3;  // with its menus
 
 // What happened in a battle.
@@ -66,8 +68,11 @@ Record Play(TestBattle& battle, const std::string& path, LevelDifficulty difficu
     constexpr float MostSeconds = 1200;
     Record record;
     const auto handle = [&](const QuestReport& report) {
+        if (report.allegiance != Allegiance::ENEMY) return;  // no quest asks for fallen allies
         QuestReport kept = report;
         kept.card = FindOwned(report.card);
+        if (report.unit)
+            kept.unit = UnitType::GetBestiaryUnitType(report.unit->reportType);  // the battle's own goes with it
         if (report.event == QuestEvent::CardUse) record.usedCards.push_back(kept.card);
         record.reports.push_back(kept);
     };
@@ -184,8 +189,7 @@ void AskForPlayedCard(Quest& quest) {
 
 // Returns how many battles the quest takes, if the player only plays the level that suits it best.
 int CountBattles(const Quest& quest, const Records& records) {
-    constexpr int Most = 99;
-    int fewest = Most;
+    int fewest = MostBattles;
     for (const auto& [level, battles] : records) {
         Quest tried(quest.type);
         tried.Load(quest.Save());
@@ -259,6 +263,17 @@ void SendCards(Income& income) {
     }
 }
 
+// Quests that no battle helps with would keep their slots for ever.
+void GiveUpQuests(const Records& records) {
+    QuestManager& quests = *GameManager::Instance()->QuestManager();
+    for (const auto& [key, slot] : GameManager::Instance()->LibraryManager()->QuestsData().QuestSlotsDictionary()) {
+        const QuestSlotProgress* progress = GameManager::PlayerSave()->GetQuestsProgress().SlotsProgress().Find(key);
+        if (progress && progress->Quest() && CountBattles(*progress->Quest(), records) == MostBattles) {
+            quests.AbandonQuest(key);
+        }
+    }
+}
+
 // The player chooses the level that helps most with one of the quests.
 const Record& ChooseBattle(const Records& records, int number) {
     std::vector<const Quest*> open;
@@ -289,6 +304,7 @@ void PrintDay(const Records& records, TimeSpan& time) {
             for (auto& [key, slot] : GameManager::PlayerSave()->GetQuestsProgress().SlotsProgress()) {
                 if (slot.Quest()) AskForPlayedCard(*slot.Quest());
             }
+            GiveUpQuests(records);
             const Record& record = ChooseBattle(records, day * BattlesADay + number);
             Replay(record, number + 1, [](const QuestReport& report) { QuestManager::Report(report); });
             income.battles += record.gold + Replay3Stars;
@@ -322,7 +338,8 @@ void PrintQuests(const std::vector<std::string>& levels) {
         for (const auto& [level, battles] : records) {
             for (const Record& record : battles) {
                 for (const QuestReport& report : record.reports) {
-                    if (report.unit) GameManager::PlayerSave()->GetBestiaryProgress().AddKnownEnemy(report.unit->name);
+                    if (report.unit)
+                        GameManager::PlayerSave()->GetBestiaryProgress().AddKnownEnemy(report.unit->reportType);
                 }
             }
         }
