@@ -178,7 +178,7 @@ TEST_F(BattleGameStateTest, NoBattleBeginsWithoutEnergy) {
     Fight().BattleOverlay().PausePanel().ExitClicked();
     WaitFor(GameStateId::WorldMap);
     ChooseLevel();
-    EXPECT_EQ(popups.OpenedPopupsCount(), 1);
+    EXPECT_EQ(popups.OpenedPopupsCount(), 2);
     Step(0.5f);
     EXPECT_EQ(Manager().CurrentGameState().StateId(), GameStateId::WorldMap);
     drinkPotion();

@@ -11,6 +11,7 @@
 #include "levels/locations/BattleLocation.h"
 #include "screens/GameStateManager.h"
 #include "screens/battle/BattleDeckController.h"
+#include "screens/preparation/LevelPreparationPopup.h"
 #include "screens/worldmap/WorldMapGameStateController.h"
 #include "shell/GameManager.h"
 #include "support/Await.h"
@@ -43,6 +44,7 @@ TEST(CrashReportTest, TellsWhereTheGameWas) {
         EnterLobby(app);
         auto& map = *Engine::Scenes::FindComponent<WorldMapGameStateController>();
         map.HandleMapNodeSelected(*map.GetBattleLocation().MapNode());
+        Engine::Scenes::FindComponent<LevelPreparationPopup>()->Play();
         Engine::StepWhile(app, [] { return !Engine::Scenes::FindComponent<BattleDeckController>(); });
         Engine::Scenes::FindComponent<BattleDeckController>()->ToBattle();
         Engine::StepWhile(app, [] { return !FightController::Instance()->BattleInitialized(); });

@@ -8,6 +8,7 @@
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
 #include "screens/battle/BattleDeckController.h"
+#include "screens/preparation/LevelPreparationPopup.h"
 #include "screens/worldmap/WorldMapGameStateController.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -49,11 +50,13 @@ protected:
     void Step(float seconds) {
         for (float time = 0; time < seconds; time += 0.05f) app.Step(0.05f);
     }
-    // Chooses the next battle of the campaign.
-    static void ChooseLevel() {
+    // Opens the panel of the campaign's next battle.
+    static LevelPreparationPopup& OpenLevel() {
         auto& map = *Shown<WorldMapGameStateController>();
         map.HandleMapNodeSelected(*map.GetBattleLocation().MapNode());
+        return *Shown<LevelPreparationPopup>();
     }
+    static void ChooseLevel() { OpenLevel().Play(); }
     void StartBattle() {
         ChooseLevel();
         WaitFor(GameStateId::Battle);

@@ -48,7 +48,7 @@ void AutoplayController::DisplayAutoplayPopup() {
     if (!HasCharge()) {
         const UI::TextMessageConfig message{{"UI_GAMEBAR_AUTOMATON_UNAVAILABLE_TITLE"},
                                             {"UI_GAMEBAR_AUTOMATON_UNAVAILABLE_TEXT"}};
-        UI::OpenTextMessagePopup(message).SetCloseFinished(closed);
+        UI::OpenAutoplayUnavailablePopup(message).SetCloseFinished(closed);
         return;
     }
     UI::YesNoPopupConfig question{{{"UI_GAMEBAR_ENABLE_AUTOMATON_TITLE"}, {"UI_GAMEBAR_ENABLE_AUTOMATON_TEXT"}}};

@@ -10,10 +10,12 @@
 
 namespace Qarn {
 
-void StartBattle(std::shared_ptr<const BattleLocation> location) {
+void StartBattle(std::shared_ptr<const BattleLocation> location, StartBattleOptions options) {
     auto battle = std::make_shared<BattleGameStateData>();
     battle->battleLocation = std::move(location);
     battle->avatar = std::make_shared<UnitType>(GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarUnitType());
+    battle->isAutoplay = options.isAutoplay;
+    battle->isReducedEnemyStrength = options.isReducedEnemyStrength;
     battle->seed = Engine::Chance::Range(0, 1'000'000);
     GameManager::Instance()->ChangeGameState(GameStateId::Battle, std::move(battle));
 }

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "audio/AudioManager.h"
-#include "battle/states/BattleRecord.h"
 #include "config/LibWorldMapData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
@@ -18,7 +17,7 @@
 #include "map/WorldMapData.h"
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
-#include "screens/battle/StartBattle.h"
+#include "screens/preparation/LevelPreparationPopup.h"
 #include "screens/worldmap/CampaignUtils.h"
 #include "screens/worldmap/MapCloudView.h"
 #include "screens/worldmap/MapEdgeView.h"
@@ -310,14 +309,7 @@ void WorldMapGameStateController::HandleMapNodeSelected(const MapNodeData& node)
     location_->GetMapNodeProgress()->SetIsNew(false);
     levelBuilder_->GetMapNodeByTag(node.tag)->DrawBlueBadge(false);
     drawnProgress_ = ProgressText();
-    Fight();
-}
-
-void WorldMapGameStateController::Fight() {
-    if (!BattleRecord::CheckEnergy(*location_, {this, &WorldMapGameStateController::Fight})) return;
-    GameManager::PlayerSave()->GetLocalPlayerSaveData().SetTwinkleMapNodeInfo(
-        location_->MapNode()->tag, location_->GetMapNodeProgress()->StarsEarned());
-    StartBattle(location_);
+    OpenLevelPreparationPopup(location_, *miniMaps_);
 }
 
 void WorldMapGameStateController::Fields(Engine::FieldReader& f) {

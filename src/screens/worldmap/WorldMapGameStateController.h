@@ -45,7 +45,7 @@ public:
     BattleLocation& GetBattleLocation() const { return *location_; }
     // The pictures of levels. Those that the player can play next are ready.
     Qarn::MiniMapController& MiniMapController() { return *miniMaps_; }
-    // Begins the battle at a node, if the player has enough energy.
+    // Shows what the level at a node holds. From there the player goes to battle.
     void HandleMapNodeSelected(const MapNodeData& node);
 
     void OnCreate() override;
@@ -72,7 +72,6 @@ private:
     void HandleWorldMapPressed(const Engine::Vec2& point);
     void HandleWorldMapReleased();
     void FocusMapNode(MapNodeView* view);
-    void Fight();
 
     std::string ProgressText() const;
 

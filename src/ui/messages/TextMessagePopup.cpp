@@ -59,6 +59,10 @@ TextMessagePopup& OpenLongMessagePopup(const RawTextMessageConfig& config) {
     return Open<TextMessagePopup>(PopupType::LongMessagePopup, config);
 }
 
+TextMessagePopup& OpenAutoplayUnavailablePopup(const TextMessageConfig& config) {
+    return Open<TextMessagePopup>(PopupType::AutoplayUnavailablePopup, config);
+}
+
 TextMessagePopup& OpenClanQuestsInfoPopup(const RawTextMessageConfig& config) {
     return Open<TextMessagePopup>(PopupType::ClanQuestsInfoPopup, config);
 }

@@ -36,31 +36,31 @@ protected:
         Manager().GoTo(GameStateId::WorldMap);
         Step(seconds);
     }
-    // Returns whether a battle begins.
-    bool BeginsBattle(const std::function<void()>& touch) {
+    // Returns whether the panel of a level opens.
+    bool OpensLevel(const std::function<void()>& touch) {
         touch();
         Step(0.2f);
         Touches::Release(0);
         Touches::Release(1);
         Step(0.2f);
-        return Manager().CurrentGameState().StateId() == GameStateId::Battle;
+        return Shown<LevelPreparationPopup>();
     }
 };
 
-TEST_F(WorldMapScreenTest, OnlyATapOnAReachedNodeBeginsABattle) {
-    EXPECT_FALSE(BeginsBattle([] { Touches::Press(0, PointOf(3)); })) << "it is under the clouds";
-    EXPECT_FALSE(BeginsBattle([] {
+TEST_F(WorldMapScreenTest, OnlyATapOnAReachedNodeOpensItsLevel) {
+    EXPECT_FALSE(OpensLevel([] { Touches::Press(0, PointOf(3)); })) << "it is under the clouds";
+    EXPECT_FALSE(OpensLevel([] {
         Touches::Press(0, PointOf(1));
         Touches::Press(1, PointOf(2));
     })) << "two fingers pinch";
-    EXPECT_FALSE(BeginsBattle([this] {
+    EXPECT_FALSE(OpensLevel([this] {
         Touches::Press(0, PointOf(2));
         Step(0.1f);
         Touches::Move(0, PointOf(2) + 200.0f);
         Step(0.1f);
         Touches::Move(0, PointOf(2));
     })) << "the finger has moved the map";
-    EXPECT_FALSE(BeginsBattle([this] {
+    EXPECT_FALSE(OpensLevel([this] {
         Touches::Press(0, PointOf(2));
         Step(0.1f);
         Manager().GoTo(GameStateId::Campaigns);
@@ -68,7 +68,7 @@ TEST_F(WorldMapScreenTest, OnlyATapOnAReachedNodeBeginsABattle) {
         Manager().GoTo(GameStateId::WorldMap);
     })) << "the map was left meanwhile";
     Step(1);
-    EXPECT_TRUE(BeginsBattle([] { Touches::Press(0, PointOf(2)); }));
+    EXPECT_TRUE(OpensLevel([] { Touches::Press(0, PointOf(2)); }));
 }
 
 TEST_F(WorldMapScreenTest, CanBeLeftWhileItRevealsANode) {
@@ -76,7 +76,7 @@ TEST_F(WorldMapScreenTest, CanBeLeftWhileItRevealsANode) {
     for (const float seconds : {0.0f, 0.2f, 1.0f, 1.6f}) ShowAgain(seconds);
     EXPECT_TRUE(World().GetMapNodeProgress(3)->IsNew());
     Step(3);
-    EXPECT_TRUE(BeginsBattle([] { Touches::Press(0, PointOf(3)); }));
+    EXPECT_TRUE(OpensLevel([] { Touches::Press(0, PointOf(3)); }));
 }
 
 }  // namespace

@@ -1,0 +1,120 @@
+#include "screens/preparation/LevelPreparationPopup.h"
+
+#include <gmock/gmock.h>
+
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "engine/text/Label.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "localization/LocalizationManager.h"
+#include "network/DefaultApiServer.h"
+#include "network/NetworkTimeManager.h"
+#include "network/PingManager.h"
+#include "support/LobbyTest.h"
+#include "ui/PopupManager.h"
+#include "ui/messages/TextMessagePopup.h"
+#include "ui/purchases/NotEnoughEnergyPopup.h"
+
+namespace Qarn {
+namespace {
+
+using Brimwick::Extensions::RequireBelow;
+using Difficulty = LevelPreparationPopup::Difficulty;
+
+class LevelPreparationPopupTest : public LobbyTest {
+protected:
+    static std::string TextOf(const LevelPreparationPopup& popup, const char* label) {
+        return RequireBelow(popup.Object(), label).Require<Engine::Label>().Text();
+    }
+    static bool IsShown(const LevelPreparationPopup& popup, const char* part) {
+        return RequireBelow(popup.Object(), part).IsActive();
+    }
+    static GameStateId Screen() { return Manager().CurrentGameState().StateId(); }
+    static void LoseConnection() {
+        GameManager::Instance()->ApiServer()->NetworkRequestFailed(
+            {.requestType = NetworkRequestType::Ping, .code = NetworkFailureCode::GenericNetworkFailure});
+        ASSERT_FALSE(GameManager::Instance()->PingManager()->IsLastPingSucceeded());
+    }
+};
+
+TEST_F(LevelPreparationPopupTest, ComparesTheLevelWithTheDeck) {
+    constexpr std::pair<std::int32_t, Difficulty> Ratings[] = {
+        {126, Difficulty::Hard}, {125, Difficulty::Medium}, {75, Difficulty::Medium}, {74, Difficulty::Easy}};
+    for (const auto& [rating, difficulty] : Ratings) {
+        EXPECT_EQ(LevelPreparationPopup::GetDifficulty(100, rating), difficulty) << rating;
+    }
+    EXPECT_EQ(LevelPreparationPopup::CalculateAverageTime(90, 150), 3);
+}
+
+TEST_F(LevelPreparationPopupTest, AutoPlaySaysWhatIsMissing) {
+    LevelPreparationPopup& popup = OpenLevel();
+    const auto expectMessage = [&](const char* key) {
+        popup.AutoPlay();
+        auto* message = Shown<UI::TextMessagePopup>();
+        ASSERT_TRUE(message) << key;
+        EXPECT_EQ(RequireBelow(message->Object(), "Message").Require<Engine::Label>().Text(),
+                  LocalizationManager::Instance().Translate(key, {3}).text);
+        message->CloseInstantly();
+        Step(0.1f);
+    };
+    expectMessage("UI_MAPPLAYLEVEL_AUTOPLAY_AVATAR_LEVEL_LOCKED_TEXT");
+    Save().GetAvatarSaveData().SetAvatarLevel(3);
+    expectMessage("UI_MAPPLAYLEVEL_AUTOPLAY_DIFFICULTY_RATING_LOCKED_TEXT");
+    Save().GetFuseEvolveCardSaveData().AddFuseEvolveCards(
+        GameManager::Instance()->FuseEvolveCardLibrary()->GetCardsOfRarity(CardRarity::EPIC));
+    const std::int32_t charges = Save().GetMaterial(MaterialId::ITEM_AUTOMATON_CHARGE_1);
+    Save().SubtractMaterial(MaterialId::ITEM_AUTOMATON_CHARGE_1, charges);
+    expectMessage("UI_MAPPLAYLEVEL_AUTOPLAY_UNAVAILABLE_TEXT");
+    Save().AddMaterial(MaterialId::ITEM_AUTOMATON_CHARGE_1, 1);
+    const std::int32_t energy = Save().GetCurrency(CurrencyType::Energy);
+    Save().SubtractCurrency(CurrencyType::Energy, energy, "Test");
+    popup.AutoPlay();
+    ASSERT_TRUE(Shown<NotEnoughEnergyPopup>());
+    Shown<NotEnoughEnergyPopup>()->CloseInstantly();
+    Save().AddCurrency(CurrencyType::Energy, energy, "Test");
+    EXPECT_EQ(Screen(), GameStateId::WorldMap);
+    popup.AutoPlay();
+    WaitFor(GameStateId::Battle);
+    EXPECT_FALSE(Save().GetFuseEvolveCardSaveData().GetBattleDeckCards(BattleDeckIndex::Autoplay).empty());
+}
+
+TEST_F(LevelPreparationPopupTest, ABattleWaitsForTheServer) {
+    LoseConnection();
+    LevelPreparationPopup& closed = OpenLevel();
+    closed.Play();
+    closed.Close();
+    Step(2);
+    ASSERT_TRUE(GameManager::Instance()->PingManager()->IsLastPingSucceeded());
+    EXPECT_EQ(Screen(), GameStateId::WorldMap) << "the player has changed their mind";
+
+    LoseConnection();
+    LevelPreparationPopup& popup = OpenLevel();
+    popup.Play();
+    popup.Play();
+    EXPECT_EQ(Screen(), GameStateId::WorldMap);
+    WaitFor(GameStateId::Battle);
+    Fight();
+    Step(1);
+    Manager().Back();
+    WaitFor(GameStateId::WorldMap);
+    Step(2);
+    EXPECT_EQ(Screen(), GameStateId::WorldMap) << "it begins once";
+}
+
+TEST_F(LevelPreparationPopupTest, EnemiesAreWeakerForAWhile) {
+    auto& node = *Shown<WorldMapGameStateController>()->GetBattleLocation().GetMapNodeProgress();
+    const LevelPreparationPopup& popup = OpenLevel();
+    const std::string rating = TextOf(popup, "Rating/Number");
+    EXPECT_FALSE(IsShown(popup, "Weakened"));
+    node.SetEnemyReducedStrengthValidUntil(NetworkTimeManager::Instance().CurrentTime() +
+                                           Engine::TimeSpan::FromSeconds(3));
+    Step(1.1f);
+    EXPECT_TRUE(IsShown(popup, "Weakened"));
+    EXPECT_LT(std::stoi(TextOf(popup, "Rating/Number")), std::stoi(rating));
+    node.SetEnemyReducedStrengthValidUntil({});
+    Step(1.1f);
+    EXPECT_FALSE(IsShown(popup, "Weakened"));
+    EXPECT_EQ(TextOf(popup, "Rating/Number"), rating);
+}
+
+}  // namespace
+}  // namespace Qarn
