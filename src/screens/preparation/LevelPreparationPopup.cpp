@@ -341,8 +341,8 @@ LevelPreparationPopup& OpenLevelPreparationPopup(std::shared_ptr<BattleLocation>
                                                  MiniMapController& miniMaps) {
     auto& popup =
         UI::PopupManager::Instance()->CreatePopup<LevelPreparationPopup>(UI::PopupType::LevelPreparationPopup);
+    popup.Open();  // only visible buttons can be made grey
     popup.SetDetails(std::move(location), miniMaps);
-    popup.Open();
     return popup;
 }
 

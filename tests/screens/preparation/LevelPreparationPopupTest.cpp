@@ -31,7 +31,7 @@ protected:
     static GameStateId Screen() { return Manager().CurrentGameState().StateId(); }
     static void LoseConnection() {
         GameManager::Instance()->ApiServer()->NetworkRequestFailed(
-            {.requestType = NetworkRequestType::Ping, .code = NetworkFailureCode::GenericNetworkFailure});
+            {NetworkRequestType::Ping, NetworkFailureCode::GenericNetworkFailure, {}, {}});
         ASSERT_FALSE(GameManager::Instance()->PingManager()->IsLastPingSucceeded());
     }
 };
