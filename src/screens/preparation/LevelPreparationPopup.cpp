@@ -80,12 +80,6 @@ std::int32_t LevelPreparationPopup::CalculateAverageTime(float timeMin, float ti
     return Engine::ToInt((timeMin + timeMax) / 2 / 60 + 1);
 }
 
-void LevelPreparationPopup::OnCreate() {
-    CustomClosablePopup::OnCreate();
-    GameManager::Instance()->ApiServer()->NetworkRequestSucceeded.Add(this,
-                                                                      &LevelPreparationPopup::HandleRequestSucceeded);
-}
-
 // --- What the level holds
 
 void LevelPreparationPopup::SetDetails(std::shared_ptr<BattleLocation> location, MiniMapController& miniMaps) {
@@ -103,6 +97,8 @@ void LevelPreparationPopup::SetDetails(std::shared_ptr<BattleLocation> location,
     DrawProhibitedGroup();
     DrawEnemyStrength();
     SetOnOpened({this, &LevelPreparationPopup::HandleOpened});
+    GameManager::Instance()->ApiServer()->NetworkRequestSucceeded.Add(this,
+                                                                      &LevelPreparationPopup::HandleRequestSucceeded);
 }
 
 void LevelPreparationPopup::HandleOpened() {

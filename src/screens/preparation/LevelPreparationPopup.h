@@ -43,7 +43,6 @@ public:
     // Plays an ad, after which the enemies are weaker for a while.
     void WeakenEnemies();
 
-    void OnCreate() override;
     void OnUpdate(float dt) override;
     void Fields(Engine::FieldReader& f) override;
 
