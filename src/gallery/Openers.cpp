@@ -54,19 +54,23 @@ void OpenPopup(const std::string& name) {
 
 }  // namespace
 
-// The scene "Rewards" opens these, which show nothing without contents.
-static constexpr std::string_view PopupsWithContents[] = {"CardUpgradePopup",
+// These show nothing without contents. The scene "Rewards" opens most of them.
+static constexpr std::string_view PopupsWithContents[] = {"Rewards",
+                                                          "CardUpgradePopup",
                                                           "CardUpgradeWithGemsPopup",
                                                           "CardsAllowedPopup",
                                                           "CardsMissingUpgradeMaterialPopup",
+                                                          "AutoplayUnavailablePopup",
                                                           "ChestPurchaseConfirmationPopup",
                                                           "DuplicatedCardLootPopup",
                                                           "GainedLootPopup",
                                                           "ItemViewDetailPopup",
+                                                          "LevelPreparationPopup",
                                                           "LootListPopup",
                                                           "MissionsClaimAllPopup",
                                                           "MissionsPopup",
                                                           "NotEnoughEnergyPopup",
+                                                          "ScoutReportPopup",
                                                           "SwordsAnimationRewardPopup"};
 
 void PopupList::OnCreate() {
