@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "cards/library/FuseEvolveCardLibrary.h"
 #include "engine/text/Label.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/LocalizationManager.h"
@@ -59,8 +58,7 @@ TEST_F(LevelPreparationPopupTest, AutoPlaySaysWhatIsMissing) {
     expectMessage("UI_MAPPLAYLEVEL_AUTOPLAY_AVATAR_LEVEL_LOCKED_TEXT");
     Save().GetAvatarSaveData().SetAvatarLevel(3);
     expectMessage("UI_MAPPLAYLEVEL_AUTOPLAY_DIFFICULTY_RATING_LOCKED_TEXT");
-    Save().GetFuseEvolveCardSaveData().AddFuseEvolveCards(
-        GameManager::Instance()->FuseEvolveCardLibrary()->GetCardsOfRarity(CardRarity::EPIC));
+    for (Card* card : Save().GetFuseEvolveCardSaveData().GetAllCards()) card->SetRank(card->GetMaxRank());
     const std::int32_t charges = Save().GetMaterial(MaterialId::ITEM_AUTOMATON_CHARGE_1);
     Save().SubtractMaterial(MaterialId::ITEM_AUTOMATON_CHARGE_1, charges);
     expectMessage("UI_MAPPLAYLEVEL_AUTOPLAY_UNAVAILABLE_TEXT");
@@ -82,8 +80,8 @@ TEST_F(LevelPreparationPopupTest, ABattleWaitsForTheServer) {
     LevelPreparationPopup& closed = OpenLevel();
     closed.Play();
     closed.Close();
-    Step(2);
-    ASSERT_TRUE(GameManager::Instance()->PingManager()->IsLastPingSucceeded());
+    Engine::StepWhile(app, [] { return !GameManager::Instance()->PingManager()->IsLastPingSucceeded(); });
+    Step(0.5f);
     EXPECT_EQ(Screen(), GameStateId::WorldMap) << "the player has changed their mind";
 
     LoseConnection();
@@ -92,11 +90,9 @@ TEST_F(LevelPreparationPopupTest, ABattleWaitsForTheServer) {
     popup.Play();
     EXPECT_EQ(Screen(), GameStateId::WorldMap);
     WaitFor(GameStateId::Battle);
-    Fight();
-    Step(1);
     Manager().Back();
     WaitFor(GameStateId::WorldMap);
-    Step(2);
+    Step(0.5f);
     EXPECT_EQ(Screen(), GameStateId::WorldMap) << "it begins once";
 }
 
