@@ -15,6 +15,7 @@
 #include <string_view>
 
 #include "config/LibraryManager.h"
+#include "data/json/JsonText.h"
 #include "engine/App.h"
 #include "engine/base/Chance.h"
 #include "engine/base/Errors.h"
@@ -41,6 +42,7 @@ constexpr const char* Usage = R"(./play               opens the game
 ./play --link URL    opens the game as if the player had tapped this link, which may lead to one of its screens
 ./play --player DIR  stores the player's settings and files in DIR; without it a game off screen doesn't store them
 ./play --serve PORT  runs a server for several players instead of the game, and prints its address for them
+./play --send FILE   sends news and gifts to players of that server; content/server/Mail.json is an example
 ./play --restore ID  brings back an account that was deleted from that server, which may be running
 ./play --server URL  plays on such a server; without it the game uses a server of its own
 
@@ -59,15 +61,18 @@ struct Options {
     bool opensGallery = false;
     std::optional<std::uint16_t> servedPort;
     std::string restoredUser;
+    std::string mailFile;
 
     bool IsOffScreen() const { return script || frames > 0; }
 };
 
-Engine::Script ReadScript(const std::string& file) {
+std::string ReadFile(const std::string& file) {
     std::ifstream stream(file);
-    if (!stream) throw std::runtime_error("can't read the script " + file);
-    return Engine::Script(file, std::string(std::istreambuf_iterator<char>(stream), {}));
+    if (!stream) throw std::runtime_error("can't read " + file);
+    return std::string(std::istreambuf_iterator<char>(stream), {});
 }
+
+Engine::Script ReadScript(const std::string& file) { return Engine::Script(file, ReadFile(file)); }
 
 Options ReadOptions(std::span<char*> arguments) {
     Options options;
@@ -97,6 +102,8 @@ Options ReadOptions(std::span<char*> arguments) {
             const int port = Engine::RequireNumber<int>(value());
             if (port < 0 || port > 65535) throw std::invalid_argument("ports go from 0 to 65535");
             options.servedPort = static_cast<std::uint16_t>(port);
+        } else if (name == "--send") {
+            options.mailFile = value();
         } else if (name == "--restore") {
             options.restoredUser = value();
         } else {
@@ -144,7 +151,7 @@ void PrintMessage(const Qarn::SignInMessage& message) {
     std::fflush(stdout);
 }
 
-// Runs a server until somebody ends the program, or only restores an account on it.
+// Runs a server until somebody ends the program, or only does something for its players.
 void Serve(const Options& options) {
     sigset_t signals;
     sigemptyset(&signals);
@@ -165,6 +172,10 @@ void Serve(const Options& options) {
     setup.sendMessage = &PrintMessage;
     const Qarn::ServerKeys keys = setup.keys;
     Qarn::Server server(std::move(setup));
+    if (!options.mailFile.empty()) {
+        server.Send(Qarn::PlayerMail::Parse(Qarn::ParseJson(ReadFile(options.mailFile)), configuration));
+        return;
+    }
     if (!options.restoredUser.empty()) {
         if (!server.RestoreUser(options.restoredUser)) throw std::runtime_error("there is no such deleted account");
         return;
@@ -209,7 +220,7 @@ int main(int count, char** arguments) {
     RecordErrors();
     try {
         Options options = ReadOptions({arguments + 1, arguments + count});
-        if (options.servedPort || !options.restoredUser.empty()) {
+        if (options.servedPort || !options.restoredUser.empty() || !options.mailFile.empty()) {
             Serve(options);
         } else {
             if (!options.IsOffScreen()) PrepareForPlayer(options);

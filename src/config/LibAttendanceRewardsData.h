@@ -48,7 +48,9 @@ private:
 class LibAttendanceRewardsData final : public JsonRecord {
 public:
     // January is 1. Throws if the month isn't configured.
-    const LibAttendanceMonth& GetMonth(int month) const { return months_.At(monthIds_.at(month - 1)); }
+    const LibAttendanceMonth& GetMonth(int month) const { return months_.At(GetMonthId(month)); }
+    // Several months can have the same record, such as "winter".
+    const std::string& GetMonthId(int month) const { return monthIds_.at(month - 1); }
     const LibAttendanceRewardsCatchUpData& CatchUpData() const { return catchUp_; }
 
 private:

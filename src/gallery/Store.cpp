@@ -36,7 +36,7 @@ void Store::OnStart() {
 Routine Store::Open() {
     if (!GameManager::PlayerSave()) co_await Game().LoadPlayer();
     co_await Game().IAPManager()->Start();
-    for (const std::string& id : Game().IAPManager()->ProductIds()) AddProduct(id);
+    for (const std::string& id : IAPManager::ProductIds(*Game().LibraryManager())) AddProduct(id);
     while (true) {
         ShowStatus();
         co_await RealSeconds(0.5);

@@ -9,6 +9,8 @@
 #include "engine/Time.h"
 #include "engine/base/Errors.h"
 #include "framework/Logging.h"
+#include "inbox/AdminCommandsManager.h"
+#include "inbox/InboxManager.h"
 #include "map/AssaultManager.h"
 #include "map/InvasionManager.h"
 #include "network/PingManager.h"
@@ -17,6 +19,7 @@
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
+#include "shop/AttendanceRewardsManager.h"
 #include "shop/offers/ScheduleManager.h"
 
 namespace Qarn {
@@ -40,6 +43,9 @@ Promise<> AccountManager::LoadPlayerSave() {
     co_await QueryEvents();
     save->SetAccountId(game_.PlayerSaveManager()->GetUserId());
     GameManager::SetPlayerSave(std::move(save));
+    AdminCommandsManager::Instance().Reset();
+    InboxManager::Initialize();
+    AttendanceRewardsManager::Instance().Initialize();
     game_.CurrencyRegeneratorsManager()->Startup(*game_.CoroutinesManager());
     game_.QuestManager()->Initialize();
     game_.MissionsManager()->Initialize();
@@ -123,6 +129,7 @@ void AccountManager::OnAppPause(bool paused) {
         game_.PingManager()->StartAutoPinging();
     }
     QueryEvents().Catch([](std::exception_ptr) {});  // the failure was logged
+    InboxManager::QueryInboxMessagesFromServer().Catch([](std::exception_ptr) {});
 }
 
 }  // namespace Qarn

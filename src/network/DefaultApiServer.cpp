@@ -482,15 +482,20 @@ HttpRequest DefaultApiServer::PingRequest() const {
                              {"GlobalAdminCommandSeq", number(&PlayerSaveTracker::GlobalAdminCommandSeq)}}};
 }
 
-static std::int32_t ReadPing(HttpResponse& response) {
-    if (response.Header("Content-Type") != "application/json") return DefaultPingInterval;
-    const auto message = PingMessage::CreateFromJson(ParseJson(response.body));
-    return message && message->PingIntervalSeconds() > 0 ? message->PingIntervalSeconds() : DefaultPingInterval;
+std::function<std::int32_t(HttpResponse&)> DefaultApiServer::PingReader() {
+    return [this, save = Engine::Ref(GameManager::PlayerSave())](HttpResponse& response) {
+        if (response.Header("Content-Type") != "application/json") return DefaultPingInterval;
+        const auto message = PingMessage::CreateFromJson(ParseJson(response.body));
+        if (!message) return DefaultPingInterval;
+        // Another player may have logged in since.
+        if (save && save.Get() == GameManager::PlayerSave()) CommandsReceived(message->Commands());
+        return message->PingIntervalSeconds() > 0 ? message->PingIntervalSeconds() : DefaultPingInterval;
+    };
 }
 
-Promise<std::int32_t> DefaultApiServer::Ping() { return Flow(NetworkRequestType::Ping, PingRequest(), &ReadPing); }
+Promise<std::int32_t> DefaultApiServer::Ping() { return Flow(NetworkRequestType::Ping, PingRequest(), PingReader()); }
 Promise<std::int32_t> DefaultApiServer::ForcePing() {
-    return BlockingFlow(NetworkRequestType::ForcePing, PingRequest(), &ReadPing);
+    return BlockingFlow(NetworkRequestType::ForcePing, PingRequest(), PingReader());
 }
 
 Promise<Json> DefaultApiServer::SendReceiptForValidation(std::string receipt) {

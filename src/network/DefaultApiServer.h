@@ -27,6 +27,7 @@
 namespace Qarn {
 
 class PlayerSaveData;
+struct AdminCommand;
 
 // An identity that the platform has confirmed.
 struct SiwaAuthEntity {
@@ -112,6 +113,8 @@ public:
     // Both return the seconds until the next ping. The second blocks the screen.
     Engine::Promise<std::int32_t> Ping();
     Engine::Promise<std::int32_t> ForcePing();
+    // Raised when a ping has brought commands for the current save, some of which the game may have already.
+    Engine::Event<const std::vector<AdminCommand>&> CommandsReceived;
     Engine::Promise<Json> SendReceiptForValidation(std::string receipt);
     Engine::Promise<bool> CheckGdpr();
     // Finds out whether the servers' addresses for China are used.
@@ -213,6 +216,8 @@ private:
     Engine::Promise<> StoreIdentifiers(NetworkRequestType type, std::string endpoint, Json json);
     Engine::Promise<Json> GetIdentifiers(NetworkRequestType type, std::string endpoint);
     Engine::HttpRequest PingRequest() const;
+    // Returns a function that reads the answer, and returns the seconds until the next ping.
+    std::function<std::int32_t(Engine::HttpResponse&)> PingReader();
     void ReportFailure(NetworkRequestType type, std::exception_ptr error);
 
     // Sends a request to the clan server. An empty form is sent as a filler. `read` gets the JSON of a success.

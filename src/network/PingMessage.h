@@ -2,8 +2,10 @@
 
 #include <cstdint>
 #include <memory>
+#include <vector>
 
 #include "data/json/JsonRecord.h"
+#include "inbox/AdminCommand.h"
 #include "network/PingMessageType.h"
 
 namespace Qarn {
@@ -16,9 +18,13 @@ public:
 
     virtual PingMessageType Type() const { return PingMessageType::PingMessage; }
     std::int32_t PingIntervalSeconds() const { return pingIntervalSeconds_; }  // until the next ping
+    // Those for this player, and then those for all. Only an AdminCommandMessage has some.
+    const std::vector<AdminCommand>& Commands() const { return commands_; }
 
 protected:
     void Fields(JsonFields& f) override;
+
+    std::vector<AdminCommand> commands_;
 
 private:
     std::int32_t pingIntervalSeconds_ = 0;

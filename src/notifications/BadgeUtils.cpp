@@ -8,10 +8,12 @@
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
 #include "engine/base/Enum.h"
+#include "inbox/InboxManager.h"
 #include "quests/MissionsManager.h"
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
+#include "shop/AttendanceRewardsManager.h"
 #include "shop/offers/SpecialGifts.h"
 #include "shop/offers/StarterKits.h"
 #include "shop/offers/TimedOfferManager.h"
@@ -73,6 +75,12 @@ std::int32_t BadgeUtils::GetOffersBadgeCount() {
     std::size_t count = std::ranges::count_if(timedOffers, isNew) + SpecialGifts::GetAvailableGifts().size();
     if (!offers.HasSeenStarterKits()) count += GetAvailableStarterKits().size();
     return offers.GetUnseenOffersCount() + static_cast<std::int32_t>(count);
+}
+
+std::int32_t BadgeUtils::GetInboxBadgeCount() { return InboxManager::UnreadMessageCount(); }
+
+std::int32_t BadgeUtils::GetCalendarBadgeCount() {
+    return AttendanceRewardsManager::Instance().HasRewardToClaim() ? 1 : 0;
 }
 
 std::int32_t BadgeUtils::GetUnseenCampaignCount(CampaignDifficulty difficulty) {

@@ -29,6 +29,10 @@ public:
     // Offers and gifts that the player hasn't seen.
     static std::int32_t GetOffersBadgeCount();
     static std::int32_t GetShopBadgeCount() { return GetOffersBadgeCount() + GetChestBadgeCount(); }
+    // Messages that the player hasn't read.
+    static std::int32_t GetInboxBadgeCount();
+    // 1 while today's reward of the calendar waits.
+    static std::int32_t GetCalendarBadgeCount();
     // Campaigns that are open, but that the player hasn't visited.
     static std::int32_t GetUnseenCampaignCount(CampaignDifficulty difficulty);
     // Whether raids are open and still have to be explained.

@@ -21,6 +21,7 @@
 #include "quests/MissionsManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
+#include "shop/AttendanceRewardsManager.h"
 
 namespace Qarn {
 
@@ -100,8 +101,8 @@ public:
     // For those who know the daily rewards. On the last day of a month only the next month is announced.
     void AddAttendanceRewards() {
         if (!save_.GetAttendanceRewardsProgress().LastAttendanceDate().IsSet()) return;
-        const DateTime today = now_.Date(), tomorrow = today + TimeSpan::FromDays(1);
-        const DateTime nextMonth = (today - TimeSpan::FromDays(today.Day() - 1)).AddMonths(1);
+        const DateTime tomorrow = AttendanceRewardsManager::CalculateBeginningOfNextDay(now_);
+        const DateTime nextMonth = AttendanceRewardsManager::CalculateBeginningOfNextMonth(now_);
         if (tomorrow != nextMonth) Add(Id::AttendanceRewardsReady, tomorrow - now_);
         Add(Id::AttendanceRewardsReset, nextMonth - now_);
     }

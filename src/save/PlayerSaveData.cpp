@@ -112,8 +112,7 @@ void PlayerSaveData::Fields(JsonFields& f) {
     }
     KeepUnread(f, {"NonFirebaseAuth"});
     f("NLogEntries", logEntryRunningNumber_)("ConfigFetchTimeStamp", lastConfigFetchTimeStamp_);
-    KeepUnread(f, {"Inbox"});
-    f("Referral", referralSaveData_);
+    f("Inbox", inboxSaveData_)("Referral", referralSaveData_);
     if (f.IsLoading()) referralSaveData_.AddMissingMilestones();
 }
 

@@ -16,6 +16,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Ref.h"
+#include "inbox/InboxSaveData.h"
 #include "save/AttendanceRewardsProgress.h"
 #include "save/AvatarSaveData.h"
 #include "save/BestiaryProgress.h"
@@ -108,6 +109,7 @@ public:
     MerchantSaveData& GetMerchantSaveData() { return merchantSaveData_; }
     BestiaryProgress& GetBestiaryProgress() { return bestiaryProgress_; }
     TutorialSaveData& GetTutorialSaveData() { return tutorialSaveData_; }
+    InboxSaveData& GetInboxSaveData() { return inboxSaveData_; }
     AttendanceRewardsProgress& GetAttendanceRewardsProgress() { return attendanceRewardsProgress_; }
     ReferralSaveData& GetReferralSaveData() { return referralSaveData_; }
     PlayerSaveTracker& GetPlayerTracker() { return playerSaveTracker_; }
@@ -197,6 +199,7 @@ private:
     SpecialOffersSaveData specialOffersSaveData_{modified_};
     SpecialGiftsSaveData specialGiftsSaveData_;
     AnnuitiesSaveData annuitiesSaveData_{modified_};
+    InboxSaveData inboxSaveData_{modified_};
     AttendanceRewardsProgress attendanceRewardsProgress_{modified_};
     VideoAdData videoAdData_;
     ClanSaveData clanSaveData_{modified_};

@@ -6,6 +6,7 @@
 #include <array>
 #include <exception>
 #include <filesystem>
+#include <map>
 #include <stdexcept>
 #include <utility>
 #include <variant>
@@ -63,8 +64,10 @@ CREATE TABLE IF NOT EXISTS months (account TEXT, month TEXT, start_xp INTEGER, P
 -- An order is finished when a document contains it. Then it has the id of the first one, otherwise 0.
 CREATE TABLE IF NOT EXISTS orders (id TEXT PRIMARY KEY, account TEXT, finished INTEGER DEFAULT 0);
 CREATE TABLE IF NOT EXISTS log (account TEXT, id INTEGER, entry TEXT, PRIMARY KEY (account, id)) WITHOUT ROWID;
+-- Gifts for one account, or for all if it is empty. News and commands share their numbers.
 CREATE TABLE IF NOT EXISTS commands (id INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT, command TEXT);
 CREATE TABLE IF NOT EXISTS news (id INTEGER PRIMARY KEY AUTOINCREMENT, message TEXT);
+CREATE TABLE IF NOT EXISTS mail_before_accounts (account TEXT PRIMARY KEY, last_id INTEGER);
 CREATE TABLE IF NOT EXISTS identities (id TEXT PRIMARY KEY, account TEXT);
 CREATE TABLE IF NOT EXISTS identifiers (account TEXT, kind TEXT, body TEXT, PRIMARY KEY (account, kind));
 )";
@@ -201,9 +204,7 @@ Server::Server(ServerSetup setup)
       clans_(db_, setup_.clans),
       signIns_(db_, setup_.paths.signInEndpoint + "/confirm/") {
     db_.Run(Tables);
-    if (!db_("SELECT 1 FROM news")) {
-        for (const Json& message : setup_.news) db_("INSERT INTO news (message) VALUES (?)", PrintJson(message));
-    }
+    UpdateNews();
 
     const ApiServerConfig& paths = setup_.paths;
     using enum HttpMethod;
@@ -440,6 +441,7 @@ HttpResponse Server::CreateUser(const Call&) {
     const Json session = Engine::RandomToken(24);
     db_("INSERT INTO accounts (name, password, session) VALUES (?, ?, ?)", user.username, user.password,
         PrintJson(session));
+    db_("INSERT INTO mail_before_accounts VALUES (?, ?)", user.username, LastMailNumber());
     return Respond(Json::Object("Id", user.username, "Password", user.password, "Session", session.Clone()));
 }
 
@@ -656,19 +658,46 @@ HttpResponse Server::GetMonthlyXp(const Call& call) {
 
 // --- Feeds, devices and reports
 
-void Server::AddCommand(std::string_view username, Json command) {
-    const Json& currency = command["CurrencyType"];
-    if (currency.GetKind() == Json::Kind::Text &&
-        (currency.AsText() == "BattleTicket" || currency.AsText() == "FriendGold")) {
-        throw std::invalid_argument("the game ignores commands with " + currency.AsText());
-    }
-    const std::string text = PrintJson(command);
-    Store([&](DateTime) { db_("INSERT INTO commands (account, command) VALUES (?, ?)", username, text); });
+std::int64_t Server::LastMailNumber() {
+    return db_("SELECT coalesce(max(seq), 0) FROM sqlite_sequence WHERE name IN ('news', 'commands')").Int(0);
 }
 
-void Server::AddNews(Json titles, Json texts) {
-    const std::string message = PrintJson(Json::Object("Titles", std::move(titles), "Texts", std::move(texts)));
-    Store([&](DateTime) { db_("INSERT INTO news (message) VALUES (?)", message); });
+// The numbers are seconds. So they go on rising for a player who comes from another server with their document, which
+// has the number of the last mail from there.
+std::int64_t Server::NextMailNumber(DateTime now) {
+    return std::max(LastMailNumber() + 1, now.UnixSeconds() - FirstDay * 86400);
+}
+
+void Server::Send(const PlayerMail& mail) {
+    Store([&](DateTime now) {
+        for (const Json& message : mail.news) {
+            db_("INSERT INTO news VALUES (?, ?)", NextMailNumber(now), PrintJson(message));
+        }
+        for (const auto& [player, command] : mail.commands) {
+            if (!player.empty() && !db_("SELECT 1 FROM accounts WHERE name = ? AND deleted = 0", player)) {
+                throw std::invalid_argument("there is no player " + player);
+            }
+            db_("INSERT INTO commands VALUES (?, ?, ?)", NextMailNumber(now), player, PrintJson(command));
+        }
+    });
+}
+
+// The English title tells which is which.
+void Server::UpdateNews() {
+    std::map<std::string, std::pair<std::int64_t, std::string>> stored;
+    for (auto row = db_("SELECT id, message FROM news"); row; row.Next()) {
+        const Json message = ParseJson(row.Text(1));
+        stored[message["Titles"]["English"].AsText()] = {row.Int(0), row.Text(1)};
+    }
+    for (const Json& message : setup_.news) {
+        const std::string text = PrintJson(message);
+        const auto found = stored.find(message["Titles"]["English"].AsText());
+        if (found == stored.end()) {
+            db_("INSERT INTO news VALUES (?, ?)", NextMailNumber(clock_.Now()), text);
+        } else if (found->second.second != text) {
+            db_("UPDATE news SET message = ? WHERE id = ?", text, found->second.first);
+        }
+    }
 }
 
 std::optional<UserCredentials> Server::FindLastPlayer() {
@@ -678,6 +707,11 @@ std::optional<UserCredentials> Server::FindLastPlayer() {
             "ORDER BY id DESC LIMIT 1");
     if (!row) return std::nullopt;
     return UserCredentials{row.Text(0), row.Text(1)};
+}
+
+std::int64_t Server::MailBefore(const std::string& username) {
+    auto row = db_("SELECT last_id FROM mail_before_accounts WHERE account = ?", username);
+    return row ? row.Int(0) : 0;
 }
 
 HttpResponse Server::Ping(const Call& call) {
@@ -694,9 +728,11 @@ HttpResponse Server::Ping(const Call& call) {
         }
         return commands;
     };
+    const std::string& name = call.user.username;
+    const std::int64_t lastGlobal = std::max(call.Number("GlobalAdminCommandSeq"), MailBefore(name));
     return Respond(Json::Object("Type", "AdminCommandMessage", "PingIntervalSeconds", IntervalSeconds, "Commands",
-                                commandsOf(call.user.username, call.Number("AdminCommandSeq")), "GlobalCommands",
-                                commandsOf("", call.Number("GlobalAdminCommandSeq"))));
+                                commandsOf(name, call.Number("AdminCommandSeq")), "GlobalCommands",
+                                commandsOf("", lastGlobal)));
 }
 
 HttpResponse Server::ValidateReceipt(const Call& call) {
@@ -781,12 +817,14 @@ HttpResponse Server::GetSchedules(const Call& call) {
 }
 
 HttpResponse Server::GetInboxMessages(const Call& call) {
+    const std::int64_t before = MailBefore(call.user.username);
     Json messages = Json::Array();
     for (auto row = db_("SELECT id, message FROM news WHERE id > ? ORDER BY id", call.Number("InboxMessageSeq")); row;
          row.Next()) {
+        const Json stored = ParseJson(row.Text(1));
+        if (row.Int(0) <= before && !stored.Has("IsWelcome")) continue;
         Json message = Json::Object("SequenceNumber", row.Int(0));
-        const Json texts = ParseJson(row.Text(1));
-        for (const char* key : {"Titles", "Texts"}) message.Add(key, texts[key].Clone());
+        for (const char* key : {"Titles", "Texts"}) message.Add(key, stored[key].Clone());
         messages.Append(std::move(message));
     }
     return Respond(messages);

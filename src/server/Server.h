@@ -16,6 +16,7 @@
 #include "engine/http/Http.h"
 #include "server/ClanService.h"
 #include "server/Database.h"
+#include "server/PlayerMail.h"
 #include "server/ServerCall.h"
 #include "server/ServerClock.h"
 #include "server/ServerSetup.h"
@@ -40,11 +41,8 @@ public:
 
     // Brings back an account that was deleted, with its document. Returns false if there is none.
     bool RestoreUser(std::string_view username);
-    // Sends a command to a player, or to all players if the name is empty. It can't give battle tickets or friend gold,
-    // because the game ignores these.
-    void AddCommand(std::string_view username, Json command);
-    // Adds a message that all players get. Texts and titles have a member for each language.
-    void AddNews(Json titles, Json texts);
+    // Sends news and gifts, all or none. Throws if a player doesn't exist.
+    void Send(const PlayerMail& mail);
     // Returns the account whose document was stored last, for a game that has lost its credentials.
     std::optional<UserCredentials> FindLastPlayer();
 
@@ -116,6 +114,12 @@ private:
     Engine::HttpResponse GetAssaults(const Call& call);
     Engine::HttpResponse GetSchedules(const Call& call);
     Engine::HttpResponse GetInboxMessages(const Call& call);
+    // Adds the news of the game that the server doesn't have yet, and corrects the others.
+    void UpdateNews();
+    std::int64_t LastMailNumber();
+    std::int64_t NextMailNumber(Engine::DateTime now);
+    // The number of the last news or gift that was sent before the account began. It gets only later ones.
+    std::int64_t MailBefore(const std::string& username);
     Engine::HttpResponse Accept(const Call& call);
 
     // Calls a function, which sees only what is on the disk.

@@ -30,7 +30,9 @@ struct ServerSetup {
     // Each timed offer is on sale for a weekend, and each gift there for a week, in turn.
     std::vector<std::string> timedOffers, gifts;
     ClanServiceSetup clans;
-    std::vector<Json> news;  // the first news of a new server: {"Titles": {"English": ...}, "Texts": ...}
+    // News of the game, for all servers: {"Titles": {"English": ...}, "Texts": ...}. New players only get those that
+    // have "IsWelcome".
+    std::vector<Json> news;
     // Whether other people's devices can reach it: then it doesn't believe what only the own game may say.
     bool isHosted = false;
     // Delivers the e-mails and text messages of a hosted server. The game's own server shows them to its only player.

@@ -4,6 +4,7 @@
 #include <memory>
 #include <stdexcept>
 #include <utility>
+#include <vector>
 
 #include "analytics/AnalyticsManager.h"
 #include "analytics/AnalyticsReports.h"
@@ -29,6 +30,8 @@
 #include "engine/services/StoreStandIn.h"
 #include "engine/templates/FieldReader.h"
 #include "framework/Logging.h"
+#include "inbox/AdminCommandsManager.h"
+#include "inbox/InboxManager.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/hints/HintManager.h"
 #include "localization/LocalizationManager.h"
@@ -53,6 +56,7 @@
 #include "shell/timing/CoroutinesManager.h"
 #include "shell/timing/DelayedExecutionManager.h"
 #include "shop/AnnuitiesManager.h"
+#include "shop/AttendanceRewardsManager.h"
 #include "shop/ads/OfferwallManager.h"
 #include "shop/ads/VideoAdManager.h"
 #include "shop/offers/ScheduleManager.h"
@@ -187,6 +191,20 @@ void GameManager::OpenShop() {
     PurchaseMessages.Build(*IAPManager());
     PromptManager.Build();
     AnnuitiesManager.Build(*this);
+    AdminCommandsManager::Instance().CommandsAdded.Add(this, [this] {
+        PromptManager()->EnqueuePrompt([] {
+            AdminCommandsManager::Instance().ProcessAdminCommands();
+            return Engine::Promise<>::Resolved();
+        });
+    });
+    if (CoroutinesManager()) {
+        CoroutinesManager()->Register(CoroutineIntervalId::OneSecond,
+                                      {this, [] {
+                                           if (!Qarn::AccountManager::CanChangePlayerSave()) return;
+                                           InboxManager::CheckMessages();
+                                           AttendanceRewardsManager::Instance().UpdateAttendance();
+                                       }});
+    }
     ScheduleManager.Build();
     SpecialOffersManager.Build(*this);
     TimedOfferManager.Build(*this);
@@ -207,6 +225,9 @@ Engine::Promise<> GameManager::LoadPlayer(const std::string& serverAddress) {
 void GameManager::ConnectTo(ServerConnection server) {
     ApiServer.Build(std::move(server));
     PlayerSaveManager.Build(*ApiServer(), LibraryManager()->DefaultPlayerSaveData());
+    ApiServer()->CommandsReceived.Add(this, [](const std::vector<AdminCommand>& commands) {
+        AdminCommandsManager::Instance().AddAdminCommands(commands);
+    });
     PingManager.Build(*ApiServer(), *this);
     AccountManager.Build(*this);
     ErrorHandlerManager.Build(*this);

@@ -2,6 +2,7 @@
 
 #include "config/LibShopItemsData.h"
 #include "config/LibraryManager.h"
+#include "inbox/InboxManager.h"
 #include "network/AccountManager.h"
 #include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
@@ -40,15 +41,18 @@ void AnnuitiesManager::ActivateGemsAnnuity(const LibGemsAnnuity& annuity) {
 }
 
 void AnnuitiesManager::CheckAnnuities() {
-    PlayerSaveData& save = *GameManager::PlayerSave();
-    AnnuitiesSaveData& annuities = save.GetAnnuitiesSaveData();
+    AnnuitiesSaveData& annuities = GameManager::PlayerSave()->GetAnnuitiesSaveData();
     const Engine::DateTime today = NetworkTimeManager::Instance().CurrentTime().Date();
     for (const auto& [id, annuity] : game_.LibraryManager()->AnnuitiesData().GemsAnnuities()) {
         if (!annuities.IsGemsAnnuityDue(id, today)) continue;
         {
             const GlobalNotifier::Hold hold;
-            const std::int32_t days = annuities.ConsumeGemsAnnuity(id, today);
-            save.AddCurrency(CurrencyType::Gems, days * annuity.gemsPerDay, "DailyGems");
+            const GemsAnnuitySaveData& subscription = *annuities.GetGemsAnnuity(id);
+            InboxManager::GemsDelivery delivery{.totalDays = subscription.DaysConsumed() + subscription.DaysLeft(),
+                                                .length = annuity.durationDays};
+            delivery.days = annuities.ConsumeGemsAnnuity(id, today);
+            delivery.daysLeft = annuities.GetDaysLeft(id);
+            InboxManager::AddMessage(delivery, {{RewardItemType::GEMS, delivery.days * annuity.gemsPerDay, {}}});
         }
         if (!annuities.HasGemsAnnuity(id) && IsShopItemForGemsAnnuityAvailable(annuity)) {
             GlobalNotifier::Instance().TriggerAndReport(GemsAnnuityEndedEvent(annuity));

@@ -14,7 +14,7 @@ namespace GameConfigs {
 struct LibGemsAnnuity;
 }
 
-// Subscriptions for gems: after the purchase they pay each day, for some days. The game pays what is due while the
+// Subscriptions for gems: after the purchase they pay each day, for some days. What is due comes to the inbox while the
 // player is in the lobby.
 class AnnuitiesManager final : public Engine::WeakTarget {
 public:

@@ -116,7 +116,9 @@ constexpr std::string_view GrownDocument = R"({
 "NonFirebaseAuth":{},
 "NLogEntries":41,
 "ConfigFetchTimeStamp":"2024-05-01T11:00:00.0000000Z",
-"Inbox":{"Messages":[{"Text":"Hello"}]},
+"Inbox":{"Messages":{"12":{"MessageId":"12","Created":"2024-05-01T07:00:00.0000000Z","Description":"Hello","Type":"Dev",
+    "Importance":"High","IsClaimed":false,"IsRead":true,"RewardItemList":{"RewardItems":[{"Type":"GOLD","Count":5}]},
+    "Params":{"Message":"How are you?"}}}},
 "Referral":{"ClaimedMilestones":{"level_5":2}}
 })";
 

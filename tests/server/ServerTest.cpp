@@ -18,7 +18,7 @@ namespace Qarn {
 namespace {
 
 using Engine::DateTime, Engine::TimeSpan;
-using testing::AnyOf, testing::Each;
+using testing::AnyOf, testing::Each, testing::ElementsAre;
 
 DateTime deviceTime;
 
@@ -238,20 +238,70 @@ TEST_F(ServerTest, APurchaseOfADeletedAccountGoesToTheNextOne) {
     EXPECT_EQ(next.Post("/payment/validate", Receipt).body, R"({"AddTheseIaps":[]})");
 }
 
-TEST_F(ServerTest, SendsCommandsUntilTheyAreInADocument) {
-    TestDevice device = NewPlayer();
-    server_->AddCommand(device.user.username, Json::Object("Type", "GIVE_CURRENCY", "CurrencyType", "Gem", "Count", 5));
-    server_->AddCommand("", Json::Object("Type", "RESET"));
-    const auto ping = [&](const char* known) {
-        return device.PostForm("/ping", {{"AdminCommandSeq", known}, {"GlobalAdminCommandSeq", "0"}});
+// Sends a gift of gems to one player, or to all.
+PlayerMail Gift(int gems, const std::string& player = "") {
+    PlayerMail mail;
+    mail.commands.push_back({player, Json::Object("Count", gems)});
+    return mail;
+}
+
+PlayerMail News(const char* title) {
+    PlayerMail mail;
+    mail.news.push_back(Json::Object("Titles", Json::Object("English", title), "Texts", Json::Object()));
+    return mail;
+}
+
+TEST_F(ServerTest, SendsGiftsUntilTheyAreInADocument) {
+    TestDevice early = NewPlayer();
+    server_->Send(Gift(1, early.user.username));
+    server_->Send(Gift(2));
+    TestDevice late = NewPlayer();
+    server_->Send(Gift(3));
+    PlayerMail wrong = Gift(4);
+    wrong.commands.push_back({"nobody", Json::Object()});
+    EXPECT_THROW(server_->Send(wrong), std::invalid_argument);
+
+    std::int64_t last = 0;
+    const auto ping = [&](TestDevice& device, const char* kind, std::int64_t known = 0) {
+        const Json answer = device.PostForm(
+            "/ping", {{"AdminCommandSeq", std::to_string(known)}, {"GlobalAdminCommandSeq", std::to_string(known)}});
+        std::vector<int> gems;
+        for (const Json& command : answer[kind].Values()) {
+            gems.push_back(command["Count"].AsInt());
+            last = command["SequenceNumber"].AsInt();
+        }
+        return gems;
     };
-    const Json answer = ping("0");
-    EXPECT_EQ(answer["Commands"][0]["SequenceNumber"].AsInt(), 1);
-    EXPECT_EQ(PrintJson(answer["GlobalCommands"]), R"([{"Type":"RESET","SequenceNumber":2,"IsGlobal":true}])");
-    EXPECT_EQ(ping("1")["Commands"].Values().size(), 0u);
-    EXPECT_EQ(ping("0")["Commands"].Values().size(), 1u);
-    EXPECT_EQ(device.Store(Document(1, R"(,"Tracker":{"AdminCommandSeq":1})")), 200);
-    EXPECT_EQ(ping("0")["Commands"].Values().size(), 0u);
+    EXPECT_THAT(ping(late, "Commands"), ElementsAre());
+    EXPECT_THAT(ping(late, "GlobalCommands"), ElementsAre(3)) << "only what was sent since the account began";
+    EXPECT_THAT(ping(early, "GlobalCommands"), ElementsAre(2, 3));
+    EXPECT_THAT(ping(early, "Commands"), ElementsAre(1));
+    EXPECT_THAT(ping(early, "Commands", last), ElementsAre());
+    EXPECT_EQ(early.Store(Document(1, fmt::format(R"(,"Tracker":{{"AdminCommandSeq":{}}})", last))), 200);
+    EXPECT_THAT(ping(early, "Commands"), ElementsAre());
+}
+
+TEST_F(ServerTest, NewPlayersAreWelcomed) {
+    const auto restart = [&](const char* news) {
+        ServerSetup setup = OwnSetup();
+        const Json json = ParseJson(news);
+        for (const Json& message : json.Values()) setup.news.push_back(message.Clone());
+        Restart(std::move(setup));
+    };
+    const auto titles = [](TestDevice& device) {
+        const Json news = device.PostForm("/inbox", {{"InboxMessageSeq", "0"}});
+        std::vector<std::string> titles;
+        for (const Json& message : news.Values()) titles.push_back(message["Titles"]["English"].AsText());
+        return titles;
+    };
+    restart(R"([{"Titles": {"English": "Welcome"}, "Texts": {}, "IsWelcome": true}])");
+    TestDevice early = NewPlayer();
+    server_->Send(News("Sent"));
+    restart(R"([{"Titles": {"English": "Welcome", "German": "Willkommen"}, "Texts": {}, "IsWelcome": true},
+                {"Titles": {"English": "A new version"}, "Texts": {}}])");
+    EXPECT_THAT(titles(early), ElementsAre("Welcome", "Sent", "A new version"));
+    TestDevice late = NewPlayer();
+    EXPECT_THAT(titles(late), ElementsAre("Welcome"));
 }
 
 TEST_F(ServerTest, CountsTheExperienceOfTheMonth) {

@@ -22,6 +22,7 @@
 #include "engine/services/AdsStandIn.h"
 #include "engine/text/Label.h"
 #include "framework/tasks/EngineMainScheduler.h"
+#include "inbox/InboxManager.h"
 #include "localization/LocalizationManager.h"
 #include "network/AccountManager.h"
 #include "network/DefaultApiServer.h"
@@ -151,7 +152,7 @@ TEST_F(GameManagerTest, LoadsThePlayerFromItsOwnServer) {
     ASSERT_TRUE(GameManager::PlayerSave());
     EXPECT_FALSE(game.ApiServer()->IsInChina());
     const Json news = Await(app_, game.ApiServer()->GetInboxMessages(0));
-    EXPECT_EQ(news[0]["SequenceNumber"].AsInt(), 1);
+    EXPECT_TRUE(news[0]["Titles"].Has("English"));
     EXPECT_TRUE(Await(app_, game.ApiServer()->GetInvasions()).Has("UpcomingInvasion"));
     StepWhile(app_, [&] { return !game.PingManager()->IsLastPingSucceeded(); });
 }
@@ -263,6 +264,7 @@ TEST_F(GameManagerTest, NothingEntersTheOldSaveDuringALogin) {
         std::pair(energy + game.LibraryManager()->ConstantsData().LibVideoAdData().EnergyVideoAdRewardAmount(), gems))
         << "the reward of the ad comes later";
     GlobalNotifier::Instance().Trigger(GameStateSceneLoadedEvent("Lobby"));
+    InboxManager::ClaimRewards(InboxManager::ClaimableMessages());
     EXPECT_EQ(amounts().second, gems + annuity.gemsPerDay);
 }
 
@@ -270,7 +272,7 @@ TEST_F(GameManagerTest, TheStoreSellsAllProducts) {
     GameManager& game = *GameManager::Instance();
     Await(app_, game.LoadPlayer());
     Await(app_, game.IAPManager()->Start());
-    const std::vector<std::string> ids = game.IAPManager()->ProductIds();
+    const std::vector<std::string> ids = IAPManager::ProductIds(*game.LibraryManager());
     EXPECT_GT(ids.size(), 20u);
     for (const std::string& id : ids) {
         EXPECT_EQ(std::ranges::count(ids, id), 1) << id;

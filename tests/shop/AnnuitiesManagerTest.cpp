@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "config/LibShopItemsData.h"
+#include "inbox/InboxManager.h"
 #include "support/SaveTest.h"
 
 namespace Qarn {
@@ -24,6 +25,7 @@ TEST_F(AnnuitiesManagerTest, SubscriptionsPayEachDayOnce) {
         const int gems = Document().GetCurrency(CurrencyType::Gems);
         annuities.CheckAnnuities();
         annuities.CheckAnnuities();
+        InboxManager::ClaimRewards(InboxManager::ClaimableMessages());
         return (Document().GetCurrency(CurrencyType::Gems) - gems) / 10;
     };
     EXPECT_EQ(paidAfter(1), 0);

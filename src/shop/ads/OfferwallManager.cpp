@@ -9,6 +9,7 @@
 #include "engine/scene/Component.h"
 #include "engine/services/Offerwall.h"
 #include "framework/Logging.h"
+#include "inbox/InboxManager.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -67,7 +68,7 @@ Promise<> OfferwallManager::GetCredits() {
     if (credits == 0) co_return;
     const GlobalNotifier::Hold hold;
     save->GetPlayerTracker().AddOfferwallCredits(credits);
-    save->AddCurrency(CurrencyType::Gems, credits, "OfferwallCredits");
+    InboxManager::AddMessage(InboxMessageType::Offerwall, {{RewardItemType::GEMS, credits, {}}});
     Report("offerwall_credits_rewarded",
            {{"offerwall_credit_amount", std::to_string(credits)},
             {"offerwall_credit_total_amount", std::to_string(save->GetPlayerTracker().OfferwallTotalCredits())}});

@@ -20,7 +20,7 @@ public:
     bool IsOfferwallAvailable() const { return isLoaded_; }
     // Does nothing if it isn't available.
     Engine::Promise<> ShowOfferwall();
-    // Gives the player a gem for each credit that they have earned. Screens call it when they open.
+    // Sends a gem to the player's inbox for each credit that they have earned. Screens call it when they open.
     Engine::Promise<> GetCredits();
 
 private:

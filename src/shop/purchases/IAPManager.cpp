@@ -77,7 +77,7 @@ Promise<> IAPManager::Start() {
     isStarted_ = true;
     try {
         SetStoreAccount(game_.ApiServer()->UserCredentials() ? game_.ApiServer()->UserCredentials()->username : "");
-        products_ = co_await Store::Instance().LoadProducts(ProductIds());
+        products_ = co_await Store::Instance().LoadProducts(ProductIds(*game_.LibraryManager()));
     } catch (...) {
         isStarted_ = false;
         throw;
@@ -99,8 +99,7 @@ Engine::Routine IAPManager::DeliverForever() {
 
 // --- Products
 
-std::vector<std::string> IAPManager::ProductIds() const {
-    const GameConfigs::LibraryManager& configuration = *game_.LibraryManager();
+std::vector<std::string> IAPManager::ProductIds(const GameConfigs::LibraryManager& configuration) {
     std::vector<std::string> ids;
     for (const auto& item : configuration.ShopItemsData().ShopItems()) ids.push_back(item.productIdentifier);
     for (const auto* item : configuration.SpecialOffersData().GetItemsByPaymentType(PaymentMethodType::IAP)) {

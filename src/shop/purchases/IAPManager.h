@@ -16,6 +16,9 @@ namespace Qarn {
 
 class GameManager;
 class PlayerSaveData;
+namespace GameConfigs {
+class LibraryManager;
+}
 
 // Why a purchase has brought the player nothing yet.
 enum class PurchaseProblem {
@@ -38,7 +41,7 @@ public:
     Engine::Promise<> Start();
 
     // All products that the configuration has. Their ids are those of the store.
-    std::vector<std::string> ProductIds() const;
+    static std::vector<std::string> ProductIds(const GameConfigs::LibraryManager& configuration);
     // Returns null if the store doesn't sell it, or hasn't answered yet.
     const Engine::Store::Product* GetProduct(std::string_view id) const;
     // The same, also before there is a manager.

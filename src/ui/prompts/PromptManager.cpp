@@ -23,8 +23,8 @@ namespace Qarn {
 namespace {
 
 // In the order in which the player gets them.
-constexpr ClaimWaitingReward Rewards[] = {&ClaimRaidReward, &ClaimCampaignMilestone, &ClaimPerfectCampaign,
-                                          &ClaimPerfectAssault, &ClaimInvasionReward};
+constexpr ClaimWaitingReward Rewards[] = {&ClaimRaidReward,     &ClaimCampaignMilestone, &ClaimPerfectCampaign,
+                                          &ClaimPerfectAssault, &ClaimInvasionReward,    &ClaimSurplusGems};
 
 }  // namespace
 

@@ -1,11 +1,15 @@
 #include "ui/prompts/WaitingRewards.h"
 
+#include <string>
+#include <vector>
+
 #include "cards/rewards/RewardsGiver.h"
 #include "config/LibCampaignsData.h"
 #include "config/LibInvasionsData.h"
 #include "config/LibraryManager.h"
 #include "engine/base/Text.h"
 #include "framework/Logging.h"
+#include "inbox/InboxManager.h"
 #include "map/WorldMapData.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -127,6 +131,22 @@ std::optional<ClaimedReward> ClaimInvasionReward(PlayerSaveData& save) {
         }
     }
     return std::nullopt;
+}
+
+std::optional<ClaimedReward> ClaimSurplusGems(PlayerSaveData& save) {
+    const InboxSaveData::Messages& messages = save.GetInboxSaveData().InboxMessages();
+    if (messages.Size() <= InboxManager::MESSAGE_LIMIT) return std::nullopt;
+    const InboxMessage* oldest = nullptr;
+    for (const auto& [id, message] : messages) {
+        const bool isOlder = !oldest || message.createdDate < oldest->createdDate;
+        if (message.type == InboxMessageType::DailyGems && isOlder) oldest = &message;
+    }
+    if (!oldest) return std::nullopt;
+    const std::vector<std::string>& days = oldest->parameters.descriptionArgs;
+    ClaimedReward gems{.texts = {{"UI_DASHBOARDSCENE_STORE_SUBSCRIPTION_GEMS_DELIVERY_TITLE"},
+                                 {oldest->parameters.forceClaimMessage, {days.begin(), days.end()}}}};
+    gems.rewards = InboxManager::ClaimRewards({oldest->messageId}).rewards;
+    return gems;
 }
 
 }  // namespace Qarn

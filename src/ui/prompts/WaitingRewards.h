@@ -18,8 +18,8 @@ struct ClaimedReward {
 };
 
 // What the player has earned for a great deed waits in the save until the lobby hands it over: a raid, the milestones
-// and stars of campaigns and invasions, an assault. Each function gives the player the first such reward in a single
-// step. It returns none if nothing waits, so it can be called again and again.
+// and stars of campaigns and invasions, an assault. So does what has no room in the inbox. Each function gives the
+// player the first such reward in a single step. It returns none if nothing waits, so it can be called again and again.
 using ClaimWaitingReward = std::optional<ClaimedReward> (*)(PlayerSaveData& save);
 
 std::optional<ClaimedReward> ClaimRaidReward(PlayerSaveData& save);
@@ -27,5 +27,7 @@ std::optional<ClaimedReward> ClaimCampaignMilestone(PlayerSaveData& save);
 std::optional<ClaimedReward> ClaimPerfectCampaign(PlayerSaveData& save);
 std::optional<ClaimedReward> ClaimPerfectAssault(PlayerSaveData& save);
 std::optional<ClaimedReward> ClaimInvasionReward(PlayerSaveData& save);
+// The oldest daily gems of a subscription, if the inbox is full.
+std::optional<ClaimedReward> ClaimSurplusGems(PlayerSaveData& save);
 
 }  // namespace Qarn

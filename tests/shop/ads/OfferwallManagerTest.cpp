@@ -23,7 +23,9 @@ TEST_F(OfferwallManagerTest, TurnsCreditsIntoGemsOnce) {
     Engine::Await(app_, offerwall_.GetCredits());
     service_.FailNext(std::runtime_error("no connection"));
     Engine::Await(app_, offerwall_.GetCredits());
-    EXPECT_EQ(Document().GetCurrency(CurrencyType::Gems), 5);
+    const auto& messages = Document().GetInboxSaveData().InboxMessages();
+    ASSERT_EQ(messages.Size(), 1u);
+    EXPECT_EQ(messages.begin()->second.rewardList, (RewardItemList{{RewardItemType::GEMS, 5, {}}}));
     EXPECT_EQ(Document().GetPlayerTracker().OfferwallTotalCredits(), 5);
 }
 
@@ -38,10 +40,10 @@ TEST_F(OfferwallManagerTest, CreditsWaitForWhoHasEarnedThem) {
     logIn("bob");
     Engine::Await(app_, credits);
     Engine::Await(app_, offerwall_.GetCredits());
-    EXPECT_EQ(Document().GetCurrency(CurrencyType::Gems), 0);
+    EXPECT_TRUE(Document().GetInboxSaveData().InboxMessages().IsEmpty());
     logIn("ann");
     Engine::Await(app_, offerwall_.GetCredits());
-    EXPECT_EQ(Document().GetCurrency(CurrencyType::Gems), 5);
+    EXPECT_EQ(Document().GetInboxSaveData().InboxMessages().Size(), 1u);
 }
 
 TEST_F(OfferwallManagerTest, CanBeOpenedWhileItHasOffers) {

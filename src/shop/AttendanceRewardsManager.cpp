@@ -1,0 +1,137 @@
+#include "shop/AttendanceRewardsManager.h"
+
+#include <algorithm>
+#include <string>
+
+#include "analytics/AnalyticsManager.h"
+#include "cards/rewards/RewardsGiver.h"
+#include "config/LibraryManager.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Numbers.h"
+#include "network/NetworkTimeManager.h"
+#include "quests/QuestManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shop/ShopEvents.h"
+
+namespace Qarn {
+
+using Engine::DateTime, Engine::TimeSpan;
+
+namespace {
+
+AttendanceRewardsProgress& Progress() { return GameManager::PlayerSave()->GetAttendanceRewardsProgress(); }
+DateTime Now() { return NetworkTimeManager::Instance().CurrentTime(); }
+const GameConfigs::LibAttendanceRewardsData& Configuration() {
+    return GameManager::Instance()->LibraryManager()->AttendanceRewards();
+}
+
+bool IsSameMonth(DateTime a, DateTime b) { return a.Year() == b.Year() && a.Month() == b.Month(); }
+
+}  // namespace
+
+void AttendanceRewardsManager::Initialize() {
+    lastTimestamp_ = GameManager::PlayerSave()->PreviousSaveTimestamp();
+    UpdateAttendance();
+    Progress().PreSave.Add(this, &AttendanceRewardsManager::UpdateAttendance);
+}
+
+void AttendanceRewardsManager::UpdateAttendance() {
+    const DateTime now = Now(), last = lastTimestamp_;
+    lastTimestamp_ = now;
+    const bool hasOldClaims =
+        Progress().CurrentMonthAttendanceCount() != 0 && !IsSameMonth(now, Progress().LastAttendanceDate());
+    if (!IsSameMonth(now, last) || hasOldClaims) {
+        ResetMonth();
+    } else if (now.Day() != last.Day()) {
+        GlobalNotifier::Instance().TriggerAndReport(AttendanceRewardDayInTheMonthChangedEvent());
+    }
+}
+
+void AttendanceRewardsManager::ResetMonth() {
+    Progress().SetCurrentMonthCatchUpCount(0);
+    Progress().SetCurrentMonthAttendanceCount(0);
+    GlobalNotifier::Instance().TriggerAndReport(
+        AttendanceRewardMonthChangedEvent(CurrentMonth(), CalculateCurrentMonthAttendanceDayCount()));
+}
+
+const GameConfigs::LibAttendanceMonth& AttendanceRewardsManager::CurrentMonth() const {
+    return Configuration().GetMonth(Now().Month());
+}
+
+const std::string& AttendanceRewardsManager::CurrentMonthId() const {
+    return Configuration().GetMonthId(Now().Month());
+}
+
+// A claim in the future was made while the server's clock was wrong.
+bool AttendanceRewardsManager::IsNewAttendanceDateReached() const {
+    return Progress().LastAttendanceDate().Date() != Now().Date();
+}
+
+bool AttendanceRewardsManager::AreAllRewardsClaimed() const {
+    return Progress().CurrentMonthAttendanceCount() >= CalculateCurrentMonthAttendanceDayCount();
+}
+
+std::int32_t AttendanceRewardsManager::CalculateCurrentMonthAttendanceDayCount() const {
+    const std::int32_t daysOfMonth = (CalculateBeginningOfNextMonth(Now()) - TimeSpan::FromDays(1)).Day();
+    return std::min(static_cast<std::int32_t>(CurrentMonth().days.size()), daysOfMonth);
+}
+
+std::int32_t AttendanceRewardsManager::CalculateAvailableCatchUpCount() const {
+    const std::int32_t daysGoneBy = Now().Day() - CurrentMonth().firstAttendanceDayOfTheMonth + 1;
+    return std::min(daysGoneBy, CalculateCurrentMonthAttendanceDayCount()) - Progress().CurrentMonthAttendanceCount() -
+           (IsNewAttendanceDateReached() ? 1 : 0);
+}
+
+std::int32_t AttendanceRewardsManager::CalculateCurrentCatchUpCost() const {
+    const auto& [gradient, yIntercept] = Configuration().CatchUpData().catchUpCostEquation;
+    return Engine::ToInt(gradient * static_cast<float>(Progress().CurrentMonthCatchUpCount()) + yIntercept);
+}
+
+bool AttendanceRewardsManager::HasEnoughResourceToCatchUp() const {
+    return GameManager::PlayerSave()->IsEnoughCurrency(CurrencyType::Gems, CalculateCurrentCatchUpCost());
+}
+
+std::optional<RewardItemList> AttendanceRewardsManager::ClaimTodayReward() {
+    UpdateAttendance();
+    if (!HasRewardToClaim()) return std::nullopt;
+    return ClaimNextReward();
+}
+
+std::optional<RewardItemList> AttendanceRewardsManager::CatchUpCurrentReward() {
+    UpdateAttendance();
+    if (HasRewardToClaim() || !HasCatchUpChance() || !HasEnoughResourceToCatchUp()) return std::nullopt;
+    const GlobalNotifier::Hold hold;
+    GameManager::PlayerSave()->SubtractCurrency(CurrencyType::Gems, CalculateCurrentCatchUpCost(),
+                                                "AttendanceRewardCatchUp");
+    const std::int32_t count = Progress().CurrentMonthCatchUpCount() + 1;
+    Progress().SetCurrentMonthCatchUpCount(count);
+    GameManager::Instance()->AnalyticsManager()->SendEvent("MissedAttendanceRewardsCaughtUp",
+                                                           {{"CaughtUpCount", std::to_string(count)}});
+    return ClaimNextReward();
+}
+
+RewardItemList AttendanceRewardsManager::ClaimNextReward() {
+    const GlobalNotifier::Hold hold;
+    const std::int32_t claimed = Progress().CurrentMonthAttendanceCount();
+    PlayerLogEntries::Add({.command = "AttendanceRewardClaim", .amount = claimed});
+    RewardItemList rewards = RewardsGiver::GiveRewards(CurrentMonth().days[claimed].rewardItemList);
+    Progress().SetCurrentMonthAttendanceCount(claimed + 1);
+    Progress().SetLastAttendanceDate(Now());
+    Engine::CatchAndReport([] { QuestManager::Report({.event = QuestEvent::AttendanceRewardClaimed}); });
+    GlobalNotifier::Instance().TriggerAndReport(AttendanceRewardClaimedEvent());
+    GameManager::Instance()->AnalyticsManager()->SendEvent("AttendanceRewardsClaimed",
+                                                           {{"Day", std::to_string(claimed + 1)}});
+    return rewards;
+}
+
+DateTime AttendanceRewardsManager::CalculateBeginningOfNextDay(DateTime time) {
+    return time.Date() + TimeSpan::FromDays(1);
+}
+
+DateTime AttendanceRewardsManager::CalculateBeginningOfNextMonth(DateTime time) {
+    return (time.Date() - TimeSpan::FromDays(time.Day() - 1)).AddMonths(1);
+}
+
+}  // namespace Qarn
