@@ -55,15 +55,17 @@ void OpenPopup(const std::string& name) {
 }  // namespace
 
 // These show nothing without contents. The scene "Rewards" opens most of them.
-static constexpr std::string_view PopupsWithContents[] = {"Rewards",
+static constexpr std::string_view PopupsWithContents[] = {"AttendanceRewardsPopup",
+                                                          "AutoplayUnavailablePopup",
                                                           "CardUpgradePopup",
                                                           "CardUpgradeWithGemsPopup",
                                                           "CardsAllowedPopup",
                                                           "CardsMissingUpgradeMaterialPopup",
-                                                          "AutoplayUnavailablePopup",
                                                           "ChestPurchaseConfirmationPopup",
                                                           "DuplicatedCardLootPopup",
                                                           "GainedLootPopup",
+                                                          "InboxMessagePopup",
+                                                          "InboxPopup",
                                                           "ItemViewDetailPopup",
                                                           "LevelPreparationPopup",
                                                           "LootListPopup",

@@ -1,5 +1,7 @@
 #include "gallery/RewardPopups.h"
 
+#include <string>
+#include <utility>
 #include <vector>
 
 #include "cards/Card.h"
@@ -12,13 +14,19 @@
 #include "config/LibraryManager.h"
 #include "engine/templates/FieldReader.h"
 #include "gallery/ManyCards.h"
+#include "inbox/InboxManager.h"
 #include "levels/LevelDataLoader.h"
 #include "levels/locations/TestBattleLocation.h"
+#include "localization/LocalizationManager.h"
+#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/battle/BattleDeckController.h"
 #include "screens/battle/BattleResultOverlay.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "shop/AttendanceRewardsManager.h"
+#include "shop/purchases/IAPManager.h"
+#include "ui/PopupManager.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
 #include "ui/purchases/ChestPurchaseConfirmationPopup.h"
@@ -157,6 +165,52 @@ void RewardPopups::ShowLargeDeck() {
     ShowDeck();
 }
 
+// A message of each kind, one of them with a long letter. The second time, the inbox is empty.
+void RewardPopups::OpenInbox() {
+    InboxSaveData& inbox = GameManager::PlayerSave()->GetInboxSaveData();
+    if (std::exchange(hasMail_, !hasMail_)) {
+        std::vector<std::string> ids;
+        for (const auto& [id, message] : inbox.InboxMessages()) ids.push_back(id);
+        inbox.RemoveMessages(ids);
+    } else {
+        const RewardItemList gems = {{RewardItemType::GEMS, 30, {}}};
+        InboxManager::AddMessage({.days = 3, .daysLeft = 27, .totalDays = 60, .length = 30}, gems);
+        InboxManager::AddMessage(InboxMessageType::DailyVip,
+                                 {{RewardItemType::MATERIAL, 2, MaterialId::ITEM_AUTOMATON_CHARGE_1}});
+        InboxManager::AddMessage(InboxMessageType::Offerwall, gems);
+        InboxManager::AddMessage(InboxMessageType::AdminCommand, Loot(8));
+        const auto product = IAPManager::ProductIds(*GameManager::Instance()->LibraryManager()).front();
+        for (const std::string& id : {product, std::string("of a newer version")}) {
+            InboxMessage gift(InboxMessageType::AdminCommand);
+            gift.description = "APP_UI_ADMIN_COMMAND_POPUP_TEXT";
+            gift.parameters.productId = id;
+            inbox.AddMessage(std::move(gift));
+        }
+        InboxMessage letter(InboxMessageType::Dev);
+        letter.description = "FAQ_PROGRESS";
+        for (const char* key : {"PROGRESS", "DEVICE", "OFFLINE", "PURCHASE", "ENERGY", "CARDS", "STRONGER", "HARD"}) {
+            letter.parameters.message +=
+                LocalizationManager::Instance().Translate("FAQ_" + std::string(key) + "_ANSWER").text + "\n\n";
+        }
+        letter.rewardList = Loot(3);
+        inbox.AddMessage(std::move(letter));
+    }
+    UI::PopupManager::Instance()->OpenPopup(UI::PopupType::InboxPopup);
+}
+
+// Opens the calendar of the next season, after a week with two missed days.
+void RewardPopups::OpenCalendar() {
+    NetworkTimeManager& clock = NetworkTimeManager::Instance();
+    AttendanceRewardsManager& calendar = AttendanceRewardsManager::Instance();
+    clock.SetNetworkTimestamp(
+        AttendanceRewardsManager::CalculateBeginningOfNextMonth(clock.CurrentTime()).AddMonths(2));
+    for (int day = 1; day <= 7; ++day) {
+        if (day != 3 && day != 5) calendar.ClaimTodayReward();
+        clock.SetNetworkTimestamp(clock.CurrentTime() + Engine::TimeSpan::FromDays(1));
+    }
+    UI::PopupManager::Instance()->OpenPopup(UI::PopupType::AttendanceRewardsPopup);
+}
+
 void RewardPopups::Fields(Engine::FieldReader& f) {
     f.Operation("LackEnergy", &RewardPopups::LackEnergy).Operation("BuyChests", &RewardPopups::BuyChests);
     f.Operation("GainOne", &RewardPopups::GainOne).Operation("GainSome", &RewardPopups::GainSome);
@@ -166,6 +220,7 @@ void RewardPopups::Fields(Engine::FieldReader& f) {
     f.Operation("ShowDeck", &RewardPopups::ShowDeck).Operation("ShowLargeDeck", &RewardPopups::ShowLargeDeck);
     f.Operation("Lose", &RewardPopups::Lose).Operation("WinOneStar", &RewardPopups::WinOneStar);
     f.Operation("WinTwoStars", &RewardPopups::WinTwoStars).Operation("WinThreeStars", &RewardPopups::WinThreeStars);
+    f.Operation("OpenInbox", &RewardPopups::OpenInbox).Operation("OpenCalendar", &RewardPopups::OpenCalendar);
 }
 
 }  // namespace Gallery

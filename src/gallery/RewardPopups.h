@@ -35,7 +35,11 @@ private:
     void ShowDeck();
     void ShowLargeDeck();
 
+    void OpenInbox();
+    void OpenCalendar();
+
     std::unique_ptr<Qarn::LevelData> level_;
+    bool hasMail_ = false;
 };
 
 }  // namespace Gallery

@@ -1,17 +1,24 @@
 #include "ui/panels/TopPanel.h"
 
+#include "engine/draw/Sprite.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
+#include "inbox/InboxManager.h"
+#include "network/AccountEvents.h"
+#include "notifications/BadgeUtils.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
+#include "shop/ShopEvents.h"
 #include "shop/VipManager.h"
 #include "ui/PopupManager.h"
 #include "ui/bars/CurrencyBar.h"
 #include "ui/bars/LevelBars.h"
+#include "ui/kit/RedBadge.h"
 
 namespace Qarn {
 
@@ -26,11 +33,18 @@ constexpr struct {
     const char* name;
     UI::PopupType popup;
     bool TopPanelConfig::*isWanted;
+    std::int32_t (*countBadge)();
 } PopupButtons[] = {
-    {"Attendance", UI::PopupType::AttendanceRewardsPopup, &TopPanelConfig::hasAttendanceRewardsButton},
-    {"Inbox", UI::PopupType::InboxPopup, &TopPanelConfig::hasInboxButton},
-    {"Settings", UI::PopupType::SettingsPopup, &TopPanelConfig::hasSettingsButton},
+    {"Attendance", UI::PopupType::AttendanceRewardsPopup, &TopPanelConfig::hasAttendanceRewardsButton,
+     &BadgeUtils::GetCalendarBadgeCount},
+    {"Inbox", UI::PopupType::InboxPopup, &TopPanelConfig::hasInboxButton, &BadgeUtils::GetInboxBadgeCount},
+    {"Settings", UI::PopupType::SettingsPopup, &TopPanelConfig::hasSettingsButton, [] { return 0; }},
 };
+
+// When the number on a button may have changed.
+constexpr std::string_view BadgeEvents[] = {InboxMessagesModifiedEvent::Name, AttendanceRewardClaimedEvent::Name,
+                                            AttendanceRewardDayInTheMonthChangedEvent::Name,
+                                            AttendanceRewardMonthChangedEvent::Name};
 
 }  // namespace
 
@@ -43,6 +57,7 @@ void TopPanel::OnCreate() {
     }
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(VipUpdatedEvent::Name, {this, &TopPanel::ShowVip});
+    for (const std::string_view event : BadgeEvents) evtSlot_.SubscribeOn(event, {this, &TopPanel::DrawBadges});
 }
 
 void TopPanel::Show(const TopPanelConfig& config, bool animate) {
@@ -52,6 +67,7 @@ void TopPanel::Show(const TopPanelConfig& config, bool animate) {
     for (const auto& button : PopupButtons) {
         Part(button.name).SetActive(config.*button.isWanted && UI::PopupManager::Exists(button.popup));
     }
+    DrawBadges();
     Part("Resources").SetActive(config.hasResourceBars);
     Part("Player").SetActive(config.hasPlayerBars);
     ShowVip();
@@ -80,6 +96,20 @@ void TopPanel::Slide(float y, bool animate) {
 
 // Players without VIP points don't see that there is such a thing.
 void TopPanel::ShowVip() { Part("Vip").SetActive(VipManager::VipPoints() > 0); }
+
+void TopPanel::DrawBadges() {
+    if (!GameManager::PlayerSave()) return;
+    for (const auto& button : PopupButtons) {
+        SceneObject& object = Part(button.name);
+        if (!object.IsActiveSelf()) continue;
+        object.GetInChildren<UI::RedBadge>(Engine::Search::All)->Draw(button.countBadge());
+    }
+    // News and gifts are red, what comes every day is yellow.
+    const bool isImportant = InboxManager::HasUnreadImportantMessage();
+    Part("Inbox/Badge")
+        .Require<Engine::Image>()
+        .SetSprite(Engine::Sprite::Find(isImportant ? "ui/badge_red" : "ui/badge_gold"));
+}
 
 void TopPanel::ExecuteBackButtonAction() {
     if (backButtonAction_.CanCall()) return backButtonAction_();

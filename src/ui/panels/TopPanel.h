@@ -54,6 +54,7 @@ public:
 private:
     void Slide(float y, bool animate);
     void ShowVip();
+    void DrawBadges();
     void SetFrozen(bool isFrozen);
     Engine::SceneObject& Part(std::string_view name) const;
 

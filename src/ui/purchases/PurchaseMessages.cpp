@@ -27,7 +27,24 @@ std::string RarityName(MaterialId shard) {
     return LocalizationManager::Instance().Translate(key).text;
 }
 
-void OpenThanks(const Rewardable& product, const Engine::Delegate<void()>& onFinished) {
+}  // namespace
+
+PurchaseMessages::PurchaseMessages(IAPManager& purchases) : slot_(GlobalNotifier::Instance()) {
+    purchases.BusyChanged.Add(this, &PurchaseMessages::SetBusy);
+    purchases.Failed.Add(this, &PurchaseMessages::ShowProblem);
+    purchases.Awarded.Add(this, &PurchaseMessages::ShowAwarded);
+    slot_.SubscribeOn(this, &PurchaseMessages::ShowVipLevelUp);
+    slot_.SubscribeOn(this, &PurchaseMessages::ShowAnnuityEnded);
+    slot_.SubscribeOn(BattleStartEvent::Name, [this](const Brimwick::Events::Event&) { isBattleRunning_ = true; });
+    for (const std::string_view end : {BattleEndEvent::Name, BattleExitEvent::Name}) {
+        slot_.SubscribeOn(end, {this, &PurchaseMessages::ShowWaiting});
+    }
+    if (auto* standIn = dynamic_cast<Engine::StoreStandIn*>(&Engine::Store::Instance())) {
+        standIn->SetPaymentSheet(&ShowPaymentSheet);
+    }
+}
+
+void PurchaseMessages::ShowProduct(const Rewardable& product, const Engine::Delegate<void()>& onFinished) {
     const char* title = "UI_SHOPLAYER_TRANSACTION_GEMS_SUCCESSFUL_TITLE";
     const auto open = [&](const char* text, Engine::TextArguments arguments) {
         UI::OpenTextMessagePopup(TextMessageConfig{{title}, {text, std::move(arguments)}}).SetCloseFinished(onFinished);
@@ -47,23 +64,6 @@ void OpenThanks(const Rewardable& product, const Engine::Delegate<void()>& onFin
                         {count, product.annuity->gemsPerDay, product.annuity->durationDays});
         default:
             ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(product.rewards, onFinished);
-    }
-}
-
-}  // namespace
-
-PurchaseMessages::PurchaseMessages(IAPManager& purchases) : slot_(GlobalNotifier::Instance()) {
-    purchases.BusyChanged.Add(this, &PurchaseMessages::SetBusy);
-    purchases.Failed.Add(this, &PurchaseMessages::ShowProblem);
-    purchases.Awarded.Add(this, &PurchaseMessages::ShowAwarded);
-    slot_.SubscribeOn(this, &PurchaseMessages::ShowVipLevelUp);
-    slot_.SubscribeOn(this, &PurchaseMessages::ShowAnnuityEnded);
-    slot_.SubscribeOn(BattleStartEvent::Name, [this](const Brimwick::Events::Event&) { isBattleRunning_ = true; });
-    for (const std::string_view end : {BattleEndEvent::Name, BattleExitEvent::Name}) {
-        slot_.SubscribeOn(end, {this, &PurchaseMessages::ShowWaiting});
-    }
-    if (auto* standIn = dynamic_cast<Engine::StoreStandIn*>(&Engine::Store::Instance())) {
-        standIn->SetPaymentSheet(&ShowPaymentSheet);
     }
 }
 
@@ -91,7 +91,7 @@ void PurchaseMessages::ShowProblem(PurchaseProblem problem) {
 
 void PurchaseMessages::ShowAwarded(const Rewardable& product) {
     Show([product] {
-        OpenThanks(product, [id = product.productId] {
+        ShowProduct(product, [id = product.productId] {
             GlobalNotifier::Instance().TriggerAndReport(DisplayClaimedPurchaseCompleteEvent(id));
         });
     });

@@ -19,6 +19,8 @@ class PurchaseMessages final : public Engine::WeakTarget {
 public:
     explicit PurchaseMessages(IAPManager& purchases);
 
+    // Shows a product that the player has just got. `onFinished` is called when they have seen it.
+    static void ShowProduct(const Rewardable& product, const Engine::Delegate<void()>& onFinished);
     // Stands in for the store's own. Returns whether the player pays.
     static Engine::Promise<bool> ShowPaymentSheet(const Engine::Store::Product& product);
 

@@ -1,0 +1,57 @@
+#include "screens/calendar/CalendarOpener.h"
+
+#include "save/PlayerSaveData.h"
+#include "screens/GameStateManager.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shop/AttendanceRewardsManager.h"
+#include "shop/ShopEvents.h"
+#include "ui/PopupManager.h"
+#include "ui/prompts/PromptManager.h"
+
+namespace Qarn {
+
+using Engine::Promise;
+
+ENGINE_COMPONENT(CalendarOpener);
+
+// Nobody gets a calendar before their first battles.
+static constexpr int MinAvatarLevel = 2;
+
+void CalendarOpener::OnCreate() {
+    slot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    slot_.SubscribeOn(this, &CalendarOpener::HandleTransitionFinished);
+    slot_.SubscribeOn(AttendanceRewardDayInTheMonthChangedEvent::Name, {this, &CalendarOpener::OpenAfterPrompts});
+    slot_.SubscribeOn(AttendanceRewardMonthChangedEvent::Name, {this, &CalendarOpener::OpenAfterPrompts});
+}
+
+void CalendarOpener::HandleTransitionFinished(const LoadingScreenTransitionFinishedEvent& event) {
+    const GameStateId from = event.FromState()->StateId();
+    if (from != GameStateId::Bootstrap && from != GameStateId::Reload) return;
+    isWaiting_ = false;  // a new login forgets the prompts
+    OpenAfterPrompts();
+}
+
+void CalendarOpener::OpenAfterPrompts() {
+    if (isWaiting_ || !IsWanted()) return;
+    isWaiting_ = true;
+    GameManager::Instance()->PromptManager()->EnqueuePrompt([this] { return Open(); });
+}
+
+bool CalendarOpener::IsWanted() {
+    return GameManager::Instance()->GameStateManager()->CurrentGameState().StateId() == GameStateId::Dashboard &&
+           GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel() >= MinAvatarLevel &&
+           AttendanceRewardsManager::Instance().HasRewardToClaim();
+}
+
+Promise<> CalendarOpener::Open() {
+    isWaiting_ = false;
+    if (!IsWanted()) return Promise<>::Resolved();
+    const Promise<> closed;
+    UI::PopupManager::Instance()->OpenPopup(UI::PopupType::AttendanceRewardsPopup).SetCloseFinished([closed] {
+        closed.Resolve();
+    });
+    return closed;
+}
+
+}  // namespace Qarn

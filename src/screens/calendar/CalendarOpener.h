@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/async/Promise.h"
+#include "engine/scene/Component.h"
+#include "framework/events/Slot.h"
+#include "shell/ScreenEvents.h"
+
+namespace Qarn {
+
+// Component of the scene "Bootstrap". Opens the calendar by itself when a reward waits: after a start of the game, and
+// when a new day begins while the player looks at the home screen. All other prompts come first.
+class CalendarOpener final : public Engine::Component {
+public:
+    void OnCreate() override;
+
+private:
+    void HandleTransitionFinished(const LoadingScreenTransitionFinishedEvent& event);
+    void OpenAfterPrompts();
+    static bool IsWanted();
+    Engine::Promise<> Open();
+
+    Brimwick::Events::Slot slot_;
+    bool isWaiting_ = false;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,62 @@
+#include "screens/inbox/InboxPopup.h"
+
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "inbox/InboxManager.h"
+#include "screens/inbox/InboxMessagePopup.h"
+#include "screens/inbox/InboxMessageView.h"
+#include "support/LobbyTest.h"
+#include "ui/PopupManager.h"
+#include "ui/rewards/GainedLootPopup.h"
+
+namespace Qarn {
+namespace {
+
+class InboxPopupTest : public LobbyTest {
+protected:
+    static InboxSaveData& Inbox() { return Save().GetInboxSaveData(); }
+    static void Tap(const Engine::Component& popup, std::string_view button) {
+        Brimwick::Extensions::RequireBelow(popup.Object(), button).Require<Engine::Button>().Tap();
+    }
+    static bool IsShown(const Engine::Component& popup, std::string_view part) {
+        return Brimwick::Extensions::RequireBelow(popup.Object(), part).IsActive();
+    }
+    static std::size_t CountRows() { return Shown<InboxPopup>()->Object().GetAllInChildren<InboxMessageView>().size(); }
+};
+
+TEST_F(InboxPopupTest, FollowsWhatBecomesOfTheMessages) {
+    Step(1);
+    EXPECT_EQ(Inbox().InboxMessages().Size(), 1u) << "the welcome";
+    UI::PopupManager::Instance()->OpenPopup(UI::PopupType::InboxPopup);
+    Step(1);
+    auto& inbox = *Shown<InboxPopup>();
+    EXPECT_FALSE(IsShown(inbox, "ClaimAll"));
+    EXPECT_FALSE(IsShown(inbox, "DeleteRead"));
+
+    for (int i = 0; i < 20; ++i) InboxManager::AddMessage(InboxMessageType::Offerwall, {{RewardItemType::GEMS, 1, {}}});
+    Step(1);
+    EXPECT_EQ(CountRows(), 21u);
+    const int gems = Save().GetCurrency(CurrencyType::Gems);
+    Tap(*Shown<InboxMessageView>(), "Claim");
+    Step(0.5f);
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), gems + 1);
+    EXPECT_EQ(CountRows(), 20u);
+    Shown<GainedLootPopup>()->CloseInstantly();
+    Tap(inbox, "ClaimAll");
+    Step(0.5f);
+    Shown<GainedLootPopup>()->CloseInstantly();
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), gems + 20);
+    EXPECT_EQ(CountRows(), 1u);
+
+    Tap(*Shown<InboxMessageView>(), "Read");
+    Step(1);
+    EXPECT_TRUE(IsShown(*Shown<InboxMessagePopup>(), "Delete"));
+    Tap(*Shown<InboxMessagePopup>(), "Delete");
+    Step(1);
+    EXPECT_FALSE(Shown<InboxMessagePopup>());
+    EXPECT_TRUE(IsShown(inbox, "Empty"));
+}
+
+}  // namespace
+}  // namespace Qarn
