@@ -12,8 +12,9 @@ UpgradableCardView& PoolCardView::View() const { return Object().Require<Upgrada
 
 void PoolCardView::OnCreate() {
     View().Clicked.Add(this, [this](UpgradableCardView& view) {
-        if (!isUnranked_) OpenCardDetailPopup(view.GetCardView().GetCard(),
-                                                {.showUpgradeIcons = true, .showGoToUpgradeButton = true});
+        if (!isUnranked_)
+            OpenCardDetailPopup(view.GetCardView().GetCard(),
+                                {.showUpgradeIcons = true, .showGoToUpgradeButton = true});
     });
 }
 

@@ -46,8 +46,9 @@ void NewOpenedCardView::OnCreate() {
     evtSlot_.SubscribeOn(CardUpgradedEvent::Name, {this, &NewOpenedCardView::DrawSigns});
     duplicateInfo_->Require<Engine::TapGesture>().Tapped.Add(
         this, [this](Engine::Gesture&) { OpenDuplicateBonusMessage({OwnCard()}); });
-    upgradeInfo_->Require<Engine::TapGesture>().Tapped.Add(
-        this, [this](Engine::Gesture&) { OpenCardDetailPopup(*OwnCard(), {.showUpgradeIcons = true, .showGoToUpgradeButton = true}); });
+    upgradeInfo_->Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) {
+        OpenCardDetailPopup(*OwnCard(), {.showUpgradeIcons = true, .showGoToUpgradeButton = true});
+    });
 }
 
 void NewOpenedCardView::Init(const GainedLootItemConfig& loot, bool isOneOfMany) {
