@@ -87,7 +87,7 @@ public:
         game.AudioManager()->ToggleMusic(false);
         game.AudioManager()->ToggleSfx(false);
         Engine::Await(app_, game.LoadPlayer(TestKeys.AddTo(fmt::format("http://127.0.0.1:{}", report.port.load()))));
-        game.ChangeGameState(GameStateId::Dashboard);
+        game.ChangeGameState(GameStateId::Campaigns);
     }
 
     void Begin() {

@@ -39,7 +39,8 @@ void CalendarOpener::OpenAfterPrompts() {
 }
 
 bool CalendarOpener::IsWanted() {
-    return GameManager::Instance()->GameStateManager()->CurrentGameState().StateId() == GameStateId::Dashboard &&
+    const GameStateId screen = GameManager::Instance()->GameStateManager()->CurrentGameState().StateId();
+    return (screen == GameStateId::Campaigns || screen == GameStateId::WorldMap) &&
            GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel() >= MinAvatarLevel &&
            AttendanceRewardsManager::Instance().HasRewardToClaim();
 }
