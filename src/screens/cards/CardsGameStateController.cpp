@@ -1,5 +1,6 @@
 #include "screens/cards/CardsGameStateController.h"
 
+#include <memory>
 #include <vector>
 
 #include "engine/templates/FieldReader.h"
@@ -8,6 +9,7 @@
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
+#include "screens/cards/AvatarViewGameStateData.h"
 #include "screens/cards/CardGrid.h"
 #include "shell/GameManager.h"
 #include "shop/offers/SpecialOffersManager.h"
@@ -100,7 +102,7 @@ void CardsGameStateController::DrawShelf() {
 // The player and the avatar's screen are one step from each other, and the same step from where the player came.
 void CardsGameStateController::OpenAvatar() {
     GameManager& game = *GameManager::Instance();
-    game.ChangeGameState(GameStateId::AvatarView);
+    game.ChangeGameState(GameStateId::AvatarView, std::make_shared<AvatarViewGameStateData>(true));
     if (game.GameStateManager()->GetPreviousGamestateId() == GameStateId::Cards) {
         game.GameStateManager()->PopStateFromHistory();
     }
