@@ -71,7 +71,7 @@ BENCHMARK(OpenCollection)->Unit(benchmark::kMillisecond);
 // Should take less than 2 ms.
 void FilterCollection(benchmark::State& state) {
     Collection collection;
-    auto& toggle = collection.Part("Filters/TOWER").Require<Engine::Toggle>();
+    auto& toggle = collection.Part("TOWER").Require<Engine::Toggle>();
     for (auto _ : state) toggle.SetOn(!toggle.IsOn());
 }
 BENCHMARK(FilterCollection)->Unit(benchmark::kMillisecond);
