@@ -7,6 +7,14 @@
 
 #include "art/Item.h"
 
+std::filesystem::path FindDrawing(const std::string& sprite, const std::vector<std::string>& sheets) {
+    for (const std::string& sheet : sheets) {
+        const auto drawing = ("art" / std::filesystem::path(sheet) / sprite).replace_extension("svg");
+        if (std::filesystem::exists(drawing)) return drawing;
+    }
+    return {};
+}
+
 void DrawItems(pugi::xml_node page, const Qarn::LevelItemsData& items, const std::vector<std::string>& sheets,
                float height) {
     std::vector<const Qarn::LevelItemHierarchical*> sorted;
@@ -15,13 +23,11 @@ void DrawItems(pugi::xml_node page, const Qarn::LevelItemsData& items, const std
         return a->depth != b->depth ? a->depth < b->depth : a->position.y > b->position.y;
     });
     for (const Qarn::LevelItemHierarchical* item : sorted) {
-        for (const std::string& sheet : sheets) {
-            const auto drawing = ("art" / std::filesystem::path(sheet) / item->fileName).replace_extension("svg");
-            if (!std::filesystem::exists(drawing)) continue;
-            Art::SvgReader reader{Art::Settings(Art::SheetOf(drawing))};
-            Art::Item::OfDrawing(drawing, "", {}, reader).AppendTo(page).append_attribute("transform") =
-                fmt::format("translate({} {}) rotate({})", item->position.x, height - item->position.y, -item->rotation)
-                    .c_str();
-        }
+        const std::filesystem::path drawing = FindDrawing(item->fileName, sheets);
+        if (drawing.empty()) continue;
+        Art::SvgReader reader{Art::Settings(Art::SheetOf(drawing))};
+        Art::Item::OfDrawing(drawing, "", {}, reader).AppendTo(page).append_attribute("transform") =
+            fmt::format("translate({} {}) rotate({})", item->position.x, height - item->position.y, -item->rotation)
+                .c_str();
     }
 }

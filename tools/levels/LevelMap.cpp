@@ -5,12 +5,14 @@
 #include <exception>
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "ItemDrawings.h"
+#include "Scenery.h"
 #include "art/Drawing.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "data/rowformat/ZothgridFileParser.h"
@@ -49,14 +51,19 @@ std::vector<Vec2> PointsOn(const Pathway& path) {
     return points;
 }
 
-// Returns the collision map of a level: the ground near its roads is open.
-std::string CollisionMapOf(const LevelData& level) {
-    std::vector<Vec2> open;
+std::vector<Vec2> PointsOnRoads(const LevelData& level) {
+    std::vector<Vec2> roads;
     for (const auto& path : level.Paths()) {
         if (level.IsFlyingLane(*path)) continue;
         const std::vector<Vec2> points = PointsOn(*path);
-        open.insert(open.end(), points.begin(), points.end());
+        roads.insert(roads.end(), points.begin(), points.end());
     }
+    return roads;
+}
+
+// Returns the collision map of a level: the ground near its roads is open.
+std::string CollisionMapOf(const LevelData& level) {
+    const std::vector<Vec2> open = PointsOnRoads(level);
     std::string cells;
     for (int y = Cell / 2; y < Height; y += Cell) {
         for (int x = Cell / 2; x < Width; x += Cell) {
@@ -130,7 +137,7 @@ void DrawMap(const LevelData& level, const std::filesystem::path& picture) {
 
 }  // namespace
 
-// level_map LEVEL PICTURE: writes the collision map that follows from a level's paths, and draws all of it.
+// level_map LEVEL PICTURE: writes the collision map and the scenery that follow from a level's paths, and draws it all.
 int main(int count, char** arguments) {
     try {
         if (count != 3) throw std::invalid_argument("usage: level_map LEVEL PICTURE");
@@ -139,7 +146,10 @@ int main(int count, char** arguments) {
         const std::string file = arguments[1];
         auto text = Engine::ReadFile(file);
         if (!text) throw std::runtime_error("there is no level " + file);
-        ReplaceCollisionMap(*text, CollisionMapOf(*ReadLevel(file, *text)));
+        const std::optional<Scenery> scenery = TakeScenery(*text);
+        const std::unique_ptr<LevelData> level = ReadLevel(file, *text);
+        if (scenery) text->insert(scenery->position, LayScenery(*scenery, *level, PointsOnRoads(*level)));
+        ReplaceCollisionMap(*text, CollisionMapOf(*level));
         Engine::WriteFileAtomically(file, *text);
         DrawMap(*ReadLevel(file, *text), arguments[2]);
     } catch (const std::exception& error) {
