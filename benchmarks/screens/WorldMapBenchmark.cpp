@@ -50,10 +50,9 @@ void BM_BuildWorldMap(benchmark::State& state) {
     const LongMap game;
     const LevelAssetContainer& assets = *GameManager::Instance()->LevelAssetContainer();
     const SpriteObjectsData spriteObjects;
-    const WorldProgress progress([] {});
     for (auto _ : state) {
         LevelController controller(*game.holder, assets, false);
-        WorldMapLevelBuilder(assets, spriteObjects).RenderLevel(game.map, *game.holder, controller, progress);
+        WorldMapLevelBuilder(assets, spriteObjects).RenderLevel(game.map, *game.holder, controller);
     }
 }
 BENCHMARK(BM_BuildWorldMap)->Unit(benchmark::kMillisecond);

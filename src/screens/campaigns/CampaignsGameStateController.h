@@ -45,7 +45,6 @@ private:
     Engine::Ref<Engine::Image> sky_, surrounding_;
     Engine::TemplateOf<CampaignIsland> islandPrefab_;
     std::vector<Engine::Ref<CampaignIsland>> islands_;
-    bool hasChosenPage_ = false;
     Brimwick::Events::Slot evtSlot_;
 };
 

@@ -12,6 +12,7 @@
 #include "engine/ui/controls/ScrollView.h"
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
+#include "screens/GameStateManager.h"
 #include "screens/cards/AvatarCardSlotHolder.h"
 #include "screens/cards/AvatarViewGameStateData.h"
 #include "shell/GameManager.h"
@@ -86,7 +87,14 @@ void AvatarViewGameStateController::HandleEscKey() {
     MenuGameStateController::HandleEscKey();
 }
 
-void AvatarViewGameStateController::GoToCards() { GameManager::Instance()->ChangeGameState(GameStateId::Cards); }
+// The two screens are the same step from where the player came.
+void AvatarViewGameStateController::GoToCards() {
+    GameManager& game = *GameManager::Instance();
+    game.ChangeGameState(GameStateId::Cards);
+    if (game.GameStateManager()->GetPreviousGamestateId() == GameStateId::AvatarView) {
+        game.GameStateManager()->PopStateFromHistory();
+    }
+}
 
 void AvatarViewGameStateController::DrawSlots() {
     for (const EquipmentSlot slot : Engine::Enum::Values<EquipmentSlot>()) {

@@ -59,7 +59,8 @@ void InboxPopup::Open() {
 }
 
 void InboxPopup::OnUpdate(float) {
-    if (isOutdated_ && IsOpen()) Draw();
+    if (!IsOpen()) return;  // its messages may be gone
+    if (isOutdated_) Draw();
     AddRows();
 }
 

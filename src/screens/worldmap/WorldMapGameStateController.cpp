@@ -141,11 +141,11 @@ void WorldMapGameStateController::CreateWorld() {
     const LevelAssetContainer& assets = *GameManager::Instance()->LevelAssetContainer();
     levelController_.emplace(*world_, assets, false);
     levelBuilder_.emplace(assets, *spriteObjects_);
-    levelBuilder_->RenderLevel(map, *world_, *levelController_, progress);
+    levelBuilder_->RenderLevel(map, *world_, *levelController_);
 
     LocalPlayerSaveData& local = GameManager::PlayerSave()->GetLocalPlayerSaveData();
     const MapNodeView* focus = levelBuilder_->GetMapNodeByTag(local.twinkleMapNodeTag);
-    if (!focus) focus = levelBuilder_->GetFirstUnpassedNode(true);
+    if (!focus) focus = levelBuilder_->GetFirstUnpassedNode(*location_->WorldProgress(), true);
     if (!focus) focus = levelBuilder_->GetMapNodeByTag(map.RootMapNodeTag());
 
     float delay = InitialDelay;
@@ -161,7 +161,7 @@ void WorldMapGameStateController::CreateWorld() {
         location_->SetMapNode(node);
         miniMaps_->PreGenerateMiniMapSprite(*location_);
     }
-    if (const MapNodeView* next = levelBuilder_->GetFirstUnpassedNode(false))
+    if (const MapNodeView* next = levelBuilder_->GetFirstUnpassedNode(*location_->WorldProgress(), false))
         location_->SetMapNode(next->MapNodeData());
     drawnProgress_ = ProgressText();
     ShowGoal();
@@ -242,7 +242,7 @@ void WorldMapGameStateController::Reveal(float& delay) {
 
 void WorldMapGameStateController::HandleRevealed() {
     holdPrompts_.reset();
-    const MapNodeView* next = levelBuilder_->GetFirstUnpassedNode(false);
+    const MapNodeView* next = levelBuilder_->GetFirstUnpassedNode(*location_->WorldProgress(), false);
     if (!next) return;
     WalkHeroTo(next->Position());
     if (!next->MapNodeData().HasFlag(MapNodeFlag::MAPNODE_BIT_IMMEDIATEOPEN)) return;

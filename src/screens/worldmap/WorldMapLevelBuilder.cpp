@@ -16,10 +16,9 @@ namespace Qarn {
 using Engine::Rect;
 
 void WorldMapLevelBuilder::RenderLevel(const WorldMapData& map, WorldMapLocationHolder& holder,
-                                       LevelController& controller, const WorldProgress& progress) {
+                                       LevelController& controller) {
     holder_ = &holder;
     controller_ = &controller;
-    progress_ = &progress;
     mapNodes_.clear();
     mapEdges_.clear();
     RenderItems({.sheets = map.Sheets(), .items = map.Items()}, holder, controller);
@@ -76,13 +75,14 @@ std::optional<Rect> WorldMapLevelBuilder::GetMapNodesBounds() const {
     return bounds;
 }
 
-MapNodeView* WorldMapLevelBuilder::GetFirstUnpassedNode(bool stopByNonLevelOrRaidNode) const {
+MapNodeView* WorldMapLevelBuilder::GetFirstUnpassedNode(const WorldProgress& progress,
+                                                        bool stopByNonLevelOrRaidNode) const {
     for (MapNodeView* view : mapNodes_) {
         if (!view->MapNodeData().HasBattle()) {
             if (stopByNonLevelOrRaidNode) return nullptr;
             continue;
         }
-        const MapNodeProgress* node = progress_->GetMapNodeProgress(view->tag);
+        const MapNodeProgress* node = progress.GetMapNodeProgress(view->tag);
         if (node && node->IsShown() && !node->IsPassed()) return view;
     }
     return nullptr;

@@ -23,10 +23,8 @@ public:
 
     using BaseLevelBuilder::BaseLevelBuilder;
 
-    // Creates the land, and views of all nodes and roads. Roads are hidden. The progress must exist as long as the map
-    // is used.
-    void RenderLevel(const WorldMapData& map, WorldMapLocationHolder& holder, LevelController& controller,
-                     const WorldProgress& progress);
+    // Creates the land, and views of all nodes and roads. Roads are hidden.
+    void RenderLevel(const WorldMapData& map, WorldMapLocationHolder& holder, LevelController& controller);
 
     // Both in the order of the map's file.
     const std::vector<MapNodeView*>& MapNodes() const { return mapNodes_; }
@@ -44,12 +42,11 @@ public:
     std::optional<Engine::Rect> GetMapNodesBounds() const;
     // Returns the first battle that the player can play and hasn't won, or null. Can stop at the first node without a
     // battle.
-    MapNodeView* GetFirstUnpassedNode(bool stopByNonLevelOrRaidNode) const;
+    MapNodeView* GetFirstUnpassedNode(const WorldProgress& progress, bool stopByNonLevelOrRaidNode) const;
 
 private:
     WorldMapLocationHolder* holder_ = nullptr;
     const LevelController* controller_ = nullptr;
-    const WorldProgress* progress_ = nullptr;
     std::vector<MapNodeView*> mapNodes_;
     std::vector<MapEdgeView*> mapEdges_;
 };
