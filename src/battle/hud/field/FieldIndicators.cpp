@@ -16,10 +16,11 @@ using Engine::Vec2;
 
 namespace {
 
-// Enemies come from beyond the edge of the field, where nobody would see an indicator.
+// Enemies come from beyond the edge of the field, where nobody would see an indicator. On narrow screens the bar with
+// the lives covers the upper edge.
 Vec2 MoveIntoField(const Vec2& point, const LevelData& level) {
-    constexpr float Margin = 44;
-    return glm::clamp(point, Vec2(Margin), Constants::UnscaledBattlefield / level.Scale() - Margin);
+    constexpr float Margin = 44, UpperMargin = 112;
+    return glm::clamp(point, Vec2(Margin), Constants::UnscaledBattlefield / level.Scale() - Vec2(Margin, UpperMargin));
 }
 
 // Returns the paths on which the wave's enemies walk across the field, each once.
