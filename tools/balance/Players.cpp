@@ -249,7 +249,7 @@ private:
         });
     }
 
-    // Returns how much of a road can be seen from a point. Where enemies are slow, it counts more.
+    // Returns how much of a road can be seen from a point, without tunnels. Where enemies are slow, it counts more.
     float RoadInSight(const Pathway& path, const Vec2& point, float range) {
         const auto [known, isNew] = sight_.try_emplace({&path, point.x, point.y, range}, 0.0f);
         constexpr float Step = 20;
@@ -257,8 +257,9 @@ private:
             const Vec2 road = path.PointAtDistance(distance);
             const bool isSeen = Geometrics::AsqDist(road, point) < range * range &&
                                 fight_.Level().Wallgraph().HasLineOfSight(point, road);
-            const auto node = static_cast<std::size_t>(path.GetPathNodeCoefficientAtDistance(distance).index);
-            if (isSeen) known->second += Step / path.PathNodes()[node].weight;
+            const PathNode& node =
+                path.PathNodes()[static_cast<std::size_t>(path.GetPathNodeCoefficientAtDistance(distance).index)];
+            if (isSeen && !node.projectileSafe) known->second += Step / node.weight;
         }
         return known->second;
     }
