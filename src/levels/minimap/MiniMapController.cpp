@@ -108,7 +108,7 @@ Picture MiniMapController::GenerateMiniMap(const BattleLocation& location) {
     Engine::CatchAndReport([&] {  // without the file, it is drawn again next time
         const std::string file = FileOf(location);
         PlayerFiles::Write(file + ".png", picture.ToPng());
-        PlayerFiles::Write(file + ".txt", HashOf(location));
+        PlayerFiles::Write(file + ".txt", MinimapHashData::GetHash(location.LevelFilePath(), *level));
     });
     return picture;
 }
