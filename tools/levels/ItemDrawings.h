@@ -7,8 +7,14 @@
 
 #include "levels/LevelItems.h"
 
-// Returns the source of a sprite, such as "tree.png", in one of the sheets. Empty if there is none.
-std::filesystem::path FindDrawing(const std::string& sprite, const std::vector<std::string>& sheets);
+struct SpriteSource {
+    std::filesystem::path drawing;
+    std::string color;  // of a drawing with several colours
+};
+
+// Returns the source of a sprite, such as "tree.png" or "flag_red.png", in one of the sheets. The drawing is empty if
+// there is none.
+SpriteSource FindSource(const std::string& sprite, const std::vector<std::string>& sheets);
 
 // Draws the sprites of a level or a world map from their sources in `art`. The page's y axis points down from `height`.
 void DrawItems(pugi::xml_node page, const Qarn::LevelItemsData& items, const std::vector<std::string>& sheets,

@@ -36,10 +36,10 @@ struct Sprite {
 
 // Returns the area around the point at which a sprite stands, or none if it has no drawing.
 std::optional<Art::Area> AreaOf(const std::string& sprite, const std::vector<std::string>& sheets) {
-    const std::filesystem::path drawing = FindDrawing(sprite, sheets);
+    const auto [drawing, color] = FindSource(sprite, sheets);
     if (drawing.empty()) return std::nullopt;
     Art::SvgReader reader{Art::Settings(Art::SheetOf(drawing))};
-    return Art::Item::OfDrawing(drawing, "", {}, reader).Bounds();
+    return Art::Item::OfDrawing(drawing, color, {}, reader).Bounds();
 }
 
 std::vector<Sprite> SpritesOf(const std::vector<std::string>& names, const std::vector<std::string>& sheets) {
