@@ -2,18 +2,24 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "battle/autoplay/AutoplayController.h"
+#include "battle/deck/BattleCardsController.h"
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/LifeController.h"
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/BattlePausePanel.h"
 #include "battle/units/UnitsController.h"
 #include "battle/waves/WaveController.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "data/json/JsonText.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/locations/TestBattleLocation.h"
 #include "network/PingManager.h"
+#include "quests/Quest.h"
 #include "screens/battle/BattleResultOverlay.h"
 #include "support/CapturedLog.h"
 #include "support/LobbyTest.h"
@@ -86,6 +92,60 @@ TEST_F(BattleGameStateTest, KeepsWhatAVictoryBrings) {
     EXPECT_TRUE(GameManager::Instance()->PingManager()->IsAutoPinging());
     StartBattle();
     EXPECT_EQ(Fight().BattleLocation().LevelFilePath(), "level/horseshoe") << "the next level is open now";
+}
+
+TEST_F(BattleGameStateTest, WhatIsImprovedAndPutOnBeforeTheFightCounts) {
+    constexpr FuseEvolveCardIdent Archer{CardBaseId::TOWER_ARCHER, CardRarity::COMMON};
+    ChooseLevel();
+    WaitFor(GameStateId::Battle);
+    Shown<BattleDeckController>()->ShowCards();
+    Step(1);
+    ASSERT_EQ(Manager().CurrentGameState().StateId(), GameStateId::Cards);
+    FuseEvolveCardSaveData& cards = Save().GetFuseEvolveCardSaveData();
+    cards.GetLumpByCardId(Archer)->GetCard().SetRank(2);
+    const float health = Save().GetAvatarSaveData().GetAvatarUnitType().health;
+    cards.AddFuseEvolveCard(GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(
+        {CardBaseId::ARMOR_BASIC, CardRarity::COMMON}));  // puts itself on
+    Manager().Back();
+    Step(1);
+    ChooseDeck();
+    ASSERT_EQ(Fight().UnitsController().Heroes().size(), 1);
+    EXPECT_GT(Fight().UnitsController().Heroes()[0]->Type().health, health);
+    const auto& hand = Fight().BattleCardsController().BattleCards();
+    const auto archer =
+        std::ranges::find(hand, Archer, [](const BattleCard& card) { return card.GetCard().CardDescriptor().Ident(); });
+    ASSERT_NE(archer, hand.end());
+    EXPECT_EQ(archer->GetCard().Rank(), 2);
+
+    EndBattle(false);
+    Shown<BattleResultOverlay>()->UpgradeCards();
+    Step(1);
+    EXPECT_FALSE(Shown<BattleResultOverlay>()) << "it would cover the cards";
+    Manager().Back();
+    Step(1);
+    EXPECT_TRUE(Shown<BattleResultOverlay>());
+}
+
+TEST_F(BattleGameStateTest, ARestartedFightCountsAsFought) {
+    QuestSlotProgress& slot = Save().GetQuestsProgress().GetOrCreateQuestSlotProgress("test");
+    slot.Load(ParseJson(R"({"Quest": {"Id": "battle", "Count": 0, "Total": 9}})"));
+    const auto restart = [&] {
+        Fight().BattleOverlay().PausePanel().RestartClicked();
+        Step(0.1f);
+        ChooseDeck();
+        return slot.Quest()->count;
+    };
+    StartBattle();
+    EXPECT_EQ(restart(), 0) << "no enemy had come";
+    Fight().WaveController().CallWaveButtonClicked();
+    EXPECT_EQ(restart(), 1);
+    EndBattle(false);
+    EXPECT_EQ(slot.Quest()->count, 2);
+    Step(1.5f);
+    Tap("Again");
+    Tap("Yes");
+    EXPECT_EQ(slot.Quest()->count, 2) << "the result has counted it";
+    EXPECT_EQ(Fight().BattleLocation().GetMapNodeProgress()->LostCount(), 1);
 }
 
 TEST_F(BattleGameStateTest, ADefeatBringsHalf) {

@@ -3,8 +3,16 @@
 #include <algorithm>
 
 #include "cards/Card.h"
+#include "cards/avatar/AvatarUtils.h"
+#include "save/PlayerSaveData.h"
 
 namespace Qarn {
+
+std::int32_t BattleDeckUtils::AutoplaySlots(PlayerSaveData& save) {
+    const FuseEvolveCardSaveData& cards = save.GetFuseEvolveCardSaveData();
+    const bool hasAdSlot = cards.VideoAdSlot() && cards.VideoAdSlotCard();
+    return AvatarUtils::GetUnlockedBattleCardSlots(save.GetAvatarSaveData().GetAvatarLevel()) + (hasAdSlot ? 1 : 0);
+}
 
 bool BattleDeckUtils::CardsEquals(std::span<const Card* const> a, std::span<const Card* const> b) {
     const auto ident = [](const Card* card) { return card->CardDescriptor().Ident(); };

@@ -76,6 +76,10 @@ BattleResult BattleRecord::KeepResult() {
 
 void BattleRecord::Abandon() {
     AddLogEntry("BattleAbandon");
+    BreakOff();
+}
+
+void BattleRecord::BreakOff() {
     if (!fight_.BattleStarted()) return;
     QuestManager::Report({.event = QuestEvent::BattleEnd});
     GameManager::PlayerSave()->SetDirty();  // with all that quests have counted in the battle

@@ -26,6 +26,8 @@ public:
     BattleResult KeepResult();
     // The player leaves without a result.
     void Abandon();
+    // The player breaks off the fight, to leave or to begin again. If it had begun, it counts as fought.
+    void BreakOff();
 
 private:
     void HandleBattleStarted();

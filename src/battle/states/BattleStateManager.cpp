@@ -4,9 +4,9 @@
 #include <exception>
 #include <utility>
 
+#include "battle/deck/BattleDeckUtils.h"
 #include "battle/hub/FightController.h"
 #include "battle/states/BattlePictures.h"
-#include "cards/avatar/AvatarUtils.h"
 #include "combat/BattleEvents.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "data/rowformat/ResourcesCache.h"
@@ -64,7 +64,7 @@ void BattleStateManager::EnterLoadLevel() {
 std::vector<Card> BattleStateManager::SavedDeck() const {
     std::vector<Card> deck;
     PlayerSaveData& save = *GameManager::PlayerSave();
-    const std::int32_t slots = AvatarUtils::GetUnlockedBattleCardSlots(save.GetAvatarSaveData().GetAvatarLevel());
+    const std::int32_t slots = BattleDeckUtils::AutoplaySlots(save);
     const LevelData& level = fight_.Level();
     for (const Card* card :
          save.GetFuseEvolveCardSaveData().GetBattleDeckCards(data_.battleLocation->BattleDeckIndex())) {
@@ -83,8 +83,9 @@ void BattleStateManager::EnterDeckOrFight() {
     DeckEntered();
 }
 
-void BattleStateManager::StartFight(std::vector<Card> cards) {
+void BattleStateManager::StartFight(std::vector<Card> cards, std::shared_ptr<const UnitType> avatar) {
     if (currentState_ != BattleDeck) return;
+    data_.avatar = std::move(avatar);
     chosenCards_ = std::move(cards);
     GoTo(Fight);
 }

@@ -40,7 +40,7 @@ public:
     // Does nothing if the current phase can't be followed by this one.
     void GoTo(BattleStateId state);
     // Leaves the phase in which the player chooses cards.
-    void StartFight(std::vector<Card> cards);
+    void StartFight(std::vector<Card> cards, std::shared_ptr<const UnitType> avatar);
     // Leaves the battle from any phase. BattleExitEvent tells the screen that opened the battle.
     void ExitBattle();
 
@@ -52,7 +52,7 @@ private:
     void EnterRestart();
 
     FightController& fight_;
-    const BattleGameStateData data_;
+    BattleGameStateData data_;
     std::vector<Card> chosenCards_;
     BattleStateId currentState_ = BattleStateId::Startup;
     bool startUsingAutoplay_ = false;

@@ -19,6 +19,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/layout/RectTransform.h"
+#include "framework/extensions/EngineExtensions.h"
 #include "levels/LevelData.h"
 #include "levels/locations/BattleLocation.h"
 #include "notifications/BadgeUtils.h"
@@ -90,6 +91,8 @@ void BattleDeckController::ShowMenu() {
     Part<Label>("EnergyCost/Number").SetText(fmt::to_string(location_->EnergyCost()));
     PrepareSlots();
     Part<UI::RedBadge>("AvatarBadge").Draw(BadgeUtils::GetAvatarBadgeCount());
+    Brimwick::Extensions::RequireBelow(Object(), "Collection")
+        .SetActive(GameManager::Instance()->CanEnterState(GameStateId::Cards));
     OnUpdate(0);
     ShowSavedDeck();
     HandleDeckUpdated();
@@ -106,6 +109,8 @@ void BattleDeckController::HideMenu() {
 void BattleDeckController::ShowAvatar() {
     GameManager::Instance()->ChangeGameState(GameStateId::AvatarView, std::make_shared<AvatarViewGameStateData>(false));
 }
+
+void BattleDeckController::ShowCards() { GameManager::Instance()->ChangeGameState(GameStateId::Cards); }
 
 void BattleDeckController::OnDisable() { Engine::Touches::SetMultiTouch(true); }
 
@@ -291,6 +296,7 @@ void BattleDeckController::Fields(Engine::FieldReader& f) {
     MenuGameStateController::Fields(f);
     f("deckManipulator", deckManipulator_);
     f.Operation("ShowAvatar", &BattleDeckController::ShowAvatar);
+    f.Operation("ShowCards", &BattleDeckController::ShowCards);
     f.Operation("AutoPick", &BattleDeckController::AutoPick);
     f.Operation("ToBattle", &BattleDeckController::ToBattle);
 }

@@ -34,6 +34,7 @@ public:
     // The buttons of the screen
     void AutoPick();
     void ShowAvatar();
+    void ShowCards();
     void ToBattle();
 
     void OnCreate() override;

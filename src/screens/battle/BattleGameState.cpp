@@ -15,6 +15,7 @@
 #include "save/PlayerSaveData.h"
 #include "screens/battle/BattleDeckController.h"
 #include "screens/battle/BattleResultOverlay.h"
+#include "screens/battle/StartBattle.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/panels/PanelsManager.h"
@@ -37,7 +38,10 @@ void BattleGameState::Enter() {
     FightController& fight = *FightController::Instance();
     if (wasRunning_) fight.UnpauseBattle();
     if (!fight.BattleEnded()) fight.BattleMusic();
-    if (result_) result_->ShowTopPanel();
+    if (result_) {
+        result_->Object().SetActive(true);
+        result_->ShowTopPanel();
+    }
     if (deck_) deck_->ShowMenu();
 }
 
@@ -77,7 +81,8 @@ void BattleGameState::ShowDeck() {
     deck_->ToBattleClicked.Add(this, [this](const std::vector<Card>& cards) {
         Destroy(deck_->Object());
         LoadCardPictures(cards);
-        states_->StartFight(cards);
+        data_->avatar = PlayersAvatar();  // who may have put something on since the battle was opened
+        states_->StartFight(cards, data_->avatar);
     });
     deck_->LeaveClicked.Add(this, &BattleGameState::Leave);
     deck_->ShowMenu();
@@ -110,6 +115,7 @@ void BattleGameState::Restart() {
         if (!result_) pausePanel.Open();
         return;
     }
+    if (phase == BattleStateId::Fight) record_->BreakOff();
     PanelsManager::Instance()->ReturnTopPanel();  // from the result
     result_ ? Destroy(result_->Object()) : pausePanel.Close();
     states_->GoTo(BattleStateId::BattleRestart);
@@ -126,7 +132,9 @@ void BattleGameState::Exit() {
     GameManager::Instance()->PingManager()->StartAutoPinging();
     GameManager::Instance()->QuestManager()->RunUpdateLoop(true);
     if (!states_) return;
-    if (deck_ && deck_->Object().IsActive()) deck_->HideMenu();  // the player looks at the avatar
+    // The player looks at the avatar or at the cards.
+    if (deck_ && deck_->Object().IsActive()) deck_->HideMenu();
+    if (result_) result_->Object().SetActive(false);
     FightController& fight = *FightController::Instance();
     wasRunning_ = fight.BattleInitialized() && !fight.BattlePaused();
     if (wasRunning_) fight.PauseBattle();

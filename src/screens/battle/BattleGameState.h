@@ -35,7 +35,7 @@ private:
     void ShowDeck();
     void ShowResult();
 
-    std::shared_ptr<const BattleGameStateData> data_;
+    std::shared_ptr<BattleGameStateData> data_;
     // These exist as long as the scene.
     std::unique_ptr<BattleStateManager> states_;
     std::unique_ptr<BattleRecord> record_;

@@ -109,16 +109,20 @@ void BattleResultOverlay::PrepareFigures(std::span<const UnitType* const> heroes
     ShowChest(Part("Chest").Require<Engine::FigureGraphic>(), ChestId::STAR);
 }
 
+std::int32_t BattleResultOverlay::Gold() const {
+    std::int32_t gold = result_.gold;
+    for (const RewardItem& reward : result_.rewards) gold += reward.type == RewardItemType::GOLD ? reward.count : 0;
+    return gold;
+}
+
 void BattleResultOverlay::AddRewards() {
     const auto add = [&](auto&&... item) {
         SceneObject& cell = Instantiate(Engine::Template::Require("screens/Battle/ResultReward"), &Part("Rewards"));
         cell.Find("Reward")->SetActive(false);
         Brimwick::Extensions::RequireBelow(cell, "Item").Require<ResourceItemView>().Init(item...);
     };
-    std::int32_t gold = result_.gold;
-    for (const RewardItem& reward : result_.rewards) gold += reward.type == RewardItemType::GOLD ? reward.count : 0;
     const ResourceItemDrawOptions Plain{.isShowAmount = true};
-    if (gold > 0) add(RewardItem{RewardItemType::GOLD, gold, {}}, Plain);
+    if (Gold() > 0) add(RewardItem{RewardItemType::GOLD, Gold(), {}}, Plain);
     if (result_.experience > 0) add(RewardLook{.picture = "ui/resource_xp"}, result_.experience, Plain);
     for (const RewardItem& reward : result_.rewards) {
         if (reward.type == RewardItemType::GOLD) continue;
@@ -277,7 +281,7 @@ void BattleResultOverlay::CountUp() {
         Instantiate(floatingValuePrefab_, bar).Init(amount, FloatingValueType::GAINED_RESULTS, BelowTheBar);
     };
     showGain(panel.ExperienceBar(), result_.experience);
-    showGain(panel.BarOf(CurrencyType::Gold), result_.gold);
+    showGain(panel.BarOf(CurrencyType::Gold), Gold());
     panel.ThawResourceBars();
 }
 

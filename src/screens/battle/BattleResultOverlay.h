@@ -42,6 +42,8 @@ private:
     void PrepareButtons(const char* buttons);
     void PrepareFigures(std::span<const UnitType* const> heroes);
     void AddRewards();
+    // That of the battle and that among the rewards.
+    std::int32_t Gold() const;
 
     Engine::Sequence Victory();
     Engine::Sequence Defeat();

@@ -10,10 +10,14 @@
 
 namespace Qarn {
 
+std::shared_ptr<const UnitType> PlayersAvatar() {
+    return std::make_shared<UnitType>(GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarUnitType());
+}
+
 void StartBattle(std::shared_ptr<const BattleLocation> location, StartBattleOptions options) {
     auto battle = std::make_shared<BattleGameStateData>();
     battle->battleLocation = std::move(location);
-    battle->avatar = std::make_shared<UnitType>(GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarUnitType());
+    battle->avatar = PlayersAvatar();
     battle->isAutoplay = options.isAutoplay;
     battle->isReducedEnemyStrength = options.isReducedEnemyStrength;
     battle->seed = Engine::Chance::Range(0, 1'000'000);

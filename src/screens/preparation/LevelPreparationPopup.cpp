@@ -10,8 +10,8 @@
 #include "battle/deck/BattleDeckUtils.h"
 #include "battle/hud/bestiary/ScoutReportUnitAndCount.h"
 #include "battle/states/BattleRecord.h"
+#include "cards/CardEvents.h"
 #include "cards/affinity/LevelAffinityFactorsView.h"
-#include "cards/avatar/AvatarUtils.h"
 #include "combat/BattleNumbers.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "engine/base/Numbers.h"
@@ -37,6 +37,7 @@
 #include "shell/GlobalNotifier.h"
 #include "shop/ads/VideoAdManager.h"
 #include "ui/PopupManager.h"
+#include "ui/cards/CardsAllowedPopup.h"
 #include "ui/kit/ImageMaterialSetter.h"
 #include "ui/kit/MeterView.h"
 #include "ui/kit/StarsGroup.h"
@@ -95,7 +96,10 @@ void LevelPreparationPopup::SetDetails(std::shared_ptr<BattleLocation> location,
     DrawEnemies();
     DrawRewards();
     DrawProhibitedGroup();
+    PartObject("CardPool").SetActive(level_->HasCardPool());
     DrawEnemyStrength();
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    evtSlot_.SubscribeOn(CardUpgradedEvent::Name, {this, &LevelPreparationPopup::DrawDifficulty});
     SetOnOpened({this, &LevelPreparationPopup::HandleOpened});
     GameManager::Instance()->ApiServer()->NetworkRequestSucceeded.Add(this,
                                                                       &LevelPreparationPopup::HandleRequestSucceeded);
@@ -230,7 +234,7 @@ std::vector<const Card*> LevelPreparationPopup::PickCards() const {
         }
     }
     return BattleDeckAutoPickMechanism::AutoPick(candidates, level_->AutoPickInfo(),
-                                                 AvatarUtils::GetUnlockedBattleCardSlots(AvatarLevel()));
+                                                 BattleDeckUtils::AutoplaySlots(*GameManager::PlayerSave()));
 }
 
 float LevelPreparationPopup::CalculateDeckScore() const {
@@ -324,12 +328,15 @@ void LevelPreparationPopup::PlayLevel(bool isAutoplay) {
 
 void LevelPreparationPopup::Scout() { OpenScoutReportPopUp(*level_); }
 
+void LevelPreparationPopup::ShowCardPool() { OpenCardsAllowedPopup(level_->CardPool()); }
+
 void LevelPreparationPopup::Fields(Engine::FieldReader& f) {
     CustomClosablePopup::Fields(f);
     f("rewardPrefab", rewardPrefab_)("enemyPrefab", enemyPrefab_);
     f.Operation("Play", &LevelPreparationPopup::Play);
     f.Operation("AutoPlay", &LevelPreparationPopup::AutoPlay);
     f.Operation("Scout", &LevelPreparationPopup::Scout);
+    f.Operation("ShowCardPool", &LevelPreparationPopup::ShowCardPool);
     f.Operation("WeakenEnemies", &LevelPreparationPopup::WeakenEnemies);
 }
 

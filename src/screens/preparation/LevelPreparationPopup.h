@@ -6,6 +6,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/templates/Template.h"
+#include "framework/events/Slot.h"
 #include "network/NetworkRequestType.h"
 #include "shop/ads/VideoAdType.h"
 #include "ui/popups/CustomClosablePopup.h"
@@ -40,6 +41,7 @@ public:
     void Play();
     void AutoPlay();
     void Scout();
+    void ShowCardPool();
     // Plays an ad, after which the enemies are weaker for a while.
     void WeakenEnemies();
 
@@ -78,6 +80,7 @@ private:
     float untilUpdate_ = 0;
     bool isWaitingForPing_ = false;
     bool isAutoplay_ = false;  // when the server has answered
+    Brimwick::Events::Slot evtSlot_;
 };
 
 LevelPreparationPopup& OpenLevelPreparationPopup(std::shared_ptr<BattleLocation> location, MiniMapController& miniMaps);

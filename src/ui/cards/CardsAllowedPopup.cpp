@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "cards/CardEvents.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/CardPoolDisplay.h"
@@ -18,7 +19,12 @@ void CardsAllowedPopup::OnCreate() {
 }
 
 void CardsAllowedPopup::Init(std::vector<FuseEvolveCardIdent> pool) {
-    Part<CardPoolDisplay>("Cards").InitWithPool(std::move(pool));
+    constexpr std::size_t Columns = 4;
+    constexpr float HeightForOneRow = 760;
+    auto& cards = Part<CardPoolDisplay>("Cards");
+    cards.InitWithPool(std::move(pool));
+    auto& window = PartObject("Window").GetRectTransform();
+    if (cards.Object().Children().size() <= Columns) window.SetSize({window.Size().x, HeightForOneRow});
 }
 
 void CardsAllowedPopup::HandlePopupOpened() {

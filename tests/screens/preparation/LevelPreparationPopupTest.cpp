@@ -2,14 +2,22 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+#include <fstream>
+
+#include "battle/deck/BattleCardsController.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
 #include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/LocalizationManager.h"
 #include "network/DefaultApiServer.h"
 #include "network/NetworkTimeManager.h"
 #include "network/PingManager.h"
 #include "support/LobbyTest.h"
+#include "support/TemporaryFolder.h"
 #include "ui/PopupManager.h"
+#include "ui/cards/CardPoolDisplay.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/purchases/NotEnoughEnergyPopup.h"
 
@@ -21,6 +29,7 @@ using Difficulty = LevelPreparationPopup::Difficulty;
 
 class LevelPreparationPopupTest : public LobbyTest {
 protected:
+    using LobbyTest::LobbyTest;
     static std::string TextOf(const LevelPreparationPopup& popup, const char* label) {
         return RequireBelow(popup.Object(), label).Require<Engine::Label>().Text();
     }
@@ -70,9 +79,13 @@ TEST_F(LevelPreparationPopupTest, AutoPlaySaysWhatIsMissing) {
     Shown<NotEnoughEnergyPopup>()->CloseInstantly();
     Save().AddCurrency(CurrencyType::Energy, energy, "Test");
     EXPECT_EQ(Screen(), GameStateId::WorldMap);
+    // It uses the slot that a video ad has opened for one battle, too.
+    FuseEvolveCardSaveData& cards = Save().GetFuseEvolveCardSaveData();
+    cards.SetVideoAdSlot(true);
+    cards.SetVideoAdSlotCard(FuseEvolveCardIdentSaveLump(cards.GetAllCards().front()->CardDescriptor().Ident()));
     popup.AutoPlay();
     WaitFor(GameStateId::Battle);
-    EXPECT_FALSE(Save().GetFuseEvolveCardSaveData().GetBattleDeckCards(BattleDeckIndex::Autoplay).empty());
+    EXPECT_EQ(Fight().BattleCardsController().BattleCards().size(), 6) << "five are open at this level";
 }
 
 TEST_F(LevelPreparationPopupTest, ABattleWaitsForTheServer) {
@@ -110,6 +123,40 @@ TEST_F(LevelPreparationPopupTest, EnemiesAreWeakerForAWhile) {
     Step(1.1f);
     EXPECT_FALSE(IsShown(popup, "Weakened"));
     EXPECT_EQ(TextOf(popup, "Rating/Number"), rating);
+}
+
+// The game's files, but the first levels only allow one card, which a new player doesn't have.
+struct RestrictedContent {
+    RestrictedContent() {
+        std::filesystem::copy("content", folder.Path(), std::filesystem::copy_options::recursive);
+        const std::string file = "GameConfigs/GameConfigCampaigns.json";
+        std::string campaigns = folder.Read(file);
+        campaigns.insert(campaigns.find("[]", campaigns.find("CardPool")) + 1, "\"UNIT_ARTEMIS\"");
+        folder.Write(file, campaigns);
+    }
+    Engine::TemporaryFolder folder;
+};
+
+class RestrictedLevelTest : RestrictedContent, public LevelPreparationPopupTest {
+protected:
+    RestrictedLevelTest() : LevelPreparationPopupTest({.contentFolder = folder.Path()}) {}
+};
+
+TEST_F(RestrictedLevelTest, ABattleNeedsACardThatTheLevelAllows) {
+    LevelPreparationPopup& popup = OpenLevel();
+    Save().SubtractCurrency(CurrencyType::Energy, Save().GetCurrency(CurrencyType::Energy), "Test");
+    popup.Play();
+    ASSERT_TRUE(Shown<UI::TextMessagePopup>()) << "before it asks for energy";
+    Shown<UI::TextMessagePopup>()->CloseInstantly();
+    Save().AddCurrency(CurrencyType::Energy, 50, "Test");
+    RequireBelow(popup.Object(), "CardPool").Require<Engine::Button>().Tap();
+    EXPECT_EQ(Shown<CardPoolDisplay>()->Object().Children().size(), 1);
+
+    const FuseEvolveCardIdent& allowed = {CardBaseId::UNIT_ARTEMIS, CardRarity::COMMON};
+    Save().GetFuseEvolveCardSaveData().AddFuseEvolveCard(
+        GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(allowed));
+    popup.Play();
+    WaitFor(GameStateId::Battle);
 }
 
 }  // namespace
