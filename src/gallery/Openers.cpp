@@ -57,6 +57,7 @@ void OpenPopup(const std::string& name) {
 // These show nothing without contents. The scene "Rewards" opens most of them.
 static constexpr std::string_view PopupsWithContents[] = {"AttendanceRewardsPopup",
                                                           "AutoplayUnavailablePopup",
+                                                          "CardUpgradeGetGoldPopup",
                                                           "CardUpgradePopup",
                                                           "CardUpgradeWithGemsPopup",
                                                           "CardsAllowedPopup",

@@ -39,7 +39,7 @@ constexpr std::pair<const char*, FactionTypeMask> Marks[] = {
 
 // In which order the enemies of several factions stand under one mark.
 int SortRank(FactionType faction) {
-    constexpr int Ranks[] = {0, 1, 2, 3, 5, 14, 7, 8, 4, 6, 9, 10, 13, 12, 11};
+    constexpr int Ranks[] = {0, 1, 2, 3, 5, 14, 7, 8, 4, 6, 9, 10, 11, 12, 13};
     const auto index = static_cast<std::size_t>(faction);
     return index < std::size(Ranks) ? Ranks[index] : 0;
 }

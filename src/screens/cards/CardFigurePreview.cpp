@@ -2,6 +2,7 @@
 
 #include "battle/towers/TowerUiView.h"
 #include "battle/units/views/UnitUiView.h"
+#include "cards/equipment/EquipmentType.h"
 #include "combat/towers/TowerType.h"
 #include "combat/units/UnitType.h"
 #include "engine/scene/SceneObject.h"
@@ -19,6 +20,9 @@ bool CardFigurePreview::Show(const Card& card) {
         Instantiate(towerUiViewPrefab_, &Object()).Require<TowerUiView>().InitAsPreview(*tower);
     } else if (const UnitType* unit = card_->GetUnitType()) {
         Instantiate(unitUiViewPrefab_, &Object()).Require<UnitUiView>().InitIdle(*unit, false);
+    } else if (const EquipmentType* equipment = card_->GetEquipmentType()) {
+        const UnitType avatar = UnitType::CreateAvatarUnit(1, {{equipment->slot, &*card_}});
+        Instantiate(unitUiViewPrefab_, &Object()).Require<UnitUiView>().InitAvatar(avatar, false, false);
     } else {
         return false;
     }

@@ -8,7 +8,8 @@
 
 namespace Qarn {
 
-// Shows a card as it will stand on the battlefield. The origin is the ground below it.
+// Shows a card as it will stand on the battlefield, or the avatar with a piece of equipment. The origin is the ground
+// below the figure.
 class CardFigurePreview final : public CardFigure {
 public:
     bool Show(const Card& card) override;

@@ -19,10 +19,11 @@
 #include "ui/PopupManager.h"
 #include "ui/attributes/AttributeViewsHolder.h"
 #include "ui/cards/CardFigure.h"
+#include "ui/cards/CardUpgradeGetGoldPopup.h"
 #include "ui/cards/CardUpgradeWithGemsPopup.h"
 #include "ui/cards/CardView.h"
 #include "ui/cards/UpgradeTriumph.h"
-#include "ui/purchases/BuyWithGems.h"
+#include "ui/messages/TextMessagePopup.h"
 #include "ui/rewards/ResourceItemView.h"
 #include "ui/tooltips/TooltipManager.h"
 
@@ -94,7 +95,8 @@ void CardUpgradePopup::DrawSteps(const Card& card, const Card& next) {
     const char* key = isNewRank ? "UI_GENERIC_RANK" : "UI_GENERIC_LEVEL";
     Part<Label>("Steps/Now").SetKey({key}, {isNewRank ? card.Rank() : card.Level()});
     Part<Label>("Steps/Next").SetKey({key}, {isNewRank ? next.Rank() : next.Level()});
-    for (const char* part : {"Steps/Arrow", "Steps/Next"}) PartObject(part).SetActive(!card.IsMaxed());
+    Part<Label>("Steps/Gain/Number").SetText(fmt::format("+{}", next.Score() - card.Score()));
+    for (const char* part : {"Steps/Arrow", "Steps/Next", "Steps/Gain"}) PartObject(part).SetActive(!card.IsMaxed());
     PartObject("Steps/Max").SetActive(card.IsMaxed());
     Part<Label>("Info").SetKey({card.CardDescriptor().base.info});
     auto& sheet = Part<AttributeViewsHolder>("Sheet");
@@ -163,6 +165,7 @@ void CardUpgradePopup::Upgrade() {
         cards.UpgradeLump(*ident_);
         GlobalNotifier::Instance().TriggerAndReport(CardUpgradedEvent());
     }
+    GameManager::PlayerSave()->SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
     Part<UpgradeTriumph>("Triumph").Play(before, *card);
     Draw();
     CardUpgraded(*card);
@@ -171,7 +174,7 @@ void CardUpgradePopup::Upgrade() {
 void CardUpgradePopup::TellWhatIsMissing(const Card& card) {
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUZZ);
     if (GameManager::PlayerSave()->HasUpgradeMaterials(card.GetUpgradeCost())) {
-        OpenBuyGoldPopup();
+        OpenCardUpgradeGetGoldPopup(card);
     } else {
         UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_FUSEEVOLVECARDUPGRADELAYER_MISSING_COMPONENTS_TITLE"},
                                                        {"UI_FUSEEVOLVECARDUPGRADELAYER_MISSING_COMPONENTS_TEXT"}});
@@ -183,11 +186,6 @@ void CardUpgradePopup::UpgradeWithGems() {
 }
 
 // --- The popup
-
-void CardUpgradePopup::Close() {
-    if (IsOpen()) GameManager::Instance()->AudioManager()->PlaySfx(SFX::CLOSE_WINDOW);
-    CustomClosablePopup::Close();
-}
 
 void CardUpgradePopup::HandlePopupOpened() {
     CustomClosablePopup::HandlePopupOpened();

@@ -24,7 +24,6 @@ public:
     void UpgradeWithGems();
 
     void OnCreate() override;
-    void Close() override;
     void Fields(Engine::FieldReader& f) override;
 
 protected:

@@ -1,6 +1,5 @@
 #include "ui/purchases/BuyWithGems.h"
 
-#include <memory>
 #include <utility>
 
 #include "audio/AudioManager.h"
@@ -9,7 +8,6 @@
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
-#include "shop/NewShopGameStateData.h"
 #include "shop/offers/SpecialOffersManager.h"
 #include "shop/purchases/IAPManager.h"
 #include "ui/popups/CustomClosablePopup.h"
@@ -25,15 +23,6 @@ UI::YesNoPopupConfig::Action CloseAndCall(std::function<void()> next) {
         if (next) popup.SetCloseFinished(next);
         popup.Close();
     };
-}
-
-UI::YesNoPopup& OfferToBuy(const char* titleKey, const std::function<void()>& onYes) {
-    UI::YesNoPopupConfig config;
-    config.titleConfig = {titleKey};
-    config.messageConfig = {"UI_BUYMOREGEMS_TEXT"};
-    config.onYesAction = CloseAndCall(onYes);
-    config.onNoAction = CloseAndCall({});
-    return UI::OpenYesNoPopup(config);
 }
 
 }  // namespace
@@ -91,15 +80,13 @@ void BuyChests(const GameConfigs::LibChest& chest, std::int32_t quantity) {
 
 UI::TextMessagePopup& OpenNotEnoughGemsPopup(const std::function<void()>& onBuyGems) {
     constexpr const char* Title = "UI_BUYMOREGEMS_TITLE";
-    if (onBuyGems) return OfferToBuy(Title, onBuyGems);
-    return UI::OpenTextMessagePopup(UI::TextMessageConfig{{Title}, {"UI_MENUTOPBAR_GEMS_TEXT"}});
-}
-
-UI::YesNoPopup& OpenBuyGoldPopup() {
-    return OfferToBuy("UI_FUSEEVOLVECARDUPGRADELAYER_INSUFFICIENT_GOLD_TITLE", [] {
-        GameManager::Instance()->ChangeGameState(GameStateId::Shop,
-                                                 std::make_shared<NewShopGameStateData>(ChestId::GOLD));
-    });
+    if (!onBuyGems) return UI::OpenTextMessagePopup(UI::TextMessageConfig{{Title}, {"UI_MENUTOPBAR_GEMS_TEXT"}});
+    UI::YesNoPopupConfig config;
+    config.titleConfig = {Title};
+    config.messageConfig = {"UI_BUYMOREGEMS_TEXT"};
+    config.onYesAction = CloseAndCall(onBuyGems);
+    config.onNoAction = CloseAndCall({});
+    return UI::OpenYesNoPopup(config);
 }
 
 }  // namespace Qarn

@@ -37,7 +37,5 @@ void BuyChests(const GameConfigs::LibChest& chest, std::int32_t quantity);
 
 // Tells the player that gems are missing. With a function for "yes", it asks whether they want to buy some.
 UI::TextMessagePopup& OpenNotEnoughGemsPopup(const std::function<void()>& onBuyGems = {});
-// Tells the player that gold is missing, and leads to the golden chest in the shop.
-UI::YesNoPopup& OpenBuyGoldPopup();
 
 }  // namespace Qarn

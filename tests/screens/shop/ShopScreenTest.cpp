@@ -18,7 +18,7 @@
 #include "support/LobbyTest.h"
 #include "support/PlayerTest.h"
 #include "ui/PopupManager.h"
-#include "ui/purchases/BuyWithGems.h"
+#include "ui/cards/CardUpgradeGetGoldPopup.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
@@ -191,8 +191,10 @@ using ShopInLobbyTest = LobbyTest;
 
 TEST_F(ShopInLobbyTest, MissingGoldLeadsToTheGoldenChest) {
     Save().SetAvatarLevel(4);
-    RequireBelow(OpenBuyGoldPopup().Object(), "Yes").Require<Engine::Button>().Tap();
-    WaitFor(GameStateId::Shop);
+    const Card& card = *Save().GetFuseEvolveCardSaveData().GetAllCards().front();
+    Save().SubtractCurrency(CurrencyType::Gold, Save().GetCurrency(CurrencyType::Gold), "Test");
+    RequireBelow(OpenCardUpgradeGetGoldPopup(card).Object(), "Shop").Require<Engine::Button>().Tap();
+    Step(1);
     const auto& shop = *Shown<NewShopGameStateController>();
     EXPECT_TRUE(RequireBelow(shop.Object(), "GOLD").Require<ChestMenuItem>().IsExpanded());
 }

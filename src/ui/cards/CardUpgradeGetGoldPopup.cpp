@@ -1,0 +1,57 @@
+#include "ui/cards/CardUpgradeGetGoldPopup.h"
+
+#include <memory>
+
+#include "cards/Card.h"
+#include "cards/chests/ChestsUtils.h"
+#include "engine/templates/FieldReader.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shell/ResourceEvents.h"
+#include "shop/NewShopGameStateData.h"
+#include "ui/PopupManager.h"
+#include "ui/rewards/ResourceItemView.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(CardUpgradeGetGoldPopup);
+
+void CardUpgradeGetGoldPopup::OnCreate() {
+    CustomClosablePopup::OnCreate();
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    evtSlot_.SubscribeOn(GoldUpdatedEvent::Name, {this, &CardUpgradeGetGoldPopup::DrawMissingGold});
+}
+
+void CardUpgradeGetGoldPopup::Init(const Card& card) {
+    cost_ = card.GetUpgradeCost().gold;
+    const bool hasChest = ChestsUtils::IsAvailable(ChestAvailabilityType::GOLD);
+    PartObject("Shop").SetActive(hasChest);
+    PartObject("Ok").SetActive(!hasChest);
+    DrawMissingGold();
+}
+
+void CardUpgradeGetGoldPopup::DrawMissingGold() {
+    const std::int32_t missing = cost_ - GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold);
+    if (missing <= 0) return Close();
+    Part<ResourceItemView>("Gold").Init({RewardItemType::GOLD, missing, {}}, {.isShowAmount = true});
+}
+
+void CardUpgradeGetGoldPopup::GoToShop() {
+    GameManager::Instance()->ChangeGameState(GameStateId::Shop, std::make_shared<NewShopGameStateData>(ChestId::GOLD));
+}
+
+void CardUpgradeGetGoldPopup::Fields(Engine::FieldReader& f) {
+    CustomClosablePopup::Fields(f);
+    f.Operation("GoToShop", &CardUpgradeGetGoldPopup::GoToShop);
+}
+
+CardUpgradeGetGoldPopup& OpenCardUpgradeGetGoldPopup(const Card& card) {
+    auto& popup =
+        UI::PopupManager::Instance()->CreatePopup<CardUpgradeGetGoldPopup>(UI::PopupType::CardUpgradeGetGoldPopup);
+    popup.Init(card);
+    popup.Open();
+    return popup;
+}
+
+}  // namespace Qarn
