@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "cards/library/FuseEvolveCardLibrary.h"
+#include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "engine/App.h"
 #include "engine/Screen.h"
@@ -14,6 +15,7 @@
 #include "save/PlayerSaveData.h"
 #include "screens/cards/CardGrid.h"
 #include "screens/cards/CardsGameStateController.h"
+#include "screens/cards/InventoryGameStateController.h"
 #include "shell/GameManager.h"
 #include "support/Await.h"
 
@@ -52,6 +54,28 @@ public:
     CardsGameStateController* screen = nullptr;
     std::vector<const FuseEvolveCardSaveLump*> cards;
 };
+
+// A page with 64 materials, with its first frame. Should take less than 10 ms.
+void OpenInventoryPage(benchmark::State& state) {
+    Collection collection;
+    const auto& materials = GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData();
+    for (const MaterialDescriptor* material : materials.GetDescriptors(MaterialCategory::LEVEL_UP)) {
+        GameManager::PlayerSave()->AddMaterial(material->materialId, 100);
+    }
+    auto& screen = Instantiate(Engine::Template::Require("screens/Inventory/Inventory"));
+    screen.Require<InventoryGameStateController>().ShowMenu();
+    const auto open = [&](const char* page) {
+        Brimwick::Extensions::RequireBelow(screen, page).Require<Engine::Toggle>().SetOn(true);
+        collection.app.Step(Frame);
+    };
+    for (auto _ : state) {
+        state.PauseTiming();
+        open("Evolve");
+        state.ResumeTiming();
+        open("LevelUp");
+    }
+}
+BENCHMARK(OpenInventoryPage)->Unit(benchmark::kMillisecond);
 
 // With the first frame. Should take less than 10 ms.
 void OpenCollection(benchmark::State& state) {
