@@ -19,6 +19,7 @@
 #include "engine/draw/RendererGroup.h"
 #include "engine/input/TouchesState.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/Label.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/layout/RectTransform.h"
 
@@ -182,6 +183,22 @@ Promise<> PlayerInput::Pinch(TouchPoint center, float from, float to, float seco
 Promise<> PlayerInput::WaitFor(std::string object) {
     TouchPoint target{.object = std::move(object)};
     co_await PointOf(std::move(target), Purpose::Pointing);
+}
+
+Promise<> PlayerInput::WaitForText(std::string object, std::string text) {
+    const double end = Time::RealNow() + Timeout;
+    while (true) {
+        std::optional<std::string> shown;
+        for (const SceneObject* found : FindObjects(object)) {
+            if (const Label* label = found->Get<Label>()) shown = label->Text();
+            if (shown == text) co_return;
+        }
+        if (Time::RealNow() >= end) {
+            throw std::runtime_error(shown ? fmt::format("'{}' shows '{}', not '{}'", object, *shown, text)
+                                           : DescribeProblem(object));
+        }
+        co_await EndOfFrame();
+    }
 }
 
 }  // namespace Engine

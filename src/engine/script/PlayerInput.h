@@ -28,6 +28,8 @@ public:
     static Promise<> Pinch(TouchPoint center, float from, float to, float seconds);
 
     static Promise<> WaitFor(std::string object);
+    // Waits until the object shows this text.
+    static Promise<> WaitForText(std::string object, std::string text);
 };
 
 }  // namespace Engine

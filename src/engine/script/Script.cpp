@@ -141,6 +141,13 @@ constexpr Command Commands[] = {
              return [object = words.Next("the object")](Window&) { return PlayerInput::WaitFor(object); };
          return [seconds = words.Positive("the time")](Window&) { return Wait(seconds); };
      }},
+    {"expect OBJECT TEXT", "fails unless the object shows this text, or soon will",
+     [](Words& words) -> Action {
+         std::string object = words.Next("the object");
+         return [object = std::move(object), text = words.Rest("the text")](Window&) {
+             return PlayerInput::WaitForText(object, text);
+         };
+     }},
     {"shot FILE", "saves a screenshot as PNG",
      [](Words& words) {
          return Immediately([file = words.Next("the file")](Window& window) { SaveScreenshot(window, file); });

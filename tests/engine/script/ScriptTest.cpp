@@ -10,6 +10,7 @@
 #include "engine/input/Gestures.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/Label.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/TextInput.h"
@@ -98,6 +99,15 @@ TEST_F(ScriptTest, WaitsUntilAnObjectCanBeTouched) {
     Tween::Call(1, &curtain, [&] { Destroy(curtain); });
     EXPECT_EQ(Play("tap Yes"), "");
     EXPECT_TRUE(clicked);
+}
+
+TEST_F(ScriptTest, ReadsTexts) {
+    SceneObject& price = Make("<template><Label/></template>");
+    price.SetName("Price");
+    price.Require<Label>().SetText("15");
+    EXPECT_EQ(Play("expect Price 20"), "play.txt:1: 'Price' shows '15', not '20'");
+    Tween::Call(1, &price, [&] { price.Require<Label>().SetText("20 gold"); });
+    EXPECT_EQ(Play("expect Price 20 gold"), "");
 }
 
 TEST_F(ScriptTest, UsesTheCameraThatShowsTheObject) {
