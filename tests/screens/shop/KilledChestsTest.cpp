@@ -88,6 +88,11 @@ private:
                 if (card) text += fmt::format(" {}:{}", Engine::Enum::Name(base), card->GetCard().Dups());
             }
         }
+        // New equipment puts itself on.
+        for (const EquipmentSlot slot : Engine::Enum::Values<EquipmentSlot>()) {
+            const Card* worn = Save().GetAvatarSaveData().GetAvatarEquipment(slot);
+            text += worn ? " " + worn->CardDescriptor().LogName() : " nothing";
+        }
         return text;
     }
 
