@@ -2,8 +2,10 @@
 
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "inbox/InboxManager.h"
+#include "network/NetworkTimeManager.h"
 #include "screens/inbox/InboxMessagePopup.h"
 #include "screens/inbox/InboxMessageView.h"
 #include "support/LobbyTest.h"
@@ -56,6 +58,33 @@ TEST_F(InboxPopupTest, FollowsWhatBecomesOfTheMessages) {
     Step(1);
     EXPECT_FALSE(Shown<InboxMessagePopup>());
     EXPECT_TRUE(IsShown(inbox, "Empty"));
+}
+
+// Messages that arrive together can have slightly different dates.
+TEST_F(InboxPopupTest, ListsEveryMessageTheLastOneFirst) {
+    Step(1);
+    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    std::vector<std::string> expected;
+    for (const int milliseconds : {0, 0, 0, 1, 1, 2, 2, 2}) {
+        InboxMessage message(InboxMessageType::Dev);
+        message.createdDate = now + Engine::TimeSpan::FromMilliseconds(milliseconds);
+        message.description = "News " + std::to_string(expected.size());
+        expected.insert(expected.begin(), message.description);
+        Inbox().AddMessage(std::move(message));
+    }
+    expected.push_back("Welcome!");
+    UI::PopupManager::Instance()->OpenPopup(UI::PopupType::InboxPopup);
+    Step(1);
+
+    std::vector<std::string> shown;
+    float end = 0;
+    for (const InboxMessageView* row : Shown<InboxPopup>()->Object().GetAllInChildren<InboxMessageView>()) {
+        shown.push_back(Brimwick::Extensions::RequireBelow(row->Object(), "Title").Require<Engine::Label>().Text());
+        const Engine::RectTransform& rect = row->Object().GetRectTransform();
+        EXPECT_GE(-rect.OffsetMax().y, end) << shown.back() << " covers the row above";
+        end = -rect.OffsetMin().y;
+    }
+    EXPECT_EQ(shown, expected);
 }
 
 }  // namespace
