@@ -57,6 +57,7 @@
 #include "shell/timing/DelayedExecutionManager.h"
 #include "shop/AnnuitiesManager.h"
 #include "shop/AttendanceRewardsManager.h"
+#include "shop/VipManager.h"
 #include "shop/ads/OfferwallManager.h"
 #include "shop/ads/VideoAdManager.h"
 #include "shop/offers/ScheduleManager.h"
@@ -201,6 +202,7 @@ void GameManager::OpenShop() {
         CoroutinesManager()->Register(CoroutineIntervalId::OneSecond,
                                       {this, [] {
                                            if (!Qarn::AccountManager::CanChangePlayerSave()) return;
+                                           VipManager::CheckVipDailyGift();
                                            InboxManager::CheckMessages();
                                            AttendanceRewardsManager::Instance().UpdateAttendance();
                                        }});

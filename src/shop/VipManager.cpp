@@ -6,6 +6,8 @@
 #include "config/LibOffersData.h"
 #include "config/LibShopItemsData.h"
 #include "config/LibraryManager.h"
+#include "inbox/InboxManager.h"
+#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -53,6 +55,19 @@ std::int32_t VipManager::VipPoints() {
 std::int32_t VipManager::VipLevel() { return VipLevelForPoints(VipPoints()); }
 
 const LibVIP& VipManager::CurrentVip() { return VipDataForLevel(VipLevel()); }
+
+void VipManager::CheckVipDailyGift() {
+    VipSaveData& save = GameManager::PlayerSave()->GetVipSaveData();
+    const Engine::DateTime today = NetworkTimeManager::Instance().CurrentTime().Date();
+    const Engine::DateTime last = save.LastVipDailyAutomatonTimestamp();
+    if (last == today || !CurrentVip().HasDailyGifts()) return;
+    const GlobalNotifier::Hold hold;
+    save.SetLastVipDailyAutomatonTimestamp(today);
+    // The server's clock was ahead when it sent a gift of a later day. That one counts for today.
+    if (last > today) return;
+    InboxManager::AddMessage(InboxMessageType::DailyVip, {{RewardItemType::MATERIAL, CurrentVip().dailyAutomatonCharges,
+                                                           MaterialId::ITEM_AUTOMATON_CHARGE_1}});
+}
 
 void VipManager::AddCompensationPoints(std::int32_t points) {
     Change([points] {

@@ -22,6 +22,9 @@ public:
     static std::int32_t PointsOf(PlayerSaveData& save);
     static std::int32_t LevelOf(PlayerSaveData& save) { return VipLevelForPoints(PointsOf(save)); }
 
+    // Puts the daily gift into the player's inbox if their level has one. Called every second.
+    static void CheckVipDailyGift();
+
     // Gives points that don't come from a purchase with real money.
     static void AddCompensationPoints(std::int32_t points);
     // Calls a function that can change the player's points, and tells the game about it: with a VipUpdatedEvent, and

@@ -79,5 +79,40 @@ TEST_F(VipManagerTest, BenefitsCountAtOnce) {
     EXPECT_EQ(CurrencyUtils::GetMaxCurrencyForAvatarLevel(CurrencyType::BattleTicket, 1), 1);
 }
 
+TEST_F(VipManagerTest, ADailyGiftWaitsInTheInbox) {
+    Configure(Configuration::VIP_DATA_FILE, R"({"Vips": [{}, {"Points": 10, "DailyAutomatonCharges": 2}]})");
+    const Engine::DateTime midnight(2024, 5, 3, 0, 0, 0, Engine::DateKind::Utc);
+    const auto hours = [](double count) { return Engine::TimeSpan::FromHours(count); };
+    struct {
+        const char* what;
+        Engine::DateTime time;
+        int points;
+        std::size_t gifts;
+    } const cases[] = {
+        {"no VIP", midnight - hours(1), 0, 0},
+        {"the first purchase", midnight - hours(0.5), 10, 1},
+        {"the last second of the day", midnight - Engine::TimeSpan::FromSeconds(1), 0, 0},
+        {"the next day", midnight, 0, 1},
+        {"later on it", midnight + hours(23), 0, 0},
+        {"a clock that is ahead", midnight + hours(24 * 400), 0, 1},
+        {"which is corrected", midnight + hours(25), 0, 0},
+        {"and a day later", midnight + hours(49), 0, 1},
+    };
+    for (const auto& [what, time, points, gifts] : cases) {
+        NetworkTimeManager clock([this] { return deviceTime_; });  // the game is started again
+        clock.SetNetworkTimestamp(time);
+        if (points > 0) VipManager::AddCompensationPoints(points);
+        InboxSaveData& inbox = Document().GetInboxSaveData();
+        inbox.Load(ParseJson("{}"));
+        for (int second = 0; second < 2; ++second) VipManager::CheckVipDailyGift();
+        ASSERT_EQ(inbox.InboxMessages().Size(), gifts) << what;
+        if (gifts == 0) continue;
+        const InboxMessage& message = inbox.InboxMessages().begin()->second;
+        EXPECT_EQ(message.type, InboxMessageType::DailyVip);
+        EXPECT_EQ(message.rewardList,
+                  (RewardItemList{{RewardItemType::MATERIAL, 2, MaterialId::ITEM_AUTOMATON_CHARGE_1}}));
+    }
+}
+
 }  // namespace
 }  // namespace Qarn
