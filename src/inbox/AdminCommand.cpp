@@ -1,9 +1,23 @@
 #include "inbox/AdminCommand.h"
 
+#include <exception>
+
 #include "data/json/JsonFields.h"
+#include "data/json/JsonText.h"
 #include "framework/Logging.h"
 
 namespace Qarn {
+
+AdminCommand AdminCommand::Read(const Json& json) {
+    AdminCommand command;
+    try {
+        command.Load(json);
+    } catch (const std::exception& error) {
+        Brimwick::Logging::LogErrorFormat("A command of the server can't be read: {0}", error.what());
+        command.unreadable = PrintJson(json);
+    }
+    return command;
+}
 
 RewardItemList AdminCommand::Rewards() const {
     if (type == AdminCommandType::GIVE_REWARD_ITEM_LIST) return rewardItemList;
@@ -28,9 +42,10 @@ RewardItemList AdminCommand::Rewards() const {
 }
 
 void AdminCommand::Fields(JsonFields& f) {
-    f("Type", type)("SequenceNumber", sequenceNumber).OmitEmpty("ProductIdentifier", productIdentifier);
+    f("SequenceNumber", sequenceNumber)("IsGlobal", isGlobal);  // first, because Read() needs them in any case
+    f("Type", type).OmitEmpty("ProductIdentifier", productIdentifier);
     f.OmitEmpty("RewardItemList", rewardItemList)("CurrencyType", currencyType)("Count", count);
-    f("IsGlobal", isGlobal).OmitEmpty("CustomAttribute", customAttribute);
+    f.OmitEmpty("CustomAttribute", customAttribute);
 }
 
 }  // namespace Qarn

@@ -21,6 +21,12 @@ struct AdminCommand final : JsonRecord {
     std::int32_t count = 0;                          // GIVE_CURRENCY, GIVE_VIP
     std::string customAttribute;                     // "WalletLinked" for the gift to those who have linked a wallet
 
+    // What the server sent, if this version of the game can't read it. Otherwise empty.
+    std::string unreadable;
+
+    // Reads a command of the server. Newer versions of the game may know more kinds of gifts.
+    static AdminCommand Read(const Json& json);
+
     // What the player gets, unless it is a product. Empty for currencies that can't be given.
     RewardItemList Rewards() const;
 

@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "analytics/AnalyticsManager.h"
+#include "data/json/JsonText.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -36,7 +37,32 @@ void ReportWalletLink() {
          {"GameTime", fmt::format("{:02}h:{:02}m:{:02}s", time.Hours(), time.Minutes(), time.Seconds())}});
 }
 
+void AddToInbox(const AdminCommand& command) {
+    if (command.customAttribute == "WalletLinked") ReportWalletLink();
+    InboxMessage message(InboxMessageType::AdminCommand);
+    message.description = "APP_UI_ADMIN_COMMAND_POPUP_TEXT";
+    message.parameters.adminCommandType = command.type;
+    if (command.type == AdminCommandType::GIVE_IAP) {
+        message.parameters.productId = command.productIdentifier;
+    } else {
+        message.rewardList = command.Rewards();
+    }
+    GameManager::PlayerSave()->GetInboxSaveData().AddMessage(std::move(message));
+}
+
 }  // namespace
+
+void AdminCommandsManager::Initialize() {
+    waiting_.clear();
+    const GlobalNotifier::Hold hold;
+    std::vector<std::string> unreadable = Tracker().UnreadableAdminCommands();
+    const std::size_t known = std::erase_if(unreadable, [](const std::string& text) {
+        const AdminCommand command = AdminCommand::Read(ParseJson(text));
+        if (command.unreadable.empty()) AddToInbox(command);
+        return command.unreadable.empty();
+    });
+    if (known > 0) Tracker().SetUnreadableAdminCommands(std::move(unreadable));
+}
 
 void AdminCommandsManager::AddAdminCommands(const std::vector<AdminCommand>& commands) {
     const std::size_t oldCount = waiting_.size();
@@ -53,26 +79,20 @@ void AdminCommandsManager::AddAdminCommands(const std::vector<AdminCommand>& com
 
 void AdminCommandsManager::ProcessAdminCommands() {
     for (const AdminCommand& command : std::exchange(waiting_, {})) {
-        if (IsNew(command)) ProcessAdminCommand(command);
-    }
-}
-
-void AdminCommandsManager::ProcessAdminCommand(const AdminCommand& command) {
-    const GlobalNotifier::Hold hold;
-    if (command.customAttribute == "WalletLinked") ReportWalletLink();
-    InboxMessage message(InboxMessageType::AdminCommand);
-    message.description = "APP_UI_ADMIN_COMMAND_POPUP_TEXT";
-    message.parameters.adminCommandType = command.type;
-    if (command.type == AdminCommandType::GIVE_IAP) {
-        message.parameters.productId = command.productIdentifier;
-    } else {
-        message.rewardList = command.Rewards();
-    }
-    GameManager::PlayerSave()->GetInboxSaveData().AddMessage(std::move(message));
-    if (command.isGlobal) {
-        Tracker().GlobalAdminCommandSeqReport(command.sequenceNumber);
-    } else {
-        Tracker().AdminCommandSeqReport(command.sequenceNumber);
+        if (!IsNew(command)) continue;
+        const GlobalNotifier::Hold hold;
+        if (command.unreadable.empty()) {
+            AddToInbox(command);
+        } else {
+            std::vector<std::string> unreadable = Tracker().UnreadableAdminCommands();
+            unreadable.push_back(command.unreadable);
+            Tracker().SetUnreadableAdminCommands(std::move(unreadable));
+        }
+        if (command.isGlobal) {
+            Tracker().GlobalAdminCommandSeqReport(command.sequenceNumber);
+        } else {
+            Tracker().AdminCommandSeqReport(command.sequenceNumber);
+        }
     }
 }
 

@@ -17,12 +17,10 @@ public:
     Engine::Event<> CommandsAdded;
     // The lobby's prompts call it.
     void ProcessAdminCommands();
-    // Another player may log in.
-    void Reset() { waiting_.clear(); }
+    // Called when a player has logged in. An update of the game may know gifts that the last version didn't.
+    void Initialize();
 
 private:
-    static void ProcessAdminCommand(const AdminCommand& command);
-
     std::vector<AdminCommand> waiting_;  // in the order of their numbers
 };
 

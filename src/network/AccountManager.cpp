@@ -43,7 +43,7 @@ Promise<> AccountManager::LoadPlayerSave() {
     co_await QueryEvents();
     save->SetAccountId(game_.PlayerSaveManager()->GetUserId());
     GameManager::SetPlayerSave(std::move(save));
-    AdminCommandsManager::Instance().Reset();
+    AdminCommandsManager::Instance().Initialize();
     InboxManager::Initialize();
     AttendanceRewardsManager::Instance().Initialize();
     game_.CurrencyRegeneratorsManager()->Startup(*game_.CoroutinesManager());

@@ -1,8 +1,5 @@
 #include "network/PingMessage.h"
 
-#include <exception>
-#include <utility>
-
 #include "data/json/JsonFields.h"
 #include "framework/FactoryPart.h"
 #include "framework/Logging.h"
@@ -20,19 +17,7 @@ public:
     void Load(const Json& json) override {
         PingMessage::Load(json);
         for (const char* key : {"Commands", "GlobalCommands"}) {
-            for (const Json& command : json[key].Values()) LoadCommand(command);
-        }
-    }
-
-private:
-    // A command that only newer versions of the game know doesn't keep the player from the others.
-    void LoadCommand(const Json& json) {
-        try {
-            AdminCommand command;
-            command.Load(json);
-            commands_.push_back(std::move(command));
-        } catch (const std::exception& error) {
-            Brimwick::Logging::LogErrorFormat("A command of the server can't be read: {0}", error.what());
+            for (const Json& command : json[key].Values()) commands_.push_back(AdminCommand::Read(command));
         }
     }
 };

@@ -36,6 +36,7 @@ void PlayerSaveTracker::Fields(JsonFields& f) {
     f("TotalSessionTime", totalSessionTime_)("TotalGameTime", totalGameTime_)("PurchasesFail", purchasesFail_);
     f("PurchasesError", purchasesError_)("PremiumChests", premiumChests_)("AdminGiveIAPCount", adminGiveIAPCount_);
     f("AdminCommandSeq", adminCommandSeq_)("GlobalAdminCommandSeq", globalAdminCommandSeq_);
+    f.OmitEmpty("UnreadableAdminCommands", unreadableAdminCommands_);
     f("TotalPlay", totalPlay_)("TotalWon", totalWon_)("TotalLost", totalLost_)("OneTimeOffers", oneTimeOffers_);
     f("LatestMaterialRequest", latestMaterialKey_)("AppsFlyerRetention", lastRetentionCheck_);
     f.OmitEmpty("AppsFlyerVipLevel", reportedVipLevel_)("FirstInstallDate", firstInstallDate_);

@@ -94,6 +94,11 @@ public:
     void AdminCommandSeqReport(std::int32_t seq) { Set(adminCommandSeq_, seq); }
     std::int32_t GlobalAdminCommandSeq() const { return globalAdminCommandSeq_; }
     void GlobalAdminCommandSeqReport(std::int32_t seq) { Set(globalAdminCommandSeq_, seq); }
+    // Commands that only newer versions of the game can read, as the server sent them.
+    const std::vector<std::string>& UnreadableAdminCommands() const { return unreadableAdminCommands_; }
+    void SetUnreadableAdminCommands(std::vector<std::string> commands) {
+        Set(unreadableAdminCommands_, std::move(commands));
+    }
     std::int32_t DevMessageSeq() const { return devMessageSeq_; }
     void DevMessageSeqReport(std::int32_t seq) { Set(devMessageSeq_, seq); }
 
@@ -171,6 +176,7 @@ private:
     std::int32_t adminGiveIAPCount_ = 0;
     std::int32_t adminCommandSeq_ = 0;
     std::int32_t globalAdminCommandSeq_ = 0;
+    std::vector<std::string> unreadableAdminCommands_;
     std::int32_t totalPlay_ = 0;
     std::int32_t totalWon_ = 0;
     std::int32_t totalLost_ = 0;

@@ -51,6 +51,25 @@ TEST_F(AdminCommandsManagerTest, EachCommandBecomesOneMessage) {
     EXPECT_EQ(Messages().Size(), 3u) << "the server didn't know yet";
 }
 
+TEST_F(AdminCommandsManagerTest, AnUpdateOfTheGameBringsGiftsThatItCouldNotRead) {
+    const Engine::CapturedLog log;
+    Receive(R"({"Type": "AdminCommandMessage", "Commands": [
+        {"Type": "GIVE_WINGS", "Count": 3, "SequenceNumber": 1}, {"Type": "GIVE_VIP", "Count": 4, "SequenceNumber": 2},
+        "damaged"]})");
+    commands_.ProcessAdminCommands();
+    EXPECT_EQ(Messages().Size(), 1u);
+    EXPECT_EQ(Document().GetPlayerTracker().AdminCommandSeq(), 2) << "the server deletes both";
+    commands_.Initialize();
+    EXPECT_EQ(Messages().Size(), 1u);
+
+    std::string saved = PrintJson(Document().GetPlayerTracker().Save());
+    saved.replace(saved.find("GIVE_WINGS"), 10, "GIVE_VIP");
+    Document().GetPlayerTracker().Load(ParseJson(saved));
+    for (int login = 0; login < 2; ++login) commands_.Initialize();
+    ASSERT_EQ(Messages().Size(), 2u);
+    EXPECT_EQ(std::prev(Messages().end())->second.rewardList, (RewardItemList{{RewardItemType::VIP, 3, {}}}));
+}
+
 TEST_F(AdminCommandsManagerTest, LinkingAWalletIsReportedOnce) {
     GameManager::Instance()->AnalyticsManager.Build(*GameManager::Instance());
     Receive(R"({"Type": "AdminCommandMessage", "Commands": [
