@@ -168,12 +168,17 @@ void Serve(const Options& options) {
     Qarn::ServerSetup setup = Qarn::ServerSetup::From(configuration);
     app.SetPaused(true);  // saves the keys
     setup.database = Engine::PlayerFiles::FindPath("hosted.db").value();
+    if (!options.servedPort && !Engine::PlayerFiles::Exists("hosted.db")) {
+        throw std::runtime_error("no server has run here; add the --player that it was started with");
+    }
     setup.isHosted = true;
     setup.sendMessage = &PrintMessage;
     const Qarn::ServerKeys keys = setup.keys;
     Qarn::Server server(std::move(setup));
     if (!options.mailFile.empty()) {
-        server.Send(Qarn::PlayerMail::Parse(Qarn::ParseJson(ReadFile(options.mailFile)), configuration));
+        const auto mail = Qarn::PlayerMail::Parse(Qarn::ParseJson(ReadFile(options.mailFile)), configuration);
+        server.Send(mail);
+        fmt::print("Sent: {} news, {} gifts\n", mail.news.size(), mail.commands.size());
         return;
     }
     if (!options.restoredUser.empty()) {

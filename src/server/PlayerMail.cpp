@@ -12,6 +12,7 @@
 #include "config/LibFuseEvolveCardsData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JSONObjectUtils.h"
+#include "data/json/JsonText.h"
 #include "inbox/AdminCommand.h"
 #include "inbox/InboxMessageData.h"
 #include "shop/purchases/IAPManager.h"
@@ -20,9 +21,13 @@ namespace Qarn {
 
 namespace {
 
-// Throws if the file has a member that the game's record doesn't know, such as a misspelt one.
+// Throws if the file has a member that the game's record doesn't know, such as a misspelt one, or a number that it
+// can't store.
 void CheckMembers(const Json& file, const Json& record) {
     const bool isObject = file.GetKind() == Json::Kind::Object;
+    if (file.GetKind() == Json::Kind::Number && PrintJson(file) != PrintJson(record)) {
+        throw std::invalid_argument(PrintJson(file) + " isn't possible here");
+    }
     if (!isObject && file.GetKind() != Json::Kind::Array) return;
     for (std::size_t i = 0; i < file.Values().size(); ++i) {
         if (!isObject) {
@@ -74,6 +79,9 @@ void CheckGift(const Json& json, const GameConfigs::LibraryManager& configuratio
 
 PlayerMail PlayerMail::Parse(const Json& file, const GameConfigs::LibraryManager& configuration) {
     PlayerMail mail;
+    for (const std::string& key : file.Keys()) {
+        if (key != "News" && key != "Gifts") throw std::invalid_argument("there are only News and Gifts, no " + key);
+    }
     const auto readList = [&](const char* key, auto read) {
         const std::vector<Json>& items = file[key].Values();
         for (std::size_t i = 0; i < items.size(); ++i) {

@@ -31,6 +31,8 @@ TEST(PlayerMailTest, RefusesWhatTheGameWouldNotUnderstand) {
           R"({"Gifts": [{"Type": "GIVE_CURRENCY", "CurrencyType": "BattleTicket", "Count": 5}]})",
           R"({"Gifts": [{"Type": "GIVE_CURRENCY", "CurrencyType": "Gems", "Cuont": 5}]})",
           R"({"Gifts": [{"Type": "GIVE_CURRENCY", "CurrencyType": "Gems", "Count": -5}]})",
+          R"({"Gifts": [{"Type": "GIVE_CURRENCY", "CurrencyType": "Gems", "Count": 99999999999}]})",
+          R"({"News": [{"Titles": {"English": "Hello"}}], "Gitfs": []})",
           R"({"Gifts": [{"Type": "GIVE_IAP", "ProductIdentifier": "the moon"}]})",
           R"({"Gifts": [{"RewardItemList": {"RewardItems": [{"Type": "GOLD", "Count": 5}, {"Type": "GLOD"}]}}]})",
           R"({"Gifts": [{"RewardItemList": {"RewardItems": [{"Type": "CARD", "Params": {"Base": "TOWER_ARCHER",
