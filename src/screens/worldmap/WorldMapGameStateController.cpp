@@ -50,9 +50,9 @@ constexpr float InitialDelay = 0.5f;  // before anything is revealed
 }  // namespace
 
 MenuViewConfig WorldMapGameStateController::ViewConfig() const {
-    MenuViewConfig config = MenuGameStateController::ViewConfig();
-    config.topPanel.hasBackButton = !TutorialLockUtils::IsDashboardLocked();
-    return config;
+    // Beginners have no other home screen.
+    return TutorialLockUtils::IsDashboardLocked() ? ConfigOf(MenuViewPreset::Dashboard)
+                                                  : MenuGameStateController::ViewConfig();
 }
 
 void WorldMapGameStateController::ObtainData(const std::shared_ptr<IGameStateData>& data) {
