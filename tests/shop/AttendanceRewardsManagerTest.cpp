@@ -7,6 +7,7 @@
 #include "analytics/AnalyticsManager.h"
 #include "engine/base/Random.h"
 #include "framework/events/Slot.h"
+#include "quests/Quest.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
 #include "support/SaveTest.h"
@@ -86,9 +87,15 @@ TEST_F(AttendanceRewardsManagerTest, EachMonthBeginsAnew) {
     SetTime(2027, 2, 1);
     EXPECT_EQ(months, 1);
     EXPECT_EQ(Claim(), 1);
-    Document().GetAttendanceRewardsProgress().SetCurrentMonthAttendanceCount(27);
-    Wait(TimeSpan::FromDays(27));
+    QuestSlotProgress& quest = Document().GetQuestsProgress().GetOrCreateQuestSlotProgress("expert1");
+    quest.Load(ParseJson(R"({"Quest": {"Id": "claim_attendance_perfect"}})"));
+    Document().GetAttendanceRewardsProgress().SetCurrentMonthAttendanceCount(26);
+    Wait(TimeSpan::FromDays(26));
+    EXPECT_EQ(Claim(), 27);
+    EXPECT_FALSE(quest.Quest()->IsCompleted());
+    Wait(TimeSpan::FromDays(1));
     EXPECT_EQ(Claim(), 28);
+    EXPECT_TRUE(quest.Quest()->IsCompleted());
     EXPECT_TRUE(calendar_.AreAllRewardsClaimed());
     EXPECT_EQ(CatchUp(), 0);
 }

@@ -4,6 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/tween/ObjectTweens.h"
+#include "engine/ui/Canvas.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "shell/GameManager.h"
 #include "ui/rewards/ResourceItemView.h"
@@ -23,6 +24,9 @@ void AttendanceDayItemView::Init(std::int32_t dayNumber, const RewardItem& rewar
 
 void AttendanceDayItemView::Draw(CalendarDayState state) {
     RequireBelow(Object(), "Stamp").SetActive(state == CalendarDayState::Claimed);
+    RequireBelow(Object(), "Item")
+        .Require<Engine::CanvasGroup>()
+        .SetAlpha(state == CalendarDayState::Claimed ? 0.4f : 1);
     RequireBelow(Object(), "Today").SetActive(state == CalendarDayState::Today);
     RequireBelow(Object(), "Next").SetActive(state == CalendarDayState::Next);
     RequireBelow(Object(), "Missed").SetActive(state == CalendarDayState::Missed);

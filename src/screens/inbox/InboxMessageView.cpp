@@ -67,9 +67,10 @@ void InboxMessageView::Draw(const InboxMessage& message) {
     expiry_ = message.parameters.expiry.value_or(Engine::DateTime());
 
     DrawHeading(message, Part("Picture"), Part("Title"));
-    const bool hasLetter = !message.parameters.message.empty();
-    Part("Read").SetActive(hasLetter);
-    Part("Claim").SetActive(!hasLetter && message.IsClaimable());
+    const bool isGiftUnknown = message.HasGift() && !message.IsClaimable();  // the open message explains it
+    const bool hasMore = !message.parameters.message.empty() || isGiftUnknown;
+    Part("Read").SetActive(hasMore);
+    Part("Claim").SetActive(!hasMore && message.IsClaimable());
     const bool isImportant = message.importance == InboxMessageImportance::High;
     Part("New").SetActive(isImportant && !isRead_);
     Part("Seen").SetActive(isImportant && isRead_);
