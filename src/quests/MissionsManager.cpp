@@ -1,7 +1,6 @@
 #include "quests/MissionsManager.h"
 
 #include <algorithm>
-#include <cmath>
 #include <tuple>
 #include <utility>
 
@@ -12,9 +11,9 @@
 #include "config/LibMissionsData.h"
 #include "config/LibVIPData.h"
 #include "config/LibraryManager.h"
-#include "engine/base/Numbers.h"
 #include "network/AccountManager.h"
 #include "network/NetworkTimeManager.h"
+#include "quests/MissionCardFilling.h"
 #include "quests/QuestConstants.h"
 #include "quests/QuestEvents.h"
 #include "save/PlayerSaveData.h"
@@ -209,27 +208,16 @@ std::int32_t MissionsManager::CalculateSuccessRateForScore(const std::string& sl
     return mission && mission->score > 0 ? std::min(score * 100 / mission->score, 100) : 0;
 }
 
-float MissionsManager::GetDifficultyForSlot(const std::string& slotKey) const {
-    const LibMission* mission = GetMissionForSlot(slotKey);
-    if (!mission || mission->score <= 0) return 0;
-    std::int32_t score = 0;
-    if (Progress().GetMissionSlotProgress(slotKey)->IsDeployed()) {
-        score = GetCumulativeScore(GetCardsOnMission(slotKey));
-    } else {
-        std::vector<const Card*> cards = GetAvailableCards();
-        for (const GameConfigs::LibMissionCardSlot& slot : mission->cardSlots) {
-            const auto best =
-                std::ranges::find_if(cards, [&](const Card* card) { return CardSlotAcceptTest(slot, *card); });
-            if (best == cards.end()) continue;
-            score += (*best)->Score();
-            cards.erase(best);
-        }
-    }
-    return static_cast<float>(score) / static_cast<float>(mission->score);
-}
-
 std::int32_t MissionsManager::GetDifficultyNumberForSlot(const std::string& slotKey) const {
-    return std::min(Engine::ToInt(std::floor(GetDifficultyForSlot(slotKey) * 100)), 100);
+    const LibMission* mission = GetMissionForSlot(slotKey);
+    if (!mission) return 0;
+    std::vector<const Card*> cards = GetCardsOnMission(slotKey);
+    if (!GetFinishDate(slotKey)) {
+        const MissionCardFilling::Cards empty(mission->cardSlots.size());
+        cards = MissionCardFilling::AutoFill(*mission, empty, GetAvailableCards());
+        std::erase(cards, nullptr);
+    }
+    return CalculateSuccessRateForScore(slotKey, GetCumulativeScore(cards));
 }
 
 // --- Slots
@@ -250,12 +238,6 @@ std::vector<std::string> MissionsManager::GetAvailableMissionSlotKeys() const {
 bool MissionsManager::IsVipSlot(const std::string& slotKey) const {
     const LibMissionSlot* slot = Data().GetMissionSlot(slotKey);
     return slot && slot->requiredVipSlots > 0;
-}
-
-std::int32_t MissionsManager::GetNumberOfMissionAtAvatarLevel(std::int32_t avatarLevel) const {
-    return static_cast<std::int32_t>(std::ranges::count_if(Data().MissionSlots(), [&](const auto& entry) {
-        return entry.second.requiredAvatarLevel <= avatarLevel && entry.second.requiredVipSlots == 0;
-    }));
 }
 
 std::int32_t MissionsManager::GetBadgeCount() const {

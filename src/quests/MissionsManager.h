@@ -58,10 +58,8 @@ public:
     static std::int32_t GetCumulativeScore(const std::vector<const Card*>& cards);
     // Returns the chance of cards with this score, in percent.
     std::int32_t CalculateSuccessRateForScore(const std::string& slotKey, std::int32_t score) const;
-    // The share of the score that makes the mission sure to succeed: of the cards that were sent, or else of the best
-    // that the player could send. It can be above 1.
-    float GetDifficultyForSlot(const std::string& slotKey) const;
-    std::int32_t GetDifficultyNumberForSlot(const std::string& slotKey) const;  // the same in percent, up to 100
+    // Returns the chance of the cards that were sent, or else of the best that the player could send, in percent.
+    std::int32_t GetDifficultyNumberForSlot(const std::string& slotKey) const;
 
     // Sends cards on the slot's mission. Does nothing if it isn't offered any more. Without an outcome, chance decides
     // whether they will succeed.
@@ -81,8 +79,6 @@ public:
     static bool IsMissionSlotLocked(const GameConfigs::LibMissionSlot& slot);
     std::vector<std::string> GetAvailableMissionSlotKeys() const;
     bool IsVipSlot(const std::string& slotKey) const;
-    // Returns how many slots a player of this level has without VIP points.
-    std::int32_t GetNumberOfMissionAtAvatarLevel(std::int32_t avatarLevel) const;
     // Returns the number of missions that are new or over.
     std::int32_t GetBadgeCount() const;
 
