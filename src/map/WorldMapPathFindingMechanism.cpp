@@ -68,15 +68,4 @@ float WorldMapPathFindingMechanism::CalculateMilestoneProgressRatio(const WorldM
     return best;
 }
 
-Tags WorldMapPathFindingMechanism::GetAllNodesFromData(std::int32_t start, const std::vector<MapEdgeData>& edges) {
-    Tags reached{start};
-    for (std::size_t i = 0; i < reached.size(); ++i) {
-        for (const MapEdgeData& edge : edges) {
-            const auto next = OtherEnd(edge, reached[i]);
-            if (next && !std::ranges::count(reached, *next)) reached.push_back(*next);
-        }
-    }
-    return reached;
-}
-
 }  // namespace Qarn

@@ -9,7 +9,6 @@ namespace Qarn {
 
 class WorldMapData;
 class WorldProgress;
-struct MapEdgeData;
 
 // Finds ways along the roads of a world map. Nodes are named by their tags.
 class WorldMapPathFindingMechanism {
@@ -23,9 +22,6 @@ public:
     // largest. -1 if there is no way with a battle. `ignoreFirst` leaves out the start.
     static float CalculateMilestoneProgressRatio(const WorldMapData& map, const WorldProgress& progress,
                                                  std::int32_t start, std::int32_t target, bool ignoreFirst);
-
-    // Returns the nodes that can be reached, the nearest ones first.
-    static std::vector<std::int32_t> GetAllNodesFromData(std::int32_t start, const std::vector<MapEdgeData>& edges);
 };
 
 }  // namespace Qarn

@@ -45,8 +45,6 @@ TEST_F(WorldMapPaths, VisitNoNodeTwice) {
     EXPECT_THAT(paths(4, 2), UnorderedElementsAre(Path{4, 3, 2}, Path{4, 3, 1, 2}));
     EXPECT_THAT(paths(1, 1), ElementsAre(Path{1}));
     EXPECT_THAT(paths(1, 5), ElementsAre(Path{1})) << "there is no way";
-    EXPECT_THAT(WorldMapPathFindingMechanism::GetAllNodesFromData(2, map.MapEdges()), ElementsAre(2, 1, 3, 77, 4, 9));
-    EXPECT_THAT(WorldMapPathFindingMechanism::GetAllNodesFromData(5, map.MapEdges()), ElementsAre(5));
 }
 
 TEST_F(WorldMapPaths, TellHowFarTheMilestoneIs) {
