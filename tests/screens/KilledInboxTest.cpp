@@ -1,10 +1,7 @@
-#include <sys/mman.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 #include <atomic>
 #include <cstdio>
-#include <new>
 
 #include "audio/AudioManager.h"
 #include "config/LibraryManager.h"
@@ -128,47 +125,29 @@ private:
 
 // Two players get news and gifts from the server, and their games are killed again and again while they claim them.
 TEST(KilledInbox, EachGiftArrivesOnce) {
-    void* memory = mmap(nullptr, sizeof(Report), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    Report& report = *new (memory) Report;
+    const SharedMemory<Report> memory;
+    Report& report = *memory;
     const Engine::TemporaryFolder folder;
-    const auto run = [](auto play) {
-        int status = 0;
-        waitpid(StartGameProcess([&] {
-                    play();
-                    _exit(0);
-                }),
-                &status, 0);
-        return status;
-    };
     const pid_t server = StartGameProcess([&] { Serve(folder.Path(), report); });
     while (report.port == 0) usleep(1000);
 
     int expected[Players];
     for (int i = 0; i < Players; ++i) {
-        ASSERT_EQ(run([&] { Game(folder.Path(), report, i).Begin(); }), 0);
+        ASSERT_TRUE(RunGameProcess([&] { Game(folder.Path(), report, i).Begin(); }));
         expected[i] = report.players[i].gems + 1000 + 20000 + report.players[i].productGems;
     }
-    ASSERT_EQ(run([&] { Send(folder.Path(), report); }), 0);
+    ASSERT_TRUE(RunGameProcess([&] { Send(folder.Path(), report); }));
 
-    Engine::Random random(static_cast<int>(getpid()));
     for (int i = 0; i < Players; ++i) {
         Report::Player& player = report.players[i];
         const auto claim = [&] { Game(folder.Path(), report, i).Claim(); };
-        for (int kills = 0; kills < 3; ++kills) {
-            const pid_t game = StartGameProcess([&] {
-                claim();
-                _exit(0);
-            });
-            if (!KillGameProcess(game, player.popups, player.popups + 1, random)) break;
-        }
-        ASSERT_EQ(run(claim), 0);
+        ASSERT_GE(KillAndRunGameProcesses(claim, player.popups, 3, 1), 1);
         EXPECT_GE(player.popups, 1);
         EXPECT_EQ(player.gems, expected[i]);
         EXPECT_EQ(player.messages, 1) << "the news";
     }
     kill(server, SIGKILL);
     waitpid(server, nullptr, 0);
-    munmap(memory, sizeof(Report));
 }
 
 }  // namespace

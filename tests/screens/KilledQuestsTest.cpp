@@ -1,171 +1,186 @@
-#include <gtest/gtest.h>
-#include <sys/mman.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
+#include <algorithm>
 #include <atomic>
-#include <new>
 #include <string>
 
-#include "audio/AudioManager.h"
 #include "config/LibMissionsData.h"
 #include "config/LibQuestsData.h"
 #include "config/LibraryManager.h"
-#include "engine/App.h"
-#include "engine/base/Random.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "network/AccountManager.h"
 #include "network/NetworkTimeManager.h"
 #include "quests/MissionsManager.h"
 #include "quests/QuestManager.h"
-#include "save/PlayerSaveData.h"
-#include "screens/GameStateManager.h"
 #include "screens/missions/MissionItemView.h"
+#include "screens/missions/MissionsClaimAllPopup.h"
+#include "screens/missions/MissionsGameStateController.h"
 #include "screens/missions/MissionsPopup.h"
 #include "screens/quests/QuestSlotView.h"
-#include "shell/GameManager.h"
-#include "support/Await.h"
+#include "shop/VipManager.h"
 #include "support/GameProcess.h"
+#include "support/LobbyTest.h"
 #include "support/TemporaryFolder.h"
+#include "ui/messages/YesNoPopup.h"
 #include "ui/rewards/RewardsPopup.h"
 
 namespace Qarn {
 namespace {
 
-// What the games tell the test, in memory that all share.
+// What the games tell the test.
 struct Report {
-    std::atomic<int> claims = 0;
-    std::atomic<int> expected = 0, gold = -1;
+    std::atomic<int> steps = 0;
+    std::atomic<int> expectedGold = 0, gold = -1;
+    std::atomic<int> expectedGems = 0, gems = -1;  // without those that were paid for skips
+    std::atomic<int> cardsOnMissions = 0, cardsOnTwoMissions = 0;
 };
 
-std::int32_t GoldIn(const RewardItemList& rewards) {
-    std::int32_t gold = 0;
-    for (const RewardItem& reward : rewards) gold += reward.type == RewardItemType::GOLD ? reward.count : 0;
-    return gold;
+std::int32_t CountOf(RewardItemType type, const RewardItemList& rewards) {
+    std::int32_t count = 0;
+    for (const RewardItem& reward : rewards) count += reward.type == type ? reward.count : 0;
+    return count;
 }
 
-// Claims completed quests and missions on their screens.
-class Game {
+// Does all that the notice board and the map table offer, and taps every button three times.
+class Game final : LobbyTest {
 public:
-    explicit Game(const std::string& folder) : app_({.playerFolder = folder}) {
-        Engine::Await(app_, Engine::Scenes::Load("Bootstrap"));
-        game_ = GameManager::Instance();
-        game_->AudioManager()->ToggleMusic(false);
-        game_->AudioManager()->ToggleSfx(false);
-        Engine::Await(app_, game_->LoadPlayer());
-    }
+    explicit Game(const std::string& folder) : LobbyTest({.playerFolder = folder}) {}
 
-    // All quests are completed, and all cards are back.
+    // All quests are completed, and half of the missions.
     void Earn(Report& report) {
-        PlayerSaveData& save = *GameManager::PlayerSave();
-        save.SetAvatarLevel(30);
-        game_->QuestManager()->Update();
-        game_->MissionsManager()->CheckMissionsState();
-        report.expected = save.GetCurrency(CurrencyType::Gold);
-        for (auto& [key, slot] : save.GetQuestsProgress().SlotsProgress()) {
+        Save().SetAvatarLevel(30);
+        VipManager::AddCompensationPoints(1200);
+        Save().AddCurrency(CurrencyType::Gems, 2000, "Test");
+        Quests().Update();
+        Missions().CheckMissionsState();
+        report.expectedGold = Save().GetCurrency(CurrencyType::Gold);
+        report.expectedGems = Save().GetCurrency(CurrencyType::Gems);
+        const auto expect = [&](const RewardItemList& rewards) {
+            report.expectedGold += CountOf(RewardItemType::GOLD, rewards);
+            report.expectedGems += CountOf(RewardItemType::GEMS, rewards);
+        };
+        for (auto& [key, slot] : Save().GetQuestsProgress().SlotsProgress()) {
             if (!slot.Quest()) continue;  // the player hasn't met the enemies for it
             slot.Quest()->Complete();
-            report.expected += GoldIn({game_->LibraryManager()->QuestsData().GetQuestSlotByKey(key)->reward});
+            expect({Configuration().QuestsData().GetQuestSlotByKey(key)->reward});
         }
         MissionsManager::CardIdents all;
         for (const Card* card : MissionsManager::GetAvailableCards()) all.emplace_back(card->CardDescriptor().Ident());
-        for (const std::string& key : game_->MissionsManager()->GetAvailableMissionSlotKeys()) {
-            MissionSlotProgress back = *save.GetMissionsProgress().GetMissionSlotProgress(key);
+        const std::vector<std::string> slots = Missions().GetAvailableMissionSlotKeys();
+        for (std::size_t i = 0; i < slots.size(); i += 2) {
+            MissionSlotProgress back = *Save().GetMissionsProgress().GetMissionSlotProgress(slots[i]);
             back.cards = all;
             back.finishDate = NetworkTimeManager::Instance().CurrentTime();
-            save.GetMissionsProgress().SetMissionSlotProgress(key, back);
-            report.expected += GoldIn(game_->MissionsManager()->GetMissionForSlot(key)->rewards);
+            Save().GetMissionsProgress().SetMissionSlotProgress(slots[i], back);
+            expect(Missions().GetMissionForSlot(slots[i])->rewards);
         }
-        game_->AccountManager()->StorePlayerSave();
+        GameManager::Instance()->AccountManager()->StorePlayerSave();
         // The server answers on another thread.
         for (int i = 0; i < 200; ++i) {
             usleep(10'000);
-            app_.Step(0.01f);
+            app.Step(0.01f);
         }
     }
 
-    // Ends when nothing is left to claim.
+    // Ends when nothing is left to do.
     void Play(Report& report) {
-        game_->ChangeGameState(GameStateId::Quests);
-        for (int idle = 0; idle < 60; ++idle) {
-            app_.Step(0.05f);
-            if (TapTwice<RewardsPopup>("Claim")) {
-                idle = 0;
-            } else if (TapTwice<MissionsPopup>("Conclude")) {
-                ++report.claims;
-                idle = 0;
-            } else if (TapTwice<QuestSlotView>("Claim")) {
-                ++report.claims;
-                idle = 0;
-            } else if (idle == 20) {
-                game_->ChangeGameState(GameStateId::Missions);
-            } else if (idle > 30 && !Engine::Scenes::FindComponent<MissionsPopup>() && IsAnyMissionOver()) {
-                Engine::Scenes::FindComponent<MissionItemView>()->Object().Require<Engine::Button>().Tap();
+        for (const GameStateId screen : {GameStateId::Quests, GameStateId::Missions}) {
+            Manager().GoTo(screen);
+            for (int idle = 0; idle < 40; ++idle) {
+                app.Step(0.05f);
+                if (!Act()) continue;
+                ++report.steps;
                 idle = 0;
             }
         }
-        report.gold = GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold);
+        report.gold = Save().GetCurrency(CurrencyType::Gold);
+        report.gems = Save().GetCurrency(CurrencyType::Gems) + GemsPaidForSkips();
+        std::vector<FuseEvolveCardIdent> sent;
+        for (const std::string& slot : Missions().GetAvailableMissionSlotKeys()) {
+            for (const Card* card : MissionsManager::GetCardsOnMission(slot)) {
+                const FuseEvolveCardIdent ident = card->CardDescriptor().Ident();
+                report.cardsOnTwoMissions += std::ranges::count(sent, ident) > 0;
+                sent.push_back(ident);
+            }
+        }
+        report.cardsOnMissions = static_cast<int>(sent.size());
     }
 
 private:
+    static QuestManager& Quests() { return *GameManager::Instance()->QuestManager(); }
+    static MissionsManager& Missions() { return *GameManager::Instance()->MissionsManager(); }
+    static const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
+
+    // Each skip of a slot costs more than the one before. The save knows how many there were.
+    static std::int32_t GemsPaidForSkips() {
+        std::int32_t gems = 0;
+        for (const auto& [key, slot] : Configuration().QuestsData().QuestSlotsDictionary()) {
+            const std::int32_t skips = QuestManager::GetDailyResetCountByQuestSlotKey(key);
+            gems += slot.refreshGemsCost * skips * (skips + 1) / 2;
+        }
+        return gems;
+    }
+
+    // Returns false if there is nothing to tap now.
+    bool Act() {
+        if (Tap<RewardsPopup>("Claim") || Tap<UI::YesNoPopup>("Yes") || Tap<MissionsClaimAllPopup>("Close"))
+            return true;
+        if (auto* popup = Shown<MissionsPopup>()) return SendCards(*popup);
+        if (Tap<QuestSlotView>("Claim") || Tap<QuestSlotView>("Skip") || Tap<QuestSlotView>("Abandon")) return true;
+        const auto* table = Shown<MissionsGameStateController>();
+        if (!table || !table->Object().IsActive()) return false;
+        const bool isAnyOver = IsAnyMission(MissionState::Over);
+        if (isAnyOver && random_.Next(2)) return Tap<MissionsGameStateController>("ClaimAll");
+        const auto tiles = table->Object().GetAllInChildren<MissionItemView>();
+        const std::size_t tile = isAnyOver ? 0 : hopeless_;
+        if (tile >= tiles.size() || !(isAnyOver || IsAnyMission(MissionState::InactiveSeen))) return false;
+        tiles[tile]->Object().Require<Engine::Button>().Tap();
+        return true;
+    }
+    bool SendCards(MissionsPopup& popup) {
+        if (!popup.IsOpen()) return false;
+        if (Brimwick::Extensions::RequireBelow(popup.Object(), "Conclude").IsActive()) {
+            return Tap<MissionsPopup>("Conclude");
+        }
+        Tap<MissionsPopup>(random_.Next(2) ? "AutoFill" : "SmartFill");
+        if (Tap<MissionsPopup>("Deploy")) return true;
+        popup.Close();  // no card is left for it
+        ++hopeless_;
+        return true;
+    }
+    static bool IsAnyMission(MissionState state) {
+        return std::ranges::any_of(Missions().GetAvailableMissionSlotKeys(),
+                                   [=](const std::string& key) { return Missions().GetSlotState(key) == state; });
+    }
     // Returns false if there is no such button now.
     template <class Menu>
-    bool TapTwice(std::string_view name) {
+    static bool Tap(std::string_view name) {
         for (const auto& root : Engine::Scenes::Active().Roots()) {
             for (const Menu* menu : root->template GetAllInChildren<Menu>()) {
                 auto& button =
                     Brimwick::Extensions::RequireBelow(menu->Object(), name).template Require<Engine::Button>();
                 if (!button.Object().IsActive() || !button.IsInteractable()) continue;
-                button.Tap();
-                button.Tap();
+                for (int i = 0; i < 3; ++i) button.Tap();
                 return true;
             }
         }
         return false;
     }
-    bool IsAnyMissionOver() const {
-        const MissionsManager& missions = *game_->MissionsManager();
-        return std::ranges::any_of(missions.GetAvailableMissionSlotKeys(), [&](const std::string& key) {
-            return missions.GetSlotState(key) == MissionState::Over;
-        });
-    }
+    void TestBody() override {}
 
-    Engine::App app_;
-    GameManager* game_ = nullptr;
+    Engine::Random random_{static_cast<int>(getpid())};
+    std::size_t hopeless_ = 0;  // missions at the top of the list that the player has no cards for
 };
 
-// The game is killed again and again while the player claims rewards, and opened again.
-TEST(KilledQuests, EachRewardIsGivenOnce) {
-    void* memory = mmap(nullptr, sizeof(Report), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    Report& report = *new (memory) Report;
+// The game is killed again and again while the player claims, skips, gives up and sends, and opened again.
+TEST(KilledQuests, EachRewardIsGivenAndEachSkipPaidOnce) {
+    const SharedMemory<Report> report;
     const Engine::TemporaryFolder folder;
-    const auto finish = [](pid_t game) {
-        int status = 0;
-        waitpid(game, &status, 0);
-        return status;
-    };
-    ASSERT_EQ(finish(StartGameProcess([&] {
-                  Game(folder.Path()).Earn(report);
-                  _exit(0);
-              })),
-              0);
-    const auto play = [&] {
-        return StartGameProcess([&] {
-            Game(folder.Path()).Play(report);
-            _exit(0);
-        });
-    };
-    Engine::Random random(static_cast<int>(getpid()));
-    for (int i = 0; i < 6; ++i) {
-        const int claims = report.claims;
-        if (!KillGameProcess(play(), report.claims, claims + 1 + random.Next(3), random)) break;
-    }
-    ASSERT_EQ(finish(play()), 0);
-    EXPECT_GE(report.claims, 6);
-    EXPECT_EQ(report.gold, report.expected);
-    munmap(memory, sizeof(Report));
+    ASSERT_TRUE(RunGameProcess([&] { Game(folder.Path()).Earn(*report); }));
+    EXPECT_GE(KillAndRunGameProcesses([&] { Game(folder.Path()).Play(*report); }, report->steps, 8, 12), 3);
+    EXPECT_EQ(report->gold, report->expectedGold);
+    EXPECT_EQ(report->gems, report->expectedGems);
+    EXPECT_GE(report->cardsOnMissions, 3);
+    EXPECT_EQ(report->cardsOnTwoMissions, 0);
 }
 
 }  // namespace

@@ -82,6 +82,16 @@ TEST_F(QuestScreensTest, ANoteFollowsItsSlot) {
     Step(1);
     EXPECT_FALSE(quest());
     EXPECT_TRUE(IsShown(note, "Wait"));
+
+    const std::int32_t gems = Save().GetCurrency(CurrencyType::Gems);
+    const auto cost = GameManager::Instance()->QuestManager()->GetSkipCost("easy1");
+    ASSERT_TRUE(cost);
+    Button& skip = Brimwick::Extensions::RequireBelow(note.Object(), "Skip").Require<Button>();
+    skip.Tap();
+    EXPECT_FALSE(quest()) << "a skip needs a second tap";
+    for (int i = 0; i < 4; ++i) skip.Tap();
+    EXPECT_TRUE(quest());
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), gems - *cost);
 }
 
 TEST_F(QuestScreensTest, CardsGoOnMissionsAndComeBack) {
@@ -94,13 +104,15 @@ TEST_F(QuestScreensTest, CardsGoOnMissionsAndComeBack) {
 
     const auto isActive = [&](const std::string& key) { return missions.GetSlotState(key) == MissionState::Active; };
     const auto countActive = [&] { return std::ranges::count_if(missions.GetAvailableMissionSlotKeys(), isActive); };
-    for (int sent = 1; sent <= 2; ++sent) {
+    Save().GetVipSaveData().SetVipPointsCompensation(10);  // smart fill is for VIP players
+    int sent = 0;
+    for (const char* fill : {"AutoFill", "SmartFill"}) {
         Shown<MissionItemView>()->Object().Require<Button>().Tap();
         Step(0.5f);
-        TapTwice(*Shown<MissionsPopup>(), "AutoFill");
+        TapTwice(*Shown<MissionsPopup>(), fill);
         TapTwice(*Shown<MissionsPopup>(), "Deploy");
         Step(2);
-        EXPECT_EQ(countActive(), sent);
+        EXPECT_EQ(countActive(), ++sent) << fill;
     }
     Pass(TimeSpan::FromHours(25));
     Step(2);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -7,21 +8,44 @@
 #include <csignal>
 #include <cstring>
 #include <exception>
+#include <new>
 
 #include "engine/base/Random.h"
 
 namespace Qarn {
 
-// Plays in a process of its own. The function must not return: it is killed, or calls _exit.
+// Memory that a test shares with the games that it starts.
+template <class T>
+class SharedMemory {
+public:
+    SharedMemory() = default;
+    SharedMemory(const SharedMemory&) = delete;
+    ~SharedMemory() { munmap(&value_, sizeof(T)); }
+    T& operator*() const { return value_; }
+    T* operator->() const { return &value_; }
+
+private:
+    T& value_ = *new (mmap(nullptr, sizeof(T), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) T;
+};
+
+// Plays in a process of its own, until the function returns or the game is killed.
 pid_t StartGameProcess(const auto& play) {
     const pid_t game = fork();
     if (game != 0) return game;
     try {
         play();
+        _exit(0);
     } catch (const std::exception& error) {
         (void)!write(STDERR_FILENO, error.what(), std::strlen(error.what()));
     }
     _exit(1);
+}
+
+// The same, and waits for its end. Returns false if it has failed.
+bool RunGameProcess(const auto& play) {
+    int status = 0;
+    waitpid(StartGameProcess(play), &status, 0);
+    return status == 0;
 }
 
 // Kills the game at any moment after its progress has reached a number. Returns false if it had ended by itself.
@@ -32,6 +56,18 @@ inline bool KillGameProcess(pid_t game, const std::atomic<int>& progress, int wa
     int status = 0;
     waitpid(game, &status, 0);
     return WIFSIGNALED(status);
+}
+
+// Plays several times, and kills each game after up to so many steps of its progress. Then it may play to its end.
+// Returns how many games were killed, or -1 if the last one has failed.
+int KillAndRunGameProcesses(const auto& play, const std::atomic<int>& progress, int count, int mostSteps) {
+    Engine::Random random(static_cast<int>(getpid()));
+    int killed = 0;
+    while (killed < count &&
+           KillGameProcess(StartGameProcess(play), progress, progress + 1 + random.Next(mostSteps), random)) {
+        ++killed;
+    }
+    return RunGameProcess(play) ? killed : -1;
 }
 
 }  // namespace Qarn

@@ -1,15 +1,10 @@
 #include <fmt/format.h>
-#include <sys/mman.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <atomic>
 #include <fstream>
 #include <iterator>
-#include <new>
 #include <string>
 
-#include "engine/base/Random.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "network/AccountManager.h"
@@ -97,34 +92,16 @@ std::string ResultIn(const std::string& folder) {
 
 // A player who is killed again and again while improving a card ends with the same as another one who isn't.
 TEST(KilledUpgrades, HaveBothPriceAndGoodsOrNeither) {
-    void* memory = mmap(nullptr, sizeof(std::atomic<int>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    auto& seconds = *new (memory) std::atomic<int>(0);
+    const SharedMemory<std::atomic<int>> seconds;
     const Engine::TemporaryFolder killed, other;
-    const auto start = [](const auto& play) {
-        return StartGameProcess([&] {
-            play();
-            _exit(0);
-        });
-    };
-    const auto finish = [](pid_t game) {
-        int status = 0;
-        waitpid(game, &status, 0);
-        return status;
-    };
     for (const auto* player : {&killed, &other}) {
-        ASSERT_EQ(finish(start([&] { Game(player->Path()).Earn(); })), 0);
+        ASSERT_TRUE(RunGameProcess([&] { Game(player->Path()).Earn(); }));
     }
-    ASSERT_EQ(finish(start([&] { Game(other.Path()).Play(seconds); })), 0);
-
-    Engine::Random random(static_cast<int>(getpid()));
-    const auto play = [&] { Game(killed.Path()).Play(seconds); };
-    int kills = 0;
-    while (kills < 5 && KillGameProcess(start(play), seconds, seconds + 1 + random.Next(5), random)) ++kills;
-    EXPECT_GE(kills, 2);
-    ASSERT_EQ(finish(start(play)), 0);
+    ASSERT_TRUE(RunGameProcess([&] { Game(other.Path()).Play(*seconds); }));
+    const auto play = [&] { Game(killed.Path()).Play(*seconds); };
+    EXPECT_GE(KillAndRunGameProcesses(play, *seconds, 5, 5), 2);
     EXPECT_NE(ResultIn(other.Path()), "");
     EXPECT_EQ(ResultIn(killed.Path()), ResultIn(other.Path()));
-    munmap(memory, sizeof(std::atomic<int>));
 }
 
 }  // namespace

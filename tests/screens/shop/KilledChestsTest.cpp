@@ -1,13 +1,10 @@
 #include <fmt/format.h>
-#include <sys/mman.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 #include <atomic>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
-#include <new>
 #include <string>
 
 #include "config/LibChestsData.h"
@@ -157,38 +154,16 @@ std::string ResultIn(const std::string& folder) {
 
 // A player who is killed again and again while chests open, at any second, ends with the same as another one who isn't.
 TEST(KilledChests, EachIsPaidAndGivesOnce) {
-    void* memory = mmap(nullptr, sizeof(std::atomic<int>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    auto& seconds = *new (memory) std::atomic<int>(0);
+    const SharedMemory<std::atomic<int>> seconds;
     const Engine::TemporaryFolder folder;
     const std::string killed = folder.Path() + "/killed", other = folder.Path() + "/other";
     std::filesystem::create_directories(killed);
-    const auto finish = [](pid_t game) {
-        int status = 0;
-        waitpid(game, &status, 0);
-        return status;
-    };
-    const auto play = [&](const std::string& player) {
-        return StartGameProcess([&] {
-            Game(player).Play(seconds);
-            _exit(0);
-        });
-    };
-    ASSERT_EQ(finish(StartGameProcess([&] {
-                  Game(killed).Earn();
-                  _exit(0);
-              })),
-              0);
+    ASSERT_TRUE(RunGameProcess([&] { Game(killed).Earn(); }));
     std::filesystem::copy(killed, other, std::filesystem::copy_options::recursive);
-    ASSERT_EQ(finish(play(other)), 0);
-
-    Engine::Random random(static_cast<int>(getpid()));
-    int kills = 0;
-    while (kills < 6 && KillGameProcess(play(killed), seconds, seconds + 1 + random.Next(12), random)) ++kills;
-    EXPECT_GE(kills, 3);
-    ASSERT_EQ(finish(play(killed)), 0);
+    ASSERT_TRUE(RunGameProcess([&] { Game(other).Play(*seconds); }));
+    EXPECT_GE(KillAndRunGameProcesses([&] { Game(killed).Play(*seconds); }, *seconds, 6, 12), 3);
     EXPECT_NE(ResultIn(other), "");
     EXPECT_EQ(ResultIn(killed), ResultIn(other));
-    munmap(memory, sizeof(std::atomic<int>));
 }
 
 }  // namespace

@@ -1,9 +1,4 @@
-#include <sys/mman.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <atomic>
-#include <new>
 
 #include "audio/AudioManager.h"
 #include "engine/App.h"
@@ -82,35 +77,14 @@ private:
 
 // The game is killed again and again while it hands over rewards, and opened again.
 TEST(KilledPrompts, EachRewardIsGivenOnce) {
-    void* memory = mmap(nullptr, sizeof(Report), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    Report& report = *new (memory) Report;
+    const SharedMemory<Report> report;
     const Engine::TemporaryFolder folder;
-    const auto finish = [](pid_t game) {
-        int status = 0;
-        waitpid(game, &status, 0);
-        return status;
-    };
-    ASSERT_EQ(finish(StartGameProcess([&] {
-                  Game(folder.Path()).Earn(report);
-                  _exit(0);
-              })),
-              0);
-    const auto play = [&] {
-        return StartGameProcess([&] {
-            Game(folder.Path()).Play(report);
-            _exit(0);
-        });
-    };
-    Engine::Random random(static_cast<int>(getpid()));
-    for (int i = 0; i < 6; ++i) {
-        const int popups = report.popups;
-        if (!KillGameProcess(play(), report.popups, popups + 1 + random.Next(2), random)) break;
-    }
-    ASSERT_EQ(finish(play()), 0);
-    EXPECT_GE(report.popups, 6);
-    EXPECT_EQ(report.gems, report.expectedGems);
-    EXPECT_EQ(report.duplicates, 0);
-    munmap(memory, sizeof(Report));
+    ASSERT_TRUE(RunGameProcess([&] { Game(folder.Path()).Earn(*report); }));
+    const auto play = [&] { Game(folder.Path()).Play(*report); };
+    EXPECT_GE(KillAndRunGameProcesses(play, report->popups, 6, 2), 1);
+    EXPECT_GE(report->popups, 6);
+    EXPECT_EQ(report->gems, report->expectedGems);
+    EXPECT_EQ(report->duplicates, 0);
 }
 
 }  // namespace
