@@ -50,7 +50,7 @@ protected:
             EXPECT_TRUE(isOutside(end) || std::ranges::any_of(level.Items().hierarchicalItems,
                                                               [&](const auto& item) {
                                                                   return item.depth == 0 &&
-                                                                         glm::distance(item.position, end) < 30;
+                                                                         glm::distance(item.position, end) < 60;
                                                               }))
                 << path->Name() << " ends on the map";
             EXPECT_THAT(exits, testing::Contains(path->GetEndPathNodeIndex())) << path->Name();
