@@ -12,11 +12,12 @@ namespace Qarn {
 namespace {
 
 // Plays the game's own levels.
-class ShippedBattles : public BattleTest, public testing::WithParamInterface<LevelDifficulty> {
+class FirstBattles : public BattleTest {
 protected:
     // Returns the lives that are left, or none if the battle doesn't end.
-    std::optional<std::int32_t> Play(const std::string& level, PlayStyle style, std::int32_t seed = 1) {
-        StartLevel("level/" + level, GetParam(), seed);
+    std::optional<std::int32_t> Play(const std::string& level, LevelDifficulty difficulty, PlayStyle style,
+                                     std::int32_t seed = 1) {
+        StartLevel("level/" + level, difficulty, seed);
         const auto player = BattlePlayer::Create(style, *fight);
         while (!fight->BattleEnded() && fight->BattleTimer().BattleTime() < 1200) {
             player->Act();
@@ -26,14 +27,24 @@ protected:
     }
 };
 
+TEST_F(FirstBattles, AreWonWithTheCardsOfANewPlayer) {
+    isBeginner = true;
+    for (const std::string level : {"first_steps", "horseshoe", "two_roads", "captains_visit"}) {
+        EXPECT_GT(Play(level, LevelDifficulty::Normal, PlayStyle::CAREFUL), 0) << level;
+    }
+}
+
+class ShippedBattles : public FirstBattles, public testing::WithParamInterface<LevelDifficulty> {};
+
 TEST_P(ShippedBattles, AreWonByACarefulPlayerAndLostByAnIdleOne) {
     for (const auto& [name, text] : Engine::Assets::Texts("level")) {
         if (name == "opening") continue;  // is only watched
         // Chance may cost a battle, but not three.
         constexpr std::int32_t Seeds[] = {1, 2, 3};
-        EXPECT_TRUE(std::ranges::any_of(Seeds, [&](auto seed) { return Play(name, PlayStyle::CAREFUL, seed) > 0; }))
+        EXPECT_TRUE(
+            std::ranges::any_of(Seeds, [&](auto seed) { return Play(name, GetParam(), PlayStyle::CAREFUL, seed) > 0; }))
             << name << " was lost in wave " << fight->WaveController().CurrentWaveIndex() + 1;
-        EXPECT_EQ(Play(name, PlayStyle::IDLE), 0) << name;
+        EXPECT_EQ(Play(name, GetParam(), PlayStyle::IDLE), 0) << name;
     }
 }
 

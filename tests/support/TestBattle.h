@@ -22,6 +22,8 @@
 #include "cards/Card.h"
 #include "combat/SpawnUnitData.h"
 #include "combat/units/UnitType.h"
+#include "config/LibDefaultPlayerSaveData.h"
+#include "config/LibraryManager.h"
 #include "data/rowformat/ResourcesCache.h"
 #include "data/rowformat/ZothgridFileParser.h"
 #include "engine/App.h"
@@ -116,8 +118,8 @@ collision_map 1 1 1024 768 !
     // Returns the cards that players have room for when they come to a level with this rating: more with time.
     static auto CardsFor(std::int32_t difficultyRating) {
         static constexpr std::pair<CardGroup, std::string_view> Cards[] = {
-            {CardGroup::TOWER, "archer"}, {CardGroup::TOWER, "cannon"}, {CardGroup::UNIT, "templar"},
-            {CardGroup::TOWER, "mage"},   {CardGroup::SPELL, "meteor"}, {CardGroup::SPELL, "freeze"},
+            {CardGroup::TOWER, "archer"}, {CardGroup::TOWER, "mage"},   {CardGroup::UNIT, "templar"},
+            {CardGroup::SPELL, "meteor"}, {CardGroup::TOWER, "cannon"}, {CardGroup::SPELL, "freeze"},
             {CardGroup::UNIT, "ranger"},
         };
         return std::span(Cards).first(static_cast<std::size_t>(TestBattleLocation::DeckSizeFor(difficultyRating)));
@@ -125,8 +127,16 @@ collision_map 1 1 1024 768 !
     // Returns these cards, improved until their scores add up to the rating. Those that the text names are left out.
     std::vector<BattleCard> DeckFor(std::int32_t difficultyRating, std::string_view withoutCards = "") {
         constexpr std::int32_t LastRank = 3;
-        const auto cards = CardsFor(difficultyRating);
         std::vector<BattleCard> deck;
+        if (isBeginner) {
+            const auto size = static_cast<std::size_t>(TestBattleLocation::DeckSizeFor(difficultyRating));
+            for (const Card& card : FirstCards()) {
+                const bool isLeftOut = withoutCards.find(card.CardDescriptor().base.file) != withoutCards.npos;
+                if (!isLeftOut && deck.size() < size) deck.emplace_back(card);
+            }
+            return deck;
+        }
+        const auto cards = CardsFor(difficultyRating);
         for (const auto& [group, file] : cards) {
             if (withoutCards.find(file) != withoutCards.npos) continue;
             std::int32_t rank = 1, level = 1;
@@ -141,10 +151,22 @@ collision_map 1 1 1024 768 !
         return deck;
     }
 
-    // Returns the deck that auto-play picks for the level, out of all cards of the game.
+    // Returns the cards of a new player, in the order in which they fill his deck. The materials and the gold of the
+    // first victories have improved two of them once.
+    static std::vector<Card> FirstCards() {
+        const GameConfigs::LibraryManager& library = *GameManager::Instance()->LibraryManager();
+        std::vector<Card> cards;
+        for (const auto& card : library.DefaultPlayerSaveData().StartCards()) {
+            cards.push_back(*Card::GetCard(*GameManager::Instance()->FuseEvolveCardLibrary(), card.CardIdent()));
+            if (cards.size() <= 2) cards.back().SetLevel(Card::MINIMUM_LEVEL + 1);
+        }
+        return cards;
+    }
+
+    // Returns the deck that auto-play picks for the level, out of all cards of the game or of a new player.
     std::vector<BattleCard> PickDeck() {
         const std::int32_t difficultyRating = fight->Level().DifficultyRating();
-        const std::vector<Card> cards = ReadyCardsFor(difficultyRating);
+        const std::vector<Card> cards = isBeginner ? FirstCards() : ReadyCardsFor(difficultyRating);
         std::vector<const Card*> choice;
         for (const Card& card : cards) choice.push_back(&card);
         std::vector<BattleCard> deck;
@@ -154,7 +176,8 @@ collision_map 1 1 1024 768 !
         }
         return deck;
     }
-    bool picksDeck = false;  // whether StartLevel deals this deck instead of the other
+    bool picksDeck = false;   // whether StartLevel deals this deck instead of the other
+    bool isBeginner = false;  // whether it only deals the cards of a new player
 
     // The player's own hero of the last StartLevel.
     const UnitType& Avatar() const { return avatar_; }

@@ -46,13 +46,14 @@ using namespace Qarn;
 constexpr std::string_view Help =
     R"(Plays levels without a display, and tells how hard they are, or what spells are worth.
 
-    balance [check] [fit] [LEVEL...] [DIFFICULTY...] [PLAYER...] [SEEDS] [cards] [kinds] [ready] [alone]
+    balance [check] [fit] [LEVEL...] [DIFFICULTY...] [PLAYER...] [SEEDS] [cards] [kinds] [ready] [beginner] [alone]
 
     balance                          all levels at all difficulties, by all players, 20 times each
     balance thin_ice normal 100      one level at one difficulty, 100 times
     balance careful cards            also without each card: how much does it matter?
     balance careful kinds            also with a single kind of tower
     balance ready                    with the decks that the gallery deals, which have spells for each level
+    balance beginner                 with the cards that players have from the start, of which two were improved once
     balance alone                    without the player's avatar
     balance check two_roads          what misses the targets that README.md explains
     balance fit two_roads            the power levels at which the careful player loses as many lives as he should
@@ -100,8 +101,8 @@ struct Options {
     std::vector<LevelDifficulty> difficulties;
     std::vector<PlayStyle> players;
     int seeds = 20;
-    bool comparesCards = false, comparesKinds = false, hasReadyDeck = false, hasAvatar = true, checks = false,
-         fits = false;
+    bool comparesCards = false, comparesKinds = false, hasReadyDeck = false, isBeginner = false, hasAvatar = true,
+         checks = false, fits = false;
 };
 
 // A level that one player plays with each seed.
@@ -173,6 +174,8 @@ Options Read(std::span<char*> words) {
             options.fits = true;
         } else if (word == "ready") {
             options.hasReadyDeck = true;
+        } else if (word == "beginner") {
+            options.isBeginner = true;
         } else if (word == "alone") {
             options.hasAvatar = false;
         } else if (std::from_chars(word.data(), word.data() + word.size(), number).ptr == word.data() + word.size()) {
@@ -202,6 +205,7 @@ Outcome Play(TestBattle& battle, const Trial& trial, int seed, const Options& op
     constexpr float MostSeconds = 1200;
     const std::string path = "level/" + trial.level;
     battle.picksDeck = trial.player == PlayStyle::AUTOPLAY;
+    battle.isBeginner = options.isBeginner;
     battle.StartLevel(path, trial.difficulty, seed, trial.withoutCards, options.hasAvatar, trial.powerLevel);
     FightController& fight = *battle.fight;
     std::vector<Card> readyDeck;
@@ -210,7 +214,7 @@ Outcome Play(TestBattle& battle, const Trial& trial, int seed, const Options& op
         fight.ResetLevelForBattleRestart();
         fight.StartFight({readyDeck.begin(), readyDeck.end()}, options.hasAvatar ? &battle.Avatar() : nullptr);
     }
-    const auto cards = TestBattle::CardsFor(fight.Level().DifficultyRating());
+    const auto cards = TestBattle::CardsFor(options.isBeginner ? 1000 : fight.Level().DifficultyRating());
     const std::string_view first = std::string_view(trial.withoutCards).substr(0, trial.withoutCards.find(' '));
     if (!first.empty() && !std::ranges::count(cards, first, [](auto& card) { return card.second; })) return {};
 
