@@ -1,7 +1,5 @@
 #include "screens/quests/QuestSlotViewIcon.h"
 
-#include <algorithm>
-
 #include "battle/units/views/UnitUiView.h"
 #include "cards/CardUtils.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
@@ -61,8 +59,7 @@ void QuestSlotViewIcon::DrawUnit(const std::string& unitTypeKey) {
     auto& view = Instantiate(Engine::Template::Require("battle/UnitPicture"), unit_.Get()).Require<UnitUiView>();
     view.InitBestiary(*type, true);
     view.AddUnitTypeYOffset(*type);
-    constexpr float TallestCenter = 30;  // that still fits
-    view.Object().SetLocalScale(Engine::Vec3(TallestCenter / std::max(TallestCenter, type->center.y)));
+    view.ShrinkTallUnit(*type);
 }
 
 void QuestSlotViewIcon::Fields(Engine::FieldReader& f) {

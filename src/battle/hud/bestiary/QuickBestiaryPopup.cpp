@@ -18,7 +18,9 @@ void QuickBestiaryPopup::Init(const UnitType& type, std::int32_t powerLevel) {
     Part<Label>("Text").SetKey({type.bestiaryInfoKey});
     Part<AttributeViewsHolder>("Sheet").DrawEnemyAttributes(type, powerLevel);
     const auto picture = Engine::Template::Require("battle/UnitPicture");
-    Instantiate(picture, &PartObject("Figure")).Require<UnitUiView>().InitBestiary(type, true);
+    auto& figure = Instantiate(picture, &PartObject("Figure")).Require<UnitUiView>();
+    figure.InitBestiary(type, true);
+    figure.ShrinkTallUnit(type);
 }
 
 QuickBestiaryPopup& OpenQuickBestiaryPopUp(const UnitType& enemy, std::int32_t powerLevel) {

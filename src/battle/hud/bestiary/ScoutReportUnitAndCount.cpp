@@ -1,7 +1,5 @@
 #include "battle/hud/bestiary/ScoutReportUnitAndCount.h"
 
-#include <algorithm>
-
 #include "battle/units/views/UnitUiView.h"
 #include "combat/units/UnitType.h"
 #include "engine/scene/SceneObject.h"
@@ -33,8 +31,7 @@ void ScoutReportUnitAndCount::Init(const UnitType& type, std::int32_t count) {
     PlayerSaveData* save = GameManager::PlayerSave();
     if (save && !save->GetBestiaryProgress().IsEnemyKnown(id)) view.Animatable().SetToSilhouette();
     view.AddUnitTypeYOffset(type);
-    constexpr float TallestCenter = 30;  // that still fits
-    view.Object().SetLocalScale(Engine::Vec3(TallestCenter / std::max(TallestCenter, type.center.y)));
+    view.ShrinkTallUnit(type);
     unitCountText_->SetKey({UNIT_COUNT_SYMBOL}, {count});
 }
 

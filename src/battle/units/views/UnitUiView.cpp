@@ -1,5 +1,7 @@
 #include "battle/units/views/UnitUiView.h"
 
+#include <algorithm>
+
 #include "combat/units/UnitType.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
@@ -31,6 +33,11 @@ void UnitUiView::UpdateShieldPos(const UnitType& type) {
 void UnitUiView::AddUnitTypeYOffset(const UnitType& type) {
     animatable_.SetAnimationLocalPosition(0, type.offset.y - type.center.y, 0);
     UpdateShieldPos(type);
+}
+
+void UnitUiView::ShrinkTallUnit(const UnitType& type) {
+    constexpr float TallestCenter = 30;  // that still fits
+    Object().SetLocalScale(Engine::Vec3(TallestCenter / std::max(TallestCenter, type.center.y)));
 }
 
 void UnitUiView::Fields(Engine::FieldReader& f) {

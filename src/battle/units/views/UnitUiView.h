@@ -22,6 +22,8 @@ public:
 
     // Moves the figure down, so that the middle of its body is at the height of the origin.
     void AddUnitTypeYOffset(const UnitType& type);
+    // Makes tall units, such as bosses, small enough for a picture that fits others.
+    void ShrinkTallUnit(const UnitType& type);
 
     void Fields(Engine::FieldReader& f) override;
 
