@@ -53,9 +53,23 @@ Promise<> AccountManager::LoadPlayerSave() {
 }
 
 Promise<> AccountManager::CreateNewUser() {
+    co_await StoreAllChanges();
+    co_await LeaveFor(co_await game_.PlayerSaveManager()->CreateNextUser());
+}
+
+Promise<> AccountManager::LeaveFor(UserCredentials next) {
+    do {
+        co_await StoreAllChanges();
+    } while (HasUnstoredChanges());
     LockPlayerSave();
-    return lastStore_.Then(this, [this] { return game_.PlayerSaveManager()->CreateNewUser(); })
-        .Then([](const std::unique_ptr<PlayerSaveData>&) {});
+    game_.ApiServer()->LeaveFor(next);
+}
+
+Promise<> AccountManager::StoreAllChanges() {
+    if (!CanStore()) co_return;
+    const Promise<> store = game_.PlayerSaveManager()->StorePlayerSave(*GameManager::PlayerSave());
+    lastStore_ = store.Catch([](std::exception_ptr) {});
+    co_await store;
 }
 
 Promise<> AccountManager::QueryEvents() {
@@ -80,9 +94,11 @@ bool AccountManager::CanStore() const {
 
 static bool IsDirty() { return GameManager::PlayerSave()->DataDirtiness() != PlayerSaveData::Dirtiness::NotDirty; }
 
+bool AccountManager::HasUnstoredChanges() const { return CanStore() && (IsDirty() || !lastStore_.IsSettled()); }
+
 void AccountManager::StoreChangesNow() {
     // A store that is under way may not have written its file yet.
-    if (CanStore() && (IsDirty() || !lastStore_.IsSettled())) StorePlayerSave(true);
+    if (HasUnstoredChanges()) StorePlayerSave(true);
 }
 
 void AccountManager::LockPlayerSave() {

@@ -2,6 +2,7 @@
 
 #include "engine/async/Promise.h"
 #include "engine/base/Ref.h"
+#include "network/UserCredentials.h"
 
 namespace Qarn {
 
@@ -20,6 +21,10 @@ public:
     // Gives the player a new account, which begins anew. They are logged in to it with LogIn. An error leaves them
     // their old one.
     Engine::Promise<> CreateNewUser();
+    // The same for another account that they have.
+    Engine::Promise<> LeaveFor(UserCredentials next);
+    // Rejects if the server doesn't get the newest changes.
+    Engine::Promise<> StoreAllChanges();
 
     // Sends the player's save to the server. Changes are sent by themselves within seconds.
     void StorePlayerSave(bool appMayEnd = false);
@@ -39,6 +44,7 @@ private:
     Engine::Promise<> LoadPlayerSave();
     // Asks the server which events run. If it fails, the game keeps what it knew.
     Engine::Promise<> QueryEvents();
+    bool HasUnstoredChanges() const;
     // Also writes changes to a file before this returns.
     void StoreChangesNow();
 

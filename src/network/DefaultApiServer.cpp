@@ -30,7 +30,8 @@ namespace {
 
 constexpr std::size_t ShortestCompressed = 1000;  // bytes
 constexpr std::int32_t DefaultPingInterval = 15;
-constexpr int SessionReplaced = 440;  // the status after another device has logged in
+constexpr const char* DeletionMark = "deletion.txt";
+constexpr int NoSuchPlayer = 410, SessionReplaced = 440;  // the latter after another device has logged in
 
 std::string GetUri(const std::string& root, const std::string& endpoint) {
     Logging::Assert(!endpoint.empty(), "Endpoint is null or empty!");
@@ -80,6 +81,7 @@ DefaultApiServer::DefaultApiServer(ServerConnection connection)
         try {
             const Json json = ParseJson(*file);
             for (const Json& earlier : json["Earlier"].Values()) earlierAccounts_.push_back(ReadAccount(earlier));
+            for (const Json& left : json["Left"].Values()) leftAccounts_.push_back(ReadAccount(left));
             userCredentials_ = json.Has("Username") ? std::optional(ReadAccount(json)) : std::nullopt;
             areCredentialsWritten_ = true;
         } catch (const std::exception&) {
@@ -109,6 +111,21 @@ void DefaultApiServer::LeaveAccount() {
     areCredentialsWritten_ = false;
 }
 
+void DefaultApiServer::LeaveEarlierAccounts() {
+    leftAccounts_.insert(leftAccounts_.begin(), earlierAccounts_.begin(), earlierAccounts_.end());
+    earlierAccounts_.clear();
+}
+
+void DefaultApiServer::LeaveFor(const Qarn::UserCredentials& next) {
+    std::erase(leftAccounts_, next);
+    SwitchTo(next);
+    LeaveEarlierAccounts();
+    userSession_.clear();
+    documentSession_.clear();
+    WriteCredentials();
+    saveFiles_->StartAnew();
+}
+
 void DefaultApiServer::TellWhoPlays() const {
     GlobalNotifier::Instance().Trigger(UpdateGooglePlayStoreAccountIdEvent(userCredentials_->username));
 }
@@ -117,9 +134,11 @@ void DefaultApiServer::TellWhoPlays() const {
 void DefaultApiServer::WriteCredentials() {
     if (areCredentialsWritten_) return;
     Json json = userCredentials_ ? AccountJson(*userCredentials_) : Json::Object();
-    Json earlier = Json::Array();
-    for (const Qarn::UserCredentials& account : earlierAccounts_) earlier.Append(AccountJson(account));
-    json.Add("Earlier", std::move(earlier));
+    for (const auto& [key, accounts] : {std::pair("Earlier", &earlierAccounts_), std::pair("Left", &leftAccounts_)}) {
+        Json list = Json::Array();
+        for (const Qarn::UserCredentials& account : *accounts) list.Append(AccountJson(account));
+        json.Add(key, std::move(list));
+    }
     Engine::CatchAndReport([&] {
         Engine::PlayerFiles::Write(CredentialsFile(), PrintJson(json));
         areCredentialsWritten_ = true;
@@ -249,18 +268,55 @@ Promise<UserCredentials> DefaultApiServer::CreateUser() {
     });
 }
 
+Promise<UserCredentials> DefaultApiServer::CreateNextUser(PlayerSaveData& save) {
+    constexpr auto Type = NetworkRequestType::CreateUser;
+    const std::string body = PendingStore{.document = PrintJson(save.Save())}.Body();
+    const Json answer = co_await Flow(
+        Type, {.url = GetUri(urls_.RootUrl(), config_.createUserEndpoint), .headers = DefaultHeaders()}, &ReadJson);
+    const Qarn::UserCredentials user{answer["Id"].AsText(), answer["Password"].AsText()};
+    HttpRequest store{.method = HttpMethod::Post,
+                      .url = GetUri(urls_.RootUrl(), config_.gamestateFileEndpoint),
+                      .headers = AccountHeaders(user, body),
+                      .body = body};
+    store.headers.push_back({"X-SESSION", PrintJson(answer["Session"])});
+    co_await Flow(Type, std::move(store), [](HttpResponse& response) {
+        if (!response.Header("X-DOCUMENT-HASH")) throw ServerRequestException("Somebody else has answered", 0);
+    });
+    co_return user;
+}
+
 Promise<> DefaultApiServer::DeleteUser() {
-    return Flow(NetworkRequestType::DeleteUser,
-                {.method = HttpMethod::Post,
-                 .url = GetUri(urls_.RootUrl(), config_.deleteUserEndpoint),
-                 .headers = SessionHeaders()},
-                [this](HttpResponse&) {
-                    saveFiles_->StartAnew();
-                    userSession_.clear();
-                    documentSession_.clear();
-                    LeaveAccount();
-                    WriteCredentials();
-                });
+    // If the app ends before the answer, the next login mustn't bring the account's document back.
+    const std::string mark = playerFolder_ + DeletionMark;
+    Engine::CatchAndReport([&] { Engine::PlayerFiles::Write(mark, ""); });
+    std::exception_ptr failure;
+    try {
+        co_await Flow(NetworkRequestType::DeleteUser,
+                      {.method = HttpMethod::Post,
+                       .url = GetUri(urls_.RootUrl(), config_.deleteUserEndpoint),
+                       .headers = SessionHeaders()},
+                      &Ignore);
+    } catch (const ServerRequestException& error) {
+        // An earlier request may have deleted it, whose answer was lost.
+        if (error.Status() != NoSuchPlayer) failure = std::current_exception();
+    } catch (...) {
+        failure = std::current_exception();
+    }
+    if (failure) {
+        Engine::PlayerFiles::Delete(mark);
+        std::rethrow_exception(failure);
+    }
+    ForgetDeletedAccount();
+}
+
+void DefaultApiServer::ForgetDeletedAccount() {
+    saveFiles_->StartAnew();
+    userSession_.clear();
+    documentSession_.clear();
+    LeaveAccount();
+    LeaveEarlierAccounts();
+    WriteCredentials();
+    Engine::PlayerFiles::Delete(playerFolder_ + DeletionMark);
 }
 
 Promise<> DefaultApiServer::LoginUser() {
@@ -280,8 +336,11 @@ Promise<> DefaultApiServer::LoginNow() {
                       [this](HttpResponse& response) {
                           if (response.status != 205) userSession_ = PrintJson(ParseJson(response.body));
                       });
-        if (!userSession_.empty()) co_return SwitchTo(account);
+        if (userSession_.empty()) continue;
+        Engine::PlayerFiles::Delete(playerFolder_ + DeletionMark);
+        co_return SwitchTo(account);
     }
+    if (Engine::PlayerFiles::Exists(playerFolder_ + DeletionMark)) ForgetDeletedAccount();
     throw DeletedUserException();
 }
 
@@ -393,6 +452,16 @@ Promise<std::unique_ptr<PlayerSaveData>> DefaultApiServer::GetSaveData() {
 Promise<std::unique_ptr<PlayerSaveData>> DefaultApiServer::GetSaveData(Qarn::UserCredentials user) {
     const std::string document = co_await LoadText(AccountHeaders(user));
     co_return std::make_unique<PlayerSaveData>(ParseJson(document));
+}
+
+std::vector<DefaultApiServer::KeptSave> DefaultApiServer::LoadKeptSaves() const {
+    std::vector<KeptSave> saves;
+    for (const std::string& file : saveFiles_->KeptNames()) {
+        const std::optional<PendingStore> kept = SaveFiles::Read(file);
+        if (!kept) continue;
+        Engine::CatchAndReport([&] { saves.push_back({file, saveFiles_->HasBeenOffered(file), LoadDocument(*kept)}); });
+    }
+    return saves;
 }
 
 std::shared_ptr<const PendingStore> DefaultApiServer::PrepareStore(PlayerSaveData& save) {

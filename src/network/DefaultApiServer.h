@@ -18,6 +18,7 @@
 #include "data/json/Json.h"
 #include "engine/async/Promise.h"
 #include "engine/base/Event.h"
+#include "engine/files/PlayerFiles.h"
 #include "network/ApiServerConfig.h"
 #include "network/NetworkRequestType.h"
 #include "network/SaveFiles.h"
@@ -69,6 +70,10 @@ public:
     void SetUserCredentials(const Qarn::UserCredentials& credentials);
     // The new account is written to a file when it has its first document.
     Engine::Promise<Qarn::UserCredentials> CreateUser();
+    // Creates an account with its first document. The player stays in the one that they have.
+    Engine::Promise<Qarn::UserCredentials> CreateNextUser(PlayerSaveData& save);
+    // The player leaves their account and what this device has of it. It never returns to them by itself.
+    void LeaveFor(const Qarn::UserCredentials& next);
     // The next account begins anew.
     Engine::Promise<> DeleteUser();
     // Begins a session: from now on, this device stores the document. If the server doesn't know the account, this
@@ -86,9 +91,11 @@ public:
     // The server can't read passwords, because the device hashes them with this salt.
     std::string PasswordSalt(std::string_view user) const { return keys_.requestSalt + std::string(user); }
 
+    // Whether the server is in the game itself. Then all accounts are on this device.
+    bool IsOwnServer() const { return urls_.rootUrl.empty(); }
     // Whether the server can check receipts of the store. Only the one in the game itself can: it vouches for a
     // stand-in.
-    bool ChecksReceipts() const { return urls_.rootUrl.empty(); }
+    bool ChecksReceipts() const { return IsOwnServer(); }
 
     // --- The document
     // Returns the newest document: that on the server, or one of this device that the server doesn't have. The latter
@@ -106,6 +113,18 @@ public:
     Engine::Event<> OrdersStored;
     // Only writes the file, on another thread. The document stays dirty.
     void WriteSaveData(PlayerSaveData& save);
+    // A document that another one has replaced, without the player's wish.
+    struct KeptSave {
+        std::string file;
+        bool hasBeenOffered;
+        std::unique_ptr<PlayerSaveData> save;
+    };
+    std::vector<KeptSave> LoadKeptSaves() const;
+    // The player has been asked about it.
+    void MarkAsOffered(const std::string& file) { saveFiles_->MarkAsOffered(file); }
+    // Also keeps the current document, which the server has.
+    void KeepSaveData() { saveFiles_->KeepConfirmed(); }
+    static void ForgetKept(const std::string& file) { Engine::PlayerFiles::Delete(file); }
     // The next account doesn't go on with the documents on this device.
     void StartAnew() { saveFiles_->StartAnew(); }
 
@@ -229,6 +248,8 @@ private:
 
     void SwitchTo(const Qarn::UserCredentials& account);
     void LeaveAccount();
+    void LeaveEarlierAccounts();
+    void ForgetDeletedAccount();
     void TellWhoPlays() const;
     void WriteCredentials();
     Engine::Promise<> LoginNow();
@@ -249,7 +270,9 @@ private:
     const std::unique_ptr<IRequestExecutor> executor_;
 
     std::optional<Qarn::UserCredentials> userCredentials_;
-    std::vector<Qarn::UserCredentials> earlierAccounts_;  // the latest first
+    // The latest first. They are tried if the server doesn't know the current one, but not those that the player has
+    // left.
+    std::vector<Qarn::UserCredentials> earlierAccounts_, leftAccounts_;
     bool areCredentialsWritten_ = false;
     std::string userSession_;  // as the server has sent it: a JSON text with its quotes
     // The session in which the current document was loaded. A document from before the login must not be stored:

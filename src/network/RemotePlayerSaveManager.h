@@ -23,6 +23,8 @@ public:
     // The new account replaces the one that the game has used. It has its first document when this resolves: the given
     // one, or that of a new player.
     Engine::Promise<std::unique_ptr<PlayerSaveData>> CreateNewUser(std::unique_ptr<PlayerSaveData> save = nullptr);
+    // Creates an account with the document of a new player, to which the game can switch.
+    Engine::Promise<UserCredentials> CreateNextUser();
     Engine::Promise<> StorePlayerSave(PlayerSaveData& save, bool appMayEnd = false) {
         return api_.StoreSaveData(save, appMayEnd);
     }

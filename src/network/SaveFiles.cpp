@@ -46,7 +46,9 @@ std::string PendingStore::Body() const {
 SaveFiles::SaveFiles(const std::string& folder)
     : pendingName_(folder + "save.pending.json"),
       confirmedName_(folder + "save.confirmed.json"),
-      conflictName_(folder + "save.conflict.json") {}
+      conflictName_(folder + "save.conflict.json"),
+      keptName_(folder + "save.kept.json"),
+      leftName_(folder + "save.left.json") {}
 
 std::shared_ptr<const PendingStore> SaveFiles::Add(PendingStore store, Json document) {
     store.number = ++lastNumber_;
@@ -149,10 +151,11 @@ std::optional<PendingStore> SaveFiles::Resume(const std::string& username, const
 
     onServer_ = {onServer.hash};
     carriedFrom_ = isConfirmed ? confirmed->carriedFrom : std::vector<std::string>();
-    if (pending) SetAside(pendingName_);
+    if (pending) SetAside(pendingName_, conflictName_);
     if (isConfirmed) return std::nullopt;
     // The account to which a document was carried over may be gone, too.
-    if (confirmed && confirmed->username != username && !confirmed->carriedFrom.empty()) SetAside(confirmedName_);
+    if (confirmed && confirmed->username != username && !confirmed->carriedFrom.empty())
+        SetAside(confirmedName_, conflictName_);
     Engine::CatchAndReport([&] { PlayerFiles::Write(confirmedName_, FileText(onServer)); });
     return std::nullopt;
 }
@@ -176,6 +179,26 @@ bool SaveFiles::MayComeFrom(const std::string& username) {
     return !last || last->username == username || !last->carriedFrom.empty();
 }
 
+std::vector<std::string> SaveFiles::KeptNames() const {
+    std::vector<std::string> names = PlayerFiles::FindNumbered(conflictName_);
+    for (std::string& name : PlayerFiles::FindNumbered(keptName_)) names.push_back(std::move(name));
+    return names;
+}
+
+bool SaveFiles::HasBeenOffered(std::string_view name) const {
+    return name.starts_with(std::string_view(keptName_).substr(0, keptName_.rfind('.')));
+}
+
+void SaveFiles::KeepConfirmed() {
+    const std::scoped_lock lock(mutex_);
+    if (const auto file = PlayerFiles::Read(confirmedName_))
+        PlayerFiles::Write(PlayerFiles::FreeName(keptName_), *file);
+}
+
+void SaveFiles::MarkAsOffered(const std::string& name) {
+    if (!HasBeenOffered(name)) SetAside(name, keptName_);
+}
+
 void SaveFiles::CarryOver(const PendingStore& store) {
     onServer_.clear();
     carriedFrom_ = store.carriedFrom;
@@ -194,12 +217,12 @@ void SaveFiles::StartAnew() {
     onServer_.clear();
     carriedFrom_.clear();
     writtenNumber_ = ++lastNumber_;  // what other threads still want to write comes too late
-    SetAside(pendingName_);
-    SetAside(confirmedName_);
+    SetAside(pendingName_, leftName_);
+    SetAside(confirmedName_, leftName_);
 }
 
-void SaveFiles::SetAside(const std::string& name) {
-    if (PlayerFiles::Exists(name)) PlayerFiles::Rename(name, PlayerFiles::FreeName(conflictName_));
+void SaveFiles::SetAside(const std::string& name, const std::string& newName) {
+    if (PlayerFiles::Exists(name)) PlayerFiles::Rename(name, PlayerFiles::FreeName(newName));
 }
 
 }  // namespace Qarn

@@ -38,6 +38,8 @@ struct PendingStore {
 //   save.confirmed.json  the last one that the server has confirmed
 //   save.conflict.json   one that another device's document has replaced, for the player to choose. Further ones are
 //                        save.conflict.2.json and so on.
+//   save.kept.json       the same, after the player has been asked
+//   save.left.json       the last one of an account that the player has left or deleted, for the support
 class SaveFiles {
 public:
     // The files are in the given folder among the player's files: "" or "name/".
@@ -59,9 +61,17 @@ public:
     // Whether the newest document on this device may have begun in this earlier account, or there is none. Otherwise
     // the player has begun anew since, and that account would bring old progress back.
     bool MayComeFrom(const std::string& username);
+    // Returns the names of the files with documents that the player can choose instead of theirs.
+    std::vector<std::string> KeptNames() const;
+    bool HasBeenOffered(std::string_view name) const;
+    static std::optional<PendingStore> Read(const std::string& name);
+    // Lets the player choose the document that the server has, too.
+    void KeepConfirmed();
+    // The player has been asked about this one.
+    void MarkAsOffered(const std::string& name);
     // The document that Resume or Last has returned can't be used.
     void Discard(std::exception_ptr error);
-    // The player begins anew. The documents stay as conflicts.
+    // The player begins anew, or goes on in another account. They aren't asked about the documents.
     void StartAnew();
 
 private:
@@ -72,13 +82,12 @@ private:
 
     // Each store needs the hashes of those before it, so this completes them in order. The caller has locked mutex_.
     void CompleteStores(std::int64_t lastNumber);
-    static std::optional<PendingStore> Read(const std::string& name);
     std::optional<PendingStore> ReadNewest();
-    void SetAside(const std::string& name);
+    static void SetAside(const std::string& name, const std::string& newName);
     // The player goes on with this document in another account.
     void CarryOver(const PendingStore& store);
 
-    const std::string pendingName_, confirmedName_, conflictName_;
+    const std::string pendingName_, confirmedName_, conflictName_, keptName_, leftName_;
     std::int64_t lastNumber_ = 0;
     std::mutex unprintedMutex_;  // guards the next member, so that Add never waits for a file
     std::deque<Unprinted> unprinted_;

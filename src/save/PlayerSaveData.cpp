@@ -110,8 +110,8 @@ void PlayerSaveData::Fields(JsonFields& f) {
         Json diagnostics = Json::Object("VipLevel", VipManager::LevelOf(*this));  // for the server
         f("Diagnostics", diagnostics);
     }
-    KeepUnread(f, {"NonFirebaseAuth"});
-    f("NLogEntries", logEntryRunningNumber_)("ConfigFetchTimeStamp", lastConfigFetchTimeStamp_);
+    f("NonFirebaseAuth", nonFirebaseAuthSaveData_)("NLogEntries", logEntryRunningNumber_)("ConfigFetchTimeStamp",
+                                                                                          lastConfigFetchTimeStamp_);
     f("Inbox", inboxSaveData_)("Referral", referralSaveData_);
     if (f.IsLoading()) referralSaveData_.AddMissingMilestones();
 }

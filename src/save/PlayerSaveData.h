@@ -26,6 +26,7 @@
 #include "save/FuseEvolveCardSaveData.h"
 #include "save/LocalPlayerSaveData.h"
 #include "save/ModifiedHook.h"
+#include "save/NonFirebaseAuthSaveData.h"
 #include "save/PlayerLogEntries.h"
 #include "save/PlayerSaveTracker.h"
 #include "save/ReferralSaveData.h"
@@ -111,6 +112,7 @@ public:
     TutorialSaveData& GetTutorialSaveData() { return tutorialSaveData_; }
     InboxSaveData& GetInboxSaveData() { return inboxSaveData_; }
     AttendanceRewardsProgress& GetAttendanceRewardsProgress() { return attendanceRewardsProgress_; }
+    NonFirebaseAuthSaveData& GetNonFirebaseAuthSaveData() { return nonFirebaseAuthSaveData_; }
     ReferralSaveData& GetReferralSaveData() { return referralSaveData_; }
     PlayerSaveTracker& GetPlayerTracker() { return playerSaveTracker_; }
     LocalPlayerSaveData& GetLocalPlayerSaveData() { return localPlayerSaveData_; }
@@ -208,6 +210,7 @@ private:
     QuotaSaveData quotaSaveData_{modified_};
     VipSaveData vipSaveData_{modified_};
     MerchantSaveData merchantSaveData_{modified_};
+    NonFirebaseAuthSaveData nonFirebaseAuthSaveData_{modified_};
     std::int32_t logEntryRunningNumber_ = 0;
     Engine::DateTime lastConfigFetchTimeStamp_;
     ReferralSaveData referralSaveData_;

@@ -67,6 +67,7 @@ public:
     std::int32_t PurchasesTotal() const;
     // The latest orders that the player has got, so that none is given twice when the store or the server repeats it.
     void AddAwardedOrder(const std::string& orderId, const std::string& productId);
+    const std::vector<AwardedOrder>& AwardedOrders() const { return awardedOrders_; }
     bool HasAwardedOrder(std::string_view orderId) const;
     bool HasAwardedOrder(std::string_view orderId, std::string_view productId) const;
     void PurchaseFailReport() { Add(purchasesFail_, 1); }

@@ -378,7 +378,7 @@ UserCredentials Server::CheckSession(Access access, const Call& call) {
     if (access == Access::Login && (!account || !db_("SELECT 1 FROM documents WHERE account = ?", name))) {
         throw ServerRefusal(205, "");
     }
-    if (!account) throw ServerRefusal(401, "There is no such player");
+    if (!account) throw ServerRefusal(410, "There is no such player");
 
     // The device with the newest session owns the document. Requests that were under way while it logged in again are
     // still welcome, but don't store.

@@ -36,6 +36,7 @@ class IAPManager;
 class InvasionManager;
 class LevelAssetContainer;
 class LocalNotificationManager;
+class LoginManager;
 class MissionsManager;
 class PingManager;
 class PlayerSaveData;
@@ -112,6 +113,7 @@ public:
     Manager<RemotePlayerSaveManager> PlayerSaveManager;
     Manager<Qarn::PingManager> PingManager;
     Manager<Qarn::AccountManager> AccountManager;
+    Manager<Qarn::LoginManager> LoginManager;
     Manager<Qarn::ErrorHandlerManager> ErrorHandlerManager;
     Manager<Qarn::IAPManager> IAPManager;
     Manager<Qarn::PurchaseMessages> PurchaseMessages;

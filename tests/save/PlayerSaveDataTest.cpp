@@ -113,7 +113,7 @@ constexpr std::string_view GrownDocument = R"({
 "MerchantSaveData":{"Generation":800,"SlotCounts":[0,2]},
 "Cocos2dData":{"Cocos2dGameState":{"gold":100}},
 "Diagnostics":{"VipLevel":2},
-"NonFirebaseAuth":{},
+"NonFirebaseAuth":{"AuthId":"abc","Email":"ann@example.com"},
 "NLogEntries":41,
 "ConfigFetchTimeStamp":"2024-05-01T11:00:00.0000000Z",
 "Inbox":{"Messages":{"12":{"MessageId":"12","Created":"2024-05-01T07:00:00.0000000Z","Description":"Hello","Type":"Dev",

@@ -200,7 +200,7 @@ TEST_F(GameManagerTest, StoresWhatThePlayerGets) {
     Await(app_, game.ApiServer()->DeleteUser());
     earn();
     Await(app_, game.AccountManager()->LogIn());
-    EXPECT_TRUE(PlayerFiles::Exists("save.conflict.json")) << "what could not be stored is kept";
+    EXPECT_TRUE(PlayerFiles::Exists("save.left.json")) << "what could not be stored is kept";
     EXPECT_NE(game.PlayerSaveManager()->GetUserId(), oldUser);
     EXPECT_EQ(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold), gold);
 }

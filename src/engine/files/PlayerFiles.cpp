@@ -84,13 +84,27 @@ void PlayerFiles::Rename(std::string_view name, std::string_view newName) {
     state.inMemory.insert_or_assign(newFile, std::move(content));
 }
 
+// "a.xml" for 1, then "a.2.xml".
+static std::string NumberedName(const fs::path& file, int number) {
+    if (number == 1) return file.string();
+    return fs::path(file).replace_extension('.' + std::to_string(number) + file.extension().string()).string();
+}
+
 std::string PlayerFiles::FreeName(std::string_view name) {
-    const fs::path file = name;
-    fs::path free = file;
-    for (int i = 2; Exists(free.string()); ++i) {
-        free.replace_filename(file.stem().string() + '.' + std::to_string(i) + file.extension().string());
+    int number = 1;
+    while (Exists(NumberedName(name, number))) ++number;
+    return NumberedName(name, number);
+}
+
+std::vector<std::string> PlayerFiles::FindNumbered(std::string_view name) {
+    std::vector<std::string> found;
+    for (int number = 1, last = 0; number <= last + 10; ++number) {
+        std::string file = NumberedName(name, number);
+        if (!Exists(file)) continue;
+        found.push_back(std::move(file));
+        last = number;
     }
-    return free.string();
+    return found;
 }
 
 void PlayerFiles::SetAside(std::string_view name, std::exception_ptr error) noexcept {

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Engine {
 
@@ -28,6 +29,8 @@ public:
     static void Rename(std::string_view name, std::string_view newName);
     // Returns the first of the names "a.xml", "a.2.xml", "a.3.xml" and so on that no file has.
     static std::string FreeName(std::string_view name);
+    // Returns those of these names that files have, if there are gaps of less than ten.
+    static std::vector<std::string> FindNumbered(std::string_view name);
     // Renames a damaged file and logs the error, so that the app can start without it: "a.xml" becomes "a.damaged.xml".
     static void SetAside(std::string_view name, std::exception_ptr error) noexcept;
 

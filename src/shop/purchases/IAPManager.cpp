@@ -279,6 +279,14 @@ void IAPManager::Count(const std::string& productId, const std::string& packageI
     save.AddLogEntry({.command = "IapBought", .target1 = productId, .target2 = PrintJson(status), .amount = 1});
 }
 
+void IAPManager::AwardAgain(const std::vector<PlayerSaveTracker::AwardedOrder>& orders) {
+    for (const auto& order : orders) {
+        Award({.orderId = order.orderId, .productId = order.productId, .receipt = {}},
+              Json::Object("AddTheseIaps",
+                           Json::Array(Json::Object("ProductId", order.productId, "OrderId", order.orderId))));
+    }
+}
+
 void IAPManager::AwardGiftedItem(const Rewardable& product) {
     {
         const GlobalNotifier::Hold hold;

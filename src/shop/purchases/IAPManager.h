@@ -9,6 +9,7 @@
 #include "engine/base/Event.h"
 #include "engine/services/Store.h"
 #include "framework/events/Slot.h"
+#include "save/PlayerSaveTracker.h"
 #include "shell/ScreenEvents.h"
 #include "shop/purchases/Rewardable.h"
 
@@ -51,6 +52,9 @@ public:
     Engine::Promise<> Purchase(std::string productId);
     // Gives the player a product that the server has sent as a gift.
     void AwardGiftedItem(const Rewardable& product);
+
+    // Gives the player those of these purchases that their save lacks, because it is another one.
+    void AwardAgain(const std::vector<PlayerSaveTracker::AwardedOrder>& orders);
 
     // What the purchase leads to. An open purchase can arrive at any time.
     Engine::Event<bool> BusyChanged;  // while it is true, the player waits for the store or the server
