@@ -63,17 +63,20 @@ static constexpr std::string_view PopupsWithContents[] = {"AttendanceRewardsPopu
                                                           "CardsAllowedPopup",
                                                           "CardsMissingUpgradeMaterialPopup",
                                                           "ChestPurchaseConfirmationPopup",
+                                                          "DeleteAccountPopup",
                                                           "DuplicatedCardLootPopup",
                                                           "GainedLootPopup",
                                                           "InboxMessagePopup",
                                                           "InboxPopup",
                                                           "ItemViewDetailPopup",
                                                           "LevelPreparationPopup",
+                                                          "LoginOverwritePopup",
                                                           "LootListPopup",
                                                           "MissionsClaimAllPopup",
                                                           "MissionsPopup",
                                                           "NotEnoughEnergyPopup",
                                                           "ScoutReportPopup",
+                                                          "PhoneVerificationPopup",
                                                           "SwordsAnimationRewardPopup"};
 
 void PopupList::OnCreate() {

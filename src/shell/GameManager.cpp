@@ -39,10 +39,12 @@
 #include "map/InvasionManager.h"
 #include "network/AccountManager.h"
 #include "network/DefaultApiServer.h"
+#include "network/LoginManager.h"
 #include "network/NetworkTimeManager.h"
 #include "network/PingManager.h"
 #include "network/RemotePlayerSaveManager.h"
 #include "network/ServerConnection.h"
+#include "network/SignInStandIn.h"
 #include "notifications/LocalNotificationManager.h"
 #include "quests/MissionsManager.h"
 #include "quests/QuestManager.h"
@@ -67,6 +69,7 @@
 #include "spells/effects/EffectManager.h"
 #include "spells/effects/EffectTemplateCollection.h"
 #include "ui/PopupManager.h"
+#include "ui/account/SignInMessages.h"
 #include "ui/ads/TrialVideoPopup.h"
 #include "ui/messages/ErrorHandlerManager.h"
 #include "ui/messages/FaqPopup.h"
@@ -232,6 +235,8 @@ void GameManager::ConnectTo(ServerConnection server) {
     });
     PingManager.Build(*ApiServer(), *this);
     AccountManager.Build(*this);
+    ShowMessagesOf(Engine::SignIn::Install<SignInStandIn>(*ApiServer()));
+    LoginManager.Build(*this);
     ErrorHandlerManager.Build(*this);
     AnalyticsReports.Build(*this);
     VideoAdManager::Instance().ConsentGiven.Add(this, [this] {

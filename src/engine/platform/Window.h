@@ -34,6 +34,8 @@ public:
     static std::string Locale();
     // Opens a web page in the browser, or another app. Does nothing off screen.
     static void OpenUrl(const std::string& url);
+    // Copies a text, which the user can then insert in any program.
+    static void CopyText(const std::string& text);
     // Whether the screen stays on while nobody touches it. By default, it doesn't.
     static void KeepScreenOn(bool staysOn);
 

@@ -13,6 +13,7 @@
 #include "shell/GameStates.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
+#include "ui/account/KeptGames.h"
 #include "ui/messages/ErrorHandlerManager.h"
 #include "ui/messages/FinalPopups.h"
 #include "ui/messages/NetworkErrorPopup.h"
@@ -53,6 +54,9 @@ bool SessionManager::IsReloadSceneComing() const {
 // New players begin on the map. Later they will find the way back from there to the first screen.
 void SessionManager::EnterLobby() {
     if (IsReloadSceneComing()) return;
+    if (HasKeptGames(KeptGames::New)) {
+        game_.PromptManager()->EnqueuePrompt([] { return OfferKeptGames(KeptGames::New); });
+    }
     GameStateManager& screens = *game_.GameStateManager();
     using Constants::GameStates::Home;
     if (!TutorialLockUtils::IsDashboardLocked()) return screens.GoTo(Home);
@@ -77,9 +81,14 @@ void SessionManager::ReloginAtReloadScene() {
 
 void SessionManager::SetNewUserId(std::function<void()> action) {
     if (std::exchange(isLoading_, true)) return;
+    game_.WaitingForNetworkManager()->ShowWaitingScreen();
     game_.AccountManager()
         ->CreateNewUser()
-        .Finally(this, [this] { isLoading_ = false; })
+        .Finally(this,
+                 [this] {
+                     isLoading_ = false;
+                     game_.WaitingForNetworkManager()->HideWaitingScreen();
+                 })
         .Then(this,
               [action] {
                   if (action) action();
@@ -92,7 +101,8 @@ void SessionManager::SetNewUserId(std::function<void()> action) {
 void SessionManager::HandleFailure(std::exception_ptr error, std::function<void()> retry) {
     Brimwick::Logging::LogErrorFormat("The player couldn't be loaded: {0}", Engine::MessageOf(error));
     if (game_.ConfigurationLoaded().IsRejected()) return TellThatGameIsBroken(Engine::MessageOf(error));
-    if (game_.ErrorHandlerManager() && game_.ErrorHandlerManager()->HandleFinalFailure(error)) return;
+    ErrorHandlerManager* errors = game_.ErrorHandlerManager();
+    if (errors && (errors->HandleFinalFailure(error) || errors->IsPopupOpen())) return;
     NetworkErrorPopup& popup = OpenNetworkErrorPopup();
     popup.ClickedButton.Add(this, [&popup, retry = std::move(retry)] {
         popup.Close();

@@ -23,6 +23,8 @@ public:
     // Tells the player to install a newer version of the game, or to come back later.
     void UpgradeClient();
     void ServerMaintenance();
+    // Whether the player is being told already that the server can't be reached.
+    bool IsPopupOpen() const { return pingPopup_ || savePopup_; }
     // Opens the popup for an error after which trying again can't help. Returns false for other errors.
     bool HandleFinalFailure(std::exception_ptr error) { return HandleFinalFailure(FailureCodeOf(error)); }
 

@@ -52,6 +52,7 @@ void TopPanel::OnCreate() {
     Part("Back").Require<Engine::Button>().Clicked.Add(this, &TopPanel::ExecuteBackButtonAction);
     for (const auto& button : PopupButtons) {
         Part(button.name).Require<Engine::Button>().Clicked.Add(this, [popup = button.popup] {
+            if (!UI::PopupManager::Exists(popup)) return GameManager::Instance()->ChangeGameState(GameStateId::Login);
             UI::PopupManager::Instance()->OpenPopup(popup);
         });
     }
@@ -65,7 +66,10 @@ void TopPanel::Show(const TopPanelConfig& config, bool animate) {
     Part("Place").SetActive(!config.title.name.empty());
     Part("Title").Require<Engine::Label>().SetKey(config.title);
     for (const auto& button : PopupButtons) {
-        Part(button.name).SetActive(config.*button.isWanted && UI::PopupManager::Exists(button.popup));
+        // Without settings, the button leads to the player's account.
+        const bool leadsAnywhere =
+            button.popup == UI::PopupType::SettingsPopup || UI::PopupManager::Exists(button.popup);
+        Part(button.name).SetActive(config.*button.isWanted && leadsAnywhere);
     }
     DrawBadges();
     Part("Resources").SetActive(config.hasResourceBars);

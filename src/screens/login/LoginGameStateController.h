@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+#include <exception>
+#include <string>
+#include <vector>
+
+#include "engine/async/Promise.h"
+#include "engine/base/Enum.h"
+#include "network/LoginManager.h"
+#include "screens/MenuGameStateController.h"
+
+namespace Qarn {
+
+// The panels of the account screen, which are objects with these names.
+ENGINE_ENUM(LoginNavigation, std::int32_t, AuthSelection, EmailLogin, ResetEmail, NewUserEmail, SignedIn, PhoneLogin)
+
+// The account screen. The player signs in, chooses between two games if the sign-in has one already, and signs out. It
+// shows one panel at a time; the way back leads through those before it.
+class LoginGameStateController final : public MenuGameStateController {
+public:
+    void ShowMenu() override;
+    void HideMenu() override;
+    void OnCreate() override;
+
+private:
+    void OpenPanel(LoginNavigation panel);
+    void ClosePanel();
+    // Forgets the way back.
+    void Restart(LoginNavigation panel);
+    void ShowPanel();
+    void ShowSignedIn();
+
+    void SignInWithEmail();
+    void AskToConfirmEmail();
+    void RegisterEmail();
+    void ResetPassword();
+    void RequestCode();
+    void AskToSignOut();
+    void SignOut();
+
+    // The player has signed in: links their account, or asks which game to keep.
+    void ReadLink(Engine::Promise<std::string> token);
+    void Link();
+    void SwitchToCloud();
+
+    const std::string& TextOf(std::string_view field) const;
+    void ShowError(const std::exception_ptr& error);
+
+    std::vector<LoginNavigation> loginNavigationHistory_;
+};
+
+}  // namespace Qarn

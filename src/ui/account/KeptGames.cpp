@@ -1,0 +1,59 @@
+#include "ui/account/KeptGames.h"
+
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "network/LoginManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "ui/account/LoginOverwritePopup.h"
+#include "ui/account/SignInWait.h"
+
+namespace Qarn {
+
+using Engine::Promise;
+using KeptSave = DefaultApiServer::KeptSave;
+
+static std::vector<KeptSave> Find(KeptGames which) {
+    std::vector<KeptSave> saves = GameManager::Instance()->ApiServer()->LoadKeptSaves();
+    if (which == KeptGames::New) std::erase_if(saves, [](const KeptSave& kept) { return kept.hasBeenOffered; });
+    return saves;
+}
+
+bool HasKeptGames(KeptGames which) { return !Find(which).empty(); }
+
+// Resolves with whether the player has chosen the kept game.
+static Promise<bool> Offer(const KeptSave& kept) {
+    Promise<bool> choice;
+    LoginOverwritePopup& popup = OpenOverwritePopup(*kept.save);
+    popup.SetTextsForKeptGame();
+    const auto choose = [&popup, choice](bool isKept) {
+        return [&popup, choice, isKept]() mutable {
+            if (!choice.IsSettled()) choice.Resolve(isKept);
+            popup.Close();
+        };
+    };
+    popup.OnUseCloud = choose(true);
+    popup.OnUseLocal = popup.OnCancel = choose(false);
+    return choice;
+}
+
+Promise<> OfferKeptGames(KeptGames which) {
+    LoginManager& login = *GameManager::Instance()->LoginManager();
+    for (KeptSave& kept : Find(which)) {
+        if (!co_await Offer(kept)) {
+            login.GoOnWithout(kept);
+            continue;
+        }
+        try {
+            co_await WaitForSignIn(login.GoOnWith(std::move(kept)), NoTimeout);
+        } catch (...) {
+            OpenSignInErrorPopup(std::current_exception());
+            co_return;
+        }
+        co_return GameManager::Instance()->Relogin();
+    }
+}
+
+}  // namespace Qarn

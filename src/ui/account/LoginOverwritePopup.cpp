@@ -1,0 +1,84 @@
+#include "ui/account/LoginOverwritePopup.h"
+
+#include <fmt/format.h>
+
+#include <cstdint>
+
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "ui/PopupManager.h"
+#include "ui/messages/YesNoPopup.h"
+
+namespace Qarn {
+
+using Engine::Button, Engine::Label;
+
+ENGINE_COMPONENT(LoginOverwritePopup);
+
+void LoginOverwritePopup::OnCreate() {
+    CustomClosablePopup::OnCreate();
+    // The warnings say which of the two is lost.
+    Part<Button>("Local/Choose").Clicked.Add(this, [this] {
+        Choose(OnUseLocal, "APP_UI_AUTH_OVERWRITE_CLOUD_MESSAGE");
+    });
+    Part<Button>("Cloud/Choose").Clicked.Add(this, [this] {
+        Choose(OnUseCloud, "APP_UI_AUTH_OVERWRITE_LOCAL_MESSAGE");
+    });
+}
+
+void LoginOverwritePopup::Init(PlayerSaveData& cloudSave) {
+    Show("Local", *GameManager::PlayerSave());
+    Show("Cloud", cloudSave);
+}
+
+void LoginOverwritePopup::SetTextsForKeptGame() {
+    isAnythingLost_ = false;
+    Part<Label>("Title").SetKey({"APP_UI_AUTH_KEPT_TITLE"});
+    Part<Label>("Message").SetKey({"APP_UI_AUTH_KEPT_TEXT"});
+    for (const std::string side : {"Local", "Cloud"}) {
+        Part<Label>(side + "/Facts/Caption").SetText(Part<Label>(side + "/Facts/Date").Text());
+        PartObject(side + "/Facts/Date").SetActive(false);
+        Part<Label>(side + "/Choose/Content/Text").SetKey({"UI_MAPPLAYLEVEL_PLAY"});
+    }
+}
+
+void LoginOverwritePopup::Show(const std::string& side, PlayerSaveData& save) {
+    std::int64_t cardScore = 0;
+    for (const Card* card : save.GetFuseEvolveCardSaveData().GetAllCards()) cardScore += card->Score();
+    const auto show = [&](const char* name, std::int64_t number) {
+        Part<Label>(side + "/Facts/" + name + "/Number").SetText(fmt::format("{}", number));
+    };
+    Part<Label>(side + "/Facts/Level").SetKey({"UI_GENERIC_LEVEL"}, {save.GetAvatarSaveData().GetAvatarLevel()});
+    Part<Label>(side + "/Facts/Date").SetText(save.PreviousSaveTimestamp().ToDateText());
+    show("Gold", save.GetCurrency(CurrencyType::Gold));
+    show("Gems", save.GetCurrency(CurrencyType::Gems));
+    show("Cards", cardScore);
+}
+
+void LoginOverwritePopup::Choose(const Choice& choice, const char* warning) {
+    if (!isAnythingLost_) return choice();
+    UI::YesNoPopupConfig config{{{"APP_UI_AUTH_OVERWRITE_CONFIRM"}, {warning}}};
+    config.onYesAction = [choice](UI::YesNoPopup& popup) {
+        popup.Close();
+        choice();
+    };
+    config.onNoAction = [](UI::YesNoPopup& popup) { popup.Close(); };
+    UI::OpenYesNoPopup(config);
+}
+
+void LoginOverwritePopup::Cancel() {
+    if (!IsOpen()) return;
+    if (OnCancel) OnCancel();
+    Close();
+}
+
+LoginOverwritePopup& OpenOverwritePopup(PlayerSaveData& cloudSave) {
+    auto& popup = UI::PopupManager::Instance()->CreatePopup<LoginOverwritePopup>(UI::PopupType::LoginOverwritePopup);
+    popup.Init(cloudSave);
+    popup.Open();
+    return popup;
+}
+
+}  // namespace Qarn

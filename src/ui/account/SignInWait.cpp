@@ -1,0 +1,37 @@
+#include "ui/account/SignInWait.h"
+
+#include "engine/Time.h"
+#include "engine/async/Routine.h"
+#include "network/LoginManager.h"
+#include "shell/GameManager.h"
+#include "shell/input/WaitingForNetworkManager.h"
+#include "ui/messages/TextMessagePopup.h"
+
+namespace Qarn {
+
+Engine::Promise<> CoverScreenUntil(std::function<bool()> isDone, double timeout) {
+    const GameManager& game = *GameManager::Instance();
+    game.WaitingForNetworkManager()->ShowWaitingScreen();
+    const double end = Engine::Time::RealNow() + timeout;
+    while (!isDone() && Engine::Time::RealNow() < end) co_await Engine::NextFrame();
+    game.WaitingForNetworkManager()->HideWaitingScreen();
+    if (isDone()) co_return;
+    game.LoginManager()->CancelTasks();
+    throw SignInTimeout();
+}
+
+std::string TextOfSignInError(const std::exception_ptr& error) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const SignInTimeout&) {
+        return "APP_UI_AUTH_TIMEOUT_TEXT";
+    } catch (...) {
+        return LoginManager::ParseAuthError(error);
+    }
+}
+
+void OpenSignInErrorPopup(const std::exception_ptr& error) {
+    UI::OpenTextMessagePopup(UI::TextMessageConfig{{"APP_UI_NETWORK_ERROR_TITLE"}, {TextOfSignInError(error)}});
+}
+
+}  // namespace Qarn

@@ -1,0 +1,143 @@
+#include "screens/login/LoginGameStateController.h"
+
+#include <stdexcept>
+#include <string>
+
+#include "engine/http/Http.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/TextInput.h"
+#include "network/AccountManager.h"
+#include "network/RemotePlayerSaveManager.h"
+#include "network/SignInStandIn.h"
+#include "shell/input/EscManager.h"
+#include "support/LobbyTest.h"
+#include "ui/PopupManager.h"
+
+namespace Qarn {
+namespace {
+
+using Engine::SceneObject;
+
+class LoginGameStateControllerTest : public LobbyTest {
+protected:
+    LoginGameStateControllerTest() {
+        static_cast<SignInStandIn&>(Engine::SignIn::Instance())
+            .MessageReceived.Add([this](const SignInMessage& message) { message_ = message; });
+    }
+
+    // Finds an object that the player sees: in the newest popup, or on the screen.
+    static SceneObject* Find(std::string_view name) {
+        if (!Shown<LoginGameStateController>()) return nullptr;
+        const UI::PopupManager& popups = *UI::PopupManager::Instance();
+        const SceneObject& top = popups.IsPopupVisible() ? *popups.GetPopupsHolder().Children().back()
+                                                         : Shown<LoginGameStateController>()->Object();
+        SceneObject* found = Brimwick::Extensions::FindBelow(top, name);
+        return found && found->IsActive() ? found : nullptr;
+    }
+    void Tap(std::string_view name) {
+        Engine::StepWhile(app, [&] { return !Find(name); });
+        Find(name)->Require<Engine::Button>().Tap();
+        Step(0.5f);
+    }
+    void Type(std::string_view name, std::string text) {
+        Engine::StepWhile(app, [&] { return !Find(name); });
+        Find(name)->Require<Engine::TextInput>().SetText(std::move(text));
+    }
+    // The server's answer may open a popup, whose texts the player reads and closes.
+    void WaitForPopup(const char* part) {
+        Engine::StepWhile(app, [&] { return !Find(part); });
+    }
+    void SignInByPhone() {
+        Manager().GoTo(GameStateId::Login);
+        Tap("ByPhone");
+        Type("Fields/Country", "49");
+        Type("Fields/Number", "123 456789");
+        Tap("SendCode");
+        EnterCode();
+    }
+    // The message is shown in front of the field for its code.
+    void EnterCode() {
+        WaitForPopup("Message");
+        Step(1);
+        Tap("Close");
+        Type("Code", message_.secret);
+        Tap("Verify");
+    }
+    // The player has said yes, and goes on with another account.
+    void YesAndReturn(const std::string& oldAccount) {
+        Tap("Yes");
+        Engine::StepWhile(app, [&] {
+            const GameStateId state = Manager().CurrentGameState().StateId();
+            return UserId() == oldAccount || !AccountManager::CanChangePlayerSave() || state == GameStateId::Login ||
+                   state == GameStateId::Reload;
+        });
+        Step(1);
+    }
+
+    static std::string UserId() { return GameManager::Instance()->PlayerSaveManager()->GetUserId(); }
+
+    SignInMessage message_{};
+};
+
+TEST_F(LoginGameStateControllerTest, APlayerSignsInAndOutReturnsAndDeletesTheAccount) {
+    const std::int32_t gems = Save().GetCurrency(CurrencyType::Gems);
+    const std::string first = UserId();
+    SignInByPhone();
+    WaitForPopup("Message");
+    Step(1);
+    Tap("Close");  // signed in
+    Engine::StepWhile(app, [&] { return Save().GetCurrency(CurrencyType::Gems) == gems; });
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), gems + 500);
+    Tap("Close");  // the gift
+    EXPECT_TRUE(GameManager::Instance()->LoginManager()->IsUserLoggedIn());
+
+    Tap("SignOut");
+    YesAndReturn(first);
+    const std::string second = UserId();
+    EXPECT_FALSE(GameManager::Instance()->LoginManager()->IsUserLoggedIn());
+
+    SignInByPhone();
+    Tap("Cloud/Choose");
+    YesAndReturn(second);
+    EXPECT_EQ(UserId(), first);
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), gems + 500);
+
+    Manager().GoTo(GameStateId::Login);
+    Tap("SignedIn/More/Delete");
+    Tap("Confirm");
+    EnterCode();
+    YesAndReturn(first);
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), gems);
+}
+
+TEST_F(LoginGameStateControllerTest, NobodyWaitsForeverOrForAnError) {
+    struct SilentService final : Engine::SignIn {
+        Engine::Promise<> RegisterEmail(std::string, std::string) override { return answer; }
+        Engine::Promise<std::string> WithEmail(std::string, std::string) override { return {}; }
+        Engine::Promise<> SendPasswordReset(std::string) override { return answer; }
+        Engine::Promise<> SendCode(std::string) override { return answer; }
+        Engine::Promise<std::string> WithCode(std::string, std::string) override { return {}; }
+        Engine::Promise<> answer;
+    };
+    auto& service = Engine::SignIn::Install<SilentService>();
+    const auto status = [] { return Find("Status")->Require<Engine::Label>().Text(); };
+    Manager().GoTo(GameStateId::Login);
+    Tap("ByPhone");
+    Tap("SendCode");
+    Step(28);
+    EXPECT_EQ(status(), "");
+    Step(3);
+    EXPECT_NE(status(), "");
+    service.answer.Reject(Engine::HttpError("no connection", true));  // too late to matter
+
+    service.answer = Engine::Promise<>::Rejected(Engine::HttpError("no connection", false));
+    GameManager::Instance()->EscManager()->ProcessEsc();
+    Tap("ByPhone");
+    EXPECT_EQ(status(), "");
+    Tap("SendCode");
+    EXPECT_NE(status(), "");
+}
+
+}  // namespace
+}  // namespace Qarn
