@@ -75,8 +75,8 @@ static constexpr std::string_view PopupsWithContents[] = {"AttendanceRewardsPopu
                                                           "MissionsClaimAllPopup",
                                                           "MissionsPopup",
                                                           "NotEnoughEnergyPopup",
-                                                          "ScoutReportPopup",
                                                           "PhoneVerificationPopup",
+                                                          "ScoutReportPopup",
                                                           "SwordsAnimationRewardPopup"};
 
 void PopupList::OnCreate() {

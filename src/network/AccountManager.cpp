@@ -58,18 +58,19 @@ Promise<> AccountManager::CreateNewUser() {
 }
 
 Promise<> AccountManager::LeaveFor(UserCredentials next) {
-    do {
-        co_await StoreAllChanges();
-    } while (HasUnstoredChanges());
+    co_await StoreAllChanges();
+    if (!CanChangePlayerSave()) throw Engine::Cancelled();  // the player is on the way to another one already
     LockPlayerSave();
     game_.ApiServer()->LeaveFor(next);
 }
 
 Promise<> AccountManager::StoreAllChanges() {
-    if (!CanStore()) co_return;
-    const Promise<> store = game_.PlayerSaveManager()->StorePlayerSave(*GameManager::PlayerSave());
-    lastStore_ = store.Catch([](std::exception_ptr) {});
-    co_await store;
+    while (CanStore()) {
+        const Promise<> store = game_.PlayerSaveManager()->StorePlayerSave(*GameManager::PlayerSave());
+        lastStore_ = store.Catch([](std::exception_ptr) {});
+        co_await store;
+        if (!HasUnstoredChanges()) co_return;
+    }
 }
 
 Promise<> AccountManager::QueryEvents() {

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <exception>
 #include <utility>
 
@@ -117,13 +118,15 @@ void DefaultApiServer::LeaveEarlierAccounts() {
 }
 
 void DefaultApiServer::LeaveFor(const Qarn::UserCredentials& next) {
+    // If the app ends after this, the next start loads the old account from the server. The other way round, it would
+    // bring the old document into the next account.
+    saveFiles_->StartAnew();
     std::erase(leftAccounts_, next);
     SwitchTo(next);
     LeaveEarlierAccounts();
     userSession_.clear();
     documentSession_.clear();
     WriteCredentials();
-    saveFiles_->StartAnew();
 }
 
 void DefaultApiServer::TellWhoPlays() const {
@@ -327,7 +330,9 @@ Promise<> DefaultApiServer::LoginNow() {
     userSession_.clear();
     documentSession_.clear();
     // A server that had lost its data may have it again, and with it an earlier account.
-    std::vector<Qarn::UserCredentials> accounts = earlierAccounts_;
+    const bool mayBeDeleted = Engine::PlayerFiles::Exists(playerFolder_ + DeletionMark);
+    std::vector<Qarn::UserCredentials> accounts =
+        mayBeDeleted ? std::vector<Qarn::UserCredentials>() : earlierAccounts_;
     accounts.insert(accounts.begin(), RequireUser());
     for (const Qarn::UserCredentials& account : accounts) {
         if (account != userCredentials_ && !saveFiles_->MayComeFrom(account.username)) continue;
@@ -340,7 +345,7 @@ Promise<> DefaultApiServer::LoginNow() {
         Engine::PlayerFiles::Delete(playerFolder_ + DeletionMark);
         co_return SwitchTo(account);
     }
-    if (Engine::PlayerFiles::Exists(playerFolder_ + DeletionMark)) ForgetDeletedAccount();
+    if (mayBeDeleted) ForgetDeletedAccount();
     throw DeletedUserException();
 }
 
@@ -458,7 +463,8 @@ std::vector<DefaultApiServer::KeptSave> DefaultApiServer::LoadKeptSaves() const 
     std::vector<KeptSave> saves;
     for (const std::string& file : saveFiles_->KeptNames()) {
         const std::optional<PendingStore> kept = SaveFiles::Read(file);
-        if (!kept) continue;
+        // Another player may use this device, too.
+        if (!kept || std::ranges::count(leftAccounts_, kept->username, &Qarn::UserCredentials::username)) continue;
         Engine::CatchAndReport([&] { saves.push_back({file, saveFiles_->HasBeenOffered(file), LoadDocument(*kept)}); });
     }
     return saves;

@@ -18,7 +18,6 @@
 #include "data/json/Json.h"
 #include "engine/async/Promise.h"
 #include "engine/base/Event.h"
-#include "engine/files/PlayerFiles.h"
 #include "network/ApiServerConfig.h"
 #include "network/NetworkRequestType.h"
 #include "network/SaveFiles.h"
@@ -124,7 +123,6 @@ public:
     void MarkAsOffered(const std::string& file) { saveFiles_->MarkAsOffered(file); }
     // Also keeps the current document, which the server has.
     void KeepSaveData() { saveFiles_->KeepConfirmed(); }
-    static void ForgetKept(const std::string& file) { Engine::PlayerFiles::Delete(file); }
     // The next account doesn't go on with the documents on this device.
     void StartAnew() { saveFiles_->StartAnew(); }
 

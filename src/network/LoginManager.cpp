@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "analytics/AnalyticsManager.h"
+#include "engine/files/PlayerFiles.h"
 #include "engine/services/SignIn.h"
 #include "network/AccountManager.h"
 #include "quests/QuestManager.h"
@@ -77,25 +78,24 @@ Promise<> LoginManager::ReloadUserCredentials() {
 }
 
 Promise<> LoginManager::GoOnWith(DefaultApiServer::KeptSave kept) {
+    DefaultApiServer& api = *game_.ApiServer();
     co_await game_.AccountManager()->StoreAllChanges();
-    if (!AccountManager::CanChangePlayerSave()) throw Engine::Cancelled();
-    PlayerSaveData& current = *GameManager::PlayerSave();
-    game_.ApiServer()->KeepSaveData();
-    const auto purchases = current.GetPlayerTracker().AwardedOrders();
-    const NonFirebaseAuthSaveData& link = current.GetNonFirebaseAuthSaveData();
-    kept.save->GetNonFirebaseAuthSaveData().Set(link.AuthId(), link.Email());
-    kept.save->SetAccountId(current.AccountId());
-    current.LockSaveData();
-    GameManager::SetPlayerSave(std::move(kept.save));
-    game_.IAPManager()->AwardAgain(purchases);
-    game_.AccountManager()->StorePlayerSave(true);  // writes the file first
-    game_.ApiServer()->ForgetKept(kept.file);
+    if (!AccountManager::CanChangePlayerSave()) throw Engine::Cancelled();  // the player is on the way to another one
+    api.KeepSaveData();
+    kept.save->Replace(*GameManager::PlayerSave());
+    game_.AccountManager()->LockPlayerSave();
+    try {
+        co_await api.StoreSaveData(*kept.save, true);
+        Engine::PlayerFiles::Delete(kept.file);
+    } catch (const std::exception&) {  // the login sends it once more
+        api.MarkAsOffered(kept.file);
+    }
 }
 
-void LoginManager::GoOnWithout(const DefaultApiServer::KeptSave& kept) {
-    if (!AccountManager::CanChangePlayerSave()) return;
-    game_.IAPManager()->AwardAgain(kept.save->GetPlayerTracker().AwardedOrders());
-    game_.ApiServer()->MarkAsOffered(kept.file);
+void LoginManager::AwardKeptPurchases() {
+    for (const DefaultApiServer::KeptSave& kept : game_.ApiServer()->LoadKeptSaves()) {
+        game_.IAPManager()->AwardAgain(kept.save->GetPlayerTracker().AwardedOrders());
+    }
 }
 
 bool LoginManager::CheckAndRewardLoginIncentive() {

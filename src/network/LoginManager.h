@@ -53,10 +53,11 @@ public:
     // changes nothing on this device.
     void CancelTasks() { ++cancelledTasks_; }
 
-    // Goes on with a game that was kept on this device, or with the player's own. The other one stays kept, but its
-    // purchases are in both. After the former, they have to be logged in with GameManager::Relogin.
+    // Goes on with a game that this device has kept. The player's own one is kept then. They are logged in to it with
+    // GameManager::Relogin.
     Engine::Promise<> GoOnWith(DefaultApiServer::KeptSave kept);
-    void GoOnWithout(const DefaultApiServer::KeptSave& kept);
+    // Gives the player what was only bought in games that this device has kept.
+    void AwardKeptPurchases();
 
     // Gives a gift to those who are signed in, once. Returns whether it did.
     bool CheckAndRewardLoginIncentive();

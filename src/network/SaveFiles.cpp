@@ -217,8 +217,9 @@ void SaveFiles::StartAnew() {
     onServer_.clear();
     carriedFrom_.clear();
     writtenNumber_ = ++lastNumber_;  // what other threads still want to write comes too late
-    SetAside(pendingName_, leftName_);
-    SetAside(confirmedName_, leftName_);
+    for (const std::string& name : {pendingName_, confirmedName_}) {
+        Engine::CatchAndReport([&] { SetAside(name, leftName_); });
+    }
 }
 
 void SaveFiles::SetAside(const std::string& name, const std::string& newName) {

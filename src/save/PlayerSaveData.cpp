@@ -238,6 +238,13 @@ void PlayerSaveData::SetCurrencyRegeneratorTimestamp(CurrencyType type, Engine::
     SetDirty();
 }
 
+void PlayerSaveData::Replace(PlayerSaveData& other) {
+    const NonFirebaseAuthSaveData& link = other.GetNonFirebaseAuthSaveData();
+    nonFirebaseAuthSaveData_.Set(link.AuthId(), link.Email());
+    // Other devices see by this which of the two is newer.
+    logEntryRunningNumber_ = std::max(logEntryRunningNumber_, other.logEntryRunningNumber_);
+}
+
 void PlayerSaveData::OnRemoteConfigFetched() {
     lastConfigFetchTimeStamp_ = NetworkTimeManager::Instance().CurrentTime();
 }

@@ -153,6 +153,9 @@ public:
     Engine::DateTime GetCurrencyRegeneratorTimestamp(CurrencyType type) const;
     void SetCurrencyRegeneratorTimestamp(CurrencyType type, Engine::DateTime time);
 
+    // The player goes on with this save in place of another one of theirs.
+    void Replace(PlayerSaveData& other);
+
     // The server's time when the game last got settings from the service for remote configuration.
     Engine::DateTime LastConfigFetchTimeStamp() const { return lastConfigFetchTimeStamp_; }
     void OnRemoteConfigFetched();

@@ -117,6 +117,9 @@ SignInService::Answer SignInService::SignInWithEmail(const Json& request, DateTi
     // A password from an e-mail replaces the old one as soon as it is used. It is too long to be guessed.
     if (user && request.Has("NewPassword") && Has(Note::NewPassword, email, request["NewPassword"].AsText())) {
         db_("UPDATE sign_in_users SET password = ? WHERE contact = ?", password, email);
+        // Somebody else may have signed in with the old one.
+        db_("DELETE FROM sign_in_notes WHERE (kind = ? AND subject = ?) OR (kind = ? AND secret = ?)",
+            Number(Note::Token), email, Number(Note::Proof), user->id);
         return Accept(email, now);
     }
     if (Count(Note::Failure, email) >= MostFailures) return Refuse(SignInProblem::TooManyRequests);

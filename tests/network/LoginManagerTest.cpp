@@ -239,12 +239,11 @@ protected:
         EXPECT_EQ(tablet.Login(), 200);
         EXPECT_EQ(tablet.Store(tablet.Load() + " "), 200);
         Document().AddCurrency(CurrencyType::Gold, 4, "Test");
-        Purchases().AwardAgain({Order()});
+        Purchases().AwardAgain({Order(1)});
         gemsBought_ = Gems();
         EXPECT_ANY_THROW(Store());
         Start();
         EXPECT_EQ(Gold(), 1);
-        EXPECT_EQ(Gems(), 0);
     }
 
     void Start() {
@@ -253,11 +252,12 @@ protected:
         game.AccountManager.Build(game);
         game.LoginManager.Build(game);
         LogIn();
+        Login().AwardKeptPurchases();
     }
     void Store() { Await(GameManager::Instance()->PlayerSaveManager()->StorePlayerSave(Document())); }
-    static PlayerSaveTracker::AwardedOrder Order() {
+    static PlayerSaveTracker::AwardedOrder Order(int number) {
         PlayerSaveTracker::AwardedOrder order;
-        order.orderId = "order1";
+        order.orderId = "order" + std::to_string(number);
         order.productId = "gems_100";
         return order;
     }
@@ -269,29 +269,38 @@ protected:
     int gemsBought_ = 0;
 };
 
-TEST_F(KeptGamesTest, ThePlayerCanGoOnWithEither) {
+TEST_F(KeptGamesTest, ThePlayerCanGoOnWithEitherAndHasAllPurchases) {
     EXPECT_GT(gemsBought_, 0);
+    bool hasBeenOffered = false;
     for (const int gold : {5, 1, 5}) {
         auto kept = Api().LoadKeptSaves();
         ASSERT_EQ(kept.size(), 1u);
+        EXPECT_EQ(kept[0].hasBeenOffered, std::exchange(hasBeenOffered, true));
         EXPECT_EQ(kept[0].save->GetCurrency(CurrencyType::Gold), gold);
         Await(Login().GoOnWith(std::move(kept[0])));
-        Await(GameManager::Instance()->AccountManager()->StoreAllChanges());
         Start();
         EXPECT_EQ(Gold(), gold);
-        EXPECT_EQ(Gems(), gemsBought_) << "the purchase is in both";
+        EXPECT_EQ(Gems(), gemsBought_);
     }
 }
 
-TEST_F(KeptGamesTest, PurchasesOfTheOtherGameAreNotLost) {
-    for (const bool hasBeenOffered : {false, true}) {
-        const auto kept = Api().LoadKeptSaves();
-        ASSERT_EQ(kept.size(), 1u);
-        EXPECT_EQ(kept[0].hasBeenOffered, hasBeenOffered);
-        Login().GoOnWithout(kept[0]);
-        EXPECT_EQ(Gold(), 1);
-        EXPECT_EQ(Gems(), gemsBought_);
-    }
+// A save only knows its latest orders.
+TEST_F(KeptGamesTest, ForgottenPurchasesAreNotGivenAgain) {
+    for (int order = 2; order < 70; ++order) Purchases().AwardAgain({Order(order)});
+    const int gems = Gems();
+    Login().AwardKeptPurchases();
+    EXPECT_EQ(Gems(), gems);
+}
+
+TEST_F(KeptGamesTest, TheNextAccountOfTheDeviceDoesNotGetThem) {
+    const UserCredentials first = *Api().UserCredentials();
+    Await(GameManager::Instance()->AccountManager()->CreateNewUser());
+    Start();
+    EXPECT_EQ(Api().LoadKeptSaves().size(), 0u);
+    EXPECT_EQ(Gems(), 0);
+    Await(GameManager::Instance()->AccountManager()->LeaveFor(first));
+    Start();
+    EXPECT_EQ(Api().LoadKeptSaves().size(), 1u);
 }
 
 }  // namespace

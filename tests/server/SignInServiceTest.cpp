@@ -103,6 +103,24 @@ TEST_F(SignInServiceTest, AStrangerWhoKnowsTheContactGetsNothing) {
     EXPECT_EQ(Prove(ann, WithEmail(ann, "hash")), identity);
 }
 
+// Ann has opened the link of a stranger, who has registered with her address.
+TEST_F(SignInServiceTest, ANewPasswordShutsAStrangerOut) {
+    TestDevice ann = NewPlayer(), stranger = NewPlayer();
+    Register(stranger, "stranger's");
+    TestDevice(*server_).Get(messages_[0].secret);
+    const std::string identity = Prove(stranger, WithEmail(stranger, "stranger's"));
+    const std::string signIn = WithEmail(stranger, "stranger's");
+    Ask(ann, "reset", Json::Object("Email", "ann@example.com"));
+    EXPECT_EQ(Prove(ann, Ask(ann, "email",
+                             Json::Object("Email", "ann@example.com", "Password", "secret", "NewPassword",
+                                          messages_.back().secret))),
+              identity);
+    EXPECT_EQ(ann.Post("/identity/register", identity).status, 200);
+    EXPECT_EQ(Prove(stranger, signIn), "");
+    EXPECT_EQ(LinkOf(stranger, identity), "{}");
+    EXPECT_EQ(stranger.Post("/identity/register", identity).status, 403);
+}
+
 TEST_F(SignInServiceTest, CodesCannotBeGuessedAndDoNotLast) {
     TestDevice device = NewPlayer();
     const auto withCode = [&](const std::string& code) {

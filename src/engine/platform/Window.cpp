@@ -47,11 +47,11 @@ std::string Window::Locale() {
     return best->country ? std::string(best->language) + '-' + best->country : best->language;
 }
 
+void Window::CopyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
 void Window::OpenUrl(const std::string& url) {
     if (Exists() && !IsOffScreen()) SDL_OpenURL(url.c_str());
 }
-
-void Window::CopyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 void Window::KeepScreenOn(bool staysOn) {
     if (Exists()) staysOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "analytics/AnalyticsManager.h"
+#include "engine/services/HelpDesk.h"
 #include "engine/services/SignIn.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
@@ -19,6 +20,7 @@
 #include "ui/account/LoginPhoneVerificationPopup.h"
 #include "ui/account/SignInWait.h"
 #include "ui/messages/YesNoPopup.h"
+#include "ui/notifications/LocalNotificationSettingsPopup.h"
 #include "ui/panels/PanelsManager.h"
 
 namespace Qarn {
@@ -34,6 +36,10 @@ LoginManager& Login() { return *GameManager::Instance()->LoginManager(); }
 
 void Report(const char* event, Engine::EventData data = {}) {
     GameManager::Instance()->AnalyticsManager()->SendEvent(event, std::move(data), ProviderId::AnalyticsSdk);
+}
+
+void TellOfEmail(const char* title, const char* text, const std::string& email) {
+    UI::OpenTextMessagePopup(TextMessageConfig{{title}, {text, {email}}});
 }
 
 void ClosePopup(YesNoPopup& popup) { popup.Close(); }
@@ -76,6 +82,8 @@ void LoginGameStateController::OnCreate() {
         {"SignedIn/SignOut", &LoginGameStateController::AskToSignOut},
     };
     for (const auto& [button, action] : Actions) Part<Button>(button).Clicked.Add(this, action);
+    Part<Button>("Notifications").Clicked.Add(this, [] { OpenLocalNotificationSettingsPopup(); });
+    Part<Button>("Faq").Clicked.Add(this, [] { Engine::HelpDesk::Instance().ShowFaq(); });
     for (const std::string panel : {"AuthSelection", "SignedIn"}) {
         Part<Button>(panel + "/More/Delete").Clicked.Add(this, [] { OpenDeleteAccountPopup(); });
         Part<Button>(panel + "/More/Kept").Clicked.Add(this, [] { OfferKeptGames(KeptGames::All); });
@@ -174,7 +182,12 @@ void LoginGameStateController::AskToConfirmEmail() {
     config.noTextKey = "UI_OK";
     config.onYesAction = [=](YesNoPopup& popup) {
         popup.Close();
-        WaitForSignIn(SignIn::Instance().RegisterEmail(email, password)).Catch(&OpenSignInErrorPopup);
+        WaitForSignIn(SignIn::Instance().RegisterEmail(email, password))
+            .Then([email] {
+                TellOfEmail("APP_UI_AUTH_EMAIL_NEEDS_VERIFICATION_TITLE", "APP_UI_AUTH_EMAIL_REGISTER_SUCCESS_TEXT",
+                            email);
+            })
+            .Catch(&OpenSignInErrorPopup);
     };
     config.onNoAction = &ClosePopup;
     UI::OpenYesNoPopup(config);
@@ -192,8 +205,8 @@ void LoginGameStateController::RegisterEmail() {
                   Report("login_email_registered");
                   ClosePanel();
                   Part<Engine::TextInput>("EmailLogin/Email").SetText(email);
-                  UI::OpenTextMessagePopup(TextMessageConfig{{"APP_UI_AUTH_EMAIL_REGISTER_SUCCESS_TITLE"},
-                                                             {"APP_UI_AUTH_EMAIL_REGISTER_SUCCESS_TEXT", {email}}});
+                  TellOfEmail("APP_UI_AUTH_EMAIL_REGISTER_SUCCESS_TITLE", "APP_UI_AUTH_EMAIL_REGISTER_SUCCESS_TEXT",
+                              email);
               })
         .Catch(this, &LoginGameStateController::ShowError);
 }
@@ -204,8 +217,7 @@ void LoginGameStateController::ResetPassword() {
         .Then(this,
               [=, this] {
                   ClosePanel();
-                  UI::OpenTextMessagePopup(TextMessageConfig{{"APP_UI_AUTH_RESET_SUCCESS_TITLE"},
-                                                             {"APP_UI_AUTH_RESET_SUCCESS_TEXT", {email}}});
+                  TellOfEmail("APP_UI_AUTH_RESET_SUCCESS_TITLE", "APP_UI_AUTH_RESET_SUCCESS_TEXT", email);
               })
         .Catch(this, &LoginGameStateController::ShowError);
 }
@@ -215,7 +227,6 @@ void LoginGameStateController::RequestCode() {
     WaitForSignIn(SignIn::Instance().SendCode(phoneNumber))
         .Then(this,
               [=, this] {
-                  Report("phone_code_requested");
                   const Engine::Ref<LoginGameStateController> screen(this);
                   OpenPhoneVerificationPopup(phoneNumber, [screen](std::string token) {
                       if (screen) screen->ReadLink(Engine::Promise<std::string>::Resolved(std::move(token)));

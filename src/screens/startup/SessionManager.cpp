@@ -6,6 +6,7 @@
 #include "engine/scene/Scene.h"
 #include "framework/Logging.h"
 #include "network/AccountManager.h"
+#include "network/LoginManager.h"
 #include "screens/GameStateManager.h"
 #include "screens/worldmap/TutorialLockUtils.h"
 #include "shell/Constants.h"
@@ -54,6 +55,7 @@ bool SessionManager::IsReloadSceneComing() const {
 // New players begin on the map. Later they will find the way back from there to the first screen.
 void SessionManager::EnterLobby() {
     if (IsReloadSceneComing()) return;
+    game_.LoginManager()->AwardKeptPurchases();
     if (HasKeptGames(KeptGames::New)) {
         game_.PromptManager()->EnqueuePrompt([] { return OfferKeptGames(KeptGames::New); });
     }

@@ -280,10 +280,18 @@ void IAPManager::Count(const std::string& productId, const std::string& packageI
 }
 
 void IAPManager::AwardAgain(const std::vector<PlayerSaveTracker::AwardedOrder>& orders) {
-    for (const auto& order : orders) {
-        Award({.orderId = order.orderId, .productId = order.productId, .receipt = {}},
-              Json::Object("AddTheseIaps",
-                           Json::Array(Json::Object("ProductId", order.productId, "OrderId", order.orderId))));
+    PlayerSaveTracker& tracker = GameManager::PlayerSave()->GetPlayerTracker();
+    const auto isAwarded = [&](const PlayerSaveTracker::AwardedOrder& order) {
+        return tracker.HasAwardedOrder(order.orderId, order.productId);
+    };
+    // A save with many orders has forgotten its first ones. They are older than those that both have.
+    const bool hasForgotten = tracker.AwardedOrders().size() >= PlayerSaveTracker::KEPT_ORDERS;
+    for (auto order = hasForgotten ? std::ranges::find_if(orders, isAwarded) : orders.begin(); order != orders.end();
+         ++order) {
+        const auto product = Rewardable::Of(order->productId);
+        if (!product || isAwarded(*order)) continue;
+        AwardGiftedItem(*product);
+        tracker.AddAwardedOrder(order->orderId, order->productId);
     }
 }
 

@@ -82,11 +82,10 @@ void DeleteAccountPopup::AskWhetherSure() {
 void DeleteAccountPopup::Delete() {
     if (!IsOpen()) return;
     WaitForSignIn(GameManager::Instance()->ApiServer()->DeleteUser(), NoTimeout)
-        .Then(this,
-              [this] {
-                  Close();
-                  GameManager::Instance()->Relogin();
-              })
+        .Then([popup = Engine::Ref(this)] {
+            if (popup) popup->Close();
+            GameManager::Instance()->Relogin();
+        })
         .Catch(this, &DeleteAccountPopup::ShowError);
 }
 

@@ -43,7 +43,7 @@ Promise<> OfferKeptGames(KeptGames which) {
     LoginManager& login = *GameManager::Instance()->LoginManager();
     for (KeptSave& kept : Find(which)) {
         if (!co_await Offer(kept)) {
-            login.GoOnWithout(kept);
+            GameManager::Instance()->ApiServer()->MarkAsOffered(kept.file);
             continue;
         }
         try {

@@ -2,12 +2,14 @@
 
 #include <utility>
 
+#include "analytics/AnalyticsManager.h"
 #include "engine/async/Routine.h"
 #include "engine/services/SignIn.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/TextInput.h"
 #include "localization/FormatUtils.h"
+#include "shell/GameManager.h"
 #include "ui/PopupManager.h"
 #include "ui/account/SignInWait.h"
 
@@ -65,6 +67,7 @@ void LoginPhoneVerificationPopup::ShowError(const std::exception_ptr& error) {
 
 LoginPhoneVerificationPopup& OpenPhoneVerificationPopup(std::string phoneNumber,
                                                         LoginPhoneVerificationPopup::Verified verified) {
+    GameManager::Instance()->AnalyticsManager()->SendEvent("phone_code_requested", {}, ProviderId::AnalyticsSdk);
     auto& popup =
         UI::PopupManager::Instance()->CreatePopup<LoginPhoneVerificationPopup>(UI::PopupType::PhoneVerificationPopup);
     popup.Init(std::move(phoneNumber), std::move(verified));

@@ -5,7 +5,10 @@
 namespace Qarn {
 
 // Answers the questions that players ask most.
-class FaqPopup final : public CustomClosablePopup {};
+class FaqPopup final : public CustomClosablePopup {
+public:
+    void OnCreate() override;
+};
 
 void OpenFaqPopup();
 

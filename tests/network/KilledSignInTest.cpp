@@ -1,0 +1,177 @@
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <new>
+
+#include "config/LibDefaultPlayerSaveData.h"
+#include "engine/base/Random.h"
+#include "network/AccountManager.h"
+#include "network/LoginManager.h"
+#include "network/PingManager.h"
+#include "network/RemotePlayerSaveManager.h"
+#include "network/SignInStandIn.h"
+#include "support/Await.h"
+#include "support/BadConnection.h"
+#include "support/GameProcess.h"
+#include "support/SaveTest.h"
+#include "support/TemporaryFolder.h"
+#include "support/TestDevice.h"
+
+namespace Qarn {
+namespace {
+
+constexpr int Devices = 2;
+
+// What the devices tell the test, in memory that all share.
+struct Report {
+    std::atomic<int> minutes = 0;  // on the server's clock
+    std::atomic<int> gold = 0;     // of the player's game, which can't be lost any more
+    std::atomic<int> lostGold = 0, lostGames = 0, unwantedGames = 0;
+    std::atomic<bool> isSignedOut[Devices] = {};
+    std::atomic<int> steps = 0, returns = 0, deletions = 0;
+};
+
+std::atomic<int>* serverMinutes = nullptr;
+
+// A player with one game that matters, and a sign-in that leads to it. They sign out, return and delete the accounts
+// between, over a bad connection.
+class Game final : SaveTest {
+public:
+    Game(const std::string& folder, Report& report, int device)
+        : SaveTest({.playerFolder = folder + "/device" + std::to_string(device)}),
+          report_(report),
+          isSignedOut_(report.isSignedOut[device]) {
+        ServerSetup setup = TestSetup(folder + "/server.db");
+        setup.isHosted = true;
+        setup.sendMessage = [this](const SignInMessage& message) { code_ = message.secret; };
+        // Requests take minutes, so that a phone number may get many codes.
+        serverMinutes = &report.minutes;
+        setup.deviceClock = [] {
+            return Engine::DateTime(2026, 3, 1, 12, 0, 0, Engine::DateKind::Utc) +
+                   Engine::TimeSpan::FromMinutes(*serverMinutes += 3);
+        };
+        GameManager& game = *GameManager::Instance();
+        game.ApiServer.Build(
+            ServerConnection{.urls = {},
+                             .keys = TestKeys,
+                             .executor = std::make_unique<BadConnection>(std::make_shared<Server>(std::move(setup)))});
+        game.PlayerSaveManager.Build(*game.ApiServer(), defaults_);
+        game.PingManager.Build(*game.ApiServer(), game);
+        game.AccountManager.Build(game);
+        game.LoginManager.Build(game);
+        Engine::SignIn::Install<SignInStandIn>(*game.ApiServer());
+        LogIn();
+    }
+
+    void Begin() {
+        Document().AddCurrency(CurrencyType::Gold, 1000, "Test");
+        while (!Login().IsUserLoggedIn()) Try([this] { EarnAndLink(); });
+    }
+    [[noreturn]] void Play() {
+        while (true) {
+            Try([this] { IsTheirGame(Document()) ? PlayAndSignOut() : LeaveThisGame(); });
+        }
+    }
+
+private:
+    LoginManager& Login() const { return *game_.LoginManager(); }
+    static bool IsTheirGame(PlayerSaveData& save) { return save.GetCurrency(CurrencyType::Gold) >= 1000; }
+
+    void Try(auto action) {
+        try {
+            action();
+            ++report_.steps;
+        } catch (const std::exception&) {  // they try it again
+        }
+        if (!AccountManager::CanChangePlayerSave() || !game_.ApiServer()->UserCredentials()) LogIn();
+    }
+    void LogIn() {
+        game_.AccountManager()->LockPlayerSave();
+        while (!AccountManager::CanChangePlayerSave()) {
+            try {
+                GameManager::SetPlayerSave(Await(game_.PlayerSaveManager()->GetPlayerSave()));
+            } catch (const std::exception&) {
+            }
+        }
+        if (!IsTheirGame(Document())) return;
+        if (isSignedOut_) ++report_.unwantedGames;
+        const int lost = report_.gold - Document().GetCurrency(CurrencyType::Gold);
+        if (lost > 0) report_.lostGold += lost;
+    }
+
+    void EarnAndLink() {
+        Document().AddCurrency(CurrencyType::Gold, 1, "Test");
+        const int gold = Document().GetCurrency(CurrencyType::Gold);
+        Await(game_.AccountManager()->StoreAllChanges());
+        report_.gold = gold;
+        if (Await(Login().CheckLink())) return;
+        SignIn();
+        Await(Login().SaveUserCredentials());
+    }
+    void PlayAndSignOut() {
+        EarnAndLink();
+        Await(game_.AccountManager()->CreateNewUser());
+        isSignedOut_ = true;
+    }
+    void LeaveThisGame() {
+        if (random_.Next(3) == 0) {
+            Await(game_.ApiServer()->DeleteUser());
+            ++report_.deletions;
+            return;
+        }
+        const LoginManager::Link link = SignIn();
+        if (link.status != DataStatus::EXISTS || !IsTheirGame(*link.save)) ++report_.lostGames;
+        isSignedOut_ = false;
+        Await(Login().ReloadUserCredentials());
+        ++report_.returns;
+    }
+    LoginManager::Link SignIn() {
+        Await(Engine::SignIn::Instance().SendCode("+49123456789"));
+        return Await(Login().ReadUserCredentials(Engine::SignIn::Instance().WithCode("+49123456789", code_)));
+    }
+    template <class T>
+    T Await(Engine::Promise<T> promise) {
+        return Engine::Await(app_, std::move(promise));
+    }
+    void TestBody() override {}
+
+    Report& report_;
+    std::atomic<bool>& isSignedOut_;
+    const GameConfigs::LibDefaultPlayerSaveData defaults_;
+    GameManager& game_ = *GameManager::Instance();
+    std::string code_;
+    Engine::Random random_{static_cast<int>(getpid())};
+};
+
+// Kills the game again and again, at any moment, and goes on with it on the same device or another one.
+TEST(KilledSignIn, LeadsBackToTheGameOnEachDevice) {
+    constexpr int Kills = 40;
+    void* memory = mmap(nullptr, sizeof(Report), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    Report& report = *new (memory) Report;
+    const Engine::TemporaryFolder folder;
+    const pid_t first = StartGameProcess([&] {
+        Game(folder.Path(), report, 0).Begin();
+        _exit(0);
+    });
+    int status = 0;
+    waitpid(first, &status, 0);
+    ASSERT_EQ(status, 0);
+    Engine::Random random(static_cast<int>(getpid()));
+    for (int i = 0; i < Kills; ++i) {
+        const int device = random.Next(Devices);
+        const pid_t game = StartGameProcess([&] { Game(folder.Path(), report, device).Play(); });
+        ASSERT_TRUE(KillGameProcess(game, report.steps, report.steps + random.Next(3), random))
+            << "the game ended by itself";
+        ASSERT_EQ(report.lostGames, 0);
+        ASSERT_EQ(report.lostGold, 0);
+        ASSERT_EQ(report.unwantedGames, 0) << "the player has signed out";
+    }
+    EXPECT_GT(report.returns, Kills / 10);
+    EXPECT_GT(report.deletions, 0);
+    munmap(memory, sizeof(Report));
+}
+
+}  // namespace
+}  // namespace Qarn
