@@ -82,7 +82,7 @@ void LoginGameStateController::OnCreate() {
         {"SignedIn/SignOut", &LoginGameStateController::AskToSignOut},
     };
     for (const auto& [button, action] : Actions) Part<Button>(button).Clicked.Add(this, action);
-    Part<Button>("Notifications").Clicked.Add(this, [] { OpenLocalNotificationSettingsPopup(); });
+    Part<Button>("NotificationSettings").Clicked.Add(this, [] { OpenLocalNotificationSettingsPopup(); });
     Part<Button>("Faq").Clicked.Add(this, [] { Engine::HelpDesk::Instance().ShowFaq(); });
     for (const std::string panel : {"AuthSelection", "SignedIn"}) {
         Part<Button>(panel + "/More/Delete").Clicked.Add(this, [] { OpenDeleteAccountPopup(); });

@@ -51,7 +51,10 @@ void LoginOverwritePopup::Show(const std::string& side, PlayerSaveData& save) {
         Part<Label>(side + "/Facts/" + name + "/Number").SetText(fmt::format("{}", number));
     };
     Part<Label>(side + "/Facts/Level").SetKey({"UI_GENERIC_LEVEL"}, {save.GetAvatarSaveData().GetAvatarLevel()});
-    Part<Label>(side + "/Facts/Date").SetText(save.PreviousSaveTimestamp().ToDateText());
+    const Engine::DateTime date = save.PreviousSaveTimestamp().ToLocal();
+    const Engine::TimeSpan time = date.TimeOfDay();
+    Part<Label>(side + "/Facts/Date")
+        .SetText(fmt::format("{}  {}:{:02}", date.ToDateText(), time.Hours(), time.Minutes()));
     show("Gold", save.GetCurrency(CurrencyType::Gold));
     show("Gems", save.GetCurrency(CurrencyType::Gems));
     show("Cards", cardScore);
