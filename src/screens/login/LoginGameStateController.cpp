@@ -10,6 +10,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/TextInput.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "localization/LocalizationManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/startup/SessionManager.h"
@@ -190,7 +191,8 @@ void LoginGameStateController::AskToConfirmEmail() {
             .Catch(&OpenSignInErrorPopup);
     };
     config.onNoAction = &ClosePopup;
-    UI::OpenYesNoPopup(config);
+    const Engine::SceneObject& popup = UI::OpenYesNoPopup(config).Object();
+    Brimwick::Extensions::RequireBelow(popup, "Yes").GetRectTransform().SetSizeDelta({560, 144});
 }
 
 void LoginGameStateController::RegisterEmail() {

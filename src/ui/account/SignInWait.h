@@ -16,7 +16,7 @@ struct SignInTimeout : std::runtime_error {
     SignInTimeout() : std::runtime_error("signing in has taken too long") {}
 };
 
-constexpr double TIMEOUT_IN_SECONDS = 30, NoTimeout = std::numeric_limits<double>::infinity();
+inline constexpr double TIMEOUT_IN_SECONDS = 30, NoTimeout = std::numeric_limits<double>::infinity();
 
 // Covers the screen until the function returns true. After the time-out it rejects with a SignInTimeout, and the work
 // that is under way changes nothing any more.
