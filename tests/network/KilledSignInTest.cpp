@@ -1,9 +1,6 @@
-#include <sys/mman.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 #include <atomic>
-#include <new>
 
 #include "config/LibDefaultPlayerSaveData.h"
 #include "engine/base/Random.h"
@@ -148,16 +145,10 @@ private:
 // Kills the game again and again, at any moment, and goes on with it on the same device or another one.
 TEST(KilledSignIn, LeadsBackToTheGameOnEachDevice) {
     constexpr int Kills = 40;
-    void* memory = mmap(nullptr, sizeof(Report), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    Report& report = *new (memory) Report;
+    const SharedMemory<Report> shared;
+    Report& report = *shared;
     const Engine::TemporaryFolder folder;
-    const pid_t first = StartGameProcess([&] {
-        Game(folder.Path(), report, 0).Begin();
-        _exit(0);
-    });
-    int status = 0;
-    waitpid(first, &status, 0);
-    ASSERT_EQ(status, 0);
+    ASSERT_TRUE(RunGameProcess([&] { Game(folder.Path(), report, 0).Begin(); }));
     Engine::Random random(static_cast<int>(getpid()));
     for (int i = 0; i < Kills; ++i) {
         const int device = random.Next(Devices);
@@ -170,7 +161,6 @@ TEST(KilledSignIn, LeadsBackToTheGameOnEachDevice) {
     }
     EXPECT_GT(report.returns, Kills / 10);
     EXPECT_GT(report.deletions, 0);
-    munmap(memory, sizeof(Report));
 }
 
 }  // namespace
