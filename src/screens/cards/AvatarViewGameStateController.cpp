@@ -9,6 +9,7 @@
 #include "engine/base/Enum.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/controls/ScrollView.h"
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
@@ -33,6 +34,10 @@ namespace {
 
 constexpr const char* CheerAnimation = "cheer";
 
+// What an empty slot shows, in the order of EquipmentSlot.
+constexpr const char* Kinds[] = {"card_cap",          "card_coat",  "card_sword",
+                                 "card_round_shield", "card_boots", "card_amulet"};
+
 AvatarSaveData& Avatar() { return GameManager::PlayerSave()->GetAvatarSaveData(); }
 
 std::vector<const Card*> CardsFor(EquipmentSlot slot) {
@@ -52,6 +57,9 @@ void AvatarViewGameStateController::OnCreate() {
         const bool isLeft = slot < EquipmentSlot::SHIELD;
         slots_.push_back(&Instantiate(slotPrefab_, &RequireBelow(Object(), isLeft ? "LeftSlots" : "RightSlots")));
         slots_.back()->CardOrSlotClicked.Add(this, [this, slot] { OpenPanner(slot); });
+        RequireBelow(slots_.back()->Object(), "Kind")
+            .Require<Engine::Image>()
+            .SetSprite(Engine::Sprite::Find(std::string("cards/") + Kinds[static_cast<std::size_t>(slot)]));
     }
     avatar_->AnimationFinished.Add(this, [this](const std::string& name) {
         if (name == CheerAnimation) DrawAvatar(false);
