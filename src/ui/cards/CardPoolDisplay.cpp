@@ -6,8 +6,10 @@
 #include <tuple>
 #include <utility>
 
+#include "cards/CardUtils.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
@@ -47,9 +49,10 @@ void CardPoolDisplay::Redraw() {
         const auto isAllowed = [this](const FuseEvolveCardIdent& card) { return Contains(pool_, card); };
         if (all.empty() || !std::ranges::all_of(all, isAllowed)) continue;
         std::erase_if(single, [&](const FuseEvolveCardIdent& card) { return Contains(all, card); });
-        Instantiate(rarityViewPrefab_, &Object())
-            .Require<Engine::Image>()
-            .SetSprite(Engine::Sprite::Find(fmt::format("cards/clanquest_starcard{}", static_cast<int>(rarity))));
+        Engine::SceneObject& view = Instantiate(rarityViewPrefab_, &Object());
+        const auto picture = fmt::format("cards_large/clanquest_starcard{}", static_cast<int>(rarity));
+        view.Require<Engine::Image>().SetSprite(Engine::Sprite::Find(picture));
+        view.Find("Name")->Require<Engine::Label>().SetMarkup(CardUtils::GetTranslatedRarity(rarity).text);
     }
     std::ranges::sort(single, {}, [](const FuseEvolveCardIdent& card) {
         return std::tuple(-static_cast<int>(card.rarity), card.baseId);

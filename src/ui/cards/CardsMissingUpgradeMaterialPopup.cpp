@@ -6,6 +6,7 @@
 #include "cards/rewards/RewardItem.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/PoolCardView.h"
 
@@ -21,6 +22,10 @@ void CardsMissingUpgradeMaterialPopup::Init(MaterialId material, const std::vect
             .Require<PoolCardView>()
             .Draw(*cards[i], true);
     }
+    constexpr int Columns = 4;
+    constexpr float HeightForOneRow = 780;
+    auto& window = PartObject("Window").GetRectTransform();
+    if (count <= Columns) window.SetSize({window.Size().x, HeightForOneRow});
     PartObject("More").SetActive(count > MAX_CARDS);
     Part<Engine::Label>("More").SetKey({"UI_CARDUPGRADELAYER_MORE_CARDS"}, {count - MAX_CARDS});
 }
