@@ -37,7 +37,7 @@ void CardGrid::OnCreate() {
 }
 
 void CardGrid::SetCards(const std::vector<const FuseEvolveCardSaveLump*>& cards) {
-    constexpr float INITIAL_REVEAL_CARD_DELAY = 0.5f, REVEAL_CARD_DELAY_INTERVAL = 0.33f;
+    constexpr float INITIAL_REVEAL_CARD_DELAY = 0.5f, REVEAL_CARD_DELAY_INTERVAL = 0.33f, MostSeconds = 5;
     Clear();
     for (const FuseEvolveCardSaveLump* lump : cards) {
         const Card& card = lump->GetCard();
@@ -53,10 +53,12 @@ void CardGrid::SetCards(const std::vector<const FuseEvolveCardSaveLump*>& cards)
     time_ = 0;
     const Entry* firstNew = nullptr;
     float revealTime = INITIAL_REVEAL_CARD_DELAY;
+    const auto newCards = static_cast<float>(std::ranges::count(entries_, true, &Entry::isNew));
+    const float interval = std::min(REVEAL_CARD_DELAY_INTERVAL, MostSeconds / newCards);
     for (Entry& entry : entries_) {
         if (!entry.isNew) continue;
         if (!firstNew) firstNew = &entry;
-        entry.revealTime = std::exchange(revealTime, revealTime + REVEAL_CARD_DELAY_INTERVAL);
+        entry.revealTime = std::exchange(revealTime, revealTime + interval);
     }
     if (firstNew) ScrollTo(*firstNew);
     UpdateViews();
@@ -95,9 +97,9 @@ void CardGrid::Arrange() {
                 shown[i]->view->Object().GetRectTransform().SetAnchoredPosition(shown[i]->position);
             }
         }
-        auto& header = headers_[group]->GetRectTransform();
-        header.SetAnchoredPosition({left + header.Size().x * header.Pivot().x, header.AnchoredPosition().y});
-        left += static_cast<float>(columns) * (CELL.x + SPACING.x) - SPACING.x + GROUP_SPACING;
+        const float width = static_cast<float>(columns) * (CELL.x + SPACING.x) - SPACING.x;
+        groups_[group] = {left, left + width};
+        left += width + GROUP_SPACING;
     }
     Content().SetSize({std::max(0.0f, left - GROUP_SPACING), Content().Size().y});
 }
@@ -107,11 +109,23 @@ void CardGrid::ScrollTo(const Entry& entry) {
     if (hidden > 0) SetPosition({std::clamp((entry.position.x - width / 2) / hidden, 0.0f, 1.0f), 0});
 }
 
+// The header of a group stays in view as long as its cards do.
+void CardGrid::PlaceHeaders(float viewLeft) {
+    constexpr float TextWidth = CELL.x;
+    for (std::size_t group = 0; group < groups_.size(); ++group) {
+        const auto [left, right] = groups_[group];
+        auto& header = headers_[group]->GetRectTransform();
+        const float x = std::max(left, std::min(viewLeft, right - TextWidth));
+        header.SetAnchoredPosition({x + header.Size().x * header.Pivot().x, header.AnchoredPosition().y});
+    }
+}
+
 // Views of cards that have left are used again for those that come in.
 void CardGrid::UpdateViews() {
     constexpr float Margin = CELL.x / 2;
     const float left = Viewport().Rect().min.x - Area().min.x - Margin;
     const float right = left + Viewport().Size().x + 2 * Margin;
+    PlaceHeaders(left + Margin);
     const auto isVisible = [&](const Entry& entry) {
         return !entry.isHidden && entry.position.x + CELL.x / 2 > left && entry.position.x - CELL.x / 2 < right;
     };

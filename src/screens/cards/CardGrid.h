@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <functional>
 #include <vector>
@@ -44,7 +45,12 @@ private:
         Engine::Ref<UpgradableCardView> view{};
     };
 
+    struct Span {
+        float left = 0, right = 0;
+    };
+
     void Arrange();
+    void PlaceHeaders(float viewLeft);
     void ScrollTo(const Entry& entry);
     void UpdateViews();
     void ShowView(Entry& entry);
@@ -53,6 +59,7 @@ private:
 
     Engine::TemplateOf<UpgradableCardView> cell_;
     std::vector<Engine::Ref<Engine::SceneObject>> headers_;  // in the order of the groups
+    std::array<Span, 4> groups_;                             // where their cards are
     std::vector<Entry> entries_;
     float time_ = 0;  // since SetCards
     bool hasOldSigns_ = false;
