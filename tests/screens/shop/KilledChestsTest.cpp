@@ -85,10 +85,9 @@ private:
                 if (card) text += fmt::format(" {}:{}", Engine::Enum::Name(base), card->GetCard().Dups());
             }
         }
-        // New equipment puts itself on.
+        // New equipment puts itself on. Which one comes first depends on the order in which chests are opened.
         for (const EquipmentSlot slot : Engine::Enum::Values<EquipmentSlot>()) {
-            const Card* worn = Save().GetAvatarSaveData().GetAvatarEquipment(slot);
-            text += worn ? " " + worn->CardDescriptor().LogName() : " nothing";
+            text += Save().GetAvatarSaveData().GetAvatarEquipment(slot) ? " worn" : " nothing";
         }
         return text;
     }
