@@ -1,11 +1,13 @@
 #include <fmt/format.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <atomic>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <string>
+#include <vector>
 
 #include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
@@ -22,6 +24,7 @@
 #include "support/TemporaryFolder.h"
 #include "ui/PopupManager.h"
 #include "ui/purchases/ChestPurchaseConfirmationPopup.h"
+#include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
 namespace {
@@ -128,11 +131,15 @@ private:
         for (const char* button : {"OpenMany", "OpenFirst", "OpenOne", "Claim", "Claim"}) {
             if (random_.Next(2)) Tap(opening, button);
         }
-        // The first rewards are chosen, so that all games end with the same.
+        // The same rewards are chosen in whatever order they have landed, so that all games end with the same.
         const auto* wheel = FindBelow(shop, "Wheel");
-        for (const auto& slot : FindBelow(*wheel, "Slots")->Children()) {
-            auto& reward = slot->Require<MultiRewardItemSlot>();
-            if (FindBelow(*wheel, "Claim")->IsActive() && !reward.Selected()) reward.Clicked(reward);
+        std::vector<MultiRewardItemSlot*> slots = FindBelow(*wheel, "Slots")->GetAllInChildren<MultiRewardItemSlot>();
+        std::ranges::sort(slots, {}, [](const MultiRewardItemSlot* slot) {
+            const RewardItem& reward = FindBelow(slot->Object(), "Item")->Require<ResourceItemView>().Item();
+            return fmt::format("{} {}", reward.NameKey(), reward.count);
+        });
+        for (MultiRewardItemSlot* slot : slots) {
+            if (FindBelow(*wheel, "Claim")->IsActive() && !slot->Selected()) slot->Clicked(*slot);
         }
         for (int finger = 0; finger < 2; ++finger) Tap(wheel, "Claim");
     }
