@@ -48,8 +48,8 @@ public:
             .worldProgress.GetOrCreateMapNodeProgress(1)
             .SetStarsEarned(1);
         GameManager::Instance()->AccountManager()->StorePlayerSave();
-        // The server answers on another thread.
-        for (int i = 0; i < 200; ++i) {
+        // The server answers on another thread. Then the pending save is confirmed.
+        for (int i = 0; i < 200 || std::filesystem::exists(folder_ + "/save.pending.json"); ++i) {
             usleep(10'000);
             app.Step(0.01f);
         }
