@@ -9,6 +9,7 @@
 #include "save/PlayerSaveData.h"
 #include "screens/inbox/InboxPopup.h"
 #include "shell/GameManager.h"
+#include "shop/VipManager.h"
 #include "support/Await.h"
 #include "ui/PopupManager.h"
 #include "ui/rewards/GainedLootPopup.h"
@@ -87,7 +88,10 @@ BENCHMARK(ClaimGift)->Unit(benchmark::kMillisecond);
 // What the game does every second. Should take less than 0.05 ms.
 void CheckInbox(benchmark::State& state) {
     const FullInbox player;
-    for (auto _ : state) InboxManager::CheckMessages();
+    for (auto _ : state) {
+        VipManager::CheckVipDailyGift();
+        InboxManager::CheckMessages();
+    }
 }
 BENCHMARK(CheckInbox)->Unit(benchmark::kMicrosecond);
 

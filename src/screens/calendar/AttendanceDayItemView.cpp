@@ -16,7 +16,9 @@ using Brimwick::Extensions::RequireBelow;
 ENGINE_COMPONENT(AttendanceDayItemView);
 
 void AttendanceDayItemView::Init(std::int32_t dayNumber, const RewardItem& reward) {
-    RequireBelow(Object(), "Day").Require<Engine::Label>().SetKey({"APP_UI_ATTENDANCE_REWARDS_DAY"}, {dayNumber});
+    auto& day = RequireBelow(Object(), "Day").Require<Engine::Label>();
+    day.SetKey({"APP_UI_ATTENDANCE_REWARDS_DAY"}, {dayNumber});
+    ink_ = day.GetColor();
     RequireBelow(Object(), "Item")
         .Require<ResourceItemView>()
         .Init(reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
@@ -30,6 +32,8 @@ void AttendanceDayItemView::Draw(CalendarDayState state) {
     RequireBelow(Object(), "Today").SetActive(state == CalendarDayState::Today);
     RequireBelow(Object(), "Next").SetActive(state == CalendarDayState::Next);
     RequireBelow(Object(), "Missed").SetActive(state == CalendarDayState::Missed);
+    const bool isDark = state == CalendarDayState::Next || state == CalendarDayState::Missed;
+    RequireBelow(Object(), "Day").Require<Engine::Label>().SetColor(isDark ? Engine::Color() : ink_);
 }
 
 void AttendanceDayItemView::PlayStamp() {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "engine/base/Color.h"
 #include "engine/scene/Component.h"
 
 namespace Qarn {
@@ -24,6 +25,9 @@ public:
     void Draw(CalendarDayState state);
     // Lets the stamp of a claimed day come down.
     void PlayStamp();
+
+private:
+    Engine::Color ink_;  // of the day's name on paper
 };
 
 }  // namespace Qarn
