@@ -10,6 +10,7 @@
 #include "levels/LevelData.h"
 #include "levels/scene/LevelBuilder.h"
 #include "levels/scene/LevelLocationHolder.h"
+#include "levels/scene/Node.h"
 
 namespace Qarn {
 
@@ -34,7 +35,13 @@ NightLighting::NightLighting(const LevelData& level, LevelLocationHolder& holder
       lightTexture_(Assets::Require<Texture>("light/battle_light2")),
       scale_(level.Scale()),
       items_(level.Items().lightItems) {
-    flickers_ = std::any_of(items_.begin(), items_.end(), [](const LevelItemLight& item) { return item.isDynamic; });
+    const std::vector<Node*> nodes = holder.LevelObjectsParent().GetAllInChildren<Node>(Search::All);
+    for (const LevelItemLight& item : items_) {
+        const auto lamp =
+            std::ranges::find_if(nodes, [&](const Node* node) { return item.tag != 0 && node->tag == item.tag; });
+        lamps_.emplace_back(lamp == nodes.end() ? nullptr : &(*lamp)->Object());
+        flickers_ |= item.isDynamic || lamps_.back();
+    }
     constexpr float PixelsPerUnit = 0.5f;
     const IVec2 size = LevelBuilder::GroundArea(scale_).Size() * PixelsPerUnit;
     lightmap_ = RenderTarget::Take(size.x, size.y);
@@ -84,7 +91,9 @@ void NightLighting::Update(float dt) {
 void NightLighting::CollectLights() {
     lights_.clear();
     const SceneObject& level = holder_.Object();
-    for (const LevelItemLight& item : items_) {
+    for (std::size_t i = 0; i < items_.size(); ++i) {
+        if (lamps_[i] && !lamps_[i]->IsActive()) continue;
+        const LevelItemLight& item = items_[i];
         const float flicker = item.isDynamic ? Flicker(time_ + item.periodOffset) : 0;
         const float dimmed = item.isDynamic ? 0.05f * (flicker + 1) : 0;
         lights_.push_back({Vec2(level.ToWorld(Vec3(item.position, 0))),

@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/base/Ref.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/gpu/RenderTarget.h"
 #include "levels/LevelItems.h"
@@ -20,7 +21,7 @@ class LevelLocationHolder;
 
 // Darkens a night level, except around its lights. Objects get their light from the shader "night", and the ground from
 // the lightmap, a picture that is as large as the battlefield and brighter where there is more light. The level has to
-// be built before.
+// be built before. A light with the tag of a sprite is out while the sprite is hidden.
 class NightLighting {
 public:
     NightLighting(const LevelData& level, LevelLocationHolder& holder, const LevelAssetContainer& assets);
@@ -55,12 +56,13 @@ private:
     const std::shared_ptr<Engine::Texture> lightTexture_;
     const float scale_;
     const std::vector<LevelItemLight> items_;
+    std::vector<Engine::Ref<Engine::SceneObject>> lamps_;  // the sprite of each item, or null
     std::vector<std::shared_ptr<FlareData>> flares_;
     std::shared_ptr<Engine::RenderTarget> lightmap_;
     float ambientLight_ = 1;
     float rampTarget_ = 1, rampSecondsLeft_ = 0;
     float time_ = 0;
-    bool flickers_ = false;  // whether an item does
+    bool flickers_ = false;  // whether an item does, or can go out
     bool changed_ = true;    // since the last update
 
     // Reused in each frame.

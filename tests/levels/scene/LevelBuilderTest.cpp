@@ -245,7 +245,9 @@ TEST_F(DrawnLevelTest, TintsItemsUpToALayer) {
 }
 
 TEST_F(LevelBuilderTest, LightsTheObjectsOfNightLevels) {
-    Build("scale 2\nnight 0.25\nitem light 100 50 0 0 0 0 30 0.8\nitem light 0 0 0 0 0 0 30 0");
+    Build(
+        "scale 2\nnight 0.25\nitem light 100 50 0 0 7 0 30 0.8\nitem light 0 0 0 0 0 0 30 0\n"
+        "item sprite tree.png 100 50 0 0 7 0");
     const Engine::ShaderValues& values = Engine::Assets::Require<Engine::Shader>("night")->shared;
     const auto ambient = [&] { return std::get<float>(*values.Find("_Ambient")); };
     const auto lights = [&] {
@@ -267,6 +269,12 @@ TEST_F(LevelBuilderTest, LightsTheObjectsOfNightLevels) {
     EXPECT_EQ(Engine::Vec2(lights()[1]), Engine::Vec2(5, 6));
     for (int i = 0; i < 12; ++i) lighting->Update(0.1f);
     EXPECT_THAT(lights(), ElementsAre(lamp)) << "the flares are over";
+
+    for (const bool isShown : {false, true}) {
+        holder->LevelObjectsParent().GetInChildren<Node>(Engine::Search::All)->Object().SetActive(isShown);
+        lighting->Update(0);
+        EXPECT_EQ(lights().size(), isShown) << "a light goes out with its lamp";
+    }
 
     lighting->SetAmbientLight(0.5f);
     lighting->Update(0);
