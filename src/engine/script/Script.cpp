@@ -182,16 +182,36 @@ Action ReadLine(std::string_view line) {
 }  // namespace
 
 Script::Script(std::string name, std::string_view text) : name_(std::move(name)) {
+    struct Repetition {
+        int times, number;  // and the line that begins it
+        std::size_t begin;  // in lines_
+    };
+    std::optional<Repetition> repetition;
     int number = 0;
     for (std::string_view line : Split(text, '\n')) {
         ++number;
         line = Trim(line);
         if (line.empty() || line.starts_with('#')) continue;
         try {
-            lines_.push_back({number, ReadLine(line)});
+            Words words(line);
+            if (words.Accept("repeat")) {
+                if (repetition) throw std::invalid_argument("a repetition can't contain another one");
+                repetition = {ToInt(words.Positive("how often")), number, lines_.size()};
+            } else if (repetition && line == "end") {
+                const std::vector<Line> repeated(lines_.begin() + static_cast<std::ptrdiff_t>(repetition->begin),
+                                                 lines_.end());
+                for (int i = 1; i < repetition->times; ++i)
+                    lines_.insert(lines_.end(), repeated.begin(), repeated.end());
+                repetition.reset();
+            } else {
+                lines_.push_back({number, ReadLine(line)});
+            }
         } catch (const std::exception& error) {
             throw std::invalid_argument(WithLocation(number, error));
         }
+    }
+    if (repetition) {
+        throw std::invalid_argument(WithLocation(repetition->number, std::invalid_argument("its 'end' is missing")));
     }
 }
 
@@ -214,7 +234,7 @@ Promise<> Script::Play(Window& window) const {
 std::string Script::Help() {
     std::string help;
     for (const Command& command : Commands) help += fmt::format("  {:<40} {}\n", command.usage, command.help);
-    return help;
+    return help + fmt::format("  {:<40} {}\n", "repeat NUMBER", "does everything up to the line `end` so many times");
 }
 
 }  // namespace Engine

@@ -77,6 +77,7 @@ TEST_F(ScriptTest, SimulatesThePlayer) {
              Case{"tap Name\ntype Hello  you\nkey enter", "Hello  you"},
              Case{"tap Shop/Buy", "bought"},
              Case{"drag 25 25 35 25 hold\ntap Shop/Buy\nrelease", "bought10,0 x1"},
+             Case{"repeat 3\ntap Shop/Buy\nend\ntap 25 25", "boughtboughtboughttap"},
          }) {
         events.clear();
         distance = {0, 0};
@@ -152,10 +153,12 @@ TEST_F(ScriptTest, RejectsWrongLinesBeforePlaying) {
              Case{"wait soon", "the time has to be a number, not 'soon'"},
              Case{"pinch Card 0 10", "the distance has to be more than 0"},
              Case{"key F1", "there is no key 'F1'"},
+             Case{"repeat 2\ntap 1 1", "its 'end' is missing"},
          }) {
         EXPECT_THAT(Play(std::string("tap 1 1\n") + c.line),
                     testing::StartsWith(std::string("play.txt:2: ") + c.error));
     }
+    EXPECT_EQ(Play("repeat 2\nrepeat 2"), "play.txt:2: a repetition can't contain another one");
     EXPECT_FALSE(touched);
 }
 
