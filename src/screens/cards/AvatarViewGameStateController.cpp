@@ -159,7 +159,7 @@ void AvatarViewGameStateController::Equip(EquipmentSlot slot, const Card& card) 
     } else {
         Avatar().SetAvatarEquipment(slot, card);
     }
-    save.SetDirty();  // phones can end the app while the screen is open
+    save.SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);  // phones can end the app
     DrawSlots();
     Part<AttributeViewsHolder>("Sheet").DrawAvatarAttributes(Avatar().GetAvatarUnitType());
     DrawAvatar(!card.IsEmptyCard());

@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "combat/units/BestiaryGameStateData.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Toggle.h"
@@ -108,7 +109,10 @@ void CardsGameStateController::OpenAvatar() {
     }
 }
 
-void CardsGameStateController::OpenBestiary() { GameManager::Instance()->ChangeGameState(GameStateId::Bestiary); }
+// The bestiary may still have the power level of a battle.
+void CardsGameStateController::OpenBestiary() {
+    GameManager::Instance()->ChangeGameState(GameStateId::Bestiary, std::make_shared<BestiaryGameStateData>());
+}
 
 void CardsGameStateController::LoadFilters() {
     isLoadingFilters_ = true;

@@ -25,9 +25,10 @@ void CardUpgradeGetGoldPopup::OnCreate() {
 
 void CardUpgradeGetGoldPopup::Init(const Card& card) {
     cost_ = card.GetUpgradeCost().gold;
-    const bool hasChest = ChestsUtils::IsAvailable(ChestAvailabilityType::GOLD);
-    PartObject("Shop").SetActive(hasChest);
-    PartObject("Ok").SetActive(!hasChest);
+    const bool leadsToShop =
+        ChestsUtils::IsAvailable(ChestAvailabilityType::GOLD) && !GameManager::Instance()->IsInState(GameStateId::Shop);
+    PartObject("Shop").SetActive(leadsToShop);
+    PartObject("Ok").SetActive(!leadsToShop);
     DrawMissingGold();
 }
 

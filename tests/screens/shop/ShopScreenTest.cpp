@@ -197,6 +197,7 @@ TEST_F(ShopInLobbyTest, MissingGoldLeadsToTheGoldenChest) {
     Step(1);
     const auto& shop = *Shown<NewShopGameStateController>();
     EXPECT_TRUE(RequireBelow(shop.Object(), "GOLD").Require<ChestMenuItem>().IsExpanded());
+    EXPECT_FALSE(RequireBelow(OpenCardUpgradeGetGoldPopup(card).Object(), "Shop").IsActive());
 }
 
 }  // namespace
