@@ -119,7 +119,9 @@ void BestiaryGameStateController::FilterUnits(FactionTypeMask factions) {
     const Template dot = Template::Require("ui/controls/PageDot");
     for (int i = 0; i < static_cast<int>(shown_.size()); ++i) {
         SceneObject& added = Instantiate(page);
-        RequireBelow(added, "Picture").Require<UnitUiView>().InitBestiary(*shown_[i], false);
+        auto& picture = RequireBelow(added, "Picture").Require<UnitUiView>();
+        picture.InitBestiary(*shown_[i], false);
+        picture.ShrinkTallUnit(*shown_[i], 42);
         added.Require<Engine::TapGesture>().Tapped.Add(this, [this, i](Engine::Gesture&) { Pages().GoTo(i); });
         if (shown_.size() > 1) Instantiate(dot, &RequireBelow(Object(), "Dots"));
         Pages().AddPage(added);

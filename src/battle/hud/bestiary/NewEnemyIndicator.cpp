@@ -16,6 +16,7 @@ void NewEnemyIndicator::Init(const UnitType& type) {
     UnitUiView& view = Instantiate(unitViewPrefab_, unitViewParent_.Get());
     view.InitIdle(type, true, false);
     view.AddUnitTypeYOffset(type);
+    view.ShrinkTallUnit(type);
 }
 
 void NewEnemyIndicator::Fields(Engine::FieldReader& f) {

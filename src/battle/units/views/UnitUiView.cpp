@@ -35,9 +35,8 @@ void UnitUiView::AddUnitTypeYOffset(const UnitType& type) {
     UpdateShieldPos(type);
 }
 
-void UnitUiView::ShrinkTallUnit(const UnitType& type) {
-    constexpr float TallestCenter = 30;  // that still fits
-    Object().SetLocalScale(Engine::Vec3(TallestCenter / std::max(TallestCenter, type.center.y)));
+void UnitUiView::ShrinkTallUnit(const UnitType& type, float tallestCenter) {
+    Object().SetLocalScale(Object().LocalScale() * (tallestCenter / std::max(tallestCenter, type.center.y)));
 }
 
 void UnitUiView::Fields(Engine::FieldReader& f) {

@@ -22,8 +22,8 @@ public:
 
     // Moves the figure down, so that the middle of its body is at the height of the origin.
     void AddUnitTypeYOffset(const UnitType& type);
-    // Makes tall units, such as bosses, small enough for a picture that fits others.
-    void ShrinkTallUnit(const UnitType& type);
+    // Makes tall units, such as bosses, small enough for a picture that fits others: those whose middle is not higher.
+    void ShrinkTallUnit(const UnitType& type, float tallestCenter = 30);
 
     void Fields(Engine::FieldReader& f) override;
 
