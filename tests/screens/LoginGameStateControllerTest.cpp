@@ -3,10 +3,13 @@
 #include <stdexcept>
 #include <string>
 
+#include "engine/draw/Camera.h"
 #include "engine/http/Http.h"
+#include "engine/input/Touches.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/TextInput.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "network/AccountManager.h"
 #include "network/RemotePlayerSaveManager.h"
 #include "network/SignInStandIn.h"
@@ -36,9 +39,24 @@ protected:
         return found && found->IsActive() ? found : nullptr;
     }
     void Tap(std::string_view name) {
-        Engine::StepWhile(app, [&] { return !Find(name); });
-        Find(name)->Require<Engine::Button>().Tap();
+        Engine::StepWhile(app, [&] { return !Find(name) || !TapTwice(*Find(name)); });
         Step(0.5f);
+    }
+    // Impatient players tap twice. Returns false if something covers the object.
+    bool TapTwice(const SceneObject& object) {
+        for (const Engine::Camera* camera : Engine::Camera::All()) {
+            const Engine::Vec2 point = camera->WorldToScreen(object.GetRectTransform().WorldBounds().Center());
+            const SceneObject* touched = Engine::Touches::ObjectAt(point);
+            if (!touched || !touched->IsChildOf(object)) continue;
+            for (int taps = 0; taps < 2; ++taps) {
+                Engine::Touches::Press(0, point);
+                app.Step(0.03f);
+                Engine::Touches::Release(0);
+                app.Step(0.03f);
+            }
+            return true;
+        }
+        return false;
     }
     void Type(std::string_view name, std::string text) {
         Engine::StepWhile(app, [&] { return !Find(name); });
@@ -48,8 +66,12 @@ protected:
     void WaitForPopup(const char* part) {
         Engine::StepWhile(app, [&] { return !Find(part); });
     }
-    void SignInByPhone() {
+    void OpenScreen() {
         Manager().GoTo(GameStateId::Login);
+        Step(1);
+    }
+    void SignInByPhone() {
+        OpenScreen();
         Tap("ByPhone");
         Type("Fields/Country", "49");
         Type("Fields/Number", "123 456789");
@@ -103,7 +125,7 @@ TEST_F(LoginGameStateControllerTest, APlayerSignsInAndOutReturnsAndDeletesTheAcc
     EXPECT_EQ(UserId(), first);
     EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), gems + 500);
 
-    Manager().GoTo(GameStateId::Login);
+    OpenScreen();
     Tap("SignedIn/More/Delete");
     Tap("Confirm");
     EnterCode();
@@ -122,7 +144,7 @@ TEST_F(LoginGameStateControllerTest, NobodyWaitsForeverOrForAnError) {
     };
     auto& service = Engine::SignIn::Install<SilentService>();
     const auto status = [] { return Find("Status")->Require<Engine::Label>().Text(); };
-    Manager().GoTo(GameStateId::Login);
+    OpenScreen();
     Tap("ByPhone");
     Tap("SendCode");
     Step(28);
