@@ -71,6 +71,11 @@ Promise<> LoginManager::SaveUserCredentials() {
     RequireTask(task);
     if (!save || save->Locked()) throw Engine::Cancelled();
     save->GetNonFirebaseAuthSaveData().Set(identity.authId, identity.email);
+    // The player may go on with another device at once. If this fails, the next store has the link.
+    try {
+        co_await game_.AccountManager()->StoreAllChanges();
+    } catch (const std::exception&) {
+    }
 }
 
 Promise<> LoginManager::ReloadUserCredentials() {
@@ -92,6 +97,12 @@ Promise<> LoginManager::GoOnWith(DefaultApiServer::KeptSave kept) {
     }
 }
 
+void LoginManager::UpdateLoginState() {
+    const bool isLinked = loadedUserSnapshot_ && loadedUserSnapshot_ == game_.ApiServer()->UserCredentials();
+    if (!isLinked || IsUserLoggedIn() || !AccountManager::CanChangePlayerSave()) return;
+    GameManager::PlayerSave()->GetNonFirebaseAuthSaveData().Set(identity_->authId, identity_->email);
+}
+
 void LoginManager::AwardKeptPurchases() {
     for (const DefaultApiServer::KeptSave& kept : game_.ApiServer()->LoadKeptSaves()) {
         game_.IAPManager()->AwardAgain(kept.save->GetPlayerTracker().AwardedOrders());
@@ -108,6 +119,7 @@ bool LoginManager::CheckAndRewardLoginIncentive() {
                                         ProviderId::AnalyticsSdk);
     save.GetPlayerTracker().SetLoginIncentiveReceived(true);
     save.AddCurrency(CurrencyType::Gems, LOGIN_INCENTIVE, "LoginIncentive");
+    game_.AccountManager()->StorePlayerSave();
     return true;
 }
 

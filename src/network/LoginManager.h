@@ -49,6 +49,8 @@ public:
     Engine::Promise<> SaveUserCredentials();
     // Leaves the player's account for that of the identity. They are logged in to it with GameManager::Relogin.
     Engine::Promise<> ReloadUserCredentials();
+    // After a switch: the save says that it is linked, even if the device that has linked it couldn't store this.
+    void UpdateLoginState();
     // The player has stopped waiting: the reading or linking that is under way ends with an Engine::Cancelled, and
     // changes nothing on this device.
     void CancelTasks() { ++cancelledTasks_; }

@@ -228,6 +228,21 @@ TEST_F(LoginManagerTest, NoGameIsLostWhateverRequestFails) {
     }
 }
 
+// The phone was off before the server had the save with the link.
+TEST_F(LoginManagerTest, TheOtherDeviceKnowsThatItIsSignedIn) {
+    Use(Device::Phone);
+    const int gold = Gold();
+    Link();
+    GameManager::PlayerSave()->GetNonFirebaseAuthSaveData().Set(std::nullopt, std::nullopt);
+    Await(GameManager::Instance()->AccountManager()->StoreAllChanges());
+    Use(Device::Tablet);
+    Return(gold);
+    EXPECT_FALSE(Login().IsUserLoggedIn());
+    Login().UpdateLoginState();
+    EXPECT_TRUE(Login().IsUserLoggedIn());
+    EXPECT_TRUE(Await(Login().CheckLink()));
+}
+
 // The player has played on two devices at once, and bought something on the one whose document was replaced.
 class KeptGamesTest : public ShopTest {
 protected:

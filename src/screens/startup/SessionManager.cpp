@@ -55,6 +55,7 @@ bool SessionManager::IsReloadSceneComing() const {
 // New players begin on the map. Later they will find the way back from there to the first screen.
 void SessionManager::EnterLobby() {
     if (IsReloadSceneComing()) return;
+    game_.LoginManager()->UpdateLoginState();
     game_.LoginManager()->AwardKeptPurchases();
     if (HasKeptGames(KeptGames::New)) {
         game_.PromptManager()->EnqueuePrompt([] { return OfferKeptGames(KeptGames::New); });
