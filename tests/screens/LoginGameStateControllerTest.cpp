@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/draw/Camera.h"
+#include "engine/files/PlayerFiles.h"
 #include "engine/http/Http.h"
 #include "engine/input/Touches.h"
 #include "engine/text/Label.h"
@@ -16,6 +17,7 @@
 #include "shell/input/EscManager.h"
 #include "support/LobbyTest.h"
 #include "ui/PopupManager.h"
+#include "ui/account/KeptGames.h"
 
 namespace Qarn {
 namespace {
@@ -131,6 +133,17 @@ TEST_F(LoginGameStateControllerTest, APlayerSignsInAndOutReturnsAndDeletesTheAcc
     EnterCode();
     YesAndReturn(first);
     EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), gems);
+}
+
+// Another device has often stored the same, or more.
+TEST_F(LoginGameStateControllerTest, TheLobbyOnlyAsksAboutGamesWithMoreProgress) {
+    Save().SetAvatarLevel(3);
+    Engine::Await(app, GameManager::Instance()->AccountManager()->StoreAllChanges());
+    Engine::PlayerFiles::Write("save.conflict.json", Engine::PlayerFiles::Read("save.confirmed.json").value());
+    EXPECT_TRUE(HasKeptGames(KeptGames::All));
+    EXPECT_FALSE(HasKeptGames(KeptGames::New));
+    Save().SetAvatarLevel(2);
+    EXPECT_TRUE(HasKeptGames(KeptGames::New));
 }
 
 TEST_F(LoginGameStateControllerTest, NobodyWaitsForeverOrForAnError) {

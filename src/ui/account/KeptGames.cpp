@@ -15,9 +15,23 @@ namespace Qarn {
 using Engine::Promise;
 using KeptSave = DefaultApiServer::KeptSave;
 
+// What players have spent since doesn't count: their gold and gems.
+static bool HasMoreProgress(PlayerSaveData& kept, PlayerSaveData& current) {
+    const auto experience = [](PlayerSaveData& save) {
+        const AvatarSaveData& avatar = save.GetAvatarSaveData();
+        return std::pair(avatar.GetAvatarLevel(), avatar.GetAvatarExperience());
+    };
+    return experience(kept) > experience(current) ||
+           GetCardScoreForPlayerSave(kept) > GetCardScoreForPlayerSave(current);
+}
+
 static std::vector<KeptSave> Find(KeptGames which) {
     std::vector<KeptSave> saves = GameManager::Instance()->ApiServer()->LoadKeptSaves();
-    if (which == KeptGames::New) std::erase_if(saves, [](const KeptSave& kept) { return kept.hasBeenOffered; });
+    if (which == KeptGames::New) {
+        std::erase_if(saves, [](const KeptSave& kept) {
+            return kept.hasBeenOffered || !HasMoreProgress(*kept.save, *GameManager::PlayerSave());
+        });
+    }
     return saves;
 }
 

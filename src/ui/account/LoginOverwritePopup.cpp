@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <cstdint>
-
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "save/PlayerSaveData.h"
@@ -16,6 +14,12 @@ namespace Qarn {
 using Engine::Button, Engine::Label;
 
 ENGINE_COMPONENT(LoginOverwritePopup);
+
+std::int64_t GetCardScoreForPlayerSave(PlayerSaveData& save) {
+    std::int64_t score = 0;
+    for (const Card* card : save.GetFuseEvolveCardSaveData().GetAllCards()) score += card->Score();
+    return score;
+}
 
 void LoginOverwritePopup::OnCreate() {
     CustomClosablePopup::OnCreate();
@@ -45,8 +49,6 @@ void LoginOverwritePopup::SetTextsForKeptGame() {
 }
 
 void LoginOverwritePopup::Show(const std::string& side, PlayerSaveData& save) {
-    std::int64_t cardScore = 0;
-    for (const Card* card : save.GetFuseEvolveCardSaveData().GetAllCards()) cardScore += card->Score();
     const auto show = [&](const char* name, std::int64_t number) {
         Part<Label>(side + "/Facts/" + name + "/Number").SetText(fmt::format("{}", number));
     };
@@ -57,7 +59,7 @@ void LoginOverwritePopup::Show(const std::string& side, PlayerSaveData& save) {
         .SetText(fmt::format("{}  {}:{:02}", date.ToDateText(), time.Hours(), time.Minutes()));
     show("Gold", save.GetCurrency(CurrencyType::Gold));
     show("Gems", save.GetCurrency(CurrencyType::Gems));
-    show("Cards", cardScore);
+    show("Cards", GetCardScoreForPlayerSave(save));
 }
 
 void LoginOverwritePopup::Choose(const Choice& choice, const char* warning) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "ui/messages/TextMessagePopup.h"
@@ -34,6 +35,9 @@ private:
 
     bool isAnythingLost_ = true;
 };
+
+// What all cards of the player are worth together.
+std::int64_t GetCardScoreForPlayerSave(PlayerSaveData& save);
 
 LoginOverwritePopup& OpenOverwritePopup(PlayerSaveData& cloudSave);
 
