@@ -226,6 +226,7 @@ NetworkFailureCode FailureCodeOf(std::exception_ptr error) {
             case 418:
                 return NetworkFailureCode::OldClient;
             case SessionReplaced:
+            case NoSuchPlayer:  // a login finds out what has become of the account
                 return NetworkFailureCode::OldSession;
             case 0:
                 return NetworkFailureCode::GenericNetworkFailure;
@@ -301,14 +302,14 @@ Promise<> DefaultApiServer::DeleteUser() {
                       &Ignore);
     } catch (const ServerRequestException& error) {
         // An earlier request may have deleted it, whose answer was lost.
-        if (error.Status() != NoSuchPlayer) failure = std::current_exception();
-    } catch (...) {
+        if (error.Status() != NoSuchPlayer) {
+            Engine::PlayerFiles::Delete(mark);
+            failure = std::current_exception();
+        }
+    } catch (...) {  // without an answer, the next store or login finds out whether the account is deleted
         failure = std::current_exception();
     }
-    if (failure) {
-        Engine::PlayerFiles::Delete(mark);
-        std::rethrow_exception(failure);
-    }
+    if (failure) std::rethrow_exception(failure);
     ForgetDeletedAccount();
 }
 
@@ -539,7 +540,10 @@ Promise<> DefaultApiServer::StoreNow(std::shared_ptr<const PendingStore> store, 
         if (error.Status() == SessionReplaced && documentSession_ == store->session) documentSession_.clear();
         throw;
     }
-    co_await Engine::Workers::Run([store, files = saveFiles_] { files->Confirm(*store); });
+    co_await Engine::Workers::Run([store, files = saveFiles_, mark = playerFolder_ + DeletionMark] {
+        files->Confirm(*store);
+        Engine::PlayerFiles::Delete(mark);
+    });
     WriteCredentials();
 }
 

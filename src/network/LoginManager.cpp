@@ -42,6 +42,7 @@ Promise<bool> LoginManager::CheckLink() {
     const auto link = co_await game_.ApiServer()->GetNonFirebaseAuthEntity(*authId);
     if (!save) throw Engine::Cancelled();
     if (link && link == game_.ApiServer()->UserCredentials()) co_return true;
+    if (LinkedIdentity() != authId) co_return IsUserLoggedIn();  // the player has signed in again meanwhile
     save->GetNonFirebaseAuthSaveData().Set(std::nullopt, std::nullopt);
     co_return false;
 }

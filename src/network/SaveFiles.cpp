@@ -191,8 +191,9 @@ bool SaveFiles::HasBeenOffered(std::string_view name) const {
 
 void SaveFiles::KeepConfirmed() {
     const std::scoped_lock lock(mutex_);
-    if (const auto file = PlayerFiles::Read(confirmedName_))
-        PlayerFiles::Write(PlayerFiles::FreeName(keptName_), *file);
+    const auto file = PlayerFiles::Read(confirmedName_);
+    if (!file) throw std::runtime_error("the document isn't on this device");
+    PlayerFiles::Write(PlayerFiles::FreeName(keptName_), *file);
 }
 
 void SaveFiles::MarkAsOffered(const std::string& name) {

@@ -127,7 +127,9 @@ SignInService::Answer SignInService::SignInWithEmail(const Json& request, DateTi
     if (!user) {
         auto registered = db_("SELECT 1 FROM sign_in_notes WHERE kind = ? AND subject = ? AND password = ?",
                               Number(Note::ConfirmationLink), email, password);
-        return Refuse(registered ? SignInProblem::EmailNotConfirmed : SignInProblem::UserNotFound);
+        if (registered) return Refuse(SignInProblem::EmailNotConfirmed);
+        Add(Note::Failure, email, "", "", now);  // it may be a guess for a new registration
+        return Refuse(SignInProblem::UserNotFound);
     }
     Add(Note::Failure, email, "", "", now);
     return Refuse(SignInProblem::WrongPassword);
@@ -145,13 +147,14 @@ SignInService::Answer SignInService::ResetPassword(const Json& request, DateTime
 SignInService::Answer SignInService::RequestCode(const Json& request, DateTime now) {
     const std::string number = ReadPhoneNumber(request);
     if (number.empty()) return Refuse(SignInProblem::InvalidPhone);
-    return Send({SignInMessage::Kind::Code, number, Engine::RandomToken(6)}, "", now);
+    return Send({SignInMessage::Kind::Code, number, Engine::RandomToken(10)}, "", now);
 }
 
 SignInService::Answer SignInService::SignInWithCode(const Json& request, DateTime now) {
     const std::string number = ReadPhoneNumber(request);
-    if (Count(Note::Failure, number) >= MostFailures) return Refuse(SignInProblem::TooManyRequests);
+    // A right code always counts, so that nobody can keep the owner of the phone out. It is too long to be guessed.
     if (!Has(Note::Code, number, Engine::ToLower(Engine::Trim(request["Code"].AsText())))) {
+        if (Count(Note::Failure, number) >= MostFailures) return Refuse(SignInProblem::TooManyRequests);
         Add(Note::Failure, number, "", "", now);
         return Refuse(SignInProblem::WrongCode);
     }

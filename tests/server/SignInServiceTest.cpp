@@ -103,6 +103,13 @@ TEST_F(SignInServiceTest, AStrangerWhoKnowsTheContactGetsNothing) {
     EXPECT_EQ(Prove(ann, WithEmail(ann, "hash")), identity);
 }
 
+TEST_F(SignInServiceTest, PasswordsOfNewRegistrationsCannotBeGuessed) {
+    TestDevice ann = NewPlayer(), stranger = NewPlayer();
+    Register(ann, "secret");
+    for (int i = 0; i < 10; ++i) EXPECT_THAT(WithEmail(stranger, "guess"), HasSubstr("UserNotFound"));
+    EXPECT_THAT(WithEmail(stranger, "secret"), HasSubstr("TooManyRequests"));
+}
+
 // Ann has opened the link of a stranger, who has registered with her address.
 TEST_F(SignInServiceTest, ANewPasswordShutsAStrangerOut) {
     TestDevice ann = NewPlayer(), stranger = NewPlayer();
@@ -136,7 +143,8 @@ TEST_F(SignInServiceTest, CodesCannotBeGuessedAndDoNotLast) {
     EXPECT_NE(identity, "");
     EXPECT_EQ(Prove(device, withCode(code)), identity) << "the first answer may have been lost";
     for (int i = 0; i < 10; ++i) EXPECT_THAT(withCode("guess"), HasSubstr("WrongCode"));
-    EXPECT_THAT(withCode(code), HasSubstr("TooManyRequests"));
+    EXPECT_THAT(withCode("guess"), HasSubstr("TooManyRequests"));
+    EXPECT_EQ(Prove(device, withCode(code)), identity) << "a stranger can't keep the owner out";
     deviceTime = deviceTime + Engine::TimeSpan::FromHours(2);
     EXPECT_THAT(withCode(code), HasSubstr("WrongCode"));
 }

@@ -19,6 +19,9 @@ public:
 
     void OnCreate() override;
 
+protected:
+    void HandleBackgroundCloseButton() override {}  // a touch beside the code would lose it
+
 private:
     void Verify();
     void Resend();
