@@ -226,7 +226,6 @@ NetworkFailureCode FailureCodeOf(std::exception_ptr error) {
             case 418:
                 return NetworkFailureCode::OldClient;
             case SessionReplaced:
-            case NoSuchPlayer:  // a login finds out what has become of the account
                 return NetworkFailureCode::OldSession;
             case 0:
                 return NetworkFailureCode::GenericNetworkFailure;
@@ -249,6 +248,10 @@ void DefaultApiServer::ReportFailure(NetworkRequestType type, std::exception_ptr
         std::rethrow_exception(error);
     } catch (const ClanException& exception) {
         failure.clanResult = exception.ClanResult();
+    } catch (const ServerRequestException& exception) {
+        // Storing again can't help: the next login finds out what has become of the account.
+        const bool isAccountGone = type == NetworkRequestType::Save && exception.Status() == NoSuchPlayer;
+        if (isAccountGone) failure.code = NetworkFailureCode::OldSession;
     } catch (const std::exception&) {
     }
     NetworkRequestFailed(failure);
