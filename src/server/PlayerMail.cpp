@@ -63,6 +63,12 @@ void CheckGift(const Json& json, const GameConfigs::LibraryManager& configuratio
     const auto command = ReadWhole<AdminCommand>(json);
     if (command.type == AdminCommandType::GIVE_IAP) {
         const std::string& product = command.productIdentifier;
+        for (const auto* offer : configuration.SpecialOffersData().GetItemsByPaymentType(PaymentMethodType::IAP)) {
+            const bool isPersonal = offer->slot == SpecialOfferSlot::Churning;
+            if (isPersonal && offer->paymentMethod.iapId == product) {
+                throw std::invalid_argument("each player gets other cards for this product, so it can't be a gift");
+            }
+        }
         if (std::ranges::count(IAPManager::ProductIds(configuration), product) > 0) return;
         throw std::invalid_argument(fmt::format("the shop has no product \"{}\"", product));
     }
@@ -98,6 +104,7 @@ PlayerMail PlayerMail::Parse(const Json& file, const GameConfigs::LibraryManager
         for (std::size_t i = 0; i < json.Keys().size(); ++i) {
             if (json.Keys()[i] == "Player") {
                 command.player = json.Values()[i].AsText();
+                if (command.player.empty()) throw std::invalid_argument("without a name, everybody would get it");
             } else {
                 command.command.Add(json.Keys()[i], json.Values()[i].Clone());
             }
