@@ -125,7 +125,11 @@ private:
         // Two fingers on two chests, and on the buttons of what opens.
         const auto& items = FindBelow(shop, "Items")->Children();
         for (int finger = 0; finger < 2 && items.size() > 0; ++finger) {
-            Tap(items.at(random_.Next(static_cast<int>(items.size()))).get(), "Buy");
+            const Engine::SceneObject& item = *items.at(random_.Next(static_cast<int>(items.size())));
+            // All games buy golden chests for their gems, so that they end with the same.
+            const bool sellsOther = item.Name() == Engine::Enum::Name(ChestId::VIP_PICK) &&
+                                    !Save().GetChestsSaveData().AnyChest(ChestId::VIP_PICK);
+            if (!sellsOther) Tap(&item, "Buy");
         }
         const auto* opening = FindBelow(shop, "Opening");
         for (const char* button : {"OpenMany", "OpenFirst", "OpenOne", "Claim", "Claim"}) {
