@@ -43,7 +43,9 @@ constexpr const char* Usage = R"(./play               opens the game
 ./play --player DIR  stores the player's settings and files in DIR; without it a game off screen doesn't store them
 ./play --serve PORT  runs a server for several players instead of the game, and prints its address for them
 ./play --send FILE   sends news and gifts to players of that server; content/server/Mail.json is an example
-./play --restore ID  brings back an account that was deleted from that server, which may be running
+./play --restore ID CONTACT
+                     brings back an account that was deleted from that server, which may be running. The player finds
+                     it by signing in with the contact, an e-mail address or phone number
 ./play --server URL  plays on such a server; without it the game uses a server of its own
 
 A script has one command on each line:
@@ -60,7 +62,7 @@ struct Options {
     std::string link;
     bool opensGallery = false;
     std::optional<std::uint16_t> servedPort;
-    std::string restoredUser;
+    std::string restoredUser, contact;
     std::string mailFile;
 
     bool IsOffScreen() const { return script || frames > 0; }
@@ -106,6 +108,7 @@ Options ReadOptions(std::span<char*> arguments) {
             options.mailFile = value();
         } else if (name == "--restore") {
             options.restoredUser = value();
+            options.contact = value();
         } else {
             throw std::invalid_argument(fmt::format("there is no option {}; --help lists them", name));
         }
@@ -182,7 +185,7 @@ void Serve(const Options& options) {
         return;
     }
     if (!options.restoredUser.empty()) {
-        if (!server.RestoreUser(options.restoredUser)) throw std::runtime_error("there is no such deleted account");
+        server.RestoreUser(options.restoredUser, options.contact);
         return;
     }
     const Qarn::HttpServer http(server, *options.servedPort);

@@ -31,8 +31,9 @@ namespace {
 
 constexpr std::size_t ShortestCompressed = 1000;  // bytes
 constexpr std::int32_t DefaultPingInterval = 15;
-constexpr const char* DeletionMark = "deletion.txt";
-constexpr int NoSuchPlayer = 410, SessionReplaced = 440;  // the latter after another device has logged in
+// A login gets the first only if the player has deleted the account, and 205 if the server doesn't know it.
+constexpr int NoSuchPlayer = 410;
+constexpr int SessionReplaced = 440;  // another device has logged in
 
 std::string GetUri(const std::string& root, const std::string& endpoint) {
     Logging::Assert(!endpoint.empty(), "Endpoint is null or empty!");
@@ -49,9 +50,23 @@ void Compress(HttpRequest& request) {
     request.headers.push_back({"Content-Encoding", "gzip"});
 }
 
+using Accounts = std::vector<UserCredentials>;
+
 UserCredentials ReadAccount(const Json& json) { return {json["Username"].AsText(), json["Password"].AsText()}; }
+Accounts ReadAccounts(const Json& json) {
+    if (json.GetKind() == Json::Kind::Object) return {ReadAccount(json)};
+    Accounts accounts;
+    for (const Json& account : json.Values()) accounts.push_back(ReadAccount(account));
+    return accounts;
+}
+
 Json AccountJson(const UserCredentials& account) {
     return Json::Object("Username", account.username, "Password", account.password);
+}
+Json AccountsJson(const Accounts& accounts) {
+    Json json = Json::Array();
+    for (const UserCredentials& account : accounts) json.Append(AccountJson(account));
+    return json;
 }
 
 std::unique_ptr<PlayerSaveData> LoadDocument(const PendingStore& store) {
@@ -81,8 +96,8 @@ DefaultApiServer::DefaultApiServer(ServerConnection connection)
     if (const auto file = Engine::PlayerFiles::Read(CredentialsFile())) {
         try {
             const Json json = ParseJson(*file);
-            for (const Json& earlier : json["Earlier"].Values()) earlierAccounts_.push_back(ReadAccount(earlier));
-            for (const Json& left : json["Left"].Values()) leftAccounts_.push_back(ReadAccount(left));
+            earlierAccounts_ = ReadAccounts(json["Earlier"]);
+            for (const Json& left : json["Left"].Values()) leftAccounts_.push_back(ReadAccounts(left));
             userCredentials_ = json.Has("Username") ? std::optional(ReadAccount(json)) : std::nullopt;
             areCredentialsWritten_ = true;
         } catch (const std::exception&) {
@@ -112,18 +127,21 @@ void DefaultApiServer::LeaveAccount() {
     areCredentialsWritten_ = false;
 }
 
-void DefaultApiServer::LeaveEarlierAccounts() {
-    leftAccounts_.insert(leftAccounts_.begin(), earlierAccounts_.begin(), earlierAccounts_.end());
-    earlierAccounts_.clear();
-}
-
 void DefaultApiServer::LeaveFor(const Qarn::UserCredentials& next) {
     // If the app ends after this, the next start loads the old account from the server. The other way round, it would
     // bring the old document into the next account.
     saveFiles_->StartAnew();
-    std::erase(leftAccounts_, next);
+    std::erase(earlierAccounts_, next);
+    LeaveAccount();
+    leftAccounts_.push_back(std::exchange(earlierAccounts_, {}));
+    // Who returns has their earlier accounts again.
+    const auto isReturning = [&](const Accounts& accounts) { return std::ranges::count(accounts, next) > 0; };
+    const auto returning = std::ranges::find_if(leftAccounts_, isReturning);
+    if (returning != leftAccounts_.end()) {
+        earlierAccounts_ = std::move(*returning);
+        leftAccounts_.erase(returning);
+    }
     SwitchTo(next);
-    LeaveEarlierAccounts();
     userSession_.clear();
     documentSession_.clear();
     WriteCredentials();
@@ -137,11 +155,10 @@ void DefaultApiServer::TellWhoPlays() const {
 void DefaultApiServer::WriteCredentials() {
     if (areCredentialsWritten_) return;
     Json json = userCredentials_ ? AccountJson(*userCredentials_) : Json::Object();
-    for (const auto& [key, accounts] : {std::pair("Earlier", &earlierAccounts_), std::pair("Left", &leftAccounts_)}) {
-        Json list = Json::Array();
-        for (const Qarn::UserCredentials& account : *accounts) list.Append(AccountJson(account));
-        json.Add(key, std::move(list));
-    }
+    json.Add("Earlier", AccountsJson(earlierAccounts_));
+    Json left = Json::Array();
+    for (const Accounts& accounts : leftAccounts_) left.Append(AccountsJson(accounts));
+    json.Add("Left", std::move(left));
     Engine::CatchAndReport([&] {
         Engine::PlayerFiles::Write(CredentialsFile(), PrintJson(json));
         areCredentialsWritten_ = true;
@@ -293,10 +310,6 @@ Promise<UserCredentials> DefaultApiServer::CreateNextUser(PlayerSaveData& save) 
 }
 
 Promise<> DefaultApiServer::DeleteUser() {
-    // If the app ends before the answer, the next login mustn't bring the account's document back.
-    const std::string mark = playerFolder_ + DeletionMark;
-    Engine::CatchAndReport([&] { Engine::PlayerFiles::Write(mark, ""); });
-    std::exception_ptr failure;
     try {
         co_await Flow(NetworkRequestType::DeleteUser,
                       {.method = HttpMethod::Post,
@@ -305,14 +318,8 @@ Promise<> DefaultApiServer::DeleteUser() {
                       &Ignore);
     } catch (const ServerRequestException& error) {
         // An earlier request may have deleted it, whose answer was lost.
-        if (error.Status() != NoSuchPlayer) {
-            Engine::PlayerFiles::Delete(mark);
-            failure = std::current_exception();
-        }
-    } catch (...) {  // without an answer, the next store or login finds out whether the account is deleted
-        failure = std::current_exception();
+        if (error.Status() != NoSuchPlayer) throw;
     }
-    if (failure) std::rethrow_exception(failure);
     ForgetDeletedAccount();
 }
 
@@ -320,10 +327,10 @@ void DefaultApiServer::ForgetDeletedAccount() {
     saveFiles_->StartAnew();
     userSession_.clear();
     documentSession_.clear();
-    LeaveAccount();
-    LeaveEarlierAccounts();
+    leftAccounts_.push_back({*std::exchange(userCredentials_, std::nullopt)});
+    leftAccounts_.push_back(std::exchange(earlierAccounts_, {}));
+    areCredentialsWritten_ = false;
     WriteCredentials();
-    Engine::PlayerFiles::Delete(playerFolder_ + DeletionMark);
 }
 
 Promise<> DefaultApiServer::LoginUser() {
@@ -334,22 +341,28 @@ Promise<> DefaultApiServer::LoginNow() {
     userSession_.clear();
     documentSession_.clear();
     // A server that had lost its data may have it again, and with it an earlier account.
-    const bool mayBeDeleted = Engine::PlayerFiles::Exists(playerFolder_ + DeletionMark);
-    std::vector<Qarn::UserCredentials> accounts =
-        mayBeDeleted ? std::vector<Qarn::UserCredentials>() : earlierAccounts_;
+    Accounts accounts = earlierAccounts_;
     accounts.insert(accounts.begin(), RequireUser());
     for (const Qarn::UserCredentials& account : accounts) {
         if (account != userCredentials_ && !saveFiles_->MayComeFrom(account.username)) continue;
-        co_await Flow(NetworkRequestType::LoginUser,
-                      {.url = GetUri(urls_.RootUrl(), config_.loginUserEndpoint), .headers = AccountHeaders(account)},
-                      [this](HttpResponse& response) {
-                          if (response.status != 205) userSession_ = PrintJson(ParseJson(response.body));
-                      });
-        if (userSession_.empty()) continue;
-        Engine::PlayerFiles::Delete(playerFolder_ + DeletionMark);
-        co_return SwitchTo(account);
+        bool isDeleted = false;
+        try {
+            co_await Flow(
+                NetworkRequestType::LoginUser,
+                {.url = GetUri(urls_.RootUrl(), config_.loginUserEndpoint), .headers = AccountHeaders(account)},
+                [this](HttpResponse& response) {
+                    if (response.status != 205) userSession_ = PrintJson(ParseJson(response.body));
+                });
+        } catch (const ServerRequestException& error) {
+            isDeleted = error.Status() == NoSuchPlayer;
+            if (!isDeleted) throw;
+        }
+        if (!userSession_.empty()) co_return SwitchTo(account);
+        if (isDeleted && account == userCredentials_) {  // maybe on another device
+            ForgetDeletedAccount();
+            break;
+        }
     }
-    if (mayBeDeleted) ForgetDeletedAccount();
     throw DeletedUserException();
 }
 
@@ -463,12 +476,18 @@ Promise<std::unique_ptr<PlayerSaveData>> DefaultApiServer::GetSaveData(Qarn::Use
     co_return std::make_unique<PlayerSaveData>(ParseJson(document));
 }
 
+bool DefaultApiServer::HasLeft(std::string_view username) const {
+    return std::ranges::any_of(leftAccounts_, [&](const Accounts& accounts) {
+        return std::ranges::count(accounts, username, &Qarn::UserCredentials::username) > 0;
+    });
+}
+
 std::vector<DefaultApiServer::KeptSave> DefaultApiServer::LoadKeptSaves() const {
     std::vector<KeptSave> saves;
     for (const std::string& file : saveFiles_->KeptNames()) {
         const std::optional<PendingStore> kept = SaveFiles::Read(file);
         // Another player may use this device, too.
-        if (!kept || std::ranges::count(leftAccounts_, kept->username, &Qarn::UserCredentials::username)) continue;
+        if (!kept || HasLeft(kept->username)) continue;
         Engine::CatchAndReport([&] { saves.push_back({file, saveFiles_->HasBeenOffered(file), LoadDocument(*kept)}); });
     }
     return saves;
@@ -543,10 +562,7 @@ Promise<> DefaultApiServer::StoreNow(std::shared_ptr<const PendingStore> store, 
         if (error.Status() == SessionReplaced && documentSession_ == store->session) documentSession_.clear();
         throw;
     }
-    co_await Engine::Workers::Run([store, files = saveFiles_, mark = playerFolder_ + DeletionMark] {
-        files->Confirm(*store);
-        Engine::PlayerFiles::Delete(mark);
-    });
+    co_await Engine::Workers::Run([store, files = saveFiles_] { files->Confirm(*store); });
     WriteCredentials();
 }
 

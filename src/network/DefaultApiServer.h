@@ -76,7 +76,8 @@ public:
     // The next account begins anew.
     Engine::Promise<> DeleteUser();
     // Begins a session: from now on, this device stores the document. If the server doesn't know the account, this
-    // tries those from which the document may come. Rejects with a DeletedUserException if none of them has a document.
+    // tries those from which the document may come. Rejects with a DeletedUserException if none of them has a document,
+    // or if the player has deleted the account.
     Engine::Promise<> LoginUser();
     // These find the account that belongs to a sign-in, or connect this one with it.
     Engine::Promise<std::optional<Qarn::UserCredentials>> GetNonFirebaseAuthEntity(std::string authId);
@@ -246,8 +247,8 @@ private:
 
     void SwitchTo(const Qarn::UserCredentials& account);
     void LeaveAccount();
-    void LeaveEarlierAccounts();
     void ForgetDeletedAccount();
+    bool HasLeft(std::string_view username) const;
     void TellWhoPlays() const;
     void WriteCredentials();
     Engine::Promise<> LoginNow();
@@ -268,9 +269,10 @@ private:
     const std::unique_ptr<IRequestExecutor> executor_;
 
     std::optional<Qarn::UserCredentials> userCredentials_;
-    // The latest first. They are tried if the server doesn't know the current one, but not those that the player has
-    // left.
-    std::vector<Qarn::UserCredentials> earlierAccounts_, leftAccounts_;
+    // The latest first. They are tried if the server doesn't know the current one.
+    std::vector<Qarn::UserCredentials> earlierAccounts_;
+    // The accounts of each player who has left this device, and those that were deleted.
+    std::vector<std::vector<Qarn::UserCredentials>> leftAccounts_;
     bool areCredentialsWritten_ = false;
     std::string userSession_;  // as the server has sent it: a JSON text with its quotes
     // The session in which the current document was loaded. A document from before the login must not be stored:

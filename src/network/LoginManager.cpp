@@ -104,8 +104,8 @@ void LoginManager::UpdateLoginState() {
     GameManager::PlayerSave()->GetNonFirebaseAuthSaveData().Set(identity_->authId, identity_->email);
 }
 
-void LoginManager::AwardKeptPurchases() {
-    for (const DefaultApiServer::KeptSave& kept : game_.ApiServer()->LoadKeptSaves()) {
+void LoginManager::AwardKeptPurchases(const std::vector<DefaultApiServer::KeptSave>& games) {
+    for (const DefaultApiServer::KeptSave& kept : games) {
         game_.IAPManager()->AwardAgain(kept.save->GetPlayerTracker().AwardedOrders());
     }
 }

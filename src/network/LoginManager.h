@@ -5,6 +5,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/async/Promise.h"
 #include "engine/base/Enum.h"
@@ -59,7 +60,7 @@ public:
     // GameManager::Relogin.
     Engine::Promise<> GoOnWith(DefaultApiServer::KeptSave kept);
     // Gives the player what was only bought in games that this device has kept.
-    void AwardKeptPurchases();
+    void AwardKeptPurchases(const std::vector<DefaultApiServer::KeptSave>& games);
 
     // Gives a gift to those who are signed in, once. Returns whether it did.
     bool CheckAndRewardLoginIncentive();

@@ -374,11 +374,12 @@ const Server::Route& Server::ReadHeaders(Call& call) {
 UserCredentials Server::CheckSession(Access access, const Call& call) {
     if (access == Access::Everyone) return {};
     const std::string name = call.Header("X-USER-ID");
-    auto account = db_("SELECT password FROM accounts WHERE name = ? AND deleted = 0", name);
+    auto account = db_("SELECT password, deleted FROM accounts WHERE name = ?", name);
+    // After this the game goes on with what it has in a new account, unless the player has deleted this one.
     if (access == Access::Login && (!account || !db_("SELECT 1 FROM documents WHERE account = ?", name))) {
         throw ServerRefusal(205, "");
     }
-    if (!account) throw ServerRefusal(410, "There is no such player");
+    if (!account || account.Int(1) != 0) throw ServerRefusal(410, "There is no such player");
 
     // The device with the newest session owns the document. Requests that were under way while it logged in again are
     // still welcome, but don't store.
@@ -453,13 +454,15 @@ HttpResponse Server::DeleteUser(const Call& call) {
     return RespondWithText("");
 }
 
-bool Server::RestoreUser(std::string_view username) {
-    bool isDeleted = false;
+void Server::RestoreUser(std::string_view username, std::string_view contact) {
     Store([&](DateTime) {
-        isDeleted = static_cast<bool>(db_("SELECT 1 FROM accounts WHERE name = ? AND deleted = 1", username));
+        if (!db_("SELECT 1 FROM accounts WHERE name = ?", username))
+            throw std::runtime_error("there is no such player");
+        const auto identity = signIns_.FindIdentity(contact);
+        if (!identity) throw std::runtime_error("nobody has signed in with " + std::string(contact));
         db_("UPDATE accounts SET deleted = 0 WHERE name = ?", username);
+        LinkIdentity(*identity, username);
     });
-    return isDeleted;
 }
 
 HttpResponse Server::LoginUser(const Call& call) {
@@ -493,9 +496,13 @@ HttpResponse Server::RegisterIdentity(const Call& call) {
     if (!signIns_.HasProved(call.user.username, call.body, call.now)) {
         throw ServerRefusal(403, "The player has to sign in first");
     }
-    db_("INSERT INTO identities VALUES (?, ?) ON CONFLICT DO UPDATE SET account = excluded.account", call.body,
-        call.user.username);
+    LinkIdentity(call.body, call.user.username);
     return RespondWithText("");
+}
+
+void Server::LinkIdentity(std::string_view identity, std::string_view username) {
+    db_("INSERT INTO identities VALUES (?, ?) ON CONFLICT DO UPDATE SET account = excluded.account", identity,
+        username);
 }
 
 HttpResponse Server::ValidateIdentity(const Call& call) {

@@ -39,8 +39,10 @@ public:
     // logged in can send long ones. Returns 0 if the request will be refused anyway.
     std::size_t LongestBody(const Engine::HttpRequest& headers);
 
-    // Brings back an account that was deleted, with its document. Returns false if there is none.
-    bool RestoreUser(std::string_view username);
+    // Brings back an account that was deleted, with its document. The player finds it by signing in with the contact,
+    // an e-mail address or phone number. Throws if there is no such account, or if nobody has signed in with the
+    // contact.
+    void RestoreUser(std::string_view username, std::string_view contact);
     // Sends news and gifts, all or none. Throws if a player doesn't exist.
     void Send(const PlayerMail& mail);
     // Returns the account whose document was stored last, for a game that has lost its credentials.
@@ -92,6 +94,8 @@ private:
     Engine::HttpResponse LoginUser(const Call& call);
     Engine::HttpResponse GetIdentity(const Call& call);
     Engine::HttpResponse RegisterIdentity(const Call& call);
+    // Whoever signs in with the identity finds the account.
+    void LinkIdentity(std::string_view identity, std::string_view username);
     Engine::HttpResponse ValidateIdentity(const Call& call);
     Engine::HttpResponse ConfirmEmail(const Call& call);
     Engine::HttpResponse SignIn(const Call& call, const SignInService::Handler& handler);

@@ -199,6 +199,11 @@ bool SignInService::HasProved(const std::string& account, std::string_view ident
             Number(Note::Proof), account, identity, Oldest(now)));
 }
 
+std::optional<std::string> SignInService::FindIdentity(std::string_view contact) {
+    auto row = db_("SELECT id FROM sign_in_users WHERE contact = ?", Engine::ToLower(contact));
+    return row ? std::optional(row.Text(0)) : std::nullopt;
+}
+
 // --- Notes
 
 void SignInService::Add(Note note, std::string_view subject, std::string_view secret, std::string_view password,

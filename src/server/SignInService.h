@@ -49,6 +49,8 @@ public:
     // Takes the token of somebody who has signed in. If it is valid, the account may use the identity for an hour.
     std::optional<Identity> Prove(const std::string& account, std::string_view token, Engine::DateTime now);
     bool HasProved(const std::string& account, std::string_view identity, Engine::DateTime now);
+    // Also finds that of a user who was deleted with an account.
+    std::optional<std::string> FindIdentity(std::string_view contact);
 
 private:
     struct User {

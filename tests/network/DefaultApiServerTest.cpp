@@ -266,14 +266,15 @@ TEST_F(DefaultApiServerTest, ADamagedCopyOfTheDocumentKeepsNobodyOut) {
 TEST_F(DefaultApiServerTest, ADeletedAccountThatIsThereAgainReplacesNothing) {
     Device device = Start();
     Await(Earn(device, 1));
-    const UserCredentials deleted = *device.api->UserCredentials();
+    network_ = [](const HttpRequest&) { return HttpResponse{.status = 200, .headers = {}, .body = ""}; };
     Await(device.api->DeleteUser());
+    network_ = working_;
     device = Start();
     Await(Earn(device, 7));
-    TestDevice other(server_, *device.api->UserCredentials());
-    ASSERT_EQ(other.Login(), 200);
-    ASSERT_EQ(other.Post("/user/delete", "").status, 200);
-    ASSERT_TRUE(server_.RestoreUser(deleted.username));
+    network_ = [&, lost = device.api->UserCredentials()->username](const HttpRequest& request) {
+        const bool isLost = std::ranges::count(request.headers, lost, &Engine::HttpField::value) > 0;
+        return isLost ? HttpResponse{.status = 205, .headers = {}, .body = ""} : server_.Answer(request);
+    };
     device = Start();
     EXPECT_EQ(Gold(device), 7);
 
@@ -333,6 +334,18 @@ TEST_F(DefaultApiServerTest, WhoDeletesTheAccountBeginsAnew) {
     Device device = Start();
     Await(Earn(device, 3));
     Await(device.api->DeleteUser());
+    device = Start();
+    EXPECT_EQ(Gold(device), 0);
+
+    // The answer gets lost, or another device has deleted it.
+    Await(Earn(device, 3));
+    network_ = [&](const HttpRequest& request) {
+        server_.Answer(request);
+        return HttpResponse{.status = 503, .headers = {}, .body = ""};
+    };
+    EXPECT_ANY_THROW(Await(device.api->DeleteUser()));
+    network_ = working_;
+    EXPECT_ANY_THROW(Await(Earn(device, 1)));
     EXPECT_EQ(Gold(Start()), 0);
 }
 

@@ -267,7 +267,7 @@ protected:
         game.AccountManager.Build(game);
         game.LoginManager.Build(game);
         LogIn();
-        Login().AwardKeptPurchases();
+        Login().AwardKeptPurchases(Api().LoadKeptSaves());
     }
     void Store() { Await(GameManager::Instance()->PlayerSaveManager()->StorePlayerSave(Document())); }
     static PlayerSaveTracker::AwardedOrder Order(int number) {
@@ -303,17 +303,21 @@ TEST_F(KeptGamesTest, ThePlayerCanGoOnWithEitherAndHasAllPurchases) {
 TEST_F(KeptGamesTest, ForgottenPurchasesAreNotGivenAgain) {
     for (int order = 2; order < 70; ++order) Purchases().AwardAgain({Order(order)});
     const int gems = Gems();
-    Login().AwardKeptPurchases();
+    Login().AwardKeptPurchases(Api().LoadKeptSaves());
     EXPECT_EQ(Gems(), gems);
 }
 
-TEST_F(KeptGamesTest, TheNextAccountOfTheDeviceDoesNotGetThem) {
-    const UserCredentials first = *Api().UserCredentials();
+// The server has lost the first account since, so the kept game belongs to an earlier one.
+TEST_F(KeptGamesTest, OnlyThePlayerWhoHadThemGetsThem) {
+    const UserCredentials player = Await(GameManager::Instance()->PlayerSaveManager()->CreateNextUser());
+    Api().SetUserCredentials(player);
+    Start();
+    EXPECT_EQ(Api().LoadKeptSaves().size(), 1u);
     Await(GameManager::Instance()->AccountManager()->CreateNewUser());
     Start();
     EXPECT_EQ(Api().LoadKeptSaves().size(), 0u);
     EXPECT_EQ(Gems(), 0);
-    Await(GameManager::Instance()->AccountManager()->LeaveFor(first));
+    Await(GameManager::Instance()->AccountManager()->LeaveFor(player));
     Start();
     EXPECT_EQ(Api().LoadKeptSaves().size(), 1u);
 }

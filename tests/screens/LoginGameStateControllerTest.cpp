@@ -140,10 +140,11 @@ TEST_F(LoginGameStateControllerTest, TheLobbyOnlyAsksAboutGamesWithMoreProgress)
     Save().SetAvatarLevel(3);
     Engine::Await(app, GameManager::Instance()->AccountManager()->StoreAllChanges());
     Engine::PlayerFiles::Write("save.conflict.json", Engine::PlayerFiles::Read("save.confirmed.json").value());
-    EXPECT_TRUE(HasKeptGames(KeptGames::All));
-    EXPECT_FALSE(HasKeptGames(KeptGames::New));
+    const auto games = GameManager::Instance()->ApiServer()->LoadKeptSaves();
+    ASSERT_EQ(games.size(), 1u);
+    EXPECT_FALSE(IsWorthAsking(games[0]));
     Save().SetAvatarLevel(2);
-    EXPECT_TRUE(HasKeptGames(KeptGames::New));
+    EXPECT_TRUE(IsWorthAsking(games[0]));
 }
 
 TEST_F(LoginGameStateControllerTest, NobodyWaitsForeverOrForAnError) {

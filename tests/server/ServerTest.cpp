@@ -74,10 +74,7 @@ TEST_F(ServerTest, KeepsAccountsAndTheirDocuments) {
     EXPECT_EQ(ann.Load(), document);
 
     EXPECT_EQ(ann.Post("/user/delete", "").status, 200);
-    EXPECT_EQ(ann.Login(), 205);
-    EXPECT_TRUE(server_->RestoreUser(ann.user.username));
-    EXPECT_EQ(ann.Login(), 200);
-    EXPECT_EQ(ann.Load(), document);
+    EXPECT_EQ(ann.Login(), 410);
 }
 
 TEST_F(ServerTest, BeginsAnewIfItsDataAreDamaged) {

@@ -158,8 +158,20 @@ TEST_F(SignInServiceTest, TheIdentityIsDeletedAndRestoredWithItsAccount) {
     EXPECT_EQ(device.Post("/user/delete", "").status, 200);
     TestDevice other = NewPlayer();
     EXPECT_THAT(WithEmail(other, "secret"), Not(HasSubstr("Token")));
-    EXPECT_TRUE(server_->RestoreUser(device.user.username));
+    EXPECT_ANY_THROW(server_->RestoreUser("nobody", "ann@example.com"));
+    EXPECT_ANY_THROW(server_->RestoreUser(device.user.username, "bob@example.com"));
+    server_->RestoreUser(device.user.username, "ann@example.com");
     EXPECT_THAT(LinkOf(other, Prove(other, WithEmail(other, "secret"))), HasSubstr(device.user.username));
+
+    // The player has begun anew with the same address before they ask for the old game.
+    EXPECT_EQ(device.Login(), 200);
+    EXPECT_EQ(device.Post("/user/delete", "").status, 200);
+    Register(other, "new secret");
+    TestDevice(*server_).Get(messages_.back().secret);
+    const std::string newIdentity = Prove(other, WithEmail(other, "new secret"));
+    EXPECT_EQ(other.Post("/identity/register", newIdentity).status, 200);
+    server_->RestoreUser(device.user.username, "Ann@example.com");
+    EXPECT_THAT(LinkOf(other, newIdentity), HasSubstr(device.user.username));
 }
 
 }  // namespace

@@ -87,16 +87,19 @@ void LoginGameStateController::OnCreate() {
     Part<Button>("Faq").Clicked.Add(this, [] { Engine::HelpDesk::Instance().ShowFaq(); });
     for (const std::string panel : {"AuthSelection", "SignedIn"}) {
         Part<Button>(panel + "/More/Delete").Clicked.Add(this, [] { OpenDeleteAccountPopup(); });
-        Part<Button>(panel + "/More/Kept").Clicked.Add(this, [] { OfferKeptGames(KeptGames::All); });
+        Part<Button>(panel + "/More/Kept").Clicked.Add(this, [] {
+            OfferKeptGames(GameManager::Instance()->ApiServer()->LoadKeptSaves());
+        });
     }
 }
 
 void LoginGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
-    const bool isOwnServer = GameManager::Instance()->ApiServer()->IsOwnServer();  // so there are no other devices
+    const DefaultApiServer& api = *GameManager::Instance()->ApiServer();
+    const bool isOwnServer = api.IsOwnServer();  // so there are no other devices
     Part<Label>("AuthSelection/Text")
         .SetKey({isOwnServer ? "APP_UI_AUTH_SELECTION_DEVICE_TEXT" : "APP_UI_AUTH_SELECTION_TEXT"});
-    const bool hasKeptGames = HasKeptGames(KeptGames::All);
+    const bool hasKeptGames = !api.LoadKeptSaves().empty();
     for (const char* button : {"AuthSelection/More/Kept", "SignedIn/More/Kept"}) {
         Brimwick::Extensions::RequireBelow(Object(), button).SetActive(hasKeptGames);
     }

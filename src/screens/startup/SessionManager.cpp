@@ -1,12 +1,16 @@
 #include "screens/startup/SessionManager.h"
 
+#include <functional>
+#include <memory>
 #include <utility>
+#include <vector>
 
 #include "engine/base/Errors.h"
 #include "engine/scene/Scene.h"
 #include "framework/Logging.h"
 #include "network/AccountManager.h"
 #include "network/LoginManager.h"
+#include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
 #include "screens/worldmap/TutorialLockUtils.h"
 #include "shell/Constants.h"
@@ -56,9 +60,11 @@ bool SessionManager::IsReloadSceneComing() const {
 void SessionManager::EnterLobby() {
     if (IsReloadSceneComing()) return;
     game_.LoginManager()->UpdateLoginState();
-    game_.LoginManager()->AwardKeptPurchases();
-    if (HasKeptGames(KeptGames::New)) {
-        game_.PromptManager()->EnqueuePrompt([] { return OfferKeptGames(KeptGames::New); });
+    auto keptGames = std::make_shared<std::vector<DefaultApiServer::KeptSave>>(game_.ApiServer()->LoadKeptSaves());
+    game_.LoginManager()->AwardKeptPurchases(*keptGames);
+    std::erase_if(*keptGames, std::not_fn(&IsWorthAsking));
+    if (!keptGames->empty()) {
+        game_.PromptManager()->EnqueuePrompt([keptGames] { return OfferKeptGames(std::move(*keptGames)); });
     }
     GameStateManager& screens = *game_.GameStateManager();
     using Constants::GameStates::Home;
@@ -97,6 +103,8 @@ void SessionManager::SetNewUserId(std::function<void()> action) {
                   if (action) action();
               })
         .Catch(this, [this, action](std::exception_ptr error) {
+            // The old save couldn't be stored, and its popup tries that again.
+            if (game_.ErrorHandlerManager()->IsPopupOpen()) return;
             HandleFailure(error, [this, action] { SetNewUserId(action); });
         });
 }
@@ -105,7 +113,7 @@ void SessionManager::HandleFailure(std::exception_ptr error, std::function<void(
     Brimwick::Logging::LogErrorFormat("The player couldn't be loaded: {0}", Engine::MessageOf(error));
     if (game_.ConfigurationLoaded().IsRejected()) return TellThatGameIsBroken(Engine::MessageOf(error));
     ErrorHandlerManager* errors = game_.ErrorHandlerManager();
-    if (errors && (errors->HandleFinalFailure(error) || errors->IsPopupOpen())) return;
+    if (errors && errors->HandleFinalFailure(error)) return;
     NetworkErrorPopup& popup = OpenNetworkErrorPopup();
     popup.ClickedButton.Add(this, [&popup, retry = std::move(retry)] {
         popup.Close();

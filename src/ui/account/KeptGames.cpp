@@ -2,7 +2,6 @@
 
 #include <memory>
 #include <utility>
-#include <vector>
 
 #include "network/LoginManager.h"
 #include "save/PlayerSaveData.h"
@@ -25,17 +24,9 @@ static bool HasMoreProgress(PlayerSaveData& kept, PlayerSaveData& current) {
            GetCardScoreForPlayerSave(kept) > GetCardScoreForPlayerSave(current);
 }
 
-static std::vector<KeptSave> Find(KeptGames which) {
-    std::vector<KeptSave> saves = GameManager::Instance()->ApiServer()->LoadKeptSaves();
-    if (which == KeptGames::New) {
-        std::erase_if(saves, [](const KeptSave& kept) {
-            return kept.hasBeenOffered || !HasMoreProgress(*kept.save, *GameManager::PlayerSave());
-        });
-    }
-    return saves;
+bool IsWorthAsking(const KeptSave& game) {
+    return !game.hasBeenOffered && HasMoreProgress(*game.save, *GameManager::PlayerSave());
 }
-
-bool HasKeptGames(KeptGames which) { return !Find(which).empty(); }
 
 // Resolves with whether the player has chosen the kept game.
 static Promise<bool> Offer(const KeptSave& kept) {
@@ -53,9 +44,9 @@ static Promise<bool> Offer(const KeptSave& kept) {
     return choice;
 }
 
-Promise<> OfferKeptGames(KeptGames which) {
+Promise<> OfferKeptGames(std::vector<KeptSave> games) {
     LoginManager& login = *GameManager::Instance()->LoginManager();
-    for (KeptSave& kept : Find(which)) {
+    for (KeptSave& kept : games) {
         if (!co_await Offer(kept)) {
             GameManager::Instance()->ApiServer()->MarkAsOffered(kept.file);
             continue;

@@ -1,14 +1,16 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/async/Promise.h"
+#include "network/DefaultApiServer.h"
 
 namespace Qarn {
 
 // Lets the player choose between their game and those that this device has kept, such as after another device has
-// played, too. Resolves when they have chosen. The lobby only asks about new ones with more progress than the player
-// has.
-enum class KeptGames { New, All };
-bool HasKeptGames(KeptGames which);
-Engine::Promise<> OfferKeptGames(KeptGames which);
+// played, too. Resolves when they have chosen.
+Engine::Promise<> OfferKeptGames(std::vector<DefaultApiServer::KeptSave> games);
+// Whether the lobby asks about a game: once, and only if it has more progress than that of the player.
+bool IsWorthAsking(const DefaultApiServer::KeptSave& game);
 
 }  // namespace Qarn
