@@ -182,6 +182,9 @@ TEST(Http, RunsRequestsInParallel) {
     });
     std::vector<Promise<HttpResponse>> answers;
     for (int i = 0; i < Requests; ++i) answers.push_back(Http::Send({.url = server.Url("/" + std::to_string(i))}));
+    Http::Finish();
+    app.Step(0);
+    EXPECT_TRUE(std::ranges::all_of(answers, &Promise<HttpResponse>::IsSettled));
     const auto responses = Await(app, All(answers));
     for (int i = 0; i < Requests; ++i) EXPECT_THAT(responses[i].body, StartsWith("GET /" + std::to_string(i) + " "));
 }

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <condition_variable>
 #include <iterator>
 #include <map>
 #include <memory>
@@ -224,8 +225,14 @@ public:
         {
             std::lock_guard guard(lock_);
             added_.push_back(std::move(transfer));
+            ++unfinished_;
         }
         curl_multi_wakeup(multi_);
+    }
+
+    void Finish() {
+        std::unique_lock lock(lock_);
+        finished_.wait(lock, [this] { return unfinished_ == 0; });
     }
 
 private:
@@ -257,13 +264,17 @@ private:
             auto done = running_.extract(message->easy_handle);
             curl_multi_remove_handle(multi_, done.key());  // frees the message, too
             MainThread::Post([transfer = std::move(done.mapped()), result] { transfer->Settle(result); });
+            std::lock_guard guard(lock_);
+            if (--unfinished_ == 0) finished_.notify_all();
         }
     }
 
     CURLM* multi_ = curl_multi_init();
     std::map<CURL*, std::unique_ptr<Transfer>> running_;
-    std::mutex lock_;
+    std::mutex lock_;  // guards the next members
     std::vector<std::unique_ptr<Transfer>> added_;
+    int unfinished_ = 0;
+    std::condition_variable finished_;
     std::atomic<bool> stopping_ = false;
     std::thread thread_;
 };
@@ -280,6 +291,10 @@ Promise<HttpResponse> Http::Send(HttpRequest request) {
     if (!client) client = std::make_shared<Client>();
     client->Start(std::move(transfer));
     co_return co_await std::move(answer);
+}
+
+void Http::Finish() {
+    if (const auto& client = State::Instance().client) client->Finish();
 }
 
 }  // namespace Engine

@@ -62,6 +62,8 @@ public:
     // rejects with an HttpError if there is no complete response, and with std::invalid_argument for invalid requests.
     // Requests run in parallel. Those that are still running when the app ends are dropped.
     static Promise<HttpResponse> Send(HttpRequest request);
+    // Blocks until all requests are complete or have failed. The promises settle in the next frame.
+    static void Finish();
 
     class Client;
     struct State;

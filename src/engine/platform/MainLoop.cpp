@@ -8,6 +8,7 @@
 
 #include "engine/App.h"
 #include "engine/async/Workers.h"
+#include "engine/http/Http.h"
 #include "engine/platform/Window.h"
 
 namespace Engine {
@@ -46,7 +47,10 @@ void MainLoop::Run(App& app, Window* window, const Options& options) {
     Clock::time_point lastBegin = Clock::now();
     while (!App::IsQuitting() && (options.frames == 0 || times.count < options.frames)) {
         const Clock::time_point begin = Clock::now();
-        if (options.step > 0) Workers::Finish();  // so that each run gets the results in the same frame
+        if (options.step > 0) {  // so that each run gets the results in the same frame
+            Workers::Finish();
+            Http::Finish();
+        }
         const Seconds sinceLast = begin - lastBegin;
         lastBegin = begin;
         if (window) window->HandleEvents(app);
