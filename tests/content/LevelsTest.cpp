@@ -43,16 +43,15 @@ protected:
         if (level.ArenaDefendIndicators())
             exits.insert(level.ArenaDefendIndicators()->begin(), level.ArenaDefendIndicators()->end());
         for (const BattleWaveData& wave : level.Waves()) exits.insert(wave.defendAreas.begin(), wave.defendAreas.end());
+        // Enemies appear and disappear beside the map, or at the door of a building.
+        const auto isHidden = [&](const Engine::Vec2& point) {
+            return isOutside(point) || std::ranges::any_of(level.Items().hierarchicalItems, [&](const auto& item) {
+                       return item.depth == 0 && glm::distance(item.position, point) < 60;
+                   });
+        };
         for (const auto& path : level.Paths()) {
-            EXPECT_TRUE(isOutside(path->PathNodes().front().point)) << path->Name() << " starts on the map";
-            // Whoever gets through disappears, so this has to happen beside the map or at the door of a building.
-            const Engine::Vec2& end = path->PathNodes().back().point;
-            EXPECT_TRUE(isOutside(end) || std::ranges::any_of(level.Items().hierarchicalItems,
-                                                              [&](const auto& item) {
-                                                                  return item.depth == 0 &&
-                                                                         glm::distance(item.position, end) < 60;
-                                                              }))
-                << path->Name() << " ends on the map";
+            EXPECT_TRUE(isHidden(path->PathNodes().front().point)) << path->Name() << " starts on the map";
+            EXPECT_TRUE(isHidden(path->PathNodes().back().point)) << path->Name() << " ends on the map";
             EXPECT_THAT(exits, testing::Contains(path->GetEndPathNodeIndex())) << path->Name();
             if (level.IsFlyingLane(*path)) continue;
             for (const PathNode& node : path->PathNodes()) {
