@@ -29,12 +29,28 @@ struct Coat {
     Vec2 offset;
     Color32 color;
 };
-constexpr std::array Coats{Coat{{0, -34}, {22, 40, 60, 60}}, Coat{{0, -9}, {196, 214, 232, 255}}, Coat{{0, 0}, {}}};
+constexpr std::array Coats{Coat{{0, -64}, {22, 40, 60, 60}}, Coat{{0, -11}, {196, 214, 232, 255}}, Coat{{0, 0}, {}}};
 
-// Some cells have a puff on top, always the same ones.
-bool HasPuff(const Vec2& corner) {
+// A number that looks random, but is always the same for a cell.
+std::uint32_t MixOf(const Vec2& corner) {
     const auto mix = static_cast<std::uint32_t>(static_cast<int>(corner.x) * 73 + static_cast<int>(corner.y) * 151);
-    return (mix * 2654435761u >> 16) % 7 == 0;
+    return mix * 2654435761u >> 16;
+}
+
+// Some cells have a puff on top.
+bool HasPuff(const Vec2& corner) { return MixOf(corner) % 8 == 0; }
+
+// The middle of those corners of a cell that are under clouds.
+Vec2 CenterOf(int shape, const Vec2& corner, const Vec2& size) {
+    constexpr std::array Corners{Vec2(0, 0), Vec2(0, 1), Vec2(1, 0), Vec2(1, 1)};
+    Vec2 sum{0, 0};
+    int count = 0;
+    for (std::size_t i = 0; i < Corners.size(); ++i) {
+        if (!(shape >> i & 1)) continue;
+        sum += Corners[i];
+        ++count;
+    }
+    return corner + sum / static_cast<float>(count) * size;
 }
 
 }  // namespace
@@ -46,18 +62,24 @@ void MapCloudView::SetLandmark(Engine::Sprite sprite, const Vec2& position) {
 
 // Cells that are full of clouds and stand side by side are drawn as one.
 void MapCloudView::Redraw(const CloudsController& clouds, const GameConfigs::LibWorldMapData& configuration) {
+    constexpr std::array Radii{34.0f, 44.0f, 58.0f};
     pieces_.clear();
+    balls_.clear();
     puffs_.clear();
     const auto& sets = configuration.CloudMeshSpritesSets();
     for (int y = 0; y < clouds.Cells().y; ++y) {
         for (int x = 0; x < clouds.Cells().x; ++x) {
             const int shape = clouds.ShapeOf({x, y});
             if (shape == 0 || static_cast<std::size_t>(shape) >= sets.size()) continue;
-            if (shape == FullCell && HasPuff(clouds.CornerOf({x, y}))) puffs_.push_back(clouds.CornerOf({x, y}));
+            const Vec2 corner = clouds.CornerOf({x, y});
+            if (shape != FullCell)
+                balls_.push_back({CenterOf(shape, corner, clouds.CellSize()), Radii.at(MixOf(corner) % Radii.size())});
+            else if (HasPuff(corner))
+                puffs_.push_back(corner);
             const auto& variants = sets[static_cast<std::size_t>(shape)].cloudMeshSpriteInfos;
             if (variants.empty()) continue;
             const auto& variant = variants[static_cast<std::size_t>(5 * (x + y)) % variants.size()];
-            Rect area{clouds.CornerOf({x, y}), {}};
+            Rect area{corner, {}};
             while (shape == FullCell && x + 1 < clouds.Cells().x && clouds.ShapeOf({x + 1, y}) == FullCell) {
                 if (HasPuff(clouds.CornerOf({++x, y}))) puffs_.push_back(clouds.CornerOf({x, y}));
             }
@@ -83,8 +105,18 @@ void MapCloudView::Draw(Engine::Painter& painter) {
         for (const Piece& piece : pieces_) {
             if (piece.sprite) Engine::SpriteShape{piece.sprite, piece.area, transform, coat.color}.Draw(painter);
         }
+        if (&coat == &Coats.front()) continue;  // balls overlap, which would show in the shadow
+        for (const Ball& ball : balls_) {
+            const Rect area{ball.center - ball.radius, ball.center + ball.radius};
+            if (ball_) Engine::SpriteShape{ball_, area, transform, coat.color}.Draw(painter);
+        }
     }
-    for (const Vec2& puff : puffs_) DrawPuff(painter, puff, 0.8f);
+    for (const Vec2& puff : puffs_) {
+        constexpr std::array Sizes{0.6f, 0.8f, 1.1f, 1.5f};
+        const std::uint32_t mix = MixOf(puff) / 8;
+        const Vec2 shift{mix / 4 % 5 * 12, mix / 16 % 5 * 9};
+        DrawPuff(painter, puff + shift, Sizes.at(mix % Sizes.size()));
+    }
     if (!landmark_) return;
     constexpr float Width = 170;
     const Vec2 size = landmark_->size * (Width / landmark_->size.x);
@@ -107,7 +139,7 @@ void MapCloudView::DrawPuff(Engine::Painter& painter, const Vec2& position, floa
 
 void MapCloudView::Fields(Engine::FieldReader& f) {
     Renderer::Fields(f);
-    f("puff", puff_);
+    f("ball", ball_)("puff", puff_);
 }
 
 }  // namespace Qarn

@@ -34,14 +34,20 @@ private:
         Engine::Rect area;  // mirrored if min and max are swapped
     };
 
+    struct Ball {
+        Engine::Vec2 center;
+        float radius;
+    };
+
     void DrawPuff(Engine::Painter& painter, const Engine::Vec2& position, float size) const;
 
     const Engine::Sprite& SpriteOf(std::int32_t index);
 
     std::vector<Piece> pieces_;
     std::map<std::int32_t, Engine::Sprite> sprites_;
+    std::vector<Ball> balls_;          // along the edge, which they make round
     std::vector<Engine::Vec2> puffs_;  // on top of the clouds, where they drift to and fro
-    Engine::Sprite puff_, landmark_;
+    Engine::Sprite ball_, puff_, landmark_;
     Engine::Vec2 landmarkPosition_{0, 0};
     bool hasShadow_ = true;
 };

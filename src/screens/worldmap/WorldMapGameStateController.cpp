@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "audio/AudioManager.h"
+#include "combat/units/UnitType.h"
 #include "config/LibWorldMapData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
@@ -16,6 +17,7 @@
 #include "map/MapEvents.h"
 #include "map/WorldMapData.h"
 #include "notifications/BadgeUtils.h"
+#include "save/AvatarSaveData.h"
 #include "save/PlayerSaveData.h"
 #include "screens/preparation/LevelPreparationPopup.h"
 #include "screens/worldmap/CampaignUtils.h"
@@ -69,6 +71,8 @@ void WorldMapGameStateController::ShowMenu() {
     if (!world_) CreateCamera();
     world_->Object().SetActive(true);
     if (drawnProgress_ != ProgressText()) CreateWorld();
+    hero_->Animatable().ApplyCharacterMapsInstantly(
+        GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarUnitType().basicMapping);
     Part<StarProgressView>("StarChest").Show();
     Part<WorldMapTimerController>("Countdown").StartTimer(*location_);
     CheckBackButtonAttentionGrabber();
@@ -99,6 +103,7 @@ void WorldMapGameStateController::OnUpdate(float dt) {
     if (!location_) return;
     const WorldMapData& map = *location_->WorldMapData();
     if (!map.HasClouds()) return;
+    if (cloudyArea_ != camera_->ViewableScreenBoundary()) DrawClouds();  // the window may have been resized
     if (clouds_.UpdateTick(dt)) {
         cloudView_->Redraw(clouds_, GameManager::Instance()->LibraryManager()->WorldMapData());
     }
@@ -175,7 +180,7 @@ void WorldMapGameStateController::PlaceHero(const Vec2& position) {
     hero_->SetPosition(position);
 }
 
-// Figures face left.
+// Figures face left, away from the sign that a node is new.
 void WorldMapGameStateController::WalkHeroTo(const Vec2& position) {
     constexpr float Speed = 130;
     const Vec2 way = position - hero_->Position();
@@ -184,7 +189,10 @@ void WorldMapGameStateController::WalkHeroTo(const Vec2& position) {
     hero_->Animatable().PlayAnimation("walk", true);
     MoveLocalTo(hero_->Object(), Vec3(position, hero_->Object().LocalPosition().z), glm::length(way) / Speed)
         .SetEase(Engine::Ease::Linear)
-        .OnComplete({&*hero_, [hero = hero_.Get()] { hero->Animatable().PlayAnimation("idle", true); }});
+        .OnComplete({&*hero_, [hero = hero_.Get()] {
+                         hero->SetFlip(false, false);
+                         hero->Animatable().PlayAnimation("idle", true);
+                     }});
 }
 
 // --- The controls
@@ -258,15 +266,23 @@ void WorldMapGameStateController::AddCloudMesh() {
     const WorldMapData& map = *location_->WorldMapData();
     cloudView_->Object().SetActive(map.HasClouds());
     cloudView_->SetHasShadow(map.HasCloudsShadow());
-    clouds_.Init(camera_->ViewableScreenBoundary(), CloudGridSize);
+    DrawClouds();
+    ShowNextLandmark();
+    if (!newlyDiscoveredMapNode_) return;
+    Engine::Tween::Call(ClearCloudDelay, &*newlyDiscoveredMapNode_, [this] {
+        ClearCloud(*newlyDiscoveredMapNode_, true);
+        newlyDiscoveredMapNode_ = nullptr;
+    });
+}
+
+// Covers all that the camera can show, except what the player has reached.
+void WorldMapGameStateController::DrawClouds() {
+    cloudyArea_ = camera_->ViewableScreenBoundary();
+    clouds_.Init(cloudyArea_, CloudGridSize);
     for (const MapNodeView* view : levelBuilder_->MapNodes()) {
         const MapNodeProgress* node = location_->WorldProgress()->GetMapNodeProgress(view->tag);
         if (node && node->IsShown() && view != newlyDiscoveredMapNode_.Get()) ClearCloud(*view, false);
     }
-    ShowNextLandmark();
-    if (!newlyDiscoveredMapNode_) return;
-    Engine::Tween::Call(ClearCloudDelay, &*newlyDiscoveredMapNode_,
-                        [this, view = newlyDiscoveredMapNode_.Get()] { ClearCloud(*view, true); });
 }
 
 // The pictures of milestones have the names of their titles.

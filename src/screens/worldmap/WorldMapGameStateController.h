@@ -65,6 +65,7 @@ private:
     void DrawNodes(float& delay);
     void Reveal(float& delay);
     void AddCloudMesh();
+    void DrawClouds();
     void ShowNextLandmark();
     void ClearCloud(const MapNodeView& view, bool animate);
     void HandleRevealed();
@@ -87,6 +88,7 @@ private:
     std::optional<WorldMapLevelBuilder> levelBuilder_;
 
     CloudsController clouds_;
+    Engine::Rect cloudyArea_;
     Engine::Ref<MapCloudView> cloudView_;
 
     Engine::Ref<ScmlNode> hero_;  // stands at the next battle
