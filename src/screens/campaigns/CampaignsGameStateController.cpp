@@ -7,6 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/PageView.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/LocalizationManager.h"
@@ -43,6 +44,9 @@ void CampaignsGameStateController::OnCreate() {
         DrawCampaigns();
     });
     pages_->PageChanged.Add(this, &CampaignsGameStateController::HandlePageChanged);
+    RequireBelow(Object(), "Play").Require<Engine::Button>().Clicked.Add(this, [] {
+        CampaignUtils::OpenCampaign(CampaignUtils::GetLastPlayedCampaign());
+    });
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(this, &CampaignsGameStateController::HandleCampaignSelected);
     evtSlot_.SubscribeOn(AvatarLevelUpEvent::Name, {this, [this](const auto&) {
@@ -102,6 +106,7 @@ void CampaignsGameStateController::DrawCampaigns() {
 void CampaignsGameStateController::HandlePageChanged(int page) {
     RequireBelow(Object(), "Previous").SetActive(page > 0);
     RequireBelow(Object(), "Next").SetActive(page + 1 < pages_->PageCount());
+    RequireBelow(Object(), "Play").SetActive(page == CampaignUtils::GetLastPlayedCampaign().island);
     DrawPagingAttentionGrabber();
     GlobalNotifier::Instance().TriggerAndReport(CampaignIslandSwitchedEvent(page));
 }
