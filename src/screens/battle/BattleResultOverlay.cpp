@@ -7,6 +7,7 @@
 
 #include "animation/SpriterCharmapSupportInSpine.h"
 #include "audio/AudioManager.h"
+#include "cards/CurrencyUtils.h"
 #include "cards/avatar/AvatarUtils.h"
 #include "combat/units/UnitType.h"
 #include "engine/animation/FigureRenderer.h"
@@ -33,6 +34,7 @@
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
 #include "ui/rewards/ResourceItemView.h"
+#include "ui/rewards/SwordsAnimationRewardPopup.h"
 
 namespace Qarn {
 
@@ -302,10 +304,11 @@ void BattleResultOverlay::ShowButtons() {
         const std::int32_t level = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
         const bool hasNewSlot =
             AvatarUtils::GetUnlockedBattleCardSlots(level) > AvatarUtils::GetUnlockedBattleCardSlots(level - 1);
-        UI::OpenTextMessagePopup(
+        OpenSwordsAnimationRewardPopup(
             UI::TextMessageConfig{{"UI_AVATARLEVELUPNOTIFICATIONLAYER_TITLE", {level}},
                                   {hasNewSlot ? "UI_AVATARLEVELUPNOTIFICATIONLAYER_CARD_SLOT_UNLOCKED"
-                                              : "UI_AVATARLEVELUPNOTIFICATIONLAYER_HEALTH_TEXT"}});
+                                              : "UI_AVATARLEVELUPNOTIFICATIONLAYER_HEALTH_TEXT"}},
+            {{RewardItemType::ENERGY, CurrencyUtils::GetMaxCurrencyForAvatarLevel(CurrencyType::Energy, level), {}}});
     } else if (result_.stars == 3) {
         TryShowNativeInAppReview();
     }

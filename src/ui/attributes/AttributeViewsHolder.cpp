@@ -63,6 +63,16 @@ StatLine LineOf(const AttributeDescriptor& attribute) {
     return line;
 }
 
+Markup PercentText(float share) { return {fmt::format("{:+d}%", Engine::ToInt(std::round(share * 100)))}; }
+
+// Whole numbers hide small gains. Then the sheet shows by how much the value grows.
+Markup NextText(const AttributeDescriptor& attribute, const AttributeDescriptor& next) {
+    Markup text = AttributeText(next);
+    const float value = attribute.minValue + attribute.maxValue, nextValue = next.minValue + next.maxValue;
+    const bool isHidden = next.IsValueImproved(attribute) && text.text == AttributeText(attribute).text;
+    return isHidden && value > 0 && nextValue > value * 1.01f ? PercentText(nextValue / value - 1) : text;
+}
+
 // Shows the next value only if it reads differently.
 void SetNext(StatLine& line, Markup next, bool isImproved) {
     if (next.text == line.value.text) return;
@@ -131,25 +141,22 @@ void AttributeViewsHolder::AddAttributes(const AttributesCollection& attributes,
         if (next) {
             const AttributeDescriptor* found = next->GetAttributeDescriptor(type);
             const AttributeDescriptor after = found ? *found : AttributeDescriptor(attribute.ownerType, type);
-            SetNext(line, AttributeText(after), after.IsValueImproved(attribute));
+            SetNext(line, NextText(attribute, after), after.IsValueImproved(attribute));
         }
         Add(*attributesParent_, std::move(line));
     }
 }
 
 void AttributeViewsHolder::AddFactionBonuses(const Card& card, const Card* next) {
-    const auto percent = [](float bonus) {
-        return Markup{fmt::format("{:+d}%", Engine::ToInt(std::round(bonus * 100)))};
-    };
     for (const FactionType faction : FactionMultiplierTypes()) {
         const float bonus = FactionBonus(&card, faction), nextBonus = FactionBonus(next, faction);
         if (bonus == 0 && nextBonus == 0) continue;
         StatLine line{.icon = std::string(FactionTypeUtils::GetFactionTypeIconSpriteName(faction)),
                       .title = FactionTypeUtils::GetLocFactionNameLong(faction),
-                      .value = percent(bonus)};
+                      .value = PercentText(bonus)};
         line.tooltipTitle = line.title;
         line.tooltipText = Translate("UI_ATTRIBUTE_FACTION_DAMAGE_TEXT");
-        if (next) SetNext(line, percent(nextBonus), nextBonus > bonus);
+        if (next) SetNext(line, PercentText(nextBonus), nextBonus > bonus);
         Add(*attributesParent_, std::move(line));
     }
 }

@@ -63,6 +63,9 @@ void ResourceItemView::Draw(std::int32_t amount) {
     };
     show(*picture_, look_.picture);
     if (frame_) show(*frame_, look_.frame);
+    constexpr float SizeWithoutFrame = 1.3f;
+    const bool isFramed = frame_ && frame_->GetSprite();
+    picture_->Object().SetLocalScale(Engine::Vec3(isFramed ? 1 : SizeWithoutFrame));
     const std::int32_t smallest = options_.forceAmount ? 1 : look_.smallestAmount;
     amountText_->Object().Parent()->SetActive(options_.isShowAmount && amount >= smallest);
     amountText_->SetText(fmt::to_string(amount));
