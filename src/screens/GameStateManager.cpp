@@ -47,11 +47,25 @@ void GameStateManager::AddState(std::unique_ptr<GameState> state) {
 }
 
 void GameStateManager::GoTo(GameStateId id, std::shared_ptr<IGameStateData> data) {
+    if (id == current_ && !isMoving_) return ShowAnew(data);
     Start([this, id, data = std::move(data)]() -> std::optional<Move> {
         if (id == current_ || id == GameStateId::Bootstrap || !states_.Contains(id)) return std::nullopt;
         if (IsInHistory(current_)) PopEscProcessor(current_);
         PushToHistory(current_);
         return Move{id, TransitionFlag::None, data};
+    });
+}
+
+// What lies over the screen closes, because the player wants to see what they have asked for.
+void GameStateManager::ShowAnew(const std::shared_ptr<IGameStateData>& data) {
+    if (!data) return;
+    UI::PopupManager::Instance()->CloseVisiblePopupsInstantly();
+    GameState& state = CurrentGameState();
+    CatchAndReport([&] { state.Exit(); });
+    CatchAndReport([&] { state.ObtainData(data); });
+    CatchAndReport([&] {
+        state.Enter();
+        state.Restore();
     });
 }
 

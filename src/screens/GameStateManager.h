@@ -28,7 +28,8 @@ public:
     // Adds a screen, or replaces one. The battle and the screens with a template are there from the start.
     void AddState(std::unique_ptr<GameState> state);
 
-    // Does nothing if the player is there already. The data is for the new screen.
+    // The data is for that screen. If the player sees it already, it is shown anew with the data, and without data
+    // nothing happens. Nor does it if they are on their way there, as after a double tap.
     void GoTo(GameStateId id, std::shared_ptr<IGameStateData> data = nullptr);
     // Goes back to the screen from which the player came here, if there is one.
     void Back();
@@ -66,6 +67,7 @@ private:
     // Decides when the move begins, because the one before it changes the history.
     using Request = std::function<std::optional<Move>()>;
 
+    void ShowAnew(const std::shared_ptr<IGameStateData>& data);
     void Start(Request request);
     std::optional<Move> MoveBackTo(std::optional<GameStateId> id, std::shared_ptr<IGameStateData> data);
     Engine::Routine RunMoves();

@@ -261,8 +261,6 @@ void GameManager::BackUpToState(GameStateId id) { GameStateManager()->BackUpToSt
 
 bool GameManager::CanEnterState(GameStateId id) const { return GameStateManager()->CanEnterState(id); }
 
-bool GameManager::IsInState(GameStateId id) const { return GameStateManager()->CurrentGameState().StateId() == id; }
-
 void GameManager::Relogin() { SessionManager()->Relogin(); }
 
 PlayerSaveData* GameManager::PlayerSave() {

@@ -136,7 +136,6 @@ public:
     void BackWithData(std::shared_ptr<IGameStateData> data, GameStateId expectedId);
     void BackUpToState(GameStateId id);
     bool CanEnterState(GameStateId id) const;
-    bool IsInState(GameStateId id) const;
     // The same for SessionManager.
     void Relogin();
 

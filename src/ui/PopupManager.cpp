@@ -1,6 +1,7 @@
 #include "ui/PopupManager.h"
 
 #include <algorithm>
+#include <ranges>
 #include <string>
 
 #include "engine/files/Assets.h"
@@ -47,6 +48,13 @@ void PopupManager::CloseAllPopupsInstantly() {
         const Engine::Ref<CustomClosablePopup> top = openedPopups_.back();
         openedPopups_.pop_back();
         if (top) top->CloseInstantly();
+    }
+}
+
+void PopupManager::CloseVisiblePopupsInstantly() {
+    const auto popups = openedPopups_;
+    for (const auto& popup : popups | std::views::reverse) {
+        if (popup && popup->Object().IsActive()) popup->CloseInstantly();
     }
 }
 

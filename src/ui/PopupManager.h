@@ -71,6 +71,8 @@ public:
 
     // Closes all popups without animations, the topmost first.
     void CloseAllPopupsInstantly();
+    // The same for those that the player sees. Others wait on their screens.
+    void CloseVisiblePopupsInstantly();
 
     void Fields(Engine::FieldReader& f) override;
 

@@ -153,6 +153,24 @@ TEST_F(GameStateManagerTest, ScreensOfOneSceneChangeAtOnce) {
     EXPECT_TRUE(Manager().HasTransitionFlag(TransitionFlag::Back));
 }
 
+TEST_F(GameStateManagerTest, TheShownScreenGetsWhatThePlayerAsksForNext) {
+    const auto data = std::make_shared<IGameStateData>();
+    GoTo(Dashboard);
+    Manager().GoTo(Quests);
+    UI::PopupManager& popups = *UI::PopupManager::Instance();
+    popups.OpenPopup(UI::PopupType::InboxPopup);
+    log.clear();
+    Manager().GoTo(Quests, data);
+    EXPECT_THAT(log, ElementsAre("Quests Exit", "Quests ObtainData", "Quests Enter", "Quests Restore"));
+    EXPECT_FALSE(popups.IsPopupVisible()) << "it would hide what the player has asked for";
+    EXPECT_EQ(Manager().GetPreviousGamestateId(), Dashboard);
+
+    log.clear();
+    for (int tap = 0; tap < 2; ++tap) Manager().GoTo(Battle, data);
+    Wait(3);
+    EXPECT_EQ(std::ranges::count(log, "Battle ObtainData"), 1) << "a double tap";
+}
+
 TEST_F(GameStateManagerTest, TheLastMoveAskedForDuringAnotherOneFollowsIt) {
     GoTo(Dashboard);
     states[Quests]->entered = [] {

@@ -24,7 +24,7 @@
 namespace Qarn {
 
 void BattleGameState::ObtainData(const std::shared_ptr<IGameStateData>& data) {
-    data_ = std::dynamic_pointer_cast<BattleGameStateData>(data);
+    if (!states_) data_ = std::dynamic_pointer_cast<BattleGameStateData>(data);  // a battle that has begun goes on
 }
 
 Engine::Promise<> BattleGameState::LoadAssetsAsync() {

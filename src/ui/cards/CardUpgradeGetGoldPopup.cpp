@@ -25,8 +25,7 @@ void CardUpgradeGetGoldPopup::OnCreate() {
 
 void CardUpgradeGetGoldPopup::Init(const Card& card) {
     cost_ = card.GetUpgradeCost().gold;
-    const bool leadsToShop =
-        ChestsUtils::IsAvailable(ChestAvailabilityType::GOLD) && !GameManager::Instance()->IsInState(GameStateId::Shop);
+    const bool leadsToShop = ChestsUtils::IsAvailable(ChestAvailabilityType::GOLD);
     PartObject("Shop").SetActive(leadsToShop);
     PartObject("Ok").SetActive(!leadsToShop);
     DrawMissingGold();

@@ -193,11 +193,15 @@ TEST_F(ShopInLobbyTest, MissingGoldLeadsToTheGoldenChest) {
     Save().SetAvatarLevel(4);
     const Card& card = *Save().GetFuseEvolveCardSaveData().GetAllCards().front();
     Save().SubtractCurrency(CurrencyType::Gold, Save().GetCurrency(CurrencyType::Gold), "Test");
-    RequireBelow(OpenCardUpgradeGetGoldPopup(card).Object(), "Shop").Require<Engine::Button>().Tap();
-    Step(1);
-    const auto& shop = *Shown<NewShopGameStateController>();
-    EXPECT_TRUE(RequireBelow(shop.Object(), "GOLD").Require<ChestMenuItem>().IsExpanded());
-    EXPECT_FALSE(RequireBelow(OpenCardUpgradeGetGoldPopup(card).Object(), "Shop").IsActive());
+    for (const char* from : {"the map", "the shop, where a card that was in a chest is upgraded"}) {
+        RequireBelow(OpenCardUpgradeGetGoldPopup(card).Object(), "Shop").Require<Engine::Button>().Tap();
+        Step(1);
+        EXPECT_FALSE(UI::PopupManager::Instance()->IsPopupVisible()) << from;
+        const Engine::SceneObject& shop = Shown<NewShopGameStateController>()->Object();
+        auto& chest = RequireBelow(shop, "GOLD").Require<ChestMenuItem>();
+        EXPECT_TRUE(chest.IsExpanded()) << from;
+        chest.SetExpanded(false);
+    }
 }
 
 }  // namespace
