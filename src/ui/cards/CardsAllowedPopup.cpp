@@ -3,10 +3,10 @@
 #include <utility>
 
 #include "cards/CardEvents.h"
-#include "engine/ui/layout/RectTransform.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/CardPoolDisplay.h"
+#include "ui/cards/CardWindow.h"
 
 namespace Qarn {
 
@@ -19,12 +19,8 @@ void CardsAllowedPopup::OnCreate() {
 }
 
 void CardsAllowedPopup::Init(std::vector<FuseEvolveCardIdent> pool) {
-    constexpr std::size_t Columns = 4;
-    constexpr float HeightForOneRow = 760;
-    auto& cards = Part<CardPoolDisplay>("Cards");
-    cards.InitWithPool(std::move(pool));
-    auto& window = PartObject("Window").GetRectTransform();
-    if (cards.Object().Children().size() <= Columns) window.SetSize({window.Size().x, HeightForOneRow});
+    Part<CardPoolDisplay>("Cards").InitWithPool(std::move(pool));
+    FitWindowToCards(Object());
 }
 
 void CardsAllowedPopup::HandlePopupOpened() {

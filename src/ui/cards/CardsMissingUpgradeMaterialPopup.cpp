@@ -6,8 +6,8 @@
 #include "cards/rewards/RewardItem.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
-#include "engine/ui/layout/RectTransform.h"
 #include "ui/PopupManager.h"
+#include "ui/cards/CardWindow.h"
 #include "ui/cards/PoolCardView.h"
 
 namespace Qarn {
@@ -22,10 +22,7 @@ void CardsMissingUpgradeMaterialPopup::Init(MaterialId material, const std::vect
             .Require<PoolCardView>()
             .Draw(*cards[i], true);
     }
-    constexpr int Columns = 4;
-    constexpr float HeightForOneRow = 780;
-    auto& window = PartObject("Window").GetRectTransform();
-    if (count <= Columns) window.SetSize({window.Size().x, HeightForOneRow});
+    FitWindowToCards(Object());
     PartObject("More").SetActive(count > MAX_CARDS);
     Part<Engine::Label>("More").SetKey({"UI_CARDUPGRADELAYER_MORE_CARDS"}, {count - MAX_CARDS});
 }
