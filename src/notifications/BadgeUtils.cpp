@@ -83,6 +83,12 @@ std::int32_t BadgeUtils::GetCalendarBadgeCount() {
     return AttendanceRewardsManager::Instance().HasRewardToClaim() ? 1 : 0;
 }
 
+std::int32_t BadgeUtils::GetAccountBadgeCount() {
+    const bool hasGift = !Save().GetPlayerTracker().LoginIncentiveReceived();
+    const bool isBeginner = Save().GetAvatarSaveData().GetAvatarLevel() < 2;
+    return hasGift && !isBeginner && !Save().GetLocalPlayerSaveData().hasSeenAccountScreen ? 1 : 0;
+}
+
 std::int32_t BadgeUtils::GetUnseenCampaignCount(CampaignDifficulty difficulty) {
     const CampaignModeProgress& progress = Save().GetCampaignModeProgress();
     const auto campaigns = Configuration().CampaignsData().GetCampaignsWithDifficulty(difficulty);

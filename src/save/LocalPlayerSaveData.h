@@ -17,10 +17,12 @@ struct LocalPlayerSaveData {
         twinkleMapNodeStarsEarned = stars;
     }
     bool TwinkleMapNodeExists() const { return twinkleMapNodeTag != DEFAULT_TWINKLE_MAP_NODE_TAG; }
-    void ResetTwinkleMapNodeInfo() { *this = {.shouldPromptSpecialOffer = shouldPromptSpecialOffer}; }
+    void ResetTwinkleMapNodeInfo() { SetTwinkleMapNodeInfo(DEFAULT_TWINKLE_MAP_NODE_TAG, 0); }
 
     // Set by a won battle: the game may now show a special offer.
     bool shouldPromptSpecialOffer = false;
+
+    bool hasSeenAccountScreen = false;
 };
 
 }  // namespace Qarn

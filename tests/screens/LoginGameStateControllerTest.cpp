@@ -7,7 +7,6 @@
 #include "engine/files/PlayerFiles.h"
 #include "engine/http/Http.h"
 #include "engine/input/Touches.h"
-#include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/TextInput.h"
 #include "engine/ui/layout/RectTransform.h"
@@ -157,22 +156,22 @@ TEST_F(LoginGameStateControllerTest, NobodyWaitsForeverOrForAnError) {
         Engine::Promise<> answer;
     };
     auto& service = Engine::SignIn::Install<SilentService>();
-    const auto status = [] { return Find("Status")->Require<Engine::Label>().Text(); };
+    const auto hasFailed = [] { return Find("PhoneLogin/Status") != nullptr; };
     OpenScreen();
     Tap("ByPhone");
     Tap("SendCode");
     Step(28);
-    EXPECT_EQ(status(), "");
+    EXPECT_FALSE(hasFailed());
     Step(3);
-    EXPECT_NE(status(), "");
+    EXPECT_TRUE(hasFailed());
     service.answer.Reject(Engine::HttpError("no connection", true));  // too late to matter
 
     service.answer = Engine::Promise<>::Rejected(Engine::HttpError("no connection", false));
     GameManager::Instance()->EscManager()->ProcessEsc();
     Tap("ByPhone");
-    EXPECT_EQ(status(), "");
+    EXPECT_FALSE(hasFailed());
     Tap("SendCode");
-    EXPECT_NE(status(), "");
+    EXPECT_TRUE(hasFailed());
 }
 
 }  // namespace

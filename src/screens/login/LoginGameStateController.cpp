@@ -1,5 +1,7 @@
 #include "screens/login/LoginGameStateController.h"
 
+#include <fmt/format.h>
+
 #include <memory>
 #include <utility>
 
@@ -10,11 +12,11 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/TextInput.h"
-#include "engine/ui/layout/RectTransform.h"
 #include "localization/LocalizationManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/startup/SessionManager.h"
 #include "shell/GameManager.h"
+#include "ui/PopupManager.h"
 #include "ui/account/DeleteAccountPopup.h"
 #include "ui/account/KeptGames.h"
 #include "ui/account/LoginOverwritePopup.h"
@@ -37,6 +39,16 @@ LoginManager& Login() { return *GameManager::Instance()->LoginManager(); }
 
 void Report(const char* event, Engine::EventData data = {}) {
     GameManager::Instance()->AnalyticsManager()->SendEvent(event, std::move(data), ProviderId::AnalyticsSdk);
+}
+
+// What the ranger says beside a panel.
+const char* RemarkOn(LoginNavigation panel) {
+    // Then there are no other devices, and no text messages.
+    const bool isOwnServer = GameManager::Instance()->ApiServer()->IsOwnServer();
+    if (panel == LoginNavigation::SignedIn) return "APP_UI_AUTH_SAVE_SUCCESS";
+    if (panel == LoginNavigation::ResetEmail) return "APP_UI_AUTH_RESET_TEXT";
+    if (isOwnServer) return "APP_UI_AUTH_SELECTION_DEVICE_TEXT";
+    return panel == LoginNavigation::PhoneLogin ? "APP_UI_AUTH_PHONE_WARNING" : "APP_UI_AUTH_SELECTION_TEXT";
 }
 
 void TellOfEmail(const char* title, const char* text, const std::string& email) {
@@ -82,27 +94,26 @@ void LoginGameStateController::OnCreate() {
         {"PhoneLogin/SendCode", &LoginGameStateController::RequestCode},
         {"SignedIn/SignOut", &LoginGameStateController::AskToSignOut},
     };
-    for (const auto& [button, action] : Actions) Part<Button>(button).Clicked.Add(this, action);
+    for (const auto& [button, action] : Actions) {
+        Part<Button>(button).Clicked.Add(this, [this, action] {
+            ShowStatus("");
+            (this->*action)();
+        });
+    }
     Part<Button>("NotificationSettings").Clicked.Add(this, [] { OpenLocalNotificationSettingsPopup(); });
     Part<Button>("Faq").Clicked.Add(this, [] { Engine::HelpDesk::Instance().ShowFaq(); });
+    Part<Button>("Kept").Clicked.Add(this,
+                                     [] { OfferKeptGames(GameManager::Instance()->ApiServer()->LoadKeptSaves()); });
     for (const std::string panel : {"AuthSelection", "SignedIn"}) {
         Part<Button>(panel + "/More/Delete").Clicked.Add(this, [] { OpenDeleteAccountPopup(); });
-        Part<Button>(panel + "/More/Kept").Clicked.Add(this, [] {
-            OfferKeptGames(GameManager::Instance()->ApiServer()->LoadKeptSaves());
-        });
     }
 }
 
 void LoginGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
-    const DefaultApiServer& api = *GameManager::Instance()->ApiServer();
-    const bool isOwnServer = api.IsOwnServer();  // so there are no other devices
-    Part<Label>("AuthSelection/Text")
-        .SetKey({isOwnServer ? "APP_UI_AUTH_SELECTION_DEVICE_TEXT" : "APP_UI_AUTH_SELECTION_TEXT"});
-    const bool hasKeptGames = !api.LoadKeptSaves().empty();
-    for (const char* button : {"AuthSelection/More/Kept", "SignedIn/More/Kept"}) {
-        Brimwick::Extensions::RequireBelow(Object(), button).SetActive(hasKeptGames);
-    }
+    GameManager::PlayerSave()->GetLocalPlayerSaveData().hasSeenAccountScreen = true;
+    Brimwick::Extensions::RequireBelow(Object(), "Kept")
+        .SetActive(!GameManager::Instance()->ApiServer()->LoadKeptSaves().empty());
     Brimwick::Extensions::RequireBelow(Object(), "Gift")
         .SetActive(!GameManager::PlayerSave()->GetPlayerTracker().LoginIncentiveReceived());
     PanelsManager::Instance()->TopPanel().OverrideBackButtonAction({this, &LoginGameStateController::ClosePanel});
@@ -123,7 +134,6 @@ void LoginGameStateController::ShowMenu() {
 
 void LoginGameStateController::HideMenu() {
     Login().CancelTasks();
-    loginNavigationHistory_.clear();
     MenuGameStateController::HideMenu();
 }
 
@@ -133,8 +143,9 @@ void LoginGameStateController::OpenPanel(LoginNavigation panel) {
 }
 
 void LoginGameStateController::ClosePanel() {
-    if (!loginNavigationHistory_.empty()) loginNavigationHistory_.pop_back();
-    loginNavigationHistory_.empty() ? GameManager::Instance()->Back() : ShowPanel();
+    if (loginNavigationHistory_.size() == 1) return GameManager::Instance()->Back();
+    loginNavigationHistory_.pop_back();
+    ShowPanel();
 }
 
 void LoginGameStateController::Restart(LoginNavigation panel) {
@@ -147,14 +158,17 @@ void LoginGameStateController::ShowPanel() {
     for (const LoginNavigation panel : Engine::Enum::Values<LoginNavigation>()) {
         Brimwick::Extensions::RequireBelow(Object(), Engine::Enum::Name(panel)).SetActive(panel == shown);
     }
-    Part<Label>("Status").SetText("");
+    ShowStatus("");
+    Part<Label>("Remark/Text").SetKey({RemarkOn(shown)});
     if (shown == LoginNavigation::SignedIn) ShowSignedIn();
 }
 
 void LoginGameStateController::ShowSignedIn() {
-    Part<Label>("SignedIn/Provider")
+    Part<Label>("Provider")
         .SetKey({"APP_UI_AUTH_SIGNED_IN"}, {LocalizationManager::Instance().Translate(Login().GetLogInProvider())});
-    Part<Label>("SignedIn/Account").SetText(Login().GetLogInCredentials());
+    Part<Label>("Account").SetText(Login().GetLogInCredentials());
+    Part<Label>("Avatar/Level/Number")
+        .SetText(fmt::format("{}", GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel()));
     if (!Login().CheckAndRewardLoginIncentive()) return;
     auto& thanks = UI::OpenTextMessagePopup(
         TextMessageConfig{{"APP_UI_LOGIN_INCENTIVE_RECEIVED_TITLE"},
@@ -168,8 +182,12 @@ const std::string& LoginGameStateController::TextOf(std::string_view field) cons
     return Part<Engine::TextInput>(field).Text();
 }
 
-void LoginGameStateController::ShowError(const std::exception_ptr& error) {
-    Part<Label>("Status").SetKey({TextOfSignInError(error)});
+void LoginGameStateController::ShowError(const std::exception_ptr& error) { ShowStatus(TextOfSignInError(error)); }
+
+void LoginGameStateController::ShowStatus(const std::string& textKey) {
+    const std::string panel(Engine::Enum::Name(loginNavigationHistory_.back()));
+    auto* status = Brimwick::Extensions::FindBelow(Object(), panel + "/Status");
+    if (status) ShowSignInProblem(*status, textKey);  // panels without fields have none
 }
 
 // --- Signing in
@@ -182,8 +200,6 @@ void LoginGameStateController::AskToConfirmEmail() {
     const std::string email = TextOf("EmailLogin/Email"), password = TextOf("EmailLogin/Password");
     YesNoPopupConfig config{
         {{"APP_UI_AUTH_EMAIL_NEEDS_VERIFICATION_TITLE"}, {"APP_UI_AUTH_EMAIL_REGISTER_SUCCESS_TEXT", {email}}}};
-    config.yesTextKey = "APP_UI_AUTH_RESEND";
-    config.noTextKey = "UI_OK";
     config.onYesAction = [=](YesNoPopup& popup) {
         popup.Close();
         WaitForSignIn(SignIn::Instance().RegisterEmail(email, password))
@@ -194,15 +210,15 @@ void LoginGameStateController::AskToConfirmEmail() {
             .Catch(&OpenSignInErrorPopup);
     };
     config.onNoAction = &ClosePopup;
-    const Engine::SceneObject& popup = UI::OpenYesNoPopup(config).Object();
-    Brimwick::Extensions::RequireBelow(popup, "Yes").GetRectTransform().SetSizeDelta({560, 144});
+    auto& popup = UI::PopupManager::Instance()->CreatePopup<YesNoPopup>(UI::PopupType::ResendEmailVerificationPopup);
+    popup.SetYesNoPopupDetails(config);
+    popup.Open();
 }
 
 void LoginGameStateController::RegisterEmail() {
     const std::string email = TextOf("NewUserEmail/Email"), password = TextOf("NewUserEmail/Password");
     if (password != TextOf("NewUserEmail/Repeated")) {
-        Part<Label>("Status").SetKey({"APP_UI_AUTH_PASSWORD_MISMATCH"});
-        return;
+        return ShowStatus("APP_UI_AUTH_PASSWORD_MISMATCH");
     }
     WaitForSignIn(SignIn::Instance().RegisterEmail(email, password))
         .Then(this,
@@ -222,13 +238,14 @@ void LoginGameStateController::ResetPassword() {
         .Then(this,
               [=, this] {
                   ClosePanel();
+                  Part<Engine::TextInput>("EmailLogin/Email").SetText(email);
                   TellOfEmail("APP_UI_AUTH_RESET_SUCCESS_TITLE", "APP_UI_AUTH_RESET_SUCCESS_TEXT", email);
               })
         .Catch(this, &LoginGameStateController::ShowError);
 }
 
 void LoginGameStateController::RequestCode() {
-    const std::string phoneNumber = "+" + TextOf("Fields/Country") + TextOf("Fields/Number");
+    const std::string phoneNumber = "+" + TextOf("Fields/Country") + " " + TextOf("Fields/Number");
     WaitForSignIn(SignIn::Instance().SendCode(phoneNumber))
         .Then(this,
               [=, this] {

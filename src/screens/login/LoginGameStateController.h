@@ -45,8 +45,11 @@ private:
     void SwitchToCloud();
 
     const std::string& TextOf(std::string_view field) const;
+    // Tell the player beside the fields what was wrong.
     void ShowError(const std::exception_ptr& error);
+    void ShowStatus(const std::string& textKey);
 
+    // The panels on the way back, and the one that is shown.
     std::vector<LoginNavigation> loginNavigationHistory_;
 };
 

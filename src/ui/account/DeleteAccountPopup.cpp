@@ -31,8 +31,9 @@ void DeleteAccountPopup::Init() {
     Part<Label>("Message").SetKey(
         {byEmail || byPhone ? "APP_UI_AUTH_DELETE_LOGIN_TEXT" : "APP_UI_AUTH_DELETE_USER_TEXT"});
     PartObject("TypedId").SetActive(!byEmail && !byPhone);
+    Part<Label>("TypedId/Hint").SetText(GameManager::Instance()->PlayerSaveManager()->GetUserId());
     PartObject("Password").SetActive(byEmail);
-    if (byPhone) Part<Label>("Status").SetKey({"APP_UI_AUTH_PHONE_WARNING"});
+    if (byPhone) ShowSignInProblem(PartObject("Status"), "APP_UI_AUTH_PHONE_WARNING");
     Part<Engine::Button>("Confirm").Clicked.Add(this, &DeleteAccountPopup::Confirm);
 }
 
@@ -42,7 +43,7 @@ void DeleteAccountPopup::Confirm() {
     if (Part<TextInput>("TypedId").Text() == GameManager::Instance()->PlayerSaveManager()->GetUserId()) {
         return AskWhetherSure();
     }
-    Part<Label>("Status").SetKey({"APP_UI_AUTH_MISMATCH"});
+    ShowSignInProblem(PartObject("Status"), "APP_UI_AUTH_MISMATCH");
 }
 
 void DeleteAccountPopup::ConfirmWithEmail() {
@@ -90,7 +91,7 @@ void DeleteAccountPopup::Delete() {
 }
 
 void DeleteAccountPopup::ShowError(const std::exception_ptr& error) {
-    Part<Label>("Status").SetKey({TextOfSignInError(error)});
+    ShowSignInProblem(PartObject("Status"), TextOfSignInError(error));
 }
 
 DeleteAccountPopup& OpenDeleteAccountPopup() {

@@ -4,6 +4,7 @@
 
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
+#include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
@@ -41,18 +42,20 @@ void LoginOverwritePopup::SetTextsForKeptGame() {
     isAnythingLost_ = false;
     Part<Label>("Title").SetKey({"APP_UI_AUTH_KEPT_TITLE"});
     Part<Label>("Message").SetKey({"APP_UI_AUTH_KEPT_TEXT"});
-    for (const std::string side : {"Local", "Cloud"}) {
-        Part<Label>(side + "/Facts/Caption").SetText(Part<Label>(side + "/Facts/Date").Text());
-        PartObject(side + "/Facts/Date").SetActive(false);
-        Part<Label>(side + "/Choose/Content/Text").SetKey({"UI_MAPPLAYLEVEL_PLAY"});
+    Part<Label>("Local/Facts/Caption").SetKey({"APP_UI_AUTH_KEPT_CURRENT"});
+    Part<Label>("Cloud/Facts/Caption").SetKey({"APP_UI_AUTH_KEPT_OTHER"});
+    for (const char* button : {"Local/Choose", "Cloud/Choose"}) {
+        Part<Label>(std::string(button) + "/Content/Text").SetKey({"UI_MAPPLAYLEVEL_PLAY"});
     }
 }
 
 void LoginOverwritePopup::Show(const std::string& side, PlayerSaveData& save) {
     const auto show = [&](const char* name, std::int64_t number) {
-        Part<Label>(side + "/Facts/" + name + "/Number").SetText(fmt::format("{}", number));
+        Brimwick::Extensions::RequireBelow(PartObject(side), fmt::format("{}/Number", name))
+            .Require<Label>()
+            .SetText(fmt::format("{}", number));
     };
-    Part<Label>(side + "/Facts/Level").SetKey({"UI_GENERIC_LEVEL"}, {save.GetAvatarSaveData().GetAvatarLevel()});
+    show("Level", save.GetAvatarSaveData().GetAvatarLevel());
     const Engine::DateTime date = save.PreviousSaveTimestamp().ToLocal();
     const Engine::TimeSpan time = date.TimeOfDay();
     Part<Label>(side + "/Facts/Date")

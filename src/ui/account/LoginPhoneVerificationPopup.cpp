@@ -56,13 +56,14 @@ void LoginPhoneVerificationPopup::Verify() {
 }
 
 void LoginPhoneVerificationPopup::Resend() {
+    ShowSignInProblem(PartObject("Status"), "");
     WaitForSignIn(Engine::SignIn::Instance().SendCode(phoneNumber_))
         .Then(this, [this] { StartRoutine(CountDownToResend()); })
         .Catch(this, &LoginPhoneVerificationPopup::ShowError);
 }
 
 void LoginPhoneVerificationPopup::ShowError(const std::exception_ptr& error) {
-    Part<Label>("Status").SetKey({TextOfSignInError(error)});
+    ShowSignInProblem(PartObject("Status"), TextOfSignInError(error));
 }
 
 LoginPhoneVerificationPopup& OpenPhoneVerificationPopup(std::string phoneNumber,

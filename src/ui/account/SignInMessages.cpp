@@ -1,6 +1,8 @@
 #include "ui/account/SignInMessages.h"
 
 #include "engine/tween/Tween.h"
+#include "engine/ui/controls/TextInput.h"
+#include "framework/extensions/EngineExtensions.h"
 #include "network/DefaultApiServer.h"
 #include "network/SignInStandIn.h"
 #include "shell/GameManager.h"
@@ -10,11 +12,22 @@
 
 namespace Qarn {
 
+// The fields for what the messages say.
+static const char* FieldFor(SignInMessage::Kind kind) {
+    return kind == SignInMessage::Kind::Code ? "Code" : "EmailLogin/Password";
+}
+
 static void Show(const SignInMessage& message) {
     using enum SignInMessage::Kind;
     if (message.kind != ConfirmationLink) {
         const char* text = message.kind == Code ? "APP_UI_AUTH_MAIL_CODE" : "APP_UI_AUTH_MAIL_PASSWORD";
-        UI::OpenTextMessagePopup(UI::TextMessageConfig{{"APP_UI_AUTH_MAIL_TITLE"}, {text, {message.secret}}});
+        UI::OpenTextMessagePopup(UI::TextMessageConfig{{"APP_UI_AUTH_MAIL_TITLE"}, {text, {message.secret}}})
+            .SetCloseFinished([message] {
+                // As phones do it, the player doesn't have to type the code.
+                const Engine::SceneObject& screen = UI::PopupManager::Instance()->GetPopupsHolder();
+                auto* field = Brimwick::Extensions::FindBelow(screen, FieldFor(message.kind));
+                if (field) field->Require<Engine::TextInput>().SetText(message.secret);
+            });
         return;
     }
     UI::YesNoPopupConfig config{{{"APP_UI_AUTH_MAIL_TITLE"}, {"APP_UI_AUTH_MAIL_LINK", {message.receiver}}}};

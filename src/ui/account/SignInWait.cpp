@@ -2,6 +2,8 @@
 
 #include "engine/Time.h"
 #include "engine/async/Routine.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
 #include "network/LoginManager.h"
 #include "shell/GameManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
@@ -28,6 +30,11 @@ std::string TextOfSignInError(const std::exception_ptr& error) {
     } catch (...) {
         return LoginManager::ParseAuthError(error);
     }
+}
+
+void ShowSignInProblem(Engine::SceneObject& status, const std::string& textKey) {
+    status.Require<Engine::Label>().SetKey({textKey});
+    status.SetActive(!textKey.empty());
 }
 
 void OpenSignInErrorPopup(const std::exception_ptr& error) {

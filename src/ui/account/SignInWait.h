@@ -9,6 +9,10 @@
 
 #include "engine/async/Promise.h"
 
+namespace Engine {
+class SceneObject;
+}
+
 namespace Qarn {
 
 // Thrown if signing in takes longer than players wait.
@@ -44,6 +48,8 @@ Engine::Promise<T> WaitForSignIn(Engine::Promise<T> work, double timeout = TIMEO
 
 // Returns the key of a text that tells the player what has failed.
 std::string TextOfSignInError(const std::exception_ptr& error);
+// Shows the text in a `Status` of the template "ui/account/Problem", and an empty one hides it.
+void ShowSignInProblem(Engine::SceneObject& status, const std::string& textKey);
 void OpenSignInErrorPopup(const std::exception_ptr& error);
 
 }  // namespace Qarn

@@ -38,7 +38,7 @@ constexpr struct {
     {"Attendance", UI::PopupType::AttendanceRewardsPopup, &TopPanelConfig::hasAttendanceRewardsButton,
      &BadgeUtils::GetCalendarBadgeCount},
     {"Inbox", UI::PopupType::InboxPopup, &TopPanelConfig::hasInboxButton, &BadgeUtils::GetInboxBadgeCount},
-    {"Settings", UI::PopupType::SettingsPopup, &TopPanelConfig::hasSettingsButton, [] { return 0; }},
+    {"Settings", UI::PopupType::SettingsPopup, &TopPanelConfig::hasSettingsButton, &BadgeUtils::GetAccountBadgeCount},
 };
 
 // When the number on a button may have changed.
