@@ -7,12 +7,13 @@
 #include "engine/files/PlayerFiles.h"
 #include "engine/http/Http.h"
 #include "engine/input/Touches.h"
+#include "engine/services/SignIn.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/TextInput.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "network/AccountManager.h"
 #include "network/RemotePlayerSaveManager.h"
-#include "network/SignInStandIn.h"
+#include "notifications/BadgeUtils.h"
 #include "shell/input/EscManager.h"
 #include "support/LobbyTest.h"
 #include "ui/PopupManager.h"
@@ -25,11 +26,6 @@ using Engine::SceneObject;
 
 class LoginGameStateControllerTest : public LobbyTest {
 protected:
-    LoginGameStateControllerTest() {
-        static_cast<SignInStandIn&>(Engine::SignIn::Instance())
-            .MessageReceived.Add([this](const SignInMessage& message) { message_ = message; });
-    }
-
     // Finds an object that the player sees: in the newest popup, or on the screen.
     static SceneObject* Find(std::string_view name) {
         if (!Shown<LoginGameStateController>()) return nullptr;
@@ -77,14 +73,13 @@ protected:
         Type("Fields/Country", "49");
         Type("Fields/Number", "123 456789");
         Tap("SendCode");
-        EnterCode();
+        ReadCode();
     }
-    // The message is shown in front of the field for its code.
-    void EnterCode() {
+    // The message is shown in front of the field for its code, and enters it.
+    void ReadCode() {
         WaitForPopup("Message");
         Step(1);
         Tap("Close");
-        Type("Code", message_.secret);
         Tap("Verify");
     }
     // The player has said yes, and goes on with another account.
@@ -99,8 +94,6 @@ protected:
     }
 
     static std::string UserId() { return GameManager::Instance()->PlayerSaveManager()->GetUserId(); }
-
-    SignInMessage message_{};
 };
 
 TEST_F(LoginGameStateControllerTest, APlayerSignsInAndOutReturnsAndDeletesTheAccount) {
@@ -129,7 +122,7 @@ TEST_F(LoginGameStateControllerTest, APlayerSignsInAndOutReturnsAndDeletesTheAcc
     OpenScreen();
     Tap("SignedIn/More/Delete");
     Tap("Confirm");
-    EnterCode();
+    ReadCode();
     YesAndReturn(first);
     EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), gems);
 }
@@ -144,6 +137,14 @@ TEST_F(LoginGameStateControllerTest, TheLobbyOnlyAsksAboutGamesWithMoreProgress)
     EXPECT_FALSE(IsWorthAsking(games[0]));
     Save().SetAvatarLevel(2);
     EXPECT_TRUE(IsWorthAsking(games[0]));
+}
+
+TEST_F(LoginGameStateControllerTest, ABadgeLeadsToTheGiftUntilThePlayerHasSeenIt) {
+    EXPECT_EQ(BadgeUtils::GetAccountBadgeCount(), 0) << "beginners have nothing to lose";
+    Save().SetAvatarLevel(2);
+    EXPECT_EQ(BadgeUtils::GetAccountBadgeCount(), 1);
+    OpenScreen();
+    EXPECT_EQ(BadgeUtils::GetAccountBadgeCount(), 0);
 }
 
 TEST_F(LoginGameStateControllerTest, NobodyWaitsForeverOrForAnError) {
