@@ -73,7 +73,10 @@ void InventoryGameStateController::GenerateMaterialByCategory(MaterialCategory c
                    .id = material->materialId},
                   {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
     }
-    Part<Engine::ScrollView>("List").SetPosition({0, 0});
+    constexpr std::size_t SlotsOfPage = 28;
+    const Engine::Template slot = Engine::Template::Require("screens/Inventory/Slot");
+    for (std::size_t i = materials.size(); !materials.empty() && i < SlotsOfPage; ++i) Instantiate(slot, &list);
+    Part<Engine::ScrollView>("List").SetPosition({0, 1});
     const auto page = std::ranges::find(Pages, category, &Page::category);
     RequireBelow(Object(), "Empty").SetActive(materials.empty());
     Part<Engine::Label>("EmptyText").SetKey({page->emptyText});

@@ -55,6 +55,8 @@ void TellWhyLocked() {
 std::int32_t NotEnoughEnergyPopup::CurrentGemRefillCost() { return ENERGY_REFILL_COST * (RefillsToday() + 1); }
 
 void NotEnoughEnergyPopup::Init(Callback onCloseWithEnergyPurchased) {
+    // Nothing was refused if the player only tapped the energy bar.
+    if (!onCloseWithEnergyPurchased.CanCall()) Part<Label>("Title").SetKey({"UI_MENUTOPBAR_ENERGY_TITLE"});
     SetCloseFinished([this, callback = std::move(onCloseWithEnergyPurchased)] {
         if (hasEnergyPurchased_) callback();
     });
@@ -78,7 +80,9 @@ void NotEnoughEnergyPopup::AddPotions() {
         object.Find("Energy/Number")->Require<Label>().SetText(fmt::format("+{}", *potion->energyAmount));
         object.Require<Button>().Clicked.Add(this, [this, potion] { UsePotion(*potion); });
     }
-    PartObject("NoPotions").SetActive(PartObject("Potions").Children().empty());
+    const bool hasPotions = !PartObject("Potions").Children().empty();
+    PartObject("Potions").SetActive(hasPotions);
+    PartObject("NoPotions").SetActive(!hasPotions);
 }
 
 void NotEnoughEnergyPopup::UsePotion(const MaterialDescriptor& potion) {
