@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <string>
 
 #include "audio/AudioManager.h"
@@ -78,7 +79,10 @@ void ChestMenuItem::Draw() {
         text.SetMarkup(FormatUtils::FormatTimeSpan(chests.GetCooldownLeft(chest_->id)).text);
     } else if (chest_->generator && chest_->generator->type == ChestGeneratorType::STARS) {
         show("grey", "ui/star");
-        text.SetText(chest_->generator->ProgressTextString());
+        // The stars that still have to fly to the chest on the map count, too.
+        const StarChestProgress& stars = chests.GetStarChestProgress();
+        const std::int32_t needed = chest_->generator->starAmount;
+        text.SetText(fmt::format("{} / {}", std::min(stars.CurrentStars() + stars.UnassignedStars(), needed), needed));
     } else if (chest_->generator && chest_->generator->type == ChestGeneratorType::MATERIAL) {
         show("grey", "ui/bag");
         text.SetText(fmt::format("{} / {}", GameManager::PlayerSave()->GetMaterial(chest_->generator->materialId),
