@@ -310,6 +310,10 @@ Promise<UserCredentials> DefaultApiServer::CreateNextUser(PlayerSaveData& save) 
 }
 
 Promise<> DefaultApiServer::DeleteUser() {
+    return InTurn([this] { return DeleteNow(); });
+}
+
+Promise<> DefaultApiServer::DeleteNow() {
     try {
         co_await Flow(NetworkRequestType::DeleteUser,
                       {.method = HttpMethod::Post,

@@ -251,6 +251,7 @@ private:
     bool HasLeft(std::string_view username) const;
     void TellWhoPlays() const;
     void WriteCredentials();
+    Engine::Promise<> DeleteNow();
     Engine::Promise<> LoginNow();
     std::unique_ptr<PlayerSaveData> LoadKept(const std::function<std::optional<PendingStore>()>& next);
     std::shared_ptr<const PendingStore> PrepareStore(PlayerSaveData& save);

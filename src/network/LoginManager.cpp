@@ -44,6 +44,7 @@ Promise<bool> LoginManager::CheckLink() {
     if (link && link == game_.ApiServer()->UserCredentials()) co_return true;
     if (LinkedIdentity() != authId) co_return IsUserLoggedIn();  // the player has signed in again meanwhile
     save->GetNonFirebaseAuthSaveData().Set(std::nullopt, std::nullopt);
+    loadedUserSnapshot_.reset();
     co_return false;
 }
 

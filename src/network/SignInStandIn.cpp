@@ -38,7 +38,10 @@ Promise<Json> SignInStandIn::AskWithPassword(std::string name, std::string email
     const std::string salt = api_.PasswordSalt(Engine::ToLower(Engine::Trim(email)));
     Json request = Json::Object("Email", std::move(email));
     // The server knows this one, but not its hash.
-    if (IsFromEmail(password)) request.Add("NewPassword", password);
+    if (const std::string copied(Engine::Trim(password)); IsFromEmail(copied)) {
+        password = copied;
+        request.Add("NewPassword", password);
+    }
     request.Add("Password", co_await Engine::Workers::Run([password = std::move(password), salt] {
                     return Engine::ToHex(Engine::HashPassword(password, salt));
                 }));

@@ -202,7 +202,7 @@ Server::Server(ServerSetup setup)
       db_(OpenDatabase(setup_)),
       clock_(db_, setup_.deviceClock),
       clans_(db_, setup_.clans),
-      signIns_(db_, setup_.paths.signInEndpoint + "/confirm/") {
+      signIns_(db_, setup_.paths.signInEndpoint + "/confirm/", setup_.isHosted) {
     db_.Run(Tables);
     UpdateNews();
 
@@ -456,10 +456,18 @@ HttpResponse Server::DeleteUser(const Call& call) {
 
 void Server::RestoreUser(std::string_view username, std::string_view contact) {
     Store([&](DateTime) {
-        if (!db_("SELECT 1 FROM accounts WHERE name = ?", username))
-            throw std::runtime_error("there is no such player");
+        if (!db_("SELECT 1 FROM accounts WHERE name = ? AND deleted = 1", username)) {
+            throw std::runtime_error("there is no such deleted account");
+        }
         const auto identity = signIns_.FindIdentity(contact);
-        if (!identity) throw std::runtime_error("nobody has signed in with " + std::string(contact));
+        if (!identity) throw std::runtime_error(fmt::format("nobody has signed in with {}", contact));
+        auto other =
+            db_("SELECT name FROM identities JOIN accounts ON name = account WHERE id = ? AND deleted = 0", *identity);
+        if (other) {
+            throw std::runtime_error(
+                fmt::format("{} leads to the game of {}: the player needs another contact, or deletes that game first",
+                            contact, other.Text(0)));
+        }
         db_("UPDATE accounts SET deleted = 0 WHERE name = ?", username);
         LinkIdentity(*identity, username);
     });
@@ -620,10 +628,6 @@ HttpResponse Server::StoreDocument(const Call& call) {
                 order.AsText(), name);
         }
         for (const auto& [id, entry] : logEntries) db_("INSERT OR IGNORE INTO log VALUES (?, ?, ?)", name, id, entry);
-        const Json& seenCommand = document["Tracker"]["AdminCommandSeq"];
-        if (seenCommand.Exists()) {
-            db_("DELETE FROM commands WHERE account = ? AND id <= ?", name, seenCommand.AsInt64());
-        }
     });
     // The client compares the hash with that of its document, so it knows what the server has.
     return {.status = 200, .headers = {{"X-DOCUMENT-HASH", newestHash}}, .body = {}};

@@ -40,8 +40,8 @@ public:
     std::size_t LongestBody(const Engine::HttpRequest& headers);
 
     // Brings back an account that was deleted, with its document. The player finds it by signing in with the contact,
-    // an e-mail address or phone number. Throws if there is no such account, or if nobody has signed in with the
-    // contact.
+    // an e-mail address or phone number. Throws if there is no such account, if nobody has signed in with the contact,
+    // or if it leads to another game.
     void RestoreUser(std::string_view username, std::string_view contact);
     // Sends news and gifts, all or none. Throws if a player doesn't exist.
     void Send(const PlayerMail& mail);

@@ -55,7 +55,8 @@ std::string StoredPassword(const Json& request) { return Engine::ToHex(Engine::S
 
 }  // namespace
 
-SignInService::SignInService(Database& db, std::string linkPath) : db_(db), linkPath_(std::move(linkPath)) {
+SignInService::SignInService(Database& db, std::string linkPath, bool isHosted)
+    : db_(db), linkPath_(std::move(linkPath)), isHosted_(isHosted) {
     db_.Run(Tables);
 }
 
@@ -87,6 +88,8 @@ std::optional<SignInService::User> SignInService::FindUser(std::string_view cont
 }
 
 void SignInService::AddUser(std::string_view contact, std::string_view password) {
+    // Somebody else may have signed in to a deleted account with the same address.
+    db_("DELETE FROM sign_in_notes WHERE kind = ? AND subject = ?", Number(Note::Token), contact);
     db_("INSERT OR REPLACE INTO sign_in_users VALUES (?, ?, ?)", contact, Engine::RandomToken(24), password);
 }
 
@@ -172,7 +175,10 @@ SignInService::Answer SignInService::Send(SignInMessage message, std::string_vie
     const std::string& receiver = message.receiver;
     const std::int64_t sent =
         Count(Note::ConfirmationLink, receiver) + Count(Note::NewPassword, receiver) + Count(Note::Code, receiver);
-    if (sent >= MostMessages) return Refuse(SignInProblem::TooManyRequests);
+    if (isHosted_ && sent >= MostMessages) {
+        // The codes that were sent are still valid, so that nobody can keep the owner of the phone out.
+        return message.kind == SignInMessage::Kind::Code ? Answer() : Refuse(SignInProblem::TooManyRequests);
+    }
     const Note notes[] = {Note::ConfirmationLink, Note::NewPassword, Note::Code};
     Add(notes[static_cast<int>(message.kind)], receiver, message.secret, password, now);
     return {.message = std::move(message)};

@@ -29,8 +29,9 @@ struct SignInMessage {
 // nobody can read or guess passwords there, and no request has to wait for a slow hash.
 class SignInService {
 public:
-    // Links of e-mails begin with this path, and end with a secret.
-    SignInService(Database& db, std::string linkPath);
+    // Links of e-mails begin with this path, and end with a secret. A hosted one has strangers, so it limits how many
+    // messages it sends.
+    SignInService(Database& db, std::string linkPath, bool isHosted);
 
     struct Answer {
         Json json = Json::Object();
@@ -79,6 +80,7 @@ private:
 
     Database& db_;
     const std::string linkPath_;
+    const bool isHosted_;
 };
 
 }  // namespace Qarn

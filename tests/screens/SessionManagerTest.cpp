@@ -156,6 +156,20 @@ TEST_F(SessionManagerTest, APlayerCanBeginAnewAndLeavesNothingBehind) {
     EXPECT_EQ(Await(app_, Game().ApiServer()->GetSaveData(oldUser))->GetCurrency(CurrencyType::Gold), gold + 5);
 }
 
+TEST_F(SessionManagerTest, WhoCannotStoreTheOldSaveIsToldOnce) {
+    EnterLobby();
+    GameManager::PlayerSave()->AddCurrency(CurrencyType::Gold, 5, "Test");
+    const Engine::CapturedLog log;
+    connection_->toLose = "POST /save";
+    Game().SessionManager()->SetNewUserId([] { GameManager::Instance()->Relogin(); });
+    for (int frame = 0; frame < 20; ++frame) {
+        app_.Step(0.1f);
+        Engine::Workers::Finish();
+    }
+    EXPECT_EQ(connection_->toLose, "");
+    EXPECT_EQ(OpenPopups(), 1);
+}
+
 TEST_F(SessionManagerTest, TwoQuickTapsCreateOneAccountAndLogInOnce) {
     EnterLobby();
     connection_->requests.clear();

@@ -128,6 +128,20 @@ TEST_F(SignInServiceTest, ANewPasswordShutsAStrangerOut) {
     EXPECT_EQ(stranger.Post("/identity/register", identity).status, 403);
 }
 
+// The stranger has deleted his own account, to which the address led, and Ann registers anew.
+TEST_F(SignInServiceTest, ATokenDoesNotOutliveItsUser) {
+    TestDevice ann = NewPlayer(), stranger = NewPlayer(), other = NewPlayer();
+    Register(stranger, "stranger's");
+    TestDevice(*server_).Get(messages_.back().secret);
+    const std::string signIn = WithEmail(stranger, "stranger's");
+    EXPECT_EQ(stranger.Post("/identity/register", Prove(stranger, signIn)).status, 200);
+    EXPECT_EQ(stranger.Post("/user/delete", "").status, 200);
+    Register(ann, "secret");
+    TestDevice(*server_).Get(messages_.back().secret);
+    EXPECT_NE(Prove(ann, WithEmail(ann, "secret")), "");
+    EXPECT_EQ(Prove(other, signIn), "");
+}
+
 TEST_F(SignInServiceTest, CodesCannotBeGuessedAndDoNotLast) {
     TestDevice device = NewPlayer();
     const auto withCode = [&](const std::string& code) {
@@ -137,8 +151,8 @@ TEST_F(SignInServiceTest, CodesCannotBeGuessedAndDoNotLast) {
     for (const char* number : {"", "+", "0123456789", "+49123456789\x1b[2J", "+4912345678901234567"}) {
         EXPECT_THAT(Ask(device, "code", Json::Object("PhoneNumber", number)), HasSubstr("InvalidPhone")) << number;
     }
-    for (int i = 0; i < 5; ++i) EXPECT_EQ(request(), "{}");
-    EXPECT_THAT(request(), HasSubstr("TooManyRequests"));
+    for (int i = 0; i < 6; ++i) EXPECT_EQ(request(), "{}");
+    EXPECT_EQ(messages_.size(), 5u) << "a stranger's requests neither disturb the owner of the phone nor keep them out";
     const std::string code = messages_.back().secret, identity = Prove(device, withCode(" " + code));
     EXPECT_NE(identity, "");
     EXPECT_EQ(Prove(device, withCode(code)), identity) << "the first answer may have been lost";
@@ -163,6 +177,8 @@ TEST_F(SignInServiceTest, TheIdentityIsDeletedAndRestoredWithItsAccount) {
     server_->RestoreUser(device.user.username, "ann@example.com");
     EXPECT_THAT(LinkOf(other, Prove(other, WithEmail(other, "secret"))), HasSubstr(device.user.username));
 
+    EXPECT_ANY_THROW(server_->RestoreUser(device.user.username, "ann@example.com")) << "it isn't deleted any more";
+
     // The player has begun anew with the same address before they ask for the old game.
     EXPECT_EQ(device.Login(), 200);
     EXPECT_EQ(device.Post("/user/delete", "").status, 200);
@@ -170,8 +186,11 @@ TEST_F(SignInServiceTest, TheIdentityIsDeletedAndRestoredWithItsAccount) {
     TestDevice(*server_).Get(messages_.back().secret);
     const std::string newIdentity = Prove(other, WithEmail(other, "new secret"));
     EXPECT_EQ(other.Post("/identity/register", newIdentity).status, 200);
+    EXPECT_ANY_THROW(server_->RestoreUser(device.user.username, "ann@example.com")) << "it leads to the new game";
+    EXPECT_EQ(other.Post("/user/delete", "").status, 200);
     server_->RestoreUser(device.user.username, "Ann@example.com");
-    EXPECT_THAT(LinkOf(other, newIdentity), HasSubstr(device.user.username));
+    TestDevice tablet = NewPlayer();
+    EXPECT_THAT(LinkOf(tablet, Prove(tablet, WithEmail(tablet, "new secret"))), HasSubstr(device.user.username));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/async/Routine.h"
 #include "engine/base/Errors.h"
 #include "engine/scene/Scene.h"
 #include "framework/Logging.h"
@@ -102,11 +103,16 @@ void SessionManager::SetNewUserId(std::function<void()> action) {
               [action] {
                   if (action) action();
               })
-        .Catch(this, [this, action](std::exception_ptr error) {
-            // The old save couldn't be stored, and its popup tries that again.
-            if (game_.ErrorHandlerManager()->IsPopupOpen()) return;
-            HandleFailure(error, [this, action] { SetNewUserId(action); });
-        });
+        .Catch(this, [this, action](std::exception_ptr error) { HandleNewUserFailure(error, action); });
+}
+
+Engine::Promise<> SessionManager::HandleNewUserFailure(std::exception_ptr error, std::function<void()> action) {
+    // If the old save couldn't be stored, a popup opens in this frame, which tries that again.
+    const Engine::Ref<SessionManager> self(this);
+    co_await Engine::EndOfFrame();
+    if (self && !game_.ErrorHandlerManager()->IsPopupOpen()) {
+        HandleFailure(error, [this, action] { SetNewUserId(action); });
+    }
 }
 
 void SessionManager::HandleFailure(std::exception_ptr error, std::function<void()> retry) {

@@ -30,6 +30,7 @@ private:
     void LoadPlayer();
     void EnterLobby();
     bool IsReloadSceneComing() const;
+    Engine::Promise<> HandleNewUserFailure(std::exception_ptr error, std::function<void()> action);
     void HandleFailure(std::exception_ptr error, std::function<void()> retry);
 
     GameManager& game_;
