@@ -5,9 +5,6 @@
 #include "config/LibMissionsData.h"
 #include "config/LibQuestsData.h"
 #include "config/LibraryManager.h"
-#include "engine/ui/controls/Button.h"
-#include "framework/extensions/EngineExtensions.h"
-#include "network/AccountManager.h"
 #include "network/NetworkTimeManager.h"
 #include "quests/MissionsManager.h"
 #include "quests/QuestManager.h"
@@ -28,7 +25,7 @@ namespace {
 
 // What the games tell the test.
 struct Report {
-    std::atomic<int> steps = 0;
+    std::atomic<int> seconds = 0;
     std::atomic<int> expectedGold = 0, gold = -1;
     std::atomic<int> expectedGems = 0, gems = -1;  // without those that were paid for skips
     std::atomic<int> cardsOnMissions = 0, cardsOnTwoMissions = 0;
@@ -64,7 +61,7 @@ public:
             expect({Configuration().QuestsData().GetQuestSlotByKey(key)->reward});
         }
         MissionsManager::CardIdents all;
-        for (const Card* card : MissionsManager::GetAvailableCards()) all.emplace_back(card->CardDescriptor().Ident());
+        for (const Card* card : Missions().GetAvailableCards()) all.emplace_back(card->CardDescriptor().Ident());
         const std::vector<std::string> slots = Missions().GetAvailableMissionSlotKeys();
         for (std::size_t i = 0; i < slots.size(); i += 2) {
             MissionSlotProgress back = *Save().GetMissionsProgress().GetMissionSlotProgress(slots[i]);
@@ -73,24 +70,14 @@ public:
             Save().GetMissionsProgress().SetMissionSlotProgress(slots[i], back);
             expect(Missions().GetMissionForSlot(slots[i])->rewards);
         }
-        GameManager::Instance()->AccountManager()->StorePlayerSave();
-        // The server answers on another thread.
-        for (int i = 0; i < 200; ++i) {
-            usleep(10'000);
-            app.Step(0.01f);
-        }
+        Store();
     }
 
     // Ends when nothing is left to do.
     void Play(Report& report) {
         for (const GameStateId screen : {GameStateId::Quests, GameStateId::Missions}) {
             Manager().GoTo(screen);
-            for (int idle = 0; idle < 40; ++idle) {
-                app.Step(0.05f);
-                if (!Act()) continue;
-                ++report.steps;
-                idle = 0;
-            }
+            PlayUntilIdle(report.seconds, [this] { return Act(); });
         }
         report.gold = Save().GetCurrency(CurrencyType::Gold);
         report.gems = Save().GetCurrency(CurrencyType::Gems) + GemsPaidForSkips();
@@ -156,11 +143,7 @@ private:
     static bool Tap(std::string_view name) {
         for (const auto& root : Engine::Scenes::Active().Roots()) {
             for (const Menu* menu : root->template GetAllInChildren<Menu>()) {
-                auto& button =
-                    Brimwick::Extensions::RequireBelow(menu->Object(), name).template Require<Engine::Button>();
-                if (!button.Object().IsActive() || !button.IsInteractable()) continue;
-                for (int i = 0; i < 3; ++i) button.Tap();
-                return true;
+                if (LobbyTest::Tap(menu->Object(), name, 3)) return true;
             }
         }
         return false;
@@ -176,7 +159,7 @@ TEST(KilledQuests, EachRewardIsGivenAndEachSkipPaidOnce) {
     const SharedMemory<Report> report;
     const Engine::TemporaryFolder folder;
     ASSERT_TRUE(RunGameProcess([&] { Game(folder.Path()).Earn(*report); }));
-    EXPECT_GE(KillAndRunGameProcesses([&] { Game(folder.Path()).Play(*report); }, report->steps, 8, 12), 3);
+    EXPECT_GE(KillAndRunGameProcesses([&] { Game(folder.Path()).Play(*report); }, report->seconds, 8, 4), 3);
     EXPECT_EQ(report->gold, report->expectedGold);
     EXPECT_EQ(report->gems, report->expectedGems);
     EXPECT_GE(report->cardsOnMissions, 3);

@@ -2,9 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
+
 #include "audio/AudioManager.h"
 #include "battle/hub/FightController.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/extensions/EngineExtensions.h"
 #include "levels/locations/BattleLocation.h"
+#include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
 #include "screens/battle/BattleDeckController.h"
@@ -49,6 +54,27 @@ protected:
     }
     void Step(float seconds) {
         for (float time = 0; time < seconds; time += 0.05f) app.Step(0.05f);
+    }
+    // Taps a button as often as fingers or a lack of patience may do it. Returns false if it isn't there, or can't be
+    // tapped now.
+    static bool Tap(const Engine::SceneObject& menu, std::string_view name, int times = 1) {
+        const Engine::SceneObject* object = Brimwick::Extensions::FindBelow(menu, name);
+        if (!object || !object->Require<Engine::Button>().Reacts()) return false;
+        for (int i = 0; i < times; ++i) object->Require<Engine::Button>().Tap();
+        return true;
+    }
+    // Stores what the player has, also on the server.
+    void Store() { Engine::Await(app, GameManager::Instance()->AccountManager()->StoreAllChanges()); }
+    // Calls `act` in each frame, until it has returned for two seconds that there is nothing left to do. It counts the
+    // seconds: a test can kill the game at any of them.
+    void PlayUntilIdle(std::atomic<int>& seconds, const auto& act) {
+        constexpr int FramesASecond = 20;
+        for (int frame = 0, idle = 0; idle < 2 * FramesASecond; ++frame) {
+            app.Step(1.0f / FramesASecond);
+            if (frame % FramesASecond == 0) ++seconds;
+            const bool isLoggingIn = !AccountManager::CanChangePlayerSave();
+            idle = isLoggingIn || act() ? 0 : idle + 1;
+        }
     }
     // Opens the panel of the campaign's next battle.
     static LevelPreparationPopup& OpenLevel() {

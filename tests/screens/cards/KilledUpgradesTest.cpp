@@ -2,12 +2,8 @@
 
 #include <atomic>
 #include <fstream>
-#include <iterator>
 #include <string>
 
-#include "engine/ui/controls/Button.h"
-#include "framework/extensions/EngineExtensions.h"
-#include "network/AccountManager.h"
 #include "screens/cards/CardsGameStateController.h"
 #include "support/GameProcess.h"
 #include "support/LobbyTest.h"
@@ -18,8 +14,6 @@
 
 namespace Qarn {
 namespace {
-
-using Brimwick::Extensions::FindBelow;
 
 constexpr FuseEvolveCardIdent Archer{CardBaseId::TOWER_ARCHER, CardRarity::COMMON};
 
@@ -33,21 +27,16 @@ public:
         Save().AddCurrency(CurrencyType::Gold, 500, "Test");
         Save().AddCurrency(CurrencyType::Gems, 12 - Save().GetCurrency(CurrencyType::Gems), "Test");
         Save().AddMaterial(MaterialId::WOOD_1, 300);
-        GameManager::Instance()->AccountManager()->StorePlayerSave();
-        // The server answers on another thread.
-        for (int i = 0; i < 200; ++i) {
-            usleep(10'000);
-            app.Step(0.01f);
-        }
+        Store();
     }
 
     // Ends when nothing more can be bought, and writes down what the player has.
     void Play(std::atomic<int>& seconds) {
-        for (int frame = 0; !IsDone(); ++frame) {
-            app.Step(0.05f);
-            if (frame % 20 == 0) ++seconds;
-            if (AccountManager::CanChangePlayerSave()) Act();
-        }
+        PlayUntilIdle(seconds, [] {
+            if (!CanBuy()) return false;
+            Act();
+            return true;
+        });
         std::ofstream(folder_ + "/result") << fmt::format(
             "gold {} gems {} wood {} level {}", Save().GetCurrency(CurrencyType::Gold),
             Save().GetCurrency(CurrencyType::Gems), Save().GetMaterial(MaterialId::WOOD_1), OwnCard().Level());
@@ -55,11 +44,11 @@ public:
 
 private:
     static const Card& OwnCard() { return Save().GetFuseEvolveCardSaveData().GetLumpByCardId(Archer)->GetCard(); }
-    static bool IsDone() {
-        return AccountManager::CanChangePlayerSave() && !Save().HasUpgradeResource(OwnCard().GetUpgradeCost()) &&
-               Save().GetCurrency(CurrencyType::Gems) < ShortfallOf(OwnCard()).gems;
+    static bool CanBuy() {
+        return Save().HasUpgradeResource(OwnCard().GetUpgradeCost()) ||
+               Save().GetCurrency(CurrencyType::Gems) >= ShortfallOf(OwnCard()).gems;
     }
-    void Act() {
+    static void Act() {
         if (Manager().CurrentGameState().StateId() != GameStateId::Cards) {
             GameManager::Instance()->ChangeGameState(GameStateId::Cards);
             return;
@@ -67,28 +56,22 @@ private:
         const auto* screen = Shown<CardsGameStateController>();
         if (!screen) return;
         const auto* popup = screen->Object().GetInChildren<CardUpgradePopup>();
-        if (!popup) return Tap(*screen, "TOWER_ARCHER_COMMON");
+        if (!popup) {
+            Tap(screen->Object(), "TOWER_ARCHER_COMMON");
+            return;
+        }
         const auto* shop = screen->Object().GetInChildren<CardUpgradeWithGemsPopup>();
         for (int i = 0; i < 3; ++i) {
-            if (shop) Tap(*shop, "Buy");
-            Tap(*popup, "Upgrade");
+            if (shop) Tap(shop->Object(), "Buy");
+            Tap(popup->Object(), "Upgrade");
         }
-        if (!shop && !Save().HasUpgradeResource(OwnCard().GetUpgradeCost())) Tap(*popup, "WithGems");
-        if (const auto* loot = screen->Object().GetInChildren<RewardsPopup>()) Tap(*loot, "Claim");
-    }
-    static void Tap(const Engine::Component& parent, const char* name) {
-        const Engine::SceneObject* button = FindBelow(parent.Object(), name);
-        if (button && button->IsActive()) button->Require<Engine::Button>().Tap();
+        if (!shop && !Save().HasUpgradeResource(OwnCard().GetUpgradeCost())) Tap(popup->Object(), "WithGems");
+        if (const auto* loot = screen->Object().GetInChildren<RewardsPopup>()) Tap(loot->Object(), "Claim");
     }
     void TestBody() override {}
 
     const std::string folder_;
 };
-
-std::string ResultIn(const std::string& folder) {
-    std::ifstream file(folder + "/result");
-    return {std::istreambuf_iterator(file), {}};
-}
 
 // A player who is killed again and again while improving a card ends with the same as another one who isn't.
 TEST(KilledUpgrades, HaveBothPriceAndGoodsOrNeither) {
@@ -100,8 +83,8 @@ TEST(KilledUpgrades, HaveBothPriceAndGoodsOrNeither) {
     ASSERT_TRUE(RunGameProcess([&] { Game(other.Path()).Play(*seconds); }));
     const auto play = [&] { Game(killed.Path()).Play(*seconds); };
     EXPECT_GE(KillAndRunGameProcesses(play, *seconds, 5, 5), 2);
-    EXPECT_NE(ResultIn(other.Path()), "");
-    EXPECT_EQ(ResultIn(killed.Path()), ResultIn(other.Path()));
+    EXPECT_NE(other.Read("result"), "");
+    EXPECT_EQ(killed.Read("result"), other.Read("result"));
 }
 
 }  // namespace

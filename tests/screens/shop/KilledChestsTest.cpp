@@ -5,7 +5,6 @@
 #include <atomic>
 #include <filesystem>
 #include <fstream>
-#include <iterator>
 #include <string>
 #include <vector>
 
@@ -13,9 +12,7 @@
 #include "config/LibraryManager.h"
 #include "engine/base/Random.h"
 #include "engine/services/AnalyticsStandIn.h"
-#include "engine/ui/controls/Button.h"
 #include "framework/extensions/EngineExtensions.h"
-#include "network/AccountManager.h"
 #include "screens/shop/MultiRewardItemSlot.h"
 #include "screens/shop/NewShopGameStateController.h"
 #include "shell/input/EscManager.h"
@@ -47,21 +44,16 @@ public:
             .GetOrCreateCampaignProgress("meadow_normal")
             .worldProgress.GetOrCreateMapNodeProgress(1)
             .SetStarsEarned(1);
-        GameManager::Instance()->AccountManager()->StorePlayerSave();
-        // The server answers on another thread. Then the pending save is confirmed.
-        for (int i = 0; i < 200 || std::filesystem::exists(folder_ + "/save.pending.json"); ++i) {
-            usleep(10'000);
-            app.Step(0.01f);
-        }
+        Store();
     }
 
     // Ends when all chests are open and all gems are spent, and writes down what the player has.
     void Play(std::atomic<int>& seconds) {
-        for (int frame = 0; !IsDone(); ++frame) {
-            app.Step(0.05f);
-            if (frame % 20 == 0) ++seconds;
-            if (AccountManager::CanChangePlayerSave()) Act();
-        }
+        PlayUntilIdle(seconds, [this] {
+            if (IsDone()) return false;
+            Act();
+            return true;
+        });
         std::ofstream(folder_ + "/result") << Possessions();
     }
 
@@ -71,7 +63,7 @@ private:
         return GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(ChestId::GOLD)->gemCost;
     }
     static bool IsDone() {
-        if (!AccountManager::CanChangePlayerSave() || Gems() >= GoldChestCost()) return false;
+        if (Gems() >= GoldChestCost()) return false;
         for (const ChestId kind : Kinds) {
             if (Save().GetChestsSaveData().AnyChest(kind)) return false;
         }
@@ -106,7 +98,7 @@ private:
         if (const auto* popup = Shown<ChestPurchaseConfirmationPopup>()) {
             const auto& offers = FindBelow(popup->Object(), "Offers")->Children();
             const Engine::SceneObject& offer = *offers.at(random_.Next(2));
-            for (int i = 0; i < 3; ++i) Tap(&offer, "Buy");
+            Tap(offer, "Buy", 3);
         }
         const Engine::SceneObject& shop = Shown<NewShopGameStateController>()->Object();
         switch (random_.Next(400)) {
@@ -129,38 +121,28 @@ private:
             // All games buy golden chests for their gems, so that they end with the same.
             const bool sellsOther = item.Name() == Engine::Enum::Name(ChestId::VIP_PICK) &&
                                     !Save().GetChestsSaveData().AnyChest(ChestId::VIP_PICK);
-            if (!sellsOther) Tap(&item, "Buy");
+            if (!sellsOther) Tap(item, "Buy");
         }
-        const auto* opening = FindBelow(shop, "Opening");
         for (const char* button : {"OpenMany", "OpenFirst", "OpenOne", "Claim", "Claim"}) {
-            if (random_.Next(2)) Tap(opening, button);
+            if (random_.Next(2)) Tap(*FindBelow(shop, "Opening"), button);
         }
         // The same rewards are chosen in whatever order they have landed, so that all games end with the same.
-        const auto* wheel = FindBelow(shop, "Wheel");
-        std::vector<MultiRewardItemSlot*> slots = FindBelow(*wheel, "Slots")->GetAllInChildren<MultiRewardItemSlot>();
+        const Engine::SceneObject& wheel = *FindBelow(shop, "Wheel");
+        std::vector<MultiRewardItemSlot*> slots = FindBelow(wheel, "Slots")->GetAllInChildren<MultiRewardItemSlot>();
         std::ranges::sort(slots, {}, [](const MultiRewardItemSlot* slot) {
             const RewardItem& reward = FindBelow(slot->Object(), "Item")->Require<ResourceItemView>().Item();
             return fmt::format("{} {}", reward.NameKey(), reward.count);
         });
         for (MultiRewardItemSlot* slot : slots) {
-            if (FindBelow(*wheel, "Claim")->IsActive() && !slot->Selected()) slot->Clicked(*slot);
+            if (FindBelow(wheel, "Claim")->IsActive() && !slot->Selected()) slot->Clicked(*slot);
         }
-        for (int finger = 0; finger < 2; ++finger) Tap(wheel, "Claim");
-    }
-    static void Tap(const Engine::SceneObject* parent, const char* name) {
-        const Engine::SceneObject* button = FindBelow(*parent, name);
-        if (button && button->IsActive()) button->Require<Engine::Button>().Tap();
+        Tap(wheel, "Claim", 2);
     }
     void TestBody() override {}
 
     const std::string folder_;
     Engine::Random random_{static_cast<int>(getpid())};
 };
-
-std::string ResultIn(const std::string& folder) {
-    std::ifstream file(folder + "/result");
-    return {std::istreambuf_iterator(file), {}};
-}
 
 // A player who is killed again and again while chests open, at any second, ends with the same as another one who isn't.
 TEST(KilledChests, EachIsPaidAndGivesOnce) {
@@ -172,8 +154,8 @@ TEST(KilledChests, EachIsPaidAndGivesOnce) {
     std::filesystem::copy(killed, other, std::filesystem::copy_options::recursive);
     ASSERT_TRUE(RunGameProcess([&] { Game(other).Play(*seconds); }));
     EXPECT_GE(KillAndRunGameProcesses([&] { Game(killed).Play(*seconds); }, *seconds, 6, 12), 3);
-    EXPECT_NE(ResultIn(other), "");
-    EXPECT_EQ(ResultIn(killed), ResultIn(other));
+    EXPECT_NE(folder.Read("other/result"), "");
+    EXPECT_EQ(folder.Read("killed/result"), folder.Read("other/result"));
 }
 
 }  // namespace
