@@ -113,11 +113,11 @@ bool QuestManager::AreQuestsEnabled() const {
 }
 
 std::int32_t QuestManager::GetBadgeCount() const {
-    return static_cast<std::int32_t>(
-        std::ranges::count_if(Save().GetQuestsProgress().SlotsProgress(), [](const auto& entry) {
-            const Quest* quest = entry.second.Quest();
-            return quest && (entry.second.unseen || quest->IsCompleted());
-        }));
+    return static_cast<std::int32_t>(std::ranges::count_if(Data().QuestSlotsDictionary(), [this](const auto& entry) {
+        const QuestSlotProgress* progress = Save().GetQuestsProgress().GetQuestSlotProgress(entry.first);
+        return progress && progress->Quest() && !IsQuestSlotLocked(entry.second) &&
+               (progress->unseen || progress->Quest()->IsCompleted());
+    }));
 }
 
 std::vector<std::string> QuestManager::GetIncompleteMilestoneQuests() const {
@@ -159,7 +159,8 @@ std::optional<std::int32_t> QuestManager::GetSkipCost(const std::string& slotKey
     const LibQuestSlot* slot = Data().GetQuestSlotByKey(slotKey);
     const QuestSlotProgress* progress = Save().GetQuestsProgress().GetQuestSlotProgress(slotKey);
     const std::int32_t skipped = GetDailyResetCountByQuestSlotKey(slotKey);
-    const bool canSkip = slot && progress && progress->Date() && !IsQuestSlotLocked(*slot) &&
+    const bool waits = progress && progress->Date() > NetworkTimeManager::Instance().CurrentTime();
+    const bool canSkip = slot && waits && !IsQuestSlotLocked(*slot) &&
                          skipped < GetDailyResetQuotaByQuestSlotKey(slotKey) && slot->CreateQuestAvoid({});
     return canSkip ? std::optional(slot->refreshGemsCost * (skipped + 1)) : std::nullopt;
 }

@@ -98,6 +98,10 @@ TEST_F(QuestManagerTest, ASlotThatNoQuestFitsChangesNothing) {
 TEST_F(QuestManagerTest, EachSkipOfADayCostsMore) {
     Manager().Update();
     EXPECT_FALSE(Manager().GetSkipCost("easy1")) << "it has a quest";
+    Manager().AbandonQuest("easy1");
+    Wait(TimeSpan::FromHours(1));
+    EXPECT_FALSE(Manager().GetSkipCost("easy1")) << "the next quest comes anyway";
+    Manager().Update();
     for (const int cost : {20, 40}) {
         Manager().AbandonQuest("easy1");
         EXPECT_EQ(Manager().GetSkipCost("easy1"), cost);
@@ -109,6 +113,9 @@ TEST_F(QuestManagerTest, EachSkipOfADayCostsMore) {
     SlotOf().ConsumeQuest(TimeSpan::FromDays(2));
     Wait(TimeSpan::FromDays(1));
     EXPECT_EQ(Manager().GetSkipCost("easy1"), 20);
+    Document().GetQuotaSaveData().IncreaseQuestRefreshDailyCount(
+        "quest_refresh_easy1", NetworkTimeManager::Instance().CurrentTime().Date() + TimeSpan::FromDays(900));
+    EXPECT_EQ(Manager().GetSkipCost("easy1"), 20) << "the clock was wrong";
 }
 
 TEST_F(QuestManagerTest, SlotsOpenWithTheAvatarLevel) {

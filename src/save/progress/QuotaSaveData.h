@@ -43,8 +43,9 @@ private:
     };
 
     void Fields(JsonFields& f) override;
+    // A later day can only come from a clock that was wrong. It mustn't block the player until then.
     static std::int32_t Get(const DailyCount* count, Engine::DateTime day) {
-        return count && count->day >= day ? count->count : 0;
+        return count && count->day == day ? count->count : 0;
     }
     void Increase(DailyCount& count, Engine::DateTime day);
 
