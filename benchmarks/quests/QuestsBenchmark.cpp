@@ -74,7 +74,7 @@ public:
 void Report300Kills(benchmark::State& state) {
     const Player player;
     const UnitType& type = *UnitType::GetBestiaryUnitType("wolf/runner");
-    const Card& card = *MissionsManager::GetAvailableCards().front();
+    const Card& card = *GameManager::Instance()->MissionsManager()->GetAvailableCards().front();
     for (auto _ : state) {
         for (int i = 0; i < 300; ++i) QuestManager::Report({.event = QuestEvent::Kill, .card = &card, .unit = &type});
     }
@@ -102,7 +102,8 @@ void FillAMission(benchmark::State& state) {
     mission.cardSlots.resize(5);
     mission.score = 1111;
     for (auto _ : state) {
-        benchmark::DoNotOptimize(MissionCardFilling::SmartFill(mission, MissionsManager::GetAvailableCards()));
+        benchmark::DoNotOptimize(
+            MissionCardFilling::SmartFill(mission, GameManager::Instance()->MissionsManager()->GetAvailableCards()));
     }
 }
 BENCHMARK(FillAMission)->Unit(benchmark::kMillisecond);

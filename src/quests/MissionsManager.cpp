@@ -133,10 +133,12 @@ void MissionsManager::AssignSlot(const std::string& slotKey, CardIdents cards, s
     const MissionState state = GetSlotState(slotKey);
     const bool isOffered = state == MissionState::InactiveUnseen || state == MissionState::InactiveSeen;
     if (!isOffered || cards.empty() || !AccountManager::CanChangePlayerSave()) return;
-    for (auto card = cards.begin(); card != cards.end(); ++card) {
-        const auto isSame = [&](const auto& other) { return other.CardIdent() == card->CardIdent(); };
-        if (std::any_of(cards.begin(), card, isSame)) return;
-    }
+    const FuseEvolveCardSaveData& owned = GameManager::PlayerSave()->GetFuseEvolveCardSaveData();
+    const auto canGo = [&](const FuseEvolveCardIdent& card) {
+        return owned.ContainsCardIdent(card) && !IsOnMission(card) &&
+               std::ranges::count(cards, card, &FuseEvolveCardIdentSaveLump::CardIdent) == 1;
+    };
+    if (!std::ranges::all_of(cards, canGo, &FuseEvolveCardIdentSaveLump::CardIdent)) return;
     MissionSlotProgress progress = *Progress().GetMissionSlotProgress(slotKey);
     progress.cards = std::move(cards);
     progress.outcome = outcome;
@@ -148,14 +150,17 @@ void MissionsManager::AssignSlot(const std::string& slotKey, CardIdents cards, s
 std::optional<MissionsManager::Conclusion> MissionsManager::CompleteSlot(const std::string& slotKey) {
     if (GetSlotState(slotKey) != MissionState::Over || !AccountManager::CanChangePlayerSave()) return std::nullopt;
     const GlobalNotifier::Hold hold;
+    const LibMission& mission = *FindMission(slotKey);
+    const MissionSlotProgress sent = *Progress().GetMissionSlotProgress(slotKey);
     Conclusion conclusion;
     // Cards that were improved in the meantime have better chances.
     conclusion.successRate = CalculateSuccessRateForScore(slotKey, GetCumulativeScore(GetCardsOnMission(slotKey)));
-    conclusion.isSuccess = Progress().GetMissionSlotProgress(slotKey)->outcome < conclusion.successRate;
-    conclusion.rewards = FindMission(slotKey)->rewards;
+    conclusion.isSuccess = sent.outcome < conclusion.successRate;
+    conclusion.rewards = mission.rewards;
     // Cards that were away when the other slots got new missions don't cost their slot a week.
-    const DateTime sent = *Progress().GetMissionSlotProgress(slotKey)->finishDate - FindMission(slotKey)->duration;
-    const bool hasMissedRefresh = Progress().RefreshDate() && sent < *Progress().RefreshDate() - TimeSpan::FromDays(7);
+    const DateTime departure = *sent.finishDate - mission.duration;
+    const bool hasMissedRefresh =
+        Progress().RefreshDate() && departure < *Progress().RefreshDate() - TimeSpan::FromDays(7);
     Progress().RemoveMissionSlotProgress(slotKey);
     if (hasMissedRefresh) DrawMission(slotKey, *Data().GetMissionSlot(slotKey));
     if (conclusion.isSuccess) conclusion.rewards = RewardsGiver::GiveRewards(conclusion.rewards);
@@ -172,10 +177,19 @@ bool MissionsManager::CardSlotAcceptTest(const GameConfigs::LibMissionCardSlot& 
                         group == CardGroup::EQUIPMENT ? std::optional(card.GetEquipmentType()->slot) : std::nullopt);
 }
 
-std::vector<const Card*> MissionsManager::GetAvailableCards() {
+// Only missions that the player can still end keep their cards. An update may have removed others.
+bool MissionsManager::IsOnMission(const FuseEvolveCardIdent& card) const {
+    return std::ranges::any_of(Data().MissionSlots(), [&](const auto& entry) {
+        const MissionSlotProgress* progress = Progress().GetMissionSlotProgress(entry.first);
+        return progress && progress->IsDeployed() && FindMission(entry.first) &&
+               std::ranges::count(progress->cards, card, &FuseEvolveCardIdentSaveLump::CardIdent) > 0;
+    });
+}
+
+std::vector<const Card*> MissionsManager::GetAvailableCards() const {
     std::vector<std::pair<std::int32_t, const Card*>> cards;  // reading the scores once is faster
     for (const auto& [ident, lump] : GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetAllLumps()) {
-        if (!Progress().IsOnMission(ident)) cards.emplace_back(lump.GetCard().Score(), &lump.GetCard());
+        if (!IsOnMission(ident)) cards.emplace_back(lump.GetCard().Score(), &lump.GetCard());
     }
     std::ranges::sort(cards, {}, [](const auto& entry) {
         const FuseEvolveCardIdent ident = entry.second->CardDescriptor().Ident();

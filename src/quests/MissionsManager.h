@@ -50,8 +50,8 @@ public:
     std::optional<Engine::DateTime> GetRefreshDate() const;
 
     static bool CardSlotAcceptTest(const GameConfigs::LibMissionCardSlot& slot, const Card& card);
-    // Returns the player's cards that aren't on a mission, the strongest first.
-    static std::vector<const Card*> GetAvailableCards();
+    // Returns the player's cards that can be sent, the strongest first.
+    std::vector<const Card*> GetAvailableCards() const;
     // Returns the cards that are on this mission, without those that the player has lost.
     static std::vector<const Card*> GetCardsOnMission(const std::string& slotKey);
 
@@ -61,8 +61,8 @@ public:
     // Returns the chance of the cards that were sent, or else of the best that the player could send, in percent.
     std::int32_t GetDifficultyNumberForSlot(const std::string& slotKey) const;
 
-    // Sends cards on the slot's mission. Does nothing if it isn't offered any more. Without an outcome, chance decides
-    // whether they will succeed.
+    // Sends cards on the slot's mission. Does nothing if it isn't offered any more, or if a card isn't available.
+    // Without an outcome, chance decides whether they will succeed.
     void AssignSlot(const std::string& slotKey, CardIdents cards);
     void AssignSlot(const std::string& slotKey, CardIdents cards, std::int32_t outcome);
 
@@ -85,6 +85,8 @@ public:
 private:
     const GameConfigs::LibMissionsData& Data() const;
     const GameConfigs::LibMission* FindMission(const std::string& slotKey) const;
+    // Whether the card is on a mission, or back from one whose end the player hasn't seen yet.
+    bool IsOnMission(const FuseEvolveCardIdent& card) const;
     void RefreshMissions();
     void DrawMission(const std::string& slotKey, const GameConfigs::LibMissionSlot& slot);
     void CorrectDates();

@@ -74,7 +74,7 @@ TEST_F(MissionsManagerTest, CardsComeBackWithTheirLootOnce) {
         Manager().AssignSlot("slot1", {strong, weak}, outcome);
         Manager().AssignSlot("slot1", {weak}, 0);  // a second finger
         EXPECT_EQ(Manager().GetSlotState("slot1"), Active);
-        EXPECT_THAT(MissionsManager::GetAvailableCards(), IsEmpty());
+        EXPECT_THAT(Manager().GetAvailableCards(), IsEmpty());
         EXPECT_FALSE(Manager().CompleteSlot("slot1"));
         Wait(TimeSpan::FromHours(1));
         EXPECT_EQ(Manager().GetSlotState("slot1"), Over);
@@ -89,6 +89,22 @@ TEST_F(MissionsManagerTest, CardsComeBackWithTheirLootOnce) {
         Wait(TimeSpan::FromDays(7));
         Manager().CheckMissionsState();
     }
+}
+
+TEST_F(MissionsManagerTest, ACardGoesOnOneMissionAtATime) {
+    Document().SetAvatarLevel(9);
+    const auto tower = AddTower(100);
+    Manager().CheckMissionsState();
+    Manager().AssignSlot("slot1", {tower});
+    Manager().AssignSlot("slot2", {tower});
+    EXPECT_EQ(Manager().GetSlotState("slot1"), Active);
+    EXPECT_EQ(Manager().GetSlotState("slot2"), InactiveUnseen);
+
+    MissionSlotProgress outdated = *Document().GetMissionsProgress().GetMissionSlotProgress("slot1");
+    outdated.missionId = "treasure";  // which an update has removed
+    Document().GetMissionsProgress().SetMissionSlotProgress("slot1", outdated);
+    Manager().AssignSlot("slot2", {tower});
+    EXPECT_EQ(Manager().GetSlotState("slot2"), Active);
 }
 
 TEST_F(MissionsManagerTest, NewMissionsComeOnSaturdays) {
@@ -148,7 +164,7 @@ TEST_F(MissionsManagerTest, FillingChoosesCardsThatAreStrongEnough) {
         GameConfigs::LibMission mission;
         mission.score = score;
         mission.cardSlots.resize(slots);
-        const auto cards = MissionsManager::GetAvailableCards();
+        const auto cards = Manager().GetAvailableCards();
         EXPECT_EQ(ScoresOf(MissionCardFilling::AutoFill(mission, MissionCardFilling::Cards(slots), cards)), autoFill);
         EXPECT_EQ(ScoresOf(MissionCardFilling::SmartFill(mission, cards)), smartFill);
     }

@@ -23,10 +23,17 @@ class YearOfQuestsTest : public SaveTest {
 protected:
     static constexpr int Days = 365;
     static constexpr const char* Slots[] = {"slot1", "slot2", "slot3"};
+    static constexpr CardBaseId Cards[] = {CardBaseId::TOWER_ARCHER, CardBaseId::TOWER_MORTAR,
+                                           CardBaseId::TOWER_ILLUMINATOR};
 
     YearOfQuestsTest() {
-        Configure(Configuration::FUSE_EVOLVE_CARDS_DATA_FILE, R"({"CardBases": {"TOWER_ARCHER": {
-            "BaseDescriptor": {"BaseId": "TOWER_ARCHER", "Group": "TOWER", "File": "archer"}, "DescriptorInfos": [{"Rarity": "COMMON"}]}}})");
+        Configure(Configuration::FUSE_EVOLVE_CARDS_DATA_FILE, R"({"CardBases": {
+            "TOWER_ARCHER": {"BaseDescriptor": {"BaseId": "TOWER_ARCHER", "Group": "TOWER", "File": "archer"},
+                "DescriptorInfos": [{"Rarity": "COMMON"}]},
+            "TOWER_MORTAR": {"BaseDescriptor": {"BaseId": "TOWER_MORTAR", "Group": "TOWER", "File": "cannon"},
+                "DescriptorInfos": [{"Rarity": "COMMON"}]},
+            "TOWER_ILLUMINATOR": {"BaseDescriptor": {"BaseId": "TOWER_ILLUMINATOR", "Group": "TOWER", "File": "mage"},
+                "DescriptorInfos": [{"Rarity": "COMMON"}]}}})");
         const std::string quest =
             R"("Reward": {"Type": "GOLD", "Count": 1}, "Templates": [{"Type": "Win", "TotalBase": 3}])";
         const std::string mission = R"("Missions": {"patrol": {"Duration": 72000000, "Score": 1,
@@ -38,8 +45,10 @@ protected:
                   R"({"MissionSlotsDifficultyTitles": {}, "MissionSlots": {"slot1": {)" + mission + R"(}, "slot2": {)" +
                       mission + R"(}, "slot3": {)" + mission + "}}}");
         ResourcesCache::LoadAllTextAssets();
-        Document().GetFuseEvolveCardSaveData().AddFuseEvolveCard(
-            GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(archer_.CardIdent()));
+        for (const CardBaseId card : Cards) {
+            Document().GetFuseEvolveCardSaveData().AddFuseEvolveCard(
+                GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor({card, CardRarity::COMMON}));
+        }
         Store();
     }
 
@@ -66,15 +75,14 @@ protected:
                 if (!quests.ClaimQuest(slot).empty()) ++quests_, lastQuest_[slot] = day_;
                 if (missions.CompleteSlot(slot)) ++missions_, lastMission_[slot] = day_;
             }
-            missions.AssignSlot(slot, {FuseEvolveCardIdentSaveLump({CardBaseId::TOWER_ARCHER, CardRarity::COMMON})},
-                                -1);
-            missions.AssignSlot(slot, {archer_});
+            for (const CardBaseId card : Cards) {
+                missions.AssignSlot(slot, {FuseEvolveCardIdentSaveLump({card, CardRarity::COMMON})});
+            }
         }
         ASSERT_EQ(Document().GetCurrency(CurrencyType::Gold), quests_);
         ASSERT_EQ(Document().GetCurrency(CurrencyType::Gems), missions_);
     }
 
-    const FuseEvolveCardIdentSaveLump archer_{{CardBaseId::TOWER_ARCHER, CardRarity::COMMON}};
     Engine::Random random_{1};
     Stored stored_;
     int day_ = 0, quests_ = 0, missions_ = 0;

@@ -1,7 +1,5 @@
 #include "save/progress/MissionsProgress.h"
 
-#include <algorithm>
-
 #include "data/json/JsonFields.h"
 
 namespace Qarn {
@@ -25,13 +23,6 @@ void MissionsProgress::RemoveMissionSlotProgress(const std::string& slotKey) {
 void MissionsProgress::SetRefreshDate(Engine::DateTime date) {
     refreshDate_ = date;
     modified_();
-}
-
-bool MissionsProgress::IsOnMission(const FuseEvolveCardIdent& card) const {
-    return std::ranges::any_of(slots_, [&](const auto& entry) {
-        return std::ranges::find(entry.second.cards, card, &FuseEvolveCardIdentSaveLump::CardIdent) !=
-               entry.second.cards.end();
-    });
 }
 
 }  // namespace Qarn

@@ -47,9 +47,6 @@ public:
     std::optional<Engine::DateTime> RefreshDate() const { return refreshDate_; }
     void SetRefreshDate(Engine::DateTime date);
 
-    // Whether the card is on a mission, or back from one whose end the player hasn't seen yet.
-    bool IsOnMission(const FuseEvolveCardIdent& card) const;
-
 private:
     void Fields(JsonFields& f) override;
 

@@ -47,7 +47,7 @@ void MissionsGameStateController::ShowMenu() {
 // Looks after each second whether a mission has begun or ended, or new ones have come.
 void MissionsGameStateController::OnUpdate(float dt) {
     secondsSinceRedraw_ += dt;
-    if (secondsSinceRedraw_ < 1 || !GameManager::PlayerSave()) return;
+    if (secondsSinceRedraw_ < 1) return;
     secondsSinceRedraw_ = 0;
     Rebuild();
 }
