@@ -14,6 +14,7 @@
 
 #include "balance/Players.h"
 #include "battle/hub/BattleTimer.h"
+#include "cards/Card.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "combat/units/UnitType.h"
 #include "config/LibDefaultPlayerSaveData.h"
@@ -175,6 +176,12 @@ void Replay(const Record& record, int number, auto&& report) {
     if (number % BattlesACard == 0) report({.event = QuestEvent::CardObtain, .card = record.usedCards.front()});
 }
 
+// How often a card can be played in a battle.
+std::int32_t CastsOf(CardBaseId id) {
+    const auto* card = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor({id, CardRarity::COMMON});
+    return card ? std::max(Card(*card).TypeObject().CastingCount(), 1) : 1;
+}
+
 // Players take the cards along that a quest asks for. The decks of these battles have others, so the quest is changed.
 void AskForPlayedCard(Quest& quest) {
     constexpr std::pair<CardGroup, CardBaseId> Played[] = {{CardGroup::TOWER, CardBaseId::TOWER_ILLUMINATOR},
@@ -182,7 +189,11 @@ void AskForPlayedCard(Quest& quest) {
                                                            {CardGroup::SPELL, CardBaseId::SPELL_METEOR_STRIKE}};
     const auto* base = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardBaseDescriptor(quest.cardBaseId);
     for (const auto& [group, card] : Played) {
-        if (base && base->group == group) quest.cardBaseId = card;
+        if (!base || base->group != group || quest.cardBaseId == card) continue;
+        const std::int32_t asked = CastsOf(quest.cardBaseId), played = CastsOf(card);
+        if (quest.type == QuestTemplateType::UseCard) quest.total = (quest.total * played + asked - 1) / asked;
+        quest.usesCount = std::min(quest.usesCount, played);
+        quest.cardBaseId = card;
     }
     if (quest.type == QuestTemplateType::SpringTrap) quest.type = QuestTemplateType::UseCard;
 }
@@ -254,7 +265,7 @@ void SendCards(Income& income) {
         if (!mission || missions.GetSlotState(key) == MissionState::Active) continue;
         MissionsManager::CardIdents sent;
         std::int32_t score = 0;
-        for (const Card* card : MissionCardFilling::SmartFill(*mission, MissionsManager::GetAvailableCards())) {
+        for (const Card* card : MissionCardFilling::SmartFill(*mission, missions.GetAvailableCards())) {
             if (!card) continue;
             sent.emplace_back(card->CardDescriptor().Ident());
             score += card->Score();
