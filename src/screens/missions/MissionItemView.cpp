@@ -46,7 +46,7 @@ void MissionItemView::Init(const std::string& slotKey) {
     for (const RewardItem& reward : mission.rewards) {
         Instantiate(Engine::Template::Require("ui/ResourceItem"), &RequireBelow(Object(), "Rewards"))
             .Require<ResourceItemView>()
-            .Init(reward, {.targetSize = Engine::Vec2(130), .isShowAmount = true});
+            .Init(reward, {.targetSize = Engine::Vec2(118), .isShowAmount = true, .forceAmount = true});
     }
     for (const CardGroup group : Engine::Enum::Values<CardGroup>()) {
         const auto count = std::ranges::count(mission.cardSlots, group, &GameConfigs::LibMissionCardSlot::cardGroup);

@@ -23,7 +23,9 @@ static void DrawRow(Engine::SceneObject& row, const MissionsManager::Conclusion&
     for (const RewardItem& reward : conclusion.rewards) {
         Instantiate(Engine::Template::Require("ui/ResourceItem"), &part("Rewards"))
             .Require<ResourceItemView>()
-            .Init(reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
+            .Init(reward, {.isShowAmount = true,
+                           .forceAmount = true,
+                           .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
     }
 }
 

@@ -11,6 +11,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/FormatUtils.h"
 #include "network/NetworkTimeManager.h"
@@ -75,7 +76,9 @@ void MissionsPopup::Init(const std::string& slotKey) {
     for (const RewardItem& reward : mission_->rewards) {
         Instantiate(Engine::Template::Require("ui/ResourceItem"), &PartObject("Rewards"))
             .Require<ResourceItemView>()
-            .Init(reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
+            .Init(
+                reward,
+                {.isShowAmount = true, .forceAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
     }
     Draw();
 }
@@ -88,7 +91,7 @@ void MissionsPopup::Draw() {
     PartObject("NoCards").SetActive(false);
     for (const char* part : {"Owned", "AutoFill", "SmartFill", "Deploy"})
         PartObject(part).SetActive(!isActive && !isOver);
-    PartObject("Conclude").SetActive(isOver);
+    for (const char* part : {"Conclude", "Light"}) PartObject(part).SetActive(isOver);
     deckManipulator_->Object().Require<Engine::CanvasGroup>().SetInteractable(!isActive && !isOver);
     isActive || isOver ? DrawDeployment() : DrawOffer();
     DrawTime();
@@ -99,7 +102,7 @@ void MissionsPopup::DrawOffer() const {
     for (std::size_t i = 0; i < cardSlots_.size(); ++i) {
         cardSlots_[i]->Init(i < mission_->cardSlots.size() ? &mission_->cardSlots[i] : nullptr);
     }
-    std::vector<const Card*> cards = MissionsManager::GetAvailableCards();
+    std::vector<const Card*> cards = Missions().GetAvailableCards();
     std::erase_if(cards, [this](const Card* card) {
         return std::ranges::none_of(cardSlots_, [&](const MissionCardSlot* slot) { return slot->IsInsertable(*card); });
     });
@@ -109,6 +112,8 @@ void MissionsPopup::DrawOffer() const {
 }
 
 void MissionsPopup::DrawDeployment() const {
+    constexpr float Middle = -610;  // there are no other cards below them
+    deckManipulator_->Object().GetRectTransform().SetAnchoredPosition({0, Middle});
     const std::vector<const Card*> cards = MissionsManager::GetCardsOnMission(slotKey_);
     for (std::size_t i = 0; i < cardSlots_.size(); ++i) {
         cardSlots_[i]->Object().SetActive(i < cards.size());
@@ -169,7 +174,7 @@ void MissionsPopup::Fill(const MissionCardFilling::Cards& cards) const {
 void MissionsPopup::AutoFill() const {
     deckManipulator_->ResetClickedCards();
     const MissionCardFilling::Cards chosen = CardsInSlots();
-    MissionCardFilling::Cards others = MissionsManager::GetAvailableCards();
+    MissionCardFilling::Cards others = Missions().GetAvailableCards();
     std::erase_if(others, [&](const Card* card) {
         return std::ranges::any_of(chosen, [&](const Card* other) {
             return other && other->CardDescriptor().Ident() == card->CardDescriptor().Ident();
@@ -186,7 +191,7 @@ void MissionsPopup::SmartFill() const {
         return;
     }
     deckManipulator_->TakeOutAllCardsFromDeck();
-    Fill(MissionCardFilling::SmartFill(*mission_, MissionsManager::GetAvailableCards()));
+    Fill(MissionCardFilling::SmartFill(*mission_, Missions().GetAvailableCards()));
 }
 
 // --- The mission

@@ -56,7 +56,8 @@ void QuestSlotView::Init(const std::string& slotKey) {
     slotKey_ = slotKey;
     Part<Label>("Name").SetKey({SlotData().titleKey});
     Part<ResourceItemView>("Reward").Init(
-        SlotData().reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
+        SlotData().reward,
+        {.isShowAmount = true, .forceAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
 }
 
 QuestSlotView::Look QuestSlotView::CurrentLook() const {
@@ -71,12 +72,14 @@ QuestSlotView::Look QuestSlotView::CurrentLook() const {
 }
 
 void QuestSlotView::Draw() {
+    constexpr Engine::Color LockedColor{0.78f, 0.78f, 0.82f, 1};
     const Look look = CurrentLook();
     if (drawn_ != look) {
         drawn_ = look;
         const bool hasQuest = look.state == State::InProgress || look.state == State::Completed;
-        for (const char* part : {"Icon", "Title"}) SetActive(part, hasQuest);
-        for (const char* part : {"Progress", "Abandon"}) SetActive(part, look.state == State::InProgress);
+        Object().Require<Image>().SetColor(look.state == State::Locked ? LockedColor : Engine::Color());
+        for (const char* part : {"Icon", "Title", "Progress"}) SetActive(part, hasQuest);
+        SetActive("Abandon", look.state == State::InProgress);
         for (const char* part : {"Claim", "Glow"}) SetActive(part, look.state == State::Completed);
         for (const char* part : {"New", "Skip", "SkipLocked"}) SetActive(part, false);
         for (const char* part : {"Wait", "WaitIcon"}) SetActive(part, !hasQuest);
@@ -94,7 +97,9 @@ void QuestSlotView::DrawQuest(Quest& quest, bool isCompleted) const {
     SetActive("New", progress.unseen);
     if (!isCompleted) progress.unseen = false;
     Part<QuestSlotViewIcon>("Icon").DrawIcon(quest);
-    const Brimwick::LocTextConfig title = quest.Title(), steps = quest.ProgressText();
+    const Brimwick::LocTextConfig title = quest.Title();
+    const Brimwick::LocTextConfig steps =
+        isCompleted ? Brimwick::LocTextConfig{"UI_NOTIFICATIONDISPLAYLAYER_QUEST_COMPLETE"} : quest.ProgressText();
     Part<Label>("Title").SetKey({title.textKey}, title.textArgs);
     Part<Label>("Progress/Number").SetKey({steps.textKey}, steps.textArgs);
     Part<Image>("Progress/Fill").SetFillAmount(quest.Progress());

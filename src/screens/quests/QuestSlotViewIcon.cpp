@@ -11,6 +11,7 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "quests/Quest.h"
 #include "shell/GameManager.h"
@@ -36,7 +37,12 @@ void QuestSlotViewIcon::DrawIcon(const Quest& quest) {
         SetIconSprite("cards_large/" + std::string(CardUtils::GetCardGroupIconSpriteName(quest.cardGroup)));
     }
     if (kind.Has(QuestKind::UNIT_TYPE)) DrawUnit(quest.unitTypeKey);
-    if (kind.Has(QuestKind::CARD)) DrawCard(quest.cardBaseId);
+    if (!kind.Has(QuestKind::CARD)) return;
+    DrawCard(quest.cardBaseId);
+    // Beside an enemy or a faction, the card is small.
+    const bool isAlone = !kind.Has(QuestKind::FACTION) && !kind.Has(QuestKind::UNIT_TYPE);
+    card_->SetLocalScale(Engine::Vec3(isAlone ? 1 : 0.6f));
+    card_->GetRectTransform().SetAnchoredPosition(isAlone ? Engine::Vec2() : Engine::Vec2{64, -48});
 }
 
 void QuestSlotViewIcon::SetIconSprite(const std::string& sprite) {
