@@ -76,6 +76,7 @@ static constexpr std::string_view PopupsWithContents[] = {"AttendanceRewardsPopu
                                                           "MissionsPopup",
                                                           "NotEnoughEnergyPopup",
                                                           "PhoneVerificationPopup",
+                                                          "ResendEmailVerificationPopup",
                                                           "ScoutReportPopup",
                                                           "SwordsAnimationRewardPopup"};
 

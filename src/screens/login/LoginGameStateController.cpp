@@ -16,11 +16,11 @@
 #include "save/PlayerSaveData.h"
 #include "screens/startup/SessionManager.h"
 #include "shell/GameManager.h"
-#include "ui/PopupManager.h"
 #include "ui/account/DeleteAccountPopup.h"
 #include "ui/account/KeptGames.h"
 #include "ui/account/LoginOverwritePopup.h"
 #include "ui/account/LoginPhoneVerificationPopup.h"
+#include "ui/account/LoginResendEmailVerificationPopup.h"
 #include "ui/account/SignInWait.h"
 #include "ui/messages/YesNoPopup.h"
 #include "ui/notifications/LocalNotificationSettingsPopup.h"
@@ -196,25 +196,6 @@ void LoginGameStateController::SignInWithEmail() {
     ReadLink(SignIn::Instance().WithEmail(TextOf("EmailLogin/Email"), TextOf("EmailLogin/Password")));
 }
 
-void LoginGameStateController::AskToConfirmEmail() {
-    const std::string email = TextOf("EmailLogin/Email"), password = TextOf("EmailLogin/Password");
-    YesNoPopupConfig config{
-        {{"APP_UI_AUTH_EMAIL_NEEDS_VERIFICATION_TITLE"}, {"APP_UI_AUTH_EMAIL_REGISTER_SUCCESS_TEXT", {email}}}};
-    config.onYesAction = [=](YesNoPopup& popup) {
-        popup.Close();
-        WaitForSignIn(SignIn::Instance().RegisterEmail(email, password))
-            .Then([email] {
-                TellOfEmail("APP_UI_AUTH_EMAIL_NEEDS_VERIFICATION_TITLE", "APP_UI_AUTH_EMAIL_REGISTER_SUCCESS_TEXT",
-                            email);
-            })
-            .Catch(&OpenSignInErrorPopup);
-    };
-    config.onNoAction = &ClosePopup;
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<YesNoPopup>(UI::PopupType::ResendEmailVerificationPopup);
-    popup.SetYesNoPopupDetails(config);
-    popup.Open();
-}
-
 void LoginGameStateController::RegisterEmail() {
     const std::string email = TextOf("NewUserEmail/Email"), password = TextOf("NewUserEmail/Password");
     if (password != TextOf("NewUserEmail/Repeated")) {
@@ -280,7 +261,8 @@ void LoginGameStateController::ReadLink(Engine::Promise<std::string> token) {
                                       }};
               })
         .Catch(this, [this](const std::exception_ptr& error) {
-            IsProblem(error, SignInProblem::EmailNotConfirmed) ? AskToConfirmEmail() : ShowError(error);
+            if (!IsProblem(error, SignInProblem::EmailNotConfirmed)) return ShowError(error);
+            OpenResendEmailVerificationPopup(TextOf("EmailLogin/Email"), TextOf("EmailLogin/Password"));
         });
 }
 

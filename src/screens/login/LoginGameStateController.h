@@ -32,7 +32,6 @@ private:
     void ShowSignedIn();
 
     void SignInWithEmail();
-    void AskToConfirmEmail();
     void RegisterEmail();
     void ResetPassword();
     void RequestCode();
