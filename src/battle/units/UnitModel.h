@@ -215,6 +215,7 @@ private:
     void SetSpawnPosition(const Vec2& point);
     void PerformInitAnimation(bool playSpawnAnimation);
     void GenerateMovementSequence();
+    std::int32_t FindSegment() const;
     void GenerateResumeMovementSequence();
     void MoveTo(const Vec2& point, Action then);
     void WalkTo(const Vec2& point, Action then);

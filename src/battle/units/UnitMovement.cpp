@@ -2,6 +2,7 @@
 #include <glm/geometric.hpp>
 
 #include <algorithm>
+#include <cstdlib>
 #include <limits>
 #include <utility>
 
@@ -11,6 +12,7 @@
 #include "battle/units/views/UnitView.h"
 #include "combat/BattleNumbers.h"
 #include "levels/scene/SpriteNode.h"
+#include "shell/utils/Geometrics.h"
 #include "shell/utils/MathUtils.h"
 #include "shell/utils/TweenUtils.h"
 
@@ -247,10 +249,20 @@ void UnitModel::GenerateMovementSequence() {
                      .OnComplete({this, &UnitModel::GenerateMovementSequence}));
 }
 
-void UnitModel::GenerateResumeMovementSequence() {
+// Returns the segment of the path that is nearest to the unit. But where a road crosses itself, the unit goes on as it
+// came, or it would leave out a loop, or walk it again.
+std::int32_t UnitModel::FindSegment() const {
+    constexpr float SQ_ROAD_WIDTH = 1600;
     const auto& nodes = path_->PathNodes();
-    nextNodeIndex_ = path_->GetNearestIndex(levelPosition_) + 1;
-    const PathNode& next = nodes[nextNodeIndex_];
+    const std::int32_t nearest = path_->GetNearestIndex(levelPosition_), last = nextNodeIndex_ - 1;
+    if (std::abs(nearest - last) <= 1 || last < 0 || last + 1 >= std::ssize(nodes)) return nearest;
+    const float sqDistance = Geometrics::LpSquareDistance(nodes[last].point, nodes[last + 1].point, levelPosition_);
+    return sqDistance < SQ_ROAD_WIDTH ? last : nearest;
+}
+
+void UnitModel::GenerateResumeMovementSequence() {
+    nextNodeIndex_ = FindSegment() + 1;
+    const PathNode& next = path_->PathNodes()[nextNodeIndex_];
     const Vec2 target = next.point + LimitedOffset(next, diverg_);
     Face(target);
     ForceAnimateOnceUnitAction(GetAction(UnitActionType::STEP), GetAction(UnitActionType::WALK));
@@ -268,6 +280,7 @@ void UnitModel::TeleportAhead(float distance) {
         const float way = glm::distance(position, nodes[i].point);
         position = way > rest ? glm::mix(position, nodes[i].point, rest / way) : nodes[i].point;
         rest -= way;
+        nextNodeIndex_ = distance < 0 ? i + 1 : i;
     }
     SetLevelPosition(position);
     if (!fight_.BattleEnded()) NoOpponent();
@@ -322,6 +335,7 @@ void UnitModel::WalkToDefendPos() {
 
 void UnitModel::SetPathAndDefendPos(const Pathway* path, const Vec2& defendPosition) {
     path_ = path;
+    nextNodeIndex_ = 0;
     defendPosition_ = defendPosition;
     if (!opponent_) NoOpponent();
 }

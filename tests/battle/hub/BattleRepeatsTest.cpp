@@ -51,6 +51,10 @@ protected:
     std::string Describe() const {
         std::string text = fmt::format("{} mana, {} lives, {} projectiles", fight->ManaController().CurrentMana(),
                                        fight->LifeController().CurrentLife(), fight->SlugsController().Count());
+        for (const TowerModel& tower : fight->TowersController().Towers()) {
+            text += fmt::format("; tower {}", tower.ReloadSeconds());
+        }
+        for (const BattleCard& card : fight->BattleCardsController().BattleCards()) text += card.Frozen() ? "F" : "-";
         for (const auto* units : {&fight->UnitsController().Enemies(), &fight->UnitsController().Defenders()}) {
             for (const UnitModel* unit : *units) {
                 text += fmt::format("; {} {} {} {}", unit->Type().name, unit->LevelPosition().x,
@@ -91,6 +95,28 @@ TEST_F(BattleRepeatsTest, ABattleEndsTheSameAtEachFrameRateAndSpeed) {
 
     StartLevel("level/two_roads", deck, 2);
     EXPECT_NE(Play(1 / 60.0f), expected) << "with another seed";
+}
+
+// All abilities act at the same towers, cards and heroes, also while others die, and a restart comes in between.
+TEST_F(BattleRepeatsTest, SpecialEnemiesLeaveNothingBehind) {
+    std::string rows = std::string(Road) + "hearts_normal 1000\nwave 1 0 0 1 -1 0 -1\n";
+    for (const char* enemy :
+         {"iron/foreman", "undead/witch", "undead/ghost", "orc/admiral", "orc/mortar", "orc/poacher", "yeti/old_yeti",
+          "yeti/troll", "bee/queen", "bee/hornet", "wolf/ember", "wolf/howler", "mino/captain", "boar/king"}) {
+        rows += fmt::format("group enemy 0_1 {} 2 0 0 3 0 0 20 0 0\n", enemy);
+    }
+    StartRows(rows, deck);
+    const auto expected = Play(1 / 60.0f);
+    EXPECT_TRUE(fight->BattleEnded());
+    for (const int seconds : {7, 15}) {
+        fight->ResetLevelForBattleRestart();
+        fight->StartFight(deck);
+        CallWave();
+        Step(static_cast<float>(seconds));
+    }
+    fight->ResetLevelForBattleRestart();
+    fight->StartFight(deck);
+    EXPECT_EQ(Play(1 / 60.0f, 4), expected);
 }
 
 }  // namespace

@@ -88,6 +88,22 @@ TEST_F(UnitMovementTest, TeleportsAlongItsPath) {
     }
 }
 
+TEST_F(UnitMovementTest, GoesOnAsItCameWhereTheRoadCrossesItself) {
+    StartRows();
+    path = Pathway{{{.point = {0, 384}},
+                    {.point = {400, 384}},
+                    {.point = {400, 600}},
+                    {.point = {200, 600}},
+                    {.point = {200, 0}}}};
+    UnitModel& unit = Walker(20);
+    for (const float seconds : {3.2f, 0.2f, 0.2f}) {
+        Step(seconds);
+        const float left = unit.Dist();
+        unit.NoOpponent();  // as after a fight
+        EXPECT_NEAR(unit.Dist(), left, 1) << unit.LevelPosition().x;
+    }
+}
+
 TEST_F(UnitMovementTest, FindsItsWayAroundObstacles) {
     // A wall from the bottom to the upper row, between the positions 400 and 500.
     std::string cells;
