@@ -118,6 +118,7 @@ const RowKeywords<SlugType>& Keywords() {
         {"blast", &S::blast},
         {"chain", ReadChain},
         {"effect_launch", &S::launchEffectName},
+        {"effect_aim", &S::aimEffectName},
         {"effect_hit", &S::hitEffectName, IfThere(&S::effectHitDuration)},
         {"effect_hit_unit", &S::unitHitEffectName, IfThere(&S::effectHitUnitDuration)},
         {"effect_remains", &S::remainsEffectName},

@@ -72,6 +72,7 @@ struct SlugType : IZothgridRowParser {
     std::string scmlPath, wendleEntityName, wendleFlyAnimationName;
     bool wendleNormalizeTime = false;
     std::string launchEffectName, hitEffectName, unitHitEffectName, remainsEffectName;
+    std::string aimEffectName;  // where it will land, for as long as it flies
     float effectHitDuration = 0, effectHitUnitDuration = 0;
     // The effect on the unit is shortened by the unit's resistance to being slowed or frozen.
     bool hasUnitHitEffectResistSlowDuration = false, hasUnitHitEffectResistFreezeDuration = false;

@@ -231,6 +231,8 @@ void FightController::BattleMusic() const {
     AudioManager& audio = *GameManager::Instance()->AudioManager();
     if (!battleStarted_) return audio.FadePlayMusic("prepare");
     if (level_->MusicId() == 0) return audio.FadeStopMusic();
+    const auto isBoss = [](const UnitModel* enemy) { return enemy->Type().boss && !enemy->Dead(); };
+    if (std::ranges::any_of(UnitsController().Enemies(), isBoss)) return audio.FadePlayMusic("boss01");
     const auto* music = std::ranges::find(LevelMusic, level_->MusicId(), &std::pair<std::int32_t, const char*>::first);
     audio.FadePlayMusic(music == std::end(LevelMusic) ? "battle01" : music->second);
 }

@@ -182,7 +182,8 @@ public:
     void StartFight(std::vector<BattleCard> cards, const UnitType* avatar = nullptr, bool startUsingAutoplay = false);
     // The first wave was called: from now on waves come and cards cool down.
     void StartFirstWave();
-    // Plays the music of the level, or before the first wave that of the preparations.
+    // Plays the music of the level, but that of the preparations before the first wave, and another while there is a
+    // boss.
     void BattleMusic() const;
     void SetShouldEndBattleFlag() { shouldEndBattle_ = true; }
     // What is under way still plays out, but the result is final. LifeController knows the stars. A level that is only

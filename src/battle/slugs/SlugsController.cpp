@@ -64,6 +64,7 @@ void SlugsController::AddSlugModel(std::unique_ptr<SlugModel> slug) {
         fight_.LightningController().GetLightningBolt().Init(shape);
     }
     if (type.isDeathray) DrawRay(type.deathray, from, to, Constants::DeathRay::LBOLT_TEX_NAME);
+    fight_.EffectPlayer().PlayEffect(type.aimEffectName, slug->Destination(), false, slug->TotalFlightTime());
     slugs_.push_back(std::move(slug));
 }
 

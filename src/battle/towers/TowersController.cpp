@@ -71,7 +71,7 @@ void TowersController::DisableTowersBySpecialUnit(UnitModel& unit) {
     unit.specialReload = found ? unit.Type().disableTowersReload : TOWER_NOT_FOUND_TO_DISABLE_RELOAD_TIME;
 }
 
-void TowersController::DisableTowersByUnit(const UnitModel& unit) {
+void TowersController::DisableTowersByUnit(UnitModel& unit) {
     std::vector<TowerModel*> targets;
     for (TowerModel& tower : towers_) {
         if (tower.CanBeDisabledByUnit(unit)) targets.push_back(&tower);
@@ -81,7 +81,9 @@ void TowersController::DisableTowersByUnit(const UnitModel& unit) {
     if (targets.size() > cap) targets.resize(cap);
     for (TowerModel* tower : targets) {
         const float duration = unit.Type().disableTowersDuration;
-        if (tower->ReloadSeconds() < duration) tower->Disable(unit.Type().disableTowersEffectName, duration);
+        if (tower->ReloadSeconds() >= duration) continue;
+        tower->Disable(unit.Type().disableTowersEffectName, duration);
+        unit.LaunchAtDisabledTower(*tower);
     }
 }
 

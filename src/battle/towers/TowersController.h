@@ -32,7 +32,7 @@ public:
     // Lets the unit play its action if there are towers for it to disable.
     void DisableTowersBySpecialUnit(UnitModel& unit);
     // Disables the towers around the unit that would fire next.
-    void DisableTowersByUnit(const UnitModel& unit);
+    void DisableTowersByUnit(UnitModel& unit);
     // A unit has died: a tower may raise it.
     void HandleUnitDead(UnitModel& unit);
 

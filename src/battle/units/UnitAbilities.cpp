@@ -41,7 +41,7 @@ void UnitModel::InitSpecialActions() {
     const auto has = [this](UnitActionType type) { return type_->GetAction(type, 0) != nullptr; };
     add(type_->doesDisableTowers, &UnitModel::TryDisableTowers);
     add(type_->summonMinionsData.has_value(), &UnitModel::SummonMinions);
-    add(type_->hasBombard && type_->bombardCount > 0 && has(BOMBARD), &UnitModel::Bombard);
+    add(type_->hasBombard && type_->bombardSlugType && type_->bombardCount > 0 && has(BOMBARD), &UnitModel::Bombard);
     add(type_->doesFreezeCards, &UnitModel::TryFreezeCards);
     add(type_->specialAttack && has(SPECIAL_ATTACK), &UnitModel::SpecialAttack);
     add(type_->buff && has(BUFF), &UnitModel::Buff);
@@ -81,6 +81,13 @@ void UnitModel::TryDisableTowers() { fight_.TowersController().DisableTowersBySp
 void UnitModel::DisableTowers() {
     RunActionWithCallback(UnitActionType::DISABLE_TOWERS,
                           {this, [this] { fight_.TowersController().DisableTowersByUnit(*this); }});
+}
+
+void UnitModel::LaunchAtDisabledTower(const TowerModel& tower) {
+    const UnitAction* action = type_->GetAction(UnitActionType::DISABLE_TOWERS, 0);
+    if (!action || !action->slugType) return;
+    LaunchSlug(CreateSlugSetup(*action->slugType, *action), action->launchPoint, tower.LevelPosition(),
+               tower.Type().center.y);
 }
 
 void UnitModel::TryFreezeCards() { fight_.BattleCardsController().FreezeCardsBySpecialUnit(*this); }
@@ -217,7 +224,7 @@ void UnitModel::AuraOnUnit(UnitModel& unit, float& remainingHeal) {
 // --- Bombs
 
 void UnitModel::HandleBomberUnit(const std::vector<UnitModel*>* potentialTargets) {
-    if (Dead() || frozen_ || opponent_ || !potentialTargets) return;
+    if (Dead() || frozen_ || opponent_ || !potentialTargets || !type_->bomberSlug) return;
     const float range = type_->bomberSlug->blast * 0.5f;
     const bool isNear = std::ranges::any_of(*potentialTargets, [&](const UnitModel* unit) {
         return !unit->Dead() && Geometrics::AsqDist(levelPosition_, unit->levelPosition_) < range * range;

@@ -36,6 +36,7 @@ std::int32_t UnitModel::Hurt(const Damage& damage, const Resistance& pierce, Hur
     if (!taken) return 0;
     if (view_ && *taken > 0) view_->Animatable().Flash();
     HurtDirect(*taken, hurt, source);
+    if (forwardBlinkCharges_ > 0) BlinkForward();
     return Engine::ToInt(*taken);
 }
 
@@ -75,10 +76,9 @@ void UnitModel::HurtDirect(float health, HurtType hurt, const DamageSource& sour
     if (hurt == HurtType::ZAP) Zap();
     if (frozen_) return;
 
-    EffectPlayer& effects = fight_.EffectPlayer();
     if (type_->rage && !rage_ && GetCurrentHealthPercentage() < 0.5f) {
         rage_ = true;
-        effects.PlayEffect(*this, type_->rageEffectName, type_->offset, Flipped());
+        fight_.EffectPlayer().PlayEffect(*this, type_->rageEffectName, type_->offset, Flipped());
         if (view_) view_->Animatable().ApplyCharacterMap(type_->rageCMap);
     }
     TryHealOnHurt();
@@ -87,12 +87,16 @@ void UnitModel::HurtDirect(float health, HurtType hurt, const DamageSource& sour
         MakeInvisible();
         invisibleTimer_ = type_->invisibleOnHitDuration;
     }
-    if (type_->forwardBlinkOnHit && forwardBlinkCharges_ > 0) {
-        --forwardBlinkCharges_;
-        effects.PlayEffect(type_->forwardBlinkBeginEffectName, levelPosition_, Flipped());
-        TeleportAhead(type_->forwardBlinkDistance);
-        effects.PlayEffect(type_->forwardBlinkEndEffectName, levelPosition_, Flipped());
-    }
+}
+
+// Only hits send a unit ahead. Fire and poison hurt in each step, and would use up all of its charges at once.
+void UnitModel::BlinkForward() {
+    if (!type_->forwardBlinkOnHit || Dead() || frozen_) return;
+    --forwardBlinkCharges_;
+    EffectPlayer& effects = fight_.EffectPlayer();
+    effects.PlayEffect(type_->forwardBlinkBeginEffectName, levelPosition_, Flipped());
+    TeleportAhead(type_->forwardBlinkDistance);
+    effects.PlayEffect(type_->forwardBlinkEndEffectName, levelPosition_, Flipped());
 }
 
 void UnitModel::UpdateHpBar() {
@@ -139,14 +143,22 @@ void UnitModel::Heal() {
 }
 
 void UnitModel::RegenerateHp(float dt) {
-    if (type_->regenerationRate == 0 || !fight_.BattleStarted()) return;
+    if (type_->regenerationRate == 0 || Dead() || !fight_.BattleStarted()) return;
     float health = type_->regenerationRate * dt;
     if (type_->isRegenerationByPowerLevel) health *= UnitType::PowerOfLevel(fight_.Level().PowerLevel());
     if (health > 0) {
+        ShowRegeneration(dt);
         Cure(health, sourceCard);
     } else {
         HurtDirect(-health, HurtType::MELEE, {.card = sourceCard});
     }
+}
+
+void UnitModel::ShowRegeneration(float dt) {
+    constexpr float INTERVAL = 1;
+    if (currentHealth_ >= maxHealth_ || (regenerationEffectTimer_ -= dt) > 0) return;
+    regenerationEffectTimer_ = INTERVAL;
+    fight_.EffectPlayer().PlayEffect(*this, type_->healEffectName);
 }
 
 void UnitModel::ApplySlugModifiers(const SlugType& slug) {

@@ -3,6 +3,7 @@
 #include "audio/AudioManager.h"
 #include "battle/effects/EffectPlayer.h"
 #include "battle/hub/FightController.h"
+#include "battle/hub/QuakeController.h"
 #include "battle/slugs/SlugModel.h"
 #include "battle/towers/TowersController.h"
 #include "battle/units/RevealCirclesController.h"
@@ -62,6 +63,7 @@ void UnitModel::Die(HurtType hurt, const DamageSource& source) {
 
 void UnitModel::PlayDieSequence(HurtType hurt, bool explodes) {
     constexpr float SCORCH_VICTORY_DELAY = 2;
+    constexpr float BOSS_FALL = 0.55f;  // share of the animation after which a boss hits the ground
     const Action then = isHero_ ? &UnitModel::FadeoutAndRevive : &UnitModel::FadeoutAndRemove;
     AudioManager& audio = *GameManager::Instance()->AudioManager();
     if (isHero_) {
@@ -84,7 +86,7 @@ void UnitModel::PlayDieSequence(HurtType hurt, bool explodes) {
     ForceAnimateOnce(*death);
     const float length = AnimationLength(*death);
     fight_.WaveController().SetVictoryDelay(length);
-    if (explodes) {
+    if (explodes && type_->bomberSlug) {
         if (flareAlive_) flareAlive_->SetStop();
         auto bomb = std::make_unique<SlugModel>(fight_, CreateSlugSetup(*type_->bomberSlug, *death));
         bomb->LaunchFrom(levelPosition_, 0, levelPosition_, 0);
@@ -95,9 +97,16 @@ void UnitModel::PlayDieSequence(HurtType hurt, bool explodes) {
         dying.InsertCallback(FirstHitTime(*death),
                              {this, [this] { fight_.TowersController().DisableTowersByUnit(*this); }});
     }
+    if (type_->boss) dying.InsertCallback(length * BOSS_FALL, {this, &UnitModel::ShakeGround});
     if (death->hurlBegin >= 0 && view_) dying.Insert(length * death->hurlBegin, Hurl(*death, length));
     dying.InsertCallback(length, {this, then});
     RunViewTween(dying);
+}
+
+void UnitModel::ShakeGround() {
+    constexpr float DURATION = 0.5f, AMPLITUDE = 8;
+    fight_.EffectPlayer().PlayEffect("boss_falls", levelPosition_);
+    fight_.QuakeController().Shake(DURATION, AMPLITUDE);
 }
 
 // Throws the dead body through the air, so that it bounces.

@@ -174,6 +174,8 @@ public:
     // These play the ability's animation. Towers and cards are disabled when it hits.
     void DisableTowers();
     void FreezeCards();
+    // Lets the projectile of this action fly to a tower that the unit disables, if there is one.
+    void LaunchAtDisabledTower(const TowerModel& tower);
 
     // --- Status (UnitStatus.cpp)
     bool Invisible() const { return invisible_; }
@@ -268,12 +270,15 @@ private:
     std::optional<float> TryGetDamageValue(const Damage& damage, const Resistance& pierce, float factor,
                                            const Card* sourceCard);
     void UpdateHpBar();
+    void BlinkForward();
+    void ShowRegeneration(float dt);
     void TryHealOnHurt();
     void Heal();
     void Zap();
 
     // --- Death
     void PlayDieSequence(HurtType hurt, bool explodes);
+    void ShakeGround();
     Engine::Tween Hurl(const UnitAction& death, float length);
     void Fadeout(Action then);
     void FadeoutAndRemove();
@@ -320,6 +325,7 @@ private:
     float currentHealth_ = 0, maxHealth_ = 0, spawnHealth_ = 0, fakeHealth_ = 0;
     float healThreshold_ = 0;
     std::int32_t healCount_ = 0, shieldCount_ = 0;
+    float regenerationEffectTimer_ = 0;  // until the next one
     DotInfo dotInfo_;
 
     const Pathway* path_;

@@ -71,6 +71,7 @@ void UnitsController::EnterUnit(UnitModel& unit, float summonTime, std::int32_t 
     }
     AddToLists(unit);
     fight_.BattleTriggersController().AddUnit(unit);
+    if (unit.Type().boss && fight_.BattleStarted()) fight_.BattleMusic();
 }
 
 void UnitsController::AddToLists(UnitModel& unit) {
@@ -183,7 +184,11 @@ void UnitsController::HandleUnitsToErase() {
                          &auraUnits_, &bombers_, &timedSummons_}) {
         std::erase_if(*units, [&](UnitModel* unit) { return std::ranges::count(unitsToErase_, unit) > 0; });
     }
+    const bool hasBossLeft =
+        std::ranges::any_of(unitsToErase_, [](const UnitModel* unit) { return unit->Type().boss; });
     unitsToErase_.clear();
+    const bool goesOn = !needToKillEnemies_.empty() || fight_.WaveController().HasMoreEnemies();
+    if (hasBossLeft && goesOn) fight_.BattleMusic();
 }
 
 bool UnitsController::IsLastToKill(const UnitModel& unit) const {

@@ -107,6 +107,15 @@ TEST_F(UnitDamageTest, AHitMakesSomeUnitsJumpAhead) {
     }
 }
 
+TEST_F(UnitDamageTest, PoisonMakesNobodyJump) {
+    UnitModel& unit = Walker(Grunt("forward_blink_on_hit\nforward_blink_charges 4\nforward_blink_distance 80"));
+    unit.DotHurt(Damage(DamageType::POISON, 10, 0, 1), {}, HurtType::POISON, 1, {});
+    const float x = unit.LevelPosition().x;
+    Step(1);
+    EXPECT_NEAR(unit.LevelPosition().x, x + 50, 2);
+    EXPECT_LT(unit.CurrentHealth(), 95);
+}
+
 TEST_F(UnitDamageTest, LightningStunsUnits) {
     const UnitModel& defender = Defender("mino/grunt", {400, 300});
     UnitModel& archer = Enemy(Grunt("range 200\neffect_zap zap\n"
