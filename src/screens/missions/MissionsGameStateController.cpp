@@ -56,6 +56,7 @@ void MissionsGameStateController::Rebuild() {
     if (std::vector<MissionItemSort> missions = ListMissions(); missions != shown_ || missionItems_.empty()) {
         for (MissionItemView* item : missionItems_) DestroyNow(item->Object());
         missionItems_.clear();
+        missionSlotItemsRoot_->SetActive(!missions.empty());
         for (const MissionItemSort& mission : missions) {
             missionItems_.push_back(&Instantiate(missionItemPrefab_, missionSlotItemsRoot_.Get()));
             missionItems_.back()->Init(mission.slotKey);
@@ -65,7 +66,7 @@ void MissionsGameStateController::Rebuild() {
         const bool isAnyOver = !shown_.empty() && shown_.front().state == MissionState::Over;
         Part<Engine::Image>("ClaimAll")
             .SetSprite(Engine::Sprite::Find(isAnyOver ? "ui/menu_button_main_green" : "ui/menu_button_main_grey"));
-        Part<Engine::Label>("Empty").Object().SetActive(shown_.empty());
+        Brimwick::Extensions::RequireBelow(Object(), "Empty").SetActive(shown_.empty());
     }
     for (const MissionItemView* item : missionItems_) item->DrawTime();
     if (const auto date = Missions().GetRefreshDate()) {
