@@ -257,11 +257,12 @@ void SendCards(Income& income) {
     MissionsManager& missions = *GameManager::Instance()->MissionsManager();
     missions.CheckMissionsState();
     for (const std::string& key : missions.GetAvailableMissionSlotKeys()) {
+        const GameConfigs::LibMission* mission = missions.GetMissionForSlot(key);
         if (const auto conclusion = missions.CompleteSlot(key)) {
             ++income.missionCount;
-            if (conclusion->isSuccess) income.missions += ValueOf(conclusion->rewards);
+            if (conclusion->isSuccess) income.missions += ValueOf(mission->rewards);  // before chance has drawn them
+            mission = missions.GetMissionForSlot(key);
         }
-        const GameConfigs::LibMission* mission = missions.GetMissionForSlot(key);
         if (!mission || missions.GetSlotState(key) == MissionState::Active) continue;
         MissionsManager::CardIdents sent;
         std::int32_t score = 0;
