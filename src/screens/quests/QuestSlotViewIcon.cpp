@@ -42,7 +42,7 @@ void QuestSlotViewIcon::DrawIcon(const Quest& quest) {
     // Beside an enemy or a faction, the card is small.
     const bool isAlone = !kind.Has(QuestKind::FACTION) && !kind.Has(QuestKind::UNIT_TYPE);
     card_->SetLocalScale(Engine::Vec3(isAlone ? 1 : 0.6f));
-    card_->GetRectTransform().SetAnchoredPosition(isAlone ? Engine::Vec2() : Engine::Vec2{64, -48});
+    card_->GetRectTransform().SetAnchoredPosition(isAlone ? Engine::Vec2() : Engine::Vec2{48, -48});
 }
 
 void QuestSlotViewIcon::SetIconSprite(const std::string& sprite) {
