@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <exception>
+#include <functional>
 #include <utility>
 
 #include "data/json/JsonText.h"
@@ -494,6 +495,7 @@ std::vector<DefaultApiServer::KeptSave> DefaultApiServer::LoadKeptSaves() const 
         if (!kept || HasLeft(kept->username)) continue;
         Engine::CatchAndReport([&] { saves.push_back({file, saveFiles_->HasBeenOffered(file), LoadDocument(*kept)}); });
     }
+    std::ranges::sort(saves, std::greater(), [](const KeptSave& kept) { return kept.save->PreviousSaveTimestamp(); });
     return saves;
 }
 

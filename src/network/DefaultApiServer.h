@@ -119,7 +119,7 @@ public:
         bool hasBeenOffered;
         std::unique_ptr<PlayerSaveData> save;
     };
-    std::vector<KeptSave> LoadKeptSaves() const;
+    std::vector<KeptSave> LoadKeptSaves() const;  // the latest first
     // The player has been asked about it.
     void MarkAsOffered(const std::string& file) { saveFiles_->MarkAsOffered(file); }
     // Also keeps the current document, which the server has.

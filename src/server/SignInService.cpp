@@ -1,6 +1,7 @@
 #include "server/SignInService.h"
 
 #include <algorithm>
+#include <array>
 #include <string>
 #include <utility>
 
@@ -14,7 +15,7 @@ using Engine::DateTime, Engine::SignInProblem;
 namespace {
 
 // Of one e-mail address or phone number, in an hour. So nobody can guess a code.
-constexpr std::int64_t MostFailures = 10, MostMessages = 5;
+constexpr std::int64_t MostFailures = 10, MostMessages = 5;  // of each kind
 
 constexpr const char* Tables = R"(
 CREATE TABLE IF NOT EXISTS sign_in_users (contact TEXT PRIMARY KEY, id TEXT, password TEXT);
@@ -173,14 +174,12 @@ SignInService::Answer SignInService::Accept(std::string_view contact, DateTime n
 
 SignInService::Answer SignInService::Send(SignInMessage message, std::string_view password, DateTime now) {
     const std::string& receiver = message.receiver;
-    const std::int64_t sent =
-        Count(Note::ConfirmationLink, receiver) + Count(Note::NewPassword, receiver) + Count(Note::Code, receiver);
-    if (isHosted_ && sent >= MostMessages) {
-        // The codes that were sent are still valid, so that nobody can keep the owner of the phone out.
-        return message.kind == SignInMessage::Kind::Code ? Answer() : Refuse(SignInProblem::TooManyRequests);
+    const Note note = std::array{Note::ConfirmationLink, Note::NewPassword, Note::Code}[static_cast<int>(message.kind)];
+    if (isHosted_ && Count(note, receiver) >= MostMessages) {
+        // The codes and passwords that were sent are still valid, so that nobody can keep the receiver out.
+        return note == Note::ConfirmationLink ? Refuse(SignInProblem::TooManyRequests) : Answer();
     }
-    const Note notes[] = {Note::ConfirmationLink, Note::NewPassword, Note::Code};
-    Add(notes[static_cast<int>(message.kind)], receiver, message.secret, password, now);
+    Add(note, receiver, message.secret, password, now);
     return {.message = std::move(message)};
 }
 

@@ -67,11 +67,11 @@ protected:
         Manager().GoTo(GameStateId::Login);
         Step(1);
     }
-    void SignInByPhone() {
+    void SignInByPhone(const char* number = "123 456789") {
         OpenScreen();
         Tap("ByPhone");
         Type("Fields/Country", "49");
-        Type("Fields/Number", "123 456789");
+        Type("Fields/Number", number);
         Tap("SendCode");
         ReadCode();
     }
@@ -99,7 +99,7 @@ protected:
 TEST_F(LoginGameStateControllerTest, APlayerSignsInAndOutReturnsAndDeletesTheAccount) {
     const std::int32_t gems = Save().GetCurrency(CurrencyType::Gems);
     const std::string first = UserId();
-    SignInByPhone();
+    SignInByPhone("0123 456789");
     WaitForPopup("Message");
     Step(1);
     Tap("Close");  // signed in
@@ -137,6 +137,20 @@ TEST_F(LoginGameStateControllerTest, TheLobbyOnlyAsksAboutGamesWithMoreProgress)
     EXPECT_FALSE(IsWorthAsking(games[0]));
     Save().SetAvatarLevel(2);
     EXPECT_TRUE(IsWorthAsking(games[0]));
+}
+
+TEST_F(LoginGameStateControllerTest, GamesThatOtherDevicesLeaveBehindDoNotPileUp) {
+    Engine::Await(app, GameManager::Instance()->AccountManager()->StoreAllChanges());
+    const std::string file = Engine::PlayerFiles::Read("save.confirmed.json").value();
+    for (const char* name : {"save.kept", "save.conflict", "save.conflict.2", "save.conflict.3", "save.conflict.4"}) {
+        Engine::PlayerFiles::Write(name + std::string(".json"), file);
+    }
+    const auto load = [] { return GameManager::Instance()->ApiServer()->LoadKeptSaves(); };
+    auto games = load();
+    EXPECT_EQ(games.size(), 5u);
+    DeleteOutdatedGames(games);
+    EXPECT_EQ(load().size(), 4u);
+    EXPECT_TRUE(Engine::PlayerFiles::Exists("save.kept.json")) << "the player had a choice";
 }
 
 TEST_F(LoginGameStateControllerTest, ABadgeLeadsToTheGiftUntilThePlayerHasSeenIt) {

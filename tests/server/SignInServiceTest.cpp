@@ -117,7 +117,7 @@ TEST_F(SignInServiceTest, ANewPasswordShutsAStrangerOut) {
     TestDevice(*server_).Get(messages_[0].secret);
     const std::string identity = Prove(stranger, WithEmail(stranger, "stranger's"));
     const std::string signIn = WithEmail(stranger, "stranger's");
-    Ask(ann, "reset", Json::Object("Email", "ann@example.com"));
+    for (int i = 0; i < 6; ++i) EXPECT_EQ(Ask(ann, "reset", Json::Object("Email", "ann@example.com")), "{}");
     EXPECT_EQ(Prove(ann, Ask(ann, "email",
                              Json::Object("Email", "ann@example.com", "Password", "secret", "NewPassword",
                                           messages_.back().secret))),

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 
@@ -22,6 +23,7 @@
 #include "ui/account/LoginPhoneVerificationPopup.h"
 #include "ui/account/LoginResendEmailVerificationPopup.h"
 #include "ui/account/SignInWait.h"
+#include "ui/messages/ErrorHandlerManager.h"
 #include "ui/messages/YesNoPopup.h"
 #include "ui/notifications/LocalNotificationSettingsPopup.h"
 #include "ui/panels/PanelsManager.h"
@@ -225,8 +227,14 @@ void LoginGameStateController::ResetPassword() {
         .Catch(this, &LoginGameStateController::ShowError);
 }
 
+// "0171 2345" and "171 2345" are the same number of a country.
+static std::string WithoutZeros(const std::string& number) {
+    return number.substr(std::min(number.find_first_of("123456789"), number.size()));
+}
+
 void LoginGameStateController::RequestCode() {
-    const std::string phoneNumber = "+" + TextOf("Fields/Country") + " " + TextOf("Fields/Number");
+    const std::string phoneNumber =
+        "+" + WithoutZeros(TextOf("Fields/Country")) + " " + WithoutZeros(TextOf("Fields/Number"));
     WaitForSignIn(SignIn::Instance().SendCode(phoneNumber))
         .Then(this,
               [=, this] {
@@ -261,6 +269,8 @@ void LoginGameStateController::ReadLink(Engine::Promise<std::string> token) {
                                       }};
               })
         .Catch(this, [this](const std::exception_ptr& error) {
+            // The other game may come from a newer version.
+            if (GameManager::Instance()->ErrorHandlerManager()->HandleFinalFailure(error)) return;
             if (!IsProblem(error, SignInProblem::EmailNotConfirmed)) return ShowError(error);
             OpenResendEmailVerificationPopup(TextOf("EmailLogin/Email"), TextOf("EmailLogin/Password"));
         });

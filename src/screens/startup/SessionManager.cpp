@@ -63,6 +63,7 @@ void SessionManager::EnterLobby() {
     game_.LoginManager()->UpdateLoginState();
     auto keptGames = std::make_shared<std::vector<DefaultApiServer::KeptSave>>(game_.ApiServer()->LoadKeptSaves());
     game_.LoginManager()->AwardKeptPurchases(*keptGames);
+    DeleteOutdatedGames(*keptGames);
     std::erase_if(*keptGames, std::not_fn(&IsWorthAsking));
     if (!keptGames->empty()) {
         game_.PromptManager()->EnqueuePrompt([keptGames] { return OfferKeptGames(std::move(*keptGames)); });

@@ -3,6 +3,7 @@
 #include <memory>
 #include <utility>
 
+#include "engine/files/PlayerFiles.h"
 #include "network/LoginManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -28,29 +29,42 @@ bool IsWorthAsking(const KeptSave& game) {
     return !game.hasBeenOffered && HasMoreProgress(*game.save, *GameManager::PlayerSave());
 }
 
-// Resolves with whether the player has chosen the kept game.
-static Promise<bool> Offer(const KeptSave& kept) {
-    Promise<bool> choice;
+void DeleteOutdatedGames(std::vector<KeptSave>& games) {
+    int kept = 0;
+    std::erase_if(games, [&](const KeptSave& game) {
+        constexpr int MostOutdated = 3;
+        const bool isOutdated = !game.hasBeenOffered && !HasMoreProgress(*game.save, *GameManager::PlayerSave());
+        if (!isOutdated || ++kept <= MostOutdated) return false;
+        Engine::PlayerFiles::Delete(game.file);
+        return true;
+    });
+}
+
+enum class Choice { KeptGame, CurrentGame, None };
+
+static Promise<Choice> Offer(const KeptSave& kept) {
+    Promise<Choice> choice;
     LoginOverwritePopup& popup = OpenOverwritePopup(*kept.save);
     popup.SetTextsForKeptGame();
-    const auto choose = [&popup, choice](bool isKept) {
-        return [&popup, choice, isKept]() mutable {
-            if (!choice.IsSettled()) choice.Resolve(isKept);
+    const auto choose = [&popup, choice](Choice chosen) {
+        return [&popup, choice, chosen]() mutable {
+            if (!choice.IsSettled()) choice.Resolve(chosen);
             popup.Close();
         };
     };
-    popup.OnUseCloud = choose(true);
-    popup.OnUseLocal = popup.OnCancel = choose(false);
+    popup.OnUseCloud = choose(Choice::KeptGame);
+    popup.OnUseLocal = choose(Choice::CurrentGame);
+    popup.OnCancel = choose(Choice::None);
     return choice;
 }
 
 Promise<> OfferKeptGames(std::vector<KeptSave> games) {
     LoginManager& login = *GameManager::Instance()->LoginManager();
     for (KeptSave& kept : games) {
-        if (!co_await Offer(kept)) {
-            GameManager::Instance()->ApiServer()->MarkAsOffered(kept.file);
-            continue;
-        }
+        const Choice choice = co_await Offer(kept);
+        if (choice != Choice::KeptGame) GameManager::Instance()->ApiServer()->MarkAsOffered(kept.file);
+        if (choice == Choice::None) co_return;
+        if (choice == Choice::CurrentGame) continue;
         try {
             co_await WaitForSignIn(login.GoOnWith(std::move(kept)), NoTimeout);
         } catch (...) {
