@@ -315,6 +315,7 @@ Promise<> DefaultApiServer::DeleteUser() {
 }
 
 Promise<> DefaultApiServer::DeleteNow() {
+    if (!userCredentials_) co_return;  // a login has found out that it is deleted
     try {
         co_await Flow(NetworkRequestType::DeleteUser,
                       {.method = HttpMethod::Post,
