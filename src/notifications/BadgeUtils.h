@@ -33,8 +33,8 @@ public:
     static std::int32_t GetInboxBadgeCount();
     // 1 while today's reward of the calendar waits.
     static std::int32_t GetCalendarBadgeCount();
-    // 1 while gems wait for the player who signs in, until they have looked at that screen. Beginners have nothing to
-    // lose yet, and aren't asked.
+    // 1 while gems wait for the player who signs in, until they have looked at that screen since the game started.
+    // Beginners have nothing to lose yet, and aren't asked.
     static std::int32_t GetAccountBadgeCount();
     // Campaigns that are open, but that the player hasn't visited.
     static std::int32_t GetUnseenCampaignCount(CampaignDifficulty difficulty);

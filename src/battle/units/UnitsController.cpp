@@ -188,7 +188,7 @@ void UnitsController::HandleUnitsToErase() {
         std::ranges::any_of(unitsToErase_, [](const UnitModel* unit) { return unit->Type().boss; });
     unitsToErase_.clear();
     const bool goesOn = !needToKillEnemies_.empty() || fight_.WaveController().HasMoreEnemies();
-    if (hasBossLeft && goesOn) fight_.BattleMusic();
+    if (hasBossLeft && goesOn && fight_.BattleStarted()) fight_.BattleMusic();
 }
 
 bool UnitsController::IsLastToKill(const UnitModel& unit) const {

@@ -62,8 +62,8 @@ void SessionManager::EnterLobby() {
     if (IsReloadSceneComing()) return;
     game_.LoginManager()->UpdateLoginState();
     auto keptGames = std::make_shared<std::vector<DefaultApiServer::KeptSave>>(game_.ApiServer()->LoadKeptSaves());
+    DeleteOutdatedGames(*keptGames);  // first, because what is awarded isn't stored yet
     game_.LoginManager()->AwardKeptPurchases(*keptGames);
-    DeleteOutdatedGames(*keptGames);
     std::erase_if(*keptGames, std::not_fn(&IsWorthAsking));
     if (!keptGames->empty()) {
         game_.PromptManager()->EnqueuePrompt([keptGames] { return OfferKeptGames(std::move(*keptGames)); });

@@ -1,8 +1,10 @@
 #include "ui/account/KeptGames.h"
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 
+#include "engine/base/Errors.h"
 #include "engine/files/PlayerFiles.h"
 #include "network/LoginManager.h"
 #include "save/PlayerSaveData.h"
@@ -30,12 +32,17 @@ bool IsWorthAsking(const KeptSave& game) {
 }
 
 void DeleteOutdatedGames(std::vector<KeptSave>& games) {
+    PlayerSaveData& current = *GameManager::PlayerSave();
+    const auto hasOrder = [&](const PlayerSaveTracker::AwardedOrder& order) {
+        return current.GetPlayerTracker().HasAwardedOrder(order.orderId, order.productId);
+    };
     int kept = 0;
     std::erase_if(games, [&](const KeptSave& game) {
         constexpr int MostOutdated = 3;
-        const bool isOutdated = !game.hasBeenOffered && !HasMoreProgress(*game.save, *GameManager::PlayerSave());
+        const bool isOutdated = !game.hasBeenOffered && !HasMoreProgress(*game.save, current) &&
+                                std::ranges::all_of(game.save->GetPlayerTracker().AwardedOrders(), hasOrder);
         if (!isOutdated || ++kept <= MostOutdated) return false;
-        Engine::PlayerFiles::Delete(game.file);
+        Engine::CatchAndReport([&] { Engine::PlayerFiles::Delete(game.file); });
         return true;
     });
 }
