@@ -126,6 +126,7 @@ void NewShopGameStateController::CloseOverlay() {
     GameManager::Instance()->AudioManager()->FadePlayMusic("map");
     Part<ShopChestsSection>("Chests").Refresh();
     GlobalNotifier::Instance().TriggerAndReport(ChestUnlockPanelHiddenEvent());
+    DrawChestsBadge();
 }
 
 void NewShopGameStateController::Fields(Engine::FieldReader& f) {
