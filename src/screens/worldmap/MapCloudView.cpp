@@ -28,8 +28,9 @@ constexpr int FullCell = CloudsController::FILL_CLOUD_TEXTURE_INDEX;
 struct Coat {
     Vec2 offset;
     Color32 color;
+    float rim = 0;  // how far it looks out on all sides
 };
-constexpr std::array Coats{Coat{{0, -64}, {22, 40, 60, 60}}, Coat{{0, -11}, {196, 214, 232, 255}}, Coat{{0, 0}, {}}};
+constexpr std::array Coats{Coat{{0, -64}, {22, 40, 60, 60}}, Coat{{0, -6}, {176, 198, 224, 255}, 9}, Coat{{0, 0}, {}}};
 
 // A number that looks random, but is always the same for a cell.
 std::uint32_t MixOf(const Vec2& corner) {
@@ -107,7 +108,8 @@ void MapCloudView::Draw(Engine::Painter& painter) {
         }
         if (&coat == &Coats.front()) continue;  // balls overlap, which would show in the shadow
         for (const Ball& ball : balls_) {
-            const Rect area{ball.center - ball.radius, ball.center + ball.radius};
+            const float radius = ball.radius + coat.rim;
+            const Rect area{ball.center - radius, ball.center + radius};
             if (ball_) Engine::SpriteShape{ball_, area, transform, coat.color}.Draw(painter);
         }
     }
