@@ -89,6 +89,8 @@ TEST_F(StatSheetTest, ComparesACardWithItsUpgrade) {
     EXPECT_THAT(read("Values"), HasSubstr("Damage 7–10 > "));
     EXPECT_THAT(read("Values"), HasSubstr("Cost 60; ")) << "doesn't change";
     EXPECT_THAT(read("Bonuses"), HasSubstr("Needs a duplicate"));
+    sheet.DrawCardAttributes(archer, CardOf(CardBaseId::TOWER_ARCHER, 1, 2));
+    EXPECT_THAT(read("Values"), HasSubstr("Damage 7–10 > +6%")) << "7.4–10.6 would read the same";
 
     sheet.DrawCardAttributes(CardOf(CardBaseId::TOWER_ARCHER, 1, 1, 2), true);
     EXPECT_EQ(read("Values").find('>'), std::string::npos);

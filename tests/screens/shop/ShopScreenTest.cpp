@@ -68,6 +68,7 @@ TEST_F(ShopScreenTest, OpensAsManyChestsAsThePlayerSays) {
     EXPECT_TRUE(RequireBelow(Part("Opening"), "Card").IsActive());
     Tap("Opening", "Claim");
     EXPECT_FALSE(IsOpen("Opening"));
+    EXPECT_EQ(Part("ChestsTab/Badge/Number").Require<Engine::Label>().Text(), "4") << "as many as are left";
     Tap("STAR", "Buy");
     EXPECT_EQ(Chests().GetChestCount(STAR), 0) << "the last one opens at once";
     shop_->HideMenu();
