@@ -335,7 +335,7 @@ void UnitModel::WalkToDefendPos() {
 
 void UnitModel::SetPathAndDefendPos(const Pathway* path, const Vec2& defendPosition) {
     path_ = path;
-    nextNodeIndex_ = 0;
+    nextNodeIndex_ = path ? path->GetNearestIndex(levelPosition_) + 1 : 0;
     defendPosition_ = defendPosition;
     if (!opponent_) NoOpponent();
 }
