@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <string>
 
 #include "audio/AudioManager.h"
@@ -79,10 +78,7 @@ void ChestMenuItem::Draw() {
         text.SetMarkup(FormatUtils::FormatTimeSpan(chests.GetCooldownLeft(chest_->id)).text);
     } else if (chest_->generator && chest_->generator->type == ChestGeneratorType::STARS) {
         show("grey", "ui/star");
-        // The stars that still have to fly to the chest on the map count, too.
-        const StarChestProgress& stars = chests.GetStarChestProgress();
-        const std::int32_t needed = chest_->generator->starAmount;
-        text.SetText(fmt::format("{} / {}", std::min(stars.CurrentStars() + stars.UnassignedStars(), needed), needed));
+        text.SetText(chest_->generator->ProgressTextString());
     } else if (chest_->generator && chest_->generator->type == ChestGeneratorType::MATERIAL) {
         show("grey", "ui/bag");
         text.SetText(fmt::format("{} / {}", GameManager::PlayerSave()->GetMaterial(chest_->generator->materialId),

@@ -41,7 +41,11 @@ void StarProgressView::OnCreate() {
 
 void StarProgressView::Show() {
     Object().SetActive(!TutorialLockUtils::IsDashboardLocked());
-    if (!Object().IsActiveSelf()) return;
+    if (!Object().IsActiveSelf()) {  // nobody would see the stars fly
+        if (Chests().IsCooldowning(ChestId::STAR)) Chests().GetStarChestProgress().ResetUnassignedStars();
+        while (Chests().GetStarChestProgress().UnassignedStars() > 0) PutStarIntoChest();
+        return;
+    }
     untilUpdate_ = 0;
     UpdateProgressBar();
     BuildStarChest();
@@ -86,15 +90,19 @@ void StarProgressView::BuildStarChest() {
     flight_ = flight.OnComplete({this, &StarProgressView::AddStar}).OnKill({&star, [&star] { Destroy(star); }});
 }
 
-void StarProgressView::AddStar() {
+void StarProgressView::PutStarIntoChest() {
     StarChestProgress& stars = Chests().GetStarChestProgress();
-    if (stars.UnassignedStars() <= 0) return;
     stars.SubtractOneUnassignedStar();
     if (stars.CurrentStars() < Generator().starAmount) stars.AddOneCurrentStar();
     if (Chests().AnyChestToClaim(ChestId::STAR)) stars.ResetUnassignedStars();
     if (stars.UnassignedStars() == 0) {
         GameManager::PlayerSave()->SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
     }
+}
+
+void StarProgressView::AddStar() {
+    if (Chests().GetStarChestProgress().UnassignedStars() <= 0) return;
+    PutStarIntoChest();
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::STAR);
     UpdateProgressBar();
     SceneObject& chest = RequireBelow(Object(), "Chest");

@@ -26,6 +26,7 @@ private:
     void UpdateProgressBar();
     // Lets the next star fly, until all have arrived.
     void BuildStarChest();
+    static void PutStarIntoChest();
     void AddStar();
 
     Engine::Tween flight_;

@@ -79,5 +79,13 @@ TEST_F(WorldMapScreenTest, CanBeLeftWhileItRevealsANode) {
     EXPECT_TRUE(OpensLevel([] { Touches::Press(0, PointOf(3)); }));
 }
 
+// They don't see the star chest on the map yet, but can open it in the shop.
+TEST_F(WorldMapScreenTest, StarsOfBeginnersGoIntoTheChestAtOnce) {
+    StarChestProgress& stars = Save().GetChestsSaveData().GetStarChestProgress();
+    stars.AddUnassignedStars(3);
+    ShowAgain(0.1f);
+    EXPECT_EQ(stars.CurrentStars(), 3);
+}
+
 }  // namespace
 }  // namespace Qarn
