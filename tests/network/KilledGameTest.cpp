@@ -1,8 +1,6 @@
-#include <sys/mman.h>
 #include <unistd.h>
 
 #include <atomic>
-#include <new>
 
 #include "config/LibDefaultPlayerSaveData.h"
 #include "engine/base/Random.h"
@@ -77,8 +75,8 @@ private:
 // lost its data, and later has them again. --gtest_repeat=10 kills the game a thousand times.
 TEST(KilledGame, LosesNothingThatWasStored) {
     constexpr int Kills = 100;
-    void* memory = mmap(nullptr, sizeof(Report), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    Report& report = *new (memory) Report;
+    const SharedMemory<Report> shared;
+    Report& report = *shared;
     const Engine::TemporaryFolder folder;
     Engine::Random random(static_cast<int>(getpid()));
     for (int i = 0; i < Kills; ++i) {
@@ -91,7 +89,6 @@ TEST(KilledGame, LosesNothingThatWasStored) {
     }
     EXPECT_GT(report.stores, Kills / 2 - 1);
     EXPECT_GT(report.starts, Kills / 2 - 1);
-    munmap(memory, sizeof(Report));
 }
 
 }  // namespace

@@ -2,19 +2,14 @@
 
 #include <atomic>
 
-#include "config/LibDefaultPlayerSaveData.h"
 #include "engine/base/Random.h"
 #include "network/AccountManager.h"
 #include "network/LoginManager.h"
-#include "network/PingManager.h"
-#include "network/RemotePlayerSaveManager.h"
 #include "network/SignInStandIn.h"
-#include "support/Await.h"
 #include "support/BadConnection.h"
 #include "support/GameProcess.h"
-#include "support/SaveTest.h"
+#include "support/ShopTest.h"
 #include "support/TemporaryFolder.h"
-#include "support/TestDevice.h"
 
 namespace Qarn {
 namespace {
@@ -34,10 +29,10 @@ std::atomic<int>* serverMinutes = nullptr;
 
 // A player with one game that matters, and a sign-in that leads to it. They sign out, return and delete the accounts
 // between, over a bad connection.
-class Game final : SaveTest {
+class Game final : ShopTest {
 public:
     Game(const std::string& folder, Report& report, int device)
-        : SaveTest({.playerFolder = folder + "/device" + std::to_string(device)}),
+        : ShopTest({.playerFolder = folder + "/device" + std::to_string(device)}),
           report_(report),
           isSignedOut_(report.isSignedOut[device]) {
         ServerSetup setup = TestSetup(folder + "/server.db");
@@ -49,13 +44,8 @@ public:
             return Engine::DateTime(2026, 3, 1, 12, 0, 0, Engine::DateKind::Utc) +
                    Engine::TimeSpan::FromMinutes(*serverMinutes += 3);
         };
+        Connect(std::make_unique<BadConnection>(std::make_shared<Server>(std::move(setup))));
         GameManager& game = *GameManager::Instance();
-        game.ApiServer.Build(
-            ServerConnection{.urls = {},
-                             .keys = TestKeys,
-                             .executor = std::make_unique<BadConnection>(std::make_shared<Server>(std::move(setup)))});
-        game.PlayerSaveManager.Build(*game.ApiServer(), defaults_);
-        game.PingManager.Build(*game.ApiServer(), game);
         game.AccountManager.Build(game);
         game.LoginManager.Build(game);
         Engine::SignIn::Install<SignInStandIn>(*game.ApiServer());
@@ -128,15 +118,10 @@ private:
         Await(Engine::SignIn::Instance().SendCode("+49123456789"));
         return Await(Login().ReadUserCredentials(Engine::SignIn::Instance().WithCode("+49123456789", code_)));
     }
-    template <class T>
-    T Await(Engine::Promise<T> promise) {
-        return Engine::Await(app_, std::move(promise));
-    }
     void TestBody() override {}
 
     Report& report_;
     std::atomic<bool>& isSignedOut_;
-    const GameConfigs::LibDefaultPlayerSaveData defaults_;
     GameManager& game_ = *GameManager::Instance();
     std::string code_;
     Engine::Random random_{static_cast<int>(getpid())};

@@ -1,7 +1,6 @@
 #include "network/LoginManager.h"
 
 #include <gmock/gmock.h>
-#include <unistd.h>
 
 #include "config/LibDefaultPlayerSaveData.h"
 #include "engine/base/Hash.h"
@@ -67,8 +66,8 @@ protected:
         server_ = std::make_unique<Server>(std::move(setup));
         for (const std::string& folder : {std::string(), TabletFolder}) {
             for (const char* name : {"credentials", "save.pending", "save.confirmed", "save.conflict", "save.left"}) {
-                for (const char* number : {"", ".2", ".3", ".4", ".5", ".6"}) {
-                    Engine::PlayerFiles::Delete(folder + name + number + ".json");
+                for (const std::string& file : Engine::PlayerFiles::FindNumbered(folder + name + ".json")) {
+                    Engine::PlayerFiles::Delete(file);
                 }
             }
         }
@@ -208,25 +207,25 @@ protected:
     Fault fault_ = Fault::None;
 };
 
-// A request is lost, answered too late, sent twice, or the last one before the device is off. Each run of the test
-// tries a third of all requests.
-TEST_F(LoginManagerTest, NoGameIsLostWhateverRequestFails) {
+class FaultyRequestTest : public LoginManagerTest, public testing::WithParamInterface<Fault> {};
+
+// Any request is lost, answered too late, sent twice, or the last one before the device is off.
+TEST_P(FaultyRequestTest, NoGameIsLostWhateverRequestFails) {
     PlayOnTwoDevices();
     const int requests = requests_;
     EXPECT_GT(requests, 40);
     const Engine::CapturedLog log;
-    for (const Fault fault :
-         {Fault::RequestLost, Fault::AnswerLost, Fault::SentTwice, Fault::KilledBefore, Fault::KilledAfter}) {
-        for (int request = static_cast<int>(getpid()) % 3; request < requests; request += 3) {
-            SCOPED_TRACE(fmt::format("fault {} of request {}", static_cast<int>(fault), request));
-            BeginAnew();
-            fault_ = fault;
-            faultyRequest_ = request;
-            PlayOnTwoDevices();
-            if (HasFailure()) return;
-        }
+    fault_ = GetParam();
+    for (faultyRequest_ = 0; faultyRequest_ < requests; ++faultyRequest_) {
+        SCOPED_TRACE(faultyRequest_);
+        BeginAnew();
+        PlayOnTwoDevices();
+        if (HasFailure()) return;
     }
 }
+INSTANTIATE_TEST_SUITE_P(Faults, FaultyRequestTest,
+                         testing::Values(Fault::RequestLost, Fault::AnswerLost, Fault::SentTwice, Fault::KilledBefore,
+                                         Fault::KilledAfter));
 
 // The phone was off before the server had the save with the link.
 TEST_F(LoginManagerTest, TheOtherDeviceKnowsThatItIsSignedIn) {

@@ -1,4 +1,3 @@
-#include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -61,8 +60,8 @@ TEST(KilledResult, EachVictoryIsRewardedOnce) {
     struct Report {
         Wealth found, earned;
     };
-    void* memory = mmap(nullptr, sizeof(Report), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    Report& report = *new (memory) Report;
+    const SharedMemory<Report> shared;
+    Report& report = *shared;
     const Engine::TemporaryFolder folder;
     constexpr int Seconds = 4;
     for (int second = 0; second <= Seconds; ++second) {
@@ -84,7 +83,6 @@ TEST(KilledResult, EachVictoryIsRewardedOnce) {
         EXPECT_EQ(report.earned.stars, 3 * (second + 1));
         EXPECT_EQ(report.earned.starsForChest, report.earned.stars);
     }
-    munmap(memory, sizeof(Report));
 }
 
 }  // namespace

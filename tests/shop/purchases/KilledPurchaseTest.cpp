@@ -1,11 +1,9 @@
-#include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <atomic>
 #include <filesystem>
 #include <functional>
-#include <new>
 #include <set>
 
 #include "engine/base/Random.h"
@@ -111,8 +109,8 @@ private:
 // purchase. Their clocks are wrong, each time in another way. --gtest_repeat=5 buys a thousand times.
 TEST(KilledPurchase, EverythingThatWasPaidIsInTheSaveOnce) {
     constexpr int Kills = 40;
-    void* memory = mmap(nullptr, sizeof(Report), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    Report& report = *new (memory) Report;
+    const SharedMemory<Report> shared;
+    Report& report = *shared;
     const Engine::TemporaryFolder folder;
     const std::string devices[] = {folder.Path() + "/phone", folder.Path() + "/tablet"};
     for (const std::string& device : devices) std::filesystem::create_directories(device);
@@ -155,7 +153,6 @@ TEST(KilledPurchase, EverythingThatWasPaidIsInTheSaveOnce) {
     }
     EXPECT_GT(report.paid, 2 * Kills);
     RecordProperty("paid", report.paid);
-    munmap(memory, sizeof(Report));
 }
 
 }  // namespace
