@@ -1,10 +1,8 @@
 #include "gallery/Openers.h"
 
-#include <algorithm>
-#include <iterator>
+#include <string>
 #include <string_view>
 
-#include "engine/files/Assets.h"
 #include "engine/scene/Scene.h"
 #include "engine/sound/Audio.h"
 #include "engine/templates/FieldReader.h"
@@ -54,38 +52,28 @@ void OpenPopup(const std::string& name) {
 
 }  // namespace
 
-// These show nothing without contents. The scene "Rewards" opens most of them.
-static constexpr std::string_view PopupsWithContents[] = {"AttendanceRewardsPopup",
-                                                          "AutoplayUnavailablePopup",
-                                                          "CardUpgradeGetGoldPopup",
-                                                          "CardUpgradePopup",
-                                                          "CardUpgradeWithGemsPopup",
-                                                          "CardsAllowedPopup",
-                                                          "CardsMissingUpgradeMaterialPopup",
-                                                          "ChestPurchaseConfirmationPopup",
-                                                          "DeleteAccountPopup",
-                                                          "DuplicatedCardLootPopup",
-                                                          "GainedLootPopup",
-                                                          "InboxMessagePopup",
-                                                          "InboxPopup",
-                                                          "ItemViewDetailPopup",
-                                                          "LevelPreparationPopup",
-                                                          "LoginOverwritePopup",
-                                                          "LootListPopup",
-                                                          "MissionsClaimAllPopup",
-                                                          "MissionsPopup",
-                                                          "NotEnoughEnergyPopup",
-                                                          "PhoneVerificationPopup",
-                                                          "ResendEmailVerificationPopup",
-                                                          "ScoutReportPopup",
-                                                          "SwordsAnimationRewardPopup"};
+// Those that show something without a player. The scene "Rewards" opens most of the others.
+static constexpr std::string_view Popups[] = {"BlockingTextMessagePopup",
+                                              "CardDetailPopup",
+                                              "CheatInputPopup",
+                                              "CheatMenuPopup",
+                                              "ClanQuestsInfoPopup",
+                                              "ExpiredSessionPopup",
+                                              "FaqPopup",
+                                              "HintPanelPopup",
+                                              "LocalNotificationSettingsPopup",
+                                              "LongMessagePopup",
+                                              "NetworkErrorPopup",
+                                              "QuickBestiaryPopup",
+                                              "ServerMaintenancePopup",
+                                              "TextMessagePopup",
+                                              "TrialVideoPopup",
+                                              "UpgradeClientPopup",
+                                              "YesNoPopup"};
 
 void PopupList::OnCreate() {
-    const std::string folder = PopupManager::POPUP_PREFABS_RESOURCES_PATH;
-    for (const std::string& path : Assets::Keys(Template::Files)) {
-        if (!path.starts_with(folder)) continue;
-        const std::string name = path.substr(folder.size());
-        if (std::ranges::find(PopupsWithContents, name) != std::end(PopupsWithContents)) continue;
+    for (const std::string_view popup : Popups) {
+        const std::string name(popup);
         Button& button = Instantiate(button_, &Object());
         button.Object().SetName(name);
         button.Object().GetInChildren<Label>()->SetText(SplitWords(name.substr(0, name.rfind("Popup"))));

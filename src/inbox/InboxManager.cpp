@@ -37,7 +37,7 @@ std::vector<std::string> FindMessages(Condition condition) {
     return ids;
 }
 
-// Those without a gift that are too many.
+// If the inbox is too full, returns messages without a gift: first those that were read, and the oldest.
 std::vector<std::string> FindSurplusMessages() {
     const auto& messages = Inbox().InboxMessages();
     if (messages.Size() <= InboxManager::MESSAGE_LIMIT) return {};

@@ -18,7 +18,7 @@ public:
 
     virtual PingMessageType Type() const { return PingMessageType::PingMessage; }
     std::int32_t PingIntervalSeconds() const { return pingIntervalSeconds_; }  // until the next ping
-    // Those for this player, and then those for all. Only an AdminCommandMessage has some.
+    // The commands for this player, and then those for all players. Only an AdminCommandMessage has some.
     const std::vector<AdminCommand>& Commands() const { return commands_; }
 
 protected:

@@ -28,7 +28,7 @@ private:
 };
 
 // The bar of stars that earns the star chest. Stars of battles are unassigned until they fly into the bar one by one.
-// Who moves them makes the save dirty after the last one.
+// Moving a star doesn't make the save dirty: the caller does so after the last one.
 class StarChestProgress final : public JsonRecord {
 public:
     explicit StarChestProgress(ModifiedHook modified) : modified_(std::move(modified)) {}

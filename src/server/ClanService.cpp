@@ -601,10 +601,10 @@ Json ClanService::PollResourceRequests(const ServerCall& call, Player& me) {
         }
         return Json::Object("ClanResourceRequests", std::move(list));
     }
-    for (auto row =
-             db_("SELECT donor, display_name, count, stamp FROM clan_donations JOIN clan_players ON name = donor "
-                 "WHERE request = ? AND clan_donations.clan = ? ORDER BY stamp",
-                 id, me.clan);
+    // Some donors may have deleted their accounts since.
+    for (auto row = db_("SELECT donor, coalesce(display_name, ''), count, stamp FROM clan_donations LEFT JOIN "
+                        "clan_players ON name = donor WHERE request = ? AND clan_donations.clan = ? ORDER BY stamp",
+                        id, me.clan);
          row; row.Next()) {
         list.Append(Json::Object("PlayerUserId", row.Text(0), "PlayerName", row.Text(1), "Count", row.Int(2),
                                  "Nanostamp", row.Int(3)));

@@ -14,7 +14,7 @@ using Engine::DateTime, Engine::SignInProblem;
 
 namespace {
 
-// Of one e-mail address or phone number, in an hour. So nobody can guess a code.
+// The limits for one e-mail address or phone number in an hour, so that nobody can guess a code.
 constexpr std::int64_t MostFailures = 10, MostMessages = 5;  // of each kind
 
 constexpr const char* Tables = R"(

@@ -241,6 +241,7 @@ void GameManager::ConnectTo(ServerConnection server) {
     AnalyticsReports.Build(*this);
     VideoAdManager::Instance().ConsentGiven.Add(this, [this] {
         AnalyticsManager()->Start();
+        AnalyticsManager()->SetProperty("AppIAPStore", "GooglePlay");
         Engine::CrashReports::Instance().Start(playerSave_->AccountId());
         RemoteConfigManager::Instance().Startup(remoteConfigHost);
         OfferwallManager::Instance().Startup(*this);

@@ -14,11 +14,11 @@ class PlayerSaveData;
 // level always follow from the player's save, so nothing has to be kept up to date.
 class VipManager {
 public:
-    // Those of the current player. They are 0, and the benefits those of level 0, before a save has been loaded.
+    // The current player's points, level and benefits. Before a save has been loaded, they are those of level 0.
     static std::int32_t VipPoints();
     static std::int32_t VipLevel();
     static const GameConfigs::LibVIP& CurrentVip();
-    // Those of any save.
+    // The same for any save.
     static std::int32_t PointsOf(PlayerSaveData& save);
     static std::int32_t LevelOf(PlayerSaveData& save) { return VipLevelForPoints(PointsOf(save)); }
 

@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <string>
+#include <utility>
+
 #include "config/LibCampaignsData.h"
 #include "config/LibraryManager.h"
 #include "engine/scene/SceneObject.h"
@@ -7,6 +10,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/PageView.h"
 #include "framework/extensions/EngineExtensions.h"
+#include "levels/locations/CampaignBattleLocation.h"
 #include "screens/campaigns/CampaignButton.h"
 #include "screens/campaigns/CampaignDifficultySwitch.h"
 #include "screens/campaigns/CampaignsGameStateController.h"
@@ -85,6 +89,33 @@ TEST_F(CampaignsScreenTest, TheDialGoesThroughTheDifficultiesThatAreOpen) {
                 testing::ElementsAre(HARD, VORREL, NORMAL, HARD));
     EXPECT_THAT(difficulties(campaigns.NightmareCampaignRequiredAvatarLevel()),
                 testing::ElementsAre(HARD, VORREL, NIGHTMARE, NORMAL));
+}
+
+TEST_F(CampaignsScreenTest, PlayOpensTheCampaignInView) {
+    for (const char* campaign : {"meadow_normal", "hills_normal", "snow_normal"}) Win(campaign);
+    const auto& campaigns = GameManager::Instance()->LibraryManager()->CampaignsData();
+    Save().GetAvatarSaveData().SetAvatarLevel(campaigns.VorrelCampaignRequiredAvatarLevel());
+    Show();
+    const auto play = [&] {
+        EXPECT_TRUE(Tap(Screen(), "Play"));
+        WaitFor(GameStateId::WorldMap);
+        const auto& location =
+            static_cast<const CampaignBattleLocation&>(Shown<WorldMapGameStateController>()->GetBattleLocation());
+        const std::pair shown(location.Campaign().campaignId, location.Difficulty());
+        Manager().Back();
+        Step(0.5f);
+        return shown;
+    };
+    EXPECT_EQ(play(), std::pair(std::string("meadow_normal"), LevelDifficulty::Normal));
+    Tap(Screen(), "Difficulty");
+    EXPECT_EQ(play(), std::pair(std::string("meadow_hard"), LevelDifficulty::Hard));
+    Tap(Screen(), "Difficulty");
+    EXPECT_FALSE(RequireBelow(Screen(), "Play").IsActive()) << "the campaign is locked";
+    Tap(Screen(), "Difficulty");
+    EXPECT_EQ(play(), std::pair(std::string("meadow_normal"), LevelDifficulty::Normal)) << "not the last campaign";
+    Screen().GetInChildren<Engine::PageView>()->ShowPage(1);
+    Step(0.5f);
+    EXPECT_EQ(play(), std::pair(std::string("hills_normal"), LevelDifficulty::Normal));
 }
 
 }  // namespace

@@ -168,10 +168,11 @@ TEST_F(ClanServiceTest, MembersGiveEachOtherMaterialsWithinLimits) {
     EXPECT_EQ(give(bob, "11"), ClanResult::FailureInvalidMaterialRequest);
     EXPECT_EQ(give(bob, "4"), ClanResult::Success);
     EXPECT_EQ(give(bob, "4"), ClanResult::FailureAlreadyDonated);
-    const Json donations = ann.PostToClans("resources", {{"ident", id}});
-    EXPECT_EQ(donations["ClanResourceDonations"].Values().size(), 1u);
-    EXPECT_EQ(donations["ClanResourceDonations"][0]["Count"].AsInt(), 4);
     EXPECT_EQ(bob.PostToClans("donations")["ClanPlayerDonationOwn"]["Rank"].AsInt(), 1);
+    bob.Post("/user/delete", "");
+    const Json donations = ann.PostToClans("resources", {{"ident", id}});
+    EXPECT_EQ(donations["ClanResourceDonations"].Values().size(), 1u) << "a donor's materials outlive the account";
+    EXPECT_EQ(donations["ClanResourceDonations"][0]["Count"].AsInt(), 4);
     deviceTime = deviceTime + TimeSpan::FromHours(6.01);
     EXPECT_EQ(ask("wood", "10"), ClanResult::Success);
 }

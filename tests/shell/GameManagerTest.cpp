@@ -252,7 +252,7 @@ TEST_F(GameManagerTest, NothingEntersTheOldSaveDuringALogin) {
 
     const Promise<> login = game.LoadPlayer();
     StepWhile(app_, [] { return AccountManager::CanChangePlayerSave(); });
-    ConfirmGemsPurchase({.titleKey = "", .gems = 10, .logContext = "Test", .onSucceeded = [] { FAIL(); }});
+    PayWithGems({.titleKey = "", .gems = 10, .logContext = "Test", .onSucceeded = [] { FAIL(); }});
     GlobalNotifier::Instance().Trigger(GameStateSceneLoadedEvent("Lobby"));
     Await(app_, ads.PlayAd(VideoAdType::ENERGY));
     EXPECT_EQ(amounts(), std::pair(energy, gems));

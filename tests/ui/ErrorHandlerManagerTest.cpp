@@ -8,6 +8,7 @@
 
 #include "engine/App.h"
 #include "engine/scene/Scene.h"
+#include "engine/services/AnalyticsStandIn.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/extensions/EngineExtensions.h"
@@ -20,7 +21,7 @@
 namespace Qarn {
 namespace {
 
-using testing::ElementsAre;
+using testing::Contains, testing::ElementsAre, testing::HasSubstr;
 
 class ErrorHandlerManagerTest : public testing::Test {
 protected:
@@ -75,6 +76,8 @@ TEST_F(ErrorHandlerManagerTest, OpensOnePopupForEachKindOfFailure) {
     Fail(Ping, OldSession);
     Fail(Save, OldSession);
     EXPECT_THAT(TakePopups(), ElementsAre("ExpiredSessionPopup"));
+    const auto& statistics = dynamic_cast<Engine::AnalyticsStandIn&>(Engine::Analytics::Instance()).Log().Lines();
+    EXPECT_THAT(statistics, Contains(HasSubstr("multiple_login_detected")).Times(1));
     Fail(Ping, OldClient);
     Fail(Ping, ClientTooNew);
     EXPECT_THAT(TakePopups(), ElementsAre("UpgradeClientPopup"));

@@ -244,6 +244,7 @@ void FightController::ProcessEndBattle() {
     Engine::Window::KeepScreenOn(false);
     UnitsController().StopFighting();
     BattleActionsController().DropWaitingActions();
+    hintBarController_->ResetBattle();
     // The scene of such a level fills the screen until the battle is left.
     if (level_->CutScene()) return CutSceneLevelEnded();
     CutSceneController().EndScene();

@@ -48,7 +48,7 @@ private:
     FightController& fight_;
     Engine::OrderedSet<std::int32_t> filterTags_;
     int waitingActions_ = 0;
-    // Of the call that is under way
+    // How deep the actions that run now were called by others, and how many have run so far.
     int depth_ = 0;
     int actionsOfCall_ = 0;
     bool isTooDeep_ = false;

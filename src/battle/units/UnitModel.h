@@ -303,7 +303,7 @@ private:
     void AuraOnUnit(UnitModel& unit, float& remainingHeal);
 
     // --- Status
-    // Of the figure and its shadow, which is normally as dark as the level's shadows.
+    // These change the figure and its shadow, which is normally as dark as the level's shadows.
     void SetAlpha(float alpha);
     void SetShadowAlpha(float alpha);
     void UpdateEdgeOpacity();

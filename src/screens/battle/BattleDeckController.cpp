@@ -25,6 +25,7 @@
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/cards/AvatarViewGameStateData.h"
+#include "screens/preparation/ScoutReportPopup.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/PopupManager.h"
@@ -253,6 +254,8 @@ void BattleDeckController::AutoPick() {
     HandleDeckUpdated();
 }
 
+void BattleDeckController::Scout() { OpenScoutReportPopUp(*level_); }
+
 bool BattleDeckController::HasSpaceForMore() const {
     const std::vector<Card> others = Part<CardPanner>("Owned").Cards();
     return std::cmp_less(UsableDeck().size(), UnlockedSlots()) && std::ranges::any_of(others, [&](const Card& card) {
@@ -298,6 +301,7 @@ void BattleDeckController::Fields(Engine::FieldReader& f) {
     f.Operation("ShowAvatar", &BattleDeckController::ShowAvatar);
     f.Operation("ShowCards", &BattleDeckController::ShowCards);
     f.Operation("AutoPick", &BattleDeckController::AutoPick);
+    f.Operation("Scout", &BattleDeckController::Scout);
     f.Operation("ToBattle", &BattleDeckController::ToBattle);
 }
 

@@ -33,6 +33,7 @@ public:
 
     // The buttons of the screen
     void AutoPick();
+    void Scout();
     void ShowAvatar();
     void ShowCards();
     void ToBattle();

@@ -38,14 +38,22 @@ static const GameConfigs::LibCampaignsData& Configuration() {
 
 static CampaignModeProgress& Progress() { return GameManager::PlayerSave()->GetCampaignModeProgress(); }
 
+// Returns the campaign on this island that the player can enter at the chosen difficulty. Null if it is locked.
+static const LibCampaign* FindOpenCampaign(int island) {
+    for (const LibCampaign* campaign : Configuration().GetCampaignsWithDifficulty(Progress().currentDifficulty)) {
+        if (campaign->island == island && !Progress().IsCampaignLocked(*campaign)) return campaign;
+    }
+    return nullptr;
+}
+
 void CampaignsGameStateController::OnCreate() {
     Part<CampaignDifficultySwitch>("Difficulty").DifficultyChanged.Add(this, [this](CampaignDifficulty difficulty) {
         Progress().currentDifficulty = difficulty;
         DrawCampaigns();
     });
     pages_->PageChanged.Add(this, &CampaignsGameStateController::HandlePageChanged);
-    RequireBelow(Object(), "Play").Require<Engine::Button>().Clicked.Add(this, [] {
-        CampaignUtils::OpenCampaign(CampaignUtils::GetLastPlayedCampaign());
+    RequireBelow(Object(), "Play").Require<Engine::Button>().Clicked.Add(this, [this] {
+        if (const LibCampaign* campaign = FindOpenCampaign(pages_->Page())) CampaignUtils::OpenCampaign(*campaign);
     });
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(this, &CampaignsGameStateController::HandleCampaignSelected);
@@ -100,13 +108,18 @@ void CampaignsGameStateController::DrawCampaigns() {
         if (island < campaigns.size()) campaigns[island].push_back(campaign);
     }
     for (std::size_t i = 0; i < islands_.size(); ++i) islands_[i]->DrawCampaigns(campaigns[i]);
+    DrawPlay();
     DrawPagingAttentionGrabber();
+}
+
+void CampaignsGameStateController::DrawPlay() {
+    RequireBelow(Object(), "Play").SetActive(FindOpenCampaign(pages_->Page()));
 }
 
 void CampaignsGameStateController::HandlePageChanged(int page) {
     RequireBelow(Object(), "Previous").SetActive(page > 0);
     RequireBelow(Object(), "Next").SetActive(page + 1 < pages_->PageCount());
-    RequireBelow(Object(), "Play").SetActive(page == CampaignUtils::GetLastPlayedCampaign().island);
+    DrawPlay();
     DrawPagingAttentionGrabber();
     GlobalNotifier::Instance().TriggerAndReport(CampaignIslandSwitchedEvent(page));
 }

@@ -34,6 +34,8 @@ private:
     // Shows the difficulty, and the campaigns that it has.
     void DrawDifficultySwitch();
     void DrawCampaigns();
+    // Shows the button that leads to the campaign in view, unless it is locked.
+    void DrawPlay();
     void DrawPagingAttentionGrabber();
     void HandlePageChanged(int page);
     void HandleCampaignSelected(const CampaignButtonOnClickEvent& event);

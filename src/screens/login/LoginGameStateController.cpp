@@ -45,7 +45,7 @@ void Report(const char* event, Engine::EventData data = {}) {
 
 // What the ranger says beside a panel.
 const char* RemarkOn(LoginNavigation panel) {
-    // Then there are no other devices, and no text messages.
+    // A game with its own server has no other devices, and can't send text messages.
     const bool isOwnServer = GameManager::Instance()->ApiServer()->IsOwnServer();
     if (panel == LoginNavigation::SignedIn) return "APP_UI_AUTH_SAVE_SUCCESS";
     if (panel == LoginNavigation::ResetEmail) return "APP_UI_AUTH_RESET_TEXT";

@@ -20,7 +20,7 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    // Those that the player can do something about come first.
+    // What the list is sorted by: first come missions that the player can do something about.
     struct MissionItemSort {
         MissionState state;
         const GameConfigs::LibMission* mission;

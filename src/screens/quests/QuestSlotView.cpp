@@ -157,10 +157,10 @@ void QuestSlotView::Abandon() {
 void QuestSlotView::Skip() {
     const auto cost = Quests().GetSkipCost(slotKey_);
     if (!cost || !UI::TooltipManager::Instance()->ConfirmToolTip(Part<Button>("Skip"))) return;
-    ConfirmGemsPurchase({.gems = *cost, .logContext = "SkipQuest", .onSucceeded = [this] {
-                             Quests().SkipQuest(slotKey_);
-                             Draw();
-                         }});
+    PayWithGems({.gems = *cost, .logContext = "SkipQuest", .onSucceeded = [this] {
+                     Quests().SkipQuest(slotKey_);
+                     Draw();
+                 }});
 }
 
 }  // namespace Qarn

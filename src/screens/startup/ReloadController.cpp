@@ -1,3 +1,4 @@
+#include "analytics/AnalyticsManager.h"
 #include "engine/scene/Component.h"
 #include "screens/GameStateManager.h"
 #include "screens/startup/SessionManager.h"
@@ -9,8 +10,9 @@ namespace Qarn {
 class ReloadController final : public Engine::Component {
     void OnStart() override {
         const GameManager& game = *GameManager::Instance();
-        const bool isScreen = game.GameStateManager()->CurrentGameState().StateId() == GameStateId::Reload;
-        if (isScreen) game.SessionManager()->ReloginAtReloadScene();  // not if a test looks at all scenes
+        if (game.GameStateManager()->CurrentGameState().StateId() != GameStateId::Reload) return;  // a test looks at it
+        game.AnalyticsManager()->SendEvent("GameReloaded", ProviderId::AnalyticsSdk);
+        game.SessionManager()->ReloginAtReloadScene();
     }
 };
 

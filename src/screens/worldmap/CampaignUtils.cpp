@@ -27,7 +27,7 @@ std::shared_ptr<WorldMapGameStateData> CampaignUtils::Visit(const LibCampaign& c
     progress.lastPlayedCampaignId = campaign.campaignId;
     auto data = std::make_shared<WorldMapGameStateData>();
     data->battleLocation =
-        std::make_shared<CampaignBattleLocation>(campaign, WorldMapData::Get(campaign.file), progress.currentDifficulty,
+        std::make_shared<CampaignBattleLocation>(campaign, WorldMapData::Get(campaign.file), campaign.difficulty,
                                                  *GameManager::Instance()->FuseEvolveCardLibrary());
     return data;
 }

@@ -14,7 +14,7 @@ class CampaignUtils {
     using LibCampaign = GameConfigs::LibCampaign;
 
 public:
-    // Shows the map of a campaign at the difficulty that the player has chosen.
+    // Shows the map of a campaign.
     static void OpenCampaign(const LibCampaign& campaign);
     // Returns the campaign whose map the player has seen last, or the first one.
     static const LibCampaign& GetLastPlayedCampaign();

@@ -107,7 +107,7 @@ void WorldMapGameStateController::OnUpdate(float dt) {
     if (clouds_.UpdateTick(dt)) {
         cloudView_->Redraw(clouds_, GameManager::Instance()->LibraryManager()->WorldMapData());
     }
-    // They are nearer to the player than the land.
+    // The clouds are nearer to the player than the land, so they move more.
     const float scale = map.CloudsParallaxScale();
     cloudView_->Object().SetLocalScale({scale, scale, 1});
     cloudView_->Object().SetLocalPosition(camera_->Object().LocalPosition() * Vec3(1 - scale, 1 - scale, 0));

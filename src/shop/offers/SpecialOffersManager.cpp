@@ -63,8 +63,9 @@ SpecialOffersManager::SpecialOffersManager(GameManager& game) : game_(game), slo
     slot_.SubscribeOn(this, &SpecialOffersManager::HandleSceneLoaded);
 }
 
+// Some offers come only once, so none comes as long as nothing in the lobby shows them.
 void SpecialOffersManager::HandleSceneLoaded(const GameStateSceneLoadedEvent& event) {
-    if (event.SceneName() == "Lobby" && GameManager::PlayerSave()) ProcessOffers();
+    if (event.SceneName() == "Lobby" && GameManager::PlayerSave() && Offered.HasHandlers()) ProcessOffers();
 }
 
 void SpecialOffersManager::EraseExpiredOffers() {

@@ -26,7 +26,7 @@ inline constexpr double TIMEOUT_IN_SECONDS = 30, NoTimeout = std::numeric_limits
 // that is under way changes nothing any more.
 Engine::Promise<> CoverScreenUntil(std::function<bool()> isDone, double timeout);
 
-// Of something that has come too late.
+// Reports no error of the promise, because its result has come too late.
 template <class T>
 Engine::Promise<> IgnoreErrorOf(Engine::Promise<T> work) {
     co_await work.WhenSettled();

@@ -1,5 +1,7 @@
 #include "ui/bars/CurrencyBar.h"
 
+#include <memory>
+
 #include "cards/CurrencyUtils.h"
 #include "cards/regeneration/CurrencyRegeneratorsManager.h"
 #include "engine/scene/SceneObject.h"
@@ -9,6 +11,7 @@
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/ResourceEvents.h"
+#include "shop/NewShopGameStateData.h"
 #include "ui/purchases/NotEnoughEnergyPopup.h"
 
 namespace Qarn {
@@ -50,11 +53,11 @@ void CurrencyBar::Redraw(bool animate) {
 
 void CurrencyBar::HandleTap() {
     if (!plus_ || !plus_->IsActive()) return PlayerBar::HandleTap();
-    if (currency_ == CurrencyType::Energy) {
-        OpenNotEnoughEnergyPopup();
-    } else {
-        GameManager::Instance()->ChangeGameState(GameStateId::Shop);
-    }
+    if (currency_ == CurrencyType::Energy) return void(OpenNotEnoughEnergyPopup());
+    const bool isGold = currency_ == CurrencyType::Gold;
+    GameManager::Instance()->ChangeGameState(GameStateId::Shop,
+                                             isGold ? std::make_shared<NewShopGameStateData>(ChestId::GOLD)
+                                                    : std::make_shared<NewShopGameStateData>(ShopCategory::Gems));
 }
 
 void CurrencyBar::OnUpdate(float) {

@@ -77,7 +77,7 @@ void CardUpgradeWithGemsPopup::Buy() {
         Close();
         ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(shortfall_.goods);
     };
-    ConfirmGemsPurchase({.gems = shortfall_.gems, .logContext = "UpgradeCardWithGems", .onSucceeded = give});
+    PayWithGems({.gems = shortfall_.gems, .logContext = "UpgradeCardWithGems", .onSucceeded = give});
 }
 
 CardUpgradeWithGemsPopup& OpenCardUpgradeWithGemsPopup(const Card& card) {

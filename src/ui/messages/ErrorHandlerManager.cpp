@@ -1,5 +1,6 @@
 #include "ui/messages/ErrorHandlerManager.h"
 
+#include "analytics/AnalyticsManager.h"
 #include "network/AccountManager.h"
 #include "network/PingManager.h"
 #include "shell/GameManager.h"
@@ -29,7 +30,9 @@ void ErrorHandlerManager::ServerMaintenance() {
 bool ErrorHandlerManager::HandleFinalFailure(NetworkFailureCode code) {
     switch (code) {
         case NetworkFailureCode::OldSession:
-            if (!finalPopup_) finalPopup_ = &OpenExpiredSessionPopup();
+            if (finalPopup_) return true;
+            game_.AnalyticsManager()->SendEvent("multiple_login_detected", ProviderId::AnalyticsSdk);
+            finalPopup_ = &OpenExpiredSessionPopup();
             return true;
         case NetworkFailureCode::ClientTooNew:
             ServerMaintenance();

@@ -55,8 +55,10 @@ void PromptManager::Reset() {
 }
 
 // The player has the reward already. Its popup would stay on the old screen, and surprise them when they come back.
+// A prompt from the queue may wait there, but mustn't hold back the others.
 void PromptManager::HandleTransitionStarted() {
     isInLobby_ = false;
+    runningPrompt_ = 0;
     if (popup_) popup_->CloseInstantly();
 }
 

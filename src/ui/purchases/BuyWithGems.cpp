@@ -32,12 +32,12 @@ void BuyWithGems(const GemsPurchase& purchase) {
     config.titleConfig = {purchase.titleKey};
     config.rawMessage = purchase.gems;
     config.resourceIconSpriteName = "ui/resource_ingame_crystals";
-    config.onYesAction = CloseAndCall([purchase] { ConfirmGemsPurchase(purchase); });
+    config.onYesAction = CloseAndCall([purchase] { PayWithGems(purchase); });
     config.onNoAction = CloseAndCall(purchase.onCancelled);
     UI::OpenYesNoPopup(config);
 }
 
-void ConfirmGemsPurchase(const GemsPurchase& purchase) {
+void PayWithGems(const GemsPurchase& purchase) {
     if (!AccountManager::CanChangePlayerSave()) return;
     AudioManager& audio = *GameManager::Instance()->AudioManager();
     PlayerSaveData& save = *GameManager::PlayerSave();
@@ -70,12 +70,12 @@ void BuySpecialOffer(const SpecialOfferContent& offer, GemsPurchase::Action onBu
 }
 
 void BuyChests(const GameConfigs::LibChest& chest, std::int32_t quantity) {
-    ConfirmGemsPurchase(
-        {.gems = quantity * chest.gemCost, .logContext = "PurchaseChest", .onSucceeded = [&chest, quantity] {
-             PlayerSaveData& save = *GameManager::PlayerSave();
-             save.GetChestsSaveData().AddChest(chest.id, quantity);
-             if (chest.id == ChestId::WITH_2_STAR_GUARANTEED) save.GetPlayerTracker().PremiumChestReport(quantity);
-         }});
+    PayWithGems({.gems = quantity * chest.gemCost, .logContext = "PurchaseChest", .onSucceeded = [&chest, quantity] {
+                     PlayerSaveData& save = *GameManager::PlayerSave();
+                     save.GetChestsSaveData().AddChest(chest.id, quantity);
+                     if (chest.id == ChestId::WITH_2_STAR_GUARANTEED)
+                         save.GetPlayerTracker().PremiumChestReport(quantity);
+                 }});
 }
 
 UI::TextMessagePopup& OpenNotEnoughGemsPopup(const std::function<void()>& onBuyGems) {

@@ -25,10 +25,10 @@ struct GemsPurchase {
     Action onBuyGems = {};  // the player lacks gems and wants to buy some
 };
 
-// Asks whether the player wants to pay the price, and then takes the gems.
+// Asks whether the player wants to pay the price, and then calls PayWithGems.
 void BuyWithGems(const GemsPurchase& purchase);
-// The same without a question.
-void ConfirmGemsPurchase(const GemsPurchase& purchase);
+// Takes the gems at once, or says that they are missing. For buttons that ask for a second tap: see ConfirmToolTip.
+void PayWithGems(const GemsPurchase& purchase);
 // Sells an offer for its price, which is in gems or real money, and shows what was in it.
 void BuySpecialOffer(const SpecialOfferContent& offer, GemsPurchase::Action onBuyGems = {});
 

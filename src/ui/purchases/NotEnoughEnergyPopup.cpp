@@ -108,12 +108,12 @@ void NotEnoughEnergyPopup::DrawRefill() {
 
 void NotEnoughEnergyPopup::BuyRefill() {
     if (RefillsToday() >= RefillLimit()) return TellWhyLocked();
-    ConfirmGemsPurchase({.gems = CurrentGemRefillCost(), .logContext = "BuyEnergyWithGems", .onSucceeded = [this] {
-                             PlayerSaveData& save = *GameManager::PlayerSave();
-                             save.AddCurrency(CurrencyType::Energy, ENERGY_REFILL_COUNT, "BuyEnergyWithGems");
-                             save.GetQuotaSaveData().IncreaseDailyCount(DailyQuotaType::ENERGY_FILL, Today());
-                             CloseWithEnergyPurchase();
-                         }});
+    PayWithGems({.gems = CurrentGemRefillCost(), .logContext = "BuyEnergyWithGems", .onSucceeded = [this] {
+                     PlayerSaveData& save = *GameManager::PlayerSave();
+                     save.AddCurrency(CurrencyType::Energy, ENERGY_REFILL_COUNT, "BuyEnergyWithGems");
+                     save.GetQuotaSaveData().IncreaseDailyCount(DailyQuotaType::ENERGY_FILL, Today());
+                     CloseWithEnergyPurchase();
+                 }});
 }
 
 void NotEnoughEnergyPopup::CloseWithEnergyPurchase() {

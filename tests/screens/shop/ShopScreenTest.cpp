@@ -19,6 +19,8 @@
 #include "support/PlayerTest.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/CardUpgradeGetGoldPopup.h"
+#include "ui/panels/PanelsManager.h"
+#include "ui/panels/TopPanel.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
@@ -201,6 +203,22 @@ TEST_F(ShopInLobbyTest, MissingGoldLeadsToTheGoldenChest) {
         const Engine::SceneObject& shop = Shown<NewShopGameStateController>()->Object();
         auto& chest = RequireBelow(shop, "GOLD").Require<ChestMenuItem>();
         EXPECT_TRUE(chest.IsExpanded()) << from;
+        chest.SetExpanded(false);
+    }
+}
+
+TEST_F(ShopInLobbyTest, ThePlusBesideGoldLeadsToTheGoldenChest) {
+    Save().SetAvatarLevel(4);
+    CampaignModeProgress& campaigns = Save().GetCampaignModeProgress();
+    campaigns.GetOrCreateCampaignProgress("meadow_normal")
+        .worldProgress.GetOrCreateMapNodeProgress(1)
+        .SetStarsEarned(1);
+    Manager().GoTo(GameStateId::Campaigns);
+    for (int i = 0; i < 2; ++i) {  // the second time in the shop
+        RequireBelow(PanelsManager::Instance()->TopPanel().Object(), "Gold").Require<Engine::Button>().Tap();
+        Step(1);
+        auto& chest = RequireBelow(Shown<NewShopGameStateController>()->Object(), "GOLD").Require<ChestMenuItem>();
+        EXPECT_TRUE(chest.IsExpanded());
         chest.SetExpanded(false);
     }
 }

@@ -7,6 +7,7 @@
 #include "config/LibraryManager.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "server/Server.h"
+#include "shell/GlobalNotifier.h"
 #include "shop/VipManager.h"
 #include "shop/offers/ScheduleManager.h"
 #include "shop/offers/SpecialGifts.h"
@@ -85,6 +86,20 @@ TEST_F(OffersTest, AWonBattleBringsTheFirstSlotThatHasAnOffer) {
     Document().GetSpecialOffersSaveData().RemoveSlot(Daily);
     Document().GetSpecialOffersSaveData().SetSlotCooldown(Daily, clock_.CurrentTime() + TimeSpan::FromDays(2));
     EXPECT_THAT(WinBattle(), ElementsAre(Daily)) << "the clock was wrong when the slot began to wait";
+}
+
+TEST_F(OffersTest, NoneIsUsedUpBeforeTheLobbyCanShowIt) {
+    Configure(Configuration::SPECIAL_OFFERS_DATA_FILE, R"({"Items": [
+        {"Id": "once", "Slot": "Progress", "Weight": 1, "ExpirationDuration": 3600000,
+         "PaymentMethod": {"Type": "Gems"}, "Goods": {"Currencies": {"Gold": 1}}}]})");
+    const auto enterLobby = [] { GlobalNotifier::Instance().Trigger(GameStateSceneLoadedEvent("Lobby")); };
+    Document().GetLocalPlayerSaveData().shouldPromptSpecialOffer = true;
+    Manager().Offered.Clear();
+    enterLobby();
+    EXPECT_FALSE(Document().GetSpecialOffersSaveData().IsItemConsumed("once"));
+    Manager().Offered.Add([this](SpecialOfferSlot slot) { offered_.push_back(slot); });
+    enterLobby();
+    EXPECT_THAT(TakeOffered(), ElementsAre(Progress));
 }
 
 TEST_F(OffersTest, OffersAreForCertainPlayers) {

@@ -144,6 +144,18 @@ TEST_F(PromptManagerTest, ShowsWhatOthersHaveToSayUnlessAScreenHoldsItBack) {
     Wait(0.5f);
     EXPECT_EQ(shown, "123");
     EXPECT_EQ(endings_, 1);
+
+    for (const Promise<>& end : {Promise<>(), Promise<>::Resolved()}) {
+        Prompts().EnqueuePrompt([&shown, end] {
+            shown += '4';
+            return end;
+        });
+    }
+    Wait(0.5f);
+    EXPECT_EQ(shown, "1234");
+    GoTo(GameStateId::Cards);
+    Wait(0.5f);
+    EXPECT_EQ(shown, "12344") << "what is still open on the old screen holds nothing back";
 }
 
 }  // namespace

@@ -5,10 +5,12 @@
 #include "battle/hud/bestiary/QuickBestiaryPopup.h"
 #include "battle/scripting/CutSceneController.h"
 #include "battle/units/UnitsController.h"
+#include "combat/BattleEvents.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
 
 namespace Qarn {
 
@@ -18,6 +20,9 @@ void EnemyIndicatorController::OnStart() {
     FightController& fight = *FightController::Instance();
     fight.UnitsController().EnemyDispatched.Add(this, &EnemyIndicatorController::HandleEnemyDispatched);
     fight.FightStarted.Add(this, &EnemyIndicatorController::RemoveIndicators);
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    evtSlot_.SubscribeOn(BattleEndEvent::Name, {this, &EnemyIndicatorController::RemoveIndicators});
+    evtSlot_.SubscribeOn(BattleRestartEvent::Name, {this, &EnemyIndicatorController::RemoveIndicators});
 }
 
 void EnemyIndicatorController::HandleEnemyDispatched(const UnitType& type) {

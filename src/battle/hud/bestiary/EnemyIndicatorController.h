@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "battle/hud/bestiary/NewEnemyIndicator.h"
+#include "framework/events/Slot.h"
 #include "save/BestiaryProgress.h"
 
 namespace Qarn {
@@ -26,6 +27,7 @@ private:
     Engine::Ref<Engine::SceneObject> barParent_;
     std::vector<NewEnemyIndicator*> enemyGameBars_;  // in order of appearance
     BestiaryProgress knownEnemies_;                  // of a player without a save
+    Brimwick::Events::Slot evtSlot_;
 };
 
 }  // namespace Qarn
