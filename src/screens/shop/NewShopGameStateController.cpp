@@ -1,8 +1,10 @@
 #include "screens/shop/NewShopGameStateController.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "audio/AudioManager.h"
 #include "cards/ChestEvents.h"
-#include "cards/chests/ChestManager.h"
 #include "config/LibChestsData.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
@@ -31,27 +33,46 @@ void NewShopGameStateController::OnCreate() {
     auto& wheel = Part<ChestMultiRewardWheelSpinner>("Wheel");
     wheel.OnClaimReward.Add(this, &NewShopGameStateController::HandleMultiRewardClaim);
     wheel.Closed.Add(this, &NewShopGameStateController::CloseOverlay);
-    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
-    evtSlot_.SubscribeOn(ChestCountChangedEvent::Name, {this, &NewShopGameStateController::DrawChestsBadge});
+    for (UI::TabButton* tab : Tabs()) tab->Section()->BadgeChanged.Add(tab, &UI::TabButton::DrawSection);
 }
 
 void NewShopGameStateController::ObtainData(const std::shared_ptr<IGameStateData>& data) {
-    if (const auto* shop = dynamic_cast<const NewShopGameStateData*>(data.get())) focusChestId_ = shop->focusChestId;
+    if (const auto* shop = dynamic_cast<const NewShopGameStateData*>(data.get())) data_ = *shop;
 }
 
 void NewShopGameStateController::ShowMenu() {
     GameManager::Instance()->SpecialOffersManager()->EraseExpiredOffers();
     MenuGameStateController::ShowMenu();
-    auto& chests = Part<ShopChestsSection>("Chests");
-    chests.Refresh();
-    DrawChestsBadge();
+    for (UI::TabButton* tab : Tabs()) {
+        tab->Section()->Refresh();
+        tab->DrawSection();
+    }
     OfferwallManager::Instance().GetCredits();
-    chests.FocusOnChest(std::exchange(focusChestId_, ChestId::UNDEFINED));
+    OpenPage();
+}
+
+std::vector<UI::TabButton*> NewShopGameStateController::Tabs() const {
+    return Object().GetAllInChildren<UI::TabButton>(Engine::Search::All);
+}
+
+void NewShopGameStateController::OpenPage() {
+    const NewShopGameStateData wanted = std::exchange(data_, {});
+    const std::vector<UI::TabButton*> tabs = Tabs();
+    const auto isWanted = [&](const UI::TabButton* tab) {
+        return tab->Section()->Object().Name() == Engine::Enum::Name(wanted.shopCategory);
+    };
+    auto tab = std::ranges::find_if(tabs, isWanted);
+    if (tab == tabs.end()) {
+        tab =
+            std::ranges::find_if(tabs, [](auto* each) { return each->Object().IsActive() && each->BadgeCount() > 0; });
+    }
+    if (tab != tabs.end()) (*tab)->SetActive(true);
+    Part<ShopChestsSection>("Chests").FocusOnChest(wanted.focusChestId);
 }
 
 void NewShopGameStateController::HideMenu() {
     CloseOverlay();
-    Part<ShopChestsSection>("Chests").RecycleItems();
+    for (const UI::TabButton* tab : Tabs()) tab->Section()->RecycleItems();
     MenuGameStateController::HideMenu();
 }
 
@@ -92,11 +113,6 @@ void NewShopGameStateController::HandleRewardsGiverFinished(ChestId opened) {
     if (opened == ChestId::DAILY) TryRequestNotificationPermissionWithChest();
 }
 
-void NewShopGameStateController::DrawChestsBadge() {
-    if (!Object().IsActive()) return;
-    Part<UI::TabButton>("ChestsTab").SetRedBadge(GameManager::Instance()->ChestManager()->GetTotalBadgeCount());
-}
-
 // It covers the top panel, so that nothing leads away while a chest opens. The bars count up when the player sees them
 // again.
 void NewShopGameStateController::ShowOverlay(const char* name) {
@@ -126,7 +142,6 @@ void NewShopGameStateController::CloseOverlay() {
     GameManager::Instance()->AudioManager()->FadePlayMusic("map");
     Part<ShopChestsSection>("Chests").Refresh();
     GlobalNotifier::Instance().TriggerAndReport(ChestUnlockPanelHiddenEvent());
-    DrawChestsBadge();
 }
 
 void NewShopGameStateController::Fields(Engine::FieldReader& f) {

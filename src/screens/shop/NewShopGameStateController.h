@@ -13,6 +13,9 @@ namespace Qarn {
 namespace GameConfigs {
 struct LibChest;
 }
+namespace UI {
+class TabButton;
+}
 
 // The shop. One chest at a time is opened in front of it. NewShopGameStateData says where it begins.
 class NewShopGameStateController final : public MenuGameStateController {
@@ -30,12 +33,13 @@ private:
     void OpenChest(const GameConfigs::LibChest& chest);
     void HandleMultiRewardClaim(const ChestOpener::Choice& choice, const std::vector<std::size_t>& picked);
     void HandleRewardsGiverFinished(ChestId opened);
-    void DrawChestsBadge();
+    std::vector<UI::TabButton*> Tabs() const;
+    // Opens the page that the player has asked for, or the first one with something to do.
+    void OpenPage();
     void ShowOverlay(const char* name);
     void CloseOverlay();
 
-    ChestId focusChestId_ = ChestId::UNDEFINED;
-    Brimwick::Events::Slot evtSlot_;
+    NewShopGameStateData data_;
 };
 
 }  // namespace Qarn

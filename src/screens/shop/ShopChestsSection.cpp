@@ -64,6 +64,8 @@ void ShopChestsSection::RecycleItems() {
     chestMenuItems_.clear();
 }
 
+int ShopChestsSection::CountBadge() const { return GameManager::Instance()->ChestManager()->GetTotalBadgeCount(); }
+
 void ShopChestsSection::Refresh() {
     secondsSinceRefresh_ = 0;
     GameManager::Instance()->ChestManager()->UpdateChests();
@@ -73,6 +75,7 @@ void ShopChestsSection::Refresh() {
 // Builds the page anew only if it has other chests than before. So a chest that is claimed meanwhile changes nothing
 // but its number.
 void ShopChestsSection::Redraw() {
+    BadgeChanged();
     if (!Object().IsActive()) return;
     const auto shown =
         chestMenuItems_ | std::views::transform([](const ChestMenuItem* item) { return &item->ChestData(); });

@@ -21,7 +21,8 @@ public:
     Engine::Event<const GameConfigs::LibChest&> OpenRequested, Asked;
 
     // Claims chests that are due, and shows what the player has.
-    void Refresh();
+    void Refresh() override;
+    int CountBadge() const override;
     void RecycleItems() override;
     void SetScrollingEnabled(bool enabled) override;
     // Scrolls to a chest and expands it. Does nothing if the page doesn't have it.
@@ -30,10 +31,8 @@ public:
     void OnCreate() override;
     void OnUpdate(float dt) override;
 
-protected:
-    void PopulateItems() override;
-
 private:
+    void PopulateItems();
     void Redraw();
     void HandleItemFocus(ChestMenuItem& item, bool isExpanded);
     void FollowFocus();

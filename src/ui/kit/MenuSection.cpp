@@ -16,11 +16,6 @@ using namespace Engine;
 
 ENGINE_COMPONENT(MenuSection);
 
-void MenuSection::Init() {
-    PopulateHeader();
-    PopulateItems();
-}
-
 SceneObject& MenuSection::ItemsParent() const { return itemsScrollView_->Content().Object(); }
 
 // Items that were just added have no positions until they are arranged. An item that is nearly there isn't animated.

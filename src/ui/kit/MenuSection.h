@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -10,11 +11,18 @@ class ScrollView;
 namespace Qarn {
 
 // Base class of the pages of the shop and similar screens: a header and a row of items, which scrolls if it is wider
-// than the page. A section finds its screen's controller with Object().GetInParents.
+// than the page. A section finds its screen's controller with Object().GetInParents. Its tab and the menu ask it for
+// all that they need to know, so that a new page changes neither.
 class MenuSection : public Engine::Component {
 public:
-    virtual void Init();
-    // Returns the items to their pools when the page is left.
+    // Raised when the number on its tab may have changed.
+    Engine::Event<> BadgeChanged;
+    // Whether the player sees its tab, and the number on it.
+    virtual bool IsAvailable() const { return true; }
+    virtual int CountBadge() const { return 0; }
+    // Called when the menu is shown, also for pages behind other tabs.
+    virtual void Refresh() {}
+    // Called when the menu is left.
     virtual void RecycleItems() {}
 
     // Called by tutorials to lock and unlock the row. Does nothing unless the section overrides it.
@@ -29,9 +37,6 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 protected:
-    virtual void PopulateHeader() {}
-    virtual void PopulateItems() {}
-
     Engine::ScrollView& ItemsScrollView() const { return *itemsScrollView_; }
     Engine::SceneObject& ItemsParent() const;
 

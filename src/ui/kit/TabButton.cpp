@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Toggle.h"
 #include "framework/extensions/EngineExtensions.h"
+#include "ui/kit/MenuSection.h"
 #include "ui/kit/RedBadge.h"
 
 namespace Qarn::UI {
@@ -32,6 +33,17 @@ void TabButton::SetTitle(const std::string& titleKey) {
 void TabButton::SetRedBadge(int count) {
     badgeCount_ = count;
     Object().Find("Badge")->Require<RedBadge>().Draw(count);
+}
+
+MenuSection* TabButton::Section() const {
+    const Engine::SceneObject* page = Object().Require<Engine::Toggle>().Page();
+    return page ? page->Get<MenuSection>() : nullptr;
+}
+
+void TabButton::DrawSection() {
+    const MenuSection& section = *Section();
+    Object().SetActive(section.IsAvailable());
+    SetRedBadge(section.CountBadge());
 }
 
 }  // namespace Qarn::UI

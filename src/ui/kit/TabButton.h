@@ -8,6 +8,10 @@ namespace Engine {
 class Sprite;
 }
 
+namespace Qarn {
+class MenuSection;
+}
+
 namespace Qarn::UI {
 
 // Component of ui/controls/Tab and IconTab: a tab with a badge that counts what there is to do on its page.
@@ -19,6 +23,9 @@ public:
     void SetTitle(const std::string& titleKey);
 
     void SetRedBadge(int count);
+    // Shows the tab if its page is available, with the number of the page.
+    void DrawSection();
+    MenuSection* Section() const;  // null if its page isn't one
     int BadgeCount() const { return badgeCount_; }
 
 private:

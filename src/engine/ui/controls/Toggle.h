@@ -12,6 +12,7 @@ public:
     Event<bool> Changed;
 
     bool IsOn() const { return on_; }
+    SceneObject* Page() const { return page_.Get(); }
     void SetOn(bool on);
 
     void OnEnable() override { ShowState(); }
