@@ -1,5 +1,6 @@
 #pragma once
 
+#include <bit>
 #include <cstddef>
 #include <functional>
 #include <initializer_list>
@@ -9,12 +10,28 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
-#include <unordered_set>
+#include <unordered_map>
 #include <utility>
 
 #include "engine/base/Enum.h"
 
 namespace Engine {
+
+// Finds the items of an OrderedMap or OrderedSet by the hash of their keys. All maps share this class, because a hash
+// table for each of them takes long to compile.
+class HashIndex {
+public:
+    using IsItem = bool (*)(void* item, const void* key);
+
+    void Add(std::size_t hash, void* item);
+    void Remove(std::size_t hash, const void* item);
+    // Returns null if there is none.
+    void* Find(std::size_t hash, IsItem isItem, const void* key) const;
+    void Swap(HashIndex& other) noexcept { items_.swap(other.items_); }
+
+private:
+    std::unordered_multimap<std::size_t, void*> items_;
+};
 
 // Base of OrderedMap and OrderedSet: items in the order in which they were added, found by key. An item's address stays
 // valid until it is removed.
@@ -28,7 +45,7 @@ public:
 
     OrderedItems() = default;
     OrderedItems(const OrderedItems& other) : items_(other.items_) {
-        for (auto item = items_.begin(); item != items_.end(); ++item) index_.insert(item);
+        for (auto item = items_.begin(); item != items_.end(); ++item) AddToIndex(item);
     }
     OrderedItems(OrderedItems&& other) noexcept { Swap(other); }
     OrderedItems& operator=(OrderedItems other) noexcept {
@@ -38,15 +55,15 @@ public:
 
     std::size_t Size() const { return items_.size(); }
     bool IsEmpty() const { return items_.empty(); }
-    bool Contains(KeyView key) const { return index_.contains(key); }
+    bool Contains(KeyView key) const { return FindItem(key); }
 
     // False if there is no such key.
     bool Remove(KeyView key) {
-        const auto found = index_.find(key);
-        if (found == index_.end()) return false;
-        const Iterator item = *found;
-        index_.erase(found);
-        items_.erase(item);
+        const std::size_t hash = Hash(key);
+        void* found = index_.Find(hash, &IsItem, &key);
+        if (!found) return false;
+        index_.Remove(hash, found);
+        items_.erase(std::bit_cast<Iterator>(found));
         return true;
     }
     void Clear() {
@@ -62,14 +79,14 @@ public:
 
 protected:
     Item* FindItem(KeyView key) const {
-        const auto found = index_.find(key);
-        return found == index_.end() ? nullptr : &**found;
+        void* found = index_.Find(Hash(key), &IsItem, &key);
+        return found ? &*std::bit_cast<Iterator>(found) : nullptr;
     }
 
     template <class... Arguments>
     Item& Append(Arguments&&... arguments) {
         Item& item = items_.emplace_back(std::forward<Arguments>(arguments)...);
-        index_.insert(std::prev(items_.end()));
+        AddToIndex(std::prev(items_.end()));
         return item;
     }
 
@@ -78,7 +95,6 @@ protected:
 private:
     using Iterator = typename std::list<Item>::iterator;
 
-    static KeyView KeyOf(KeyView key) { return key; }
     static KeyView KeyOf(Iterator item) {
         if constexpr (std::is_same_v<Key, Item>) {
             return *item;
@@ -86,21 +102,18 @@ private:
             return item->first;
         }
     }
-    struct Hash {
-        using is_transparent = void;
-        std::size_t operator()(const auto& key) const { return std::hash<std::remove_cvref_t<KeyView>>()(KeyOf(key)); }
-    };
-    struct Equal {
-        using is_transparent = void;
-        bool operator()(const auto& a, const auto& b) const { return KeyOf(a) == KeyOf(b); }
-    };
+    static std::size_t Hash(KeyView key) { return std::hash<std::remove_cvref_t<KeyView>>()(key); }
+    static bool IsItem(void* item, const void* key) {
+        return KeyOf(std::bit_cast<Iterator>(item)) == *static_cast<const std::remove_reference_t<KeyView>*>(key);
+    }
+    void AddToIndex(Iterator item) { index_.Add(Hash(KeyOf(item)), std::bit_cast<void*>(item)); }
 
     void Swap(OrderedItems& other) noexcept {
         items_.swap(other.items_);
-        index_.swap(other.index_);
+        index_.Swap(other.index_);
     }
 
-    std::unordered_set<Iterator, Hash, Equal> index_;
+    HashIndex index_;  // has iterators as pointers
 };
 
 // A hash map that iterates in the order in which its keys were added: for (auto& [key, value] : map).
