@@ -226,13 +226,22 @@ protected:
     // How many enemies stand within a radius of one that is hit.
     static float Reached(float radius) { return 1 + radius / 50; }
 
-    // Damage a second of a tower whose reach is that of an archer.
-    float Strength(const SlugType& slug, float reload, float range) const {
-        float hits = Reached(slug.blast), leap = 1;
-        for (int i = 0; i < slug.chainCount; ++i) hits += leap *= slug.chainAmplify;
-        return Taken(slug.damage + slug.intervalDamage) * hits / reload * range / 205;
+    // Who is held for a second takes the damage of another archer as strong as the card.
+    static float DamageWhileHeld(float seconds, const Card& card) {
+        return seconds * 8 * static_cast<float>(card.Score()) / 100;
     }
 
+    // Damage a second of a tower whose reach is that of an archer.
+    float Strength(const Card& card, const SlugType& slug, float reload, float range) const {
+        float hits = Reached(slug.blast), leap = 1;
+        for (int i = 0; i < slug.chainCount; ++i) hits += leap *= slug.chainAmplify;
+        const float held =
+            std::min(slug.modDuration, reload) * (slug.hasFreezeModifier ? 1 : std::max(-slug.speedModifier, 0.0f));
+        const float damage = Taken(slug.damage + slug.intervalDamage) + DamageWhileHeld(held, card);
+        return damage * hits / reload * range / 205;
+    }
+
+    // Health that a hero gives to another counts like damage.
     float Strength(const UnitType& hero) const {
         const auto damage = [&](UnitActionType type, const Damage& hit) {
             const UnitAction* attack = hero.GetAction(type, 0);
@@ -240,7 +249,8 @@ protected:
         };
         const float melee = damage(UnitActionType::MELEE_ATTACK, hero.GetAverageMeleeDamage());
         const float ranged = damage(UnitActionType::RANGED_ATTACK, hero.GetAverageRangedDamage());
-        return std::max(melee, ranged) + hero.health / 100;
+        const float healing = hero.auraHasHeal ? hero.auraHealPoints / hero.auraInterval : 0;
+        return std::max(melee, ranged) + healing + hero.health / 100;
     }
 
     // What a card gives for 100 mana, in parts of what its score promises.
@@ -268,7 +278,7 @@ TEST_F(Balance, TowersAndHeroesAreWorthTheirMana) {
         if (!tower) return;
         EXPECT_TRUE(tower->versusAIHints.HasFlag(VersusAIMask::LAST_RESORT));
         const float reload = tower->reload + tower->reloadRandom / 2;
-        EXPECT_THAT(Worth(card, Strength(tower->slugs.at(0).type, reload, tower->maxRange), cost),
+        EXPECT_THAT(Worth(card, Strength(card, tower->slugs.at(0).type, reload, tower->maxRange), cost),
                     IsAbout(StrengthFor100Mana));
 
         // With all upgrades that this card has.
@@ -284,7 +294,8 @@ TEST_F(Balance, TowersAndHeroesAreWorthTheirMana) {
                 EXPECT_GT(level.cost, 0);
             }
         }
-        EXPECT_THAT(Worth(card, Strength(slug.type, fullReload, fullRange), fullCost), IsAbout(StrengthFor100Mana));
+        EXPECT_THAT(Worth(card, Strength(card, slug.type, fullReload, fullRange), fullCost),
+                    IsAbout(StrengthFor100Mana));
     });
 }
 
@@ -294,8 +305,7 @@ TEST_F(Balance, SpellsAreWorthTheirMana) {
         const SpellType* spell = card.GetSpellType();
         const CardBaseId id = card.CardDescriptor().base.baseId;
         if (id != CardBaseId::SPELL_METEOR_STRIKE && id != CardBaseId::SPELL_FREEZE) return;
-        // Who is held for a second takes the damage of another archer.
-        const float held = spell->duration * 8 * static_cast<float>(card.Score()) / 100;
+        const float held = DamageWhileHeld(spell->duration, card);
         const float damage = Taken(spell->damage) * static_cast<float>(spell->attacks) + Taken(spell->intervalDamage);
         EXPECT_THAT(Worth(card, (damage + held) * Reached(spell->radius), spell->CastingCost()),
                     IsAbout(DamageFor100Mana));
