@@ -21,6 +21,15 @@ TEST(CardRanks, EachRankHasItsFiles) {
                     Pair("tower/bow_1_2_min.txt", "score 20\nrange 90\npng bow_2.png\n")));
 }
 
+TEST(CardRanks, TwinsAreStrongerAndOtherwiseTheSame) {
+    EXPECT_THAT(
+        BuildRankFiles("rank 1 2\ntwin 1.5\nbonus b icon x\ncard tower/bow 1+3 b score 10* | range 80"),
+        ElementsAre(Pair("tower/bow_1.txt", "dup_bonus b icon x\n"), Pair("tower/bow_1_1_max.txt", "score 20\n"),
+                    Pair("tower/bow_1_1_min.txt", "score 10\nrange 80\n"),
+                    Pair("tower/bow_3.txt", "dup_bonus b icon x\n"), Pair("tower/bow_3_1_max.txt", "score 30\n"),
+                    Pair("tower/bow_3_1_min.txt", "score 15\nrange 80\n")));
+}
+
 TEST(CardRanks, UpgradesHaveAPriceUpToTheLastLevelAndRank) {
     const std::string rows =
         BuildRankFiles("rank 1 1\nrank 1 1\nupgrade common level 0/1 30/20 | rank 2 5 | convert 0 7")

@@ -70,6 +70,8 @@ public:
     void Read(const Words& words) {
         if (words[0] == "rank" && words.size() == 3) {
             ranks_.push_back({Number(words[1]), Number(words[2])});
+        } else if (words[0] == "twin" && words.size() == 2) {
+            twin_ = Number(words[1]);
         } else if (words[0] == "bonus" && words.size() > 2) {
             bonuses_.emplace(words[1], Engine::Join(Words(words.begin() + 1, words.end()), " "));
         } else if (words[0] == "card" && words.size() > 4) {
@@ -77,15 +79,22 @@ public:
         } else if (words[0] == "upgrade" && std::ranges::count(words, "|") == 2) {
             AddUpgrades(words);
         } else {
-            throw std::invalid_argument("a row is a rank, a bonus, a card or an upgrade");
+            throw std::invalid_argument("a row is a rank, a twin, a bonus, a card or an upgrade");
         }
     }
 
     std::map<std::string, std::string> files;
 
 private:
+    // With the rarities "1+3" it adds a card and its twin, whose growing stats are higher.
     void AddCard(const Words& words) {
-        const std::string rarity = fmt::format("{}_{}", words[1], words[2]);
+        double strength = 1;
+        for (const std::string_view rarity : Engine::Split(words[2], '+')) {
+            AddCard(words, fmt::format("{}_{}", words[1], rarity), strength);
+            strength *= twin_;
+        }
+    }
+    void AddCard(const Words& words, const std::string& rarity, double strength) {
         const auto bonus = bonuses_.find(words[3]);
         if (bonus == bonuses_.end()) throw std::invalid_argument(fmt::format("there is no bonus '{}'", words[3]));
         if (!files.emplace(rarity + ".txt", "dup_bonus " + bonus->second + '\n').second) {
@@ -96,10 +105,10 @@ private:
             std::string& first = files[fmt::format("{}_{}_min.txt", rarity, i + 1)];
             std::string& last = files[fmt::format("{}_{}_max.txt", rarity, i + 1)];
             for (const Words& row : rows) {
-                first += FillRow(row, i, ranks_[i].first);
+                first += FillRow(row, i, strength * ranks_[i].first);
                 // The game reads the file of the last level on top of that of the first, so only growing rows are
                 // needed.
-                if (std::ranges::any_of(row, Grows)) last += FillRow(row, i, ranks_[i].last);
+                if (std::ranges::any_of(row, Grows)) last += FillRow(row, i, strength * ranks_[i].last);
             }
         }
     }
@@ -118,6 +127,7 @@ private:
     }
 
     std::vector<Rank> ranks_;
+    double twin_ = 1;
     std::map<std::string, std::string, std::less<>> bonuses_;
 };
 
