@@ -89,7 +89,7 @@ void RewardPopups::GainMany() { Gain(30); }
 void RewardPopups::ReachMilestone() {
     OpenSwordsAnimationRewardPopup(UI::TextMessageConfig{{"CAMPAIGN_MILL"}, {"UI_MENUSCENE_MILESTONE_REACHED"}},
                                    Loot(5))
-        .SetPicture("stage/campaign_mill");
+        .SetPicture("landmarks/campaign_mill");
 }
 
 void RewardPopups::ExchangeDuplicates() {

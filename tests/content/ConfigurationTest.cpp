@@ -153,7 +153,7 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
         {"DashboardFeatureChestAdImage", isSpriteOf("ui")},
         {"Standard", isSpriteOf("map")},
         {"RewardsLayerCategoryIcon", isSpriteOf("map")},
-        {"IslandSpriteName", isSpriteOf("stage")},
+        {"IslandSpriteName", isSpriteOf("islands")},
         {"RequiredCampaignIds", isCampaign},
         {"DashboardRequiredCampaignId", isCampaign},
         {"DifficultySwitchRequiredCampaignId", isCampaign},

@@ -18,7 +18,7 @@ ENGINE_COMPONENT(CampaignIsland);
 void CampaignIsland::Init(const GameConfigs::LibCampaignIsland& island) {
     RequireBelow(Object(), "Land")
         .Require<Engine::Image>()
-        .SetSprite(Engine::Sprite::Find("stage/" + island.islandSpriteName));
+        .SetSprite(Engine::Sprite::Find("islands/" + island.islandSpriteName));
 }
 
 void CampaignIsland::DrawCampaigns(const std::vector<const GameConfigs::LibCampaign*>& campaigns) {

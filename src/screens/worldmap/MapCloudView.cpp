@@ -61,6 +61,16 @@ void MapCloudView::SetLandmark(Engine::Sprite sprite, const Vec2& position) {
     landmarkPosition_ = position;
 }
 
+// Whether the cell and those on which its shadow falls are full of clouds.
+static bool IsBuried(const CloudsController& clouds, int x, int y) {
+    constexpr int ShadowCells = 2;
+    if (y < ShadowCells) return false;
+    for (int below = 0; below <= ShadowCells; ++below) {
+        if (clouds.ShapeOf({x, y - below}) != FullCell) return false;
+    }
+    return true;
+}
+
 // Cells that are full of clouds and stand side by side are drawn as one.
 void MapCloudView::Redraw(const CloudsController& clouds, const GameConfigs::LibWorldMapData& configuration) {
     constexpr std::array Radii{34.0f, 44.0f, 58.0f};
@@ -81,13 +91,15 @@ void MapCloudView::Redraw(const CloudsController& clouds, const GameConfigs::Lib
             if (variants.empty()) continue;
             const auto& variant = variants[static_cast<std::size_t>(5 * (x + y)) % variants.size()];
             Rect area{corner, {}};
-            while (shape == FullCell && x + 1 < clouds.Cells().x && clouds.ShapeOf({x + 1, y}) == FullCell) {
+            const bool isBuried = IsBuried(clouds, x, y);
+            while (shape == FullCell && x + 1 < clouds.Cells().x && clouds.ShapeOf({x + 1, y}) == FullCell &&
+                   IsBuried(clouds, x + 1, y) == isBuried) {
                 if (HasPuff(clouds.CornerOf({++x, y}))) puffs_.push_back(clouds.CornerOf({x, y}));
             }
             area.max = clouds.CornerOf({x + 1, y + 1});
             if (variant.flipX) std::swap(area.min.x, area.max.x);
             if (variant.flipY) std::swap(area.min.y, area.max.y);
-            pieces_.push_back({SpriteOf(variant.idx), area});
+            pieces_.push_back({SpriteOf(variant.idx), area, isBuried});
         }
     }
 }
@@ -104,6 +116,7 @@ void MapCloudView::Draw(Engine::Painter& painter) {
         if (&coat == &Coats.front() && !hasShadow_) continue;
         const Engine::Mat4 transform = glm::translate(Object().LocalToWorld(), Vec3(coat.offset, 0));
         for (const Piece& piece : pieces_) {
+            if (piece.isBuried && &coat != &Coats.back()) continue;
             if (piece.sprite) Engine::SpriteShape{piece.sprite, piece.area, transform, coat.color}.Draw(painter);
         }
         if (&coat == &Coats.front()) continue;  // balls overlap, which would show in the shadow

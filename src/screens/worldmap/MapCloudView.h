@@ -32,6 +32,7 @@ private:
     struct Piece {
         Engine::Sprite sprite;
         Engine::Rect area;  // mirrored if min and max are swapped
+        bool isBuried;      // whether its lower coats are under other clouds
     };
 
     struct Ball {

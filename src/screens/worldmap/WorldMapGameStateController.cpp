@@ -293,7 +293,7 @@ void WorldMapGameStateController::ShowNextLandmark() {
         return node.HasFlag(MapNodeFlag::MAPNODE_BIT_MILESTONE) && !(progress && progress->IsShown());
     });
     if (next == nodes.end()) return cloudView_->SetLandmark({}, {0, 0});
-    cloudView_->SetLandmark(Engine::Sprite::Find("stage/" + Engine::ToLower(next->nameKey)), next->pos);
+    cloudView_->SetLandmark(Engine::Sprite::Find("landmarks/" + Engine::ToLower(next->nameKey)), next->pos);
 }
 
 void WorldMapGameStateController::ClearCloud(const MapNodeView& view, bool animate) {

@@ -30,7 +30,7 @@ bool HasAllStars(const WorldProgress& world, const std::string& mapFile) {
 ClaimedReward ForMilestone(const LibCampaignMilestone& milestone, RewardItemList rewards) {
     return {.texts = {{milestone.title}, {"UI_MENUSCENE_MILESTONE_REACHED"}},
             .rewards = std::move(rewards),
-            .picture = "stage/" + Engine::ToLower(milestone.title)};
+            .picture = "landmarks/" + Engine::ToLower(milestone.title)};
 }
 
 // Claims the reward of the first grade that the player has completed.
