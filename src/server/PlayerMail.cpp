@@ -77,6 +77,8 @@ void CheckGift(const Json& json, const GameConfigs::LibraryManager& configuratio
     for (const RewardItem& reward : rewards) {
         if (reward.count < 1) throw std::invalid_argument("a gift needs a count above 0");
         const auto* card = std::get_if<FuseEvolveCardIdent>(&reward.id);
+        // Amounts can't grow beyond two billions, and the game adds cards one by one.
+        if (reward.count > (card ? 1000 : 1'000'000)) throw std::invalid_argument("that is too much for a gift");
         if (card && !Exists(*card, configuration)) throw std::invalid_argument("there is no such card");
     }
 }

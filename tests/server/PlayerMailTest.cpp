@@ -32,13 +32,16 @@ TEST(PlayerMailTest, RefusesWhatTheGameWouldNotUnderstand) {
           R"({"Gifts": [{"Type": "GIVE_CURRENCY", "CurrencyType": "Gems", "Cuont": 5}]})",
           R"({"Gifts": [{"Type": "GIVE_CURRENCY", "CurrencyType": "Gems", "Count": -5}]})",
           R"({"Gifts": [{"Type": "GIVE_CURRENCY", "CurrencyType": "Gems", "Count": 99999999999}]})",
+          R"({"Gifts": [{"Type": "GIVE_CURRENCY", "CurrencyType": "Gems", "Count": 2147483647}]})",
           R"({"News": [{"Titles": {"English": "Hello"}}], "Gitfs": []})",
           R"({"Gifts": [{"Type": "GIVE_IAP", "ProductIdentifier": "the moon"}]})",
           R"({"Gifts": [{"Type": "GIVE_IAP", "ProductIdentifier": "offer_welcome_back"}]})",
           R"({"Gifts": [{"Player": "", "Type": "GIVE_CURRENCY", "CurrencyType": "Gems", "Count": 5}]})",
           R"({"Gifts": [{"RewardItemList": {"RewardItems": [{"Type": "GOLD", "Count": 5}, {"Type": "GLOD"}]}}]})",
           R"({"Gifts": [{"RewardItemList": {"RewardItems": [{"Type": "CARD", "Params": {"Base": "TOWER_ARCHER",
-                "Rarity": "MYTHIC"}}]}}]})"}) {
+                "Rarity": "MYTHIC"}}]}}]})",
+          R"({"Gifts": [{"RewardItemList": {"RewardItems": [{"Type": "CARD", "Count": 5000,
+                "Params": {"Base": "TOWER_ARCHER", "Rarity": "COMMON"}}]}}]})"}) {
         EXPECT_THROW(parse(file), std::exception) << file;
     }
 }

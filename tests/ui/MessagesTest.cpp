@@ -7,8 +7,11 @@
 #include "config/LibraryManager.h"
 #include "engine/App.h"
 #include "engine/Screen.h"
+#include "engine/draw/Camera.h"
+#include "engine/files/Assets.h"
 #include "engine/input/Touches.h"
 #include "engine/scene/Scene.h"
+#include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"
@@ -49,6 +52,20 @@ protected:
 
     Engine::App app_;
 };
+
+TEST_F(MessagesTest, TouchesDoNotGoThroughAnyPopup) {
+    Engine::Await(app_, GameManager::Instance()->ConfigurationLoaded());
+    Engine::Camera::All().back()->Object().Add<Engine::TouchLayer>();
+    for (const std::string& path : Engine::Assets::Keys(Engine::Template::Files)) {
+        if (!path.starts_with(PopupManager::POPUP_PREFABS_RESOURCES_PATH)) continue;
+        Engine::SceneObject& popup =
+            Instantiate(Engine::Template::Require(path), &PopupManager::Instance()->GetPopupsHolder());
+        app_.Step(0.3f);
+        const Engine::SceneObject* touched = Engine::Touches::ObjectAt({30, 768});
+        EXPECT_TRUE(touched && touched->IsChildOf(popup)) << path;
+        DestroyNow(popup);
+    }
+}
 
 TEST_F(MessagesTest, ShowTranslatedAndRawTexts) {
     const auto& translated =

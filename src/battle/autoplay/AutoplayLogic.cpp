@@ -32,11 +32,11 @@ void AutoplayLogic::UpdateTick(float dt) {
     ControlHeroes();
     WaveController& waves = fight_.WaveController();
     if (!fight_.BattleStarted()) {
-        waves.CallWaveButtonClicked();
+        waves.CallWave();
         updateTimer_ = UPDATE_INTERVAL;
         return;
     }
-    if (waves.CanCallWave() && !HasFreeEnemy()) waves.CallWaveButtonClicked();
+    if (waves.CanCallWave() && !HasFreeEnemy()) waves.CallWave();
     updateTimer_ -= dt;
     if (updateTimer_ <= 0) updateTimer_ = Decide();
 }

@@ -71,12 +71,15 @@ void WaveController::SpawnUnits() {
 }
 
 bool WaveController::CanCallWave() const {
-    if (!currentWaveData_ || fight_.BattlePaused() || fight_.BattleEnded() || fight_.BattleTimer().Stalled())
-        return false;
+    if (!currentWaveData_ || fight_.BattleEnded() || fight_.BattleTimer().Stalled()) return false;
     return !fight_.BattleStarted() || fight_.BattleTimer().BattleTime() < currentWaveStartTime_;
 }
 
 void WaveController::CallWaveButtonClicked() {
+    if (!fight_.BattlePaused()) CallWave();
+}
+
+void WaveController::CallWave() {
     if (!CanCallWave()) return;
     const float early = std::max(currentWaveStartTime_ - fight_.BattleTimer().BattleTime(), 0.0f);
     currentWaveStartTime_ = fight_.BattleTimer().BattleTime();

@@ -22,6 +22,8 @@ public:
     void UpdateTick(float dt);
     // Lets the next wave come at once. The first call starts the battle.
     void CallWaveButtonClicked();
+    // The same for the automaton, which also acts in the step in which a pause begins.
+    void CallWave();
 
     std::int32_t CurrentWaveIndex() const { return currentWaveIndex_; }
     bool CurrentWaveStarted() const { return currentWaveStarted_; }

@@ -59,7 +59,9 @@ void Report(ChestId id, std::int32_t count, const RewardItemList& rewards,
         if (newCard && game.SpecialOffersManager()) game.SpecialOffersManager()->ProcessCardOffer(*newCard);
     });
     Engine::CatchAndReport([&] {
-        if (game.ApiServer()) game.ApiServer()->ReportChest(id, count);
+        if (game.ApiServer()) {
+            game.ApiServer()->ReportChest(id, count).Catch([](std::exception_ptr) {});  // the failure was logged
+        }
         const GameConfigs::LibChest* chest = FindChest(id);
         if (!chest || chest->trackName.empty()) return;
         for (std::int32_t i = 0; i < count; ++i) {

@@ -43,6 +43,7 @@ void SessionManager::StartupServerFlow(const std::string& serverAddress) {
 }
 
 void SessionManager::LoadPlayer() {
+    if (failurePopup_) failurePopup_->Close();  // it would stay over the lobby
     mustLoadAgain_ = isLoading_;
     if (std::exchange(isLoading_, true)) return;
     game_.LoadPlayer(serverAddress_)
@@ -122,6 +123,7 @@ void SessionManager::HandleFailure(std::exception_ptr error, std::function<void(
     ErrorHandlerManager* errors = game_.ErrorHandlerManager();
     if (errors && errors->HandleFinalFailure(error)) return;
     NetworkErrorPopup& popup = OpenNetworkErrorPopup();
+    failurePopup_ = &popup;
     popup.ClickedButton.Add(this, [&popup, retry = std::move(retry)] {
         popup.Close();
         retry();

@@ -10,6 +10,7 @@
 namespace Qarn {
 
 class GameManager;
+class NetworkErrorPopup;
 
 // Brings the player into the lobby: when the game starts, and when their account has changed. Whatever fails ends in a
 // popup, from which they can go on.
@@ -37,6 +38,7 @@ private:
     std::string serverAddress_;
     bool isLoading_ = false;      // an account, or a new one
     bool mustLoadAgain_ = false;  // the account has changed meanwhile
+    Engine::Ref<NetworkErrorPopup> failurePopup_;
 };
 
 }  // namespace Qarn

@@ -39,14 +39,15 @@ void PanelsManager::AddBottomButtonsPanel(Engine::SceneObject& menu, bool animat
     BottomButtonsPanel().Show(animate);
 }
 
+// One that is sliding out can still be hidden at once: before a scene changes, nobody may tap its buttons.
 void PanelsManager::ReturnTopPanel(bool animate) {
-    if (!topPanel_ || topPanel_->Object().Parent() == &Object()) return;
+    if (!topPanel_ || (animate && topPanel_->Object().Parent() == &Object())) return;
     topPanel_->Object().SetParent(&Object(), Keep::Local);
     topPanel_->Hide(animate);
 }
 
 void PanelsManager::ReturnBottomButtonsPanel(bool animate) {
-    if (!bottomButtonsPanel_ || bottomButtonsPanel_->Object().Parent() == &Object()) return;
+    if (!bottomButtonsPanel_ || (animate && bottomButtonsPanel_->Object().Parent() == &Object())) return;
     bottomButtonsPanel_->Object().SetParent(&Object(), Keep::Local);
     bottomButtonsPanel_->Hide(animate);
 }
