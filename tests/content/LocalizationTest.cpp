@@ -72,7 +72,9 @@ TEST_F(ShippedLanguages, HaveTheKeysPlaceholdersAndTagsOfEnglish) {
     const Texts english = TableOf(Engine::Assets::RequireText("Localization/en"));
     for (const auto& [code, table] : Engine::Assets::Texts("Localization")) {
         const GameLanguage language = LocalizationManager::GetLanguageForLanguageCode(code);
-        for (const auto& [key, text] : TableOf(table)) {
+        const Texts texts = TableOf(table);
+        for (const auto& [key, text] : english) EXPECT_TRUE(texts.Find(key)) << code << " lacks " << key;
+        for (const auto& [key, text] : texts) {
             SCOPED_TRACE(code + ": " + key);
             EXPECT_EQ(MissingLetters(language, text), "");
             const std::string* original = english.Find(key);
