@@ -9,9 +9,9 @@
 #include "engine/App.h"
 #include "engine/Screen.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/controls/Toggle.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
 #include "screens/cards/CardGrid.h"
 #include "screens/cards/CardsGameStateController.h"
@@ -43,11 +43,8 @@ public:
         cards.resize(300);
         screen = &Instantiate(Engine::Template::Require("screens/Cards/Cards")).Require<CardsGameStateController>();
         screen->ShowMenu();
-        Part("Cards").Require<CardGrid>().SetCards(cards);
+        screen->Part<CardGrid>("Cards").SetCards(cards);
         app.Step(Frame);
-    }
-    Engine::SceneObject& Part(const char* name) const {
-        return Brimwick::Extensions::RequireBelow(screen->Object(), name);
     }
 
     Engine::App app;
@@ -65,7 +62,7 @@ void OpenInventoryPage(benchmark::State& state) {
     auto& screen = Instantiate(Engine::Template::Require("screens/Inventory/Inventory"));
     screen.Require<InventoryGameStateController>().ShowMenu();
     const auto open = [&](const char* page) {
-        Brimwick::Extensions::RequireBelow(screen, page).Require<Engine::Toggle>().SetOn(true);
+        screen.Part<Engine::Toggle>(page).SetOn(true);
         collection.app.Step(Frame);
     };
     for (auto _ : state) {
@@ -86,7 +83,7 @@ void OpenCollection(benchmark::State& state) {
         collection.app.Step(Frame);
         state.ResumeTiming();
         collection.screen->ShowMenu();
-        collection.Part("Cards").Require<CardGrid>().SetCards(collection.cards);
+        collection.screen->Part<CardGrid>("Cards").SetCards(collection.cards);
         collection.app.Step(Frame);
     }
 }
@@ -95,7 +92,7 @@ BENCHMARK(OpenCollection)->Unit(benchmark::kMillisecond);
 // Should take less than 2 ms.
 void FilterCollection(benchmark::State& state) {
     Collection collection;
-    auto& toggle = collection.Part("TOWER").Require<Engine::Toggle>();
+    auto& toggle = collection.screen->Part<Engine::Toggle>("TOWER");
     for (auto _ : state) toggle.SetOn(!toggle.IsOn());
 }
 BENCHMARK(FilterCollection)->Unit(benchmark::kMillisecond);
@@ -103,7 +100,7 @@ BENCHMARK(FilterCollection)->Unit(benchmark::kMillisecond);
 // A frame of a fast swipe. Should take less than 0.5 ms.
 void SwipeCollection(benchmark::State& state) {
     Collection collection;
-    auto& grid = collection.Part("Cards").Require<CardGrid>();
+    auto& grid = collection.screen->Part<CardGrid>("Cards");
     float position = 0, step = 0.005f;  // 85 units a frame
     for (auto _ : state) {
         if (position + step > 1 || position + step < 0) step = -step;

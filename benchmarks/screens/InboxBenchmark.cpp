@@ -41,7 +41,7 @@ public:
 void OpenInbox(benchmark::State& state) {
     FullInbox player;
     for (auto _ : state) {
-        auto& popup = UI::PopupManager::Instance()->OpenPopup(UI::PopupType::InboxPopup);
+        auto& popup = UI::OpenPopup("InboxPopup");
         player.app.Step(0.016f);
         state.PauseTiming();
         popup.CloseInstantly();
@@ -56,7 +56,7 @@ void AddRowsToOpenInbox(benchmark::State& state) {
     FullInbox player;
     for (auto _ : state) {
         state.PauseTiming();
-        auto& popup = UI::PopupManager::Instance()->OpenPopup(UI::PopupType::InboxPopup);
+        auto& popup = UI::OpenPopup("InboxPopup");
         player.app.Step(0.016f);
         state.ResumeTiming();
         player.app.Step(0.016f);
@@ -71,7 +71,7 @@ BENCHMARK(AddRowsToOpenInbox)->Unit(benchmark::kMillisecond);
 // In the open inbox, with the popup that shows the gifts. Should take less than 3 ms.
 void ClaimGift(benchmark::State& state) {
     FullInbox player;
-    UI::PopupManager::Instance()->OpenPopup(UI::PopupType::InboxPopup);
+    UI::OpenPopup("InboxPopup");
     for (int frame = 0; frame < 60; ++frame) player.app.Step(0.016f);
     for (auto _ : state) {
         const std::vector<std::string> id = {InboxManager::ClaimableMessages().front()};

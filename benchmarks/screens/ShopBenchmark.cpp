@@ -39,9 +39,6 @@ public:
         screen->ShowMenu();
         app.Step(Frame);
     }
-    Engine::SceneObject& Part(const char* name) const {
-        return Brimwick::Extensions::RequireBelow(screen->Object(), name);
-    }
 
     Engine::App app;
     NewShopGameStateController* screen = nullptr;
@@ -64,9 +61,9 @@ BENCHMARK(OpenShop)->Unit(benchmark::kMillisecond);
 // Draws all that will ride past, with the first frame. Should take less than 8 ms.
 void StartWheel(benchmark::State& state) {
     Shop shop;
-    shop.Part("Wheel").SetActive(true);
+    shop.screen->Part("Wheel").SetActive(true);
     for (auto _ : state) {
-        shop.Part("Wheel").Require<ChestMultiRewardWheelSpinner>().InitCardWheel(ChestId::GOLD);
+        shop.screen->Part<ChestMultiRewardWheelSpinner>("Wheel").InitCardWheel(ChestId::GOLD);
         shop.app.Step(Frame);
     }
 }
@@ -76,8 +73,8 @@ BENCHMARK(StartWheel)->Unit(benchmark::kMillisecond);
 void OpenChests(benchmark::State& state) {
     constexpr int Frames = 360;
     Shop shop;
-    shop.Part("Opening").SetActive(true);
-    auto& opening = shop.Part("Opening").Require<NewestChestLock>();
+    shop.screen->Part("Opening").SetActive(true);
+    auto& opening = shop.screen->Part<NewestChestLock>("Opening");
     const auto& chests = GameManager::PlayerSave()->GetChestsSaveData();
     int frame = 0;
     for (auto _ : state) {

@@ -3,8 +3,8 @@
 #include "battle/hud/bestiary/QuickBestiaryPopup.h"
 #include "battle/hud/bestiary/ScoutReportUnitAndCount.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "gallery/TrialBattle.h"
 #include "levels/LevelDataLoader.h"
 #include "levels/locations/TestBattleLocation.h"
@@ -90,16 +90,14 @@ void RewardList::Fields(Engine::FieldReader& f) { f("item", item_); }
 
 Engine::Routine SheetPage::ShowSheets() {
     co_await GameManager::Instance()->ConfigurationLoaded();
-    const auto sheet = [this](const char* name) -> AttributeViewsHolder& {
-        return Brimwick::Extensions::FindBelow(Object(), name)->Require<AttributeViewsHolder>();
-    };
+    const auto sheet = [this](const char* name) -> AttributeViewsHolder& { return Part<AttributeViewsHolder>(name); };
     const auto& tower = *GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(
         {CardBaseId::TOWER_ARCHER, CardRarity::COMMON});
     sheet("Upgrade").DrawCardAttributes(Card(tower, 1, 10, 1), Card(tower, 2));
     sheet("Avatar").DrawAvatarAttributes(TestBattleLocation::AvatarFor(100));
     const TestBattleLocation location(TrialBattle::Levels().back().path);
     level_ = LevelDataLoader::LoadLevel(location, LevelDataLoadMode::Battle);
-    Object().Find("Facts")->Require<ScoutReportItemsView>().Init(*level_);
+    Part<ScoutReportItemsView>("Facts").Init(*level_);
     for (const auto& [enemy, count] : level_->GetEnemyListing()) {
         auto& entry = Instantiate(Engine::Template::Require("battle/EnemyCount"), Object().Find("Waves/Enemies"));
         entry.Require<ScoutReportUnitAndCount>().Init(*enemy, count);

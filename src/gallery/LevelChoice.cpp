@@ -23,8 +23,8 @@ Engine::Routine LevelChoice::ShowLevels() {
     for (std::size_t i = 0; i < levels.size(); ++i) {
         Engine::SceneObject& button = Instantiate(buttonPrefab_, buttonsParent_.Get());
         button.SetName(std::string(Engine::FileStem(levels[i].path)));
-        button.Find("Number")->Require<Engine::Label>().SetText(fmt::format("{}", i + 1));
-        button.Find("Title")->Require<Engine::Label>().SetKey({levels[i].titleKey});
+        button.Part<Engine::Label>("Number").SetText(fmt::format("{}", i + 1));
+        button.Part<Engine::Label>("Title").SetKey({levels[i].titleKey});
         button.Require<Engine::Button>().Clicked.Add(this, [this, i] {
             if (!std::exchange(hasChosen_, true)) TrialBattle::Start(i);
         });

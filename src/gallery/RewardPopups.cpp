@@ -22,6 +22,8 @@
 #include "save/PlayerSaveData.h"
 #include "screens/battle/BattleDeckController.h"
 #include "screens/battle/BattleResultOverlay.h"
+#include "screens/calendar/AttendanceRewardsPopup.h"
+#include "screens/inbox/InboxPopup.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/AttendanceRewardsManager.h"
@@ -195,7 +197,7 @@ void RewardPopups::OpenInbox() {
         letter.rewardList = Loot(3);
         inbox.AddMessage(std::move(letter));
     }
-    UI::PopupManager::Instance()->OpenPopup(UI::PopupType::InboxPopup);
+    UI::OpenPopup<InboxPopup>();
 }
 
 // Opens the calendar of the next season, after a week with two missed days.
@@ -208,7 +210,7 @@ void RewardPopups::OpenCalendar() {
         if (day != 3 && day != 5) calendar.ClaimTodayReward();
         clock.SetNetworkTimestamp(clock.CurrentTime() + Engine::TimeSpan::FromDays(1));
     }
-    UI::PopupManager::Instance()->OpenPopup(UI::PopupType::AttendanceRewardsPopup);
+    UI::OpenPopup<AttendanceRewardsPopup>();
 }
 
 void RewardPopups::Fields(Engine::FieldReader& f) {

@@ -16,7 +16,7 @@
 #include "shop/offers/SpecialGifts.h"
 #include "shop/offers/SpecialOffersManager.h"
 #include "shop/purchases/IAPManager.h"
-#include "ui/purchases/BuyWithGems.h"
+#include "ui/purchases/Purchase.h"
 #include "ui/purchases/PurchaseMessages.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
 

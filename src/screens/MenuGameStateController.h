@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "engine/scene/SceneObject.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "screens/MenuViewConfig.h"
 
 namespace Qarn {
@@ -31,11 +30,6 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 protected:
-    // Finds a component by the name of its object, or by a path such as "Gold/Number".
-    template <class T>
-    T& Part(std::string_view name) const {
-        return Brimwick::Extensions::RequireBelow(Object(), name).template Require<T>();
-    }
     // Replaces the title that the template sets, before ShowMenu.
     void SetTitle(Engine::TextKey title) { title_ = std::move(title); }
 

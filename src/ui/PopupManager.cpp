@@ -4,6 +4,7 @@
 #include <ranges>
 #include <string>
 
+#include "engine/base/TypeName.h"
 #include "engine/files/Assets.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/templates/Template.h"
@@ -24,9 +25,13 @@ static std::string TemplatePath(std::string_view name) {
     return PopupManager::POPUP_PREFABS_RESOURCES_PATH + std::string(name);
 }
 
-bool PopupManager::Exists(PopupType popupType) {
-    const std::string path = TemplatePath(Engine::Enum::Name(popupType));
-    return Engine::Assets::FindFile(Engine::Template::Files.PathOf(path)).has_value();
+bool PopupManager::Exists(std::string_view name) {
+    return Engine::Assets::FindFile(Engine::Template::Files.PathOf(TemplatePath(name))).has_value();
+}
+
+std::string PopupManager::TemplateNameOf(const std::type_info& popup) {
+    const std::string name = Engine::TypeName(popup);
+    return name.substr(name.rfind(':') + 1);
 }
 
 Engine::SceneObject& PopupManager::CreateObject(std::string_view name) {
@@ -56,6 +61,12 @@ void PopupManager::CloseVisiblePopupsInstantly() {
     for (const auto& popup : popups | std::views::reverse) {
         if (popup && popup->Object().IsActive()) popup->CloseInstantly();
     }
+}
+
+CustomClosablePopup& OpenPopup(std::string_view name) {
+    CustomClosablePopup& popup = PopupManager::Instance()->CreatePopup(name);
+    popup.Open();
+    return popup;
 }
 
 void PopupManager::Fields(Engine::FieldReader& f) { f("persistentPopupsHolder", persistentPopupsHolder_); }

@@ -1,10 +1,11 @@
 #pragma once
 
-#include <cstdint>
+#include <string>
 #include <string_view>
+#include <typeinfo>
+#include <utility>
 #include <vector>
 
-#include "engine/base/Enum.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/SceneSingleton.h"
 #include "framework/events/Slot.h"
@@ -17,25 +18,6 @@ namespace Qarn::UI {
 // popup stands beside the popup's class.
 class PopupManager final : public Brimwick::SceneSingleton<PopupManager> {
 public:
-    ENGINE_NESTED_ENUM(PopupType, std::int32_t, SettingsPopup, LanguageSelectPopup, TextMessagePopup, YesNoPopup,
-                       ItemViewDetailPopup, PossibleLootPopup, GainedLootPopup, LevelPreparationPopup,
-                       NotEnoughEnergyPopup, MilestoneRewardsPopup, CardUpgradePopup, CardUpgradeWithGemsPopup,
-                       CardDetailPopup, DuplicatedCardLootPopup, BlockingTextMessagePopup, SwordsAnimationRewardPopup,
-                       HintPanelPopup, ScoutReportPopup, QuickBestiaryPopup, SpecialOfferPopup,
-                       ShopGemsAnnuityAwardedContentInfoPopup, ShopGemsAnnuityRenewalPopup, AvatarLevelUpPopup,
-                       NetworkErrorPopup, AutoplayUnavailablePopup, UpgradeClientPopup, ClanEmblemConfigPopup,
-                       ClanEmblemIconPopup, ClanMemberManagementPopup, ClanQuestsBoardPopup, ClanQuestsInfoPopup,
-                       ClanQuestsTaskDetailsPopup, ClanQuestsWaitingPeriodPopup, ClanQuestsSeasonEndPopup,
-                       ClanQuestsShopOfferingConfirmationPopup, PromotionPopup, RateAppPopup, AttendanceRewardsPopup,
-                       PhoneVerificationPopup, MissionsPopup, MissionsClaimAllPopup, ScavengeDetailPopup,
-                       LoginOverwritePopup, ResendEmailVerificationPopup, ExpiredSessionPopup, GdprPopup,
-                       SocialMediaLinksPopup, VIPLevelUpPopup, ChestPurchaseConfirmationPopup,
-                       CardsMissingUpgradeMaterialPopup, TeaserPopup, InvasionTeaserPopup, LevelUpPerksPopup,
-                       ServerMaintenancePopup, CardsAllowedPopup, UpcomingInvasionPopup, UpcomingAssaultPopup,
-                       LocalNotificationSettingsPopup, PerformanceSettingsPopup, IdfaPreConsentPopup,
-                       DeleteAccountPopup, InboxPopup, LongMessagePopup, CardUpgradeGetGoldPopup, GuaranteedLootPopup,
-                       ShardPopup, ShardForgeOrConvertPopup, ShardConversionPopup)
-
     // Where the templates of popups are.
     static constexpr const char* POPUP_PREFABS_RESOURCES_PATH = "Prefabs/UI/PopupsSystem/Popups/";
 
@@ -49,25 +31,16 @@ public:
     void ResetPopupsHolder() { popupsHolder_ = nullptr; }
     Engine::SceneObject& GetPopupsHolder() const { return popupsHolder_ ? *popupsHolder_ : *persistentPopupsHolder_; }
 
-    // Whether the popup has a template. Buttons that open it ask this.
-    static bool Exists(PopupType popupType);
+    // Whether there is a template with this name. Buttons that open popups of higher layers ask this.
+    static bool Exists(std::string_view name);
 
-    // Creates a popup from the template with this name, without opening it, so that it can be set up first. T is the
-    // class of the popup.
-    template <class T = CustomClosablePopup>
-    T& CreatePopup(std::string_view name) {
-        return CreateObject(name).template Require<T>();
+    // Creates a popup without opening it, so that it can be set up first. Its template is named after the class T,
+    // unless another name is given.
+    template <class T>
+    T& CreatePopup(std::string_view name = {}) {
+        return CreateObject(name.empty() ? TemplateNameOf(typeid(T)) : name).template Require<T>();
     }
-    template <class T = CustomClosablePopup>
-    T& CreatePopup(PopupType popupType) {
-        return CreatePopup<T>(Engine::Enum::Name(popupType));
-    }
-    template <class T = CustomClosablePopup>
-    T& OpenPopup(PopupType popupType) {
-        T& popup = CreatePopup<T>(popupType);
-        popup.Open();
-        return popup;
-    }
+    CustomClosablePopup& CreatePopup(std::string_view name) { return CreatePopup<CustomClosablePopup>(name); }
 
     // Closes all popups without animations, the topmost first.
     void CloseAllPopupsInstantly();
@@ -77,6 +50,7 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
+    static std::string TemplateNameOf(const std::type_info& popup);
     Engine::SceneObject& CreateObject(std::string_view name);
 
     void OnRegister() override;
@@ -93,6 +67,17 @@ private:
     std::vector<Engine::Ref<CustomClosablePopup>> openedPopups_;
 };
 
-using PopupType = PopupManager::PopupType;
+// Opens a popup, after its Init has got the arguments: OpenPopup<ChestPopup>(3).
+template <class T, class... Arguments>
+T& OpenPopup(Arguments&&... arguments) {
+    T& popup = PopupManager::Instance()->CreatePopup<T>();
+    if constexpr (sizeof...(Arguments) > 0 || requires { popup.Init(); }) {
+        popup.Init(std::forward<Arguments>(arguments)...);
+    }
+    popup.Open();
+    return popup;
+}
+// The same for a popup of a higher layer, which the caller only knows by the name of its template.
+CustomClosablePopup& OpenPopup(std::string_view name);
 
 }  // namespace Qarn::UI

@@ -47,7 +47,7 @@ protected:
     }
 
     static float AlphaOf(const SceneObject& root, const char* sprite) {
-        return root.Find(sprite)->Require<Engine::SpriteRenderer>().GetColor().a;
+        return root.Part<Engine::SpriteRenderer>(sprite).GetColor().a;
     }
 
     Engine::TemporaryFolder content;
@@ -62,7 +62,7 @@ TEST_F(ScmlUiBuilderTest, ShowsEachPartWithASceneObject) {
     app.Step(0.1f);
     EXPECT_EQ(root.Tag(), "armed");
     EXPECT_EQ(root.Find("Sprites/Pivot 0")->LocalPosition(), Engine::Vec3(5, 5, 0));
-    EXPECT_EQ(root.Find("Sprites/Pivot 1/Sprite 1")->Require<Engine::SpriteRenderer>().SortingOrder(), 11);
+    EXPECT_EQ(root.Part<Engine::SpriteRenderer>("Sprites/Pivot 1/Sprite 1").SortingOrder(), 11);
     EXPECT_EQ(root.Find("Metadata/Points/tip")->LocalPosition(), Engine::Vec3(1.5f, -0.5f, 0));
     const SceneObject& shield = *root.Find("Metadata/Boxes/Pivot 0/shield");
     EXPECT_EQ(shield.Require<CollisionBox>().Size(), Vec2(0.4f, 0.2f));
@@ -74,7 +74,7 @@ TEST_F(ScmlUiBuilderTest, ShowsEachPartWithASceneObject) {
     for (int i = 0; i < 5; ++i) app.Step(0.1f);
     EXPECT_EQ(events, "turn");
     EXPECT_FALSE(root.Find("Sprites/Pivot 1")->IsActive());
-    EXPECT_FALSE(root.Find("Sprites/Pivot 1/Sprite 1")->Require<Engine::SpriteRenderer>().GetSprite());
+    EXPECT_FALSE(root.Part<Engine::SpriteRenderer>("Sprites/Pivot 1/Sprite 1").GetSprite());
     EXPECT_FALSE(shield.IsActive());
     EXPECT_EQ(root.Tag(), "");
     EXPECT_EQ(knight.Animator()->GetBounds().min, Vec2(0, 0));

@@ -5,8 +5,8 @@
 #include "combat/BattleEvents.h"
 #include "engine/App.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "shell/GlobalNotifier.h"
 #include "support/Await.h"
 #include "ui/PopupManager.h"
@@ -23,7 +23,7 @@ TEST(FpsAutoLogger, ShowsTheFrameRateOfABattle) {
     app.Step(0.1f);
     GlobalNotifier::Instance().Trigger(BattleEndEvent());
     const Engine::SceneObject& popup = *UI::PopupManager::Instance()->GetPopupsHolder().Children().at(0);
-    EXPECT_THAT(Brimwick::Extensions::FindBelow(popup, "Message")->Require<Engine::Label>().Text(),
+    EXPECT_THAT(popup.Part<Engine::Label>("Message").Text(),
                 testing::HasSubstr("every 5 seconds\nMin FPS: 4.0\nMax FPS: 10.0\n  Avg FPS: 4.0"));
 }
 

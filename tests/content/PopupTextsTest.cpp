@@ -64,7 +64,7 @@ TEST_F(PopupTextsTest, FitInAllLanguages) {
             CustomClosablePopup& popup = PopupManager::Instance()->CreatePopup(path.substr(folder.size()));
             popup.Open();
             popups.push_back(&popup.Object());
-            if (SceneObject* userId = Brimwick::Extensions::FindBelow(popup.Object(), "UserId")) {
+            if (SceneObject* userId = popup.Object().FindPart("UserId")) {
                 userId->SetActive(true);  // as it is once the player has an account
                 userId->Require<Label>().SetKey({"APP_UI_USER_ID"}, {"mwmwmwmw"});
             }
@@ -95,11 +95,11 @@ TEST_F(PopupTextsTest, FitInAllLanguages) {
             Layout::ArrangeNow(topPanel.Object());
             ExpectTextsFit(topPanel.Object());
         }
-        const RectTransform& control = Brimwick::Extensions::FindBelow(message.Object(), "Ok")->GetRectTransform();
+        const RectTransform& control = message.Part("Ok").GetRectTransform();
         ExpectTextsFit(TooltipManager::Instance()->OpenTooltipLayout(
             TextMessageConfig{{TooltipManager::CONFIRM_ACTION_TOOLTIP_TITLE_KEY}, {}}, control));
         for (const bool hasIcon : {false, true}) {
-            Brimwick::Extensions::FindBelow(message.Object(), "Icon")->SetActive(hasIcon);
+            message.Part("Icon").SetActive(hasIcon);
             for (const std::string& name : messages) {
                 message.SetDetails(TextMessageConfig{{name + title}, {name + text}});
                 Layout::ArrangeNow(message.Object());

@@ -170,7 +170,7 @@ TEST_F(TemplateTest, UsesAndExtendsOtherTemplates) {
     EXPECT_EQ(title.Get<Plaque>()->caption.name, "UI_FRONT");
     EXPECT_EQ(title.Get<Plaque>()->size, 40);
 
-    const Lever& yes = door.Find("Body/Yes")->Require<Lever>();
+    const Lever& yes = door.Part<Lever>("Body/Yes");
     EXPECT_EQ(yes.plaque, door.Find("Body/Yes/Text")->Get<Plaque>());
     EXPECT_EQ(yes.plaque->caption.name, "UI_YES");
     yes.onPull();
@@ -180,7 +180,7 @@ TEST_F(TemplateTest, UsesAndExtendsOtherTemplates) {
     EXPECT_EQ(lock.pressure, 3);
     EXPECT_TRUE(lock.locked);
 
-    const Lever& no = door.Find("Body/No")->Require<Lever>();
+    const Lever& no = door.Part<Lever>("Body/No");
     EXPECT_EQ(no.Object().LocalPosition(), Vec3(5, 0, 0));
     EXPECT_EQ(no.plaque->caption.name, "UI_OK");
     EXPECT_EQ(no.plaque->size, 10);

@@ -1,7 +1,7 @@
 #include "screens/calendar/AttendanceRewardsPopup.h"
 
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "network/NetworkTimeManager.h"
 #include "screens/calendar/AttendanceDayItemView.h"
 #include "support/LobbyTest.h"
@@ -13,11 +13,7 @@ namespace {
 
 class AttendanceRewardsPopupTest : public LobbyTest {
 protected:
-    static void Tap(std::string_view button) {
-        Brimwick::Extensions::RequireBelow(Shown<AttendanceRewardsPopup>()->Object(), button)
-            .Require<Engine::Button>()
-            .Tap();
-    }
+    static void Tap(std::string_view button) { Shown<AttendanceRewardsPopup>()->Part<Engine::Button>(button).Tap(); }
     void PassDays(int days) {
         NetworkTimeManager& clock = NetworkTimeManager::Instance();
         clock.SetNetworkTimestamp(clock.CurrentTime() + Engine::TimeSpan::FromDays(days));

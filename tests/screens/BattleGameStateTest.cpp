@@ -14,9 +14,9 @@
 #include "battle/waves/WaveController.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "data/json/JsonText.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "levels/locations/TestBattleLocation.h"
 #include "network/PingManager.h"
 #include "quests/Quest.h"
@@ -47,11 +47,9 @@ protected:
     static void Tap(std::string_view button) {
         const auto* question = Shown<UI::YesNoPopup>();
         const auto* result = Shown<BattleResultOverlay>();
-        const Engine::SceneObject* object =
-            question ? Brimwick::Extensions::FindBelow(question->Object(), button) : nullptr;
+        const Engine::SceneObject* object = question ? question->Object().FindPart(button) : nullptr;
         if (!object && result) {
-            object = Brimwick::Extensions::FindBelow(
-                Brimwick::Extensions::RequireBelow(result->Object(), "DefeatButtons"), button);
+            object = result->Part("DefeatButtons").FindPart(button);
         }
         if (object) object->Require<Engine::Button>().Tap();
     }
@@ -202,7 +200,7 @@ TEST_F(BattleGameStateTest, NoBattleBeginsWithoutEnergy) {
     };
     const auto drinkPotion = [] {
         const auto& popup = *Shown<NotEnoughEnergyPopup>();
-        Brimwick::Extensions::RequireBelow(popup.Object(), "Potions/EnergyPotion").Require<Engine::Button>().Tap();
+        popup.Part<Engine::Button>("Potions/EnergyPotion").Tap();
     };
     Save().AddMaterial(MaterialId::ITEM_ENERGY_1, 3);
     StartBattle();
@@ -249,7 +247,7 @@ TEST_F(BattleGameStateTest, AutoplayCostsOneChargeInEachBattle) {
     const auto charges = [] { return Save().GetMaterial(MaterialId::ITEM_AUTOMATON_CHARGE_1); };
     StartBattle();
     const auto& root = Fight().BattleOverlay().Object();
-    auto& toggle = root.Find("Hud/Speed/Automaton")->Require<Engine::Toggle>();
+    auto& toggle = root.Part<Engine::Toggle>("Hud/Speed/Automaton");
     EXPECT_FALSE(toggle.Object().IsActive()) << "it comes at avatar level 3";
     Save().GetAvatarSaveData().SetAvatarLevel(3);
     const auto answer = [&](const char* button) {
@@ -257,7 +255,7 @@ TEST_F(BattleGameStateTest, AutoplayCostsOneChargeInEachBattle) {
         Step(0.5f);
         EXPECT_TRUE(Fight().BattlePaused());
         const auto& popup = Engine::Scenes::FindComponent<UI::TextMessagePopup>()->Object();
-        Brimwick::Extensions::FindBelow(popup, button)->Require<Engine::Button>().Tap();
+        popup.Part<Engine::Button>(button).Tap();
         Step(0.5f);
         EXPECT_FALSE(Fight().BattlePaused());
     };

@@ -9,7 +9,6 @@
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/PageView.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "levels/locations/CampaignBattleLocation.h"
 #include "screens/campaigns/CampaignButton.h"
 #include "screens/campaigns/CampaignDifficultySwitch.h"
@@ -19,8 +18,6 @@
 
 namespace Qarn {
 namespace {
-
-using Brimwick::Extensions::RequireBelow;
 
 class CampaignsScreenTest : public LobbyTest {
 protected:
@@ -49,7 +46,7 @@ TEST_F(CampaignsScreenTest, SaysWhatALockedCampaignNeeds) {
     Step(0.5f);
     auto* popup = Shown<UI::TextMessagePopup>();
     ASSERT_TRUE(popup);
-    EXPECT_EQ(RequireBelow(popup->Object(), "Message").Require<Engine::Label>().Text(),
+    EXPECT_EQ(popup->Part<Engine::Label>("Message").Text(),
               "Complete “Mill Meadows” first.<br>Opens at avatar level 4.");
     popup->CloseInstantly();
 
@@ -57,25 +54,25 @@ TEST_F(CampaignsScreenTest, SaysWhatALockedCampaignNeeds) {
     Save().GetAvatarSaveData().SetAvatarLevel(4);
     Show();
     EXPECT_TRUE(Campaigns()[1]->IsUnlockedAndUnseen());
-    EXPECT_TRUE(RequireBelow(Screen(), "Next/Badge").IsActive());
+    EXPECT_TRUE(Screen().Part("Next/Badge").IsActive());
     EXPECT_EQ(Page(), 0);
     Campaigns()[1]->Object().Require<Engine::Button>().Tap();
     WaitFor(GameStateId::WorldMap);
     Manager().Back();
     Step(0.5f);
     EXPECT_EQ(Page(), 1) << "the last campaign";
-    EXPECT_FALSE(RequireBelow(Screen(), "Previous/Badge").IsActive());
+    EXPECT_FALSE(Screen().Part("Previous/Badge").IsActive());
 }
 
 TEST_F(CampaignsScreenTest, TheDialGoesThroughTheDifficultiesThatAreOpen) {
-    EXPECT_FALSE(RequireBelow(Screen(), "Difficulty").IsActive());
+    EXPECT_FALSE(Screen().Part("Difficulty").IsActive());
     for (const char* campaign : {"meadow_normal", "hills_normal", "snow_normal"}) Win(campaign);
     const auto difficulties = [&](std::int32_t avatarLevel) {
         Save().GetAvatarSaveData().SetAvatarLevel(avatarLevel);
         Show();
         std::vector<CampaignDifficulty> seen;
         for (int i = 0; i < 4; ++i) {
-            RequireBelow(Screen(), "Difficulty").Require<Engine::Button>().Tap();
+            Screen().Part<Engine::Button>("Difficulty").Tap();
             seen.push_back(Save().GetCampaignModeProgress().currentDifficulty);
         }
         Save().GetCampaignModeProgress().currentDifficulty = CampaignDifficulty::NORMAL;
@@ -110,7 +107,7 @@ TEST_F(CampaignsScreenTest, PlayOpensTheCampaignInView) {
     Tap(Screen(), "Difficulty");
     EXPECT_EQ(play(), std::pair(std::string("meadow_hard"), LevelDifficulty::Hard));
     Tap(Screen(), "Difficulty");
-    EXPECT_FALSE(RequireBelow(Screen(), "Play").IsActive()) << "the campaign is locked";
+    EXPECT_FALSE(Screen().Part("Play").IsActive()) << "the campaign is locked";
     Tap(Screen(), "Difficulty");
     EXPECT_EQ(play(), std::pair(std::string("meadow_normal"), LevelDifficulty::Normal)) << "not the last campaign";
     Screen().GetInChildren<Engine::PageView>()->ShowPage(1);

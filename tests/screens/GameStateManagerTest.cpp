@@ -107,7 +107,7 @@ TEST_F(GameStateManagerTest, SwitchesScenesBehindTheLoadingScreen) {
     Manager().GoTo(Quests);
     Wait();
     EXPECT_EQ(Manager().GetPreviousGamestateId(), std::nullopt) << "there is no way back to the start of the game";
-    UI::PopupManager::Instance()->OpenPopup(UI::PopupType::InboxPopup);
+    UI::OpenPopup("InboxPopup");
     Brimwick::Events::Slot slot(GlobalNotifier::Instance());
     for (std::string_view event : {LoadingScreenTransitionStartedEvent::Name, GameStateSceneLoadedEvent::Name,
                                    TransitionFinishedEvent::Name, LoadingScreenTransitionFinishedEvent::Name}) {
@@ -158,7 +158,7 @@ TEST_F(GameStateManagerTest, TheShownScreenGetsWhatThePlayerAsksForNext) {
     GoTo(Dashboard);
     Manager().GoTo(Quests);
     UI::PopupManager& popups = *UI::PopupManager::Instance();
-    popups.OpenPopup(UI::PopupType::InboxPopup);
+    UI::OpenPopup("InboxPopup");
     log.clear();
     Manager().GoTo(Quests, data);
     EXPECT_THAT(log, ElementsAre("Quests Exit", "Quests ObtainData", "Quests Enter", "Quests Restore"));
@@ -266,7 +266,7 @@ TEST_F(GameStateManagerTest, HundredsOfRandomMovesLeaveEverythingRight) {
                     escManager.ProcessEsc();
                     break;
                 case 3:
-                    popups.OpenPopup(UI::PopupType::InboxPopup);
+                    UI::OpenPopup("InboxPopup");
                     break;
                 default:
                     Manager().GoTo(id);

@@ -1,9 +1,9 @@
 #include "screens/inbox/InboxPopup.h"
 
+#include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "inbox/InboxManager.h"
 #include "network/NetworkTimeManager.h"
 #include "screens/inbox/InboxMessagePopup.h"
@@ -19,18 +19,16 @@ class InboxPopupTest : public LobbyTest {
 protected:
     static InboxSaveData& Inbox() { return Save().GetInboxSaveData(); }
     static void Tap(const Engine::Component& popup, std::string_view button) {
-        Brimwick::Extensions::RequireBelow(popup.Object(), button).Require<Engine::Button>().Tap();
+        popup.Part<Engine::Button>(button).Tap();
     }
-    static bool IsShown(const Engine::Component& popup, std::string_view part) {
-        return Brimwick::Extensions::RequireBelow(popup.Object(), part).IsActive();
-    }
+    static bool IsShown(const Engine::Component& popup, std::string_view part) { return popup.Part(part).IsActive(); }
     static std::size_t CountRows() { return Shown<InboxPopup>()->Object().GetAllInChildren<InboxMessageView>().size(); }
 };
 
 TEST_F(InboxPopupTest, FollowsWhatBecomesOfTheMessages) {
     Step(1);
     EXPECT_EQ(Inbox().InboxMessages().Size(), 1u) << "the welcome";
-    UI::PopupManager::Instance()->OpenPopup(UI::PopupType::InboxPopup);
+    UI::OpenPopup("InboxPopup");
     Step(1);
     auto& inbox = *Shown<InboxPopup>();
     EXPECT_FALSE(IsShown(inbox, "ClaimAll"));
@@ -73,13 +71,13 @@ TEST_F(InboxPopupTest, ListsEveryMessageTheLastOneFirst) {
         Inbox().AddMessage(std::move(message));
     }
     expected.push_back("Welcome!");
-    UI::PopupManager::Instance()->OpenPopup(UI::PopupType::InboxPopup);
+    UI::OpenPopup("InboxPopup");
     Step(1);
 
     std::vector<std::string> shown;
     float end = 0;
     for (const InboxMessageView* row : Shown<InboxPopup>()->Object().GetAllInChildren<InboxMessageView>()) {
-        shown.push_back(Brimwick::Extensions::RequireBelow(row->Object(), "Title").Require<Engine::Label>().Text());
+        shown.push_back(row->Part<Engine::Label>("Title").Text());
         const Engine::RectTransform& rect = row->Object().GetRectTransform();
         EXPECT_GE(-rect.OffsetMax().y, end) << shown.back() << " covers the row above";
         end = -rect.OffsetMin().y;

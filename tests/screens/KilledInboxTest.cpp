@@ -9,8 +9,8 @@
 #include "engine/Screen.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "inbox/InboxManager.h"
 #include "network/DefaultApiServer.h"
 #include "network/PingManager.h"
@@ -103,7 +103,7 @@ public:
             if (!GameManager::Instance()->PingManager()->IsLastPingSucceeded()) idle = 0;
             if (auto* message = Engine::Scenes::FindComponent<UI::TextMessagePopup>()) message->CloseInstantly();
             if (const auto* popup = Engine::Scenes::FindComponent<RewardsPopup>()) {
-                Brimwick::Extensions::RequireBelow(popup->Object(), "Claim").Require<Engine::Button>().Tap();
+                popup->Part<Engine::Button>("Claim").Tap();
                 idle = 0;
                 continue;
             }

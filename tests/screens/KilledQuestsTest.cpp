@@ -125,7 +125,7 @@ private:
     }
     bool SendCards(MissionsPopup& popup) {
         if (!popup.IsOpen()) return false;
-        if (Brimwick::Extensions::RequireBelow(popup.Object(), "Conclude").IsActive()) {
+        if (popup.Part("Conclude").IsActive()) {
             return Tap<MissionsPopup>("Conclude");
         }
         Tap<MissionsPopup>(random_.Next(2) ? "AutoFill" : "SmartFill");

@@ -74,7 +74,7 @@ TEST_F(LobbyMenuGameStateTest, PopupsBelongToTheScreenWhereTheyWereOpened) {
     EscManager& escManager = *GameManager::Instance()->EscManager();
     UI::PopupManager& popups = *UI::PopupManager::Instance();
     TestMenu& dashboard = Shown();
-    auto& popup = popups.OpenPopup(UI::PopupType::InboxPopup);
+    auto& popup = UI::OpenPopup("InboxPopup");
     EXPECT_EQ(popup.Object().Parent(), &dashboard.Object());
 
     const auto data = std::make_shared<IGameStateData>();

@@ -32,7 +32,7 @@ protected:
         const UI::PopupManager& popups = *UI::PopupManager::Instance();
         const SceneObject& top = popups.IsPopupVisible() ? *popups.GetPopupsHolder().Children().back()
                                                          : Shown<LoginGameStateController>()->Object();
-        SceneObject* found = Brimwick::Extensions::FindBelow(top, name);
+        SceneObject* found = top.FindPart(name);
         return found && found->IsActive() ? found : nullptr;
     }
     void Tap(std::string_view name) {

@@ -7,11 +7,11 @@
 #include "battle/hud/BattlePausePanel.h"
 #include "cards/avatar/ExperienceManager.h"
 #include "engine/async/Workers.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "network/AccountManager.h"
 #include "notifications/BadgeUtils.h"
 #include "screens/MenuGameStateController.h"
@@ -60,9 +60,13 @@ protected:
     static PanelsManager& Panels() { return *PanelsManager::Instance(); }
     static SceneObject& Top() { return Panels().TopPanel().Object(); }
     static SceneObject& Bottom() { return Panels().BottomButtonsPanel().Object(); }
-    static SceneObject& Part(std::string_view name) { return Brimwick::Extensions::RequireBelow(Top(), name); }
-    static std::string TextOf(std::string_view name) { return Part(name).Require<Engine::Label>().Text(); }
-    static float FillOf(std::string_view name) { return Part(name).Require<Engine::Image>().FillAmount(); }
+    static SceneObject& Part(std::string_view name) { return Top().Part(name); }
+    template <class T>
+    static T& Part(std::string_view name) {
+        return Top().Part<T>(name);
+    }
+    static std::string TextOf(std::string_view name) { return Part<Engine::Label>(name).Text(); }
+    static float FillOf(std::string_view name) { return Part<Engine::Image>(name).FillAmount(); }
 
     // Checks that the panels are where they should be, and show what the player has.
     static void ExpectPanelsFit(const std::string& moves) {
@@ -94,9 +98,9 @@ protected:
             ASSERT_EQ(button->Object().IsActive(), Manager().CanEnterState(button->Screen()));
             if (!button->Object().IsActive()) continue;
             const std::int32_t count = BadgeUtils::GetBadgeCount(button->Screen());
-            const SceneObject& badge = Brimwick::Extensions::RequireBelow(button->Object(), "Badge");
+            const SceneObject& badge = button->Part("Badge");
             ASSERT_EQ(badge.IsActive(), count > 0);
-            if (count > 0) EXPECT_EQ(badge.Find("Number")->Require<Engine::Label>().Text(), std::to_string(count));
+            if (count > 0) EXPECT_EQ(badge.Part<Engine::Label>("Number").Text(), std::to_string(count));
         }
     }
 
@@ -158,7 +162,7 @@ TEST_F(PanelsTest, TheBackKeyDoesWhatTheBackButtonDoes) {
     int closed = 0;
     Manager().Back();  // to the first screen, which is there at once
     for (int i = 0; i < 2; ++i) {
-        const auto goBack = [&] { i == 0 ? escManager.ProcessEsc() : Part("Back").Require<Engine::Button>().Tap(); };
+        const auto goBack = [&] { i == 0 ? escManager.ProcessEsc() : Part<Engine::Button>("Back").Tap(); };
         Manager().GoTo(VIP);
         Panels().TopPanel().OverrideBackButtonAction([&] { ++closed; });
         goBack();
@@ -181,7 +185,7 @@ TEST_F(PanelsTest, ASecondTapOnBackDoesNotLeaveTheScreenBelowAnOverlay) {
     Manager().GoTo(VIP);
     Panels().AddTopPanel(SceneObject::Create("Overlay"), {});
     Panels().TopPanel().OverrideBackButtonAction([] { Panels().ReturnTopPanel(); });
-    for (int i = 0; i < 2; ++i) Part("Back").Require<Engine::Button>().Tap();
+    for (int i = 0; i < 2; ++i) Part<Engine::Button>("Back").Tap();
     EXPECT_EQ(Manager().CurrentGameState().StateId(), VIP);
 }
 

@@ -2,8 +2,8 @@
 
 #include <string>
 
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "network/NetworkTimeManager.h"
 #include "quests/MissionsManager.h"
 #include "quests/Quest.h"
@@ -38,13 +38,11 @@ protected:
     }
     // Two fingers, or one that is too fast.
     static void TapTwice(const Engine::Component& menu, std::string_view name) {
-        Button& button = Brimwick::Extensions::RequireBelow(menu.Object(), name).Require<Button>();
+        Button& button = menu.Part<Button>(name);
         button.Tap();
         button.Tap();
     }
-    static bool IsShown(const Engine::Component& menu, std::string_view name) {
-        return Brimwick::Extensions::RequireBelow(menu.Object(), name).IsActive();
-    }
+    static bool IsShown(const Engine::Component& menu, std::string_view name) { return menu.Part(name).IsActive(); }
     void CloseLoot() {
         Step(3);
         for (int i = 0; i < 20 && Shown<GainedLootPopup>(); ++i) {
@@ -86,7 +84,7 @@ TEST_F(QuestScreensTest, ANoteFollowsItsSlot) {
     const std::int32_t gems = Save().GetCurrency(CurrencyType::Gems);
     const auto cost = GameManager::Instance()->QuestManager()->GetSkipCost("easy1");
     ASSERT_TRUE(cost);
-    Button& skip = Brimwick::Extensions::RequireBelow(note.Object(), "Skip").Require<Button>();
+    Button& skip = note.Part<Button>("Skip");
     skip.Tap();
     EXPECT_FALSE(quest()) << "a skip needs a second tap";
     for (int i = 0; i < 4; ++i) skip.Tap();

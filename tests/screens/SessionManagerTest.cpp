@@ -15,9 +15,9 @@
 #include "engine/App.h"
 #include "engine/async/Workers.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "network/DefaultApiServer.h"
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
@@ -97,7 +97,7 @@ protected:
             if (OpenPopups() == 0) continue;
             EXPECT_FALSE(std::exchange(hadPopup, true)) << "one popup is enough";
             const auto& popup = *UI::PopupManager::Instance()->GetPopupsHolder().Children().back();
-            Brimwick::Extensions::FindBelow(popup, "Do")->Require<Engine::Button>().Tap();
+            popup.Part<Engine::Button>("Do").Tap();
         }
         EXPECT_EQ(lobbies_, 1) << "the lobby was entered again";
         return hadPopup;
@@ -215,8 +215,7 @@ TEST(StartTest, TellsWhichFileIsBroken) {
     Engine::StepWhile(
         app, [] { return !UI::PopupManager::Instance() || UI::PopupManager::Instance()->OpenedPopupsCount() == 0; });
     const auto& popup = *UI::PopupManager::Instance()->GetPopupsHolder().Children().back();
-    EXPECT_THAT(Brimwick::Extensions::FindBelow(popup, "Message")->Require<Engine::Label>().Text(),
-                testing::HasSubstr("GameConfigVip"));
+    EXPECT_THAT(popup.Part<Engine::Label>("Message").Text(), testing::HasSubstr("GameConfigVip"));
     GameManager::Instance()->EscManager()->ProcessEsc();
     EXPECT_TRUE(Engine::App::IsQuitting());
 }

@@ -43,7 +43,7 @@
 #include "support/CapturedLog.h"
 #include "support/TemporaryFolder.h"
 #include "ui/PopupManager.h"
-#include "ui/purchases/BuyWithGems.h"
+#include "ui/purchases/Purchase.h"
 
 namespace Qarn {
 namespace {
@@ -252,7 +252,7 @@ TEST_F(GameManagerTest, NothingEntersTheOldSaveDuringALogin) {
 
     const Promise<> login = game.LoadPlayer();
     StepWhile(app_, [] { return AccountManager::CanChangePlayerSave(); });
-    PayWithGems({.titleKey = "", .gems = 10, .logContext = "Test", .onSucceeded = [] { FAIL(); }});
+    Pay({.price = {RewardItemType::GEMS, 10, {}}, .logContext = "Test", .onSucceeded = [] { FAIL(); }});
     GlobalNotifier::Instance().Trigger(GameStateSceneLoadedEvent("Lobby"));
     Await(app_, ads.PlayAd(VideoAdType::ENERGY));
     EXPECT_EQ(amounts(), std::pair(energy, gems));

@@ -7,7 +7,6 @@
 #include "audio/AudioManager.h"
 #include "battle/hub/FightController.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "levels/locations/BattleLocation.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
@@ -58,7 +57,7 @@ protected:
     // Taps a button as often as fingers or a lack of patience may do it. Returns false if it isn't there, or can't be
     // tapped now.
     static bool Tap(const Engine::SceneObject& menu, std::string_view name, int times = 1) {
-        const Engine::SceneObject* object = Brimwick::Extensions::FindBelow(menu, name);
+        const Engine::SceneObject* object = menu.FindPart(name);
         if (!object || !object->Require<Engine::Button>().Reacts()) return false;
         for (int i = 0; i < times; ++i) object->Require<Engine::Button>().Tap();
         return true;

@@ -115,7 +115,7 @@ TEST_F(CardViewsTest, ALevelChangesTheScore) {
     for (const auto& [factor, text] : {std::pair{1.159f, "+15"}, {0.949f, "-5"}}) {
         view.SetAffinityFactors({1, factor, 1, 1});
         EXPECT_TRUE(modifier.IsActive());
-        EXPECT_EQ(modifier.Find("Number")->Require<Label>().Text(), text);
+        EXPECT_EQ(modifier.Part<Label>("Number").Text(), text);
     }
     view.SetAffinityFactors({2, 1, 2, 2});
     EXPECT_FALSE(modifier.IsActive());

@@ -5,10 +5,10 @@
 
 #include "engine/App.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Dropdown.h"
 #include "engine/ui/controls/TextInput.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "support/Await.h"
 #include "support/CapturedLog.h"
 #include "ui/PopupManager.h"
@@ -18,7 +18,6 @@
 namespace Qarn {
 namespace {
 
-using Brimwick::Extensions::FindBelow;
 using testing::ElementsAre, testing::HasSubstr;
 
 TEST(CheatMenuTest, ActionsCanAskOneQuestionAfterAnother) {
@@ -43,7 +42,7 @@ TEST(CheatMenuTest, ActionsCanAskOneQuestionAfterAnother) {
            }}}},
     });
     const auto tap = [&](Engine::SceneObject& popup, const char* button) {
-        Engine::SceneObject* found = FindBelow(popup, button);
+        Engine::SceneObject* found = popup.FindPart(button);
         if (found) found->Require<Engine::Button>().Tap();
         app.Step(0.02f);
         return found != nullptr;
@@ -58,10 +57,10 @@ TEST(CheatMenuTest, ActionsCanAskOneQuestionAfterAnother) {
     tap(menu.Object(), "Cards");
     EXPECT_FALSE(tap(menu.Object(), "Win")) << "belongs to the other category";
     tap(menu.Object(), "Add");
-    FindBelow(top(), "Field")->Require<Engine::TextInput>().SetText("5");
-    FindBelow(top(), "Card")->GetInChildren<Engine::Dropdown>()->Choose(2);
+    top().Part<Engine::TextInput>("Field").SetText("5");
+    top().Part("Card").GetInChildren<Engine::Dropdown>()->Choose(2);
     tap(top(), "Accept");
-    FindBelow(top(), "Sure?")->GetInChildren<Engine::Dropdown>()->Choose(1);
+    top().Part("Sure?").GetInChildren<Engine::Dropdown>()->Choose(1);
     tap(top(), "Accept");
     EXPECT_THAT(done, ElementsAre("won", "5201"));
 }

@@ -8,10 +8,10 @@
 
 #include "engine/App.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/services/AnalyticsStandIn.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -102,7 +102,7 @@ TEST_F(ErrorHandlerManagerTest, TryingAgainClosesThePopupWhenItSucceeds) {
         Fail(type);
         ASSERT_EQ(UI::PopupManager::Instance()->OpenedPopupsCount(), 1);
         const auto& popup = *UI::PopupManager::Instance()->GetPopupsHolder().Children().back();
-        Brimwick::Extensions::FindBelow(popup, "Do")->Require<Engine::Button>().Tap();
+        popup.Part<Engine::Button>("Do").Tap();
         Engine::StepWhile(app_, [] { return UI::PopupManager::Instance()->OpenedPopupsCount() > 0; });
     }
     GameManager::PlayerSave()->LockSaveData();

@@ -37,7 +37,7 @@ TEST_F(KitTest, TheNeedleOfAMeterStaysOnItsDial) {
 
 TEST_F(KitTest, GreyImagesGetTheirOwnMaterialsBack) {
     SceneObject& object = Make("<template><Image/><ImageMaterialSetter/><node name='Child'><Image/></node></template>");
-    auto& child = object.Find("Child")->Require<Engine::Image>();
+    auto& child = object.Part<Engine::Image>("Child");
     const auto own = Engine::Material::Create(std::shared_ptr<Engine::Shader>());
     child.SetMaterial(own);
     auto& setter = object.Require<ImageMaterialSetter>();

@@ -11,11 +11,11 @@
 #include "engine/files/Assets.h"
 #include "engine/input/Touches.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/layout/RectTransform.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/input/EscManager.h"
@@ -28,8 +28,6 @@
 namespace Qarn::UI {
 namespace {
 
-using Brimwick::Extensions::FindBelow;
-
 // Tests of the message popups with the game's own templates and texts.
 class MessagesTest : public testing::Test {
 protected:
@@ -39,11 +37,9 @@ protected:
     }
 
     static std::string TextOf(const CustomClosablePopup& popup, const char* name) {
-        return FindBelow(popup.Object(), name)->Require<Engine::Label>().Text();
+        return popup.Part<Engine::Label>(name).Text();
     }
-    static void Tap(const CustomClosablePopup& popup, const char* name) {
-        FindBelow(popup.Object(), name)->Require<Engine::Button>().Tap();
-    }
+    static void Tap(const CustomClosablePopup& popup, const char* name) { popup.Part<Engine::Button>(name).Tap(); }
     static void PressBack() { GameManager::Instance()->EscManager()->ProcessEsc(); }
     static const CustomClosablePopup& Top() {
         return *PopupManager::Instance()->GetPopupsHolder().Children().back()->Get<CustomClosablePopup>();
@@ -112,7 +108,7 @@ TEST_F(MessagesTest, OnlyTheirButtonAnswersPopupsThatNeedAnAnswer) {
         SCOPED_TRACE(popup.Object().Name());
         Tap(popup, "Shade");
         PressBack();
-        EXPECT_FALSE(FindBelow(popup.Object(), "Close")->IsActive());
+        EXPECT_FALSE(popup.Part("Close").IsActive());
         EXPECT_EQ(OpenCount(), 1);
         PopupManager::Instance()->CloseAllPopupsInstantly();
     }
@@ -126,7 +122,7 @@ TEST_F(MessagesTest, StackedPopupsCloseOneByOne) {
     app_.Step(0.1f);
     for (int left = OpenCount(); left > 0; --left) {
         const CustomClosablePopup& top = Top();
-        const Engine::Vec2 close = FindBelow(top.Object(), "Close")->GetRectTransform().WorldBounds().Center();
+        const Engine::Vec2 close = top.Part("Close").GetRectTransform().WorldBounds().Center();
         Engine::Touches::Press(0, Engine::Screen::Size() / 2.0f + close);
         Engine::Touches::Press(1, {4, 4});
         app_.Step(0.1f);

@@ -10,11 +10,11 @@
 #include "engine/App.h"
 #include "engine/Time.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/services/LocalNotificationsStandIn.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "network/NetworkTimeManager.h"
 #include "notifications/LocalNotificationManager.h"
 #include "quests/Quest.h"
@@ -47,7 +47,7 @@ protected:
     static std::vector<std::string> Banners() {
         std::vector<std::string> texts;
         for (const auto& banner : NotificationsManager::Instance()->Object().Children()) {
-            texts.push_back(banner->Find("Board/Texts/Message")->Require<Engine::Label>().Text());
+            texts.push_back(banner->Part<Engine::Label>("Board/Texts/Message").Text());
         }
         return texts;
     }
@@ -94,7 +94,7 @@ TEST_F(NotificationsTest, TheSettingsSwitchCategories) {
     settings.SaveNotificationCategorySetting(Chest, false);
     auto& popup = OpenLocalNotificationSettingsPopup();
     const auto toggle = [&](const char* name) -> Engine::Toggle& {
-        return *Brimwick::Extensions::FindBelow(popup.Object(), name)->GetInChildren<Engine::Toggle>();
+        return *popup.Part(name).GetInChildren<Engine::Toggle>();
     };
     EXPECT_FALSE(toggle("Chest").IsOn());
     toggle("Raids").Tap();
@@ -112,7 +112,7 @@ TEST_F(NotificationsTest, ThePlayerIsAskedForPermissionEveryTwoWeeksUntilTheyAgr
         TryRequestNotificationPermissionWithChest([&](bool isAllowed) { answers.push_back(isAllowed); });
         const auto& popups = UI::PopupManager::Instance()->GetPopupsHolder().Children();
         if (popups.empty()) return false;
-        Brimwick::Extensions::FindBelow(*popups.back(), answer)->Require<Engine::Button>().Tap();
+        popups.back()->Part<Engine::Button>(answer).Tap();
         Wait(1);
         return true;
     };

@@ -20,7 +20,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-using PopupType = PopupManager::PopupType;
 
 struct TestPopup : CustomClosablePopup {};
 ENGINE_COMPONENT(TestPopup);
@@ -48,8 +47,8 @@ protected:
         Engine::Instantiate(Engine::Template::Require("Managers"));
     }
 
-    static TestPopup& Open(PopupType type) {
-        auto& popup = PopupManager::Instance()->CreatePopup<TestPopup>(type);
+    static TestPopup& Open(std::string_view name) {
+        auto& popup = PopupManager::Instance()->CreatePopup<TestPopup>(name);
         popup.Open();
         return popup;
     }
@@ -74,14 +73,14 @@ TEST_F(PopupTest, TriggersEventsWhenItOpensAndCloses) {
         slot.SubscribeOn(event, [this](const auto& event) { calls.emplace_back(event.ID()); });
     }
     PopupManager& manager = *PopupManager::Instance();
-    EXPECT_FALSE(dynamic_cast<TestPopup&>(manager.CreatePopup(PopupType::InboxPopup)).IsActiveAndEnabled());
-    Engine::Ref<TestPopup> popup = &Open(PopupType::TeaserPopup);
+    EXPECT_FALSE(dynamic_cast<TestPopup&>(manager.CreatePopup("InboxPopup")).IsActiveAndEnabled());
+    Engine::Ref<TestPopup> popup = &Open("TeaserPopup");
     popup->SetOnOpened(LogCall("opened"));
     popup->SetOnClosed(LogCall("closed"));
     popup->SetCloseFinished(LogCall("finished"));
     EXPECT_EQ(manager.OpenedPopupsCount(), 1);
     StepSecond();
-    popup->Object().Find("Close")->Require<Engine::Button>().Clicked();
+    popup->Part<Engine::Button>("Close").Clicked();
     EXPECT_EQ(manager.OpenedPopupsCount(), 0);
     EXPECT_FALSE(popup->Object().Require<Engine::CanvasGroup>().IsInteractable());
     StepSecond();
@@ -91,8 +90,8 @@ TEST_F(PopupTest, TriggersEventsWhenItOpensAndCloses) {
 }
 
 TEST_F(PopupTest, GetsTheBackKeyWhileItIsOnTop) {
-    Engine::Ref<TestPopup> below = &Open(PopupType::TeaserPopup);
-    Engine::Ref<TestPopup> above = &Open(PopupType::InboxPopup);
+    Engine::Ref<TestPopup> below = &Open("TeaserPopup");
+    Engine::Ref<TestPopup> above = &Open("InboxPopup");
     above->SetEscButtonClicked(LogCall("back"));
     GetEscManager().ProcessEsc();
     EXPECT_THAT(calls, ElementsAre("back"));
@@ -107,14 +106,14 @@ TEST_F(PopupTest, GetsTheBackKeyWhileItIsOnTop) {
 }
 
 TEST_F(PopupTest, ClosesOnceHoweverItEnds) {
-    Open(PopupType::TeaserPopup).SetEscButtonClicked(LogCall("back"));
-    TestPopup& closing = Open(PopupType::InboxPopup);
+    Open("TeaserPopup").SetEscButtonClicked(LogCall("back"));
+    TestPopup& closing = Open("InboxPopup");
     closing.Close();
     DestroyNow(closing.Object());  // like its screen
     GetEscManager().ProcessEsc();
     EXPECT_THAT(calls, ElementsAre("back"));
 
-    TestPopup& hidden = Open(PopupType::InboxPopup);
+    TestPopup& hidden = Open("InboxPopup");
     hidden.SetOnClosed(LogCall("hidden"));
     hidden.Close();
     PopupManager::Instance()->GetPopupsHolder().SetActive(false);
@@ -122,7 +121,7 @@ TEST_F(PopupTest, ClosesOnceHoweverItEnds) {
     EXPECT_THAT(calls, ElementsAre("back", "hidden", "back"));
     PopupManager::Instance()->GetPopupsHolder().SetActive(true);
 
-    TestPopup& closedWhileHidden = Open(PopupType::InboxPopup);
+    TestPopup& closedWhileHidden = Open("InboxPopup");
     closedWhileHidden.SetOnClosed(LogCall("closed while hidden"));
     PopupManager::Instance()->GetPopupsHolder().SetActive(false);
     closedWhileHidden.Close();
@@ -131,7 +130,7 @@ TEST_F(PopupTest, ClosesOnceHoweverItEnds) {
     PopupManager::Instance()->GetPopupsHolder().SetActive(true);
     calls.clear();
 
-    TestPopup& closedTwice = Open(PopupType::InboxPopup);
+    TestPopup& closedTwice = Open("InboxPopup");
     closedTwice.SetOnClosed(LogCall("closed"));
     closedTwice.Close();
     closedTwice.CloseInstantly();
@@ -143,13 +142,13 @@ TEST_F(PopupTest, ClosesOnceHoweverItEnds) {
 }
 
 TEST_F(PopupTest, AllCloseAtOnceTheTopmostFirst) {
-    Open(PopupType::TeaserPopup).SetOnClosed(LogCall("first"));
-    TestPopup& second = Open(PopupType::InboxPopup);
-    Open(PopupType::TeaserPopup).SetOnClosed(LogCall("third"));
+    Open("TeaserPopup").SetOnClosed(LogCall("first"));
+    TestPopup& second = Open("InboxPopup");
+    Open("TeaserPopup").SetOnClosed(LogCall("third"));
     second.Close();
     EXPECT_EQ(PopupManager::Instance()->OpenedPopupsCount(), 2);
     StepSecond();
-    Open(PopupType::InboxPopup).SetOnClosed([] { throw std::runtime_error("is reported, and stops nothing"); });
+    Open("InboxPopup").SetOnClosed([] { throw std::runtime_error("is reported, and stops nothing"); });
     PopupManager::Instance()->CloseAllPopupsInstantly();
     EXPECT_EQ(PopupManager::Instance()->OpenedPopupsCount(), 0);
     EXPECT_THAT(calls, ElementsAre("third", "first"));
@@ -162,7 +161,7 @@ TEST_F(PopupTest, ClosesInSpiteOfErrorsOfOthers) {
     for (std::string_view event : {PopupOpenStartedEvent::Name, PopupCloseStartedEvent::Name}) {
         slot.SubscribeOn(event, [](const auto&) { throw std::runtime_error("is reported, and stops nothing"); });
     }
-    const Engine::Ref<TestPopup> popup = &Open(PopupType::TeaserPopup);
+    const Engine::Ref<TestPopup> popup = &Open("TeaserPopup");
     DestroyNow(popup->Object().Require<Engine::CanvasGroup>());  // forgotten in the template
     popup->Close();
     StepSecond();
@@ -170,7 +169,7 @@ TEST_F(PopupTest, ClosesInSpiteOfErrorsOfOthers) {
 }
 
 TEST_F(PopupTest, ShowsTheGivenCloseButtons) {
-    TestPopup& popup = Open(PopupType::TeaserPopup);
+    TestPopup& popup = Open("TeaserPopup");
     using CloseButton = TestPopup::CloseButton;
     const struct {
         CloseButton buttons;

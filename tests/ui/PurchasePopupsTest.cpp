@@ -3,10 +3,10 @@
 #include <string>
 
 #include "config/LibChestsData.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/services/AdsStandIn.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "shop/ads/VideoAdManager.h"
 #include "support/PlayerTest.h"
 #include "ui/PopupManager.h"
@@ -15,8 +15,6 @@
 
 namespace Qarn {
 namespace {
-
-using Brimwick::Extensions::RequireBelow;
 
 // A player with 150 gems and no energy.
 class PurchasePopupsTest : public PlayerTest {
@@ -28,12 +26,10 @@ protected:
 
     static int Energy() { return Save().GetCurrency(CurrencyType::Energy); }
     static int OpenCount() { return UI::PopupManager::Instance()->OpenedPopupsCount(); }
-    static void Tap(const Engine::SceneObject& root, const char* name) {
-        RequireBelow(root, name).Require<Engine::Button>().Tap();
-    }
+    static void Tap(const Engine::SceneObject& root, const char* name) { root.Part<Engine::Button>(name).Tap(); }
     static void Tap(const CustomClosablePopup& popup, const char* name) { Tap(popup.Object(), name); }
     static std::string TextOf(const CustomClosablePopup& popup, const char* name) {
-        return RequireBelow(popup.Object(), name).Require<Engine::Label>().Text();
+        return popup.Part<Engine::Label>(name).Text();
     }
     NotEnoughEnergyPopup& Open() {
         return OpenNotEnoughEnergyPopup([this] { ++purchases_; });
@@ -76,13 +72,13 @@ TEST_F(PurchasePopupsTest, WhoLacksGemsKeepsTheChoice) {
 }
 
 TEST_F(PurchasePopupsTest, APotionIsDrunkOnce) {
-    EXPECT_TRUE(RequireBelow(Open().Object(), "NoPotions").IsActive());
+    EXPECT_TRUE(Open().Part("NoPotions").IsActive());
     UI::PopupManager::Instance()->CloseAllPopupsInstantly();
     Save().AddMaterial(MaterialId::ITEM_ENERGY_1, 3);
     Save().AddMaterial(MaterialId::ITEM_ENERGY_3, 1);
     const NotEnoughEnergyPopup& popup = Open();
-    EXPECT_FALSE(RequireBelow(popup.Object(), "NoPotions").IsActive());
-    const auto& potions = RequireBelow(popup.Object(), "Potions").Children();
+    EXPECT_FALSE(popup.Part("NoPotions").IsActive());
+    const auto& potions = popup.Part("Potions").Children();
     ASSERT_EQ(potions.size(), 2);
     // Two fingers, and one more on the gems.
     potions[1]->Require<Engine::Button>().Tap();
@@ -120,8 +116,8 @@ TEST_F(PurchasePopupsTest, ChestsAreBoughtWithTheSecondTap) {
     const auto count = [] { return Save().GetChestsSaveData().GetChestCount(ChestId::GOLD); };
     Save().AddCurrency(CurrencyType::Gems, 10 * chest.gemCost, "Test");
     const ChestPurchaseConfirmationPopup& popup = OpenChestPurchaseConfirmationPopup(chest);
-    const auto& offers = RequireBelow(popup.Object(), "Offers").Children();
-    EXPECT_EQ(offers[1]->Find("Buy/Content/Text")->Require<Engine::Label>().Text(), std::to_string(5 * chest.gemCost));
+    const auto& offers = popup.Part("Offers").Children();
+    EXPECT_EQ(offers[1]->Part<Engine::Label>("Buy/Content/Text").Text(), std::to_string(5 * chest.gemCost));
     Tap(*offers[1], "Buy");
     Tap(*offers[2], "Buy");
     EXPECT_EQ(count(), 0) << "another one was tapped";

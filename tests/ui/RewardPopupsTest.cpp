@@ -3,9 +3,9 @@
 #include <string>
 
 #include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "shell/input/EscManager.h"
 #include "support/PlayerTest.h"
 #include "ui/PopupManager.h"
@@ -16,7 +16,6 @@
 namespace Qarn {
 namespace {
 
-using Brimwick::Extensions::FindBelow, Brimwick::Extensions::RequireBelow;
 using Type = RewardItemType;
 
 constexpr FuseEvolveCardIdent Firestorm{CardBaseId::SPELL_FIRESTORM, CardRarity::COMMON};
@@ -29,17 +28,11 @@ protected:
     static FuseEvolveCardSaveData& Cards() { return GameManager::PlayerSave()->GetFuseEvolveCardSaveData(); }
     static int OpenCount() { return UI::PopupManager::Instance()->OpenedPopupsCount(); }
     // The button appears after the rewards.
-    static bool CanClaim(const RewardsPopup& popup) { return RequireBelow(popup.Object(), "Claim").IsActive(); }
-    static void Claim(const RewardsPopup& popup) {
-        RequireBelow(popup.Object(), "Claim").Require<Engine::Button>().Tap();
-    }
+    static bool CanClaim(const RewardsPopup& popup) { return popup.Part("Claim").IsActive(); }
+    static void Claim(const RewardsPopup& popup) { popup.Part<Engine::Button>("Claim").Tap(); }
     // What the player does who can't wait.
-    static void TapBeside(const RewardsPopup& popup) {
-        RequireBelow(popup.Object(), "Shade").Require<Engine::Button>().Tap();
-    }
-    static std::size_t CountOfRewards(const RewardsPopup& popup) {
-        return RequireBelow(popup.Object(), "Rewards").Children().size();
-    }
+    static void TapBeside(const RewardsPopup& popup) { popup.Part<Engine::Button>("Shade").Tap(); }
+    static std::size_t CountOfRewards(const RewardsPopup& popup) { return popup.Part("Rewards").Children().size(); }
 };
 
 TEST_F(RewardPopupsTest, LootIsFollowedByItsDuplicates) {
@@ -74,7 +67,7 @@ TEST_F(RewardPopupsTest, DuplicatesAreExchangedOnceAndQuickly) {
     DuplicatedCardLootPopup& popup = *OpenDuplicatedCardLootPopup();
     Wait(1.2f);
     EXPECT_EQ(CountOfRewards(popup), 2) << "equal cards are shown as one";
-    EXPECT_EQ(RequireBelow(popup.Object(), "Ribbon/Title").Require<Engine::Label>().Text(), "Duplicates");
+    EXPECT_EQ(popup.Part<Engine::Label>("Ribbon/Title").Text(), "Duplicates");
     Claim(popup);
     Claim(popup);
     EXPECT_TRUE(Cards().FindDuplicateCard().empty());

@@ -55,7 +55,7 @@ TEST_F(RewardsTest, AReusedItemShowsOnlyTheLastOne) {
             if (object.IsActiveSelf()) text += object.Require<Image>().GetSprite()->name + ' ';
         }
         const SceneObject& amount = *item.Object().Find("Amount");
-        return text + (amount.IsActiveSelf() ? amount.Find("Number")->Require<Label>().Text() : "");
+        return text + (amount.IsActiveSelf() ? amount.Part<Label>("Number").Text() : "");
     };
     const struct {
         RewardItem reward;

@@ -75,7 +75,7 @@ TEST_F(StatSheetTest, ComparesACardWithItsUpgrade) {
         if (!parent.IsActiveSelf()) return rows;
         for (const auto& row : parent.Children()) {
             const auto text = [&](const char* name) {
-                const SceneObject& object = *Brimwick::Extensions::FindBelow(*row, name);
+                const SceneObject& object = row->Part(name);
                 return object.IsActiveSelf() ? object.Require<Label>().Text() : "";
             };
             rows += text("Title") + ' ' + text("Text") + text("Number");

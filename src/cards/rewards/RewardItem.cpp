@@ -45,6 +45,19 @@ void RewardItem::AddToPlayerSave() const {
     Logging::LogWarningFormat("Adding {0} to Player Save not yet supported", type);
 }
 
+std::int32_t RewardItem::OwnedCount() const {
+    const PlayerSaveData& save = *GameManager::PlayerSave();
+    const auto& currency = RewardKind::Of(type).currency;
+    return currency ? save.GetCurrency(*currency) : save.GetMaterial(std::get<MaterialId>(id));
+}
+
+void RewardItem::SubtractFromPlayerSave(std::string_view logContext) const {
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    if (const auto& currency = RewardKind::Of(type).currency)
+        return save.SubtractCurrency(*currency, count, logContext);
+    save.SubtractMaterial(std::get<MaterialId>(id), count);
+}
+
 void RewardItem::Load(const Json& json) {
     type = JSONObjectUtils::LoadEnum(json, "Type", RewardItemType::GOLD);
     const RewardKind& kind = RewardKind::Of(type);

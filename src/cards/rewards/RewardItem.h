@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <variant>
 #include <vector>
 
@@ -30,6 +31,10 @@ struct RewardItem {
     std::string NameKey() const;
     // Gives it to the player. What is left to chance must be drawn first: RewardsGiver does both.
     void AddToPlayerSave() const;
+    // How many of this currency or material the player has.
+    std::int32_t OwnedCount() const;
+    // Takes this currency or material from the player, who has paid with it.
+    void SubtractFromPlayerSave(std::string_view logContext) const;
 
     // {"Type": "CARD", "Count": 2, "Params": {"Base": "TOWER_ARCHER", "Rarity": "RARE"}}
     void Load(const Json& json);

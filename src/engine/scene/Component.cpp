@@ -37,6 +37,8 @@ void ComponentKind::Register(std::string_view name, const ComponentKind& kind) {
     }
 }
 
+SceneObject& Component::Part(std::string_view path) const { return object_->Part(path); }
+
 void Component::SetEnabled(bool enabled) {
     const bool changes = std::exchange(enabled_, enabled) != enabled;
     Lifecycle::Instance().Refresh(*this);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/async/Routine.h"
 #include "engine/async/Waiter.h"
 #include "engine/base/Ref.h"
@@ -25,6 +27,10 @@ public:
 
     // Valid from OnCreate to OnDestroy.
     SceneObject& Object() const { return *object_; }
+    // Finds objects below this one, and their components, by name: Part<Label>("Title"). See SceneObject::Part.
+    SceneObject& Part(std::string_view path) const;
+    template <class T>
+    T& Part(std::string_view path) const;
     const ComponentKind& Kind() const { return *kind_; }
 
     bool IsEnabled() const { return enabled_; }

@@ -1,5 +1,7 @@
 #include "engine/scene/SceneObject.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <stdexcept>
 
@@ -160,6 +162,19 @@ SceneObject* SceneObject::Find(std::string_view path) const {
         if (SceneObject* found = child->Find(path.substr(slash + 1))) return found;
     }
     return nullptr;
+}
+
+SceneObject* SceneObject::FindPart(std::string_view path) const {
+    if (SceneObject* found = Find(path)) return found;
+    for (const auto& child : children_) {
+        if (SceneObject* found = child->FindPart(path)) return found;
+    }
+    return nullptr;
+}
+
+SceneObject& SceneObject::Part(std::string_view path) const {
+    if (SceneObject* found = FindPart(path)) return *found;
+    throw std::logic_error(fmt::format("'{}' has no object '{}'", name_, path));
 }
 
 Component& SceneObject::Add(const ComponentKind& kind) {

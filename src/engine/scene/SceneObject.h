@@ -54,6 +54,16 @@ public:
     void SetSiblingIndex(int index);  // clamped to the number of siblings
     // Finds a child by its path: "Window/Buttons/Yes".
     SceneObject* Find(std::string_view path) const;
+    // Finds an object at any depth, where a path may begin with any of them: "Buttons/Yes". Returns null if there is
+    // none.
+    SceneObject* FindPart(std::string_view path) const;
+    // The same, but throws if there is none. With a type, it returns that component of the object:
+    // Part<Label>("Title").
+    SceneObject& Part(std::string_view path) const;
+    template <class T>
+    T& Part(std::string_view path) const {
+        return Part(path).Require<T>();
+    }
 
     // Components. T may be an interface.
 
@@ -197,6 +207,11 @@ T* SceneObject::Get() const {
         if (T* found = Detail::As<T>(component.get())) return found;
     }
     return nullptr;
+}
+
+template <class T>
+T& Component::Part(std::string_view path) const {
+    return object_->Part<T>(path);
 }
 
 template <class T>

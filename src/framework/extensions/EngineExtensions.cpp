@@ -35,17 +35,4 @@ void CreateEmptySceneObject(Ref<SceneObject>& reference, SceneObject& parent) {
     reference = &SceneObject::Create({}, &parent);
 }
 
-Engine::SceneObject* FindBelow(const Engine::SceneObject& root, std::string_view path) {
-    if (Engine::SceneObject* found = root.Find(path)) return found;
-    for (const auto& child : root.Children()) {
-        if (Engine::SceneObject* found = FindBelow(*child, path)) return found;
-    }
-    return nullptr;
-}
-
-Engine::SceneObject& RequireBelow(const Engine::SceneObject& root, std::string_view path) {
-    if (Engine::SceneObject* found = FindBelow(root, path)) return *found;
-    throw std::logic_error(fmt::format("'{}' has no object '{}'", root.Name(), path));
-}
-
 }  // namespace Brimwick::Extensions

@@ -17,12 +17,6 @@ void DestroyChildrenImmediate(Engine::SceneObject& parent);
 // Sets the layer of the object and of all objects below it.
 void SetLayerRecursively(Engine::SceneObject& object, int layer);
 
-// Finds an object at any depth below the root. The path may begin with any of them: "Health/Number". Returns null if
-// there is none.
-Engine::SceneObject* FindBelow(const Engine::SceneObject& root, std::string_view path);
-// The same, but throws.
-Engine::SceneObject& RequireBelow(const Engine::SceneObject& root, std::string_view path);
-
 // Searches only the scene's root objects, not their children. Returns null if none has a T, which may be an interface.
 template <class T>
 T* GetFirstComponentInRootSceneObjects(const Engine::Scene& scene) {

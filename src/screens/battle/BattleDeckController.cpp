@@ -92,8 +92,7 @@ void BattleDeckController::ShowMenu() {
     Part<Label>("EnergyCost/Number").SetText(fmt::to_string(location_->EnergyCost()));
     PrepareSlots();
     Part<UI::RedBadge>("AvatarBadge").Draw(BadgeUtils::GetAvatarBadgeCount());
-    Brimwick::Extensions::RequireBelow(Object(), "Collection")
-        .SetActive(GameManager::Instance()->CanEnterState(GameStateId::Cards));
+    Part("Collection").SetActive(GameManager::Instance()->CanEnterState(GameStateId::Cards));
     OnUpdate(0);
     ShowSavedDeck();
     HandleDeckUpdated();

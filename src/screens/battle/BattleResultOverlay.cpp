@@ -53,7 +53,7 @@ AudioManager& Audio() { return *GameManager::Instance()->AudioManager(); }
 }  // namespace
 
 void BattleResultOverlay::OnCreate() {
-    Part("SpeedUp").Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) { FinishShowing(); });
+    Part<Engine::TapGesture>("SpeedUp").Tapped.Add(this, [this](Engine::Gesture&) { FinishShowing(); });
 }
 
 void BattleResultOverlay::Show(const BattleResult& result, std::int32_t restartCost,
@@ -62,11 +62,11 @@ void BattleResultOverlay::Show(const BattleResult& result, std::int32_t restartC
     restartCost_ = restartCost;
     const bool isVictory = result.stars > 0;
     Audio().FadePlayMusic(result.starType == StarType::ClanQuests ? "over" : isVictory ? "victory" : "defeat");
-    Part("Shade").Require<CanvasGroup>().SetAlpha(0);
+    Part<CanvasGroup>("Shade").SetAlpha(0);
     Part(isVictory ? "Victory" : "Defeat").SetActive(true);
-    Part("Ribbon").Require<Engine::Image>().SetSprite(
+    Part<Engine::Image>("Ribbon").SetSprite(
         Engine::Sprite::Find(isVictory ? "ui/menu_ribbon_green" : "ui/menu_ribbon_red"));
-    Part("Title").Require<Label>().SetKey({isVictory ? "UI_WINLOSELAYER_VICTORY" : "UI_WINLOSELAYER_DEFEAT"});
+    Part<Label>("Title").SetKey({isVictory ? "UI_WINLOSELAYER_VICTORY" : "UI_WINLOSELAYER_DEFEAT"});
     PrepareButtons(isVictory ? "VictoryButtons" : "DefeatButtons");
     PrepareFigures(heroes);
     AddRewards();
@@ -82,9 +82,7 @@ void BattleResultOverlay::ShowTopPanel() {
 
 void BattleResultOverlay::PrepareButtons(const char* buttons) {
     const SceneObject& parent = Part(buttons);
-    const auto button = [&](const char* name) -> SceneObject& {
-        return Brimwick::Extensions::RequireBelow(parent, name);
-    };
+    const auto button = [&](const char* name) -> SceneObject& { return parent.Part(name); };
     const bool isClanBattle = result_.starType == StarType::ClanQuests;
     button("Again").SetActive(result_.stars < 3 && !isClanBattle);
     button("Upgrade").SetActive(result_.stars < 3 && !isClanBattle &&
@@ -93,7 +91,7 @@ void BattleResultOverlay::PrepareButtons(const char* buttons) {
     button("Leave/Content/Text")
         .Require<Label>()
         .SetKey({isClanBattle ? "UI_WINLOSELAYER_TO_CLAN_QUESTS" : "UI_WINLOSELAYER_TO_WORLD_MAP"});
-    Part("RestartCost/Number").Require<Label>().SetText(fmt::to_string(restartCost_));
+    Part<Label>("RestartCost/Number").SetText(fmt::to_string(restartCost_));
 }
 
 void BattleResultOverlay::PrepareFigures(std::span<const UnitType* const> heroes) {
@@ -108,7 +106,7 @@ void BattleResultOverlay::PrepareFigures(std::span<const UnitType* const> heroes
         for (const std::string& skin : hero->basicMapping) SpriterCharmapSupportInSpine::ApplySkinByName(figure, skin);
     }
     for (; place != places.end(); ++place) DestroyNow(Part(*place));
-    ShowChest(Part("Chest").Require<Engine::FigureGraphic>(), ChestId::STAR);
+    ShowChest(Part<Engine::FigureGraphic>("Chest"), ChestId::STAR);
 }
 
 std::int32_t BattleResultOverlay::Gold() const {
@@ -121,7 +119,7 @@ void BattleResultOverlay::AddRewards() {
     const auto add = [&](auto&&... item) {
         SceneObject& cell = Instantiate(Engine::Template::Require("screens/Battle/ResultReward"), &Part("Rewards"));
         cell.Find("Reward")->SetActive(false);
-        Brimwick::Extensions::RequireBelow(cell, "Item").Require<ResourceItemView>().Init(item...);
+        cell.Part<ResourceItemView>("Item").Init(item...);
     };
     const ResourceItemDrawOptions Plain{.isShowAmount = true};
     if (Gold() > 0) add(RewardItem{RewardItemType::GOLD, Gold(), {}}, Plain);
@@ -143,7 +141,7 @@ Sequence BattleResultOverlay::Victory() {
     constexpr float RewardInterval = 0.14f;
     Sequence show;
     const auto at = [&](float time, auto action) { show.InsertCallback(time, {this, action}); };
-    show.Insert(0, TweenHelper::FadeIn(Part("Shade").Require<CanvasGroup>(), 0, 0.4f));
+    show.Insert(0, TweenHelper::FadeIn(Part<CanvasGroup>("Shade"), 0, 0.4f));
     at(0.1f, [this] { DropShield(); });
     at(0.45f, [this] { ShowRibbon(); });
     at(0.55f, [this] { Cheer("Avatar"); });
@@ -153,7 +151,7 @@ Sequence BattleResultOverlay::Victory() {
         time += StarInterval;
     }
     at(time, [this] {
-        auto& chest = Part("Chest").Require<Engine::FigureGraphic>();
+        auto& chest = Part<Engine::FigureGraphic>("Chest");
         chest.Object().SetActive(true);
         chest.SetTimeScale(ChestSpeed);
         chest.Play("opening", false);
@@ -180,10 +178,10 @@ Sequence BattleResultOverlay::Victory() {
 Sequence BattleResultOverlay::Defeat() {
     Sequence show;
     const auto at = [&](float time, auto action) { show.InsertCallback(time, {this, action}); };
-    show.Insert(0, TweenHelper::FadeIn(Part("Shade").Require<CanvasGroup>(), 0, 0.3f));
+    show.Insert(0, TweenHelper::FadeIn(Part<CanvasGroup>("Shade"), 0, 0.3f));
     at(0, [this] { DropShield(); });
     at(0.4f, [this] {
-        Part("Shield").Require<Engine::Image>().SetSprite(Engine::Sprite::Find("stage/shield_broken"));
+        Part<Engine::Image>("Shield").SetSprite(Engine::Sprite::Find("stage/shield_broken"));
         Play(RotateLocalTo(Part("Shield"), -8, 0.4f).SetEase(Engine::Ease::OutBounce));
         Hit(0.7f);
         Audio().PlaySfx("stone");
@@ -239,7 +237,7 @@ void BattleResultOverlay::LandStar(std::int32_t index) {
                               place.Find("Burst")->SetActive(true);
                               Audio().PlaySfx(SFX::STAR, SFXUtils::GetStarPitchFrequency(index));
                               if (index < 2) return;
-                              auto& flash = Part("Flash").Require<CanvasGroup>();
+                              auto& flash = Part<CanvasGroup>("Flash");
                               flash.Object().SetActive(true);
                               flash.SetAlpha(0.8f);
                               Play(TweenHelper::FadeOut(flash, 0, 0.4f));
@@ -248,7 +246,7 @@ void BattleResultOverlay::LandStar(std::int32_t index) {
 
 void BattleResultOverlay::Cheer(std::string_view figure) {
     constexpr float Appearing = 0.65f;
-    SceneObject* object = Brimwick::Extensions::FindBelow(Object(), figure);
+    SceneObject* object = Object().FindPart(figure);
     if (!object) return;  // the deck has fewer heroes
     object->SetActive(true);
     auto& graphic = *object->GetInChildren<Engine::FigureGraphic>();
@@ -296,7 +294,7 @@ void BattleResultOverlay::ShowButtons() {
     group.SetInteractable(false);
     Tween::Call(BUTTON_SCALE_DURATION, {&group, [&group] { group.SetInteractable(true); }});
     for (const char* name : {"Again", "Leave", "Upgrade"}) {
-        SceneObject& button = Brimwick::Extensions::RequireBelow(buttons, name);
+        SceneObject& button = buttons.Part(name);
         button.SetLocalScale(Vec3(0.2f));
         ScaleTo(button, 1, BUTTON_SCALE_DURATION).SetEase(Engine::Ease::OutBack);
     }
@@ -364,10 +362,6 @@ void BattleResultOverlay::Again() {
 }
 
 void BattleResultOverlay::UpgradeCards() { GameManager::Instance()->ChangeGameState(GameStateId::Cards); }
-
-SceneObject& BattleResultOverlay::Part(std::string_view name) const {
-    return Brimwick::Extensions::RequireBelow(Object(), name);
-}
 
 void BattleResultOverlay::Fields(Engine::FieldReader& f) {
     f("floatingValuePrefab", floatingValuePrefab_);

@@ -59,7 +59,6 @@ private:
     // Plays an animation, or jumps to its end if the player has tapped.
     void Play(const Engine::Tween& tween) const;
     void FinishShowing();
-    Engine::SceneObject& Part(std::string_view name) const;
 
     BattleResult result_;
     std::int32_t restartCost_ = 0;

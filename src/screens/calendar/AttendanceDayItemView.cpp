@@ -11,33 +11,28 @@
 
 namespace Qarn {
 
-using Brimwick::Extensions::RequireBelow;
-
 ENGINE_COMPONENT(AttendanceDayItemView);
 
 void AttendanceDayItemView::Init(std::int32_t dayNumber, const RewardItem& reward) {
-    auto& day = RequireBelow(Object(), "Day").Require<Engine::Label>();
+    auto& day = Part<Engine::Label>("Day");
     day.SetKey({"APP_UI_ATTENDANCE_REWARDS_DAY"}, {dayNumber});
     ink_ = day.GetColor();
-    RequireBelow(Object(), "Item")
-        .Require<ResourceItemView>()
-        .Init(reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
+    Part<ResourceItemView>("Item").Init(
+        reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
 }
 
 void AttendanceDayItemView::Draw(CalendarDayState state) {
-    RequireBelow(Object(), "Stamp").SetActive(state == CalendarDayState::Claimed);
-    RequireBelow(Object(), "Item")
-        .Require<Engine::CanvasGroup>()
-        .SetAlpha(state == CalendarDayState::Claimed ? 0.4f : 1);
-    RequireBelow(Object(), "Today").SetActive(state == CalendarDayState::Today);
-    RequireBelow(Object(), "Next").SetActive(state == CalendarDayState::Next);
-    RequireBelow(Object(), "Missed").SetActive(state == CalendarDayState::Missed);
+    Part("Stamp").SetActive(state == CalendarDayState::Claimed);
+    Part<Engine::CanvasGroup>("Item").SetAlpha(state == CalendarDayState::Claimed ? 0.4f : 1);
+    Part("Today").SetActive(state == CalendarDayState::Today);
+    Part("Next").SetActive(state == CalendarDayState::Next);
+    Part("Missed").SetActive(state == CalendarDayState::Missed);
     const bool isDark = state == CalendarDayState::Next || state == CalendarDayState::Missed;
-    RequireBelow(Object(), "Day").Require<Engine::Label>().SetColor(isDark ? Engine::Color() : ink_);
+    Part<Engine::Label>("Day").SetColor(isDark ? Engine::Color() : ink_);
 }
 
 void AttendanceDayItemView::PlayStamp() {
-    Engine::SceneObject& stamp = RequireBelow(Object(), "Stamp");
+    Engine::SceneObject& stamp = Part("Stamp");
     stamp.SetLocalScale(Engine::Vec3(2.2f));
     ScaleTo(stamp, 1, 0.16f)
         .SetEase(Engine::Ease::InQuad)

@@ -27,10 +27,11 @@
 #include "shell/GlobalNotifier.h"
 #include "shop/AttendanceRewardsManager.h"
 #include "shop/ShopEvents.h"
+#include "ui/kit/EachSecond.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
-#include "ui/purchases/BuyWithGems.h"
+#include "ui/purchases/Purchase.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
 #include "ui/tooltips/TooltipManager.h"
 
@@ -60,7 +61,7 @@ void AttendanceRewardsPopup::OnCreate() {
 
 void AttendanceRewardsPopup::Open() {
     CustomClosablePopup::Open();
-    StartRoutine(DrawTimesForever());
+    UI::EachSecond(*this, [this] { DrawTimes(); });
     if (GameManager::PlayerSave()) CreateDays();  // otherwise somebody only looks at the popup
 }
 
@@ -78,7 +79,7 @@ void AttendanceRewardsPopup::CreateDays() {
     const GameConfigs::LibAttendanceMonth& month = Calendar().CurrentMonth();
     Part<Engine::Image>("Season").SetSprite(
         Engine::Sprite(Engine::Assets::Require<Engine::Texture>("seasons/" + Calendar().CurrentMonthId())));
-    Engine::SceneObject& grid = PartObject("Days");
+    Engine::SceneObject& grid = Part("Days");
     Brimwick::Extensions::DestroyChildrenImmediate(grid);
     grid.Require<Engine::Grid>().SetColumns(month.rowLength);
     days_.clear();
@@ -104,22 +105,14 @@ void AttendanceRewardsPopup::Draw() {
     }
     if (!days_.empty()) ScrollTo(*days_[std::min(isDue || claimed == 0 ? claimed : claimed - 1, days_.size() - 1)]);
 
-    PartObject("Claim").SetActive(missed == 0);
-    Part<Engine::Image>("Claim").SetSprite(
-        Engine::Sprite::Find(isDue ? "ui/menu_button_green" : "ui/menu_button_grey"));
-    PartObject("CatchUp").SetActive(missed > 0);
-    PartObject("Times/Missed").SetActive(missed > 0);
+    Part("Claim").SetActive(missed == 0);
+    Part<Button>("Claim").SetGrey(!isDue);
+    Part("CatchUp").SetActive(missed > 0);
+    Part("Times/Missed").SetActive(missed > 0);
     Part<Label>("Times/Missed").SetKey({"APP_UI_ATTENDANCE_REWARDS_MISSED"}, {missed});
     Part<Label>("Cost/Number").SetText(std::to_string(calendar.CalculateCurrentCatchUpCost()));
-    PartObject("NextReward").SetActive(!isDue && !calendar.AreAllRewardsClaimed());
+    Part("NextReward").SetActive(!isDue && !calendar.AreAllRewardsClaimed());
     DrawTimes();
-}
-
-Engine::Routine AttendanceRewardsPopup::DrawTimesForever() {
-    while (true) {
-        co_await Engine::Seconds(1);
-        DrawTimes();
-    }
 }
 
 void AttendanceRewardsPopup::DrawTimes() {

@@ -29,7 +29,6 @@ protected:
 private:
     void CreateDays();
     void Draw();
-    Engine::Routine DrawTimesForever();
     void DrawTimes();
     void ScrollTo(const AttendanceDayItemView& day);
 

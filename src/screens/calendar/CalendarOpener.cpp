@@ -1,4 +1,5 @@
 #include "screens/calendar/CalendarOpener.h"
+#include "screens/calendar/AttendanceRewardsPopup.h"
 
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
@@ -49,9 +50,7 @@ Promise<> CalendarOpener::Open() {
     isWaiting_ = false;
     if (!IsWanted()) return Promise<>::Resolved();
     const Promise<> closed;
-    UI::PopupManager::Instance()->OpenPopup(UI::PopupType::AttendanceRewardsPopup).SetCloseFinished([closed] {
-        closed.Resolve();
-    });
+    UI::OpenPopup<AttendanceRewardsPopup>().SetCloseFinished([closed] { closed.Resolve(); });
     return closed;
 }
 

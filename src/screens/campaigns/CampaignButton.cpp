@@ -18,8 +18,6 @@
 
 namespace Qarn {
 
-using Brimwick::Extensions::RequireBelow;
-
 ENGINE_COMPONENT(CampaignButton);
 
 static CampaignModeProgress& Progress() { return GameManager::PlayerSave()->GetCampaignModeProgress(); }
@@ -35,20 +33,19 @@ void CampaignButton::Draw(const GameConfigs::LibCampaign& campaign) {
     isLocked_ = Progress().IsCampaignLocked(campaign);
     Object().GetRectTransform().SetAnchoredPosition(campaign.at * UnitsOfIslands);
 
-    auto& flag = RequireBelow(Object(), "Flag").Require<Engine::Image>();
+    auto& flag = Part<Engine::Image>("Flag");
     flag.SetSprite(Engine::Sprite::Find("map/" + campaign.standard));
     auto& material = flag.Object().Require<ImageMaterialSetter>();
     isLocked_ ? material.SetGreyShader() : material.SetDefaultShader();
 
     const CampaignProgress* progress = Progress().GetCampaignProgress(campaign.campaignId);
     const std::int32_t stars = progress ? progress->worldProgress.GetTotalStar() : 0;
-    RequireBelow(Object(), "Title").Require<Engine::Label>().SetKey({campaign.campaignTitle});
-    RequireBelow(Object(), "StarCount/Number")
-        .Require<Engine::Label>()
+    Part<Engine::Label>("Title").SetKey({campaign.campaignTitle});
+    Part<Engine::Label>("StarCount/Number")
         .SetText(fmt::format("{} / {}", stars, WorldMapData::Get(campaign.file).GetMaxStars()));
-    RequireBelow(Object(), "StarCount").SetActive(!isLocked_);
-    RequireBelow(Object(), "Lock").SetActive(isLocked_);
-    RequireBelow(Object(), "New").SetActive(IsUnlockedAndUnseen());
+    Part("StarCount").SetActive(!isLocked_);
+    Part("Lock").SetActive(isLocked_);
+    Part("New").SetActive(IsUnlockedAndUnseen());
 }
 
 bool CampaignButton::IsUnlockedAndUnseen() const {

@@ -8,13 +8,11 @@
 #include "engine/tween/ObjectTweens.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "notifications/BadgeUtils.h"
 #include "ui/kit/RedBadge.h"
 
 namespace Qarn {
 
-using Brimwick::Extensions::RequireBelow;
 using Engine::Color;
 
 ENGINE_COMPONENT(CampaignDifficultySwitch);
@@ -51,16 +49,16 @@ void CampaignDifficultySwitch::SetDifficulty(CampaignDifficulty difficulty, bool
     turn_.Kill();
     glow_.Kill();
     const float duration = animate ? ANIMATION_DURATION : 0;
-    turn_ = RotateLocalTo(RequireBelow(Object(), "Pointer"), GetRotation(), duration).SetEase(Engine::Ease::OutBack);
-    glow_ = Engine::Tween::To(RequireBelow(Object(), "Glow").Require<Engine::Image>(), &Engine::Image::GetColor,
-                              &Engine::Image::SetColor, Glows.at(index), duration);
-    RequireBelow(Object(), "Title").Require<Engine::Label>().SetKey({TitleKeys.at(index)});
+    turn_ = RotateLocalTo(Part("Pointer"), GetRotation(), duration).SetEase(Engine::Ease::OutBack);
+    glow_ = Engine::Tween::To(Part<Engine::Image>("Glow"), &Engine::Image::GetColor, &Engine::Image::SetColor,
+                              Glows.at(index), duration);
+    Part<Engine::Label>("Title").SetKey({TitleKeys.at(index)});
 
     std::int32_t unseen = 0;
     for (const CampaignDifficulty other : Engine::Enum::Values<CampaignDifficulty>()) {
         if (other != difficulty) unseen += BadgeUtils::GetUnseenCampaignCount(other);
     }
-    RequireBelow(Object(), "Badge").Require<UI::RedBadge>().Draw(unseen);
+    Part<UI::RedBadge>("Badge").Draw(unseen);
     DifficultyChanged(difficulty);
 }
 

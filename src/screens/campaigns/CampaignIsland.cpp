@@ -11,18 +11,14 @@
 
 namespace Qarn {
 
-using Brimwick::Extensions::RequireBelow;
-
 ENGINE_COMPONENT(CampaignIsland);
 
 void CampaignIsland::Init(const GameConfigs::LibCampaignIsland& island) {
-    RequireBelow(Object(), "Land")
-        .Require<Engine::Image>()
-        .SetSprite(Engine::Sprite::Find("islands/" + island.islandSpriteName));
+    Part<Engine::Image>("Land").SetSprite(Engine::Sprite::Find("islands/" + island.islandSpriteName));
 }
 
 void CampaignIsland::DrawCampaigns(const std::vector<const GameConfigs::LibCampaign*>& campaigns) {
-    Engine::SceneObject& parent = RequireBelow(Object(), "Campaigns");
+    Engine::SceneObject& parent = Part("Campaigns");
     while (campaignButtons_.size() < campaigns.size()) {
         campaignButtons_.emplace_back(&Instantiate(campaignButtonPrefab_, &parent));
     }
@@ -30,7 +26,7 @@ void CampaignIsland::DrawCampaigns(const std::vector<const GameConfigs::LibCampa
         campaignButtons_[i]->Object().SetActive(i < campaigns.size());
         if (i < campaigns.size()) campaignButtons_[i]->Draw(*campaigns[i]);
     }
-    RequireBelow(Object(), "ComingSoon").SetActive(campaigns.empty());
+    Part("ComingSoon").SetActive(campaigns.empty());
 }
 
 bool CampaignIsland::HasUnseenCampaign() const {

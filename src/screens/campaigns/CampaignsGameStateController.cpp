@@ -26,7 +26,6 @@
 
 namespace Qarn {
 
-using Brimwick::Extensions::RequireBelow;
 using Engine::Color;
 using GameConfigs::LibCampaign, GameConfigs::LibCampaignIsland;
 
@@ -52,7 +51,7 @@ void CampaignsGameStateController::OnCreate() {
         DrawCampaigns();
     });
     pages_->PageChanged.Add(this, &CampaignsGameStateController::HandlePageChanged);
-    RequireBelow(Object(), "Play").Require<Engine::Button>().Clicked.Add(this, [this] {
+    Part<Engine::Button>("Play").Clicked.Add(this, [this] {
         if (const LibCampaign* campaign = FindOpenCampaign(pages_->Page())) CampaignUtils::OpenCampaign(*campaign);
     });
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
@@ -112,13 +111,11 @@ void CampaignsGameStateController::DrawCampaigns() {
     DrawPagingAttentionGrabber();
 }
 
-void CampaignsGameStateController::DrawPlay() {
-    RequireBelow(Object(), "Play").SetActive(FindOpenCampaign(pages_->Page()));
-}
+void CampaignsGameStateController::DrawPlay() { Part("Play").SetActive(FindOpenCampaign(pages_->Page())); }
 
 void CampaignsGameStateController::HandlePageChanged(int page) {
-    RequireBelow(Object(), "Previous").SetActive(page > 0);
-    RequireBelow(Object(), "Next").SetActive(page + 1 < pages_->PageCount());
+    Part("Previous").SetActive(page > 0);
+    Part("Next").SetActive(page + 1 < pages_->PageCount());
     DrawPlay();
     DrawPagingAttentionGrabber();
     GlobalNotifier::Instance().TriggerAndReport(CampaignIslandSwitchedEvent(page));
@@ -127,8 +124,8 @@ void CampaignsGameStateController::HandlePageChanged(int page) {
 void CampaignsGameStateController::DrawPagingAttentionGrabber() {
     const auto isUnseen = [](const Engine::Ref<CampaignIsland>& island) { return island->HasUnseenCampaign(); };
     const auto current = islands_.begin() + pages_->Page();
-    RequireBelow(Object(), "Previous/Badge").SetActive(std::any_of(islands_.begin(), current, isUnseen));
-    RequireBelow(Object(), "Next/Badge").SetActive(std::any_of(current + 1, islands_.end(), isUnseen));
+    Part("Previous/Badge").SetActive(std::any_of(islands_.begin(), current, isUnseen));
+    Part("Next/Badge").SetActive(std::any_of(current + 1, islands_.end(), isUnseen));
 }
 
 void CampaignsGameStateController::HandleCampaignSelected(const CampaignButtonOnClickEvent& event) {

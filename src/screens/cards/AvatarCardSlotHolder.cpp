@@ -10,11 +10,9 @@
 
 namespace Qarn {
 
-using Brimwick::Extensions::RequireBelow;
-
 ENGINE_COMPONENT(AvatarCardSlotHolder);
 
-CardView& AvatarCardSlotHolder::Face() const { return RequireBelow(Object(), "Card").Require<CardView>(); }
+CardView& AvatarCardSlotHolder::Face() const { return Part<CardView>("Card"); }
 
 void AvatarCardSlotHolder::OnCreate() {
     Object().Require<Engine::Button>().Clicked.Add(this, [this] { CardOrSlotClicked(); });
@@ -26,12 +24,12 @@ void AvatarCardSlotHolder::OnCreate() {
 void AvatarCardSlotHolder::Init(const Card* card, int fittingCards) {
     Face().Object().SetActive(card);
     if (card) Face().Init(*card, CardView::ViewOption::Score);
-    auto& name = RequireBelow(Object(), "Name").Require<Engine::Label>();
+    auto& name = Part<Engine::Label>("Name");
     name.SetKey({card ? card->CardDescriptor().base.title : "UI_AVATARVIEW_CARD_NONE"});
-    RequireBelow(Object(), "Plus").SetActive(!card && fittingCards > 0);
-    RequireBelow(Object(), "Count").Require<UI::RedBadge>().Draw(card ? 0 : fittingCards);
+    Part("Plus").SetActive(!card && fittingCards > 0);
+    Part<UI::RedBadge>("Count").Draw(card ? 0 : fittingCards);
 }
 
-void AvatarCardSlotHolder::SetGlow(bool on) { RequireBelow(Object(), "Chosen").SetActive(on); }
+void AvatarCardSlotHolder::SetGlow(bool on) { Part("Chosen").SetActive(on); }
 
 }  // namespace Qarn

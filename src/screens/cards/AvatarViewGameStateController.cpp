@@ -11,6 +11,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/ScrollView.h"
+#include "framework/extensions/EngineExtensions.h"
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
@@ -25,7 +26,7 @@
 
 namespace Qarn {
 
-using Brimwick::Extensions::DestroyChildrenImmediate, Brimwick::Extensions::RequireBelow;
+using Brimwick::Extensions::DestroyChildrenImmediate;
 using Engine::Label;
 
 ENGINE_COMPONENT(AvatarViewGameStateController);
@@ -55,11 +56,10 @@ void AvatarViewGameStateController::OnCreate() {
     MenuGameStateController::OnCreate();
     for (const EquipmentSlot slot : Engine::Enum::Values<EquipmentSlot>()) {
         const bool isLeft = slot < EquipmentSlot::SHIELD;
-        slots_.push_back(&Instantiate(slotPrefab_, &RequireBelow(Object(), isLeft ? "LeftSlots" : "RightSlots")));
+        slots_.push_back(&Instantiate(slotPrefab_, &Part(isLeft ? "LeftSlots" : "RightSlots")));
         slots_.back()->CardOrSlotClicked.Add(this, [this, slot] { OpenPanner(slot); });
-        RequireBelow(slots_.back()->Object(), "Kind")
-            .Require<Engine::Image>()
-            .SetSprite(Engine::Sprite::Find(std::string("cards/") + Kinds[static_cast<std::size_t>(slot)]));
+        slots_.back()->Part<Engine::Image>("Kind").SetSprite(
+            Engine::Sprite::Find(std::string("cards/") + Kinds[static_cast<std::size_t>(slot)]));
     }
     avatar_->AnimationFinished.Add(this, [this](const std::string& name) {
         if (name == CheerAnimation) DrawAvatar(false);
@@ -78,9 +78,9 @@ void AvatarViewGameStateController::ShowMenu() {
     Part<Label>("Level").SetKey({"UI_AVATARVIEW_LEVEL"}, {experience.AvatarLevel()});
     Part<Label>("Xp").SetKey({"UI_AVATARVIEW_XP"},
                              {experience.AvatarExperience(), experience.AvatarLevelUpThreshold()});
-    RequireBelow(Object(), "Cards").SetActive(showCardsButton_);
+    Part("Cards").SetActive(showCardsButton_);
     Part<UI::RedBadge>("CardsBadge").Draw(BadgeUtils::GetCardsBadgeCount());
-    RequireBelow(Object(), "Choices").SetActive(false);
+    Part("Choices").SetActive(false);
     DrawSlots();
     DrawAvatar(false);
 }
@@ -91,7 +91,7 @@ void AvatarViewGameStateController::HideMenu() {
 }
 
 void AvatarViewGameStateController::HandleEscKey() {
-    if (RequireBelow(Object(), "Choices").IsActiveSelf()) return ClosePanner();
+    if (Part("Choices").IsActiveSelf()) return ClosePanner();
     MenuGameStateController::HandleEscKey();
 }
 
@@ -126,10 +126,10 @@ void AvatarViewGameStateController::OpenPanner(EquipmentSlot slot) {
             UI::TextMessageConfig{{"UI_AVATARVIEW_NO_EQUIPMENT_TITLE"}, {"UI_AVATARVIEW_NO_EQUIPMENT_TEXT"}});
         return;
     }
-    Engine::SceneObject& list = RequireBelow(Object(), "ChoiceList");
+    Engine::SceneObject& list = Part("ChoiceList");
     DestroyChildrenImmediate(list);
     const auto add = [&](const Card& card) {
-        auto& face = RequireBelow(Instantiate(choicePrefab_, &list), "Card").Require<CardView>();
+        auto& face = Instantiate(choicePrefab_, &list).Part<CardView>("Card");
         face.Init(card, CardView::ViewOption::Score);
         face.Clicked.Add(this, [this, slot](CardView& clicked) { Equip(slot, clicked.GetCard()); });
         face.LongPressed.Add(this, [](CardView& held) {
@@ -143,7 +143,7 @@ void AvatarViewGameStateController::OpenPanner(EquipmentSlot slot) {
     for (const Card* card : cards) add(*card);
     add(CardsGenerator::GetEmptyCard());
     Part<Engine::ScrollView>("ChoiceView").SetPosition({0, 0});
-    RequireBelow(Object(), "Choices").SetActive(true);
+    Part("Choices").SetActive(true);
     slots_[static_cast<std::size_t>(slot)]->SetGlow(true);
 }
 
@@ -166,7 +166,7 @@ void AvatarViewGameStateController::Equip(EquipmentSlot slot, const Card& card) 
 }
 
 void AvatarViewGameStateController::ClosePanner() {
-    Engine::SceneObject& choices = RequireBelow(Object(), "Choices");
+    Engine::SceneObject& choices = Part("Choices");
     if (!choices.IsActiveSelf()) return;
     choices.SetActive(false);
     for (const auto& slot : slots_) slot->SetGlow(false);

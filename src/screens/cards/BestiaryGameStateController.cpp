@@ -13,13 +13,14 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/PageView.h"
 #include "engine/ui/controls/Toggle.h"
+#include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "ui/attributes/AttributeViewsHolder.h"
 
 namespace Qarn {
 
-using Brimwick::Extensions::DestroyChildrenImmediate, Brimwick::Extensions::RequireBelow;
+using Brimwick::Extensions::DestroyChildrenImmediate;
 using Engine::Label, Engine::SceneObject, Engine::Template, Engine::Toggle;
 
 ENGINE_COMPONENT(BestiaryGameStateController);
@@ -66,13 +67,13 @@ void BestiaryGameStateController::ObtainData(const std::shared_ptr<IGameStateDat
 void BestiaryGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
     FindKnownEnemies();
-    RequireBelow(Object(), "Book").SetActive(!known_.empty());
-    RequireBelow(Object(), "Empty").SetActive(known_.empty());
+    Part("Book").SetActive(!known_.empty());
+    Part("Empty").SetActive(known_.empty());
     if (!known_.empty()) AddFactions();
 }
 
 void BestiaryGameStateController::HideMenu() {
-    for (const char* list : {"Factions", "Pages", "Dots"}) DestroyChildrenImmediate(RequireBelow(Object(), list));
+    for (const char* list : {"Factions", "Pages", "Dots"}) DestroyChildrenImmediate(Part(list));
     powerLevel_ = BestiaryGameStateData::DEFAULT_BESTIARY_POWER_LEVEL;
     MenuGameStateController::HideMenu();
 }
@@ -95,11 +96,11 @@ void BestiaryGameStateController::AddFactions() {
     for (const auto& [sprite, factions] : Marks) {
         const auto isHere = [&](const UnitType* type) { return Contains(factions, type->BestiaryFaction()); };
         if (std::ranges::none_of(known_, isHere)) continue;
-        SceneObject& added = Instantiate(mark, &RequireBelow(Object(), "Factions"));
+        SceneObject& added = Instantiate(mark, &Part("Factions"));
         added.SetName(sprite);
         const Engine::Sprite icon = Engine::Sprite::Find(std::string("attributes/") + sprite);
         for (const char* state : {"Plain", "Lit"}) {
-            RequireBelow(RequireBelow(added, state), "Icon").Require<Engine::Image>().SetSprite(icon);
+            added.Part(state).Part<Engine::Image>("Icon").SetSprite(icon);
         }
         auto& toggle = added.Require<Toggle>();
         toggle.Changed.Add(this, [this, factions](bool on) {
@@ -114,16 +115,16 @@ void BestiaryGameStateController::FilterUnits(FactionTypeMask factions) {
     shown_.clear();
     std::ranges::copy_if(known_, std::back_inserter(shown_),
                          [&](const UnitType* type) { return Contains(factions, type->BestiaryFaction()); });
-    for (const char* list : {"Pages", "Dots"}) DestroyChildrenImmediate(RequireBelow(Object(), list));
+    for (const char* list : {"Pages", "Dots"}) DestroyChildrenImmediate(Part(list));
     const Template page = Template::Require("screens/Bestiary/Enemy");
     const Template dot = Template::Require("ui/controls/PageDot");
     for (int i = 0; i < static_cast<int>(shown_.size()); ++i) {
         SceneObject& added = Instantiate(page);
-        auto& picture = RequireBelow(added, "Picture").Require<UnitUiView>();
+        auto& picture = added.Part<UnitUiView>("Picture");
         picture.InitBestiary(*shown_[i], false);
         picture.ShrinkTallUnit(*shown_[i], 42);
         added.Require<Engine::TapGesture>().Tapped.Add(this, [this, i](Engine::Gesture&) { Pages().GoTo(i); });
-        if (shown_.size() > 1) Instantiate(dot, &RequireBelow(Object(), "Dots"));
+        if (shown_.size() > 1) Instantiate(dot, &Part("Dots"));
         Pages().AddPage(added);
     }
     Pages().ShowPage(0);

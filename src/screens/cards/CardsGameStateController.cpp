@@ -19,7 +19,6 @@
 
 namespace Qarn {
 
-using Brimwick::Extensions::FindBelow, Brimwick::Extensions::RequireBelow;
 using Engine::Toggle;
 
 ENGINE_COMPONENT(CardsGameStateController);
@@ -33,7 +32,7 @@ std::int32_t AvatarLevel() { return GameManager::PlayerSave()->GetAvatarSaveData
 // Each filter is named after the value for which it stands: "RARE", "Moon", "TOWER". Returns null if there is none.
 template <Engine::NamedEnum E>
 Toggle* FindFilter(const Engine::SceneObject& filters, E value) {
-    const Engine::SceneObject* filter = FindBelow(filters, Engine::Enum::Name(value));
+    const Engine::SceneObject* filter = filters.FindPart(Engine::Enum::Name(value));
     return filter ? filter->Get<Toggle>() : nullptr;
 }
 
@@ -54,7 +53,7 @@ CardGrid& CardsGameStateController::Grid() const { return Part<CardGrid>("Cards"
 void CardsGameStateController::OnCreate() {
     MenuGameStateController::OnCreate();
     Grid().Clicked.Add(this, &CardsGameStateController::OpenCard);
-    for (Toggle* filter : RequireBelow(Object(), "Filters").GetAllInChildren<Toggle>(Engine::Search::All)) {
+    for (Toggle* filter : Part("Filters").GetAllInChildren<Toggle>(Engine::Search::All)) {
         filter->Changed.Add(this, [this](bool) { HandleFilterChanged(); });
     }
 }
@@ -92,11 +91,11 @@ void CardsGameStateController::LoadCards() {
 
 void CardsGameStateController::DrawShelf() {
     const bool hasFilters = AvatarLevel() >= SHOW_FILTERS_WHEN_AVATAR_LEVEL;
-    RequireBelow(Object(), "ShowFilters").SetActive(hasFilters);
-    RequireBelow(Object(), "Hint").SetActive(!hasFilters);
+    Part("ShowFilters").SetActive(hasFilters);
+    Part("Hint").SetActive(!hasFilters);
     const GameManager& game = *GameManager::Instance();
-    RequireBelow(Object(), "Avatar").SetActive(game.CanEnterState(GameStateId::AvatarView));
-    RequireBelow(Object(), "Bestiary").SetActive(game.CanEnterState(GameStateId::Bestiary));
+    Part("Avatar").SetActive(game.CanEnterState(GameStateId::AvatarView));
+    Part("Bestiary").SetActive(game.CanEnterState(GameStateId::Bestiary));
     Part<UI::RedBadge>("Avatar/Badge").Draw(BadgeUtils::GetAvatarBadgeCount());
 }
 
@@ -116,7 +115,7 @@ void CardsGameStateController::OpenBestiary() {
 
 void CardsGameStateController::LoadFilters() {
     isLoadingFilters_ = true;
-    const auto load = [&filters = RequireBelow(Object(), "Filters")](const auto& saved) {
+    const auto load = [&filters = Part("Filters")](const auto& saved) {
         for (const auto& [value, isOn] : saved) {
             if (Toggle* filter = FindFilter(filters, value)) filter->SetOn(isOn);
         }
@@ -133,7 +132,7 @@ void CardsGameStateController::HandleFilterChanged() {
     CardFilterSaveData& saved = GameManager::PlayerSave()->GetCardFilterSaveData();
     const auto save = [&]<class E>(const CardFilterSaveData::Toggles<E>& toggles) {
         for (const E value : Engine::Enum::Values<E>()) {
-            const Toggle* filter = FindFilter(RequireBelow(Object(), "Filters"), value);
+            const Toggle* filter = FindFilter(Part("Filters"), value);
             const bool* old = toggles.Find(value);
             if (filter && (!old || *old != filter->IsOn())) saved.SetToggle(value, filter->IsOn());
         }
@@ -145,7 +144,7 @@ void CardsGameStateController::HandleFilterChanged() {
 }
 
 void CardsGameStateController::ApplyFilters() {
-    const Engine::SceneObject& filters = RequireBelow(Object(), "Filters");
+    const Engine::SceneObject& filters = Part("Filters");
     const auto rarities = HiddenValues<CardRarity>(filters);
     const auto affinities = HiddenValues<AffinityDomain>(filters);
     const auto groups = HiddenValues<CardGroup>(filters);
@@ -154,7 +153,7 @@ void CardsGameStateController::ApplyFilters() {
         return !rarities.Contains(descriptor.rarity) && !affinities.Contains(descriptor.base.domain) &&
                !groups.Contains(descriptor.base.group);
     });
-    RequireBelow(Object(), "NoCards").SetActive(!hasCards);
+    Part("NoCards").SetActive(!hasCards);
 }
 
 // --- Cards

@@ -9,13 +9,14 @@
 #include "engine/text/Label.h"
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/controls/Toggle.h"
+#include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
 
-using Brimwick::Extensions::DestroyChildrenImmediate, Brimwick::Extensions::RequireBelow;
+using Brimwick::Extensions::DestroyChildrenImmediate;
 using Engine::Toggle;
 
 ENGINE_COMPONENT(InventoryGameStateController);
@@ -51,12 +52,12 @@ void InventoryGameStateController::ShowMenu() {
 }
 
 void InventoryGameStateController::HideMenu() {
-    DestroyChildrenImmediate(RequireBelow(Object(), "Materials"));
+    DestroyChildrenImmediate(Part("Materials"));
     MenuGameStateController::HideMenu();
 }
 
 void InventoryGameStateController::GenerateMaterialByCategory(MaterialCategory category) {
-    Engine::SceneObject& list = RequireBelow(Object(), "Materials");
+    Engine::SceneObject& list = Part("Materials");
     DestroyChildrenImmediate(list);
     const PlayerSaveData& save = *GameManager::PlayerSave();
     const auto& library = GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData();
@@ -64,21 +65,19 @@ void InventoryGameStateController::GenerateMaterialByCategory(MaterialCategory c
     std::erase_if(materials, [&](const auto* material) { return save.GetMaterial(material->materialId) < 1; });
     std::ranges::stable_sort(materials, {}, &MaterialDescriptor::sort);
 
-    const Engine::Template item = Engine::Template::Require("ui/ResourceItem");
     for (const MaterialDescriptor* material : materials) {
-        Instantiate(item, &list)
-            .Require<ResourceItemView>()
-            .Init({.type = RewardItemType::MATERIAL,
-                   .count = save.GetMaterial(material->materialId),
-                   .id = material->materialId},
-                  {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
+        AddItem(list,
+                {.type = RewardItemType::MATERIAL,
+                 .count = save.GetMaterial(material->materialId),
+                 .id = material->materialId},
+                {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
     }
     constexpr std::size_t SlotsOfPage = 28;
     const Engine::Template slot = Engine::Template::Require("screens/Inventory/Slot");
     for (std::size_t i = materials.size(); !materials.empty() && i < SlotsOfPage; ++i) Instantiate(slot, &list);
     Part<Engine::ScrollView>("List").SetPosition({0, 1});
     const auto page = std::ranges::find(Pages, category, &Page::category);
-    RequireBelow(Object(), "Empty").SetActive(materials.empty());
+    Part("Empty").SetActive(materials.empty());
     Part<Engine::Label>("EmptyText").SetKey({page->emptyText});
 }
 

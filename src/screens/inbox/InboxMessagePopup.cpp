@@ -39,9 +39,9 @@ void InboxMessagePopup::Init(std::string messageId) {
 void InboxMessagePopup::Draw() {
     const InboxMessage* message = Inbox().GetMessage(messageId_);
     if (!message) return Close();
-    DrawHeading(*message, PartObject("Picture"), PartObject("Subject"));
+    DrawHeading(*message, Part("Picture"), Part("Subject"));
     Part<Label>("Message").SetKey({message->parameters.message});
-    SceneObject& rewards = PartObject("Rewards");
+    SceneObject& rewards = Part("Rewards");
     Brimwick::Extensions::DestroyChildrenImmediate(rewards);
     for (const RewardItem& reward : message->Gift()) {
         Instantiate(Engine::Template::Require("ui/LootCell"), &rewards)
@@ -49,17 +49,15 @@ void InboxMessagePopup::Draw() {
             ->Require<ResourceItemView>()
             .Init(reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::CARD_NEEDS_POPUP});
     }
-    PartObject("Claim").SetActive(message->IsClaimable());
-    PartObject("Claimed").SetActive(message->isClaimed);
-    PartObject("Unknown").SetActive(message->HasGift() && !message->IsClaimable());
-    PartObject("Delete").SetActive(message->IsDeletable());
+    Part("Claim").SetActive(message->IsClaimable());
+    Part("Claimed").SetActive(message->isClaimed);
+    Part("Unknown").SetActive(message->HasGift() && !message->IsClaimable());
+    Part("Delete").SetActive(message->IsDeletable());
 }
 
 void OpenInboxMessagePopup(const std::string& messageId) {
     if (!Inbox().GetMessage(messageId)) return;
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<InboxMessagePopup>("InboxMessagePopup");
-    popup.Init(messageId);
-    popup.Open();
+    UI::OpenPopup<InboxMessagePopup>(messageId);
     Inbox().MarkMessageAsRead(messageId);
 }
 

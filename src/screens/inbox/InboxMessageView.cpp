@@ -54,8 +54,8 @@ void DrawHeading(const InboxMessage& message, SceneObject& picture, SceneObject&
 
 void InboxMessageView::OnCreate() {
     Object().Require<Button>().Clicked.Add(this, [this] { OpenInboxMessagePopup(messageId_); });
-    Part("Read").Require<Button>().Clicked.Add(this, [this] { OpenInboxMessagePopup(messageId_); });
-    Part("Claim").Require<Button>().Clicked.Add(this, [this] { ClaimMessages({messageId_}); });
+    Part<Button>("Read").Clicked.Add(this, [this] { OpenInboxMessagePopup(messageId_); });
+    Part<Button>("Claim").Clicked.Add(this, [this] { ClaimMessages({messageId_}); });
 }
 
 void InboxMessageView::Draw(const InboxMessage& message) {
@@ -91,20 +91,16 @@ void InboxMessageView::DrawRewards(const InboxMessage& message) {
             .Init(gift[i], {.isShowAmount = true});
     }
     Part("More").SetActive(gift.size() > shown);
-    Part("More").Require<Label>().SetText("+" + std::to_string(gift.size() - shown));
+    Part<Label>("More").SetText("+" + std::to_string(gift.size() - shown));
 }
 
 void InboxMessageView::DrawTimes() {
     const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
-    Part("Sent").Require<Label>().SetKey({"UI_INBOX_SENT"}, {FormatUtils::FormatTimeSpan(now - created_, true)});
+    Part<Label>("Sent").SetKey({"UI_INBOX_SENT"}, {FormatUtils::FormatTimeSpan(now - created_, true)});
     const bool expires = expiry_ > now;
     Part("Expires").SetActive(expires);
     if (!expires) return;
-    Part("Expires").Require<Label>().SetKey({"UI_INBOX_EXPIRES"}, {FormatUtils::FormatTimeSpan(expiry_ - now, true)});
-}
-
-SceneObject& InboxMessageView::Part(std::string_view name) const {
-    return Brimwick::Extensions::RequireBelow(Object(), name);
+    Part<Label>("Expires").SetKey({"UI_INBOX_EXPIRES"}, {FormatUtils::FormatTimeSpan(expiry_ - now, true)});
 }
 
 }  // namespace Qarn

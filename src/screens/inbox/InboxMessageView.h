@@ -25,7 +25,6 @@ public:
 
 private:
     void DrawRewards(const InboxMessage& message);
-    Engine::SceneObject& Part(std::string_view name) const;
 
     std::string messageId_;
     Engine::DateTime created_, expiry_;  // the latter isn't set if the message stays

@@ -12,6 +12,7 @@
 #include "screens/inbox/InboxMessageView.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "ui/kit/EachSecond.h"
 #include "ui/purchases/PurchaseMessages.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
 #include "ui/tooltips/TooltipManager.h"
@@ -54,7 +55,7 @@ void InboxPopup::OnCreate() {
 
 void InboxPopup::Open() {
     CustomClosablePopup::Open();
-    StartRoutine(DrawTimesForever());
+    UI::EachSecond(*this, [this] { DrawTimes(); });
     Draw();
 }
 
@@ -85,9 +86,9 @@ void InboxPopup::Draw() {
         return !message;
     });
     AddRows();
-    PartObject("Empty").SetActive(messages.empty());
-    PartObject("ClaimAll").SetActive(!InboxManager::ClaimableMessages().empty());
-    PartObject("DeleteRead").SetActive(!InboxManager::DeletableMessages().empty());
+    Part("Empty").SetActive(messages.empty());
+    Part("ClaimAll").SetActive(!InboxManager::ClaimableMessages().empty());
+    Part("DeleteRead").SetActive(!InboxManager::DeletableMessages().empty());
 }
 
 // The player sees only the first rows. The others follow in the next frames, so that a full inbox opens at once.
@@ -97,18 +98,11 @@ void InboxPopup::AddRows() {
         const std::string& id = messages_[rowCount_];
         Engine::Ref<InboxMessageView>& row = rows_[id];
         if (!row) {
-            row = &Instantiate(messagePrefab_, &PartObject("List/Items")).Require<InboxMessageView>();
+            row = &Instantiate(messagePrefab_, &Part("List/Items")).Require<InboxMessageView>();
             row->Draw(Messages().At(id));
             ++added;
         }
         row->Object().SetSiblingIndex(static_cast<int>(rowCount_));
-    }
-}
-
-Engine::Routine InboxPopup::DrawTimesForever() {
-    while (true) {
-        co_await Engine::Seconds(1);
-        DrawTimes();
     }
 }
 

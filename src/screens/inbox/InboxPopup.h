@@ -26,7 +26,6 @@ private:
     // Compares the rows with the inbox.
     void Draw();
     void AddRows();
-    Engine::Routine DrawTimesForever();
     void DrawTimes();
     void DeleteRead();
 

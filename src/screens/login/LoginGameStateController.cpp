@@ -74,6 +74,7 @@ bool IsProblem(const std::exception_ptr& error, SignInProblem problem) {
 // --- Panels
 
 void LoginGameStateController::OnCreate() {
+    panels_.Shown.Add(this, &LoginGameStateController::DrawPanel);
     using enum LoginNavigation;
     constexpr std::pair<const char*, LoginNavigation> Ways[] = {
         {"ByEmail", EmailLogin},
@@ -85,7 +86,7 @@ void LoginGameStateController::OnCreate() {
         Part<Button>(button).Clicked.Add(this, [this, panel] {
             if (panel == EmailLogin) Report("login_auth_method_selected", {{"AuthMethod", "Email"}});
             if (panel == PhoneLogin) Report("login_auth_method_selected", {{"AuthMethod", "Phone"}});
-            OpenPanel(panel);
+            panels_.Open(panel);
         });
     }
     using Action = void (LoginGameStateController::*)();
@@ -114,22 +115,20 @@ void LoginGameStateController::OnCreate() {
 void LoginGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
     GameManager::PlayerSave()->GetLocalPlayerSaveData().hasSeenAccountScreen = true;
-    Brimwick::Extensions::RequireBelow(Object(), "Kept")
-        .SetActive(!GameManager::Instance()->ApiServer()->LoadKeptSaves().empty());
-    Brimwick::Extensions::RequireBelow(Object(), "Gift")
-        .SetActive(!GameManager::PlayerSave()->GetPlayerTracker().LoginIncentiveReceived());
-    PanelsManager::Instance()->TopPanel().OverrideBackButtonAction({this, &LoginGameStateController::ClosePanel});
+    Part("Kept").SetActive(!GameManager::Instance()->ApiServer()->LoadKeptSaves().empty());
+    Part("Gift").SetActive(!GameManager::PlayerSave()->GetPlayerTracker().LoginIncentiveReceived());
+    PanelsManager::Instance()->TopPanel().OverrideBackButtonAction({this, [this] { panels_.Back(); }});
     if (!Login().IsUserLoggedIn()) {
         Report("login_menu_opened");
-        return Restart(LoginNavigation::AuthSelection);
+        return panels_.Restart(LoginNavigation::AuthSelection);
     }
-    Restart(LoginNavigation::SignedIn);
+    panels_.Restart(LoginNavigation::SignedIn);
     // Another device may have given the sign-in to its own game.
     Login()
         .CheckLink()
         .Then(this,
               [this](bool isLinked) {
-                  if (!isLinked && Object().IsActive()) Restart(LoginNavigation::AuthSelection);
+                  if (!isLinked && Object().IsActive()) panels_.Restart(LoginNavigation::AuthSelection);
               })
         .Catch([](std::exception_ptr) {});  // without a network, it stays as it is
 }
@@ -139,30 +138,10 @@ void LoginGameStateController::HideMenu() {
     MenuGameStateController::HideMenu();
 }
 
-void LoginGameStateController::OpenPanel(LoginNavigation panel) {
-    loginNavigationHistory_.push_back(panel);
-    ShowPanel();
-}
-
-void LoginGameStateController::ClosePanel() {
-    if (loginNavigationHistory_.size() == 1) return GameManager::Instance()->Back();
-    loginNavigationHistory_.pop_back();
-    ShowPanel();
-}
-
-void LoginGameStateController::Restart(LoginNavigation panel) {
-    loginNavigationHistory_ = {panel};
-    ShowPanel();
-}
-
-void LoginGameStateController::ShowPanel() {
-    const LoginNavigation shown = loginNavigationHistory_.back();
-    for (const LoginNavigation panel : Engine::Enum::Values<LoginNavigation>()) {
-        Brimwick::Extensions::RequireBelow(Object(), Engine::Enum::Name(panel)).SetActive(panel == shown);
-    }
+void LoginGameStateController::DrawPanel(LoginNavigation panel) {
     ShowStatus("");
-    Part<Label>("Remark/Text").SetKey({RemarkOn(shown)});
-    if (shown == LoginNavigation::SignedIn) ShowSignedIn();
+    Part<Label>("Remark/Text").SetKey({RemarkOn(panel)});
+    if (panel == LoginNavigation::SignedIn) ShowSignedIn();
 }
 
 void LoginGameStateController::ShowSignedIn() {
@@ -175,7 +154,7 @@ void LoginGameStateController::ShowSignedIn() {
     auto& thanks = UI::OpenTextMessagePopup(
         TextMessageConfig{{"APP_UI_LOGIN_INCENTIVE_RECEIVED_TITLE"},
                           {"APP_UI_LOGIN_INCENTIVE_RECEIVED_TEXT", {LoginManager::LOGIN_INCENTIVE}}});
-    auto& icon = Brimwick::Extensions::RequireBelow(thanks.Object(), "Icon").Require<Engine::Image>();
+    auto& icon = thanks.Part<Engine::Image>("Icon");
     icon.SetSprite(Engine::Sprite::Find("ui/resource_ingame_crystals"));
     icon.Object().SetActive(true);
 }
@@ -187,8 +166,8 @@ const std::string& LoginGameStateController::TextOf(std::string_view field) cons
 void LoginGameStateController::ShowError(const std::exception_ptr& error) { ShowStatus(TextOfSignInError(error)); }
 
 void LoginGameStateController::ShowStatus(const std::string& textKey) {
-    const std::string panel(Engine::Enum::Name(loginNavigationHistory_.back()));
-    auto* status = Brimwick::Extensions::FindBelow(Object(), panel + "/Status");
+    const std::string panel(Engine::Enum::Name(panels_.Current()));
+    auto* status = Object().FindPart(panel + "/Status");
     if (status) ShowSignInProblem(*status, textKey);  // panels without fields have none
 }
 
@@ -207,7 +186,7 @@ void LoginGameStateController::RegisterEmail() {
         .Then(this,
               [=, this] {
                   Report("login_email_registered");
-                  ClosePanel();
+                  panels_.Back();
                   Part<Engine::TextInput>("EmailLogin/Email").SetText(email);
                   TellOfEmail("APP_UI_AUTH_EMAIL_REGISTER_SUCCESS_TITLE", "APP_UI_AUTH_EMAIL_REGISTER_SUCCESS_TEXT",
                               email);
@@ -220,7 +199,7 @@ void LoginGameStateController::ResetPassword() {
     WaitForSignIn(SignIn::Instance().SendPasswordReset(email))
         .Then(this,
               [=, this] {
-                  ClosePanel();
+                  panels_.Back();
                   Part<Engine::TextInput>("EmailLogin/Email").SetText(email);
                   TellOfEmail("APP_UI_AUTH_RESET_SUCCESS_TITLE", "APP_UI_AUTH_RESET_SUCCESS_TEXT", email);
               })
@@ -252,8 +231,7 @@ void LoginGameStateController::ReadLink(Engine::Promise<std::string> token) {
     WaitForSignIn(Login().ReadUserCredentials(std::move(token)))
         .Then(this,
               [this](LoginManager::Link link) {
-                  Report(loginNavigationHistory_.back() == LoginNavigation::PhoneLogin ? "phone_verified"
-                                                                                       : "login_email_signin");
+                  Report(panels_.Current() == LoginNavigation::PhoneLogin ? "phone_verified" : "login_email_signin");
                   if (link.status != DataStatus::EXISTS) return Link();
                   Report("login_overwrite_prompted");
                   LoginOverwritePopup& popup = OpenOverwritePopup(*link.save);
@@ -283,7 +261,7 @@ void LoginGameStateController::Link() {
                   Report("login_link_successful");
                   UI::OpenTextMessagePopup(
                       TextMessageConfig{{"APP_UI_AUTH_SIGN_IN_SUCCESS"}, {"APP_UI_AUTH_SAVE_SUCCESS"}})
-                      .SetCloseFinished({this, [this] { Restart(LoginNavigation::SignedIn); }});
+                      .SetCloseFinished({this, [this] { panels_.Restart(LoginNavigation::SignedIn); }});
               })
         .Catch(this, &LoginGameStateController::ShowError);
 }
@@ -315,7 +293,7 @@ void LoginGameStateController::SignOut() {
                       return GameManager::Instance()->SessionManager()->SetNewUserId(
                           [] { GameManager::Instance()->Relogin(); });
                   }
-                  Restart(LoginNavigation::AuthSelection);
+                  panels_.Restart(LoginNavigation::AuthSelection);
                   UI::OpenTextMessagePopup(
                       TextMessageConfig{{"APP_UI_AUTH_LINK_LOST_TITLE"}, {"APP_UI_AUTH_LINK_LOST_TEXT"}});
               })

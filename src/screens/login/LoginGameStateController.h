@@ -3,12 +3,12 @@
 #include <cstdint>
 #include <exception>
 #include <string>
-#include <vector>
 
 #include "engine/async/Promise.h"
 #include "engine/base/Enum.h"
 #include "network/LoginManager.h"
 #include "screens/MenuGameStateController.h"
+#include "ui/kit/PageHistory.h"
 
 namespace Qarn {
 
@@ -24,11 +24,7 @@ public:
     void OnCreate() override;
 
 private:
-    void OpenPanel(LoginNavigation panel);
-    void ClosePanel();
-    // Forgets the way back.
-    void Restart(LoginNavigation panel);
-    void ShowPanel();
+    void DrawPanel(LoginNavigation panel);
     void ShowSignedIn();
 
     void SignInWithEmail();
@@ -48,8 +44,7 @@ private:
     void ShowError(const std::exception_ptr& error);
     void ShowStatus(const std::string& textKey);
 
-    // The panels on the way back, and the one that is shown.
-    std::vector<LoginNavigation> loginNavigationHistory_;
+    UI::PageHistory<LoginNavigation> panels_{*this};
 };
 
 }  // namespace Qarn

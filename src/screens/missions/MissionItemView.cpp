@@ -22,7 +22,6 @@
 
 namespace Qarn {
 
-using Brimwick::Extensions::RequireBelow;
 using Engine::Color, Engine::Label;
 
 ENGINE_COMPONENT(MissionItemView);
@@ -31,7 +30,7 @@ static MissionsManager& Missions() { return *GameManager::Instance()->MissionsMa
 
 void MissionItemView::OnCreate() {
     Object().Require<Engine::Button>().Clicked.Add(this, [this] {
-        RequireBelow(Object(), "New").SetActive(false);
+        Part("New").SetActive(false);
         Clicked(slotKey_);
     });
 }
@@ -42,34 +41,31 @@ void MissionItemView::Init(const std::string& slotKey) {
     slotKey_ = slotKey;
     const GameConfigs::LibMission& mission = *Missions().GetMissionForSlot(slotKey);
     const MissionState state = Missions().GetSlotState(slotKey);
-    RequireBelow(Object(), "Title").Require<Label>().SetKey({MissionsGenericTitle::GetKey(mission.rewards)});
+    Part<Label>("Title").SetKey({MissionsGenericTitle::GetKey(mission.rewards)});
     for (const RewardItem& reward : mission.rewards) {
-        Instantiate(Engine::Template::Require("ui/ResourceItem"), &RequireBelow(Object(), "Rewards"))
-            .Require<ResourceItemView>()
-            .Init(reward, {.targetSize = Engine::Vec2(118), .isShowAmount = true, .forceAmount = true});
+        AddItem(Part("Rewards"), reward, {.targetSize = Engine::Vec2(118), .isShowAmount = true, .forceAmount = true});
     }
     for (const CardGroup group : Engine::Enum::Values<CardGroup>()) {
         const auto count = std::ranges::count(mission.cardSlots, group, &GameConfigs::LibMissionCardSlot::cardGroup);
         for (std::ptrdiff_t i = 0; i < count; ++i) {
             const std::string sprite(CardUtils::GetCardGroupIconSpriteName(group));
-            Instantiate(Engine::Template::Require("screens/Missions/CardGroup"), &RequireBelow(Object(), "Groups"))
+            Instantiate(Engine::Template::Require("screens/Missions/CardGroup"), &Part("Groups"))
                 .Require<Engine::Image>()
                 .SetSprite(Engine::Sprite::Find("cards/" + sprite));
         }
     }
-    RequireBelow(Object(), "SuccessRate")
-        .Require<Label>()
+    Part<Label>("SuccessRate")
         .SetKey({"UI_MISSIONSLAYER_SUCCESS_RATE"}, {Missions().GetDifficultyNumberForSlot(slotKey)});
-    RequireBelow(Object(), "Vip").SetActive(Missions().IsVipSlot(slotKey));
+    Part("Vip").SetActive(Missions().IsVipSlot(slotKey));
     if (state == MissionState::Active) Object().Require<Engine::Image>().SetColor(ActiveColor);
     if (state == MissionState::Over) Object().Require<Engine::Image>().SetColor(OverColor);
-    RequireBelow(Object(), "New").SetActive(state == MissionState::InactiveUnseen);
+    Part("New").SetActive(state == MissionState::InactiveUnseen);
     GameManager::PlayerSave()->GetMissionsProgress().GetMissionSlotProgress(slotKey)->seen = true;
     DrawTime();
 }
 
 void MissionItemView::DrawTime() const {
-    Label& time = RequireBelow(Object(), "Time").Require<Label>();
+    Label& time = Part<Label>("Time");
     const auto finishDate = Missions().GetFinishDate(slotKey_);
     if (!finishDate) {
         const GameConfigs::LibMission* mission = Missions().GetMissionForSlot(slotKey_);

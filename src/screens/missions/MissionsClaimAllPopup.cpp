@@ -1,9 +1,9 @@
 #include "screens/missions/MissionsClaimAllPopup.h"
 
+#include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "quests/MissionsManager.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
@@ -14,18 +14,15 @@ namespace Qarn {
 ENGINE_COMPONENT(MissionsClaimAllPopup);
 
 static void DrawRow(Engine::SceneObject& row, const MissionsManager::Conclusion& conclusion) {
-    const auto part = [&](const char* name) -> Engine::SceneObject& {
-        return Brimwick::Extensions::RequireBelow(row, name);
-    };
+    const auto part = [&](const char* name) -> Engine::SceneObject& { return row.Part(name); };
     part("SuccessRate").Require<Engine::Label>().SetKey({"UI_MISSIONSLAYER_SUCCESS_RATE"}, {conclusion.successRate});
     part("Result").Require<Engine::Image>().SetSprite(
         Engine::Sprite::Find(conclusion.isSuccess ? "ui/menu_yes" : "ui/menu_no"));
     for (const RewardItem& reward : conclusion.rewards) {
-        Instantiate(Engine::Template::Require("ui/ResourceItem"), &part("Rewards"))
-            .Require<ResourceItemView>()
-            .Init(reward, {.isShowAmount = true,
-                           .forceAmount = true,
-                           .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
+        AddItem(part("Rewards"), reward,
+                {.isShowAmount = true,
+                 .forceAmount = true,
+                 .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
     }
 }
 
@@ -34,14 +31,12 @@ void MissionsClaimAllPopup::ClaimAll() {
     for (const std::string& key : missions.GetAvailableMissionSlotKeys()) {
         const auto conclusion = missions.CompleteSlot(key);
         if (!conclusion) continue;
-        DrawRow(Instantiate(Engine::Template::Require("screens/Missions/ClaimedMission"), &PartObject("Items")),
-                *conclusion);
+        DrawRow(Instantiate(Engine::Template::Require("screens/Missions/ClaimedMission"), &Part("Items")), *conclusion);
     }
 }
 
 MissionsClaimAllPopup& OpenMissionsClaimAllPopup() {
-    auto& popup =
-        UI::PopupManager::Instance()->CreatePopup<MissionsClaimAllPopup>(UI::PopupType::MissionsClaimAllPopup);
+    auto& popup = UI::PopupManager::Instance()->CreatePopup<MissionsClaimAllPopup>();
     popup.ClaimAll();
     popup.Open();
     return popup;

@@ -9,11 +9,13 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/controls/Button.h"
 #include "localization/FormatUtils.h"
 #include "network/NetworkTimeManager.h"
 #include "screens/missions/MissionsClaimAllPopup.h"
 #include "screens/missions/MissionsPopup.h"
 #include "shell/GameManager.h"
+#include "ui/kit/EachSecond.h"
 #include "ui/messages/TextMessagePopup.h"
 
 namespace Qarn {
@@ -44,12 +46,9 @@ void MissionsGameStateController::ShowMenu() {
     Rebuild();
 }
 
-// Looks after each second whether a mission has begun or ended, or new ones have come.
-void MissionsGameStateController::OnUpdate(float dt) {
-    secondsSinceRedraw_ += dt;
-    if (secondsSinceRedraw_ < 1) return;
-    secondsSinceRedraw_ = 0;
-    Rebuild();
+// Missions begin and end, and new ones come.
+void MissionsGameStateController::OnCreate() {
+    UI::EachSecond(*this, [this] { Rebuild(); });
 }
 
 void MissionsGameStateController::Rebuild() {
@@ -64,9 +63,8 @@ void MissionsGameStateController::Rebuild() {
         }
         shown_ = std::move(missions);
         const bool isAnyOver = !shown_.empty() && shown_.front().state == MissionState::Over;
-        Part<Engine::Image>("ClaimAll")
-            .SetSprite(Engine::Sprite::Find(isAnyOver ? "ui/menu_button_main_green" : "ui/menu_button_main_grey"));
-        Brimwick::Extensions::RequireBelow(Object(), "Empty").SetActive(shown_.empty());
+        Part<Engine::Button>("ClaimAll").SetGrey(!isAnyOver);
+        Part("Empty").SetActive(shown_.empty());
     }
     for (const MissionItemView* item : missionItems_) item->DrawTime();
     if (const auto date = Missions().GetRefreshDate()) {

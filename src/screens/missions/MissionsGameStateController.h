@@ -16,7 +16,7 @@ public:
     void ShowMenu() override;
     void ClaimAll();
 
-    void OnUpdate(float dt) override;
+    void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
 
 private:
@@ -36,7 +36,6 @@ private:
     Engine::Ref<Engine::SceneObject> missionSlotItemsRoot_;
     std::vector<MissionItemSort> shown_;
     std::vector<MissionItemView*> missionItems_;
-    float secondsSinceRedraw_ = 0;
 };
 
 }  // namespace Qarn

@@ -74,10 +74,7 @@ void MissionsPopup::Init(const std::string& slotKey) {
     mission_ = Missions().GetMissionForSlot(slotKey);
     Part<Label>("Title").SetKey({MissionsGenericTitle::GetKey(mission_->rewards)});
     for (const RewardItem& reward : mission_->rewards) {
-        Instantiate(Engine::Template::Require("ui/ResourceItem"), &PartObject("Rewards"))
-            .Require<ResourceItemView>()
-            .Init(
-                reward,
+        AddItem(Part("Rewards"), reward,
                 {.isShowAmount = true, .forceAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
     }
     Draw();
@@ -88,10 +85,9 @@ void MissionsPopup::Init(const std::string& slotKey) {
 void MissionsPopup::Draw() {
     drawnState_ = Missions().GetSlotState(slotKey_);
     const bool isActive = drawnState_ == MissionState::Active, isOver = drawnState_ == MissionState::Over;
-    PartObject("NoCards").SetActive(false);
-    for (const char* part : {"Owned", "AutoFill", "SmartFill", "Deploy"})
-        PartObject(part).SetActive(!isActive && !isOver);
-    for (const char* part : {"Conclude", "Light"}) PartObject(part).SetActive(isOver);
+    Part("NoCards").SetActive(false);
+    for (const char* part : {"Owned", "AutoFill", "SmartFill", "Deploy"}) Part(part).SetActive(!isActive && !isOver);
+    for (const char* part : {"Conclude", "Light"}) Part(part).SetActive(isOver);
     deckManipulator_->Object().Require<Engine::CanvasGroup>().SetInteractable(!isActive && !isOver);
     isActive || isOver ? DrawDeployment() : DrawOffer();
     DrawTime();
@@ -107,8 +103,8 @@ void MissionsPopup::DrawOffer() const {
         return std::ranges::none_of(cardSlots_, [&](const MissionCardSlot* slot) { return slot->IsInsertable(*card); });
     });
     Part<CardPanner>("Owned").SetCards(cards);
-    PartObject("NoCards").SetActive(cards.empty());
-    PartObject("SmartFill/Lock").SetActive(!VipManager::CurrentVip().smartFill);
+    Part("NoCards").SetActive(cards.empty());
+    Part("SmartFill/Lock").SetActive(!VipManager::CurrentVip().smartFill);
 }
 
 void MissionsPopup::DrawDeployment() const {
@@ -211,7 +207,7 @@ void MissionsPopup::StartConclusion() {
     const std::int32_t score = MissionsManager::GetCumulativeScore(MissionsManager::GetCardsOnMission(slotKey_));
     const bool isCertain = Missions().CalculateSuccessRateForScore(slotKey_, score) == 100;
     Part<Button>("Conclude").SetInteractable(false);
-    PartObject("Hourglass").SetActive(true);
+    Part("Hourglass").SetActive(true);
     conclusion_ = Engine::Tween::Call((isCertain ? Certain : Uncertain) + Random * Engine::Chance::Float(), this,
                                       &MissionsPopup::Conclude);
 }
@@ -236,11 +232,6 @@ void MissionsPopup::Fields(Engine::FieldReader& f) {
     f("deckManipulator", deckManipulator_);
 }
 
-MissionsPopup& OpenMissionsPopup(const std::string& slotKey) {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<MissionsPopup>(UI::PopupType::MissionsPopup);
-    popup.Init(slotKey);
-    popup.Open();
-    return popup;
-}
+MissionsPopup& OpenMissionsPopup(const std::string& slotKey) { return UI::OpenPopup<MissionsPopup>(slotKey); }
 
 }  // namespace Qarn

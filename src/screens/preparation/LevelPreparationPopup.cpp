@@ -19,6 +19,7 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/controls/Button.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/LevelDataLoader.h"
 #include "levels/locations/BattleLocation.h"
@@ -38,7 +39,6 @@
 #include "shop/ads/VideoAdManager.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/CardsAllowedPopup.h"
-#include "ui/kit/ImageMaterialSetter.h"
 #include "ui/kit/MeterView.h"
 #include "ui/kit/StarsGroup.h"
 #include "ui/messages/TextMessagePopup.h"
@@ -46,8 +46,7 @@
 
 namespace Qarn {
 
-using Brimwick::Extensions::RequireBelow;
-using Engine::Label;
+using Engine::Button, Engine::Label;
 
 ENGINE_COMPONENT(LevelPreparationPopup);
 
@@ -83,7 +82,7 @@ std::int32_t LevelPreparationPopup::CalculateAverageTime(float timeMin, float ti
 
 // --- What the level holds
 
-void LevelPreparationPopup::SetDetails(std::shared_ptr<BattleLocation> location, MiniMapController& miniMaps) {
+void LevelPreparationPopup::Init(std::shared_ptr<BattleLocation> location, MiniMapController& miniMaps) {
     location_ = std::move(location);
     node_ = location_->MapNode();
     miniMaps_ = &miniMaps;
@@ -96,7 +95,7 @@ void LevelPreparationPopup::SetDetails(std::shared_ptr<BattleLocation> location,
     DrawEnemies();
     DrawRewards();
     DrawProhibitedGroup();
-    PartObject("CardPool").SetActive(level_->HasCardPool());
+    Part("CardPool").SetActive(level_->HasCardPool());
     DrawEnemyStrength();
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(CardUpgradedEvent::Name, {this, &LevelPreparationPopup::DrawDifficulty});
@@ -107,8 +106,7 @@ void LevelPreparationPopup::SetDetails(std::shared_ptr<BattleLocation> location,
 
 void LevelPreparationPopup::HandleOpened() {
     DrawMiniMap();  // the first time it takes a moment, which would disturb the animation
-    GlobalNotifier::Instance().TriggerAndReport(
-        LevelPreparationPopupShownEvent(PartObject("Prohibited").IsActiveSelf()));
+    GlobalNotifier::Instance().TriggerAndReport(LevelPreparationPopupShownEvent(Part("Prohibited").IsActiveSelf()));
     if (level_->HasCardPool()) {
         GlobalNotifier::Instance().TriggerAndReport(LevelPreparationPopupShownWithCardPoolEvent());
     }
@@ -136,7 +134,7 @@ void LevelPreparationPopup::DrawDifficulty() {
     name.SetColor(Engine::ToColor(look.color));
     Part<Label>("Rating/Number").SetText(fmt::to_string(rating));
     Part<UI::MeterView>("Meter").Draw(deckScore, 2 * static_cast<float>(rating));
-    Engine::SceneObject& time = PartObject("Time");
+    Engine::SceneObject& time = Part("Time");
     time.SetActive(level_->Time().has_value());
     if (level_->Time()) {
         time.Require<Label>().SetKey({"UI_MAPPLAYLEVEL_AVERAGE_PLAY_TIME"},
@@ -149,7 +147,7 @@ void LevelPreparationPopup::DrawEnemies() {
     constexpr std::size_t Most = 4;
     const auto enemies = ScoutReportPopup::EnemiesOf(*level_);
     for (std::size_t i = 0; i < std::min(Most, enemies.size()); ++i) {
-        auto& view = Instantiate(enemyPrefab_, &PartObject("Enemies"));
+        auto& view = Instantiate(enemyPrefab_, &Part("Enemies"));
         view.Init(*enemies[i].first, enemies[i].second);
         view.Clicked.Add(this, [this](const UnitType&) { Scout(); });
     }
@@ -160,12 +158,12 @@ void LevelPreparationPopup::DrawRewards() {
     std::int32_t stars = 0;
     for (const RewardItem& reward : location_->GetLevelRewards(*level_)) {
         const bool isWon = Progress().StarsEarned() >= ++stars;
-        Engine::SceneObject& slot = Instantiate(rewardPrefab_, &PartObject("Rewards"));
-        const auto& needed = RequireBelow(slot, "Stars").Children();
+        Engine::SceneObject& slot = Instantiate(rewardPrefab_, &Part("Rewards"));
+        const auto& needed = slot.Part("Stars").Children();
         for (std::size_t i = 0; i < needed.size(); ++i) {
             needed[i]->SetActive(!isWon && std::cmp_less(i, stars));
         }
-        RequireBelow(slot, "Tick").SetActive(isWon);
+        slot.Part("Tick").SetActive(isWon);
         ResourceItemDrawOptions options{.interactionType = reward.type == RewardItemType::MATERIAL
                                                                ? Interaction::CARD_NEEDS_POPUP
                                                                : Interaction::TOOL_TIP};
@@ -173,7 +171,7 @@ void LevelPreparationPopup::DrawRewards() {
             options.extraFieldRawMessage =
                 LocalizationManager::Instance().Translate("UI_BATTLEREWARD_ALREADY_WON").text;
         }
-        RequireBelow(slot, "Item").Require<ResourceItemView>().Init(reward, std::move(options));
+        slot.Part<ResourceItemView>("Item").Init(reward, std::move(options));
     }
 }
 
@@ -183,8 +181,8 @@ void LevelPreparationPopup::DrawProhibitedGroup() {
     const auto* group = std::ranges::find_if(
         Pictures, [&](const auto& picture) { return level_->IsCardGroupProhibited(picture.first); });
     const bool isAnyProhibited = group != std::end(Pictures);
-    PartObject("Prohibited").SetActive(isAnyProhibited);
-    if (isAnyProhibited) PartObject(group->second).SetActive(true);
+    Part("Prohibited").SetActive(isAnyProhibited);
+    if (isAnyProhibited) Part(group->second).SetActive(true);
 }
 
 // --- Weaker enemies
@@ -200,8 +198,8 @@ void LevelPreparationPopup::DrawEnemyStrength() {
     if (level_->ReduceEnemyStrength(isReduced)) DrawDifficulty();
     const bool isOffered = !isReduced && AvatarLevel() >= WEAKER_ENEMIES_AVATAR_LEVEL &&
                            VideoAdManager::Instance().IsQualified(VideoAdType::REDUCE_ENEMY_STRENGTH);
-    PartObject("Weaken").SetActive(isOffered);
-    PartObject("Weakened").SetActive(isReduced);
+    Part("Weaken").SetActive(isOffered);
+    Part("Weakened").SetActive(isReduced);
     for (const char* text : {"Weaken/Content/Text", "Weakened/Text"}) {
         Part<Label>(text).SetKey({"UI_MAPPLAYLEVEL_WEAKER_ENEMIES"}, {PercentageRemoved()});
     }
@@ -258,13 +256,9 @@ bool LevelPreparationPopup::IsCardPoolLocked() const {
 // --- To battle
 
 void LevelPreparationPopup::DrawButtons() {
-    const auto setGrey = [this](const char* button, bool isGrey) {
-        auto& look = Part<ImageMaterialSetter>(button);
-        isGrey ? look.SetGreyShader(true) : look.SetDefaultShader();
-    };
-    setGrey("Play", IsCardPoolLocked());
-    setGrey("AutoPlay", IsCardPoolLocked() || AvatarLevel() < AUTOPLAY_AVATAR_LEVEL || !IsEasy());
-    PartObject("AutoPlay").SetActive(!level_->CutScene());
+    Part<Button>("Play").SetGrey(IsCardPoolLocked());
+    Part<Button>("AutoPlay").SetGrey(IsCardPoolLocked() || AvatarLevel() < AUTOPLAY_AVATAR_LEVEL || !IsEasy());
+    Part("AutoPlay").SetActive(!level_->CutScene());
     for (const char* price : {"Play/Price/Energy/Number", "AutoPlay/Price/Energy/Number"}) {
         Part<Label>(price).SetText(fmt::to_string(location_->EnergyCost()));
     }
@@ -342,11 +336,7 @@ void LevelPreparationPopup::Fields(Engine::FieldReader& f) {
 
 LevelPreparationPopup& OpenLevelPreparationPopup(std::shared_ptr<BattleLocation> location,
                                                  MiniMapController& miniMaps) {
-    auto& popup =
-        UI::PopupManager::Instance()->CreatePopup<LevelPreparationPopup>(UI::PopupType::LevelPreparationPopup);
-    popup.Open();  // only visible buttons can be made grey
-    popup.SetDetails(std::move(location), miniMaps);
-    return popup;
+    return UI::OpenPopup<LevelPreparationPopup>(std::move(location), miniMaps);
 }
 
 }  // namespace Qarn

@@ -35,7 +35,7 @@ public:
     static std::int32_t CalculateAverageTime(float timeMin, float timeMax);
 
     // Shows the level at the map node of the location. The controller must exist as long as the popup.
-    void SetDetails(std::shared_ptr<BattleLocation> location, MiniMapController& miniMaps);
+    void Init(std::shared_ptr<BattleLocation> location, MiniMapController& miniMaps);
 
     // The buttons. What is missing is said, or sold, in another popup.
     void Play();

@@ -42,7 +42,7 @@ static void ExplainEnemy(const UnitType& type, std::int32_t powerLevel) {
 void ScoutReportPopup::Init(const LevelData& level) {
     Part<ScoutReportItemsView>("Facts").Init(level);
     for (const auto& [type, count] : EnemiesOf(level)) {
-        auto& view = Instantiate(enemyPrefab_, &PartObject("Army"));
+        auto& view = Instantiate(enemyPrefab_, &Part("Army"));
         view.Init(*type, count);
         view.Clicked.Add(this,
                          [powerLevel = level.PowerLevel()](const UnitType& enemy) { ExplainEnemy(enemy, powerLevel); });
@@ -54,11 +54,6 @@ void ScoutReportPopup::Fields(Engine::FieldReader& f) {
     f("enemyPrefab", enemyPrefab_);
 }
 
-ScoutReportPopup& OpenScoutReportPopUp(const LevelData& level) {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<ScoutReportPopup>(UI::PopupType::ScoutReportPopup);
-    popup.Init(level);
-    popup.Open();
-    return popup;
-}
+ScoutReportPopup& OpenScoutReportPopUp(const LevelData& level) { return UI::OpenPopup<ScoutReportPopup>(level); }
 
 }  // namespace Qarn

@@ -20,7 +20,7 @@
 #include "shell/GlobalNotifier.h"
 #include "shop/VipManager.h"
 #include "ui/messages/YesNoPopup.h"
-#include "ui/purchases/BuyWithGems.h"
+#include "ui/purchases/Purchase.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
 #include "ui/rewards/ResourceItemView.h"
 #include "ui/tooltips/TooltipManager.h"
@@ -41,16 +41,21 @@ void QuestSlotView::OnCreate() {
     Part<Engine::TapGesture>("Glow").Tapped.Add(this, [this](Engine::Gesture&) { Claim(); });
     Part<Button>("Claim").Clicked.Add(this, &QuestSlotView::Claim);
     Part<Button>("Abandon").Clicked.Add(this, &QuestSlotView::Abandon);
-    Part<Button>("Skip").Clicked.Add(this, &QuestSlotView::Skip);
+    PayOnSecondTap(Part<Button>("Skip"), [this]() -> std::optional<Purchase> {
+        const auto cost = Quests().GetSkipCost(slotKey_);
+        if (!cost) return {};
+        return Purchase{.price = {RewardItemType::GEMS, *cost, {}}, .logContext = "SkipQuest", .onSucceeded = [this] {
+                            Quests().SkipQuest(slotKey_);
+                            Draw();
+                        }};
+    });
 }
 
 const GameConfigs::LibQuestSlot& QuestSlotView::SlotData() const {
     return *GameManager::Instance()->LibraryManager()->QuestsData().GetQuestSlotByKey(slotKey_);
 }
 
-void QuestSlotView::SetActive(std::string_view part, bool isActive) const {
-    Brimwick::Extensions::RequireBelow(Object(), part).SetActive(isActive);
-}
+void QuestSlotView::SetActive(std::string_view part, bool isActive) const { Part(part).SetActive(isActive); }
 
 void QuestSlotView::Init(const std::string& slotKey) {
     slotKey_ = slotKey;
@@ -152,15 +157,6 @@ void QuestSlotView::Abandon() {
                           }};
     config.onNoAction = [](UI::YesNoPopup& popup) { popup.Close(); };
     UI::OpenYesNoPopup(config);
-}
-
-void QuestSlotView::Skip() {
-    const auto cost = Quests().GetSkipCost(slotKey_);
-    if (!cost || !UI::TooltipManager::Instance()->ConfirmToolTip(Part<Button>("Skip"))) return;
-    PayWithGems({.gems = *cost, .logContext = "SkipQuest", .onSucceeded = [this] {
-                     Quests().SkipQuest(slotKey_);
-                     Draw();
-                 }});
 }
 
 }  // namespace Qarn

@@ -33,10 +33,6 @@ private:
         bool operator==(const Look&) const = default;
     };
 
-    template <class T>
-    T& Part(std::string_view name) const {
-        return Brimwick::Extensions::RequireBelow(Object(), name).template Require<T>();
-    }
     void SetActive(std::string_view part, bool isActive) const;
     const GameConfigs::LibQuestSlot& SlotData() const;
 
@@ -46,7 +42,6 @@ private:
     void DrawWaiting() const;
     void Claim();
     void Abandon();
-    void Skip();
 
     std::string slotKey_;
     std::optional<Look> drawn_;

@@ -8,10 +8,15 @@
 #include "engine/templates/FieldReader.h"
 #include "quests/QuestManager.h"
 #include "shell/GameManager.h"
+#include "ui/kit/EachSecond.h"
 
 namespace Qarn {
 
 ENGINE_COMPONENT(QuestsGameStateController);
+
+void QuestsGameStateController::OnCreate() {
+    UI::EachSecond(*this, [this] { DrawSlots(); });
+}
 
 void QuestsGameStateController::CreateSlots() {
     std::vector<std::pair<std::int32_t, std::string>> sorted;
@@ -29,16 +34,11 @@ void QuestsGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
     if (slots_.empty()) CreateSlots();
     GameManager::Instance()->QuestManager()->Update();
-    for (QuestSlotView* slot : slots_) {
-        slot->Forget();
-        slot->Draw();
-    }
+    for (QuestSlotView* slot : slots_) slot->Forget();
+    DrawSlots();
 }
 
-void QuestsGameStateController::OnUpdate(float dt) {
-    secondsSinceRedraw_ += dt;
-    if (secondsSinceRedraw_ < 1) return;
-    secondsSinceRedraw_ = 0;
+void QuestsGameStateController::DrawSlots() {
     for (QuestSlotView* slot : slots_) slot->Draw();
 }
 

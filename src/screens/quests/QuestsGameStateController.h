@@ -13,16 +13,16 @@ class QuestsGameStateController final : public MenuGameStateController {
 public:
     void ShowMenu() override;
 
-    void OnUpdate(float dt) override;
+    void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
 
 private:
     void CreateSlots();
+    void DrawSlots();
 
     Engine::TemplateOf<QuestSlotView> questSlotPrefab_;
     Engine::Ref<Engine::SceneObject> questSlotsRoot_;
     std::vector<QuestSlotView*> slots_;
-    float secondsSinceRedraw_ = 0;
 };
 
 }  // namespace Qarn

@@ -24,13 +24,12 @@
 #include "screens/shop/ChestLook.h"
 #include "shell/GameManager.h"
 #include "ui/kit/RedBadge.h"
-#include "ui/purchases/BuyWithGems.h"
+#include "ui/purchases/Purchase.h"
 #include "ui/rewards/ResourceItemView.h"
 #include "ui/tooltips/TooltipManager.h"
 
 namespace Qarn {
 
-using Brimwick::Extensions::RequireBelow;
 using Engine::Image, Engine::Label, Engine::LayoutElement, Engine::Sprite;
 
 ENGINE_COMPONENT(ChestMenuItem);
@@ -39,33 +38,33 @@ void ChestMenuItem::Init(const GameConfigs::LibChest& chest) {
     chest_ = &chest;
     Object().SetName(std::string(Engine::Enum::Name(chest.id)));
     const ChestLook& look = LookOfChest(chest.id);
-    Part("Face").Require<Image>().SetSprite(Sprite::Find(fmt::format("ui/menu_box_{}", look.box)));
-    Part("Glow").Require<Image>().SetColor(look.halo);
-    Part("Title").Require<Label>().SetKey({chest.titleKey});
-    ShowChest(Part("Chest").Require<Engine::FigureGraphic>(), chest.id);
+    Part<Image>("Face").SetSprite(Sprite::Find(fmt::format("ui/menu_box_{}", look.box)));
+    Part<Image>("Glow").SetColor(look.halo);
+    Part<Label>("Title").SetKey({chest.titleKey});
+    ShowChest(Part<Engine::FigureGraphic>("Chest"), chest.id);
     for (const RewardItem& reward : chest.featured) {
-        Engine::SceneObject& item = Instantiate(Engine::Template::Require("ui/ResourceItem"), &Part("Featured"));
         const bool isCard = reward.type == RewardItemType::CARD;
-        item.Require<ResourceItemView>().Init(reward, {.targetSize = Engine::Vec2(isCard ? 84 : 112, 112),
-                                                       .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
+        AddItem(Part("Featured"), reward,
+                {.targetSize = Engine::Vec2(isCard ? 84 : 112, 112),
+                 .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
     }
-    Part("Cover").Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) { ItemClicked(*this); });
-    Part("Buy").Require<Engine::Button>().Clicked.Add(this, &ChestMenuItem::HandleButton);
+    Part<Engine::TapGesture>("Cover").Tapped.Add(this, [this](Engine::Gesture&) { ItemClicked(*this); });
+    Part<Engine::Button>("Buy").Clicked.Add(this, &ChestMenuItem::HandleButton);
     Draw();
 }
 
 void ChestMenuItem::Draw() {
     ChestsSaveData& chests = GameManager::PlayerSave()->GetChestsSaveData();
     const std::int32_t count = chests.GetChestCount(chest_->id);
-    Part("Badge").Require<UI::RedBadge>().Draw(count);
+    Part<UI::RedBadge>("Badge").Draw(count);
     DrawTimeLeft();
 
     const Engine::SceneObject& button = Part("Buy");
-    auto& text = Part("Buy/Content/Text").Require<Label>();
+    auto& text = Part<Label>("Buy/Content/Text");
     const auto show = [&](const char* color, const char* icon) {
         button.Require<Image>().SetSprite(Sprite::Find(fmt::format("ui/menu_button_{}", color)));
         Part("Buy/Content/Icon").SetActive(icon != nullptr);
-        if (icon) Part("Buy/Content/Icon").Require<Image>().SetSprite(Sprite::Find(icon));
+        if (icon) Part<Image>("Buy/Content/Icon").SetSprite(Sprite::Find(icon));
     };
     if (count > 0) {
         show("green", nullptr);
@@ -95,7 +94,7 @@ void ChestMenuItem::DrawTimeLeft() {
     Part("TimeLeft").SetActive(isOfInvasion);
     if (!isOfInvasion) return;
     const Engine::TimeSpan left = GameManager::Instance()->InvasionManager()->GetTimeLeftFromInvasion();
-    Part("TimeLeft/Text").Require<Label>().SetKey({"UI_RAID_TIME_LEFT"}, {FormatUtils::FormatTimeSpan(left)});
+    Part<Label>("TimeLeft/Text").SetKey({"UI_RAID_TIME_LEFT"}, {FormatUtils::FormatTimeSpan(left)});
 }
 
 void ChestMenuItem::SetExpanded(bool isExpanded) {
@@ -123,12 +122,10 @@ void ChestMenuItem::FillStock() {
     }
     for (const std::int32_t quantity : quantities_) {
         const Engine::SceneObject& row = Instantiate(Engine::Template::Require("screens/Shop/Stock"), &goods);
-        RequireBelow(row, "Quantity").Require<Label>().SetText(fmt::format("x{}", quantity));
-        RequireBelow(row, "Price/Content/Text").Require<Label>().SetText(fmt::to_string(quantity * chest_->gemCost));
-        auto& button = RequireBelow(row, "Price").Require<Engine::Button>();
-        button.Clicked.Add(this, [this, &button, quantity] {
-            if (UI::TooltipManager::Instance()->ConfirmToolTip(button)) BuyChests(*chest_, quantity);
-        });
+        row.Part<Label>("Quantity").SetText(fmt::format("x{}", quantity));
+        row.Part<Label>("Price/Content/Text").SetText(fmt::to_string(quantity * chest_->gemCost));
+        PayOnSecondTap(row.Part<Engine::Button>("Price"),
+                       [this, quantity] { return ChestPurchase(*chest_, quantity); });
     }
 }
 
@@ -141,8 +138,6 @@ void ChestMenuItem::HandleButton() {
         GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUZZ);
     }
 }
-
-Engine::SceneObject& ChestMenuItem::Part(std::string_view name) const { return RequireBelow(Object(), name); }
 
 void ChestMenuItem::Fields(Engine::FieldReader& f) { f("quantities", quantities_); }
 

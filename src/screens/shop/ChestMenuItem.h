@@ -37,7 +37,6 @@ private:
     void HandleButton();
     void FillStock();
     void DrawTimeLeft();
-    Engine::SceneObject& Part(std::string_view name) const;
 
     const GameConfigs::LibChest* chest_ = nullptr;
     std::vector<std::int32_t> quantities_;

@@ -44,9 +44,9 @@ Vec2 PointOnArc(const Vec2& area, float part) {
 }  // namespace
 
 void ChestMultiRewardWheelSpinner::OnCreate() {
-    Part("Claim").Require<Button>().Clicked.Add(this, &ChestMultiRewardWheelSpinner::HandleClaimButton);
-    Part("Back").Require<Button>().Clicked.Add(this, [this] { Closed(); });
-    Part("Land").Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) { LandAll(); });
+    Part<Button>("Claim").Clicked.Add(this, &ChestMultiRewardWheelSpinner::HandleClaimButton);
+    Part<Button>("Back").Clicked.Add(this, [this] { Closed(); });
+    Part<Engine::TapGesture>("Land").Tapped.Add(this, [this](Engine::Gesture&) { LandAll(); });
 }
 
 void ChestMultiRewardWheelSpinner::InitCardWheel(ChestId id) {
@@ -54,7 +54,7 @@ void ChestMultiRewardWheelSpinner::InitCardWheel(ChestId id) {
     Audio().PlaySfx(SFX::NEW_CARD_UNIQUE);
     choice_ = ChestOpener::Show(id);
     slots_.resize(choice_.rewards.size());
-    Part("Choose/Picks").Require<Engine::Label>().SetKey({"UI_CHEST_PICK"}, {static_cast<int>(choice_.picks)});
+    Part<Engine::Label>("Choose/Picks").SetKey({"UI_CHEST_PICK"}, {static_cast<int>(choice_.picks)});
     Part("Choose").SetActive(false);
     Part("Claim").SetActive(false);
     time_ = 0;
@@ -172,11 +172,11 @@ void ChestMultiRewardWheelSpinner::HandleRewardSelect(MultiRewardItemSlot& slot)
 void ChestMultiRewardWheelSpinner::PickCheck() {
     const bool isComplete = Picked().size() == choice_.picks;
     for (const auto& slot : slots_) slot->ChangeColor(!isComplete || slot->Selected());
-    Part("Claim").Require<Button>().SetInteractable(isComplete);
+    Part<Button>("Claim").SetInteractable(isComplete);
 }
 
 void ChestMultiRewardWheelSpinner::HandleClaimButton() {
-    Part("Claim").Require<Button>().SetInteractable(false);
+    Part<Button>("Claim").SetInteractable(false);
     const std::vector<std::size_t> picked = Picked();
     if (picked.size() == choice_.picks) OnClaimReward(choice_, picked);
 }
@@ -185,10 +185,6 @@ void ChestMultiRewardWheelSpinner::FinishAll() {
     for (const char* name : {"Arc", "Slots"}) Brimwick::Extensions::DestroyChildrenImmediate(Part(name));
     riders_.clear();
     slots_.clear();
-}
-
-SceneObject& ChestMultiRewardWheelSpinner::Part(std::string_view name) const {
-    return Brimwick::Extensions::RequireBelow(Object(), name);
 }
 
 }  // namespace Qarn

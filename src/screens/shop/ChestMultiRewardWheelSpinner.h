@@ -48,7 +48,6 @@ private:
     void HandleClaimButton();
     void FinishAll();
     std::vector<std::size_t> Picked() const;
-    Engine::SceneObject& Part(std::string_view name) const;
 
     ChestOpener::Choice choice_;
     std::vector<Rider> riders_;                            // by start time

@@ -10,12 +10,12 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
+#include "framework/extensions/EngineExtensions.h"
 #include "localization/LocalizationManager.h"
 #include "shell/GameManager.h"
 
 namespace Qarn {
 
-using Brimwick::Extensions::RequireBelow;
 using Engine::Label, Engine::SceneObject, Engine::Template;
 
 ENGINE_COMPONENT(ChestsProbabilityGameStateController);
@@ -23,19 +23,19 @@ ENGINE_COMPONENT(ChestsProbabilityGameStateController);
 void ChestsProbabilityGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
     Clear();
-    SceneObject& list = RequireBelow(Object(), "Items");
+    SceneObject& list = Part("Items");
     const Template group = Template::Require("screens/ChestsProbability/Chest");
     const Template line = Template::Require("screens/ChestsProbability/Line");
     for (const auto& [id, chest] : GameManager::Instance()->LibraryManager()->ChestsData().GetChestsMap()) {
         if (chest.gemCost < 1 || chest.titleKey.find("INVASION") != std::string::npos) continue;
         const SceneObject& shown = Instantiate(group, &list);
-        RequireBelow(shown, "Title").Require<Label>().SetKey({chest.titleKey});
+        shown.Part<Label>("Title").SetKey({chest.titleKey});
         for (const ChestOdds& item : ChestOdds::Of(chest)) {
-            const SceneObject& row = Instantiate(line, &RequireBelow(shown, "Lines"));
+            const SceneObject& row = Instantiate(line, &shown.Part("Lines"));
             std::string name = LocalizationManager::Instance().Translate(item.reward.NameKey()).text;
             if (item.reward.count > 1) name = fmt::format("{} {}", item.reward.count, name);
-            RequireBelow(row, "Name").Require<Label>().SetMarkup(std::move(name));
-            RequireBelow(row, "Chance").Require<Label>().SetText(fmt::format("{:.2f}%", item.chance * 100));
+            row.Part<Label>("Name").SetMarkup(std::move(name));
+            row.Part<Label>("Chance").SetText(fmt::format("{:.2f}%", item.chance * 100));
         }
     }
 }
@@ -45,8 +45,6 @@ void ChestsProbabilityGameStateController::HideMenu() {
     MenuGameStateController::HideMenu();
 }
 
-void ChestsProbabilityGameStateController::Clear() {
-    Brimwick::Extensions::DestroyChildrenImmediate(RequireBelow(Object(), "Items"));
-}
+void ChestsProbabilityGameStateController::Clear() { Brimwick::Extensions::DestroyChildrenImmediate(Part("Items")); }
 
 }  // namespace Qarn

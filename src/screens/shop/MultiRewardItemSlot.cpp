@@ -12,7 +12,6 @@
 
 namespace Qarn {
 
-using Brimwick::Extensions::RequireBelow;
 using Engine::CanvasGroup, Engine::Tween;
 
 ENGINE_COMPONENT(MultiRewardItemSlot);
@@ -21,32 +20,29 @@ static constexpr float TOGGLE_ANIMATION_DURATION = 0.125f;
 
 void MultiRewardItemSlot::OnCreate() {
     Object().Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) { Clicked(*this); });
-    Object().Require<Engine::LongPressGesture>().LongPressed.Add(this, [this](Engine::Gesture&) {
-        RequireBelow(Object(), "Item").Require<ResourceItemView>().OpenDetailedPopup();
-    });
+    Object().Require<Engine::LongPressGesture>().LongPressed.Add(
+        this, [this](Engine::Gesture&) { Part<ResourceItemView>("Item").OpenDetailedPopup(); });
 }
 
 void MultiRewardItemSlot::Init(const RewardItem& reward) {
     const bool isCard = reward.type == RewardItemType::CARD;
-    RequireBelow(Object(), "Item")
-        .Require<ResourceItemView>()
-        .Init(reward,
-              {.targetSize = isCard ? Engine::Vec2(204, 272) : Engine::Vec2(190, 190), .isShowAmount = !isCard});
+    Part<ResourceItemView>("Item").Init(
+        reward, {.targetSize = isCard ? Engine::Vec2(204, 272) : Engine::Vec2(190, 190), .isShowAmount = !isCard});
     SetInteractive(false);
 }
 
 void MultiRewardItemSlot::ShowNew() {
-    const RewardItem& reward = RequireBelow(Object(), "Item").Require<ResourceItemView>().Item();
+    const RewardItem& reward = Part<ResourceItemView>("Item").Item();
     const auto* card = std::get_if<FuseEvolveCardIdent>(&reward.id);
     const bool isNew = card && !GameManager::PlayerSave()->GetFuseEvolveCardSaveData().ContainsCardIdent(*card);
-    RequireBelow(Object(), "New").SetActive(isNew);
+    Part("New").SetActive(isNew);
 }
 
 void MultiRewardItemSlot::ToggleSelect() {
     constexpr float TOGGLE_ANIMATION_SCALE = 1.15f;
     selected_ = !selected_;
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUTTON3);
-    RequireBelow(Object(), "Chosen").SetActive(selected_);
+    Part("Chosen").SetActive(selected_);
     toggleTween_.Kill();
     toggleTween_ = Engine::ScaleTo(Object(), selected_ ? TOGGLE_ANIMATION_SCALE : 1, TOGGLE_ANIMATION_DURATION)
                        .SetEase(Engine::Ease::InOutBack);

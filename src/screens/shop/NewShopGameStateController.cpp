@@ -116,7 +116,7 @@ void NewShopGameStateController::HandleRewardsGiverFinished(ChestId opened) {
 // It covers the top panel, so that nothing leads away while a chest opens. The bars count up when the player sees them
 // again.
 void NewShopGameStateController::ShowOverlay(const char* name) {
-    Engine::SceneObject& overlay = Brimwick::Extensions::RequireBelow(Object(), name);
+    Engine::SceneObject& overlay = Part(name);
     overlay.SetSiblingIndex(static_cast<int>(Object().Children().size()));
     overlay.SetActive(true);
     TopPanel& panel = PanelsManager::Instance()->TopPanel();
@@ -131,7 +131,7 @@ void NewShopGameStateController::ShowOverlay(const char* name) {
 void NewShopGameStateController::CloseOverlay() {
     bool wasOpen = false;
     for (const char* name : {"Opening", "Wheel"}) {
-        Engine::SceneObject& overlay = Brimwick::Extensions::RequireBelow(Object(), name);
+        Engine::SceneObject& overlay = Part(name);
         wasOpen = wasOpen || overlay.IsActiveSelf();
         overlay.SetActive(false);
     }

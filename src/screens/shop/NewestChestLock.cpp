@@ -103,14 +103,13 @@ void SetGrey(const SceneObject& shown) {
 }  // namespace
 
 void NewestChestLock::OnCreate() {
-    for (const char* name : {"Claim", "Back"}) Part(name).Require<Button>().Clicked.Add(this, &NewestChestLock::Close);
+    for (const char* name : {"Claim", "Back"}) Part<Button>(name).Clicked.Add(this, &NewestChestLock::Close);
     for (const char* name : {"OpenOne", "OpenFirst"}) {
-        Part(name).Require<Button>().Clicked.Add(this, [this] { Open(1); });
+        Part<Button>(name).Clicked.Add(this, [this] { Open(1); });
     }
-    Part("Touch").Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) { Open(1); });
-    Part("OpenMany").Require<Button>().Clicked.Add(this, [this] { Open(MAXIMUM_CHESTS_TO_UNLOCK_PER_OPEN); });
-    Part("SpeedUp").Require<Engine::TapGesture>().Tapped.Add(
-        this, [this](Engine::Gesture&) { HandleFullScreenButtonClicked(); });
+    Part<Engine::TapGesture>("Touch").Tapped.Add(this, [this](Engine::Gesture&) { Open(1); });
+    Part<Button>("OpenMany").Clicked.Add(this, [this] { Open(MAXIMUM_CHESTS_TO_UNLOCK_PER_OPEN); });
+    Part<Engine::TapGesture>("SpeedUp").Tapped.Add(this, [this](Engine::Gesture&) { HandleFullScreenButtonClicked(); });
 }
 
 void NewestChestLock::Enter(ChestId id) {
@@ -180,7 +179,7 @@ void NewestChestLock::PlayOpening(const ChestOpener::Loot& loot) {
     opening.Insert(LidOpens, Tween::AxisTo<1>(chest, &Engine::RectTransform::AnchoredPosition,
                                               &Engine::RectTransform::SetAnchoredPosition, OpenChestY, 0.4f));
     if (IsSingle()) {
-        Part("Card/Item").Require<NewOpenedCardView>().Init(loot_.front(), false);
+        Part<NewOpenedCardView>("Card/Item").Init(loot_.front(), false);
         opening.Insert(LidOpens,
                        Tween::To([] { return 0.0f; }, [this](float part) { Spin(part); }, 1.0f, CardLands - LidOpens)
                            .SetTarget(*this)
@@ -197,10 +196,10 @@ void NewestChestLock::PlayOpening(const ChestOpener::Loot& loot) {
 // The light under the lid climbs through the colours of the rarities up to that of the reward, and a tone with it.
 void NewestChestLock::ShowLight(int step) {
     Engine::Color color = CardUtils::GetRarityColor(Rarities[step]);
-    for (const char* name : {"Rays/Rays", "Rays/Glow"}) Part(name).Require<Engine::Image>().SetColor(color);
+    for (const char* name : {"Rays/Rays", "Rays/Glow"}) Part<Engine::Image>(name).SetColor(color);
     color.a = LightAlpha;
     Part("Light").SetActive(true);
-    Part("Light").Require<Engine::Image>().SetColor(color);
+    Part<Engine::Image>("Light").SetColor(color);
     Part("Light").SetLocalScale(Vec3(0.7f + 0.15f * static_cast<float>(step)));
     Audio().PlaySfx("chest_glow", PitchOf(step));
 }
@@ -228,7 +227,7 @@ void NewestChestLock::ShowName() {
     ribbon.SetActive(true);
     ribbon.Require<Engine::Image>().SetSprite(
         Engine::Sprite::Find(CardUtils::GetRibbonSpriteName(Rarities.at(StepOf(reward)))));
-    Part("Ribbon/Name").Require<Engine::Label>().SetKey({reward.NameKey()});
+    Part<Engine::Label>("Ribbon/Name").SetKey({reward.NameKey()});
     ribbon.SetLocalScale(Vec3(0.4f));
     Engine::ScaleTo(ribbon, 1, PopDuration).SetEase(Engine::Ease::OutBack);
 }
@@ -246,9 +245,7 @@ void NewestChestLock::ShowExchanged() {
     Audio().PlaySfx(SFX::COINS);
     const Engine::Template prefab = Engine::Template::Require("ui/ResourceItem");
     for (const RewardItem& reward : exchanged_) {
-        Instantiate(prefab, &Part("Exchanged"))
-            .Require<ResourceItemView>()
-            .Init(reward, {.targetSize = Vec2(140), .isShowAmount = true});
+        AddItem(Part("Exchanged"), reward, {.targetSize = Vec2(140), .isShowAmount = true});
         for (int i = 0; i < (reward.type == RewardItemType::GOLD ? GoldPieces : 2); ++i) {
             SceneObject& piece = Instantiate(prefab, &Part("Burst"));
             piece.Require<ResourceItemView>().Init(reward, {.targetSize = Vec2(100)});
@@ -266,13 +263,12 @@ Engine::Routine NewestChestLock::RevealMultipleItems() {
         SceneObject& shown = Instantiate(prefab, &Part("Many"));
         shown.GetRectTransform().SetAnchoredPosition(PlaceOf(i, loot_.size()));
         const bool isCard = item.reward.type == RewardItemType::CARD;
-        Brimwick::Extensions::RequireBelow(shown, "Item")
-            .Require<ResourceItemView>()
-            .Init(item.reward, {.targetSize = isCard ? Vec2(270, 360) : Vec2(240, 240),
-                                .isShowAmount = !isCard,
-                                .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
-        Brimwick::Extensions::RequireBelow(shown, "New").SetActive(item.isNew);
-        Brimwick::Extensions::RequireBelow(shown, "Glow").SetActive(item.isNew);
+        shown.Part<ResourceItemView>("Item").Init(item.reward,
+                                                  {.targetSize = isCard ? Vec2(270, 360) : Vec2(240, 240),
+                                                   .isShowAmount = !isCard,
+                                                   .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
+        shown.Part("New").SetActive(item.isNew);
+        shown.Part("Glow").SetActive(item.isNew);
         shown.SetLocalScale(Vec3(0.4f));
         Engine::ScaleTo(shown, 1, PopDuration).SetEase(Engine::Ease::OutBack);
         Audio().PlaySfx(SoundOf(item.reward), PitchOf(static_cast<int>(i)));
@@ -306,8 +302,8 @@ void NewestChestLock::SetXChestsButton() {
     const bool canOpen = canChooseMore_ && !isBusy_;
     Part("OpenOne").SetActive(canOpen && hasOpened_ && owned > 0);
     Part("OpenMany").SetActive(canOpen && many > 1);
-    Part("OpenMany/Content/Text").Require<Engine::Label>().SetText(fmt::format("x{}", many));
-    Part("Owned").Require<UI::RedBadge>().Draw(owned > many ? owned : 0);
+    Part<Engine::Label>("OpenMany/Content/Text").SetText(fmt::format("x{}", many));
+    Part<UI::RedBadge>("Owned").Draw(owned > many ? owned : 0);
     Part("Claim").SetActive(!isBusy_ && hasOpened_);
     for (const char* name : {"OpenFirst", "Touch", "Back"}) Part(name).SetActive(!hasOpened_);
 }
@@ -322,10 +318,6 @@ void NewestChestLock::OnDisable() {
     isBusy_ = false;
 }
 
-SceneObject& NewestChestLock::Part(std::string_view name) const {
-    return Brimwick::Extensions::RequireBelow(Object(), name);
-}
-
-Engine::FigureGraphic& NewestChestLock::Chest() const { return Part("Chest").Require<Engine::FigureGraphic>(); }
+Engine::FigureGraphic& NewestChestLock::Chest() const { return Part<Engine::FigureGraphic>("Chest"); }
 
 }  // namespace Qarn

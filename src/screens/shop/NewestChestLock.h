@@ -48,7 +48,6 @@ private:
     void HandleFullScreenButtonClicked();
     void SetXChestsButton();
     bool IsSingle() const { return loot_.size() == 1; }
-    Engine::SceneObject& Part(std::string_view name) const;
     Engine::FigureGraphic& Chest() const;
 
     ChestId chestIdToOpen_ = ChestId::UNDEFINED;

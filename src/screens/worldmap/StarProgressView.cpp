@@ -21,7 +21,6 @@
 
 namespace Qarn {
 
-using Brimwick::Extensions::RequireBelow;
 using Engine::Ease, Engine::SceneObject;
 
 ENGINE_COMPONENT(StarProgressView);
@@ -62,10 +61,8 @@ void StarProgressView::OnUpdate(float dt) {
 
 void StarProgressView::UpdateProgressBar() {
     const bool isCooling = Chests().IsCooldowning(ChestId::STAR);
-    RequireBelow(Object(), "Progress/Fill")
-        .Require<Engine::Image>()
-        .SetFillAmount(isCooling ? 0 : Generator().ProgressPercentage());
-    auto& text = RequireBelow(Object(), "Progress/Number").Require<Engine::Label>();
+    Part<Engine::Image>("Progress/Fill").SetFillAmount(isCooling ? 0 : Generator().ProgressPercentage());
+    auto& text = Part<Engine::Label>("Progress/Number");
     if (isCooling) {
         text.SetMarkup(FormatUtils::FormatTimeSpan(Chests().GetCooldownLeft(ChestId::STAR)).text);
     } else {
@@ -86,7 +83,7 @@ void StarProgressView::BuildStarChest() {
     Engine::Sequence flight;
     flight.AppendPause(Delay);
     flight.Append(ScaleTo(star, 1, Duration / 2).SetEase(Ease::OutBack));
-    flight.Append(MoveTo(star, RequireBelow(Object(), "Chest").Position(), Duration).SetEase(Ease::InCubic));
+    flight.Append(MoveTo(star, Part("Chest").Position(), Duration).SetEase(Ease::InCubic));
     flight_ = flight.OnComplete({this, &StarProgressView::AddStar}).OnKill({&star, [&star] { Destroy(star); }});
 }
 
@@ -105,7 +102,7 @@ void StarProgressView::AddStar() {
     PutStarIntoChest();
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::STAR);
     UpdateProgressBar();
-    SceneObject& chest = RequireBelow(Object(), "Chest");
+    SceneObject& chest = Part("Chest");
     chest.SetLocalScale(Engine::Vec3(1.3f));
     ScaleTo(chest, 1, 0.3f).SetEase(Ease::OutBack);
     BuildStarChest();

@@ -7,6 +7,7 @@
 #include "localization/FormatUtils.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
+#include "ui/kit/EachSecond.h"
 #include "ui/messages/TextMessagePopup.h"
 
 namespace Qarn {
@@ -15,24 +16,20 @@ ENGINE_COMPONENT(WorldMapTimerController);
 
 void WorldMapTimerController::StartTimer(const BattleLocation& location) {
     location_ = &location;
-    Object().SetActive(location.Countdown().has_value());
-    untilRedraw_ = 0;
+    const std::optional<MapCountdown> countdown = location.Countdown();
+    Object().SetActive(countdown.has_value());
+    if (countdown && countdown->left > Engine::TimeSpan()) Redraw();
+    StopRoutines();
+    UI::EachSecond(*this, [this] { Redraw(); });
 }
 
 void WorldMapTimerController::StopTimer() { Object().SetActive(false); }
-
-void WorldMapTimerController::OnUpdate(float dt) {
-    untilRedraw_ -= dt;
-    if (!location_ || untilRedraw_ > 0) return;
-    untilRedraw_ = 1;
-    Redraw();
-}
 
 void WorldMapTimerController::Redraw() {
     const std::optional<MapCountdown> countdown = location_->Countdown();
     if (countdown && countdown->left > Engine::TimeSpan()) {
         const Engine::Markup time = FormatUtils::FormatTimeSpan(countdown->left);
-        auto& text = Brimwick::Extensions::RequireBelow(Object(), "Time").Require<Engine::Label>();
+        auto& text = Part<Engine::Label>("Time");
         return countdown->text.name.empty() ? text.SetMarkup(time.text) : text.SetKey(countdown->text, {time});
     }
     StopTimer();

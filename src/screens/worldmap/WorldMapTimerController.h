@@ -13,13 +13,10 @@ public:
     void StartTimer(const BattleLocation& location);
     void StopTimer();
 
-    void OnUpdate(float dt) override;
-
 private:
     void Redraw();
 
     const BattleLocation* location_ = nullptr;
-    float untilRedraw_ = 0;
 };
 
 }  // namespace Qarn

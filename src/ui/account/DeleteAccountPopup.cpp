@@ -30,10 +30,10 @@ void DeleteAccountPopup::Init() {
                byPhone = IsSignedInBy("APP_UI_AUTH_PHONE_PROVIDER");
     Part<Label>("Message").SetKey(
         {byEmail || byPhone ? "APP_UI_AUTH_DELETE_LOGIN_TEXT" : "APP_UI_AUTH_DELETE_USER_TEXT"});
-    PartObject("TypedId").SetActive(!byEmail && !byPhone);
+    Part("TypedId").SetActive(!byEmail && !byPhone);
     Part<Label>("TypedId/Hint").SetText(GameManager::Instance()->PlayerSaveManager()->GetUserId());
-    PartObject("Password").SetActive(byEmail);
-    if (byPhone) ShowSignInProblem(PartObject("Status"), "APP_UI_AUTH_PHONE_WARNING");
+    Part("Password").SetActive(byEmail);
+    if (byPhone) ShowSignInProblem(Part("Status"), "APP_UI_AUTH_PHONE_WARNING");
     Part<Engine::Button>("Confirm").Clicked.Add(this, &DeleteAccountPopup::Confirm);
 }
 
@@ -43,7 +43,7 @@ void DeleteAccountPopup::Confirm() {
     if (Part<TextInput>("TypedId").Text() == GameManager::Instance()->PlayerSaveManager()->GetUserId()) {
         return AskWhetherSure();
     }
-    ShowSignInProblem(PartObject("Status"), "APP_UI_AUTH_MISMATCH");
+    ShowSignInProblem(Part("Status"), "APP_UI_AUTH_MISMATCH");
 }
 
 void DeleteAccountPopup::ConfirmWithEmail() {
@@ -91,14 +91,9 @@ void DeleteAccountPopup::Delete() {
 }
 
 void DeleteAccountPopup::ShowError(const std::exception_ptr& error) {
-    ShowSignInProblem(PartObject("Status"), TextOfSignInError(error));
+    ShowSignInProblem(Part("Status"), TextOfSignInError(error));
 }
 
-DeleteAccountPopup& OpenDeleteAccountPopup() {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<DeleteAccountPopup>(UI::PopupType::DeleteAccountPopup);
-    popup.Init();
-    popup.Open();
-    return popup;
-}
+DeleteAccountPopup& OpenDeleteAccountPopup() { return UI::OpenPopup<DeleteAccountPopup>(); }
 
 }  // namespace Qarn

@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
+#include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
@@ -51,9 +51,7 @@ void LoginOverwritePopup::SetTextsForKeptGame() {
 
 void LoginOverwritePopup::Show(const std::string& side, PlayerSaveData& save) {
     const auto show = [&](const char* name, std::int64_t number) {
-        Brimwick::Extensions::RequireBelow(PartObject(side), fmt::format("{}/Number", name))
-            .Require<Label>()
-            .SetText(fmt::format("{}", number));
+        Part(side).Part<Label>(fmt::format("{}/Number", name)).SetText(fmt::format("{}", number));
     };
     show("Level", save.GetAvatarSaveData().GetAvatarLevel());
     const Engine::DateTime date = save.PreviousSaveTimestamp().ToLocal();
@@ -83,10 +81,7 @@ void LoginOverwritePopup::Cancel() {
 }
 
 LoginOverwritePopup& OpenOverwritePopup(PlayerSaveData& cloudSave) {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<LoginOverwritePopup>(UI::PopupType::LoginOverwritePopup);
-    popup.Init(cloudSave);
-    popup.Open();
-    return popup;
+    return UI::OpenPopup<LoginOverwritePopup>(cloudSave);
 }
 
 }  // namespace Qarn

@@ -56,24 +56,20 @@ void LoginPhoneVerificationPopup::Verify() {
 }
 
 void LoginPhoneVerificationPopup::Resend() {
-    ShowSignInProblem(PartObject("Status"), "");
+    ShowSignInProblem(Part("Status"), "");
     WaitForSignIn(Engine::SignIn::Instance().SendCode(phoneNumber_))
         .Then(this, [this] { StartRoutine(CountDownToResend()); })
         .Catch(this, &LoginPhoneVerificationPopup::ShowError);
 }
 
 void LoginPhoneVerificationPopup::ShowError(const std::exception_ptr& error) {
-    ShowSignInProblem(PartObject("Status"), TextOfSignInError(error));
+    ShowSignInProblem(Part("Status"), TextOfSignInError(error));
 }
 
 LoginPhoneVerificationPopup& OpenPhoneVerificationPopup(std::string phoneNumber,
                                                         LoginPhoneVerificationPopup::Verified verified) {
     GameManager::Instance()->AnalyticsManager()->SendEvent("phone_code_requested", {}, ProviderId::AnalyticsSdk);
-    auto& popup =
-        UI::PopupManager::Instance()->CreatePopup<LoginPhoneVerificationPopup>(UI::PopupType::PhoneVerificationPopup);
-    popup.Init(std::move(phoneNumber), std::move(verified));
-    popup.Open();
-    return popup;
+    return UI::OpenPopup<LoginPhoneVerificationPopup>(std::move(phoneNumber), std::move(verified));
 }
 
 }  // namespace Qarn

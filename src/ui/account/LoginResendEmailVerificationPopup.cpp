@@ -26,11 +26,7 @@ void LoginResendEmailVerificationPopup::Init(const std::string& email, const std
 
 LoginResendEmailVerificationPopup& OpenResendEmailVerificationPopup(const std::string& email,
                                                                     const std::string& password) {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<LoginResendEmailVerificationPopup>(
-        UI::PopupType::ResendEmailVerificationPopup);
-    popup.Init(email, password);
-    popup.Open();
-    return popup;
+    return UI::OpenPopup<LoginResendEmailVerificationPopup>(email, password);
 }
 
 }  // namespace Qarn

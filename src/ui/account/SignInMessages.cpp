@@ -1,8 +1,8 @@
 #include "ui/account/SignInMessages.h"
 
+#include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/controls/TextInput.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "network/DefaultApiServer.h"
 #include "network/SignInStandIn.h"
 #include "shell/GameManager.h"
@@ -25,7 +25,7 @@ static void Show(const SignInMessage& message) {
             .SetCloseFinished([message] {
                 // As phones do it, the player doesn't have to type the code.
                 const Engine::SceneObject& screen = UI::PopupManager::Instance()->GetPopupsHolder();
-                auto* field = Brimwick::Extensions::FindBelow(screen, FieldFor(message.kind));
+                auto* field = screen.FindPart(FieldFor(message.kind));
                 if (field) field->Require<Engine::TextInput>().SetText(message.secret);
             });
         return;

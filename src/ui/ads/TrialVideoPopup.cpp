@@ -23,7 +23,7 @@ void TrialVideoPopup::OnUpdate(float dt) {
 
 Engine::Promise<Engine::AdResult> PlayTrialVideo() {
     const Engine::Promise<Engine::AdResult> result;
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<TrialVideoPopup>("TrialVideoPopup");
+    auto& popup = UI::PopupManager::Instance()->CreatePopup<TrialVideoPopup>();
     popup.SetCloseFinished(
         [result, &popup] { result.Resolve(popup.IsOver() ? Engine::AdResult::Finished : Engine::AdResult::Closed); });
     popup.Open();

@@ -37,11 +37,11 @@ void StatRow::OnCreate() {
 
 void StatRow::Draw(StatLine line) {
     line_ = std::move(line);
-    auto& icon = Object().Find("Icon")->Require<Engine::Image>();
+    auto& icon = Part<Engine::Image>("Icon");
     icon.SetSprite(FindIcon(line_.icon));
     icon.SetMaterial(line_.isLocked ? Engine::Assets::Find<Engine::Material>("grey") : nullptr);
     const auto show = [this](const char* name, const Engine::Markup& text) -> Engine::Label& {
-        SceneObject& object = *Brimwick::Extensions::FindBelow(Object(), name);
+        SceneObject& object = Part(name);
         object.SetActive(!text.text.empty());
         object.Require<Engine::Label>().SetMarkup(text.text);
         return object.Require<Engine::Label>();

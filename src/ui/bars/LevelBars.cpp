@@ -45,11 +45,11 @@ void LevelBar::Fields(Engine::FieldReader& f) {
 void ExperienceBar::OnCreate() { UpdateOn(ExperienceUpdatedEvent::Name); }
 
 void ExperienceBar::HandleTap() {
-    constexpr auto Perks = UI::PopupType::LevelUpPerksPopup;
+    constexpr const char* Perks = "LevelUpPerksPopup";
     if (Engine::Scenes::Active().Name() != Constants::SceneNames::LOBBY || !UI::PopupManager::Exists(Perks)) {
         return LevelBar::HandleTap();
     }
-    UI::PopupManager::Instance()->OpenPopup(Perks);
+    UI::OpenPopup(Perks);
 }
 
 LevelBar::Progress ExperienceBar::Current() const {

@@ -17,7 +17,7 @@ namespace Qarn {
 
 ENGINE_COMPONENT(CardDetailPopup);
 
-void CardDetailPopup::SetDetails(const Card& card, const CardDetailPopupConfig& config) {
+void CardDetailPopup::Init(const Card& card, const CardDetailPopupConfig& config) {
     PlayerSaveData* save = GameManager::PlayerSave();
     const auto* own = save ? save->GetFuseEvolveCardSaveData().GetLumpByCardId(card.CardDescriptor().Ident()) : nullptr;
     Card shown = card;
@@ -34,8 +34,8 @@ void CardDetailPopup::SetDetails(const Card& card, const CardDetailPopupConfig& 
     Part<Engine::Label>("Title").SetKey({card.CardDescriptor().base.title});
     Part<Engine::Image>("Ribbon").SetSprite(
         Engine::Sprite::Find(CardUtils::GetRibbonSpriteName(card.CardDescriptor().rarity)));
-    PartObject("Locked").SetActive(!own);
-    PartObject("GoToUpgrade")
+    Part("Locked").SetActive(!own);
+    Part("GoToUpgrade")
         .SetActive(own && config.showGoToUpgradeButton && !config.forceMaxCard && !config.forceGivenCard &&
                    !shown.IsMaxed() && GameManager::Instance()->CanEnterState(GameStateId::Cards));
     Part<Engine::Button>("GoToUpgrade").Clicked.Add(this, [this, shown] {
@@ -52,10 +52,7 @@ void CardDetailPopup::SetDetails(const Card& card, const CardDetailPopupConfig& 
 }
 
 CardDetailPopup& OpenCardDetailPopup(const Card& card, const CardDetailPopupConfig& config) {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<CardDetailPopup>(UI::PopupType::CardDetailPopup);
-    popup.SetDetails(card, config);
-    popup.Open();
-    return popup;
+    return UI::OpenPopup<CardDetailPopup>(card, config);
 }
 
 }  // namespace Qarn

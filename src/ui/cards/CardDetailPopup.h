@@ -18,7 +18,7 @@ struct CardDetailPopupConfig {
 // Popup with all about a card.
 class CardDetailPopup final : public CustomClosablePopup {
 public:
-    void SetDetails(const Card& card, const CardDetailPopupConfig& config);
+    void Init(const Card& card, const CardDetailPopupConfig& config);
 };
 
 CardDetailPopup& OpenCardDetailPopup(const Card& card, const CardDetailPopupConfig& config = {});

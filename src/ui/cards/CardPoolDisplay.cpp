@@ -52,7 +52,7 @@ void CardPoolDisplay::Redraw() {
         Engine::SceneObject& view = Instantiate(rarityViewPrefab_, &Object());
         const auto picture = fmt::format("cards_large/clanquest_starcard{}", static_cast<int>(rarity));
         view.Require<Engine::Image>().SetSprite(Engine::Sprite::Find(picture));
-        view.Find("Name")->Require<Engine::Label>().SetMarkup(CardUtils::GetTranslatedRarity(rarity).text);
+        view.Part<Engine::Label>("Name").SetMarkup(CardUtils::GetTranslatedRarity(rarity).text);
     }
     std::ranges::sort(single, {}, [](const FuseEvolveCardIdent& card) {
         return std::tuple(-static_cast<int>(card.rarity), card.baseId);

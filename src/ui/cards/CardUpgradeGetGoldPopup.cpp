@@ -26,8 +26,8 @@ void CardUpgradeGetGoldPopup::OnCreate() {
 void CardUpgradeGetGoldPopup::Init(const Card& card) {
     cost_ = card.GetUpgradeCost().gold;
     const bool leadsToShop = ChestsUtils::IsAvailable(ChestAvailabilityType::GOLD);
-    PartObject("Shop").SetActive(leadsToShop);
-    PartObject("Ok").SetActive(!leadsToShop);
+    Part("Shop").SetActive(leadsToShop);
+    Part("Ok").SetActive(!leadsToShop);
     DrawMissingGold();
 }
 
@@ -47,11 +47,7 @@ void CardUpgradeGetGoldPopup::Fields(Engine::FieldReader& f) {
 }
 
 CardUpgradeGetGoldPopup& OpenCardUpgradeGetGoldPopup(const Card& card) {
-    auto& popup =
-        UI::PopupManager::Instance()->CreatePopup<CardUpgradeGetGoldPopup>(UI::PopupType::CardUpgradeGetGoldPopup);
-    popup.Init(card);
-    popup.Open();
-    return popup;
+    return UI::OpenPopup<CardUpgradeGetGoldPopup>(card);
 }
 
 }  // namespace Qarn

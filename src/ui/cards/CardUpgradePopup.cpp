@@ -55,7 +55,7 @@ void CardUpgradePopup::OnCreate() {
     evtSlot_.SubscribeOn(GoldUpdatedEvent::Name, {this, &CardUpgradePopup::DrawCost});
 }
 
-void CardUpgradePopup::SetDetails(const Card& card) {
+void CardUpgradePopup::Init(const Card& card) {
     ident_ = card.CardDescriptor().Ident();
     Draw();
 }
@@ -85,8 +85,8 @@ void CardUpgradePopup::DrawStage(const Card& card) {
     Part<Label>("Rating").SetKey({CARD_RATING_KEY}, {CardUtils::GetTranslatedRarity(descriptor.rarity), card.Rank(),
                                                      card.GetMaxRank(), card.Level(), card.GetMaxLevel()});
     const bool hasFigure = Part<CardFigure>("Stage/Figure").Show(card);
-    PartObject("Stage/Beside").SetActive(hasFigure);
-    PartObject("Stage/Alone").SetActive(!hasFigure);
+    Part("Stage/Beside").SetActive(hasFigure);
+    Part("Stage/Alone").SetActive(!hasFigure);
     Part<CardView>(hasFigure ? "Beside/Face" : "Alone/Face").Init(card, CardView::ViewOption::Score);
 }
 
@@ -96,8 +96,8 @@ void CardUpgradePopup::DrawSteps(const Card& card, const Card& next) {
     Part<Label>("Steps/Now").SetKey({key}, {isNewRank ? card.Rank() : card.Level()});
     Part<Label>("Steps/Next").SetKey({key}, {isNewRank ? next.Rank() : next.Level()});
     Part<Label>("Steps/Gain/Number").SetText(fmt::format("+{}", next.Score() - card.Score()));
-    for (const char* part : {"Steps/Arrow", "Steps/Next", "Steps/Gain"}) PartObject(part).SetActive(!card.IsMaxed());
-    PartObject("Steps/Max").SetActive(card.IsMaxed());
+    for (const char* part : {"Steps/Arrow", "Steps/Next", "Steps/Gain"}) Part(part).SetActive(!card.IsMaxed());
+    Part("Steps/Max").SetActive(card.IsMaxed());
     Part<Label>("Info").SetKey({card.CardDescriptor().base.info});
     auto& sheet = Part<AttributeViewsHolder>("Sheet");
     card.IsMaxed() ? sheet.DrawCardAttributes(card, true) : sheet.DrawCardAttributes(card, next);
@@ -108,37 +108,34 @@ void CardUpgradePopup::DrawSteps(const Card& card, const Card& next) {
 
 // Before a new rank, the player sees which materials its levels will take.
 void CardUpgradePopup::DrawNextRankMaterials(const Card& card) {
-    Engine::SceneObject& list = PartObject("Later/Materials");
+    Engine::SceneObject& list = Part("Later/Materials");
     DestroyChildrenImmediate(list);
-    PartObject("Later").SetActive(card.IsEvolvePossible());
+    Part("Later").SetActive(card.IsEvolvePossible());
     if (!card.IsEvolvePossible()) return;
     Part<Label>("Later/Rank").SetKey({"UI_GENERIC_RANK"}, {card.Rank() + 1});
     for (const MaterialAmount& material : NextOf(card).GetUpgradeCost().materials) {
-        Instantiate(Engine::Template::Require("ui/ResourceItem"), &list)
-            .Require<ResourceItemView>()
-            .Init(ItemOf(material),
-                  {.targetSize = Engine::Vec2(110), .interactionType = ResourceItemInteractionType::TOOL_TIP});
+        AddItem(list, ItemOf(material),
+                {.targetSize = Engine::Vec2(110), .interactionType = ResourceItemInteractionType::TOOL_TIP});
     }
 }
 
 void CardUpgradePopup::DrawCost() {
     const Card* card = OwnCard();
     if (!card) return;
-    PartObject("Cost").SetActive(!card->IsMaxed());
+    Part("Cost").SetActive(!card->IsMaxed());
     if (card->IsMaxed()) return;
     const PlayerSaveData& save = *GameManager::PlayerSave();
     const FuseEvolveUpgradeCost cost = card->GetUpgradeCost();
-    Engine::SceneObject& list = PartObject("Cost/Materials");
+    Engine::SceneObject& list = Part("Cost/Materials");
     DestroyChildrenImmediate(list);
     for (const MaterialAmount& material : cost.materials) {
         const RewardLook look = LookOf(ItemOf(material));
         const std::int32_t owned = save.GetMaterial(material.id);
         Engine::SceneObject& row = Instantiate(Engine::Template::Require("ui/MaterialCost"), &list);
-        row.Find("Frame")->Require<Image>().SetSprite(Sprite::Find(look.frame));
-        row.Find("Picture")->Require<Image>().SetSprite(Sprite::Find(look.picture));
-        row.Find("Badge")->Require<Image>().SetSprite(
-            Sprite::Find(owned >= material.count ? "ui/badge_green" : "ui/badge_red"));
-        row.Find("Badge/Number")->Require<Label>().SetText(fmt::format("{} / {}", owned, material.count));
+        row.Part<Image>("Frame").SetSprite(Sprite::Find(look.frame));
+        row.Part<Image>("Picture").SetSprite(Sprite::Find(look.picture));
+        row.Part<Image>("Badge").SetSprite(Sprite::Find(owned >= material.count ? "ui/badge_green" : "ui/badge_red"));
+        row.Part<Label>("Badge/Number").SetText(fmt::format("{} / {}", owned, material.count));
         row.Require<Engine::Button>().Clicked.Add(this, [look, &row] {
             UI::TooltipManager::Instance()->OpenTooltipLayout(UI::TextMessageConfig{{look.titleKey}, {look.textKey}},
                                                               row.GetRectTransform());
@@ -147,16 +144,15 @@ void CardUpgradePopup::DrawCost() {
     Part<Label>("Price/Number").SetText(fmt::to_string(cost.gold));
     Part<Label>("Price/Number")
         .SetColor(save.HasUpgradeGold(cost) ? Engine::Color{1, 1, 1, 1} : Engine::Color{1, 0.35f, 0.3f, 1});
-    Part<Image>("Upgrade").SetSprite(
-        Sprite::Find(save.HasUpgradeMaterials(cost) ? "ui/menu_button_main_green" : "ui/menu_button_main_grey"));
-    PartObject("WithGems").SetActive(ShortfallOf(*card).gems > 0);
+    Part<Engine::Button>("Upgrade").SetGrey(!save.HasUpgradeMaterials(cost));
+    Part("WithGems").SetActive(ShortfallOf(*card).gems > 0);
 }
 
 // --- Upgrades
 
 void CardUpgradePopup::Upgrade() {
     const Card* card = OwnCard();
-    if (!card || !IsOpen() || PartObject("Triumph").IsActive() || !AccountManager::CanChangePlayerSave()) return;
+    if (!card || !IsOpen() || Part("Triumph").IsActive() || !AccountManager::CanChangePlayerSave()) return;
     FuseEvolveCardSaveData& cards = GameManager::PlayerSave()->GetFuseEvolveCardSaveData();
     if (!cards.CanUpgradeLump(*ident_)) return TellWhatIsMissing(*card);
     const Card before = *card;
@@ -206,11 +202,6 @@ void CardUpgradePopup::Fields(Engine::FieldReader& f) {
     f.Operation("UpgradeWithGems", &CardUpgradePopup::UpgradeWithGems);
 }
 
-CardUpgradePopup& OpenCardUpgradePopup(const Card& card) {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<CardUpgradePopup>(UI::PopupType::CardUpgradePopup);
-    popup.SetDetails(card);
-    popup.Open();
-    return popup;
-}
+CardUpgradePopup& OpenCardUpgradePopup(const Card& card) { return UI::OpenPopup<CardUpgradePopup>(card); }
 
 }  // namespace Qarn

@@ -17,7 +17,7 @@ public:
     Engine::Event<const Card&> CardUpgraded;
 
     // The player must own the card.
-    void SetDetails(const Card& card);
+    void Init(const Card& card);
 
     // The buttons of the popup
     void Upgrade();

@@ -15,10 +15,8 @@
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
-#include "ui/purchases/BuyWithGems.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
 #include "ui/rewards/ResourceItemView.h"
-#include "ui/tooltips/TooltipManager.h"
 
 namespace Qarn {
 
@@ -48,26 +46,20 @@ UpgradeShortfall ShortfallOf(const Card& card) {
 void CardUpgradeWithGemsPopup::Init(const Card& card) {
     shortfall_ = ShortfallOf(card);
     for (const RewardItem& item : shortfall_.goods) {
-        Instantiate(Engine::Template::Require("ui/ResourceItem"), &PartObject("Goods"))
-            .Require<ResourceItemView>()
-            .Init(item, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
+        AddItem(Part("Goods"), item, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
     }
     Part<Label>("Buy/Content/Text").SetText(fmt::to_string(shortfall_.gems));
     Part<Label>("Quota/Number").SetKey({"UI_QUOTA_%d_%d"}, {PurchasesLeft(), Config().UpgradeCardWithGems()});
-    if (PurchasesLeft() == 0) Part<Engine::Image>("Buy").SetSprite(Engine::Sprite::Find("ui/menu_button_grey"));
-    Part<Button>("Buy").Clicked.Add(this, &CardUpgradeWithGemsPopup::Buy);
+    Part<Button>("Buy").SetGrey(PurchasesLeft() == 0);
+    PayOnSecondTap(Part<Button>("Buy"), [this] { return ForSale(); });
 }
 
-void CardUpgradeWithGemsPopup::Buy() {
-    if (!IsOpen()) return;
+std::optional<Purchase> CardUpgradeWithGemsPopup::ForSale() {
+    if (!IsOpen()) return {};
     if (PurchasesLeft() == 0) {
         UI::OpenTextMessagePopup(UI::TextMessageConfig{{"APP_UI_UPGRADE_WITH_GEMS_QUOTA_USED_TITLE"},
                                                        {"APP_UI_UPGRADE_WITH_GEMS_QUOTA_USED_TEXT"}});
-        return;
-    }
-    if (GameManager::PlayerSave()->IsEnoughCurrency(CurrencyType::Gems, shortfall_.gems) &&
-        !UI::TooltipManager::Instance()->ConfirmToolTip(Part<Button>("Buy"))) {
-        return;
+        return {};
     }
     const auto give = [this] {
         PlayerSaveData& save = *GameManager::PlayerSave();
@@ -77,15 +69,12 @@ void CardUpgradeWithGemsPopup::Buy() {
         Close();
         ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(shortfall_.goods);
     };
-    PayWithGems({.gems = shortfall_.gems, .logContext = "UpgradeCardWithGems", .onSucceeded = give});
+    return Purchase{
+        .price = {RewardItemType::GEMS, shortfall_.gems, {}}, .logContext = "UpgradeCardWithGems", .onSucceeded = give};
 }
 
 CardUpgradeWithGemsPopup& OpenCardUpgradeWithGemsPopup(const Card& card) {
-    auto& popup =
-        UI::PopupManager::Instance()->CreatePopup<CardUpgradeWithGemsPopup>(UI::PopupType::CardUpgradeWithGemsPopup);
-    popup.Init(card);
-    popup.Open();
-    return popup;
+    return UI::OpenPopup<CardUpgradeWithGemsPopup>(card);
 }
 
 }  // namespace Qarn

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <optional>
+
 #include "cards/library/UpgradeShortfall.h"
 #include "ui/popups/CustomClosablePopup.h"
+#include "ui/purchases/Purchase.h"
 
 namespace Qarn {
 
@@ -13,7 +16,8 @@ public:
     void Init(const Card& card);
 
 private:
-    void Buy();
+    // What the player can buy now. Tells them if there is nothing more today.
+    std::optional<Purchase> ForSale();
 
     UpgradeShortfall shortfall_;
 };

@@ -29,10 +29,7 @@ void CardsAllowedPopup::HandlePopupOpened() {
 }
 
 CardsAllowedPopup& OpenCardsAllowedPopup(std::vector<FuseEvolveCardIdent> pool) {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<CardsAllowedPopup>(UI::PopupType::CardsAllowedPopup);
-    popup.Init(std::move(pool));
-    popup.Open();
-    return popup;
+    return UI::OpenPopup<CardsAllowedPopup>(std::move(pool));
 }
 
 }  // namespace Qarn

@@ -18,22 +18,18 @@ void CardsMissingUpgradeMaterialPopup::Init(MaterialId material, const std::vect
     Part<Engine::Label>("Title").SetKey({RewardItem{RewardItemType::MATERIAL, 1, material}.NameKey()});
     const int count = static_cast<int>(cards.size());
     for (int i = 0; i < std::min(count, MAX_CARDS); ++i) {
-        Instantiate(Engine::Template::Require("ui/PoolCard"), &PartObject("Cards"))
+        Instantiate(Engine::Template::Require("ui/PoolCard"), &Part("Cards"))
             .Require<PoolCardView>()
             .Draw(*cards[i], true);
     }
     FitWindowToCards(Object());
-    PartObject("More").SetActive(count > MAX_CARDS);
+    Part("More").SetActive(count > MAX_CARDS);
     Part<Engine::Label>("More").SetKey({"UI_CARDUPGRADELAYER_MORE_CARDS"}, {count - MAX_CARDS});
 }
 
 CardsMissingUpgradeMaterialPopup& OpenCardsMissingUpgradeMaterialPopup(MaterialId material,
                                                                        const std::vector<const Card*>& cards) {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<CardsMissingUpgradeMaterialPopup>(
-        UI::PopupType::CardsMissingUpgradeMaterialPopup);
-    popup.Init(material, cards);
-    popup.Open();
-    return popup;
+    return UI::OpenPopup<CardsMissingUpgradeMaterialPopup>(material, cards);
 }
 
 }  // namespace Qarn

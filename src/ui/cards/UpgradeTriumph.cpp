@@ -15,7 +15,6 @@
 
 namespace Qarn {
 
-using Brimwick::Extensions::RequireBelow;
 using Engine::Label, Engine::Tween;
 
 ENGINE_COMPONENT(UpgradeTriumph);
@@ -33,24 +32,23 @@ void UpgradeTriumph::Play(const Card& before, const Card& after) {
     time_ = 0;
     Object().SetActive(true);
     const bool isNewRank = after.Rank() > before.Rank();
-    RequireBelow(Object(), "Title")
-        .Require<Label>()
-        .SetKey({isNewRank ? "UI_GENERIC_RANK" : "UI_GENERIC_LEVEL"}, {isNewRank ? after.Rank() : after.Level()});
+    Part<Label>("Title").SetKey({isNewRank ? "UI_GENERIC_RANK" : "UI_GENERIC_LEVEL"},
+                                {isNewRank ? after.Rank() : after.Level()});
     const bool hasFigure = Show(before);
     Object().Require<Engine::Animator>().Play(!isNewRank ? "Level" : hasFigure ? "Tower" : "Rank");
 }
 
 bool UpgradeTriumph::Show(const Card& card) const {
-    RequireBelow(Object(), "Face").Require<CardView>().Init(card, CardView::ViewOption::Score);
-    RequireBelow(Object(), "Result/Score").Require<Label>().SetText(fmt::to_string(card.Score()));
-    return RequireBelow(Object(), "Figure").Require<CardFigure>().Show(card);
+    Part<CardView>("Face").Init(card, CardView::ViewOption::Score);
+    Part<Label>("Result/Score").SetText(fmt::to_string(card.Score()));
+    return Part<CardFigure>("Figure").Show(card);
 }
 
 void UpgradeTriumph::CountUp() {
     const bool isNewRank = after_->Rank() > before_->Rank();
     GameManager::Instance()->AudioManager()->PlaySfx(isNewRank ? SFX::NEW_HIGHSCORE : SFX::UPGRADE_COMPLETE);
     Show(*after_);
-    auto& label = RequireBelow(Object(), "Result/Score").Require<Label>();
+    auto& label = Part<Label>("Result/Score");
     const auto begin = static_cast<float>(before_->Score()), end = static_cast<float>(after_->Score());
     counting_ = Tween::To([begin] { return begin; },
                           [&label](float score) { label.SetText(fmt::to_string(Engine::ToInt(score))); }, end, 1)

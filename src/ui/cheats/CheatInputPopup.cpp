@@ -19,16 +19,16 @@ ENGINE_COMPONENT(CheatInputPopup);
 
 void CheatInputPopup::Init(const CheatQuestion& question, Accept accept) {
     Part<Label>("Title").SetText("Developers");
-    PartObject("Input").SetActive(question.text.has_value());
+    Part("Input").SetActive(question.text.has_value());
     if (question.text) {
         Part<Label>("Input/Header").SetText(question.text->header);
         Part<Label>("Input/Field/Hint").SetText(question.text->placeholder);
     }
     std::vector<Engine::Ref<Dropdown>> dropdowns;
     for (const auto& [title, options] : question.choices) {
-        Engine::SceneObject& field = Instantiate(dropdownFieldPrefab_, &PartObject("Choices"));
+        Engine::SceneObject& field = Instantiate(dropdownFieldPrefab_, &Part("Choices"));
         field.SetName(title);
-        field.Find("Header")->Require<Label>().SetText(title);
+        field.Part<Label>("Header").SetText(title);
         dropdowns.emplace_back(field.GetInChildren<Dropdown>(Engine::Search::All))->SetOptions(options);
     }
     Part<Engine::Button>("Accept").Clicked.Add(this, [this, dropdowns, accept = std::move(accept)] {
@@ -42,9 +42,7 @@ void CheatInputPopup::Init(const CheatQuestion& question, Accept accept) {
 void CheatInputPopup::Fields(Engine::FieldReader& f) { f("dropdownFieldPrefab", dropdownFieldPrefab_); }
 
 void OpenCheatInputPopup(const CheatQuestion& question, CheatInputPopup::Accept accept) {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<CheatInputPopup>("CheatInputPopup");
-    popup.Init(question, std::move(accept));
-    popup.Open();
+    UI::OpenPopup<CheatInputPopup>(question, std::move(accept));
 }
 
 static std::optional<std::int32_t> TryParseInputAsInt(std::string_view text, std::int32_t least, const char* message) {

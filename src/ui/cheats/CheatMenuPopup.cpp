@@ -16,14 +16,14 @@ void CheatMenuPopup::Init(Cheats cheats) {
     cheats_ = std::move(cheats);
     Part<Engine::Label>("Title").SetText("Developers");
     for (const auto& [category, actions] : cheats_) {
-        AddButton(PartObject("Categories/Items"), category).Clicked.Add(this, [this, name = category] {
+        AddButton(Part("Categories/Items"), category).Clicked.Add(this, [this, name = category] {
             SelectCategory(name);
         });
     }
 }
 
 void CheatMenuPopup::SelectCategory(std::string_view category) {
-    Engine::SceneObject& list = PartObject("Actions/Items");
+    Engine::SceneObject& list = Part("Actions/Items");
     Brimwick::Extensions::DestroyChildren(list);
     if (const std::vector<Cheat>* cheats = cheats_.Find(category)) {
         for (const Cheat& cheat : *cheats) AddButton(list, cheat.text).Clicked.Add(this, [cheat] { cheat.action(); });
@@ -40,11 +40,6 @@ Engine::Button& CheatMenuPopup::AddButton(Engine::SceneObject& list, const std::
 
 void CheatMenuPopup::Fields(Engine::FieldReader& f) { f("buttonPrefab", buttonPrefab_); }
 
-CheatMenuPopup& OpenCheatMenu(Cheats cheats) {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<CheatMenuPopup>("CheatMenuPopup");
-    popup.Init(std::move(cheats));
-    popup.Open();
-    return popup;
-}
+CheatMenuPopup& OpenCheatMenu(Cheats cheats) { return UI::OpenPopup<CheatMenuPopup>(std::move(cheats)); }
 
 }  // namespace Qarn

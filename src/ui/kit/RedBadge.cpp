@@ -15,8 +15,6 @@ void RedBadge::Draw(int count) {
     if (count > 0) SetBadgeText(std::to_string(count));
 }
 
-void RedBadge::SetBadgeText(std::string text) {
-    Object().Find("Number")->Require<Engine::Label>().SetText(std::move(text));
-}
+void RedBadge::SetBadgeText(std::string text) { Part<Engine::Label>("Number").SetText(std::move(text)); }
 
 }  // namespace Qarn::UI

@@ -11,8 +11,6 @@
 
 namespace Qarn::UI {
 
-using Brimwick::Extensions::FindBelow;
-
 ENGINE_COMPONENT(TabButton);
 
 void TabButton::SetActive(bool isActive) { Object().Require<Engine::Toggle>().SetOn(isActive); }
@@ -20,19 +18,17 @@ void TabButton::SetActive(bool isActive) { Object().Require<Engine::Toggle>().Se
 // A tab has its icon and its title twice, for both states.
 void TabButton::SetIcon(const Engine::Sprite& sprite) {
     for (const char* state : {"Plain", "Lit"}) {
-        if (const auto* icon = FindBelow(*Object().Find(state), "Icon"))
-            icon->Require<Engine::Image>().SetSprite(sprite);
+        if (const auto* icon = Object().Find(state)->FindPart("Icon")) icon->Require<Engine::Image>().SetSprite(sprite);
     }
 }
 
 void TabButton::SetTitle(const std::string& titleKey) {
-    for (const char* state : {"Plain", "Lit"})
-        FindBelow(*Object().Find(state), "Text")->Require<Engine::Label>().SetKey({titleKey});
+    for (const char* state : {"Plain", "Lit"}) Object().Find(state)->Part<Engine::Label>("Text").SetKey({titleKey});
 }
 
 void TabButton::SetRedBadge(int count) {
     badgeCount_ = count;
-    Object().Find("Badge")->Require<RedBadge>().Draw(count);
+    Part<RedBadge>("Badge").Draw(count);
 }
 
 MenuSection* TabButton::Section() const {

@@ -17,9 +17,6 @@ void FaqPopup::OnCreate() {
     if (server && !server->IsOwnServer()) Part<Engine::Label>("DeviceAnswer").SetKey({"FAQ_DEVICE_SIGN_IN_ANSWER"});
 }
 
-void OpenFaqPopup() {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<FaqPopup>("FaqPopup");
-    popup.Open();
-}
+void OpenFaqPopup() { UI::OpenPopup<FaqPopup>(); }
 
 }  // namespace Qarn

@@ -13,7 +13,6 @@ namespace Qarn {
 
 using Brimwick::Logging;
 using UI::PopupManager;
-using UI::PopupType;
 
 ENGINE_COMPONENT(ServerMaintenancePopup);
 ENGINE_COMPONENT(ExpiredSessionPopup);
@@ -32,7 +31,7 @@ void FinalPopup::OnCreate() {
 
 void UpgradeClientPopup::OnCreate() {
     FinalPopup::OnCreate();
-    PartObject("Do").SetActive(!Constants::StoreInfo::storeUrl.empty());
+    Part("Do").SetActive(!Constants::StoreInfo::storeUrl.empty());
 }
 
 void UpgradeClientPopup::HandleButton() {
@@ -41,16 +40,10 @@ void UpgradeClientPopup::HandleButton() {
     Engine::Window::OpenUrl(url);
 }
 
-ServerMaintenancePopup& OpenServerMaintenancePopup() {
-    return PopupManager::Instance()->OpenPopup<ServerMaintenancePopup>(PopupType::ServerMaintenancePopup);
-}
+ServerMaintenancePopup& OpenServerMaintenancePopup() { return UI::OpenPopup<ServerMaintenancePopup>(); }
 
-ExpiredSessionPopup& OpenExpiredSessionPopup() {
-    return PopupManager::Instance()->OpenPopup<ExpiredSessionPopup>(PopupType::ExpiredSessionPopup);
-}
+ExpiredSessionPopup& OpenExpiredSessionPopup() { return UI::OpenPopup<ExpiredSessionPopup>(); }
 
-UpgradeClientPopup& OpenUpgradeClientPopup() {
-    return PopupManager::Instance()->OpenPopup<UpgradeClientPopup>(PopupType::UpgradeClientPopup);
-}
+UpgradeClientPopup& OpenUpgradeClientPopup() { return UI::OpenPopup<UpgradeClientPopup>(); }
 
 }  // namespace Qarn

@@ -40,8 +40,6 @@ void NetworkErrorPopup::Relogin() {
     GameManager::Instance()->Relogin();
 }
 
-NetworkErrorPopup& OpenNetworkErrorPopup() {
-    return UI::PopupManager::Instance()->OpenPopup<NetworkErrorPopup>(UI::PopupType::NetworkErrorPopup);
-}
+NetworkErrorPopup& OpenNetworkErrorPopup() { return UI::OpenPopup<NetworkErrorPopup>(); }
 
 }  // namespace Qarn

@@ -38,8 +38,8 @@ void BlockingTextMessagePopup::OnCreate() {
 namespace {
 
 template <class T, class Config>
-T& Open(PopupType type, const Config& config) {
-    T& popup = PopupManager::Instance()->CreatePopup<T>(type);
+T& Open(const char* name, const Config& config) {
+    T& popup = PopupManager::Instance()->CreatePopup<T>(name);
     popup.SetDetails(config);
     popup.Open();
     return popup;
@@ -48,27 +48,27 @@ T& Open(PopupType type, const Config& config) {
 }  // namespace
 
 TextMessagePopup& OpenTextMessagePopup(const TextMessageConfig& config) {
-    return Open<TextMessagePopup>(PopupType::TextMessagePopup, config);
+    return Open<TextMessagePopup>("TextMessagePopup", config);
 }
 
 TextMessagePopup& OpenTextMessagePopup(const RawTextMessageConfig& config) {
-    return Open<TextMessagePopup>(PopupType::TextMessagePopup, config);
+    return Open<TextMessagePopup>("TextMessagePopup", config);
 }
 
 TextMessagePopup& OpenLongMessagePopup(const RawTextMessageConfig& config) {
-    return Open<TextMessagePopup>(PopupType::LongMessagePopup, config);
+    return Open<TextMessagePopup>("LongMessagePopup", config);
 }
 
 TextMessagePopup& OpenAutoplayUnavailablePopup(const TextMessageConfig& config) {
-    return Open<TextMessagePopup>(PopupType::AutoplayUnavailablePopup, config);
+    return Open<TextMessagePopup>("AutoplayUnavailablePopup", config);
 }
 
 TextMessagePopup& OpenClanQuestsInfoPopup(const RawTextMessageConfig& config) {
-    return Open<TextMessagePopup>(PopupType::ClanQuestsInfoPopup, config);
+    return Open<TextMessagePopup>("ClanQuestsInfoPopup", config);
 }
 
 BlockingTextMessagePopup& OpenBlockingTextMessagePopup(const TextMessageConfig& config) {
-    return Open<BlockingTextMessagePopup>(PopupType::BlockingTextMessagePopup, config);
+    return Open<BlockingTextMessagePopup>("BlockingTextMessagePopup", config);
 }
 
 }  // namespace Qarn::UI

@@ -24,10 +24,8 @@ void YesNoPopup::SetYesNoPopupDetails(const YesNoPopupConfig& config) {
     if (!config.yesTextKey.empty()) Part<Label>("Yes/Content/Text").SetKey({config.yesTextKey});
     if (!config.noTextKey.empty()) Part<Label>("No/Content/Text").SetKey({config.noTextKey});
     if (config.item) {
-        PartObject("Item").SetActive(true);
-        Instantiate(Engine::Template::Require("ui/ResourceItem"), &PartObject("Item"))
-            .Require<ResourceItemView>()
-            .Init(*config.item, {.isShowAmount = true});
+        Part("Item").SetActive(true);
+        AddItem(Part("Item"), *config.item, {.isShowAmount = true});
     }
     if (!config.resourceIconSpriteName.empty()) {
         auto& icon = Part<Engine::Image>("Icon");
@@ -37,7 +35,7 @@ void YesNoPopup::SetYesNoPopupDetails(const YesNoPopupConfig& config) {
 }
 
 YesNoPopup& OpenYesNoPopup(const YesNoPopupConfig& config) {
-    auto& popup = PopupManager::Instance()->CreatePopup<YesNoPopup>(PopupType::YesNoPopup);
+    auto& popup = PopupManager::Instance()->CreatePopup<YesNoPopup>();
     popup.SetYesNoPopupDetails(config);
     popup.Open();
     return popup;

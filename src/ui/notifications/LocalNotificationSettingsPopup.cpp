@@ -40,7 +40,7 @@ void LocalNotificationSettingsPopup::Open() {
     CustomClosablePopup::Open();
     LocalNotificationManager& settings = *GameManager::Instance()->LocalNotificationManager();
     for (const auto& [category, key] : Texts) {
-        Engine::SceneObject& item = Instantiate(settingItemPrefab_, &PartObject("Items"));
+        Engine::SceneObject& item = Instantiate(settingItemPrefab_, &Part("Items"));
         item.SetName(std::string(Engine::Enum::Name(category)));
         item.GetInChildren<Engine::Label>()->SetKey({key});
         auto& toggle = *item.GetInChildren<Engine::Toggle>();
@@ -53,8 +53,7 @@ void LocalNotificationSettingsPopup::Open() {
 void LocalNotificationSettingsPopup::Fields(Engine::FieldReader& f) { f("settingItemPrefab", settingItemPrefab_); }
 
 LocalNotificationSettingsPopup& OpenLocalNotificationSettingsPopup() {
-    return UI::PopupManager::Instance()->OpenPopup<LocalNotificationSettingsPopup>(
-        UI::PopupType::LocalNotificationSettingsPopup);
+    return UI::OpenPopup<LocalNotificationSettingsPopup>();
 }
 
 }  // namespace Qarn

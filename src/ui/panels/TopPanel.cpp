@@ -31,14 +31,14 @@ namespace {
 // The buttons that open a popup. Each is there as soon as its popup has a template.
 constexpr struct {
     const char* name;
-    UI::PopupType popup;
+    const char* popup;
     bool TopPanelConfig::*isWanted;
     std::int32_t (*countBadge)();
 } PopupButtons[] = {
-    {"Attendance", UI::PopupType::AttendanceRewardsPopup, &TopPanelConfig::hasAttendanceRewardsButton,
+    {"Attendance", "AttendanceRewardsPopup", &TopPanelConfig::hasAttendanceRewardsButton,
      &BadgeUtils::GetCalendarBadgeCount},
-    {"Inbox", UI::PopupType::InboxPopup, &TopPanelConfig::hasInboxButton, &BadgeUtils::GetInboxBadgeCount},
-    {"Settings", UI::PopupType::SettingsPopup, &TopPanelConfig::hasSettingsButton, &BadgeUtils::GetAccountBadgeCount},
+    {"Inbox", "InboxPopup", &TopPanelConfig::hasInboxButton, &BadgeUtils::GetInboxBadgeCount},
+    {"Settings", "SettingsPopup", &TopPanelConfig::hasSettingsButton, &BadgeUtils::GetAccountBadgeCount},
 };
 
 // When the number on a button may have changed.
@@ -49,11 +49,11 @@ constexpr std::string_view BadgeEvents[] = {InboxMessagesModifiedEvent::Name, At
 }  // namespace
 
 void TopPanel::OnCreate() {
-    Part("Back").Require<Engine::Button>().Clicked.Add(this, &TopPanel::ExecuteBackButtonAction);
+    Part<Engine::Button>("Back").Clicked.Add(this, &TopPanel::ExecuteBackButtonAction);
     for (const auto& button : PopupButtons) {
-        Part(button.name).Require<Engine::Button>().Clicked.Add(this, [popup = button.popup] {
+        Part<Engine::Button>(button.name).Clicked.Add(this, [popup = button.popup] {
             if (!UI::PopupManager::Exists(popup)) return GameManager::Instance()->ChangeGameState(GameStateId::Login);
-            UI::PopupManager::Instance()->OpenPopup(popup);
+            UI::OpenPopup(popup);
         });
     }
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
@@ -64,18 +64,18 @@ void TopPanel::OnCreate() {
 void TopPanel::Show(const TopPanelConfig& config, bool animate) {
     SetBackButtonVisibility(config.hasBackButton);
     Part("Place").SetActive(!config.title.name.empty());
-    Part("Title").Require<Engine::Label>().SetKey(config.title);
+    Part<Engine::Label>("Title").SetKey(config.title);
     for (const auto& button : PopupButtons) {
         // Without settings, the button leads to the player's account.
         const bool leadsAnywhere =
-            button.popup == UI::PopupType::SettingsPopup || UI::PopupManager::Exists(button.popup);
+            button.popup == std::string_view("SettingsPopup") || UI::PopupManager::Exists(button.popup);
         Part(button.name).SetActive(config.*button.isWanted && leadsAnywhere);
     }
     DrawBadges();
     Part("Resources").SetActive(config.hasResourceBars);
     Part("Player").SetActive(config.hasPlayerBars);
     ShowVip();
-    Part("Back").Require<Engine::Button>().SetInteractable(true);
+    Part<Engine::Button>("Back").SetInteractable(true);
     Object().SetActive(true);
     Slide(0, animate);
 }
@@ -84,7 +84,7 @@ void TopPanel::Hide(bool animate) {
     OverrideBackButtonAction({});
     DrawBackButtonAttentionGrabber(false);
     ThawResourceBars();
-    Part("Back").Require<Engine::Button>().SetInteractable(false);  // a second tap would leave the next screen, too
+    Part<Engine::Button>("Back").SetInteractable(false);  // a second tap would leave the next screen, too
     Slide(Object().GetRectTransform().Size().y, animate);
     inOutTween_.OnComplete({this, [this] { Object().SetActive(false); }});
     if (!animate) Object().SetActive(false);
@@ -110,9 +110,7 @@ void TopPanel::DrawBadges() {
     }
     // News and gifts are red, what comes every day is yellow.
     const bool isImportant = InboxManager::HasUnreadImportantMessage();
-    Part("Inbox/Badge")
-        .Require<Engine::Image>()
-        .SetSprite(Engine::Sprite::Find(isImportant ? "ui/badge_red" : "ui/badge_gold"));
+    Part<Engine::Image>("Inbox/Badge").SetSprite(Engine::Sprite::Find(isImportant ? "ui/badge_red" : "ui/badge_gold"));
 }
 
 void TopPanel::ExecuteBackButtonAction() {
@@ -149,7 +147,5 @@ SceneObject* TopPanel::ExperienceBar() const {
     const auto* bar = Object().GetInChildren<Qarn::ExperienceBar>();
     return bar ? &bar->Object() : nullptr;
 }
-
-SceneObject& TopPanel::Part(std::string_view name) const { return Brimwick::Extensions::RequireBelow(Object(), name); }
 
 }  // namespace Qarn

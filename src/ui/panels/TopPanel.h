@@ -56,7 +56,6 @@ private:
     void ShowVip();
     void DrawBadges();
     void SetFrozen(bool isFrozen);
-    Engine::SceneObject& Part(std::string_view name) const;
 
     Brimwick::Events::Slot evtSlot_;
     Engine::Delegate<void()> backButtonAction_;

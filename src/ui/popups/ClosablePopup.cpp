@@ -10,7 +10,7 @@ namespace Brimwick::UI::QuorlPopups {
 void ClosablePopup::OnCreate() {
     BasePopup::OnCreate();
     const auto find = [this](const char* name) {
-        const Engine::SceneObject* object = Brimwick::Extensions::FindBelow(Object(), name);
+        const Engine::SceneObject* object = Object().FindPart(name);
         return object ? object->Get<Engine::Button>() : nullptr;
     };
     backgroundCloseButton_ = find("Shade");

@@ -6,9 +6,9 @@
 #include <utility>
 
 #include "audio/AudioManager.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "framework/Logging.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/PopupEvents.h"
@@ -93,10 +93,5 @@ void CustomClosablePopup::SetCloseFinished(Callback callback) {
 }
 
 void CustomClosablePopup::HandleEscKey() { escButtonClicked_ ? escButtonClicked_() : Close(); }
-
-SceneObject& CustomClosablePopup::PartObject(std::string_view name) const {
-    if (SceneObject* found = Brimwick::Extensions::FindBelow(Object(), name)) return *found;
-    throw std::logic_error(fmt::format("the popup '{}' has no object '{}'", Object().Name(), name));
-}
 
 }  // namespace Qarn

@@ -30,13 +30,6 @@ public:
     void OnDestroy() override;
 
 protected:
-    // Finds a component by the name of its object: Part<Label>("Title"). Names can be paths, such as "Health/Number".
-    template <class T>
-    T& Part(std::string_view name) const {
-        return PartObject(name).template Require<T>();
-    }
-    Engine::SceneObject& PartObject(std::string_view name) const;
-
     void HandlePopupClosed() override;
 
 private:

@@ -9,8 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "ui/PopupManager.h"
-#include "ui/purchases/BuyWithGems.h"
-#include "ui/tooltips/TooltipManager.h"
+#include "ui/purchases/Purchase.h"
 
 namespace Qarn {
 
@@ -21,17 +20,13 @@ ENGINE_COMPONENT(ChestPurchaseConfirmationPopup);
 void ChestPurchaseConfirmationPopup::Init(const GameConfigs::LibChest& chest) {
     Part<Label>("Title").SetKey({chest.titleKey});
     for (const std::int32_t quantity : quantities_) {
-        const Engine::SceneObject& offer = Instantiate(Engine::Template::Require("ui/Offer"), &PartObject("Offers"));
-        offer.Find("Title")->Require<Label>().SetText(fmt::format("x{}", quantity));
-        offer.Find("Picture")->Require<Engine::Image>().SetSprite(Engine::Sprite::Find("ui/" + chest.rewardSpriteName));
+        const Engine::SceneObject& offer = Instantiate(Engine::Template::Require("ui/Offer"), &Part("Offers"));
+        offer.Part<Label>("Title").SetText(fmt::format("x{}", quantity));
+        offer.Part<Engine::Image>("Picture").SetSprite(Engine::Sprite::Find("ui/" + chest.rewardSpriteName));
         offer.Find("Text")->SetActive(false);
-        auto& buy = offer.Find("Buy")->Require<Button>();
-        offer.Find("Buy/Content/Text")->Require<Label>().SetText(fmt::to_string(quantity * chest.gemCost));
-        buy.Clicked.Add(this, [this, &chest, &buy, quantity] {
-            if (!UI::TooltipManager::Instance()->ConfirmToolTip(buy)) return;
-            Close();
-            BuyChests(chest, quantity);
-        });
+        offer.Part<Label>("Buy/Content/Text").SetText(fmt::to_string(quantity * chest.gemCost));
+        PayOnSecondTap(offer.Part<Button>("Buy"),
+                       [this, &chest, quantity] { return ChestPurchase(chest, quantity, [this] { Close(); }); });
     }
 }
 
@@ -41,11 +36,7 @@ void ChestPurchaseConfirmationPopup::Fields(Engine::FieldReader& f) {
 }
 
 ChestPurchaseConfirmationPopup& OpenChestPurchaseConfirmationPopup(const GameConfigs::LibChest& chest) {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<ChestPurchaseConfirmationPopup>(
-        UI::PopupType::ChestPurchaseConfirmationPopup);
-    popup.Init(chest);
-    popup.Open();
-    return popup;
+    return UI::OpenPopup<ChestPurchaseConfirmationPopup>(chest);
 }
 
 }  // namespace Qarn

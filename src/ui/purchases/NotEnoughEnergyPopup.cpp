@@ -19,7 +19,7 @@
 #include "shop/VipManager.h"
 #include "ui/PopupManager.h"
 #include "ui/ads/EnergyVideoAd.h"
-#include "ui/purchases/BuyWithGems.h"
+#include "ui/purchases/Purchase.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
@@ -73,16 +73,15 @@ void NotEnoughEnergyPopup::AddPotions() {
          materials.GetDescriptors(MaterialCategory::ITEM, MaterialBase::ITEM_ENERGY)) {
         const std::int32_t owned = GameManager::PlayerSave()->GetMaterial(potion->materialId);
         if (owned < 1 || !potion->energyAmount) continue;
-        const Engine::SceneObject& object =
-            Instantiate(Engine::Template::Require("ui/EnergyPotion"), &PartObject("Potions"));
-        object.Find("Item")->Require<ResourceItemView>().Init({RewardItemType::MATERIAL, owned, potion->materialId},
-                                                              {.isShowAmount = true});
-        object.Find("Energy/Number")->Require<Label>().SetText(fmt::format("+{}", *potion->energyAmount));
+        const Engine::SceneObject& object = Instantiate(Engine::Template::Require("ui/EnergyPotion"), &Part("Potions"));
+        object.Part<ResourceItemView>("Item").Init({RewardItemType::MATERIAL, owned, potion->materialId},
+                                                   {.isShowAmount = true});
+        object.Part<Label>("Energy/Number").SetText(fmt::format("+{}", *potion->energyAmount));
         object.Require<Button>().Clicked.Add(this, [this, potion] { UsePotion(*potion); });
     }
-    const bool hasPotions = !PartObject("Potions").Children().empty();
-    PartObject("Potions").SetActive(hasPotions);
-    PartObject("NoPotions").SetActive(!hasPotions);
+    const bool hasPotions = !Part("Potions").Children().empty();
+    Part("Potions").SetActive(hasPotions);
+    Part("NoPotions").SetActive(!hasPotions);
 }
 
 void NotEnoughEnergyPopup::UsePotion(const MaterialDescriptor& potion) {
@@ -99,7 +98,7 @@ void NotEnoughEnergyPopup::DrawRefill() {
     Part<Button>("Refill").Clicked.Add(this, &NotEnoughEnergyPopup::BuyRefill);
     auto& text = Part<Label>("Refill/Content/Text");
     if (RefillsToday() < RefillLimit()) return text.SetText(fmt::to_string(CurrentGemRefillCost()));
-    Part<Engine::Image>("Refill").SetSprite(Engine::Sprite::Find("ui/menu_button_grey"));
+    Part<Button>("Refill").SetGrey(true);
     Part<Engine::Image>("Refill/Content/Icon").SetSprite(Engine::Sprite::Find("ui/lock"));
     const std::int32_t vipLevel = VipLevelForNextRefill();
     text.SetKey({"UI_MENUTOPBAR_VIP_LEVEL"}, {vipLevel});
@@ -108,12 +107,15 @@ void NotEnoughEnergyPopup::DrawRefill() {
 
 void NotEnoughEnergyPopup::BuyRefill() {
     if (RefillsToday() >= RefillLimit()) return TellWhyLocked();
-    PayWithGems({.gems = CurrentGemRefillCost(), .logContext = "BuyEnergyWithGems", .onSucceeded = [this] {
-                     PlayerSaveData& save = *GameManager::PlayerSave();
-                     save.AddCurrency(CurrencyType::Energy, ENERGY_REFILL_COUNT, "BuyEnergyWithGems");
-                     save.GetQuotaSaveData().IncreaseDailyCount(DailyQuotaType::ENERGY_FILL, Today());
-                     CloseWithEnergyPurchase();
-                 }});
+    const auto give = [this] {
+        PlayerSaveData& save = *GameManager::PlayerSave();
+        save.AddCurrency(CurrencyType::Energy, ENERGY_REFILL_COUNT, "BuyEnergyWithGems");
+        save.GetQuotaSaveData().IncreaseDailyCount(DailyQuotaType::ENERGY_FILL, Today());
+        CloseWithEnergyPurchase();
+    };
+    Pay({.price = {RewardItemType::GEMS, CurrentGemRefillCost(), {}},
+         .logContext = "BuyEnergyWithGems",
+         .onSucceeded = give});
 }
 
 void NotEnoughEnergyPopup::CloseWithEnergyPurchase() {
@@ -122,10 +124,7 @@ void NotEnoughEnergyPopup::CloseWithEnergyPurchase() {
 }
 
 NotEnoughEnergyPopup& OpenNotEnoughEnergyPopup(CustomClosablePopup::Callback onCloseWithEnergyPurchased) {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<NotEnoughEnergyPopup>(UI::PopupType::NotEnoughEnergyPopup);
-    popup.Init(std::move(onCloseWithEnergyPurchased));
-    popup.Open();
-    return popup;
+    return UI::OpenPopup<NotEnoughEnergyPopup>(std::move(onCloseWithEnergyPurchased));
 }
 
 }  // namespace Qarn

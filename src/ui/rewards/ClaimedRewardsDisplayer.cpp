@@ -55,8 +55,8 @@ GainedLootPopup& ClaimedRewardsDisplayer::GiveRewardsWithGainedLootPopup(const R
 
 GainedLootPopup& ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(const RewardItemList& rewards,
                                                                                    Callback onFinished) {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<GainedLootPopup>(UI::PopupType::GainedLootPopup);
-    popup.SetDetails(DescribeLoot(rewards, *GameManager::PlayerSave()));
+    auto& popup = UI::PopupManager::Instance()->CreatePopup<GainedLootPopup>();
+    popup.Init(DescribeLoot(rewards, *GameManager::PlayerSave()));
     popup.SetCloseFinished([onFinished = std::move(onFinished)] {
         if (!OpenDuplicatedCardLootPopup(onFinished)) onFinished();
     });

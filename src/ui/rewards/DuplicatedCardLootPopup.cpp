@@ -17,7 +17,7 @@ ENGINE_COMPONENT(DuplicatedCardLootPopup);
 
 static FuseEvolveCardSaveData& Cards() { return GameManager::PlayerSave()->GetFuseEvolveCardSaveData(); }
 
-void DuplicatedCardLootPopup::SetDetails(const std::vector<FuseEvolveCardIdent>& duplicates) {
+void DuplicatedCardLootPopup::Init(const std::vector<FuseEvolveCardIdent>& duplicates) {
     for (const FuseEvolveCardIdent& card : duplicates) ++duplicates_.GetOrAdd(card);
     for (const auto& [card, count] : duplicates_) {
         if (RewardCardView* view = AddReward({RewardItemType::CARD, count, card})) view->SetCountBadge(count);
@@ -56,9 +56,8 @@ DuplicatedCardLootPopup* OpenDuplicatedCardLootPopup(CustomClosablePopup::Callba
     const std::vector<FuseEvolveCardIdent> duplicates = Cards().FindDuplicateCard();
     if (duplicates.empty()) return nullptr;
     Cards().AddUnconvertedCardIdents(duplicates);
-    auto& popup =
-        UI::PopupManager::Instance()->CreatePopup<DuplicatedCardLootPopup>(UI::PopupType::DuplicatedCardLootPopup);
-    popup.SetDetails(duplicates);
+    auto& popup = UI::PopupManager::Instance()->CreatePopup<DuplicatedCardLootPopup>();
+    popup.Init(duplicates);
     popup.SetCloseFinished(std::move(onFinished));
     popup.Open();
     return &popup;

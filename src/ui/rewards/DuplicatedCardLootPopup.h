@@ -13,7 +13,7 @@ namespace Qarn {
 class DuplicatedCardLootPopup final : public RewardsPopup {
 public:
     // Each duplicate is there once; equal ones are shown as one card with a number.
-    void SetDetails(const std::vector<FuseEvolveCardIdent>& duplicates);
+    void Init(const std::vector<FuseEvolveCardIdent>& duplicates);
 
 protected:
     void HandleRewardsShown() override;

@@ -9,7 +9,7 @@ namespace Qarn {
 
 ENGINE_COMPONENT(GainedLootPopup);
 
-void GainedLootPopup::SetDetails(const std::vector<GainedLootItemConfig>& loot) {
+void GainedLootPopup::Init(const std::vector<GainedLootItemConfig>& loot) {
     constexpr float LargestTilt = 10;  // degrees
     for (const auto& [reward, isNew, isEquipped] : loot) {
         RewardCardView* card = AddReward(reward);

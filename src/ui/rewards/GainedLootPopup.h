@@ -20,7 +20,7 @@ struct GainedLootItemConfig {
 // Shows what the player has got, and which cards are new. ClaimedRewardsDisplayer opens it.
 class GainedLootPopup final : public RewardsPopup {
 public:
-    void SetDetails(const std::vector<GainedLootItemConfig>& loot);
+    void Init(const std::vector<GainedLootItemConfig>& loot);
 };
 
 }  // namespace Qarn

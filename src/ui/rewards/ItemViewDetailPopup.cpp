@@ -11,7 +11,7 @@ ENGINE_COMPONENT(ItemViewDetailPopup);
 void ItemViewDetailPopup::Init(const RewardItem& item, const RewardLook& look) {
     constexpr Engine::Vec2 LargeSize{260, 260};
     SetDetails(UI::TextMessageConfig{{look.titleKey}, {look.textKey}});
-    Engine::SceneObject& object = Instantiate(Engine::Template::Require("ui/ResourceItem"), &PartObject("Says"));
+    Engine::SceneObject& object = Instantiate(Engine::Template::Require("ui/ResourceItem"), &Part("Says"));
     object.SetSiblingIndex(0);
     auto& view = object.Require<ResourceItemView>();
     const ResourceItemDrawOptions options{.targetSize = LargeSize};
@@ -19,10 +19,7 @@ void ItemViewDetailPopup::Init(const RewardItem& item, const RewardLook& look) {
 }
 
 ItemViewDetailPopup& OpenItemViewDetailPopup(const RewardItem& item, const RewardLook& look) {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<ItemViewDetailPopup>(UI::PopupType::ItemViewDetailPopup);
-    popup.Init(item, look);
-    popup.Open();
-    return popup;
+    return UI::OpenPopup<ItemViewDetailPopup>(item, look);
 }
 
 }  // namespace Qarn

@@ -11,10 +11,10 @@ using Engine::Label;
 
 ENGINE_COMPONENT(LootListPopup);
 
-void LootListPopup::SetDetails(const LootListConfig& config) {
+void LootListPopup::Init(const LootListConfig& config) {
     Part<Label>("Title").SetKey({config.titleKey});
     Part<Label>("Info").SetKey({config.infoTextKey});
-    PartObject("Info").SetActive(!config.infoTextKey.empty());
+    Part("Info").SetActive(!config.infoTextKey.empty());
     const auto add = [&](const RewardItem& reward, bool showsAmount) {
         AddItem().Init(reward, {.isShowAmount = showsAmount, .interactionType = config.interactionType});
     };
@@ -31,14 +31,9 @@ void LootListPopup::SetDetails(const LootListConfig& config) {
 
 ResourceItemView& LootListPopup::AddItem() {
     const auto cell = Engine::Template::Require("ui/LootCell");
-    return Instantiate(cell, &PartObject("Loot")).Find("Item")->Require<ResourceItemView>();
+    return Instantiate(cell, &Part("Loot")).Part<ResourceItemView>("Item");
 }
 
-LootListPopup& OpenLootListPopup(const LootListConfig& config) {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<LootListPopup>("LootListPopup");
-    popup.SetDetails(config);
-    popup.Open();
-    return popup;
-}
+LootListPopup& OpenLootListPopup(const LootListConfig& config) { return UI::OpenPopup<LootListPopup>(config); }
 
 }  // namespace Qarn

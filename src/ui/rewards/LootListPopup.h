@@ -21,7 +21,7 @@ struct LootListConfig {
 // Lists what an offer or a chest gives, or what it may give.
 class LootListPopup final : public CustomClosablePopup {
 public:
-    void SetDetails(const LootListConfig& config);
+    void Init(const LootListConfig& config);
 
 private:
     ResourceItemView& AddItem();

@@ -135,4 +135,10 @@ void ResourceItemView::Fields(Engine::FieldReader& f) {
     f("picture", picture_)("frame", frame_)("amountText", amountText_)("redBadge", redBadge_);
 }
 
+ResourceItemView& AddItem(Engine::SceneObject& list, const RewardItem& item, ResourceItemDrawOptions options) {
+    auto& view = Instantiate(Engine::Template::Require("ui/ResourceItem"), &list).Require<ResourceItemView>();
+    view.Init(item, std::move(options));
+    return view;
+}
+
 }  // namespace Qarn

@@ -73,4 +73,7 @@ private:
     Engine::Ref<UI::RedBadge> redBadge_;
 };
 
+// Adds an item to a list.
+ResourceItemView& AddItem(Engine::SceneObject& list, const RewardItem& item, ResourceItemDrawOptions options = {});
+
 }  // namespace Qarn

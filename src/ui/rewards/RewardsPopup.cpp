@@ -53,7 +53,7 @@ SFX SoundOf(CardRarity rarity) {
 void RewardsPopup::OnCreate() {
     CustomClosablePopup::OnCreate();
     Object().Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) { FinishShowing(); });
-    PartObject("Claim").SetActive(false);
+    Part("Claim").SetActive(false);
     Part<Engine::Button>("Claim").Clicked.Add(this, &RewardsPopup::HandleClaimButton);
 }
 
@@ -66,7 +66,7 @@ void RewardsPopup::Open() {
 void RewardsPopup::Close() {
     if (!IsOpen()) return;
     hasFrozenBars_ = false;  // they thaw when the rewards have reached them
-    FlyToResourceBars(PartObject("Rewards").GetAllInChildren<ResourceItemView>());
+    FlyToResourceBars(Part("Rewards").GetAllInChildren<ResourceItemView>());
     CustomClosablePopup::Close();
 }
 
@@ -81,12 +81,12 @@ void RewardsPopup::HandlePopupOpened() {
 }
 
 RewardCardView* RewardsPopup::AddReward(const RewardItem& reward) {
-    SceneObject& rewards = PartObject("Rewards");
+    SceneObject& rewards = Part("Rewards");
     const FuseEvolveCardDescriptor* card = FindCard(reward);
     SceneObject& object = Instantiate(Engine::Template::Require(card ? "ui/RewardCard" : "ui/GainedItem"), &rewards);
     object.Require<CanvasGroup>().SetAlpha(0);
     if (!card) {
-        object.Find("Item")->Require<ResourceItemView>().Init(
+        object.Part<ResourceItemView>("Item").Init(
             reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::CARD_NEEDS_POPUP});
         return nullptr;
     }
@@ -98,7 +98,7 @@ RewardCardView* RewardsPopup::AddReward(const RewardItem& reward) {
 }
 
 void RewardsPopup::RemoveRewards() {
-    SceneObject& rewards = PartObject("Rewards");
+    SceneObject& rewards = Part("Rewards");
     Brimwick::Extensions::DestroyChildrenImmediate(rewards);
     rewards.Require<Engine::Grid>().SetCell(CellOfItem);
 }
@@ -106,7 +106,7 @@ void RewardsPopup::RemoveRewards() {
 void RewardsPopup::Arrange() {
     auto& grid = Part<Engine::Grid>("Rewards");
     const int count = static_cast<int>(grid.Object().Children().size());
-    const float width = PartObject("List").GetRectTransform().Size().x;
+    const float width = Part("List").GetRectTransform().Size().x;
     const int fitting = Engine::ToInt((width + grid.Spacing().x) / (grid.Cell().x + grid.Spacing().x));
     const int rows = (count + fitting - 1) / std::max(fitting, 1);
     grid.SetColumns(rows > 0 ? (count + rows - 1) / rows : 1);
@@ -114,7 +114,7 @@ void RewardsPopup::Arrange() {
 
 void RewardsPopup::ShowRewards() {
     Arrange();
-    const auto& rewards = PartObject("Rewards").Children();
+    const auto& rewards = Part("Rewards").Children();
     const float interval = std::min(DELAY_BETWEEN_REWARD, LongestShow / static_cast<float>(rewards.size() + 1));
     Sequence sequence;
     float time = 0;
@@ -128,7 +128,7 @@ void RewardsPopup::ShowRewards() {
         sequence.InsertCallback(time, {reward.get(), [this, &object = *reward] { HandleShown(object); }});
         show(*reward);
     }
-    SceneObject& claim = PartObject("Claim");
+    SceneObject& claim = Part("Claim");
     sequence.InsertCallback(time, {this, [&claim] { claim.SetActive(true); }});
     claim.Require<CanvasGroup>().SetAlpha(0);
     show(claim);
@@ -137,8 +137,8 @@ void RewardsPopup::ShowRewards() {
 }
 
 void RewardsPopup::HideRewards(Callback next) {
-    PartObject("Claim").SetActive(false);
-    const auto& rewards = PartObject("Rewards").Children();
+    Part("Claim").SetActive(false);
+    const auto& rewards = Part("Rewards").Children();
     const float interval = LongestShow / static_cast<float>(rewards.size() + 1);
     Sequence sequence;
     float time = 0;

@@ -32,7 +32,7 @@ void SwordsAnimationRewardPopup::Init(const UI::TextMessageConfig& texts, const 
     for (const RewardItem& reward : rewards) AddReward(reward);
 }
 
-void SwordsAnimationRewardPopup::InitRawText(const UI::RawTextMessageConfig& texts, const RewardItemList& rewards) {
+void SwordsAnimationRewardPopup::Init(const UI::RawTextMessageConfig& texts, const RewardItemList& rewards) {
     Part<Label>("Title").SetMarkup(texts.rawTitle.ToText());
     Part<Label>("Message").SetMarkup(texts.rawMessage.ToText());
     for (const RewardItem& reward : rewards) AddReward(reward);
@@ -57,31 +57,16 @@ void SwordsAnimationRewardPopup::FinishShowing() {
     RewardsPopup::FinishShowing();
 }
 
-void SwordsAnimationRewardPopup::HandleEscKey() { PartObject("Claim").IsActive() ? Close() : FinishShowing(); }
-
-namespace {
-
-SwordsAnimationRewardPopup& Create() {
-    return UI::PopupManager::Instance()->CreatePopup<SwordsAnimationRewardPopup>(
-        UI::PopupType::SwordsAnimationRewardPopup);
-}
-
-}  // namespace
+void SwordsAnimationRewardPopup::HandleEscKey() { Part("Claim").IsActive() ? Close() : FinishShowing(); }
 
 SwordsAnimationRewardPopup& OpenSwordsAnimationRewardPopup(const UI::TextMessageConfig& texts,
                                                            const RewardItemList& rewards) {
-    SwordsAnimationRewardPopup& popup = Create();
-    popup.Init(texts, rewards);
-    popup.Open();
-    return popup;
+    return UI::OpenPopup<SwordsAnimationRewardPopup>(texts, rewards);
 }
 
 SwordsAnimationRewardPopup& OpenSwordsAnimationRewardPopup(const UI::RawTextMessageConfig& texts,
                                                            const RewardItemList& rewards) {
-    SwordsAnimationRewardPopup& popup = Create();
-    popup.InitRawText(texts, rewards);
-    popup.Open();
-    return popup;
+    return UI::OpenPopup<SwordsAnimationRewardPopup>(texts, rewards);
 }
 
 }  // namespace Qarn

@@ -13,7 +13,7 @@ struct RewardItemList;
 class SwordsAnimationRewardPopup final : public RewardsPopup {
 public:
     void Init(const UI::TextMessageConfig& texts, const RewardItemList& rewards);
-    void InitRawText(const UI::RawTextMessageConfig& texts, const RewardItemList& rewards);
+    void Init(const UI::RawTextMessageConfig& texts, const RewardItemList& rewards);
     // Shows a picture behind the swords, such as the place that the player has reached. Does nothing if there is none.
     void SetPicture(const std::string& sprite);
 

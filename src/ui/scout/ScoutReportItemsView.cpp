@@ -38,8 +38,8 @@ void ScoutReportItemsView::UpdateCardTowerCount(std::int32_t towerCount) {
 
 Label& ScoutReportItemsView::Add(const char* sprite, std::string text, const char* tooltip) {
     SceneObject& item = Instantiate(Engine::Template::Require("ui/ScoutFact"), &Object());
-    item.Find("Icon")->Require<Engine::Image>().SetSprite(Engine::Sprite::Find(sprite));
-    Label& label = item.Find("Number")->Require<Label>();
+    item.Part<Engine::Image>("Icon").SetSprite(Engine::Sprite::Find(sprite));
+    Label& label = item.Part<Label>("Number");
     label.SetText(std::move(text));
     const std::string key = fmt::format("UI_SCOUTREPORT_TIP_{}", tooltip);
     item.Require<Engine::TapGesture>().Tapped.Add(&item, [&item, key](Engine::Gesture&) {

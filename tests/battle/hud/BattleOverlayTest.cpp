@@ -33,9 +33,7 @@ protected:
 
 TEST_F(BattleOverlayTest, BarsShowLivesWavesAndMana) {
     StartLevel("level/first_steps");
-    const auto textOf = [&](const char* path) {
-        return fight->BattleOverlay().Object().Find(path)->Require<Engine::Label>().Text();
-    };
+    const auto textOf = [&](const char* path) { return fight->BattleOverlay().Part<Engine::Label>(path).Text(); };
     const std::int32_t mana = fight->ManaController().CurrentMana(), lives = fight->LifeController().CurrentLife();
     EXPECT_EQ(textOf("Hud/Bottom/Hand/Mana/Amount"), std::to_string(mana));
     fight->ManaController().TrySpendMana(30);

@@ -57,7 +57,7 @@ protected:
         content.Write("templates/BarHint.xml", BarHint);
         content.Write("templates/Battle.xml", Battle);
         battle = &Engine::Instantiate(Engine::Template::Require("Battle"));
-        bar = &battle->Find("Fight/Bar")->Require<HintBarController>();
+        bar = &battle->Part<HintBarController>("Fight/Bar");
     }
     static std::string Clip(const char* event) {
         return fmt::format("<clip><event time='0.2' call='{}'/></clip>", event);
@@ -80,11 +80,11 @@ TEST_F(HintBarTest, TappingAnIconPausesTheBattleUntilTheHintIsClosed) {
     icons[0]->Require<Engine::Button>().Clicked();
     EXPECT_TRUE(FightController::Instance()->BattlePaused());
     const Engine::SceneObject& panel = *UI::PopupManager::Instance()->GetPopupsHolder().Children().at(0);
-    EXPECT_EQ(panel.Find("Text")->Require<Engine::Label>().Text(), "HINT_MANA");
+    EXPECT_EQ(panel.Part<Engine::Label>("Text").Text(), "HINT_MANA");
     StepHalfSecond();
     EXPECT_EQ(icons.size(), 1);
 
-    panel.Find("Close")->Require<Engine::Button>().Clicked();
+    panel.Part<Engine::Button>("Close").Clicked();
     StepHalfSecond();
     EXPECT_FALSE(FightController::Instance()->BattlePaused());
 
@@ -98,16 +98,16 @@ TEST_F(HintBarTest, TappingAnIconPausesTheBattleUntilTheHintIsClosed) {
 }
 
 TEST_F(HintBarTest, TheLoadingScreenShowsKnownHintsThatArentObsolete) {
-    auto& loading = battle->Find("Loading")->Require<LoadingScreenHint>();
+    auto& loading = battle->Part<LoadingScreenHint>("Loading");
     const Engine::SceneObject& box = *battle->Find("Loading/Box");
-    const auto& image = box.Find("Icon")->Require<Engine::Image>();
+    const auto& image = box.Part<Engine::Image>("Icon");
     loading.Init({}, 0, true);
     EXPECT_FALSE(box.IsActive());
     EXPECT_TRUE(battle->Find("Loading/Caption")->IsActive());
 
     loading.Init({"old", "resurrect"}, 30, false);  // the old one is obsolete
     EXPECT_TRUE(box.IsActive());
-    EXPECT_EQ(box.Find("Text")->Require<Engine::Label>().Text(), "HINT_RESURRECT");
+    EXPECT_EQ(box.Part<Engine::Label>("Text").Text(), "HINT_RESURRECT");
     EXPECT_EQ(image.GetSprite()->name, "crystals");
 
     loading.Init({"old", "mana"}, 40, false);

@@ -139,7 +139,7 @@ TEST_F(CutSceneTest, BubblesFollowUnitsInTheTimeOfTheBattle) {
     CallScript(5);
     ASSERT_EQ(Shown<ChatBubble>().size(), 1);
     const Engine::SceneObject& bubble = Shown<ChatBubble>()[0]->Object();
-    EXPECT_EQ(Shown<ChatBubble>()[0]->Object().Find("Text")->Require<Engine::Label>().Text(), "Yes");
+    EXPECT_EQ(Shown<ChatBubble>()[0]->Part<Engine::Label>("Text").Text(), "Yes");
     const float x = bubble.Position().x;
     speaker.SetLevelPosition({300, 300});
     Step(1);

@@ -48,9 +48,9 @@ TEST(LevelAffinityFactorsView, ShowsWhatGainsAndLosesFromTheLargestFactorOn) {
         app.Step(0.1f);
         std::string shown;
         for (const auto& badge : view.Object().Children()) {
-            shown += badge->Find("Affinity")->Require<Engine::Image>().GetSprite()->name + ' ' +
-                     badge->Find("Arrow")->Require<Engine::Image>().GetSprite()->name + ' ' +
-                     badge->Find("Factor")->Require<Engine::Label>().Text() + '\n';
+            shown += badge->Part<Engine::Image>("Affinity").GetSprite()->name + ' ' +
+                     badge->Part<Engine::Image>("Arrow").GetSprite()->name + ' ' +
+                     badge->Part<Engine::Label>("Factor").Text() + '\n';
         }
         return shown;
     };

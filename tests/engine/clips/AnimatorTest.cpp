@@ -113,8 +113,8 @@ TEST_F(AnimatorTest, AnimatesAllProperties) {
     EXPECT_EQ(box.GetRectTransform().AnchoredPosition(), Vec2(1, 0));
     EXPECT_EQ(box.GetRectTransform().Size(), Vec2(5.5f, 6));
     EXPECT_TRUE(light.IsActive());
-    EXPECT_EQ(box.Find("Picture")->Require<Image>().GetColor(), (Color{0.25f, 0, 0, 1}));
-    const SpriteRenderer& star = object.Find("Star")->Require<SpriteRenderer>();
+    EXPECT_EQ(box.Part<Image>("Picture").GetColor(), (Color{0.25f, 0, 0, 1}));
+    const SpriteRenderer& star = object.Part<SpriteRenderer>("Star");
     EXPECT_EQ(star.GetColor(), (Color{0, 1, 0, 0.25f}));
     EXPECT_EQ(star.GetSprite()->name, "back");
     app_.Step(0.3f);
@@ -178,7 +178,7 @@ TEST_F(AnimatorTest, CanPlayAnotherStateWhenItHidesAnObject) {
           <Animator states="Vanish: vanish, Jump: jump"/>
           <node name="Wire"><Tripwire/></node>
         </template>)");
-    animator.Object().Find("Wire")->Require<Tripwire>().then = [&] { animator.Play("Jump"); };
+    animator.Part<Tripwire>("Wire").then = [&] { animator.Play("Jump"); };
     animator.Play("Vanish");
     app_.Step(0.3f);
     EXPECT_EQ(animator.Object().LocalPosition().x, 50);

@@ -65,12 +65,12 @@ TEST_F(LabelTest, MeasuresItsText) {
           <node name="Gold"><Label text="1"/></node>
           <node name="Tip" rect="200 auto"><Label text="A tip that needs more than one line"/></node>
         </template>)");
-    Label& gold = row.Find("Gold")->Require<Label>();
+    Label& gold = row.Part<Label>("Gold");
     Step();
     const float digit = gold.Object().GetRectTransform().Size().x;
     EXPECT_FLOAT_EQ(row.GetRectTransform().Size().x, digit + 10 + 200);
     EXPECT_FLOAT_EQ(row.GetRectTransform().Size().y,
-                    row.Find("Tip")->Require<Label>().GetTextLayout().Lines().size() * 40 * LineHeight);
+                    row.Part<Label>("Tip").GetTextLayout().Lines().size() * 40 * LineHeight);
     gold.SetText("111");
     row.Find("Tip")->GetRectTransform().SetLength(0, 1000);
     Step();

@@ -9,8 +9,6 @@
 namespace Qarn {
 namespace {
 
-using Brimwick::Extensions::RequireBelow;
-
 class AvatarScreenTest : public LobbyTest {
 protected:
     static void Win(CardBaseId id) {
@@ -24,7 +22,7 @@ protected:
     }
     // The last one is the empty slot.
     static void Choose(std::size_t index) {
-        auto& face = *RequireBelow(Screen(), "ChoiceList").GetAllInChildren<CardView>().at(index);
+        auto& face = *Screen().Part("ChoiceList").GetAllInChildren<CardView>().at(index);
         face.Clicked(face);
     }
     static std::optional<CardBaseId> Helmet() {

@@ -20,8 +20,6 @@
 namespace Qarn {
 namespace {
 
-using Brimwick::Extensions::RequireBelow;
-
 class BestiaryScreenTest : public testing::Test {
 protected:
     BestiaryScreenTest() {
@@ -39,12 +37,12 @@ protected:
     }
     template <class T>
     T& Part(std::string_view name) const {
-        return RequireBelow(screen_->Object(), name).Require<T>();
+        return screen_->Part<T>(name);
     }
     std::string Name() const { return Part<Engine::Label>("Name").Key().name; }
     std::vector<std::string> Marks() const {
         std::vector<std::string> names;
-        for (const auto& mark : RequireBelow(screen_->Object(), "Factions").Children()) names.push_back(mark->Name());
+        for (const auto& mark : screen_->Part("Factions").Children()) names.push_back(mark->Name());
         return names;
     }
 
@@ -70,14 +68,12 @@ TEST_F(BestiaryScreenTest, EachFactionHasAMarkAndTheRestShareOne) {
 
 TEST_F(BestiaryScreenTest, SaysWhyItIsEmpty) {
     Open({"future/enemy"});
-    EXPECT_TRUE(RequireBelow(screen_->Object(), "Empty").IsActive());
-    EXPECT_FALSE(RequireBelow(screen_->Object(), "Book").IsActive());
+    EXPECT_TRUE(screen_->Part("Empty").IsActive());
+    EXPECT_FALSE(screen_->Part("Book").IsActive());
 }
 
 TEST_F(BestiaryScreenTest, ABattleGivesItsPowerLevelForOneVisit) {
-    const auto health = [this] {
-        return RequireBelow(Part<AttributeViewsHolder>("Sheet").Object(), "Number").Require<Engine::Label>().Text();
-    };
+    const auto health = [this] { return Part<AttributeViewsHolder>("Sheet").Part<Engine::Label>("Number").Text(); };
     screen_->ObtainData(std::make_shared<BestiaryGameStateData>(20));
     Open({"mino/recruit"});
     const std::string inBattle = health();

@@ -9,11 +9,11 @@
 
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "cards/library/UpgradeShortfall.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "screens/cards/CardGrid.h"
 #include "screens/cards/CardsGameStateController.h"
 #include "support/PlayerTest.h"
@@ -25,7 +25,6 @@
 namespace Qarn {
 namespace {
 
-using Brimwick::Extensions::FindBelow, Brimwick::Extensions::RequireBelow;
 using testing::ElementsAre, testing::IsEmpty;
 using enum CardBaseId;
 constexpr CardRarity COMMON = CardRarity::COMMON, RARE = CardRarity::RARE;
@@ -48,9 +47,13 @@ protected:
         screen_->ShowMenu();
         Wait(0.1f);
     }
-    Engine::SceneObject& Part(std::string_view path) const { return RequireBelow(screen_->Object(), path); }
+    Engine::SceneObject& Part(std::string_view path) const { return screen_->Part(path); }
+    template <class T>
+    T& Part(std::string_view path) const {
+        return screen_->Part<T>(path);
+    }
     void Switch(const char* filter) const {
-        auto& toggle = RequireBelow(Part("Filters"), filter).Require<Engine::Toggle>();
+        auto& toggle = Part("Filters").Part<Engine::Toggle>(filter);
         toggle.SetOn(!toggle.IsOn());
     }
     // The cards that the player sees, from left to right.
@@ -64,9 +67,7 @@ protected:
         for (const UpgradableCardView* view : views) names.push_back(view->Object().Name());
         return names;
     }
-    static void Tap(const Engine::Component& popup, const char* button) {
-        RequireBelow(popup.Object(), button).Require<Engine::Button>().Tap();
-    }
+    static void Tap(const Engine::Component& popup, const char* button) { popup.Part<Engine::Button>(button).Tap(); }
 
     Engine::Ref<CardsGameStateController> screen_;
 };
@@ -114,11 +115,11 @@ TEST_F(CardsScreenTest, FiltersAreKeptForExperiencedPlayers) {
 TEST_F(CardsScreenTest, NewCardsAreMarkedUntilTheyAreTapped) {
     Own({{TOWER_ARCHER, COMMON}, {UNIT_TEMPLAR, COMMON}});
     for (auto& [ident, lump] : Cards().GetAllLumps()) lump.SetIsNew(true);
-    const auto isMarked = [this](const char* card) { return RequireBelow(Part(card), "New").IsActive(); };
+    const auto isMarked = [this](const char* card) { return Part(card).Part("New").IsActive(); };
     Open();
     EXPECT_EQ(Cards().CountLumpsReveal(), 0) << "a player who leaves now doesn't see it again";
     EXPECT_TRUE(isMarked("TOWER_ARCHER_COMMON") && isMarked("UNIT_TEMPLAR_COMMON"));
-    Part("TOWER_ARCHER_COMMON").Require<Engine::Button>().Tap();
+    Part<Engine::Button>("TOWER_ARCHER_COMMON").Tap();
     EXPECT_FALSE(isMarked("TOWER_ARCHER_COMMON"));
     Open();
     EXPECT_FALSE(isMarked("UNIT_TEMPLAR_COMMON"));
@@ -131,14 +132,13 @@ TEST_F(CardsScreenTest, EachUpgradeIsPaidOnce) {
     const FuseEvolveUpgradeCost cost = card.GetUpgradeCost();
     const int gold = Save().GetCurrency(CurrencyType::Gold), wood = Save().GetMaterial(MaterialId::WOOD_1);
     Open();
-    Part("TOWER_ARCHER_COMMON").Require<Engine::Button>().Tap();
+    Part<Engine::Button>("TOWER_ARCHER_COMMON").Tap();
     const auto& popup = *screen_->Object().GetInChildren<CardUpgradePopup>();
     for (int i = 0; i < 3; ++i) Tap(popup, "Upgrade");
     EXPECT_EQ(card.Level(), 2);
     EXPECT_EQ(Save().GetCurrency(CurrencyType::Gold), gold - cost.gold);
     EXPECT_EQ(Save().GetMaterial(MaterialId::WOOD_1), wood - cost.materials.at(0).count);
-    EXPECT_EQ(RequireBelow(Part("TOWER_ARCHER_COMMON"), "Score/Number").Require<Engine::Label>().Text(),
-              std::to_string(card.Score()));
+    EXPECT_EQ(Part("TOWER_ARCHER_COMMON").Part<Engine::Label>("Score/Number").Text(), std::to_string(card.Score()));
     Wait(3);
     Tap(popup, "Upgrade");
     EXPECT_EQ(card.Level(), 3);

@@ -6,8 +6,6 @@
 namespace Qarn {
 namespace {
 
-using Brimwick::Extensions::RequireBelow;
-
 using InventoryScreenTest = LobbyTest;
 
 TEST_F(InventoryScreenTest, EachPageHasItsMaterialsInOrder) {
@@ -17,18 +15,18 @@ TEST_F(InventoryScreenTest, EachPageHasItsMaterialsInOrder) {
     Engine::SceneObject& screen = Shown<InventoryGameStateController>()->Object();
     const auto shown = [&] {
         std::vector<MaterialId> ids;
-        for (const ResourceItemView* view : RequireBelow(screen, "Materials").GetAllInChildren<ResourceItemView>()) {
+        for (const ResourceItemView* view : screen.Part("Materials").GetAllInChildren<ResourceItemView>()) {
             ids.push_back(std::get<MaterialId>(view->Item().id));
         }
         return ids;
     };
     EXPECT_EQ(shown(), (std::vector{MaterialId::WOOD_1, MaterialId::WOOD_2}));
-    RequireBelow(screen, "Evolve").Require<Engine::Toggle>().SetOn(true);
+    screen.Part<Engine::Toggle>("Evolve").SetOn(true);
     EXPECT_TRUE(shown().empty());
-    EXPECT_TRUE(RequireBelow(screen, "Empty").IsActive());
-    RequireBelow(screen, "Items").Require<Engine::Toggle>().SetOn(true);
+    EXPECT_TRUE(screen.Part("Empty").IsActive());
+    screen.Part<Engine::Toggle>("Items").SetOn(true);
     EXPECT_EQ(shown(), (std::vector{MaterialId::ITEM_ENERGY_1, MaterialId::ITEM_AUTOMATON_CHARGE_1}));
-    EXPECT_FALSE(RequireBelow(screen, "Empty").IsActive());
+    EXPECT_FALSE(screen.Part("Empty").IsActive());
 }
 
 }  // namespace

@@ -7,9 +7,9 @@
 
 #include "battle/deck/BattleCardsController.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "localization/LocalizationManager.h"
 #include "network/DefaultApiServer.h"
 #include "network/NetworkTimeManager.h"
@@ -24,18 +24,15 @@
 namespace Qarn {
 namespace {
 
-using Brimwick::Extensions::RequireBelow;
 using Difficulty = LevelPreparationPopup::Difficulty;
 
 class LevelPreparationPopupTest : public LobbyTest {
 protected:
     using LobbyTest::LobbyTest;
     static std::string TextOf(const LevelPreparationPopup& popup, const char* label) {
-        return RequireBelow(popup.Object(), label).Require<Engine::Label>().Text();
+        return popup.Part<Engine::Label>(label).Text();
     }
-    static bool IsShown(const LevelPreparationPopup& popup, const char* part) {
-        return RequireBelow(popup.Object(), part).IsActive();
-    }
+    static bool IsShown(const LevelPreparationPopup& popup, const char* part) { return popup.Part(part).IsActive(); }
     static GameStateId Screen() { return Manager().CurrentGameState().StateId(); }
     static void LoseConnection() {
         GameManager::Instance()->ApiServer()->NetworkRequestFailed(
@@ -59,7 +56,7 @@ TEST_F(LevelPreparationPopupTest, AutoPlaySaysWhatIsMissing) {
         popup.AutoPlay();
         auto* message = Shown<UI::TextMessagePopup>();
         ASSERT_TRUE(message) << key;
-        EXPECT_EQ(RequireBelow(message->Object(), "Message").Require<Engine::Label>().Text(),
+        EXPECT_EQ(message->Part<Engine::Label>("Message").Text(),
                   LocalizationManager::Instance().Translate(key, {3}).text);
         message->CloseInstantly();
         Step(0.1f);
@@ -149,7 +146,7 @@ TEST_F(RestrictedLevelTest, ABattleNeedsACardThatTheLevelAllows) {
     ASSERT_TRUE(Shown<UI::TextMessagePopup>()) << "before it asks for energy";
     Shown<UI::TextMessagePopup>()->CloseInstantly();
     Save().AddCurrency(CurrencyType::Energy, 50, "Test");
-    RequireBelow(popup.Object(), "CardPool").Require<Engine::Button>().Tap();
+    popup.Part<Engine::Button>("CardPool").Tap();
     EXPECT_EQ(Shown<CardPoolDisplay>()->Object().Children().size(), 1);
 
     const FuseEvolveCardIdent& allowed = {CardBaseId::UNIT_ARTEMIS, CardRarity::COMMON};

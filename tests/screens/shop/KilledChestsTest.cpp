@@ -11,8 +11,8 @@
 #include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
 #include "engine/base/Random.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/services/AnalyticsStandIn.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "screens/shop/MultiRewardItemSlot.h"
 #include "screens/shop/NewShopGameStateController.h"
 #include "shell/input/EscManager.h"
@@ -25,8 +25,6 @@
 
 namespace Qarn {
 namespace {
-
-using Brimwick::Extensions::FindBelow;
 
 constexpr ChestId Kinds[] = {ChestId::DAILY, ChestId::TIMED_4_HOUR, ChestId::STAR, ChestId::GOLD, ChestId::VIP_PICK};
 
@@ -96,7 +94,7 @@ private:
             return;
         }
         if (const auto* popup = Shown<ChestPurchaseConfirmationPopup>()) {
-            const auto& offers = FindBelow(popup->Object(), "Offers")->Children();
+            const auto& offers = popup->Part("Offers").Children();
             const Engine::SceneObject& offer = *offers.at(random_.Next(2));
             Tap(offer, "Buy", 3);
         }
@@ -115,7 +113,7 @@ private:
         }
         if (random_.Next(8) > 0) return;
         // Two fingers on two chests, and on the buttons of what opens.
-        const auto& items = FindBelow(shop, "Items")->Children();
+        const auto& items = shop.Part("Items").Children();
         for (int finger = 0; finger < 2 && items.size() > 0; ++finger) {
             const Engine::SceneObject& item = *items.at(random_.Next(static_cast<int>(items.size())));
             // All games buy golden chests for their gems, so that they end with the same.
@@ -124,17 +122,17 @@ private:
             if (!sellsOther) Tap(item, "Buy");
         }
         for (const char* button : {"OpenMany", "OpenFirst", "OpenOne", "Claim", "Claim"}) {
-            if (random_.Next(2)) Tap(*FindBelow(shop, "Opening"), button);
+            if (random_.Next(2)) Tap(shop.Part("Opening"), button);
         }
         // The same rewards are chosen in whatever order they have landed, so that all games end with the same.
-        const Engine::SceneObject& wheel = *FindBelow(shop, "Wheel");
-        std::vector<MultiRewardItemSlot*> slots = FindBelow(wheel, "Slots")->GetAllInChildren<MultiRewardItemSlot>();
+        const Engine::SceneObject& wheel = shop.Part("Wheel");
+        std::vector<MultiRewardItemSlot*> slots = wheel.Part("Slots").GetAllInChildren<MultiRewardItemSlot>();
         std::ranges::sort(slots, {}, [](const MultiRewardItemSlot* slot) {
-            const RewardItem& reward = FindBelow(slot->Object(), "Item")->Require<ResourceItemView>().Item();
+            const RewardItem& reward = slot->Part<ResourceItemView>("Item").Item();
             return fmt::format("{} {}", reward.NameKey(), reward.count);
         });
         for (MultiRewardItemSlot* slot : slots) {
-            if (FindBelow(wheel, "Claim")->IsActive() && !slot->Selected()) slot->Clicked(*slot);
+            if (wheel.Part("Claim").IsActive() && !slot->Selected()) slot->Clicked(*slot);
         }
         Tap(wheel, "Claim", 2);
     }

@@ -26,7 +26,6 @@
 namespace Qarn {
 namespace {
 
-using Brimwick::Extensions::FindBelow, Brimwick::Extensions::RequireBelow;
 using enum ChestId;
 
 // The shop with the game's chests, for a player who has some.
@@ -41,10 +40,12 @@ protected:
     }
 
     static ChestsSaveData& Chests() { return Save().GetChestsSaveData(); }
-    Engine::SceneObject& Part(std::string_view path) const { return RequireBelow(shop_->Object(), path); }
-    void Tap(std::string_view part, std::string_view button) const {
-        RequireBelow(Part(part), button).Require<Engine::Button>().Tap();
+    Engine::SceneObject& Part(std::string_view path) const { return shop_->Part(path); }
+    template <class T>
+    T& Part(std::string_view path) const {
+        return shop_->Part<T>(path);
     }
+    void Tap(std::string_view part, std::string_view button) const { Part(part).Part<Engine::Button>(button).Tap(); }
     bool IsOpen(const char* overlay) const { return Part(overlay).IsActive(); }
     static int PopupCount() { return UI::PopupManager::Instance()->OpenedPopupsCount(); }
 
@@ -67,10 +68,10 @@ TEST_F(ShopScreenTest, OpensAsManyChestsAsThePlayerSays) {
     Tap("Opening", "OpenOne");
     Wait(3);
     EXPECT_EQ(Chests().GetChestCount(STAR), 1);
-    EXPECT_TRUE(RequireBelow(Part("Opening"), "Card").IsActive());
+    EXPECT_TRUE(Part("Opening").Part("Card").IsActive());
     Tap("Opening", "Claim");
     EXPECT_FALSE(IsOpen("Opening"));
-    EXPECT_EQ(Part("ChestsTab/Badge/Number").Require<Engine::Label>().Text(), "4") << "as many as are left";
+    EXPECT_EQ(Part<Engine::Label>("ChestsTab/Badge/Number").Text(), "4") << "as many as are left";
     Tap("STAR", "Buy");
     EXPECT_EQ(Chests().GetChestCount(STAR), 0) << "the last one opens at once";
     shop_->HideMenu();
@@ -128,19 +129,19 @@ TEST_F(ShopScreenTest, NewCardsAreRevealedLast) {
              Case{{first, first, first}, {first, first, first}, 1},  // its copies come before it
              Case{{clover, precious, known, wood, second, gold}, {gold, wood, clover, known, second, precious}, 2},
          }) {
-        auto& opening = Part("Opening").Require<NewestChestLock>();
+        auto& opening = Part<NewestChestLock>("Opening");
         opening.Object().SetActive(true);
         opening.DisplayReward(STAR, {.rewards = RewardsGiver::GiveRewards(drawn)});
         Wait(6);
         RewardItemList seen;
         int marked = 0;
         for (const auto& object : Part("Many").Children()) {
-            seen.push_back(RequireBelow(*object, "Item").Require<ResourceItemView>().Item());
-            marked += FindBelow(*object, "New")->IsActive();
+            seen.push_back(object->Part<ResourceItemView>("Item").Item());
+            marked += object->Part("New").IsActive();
         }
         EXPECT_EQ(seen, shown);
         EXPECT_EQ(marked, newCards);
-        EXPECT_TRUE(newCards == 0 || FindBelow(*Part("Many").Children().back(), "New")->IsActive());
+        EXPECT_TRUE(newCards == 0 || Part("Many").Children().back()->Part("New").IsActive());
         opening.Object().SetActive(false);
     }
 }
@@ -148,18 +149,18 @@ TEST_F(ShopScreenTest, NewCardsAreRevealedLast) {
 TEST_F(ShopScreenTest, WhoHasChestsCanBuyMore) {
     Save().SetAvatarLevel(4);
     const auto tap = [this](std::string_view chest) {
-        auto& item = Part(chest).Require<ChestMenuItem>();
+        auto& item = Part<ChestMenuItem>(chest);
         item.ItemClicked(item);
         Wait(0.5f);
     };
     tap("STAR");
-    EXPECT_EQ(FindBelow(Part("STAR"), "Price"), nullptr) << "can't be bought";
+    EXPECT_EQ(Part("STAR").FindPart("Price"), nullptr) << "can't be bought";
     tap("GOLD");
-    EXPECT_FALSE(Part("STAR").Require<ChestMenuItem>().IsExpanded());
+    EXPECT_FALSE(Part<ChestMenuItem>("STAR").IsExpanded());
     Save().AddCurrency(CurrencyType::Gems, 1000 - Gems(), "Test");
     const int price = GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(GOLD)->gemCost;
     Engine::SceneObject& five = *Part("GOLD/Stock/Goods").Children().at(1);
-    for (int i = 0; i < 2; ++i) RequireBelow(five, "Price").Require<Engine::Button>().Tap();
+    for (int i = 0; i < 2; ++i) five.Part<Engine::Button>("Price").Tap();
     EXPECT_EQ(Chests().GetChestCount(GOLD), 7);
     EXPECT_EQ(Gems(), 1000 - 5 * price);
     tap("GOLD");
@@ -187,7 +188,7 @@ TEST_F(ShopScreenTest, TheChestOfAnInvasionSaysHowLongItStays) {
     chest.availabilityType = ChestAvailabilityType::INVASION_SLIME;
     auto& item = Instantiate(Engine::Template::Require("screens/Shop/Chest")).Require<ChestMenuItem>();
     item.Init(chest);
-    EXPECT_EQ(RequireBelow(item.Object(), "TimeLeft/Text").Require<Engine::Label>().Text(), "2d 3h left");
+    EXPECT_EQ(item.Part<Engine::Label>("TimeLeft/Text").Text(), "2d 3h left");
 }
 
 using ShopInLobbyTest = LobbyTest;
@@ -197,11 +198,11 @@ TEST_F(ShopInLobbyTest, MissingGoldLeadsToTheGoldenChest) {
     const Card& card = *Save().GetFuseEvolveCardSaveData().GetAllCards().front();
     Save().SubtractCurrency(CurrencyType::Gold, Save().GetCurrency(CurrencyType::Gold), "Test");
     for (const char* from : {"the map", "the shop, where a card that was in a chest is upgraded"}) {
-        RequireBelow(OpenCardUpgradeGetGoldPopup(card).Object(), "Shop").Require<Engine::Button>().Tap();
+        OpenCardUpgradeGetGoldPopup(card).Part<Engine::Button>("Shop").Tap();
         Step(1);
         EXPECT_FALSE(UI::PopupManager::Instance()->IsPopupVisible()) << from;
         const Engine::SceneObject& shop = Shown<NewShopGameStateController>()->Object();
-        auto& chest = RequireBelow(shop, "GOLD").Require<ChestMenuItem>();
+        auto& chest = shop.Part<ChestMenuItem>("GOLD");
         EXPECT_TRUE(chest.IsExpanded()) << from;
         chest.SetExpanded(false);
     }
@@ -215,9 +216,9 @@ TEST_F(ShopInLobbyTest, ThePlusBesideGoldLeadsToTheGoldenChest) {
         .SetStarsEarned(1);
     Manager().GoTo(GameStateId::Campaigns);
     for (int i = 0; i < 2; ++i) {  // the second time in the shop
-        RequireBelow(PanelsManager::Instance()->TopPanel().Object(), "Gold").Require<Engine::Button>().Tap();
+        PanelsManager::Instance()->TopPanel().Part<Engine::Button>("Gold").Tap();
         Step(1);
-        auto& chest = RequireBelow(Shown<NewShopGameStateController>()->Object(), "GOLD").Require<ChestMenuItem>();
+        auto& chest = Shown<NewShopGameStateController>()->Part<ChestMenuItem>("GOLD");
         EXPECT_TRUE(chest.IsExpanded());
         chest.SetExpanded(false);
     }

@@ -11,9 +11,9 @@
 #include "engine/App.h"
 #include "engine/Screen.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
-#include "framework/extensions/EngineExtensions.h"
 #include "screens/GameStateManager.h"
 #include "shell/GlobalNotifier.h"
 #include "support/Await.h"
@@ -57,11 +57,11 @@ protected:
     static std::string Title() {
         const auto* popup = Engine::Scenes::FindComponent<RewardsPopup>();
         if (!popup || !popup->IsOpen()) return "";
-        return Brimwick::Extensions::RequireBelow(popup->Object(), "Ribbon/Title").Require<Engine::Label>().Text();
+        return popup->Part<Engine::Label>("Ribbon/Title").Text();
     }
     void TapClaim() {
         const auto* popup = Engine::Scenes::FindComponent<RewardsPopup>();
-        Brimwick::Extensions::RequireBelow(popup->Object(), "Claim").Require<Engine::Button>().Tap();
+        popup->Part<Engine::Button>("Claim").Tap();
     }
     // Claims what the lobby hands over, and returns the titles.
     std::vector<std::string> ClaimAll() {

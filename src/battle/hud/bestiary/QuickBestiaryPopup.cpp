@@ -18,16 +18,13 @@ void QuickBestiaryPopup::Init(const UnitType& type, std::int32_t powerLevel) {
     Part<Label>("Text").SetKey({type.bestiaryInfoKey});
     Part<AttributeViewsHolder>("Sheet").DrawEnemyAttributes(type, powerLevel);
     const auto picture = Engine::Template::Require("battle/UnitPicture");
-    auto& figure = Instantiate(picture, &PartObject("Figure")).Require<UnitUiView>();
+    auto& figure = Instantiate(picture, &Part("Figure")).Require<UnitUiView>();
     figure.InitBestiary(type, true);
     figure.ShrinkTallUnit(type);
 }
 
 QuickBestiaryPopup& OpenQuickBestiaryPopUp(const UnitType& enemy, std::int32_t powerLevel) {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<QuickBestiaryPopup>(UI::PopupType::QuickBestiaryPopup);
-    popup.Init(enemy, powerLevel);
-    popup.Open();
-    return popup;
+    return UI::OpenPopup<QuickBestiaryPopup>(enemy, powerLevel);
 }
 
 }  // namespace Qarn

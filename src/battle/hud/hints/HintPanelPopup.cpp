@@ -19,11 +19,6 @@ void HintPanelPopup::Init(const Hint& hint) {
     if (hint.textKey) Part<Engine::Label>("Text").SetKey({*hint.textKey});
 }
 
-HintPanelPopup& OpenHintPanelPopUp(const Hint& hint) {
-    auto& popup = UI::PopupManager::Instance()->CreatePopup<HintPanelPopup>(UI::PopupType::HintPanelPopup);
-    popup.Init(hint);
-    popup.Open();
-    return popup;
-}
+HintPanelPopup& OpenHintPanelPopUp(const Hint& hint) { return UI::OpenPopup<HintPanelPopup>(hint); }
 
 }  // namespace Qarn

@@ -20,6 +20,10 @@ void Control::SetInteractable(bool interactable) {
     if (std::exchange(interactable_, interactable) != interactable) ShowState();
 }
 
+void Control::SetGrey(bool grey) {
+    if (std::exchange(grey_, grey) != grey) ShowState();
+}
+
 bool Control::Reacts() const {
     if (!interactable_ || !IsActiveAndEnabled()) return false;
     for (const SceneObject* parent = &Object(); parent; parent = parent->Parent()) {
@@ -90,12 +94,13 @@ void Control::SetPressed(bool pressed) {
 // Graphics that belong to other controls inside this one aren't changed.
 void Control::ShowState() {
     TouchArea::Ensure(Object()).SetMinTouchSize(interactable_ ? MinTouchSize : 0);
-    const Color tint = !interactable_ ? disabledTint_ : pressed_ ? pressedTint_ : Color();
+    const bool looksDisabled = !interactable_ || grey_;
+    const Color tint = looksDisabled ? disabledTint_ : pressed_ ? pressedTint_ : Color();
     for (Graphic* graphic : Object().GetAllInChildren<Graphic>(Search::All)) {
         if (graphic->Object().GetInParents<Control>() == this) graphic->SetTint(tint);
     }
     if (auto* image = Object().Get<Image>()) {
-        image->SetOverrideSprite(!interactable_ ? disabledSprite_ : pressed_ ? pressedSprite_ : Sprite());
+        image->SetOverrideSprite(looksDisabled ? disabledSprite_ : pressed_ ? pressedSprite_ : Sprite());
     }
 }
 

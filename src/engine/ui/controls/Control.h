@@ -28,6 +28,8 @@ public:
     void SetInteractable(bool interactable);
     // Whether it can be tapped now. False also if a CanvasGroup on a parent disables it.
     bool Reacts() const;
+    // Shows it as if it were disabled. It still reacts, so that a tap can tell what is missing.
+    void SetGrey(bool grey);
     // Does the same as a tap of the player.
     void Tap();
 
@@ -52,7 +54,7 @@ private:
     void SetPressed(bool pressed);
     void ShowState();
 
-    bool interactable_ = true;
+    bool interactable_ = true, grey_ = false;
     Color pressedTint_, disabledTint_{0.6f, 0.6f, 0.6f, 1};
     Sprite pressedSprite_, disabledSprite_;
     float pressedScale_ = 0.92f;

@@ -95,7 +95,7 @@ TEST_F(ControlTest, AButtonClicksWhereAFingerCanReachIt) {
 
     room.Find("Curtain")->SetActive(true);
     EXPECT_EQ(opens([&] { Tap(center); }), 0);
-    room.Find("Curtain")->Require<Image>().SetTakesTouches(false);
+    room.Part<Image>("Curtain").SetTakesTouches(false);
     EXPECT_EQ(opens([&] { Tap(center); }), 1);
     button.SetInteractable(false);
     EXPECT_EQ(opens([&] { Tap(center); }), 0);
@@ -179,7 +179,7 @@ TEST_F(ControlTest, ANestedControlKeepsItsLook) {
         <template rect="400 100">
           <Image/><Button/><node name="Upgrade" rect="right 100"><Image/><Button interactable="false"/></node>
         </template>)");
-    const Image& upgrade = card.Find("Upgrade")->Require<Image>();
+    const Image& upgrade = card.Part<Image>("Upgrade");
     const float disabled = upgrade.ShownColor().r;
     EXPECT_LT(disabled, 1);
     Tap({-100, 0});

@@ -146,8 +146,8 @@ TEST_F(ScrollTest, KeepsItsPositionInAWindowOfScaleZero) {
           <node name="Book"><PageView content="Pages"/><node name="Pages"><node/><node/><node/></node></node>
         </template>)");
     window.SetLocalScale({0, 0, 1});
-    window.Find("List")->Require<ScrollView>().SetPosition({0, 0.5f});
-    window.Find("Book")->Require<PageView>().ShowPage(2);
+    window.Part<ScrollView>("List").SetPosition({0, 0.5f});
+    window.Part<PageView>("Book").ShowPage(2);
     Wait(0.1f);
     window.SetLocalScale({1, 1, 1});
     EXPECT_EQ(CenterOf(*window.Find("List/Rows")), Vec2(0, 0));
@@ -228,7 +228,7 @@ TEST_F(ScrollTest, SwipingShowsOtherPages) {
     Step();
     EXPECT_EQ(dots(), "o..");
     EXPECT_EQ(after([&] { Drag({0, 0}, {30, 200}), Release(); }), "at -300");
-    EXPECT_LT(book.Find("Pages/A")->Require<ScrollView>().Position().y, 1);
+    EXPECT_LT(book.Part<ScrollView>("Pages/A").Position().y, 1);
     EXPECT_EQ(after([&] { Drag({0, 0}, {-350, 50}), Release(); }), "drag begin 1 end1 at -900");
     EXPECT_EQ(after([&] { Drag({0, 0}, {-100, 0}, 50), Release(); }), "drag begin end1 at -900");
     EXPECT_EQ(after([&] { Drag({0, 0}, {100, 0}, 5), Release(); }), "drag begin 0 end0 at -300");
