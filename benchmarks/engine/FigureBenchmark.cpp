@@ -40,7 +40,7 @@ void MoveFigures(benchmark::State& state) {
     const auto folder = std::filesystem::temp_directory_path() / "figure-benchmark";
     std::filesystem::create_directories(folder);
     std::ofstream(folder / "f.scml") << Project();
-    std::ofstream(folder / "f.txt") << "page f.png 8 8\na 0 0 8 8 8 8 0 0 0.5 0.5 2 0 0 0 0\n";
+    std::ofstream(folder / "f.txt") << "page f.texture 8 8\na 0 0 8 8 8 8 0 0 0.5 0.5 2 0 0 0 0\n";
     App app({.contentFolder = folder});
     std::vector<FigureRenderer*> figures;
     for (int i = 0; i < Figures; ++i) {

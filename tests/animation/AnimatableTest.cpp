@@ -42,7 +42,7 @@ std::string Animation(const std::string& name) {
 class AnimatableTest : public testing::TestWithParam<bool> {
 protected:
     AnimatableTest() {
-        std::string list = "page wolf.png 80 20\n";
+        std::string list = "page wolf.texture 80 20\n";
         for (int i = 0; const char* name : {"head", "helmet", "red", "tail"}) {
             list += fmt::format("{} {} 0 20 20 20 20 0 0 0.5 0.5 2 0 0 0 0\n", name, 20 * i++);
         }

@@ -42,7 +42,7 @@ class ScmlUiBuilderTest : public testing::Test {
 protected:
     ScmlUiBuilderTest() {
         content.Write("knight.scml", Knight);
-        content.Write("knight.txt", "page knight.png 20 20\na 0 0 20 20 20 20 0 0 0.5 0.5 2 0 0 0 0\n");
+        content.Write("knight.txt", "page knight.texture 20 20\na 0 0 20 20 20 20 0 0 0.5 0.5 2 0 0 0 0\n");
         data = Engine::Assets::Find<ScmlData>("knight.scml/knight");
     }
 

@@ -4,7 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "art/Packer.h"
-#include "engine/draw/Picture.h"
+#include "engine/draw/gpu/TextureFile.h"
 #include "support/TemporaryFolder.h"
 
 namespace Art {
@@ -12,9 +12,10 @@ namespace {
 
 using Engine::Color32;
 using Engine::Picture;
+using Engine::TextureFile;
 
 constexpr Color32 None{0, 0, 0, 0}, Ink{0, 0, 0, 255}, Light{255, 200, 200, 255}, Red{255, 0, 0, 255},
-    Blue{0, 0, 255, 255}, NoRed{255, 0, 0, 0};
+    Blue{0, 0, 255, 255};
 
 class SheetTest : public testing::Test {
 protected:
@@ -32,7 +33,7 @@ protected:
     void Build() { BuildSheet(folder_.Path() + "/art/ui", folder_.Path() + "/built/ui"); }
     // The page's pixels from the left, at half height.
     std::vector<Color32> Row() {
-        const Picture page = Picture::FromPng(folder_.Read("built/ui.png")).value();
+        const Picture page = TextureFile::Read(folder_.Read("built/ui.texture")).value().picture;
         const auto begin = page.pixels.begin() + page.height / 2 * page.width;
         return {begin, begin + page.width};
     }
@@ -49,7 +50,7 @@ TEST_F(SheetTest, ListsItsSprites) {
     Build();
     EXPECT_EQ(folder_.Read("built/ui.txt"),
               "# name  place  size  trimmed  pivot  pixels/unit  border\n"
-              "page ui.png 48 60\n"
+              "page ui.texture 48 60\n"
               "coin  2 38 22 20  40 20  5 0  0.25 0  2  0 0 0 0\n"
               "flag_blue  38 2 8 8  8 8  0 0  0.5 0.5  2  0 0 0 0\n"
               "flag_red  38 14 8 8  8 8  0 0  0.5 0.5  2  0 0 0 0\n"
@@ -98,7 +99,7 @@ TEST_F(SheetTest, StacksTowers) {
 TEST_F(SheetTest, RepeatsEdgesInThePadding) {
     Draw("half.svg", R"(<svg viewBox="0 0 4 4"><rect width="2" height="4" fill="$red" stroke="none"/></svg>)");
     Build();
-    EXPECT_THAT(Row(), testing::ElementsAre(Red, Red, Red, Red, NoRed, NoRed, NoRed));
+    EXPECT_THAT(Row(), testing::ElementsAre(Red, Red, Red, Red, None, None, None));
 }
 
 TEST_F(SheetTest, BuildsSeamlessPictures) {
@@ -107,7 +108,7 @@ TEST_F(SheetTest, BuildsSeamlessPictures) {
         <rect width="5" height="4"/> <rect x="3" y="3" width="4" height="2" fill="$red"/>
         <rect x="-1" width="2" height="1" fill="$blue"/></svg>)");
     BuildPicture(folder_.Path() + "/art/pictures/grounds/tiles.svg", folder_.Path() + "/built/grounds/tiles");
-    const Picture tiles = Picture::FromPng(folder_.Read("built/grounds/tiles.png")).value();
+    const Picture tiles = TextureFile::Read(folder_.Read("built/grounds/tiles.texture")).value().picture;
     EXPECT_THAT(tiles.pixels, testing::ElementsAre(Red, Red, Ink, Red, Red,  //
                                                    Ink, Ink, Ink, Ink, Ink,  //
                                                    Ink, Ink, Ink, Ink, Ink,  //

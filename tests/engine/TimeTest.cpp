@@ -35,7 +35,7 @@ ENGINE_COMPONENT(Clocks);
 TEST(Time, UiFollowsRealTimeAndAllElseGameTime) {
     TemporaryFolder content;
     content.Write("clips/Grow.xml", R"(<clip><node name="Bar" scale="0: 0, 100: 100" ease="Linear"/></clip>)");
-    content.Write("unit/slime.txt", "page slime.png 1 1\nbody 0 0 1 1 1 1 0 0 0.5 0.5 1 0 0 0 0");
+    content.Write("unit/slime.txt", "page slime.texture 1 1\nbody 0 0 1 1 1 1 0 0 0.5 0.5 1 0 0 0 0");
     content.Write("unit/slime.scml", R"(<any scml_version="1.0"><entity name="big">
         <animation name="hop" length="100000"><mainline><key/></mainline></animation></entity></any>)");
     content.Write("templates/Thing.xml", R"(

@@ -16,6 +16,7 @@
 #include "art/Settings.h"
 #include "art/SvgReader.h"
 #include "engine/base/Text.h"
+#include "engine/draw/gpu/TextureFile.h"
 #include "engine/files/AtomicFile.h"
 
 namespace Art {
@@ -34,36 +35,6 @@ void CopyWithPadding(const Picture& picture, const Box& box, Picture& page) {
         for (int x = 0; x < box.width; ++x) {
             page.At(box.x + x, box.y + y) = picture.At(std::clamp(x - Padding, 0, picture.width - 1),
                                                        std::clamp(y - Padding, 0, picture.height - 1));
-        }
-    }
-}
-
-// Gives transparent pixels near an edge the colour of that edge. This also replaces the colours of nearly transparent
-// pixels, which are imprecise.
-void SpreadColors(Picture& page) {
-    constexpr int MinReliableAlpha = 32, Reach = 4;
-    std::vector<bool> colored(page.pixels.size());
-    std::vector<std::pair<int, int>> last;
-    const auto color = [&](int x, int y) {
-        colored[static_cast<std::size_t>(y) * page.width + x] = true;
-        last.emplace_back(x, y);
-    };
-    for (int y = 0; y < page.height; ++y) {
-        for (int x = 0; x < page.width; ++x) {
-            if (page.At(x, y).a >= MinReliableAlpha) color(x, y);
-        }
-    }
-    for (int step = 0; step < Reach; ++step) {
-        for (const auto& [fromX, fromY] : std::exchange(last, {})) {
-            const Color32 from = page.At(fromX, fromY);
-            for (const auto& [x, y] :
-                 {std::pair(fromX - 1, fromY), {fromX + 1, fromY}, {fromX, fromY - 1}, {fromX, fromY + 1}}) {
-                if (x < 0 || y < 0 || x >= page.width || y >= page.height) continue;
-                if (colored[static_cast<std::size_t>(y) * page.width + x]) continue;
-                Color32& pixel = page.At(x, y);
-                pixel = {from.r, from.g, from.b, pixel.a};
-                color(x, y);
-            }
         }
     }
 }
@@ -139,7 +110,7 @@ void WriteSheet(const std::vector<Drawing>& drawings, double pixelsPerUnit, cons
     std::vector<std::string> lists(pages.size());
     ForEachInParallel(pages.size(), [&](std::size_t number) {
         const std::string file =
-            fmt::format("{}{}.png", output.filename().string(), number ? fmt::format("-{}", number + 1) : "");
+            fmt::format("{}{}.texture", output.filename().string(), number ? fmt::format("-{}", number + 1) : "");
         std::string& list = lists[number];
         list = fmt::format("page {} {} {}\n", file, pages[number].width, pages[number].height);
         Picture page(pages[number].width, pages[number].height);
@@ -148,8 +119,7 @@ void WriteSheet(const std::vector<Drawing>& drawings, double pixelsPerUnit, cons
             CopyWithPadding(drawings[i].picture, boxes[i], page);
             list += Line(drawings[i], boxes[i], pixelsPerUnit);
         }
-        SpreadColors(page);
-        Engine::WriteFileAtomically(output.parent_path() / file, page.ToPng());
+        Engine::WriteFileAtomically(output.parent_path() / file, Engine::TextureFile::Write(page));
     });
     Engine::WriteFileAtomically(output.string() + ".txt",
                                 "# name  place  size  trimmed  pivot  pixels/unit  border\n" + Engine::Join(lists, ""));
@@ -180,8 +150,8 @@ void BuildPicture(const fs::path& drawing, const fs::path& output) {
     const pugi::xml_document svg = reader.Read(drawing, {});
     const Size size = SizeOf(svg.document_element());
     const Picture picture = Render(svg, static_cast<int>(size.width), static_cast<int>(size.height));
-    WriteDependencies(output, ".png", reader.Files());
-    Engine::WriteFileAtomically(output.string() + ".png", picture.ToPng());
+    WriteDependencies(output, ".texture", reader.Files());
+    Engine::WriteFileAtomically(output.string() + ".texture", Engine::TextureFile::Write(picture));
 }
 
 }  // namespace Art

@@ -10,11 +10,11 @@
 
 namespace Art {
 
-// Builds a sprite sheet from the drawings of a folder: OUTPUT.png, OUTPUT.txt, and the dependency file OUTPUT.d.
+// Builds a sprite sheet from the drawings of a folder: OUTPUT.texture, OUTPUT.txt, and the dependency file OUTPUT.d.
 // README.md describes them.
 void BuildSheet(const std::filesystem::path& folder, const std::filesystem::path& output);
 
-// Builds a single picture, with one pixel for each unit of the drawing: OUTPUT.png and OUTPUT.d.
+// Builds a single picture, with one pixel for each unit of the drawing: OUTPUT.texture and OUTPUT.d.
 void BuildPicture(const std::filesystem::path& drawing, const std::filesystem::path& output);
 
 // Returns the drawings of a folder, without those in folders "parts", which are only used by other drawings.

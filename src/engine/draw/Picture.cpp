@@ -43,12 +43,6 @@ std::optional<Picture> Picture::FromPng(std::string_view png) {
     return picture;
 }
 
-std::optional<std::pair<int, int>> Picture::SizeOfPng(std::string_view png) {
-    PngImage image;
-    if (!image.BeginReading(png)) return std::nullopt;
-    return std::pair(static_cast<int>(image.width), static_cast<int>(image.height));
-}
-
 std::string Picture::ToPng() const {
     const bool opaque = std::all_of(pixels.begin(), pixels.end(), [](Color32 pixel) { return pixel.a == 255; });
     const auto rgb = opaque ? WithoutAlpha(pixels) : std::vector<std::uint8_t>();

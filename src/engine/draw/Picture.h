@@ -3,7 +3,6 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 #include "engine/base/Color.h"
@@ -24,7 +23,6 @@ struct Picture {
 
     // None if the data isn't a valid PNG.
     static std::optional<Picture> FromPng(std::string_view png);
-    static std::optional<std::pair<int, int>> SizeOfPng(std::string_view png);
     // Leaves out the alpha channel if every pixel is opaque.
     std::string ToPng() const;
 };

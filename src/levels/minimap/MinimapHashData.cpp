@@ -28,7 +28,7 @@ std::string MinimapHashData::GetHash(const std::string& levelFilePath, const Lev
     std::string all = files.Of(levelFilePath + ".txt");
     for (const std::string& sheet : level.Sheets()) {
         for (const std::string& name : {sheet, "shadow_" + sheet})
-            all += files.Of(name + ".txt") + files.Of(name + ".png");
+            all += files.Of(name + ".txt") + files.Of(name + ".texture");
     }
     return Engine::ToHex(Engine::Sha1(all));
 }

@@ -47,7 +47,7 @@ protected:
                       "hint resurrect attribute wolf obsolete 30 text HINT_RESURRECT\n");
         content.Write("effect/effect.txt", "");
         content.Write("art.txt",
-                      "page art.png 8 8\ncrystals 0 0 4 4 4 4 0 0 0.5 0.5 1 0 0 0 0\n"
+                      "page art.texture 8 8\ncrystals 0 0 4 4 4 4 0 0 0.5 0.5 1 0 0 0 0\n"
                       "wolf 4 0 4 4 4 4 0 0 0.5 0.5 1 0 0 0 0\n");
         content.Write("clips/Open.xml", Clip("MecanimPopupAnimEngine.HandleOpenAnimationEvent"));
         content.Write("clips/Close.xml", Clip("MecanimPopupAnimEngine.HandleCloseAnimationEvent"));

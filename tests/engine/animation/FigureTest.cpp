@@ -24,7 +24,7 @@ using testing::ThrowsMessage;
 class FigureTest : public testing::Test {
 protected:
     FigureTest() {
-        content.Write("unit/slime.txt", R"(page slime.png 40 20
+        content.Write("unit/slime.txt", R"(page slime.texture 40 20
             angry 20 0 20 20 20 20 0 0 0.5 0.5 2 0 0 0 0
             body 2 4 16 10 20 20 2 4 0.5 0.5 2 0 0 0 0)");
         content.Write("unit/slime.scml", R"(
@@ -129,7 +129,7 @@ TEST_F(FigureTest, ShowsNothingWithoutData) {
 }
 
 TEST_F(FigureTest, PlaysWithoutMissingSprites) {
-    content.Write("unit/slime.txt", "page slime.png 40 20");
+    content.Write("unit/slime.txt", "page slime.texture 40 20");
     CapturedLog log;
     FigureRenderer& slime = Make("data='unit/slime.scml/slime_big_SkeletonData' animation='hop'");
     EXPECT_EQ(log.Take(), "Unhandled: the sheet unit/slime lacks body.png, angry.png\n");

@@ -73,7 +73,7 @@ protected:
 };
 
 TEST_F(AnimatorTest, AnimatesAllProperties) {
-    content_.Write("coins.txt", R"(page coins.png 20 10
+    content_.Write("coins.txt", R"(page coins.texture 20 10
         back 0 0 10 10 10 10 0 0 0.5 0.5 1 0 0 0 0
         face 10 0 10 10 10 10 0 0 0.5 0.5 1 0 0 0 0)");
     WriteClip("all", R"(

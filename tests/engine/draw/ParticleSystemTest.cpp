@@ -84,7 +84,7 @@ TEST_F(ParticleSystemTest, EveryFrameEndsWithAnySettings) {
 
 TEST(ParticleSystem, FollowsItsTemplate) {
     const TemporaryFolder folder;
-    folder.Write("fx.txt", "page fx.png 8 8\nspark 0 0 4 4  4 4  0 0  0.5 0.5  1  0 0 0 0\n");
+    folder.Write("fx.txt", "page fx.texture 8 8\nspark 0 0 4 4  4 4  0 0  0.5 0.5  1  0 0 0 0\n");
     folder.Write("templates/Sparks.xml", R"(
         <template scale="2">
           <ParticleSystem sprite="fx/spark" rate="0" bursts="0: 1" lifetime="2" direction="90" speed="10 10"

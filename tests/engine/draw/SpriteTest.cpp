@@ -88,13 +88,13 @@ TEST(Sprite, CanBeSlicedAndFilled) {
 
 TEST(Sprite, IsFoundInItsSheet) {
     const TemporaryFolder art;
-    art.Write("ui.txt", R"(page ui.png 256 128
+    art.Write("ui.txt", R"(page ui.texture 256 128
 # name  transform       size   trimmed pivot   per unit border
 coin    64 32 32 64 40 70  4 6     0.5 0   2        0 0 0 0
-page ui-2.png 64 64
+page ui-2.texture 64 64
 star    0 0 64 64   64 64  0 0     0.5 0.5 1        1 2 3 4
 )");
-    art.Write("bad.txt", "page bad.png 9 9\ncoin 64 32\n");
+    art.Write("bad.txt", "page bad.texture 9 9\ncoin 64 32\n");
     App app({.contentFolder = art.Path()});
     const Sprite coin = Sprite::Find("ui/coin");
     ASSERT_TRUE(coin);

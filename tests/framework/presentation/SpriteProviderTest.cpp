@@ -16,9 +16,9 @@ namespace {
 class SpriteProviderTest : public testing::Test {
 protected:
     SpriteProviderTest() {
-        content.Write("ui.txt", "page ui.png 8 8\ncoin 0 0 4 4 4 4 0 0 0.5 0.5 1 0 0 0 0\n");
+        content.Write("ui.txt", "page ui.texture 8 8\ncoin 0 0 4 4 4 4 0 0 0.5 0.5 1 0 0 0 0\n");
         content.Write("shop/old.txt",
-                      "page old.png 8 8\nchest 0 0 4 4 4 4 0 0 0.5 0.5 1 0 0 0 0\n"
+                      "page old.texture 8 8\nchest 0 0 4 4 4 4 0 0 0.5 0.5 1 0 0 0 0\n"
                       "coin 4 0 4 4 4 4 0 0 0.5 0.5 1 0 0 0 0\n");
     }
 

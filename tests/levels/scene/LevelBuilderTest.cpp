@@ -11,6 +11,7 @@
 #include "engine/App.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/gpu/Shader.h"
+#include "engine/draw/gpu/TextureFile.h"
 #include "engine/files/Assets.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
@@ -35,15 +36,15 @@ protected:
         content.Write("sheet/objects.txt", "tree.png 0 0 shadow box.png 0 0");
         content.Write("scml/objects.txt", "");
         content.Write("spell/objects.txt", "");
-        content.Write("art.png", Engine::Picture(8, 8, {255, 0, 0, 255}).ToPng());
-        content.Write("blue.png", Engine::Picture(8, 8, {0, 0, 255, 255}).ToPng());
+        content.Write("art.texture", Engine::TextureFile::Write(Engine::Picture(8, 8, {255, 0, 0, 255})));
+        content.Write("blue.texture", Engine::TextureFile::Write(Engine::Picture(8, 8, {0, 0, 255, 255})));
         content.Write(
             "art.txt",
-            "page art.png 8 8\nbox 0 0 8 8 8 8 0 0 0.5 0.5 1 0 0 0 0\ntree 0 0 8 8 8 8 0 0 0.5 0 1 0 0 0 0\n");
+            "page art.texture 8 8\nbox 0 0 8 8 8 8 0 0 0.5 0.5 1 0 0 0 0\ntree 0 0 8 8 8 8 0 0 0.5 0 1 0 0 0 0\n");
         for (const char* shader : {"night", "lightmap", "tone"}) {
             content.Write(fmt::format("shaders/{}.glsl", shader), "vec4 Shade(vec4 color) { return color; }");
         }
-        content.Write("light/battle_light2.png", Engine::Picture(8, 8, {}).ToPng());
+        content.Write("light/battle_light2.texture", Engine::TextureFile::Write(Engine::Picture(8, 8, {})));
         content.Write("templates/Sprite.xml",
                       "<template><SortingGroup/><SpriteNode renderer='Sprite'/><node "
                       "name='Sprite'><SpriteRenderer/></node></template>");
@@ -177,10 +178,10 @@ TEST_F(DrawnLevelTest, HasOnePictureForAllOfTheGround) {
 
 TEST_F(DrawnLevelTest, FillsTilemaps) {
     content.Write("tileset/pond.txt", "plist pond.png water\nbank 1");
-    content.Write("pond.png", Engine::Picture(32, 24, {0, 0, 255, 255}).ToPng());
+    content.Write("pond.texture", Engine::TextureFile::Write(Engine::Picture(32, 24, {0, 0, 255, 255})));
     content.Write(
         "pond.txt",
-        "page pond.png 32 24\nbank 0 0 32 24 32 24 0 0 0 1 1 0 0 0 0\nwater 0 0 8 8 8 8 0 0 0.5 0.5 1 0 0 0 0\n");
+        "page pond.texture 32 24\nbank 0 0 32 24 32 24 0 0 0 1 1 0 0 0 0\nwater 0 0 8 8 8 8 0 0 0.5 0.5 1 0 0 0 0\n");
     Build(
         "scale 8\nbackground 1 1 00\nitem tilemap 0 0 0 tileset/pond 1 2 0 0 1 0 0 3 1 1\nitem sprite box.png 64 36 0 "
         "0 0 0");
@@ -202,10 +203,10 @@ TEST_F(DrawnLevelTest, ShowsNoSeamsInTilemaps) {
             if (x < 64 || isWater) sheet.At(x, y) = Blue;
         }
     }
-    content.Write("pond.png", sheet.ToPng());
-    content.Write(
-        "pond.txt",
-        "page pond.png 128 96\nbank 0 0 64 96 64 96 0 0 0 1 2 0 0 0 0\nwater 90 40 8 8 8 8 0 0 0.5 0.5 1 0 0 0 0\n");
+    content.Write("pond.texture", Engine::TextureFile::Write(sheet));
+    content.Write("pond.txt",
+                  "page pond.texture 128 96\nbank 0 0 64 96 64 96 0 0 0 1 2 0 0 0 0\nwater 90 40 8 8 8 8 0 0 0.5 0.5 1 "
+                  "0 0 0 0\n");
     for (const char* scale : {"8", "6.7"}) {
         Build(std::string("scale ") + scale +
               "\nbackground 1 1 00\nitem tilemap 0 0 0 tileset/pond 1 2 0 0 1 0 0 3 1 1");
@@ -220,7 +221,8 @@ TEST_F(DrawnLevelTest, ShowsNoSeamsInTilemaps) {
 }
 
 TEST_F(DrawnLevelTest, LightsTheGroundWhereTheLampsAre) {
-    content.Write("light/battle_light2.png", Engine::Picture(8, 8, {255, 255, 255, 255}).ToPng());
+    content.Write("light/battle_light2.texture",
+                  Engine::TextureFile::Write(Engine::Picture(8, 8, {255, 255, 255, 255})));
     content.Write("shaders/lightmap.glsl",
                   "uniform sampler2D _LightmapTex;\n"
                   "vec4 Shade(vec4 color) { return vec4(texture(_LightmapTex, uv).rrr, 1.0); }");

@@ -6,6 +6,7 @@
 
 #include "engine/async/Workers.h"
 #include "engine/draw/gpu/Gpu.h"
+#include "engine/draw/gpu/TextureFile.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Log.h"
 
@@ -13,47 +14,12 @@ namespace Engine {
 
 namespace {
 
-// Premultiplies the colours with their alpha, as GpuTexture needs them.
-Picture Premultiplied(Picture picture) {
-    for (Color32& pixel : picture.pixels) {
-        if (pixel.a != 255) pixel = pixel * Color32{pixel.a, pixel.a, pixel.a, 255};
-    }
-    return picture;
-}
-
-// Position in the full-size picture of the centre of a half-size pixel, in 1/256 pixels.
-int CenterOf(int pixel, int fullSize, int halfSize) {
-    return static_cast<int>((std::int64_t{2} * pixel + 1) * 128 * fullSize / halfSize) - 128;
-}
-
-// Scales the picture to half its size, by interpolating between four pixels. Empty if the picture is only one pixel
-// wide or high.
-Picture Downscaled(const Picture& full) {
-    Picture half(full.width / 2, full.height / 2);
-    for (int y = 0; y < half.height; ++y) {
-        const int row = CenterOf(y, full.height, half.height), up = row % 256;
-        const Color32* lower = &full.pixels[static_cast<std::size_t>(row / 256) * full.width];
-        for (int x = 0; x < half.width; ++x) {
-            const int column = CenterOf(x, full.width, half.width), right = column % 256;
-            const Color32 *a = lower + column / 256, *b = a + full.width;
-            const auto mixed = [&](std::uint8_t Color32::*channel) {
-                const int below = a[0].*channel * (256 - right) + a[1].*channel * right;
-                const int above = b[0].*channel * (256 - right) + b[1].*channel * right;
-                return static_cast<std::uint8_t>((below * (256 - up) + above * up + 32768) / 65536);
-            };
-            half.At(x, y) = {mixed(&Color32::r), mixed(&Color32::g), mixed(&Color32::b), mixed(&Color32::a)};
-        }
-    }
-    return half;
-}
-
 // A missing or damaged file is logged and replaced by a transparent pixel.
-Picture ReadFile(const std::string& file) {
-    const auto png = Assets::Read(file);
-    auto picture = png ? Picture::FromPng(*png) : std::nullopt;
-    if (picture) return Premultiplied(std::move(*picture));
+TextureFile ReadFile(const std::string& file) {
+    const auto data = Assets::Read(file);
+    if (auto texture = data ? TextureFile::Read(*data) : std::nullopt) return std::move(*texture);
     Log::Error("can't read the picture '" + file + "'");
-    return Picture(1, 1);
+    return {Picture(1, 1), {}};
 }
 
 }  // namespace
@@ -63,15 +29,12 @@ struct Texture::Decoder {
     explicit Decoder(std::string file) : file(std::move(file)) {}
 
     void Decode() {
-        std::call_once(once, [this] {
-            picture = ReadFile(file);
-            halfSize = Downscaled(picture);
-        });
+        std::call_once(once, [this] { pixels = ReadFile(file); });
     }
 
     const std::string file;
     std::once_flag once;
-    Picture picture, halfSize;
+    TextureFile pixels;
 };
 
 Texture::Texture(int width, int height, const Options& options) : width_(width), height_(height), options_(options) {}
@@ -92,10 +55,10 @@ std::shared_ptr<Texture> Texture::FromFile(std::string file, int width, int heig
 
 std::shared_ptr<Texture> Texture::ReadAsset(const std::string& path) {
     std::string file = Files.PathOf(path);
-    const auto png = Assets::Read(file);
-    const auto size = png ? Picture::SizeOfPng(*png) : std::nullopt;
-    if (!size) return nullptr;
-    auto texture = FromFile(std::move(file), size->first, size->second);
+    const auto data = Assets::Read(file);
+    const auto header = data ? TextureFile::ReadHeader(*data) : std::nullopt;
+    if (!header) return nullptr;
+    auto texture = FromFile(std::move(file), header->width, header->height);
     Preload(texture);  // it will probably be drawn soon
     return texture;
 }
@@ -125,9 +88,9 @@ GpuTexture& Texture::OnGpu() const {
     if (!gpu_) {
         if (decoder_) {
             decoder_->Decode();
-            const bool isHalved = Gpu::Instance().mipLimit > 0 && !decoder_->halfSize.pixels.empty();
-            gpu_ = isHalved ? std::make_unique<GpuTexture>(decoder_->halfSize)
-                            : std::make_unique<GpuTexture>(decoder_->picture, decoder_->halfSize);
+            const auto& [picture, halfSize] = decoder_->pixels;
+            const bool isHalved = Gpu::Instance().mipLimit > 0 && !halfSize.pixels.empty();
+            gpu_ = isHalved ? std::make_unique<GpuTexture>(halfSize) : std::make_unique<GpuTexture>(picture, halfSize);
             decoder_.reset();
         } else {
             gpu_ = std::make_unique<GpuTexture>(Picture(1, 1));  // it was created before there was a window

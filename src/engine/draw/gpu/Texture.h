@@ -25,10 +25,10 @@ public:
 
     static std::shared_ptr<Texture> Create(const Picture& picture, const Options& options);
     static std::shared_ptr<Texture> Create(const Picture& picture) { return Create(picture, {}); }
-    // The asset "light/ring" is the file light/ring.png.
-    static constexpr AssetFiles Files{"picture", "", ".png"};
+    // The asset "light/ring" is the file light/ring.texture, which the art tool has built.
+    static constexpr AssetFiles Files{"picture", "", ".texture"};
     static std::shared_ptr<Texture> ReadAsset(const std::string& path);
-    // A texture from a PNG file whose size is known already. The file is read later.
+    // A texture from a file whose size is known already. The file is read later.
     static std::shared_ptr<Texture> FromFile(std::string file, int width, int height);
     // Starts to decode the texture's file on another thread. Otherwise it is decoded when it is first drawn.
     static void Preload(const std::shared_ptr<const Texture>& texture);

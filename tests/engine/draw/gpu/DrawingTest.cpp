@@ -10,6 +10,7 @@
 #include "engine/draw/RendererGroup.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/gpu/Shader.h"
+#include "engine/draw/gpu/TextureFile.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Log.h"
 #include "engine/platform/Window.h"
@@ -142,9 +143,9 @@ TEST_F(DrawingTest, ShowsPiecesOfASheet) {
         for (int y = 0; y < 8; ++y) page.At(x, y) = y < 4 ? Red : Color32{255, 0, 0, 128};
     }
     for (const char* sheet : {"now", "later"}) {
-        art_.Write(fmt::format("unit/{}.png", sheet), page.ToPng());
+        art_.Write(fmt::format("unit/{}.texture", sheet), TextureFile::Write(page));
         art_.Write(fmt::format("unit/{}.txt", sheet),
-                   fmt::format("page {}.png 32 16\nflag 8 0 8 8  8 8  0 0  0.5 0.5  1  0 0 0 0\n", sheet));
+                   fmt::format("page {}.texture 32 16\nflag 8 0 8 8  8 8  0 0  0.5 0.5  1  0 0 0 0\n", sheet));
     }
     Await(app_, Sprite::LoadSheet("unit/now"));
     Add(Sprite::Find("unit/now/flag"), {-10, 0});
@@ -162,15 +163,15 @@ TEST_F(DrawingTest, SmoothsScaledDownSprites) {
     for (int x = 0; x < 16; ++x) {
         for (int y = 0; x % 4 % 3 == 0 && y < 16; ++y) stripes.At(x, y) = Red;
     }
-    art_.Write("stripes.png", stripes.ToPng());
+    art_.Write("stripes.texture", TextureFile::Write(stripes));
     Add(Sprite(Assets::Find<Texture>("stripes")), {0, 0}).Object().SetLocalScale({0.25f, 0.25f, 1});
     EXPECT_THAT(At(Drawn(), {0, 0}), Looks(DarkRed)) << "though two black pixels are nearest";
 }
 
 TEST_F(DrawingTest, ContinuesWithoutDamagedFiles) {
     art_.Write("shaders/faulty.glsl", "vec4 Shade(vec4 color) { return colour; }");
-    art_.Write("ui.png", Picture(8, 8, Red).ToPng().substr(0, 60));
-    art_.Write("ui.txt", "page ui.png 8 8\nflag 0 0 8 8  8 8  0 0  0.5 0.5  1  0 0 0 0\n");
+    art_.Write("ui.texture", TextureFile::Write(Picture(8, 8, Red)).substr(0, 30));
+    art_.Write("ui.txt", "page ui.texture 8 8\nflag 0 0 8 8  8 8  0 0  0.5 0.5  1  0 0 0 0\n");
     CapturedLog log;
     Add(Square(4, Red), {-10, 0}).SetMaterial(Material::Create("faulty"));
     Add(Sprite::Find("ui/flag"), {10, 0});
@@ -178,7 +179,7 @@ TEST_F(DrawingTest, ContinuesWithoutDamagedFiles) {
     EXPECT_THAT(At(drawn, {-10, 0}), Looks(Red)) << "as without a material";
     EXPECT_THAT(At(drawn, {10, 0}), Looks(Black));
     EXPECT_THAT(log.Take(), testing::AllOf(testing::HasSubstr("shaders/faulty.glsl: "),
-                                           testing::HasSubstr("can't read the picture 'ui.png'")));
+                                           testing::HasSubstr("can't read the picture 'ui.texture'")));
 }
 
 TEST_F(DrawingTest, CamerasShowWhatTheySee) {

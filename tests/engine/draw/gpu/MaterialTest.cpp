@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/App.h"
+#include "engine/draw/gpu/TextureFile.h"
 #include "engine/files/Assets.h"
 #include "support/TemporaryFolder.h"
 
@@ -11,7 +12,7 @@ namespace {
 
 TEST(Material, IsSharedForTheSameText) {
     const TemporaryFolder art;
-    art.Write("light/ring.png", Picture(3, 2).ToPng());
+    art.Write("light/ring.texture", TextureFile::Write(Picture(3, 2)));
     App app({.artFolder = art.Path()});
     std::shared_ptr<Material> first, second, other;
     ReadText("additive light/ring", first);
