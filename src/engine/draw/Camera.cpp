@@ -35,12 +35,23 @@ void Camera::Draw() {
     painter.Clear();
     painter.SetLayers(layers_);
     painter.SetFadeLayer(&fadeLayer);
+    painter.SetCover(FindCover());
     RendererList::World().DrawSorted(painter);
     if (target_) {
         target_->Draw(painter, GetView(), background_);
     } else {
         Gpu::Instance().Draw(painter, GetView(), nullptr, background_);
     }
+}
+
+// It has to cover the centres of the outermost pixels.
+Renderer* Camera::FindCover() const {
+    const View view = GetView();
+    const Vec2 corner = 1.0f - 1.0f / PixelSize();
+    Rect area{view.ToWorld(corner), view.ToWorld(corner)};
+    for (const Vec2& side : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, -1)})
+        area = area.Including(view.ToWorld(corner * side));
+    return RendererList::World().FindCoverSorted({area, layers_});
 }
 
 const std::vector<Camera*>& Camera::All() {
@@ -52,7 +63,14 @@ const std::vector<Camera*>& Camera::All() {
 void RenderWorld::Draw() {
     if (!Gpu::Exists()) return;
     Gpu::Instance().Draw(Painter(), {}, nullptr, Color{0, 0, 0, 1});
-    for (Camera* camera : Camera::All()) camera->Draw();
+    const std::vector<Camera*>& all = Camera::All();
+    // Whatever covers the screen also hides what the cameras before it would draw.
+    const auto covered = std::find_if(all.rbegin(), all.rend(),
+                                      [](const Camera* camera) { return !camera->GetTarget() && camera->FindCover(); });
+    const auto first = covered == all.rend() ? all.begin() : covered.base() - 1;
+    for (auto camera = all.begin(); camera != all.end(); ++camera) {
+        if (camera >= first || (*camera)->GetTarget()) (*camera)->Draw();
+    }
 }
 
 }  // namespace Engine

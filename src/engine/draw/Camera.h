@@ -11,6 +11,8 @@
 
 namespace Engine {
 
+class Renderer;
+
 // Shows the part of the world around its object on the screen or a render target. Screen points are in pixels from the
 // lower left corner; viewport points go from 0 to 1.
 class Camera final : public Component {
@@ -33,6 +35,8 @@ public:
 
     // Draws now, even if the camera is disabled.
     void Draw();
+    // Returns the frontmost renderer that covers all that the camera shows, or null.
+    Renderer* FindCover() const;
 
     Vec2 WorldToViewport(const Vec2& point) const { return (GetView().FromWorld(point) + 1.0f) * 0.5f; }
     Vec2 ViewportToWorld(const Vec2& point) const { return GetView().ToWorld(point * 2.0f - 1.0f); }

@@ -62,6 +62,7 @@ void Painter::Clear() {
     clips_.clear();
     layers_ = {};
     fadeLayer_ = nullptr;
+    cover_ = nullptr;
 }
 
 }  // namespace Engine

@@ -14,6 +14,7 @@ namespace Engine {
 
 class FadeLayer;
 class Material;
+class Renderer;
 class Texture;
 
 // A vertex as it is sent to the GPU.
@@ -61,6 +62,11 @@ public:
     FadeLayer* GetFadeLayer() const { return fadeLayer_; }
     void SetFadeLayer(FadeLayer* layer) { fadeLayer_ = layer; }
 
+    // The renderer that covers all that is drawn before it; null when it was reached. Those before it don't have to
+    // draw.
+    const Renderer* Cover() const { return cover_; }
+    void SetCover(const Renderer* cover) { cover_ = cover; }
+
     void Clear();
 
     // The result.
@@ -93,6 +99,7 @@ private:
     std::vector<Rect> clips_;
     LayerMask layers_;
     FadeLayer* fadeLayer_ = nullptr;
+    const Renderer* cover_ = nullptr;
 };
 
 }  // namespace Engine

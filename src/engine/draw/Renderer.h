@@ -20,6 +20,12 @@ struct HitQuery {
     bool nearControls = false;  // whether a point beside a small control hits it, too
 };
 
+// Asks what hides everything behind it.
+struct CoverQuery {
+    Rect area;  // visible part of the world
+    LayerMask layers;
+};
+
 // Base class of components that draw something. Renderers are sorted by sorting layer, sorting order, z (smaller is
 // nearer) and age. A RendererGroup on a parent can sort them differently.
 class Renderer : public Component {
@@ -42,6 +48,10 @@ public:
 
     // Hit test for touches: returns the object at a point, or null to let the touch pass through.
     virtual SceneObject* HitTest(const HitQuery&) { return nullptr; }
+
+    // Returns the frontmost renderer that covers the whole area with opaque pixels, or null: this one, or one in this
+    // group. What is behind it isn't drawn.
+    virtual Renderer* FindCover(const CoverQuery&) { return nullptr; }
 
     void Fields(FieldReader& f) override;
 

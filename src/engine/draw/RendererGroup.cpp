@@ -62,14 +62,28 @@ const std::vector<RendererList::Member>& RendererList::Sorted() {
 void RendererList::DrawSorted(Painter& painter) {
     const LayerMask layers = painter.Layers();
     for (const Member& member : Sorted()) {
-        if (member.renderer->IsVisible(layers)) CatchAndReport([&] { member.renderer->Draw(painter); });
+        if (member.renderer->IsVisible(layers)) Draw(*member.renderer, painter);
     }
+}
+
+void RendererList::Draw(Renderer& renderer, Painter& painter) {
+    if (painter.Cover() == &renderer) painter.SetCover(nullptr);
+    // A group may contain the cover.
+    if (!painter.Cover() || renderer.isGroup_) CatchAndReport([&] { renderer.Draw(painter); });
 }
 
 SceneObject* RendererList::HitTestSorted(const HitQuery& query) {
     for (const Member& member : Sorted() | std::views::reverse) {
         if (!member.renderer->IsVisible(query.layers)) continue;
         if (SceneObject* touched = member.renderer->HitTest(query)) return touched;
+    }
+    return nullptr;
+}
+
+Renderer* RendererList::FindCoverSorted(const CoverQuery& query) {
+    for (const Member& member : Sorted() | std::views::reverse) {
+        if (!member.renderer->IsVisible(query.layers)) continue;
+        if (Renderer* cover = member.renderer->FindCover(query)) return cover;
     }
     return nullptr;
 }
@@ -84,13 +98,21 @@ const std::vector<Renderer*>& RendererList::InTreeOrder(const SceneObject& top) 
 }
 
 void RendererList::DrawInTreeOrder(Painter& painter, const SceneObject& top) {
-    for (Renderer* renderer : InTreeOrder(top)) CatchAndReport([&] { renderer->Draw(painter); });
+    for (Renderer* renderer : InTreeOrder(top)) Draw(*renderer, painter);
 }
 
 SceneObject* RendererList::HitTestInTreeOrder(HitQuery query, const SceneObject& top) {
     query.layers = {};
     for (Renderer* renderer : InTreeOrder(top) | std::views::reverse) {
         if (SceneObject* touched = renderer->HitTest(query)) return touched;
+    }
+    return nullptr;
+}
+
+Renderer* RendererList::FindCoverInTreeOrder(CoverQuery query, const SceneObject& top) {
+    query.layers = {};
+    for (Renderer* renderer : InTreeOrder(top) | std::views::reverse) {
+        if (Renderer* cover = renderer->FindCover(query)) return cover;
     }
     return nullptr;
 }
@@ -116,6 +138,10 @@ void TreeGroup::Draw(Painter& painter) {
 
 SceneObject* TreeGroup::HitTest(const HitQuery& query) {
     return query.layers.Has(Object().Layer()) ? members_.HitTestInTreeOrder(query, Object()) : nullptr;
+}
+
+Renderer* TreeGroup::FindCover(const CoverQuery& query) {
+    return query.layers.Has(Object().Layer()) ? members_.FindCoverInTreeOrder(query, Object()) : nullptr;
 }
 
 void RendererGroup::BaseOnEnable() {

@@ -21,9 +21,11 @@ public:
     // Sorted by sorting layer, sorting order, z and age.
     void DrawSorted(Painter& painter);
     SceneObject* HitTestSorted(const HitQuery& query);
+    Renderer* FindCoverSorted(const CoverQuery& query);
     // In the order of the object tree below `top`: parents behind their children.
     void DrawInTreeOrder(Painter& painter, const SceneObject& top);
     SceneObject* HitTestInTreeOrder(HitQuery query, const SceneObject& top);
+    Renderer* FindCoverInTreeOrder(CoverQuery query, const SceneObject& top);
 
 private:
     struct Member {
@@ -37,6 +39,7 @@ private:
     const std::vector<Member>& Sorted();
     const std::vector<Renderer*>& InTreeOrder(const SceneObject& top);
     void CollectChildren(const SceneObject& object);
+    static void Draw(Renderer& renderer, Painter& painter);
 
     std::vector<Member> members_;  // in the order of the last sorting
     std::vector<Renderer*> inTreeOrder_;
@@ -63,6 +66,7 @@ class SortingGroup final : public RendererGroup {
 public:
     void Draw(Painter& painter) override { members_.DrawSorted(painter); }
     SceneObject* HitTest(const HitQuery& query) override { return members_.HitTestSorted(query); }
+    Renderer* FindCover(const CoverQuery& query) override { return members_.FindCoverSorted(query); }
 };
 
 // A group that draws its renderers in the order of the object tree, parents behind their children. Only the layer of
@@ -71,6 +75,7 @@ class TreeGroup : public RendererGroup {
 public:
     void Draw(Painter& painter) override;
     SceneObject* HitTest(const HitQuery& query) override;
+    Renderer* FindCover(const CoverQuery& query) override;
 };
 
 }  // namespace Engine

@@ -26,6 +26,10 @@ void CanvasGroup::Draw(Painter& painter) {
 
 SceneObject* CanvasGroup::HitTest(const HitQuery& query) { return takesTouches_ ? TreeGroup::HitTest(query) : nullptr; }
 
+Renderer* CanvasGroup::FindCover(const CoverQuery& query) {
+    return alpha_ >= 1 ? TreeGroup::FindCover(query) : nullptr;
+}
+
 void CanvasGroup::Fields(FieldReader& f) {
     TreeGroup::Fields(f);
     f("alpha", alpha_)("interactable", interactable_)("takesTouches", takesTouches_);
@@ -39,6 +43,11 @@ void RectMask::Draw(Painter& painter) {
 
 SceneObject* RectMask::HitTest(const HitQuery& query) {
     return Object().GetRectTransform().ContainsPoint(query.point) ? TreeGroup::HitTest(query) : nullptr;
+}
+
+Renderer* RectMask::FindCover(const CoverQuery& query) {
+    const Rect bounds = Object().GetRectTransform().WorldBounds();
+    return bounds.Intersection(query.area) == query.area ? TreeGroup::FindCover(query) : nullptr;
 }
 
 }  // namespace Engine

@@ -29,6 +29,7 @@ public:
 
     void Draw(Painter& painter) override;
     SceneObject* HitTest(const HitQuery& query) override;
+    Renderer* FindCover(const CoverQuery& query) override;
     void Fields(FieldReader& f) override;
 
 private:
@@ -44,6 +45,7 @@ public:
 
     void Draw(Painter& painter) override;
     SceneObject* HitTest(const HitQuery& query) override;
+    Renderer* FindCover(const CoverQuery& query) override;
 };
 
 }  // namespace Engine

@@ -52,6 +52,13 @@ void Image::Draw(Painter& painter) {
     }
 }
 
+Renderer* Image::FindCover(const CoverQuery& query) {
+    const bool isOpaque = (!sprite_ || sprite_->texture->IsOpaque()) && !overrideSprite_ && !GetMaterial() &&
+                          fillAmount_ >= 1 && !preserveAspect_ && ToColor32(ShownColor()).a == 255;
+    const auto isInside = [this](const Vec2& corner) { return Object().GetRectTransform().ContainsPoint(corner); };
+    return isOpaque && std::ranges::all_of(query.area.Corners(), isInside) ? this : nullptr;
+}
+
 // A 9-sliced sprite fits into any size that has space for its borders.
 SizeHint Image::Measure(int axis) {
     if (!IsSliced(sprite_)) return {0, SizeOf(sprite_)[axis]};

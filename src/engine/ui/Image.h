@@ -25,6 +25,7 @@ public:
     void SetPreserveAspect(bool preserveAspect) { preserveAspect_ = preserveAspect; }
 
     void Draw(Painter& painter) override;
+    Renderer* FindCover(const CoverQuery& query) override;
     SizeHint Measure(int axis) override;
     void Fields(FieldReader& f) override;
 

@@ -1,8 +1,12 @@
 #include "engine/ui/Image.h"
 
 #include <fmt/format.h>
+#include <gmock/gmock.h>
 
 #include "engine/draw/RendererGroup.h"
+#include "engine/draw/gpu/TextureFile.h"
+#include "engine/files/Assets.h"
+#include "engine/scene/Scene.h"
 #include "support/UiTest.h"
 
 namespace Engine {
@@ -13,6 +17,7 @@ protected:
     // The drawn rectangles on the screen, with opacity and clip.
     static std::string Drawn() {
         Painter painter;
+        painter.SetCover(Scenes::FindComponent<Camera>()->FindCover());
         RendererList::World().DrawSorted(painter);
         std::string drawn;
         for (const Painter::Batch& batch : painter.Batches()) {
@@ -78,6 +83,41 @@ TEST_F(ImageTest, MasksClipAndGroupsFade) {
     EXPECT_EQ(touched({31, 0}), "canvas");
     window.Require<CanvasGroup>().SetTakesTouches(false);
     EXPECT_EQ(touched({0, 0}), "none");
+}
+
+TEST_F(ImageTest, WhatCoversTheScreenHidesTheRest) {
+    Make("<template rect='10'><Image/></template>");
+    const auto isHidden = [] { return Drawn().find("-5,-5 5,5") == std::string::npos; };
+    const struct {
+        const char* popup;
+        bool hidesTheRest;
+    } cases[] = {
+        {"<Image/>", true},
+        {"<CanvasGroup/><RectMask/><node><CanvasGroup/><Image/></node>", true},
+        {"<CanvasGroup alpha='0.9'/><node><Image/></node>", false},
+        {"<Image color='#000000F0'/>", false},
+        {"<Image fillAmount='0.9'/>", false},
+        {"<node rect='fill 0 0 1 0'><Image/></node>", false},
+        {"<node rect='fill 0 0 1 0'><RectMask/><node rect='9000'><Image/></node></node>", false},
+        {"<node rotation='5'><Image/></node>", false},
+        {"<node rect='9000' rotation='5'><Image/></node>", true},
+    };
+    for (const auto& [popup, hidesTheRest] : cases) {
+        SceneObject& object =
+            Make(fmt::format("<template>{}<node rect='20'><Image color='#00000080'/></node></template>", popup));
+        EXPECT_EQ(isHidden(), hidesTheRest) << popup;
+        EXPECT_THAT(Drawn(), testing::HasSubstr("-10,-10 10,10")) << popup;
+        DestroyNow(object);
+        EXPECT_FALSE(isHidden());
+    }
+
+    content_.Write("meadow.texture", TextureFile::Write(Picture(8, 8, {0, 255, 0, 255})));
+    content_.Write("cloud.texture", TextureFile::Write(Picture(8, 8, {0, 255, 0, 254})));
+    Image& image = Make("<template><Image/></template>").Require<Image>();
+    image.SetSprite(Sprite(Assets::Find<Texture>("meadow")));
+    EXPECT_TRUE(isHidden());
+    image.SetSprite(Sprite(Assets::Find<Texture>("cloud")));
+    EXPECT_FALSE(isHidden());
 }
 
 }  // namespace

@@ -59,6 +59,7 @@ std::shared_ptr<Texture> Texture::ReadAsset(const std::string& path) {
     const auto header = data ? TextureFile::ReadHeader(*data) : std::nullopt;
     if (!header) return nullptr;
     auto texture = FromFile(std::move(file), header->width, header->height);
+    texture->isOpaque_ = header->isOpaque;
     Preload(texture);  // it will probably be drawn soon
     return texture;
 }

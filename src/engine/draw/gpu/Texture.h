@@ -45,6 +45,8 @@ public:
 
     int Width() const { return width_; }
     int Height() const { return height_; }
+    // Whether it is known that no pixel is transparent.
+    bool IsOpaque() const { return isOpaque_; }
     const Options& GetOptions() const { return options_; }
     void SetOptions(const Options& options) { options_ = options; }
 
@@ -61,6 +63,7 @@ protected:
 
 private:
     int width_, height_;
+    bool isOpaque_ = false;
     Options options_;
     struct Decoder;
     mutable std::shared_ptr<Decoder> decoder_;  // null once the texture is on the GPU

@@ -15,6 +15,8 @@
 #include "engine/files/Log.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "support/Await.h"
 #include "support/CapturedLog.h"
 #include "support/TemporaryFolder.h"
@@ -203,6 +205,29 @@ TEST_F(DrawingTest, CamerasShowWhatTheySee) {
     EXPECT_THAT(At(Drawn(), {-2, 0}), Looks(Blue));
     second.SetOrder(-1);
     EXPECT_THAT(At(Drawn(), {-2, 0}), Looks(Red));
+}
+
+TEST_F(DrawingTest, CamerasBehindACoverDontDraw) {
+    struct Counter : Renderer {
+        void Draw(Painter&) override { ++draws; }
+        int draws = 0;
+    };
+    const Counter& counter = SceneObject::Create().Add<Counter>();
+    camera_->SetLayers(LayerMask::Only(0));
+    Camera& front = AddCamera();
+    front.SetLayers(LayerMask::Only(1));
+    front.SetSize(Canvas::Height / 2);
+    front.SetOrder(1);
+    SceneObject& canvas = SceneObject::Create();
+    canvas.SetLayer(1);
+    canvas.Add<Canvas>();
+    Image& popup = SceneObject::Create({}, &canvas).Add<Image>();
+    popup.SetColor({1, 0, 0, 1});
+    EXPECT_THAT(At(Drawn(), {-20, -10}), Looks(Red));
+    EXPECT_EQ(counter.draws, 0);
+    popup.SetColor({1, 0, 0, 0.5f});
+    EXPECT_THAT(At(Drawn(), {-20, -10}), Looks(DarkRed));
+    EXPECT_EQ(counter.draws, 1);
 }
 
 TEST_F(DrawingTest, CamerasTranslatePoints) {
