@@ -172,6 +172,7 @@ Routine GameStateManager::Run(Move move) {
     }
     if (move.data) CatchAndReport([&] { to.ObtainData(move.data); });
     if (changesScene) co_await LoadAssets(scene);
+    if (isCovered) co_await WaitUntilSettled({to.Prepare()});
 
     if (move.flags != TransitionFlag::Back) PushEscProcessor(move.target);
     CatchAndReport([&] {
@@ -230,7 +231,11 @@ Routine GameStateManager::LoadAssets(std::string sceneName) {
             loading.push_back((*state)->LoadAssetsAsync());
         });
     }
-    for (const Engine::Promise<>& promise : loading) {
+    co_await WaitUntilSettled(std::move(loading));
+}
+
+Routine GameStateManager::WaitUntilSettled(std::vector<Engine::Promise<>> promises) {
+    for (const Engine::Promise<>& promise : promises) {
         co_await promise.WhenSettled();
         if (auto error = promise.TakeError()) Engine::ReportError(std::move(error));
     }

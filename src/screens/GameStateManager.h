@@ -77,6 +77,7 @@ private:
     Engine::Routine UnloadScene(Engine::Scene& scene);
     static Engine::Routine LoadScene(std::string name);
     Engine::Routine LoadAssets(std::string sceneName);
+    static Engine::Routine WaitUntilSettled(std::vector<Engine::Promise<>> promises);
     static void BlockInput(bool isBlocked);
 
     bool IsInHistory(GameStateId id) const { return std::ranges::find(history_, id) != history_.end(); }

@@ -30,10 +30,16 @@ void LobbyMenuGameState::ObtainData(const std::shared_ptr<IGameStateData>& data)
     hasPassedData_ = false;
 }
 
-void LobbyMenuGameState::Enter() {
+MenuGameStateController& LobbyMenuGameState::Menu() {
     if (!controller_) LoadAssets();
     if (data_ && !std::exchange(hasPassedData_, true)) controller_->ObtainData(data_);
-    controller_->ShowMenu();
+    return *controller_;
+}
+
+Engine::Promise<> LobbyMenuGameState::Prepare() { return Menu().Prepare(); }
+
+void LobbyMenuGameState::Enter() {
+    Menu().ShowMenu();
     if (SceneName()) GameManager::Instance()->AudioManager()->FadePlayMusic("map");
 }
 

@@ -23,11 +23,15 @@ public:
     void LoadAssets() override;
     // The menu gets the data, and again when it has to be created anew, as after a battle.
     void ObtainData(const std::shared_ptr<IGameStateData>& data) override;
+    Engine::Promise<> Prepare() override;
     void Enter() override;
     void Exit() override;
     void HandleEscKey() override;
 
 private:
+    // Creates the menu, if it isn't there, and gives it the data.
+    MenuGameStateController& Menu();
+
     Engine::Ref<MenuGameStateController> controller_;  // null while no scene has it
     std::shared_ptr<IGameStateData> data_;
     bool hasPassedData_ = false;

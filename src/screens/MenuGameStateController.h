@@ -22,6 +22,8 @@ public:
     // What the player has chosen for this screen. Called before ShowMenu, if there is something. After a battle, it is
     // what they chose before.
     virtual void ObtainData(const std::shared_ptr<IGameStateData>& /*data*/) {}
+    // Called before ShowMenu if the loading screen covers everything. It stays until the promise is settled.
+    virtual Engine::Promise<> Prepare() { return Engine::Promise<>::Resolved(); }
     virtual void ShowMenu();
     virtual void HideMenu();
     // Does what the back button does.

@@ -36,6 +36,8 @@ public:
 
     // Called before Enter if the move has data.
     virtual void ObtainData(const std::shared_ptr<IGameStateData>& /*data*/) {}
+    // Called before Enter if the loading screen covers the move. It stays until the promise is settled.
+    virtual Engine::Promise<> Prepare() { return Engine::Promise<>::Resolved(); }
     virtual void Enter() {}
     virtual void Restore() {}
     virtual void Appear() {}  // the player sees the screen

@@ -1,15 +1,19 @@
 #include "levels/minimap/MiniMapController.h"
 
 #include <optional>
+#include <string>
+#include <utility>
+#include <vector>
 
 #include "combat/BattleNumbers.h"
 #include "config/LibBackgroundTextureData.h"
 #include "config/LibraryManager.h"
+#include "engine/async/Workers.h"
 #include "engine/base/Errors.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Sprite.h"
 #include "engine/draw/gpu/RenderTarget.h"
 #include "engine/files/PlayerFiles.h"
-#include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/LevelAssetContainer.h"
@@ -24,18 +28,11 @@
 
 namespace Qarn {
 
-using Engine::Picture, Engine::PlayerFiles, Engine::Sprite;
+using Engine::Picture, Engine::PlayerFiles;
 
 namespace {
 
 constexpr int Layer = 9;  // no other camera shows it
-
-std::string FileOf(const BattleLocation& location) { return "minimap/" + location.LevelFilePath(); }
-
-std::string HashOf(const BattleLocation& location) {
-    return MinimapHashData::GetHash(location.LevelFilePath(),
-                                    *LevelDataLoader::LoadLevel(location, LevelDataLoadMode::MiniMap));
-}
 
 // Makes it half as large in both directions.
 Picture Shrink(const Picture& large) {
@@ -58,26 +55,31 @@ Picture Shrink(const Picture& large) {
 
 }  // namespace
 
-bool MiniMapController::IsMiniMapReady(const BattleLocation& location) {
-    const std::string file = FileOf(location);
-    return PlayerFiles::Exists(file + ".png") && PlayerFiles::Read(file + ".txt") == HashOf(location);
-}
-
-void MiniMapController::PreGenerateMiniMapSprite(const BattleLocation& location) {
-    if (Engine::Window::Exists() && !IsMiniMapReady(location)) GenerateMiniMap(location);
-}
-
-// A file that can't be read is drawn again.
-Sprite MiniMapController::GetMiniMapSprite(const BattleLocation& location) {
-    std::optional<Picture> picture;
-    if (IsMiniMapReady(location)) {
-        picture = Picture::FromPng(PlayerFiles::Read(FileOf(location) + ".png").value_or(""));
+Engine::Routine MiniMapController::Load(std::shared_ptr<BattleLocation> location, Picture& picture) {
+    const std::string file = "minimap/" + location->LevelFilePath();
+    const auto level = LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::MiniMap);
+    const std::string hash = MinimapHashData::GetHash(location->LevelFilePath(), *level);
+    if (PlayerFiles::Read(file + ".txt") == hash) {
+        auto stored = Picture::FromPng(PlayerFiles::Read(file + ".png").value_or(""));
+        if (stored) picture = std::move(*stored);
+        if (stored) co_return;
     }
-    if (!picture) picture = GenerateMiniMap(location);
-    return Sprite(Engine::Texture::Create(*picture));
+    std::vector<Engine::Promise<>> loading;
+    for (const std::string& sheet : level->Sheets()) {
+        for (const std::string& name : {sheet, "shadow_" + sheet}) loading.push_back(Engine::Sprite::LoadSheet(name));
+    }
+    for (const Engine::Promise<>& sheet : loading) co_await sheet;
+    picture = co_await Engine::Workers::Run([drawn = Draw(*level), file, hash] {
+        Picture small = Shrink(drawn);
+        Engine::CatchAndReport([&] {  // without the file, it is drawn again next time
+            PlayerFiles::Write(file + ".png", small.ToPng());
+            PlayerFiles::Write(file + ".txt", hash);
+        });
+        return small;
+    });
 }
 
-Picture MiniMapController::GenerateMiniMap(const BattleLocation& location) {
+Picture MiniMapController::Draw(const LevelData& level) {
     const GameManager& game = *GameManager::Instance();
     const LevelAssetContainer& assets = *game.LevelAssetContainer();
     if (!holder_) {
@@ -89,12 +91,11 @@ Picture MiniMapController::GenerateMiniMap(const BattleLocation& location) {
         camera_->SetSize(Constants::UnscaledBattlefield.y / 2);
     }
     holder_->Object().SetActive(true);
-    const auto level = LevelDataLoader::LoadLevel(location, LevelDataLoadMode::MiniMap);
-    LevelController controller(*holder_, assets, level->Night().activated);
+    LevelController controller(*holder_, assets, level.Night().activated);
     LevelBuilder(assets, spriteObjects_, game.LibraryManager()->BackgroundTextureData())
-        .RenderLevel(*level, *holder_, controller, true);
+        .RenderLevel(level, *holder_, controller, true);
     std::optional<NightLighting> lighting;
-    if (level->Night().activated) lighting.emplace(*level, *holder_, assets).Update(0);
+    if (level.Night().activated) lighting.emplace(level, *holder_, assets).Update(0);
     Brimwick::Extensions::SetLayerRecursively(holder_->Object(), Layer);
 
     const auto target = Engine::RenderTarget::Take(2 * MINIMAP_WIDTH, 2 * MINIMAP_HEIGHT, true);
@@ -104,13 +105,7 @@ Picture MiniMapController::GenerateMiniMap(const BattleLocation& location) {
     holder_->DestroyElementsImmediate();
     holder_->Object().SetActive(false);
 
-    const Picture picture = Shrink(target->Read());
-    Engine::CatchAndReport([&] {  // without the file, it is drawn again next time
-        const std::string file = FileOf(location);
-        PlayerFiles::Write(file + ".png", picture.ToPng());
-        PlayerFiles::Write(file + ".txt", MinimapHashData::GetHash(location.LevelFilePath(), *level));
-    });
-    return picture;
+    return target->Read();
 }
 
 }  // namespace Qarn

@@ -1,9 +1,10 @@
 #pragma once
 
-#include <string>
+#include <memory>
 
+#include "engine/async/Routine.h"
 #include "engine/base/Ref.h"
-#include "engine/draw/Sprite.h"
+#include "engine/draw/Picture.h"
 
 namespace Engine {
 class Camera;
@@ -12,6 +13,7 @@ class Camera;
 namespace Qarn {
 
 class BattleLocation;
+class LevelData;
 class LevelLocationHolder;
 class SpriteObjectsData;
 
@@ -22,14 +24,12 @@ public:
 
     explicit MiniMapController(const SpriteObjectsData& spriteObjects) : spriteObjects_(spriteObjects) {}
 
-    // The picture of the location's level. Takes long if it isn't ready.
-    Engine::Sprite GetMiniMapSprite(const BattleLocation& location);
-    static bool IsMiniMapReady(const BattleLocation& location);
-    // Draws the picture now, if it isn't ready.
-    void PreGenerateMiniMapSprite(const BattleLocation& location);
+    // Sets the picture of the location's level: at once if it is stored. Otherwise it is drawn when other threads have
+    // loaded what it shows, so that no frame takes long. Must end before the controller does.
+    Engine::Routine Load(std::shared_ptr<BattleLocation> location, Engine::Picture& picture);
 
 private:
-    Engine::Picture GenerateMiniMap(const BattleLocation& location);
+    Engine::Picture Draw(const LevelData& level);
 
     const SpriteObjectsData& spriteObjects_;
     // A battlefield that only its own camera shows.

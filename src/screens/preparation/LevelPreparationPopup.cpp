@@ -90,7 +90,7 @@ void LevelPreparationPopup::Init(std::shared_ptr<BattleLocation> location, MiniM
     Part<Label>("Title").SetKey({level_->TitleKey()});
     Part<UI::StarsGroup>("Stars").SetStar(Progress().StarsEarned());
     Part<LevelAffinityFactorsView>("Affinities").Draw(level_->AffinityFactors(), true);
-    if (MiniMapController::IsMiniMapReady(*location_)) DrawMiniMap();
+    if (Engine::Window::Exists()) StartRoutine(DrawMiniMap());
     DrawDifficulty();
     DrawEnemies();
     DrawRewards();
@@ -105,18 +105,19 @@ void LevelPreparationPopup::Init(std::shared_ptr<BattleLocation> location, MiniM
 }
 
 void LevelPreparationPopup::HandleOpened() {
-    DrawMiniMap();  // the first time it takes a moment, which would disturb the animation
     GlobalNotifier::Instance().TriggerAndReport(LevelPreparationPopupShownEvent(Part("Prohibited").IsActiveSelf()));
     if (level_->HasCardPool()) {
         GlobalNotifier::Instance().TriggerAndReport(LevelPreparationPopupShownWithCardPoolEvent());
     }
 }
 
-void LevelPreparationPopup::DrawMiniMap() {
-    auto& picture = Part<Engine::Image>("MiniMap");
-    if (picture.GetSprite() || !Engine::Window::Exists()) return;
-    picture.SetSprite(miniMaps_->GetMiniMapSprite(*location_));
-    picture.Object().SetActive(true);
+Engine::Routine LevelPreparationPopup::DrawMiniMap() {
+    Engine::Picture picture;
+    co_await miniMaps_->Load(location_, picture);
+    auto& image = Part<Engine::Image>("MiniMap");
+    image.SetSprite(Engine::Sprite(Engine::Texture::Create(picture)));
+    image.Object().SetActive(true);
+    Part("Picture/Hourglass").SetActive(false);
 }
 
 void LevelPreparationPopup::DrawDifficulty() {

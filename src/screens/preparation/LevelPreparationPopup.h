@@ -50,7 +50,7 @@ public:
 
 private:
     void HandleOpened();
-    void DrawMiniMap();
+    Engine::Routine DrawMiniMap();
     void DrawDifficulty();
     void DrawEnemies();
     void DrawRewards();

@@ -1,6 +1,7 @@
 #include "screens/worldmap/WorldMapGameStateController.h"
 
 #include <algorithm>
+#include <exception>
 #include <utility>
 
 #include "audio/AudioManager.h"
@@ -8,7 +9,9 @@
 #include "config/LibWorldMapData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
+#include "engine/base/Errors.h"
 #include "engine/base/Text.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/tween/ObjectTweens.h"
@@ -64,6 +67,35 @@ void WorldMapGameStateController::ObtainData(const std::shared_ptr<IGameStateDat
     drawnProgress_.clear();
 }
 
+Engine::Promise<> WorldMapGameStateController::Prepare() {
+    if (!location_) ObtainData(CampaignUtils::Visit(CampaignUtils::GetLastPlayedCampaign()));
+    if (!Engine::Window::Exists() || drawnProgress_ == ProgressText()) return Engine::Promise<>::Resolved();
+    Engine::Promise<> done;
+    StartRoutine(DrawMiniMaps(done));
+    return done;
+}
+
+// The map opens levels only when it is shown, so this looks ahead.
+Engine::Routine WorldMapGameStateController::DrawMiniMaps(Engine::Promise<> done) {
+    const WorldMapData& map = *location_->WorldMapData();
+    WorldProgress progress([] {});
+    progress.Load(location_->WorldProgress()->Save());
+    progress.GetOrCreateMapNodeProgress(map.RootMapNodeTag()).SetIsShown(true);
+    WorldMapReveal::Open(map, progress);
+    for (const MapNodeData& node : map.MapNodes()) {
+        const MapNodeProgress* played = progress.GetMapNodeProgress(node.tag);
+        if (!node.HasBattle() || !played || !played->IsShown() || played->IsPassed()) continue;
+        location_->SetMapNode(node);
+        try {
+            Engine::Picture picture;
+            co_await miniMaps_->Load(location_, picture);
+        } catch (...) {
+            Engine::ReportError(std::current_exception());  // the player can choose other levels
+        }
+    }
+    done.Resolve();
+}
+
 void WorldMapGameStateController::ShowMenu() {
     if (!location_) ObtainData(CampaignUtils::Visit(CampaignUtils::GetLastPlayedCampaign()));
     SetTitle(location_->MapTitle());
@@ -116,6 +148,7 @@ void WorldMapGameStateController::OnUpdate(float dt) {
 // --- The map
 
 void WorldMapGameStateController::OnCreate() {
+    miniMaps_.emplace(spriteObjects_.emplace());
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(WorldMilestoneCompletedEvent::Name, {this, [this](const auto&) {
                                                                   if (Object().IsActive()) ShowGoal();
@@ -123,7 +156,6 @@ void WorldMapGameStateController::OnCreate() {
 }
 
 void WorldMapGameStateController::CreateCamera() {
-    miniMaps_.emplace(spriteObjects_.emplace());
     world_ = &Instantiate(worldPrefab_);
     cloudView_ = world_->Object().GetInChildren<MapCloudView>();
     camera_ = world_->Object().GetInChildren<WorldMapCameraController>();
@@ -160,12 +192,6 @@ void WorldMapGameStateController::CreateWorld() {
     camera_->Init(map, world_->Object(), *levelBuilder_->GetMapNodesBounds(), focus->Position());
     AddCloudMesh();
     PlaceHero(focus->Position());
-    for (const MapNodeData& node : map.MapNodes()) {
-        const MapNodeProgress* played = progress.GetMapNodeProgress(node.tag);
-        if (!node.HasBattle() || !played || !played->IsShown() || played->IsPassed()) continue;
-        location_->SetMapNode(node);
-        miniMaps_->PreGenerateMiniMapSprite(*location_);
-    }
     if (const MapNodeView* next = levelBuilder_->GetFirstUnpassedNode(*location_->WorldProgress(), false))
         location_->SetMapNode(next->MapNodeData());
     drawnProgress_ = ProgressText();

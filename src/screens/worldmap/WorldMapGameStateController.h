@@ -37,13 +37,15 @@ public:
     MenuViewConfig ViewConfig() const override;
 
     void ObtainData(const std::shared_ptr<IGameStateData>& data) override;
+    // Draws the pictures of levels that have opened.
+    Engine::Promise<> Prepare() override;
     void ShowMenu() override;
     void HideMenu() override;
     void HandleEscKey() override;
 
     // Its node is the one that the player has chosen last, at first the next battle of the campaign.
     BattleLocation& GetBattleLocation() const { return *location_; }
-    // The pictures of levels. Those that the player can play next are ready.
+    // The pictures of levels.
     Qarn::MiniMapController& MiniMapController() { return *miniMaps_; }
     // Shows what the level at a node holds. From there the player goes to battle.
     void HandleMapNodeSelected(const MapNodeData& node);
@@ -55,6 +57,7 @@ public:
 private:
     // Tells the player that a campaign has opened.
     void CheckBackButtonAttentionGrabber() const;
+    Engine::Routine DrawMiniMaps(Engine::Promise<> done);
     void CreateCamera();
     void CreateWorld();
     void ShowGoal();

@@ -1,10 +1,13 @@
 #include <gmock/gmock.h>
 
+#include <cstdlib>
 #include <functional>
 
 #include "engine/Screen.h"
 #include "engine/draw/Camera.h"
+#include "engine/files/PlayerFiles.h"
 #include "engine/input/Touches.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "map/WorldMapData.h"
 #include "screens/worldmap/WorldMapCameraController.h"
@@ -77,6 +80,29 @@ TEST_F(WorldMapScreenTest, CanBeLeftWhileItRevealsANode) {
     EXPECT_TRUE(World().GetMapNodeProgress(3)->IsNew());
     Step(3);
     EXPECT_TRUE(OpensLevel([] { Touches::Press(0, PointOf(3)); }));
+}
+
+// Otherwise the map or the level's panel would stand still while it is drawn.
+TEST_F(WorldMapScreenTest, PicturesOfNewLevelsAreDrawnBehindTheLoadingScreen) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    const Engine::Window window({.width = 128, .height = 72});
+    World().GetOrCreateMapNodeProgress(2).SetStarsEarned(3);
+    Manager().GoTo(GameStateId::Campaigns);
+    Step(0.5f);
+    Manager().GoTo(GameStateId::WorldMap);
+    WaitFor(GameStateId::WorldMap);
+    auto& map = *Shown<WorldMapGameStateController>();
+    EXPECT_EQ(map.GetBattleLocation().MapNode()->tag, 3);
+    const std::string file = "minimap/" + map.GetBattleLocation().LevelFilePath();
+    EXPECT_TRUE(Engine::PlayerFiles::Exists(file + ".png"));
+
+    const auto showsPicture = [] { return Shown<LevelPreparationPopup>()->Part("MiniMap").IsActive(); };
+    OpenLevel().CloseInstantly();
+    Engine::PlayerFiles::Write(file + ".txt", "another level");
+    app.Step(0.01f);
+    OpenLevel();
+    EXPECT_FALSE(showsPicture());
+    Engine::StepWhile(app, [&] { return !showsPicture(); });
 }
 
 // They don't see the star chest on the map yet, but can open it in the shop.
