@@ -68,5 +68,12 @@ void MoveFigures(benchmark::State& state) {
 }
 BENCHMARK(MoveFigures)->Unit(benchmark::kMicrosecond);
 
+// Reads the largest figure of the game from its file.
+void ReadFigure(benchmark::State& state) {
+    const App app;
+    for (auto _ : state) benchmark::DoNotOptimize(ScmlProject::ReadAsset("unit/templar"));
+}
+BENCHMARK(ReadFigure)->Unit(benchmark::kMicrosecond);
+
 }  // namespace
 }  // namespace Engine

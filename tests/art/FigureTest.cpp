@@ -7,6 +7,7 @@
 #include "art/figures/FigureProject.h"
 #include "art/figures/Motion.h"
 #include "art/figures/Scml.h"
+#include "engine/animation/ScmlBinary.h"
 #include "engine/animation/ScmlPose.h"
 #include "support/TemporaryFolder.h"
 
@@ -42,6 +43,11 @@ protected:
         folder_.Write("art/figures/unit/it/it.xml", figure);
         reader_.emplace(Settings(folder_.Path() + "/art/figures"));
         return FigureProject(folder_.Path() + "/art/figures/unit/it", *reader_);
+    }
+
+    // The project as the game reads it from the file.
+    static Engine::ScmlProject ReadBack(const FigureProject& project) {
+        return Engine::ScmlProject::Parse(Engine::ToBinaryScml(ToScml(project.figures, project.drawings)));
     }
 
     Engine::TemporaryFolder folder_;
@@ -138,7 +144,7 @@ TEST_F(FigureTest, HasAliases) {
         <alias names="leap hop" of="fly jump"/>
         <alias names="land jump" of="jump" backwards="true"/>
     </figure>)");
-    const auto scml = Engine::ScmlProject::Parse(ToScml(project.figures, project.drawings));
+    const Engine::ScmlProject scml = ReadBack(project);
     const Engine::ScmlEntity& entity = scml.entities.at(0);
     const auto height = [&](const char* animation, float time) {
         Engine::ScmlPose pose;
@@ -181,7 +187,7 @@ TEST_F(FigureTest, LooksTheSameInTheGame) {
         </animation>
         <map name="red" stick="stick_red"/>
     </figure>)");
-    const auto scml = Engine::ScmlProject::Parse(ToScml(project.figures, project.drawings));
+    const Engine::ScmlProject scml = ReadBack(project);
     const Figure& figure = project.figures[0];
     const Engine::ScmlEntity& entity = scml.entities.at(0);
     EXPECT_EQ(entity.name, "it");

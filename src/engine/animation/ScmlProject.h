@@ -137,8 +137,8 @@ struct ScmlEntity {
 
 // The content of an SCML file.
 struct ScmlProject {
-    // Throws for invalid files.
-    static ScmlProject Parse(std::string_view text);
+    // Reads XML, or the binary form that the art tool writes. Throws for invalid files.
+    static ScmlProject Parse(std::string_view file);
     static constexpr AssetFiles Files{"project", "", ".scml"};
     static std::shared_ptr<ScmlProject> ReadAsset(const std::string& path);
     // Removes the extension: both "unit/grunt" and "unit/grunt.scml" name the asset "unit/grunt".

@@ -19,6 +19,10 @@ T Number(pugi::xml_node element, const char* name, std::type_identity_t<T> defau
     return attribute ? RequireNumber<T>(attribute.value()) : defaultValue;
 }
 
+ScmlReference ReadReference(pugi::xml_node element) {
+    return {Number<int>(element, "timeline"), Number<int>(element, "key"), Number<int>(element, "parent", -1)};
+}
+
 ScmlCurve ReadCurve(pugi::xml_node element) {
     const std::string_view name = element.attribute("curve_type").as_string("linear");
     const auto kind = Enum::Parse<ScmlCurve::Kind>(name);
@@ -40,14 +44,6 @@ ScmlObjectType ReadType(pugi::xml_node element, const char* attribute) {
     return *type;
 }
 
-template <class T>
-const T& Require(const std::vector<T>& list, int index, const char* kind) {
-    if (index < 0 || index >= static_cast<int>(list.size())) {
-        throw std::invalid_argument(fmt::format("there is no {} {}", kind, index));
-    }
-    return list[index];
-}
-
 }  // namespace
 
 ScmlReader::ScmlReader(std::string_view text) {
@@ -62,11 +58,7 @@ ScmlProject ScmlReader::Read() {
     for (pugi::xml_node tag : root_.child("tag_list").children("i")) {
         tagNames_[Number<int>(tag, "id")] = tag.attribute("name").as_string();
     }
-    for (pugi::xml_node element : root_.children("entity")) {
-        project_.entities.push_back(ReadEntity(element));
-        project_.entities.back().id = static_cast<int>(project_.entities.size()) - 1;
-    }
-    CheckSubEntities();
+    for (pugi::xml_node element : root_.children("entity")) project_.entities.push_back(ReadEntity(element));
     return std::move(project_);
 }
 
@@ -133,7 +125,6 @@ ScmlAnimation ScmlReader::ReadAnimation(pugi::xml_node element, const ScmlEntity
     animation.loops = element.attribute("looping").as_bool(true);
     for (pugi::xml_node timeline : element.children("timeline")) ReadTimeline(timeline, entity, animation);
     for (pugi::xml_node key : element.child("mainline").children("key")) ReadMainlineKey(key, animation);
-    if (animation.mainline.empty()) throw std::invalid_argument("the mainline is empty");
     ReadCues(element, animation);
     ReadTags(element, animation);
     return animation;
@@ -167,7 +158,6 @@ ScmlKey ScmlReader::ReadKey(pugi::xml_node element, const ScmlTimeline& timeline
     if (timeline.type == ScmlObjectType::sprite) key.file = FileOf(state);
     if (timeline.type == ScmlObjectType::entity) {
         key.entity = Number<int>(state, "entity");
-        if (key.entity < 0) throw std::invalid_argument(fmt::format("there is no entity {}", key.entity));
         key.animation = Number<int>(state, "animation");
         key.progress = Number(state, "t");
     }
@@ -180,32 +170,18 @@ void ScmlReader::ReadMainlineKey(pugi::xml_node element, ScmlAnimation& animatio
     key.curve = ReadCurve(element);
     key.firstBone = static_cast<int>(animation.references.size());
     for (pugi::xml_node bone : element.children("bone_ref")) {
-        animation.references.push_back(ReadReference(bone, animation, key.boneCount));
+        animation.references.push_back(ReadReference(bone));
         ++key.boneCount;
     }
     std::vector<std::pair<int, ScmlReference>> objects;
     for (pugi::xml_node object : element.children("object_ref")) {
-        objects.emplace_back(Number<int>(object, "z_index"), ReadReference(object, animation, key.boneCount));
+        objects.emplace_back(Number<int>(object, "z_index"), ReadReference(object));
     }
     std::ranges::stable_sort(objects, {}, &std::pair<int, ScmlReference>::first);
     key.firstObject = static_cast<int>(animation.references.size());
     key.objectCount = static_cast<int>(objects.size());
     for (const auto& [depth, object] : objects) animation.references.push_back(object);
     animation.mainline.push_back(key);
-}
-
-// The parent has to be one of the bones before it.
-ScmlReference ScmlReader::ReadReference(pugi::xml_node element, const ScmlAnimation& animation, int boneCount) {
-    const ScmlReference reference{Number<int>(element, "timeline"), Number<int>(element, "key"),
-                                  Number<int>(element, "parent", -1)};
-    const ScmlTimeline& timeline = Require(animation.timelines, reference.timeline, "timeline");
-    if (reference.key < 0 || reference.key >= timeline.keyCount) {
-        throw std::invalid_argument(fmt::format("timeline {} has no key {}", reference.timeline, reference.key));
-    }
-    if (reference.parent >= boneCount) {
-        throw std::invalid_argument(fmt::format("there is no bone {} yet", reference.parent));
-    }
-    return reference;
 }
 
 void ScmlReader::ReadCues(pugi::xml_node element, ScmlAnimation& animation) const {
@@ -231,18 +207,6 @@ void ScmlReader::ReadTags(pugi::xml_node element, ScmlAnimation& animation) cons
         for (pugi::xml_node tag : key.children("tag")) {
             const auto name = tagNames_.find(Number<int>(tag, "t"));
             if (name != tagNames_.end()) names.push_back(name->second);
-        }
-    }
-}
-
-// Runs last, because entities may refer to later ones.
-void ScmlReader::CheckSubEntities() const {
-    for (const ScmlEntity& entity : project_.entities) {
-        for (const ScmlAnimation& animation : entity.animations) {
-            for (const ScmlKey& key : animation.keys) {
-                if (key.entity < 0) continue;
-                Require(Require(project_.entities, key.entity, "entity").animations, key.animation, "animation");
-            }
         }
     }
 }

@@ -10,7 +10,8 @@
 
 namespace Engine {
 
-// Reads the XML of an SCML project, where elements refer to each other by numbers. Throws if a number is wrong.
+// Reads the XML of an SCML project, where elements refer to each other by numbers. Throws for invalid XML, but most of
+// these numbers are checked afterwards, by ScmlProject::Parse.
 class ScmlReader {
 public:
     explicit ScmlReader(std::string_view text);
@@ -24,10 +25,8 @@ private:
     void ReadTimeline(pugi::xml_node element, const ScmlEntity& entity, ScmlAnimation& animation) const;
     ScmlKey ReadKey(pugi::xml_node element, const ScmlTimeline& timeline) const;
     void ReadMainlineKey(pugi::xml_node element, ScmlAnimation& animation) const;
-    static ScmlReference ReadReference(pugi::xml_node element, const ScmlAnimation& animation, int boneCount);
     void ReadCues(pugi::xml_node element, ScmlAnimation& animation) const;
     void ReadTags(pugi::xml_node element, ScmlAnimation& animation) const;
-    void CheckSubEntities() const;
 
     // Index of the file that an element names by the ids of its folder and file.
     int FileOf(pugi::xml_node element, const char* folder = "folder", const char* file = "file") const;

@@ -5,6 +5,9 @@
 
 #include <stdexcept>
 
+#include "engine/animation/ScmlBinary.h"
+#include "engine/base/Random.h"
+
 namespace Engine {
 namespace {
 
@@ -19,8 +22,13 @@ constexpr const char* Files = R"(
       <file id="5" name="crack.ogg" type="sound"/>
     </folder>)";
 
+std::string Xml(const std::string& entities) {
+    return fmt::format("<any scml_version='1.0'>{}{}</any>", Files, entities);
+}
+
+// Reads the project from XML, and then from its binary form, which has to have the same content.
 ScmlProject Project(const std::string& entities) {
-    return ScmlProject::Parse(fmt::format("<any scml_version='1.0'>{}{}</any>", Files, entities));
+    return ScmlProject::Parse(ToBinaryScml(ScmlProject::Parse(Xml(entities))));
 }
 
 // An animation of 200 ms with one sprite, which has keys at 0 and 100 ms.
@@ -180,6 +188,41 @@ TEST(ScmlPoseTest, RejectsWrongReferences) {
     for (const auto& [text, message] : cases) {
         EXPECT_THAT([&] { Project(text); }, ThrowsMessage<std::exception>(HasSubstr(message)));
     }
+}
+
+// Damaged files are rejected, or give projects with other numbers that can be played.
+TEST(ScmlPoseTest, NeverReadsOutsideOfADamagedProject) {
+    const std::string intact = ToBinaryScml(ScmlProject::Parse(Xml(R"(
+        <entity name="e"><obj_info name="hit" type="box"/>
+          <character_map name="m"><map folder="3" file="0" target_folder="3" target_file="4"/></character_map>
+          <animation name="a" length="100">
+            <mainline><key><bone_ref timeline="0" key="0"/><object_ref parent="0" timeline="1" key="1"/>
+              <object_ref timeline="2" key="0"/></key></mainline>
+            <timeline object_type="bone"><key><bone x="1.5"/></key></timeline>
+            <timeline><key><object folder="3" file="0"/></key><key time="50"><object folder="3" file="4"/></key></timeline>
+            <timeline object_type="entity"><key><object entity="0" animation="0"/></key></timeline>
+            <soundline name="s"><key><object folder="3" file="5"/></key></soundline>
+          </animation></entity>)")));
+    Random random(1);
+    int readable = 0;
+    for (int i = 0; i < 20000; ++i) {
+        std::string file = intact;
+        file[random.Next(static_cast<int>(file.size()))] = static_cast<char>(random.Next(256));
+        if (i % 4 == 0) file.resize(random.Next(static_cast<int>(file.size())));
+        try {
+            const ScmlProject project = ScmlProject::Parse(file);
+            ++readable;
+            for (const ScmlEntity& entity : project.entities) {
+                ScmlSkins skins;
+                for (const ScmlCharacterMap& map : entity.characterMaps) skins.Apply(project, map);
+                for (const ScmlAnimation& animation : entity.animations) {
+                    ScmlPose().Sample(project, animation, animation.length / 2, skins.Shown());
+                }
+            }
+        } catch (const std::exception&) {
+        }
+    }
+    EXPECT_GT(readable, 100);
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "art/figures/FigureFiles.h"
 #include "art/figures/FigureReader.h"
 #include "art/figures/Scml.h"
+#include "engine/animation/ScmlBinary.h"
 #include "engine/files/AtomicFile.h"
 
 namespace Art {
@@ -60,7 +61,8 @@ void BuildFigures(const fs::path& folder, const fs::path& output) {
     std::vector<Drawing> drawings = project.drawings.Draw(settings.pixelsPerUnit);
     std::ranges::sort(drawings, {}, &Drawing::name);
     WriteSheet(drawings, settings.pixelsPerUnit, output);
-    Engine::WriteFileAtomically(output.string() + ".scml", ToScml(project.figures, project.drawings));
+    Engine::WriteFileAtomically(output.string() + ".scml",
+                                Engine::ToBinaryScml(ToScml(project.figures, project.drawings)));
 }
 
 }  // namespace Art

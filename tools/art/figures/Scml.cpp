@@ -2,204 +2,157 @@
 
 #include <algorithm>
 #include <cmath>
-#include <concepts>
-#include <pugixml.hpp>
 #include <set>
-#include <sstream>
 
 #include "art/figures/Timelines.h"
-#include "engine/base/Numbers.h"
 
 namespace Art {
 
+using namespace Engine;
+
 namespace {
 
-void Set(pugi::xml_node node, const char* name, const std::string& value) {
-    node.append_attribute(name) = value.c_str();
-}
-void Set(pugi::xml_node node, const char* name, std::integral auto value) { Set(node, name, std::to_string(value)); }
-// Omits the attribute if it has the default value.
-void Set(pugi::xml_node node, const char* name, double value, double defaultValue) {
-    const double rounded = std::round(value * 1000) / 1000;
-    if (rounded != defaultValue) Set(node, name, Engine::ToText(rounded));
-}
+// Rounded values need fewer bytes in the file.
+float Rounded(double value) { return static_cast<float>(std::round(value * 1000) / 1000); }
 
-std::size_t Milliseconds(double seconds) { return std::lround(seconds * 1000); }
+float Milliseconds(double seconds) { return static_cast<float>(std::round(seconds * 1000)); }
 
-void AppendFiles(pugi::xml_node root, const std::vector<FigureDrawing>& drawings) {
-    pugi::xml_node folder = root.append_child("folder");
-    Set(folder, "id", 0);
-    for (std::size_t i = 0; i < drawings.size(); ++i) {
-        const FigureDrawing& drawing = drawings[i];
-        pugi::xml_node file = folder.append_child("file");
-        Set(file, "id", i);
-        Set(file, "name", drawing.name + ".png");
-        Set(file, "width", PixelsOf(drawing.width, ScmlPixelsPerUnit));
-        Set(file, "height", PixelsOf(drawing.height, ScmlPixelsPerUnit));
-        Set(file, "pivot_x", Engine::ToText(drawing.pivot.real() / drawing.width, 6));
-        Set(file, "pivot_y", Engine::ToText(drawing.pivot.imag() / drawing.height, 6));
-    }
+ScmlFile ToFile(const FigureDrawing& drawing, int id) {
+    ScmlFile file;
+    file.id = id;
+    file.name = drawing.name + ".png";
+    file.size = {PixelsOf(drawing.width, ScmlPixelsPerUnit), PixelsOf(drawing.height, ScmlPixelsPerUnit)};
+    file.pivot = {drawing.pivot.real() / drawing.width, drawing.pivot.imag() / drawing.height};
+    return file;
 }
 
-void AppendMap(pugi::xml_node entity, const CharacterMap& map, std::size_t id) {
-    pugi::xml_node element = entity.append_child("character_map");
-    Set(element, "id", id);
-    Set(element, "name", map.name);
-    for (const auto& [from, to] : map.drawings) {
-        pugi::xml_node pair = element.append_child("map");
-        Set(pair, "folder", 0);
-        Set(pair, "file", from);
-        if (to == NoDrawing) continue;
-        Set(pair, "target_folder", 0);
-        Set(pair, "target_file", to);
-    }
-}
-
-// Writes an animation that plays another one of the same entity, as a nested entity.
-void AppendAlias(pugi::xml_node entity, const Figure& figure, std::size_t entityId, const Alias& alias,
-                 std::size_t id) {
-    const Animation& animation = figure.animations[alias.animation];
-    pugi::xml_node element = entity.append_child("animation");
-    Set(element, "id", id);
-    Set(element, "name", alias.name);
-    Set(element, "length", Milliseconds(animation.length));
-    if (!animation.loops) Set(element, "looping", "false");
-    pugi::xml_node reference = element.append_child("mainline").append_child("key").append_child("object_ref");
-    Set(reference, "timeline", 0);
-    Set(reference, "key", 0);
-    pugi::xml_node timeline = element.append_child("timeline");
-    Set(timeline, "object_type", "entity");
+// Returns an animation that plays another one of the same entity, as a nested entity.
+ScmlAnimation ToAnimation(const Alias& alias, const Figure& figure, int entity) {
+    const Animation& original = figure.animations[alias.animation];
+    ScmlAnimation animation;
+    animation.name = alias.name;
+    animation.length = Milliseconds(original.length);
+    animation.loops = original.loops;
     for (const int end : {0, 1}) {
-        pugi::xml_node key = timeline.append_child("key");
-        Set(key, "id", end);
-        if (end) Set(key, "time", Milliseconds(animation.length));
-        pugi::xml_node state = key.append_child("object");
-        Set(state, "entity", entityId);
-        Set(state, "animation", alias.animation);
-        Set(state, "t", alias.isBackwards ? 1 - end : end);
+        ScmlKey& key = animation.keys.emplace_back();
+        key.time = end * animation.length;
+        key.entity = entity;
+        key.animation = static_cast<int>(alias.animation);
+        key.progress = alias.isBackwards ? 1 - end : end;
     }
+    ScmlTimeline& timeline = animation.timelines.emplace_back();
+    timeline.type = ScmlObjectType::entity;
+    timeline.keyCount = 2;
+    animation.references.emplace_back();
+    animation.mainline.emplace_back().objectCount = 1;
+    return animation;
 }
 
-class AnimationWriter {
+class AnimationConverter {
 public:
-    AnimationWriter(const Figure& figure, const Animation& animation)
-        : animation_(animation), timelines_(TimelinesOf(figure, animation)) {}
+    AnimationConverter(const Figure& figure, const Animation& animation)
+        : original_(animation), timelines_(TimelinesOf(figure, animation)) {}
 
-    void Append(pugi::xml_node entity, std::size_t id) {
-        pugi::xml_node element = entity.append_child("animation");
-        Set(element, "id", id);
-        Set(element, "name", animation_.name);
-        Set(element, "length", Milliseconds(animation_.length));
-        if (!animation_.loops) Set(element, "looping", "false");
-        AppendMainline(element.append_child("mainline"));
-        for (std::size_t i = 0; i < timelines_.size(); ++i) AppendTimeline(element.append_child("timeline"), i);
+    ScmlAnimation Convert() {
+        animation_.name = original_.name;
+        animation_.length = Milliseconds(original_.length);
+        animation_.loops = original_.loops;
+        AddMainline();
+        for (const Timeline& timeline : timelines_) AddTimeline(timeline);
+        return std::move(animation_);
     }
 
 private:
-    std::size_t TimeOf(std::size_t moment) const {
-        return Milliseconds(animation_.length * moment / (timelines_[0].poses.size() - 1));
+    float TimeOf(std::size_t moment) const {
+        return Milliseconds(original_.length * moment / (timelines_[0].poses.size() - 1));
     }
 
-    void AppendMainline(pugi::xml_node mainline) const {
+    void AddMainline() {
         std::set<std::size_t> moments;
         for (const Timeline& timeline : timelines_) moments.insert(timeline.keys.begin(), timeline.keys.end());
-        for (std::size_t id = 0; const std::size_t moment : moments) {
-            pugi::xml_node key = mainline.append_child("key");
-            Set(key, "id", id++);
-            if (moment) Set(key, "time", TimeOf(moment));
-            AppendReferences(key, moment);
-        }
+        for (const std::size_t moment : moments) AddMainlineKey(moment);
     }
 
-    // Writes the hierarchy and the drawing order. Bones are the first timelines, so their ids equal the timelines' ids.
-    void AppendReferences(pugi::xml_node key, std::size_t moment) const {
+    // Adds the hierarchy and the drawing order. Bones are the first timelines, so their indices equal the timelines'.
+    void AddMainlineKey(std::size_t moment) {
+        ScmlMainlineKey key;
+        key.time = TimeOf(moment);
+        key.firstBone = static_cast<int>(animation_.references.size());
         std::vector<std::size_t> objects;
         for (std::size_t i = 0; i < timelines_.size(); ++i) {
             const Timeline& timeline = timelines_[i];
             if (timeline.kind == Timeline::Bone) {
-                AppendReference(key, "bone_ref", i, i, moment);
+                AddReference(i, moment);
+                ++key.boneCount;
             } else if (timeline.kind == Timeline::Marker || timeline.poses[moment].drawing != NoDrawing) {
                 objects.push_back(i);
             }
         }
         std::ranges::stable_sort(objects, {}, [&](std::size_t i) { return timelines_[i].poses[moment].depth; });
-        for (std::size_t id = 0; id < objects.size(); ++id) {
-            Set(AppendReference(key, "object_ref", id, objects[id], moment), "z_index", id);
-        }
+        key.firstObject = static_cast<int>(animation_.references.size());
+        key.objectCount = static_cast<int>(objects.size());
+        for (const std::size_t object : objects) AddReference(object, moment);
+        animation_.mainline.push_back(key);
     }
 
-    pugi::xml_node AppendReference(pugi::xml_node key, const char* kind, std::size_t id, std::size_t index,
-                                   std::size_t moment) const {
+    void AddReference(std::size_t index, std::size_t moment) {
         const Timeline& timeline = timelines_[index];
-        const auto next = std::upper_bound(timeline.keys.begin(), timeline.keys.end(), moment);
-        pugi::xml_node reference = key.append_child(kind);
-        Set(reference, "id", id);
-        if (timeline.parent) Set(reference, "parent", *timeline.parent);
-        Set(reference, "timeline", index);
-        Set(reference, "key", static_cast<std::size_t>(next - timeline.keys.begin() - 1));
-        return reference;
+        const auto next = std::ranges::upper_bound(timeline.keys, moment);
+        animation_.references.push_back({static_cast<int>(index), static_cast<int>(next - timeline.keys.begin()) - 1,
+                                         timeline.parent ? static_cast<int>(*timeline.parent) : -1});
     }
 
-    void AppendTimeline(pugi::xml_node element, std::size_t index) const {
-        const Timeline& timeline = timelines_[index];
-        Set(element, "id", index);
-        Set(element, "name", timeline.name);
-        if (timeline.kind == Timeline::Bone) Set(element, "object_type", "bone");
-        if (timeline.kind == Timeline::Marker) Set(element, "object_type", "point");
-        for (std::size_t id = 0; id < timeline.keys.size(); ++id) {
-            const bool isLast = id + 1 == timeline.keys.size();
-            const PartPose& pose = timeline.poses[timeline.keys[id]];
-            const PartPose& next = isLast ? timeline.poses.back() : timeline.poses[timeline.keys[id + 1]];
-            pugi::xml_node key = element.append_child("key");
-            Set(key, "id", id);
-            if (timeline.keys[id]) Set(key, "time", TimeOf(timeline.keys[id]));
-            if (next.transform.turn < pose.transform.turn) Set(key, "spin", "-1");
-            AppendState(key, timeline.kind, pose);
+    void AddTimeline(const Timeline& timeline) {
+        ScmlTimeline& added = animation_.timelines.emplace_back();
+        added.name = timeline.name;
+        if (timeline.kind == Timeline::Bone) added.type = ScmlObjectType::bone;
+        if (timeline.kind == Timeline::Marker) added.type = ScmlObjectType::point;
+        added.firstKey = static_cast<int>(animation_.keys.size());
+        added.keyCount = static_cast<int>(timeline.keys.size());
+        for (std::size_t i = 0; i < timeline.keys.size(); ++i) {
+            const bool isLast = i + 1 == timeline.keys.size();
+            const PartPose& pose = timeline.poses[timeline.keys[i]];
+            const PartPose& next = isLast ? timeline.poses.back() : timeline.poses[timeline.keys[i + 1]];
+            ScmlKey& key = animation_.keys.emplace_back();
+            key.time = TimeOf(timeline.keys[i]);
+            if (next.transform.turn < pose.transform.turn) key.spin = -1;
+            key.transform = ToTransform(pose.transform);
+            if (timeline.kind != Timeline::Sprite) continue;
+            key.transform.alpha = Rounded(pose.alpha);
+            key.file = std::max(pose.drawing, 0);
         }
     }
 
-    static void AppendState(pugi::xml_node key, Timeline::Kind kind, const PartPose& pose) {
-        const Placement& transform = pose.transform;
-        pugi::xml_node state = key.append_child(kind == Timeline::Bone ? "bone" : "object");
-        if (kind == Timeline::Sprite) {
-            Set(state, "folder", 0);
-            Set(state, "file", std::max(pose.drawing, 0));
-        }
-        Set(state, "x", transform.at.real() * ScmlPixelsPerUnit, 0);
-        Set(state, "y", transform.at.imag() * ScmlPixelsPerUnit, 0);
-        Set(state, "angle", transform.turn - 360 * std::floor(transform.turn / 360), 0);
-        Set(state, "scale_x", transform.wide, 1);
-        Set(state, "scale_y", transform.high, 1);
-        if (kind == Timeline::Sprite) Set(state, "a", pose.alpha, 1);
+    static ScmlTransform ToTransform(const Placement& placement) {
+        return {{Rounded(placement.at.real() * ScmlPixelsPerUnit), Rounded(placement.at.imag() * ScmlPixelsPerUnit)},
+                Rounded(placement.turn - 360 * std::floor(placement.turn / 360)),
+                {Rounded(placement.wide), Rounded(placement.high)}};
     }
 
-    const Animation& animation_;
+    const Animation& original_;
     std::vector<Timeline> timelines_;
+    ScmlAnimation animation_;
 };
 
 }  // namespace
 
-std::string ToScml(const std::vector<Figure>& figures, const DrawingList& drawings) {
-    pugi::xml_document document;
-    pugi::xml_node root = document.append_child("scml");
-    Set(root, "scml_version", "1.0");
-    AppendFiles(root, drawings.All());
-    for (std::size_t id = 0; id < figures.size(); ++id) {
-        const Figure& figure = figures[id];
-        pugi::xml_node entity = root.append_child("entity");
-        Set(entity, "id", id);
-        Set(entity, "name", figure.name);
-        for (std::size_t i = 0; i < figure.maps.size(); ++i) AppendMap(entity, figure.maps[i], i);
-        for (std::size_t i = 0; i < figure.animations.size(); ++i) {
-            AnimationWriter(figure, figure.animations[i]).Append(entity, i);
-        }
-        for (std::size_t i = 0; i < figure.aliases.size(); ++i) {
-            AppendAlias(entity, figure, id, figure.aliases[i], figure.animations.size() + i);
-        }
+ScmlProject ToScml(const std::vector<Figure>& figures, const DrawingList& drawings) {
+    ScmlProject project;
+    for (const FigureDrawing& drawing : drawings.All()) {
+        project.files.push_back(ToFile(drawing, static_cast<int>(project.files.size())));
     }
-    std::ostringstream text;
-    document.save(text, "", pugi::format_raw);
-    return text.str();
+    for (const Figure& figure : figures) {
+        ScmlEntity entity;
+        entity.id = static_cast<int>(project.entities.size());
+        entity.name = figure.name;
+        for (const CharacterMap& map : figure.maps) entity.characterMaps.push_back({map.name, map.drawings});
+        for (const Animation& animation : figure.animations) {
+            entity.animations.push_back(AnimationConverter(figure, animation).Convert());
+        }
+        for (const Alias& alias : figure.aliases) entity.animations.push_back(ToAnimation(alias, figure, entity.id));
+        project.entities.push_back(std::move(entity));
+    }
+    return project;
 }
 
 }  // namespace Art
