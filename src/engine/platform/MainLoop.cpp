@@ -61,7 +61,9 @@ void MainLoop::Run(App& app, Window* window, const Options& options) {
             WaitUntil(begin + std::chrono::duration_cast<Clock::duration>(Seconds(1) / App::FrameRate()));
     }
     app.SetPaused(true);  // lets the game save
-    if (options.frames > 0) times.Print();
+    if (options.frames == 0) return;
+    times.Print();
+    if (window) fmt::print("{}\n", window->DescribeMemory());
 }
 
 }  // namespace Engine

@@ -2,6 +2,7 @@
 
 #include <GLES3/gl3.h>
 #include <SDL.h>
+#include <fmt/format.h>
 
 #include <memory>
 #include <stdexcept>
@@ -133,6 +134,11 @@ void Window::Show() {
     if (!last) return;
     glClientWaitSync(last, GL_SYNC_FLUSH_COMMANDS_BIT, GL_TIMEOUT_IGNORED);
     glDeleteSync(last);
+}
+
+std::string Window::DescribeMemory() const {
+    const Gpu::Memory& memory = gpu_->TextureMemory();
+    return fmt::format("{} MB of textures, at most {} MB", memory.now >> 20, memory.most >> 20);
 }
 
 Picture Window::TakeScreenshot() const {

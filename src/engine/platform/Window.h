@@ -52,6 +52,8 @@ public:
 
     // Shows the frame that was drawn.
     void Show();
+    // The memory that textures and render targets need, for the log: "120 MB of textures, at most 150 MB".
+    std::string DescribeMemory() const;
     // The frame that was drawn since the last Show.
     Picture TakeScreenshot() const;
 

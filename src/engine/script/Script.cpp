@@ -152,6 +152,8 @@ constexpr Command Commands[] = {
      [](Words& words) {
          return Immediately([file = words.Next("the file")](Window& window) { SaveScreenshot(window, file); });
      }},
+    {"memory", "prints how much memory textures need",
+     [](Words&) { return Immediately([](Window& window) { fmt::print("{}\n", window.DescribeMemory()); }); }},
     {"resize WIDTH HEIGHT", "changes the size of the window",
      [](Words& words) {
          const int width = ToInt(words.Positive("the width")), height = ToInt(words.Positive("the height"));

@@ -93,6 +93,11 @@ void Gpu::ReturnRenderTarget(std::unique_ptr<GpuRenderTarget> target) {
     if (spareRenderTargets_.size() > MaxSpareRenderTargets) spareRenderTargets_.erase(spareRenderTargets_.begin());
 }
 
+void Gpu::CountMemory(std::ptrdiff_t change) {
+    memory_.now += change;
+    memory_.most = std::max(memory_.most, memory_.now);
+}
+
 Picture Gpu::ReadScreen() {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     return ReadPixels(Screen::Width(), Screen::Height());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -34,7 +35,15 @@ public:
 
     int mipLimit = 0;  // see Texture::SetMipLimit
 
+    // Bytes of all textures and render targets.
+    struct Memory {
+        std::size_t now = 0, most = 0;
+    };
+    const Memory& TextureMemory() const { return memory_; }
+    void CountMemory(std::ptrdiff_t change);
+
 private:
+    Memory memory_;
     GpuTexture white_{Picture(1, 1, {})};  // for triangles without a texture
     std::vector<std::unique_ptr<GpuRenderTarget>> spareRenderTargets_;
     BatchMerger merger_;

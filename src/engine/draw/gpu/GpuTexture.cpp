@@ -29,10 +29,15 @@ GpuTexture::GpuTexture(int width, int height, bool hasHalfSize) : hasHalfSizeMip
     BindForUpdate();
     glTexStorage2D(GL_TEXTURE_2D, hasHalfSizeMipmap_ ? 2 : 1, GL_RGBA8, width, height);
     SetOptions({});
+    bytes_ = std::ptrdiff_t{4} * width * height;
+    if (hasHalfSizeMipmap_) bytes_ += bytes_ / 4;
+    Gpu::Instance().CountMemory(bytes_);
 }
 
 GpuTexture::~GpuTexture() {
-    if (Gpu::Exists()) glDeleteTextures(1, &name_);
+    if (!Gpu::Exists()) return;
+    glDeleteTextures(1, &name_);
+    Gpu::Instance().CountMemory(-bytes_);
 }
 
 void GpuTexture::Update(int x, int y, const Picture& part) {
@@ -73,6 +78,9 @@ GpuRenderTarget::GpuRenderTarget(int width, int height, bool hasStencil)
         glBindRenderbuffer(GL_RENDERBUFFER, stencil_);
         glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, width, height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil_);
+        const std::ptrdiff_t stencilBytes = std::ptrdiff_t{1} * width * height;
+        Gpu::Instance().CountMemory(stencilBytes);
+        bytes_ += stencilBytes;
     }
 }
 

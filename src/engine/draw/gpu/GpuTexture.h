@@ -2,6 +2,8 @@
 
 #include <GLES3/gl3.h>
 
+#include <cstddef>
+
 #include "engine/draw/Picture.h"
 #include "engine/draw/gpu/Texture.h"
 
@@ -23,6 +25,7 @@ protected:
     GpuTexture(int width, int height, bool hasHalfSize);
 
     GLuint name_ = 0;
+    std::ptrdiff_t bytes_ = 0;
 
 private:
     void BindForUpdate() const;
