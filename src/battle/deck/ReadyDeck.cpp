@@ -12,36 +12,41 @@ namespace Qarn {
 
 namespace {
 
-using TwoSpells = std::array<CardBaseId, 2>;
+// The cards that every deck has.
+constexpr std::array Basics = {CardBaseId::TOWER_ARCHER, CardBaseId::TOWER_MORTAR, CardBaseId::TOWER_ILLUMINATOR,
+                               CardBaseId::UNIT_TEMPLAR, CardBaseId::UNIT_ARTEMIS};
 
-TwoSpells SpellsFor(std::string_view level) {
+// A tower or a hero, and two spells.
+using Helpers = std::array<CardBaseId, 3>;
+
+Helpers HelpersFor(std::string_view level) {
     using enum CardBaseId;
-    static constexpr std::pair<std::string_view, TwoSpells> Spells[] = {
-        {"bee_line", {SPELL_THUNDERSTORM, SPELL_CHAINLIGHTNING}},
-        {"captains_visit", {SPELL_DEATHRAY, SPELL_TOTEM_OF_POISON}},
-        {"dry_bridge", {SPELL_HUNGRYTEETH, SPELL_ARTILLERY}},
-        {"her_majesty", {SPELL_DEATHRAY, SPELL_THUNDERSTORM}},
-        {"hot_dogs", {SPELL_CHAINLIGHTNING, SPELL_HEALSPRING}},
-        {"long_shadows", {SPELL_ELVENRANGERS, SPELL_LIGHTNINGGOOSE}},
-        {"man_overboard", {SPELL_FREEZE, SPELL_ELVENRANGERS}},
-        {"night_watch", {SPELL_CHIVALRIC_CALL, SPELL_CHAINLIGHTNING}},
-        {"nobody_there", {SPELL_BEARTRAP, SPELL_BIG_BOMB}},
-        {"old_friend", {SPELL_DEATHRAY, SPELL_SKYFIST}},
-        {"over_the_wall", {SPELL_ELVENRANGERS, SPELL_THUNDERSTORM}},
-        {"royal_visit", {SPELL_DEATHRAY, SPELL_FROSTSTORM}},
-        {"short_cut", {SPELL_BIG_BOMB, SPELL_AREASLOWDOWN}},
-        {"the_knot", {SPELL_CHAINLIGHTNING, SPELL_AREASLOWDOWN}},
-        {"the_quarry", {SPELL_HEALSPRING, SPELL_DEATHRAY}},
-        {"the_slide", {SPELL_AREASLOWDOWN, SPELL_FREEZE}},
-        {"the_well", {SPELL_CHIVALRIC_CALL, SPELL_METEOR_STRIKE}},
-        {"thin_ice", {SPELL_FROSTSTORM, SPELL_TOTEM_OF_POISON}},
-        {"two_gates", {SPELL_CHIVALRIC_CALL, SPELL_FIRESTORM}},
-        {"wasp_waist", {SPELL_DEATHRAY, SPELL_CHAINLIGHTNING}},
-        {"wolf_den", {SPELL_AREASLOWDOWN, SPELL_BEARTRAP}},
-        {"yeti_cave", {SPELL_FIRESTORM, SPELL_FROSTSTORM}},
+    static constexpr std::pair<std::string_view, Helpers> Levels[] = {
+        {"bee_line", {TOWER_SNOWBALL, SPELL_THUNDERSTORM, SPELL_CHAINLIGHTNING}},
+        {"captains_visit", {TOWER_SNOWBALL, SPELL_DEATHRAY, SPELL_TOTEM_OF_POISON}},
+        {"dry_bridge", {UNIT_HEALER, SPELL_HUNGRYTEETH, SPELL_ARTILLERY}},
+        {"her_majesty", {TOWER_SNOWBALL, SPELL_DEATHRAY, SPELL_THUNDERSTORM}},
+        {"hot_dogs", {TOWER_SNOWBALL, SPELL_CHAINLIGHTNING, SPELL_HEALSPRING}},
+        {"long_shadows", {UNIT_HEALER, SPELL_ELVENRANGERS, SPELL_LIGHTNINGGOOSE}},
+        {"man_overboard", {TOWER_SNOWBALL, SPELL_FREEZE, SPELL_ELVENRANGERS}},
+        {"night_watch", {UNIT_HEALER, SPELL_CHIVALRIC_CALL, SPELL_CHAINLIGHTNING}},
+        {"nobody_there", {UNIT_HEALER, SPELL_BEARTRAP, SPELL_BIG_BOMB}},
+        {"old_friend", {UNIT_HEALER, SPELL_DEATHRAY, SPELL_SKYFIST}},
+        {"over_the_wall", {TOWER_SNOWBALL, SPELL_ELVENRANGERS, SPELL_THUNDERSTORM}},
+        {"royal_visit", {UNIT_HEALER, SPELL_DEATHRAY, SPELL_FROSTSTORM}},
+        {"short_cut", {TOWER_SNOWBALL, SPELL_BIG_BOMB, SPELL_AREASLOWDOWN}},
+        {"the_knot", {TOWER_SNOWBALL, SPELL_CHAINLIGHTNING, SPELL_AREASLOWDOWN}},
+        {"the_quarry", {TOWER_SNOWBALL, SPELL_HEALSPRING, SPELL_DEATHRAY}},
+        {"the_slide", {TOWER_SNOWBALL, SPELL_AREASLOWDOWN, SPELL_FREEZE}},
+        {"the_well", {UNIT_HEALER, SPELL_CHIVALRIC_CALL, SPELL_METEOR_STRIKE}},
+        {"thin_ice", {UNIT_HEALER, SPELL_FROSTSTORM, SPELL_TOTEM_OF_POISON}},
+        {"two_gates", {TOWER_SNOWBALL, SPELL_CHIVALRIC_CALL, SPELL_FIRESTORM}},
+        {"wasp_waist", {TOWER_SNOWBALL, SPELL_DEATHRAY, SPELL_CHAINLIGHTNING}},
+        {"wolf_den", {TOWER_SNOWBALL, SPELL_AREASLOWDOWN, SPELL_BEARTRAP}},
+        {"yeti_cave", {UNIT_HEALER, SPELL_FIRESTORM, SPELL_FROSTSTORM}},
     };
-    const auto* found = std::ranges::find(Spells, level, [](const auto& spells) { return spells.first; });
-    return found == std::end(Spells) ? TwoSpells{SPELL_METEOR_STRIKE, SPELL_FREEZE} : found->second;
+    const auto* found = std::ranges::find(Levels, level, [](const auto& each) { return each.first; });
+    return found == std::end(Levels) ? Helpers{TOWER_SNOWBALL, SPELL_METEOR_STRIKE, SPELL_FREEZE} : found->second;
 }
 
 // Returns the cards of the game that are wanted.
@@ -52,7 +57,7 @@ std::vector<Card> ImprovedCards(std::int32_t difficultyRating, auto&& isWanted) 
     std::vector<Card> cards;
     for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
         for (const CardBaseId id : library.GetCardBaseIds(group)) {
-            if (!isWanted(group, id)) continue;
+            if (!isWanted(id)) continue;
             Card& card = cards.emplace_back(*Card::GetCard(library, {id, library.GetCardRarities(id).front()}));
             while (card.Score() < score && !card.IsMaxed() && card.Rank() <= LastRank) {
                 const bool hasNextLevel = card.IsFusePossible();
@@ -67,13 +72,13 @@ std::vector<Card> ImprovedCards(std::int32_t difficultyRating, auto&& isWanted) 
 }  // namespace
 
 std::vector<Card> ReadyCardsFor(std::int32_t difficultyRating) {
-    return ImprovedCards(difficultyRating, [](CardGroup, CardBaseId) { return true; });
+    return ImprovedCards(difficultyRating, [](CardBaseId) { return true; });
 }
 
 std::vector<Card> ReadyDeckFor(std::string_view levelPath, std::int32_t difficultyRating) {
-    const TwoSpells spells = SpellsFor(Engine::FileStem(levelPath));
-    return ImprovedCards(difficultyRating, [&](CardGroup group, CardBaseId id) {
-        return group != CardGroup::SPELL || std::ranges::count(spells, id) > 0;
+    const Helpers helpers = HelpersFor(Engine::FileStem(levelPath));
+    return ImprovedCards(difficultyRating, [&](CardBaseId id) {
+        return std::ranges::count(Basics, id) > 0 || std::ranges::count(helpers, id) > 0;
     });
 }
 

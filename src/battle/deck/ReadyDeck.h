@@ -10,7 +10,8 @@ namespace Qarn {
 
 // Returns all towers, heroes and spells of the game, improved until they fit the difficulty rating of a level.
 std::vector<Card> ReadyCardsFor(std::int32_t difficultyRating);
-// Returns only the towers, the heroes, and the two spells that help most in a level, such as "level/wolf_den".
+// Returns eight of them: five towers and heroes that fit everywhere, and the three other cards that help most in a
+// level, such as "level/wolf_den".
 std::vector<Card> ReadyDeckFor(std::string_view levelPath, std::int32_t difficultyRating);
 
 }  // namespace Qarn
