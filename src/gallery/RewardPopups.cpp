@@ -69,7 +69,7 @@ void RewardPopups::BuyChests() {
 static RewardItemList Loot(int count) {
     using Type = RewardItemType;
     const RewardItemList some = {
-        {Type::CARD, 1, FuseEvolveCardIdent{CardBaseId::SPELL_FIRESTORM, CardRarity::COMMON}},
+        {Type::CARD, 1, FuseEvolveCardIdent{CardBaseId::SPELL_FIRESTORM, CardRarity::UNCOMMON}},
         {Type::GOLD, 1250, {}},
         {Type::GEMS, 25, {}},
         {Type::CHEST, 2, ChestId::GOLD},

@@ -227,6 +227,27 @@ TEST_F(ConfigurationTest, EachPrizeCanBeDrawn) {
     }
 }
 
+// Battles that ask for two neighbouring rarities allow each card once, and chests have them all.
+TEST_F(ConfigurationTest, EachCardHasATwinAndBothComeInChests) {
+    using enum CardRarity;
+    const std::pair<CardRarity, SetPrizeId> sets[] = {{COMMON, SetPrizeId::DAILY_COMMON},
+                                                      {UNCOMMON, SetPrizeId::DAILY_UNCOMMON},
+                                                      {RARE, SetPrizeId::DAILY_RARE},
+                                                      {EPIC, SetPrizeId::DAILY_EPIC}};
+    for (const auto& [id, card] : library_.FuseEvolveCardsData().CardBases()) {
+        if (card.BaseDescriptor().group == CardGroup::EQUIPMENT) continue;
+        std::vector<CardRarity> rarities, drawn;
+        for (const LibFuseEvolveCardDescriptorInfo& info : card.DescriptorInfos()) rarities.push_back(info.Rarity());
+        for (const auto& [rarity, set] : sets) {
+            const auto& rewards = library_.RewardsData().SetPrizesData().GetSetPrize(set)->GetRewards();
+            if (std::ranges::count(rewards, id, &LibSetPrizeRewardItem::CardBaseId) > 0) drawn.push_back(rarity);
+        }
+        EXPECT_THAT(rarities, testing::AnyOf(testing::ElementsAre(COMMON, RARE), testing::ElementsAre(UNCOMMON, EPIC)))
+            << Engine::Enum::Name(id);
+        EXPECT_EQ(drawn, rarities) << Engine::Enum::Name(id);
+    }
+}
+
 TEST_F(ConfigurationTest, ChestsAndScavengeLevelsAreComplete) {
     const Json english = ParseJson(Engine::Assets::RequireText("Localization/en"));
     for (const auto& [id, chest] : library_.ChestsData().GetChestsMap()) {

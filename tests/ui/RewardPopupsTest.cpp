@@ -18,7 +18,7 @@ namespace {
 
 using Type = RewardItemType;
 
-constexpr FuseEvolveCardIdent Firestorm{CardBaseId::SPELL_FIRESTORM, CardRarity::COMMON};
+constexpr FuseEvolveCardIdent Firestorm{CardBaseId::SPELL_FIRESTORM, CardRarity::UNCOMMON};
 constexpr FuseEvolveCardIdent Mage{CardBaseId::TOWER_ILLUMINATOR, CardRarity::COMMON};
 
 class RewardPopupsTest : public PlayerTest {

@@ -118,7 +118,7 @@ TEST_F(ShopScreenTest, NewCardsAreRevealedLast) {
     };
     const RewardItem gold{Type::GOLD, 5, {}}, wood{Type::MATERIAL, 1, MaterialId::WOOD_1},
         clover{Type::MATERIAL, 1, MaterialId::FOURLEAFCLOVER_1},
-        known = card(CardBaseId::TOWER_ARCHER), first = card(CardBaseId::SPELL_FIRESTORM),
+        known = card(CardBaseId::TOWER_ARCHER), first = card(CardBaseId::SPELL_BIG_BOMB),
         second = card(CardBaseId::SPELL_DEATHRAY), precious = card(CardBaseId::HELMET_MINOKING, CardRarity::RARE);
     struct Case {
         RewardItemList drawn, shown;
