@@ -137,8 +137,8 @@ void MapCloudView::Draw(Engine::Painter& painter) {
     const Vec2 size = landmark_->size * (Width / landmark_->size.x);
     const Vec2 corner = landmarkPosition_ - Vec2(size.x / 2, 0);
     Engine::SpriteShape{landmark_, {corner, corner + size}, Object().LocalToWorld(), {}}.Draw(painter);
-    for (const float side : {-60.0f, 55.0f, 0.0f}) {
-        DrawPuff(painter, landmarkPosition_ + Vec2(side, 10), 1.1f);
+    for (const float side : {-40.0f, 37.0f, 0.0f}) {  // no wider than needed, because battles may be near
+        DrawPuff(painter, landmarkPosition_ + Vec2(side, 10), 0.9f);
     }
 }
 

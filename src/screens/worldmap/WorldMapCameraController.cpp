@@ -15,6 +15,9 @@ using Engine::Rect, Engine::Vec2, Engine::Vec3;
 
 ENGINE_COMPONENT(WorldMapCameraController);
 
+// Shares of the screen's height. Nodes between the panels can be seen and touched.
+static constexpr float UpperPanels = 0.225f, LowerPanels = 0.17f;
+
 void WorldMapCameraController::OnCreate() {
     BaseCameraController::OnCreate();
     auto& gesture = Object().Require<Engine::TransformGesture>();
@@ -27,9 +30,10 @@ void WorldMapCameraController::Init(const WorldMapData& map, Engine::SceneObject
                                     const Vec2& position) {
     moving_.Kill();
     level_ = &level;
-    nodes_ = nodes;
+    constexpr float StarsHeight = 30;  // above the medals
+    nodes_ = {nodes.min, nodes.max + Vec2(0, StarsHeight)};
     RecalculateBoundary();
-    PanCenterTo(position, false);
+    ShowNode(position, false);
     InitBackground(map);
 }
 
@@ -44,9 +48,17 @@ void WorldMapCameraController::RecalculateBoundary() {
     baseZoomSize_ = (height - PanelsHeight) / 2;
     minZoomSize_ = baseZoomSize_ / MAX_SCALE;
     maxZoomSize_ = baseZoomSize_ / minScale;
-    Camera().SetSize(baseZoomSize_);
+    const float sizeForAllNodes = nodes_.Size().y / (1 - UpperPanels - LowerPanels) / 2;
+    Camera().SetSize(std::clamp(sizeForAllNodes, baseZoomSize_, maxZoomSize_));
     const Vec2 reach = nodes_.Size() / 2.0f / minScale + view / 2.0f;
     boundary_ = {area, {nodes_.Center() - reach, nodes_.Center() + reach}};
+}
+
+void WorldMapCameraController::ShowNode(const Vec2& position, bool animate) {
+    const float belowUpperPanels = nodes_.max.y - (1 - 2 * UpperPanels) * ZoomSize();
+    const float aboveLowerPanels = nodes_.min.y + (1 - 2 * LowerPanels) * ZoomSize();
+    const auto [lowest, highest] = std::minmax({belowUpperPanels, aboveLowerPanels});
+    PanCenterTo({position.x, std::clamp(position.y, lowest, highest)}, animate);
 }
 
 Rect WorldMapCameraController::ViewableScreenBoundary() const {
@@ -59,7 +71,7 @@ Rect WorldMapCameraController::ViewableScreenBoundary() const {
 void WorldMapCameraController::OnUpdate(float) {
     if (!level_ || Camera().PixelSize() == screenSize_) return;
     RecalculateBoundary();
-    ClampToBoundary();
+    ShowNode(Position(), false);
     ReScaleBackground();
     ReportZoom();
 }

@@ -27,6 +27,9 @@ public:
     void Init(const WorldMapData& map, Engine::SceneObject& level, const Engine::Rect& nodes,
               const Engine::Vec2& position);
 
+    // Moves the view to a node, or as near to it as the others stay clear of the panels.
+    void ShowNode(const Engine::Vec2& position, bool animate);
+
     // All that the player can ever see.
     Engine::Rect ViewableScreenBoundary() const;
 

@@ -14,8 +14,10 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
 #include "engine/tween/ObjectTweens.h"
 #include "levels/LevelAssetContainer.h"
+#include "levels/LevelDataLoader.h"
 #include "levels/locations/CampaignBattleLocation.h"
 #include "map/MapEvents.h"
 #include "map/WorldMapData.h"
@@ -192,8 +194,7 @@ void WorldMapGameStateController::CreateWorld() {
     camera_->Init(map, world_->Object(), *levelBuilder_->GetMapNodesBounds(), focus->Position());
     AddCloudMesh();
     PlaceHero(focus->Position());
-    if (const MapNodeView* next = levelBuilder_->GetFirstUnpassedNode(*location_->WorldProgress(), false))
-        location_->SetMapNode(next->MapNodeData());
+    ShowNextBattle();
     drawnProgress_ = ProgressText();
     ShowGoal();
 }
@@ -228,6 +229,15 @@ void WorldMapGameStateController::ShowGoal() {
     const std::optional<MapGoal> goal = location_->NextGoal();
     view.Object().SetActive(goal.has_value());
     if (goal) view.Init(*goal);
+}
+
+void WorldMapGameStateController::ShowNextBattle() {
+    const MapNodeView* next = levelBuilder_->GetFirstUnpassedNode(*location_->WorldProgress(), false);
+    Part("NextBattle").SetActive(next);
+    if (!next) return;
+    location_->SetMapNode(next->MapNodeData());
+    const auto level = LevelDataLoader::LoadLevel(*location_, LevelDataLoadMode::LevelPreparationPopup);
+    Part("NextBattle").Part<Engine::Label>("Text").SetKey({level->TitleKey()});
 }
 
 // --- What has opened
@@ -265,7 +275,7 @@ void WorldMapGameStateController::Reveal(float& delay) {
         if (!road.isTargetNew) continue;
         newlyDiscoveredMapNode_ = levelBuilder_->GetMapNodeByTag(road.target->tag);
         reveal.InsertCallback(delay,
-                              {this, [this, position = road.target->pos] { camera_->PanCenterTo(position, true); }});
+                              {this, [this, position = road.target->pos] { camera_->ShowNode(position, true); }});
         if (road.target->HasBattle()) newlyDiscoveredMapNode_->PlayDiscoveredTweenAnimation(delay);
     }
     holdPrompts_.reset();
@@ -354,8 +364,14 @@ void WorldMapGameStateController::HandleMapNodeSelected(const MapNodeData& node)
     OpenLevelPreparationPopup(location_, *miniMaps_);
 }
 
+void WorldMapGameStateController::OpenNextBattle() {
+    const MapNodeView* next = levelBuilder_->GetFirstUnpassedNode(*location_->WorldProgress(), false);
+    if (next) HandleMapNodeSelected(next->MapNodeData());
+}
+
 void WorldMapGameStateController::Fields(Engine::FieldReader& f) {
     MenuGameStateController::Fields(f);
+    f.Operation("OpenNextBattle", &WorldMapGameStateController::OpenNextBattle);
     f("worldPrefab", worldPrefab_);
 }
 

@@ -61,6 +61,9 @@ private:
     void CreateCamera();
     void CreateWorld();
     void ShowGoal();
+    // The main button has the name of the next battle, and opens it.
+    void ShowNextBattle();
+    void OpenNextBattle();
     void PlaceHero(const Engine::Vec2& position);
     void WalkHeroTo(const Engine::Vec2& position);
     // These show what the player has reached, and then what has opened since the last time. The delay grows by the time

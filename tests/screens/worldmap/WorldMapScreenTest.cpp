@@ -9,9 +9,11 @@
 #include "engine/input/Touches.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
 #include "map/WorldMapData.h"
 #include "screens/worldmap/WorldMapCameraController.h"
 #include "support/LobbyTest.h"
+#include "ui/PopupManager.h"
 
 namespace Qarn {
 namespace {
@@ -72,6 +74,38 @@ TEST_F(WorldMapScreenTest, OnlyATapOnAReachedNodeOpensItsLevel) {
     })) << "the map was left meanwhile";
     Step(1);
     EXPECT_TRUE(OpensLevel([] { Touches::Press(0, PointOf(2)); }));
+}
+
+// Not even on the narrowest screen, when the player knows the whole map and has all buttons.
+TEST_F(WorldMapScreenTest, NoPanelCoversABattle) {
+    const WorldMapData& map = *Shown<WorldMapGameStateController>()->GetBattleLocation().WorldMapData();
+    Save().GetAvatarSaveData().SetAvatarLevel(10);
+    for (const MapNodeData& node : map.MapNodes()) World().GetOrCreateMapNodeProgress(node.tag).SetStarsEarned(1);
+    World().GetOrCreateMapNodeProgress(map.MapNodes().back().tag).SetStarsEarned(0);
+    ShowAgain(20);  // until everything is revealed
+    for (const Engine::IVec2 size : {Engine::IVec2(2048, 1536), Engine::IVec2(1920, 1080), Engine::IVec2(2400, 1080)}) {
+        Engine::Screen::Set(size.x, size.y);
+        ShowAgain(1);
+        int count = 0;
+        for (const MapNodeData& node : map.MapNodes()) {
+            const Vec2 point = PointOf(node.tag);
+            if (point.x < 0 || point.x > static_cast<float>(size.x)) continue;
+            ++count;
+            EXPECT_TRUE(OpensLevel([&] { Touches::Press(0, point); })) << node.tag << " at a width of " << size.x;
+            UI::PopupManager::Instance()->CloseVisiblePopupsInstantly();
+            Step(0.1f);
+        }
+        EXPECT_GT(count, 5);
+    }
+}
+
+TEST_F(WorldMapScreenTest, TheMainButtonOpensTheNextBattle) {
+    const Engine::SceneObject& map = Shown<WorldMapGameStateController>()->Object();
+    EXPECT_EQ(map.Part("NextBattle").Part<Engine::Label>("Text").Text(), "The Horseshoe");
+    ASSERT_TRUE(Tap(map, "NextBattle"));
+    Step(0.2f);
+    ASSERT_TRUE(Shown<LevelPreparationPopup>());
+    EXPECT_EQ(Shown<LevelPreparationPopup>()->Part<Engine::Label>("Title").Text(), "The Horseshoe");
 }
 
 TEST_F(WorldMapScreenTest, CanBeLeftWhileItRevealsANode) {
