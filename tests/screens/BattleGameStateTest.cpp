@@ -92,8 +92,28 @@ TEST_F(BattleGameStateTest, KeepsWhatAVictoryBrings) {
     EXPECT_EQ(Fight().BattleLocation().LevelFilePath(), "level/horseshoe") << "the next level is open now";
 }
 
+TEST_F(BattleGameStateTest, PlayersChooseTheirCardsAfterTheFirstVictory) {
+    const auto playAgain = [&] {
+        Step(1.5f);
+        Shown<BattleResultOverlay>()->Again();
+        Tap("Yes");
+        Step(1);
+    };
+    ChooseLevel();
+    WaitFor(GameStateId::Battle);
+    for (const bool isWon : {false, true}) {
+        EXPECT_FALSE(Shown<BattleDeckController>());
+        EXPECT_EQ(Fight().BattleCardsController().BattleCards().size(), 4u);
+        EXPECT_EQ(Fight().UnitsController().Heroes().size(), 1) << "the avatar";
+        EndBattle(isWon);
+        playAgain();
+    }
+    EXPECT_TRUE(Shown<BattleDeckController>());
+}
+
 TEST_F(BattleGameStateTest, WhatIsImprovedAndPutOnBeforeTheFightCounts) {
     constexpr FuseEvolveCardIdent Archer{CardBaseId::TOWER_ARCHER, CardRarity::COMMON};
+    WinFirstBattle();
     ChooseLevel();
     WaitFor(GameStateId::Battle);
     Shown<BattleDeckController>()->ShowCards();
@@ -172,6 +192,7 @@ TEST_F(BattleGameStateTest, EachButtonOfTheResultWorksOnce) {
         {{"Again", "Yes", "Leave"}, true},
         {{"Leave", "Leave", "Again"}, false},
     };
+    WinFirstBattle();
     for (const auto& [taps, leadsToDeck] : cases) {
         SCOPED_TRACE(taps.front());
         if (Manager().CurrentGameState().StateId() == GameStateId::WorldMap) {

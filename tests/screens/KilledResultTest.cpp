@@ -42,7 +42,7 @@ public:
     void Win() {
         ChooseLevel();
         WaitFor(GameStateId::Battle);
-        Shown<BattleDeckController>()->AutoPick();
+        if (auto* deck = Shown<BattleDeckController>()) deck->AutoPick();
         while (auto* deck = Shown<BattleDeckController>()) {  // it may warn of a difficult level first
             deck->ToBattle();
             Step(0.1f);

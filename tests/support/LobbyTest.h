@@ -75,6 +75,10 @@ protected:
             idle = isLoggingIn || act() ? 0 : idle + 1;
         }
     }
+    // Until then, players don't choose their cards.
+    static void WinFirstBattle() {
+        Shown<WorldMapGameStateController>()->GetBattleLocation().GetMapNodeProgress()->SetStarsEarned(1);
+    }
     // Opens the panel of the campaign's next battle.
     static LevelPreparationPopup& OpenLevel() {
         auto& map = *Shown<WorldMapGameStateController>();
@@ -87,11 +91,13 @@ protected:
         WaitFor(GameStateId::Battle);
         ChooseDeck();
     }
-    // Goes to battle with as many cards as the player can take along.
+    // Goes to battle with as many cards as the player can take along. New players are there already.
     void ChooseDeck() {
-        Shown<BattleDeckController>()->AutoPick();
-        Shown<BattleDeckController>()->ToBattle();
-        Step(0.1f);
+        if (auto* deck = Shown<BattleDeckController>()) {
+            deck->AutoPick();
+            deck->ToBattle();
+            Step(0.1f);
+        }
         ASSERT_FALSE(Shown<BattleDeckController>());
     }
 

@@ -54,10 +54,13 @@ void BattleStateManager::EnterLoadLevel() {
     const std::int32_t levelId = level->LevelId();
     fight_.InitAndRenderLevel(std::move(level), data_.battleLocation, data_.seed, enemyStrengthPercentage);
     GlobalNotifier::Instance().Trigger(BattleLoadEvent(levelId));
-    if (data_.isAutoplay && data_.cards.empty()) chosenCards_ = SavedDeck();
-    if (chosenCards_.empty()) return EnterDeckOrFight();
-    LoadCardPictures(chosenCards_);
-    GoTo(Fight);
+    EnterDeckOrFight(data_.isAutoplay || !HasDeckChoice());
+}
+
+// New players fight with the cards that they were given, until they have won for the first time.
+bool BattleStateManager::HasDeckChoice() const {
+    return data_.battleLocation->Type() != BattleLocationType::Campaign ||
+           GameManager::PlayerSave()->GetCampaignModeProgress().GetCampaignTotalStars() > 0;
 }
 
 // Without the cards that the level doesn't allow.
@@ -76,9 +79,14 @@ std::vector<Card> BattleStateManager::SavedDeck() const {
     return deck;
 }
 
-// Levels that are only watched need no cards.
-void BattleStateManager::EnterDeckOrFight() {
-    if (!data_.cards.empty() || fight_.Level().CutScene()) return GoTo(Fight);
+void BattleStateManager::EnterDeckOrFight(bool takesSavedDeck) {
+    const bool needsCards = data_.cards.empty() && !fight_.Level().CutScene();
+    if (!needsCards) return GoTo(Fight);
+    if (takesSavedDeck) {
+        chosenCards_ = SavedDeck();
+        LoadCardPictures(chosenCards_);
+        if (!chosenCards_.empty()) return GoTo(Fight);
+    }
     GoTo(BattleDeck);
     DeckEntered();
 }
@@ -100,7 +108,7 @@ void BattleStateManager::EnterRestart() {
     fight_.HandleFightStateExit();
     fight_.ResetLevelForBattleRestart();
     GlobalNotifier::Instance().Trigger(BattleRestartEvent());
-    EnterDeckOrFight();
+    EnterDeckOrFight(!HasDeckChoice());
 }
 
 void BattleStateManager::ExitBattle() {
