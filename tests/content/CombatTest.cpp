@@ -213,12 +213,15 @@ class Balance : public ShippedCombat {
 protected:
     Balance() : enemies_(Enemies()) {}
 
-    // The damage that an enemy takes on average, with all their resistances.
-    float Taken(const Damage& damage) const {
+    // The damage that an enemy takes on average, with what a hit leaves of their resistances.
+    float Taken(const Damage& damage, const Resistance& pierce = {}) const {
         float taken = 0;
         for (const DamageType type : Engine::Enum::Values<DamageType>()) {
             const float points = damage.base[type] + damage.random[type] / 2;
-            for (const UnitType* enemy : enemies_) taken += points * (1 - enemy->resist[type]);
+            for (const UnitType* enemy : enemies_) {
+                const float resist = enemy->resist[type];
+                taken += points * (1 - std::max(resist - pierce[type], std::min(resist, 0.0f)));
+            }
         }
         return taken / static_cast<float>(enemies_.size());
     }
@@ -231,13 +234,16 @@ protected:
         return seconds * 8 * static_cast<float>(card.Score()) / 100;
     }
 
+    // How far a tower reaches. Enemies who are too close are soon further away.
+    static float Reach(float minRange, float maxRange) { return maxRange - minRange / 2; }
+
     // Damage a second of a tower whose reach is that of an archer.
     float Strength(const Card& card, const SlugType& slug, float reload, float range) const {
         float hits = Reached(slug.blast), leap = 1;
         for (int i = 0; i < slug.chainCount; ++i) hits += leap *= slug.chainAmplify;
         const float held =
             std::min(slug.modDuration, reload) * (slug.hasFreezeModifier ? 1 : std::max(-slug.speedModifier, 0.0f));
-        const float damage = Taken(slug.damage + slug.intervalDamage) + DamageWhileHeld(held, card);
+        const float damage = Taken(slug.damage + slug.intervalDamage, slug.pierce) + DamageWhileHeld(held, card);
         return damage * hits / reload * range / 205;
     }
 
@@ -278,23 +284,26 @@ TEST_F(Balance, TowersAndHeroesAreWorthTheirMana) {
         if (!tower) return;
         EXPECT_TRUE(tower->versusAIHints.HasFlag(VersusAIMask::LAST_RESORT));
         const float reload = tower->reload + tower->reloadRandom / 2;
-        EXPECT_THAT(Worth(card, Strength(card, tower->slugs.at(0).type, reload, tower->maxRange), cost),
+        const float reach = Reach(tower->minRange, tower->maxRange);
+        EXPECT_THAT(Worth(card, Strength(card, tower->slugs.at(0).type, reload, reach), cost),
                     IsAbout(StrengthFor100Mana));
 
         // With all upgrades that this card has.
         TowerSlugData slug = tower->slugs[0];
-        float fullReload = reload, fullRange = tower->maxRange;
+        float fullReload = reload, fullMinRange = tower->minRange, fullMaxRange = tower->maxRange;
         std::int32_t fullCost = cost;
         for (const TowerUpgrade& upgrade : tower->upgrades) {
             for (const TowerUpgradeLevel& level : upgrade.levels) {
                 if (!level.slugUpgrades.empty()) ApplyUpgrade(slug, level.slugUpgrades[0]);
                 fullReload = level.reload.value_or(fullReload);
-                fullRange = level.rangeMax.value_or(fullRange);
+                fullMinRange = level.rangeMin.value_or(fullMinRange);
+                fullMaxRange = level.rangeMax.value_or(fullMaxRange);
                 fullCost += level.cost;
                 EXPECT_GT(level.cost, 0);
             }
         }
-        EXPECT_THAT(Worth(card, Strength(card, slug.type, fullReload, fullRange), fullCost),
+        const float fullReach = Reach(fullMinRange, fullMaxRange);
+        EXPECT_THAT(Worth(card, Strength(card, slug.type, fullReload, fullReach), fullCost),
                     IsAbout(StrengthFor100Mana));
     });
 }
