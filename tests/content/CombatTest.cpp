@@ -259,6 +259,13 @@ protected:
         return std::max(melee, ranged) + healing + hero.health / 100;
     }
 
+    // Whoever a tower raises from the dead fights like a hero. On average, one of them is there.
+    float StrengthOfRaised(const TowerType& tower, float health) const {
+        if (!tower.summonUnitType) return 0;
+        const float cooldown = tower.summonUnitType->GetAction(UnitActionType::MELEE_ATTACK, 0)->cooldown;
+        return Taken(tower.summonDamage) / cooldown + health / 100;
+    }
+
     // What a card gives for 100 mana, in parts of what its score promises.
     static float Worth(const Card& card, float strength, std::int32_t cost) {
         return strength / static_cast<float>(cost) * 100 / (static_cast<float>(card.Score()) / 100);
@@ -285,12 +292,14 @@ TEST_F(Balance, TowersAndHeroesAreWorthTheirMana) {
         EXPECT_TRUE(tower->versusAIHints.HasFlag(VersusAIMask::LAST_RESORT));
         const float reload = tower->reload + tower->reloadRandom / 2;
         const float reach = Reach(tower->minRange, tower->maxRange);
-        EXPECT_THAT(Worth(card, Strength(card, tower->slugs.at(0).type, reload, reach), cost),
+        const float strength = Strength(card, tower->slugs.at(0).type, reload, reach);
+        EXPECT_THAT(Worth(card, strength + StrengthOfRaised(*tower, tower->summonHealth), cost),
                     IsAbout(StrengthFor100Mana));
 
         // With all upgrades that this card has.
         TowerSlugData slug = tower->slugs[0];
-        float fullReload = reload, fullMinRange = tower->minRange, fullMaxRange = tower->maxRange;
+        float fullReload = reload, fullMinRange = tower->minRange, fullMaxRange = tower->maxRange,
+              fullHealth = tower->summonHealth;
         std::int32_t fullCost = cost;
         for (const TowerUpgrade& upgrade : tower->upgrades) {
             for (const TowerUpgradeLevel& level : upgrade.levels) {
@@ -298,12 +307,13 @@ TEST_F(Balance, TowersAndHeroesAreWorthTheirMana) {
                 fullReload = level.reload.value_or(fullReload);
                 fullMinRange = level.rangeMin.value_or(fullMinRange);
                 fullMaxRange = level.rangeMax.value_or(fullMaxRange);
+                fullHealth = level.summonHealth.value_or(fullHealth);
                 fullCost += level.cost;
                 EXPECT_GT(level.cost, 0);
             }
         }
-        const float fullReach = Reach(fullMinRange, fullMaxRange);
-        EXPECT_THAT(Worth(card, Strength(card, slug.type, fullReload, fullReach), fullCost),
+        const float fullStrength = Strength(card, slug.type, fullReload, Reach(fullMinRange, fullMaxRange));
+        EXPECT_THAT(Worth(card, fullStrength + StrengthOfRaised(*tower, fullHealth), fullCost),
                     IsAbout(StrengthFor100Mana));
     });
 }
