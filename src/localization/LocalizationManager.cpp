@@ -15,6 +15,7 @@
 #include "engine/files/Assets.h"
 #include "engine/text/Font.h"
 #include "framework/Logging.h"
+#include "localization/FormatUtils.h"
 #include "localization/PlayerSettings.h"
 
 namespace Qarn {
@@ -34,6 +35,21 @@ std::optional<GameLanguage> FindLanguage(std::string_view code) {
     const auto found = std::ranges::find(LANGUAGE_CODES, code);
     if (found == LANGUAGE_CODES.end()) return std::nullopt;
     return static_cast<GameLanguage>(found - LANGUAGE_CODES.begin());
+}
+
+bool IsNumber(const Engine::FormatArgument& argument) { return argument != Engine::FormatArgument(argument.ToText()); }
+
+// Writes a number as the language does, with the decimals that its placeholder in the text asks for: "{0:0.0}".
+std::string FormatNumberFor(std::string_view text, std::size_t index, const Engine::FormatArgument& number,
+                            GameLanguage language) {
+    const std::string placeholder = "{" + std::to_string(index) + ":";
+    const std::size_t found = text.find(placeholder);
+    std::string_view specifier;
+    if (found != text.npos) {
+        specifier = text.substr(found + placeholder.size());
+        specifier = specifier.substr(0, specifier.find('}'));
+    }
+    return FormatUtils::FormatNumber(number.ToText(specifier), language);
 }
 
 // Replaces line breaks and quotes that are escaped twice in some text tables.
@@ -97,10 +113,13 @@ Engine::Markup LocalizationManager::Translate(std::string_view key) const {
 Engine::Markup LocalizationManager::Translate(std::string_view key, const Engine::TextArguments& arguments) const {
     const Engine::Markup text = Translate(key);
     if (arguments.empty()) return text;
-    std::vector<Engine::FormatArgument> formatArguments;
-    for (const Engine::TextArgument& argument : arguments)
-        formatArguments.push_back(argument.Isolated(IsArabicLanguage()));
     try {
+        std::vector<Engine::FormatArgument> formatArguments;
+        for (const Engine::TextArgument& argument : arguments) {
+            formatArguments.push_back(
+                IsNumber(argument) ? FormatNumberFor(text.text, formatArguments.size(), argument, currentLanguage_)
+                                   : argument.Isolated(IsArabicLanguage()));
+        }
         return {Engine::Format(text.text, formatArguments)};
     } catch (const Engine::FormatError&) {
         return text;

@@ -24,5 +24,29 @@ TEST(FormatUtilsTest, DurationsHaveTheirTwoLargestUnits) {
     }
 }
 
+TEST(FormatUtilsTest, NumbersAreWrittenAsInTheLanguage) {
+    const struct {
+        const char* language;
+        std::string small, large, negative, decimals;
+    } cases[] = {
+        {"en", "1,250", "1,234,567", "-999", "1,250.5"},
+        {"de", "1.250", "1.234.567", "-999", "1.250,5"},
+        {"fr", "1\u00A0250", "1\u00A0234\u00A0567", "-999", "1\u00A0250,5"},
+        {"es", "1250", "1.234.567", "-999", "1250,5"},
+    };
+    for (const auto& [language, small, large, negative, decimals] : cases) {
+        SCOPED_TRACE(language);
+        const Engine::App app{{.locale = language}};
+        EXPECT_EQ(FormatUtils::FormatNumber(1250), small);
+        EXPECT_EQ(FormatUtils::FormatNumber(1'234'567), large);
+        EXPECT_EQ(FormatUtils::FormatNumber(-999), negative);
+        EXPECT_EQ(FormatUtils::FormatNumber(1250.5), decimals);
+        const auto& texts = LocalizationManager::Instance();
+        EXPECT_EQ(texts.Translate("UI_GENERIC_LIST_POINT", {1250}).text, "• " + small);
+        EXPECT_EQ(texts.Translate("UI_GENERIC_LIST_POINT", {"1250"}).text, "• 1250") << "this may be a name";
+        EXPECT_EQ(texts.Translate("UI_ATTRIBUTES_X_SECOND", {1250.46f}).text.substr(0, decimals.size()), decimals);
+    }
+}
+
 }  // namespace
 }  // namespace Qarn

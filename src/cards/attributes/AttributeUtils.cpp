@@ -4,6 +4,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Numbers.h"
+#include "localization/FormatUtils.h"
 
 namespace Qarn {
 
@@ -33,8 +34,8 @@ std::optional<AttributeFieldType> AttributeUtils::GetResistanceFieldType(DamageT
 
 std::string AttributeUtils::FloatToString(float value) {
     const float raised = value + 0.05f;
-    if (std::fmod(raised, 1.0f) < 0.1f) return std::to_string(Engine::ToInt(raised + 0.5f));
-    return Engine::ToFixed(raised, NUMBER_OF_FLOATING_POINT_DIGIT_SHOWN);
+    if (std::fmod(raised, 1.0f) < 0.1f) return FormatUtils::FormatNumber(Engine::ToInt(raised + 0.5f));
+    return FormatUtils::FormatNumber(Engine::ToFixed(raised, NUMBER_OF_FLOATING_POINT_DIGIT_SHOWN));
 }
 
 }  // namespace Qarn

@@ -22,6 +22,7 @@
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/LevelData.h"
 #include "levels/locations/BattleLocation.h"
+#include "localization/FormatUtils.h"
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/cards/AvatarViewGameStateData.h"
@@ -220,7 +221,7 @@ std::int32_t BattleDeckController::DeckScore() const {
 void BattleDeckController::HandleDeckUpdated() {
     constexpr float PointerDuration = 0.3f;
     const std::int32_t score = DeckScore();
-    Part<Label>("DeckScore/Number").SetText(fmt::to_string(score));
+    Part<Label>("DeckScore/Number").SetText(FormatUtils::FormatNumber(score));
     // A deck as good as the level is difficult is in the middle.
     Part<UI::MeterView>("Chances").Draw(static_cast<float>(score), 2 * static_cast<float>(level_->DifficultyRating()),
                                         PointerDuration);

@@ -133,7 +133,7 @@ void LevelPreparationPopup::DrawDifficulty() {
     auto& name = Part<Label>("Difficulty");
     name.SetKey({look.textKey});
     name.SetColor(Engine::ToColor(look.color));
-    Part<Label>("Rating/Number").SetText(fmt::to_string(rating));
+    Part<Label>("Rating/Number").SetText(FormatUtils::FormatNumber(rating));
     Part<UI::MeterView>("Meter").Draw(deckScore, 2 * static_cast<float>(rating));
     Engine::SceneObject& time = Part("Time");
     time.SetActive(level_->Time().has_value());

@@ -71,7 +71,7 @@ void ChestMenuItem::Draw() {
         text.SetKey({"UI_CHEST_OPEN"});
     } else if (chest_->gemCost > 0) {
         show("green", "ui/resource_ingame_crystals");
-        text.SetText(fmt::to_string(chest_->gemCost));
+        text.SetText(FormatUtils::FormatNumber(chest_->gemCost));
     } else if (chests.GetChestResetTime(chest_->id) && chests.IsCooldowning(chest_->id)) {
         show("grey", "ui/clock");
         text.SetMarkup(FormatUtils::FormatTimeSpan(chests.GetCooldownLeft(chest_->id)).text);
@@ -80,8 +80,8 @@ void ChestMenuItem::Draw() {
         text.SetText(chest_->generator->ProgressTextString());
     } else if (chest_->generator && chest_->generator->type == ChestGeneratorType::MATERIAL) {
         show("grey", "ui/bag");
-        text.SetText(fmt::format("{} / {}", GameManager::PlayerSave()->GetMaterial(chest_->generator->materialId),
-                                 chest_->generator->count));
+        text.SetText(FormatUtils::FormatNumber(GameManager::PlayerSave()->GetMaterial(chest_->generator->materialId)) +
+                     " / " + FormatUtils::FormatNumber(chest_->generator->count));
     } else {
         show("grey", "ui/lock");
         text.SetText("");
@@ -123,7 +123,7 @@ void ChestMenuItem::FillStock() {
     for (const std::int32_t quantity : quantities_) {
         const Engine::SceneObject& row = Instantiate(Engine::Template::Require("screens/Shop/Stock"), &goods);
         row.Part<Label>("Quantity").SetText(fmt::format("x{}", quantity));
-        row.Part<Label>("Price/Content/Text").SetText(fmt::to_string(quantity * chest_->gemCost));
+        row.Part<Label>("Price/Content/Text").SetText(FormatUtils::FormatNumber(quantity * chest_->gemCost));
         PayOnSecondTap(row.Part<Engine::Button>("Price"),
                        [this, quantity] { return ChestPurchase(*chest_, quantity); });
     }

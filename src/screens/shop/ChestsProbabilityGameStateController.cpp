@@ -1,16 +1,16 @@
 #include "screens/shop/ChestsProbabilityGameStateController.h"
 
-#include <fmt/format.h>
-
 #include <string>
 
 #include "cards/chests/ChestOdds.h"
 #include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
+#include "engine/base/Numbers.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "framework/extensions/EngineExtensions.h"
+#include "localization/FormatUtils.h"
 #include "localization/LocalizationManager.h"
 #include "shell/GameManager.h"
 
@@ -33,9 +33,9 @@ void ChestsProbabilityGameStateController::ShowMenu() {
         for (const ChestOdds& item : ChestOdds::Of(chest)) {
             const SceneObject& row = Instantiate(line, &shown.Part("Lines"));
             std::string name = LocalizationManager::Instance().Translate(item.reward.NameKey()).text;
-            if (item.reward.count > 1) name = fmt::format("{} {}", item.reward.count, name);
+            if (item.reward.count > 1) name = FormatUtils::FormatNumber(item.reward.count) + " " + name;
             row.Part<Label>("Name").SetMarkup(std::move(name));
-            row.Part<Label>("Chance").SetText(fmt::format("{:.2f}%", item.chance * 100));
+            row.Part<Label>("Chance").SetText(FormatUtils::FormatNumber(Engine::ToFixed(item.chance * 100, 2)) + "%");
         }
     }
 }

@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
+#include "localization/FormatUtils.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
@@ -51,7 +52,7 @@ void LoginOverwritePopup::SetTextsForKeptGame() {
 
 void LoginOverwritePopup::Show(const std::string& side, PlayerSaveData& save) {
     const auto show = [&](const char* name, std::int64_t number) {
-        Part(side).Part<Label>(fmt::format("{}/Number", name)).SetText(fmt::format("{}", number));
+        Part(side).Part<Label>(fmt::format("{}/Number", name)).SetText(FormatUtils::FormatNumber(number));
     };
     show("Level", save.GetAvatarSaveData().GetAvatarLevel());
     const Engine::DateTime date = save.PreviousSaveTimestamp().ToLocal();

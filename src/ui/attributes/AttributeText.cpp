@@ -4,6 +4,7 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
+#include "localization/FormatUtils.h"
 #include "localization/LocalizationManager.h"
 
 namespace Qarn {
@@ -17,10 +18,11 @@ Engine::Markup Translate(std::string_view key, const Engine::TextArguments& argu
 // Without zeros at the end: "2.5" for 2.50, and "3" for 3.00.
 std::string FloatText(float value, std::int32_t decimalPlaces) {
     std::string text = Engine::ToFixed(value, decimalPlaces);
-    if (text.find('.') == std::string::npos) return text;
-    text.erase(text.find_last_not_of('0') + 1);
-    if (text.ends_with('.')) text.pop_back();
-    return text;
+    if (text.find('.') != std::string::npos) {
+        text.erase(text.find_last_not_of('0') + 1);
+        if (text.ends_with('.')) text.pop_back();
+    }
+    return FormatUtils::FormatNumber(text);
 }
 
 Engine::Markup RangeText(const AttributeDescriptor& attribute) {
@@ -49,7 +51,8 @@ Engine::Markup AttributeText(const AttributeDescriptor& attribute) {
     };
     switch (attribute.fieldUnit) {
         case AttributeFieldUnit::INT:
-            return {(attribute.doesShowPlusSign ? "+" : "") + std::to_string(Engine::ToInt(attribute.minValue))};
+            return {(attribute.doesShowPlusSign ? "+" : "") +
+                    FormatUtils::FormatNumber(Engine::ToInt(attribute.minValue))};
         case AttributeFieldUnit::FLOAT:
             return {FloatText(attribute.minValue, attribute.decimalPlacesToDraw)};
         case AttributeFieldUnit::PERCENT:

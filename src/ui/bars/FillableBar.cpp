@@ -1,11 +1,13 @@
 #include "ui/bars/FillableBar.h"
 
 #include <algorithm>
+#include <string>
+#include <utility>
 
-#include "engine/base/Format.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
+#include "localization/FormatUtils.h"
 
 namespace Qarn {
 
@@ -24,8 +26,9 @@ void FillableBar::Show(double value) {
     if (maxValue_ > 0) fillBar_->SetFillAmount(std::clamp(static_cast<float>(value / maxValue_), 0.0f, 1.0f));
     if (!barText_) return;
     const auto number = static_cast<std::int32_t>(value);
-    barText_->SetText(maxValue_ > 0 ? Engine::Format("{0:N0} / {1:N0}", number, maxValue_)
-                                    : Engine::Format("{0:N0}", number));
+    std::string text = FormatUtils::FormatNumber(number);
+    if (maxValue_ > 0) text += " / " + FormatUtils::FormatNumber(maxValue_);
+    barText_->SetText(std::move(text));
 }
 
 void FillableBar::Fields(Engine::FieldReader& f) { f("barText", barText_)("fillBar", fillBar_); }

@@ -1,11 +1,10 @@
 #include "ui/bars/FloatingValue.h"
 
-#include <fmt/format.h>
-
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "engine/ui/layout/RectTransform.h"
+#include "localization/FormatUtils.h"
 #include "shell/utils/TweenHelper.h"
 
 namespace Qarn {
@@ -44,7 +43,7 @@ const Look& LookOf(FloatingValueType type) {
 
 void FloatingValue::Init(std::int32_t value, FloatingValueType type, const Engine::Vec2& startPosition) {
     const Look& look = LookOf(type);
-    text_->SetText(value < 1 ? fmt::format("{}", value) : fmt::format("+{}", value));
+    text_->SetText((value < 1 ? "" : "+") + FormatUtils::FormatNumber(value));
     text_->SetColor(look.color);
     text_->SetSize(look.size);
     RectTransform& rect = Object().GetRectTransform();

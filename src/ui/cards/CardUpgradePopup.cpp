@@ -1,7 +1,5 @@
 #include "ui/cards/CardUpgradePopup.h"
 
-#include <fmt/format.h>
-
 #include "audio/AudioManager.h"
 #include "cards/CardEvents.h"
 #include "cards/CardUtils.h"
@@ -11,6 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/extensions/EngineExtensions.h"
+#include "localization/FormatUtils.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -95,7 +94,7 @@ void CardUpgradePopup::DrawSteps(const Card& card, const Card& next) {
     const char* key = isNewRank ? "UI_GENERIC_RANK" : "UI_GENERIC_LEVEL";
     Part<Label>("Steps/Now").SetKey({key}, {isNewRank ? card.Rank() : card.Level()});
     Part<Label>("Steps/Next").SetKey({key}, {isNewRank ? next.Rank() : next.Level()});
-    Part<Label>("Steps/Gain/Number").SetText(fmt::format("+{}", next.Score() - card.Score()));
+    Part<Label>("Steps/Gain/Number").SetText("+" + FormatUtils::FormatNumber(next.Score() - card.Score()));
     for (const char* part : {"Steps/Arrow", "Steps/Next", "Steps/Gain"}) Part(part).SetActive(!card.IsMaxed());
     Part("Steps/Max").SetActive(card.IsMaxed());
     Part<Label>("Info").SetKey({card.CardDescriptor().base.info});
@@ -135,13 +134,14 @@ void CardUpgradePopup::DrawCost() {
         row.Part<Image>("Frame").SetSprite(Sprite::Find(look.frame));
         row.Part<Image>("Picture").SetSprite(Sprite::Find(look.picture));
         row.Part<Image>("Badge").SetSprite(Sprite::Find(owned >= material.count ? "ui/badge_green" : "ui/badge_red"));
-        row.Part<Label>("Badge/Number").SetText(fmt::format("{} / {}", owned, material.count));
+        row.Part<Label>("Badge/Number")
+            .SetText(FormatUtils::FormatNumber(owned) + " / " + FormatUtils::FormatNumber(material.count));
         row.Require<Engine::Button>().Clicked.Add(this, [look, &row] {
             UI::TooltipManager::Instance()->OpenTooltipLayout(UI::TextMessageConfig{{look.titleKey}, {look.textKey}},
                                                               row.GetRectTransform());
         });
     }
-    Part<Label>("Price/Number").SetText(fmt::to_string(cost.gold));
+    Part<Label>("Price/Number").SetText(FormatUtils::FormatNumber(cost.gold));
     Part<Label>("Price/Number")
         .SetColor(save.HasUpgradeGold(cost) ? Engine::Color{1, 1, 1, 1} : Engine::Color{1, 0.35f, 0.3f, 1});
     Part<Engine::Button>("Upgrade").SetGrey(!save.HasUpgradeMaterials(cost));

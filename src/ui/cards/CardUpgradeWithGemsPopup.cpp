@@ -1,7 +1,5 @@
 #include "ui/cards/CardUpgradeWithGemsPopup.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "analytics/AnalyticsManager.h"
@@ -11,6 +9,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
+#include "localization/FormatUtils.h"
 #include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -48,7 +47,7 @@ void CardUpgradeWithGemsPopup::Init(const Card& card) {
     for (const RewardItem& item : shortfall_.goods) {
         AddItem(Part("Goods"), item, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
     }
-    Part<Label>("Buy/Content/Text").SetText(fmt::to_string(shortfall_.gems));
+    Part<Label>("Buy/Content/Text").SetText(FormatUtils::FormatNumber(shortfall_.gems));
     Part<Label>("Quota/Number").SetKey({"UI_QUOTA_%d_%d"}, {PurchasesLeft(), Config().UpgradeCardWithGems()});
     Part<Button>("Buy").SetGrey(PurchasesLeft() == 0);
     PayOnSecondTap(Part<Button>("Buy"), [this] { return ForSale(); });

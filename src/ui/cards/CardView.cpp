@@ -18,6 +18,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/layout/RectTransform.h"
+#include "localization/FormatUtils.h"
 
 namespace Qarn {
 
@@ -53,7 +54,7 @@ void CardView::Init(const Card& card, ViewOption viewOption) {
     const int stars = viewOption == ViewOption::Battle ? 0 : static_cast<int>(rarity);
     for (std::size_t i = 0; i < cardStars_.size(); ++i) cardStars_[i]->Object().SetActive(static_cast<int>(i) < stars);
     const bool hasScore = viewOption == ViewOption::Score || viewOption == ViewOption::Preview;
-    if (hasScore && !isEmpty) scoreBannerLabel_->SetText(fmt::to_string(card.Score()));
+    if (hasScore && !isEmpty) scoreBannerLabel_->SetText(FormatUtils::FormatNumber(card.Score()));
     scoreBanner_->Object().SetActive(hasScore && !isEmpty);
     ShowHalo(viewOption == ViewOption::Reward || viewOption == ViewOption::Preview ? rarity : CardRarity::UNDEFINED);
     if (viewOption == ViewOption::Battle) SetTakesTouches(false);

@@ -1,7 +1,5 @@
 #include "ui/cards/UpgradeTriumph.h"
 
-#include <fmt/format.h>
-
 #include "audio/AudioManager.h"
 #include "engine/base/Numbers.h"
 #include "engine/clips/Animator.h"
@@ -9,6 +7,7 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "framework/extensions/EngineExtensions.h"
+#include "localization/FormatUtils.h"
 #include "shell/GameManager.h"
 #include "ui/cards/CardFigure.h"
 #include "ui/cards/CardView.h"
@@ -40,7 +39,7 @@ void UpgradeTriumph::Play(const Card& before, const Card& after) {
 
 bool UpgradeTriumph::Show(const Card& card) const {
     Part<CardView>("Face").Init(card, CardView::ViewOption::Score);
-    Part<Label>("Result/Score").SetText(fmt::to_string(card.Score()));
+    Part<Label>("Result/Score").SetText(FormatUtils::FormatNumber(card.Score()));
     return Part<CardFigure>("Figure").Show(card);
 }
 
@@ -50,10 +49,11 @@ void UpgradeTriumph::CountUp() {
     Show(*after_);
     auto& label = Part<Label>("Result/Score");
     const auto begin = static_cast<float>(before_->Score()), end = static_cast<float>(after_->Score());
-    counting_ = Tween::To([begin] { return begin; },
-                          [&label](float score) { label.SetText(fmt::to_string(Engine::ToInt(score))); }, end, 1)
-                    .SetTarget(label)
-                    .SetEase(Engine::Ease::OutQuart);
+    counting_ =
+        Tween::To([begin] { return begin; },
+                  [&label](float score) { label.SetText(FormatUtils::FormatNumber(Engine::ToInt(score))); }, end, 1)
+            .SetTarget(label)
+            .SetEase(Engine::Ease::OutQuart);
 }
 
 void UpgradeTriumph::Finish() {

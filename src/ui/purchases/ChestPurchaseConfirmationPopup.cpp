@@ -8,6 +8,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
+#include "localization/FormatUtils.h"
 #include "ui/PopupManager.h"
 #include "ui/purchases/Purchase.h"
 
@@ -24,7 +25,7 @@ void ChestPurchaseConfirmationPopup::Init(const GameConfigs::LibChest& chest) {
         offer.Part<Label>("Title").SetText(fmt::format("x{}", quantity));
         offer.Part<Engine::Image>("Picture").SetSprite(Engine::Sprite::Find("ui/" + chest.rewardSpriteName));
         offer.Find("Text")->SetActive(false);
-        offer.Part<Label>("Buy/Content/Text").SetText(fmt::to_string(quantity * chest.gemCost));
+        offer.Part<Label>("Buy/Content/Text").SetText(FormatUtils::FormatNumber(quantity * chest.gemCost));
         PayOnSecondTap(offer.Part<Button>("Buy"),
                        [this, &chest, quantity] { return ChestPurchase(chest, quantity, [this] { Close(); }); });
     }

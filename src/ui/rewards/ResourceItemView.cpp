@@ -1,7 +1,5 @@
 #include "ui/rewards/ResourceItemView.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <utility>
 
@@ -16,6 +14,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/layout/RectTransform.h"
+#include "localization/FormatUtils.h"
 #include "localization/LocalizationManager.h"
 #include "shell/GameManager.h"
 #include "shell/pooling/PoolingManager.h"
@@ -68,7 +67,7 @@ void ResourceItemView::Draw(std::int32_t amount) {
     picture_->Object().SetLocalScale(Engine::Vec3(isFramed ? 1 : SizeWithoutFrame));
     const std::int32_t smallest = options_.forceAmount ? 1 : look_.smallestAmount;
     amountText_->Object().Parent()->SetActive(options_.isShowAmount && amount >= smallest);
-    amountText_->SetText(fmt::to_string(amount));
+    amountText_->SetText(FormatUtils::FormatNumber(amount));
     if (redBadge_) {
         const bool isMarked = options_.enableRedBadge || options_.interactionType == Interaction::CARD_NEEDS_POPUP;
         redBadge_->Object().SetActive(isMarked && IsNeeded());

@@ -11,6 +11,7 @@
 #include "engine/ui/Image.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/LevelData.h"
+#include "localization/FormatUtils.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/tooltips/TooltipManager.h"
 
@@ -27,7 +28,7 @@ void ScoutReportItemsView::Init(const LevelData& level, bool isClanQuest) {
     Add("ui/resource_ingame_cardmana", fmt::to_string(level.Mana()), "MANA");
     if (!level.ProhibitScouts() && !isClanQuest) {
         Add("ui/resource_waves", fmt::to_string(level.Waves().size()), "WAVES");
-        Add("ui/resource_power_level", fmt::to_string(level.PowerLevel()), "POWER_LEVEL");
+        Add("ui/resource_power_level", FormatUtils::FormatNumber(level.PowerLevel()), "POWER_LEVEL");
     }
     towerText_ = &Add("attributes/tower_base", fmt::to_string(towerSlotsCount_), "TOWER_SLOTS");
 }
