@@ -68,6 +68,11 @@ void HandleWheel(const SDL_MouseWheelEvent& event) {
     if (steps != 0) Touches::TurnWheel(OnScreen(event.windowID, event.mouseX, event.mouseY), steps);
 }
 
+// Control and V, or command and V on a Mac, insert the copied text.
+bool IsPaste(const SDL_KeyboardEvent& event) {
+    return event.keysym.sym == SDLK_v && (event.keysym.mod & (KMOD_CTRL | KMOD_GUI));
+}
+
 void HandleFinger(const SDL_TouchFingerEvent& event) {
     if (event.touchId == SDL_MOUSE_TOUCHID) return;
     const int finger = static_cast<int>(event.fingerId);
@@ -100,6 +105,7 @@ void WindowInput::Handle(const SDL_Event& event) {
             return Keys::Type(event.text.text);
         case SDL_KEYDOWN:
             if (event.key.repeat && !Keys::Receiver()) return;
+            if (IsPaste(event.key) && Keys::Receiver()) return Keys::Type(Window::CopiedText());
             if (const auto key = KeyOf(event.key.keysym.sym)) Keys::Press(*key);
     }
 }

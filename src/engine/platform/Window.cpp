@@ -50,6 +50,11 @@ std::string Window::Locale() {
 
 void Window::CopyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
+std::string Window::CopiedText() {
+    const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+    return text ? text.get() : "";
+}
+
 void Window::OpenUrl(const std::string& url) {
     if (Exists() && !IsOffScreen()) SDL_OpenURL(url.c_str());
 }

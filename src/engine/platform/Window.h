@@ -36,6 +36,8 @@ public:
     static void OpenUrl(const std::string& url);
     // Copies a text, which the user can then insert in any program.
     static void CopyText(const std::string& text);
+    // The text that the user has copied last, in any program. Empty if there is none.
+    static std::string CopiedText();
     // Whether the screen stays on while nobody touches it. By default, it doesn't.
     static void KeepScreenOn(bool staysOn);
 

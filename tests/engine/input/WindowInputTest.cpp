@@ -1,12 +1,14 @@
 #include "engine/input/WindowInput.h"
 
-#include <SDL_events.h>
+#include <SDL.h>
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "engine/App.h"
+#include "engine/base/Ref.h"
 #include "engine/input/Keys.h"
 #include "engine/input/Touches.h"
+#include "engine/platform/Window.h"
 
 namespace Engine {
 namespace {
@@ -28,6 +30,29 @@ SDL_Event Finger(Uint32 type, SDL_FingerID finger, float x, float y) {
     event.tfinger.x = x;
     event.tfinger.y = y;
     return event;
+}
+
+TEST(WindowInputTest, PastesWhereThePlayerTypes) {
+    struct Field final : TextReceiver, WeakTarget {
+        void OnText(std::string_view typed) override { text += typed; }
+        void OnKey(Key) override {}
+        std::string text;
+    } field;
+    App app;
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+    Window::CopyText("Grüße");
+    SDL_Event paste{};
+    paste.type = SDL_KEYDOWN;
+    paste.key.keysym.sym = SDLK_v;
+    paste.key.keysym.mod = KMOD_LCTRL;
+    for (TextReceiver* receiver : {static_cast<TextReceiver*>(nullptr), static_cast<TextReceiver*>(&field)}) {
+        Keys::SetReceiver(receiver);
+        WindowInput::Handle(paste);
+        app.Step(0.1f);
+    }
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    EXPECT_EQ(field.text, "Grüße");
 }
 
 TEST(WindowInputTest, PassesOnTouchesAndKeys) {

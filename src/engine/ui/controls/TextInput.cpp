@@ -1,11 +1,13 @@
 #include "engine/ui/controls/TextInput.h"
 
 #include <cmath>
+#include <string>
 #include <utility>
 
 #include "engine/Time.h"
 #include "engine/base/Text.h"
 #include "engine/input/Touches.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/Image.h"
@@ -79,7 +81,17 @@ void TextInput::OnTap() {
     if (tapped_ && label_) caret_ = FromLabelOffset(label_->OffsetAt(LabelObject().ToLocal(Vec3(*tapped_, 0))));
 }
 
-void TextInput::OnText(std::string_view text) { Replace(caret_, caret_, text); }
+void TextInput::Paste() {
+    Focus();
+    OnText(Window::CopiedText());
+}
+
+// A copied text may have line breaks, often at its end.
+void TextInput::OnText(std::string_view text) {
+    std::string line(text);
+    std::erase_if(line, [](unsigned char character) { return character < ' '; });
+    if (!line.empty()) Replace(caret_, caret_, line);
+}
 
 void TextInput::OnKey(Key key) {
     switch (key) {
@@ -121,6 +133,7 @@ void TextInput::Replace(std::size_t start, std::size_t end, std::string_view tex
 
 void TextInput::Show() {
     if (hint_) hint_->SetActive(text_.empty() && !focused_);
+    if (tools_) tools_->SetActive(focused_);
     if (!label_) return;
     std::string shown = text_;
     if (secret_) {
@@ -163,7 +176,8 @@ void TextInput::OnUpdate(float) {
 
 void TextInput::Fields(FieldReader& f) {
     Control::Fields(f);
-    f("text", text_)("limit", limit_)("secret", secret_)("label", label_)("hint", hint_);
+    f("text", text_)("limit", limit_)("secret", secret_)("label", label_)("hint", hint_)("tools", tools_);
+    f.Operation("Paste", &TextInput::Paste);
 }
 
 }  // namespace Engine

@@ -13,7 +13,8 @@ namespace Engine {
 
 class Image;
 
-// A text field. A tap starts the input; the enter key or a touch outside ends it.
+// A text field. A tap starts the input; the enter key or a touch outside ends it. Its operation Paste inserts the text
+// that the player has copied.
 class TextInput final : public Control, public TextReceiver {
 public:
     Event<const std::string&> Changed;  // after each key
@@ -30,6 +31,7 @@ public:
     void Focus();
     bool IsFocused() const { return focused_; }
     void EndEdit(bool cancelled = false);
+    void Paste();
 
     void OnEnable() override { Show(); }
     void OnUpdate(float dt) override;
@@ -54,6 +56,7 @@ private:
     bool secret_ = false;      // shows a dot for each character
     Ref<EditableText> label_;  // shows the text
     Ref<SceneObject> hint_;    // shown if the text is empty
+    Ref<SceneObject> tools_;   // shown during the input, such as a button that pastes
 
     bool focused_ = false;
     std::size_t caret_ = 0;       // byte offset in the text

@@ -237,7 +237,7 @@ TEST_F(ControlTest, TextsCanBeTyped) {
     Tap(CenterOf(object) + Vec2(11, 0));
     EXPECT_EQ(type("hné😀", {Key::Left}), "Jhnéo 3");  // the emoji counts as two units and doesn't fit
     EXPECT_EQ(type("", {Key::Left, Key::Backspace, Key::Delete}), "Jéo 1");
-    EXPECT_EQ(type("😀x"), "J😀xéo 6");
+    EXPECT_EQ(type("😀x\r\n"), "J😀xéo 6") << "a copied text may end with a line break";
     EXPECT_EQ(type("", {Key::Enter, Key::Back}), "J😀xéo -1");
     EXPECT_TRUE(Keys::WentDown(Key::Back));
     EXPECT_EQ(ended, "J😀xéo. ");
