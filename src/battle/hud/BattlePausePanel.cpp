@@ -28,7 +28,8 @@ void BattlePausePanel::OnCreate() {
     resumeButton_->Clicked.Add(this, &BattlePausePanel::Close);
     bestiaryButton_->Clicked.Add(this, [this] { BestiaryClicked(); });
     restartButton_->Clicked.Add(this, [this] {
-        Choose(RestartClicked, "UI_BATTLERESTARTDIALOGUE_RESTART_LEVEL", "", "UI_BATTLERESTARTDIALOGUE_CONFIRM");
+        Choose(RestartClicked, "UI_BATTLERESTARTDIALOGUE_RESTART_LEVEL",
+               restartCost_ > 0 ? "UI_BATTLERESTARTDIALOGUE_COST" : "", "UI_BATTLERESTARTDIALOGUE_CONFIRM");
     });
     exitBattleButton_->Clicked.Add(this, [this] {
         Choose(ExitClicked, "UI_BATTLESCENE_EXIT_MAYBE_TITLE", "UI_BATTLESCENE_EXIT_MAYBE_TEXT", "UI_PAUSE_LEAVE");
@@ -63,7 +64,7 @@ void BattlePausePanel::Choose(Engine::Event<>& choice, std::string questionKey, 
     choice_ = &choice;
     questionText_->SetKey({std::move(questionKey)});
     questionDetailsText_->Object().SetActive(!detailsKey.empty());
-    questionDetailsText_->SetKey({std::move(detailsKey)});
+    questionDetailsText_->SetKey({std::move(detailsKey)}, {restartCost_});  // only a restart names its cost
     yesText_->SetKey({std::move(yesKey)});
     ShowQuestion(true);
 }

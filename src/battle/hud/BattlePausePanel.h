@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "engine/base/Event.h"
@@ -24,6 +25,8 @@ public:
     void SetTitleKey(std::string titleKey);
     // Whether the battle would be lost by leaving it.
     void SetNeedsConfirmation(bool needs) { needsConfirmation_ = needs; }
+    // The energy that another start of the battle takes. 0 if it is free.
+    void SetRestartCost(std::int32_t energy) { restartCost_ = energy; }
 
     void Open() override;
     void Close() override;
@@ -43,6 +46,7 @@ private:
     Engine::Ref<Engine::Label> levelTitleText_, questionText_, questionDetailsText_, yesText_;
     Engine::Ref<Engine::SceneObject> menu_, question_;
     bool needsConfirmation_ = false;
+    std::int32_t restartCost_ = 0;
     Engine::Event<>* choice_ = nullptr;  // what the question is about
 };
 

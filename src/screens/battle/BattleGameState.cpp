@@ -53,6 +53,7 @@ void BattleGameState::Begin() {
     record_ = std::make_unique<BattleRecord>(fight);
     states_->DeckEntered.Add(this, &BattleGameState::ShowDeck);
     BattlePausePanel& pausePanel = fight.BattleOverlay().PausePanel();
+    pausePanel.SetRestartCost(data_->battleLocation->EnergyCost());
     pausePanel.RestartClicked.Add(this, &BattleGameState::Restart);
     pausePanel.ExitClicked.Add(this, [this] {
         record_->Abandon();
