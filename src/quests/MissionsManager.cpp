@@ -234,6 +234,10 @@ std::int32_t MissionsManager::GetDifficultyNumberForSlot(const std::string& slot
     return CalculateSuccessRateForScore(slotKey, GetCumulativeScore(cards));
 }
 
+const std::string& MissionsManager::GetDifficultyTitleForSlot(const std::string& slotKey) const {
+    return Data().LibMissionDifficultyTitles().GetTitle(static_cast<float>(GetDifficultyNumberForSlot(slotKey)) / 100);
+}
+
 // --- Slots
 
 bool MissionsManager::IsMissionSlotLocked(const LibMissionSlot& slot) {

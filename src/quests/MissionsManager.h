@@ -60,6 +60,8 @@ public:
     std::int32_t CalculateSuccessRateForScore(const std::string& slotKey, std::int32_t score) const;
     // Returns the chance of the cards that were sent, or else of the best that the player could send, in percent.
     std::int32_t GetDifficultyNumberForSlot(const std::string& slotKey) const;
+    // Returns the key of a word for this chance, such as "Easy".
+    const std::string& GetDifficultyTitleForSlot(const std::string& slotKey) const;
 
     // Sends cards on the slot's mission. Does nothing if it isn't offered any more, or if a card isn't available.
     // Without an outcome, chance decides whether they will succeed.

@@ -31,7 +31,9 @@ protected:
                 "DescriptorInfos": [{"Rarity": "COMMON"}, {"Rarity": "UNCOMMON"}, {"Rarity": "RARE"}]},
             "HELMET_BASIC": {"BaseDescriptor": {"BaseId": "HELMET_BASIC", "Group": "EQUIPMENT"},
                 "DescriptorInfos": [{"Rarity": "COMMON"}]}}})");
-        Configure(Configuration::MISSIONS_DATA_FILE, R"({"MissionSlotsDifficultyTitles": {}, "MissionSlots": {
+        Configure(Configuration::MISSIONS_DATA_FILE, R"({"MissionSlotsDifficultyTitles": {
+            "MissionDifficultyTitles": [{"WinChance": 0.8, "TitleKey": "EASY"}], "MissionDifficultyDefaultTitle": "HARD"},
+            "MissionSlots": {
             "slot1": {"Missions": {"patrol": {"Score": 300, "Duration": 3600000,
                 "CardSlots": [{"CardGroup": "TOWER"}, {"CardGroup": "TOWER"}],
                 "Rewards": {"RewardItems": [{"Type": "GOLD", "Count": 400}]}}}},
@@ -66,6 +68,8 @@ TEST_F(MissionsManagerTest, CardsComeBackWithTheirLootOnce) {
     EXPECT_EQ(Manager().GetSlotState("slot1"), InactiveUnseen);
     EXPECT_EQ(Manager().GetSlotState("slot2"), Unavailable);
     EXPECT_EQ(Manager().GetDifficultyNumberForSlot("slot1"), 80);
+    EXPECT_EQ(Manager().GetDifficultyTitleForSlot("slot1"), "EASY");
+    EXPECT_EQ(Manager().GetDifficultyTitleForSlot("slot2"), "HARD") << "there is no chance at all yet";
 
     for (const int outcome : {79, 80}) {
         SCOPED_TRACE(outcome);
