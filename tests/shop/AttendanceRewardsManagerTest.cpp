@@ -33,6 +33,12 @@ protected:
                               days));
         GameManager::Instance()->AnalyticsManager.Build(*GameManager::Instance());
         SetTime(2026, 4, 1);
+        Install();
+    }
+
+    // Makes this the player's first day.
+    static void Install() {
+        Document().GetPlayerTracker().SendAttributionRetention([](const std::string&) {});
     }
 
     // Closes the game, and opens it at this time.
@@ -73,6 +79,16 @@ TEST_F(AttendanceRewardsManagerTest, MissedDaysCanBeBought) {
     EXPECT_EQ(CatchUp(), 0) << "14 gems aren't enough";
     Document().AddCurrency(CurrencyType::Gems, 100, "Test");
     for (const int reward : {5, 6, 0}) EXPECT_EQ(CatchUp(), reward);
+}
+
+TEST_F(AttendanceRewardsManagerTest, NewPlayersHaveMissedNothingOnTheirFirstDay) {
+    SetTime(2026, 3, 24);
+    Install();
+    EXPECT_EQ(Claim(), 1);
+    EXPECT_FALSE(calendar_.HasCatchUpChance());
+    SetTime(2026, 3, 25);
+    EXPECT_EQ(Claim(), 2);
+    EXPECT_TRUE(calendar_.HasCatchUpChance());
 }
 
 TEST_F(AttendanceRewardsManagerTest, EachMonthBeginsAnew) {
