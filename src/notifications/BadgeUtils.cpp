@@ -1,6 +1,8 @@
 #include "notifications/BadgeUtils.h"
 
 #include <algorithm>
+#include <iterator>
+#include <utility>
 
 #include "cards/chests/ChestManager.h"
 #include "cards/equipment/EquipmentType.h"
@@ -21,6 +23,14 @@
 namespace Qarn {
 
 namespace {
+
+// The screens that the lobby introduces, in the order in which they help beginners, and where the save keeps that the
+// player has been there.
+constexpr std::pair<GameStateId, TutorialSectionId> Introductions[] = {
+    {GameStateId::Cards, TutorialSectionId::LEVEL_UP_CARDS},
+    {GameStateId::Quests, TutorialSectionId::QUESTS_INTRODUCTION},
+    {GameStateId::Shop, TutorialSectionId::DAILY_CHEST},
+};
 
 PlayerSaveData& Save() { return *GameManager::PlayerSave(); }
 const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
@@ -43,6 +53,28 @@ std::int32_t BadgeUtils::GetBadgeCount(GameStateId screen) {
             return 0;
     }
 }
+
+std::optional<GameStateId> BadgeUtils::GetScreenToIntroduce() {
+    for (const auto& [screen, section] : Introductions) {
+        const bool isUseful = GetBadgeCount(screen) > 0 || (screen == GameStateId::Cards && CanUpgradeCard());
+        if (NeedsIntroduction(screen) && isUseful && GameManager::Instance()->CanEnterState(screen)) return screen;
+    }
+    return std::nullopt;
+}
+
+bool BadgeUtils::NeedsIntroduction(GameStateId screen) {
+    const auto* found = std::ranges::find(Introductions, screen, [](const auto& entry) { return entry.first; });
+    return found != std::end(Introductions) && !Save().GetTutorialSaveData().HasCompletedTutorialSection(found->second);
+}
+
+void BadgeUtils::MarkIntroduced(GameStateId screen) {
+    if (!NeedsIntroduction(screen)) return;
+    for (const auto& [introduced, section] : Introductions) {
+        if (introduced == screen) Save().GetTutorialSaveData().AddCompletedTutorialSection(section);
+    }
+}
+
+bool BadgeUtils::CanUpgradeCard() { return Save().GetFuseEvolveCardSaveData().FindUpgradeableLump(); }
 
 std::int32_t BadgeUtils::GetCardsBadgeCount() { return Save().GetFuseEvolveCardSaveData().CountLumpsReveal(); }
 
@@ -80,12 +112,13 @@ std::int32_t BadgeUtils::GetOffersBadgeCount() {
 std::int32_t BadgeUtils::GetInboxBadgeCount() { return InboxManager::UnreadMessageCount(); }
 
 std::int32_t BadgeUtils::GetCalendarBadgeCount() {
-    return AttendanceRewardsManager::Instance().HasRewardToClaim() ? 1 : 0;
+    const bool isBeginner = Save().GetAvatarSaveData().GetAvatarLevel() < 2;
+    return !isBeginner && AttendanceRewardsManager::Instance().HasRewardToClaim() ? 1 : 0;
 }
 
 std::int32_t BadgeUtils::GetAccountBadgeCount() {
     const bool hasGift = !Save().GetPlayerTracker().LoginIncentiveReceived();
-    const bool isBeginner = Save().GetAvatarSaveData().GetAvatarLevel() < 2;
+    const bool isBeginner = Save().GetAvatarSaveData().GetAvatarLevel() < 3;
     return hasGift && !isBeginner && !Save().GetLocalPlayerSaveData().hasSeenAccountScreen ? 1 : 0;
 }
 

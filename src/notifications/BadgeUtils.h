@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "map/CampaignDifficulty.h"
 #include "shell/GameStateId.h"
@@ -14,6 +15,16 @@ public:
     // What the lobby's button to a screen shows. Screens without a badge have 0.
     static std::int32_t GetBadgeCount(GameStateId screen);
 
+    // A new avatar level opens several screens at once. The lobby introduces them one after another, each as soon as
+    // the player can do something there. Returns the one whose turn it is, until the player has been there.
+    static std::optional<GameStateId> GetScreenToIntroduce();
+    // Whether the screen still waits for its turn, or has it.
+    static bool NeedsIntroduction(GameStateId screen);
+    // To be called when the player has been on a screen.
+    static void MarkIntroduced(GameStateId screen);
+
+    // Whether the player can pay for an upgrade of a card.
+    static bool CanUpgradeCard();
     // New cards in the collection.
     static std::int32_t GetCardsBadgeCount();
     // Empty slots of the avatar for which the player owns equipment.
@@ -31,7 +42,7 @@ public:
     static std::int32_t GetShopBadgeCount() { return GetOffersBadgeCount() + GetChestBadgeCount(); }
     // Messages that the player hasn't read.
     static std::int32_t GetInboxBadgeCount();
-    // 1 while today's reward of the calendar waits.
+    // 1 while today's reward of the calendar waits. Beginners fight their first battles before they hear of it.
     static std::int32_t GetCalendarBadgeCount();
     // 1 while gems wait for the player who signs in, until they have looked at that screen since the game started.
     // Beginners have nothing to lose yet, and aren't asked.

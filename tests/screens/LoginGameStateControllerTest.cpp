@@ -155,7 +155,7 @@ TEST_F(LoginGameStateControllerTest, GamesThatOtherDevicesLeaveBehindDoNotPileUp
 
 TEST_F(LoginGameStateControllerTest, ABadgeLeadsToTheGiftUntilThePlayerHasSeenIt) {
     EXPECT_EQ(BadgeUtils::GetAccountBadgeCount(), 0) << "beginners have nothing to lose";
-    Save().SetAvatarLevel(2);
+    Save().SetAvatarLevel(3);
     EXPECT_EQ(BadgeUtils::GetAccountBadgeCount(), 1);
     OpenScreen();
     EXPECT_EQ(BadgeUtils::GetAccountBadgeCount(), 0);

@@ -97,7 +97,8 @@ protected:
         for (const MenuBottomButton* button : Bottom().GetAllInChildren<MenuBottomButton>(Engine::Search::All)) {
             ASSERT_EQ(button->Object().IsActive(), Manager().CanEnterState(button->Screen()));
             if (!button->Object().IsActive()) continue;
-            const std::int32_t count = BadgeUtils::GetBadgeCount(button->Screen());
+            const bool isIntroduced = !BadgeUtils::NeedsIntroduction(button->Screen());
+            const std::int32_t count = isIntroduced ? BadgeUtils::GetBadgeCount(button->Screen()) : 0;
             const SceneObject& badge = button->Part("Badge");
             ASSERT_EQ(badge.IsActive(), count > 0);
             if (count > 0) EXPECT_EQ(badge.Part<Engine::Label>("Number").Text(), std::to_string(count));
@@ -155,6 +156,31 @@ TEST_F(PanelsTest, AHundredRandomMovesLeaveThemRight) {
         ASSERT_NO_FATAL_FAILURE(ExpectPanelsFit(moves));
     }
     EXPECT_GT(battles, 4) << "some moves lead into a battle and back";
+}
+
+TEST_F(PanelsTest, NewScreensAreIntroducedOneAfterAnother) {
+    GameManager::Instance()->ExperienceManager()->AddAvatarExperience(1300, true);
+    const auto signs = [this] {
+        Manager().GoTo(VIP);
+        Step(1);
+        std::string signs;
+        for (const MenuBottomButton* button : Bottom().GetAllInChildren<MenuBottomButton>()) {
+            for (const char* sign : {"New", "Badge", "Upgrade"}) {
+                if (!button->Part(sign).IsActive()) continue;
+                signs += fmt::format("{} {}, ", Engine::Enum::Name(button->Screen()), sign);
+            }
+        }
+        return signs;
+    };
+    EXPECT_EQ(signs(), "Cards New, ");
+    Manager().GoTo(Cards);
+    Step(1);
+    EXPECT_EQ(signs(), "Cards Upgrade, Quests New, ");
+    Save().SubtractCurrency(CurrencyType::Gold, 200, "Test");
+    EXPECT_EQ(signs(), "Quests New, ") << "an upgrade has to be paid";
+    Manager().GoTo(Quests);
+    Step(1);
+    EXPECT_THAT(signs(), testing::Not(testing::HasSubstr("Quests New")));
 }
 
 TEST_F(PanelsTest, TheBackKeyDoesWhatTheBackButtonDoes) {

@@ -2,14 +2,18 @@
 
 #include <algorithm>
 
+#include "cards/CardEvents.h"
 #include "cards/ChestEvents.h"
 #include "clans/ClanEvents.h"
 #include "engine/scene/SceneObject.h"
 #include "map/MapEvents.h"
+#include "network/AccountManager.h"
 #include "notifications/BadgeUtils.h"
 #include "quests/QuestEvents.h"
 #include "shell/GameManager.h"
+#include "shell/GameState.h"
 #include "shell/GlobalNotifier.h"
+#include "shell/ResourceEvents.h"
 #include "shop/ShopEvents.h"
 #include "ui/panels/MenuBottomButton.h"
 
@@ -17,22 +21,29 @@ namespace Qarn {
 
 ENGINE_COMPONENT(BottomButtonsPanel);
 
-// When the number on a button may have changed.
+// When the sign on a button may have changed.
 static constexpr std::pair<std::string_view, GameStateId> BadgeEvents[] = {
     {QuestCountChangedEvent::Name, GameStateId::Quests}, {MissionsBadgeCountUpdated::Name, GameStateId::Missions},
     {ClanCountChangedEvent::Name, GameStateId::Clans},   {ScavengeBadgeCountChangedEvent::Name, GameStateId::Scavenge},
     {ChestCountChangedEvent::Name, GameStateId::Shop},   {SpecialOffersSaveDataChangedEvent::Name, GameStateId::Shop},
+    {GoldUpdatedEvent::Name, GameStateId::Cards},        {MaterialAmountChangedEvent::Name, GameStateId::Cards},
 };
 
 void BottomButtonsPanel::OnCreate() {
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     for (const auto& [event, screen] : BadgeEvents) {
         evtSlot_.SubscribeOn(event, {this, [this, screen = screen](const auto&) {
+                                         if (!Object().IsActive()) return;  // Show draws all of them
                                          for (MenuBottomButton* button : Buttons()) {
                                              if (button->Screen() == screen) Redraw(*button);
                                          }
                                      }});
     }
+    evtSlot_.SubscribeOn(this, &BottomButtonsPanel::HandleTransitionFinished);
+}
+
+void BottomButtonsPanel::HandleTransitionFinished(const TransitionFinishedEvent& event) {
+    if (AccountManager::CanChangePlayerSave()) BadgeUtils::MarkIntroduced(event.State()->StateId());
 }
 
 void BottomButtonsPanel::Show(bool animate) {
@@ -55,7 +66,12 @@ void BottomButtonsPanel::Hide(bool animate) {
 void BottomButtonsPanel::Redraw(MenuBottomButton& button) {
     const bool isOpen = GameManager::Instance()->CanEnterState(button.Screen());
     button.Object().SetActive(isOpen);
-    if (isOpen) button.DrawBadge(BadgeUtils::GetBadgeCount(button.Screen()));
+    if (!isOpen) return;
+    // What isn't introduced yet doesn't distract from what is.
+    const GameStateId screen = button.Screen();
+    const std::int32_t count = BadgeUtils::NeedsIntroduction(screen) ? 0 : BadgeUtils::GetBadgeCount(screen);
+    button.DrawSign(BadgeUtils::GetScreenToIntroduce() == screen, count,
+                    screen == GameStateId::Cards && BadgeUtils::CanUpgradeCard());
 }
 
 Engine::SceneObject* BottomButtonsPanel::ButtonOf(GameStateId screen) const {

@@ -6,6 +6,7 @@
 #include "engine/tween/Tween.h"
 #include "framework/events/Slot.h"
 #include "shell/GameStateId.h"
+#include "shell/ScreenEvents.h"
 
 namespace Qarn {
 
@@ -24,6 +25,7 @@ public:
     void OnCreate() override;
 
 private:
+    void HandleTransitionFinished(const TransitionFinishedEvent& event);
     std::vector<MenuBottomButton*> Buttons() const;
     // Shows the button if the player can open its screen, and what there is to do.
     static void Redraw(MenuBottomButton& button);

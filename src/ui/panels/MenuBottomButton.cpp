@@ -46,7 +46,10 @@ float MenuBottomButton::Slide(float y, bool animate, Ease ease) {
     return duration;
 }
 
-void MenuBottomButton::DrawBadge(std::int32_t count) {
+void MenuBottomButton::DrawSign(bool isNew, std::int32_t count, bool canUpgrade) {
+    if (isNew) count = 0;
+    Part("New").SetActive(isNew);
+    Part("Upgrade").SetActive(canUpgrade && !isNew && count == 0);
     auto& badge = *Button().GetInChildren<UI::RedBadge>(Engine::Search::All);
     badge.Draw(count);
     if (count <= std::exchange(badgeCount_, count)) return;

@@ -16,8 +16,9 @@ public:
     void Show(bool animate);
     // Returns how long it takes.
     float Hide(bool animate);
-    // Shows how many things the player can do on the screen. The number jumps when there are more than before.
-    void DrawBadge(std::int32_t count);
+    // Shows what waits on the screen, with a single sign: that the screen is new, how many things the player can do
+    // there, or that a card can be upgraded. The number jumps when there are more than before.
+    void DrawSign(bool isNew, std::int32_t count, bool canUpgrade);
 
     void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
