@@ -24,7 +24,6 @@
 #include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
-#include "screens/shop/ChestLook.h"
 #include "shell/GameManager.h"
 #include "shell/utils/TweenHelper.h"
 #include "ui/PopupManager.h"
@@ -33,6 +32,7 @@
 #include "ui/messages/YesNoPopup.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
+#include "ui/rewards/ChestLook.h"
 #include "ui/rewards/ResourceItemView.h"
 #include "ui/rewards/SwordsAnimationRewardPopup.h"
 

@@ -21,10 +21,10 @@
 #include "localization/FormatUtils.h"
 #include "map/InvasionManager.h"
 #include "save/PlayerSaveData.h"
-#include "screens/shop/ChestLook.h"
 #include "shell/GameManager.h"
 #include "ui/kit/RedBadge.h"
 #include "ui/purchases/Purchase.h"
+#include "ui/rewards/ChestLook.h"
 #include "ui/rewards/ResourceItemView.h"
 #include "ui/tooltips/TooltipManager.h"
 

@@ -4,6 +4,7 @@
 
 #include "audio/AudioManager.h"
 #include "cards/chests/ChestRandomPickingMechanism.h"
+#include "engine/animation/FigureRenderer.h"
 #include "engine/base/Random.h"
 #include "engine/input/Gestures.h"
 #include "engine/scene/SceneObject.h"
@@ -17,6 +18,7 @@
 #include "network/NetworkTimeManager.h"
 #include "screens/shop/MultiRewardItemSlot.h"
 #include "shell/GameManager.h"
+#include "ui/rewards/ChestLook.h"
 
 namespace Qarn {
 
@@ -28,7 +30,7 @@ namespace {
 
 constexpr float INITIAL_DELAY_TIME = 0.2f, SPINNER_DURATION = 1.5f, JOIN_CARD_MULTIPLIER = 0.5f;
 constexpr float JOIN_CARD_MOVE_DURATION = 0.25f, COLOR_TINT_DURATION_MULTIPLIER = 0.4f;
-constexpr float SlotWidth = 210;
+constexpr float SlotWidth = 260, WidestSpacing = 330;
 
 AudioManager& Audio() { return *GameManager::Instance()->AudioManager(); }
 
@@ -53,8 +55,11 @@ void ChestMultiRewardWheelSpinner::InitCardWheel(ChestId id) {
     FinishAll();
     Audio().PlaySfx(SFX::NEW_CARD_UNIQUE);
     choice_ = ChestOpener::Show(id);
+    auto& chest = Part<Engine::FigureGraphic>("Chest");
+    ShowChest(chest, id);
+    chest.Play("open");
     slots_.resize(choice_.rewards.size());
-    Part<Engine::Label>("Choose/Picks").SetKey({"UI_CHEST_PICK"}, {static_cast<int>(choice_.picks)});
+    Part<Engine::Label>("Picks").SetKey({"UI_CHEST_PICK"}, {static_cast<int>(choice_.picks)});
     Part("Choose").SetActive(false);
     Part("Claim").SetActive(false);
     time_ = 0;
@@ -124,7 +129,8 @@ void ChestMultiRewardWheelSpinner::Land(Rider& rider, bool animate) {
     shown.SetParent(&Part("Slots"), Engine::Keep::World);
     shown.Require<Engine::CanvasGroup>().SetAlpha(1);
     const float place = static_cast<float>(*rider.index) - static_cast<float>(slots_.size() - 1) / 2;
-    const Vec2 target(place * Part("Slots").GetRectTransform().Size().x / 7, 0);
+    const float width = Part("Slots").GetRectTransform().Size().x;
+    const Vec2 target(place * std::min(width / static_cast<float>(slots_.size()), WidestSpacing), 0);
     if (animate) {
         Audio().PlaySfx(SFX::EGG_THROW);
         Engine::Tween::To(shown.GetRectTransform(), &Engine::RectTransform::AnchoredPosition,

@@ -27,7 +27,7 @@ void MultiRewardItemSlot::OnCreate() {
 void MultiRewardItemSlot::Init(const RewardItem& reward) {
     const bool isCard = reward.type == RewardItemType::CARD;
     Part<ResourceItemView>("Item").Init(
-        reward, {.targetSize = isCard ? Engine::Vec2(204, 272) : Engine::Vec2(190, 190), .isShowAmount = !isCard});
+        reward, {.targetSize = isCard ? Engine::Vec2(252, 336) : Engine::Vec2(226, 226), .isShowAmount = !isCard});
     SetInteractive(false);
 }
 

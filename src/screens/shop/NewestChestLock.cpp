@@ -11,6 +11,8 @@
 #include "cards/Card.h"
 #include "cards/CardUtils.h"
 #include "cards/ChestEvents.h"
+#include "config/LibChestsData.h"
+#include "config/LibraryManager.h"
 #include "engine/animation/FigureRenderer.h"
 #include "engine/async/Routine.h"
 #include "engine/input/Gestures.h"
@@ -23,12 +25,12 @@
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
-#include "screens/shop/ChestLook.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/cards/CardView.h"
 #include "ui/kit/RedBadge.h"
 #include "ui/rewards/BurstingItem.h"
+#include "ui/rewards/ChestLook.h"
 #include "ui/rewards/NewOpenedCardView.h"
 #include "ui/rewards/ResourceItemView.h"
 
@@ -113,6 +115,10 @@ void NewestChestLock::OnCreate() {
 }
 
 void NewestChestLock::Enter(ChestId id) {
+    const GameConfigs::LibChest* chest = GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(id);
+    for (const char* button : {"OpenOne", "OpenMany", "OpenFirst"}) {
+        Part(button).Part<Engine::Image>("Icon").SetSprite(Engine::Sprite::Find("ui/" + chest->rewardSpriteName));
+    }
     canChooseMore_ = true;
     hasOpened_ = false;
     Prepare(id);
@@ -240,18 +246,12 @@ void NewestChestLock::Boom() {
 }
 
 void NewestChestLock::ShowExchanged() {
-    constexpr int GoldPieces = 6;
     if (exchanged_.empty()) return;
     Audio().PlaySfx(SFX::COINS);
-    const Engine::Template prefab = Engine::Template::Require("ui/ResourceItem");
     for (const RewardItem& reward : exchanged_) {
         AddItem(Part("Exchanged"), reward, {.targetSize = Vec2(140), .isShowAmount = true});
-        for (int i = 0; i < (reward.type == RewardItemType::GOLD ? GoldPieces : 2); ++i) {
-            SceneObject& piece = Instantiate(prefab, &Part("Burst"));
-            piece.Require<ResourceItemView>().Init(reward, {.targetSize = Vec2(100)});
-            piece.Add<BurstingItem>().Boom();
-        }
     }
+    BurstInto(exchanged_, Part("Burst"), Part("Burst").Position());
 }
 
 // Each card sounds a step higher than the one before.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cards/rewards/RewardItem.h"
 #include "engine/base/Vectors.h"
 #include "engine/scene/Component.h"
 
@@ -15,5 +16,8 @@ private:
     Engine::Vec2 velocity_{0, 0};
     bool isFlying_ = false;
 };
+
+// Lets a few pieces of each reward fly up from a point of the world. They become children of the object.
+void BurstInto(const RewardItemList& rewards, Engine::SceneObject& parent, const Engine::Vec3& position);
 
 }  // namespace Qarn

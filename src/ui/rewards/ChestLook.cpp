@@ -1,4 +1,4 @@
-#include "screens/shop/ChestLook.h"
+#include "ui/rewards/ChestLook.h"
 
 #include <fmt/format.h>
 
