@@ -6,6 +6,7 @@
 
 #include "cards/CardUtils.h"
 #include "config/LibMissionsData.h"
+#include "engine/animation/FigureRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
@@ -36,8 +37,7 @@ void MissionItemView::OnCreate() {
 }
 
 void MissionItemView::Init(const std::string& slotKey) {
-    constexpr Color ActiveColor{200 / 255.0f, 200 / 255.0f, 200 / 255.0f, 1};
-    constexpr Color OverColor{200 / 255.0f, 1, 200 / 255.0f, 1};
+    constexpr Color ActiveColor{0.8f, 0.92f, 1, 1}, OverColor{0.85f, 0.96f, 0.66f, 1};
     slotKey_ = slotKey;
     const GameConfigs::LibMission& mission = *Missions().GetMissionForSlot(slotKey);
     const MissionState state = Missions().GetSlotState(slotKey);
@@ -57,8 +57,12 @@ void MissionItemView::Init(const std::string& slotKey) {
     Part<Label>("SuccessRate")
         .SetKey({"UI_MISSIONSLAYER_SUCCESS_RATE"}, {Missions().GetDifficultyNumberForSlot(slotKey)});
     Part("Vip").SetActive(Missions().IsVipSlot(slotKey));
-    if (state == MissionState::Active) Object().Require<Engine::Image>().SetColor(ActiveColor);
-    if (state == MissionState::Over) Object().Require<Engine::Image>().SetColor(OverColor);
+    const bool isOver = state == MissionState::Over, isSent = isOver || state == MissionState::Active;
+    if (isSent) Object().Require<Engine::Image>().SetColor(isOver ? OverColor : ActiveColor);
+    Part("Glow").SetActive(isOver);
+    Part("Groups").SetActive(!isSent);
+    Part("Traveller").SetActive(isSent);
+    if (isSent) Part<Engine::FigureGraphic>("Traveller").Play(isOver ? "cheer" : "walk");
     Part("New").SetActive(state == MissionState::InactiveUnseen);
     GameManager::PlayerSave()->GetMissionsProgress().GetMissionSlotProgress(slotKey)->seen = true;
     DrawTime();
@@ -68,8 +72,7 @@ void MissionItemView::DrawTime() const {
     Label& time = Part<Label>("Time");
     const auto finishDate = Missions().GetFinishDate(slotKey_);
     if (!finishDate) {
-        const GameConfigs::LibMission* mission = Missions().GetMissionForSlot(slotKey_);
-        return time.SetKey({"UI_MISSIONSLAYER_DURATION"}, {FormatUtils::FormatTimeSpan(mission->duration)});
+        return time.SetMarkup(FormatUtils::FormatTimeSpan(Missions().GetMissionForSlot(slotKey_)->duration).text);
     }
     const Engine::TimeSpan left = *finishDate - NetworkTimeManager::Instance().CurrentTime();
     if (left <= Engine::TimeSpan()) return time.SetKey({"UI_MISSIONSLAYER_OVER"});
