@@ -13,6 +13,7 @@
 #include "screens/missions/MissionsGameStateController.h"
 #include "screens/missions/MissionsPopup.h"
 #include "screens/quests/QuestSlotView.h"
+#include "shell/GameStates.h"
 #include "support/LobbyTest.h"
 #include "ui/PopupManager.h"
 #include "ui/messages/YesNoPopup.h"
@@ -90,6 +91,14 @@ TEST_F(QuestScreensTest, ANoteFollowsItsSlot) {
     for (int i = 0; i < 4; ++i) skip.Tap();
     EXPECT_TRUE(quest());
     EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), gems - *cost);
+}
+
+TEST_F(QuestScreensTest, WhatCanBeClaimedComesFirst) {
+    Open(GameStateId::Quests);
+    Save().GetQuestsProgress().SlotsProgress().At("easy2").Quest()->Complete();
+    Open(Constants::GameStates::Home);
+    Open(GameStateId::Quests);
+    EXPECT_TRUE(IsShown(*Shown<QuestSlotView>(), "Claim"));
 }
 
 TEST_F(QuestScreensTest, CardsGoOnMissionsAndComeBack) {

@@ -65,33 +65,31 @@ void QuestSlotView::Init(const std::string& slotKey) {
         {.isShowAmount = true, .forceAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
 }
 
-QuestSlotView::Look QuestSlotView::CurrentLook() const {
-    if (Quests().IsQuestSlotLocked(SlotData())) return {State::Locked};
-    const QuestSlotProgress* progress = ProgressOf(slotKey_);
-    if (!progress) return {State::Unavailable};
-    if (const Quest* quest = progress->Quest()) {
-        return {quest->IsCompleted() ? State::Completed : State::InProgress, PrintJson(quest->Save())};
-    }
+QuestSlotView::State QuestSlotView::StateOf(const std::string& slotKey) {
+    const QuestSlotProgress* progress = ProgressOf(slotKey);
+    if (!progress) return State::Unavailable;
+    if (const Quest* quest = progress->Quest()) return quest->IsCompleted() ? State::Completed : State::InProgress;
     const bool waits = progress->Date() && *progress->Date() > NetworkTimeManager::Instance().CurrentTime();
-    return {waits ? State::Waiting : State::Unavailable};
+    return waits ? State::Waiting : State::Unavailable;
+}
+
+QuestSlotView::Look QuestSlotView::CurrentLook() const {
+    const QuestSlotProgress* progress = ProgressOf(slotKey_);
+    const Quest* quest = progress ? progress->Quest() : nullptr;
+    return {StateOf(slotKey_), quest ? PrintJson(quest->Save()) : ""};
 }
 
 void QuestSlotView::Draw() {
-    constexpr Engine::Color LockedColor{0.78f, 0.78f, 0.82f, 1};
     const Look look = CurrentLook();
     if (drawn_ != look) {
         drawn_ = look;
         const bool hasQuest = look.state == State::InProgress || look.state == State::Completed;
-        Object().Require<Image>().SetColor(look.state == State::Locked ? LockedColor : Engine::Color());
         for (const char* part : {"Icon", "Title", "Progress"}) SetActive(part, hasQuest);
         SetActive("Abandon", look.state == State::InProgress);
         for (const char* part : {"Claim", "Glow"}) SetActive(part, look.state == State::Completed);
         for (const char* part : {"New", "Skip", "SkipLocked"}) SetActive(part, false);
         for (const char* part : {"Wait", "WaitIcon"}) SetActive(part, !hasQuest);
-        Part<Image>("WaitIcon")
-            .SetSprite(Engine::Sprite::Find(look.state == State::Locked ? "ui/lock" : "ui/hourglass_half"));
         if (hasQuest) DrawQuest(*ProgressOf(slotKey_)->Quest(), look.state == State::Completed);
-        if (look.state == State::Locked) DrawLocked();
         if (look.state == State::Unavailable) Part<Label>("Wait").SetKey({"UI_QUESTLAYER_UNAVAILABLE"});
     }
     if (look.state == State::Waiting) DrawWaiting();
@@ -108,18 +106,6 @@ void QuestSlotView::DrawQuest(Quest& quest, bool isCompleted) const {
     Part<Label>("Title").SetKey({title.textKey}, title.textArgs);
     Part<Label>("Progress/Number").SetKey({steps.textKey}, steps.textArgs);
     Part<Image>("Progress/Fill").SetFillAmount(quest.Progress());
-}
-
-// What opens the slot.
-void QuestSlotView::DrawLocked() const {
-    const GameConfigs::LibQuestSlot& slot = SlotData();
-    if (VipManager::CurrentVip().questSlots < slot.requiredVipSlots) {
-        const std::int32_t level = VipManager::LevelWith(&GameConfigs::LibVIP::questSlots, slot.requiredVipSlots);
-        return Part<Label>("Wait").SetKey({"UI_MENUTOPBAR_VIP_LEVEL"}, {level});
-    }
-    const auto* difficulty =
-        GameManager::Instance()->LibraryManager()->QuestsData().GetQuestDifficultyInfo(slot.difficulty);
-    Part<Label>("Wait").SetKey({"UI_QUESTLAYER_SLOT_LOCKED"}, {difficulty ? difficulty->requiredAvatarLevel : 0});
 }
 
 void QuestSlotView::DrawWaiting() const {

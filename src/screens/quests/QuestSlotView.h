@@ -13,20 +13,21 @@ namespace GameConfigs {
 struct LibQuestSlot;
 }
 
-// Component of screens/Quests/Slot: a note on the notice board, which shows what a quest slot has. It follows the slot:
-// a quest can be completed, and the next one can come, while the player looks at it.
+// Component of screens/Quests/Slot: a note on the notice board, which shows what an open quest slot has. It follows the
+// slot: a quest can be completed, and the next one can come, while the player looks at it.
 class QuestSlotView final : public Engine::Component {
 public:
+    // In the order in which the board shows them.
+    enum class State { Completed, InProgress, Waiting, Unavailable };
+    static State StateOf(const std::string& slotKey);
+
     void Init(const std::string& slotKey);
     // Shows the slot if it has changed, and how long the player has to wait.
     void Draw();
-    // The next Draw shows everything anew.
-    void Forget() { drawn_.reset(); }
 
     void OnCreate() override;
 
 private:
-    enum class State { Locked, Waiting, Unavailable, InProgress, Completed };
     struct Look {
         State state;
         std::string quest = {};
@@ -37,7 +38,6 @@ private:
     const GameConfigs::LibQuestSlot& SlotData() const;
 
     Look CurrentLook() const;
-    void DrawLocked() const;
     void DrawQuest(Quest& quest, bool isCompleted) const;
     void DrawWaiting() const;
     void Claim();

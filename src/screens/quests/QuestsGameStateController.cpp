@@ -1,50 +1,106 @@
 #include "screens/quests/QuestsGameStateController.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "config/LibQuestsData.h"
+#include "config/LibVIPData.h"
 #include "config/LibraryManager.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
+#include "framework/extensions/EngineExtensions.h"
 #include "quests/QuestManager.h"
 #include "shell/GameManager.h"
+#include "shop/VipManager.h"
 #include "ui/kit/EachSecond.h"
+#include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
 
 ENGINE_COMPONENT(QuestsGameStateController);
 
+namespace {
+
+const GameConfigs::LibQuestsData& Data() { return GameManager::Instance()->LibraryManager()->QuestsData(); }
+
+// Shows what a slot will bring, and what opens it.
+void DrawLocked(const Engine::SceneObject& shown, const GameConfigs::LibQuestSlot& slot) {
+    shown.Part<Engine::Label>("Name").SetKey({slot.titleKey});
+    shown.Part<ResourceItemView>("Reward").Init(
+        slot.reward,
+        {.isShowAmount = true, .forceAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
+    auto& condition = shown.Part<Engine::Label>("Condition");
+    if (VipManager::CurrentVip().questSlots < slot.requiredVipSlots) {
+        const std::int32_t level = VipManager::LevelWith(&GameConfigs::LibVIP::questSlots, slot.requiredVipSlots);
+        return condition.SetKey({"UI_MENUTOPBAR_VIP_LEVEL"}, {level});
+    }
+    const auto* difficulty = Data().GetQuestDifficultyInfo(slot.difficulty);
+    condition.SetKey({"UI_QUESTLAYER_SLOT_LOCKED"}, {difficulty ? difficulty->requiredAvatarLevel : 0});
+}
+
+}  // namespace
+
 void QuestsGameStateController::OnCreate() {
     UI::EachSecond(*this, [this] { DrawSlots(); });
 }
 
-void QuestsGameStateController::CreateSlots() {
-    std::vector<std::pair<std::int32_t, std::string>> sorted;
-    for (const auto& [key, slot] : GameManager::Instance()->LibraryManager()->QuestsData().QuestSlotsDictionary()) {
-        sorted.emplace_back(slot.sortOrder, key);
+QuestsGameStateController::Slots QuestsGameStateController::ListSlots() {
+    Slots slots;
+    for (const auto& [key, slot] : Data().QuestSlotsDictionary()) {
+        (GameManager::Instance()->QuestManager()->IsQuestSlotLocked(slot) ? slots.locked : slots.open).push_back(key);
     }
-    std::ranges::sort(sorted);
-    for (const auto& [order, key] : sorted) {
-        slots_.push_back(&Instantiate(questSlotPrefab_, questSlotsRoot_.Get()));
-        slots_.back()->Init(key);
+    const auto order = [](const std::string& key) { return Data().GetQuestSlotByKey(key)->sortOrder; };
+    std::ranges::sort(slots.open, {}, order);
+    std::ranges::sort(slots.locked, {}, order);
+    return slots;
+}
+
+// Fills the board column by column. Notes take half a column; locked slots a quarter, or more if they are the last.
+void QuestsGameStateController::Rebuild() {
+    Brimwick::Extensions::DestroyChildrenImmediate(*columnsRoot_);
+    notes_.clear();
+    Engine::SceneObject* column = nullptr;
+    int free = 0;
+    const auto takeQuarters = [&](int count) -> Engine::SceneObject* {
+        if (free < count) {
+            column = &Instantiate(columnPrefab_, columnsRoot_.Get());
+            free = 4;
+        }
+        free -= count;
+        return column;
+    };
+    std::vector<std::string> open = shown_.open;
+    std::ranges::stable_sort(open, {}, QuestSlotView::StateOf);
+    for (const std::string& key : open) {
+        notes_.push_back(&Instantiate(questSlotPrefab_, takeQuarters(2)));
+        notes_.back()->Init(key);
+    }
+    for (const std::string& key : shown_.locked) {
+        DrawLocked(Instantiate(lockedSlotPrefab_, takeQuarters(1)), *Data().GetQuestSlotByKey(key));
     }
 }
 
+// The notes keep their places while the player looks at them.
 void QuestsGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
-    if (slots_.empty()) CreateSlots();
     GameManager::Instance()->QuestManager()->Update();
-    for (QuestSlotView* slot : slots_) slot->Forget();
+    shown_ = {};
     DrawSlots();
 }
 
 void QuestsGameStateController::DrawSlots() {
-    for (QuestSlotView* slot : slots_) slot->Draw();
+    if (Slots slots = ListSlots(); slots != shown_) {
+        shown_ = std::move(slots);
+        Rebuild();
+    }
+    for (QuestSlotView* note : notes_) note->Draw();
 }
 
 void QuestsGameStateController::Fields(Engine::FieldReader& f) {
     MenuGameStateController::Fields(f);
-    f("questSlotPrefab", questSlotPrefab_)("questSlotsRoot", questSlotsRoot_);
+    f("questSlotPrefab", questSlotPrefab_)("lockedSlotPrefab", lockedSlotPrefab_)("columnPrefab", columnPrefab_);
+    f("columnsRoot", columnsRoot_);
 }
 
 }  // namespace Qarn

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/templates/Template.h"
@@ -8,7 +9,7 @@
 
 namespace Qarn {
 
-// The notice board with the player's quests.
+// The notice board with the player's quests. Those that can be claimed come first, and locked slots last.
 class QuestsGameStateController final : public MenuGameStateController {
 public:
     void ShowMenu() override;
@@ -17,12 +18,20 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    void CreateSlots();
+    struct Slots {
+        std::vector<std::string> open, locked;
+        bool operator==(const Slots&) const = default;
+    };
+    static Slots ListSlots();
+
+    void Rebuild();
     void DrawSlots();
 
     Engine::TemplateOf<QuestSlotView> questSlotPrefab_;
-    Engine::Ref<Engine::SceneObject> questSlotsRoot_;
-    std::vector<QuestSlotView*> slots_;
+    Engine::Template lockedSlotPrefab_, columnPrefab_;
+    Engine::Ref<Engine::SceneObject> columnsRoot_;
+    Slots shown_;
+    std::vector<QuestSlotView*> notes_;
 };
 
 }  // namespace Qarn
