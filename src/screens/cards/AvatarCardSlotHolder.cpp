@@ -21,11 +21,12 @@ void AvatarCardSlotHolder::OnCreate() {
         this, [](CardView& face) { OpenCardDetailTooltip(face.GetCard(), face.Object().GetRectTransform()); });
 }
 
-void AvatarCardSlotHolder::Init(const Card* card, int fittingCards) {
+void AvatarCardSlotHolder::Init(const Card* card, int fittingCards, const char* slotNameKey) {
     Face().Object().SetActive(card);
     if (card) Face().Init(*card, CardView::ViewOption::Score);
-    auto& name = Part<Engine::Label>("Name");
-    name.SetKey({card ? card->CardDescriptor().base.title : "UI_AVATARVIEW_CARD_NONE"});
+    Part<Engine::Label>("Name").SetKey({card               ? card->CardDescriptor().base.title
+                                        : fittingCards > 0 ? "UI_AVATARVIEW_CARD_NONE"
+                                                           : slotNameKey});
     Part("Plus").SetActive(!card && fittingCards > 0);
     Part<UI::RedBadge>("Count").Draw(card ? 0 : fittingCards);
 }

@@ -1,5 +1,7 @@
 #include "screens/cards/AvatarViewGameStateController.h"
 
+#include <algorithm>
+
 #include "audio/AudioManager.h"
 #include "battle/units/views/UnitUiView.h"
 #include "cards/avatar/ExperienceManager.h"
@@ -7,6 +9,7 @@
 #include "cards/library/CardsGenerator.h"
 #include "combat/units/UnitType.h"
 #include "engine/base/Enum.h"
+#include "engine/base/EnumRows.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
@@ -35,9 +38,21 @@ namespace {
 
 constexpr const char* CheerAnimation = "cheer";
 
-// What an empty slot shows, in the order of EquipmentSlot.
-constexpr const char* Kinds[] = {"card_cap",          "card_coat",  "card_sword",
-                                 "card_round_shield", "card_boots", "card_amulet"};
+// What an empty slot shows.
+struct SlotLook {
+    EquipmentSlot slot;
+    const char* picture;
+    const char* nameKey;
+};
+constexpr SlotLook SlotLooks[] = {
+    {EquipmentSlot::HELMET, "cards/card_cap", "UI_AVATARVIEW_HELMET"},
+    {EquipmentSlot::ARMOR, "cards/card_coat", "UI_AVATARVIEW_ARMOR"},
+    {EquipmentSlot::WEAPON, "cards/card_sword", "UI_AVATARVIEW_WEAPON"},
+    {EquipmentSlot::SHIELD, "cards/card_round_shield", "UI_AVATARVIEW_SHIELD"},
+    {EquipmentSlot::BOOTS, "cards/card_boots", "UI_AVATARVIEW_BOOTS"},
+    {EquipmentSlot::ACCESSORY, "cards/card_amulet", "UI_AVATARVIEW_ACCESSORY"},
+};
+static_assert(Engine::Enum::HasRowForEach(SlotLooks, &SlotLook::slot));
 
 AvatarSaveData& Avatar() { return GameManager::PlayerSave()->GetAvatarSaveData(); }
 
@@ -59,7 +74,7 @@ void AvatarViewGameStateController::OnCreate() {
         slots_.push_back(&Instantiate(slotPrefab_, &Part(isLeft ? "LeftSlots" : "RightSlots")));
         slots_.back()->CardOrSlotClicked.Add(this, [this, slot] { OpenPanner(slot); });
         slots_.back()->Part<Engine::Image>("Kind").SetSprite(
-            Engine::Sprite::Find(std::string("cards/") + Kinds[static_cast<std::size_t>(slot)]));
+            Engine::Sprite::Find(SlotLooks[static_cast<std::size_t>(slot)].picture));
     }
     avatar_->AnimationFinished.Add(this, [this](const std::string& name) {
         if (name == CheerAnimation) DrawAvatar(false);
@@ -76,8 +91,9 @@ void AvatarViewGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
     const ExperienceManager& experience = *GameManager::Instance()->ExperienceManager();
     Part<Label>("Level").SetKey({"UI_AVATARVIEW_LEVEL"}, {experience.AvatarLevel()});
-    Part<Label>("Xp").SetKey({"UI_AVATARVIEW_XP"},
-                             {experience.AvatarExperience(), experience.AvatarLevelUpThreshold()});
+    const std::int32_t xp = experience.AvatarExperience(), nextLevel = experience.AvatarLevelUpThreshold();
+    Part<Label>("Xp/Number").SetKey({"UI_AVATARVIEW_XP"}, {xp, nextLevel});
+    Part<Engine::Image>("Xp/Fill").SetFillAmount(static_cast<float>(xp) / static_cast<float>(std::max(nextLevel, 1)));
     Part("Cards").SetActive(showCardsButton_);
     Part<UI::RedBadge>("CardsBadge").Draw(BadgeUtils::GetCardsBadgeCount());
     Part("Choices").SetActive(false);
@@ -105,10 +121,13 @@ void AvatarViewGameStateController::GoToCards() {
 }
 
 void AvatarViewGameStateController::DrawSlots() {
+    bool ownsEquipment = false;
     for (const EquipmentSlot slot : Engine::Enum::Values<EquipmentSlot>()) {
-        slots_[static_cast<std::size_t>(slot)]->Init(Avatar().GetAvatarEquipment(slot),
-                                                     static_cast<int>(CardsFor(slot).size()));
+        const std::size_t index = static_cast<std::size_t>(slot), count = CardsFor(slot).size();
+        slots_[index]->Init(Avatar().GetAvatarEquipment(slot), static_cast<int>(count), SlotLooks[index].nameKey);
+        ownsEquipment |= count > 0;
     }
+    Part("Wish").SetActive(!ownsEquipment);
 }
 
 void AvatarViewGameStateController::DrawAvatar(bool isCheering) {
