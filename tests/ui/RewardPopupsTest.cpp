@@ -74,7 +74,10 @@ TEST_F(RewardPopupsTest, DuplicatesAreExchangedOnceAndQuickly) {
     const int gained = GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold) - before;
     Wait(3.2f);
     EXPECT_TRUE(CanClaim(popup));
-    EXPECT_EQ(OpenCount(), 2) << "a single message tells of all bonuses";
+    EXPECT_EQ(CountOfRewards(popup), 2) << "both cards have become better";
+    Claim(popup);
+    Wait(3.2f);
+    EXPECT_TRUE(CanClaim(popup));
     EXPECT_EQ(GameManager::PlayerSave()->GetCurrency(CurrencyType::Gold) - before, gained);
     UI::PopupManager::Instance()->CloseAllPopupsInstantly();
     EXPECT_FALSE(OpenDuplicatedCardLootPopup());

@@ -28,6 +28,8 @@ public:
     void SetNewCardBadge();
     void SetDuplicateBadge();
     void SetCountBadge(std::int32_t count);
+    // The name of the card's first duplicate bonus, and its level.
+    void SetBonusBadge(const Card& card);
     void SetEquippedText() { isEquipped_ = true; }
 
     // Shows the ribbon after a moment, and the note for a while.

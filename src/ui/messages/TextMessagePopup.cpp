@@ -55,10 +55,6 @@ TextMessagePopup& OpenTextMessagePopup(const RawTextMessageConfig& config) {
     return Open<TextMessagePopup>("TextMessagePopup", config);
 }
 
-TextMessagePopup& OpenLongMessagePopup(const RawTextMessageConfig& config) {
-    return Open<TextMessagePopup>("LongMessagePopup", config);
-}
-
 TextMessagePopup& OpenAutoplayUnavailablePopup(const TextMessageConfig& config) {
     return Open<TextMessagePopup>("AutoplayUnavailablePopup", config);
 }

@@ -43,8 +43,6 @@ public:
 
 TextMessagePopup& OpenTextMessagePopup(const TextMessageConfig& config);
 TextMessagePopup& OpenTextMessagePopup(const RawTextMessageConfig& config);
-// For texts of any length, which the player can scroll.
-TextMessagePopup& OpenLongMessagePopup(const RawTextMessageConfig& config);
 // Says why the automaton can't play, beside a picture of the charge that it needs.
 TextMessagePopup& OpenAutoplayUnavailablePopup(const TextMessageConfig& config);
 TextMessagePopup& OpenClanQuestsInfoPopup(const RawTextMessageConfig& config);

@@ -1,14 +1,12 @@
 #pragma once
 
-#include <vector>
-
 #include "ui/messages/TextMessagePopup.h"
 
 namespace Qarn {
 
 class Card;
 
-// Tells what the duplicates of the player's cards bring, in one message for all of them.
-UI::TextMessagePopup& OpenDuplicateBonusMessage(const std::vector<const Card*>& cards);
+// Tells what the duplicates of a card bring.
+UI::TextMessagePopup& OpenDuplicateBonusMessage(const Card& card);
 
 }  // namespace Qarn

@@ -3,13 +3,15 @@
 #include <utility>
 
 #include "audio/AudioManager.h"
-#include "cards/rewards/RewardItem.h"
+#include "cards/Card.h"
+#include "cards/rewards/CardConversionMechanism.h"
+#include "engine/text/Label.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/RewardCardView.h"
-#include "ui/rewards/DuplicateBonusMessage.h"
+#include "ui/rewards/BurstingItem.h"
 
 namespace Qarn {
 
@@ -24,30 +26,51 @@ void DuplicatedCardLootPopup::Init(const std::vector<FuseEvolveCardIdent>& dupli
     }
 }
 
-void DuplicatedCardLootPopup::HandleClaimButton() { isConverted_ ? Close() : Convert(); }
+void DuplicatedCardLootPopup::HandleClaimButton() {
+    if (step_ == Step::Duplicates) return Convert();
+    step_ == Step::BetterCards ? ShowMaterials() : Close();
+}
 
 void DuplicatedCardLootPopup::Convert() {
+    constexpr std::size_t MostBursting = 12;
     if (!AccountManager::CanChangePlayerSave()) return;
-    isConverted_ = true;
+    materials_ = Cards().ConvertUnconvertedCards();
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::MERGE_CARDS);
-    const RewardItemList rewards = Cards().ConvertUnconvertedCards();
-    HideRewards([this, rewards] {
+
+    std::vector<const Card*> better;
+    const auto& shown = Part("Rewards").Children();
+    std::size_t index = 0;
+    for (const auto& [ident, count] : duplicates_) {
+        const Engine::SceneObject& face = *shown[index++];
+        const FuseEvolveCardSaveLump* lump = Cards().GetLumpByCardId(ident);
+        if (!lump) continue;
+        const Card& card = lump->GetCard();
+        if (!card.TypeObject().DuplicateBonuses().IsEmpty()) better.push_back(&card);
+        if (index > MostBursting) continue;
+        BurstInto(CardConversionMechanism::GetCardConversionRewards(card.CardDescriptor()), Part("Burst"),
+                  face.Position());
+    }
+    if (better.empty()) return ShowMaterials();
+    step_ = Step::BetterCards;
+    RemoveRewards();
+    for (const Card* card : better) {
+        AddReward({RewardItemType::CARD, 1, card->CardDescriptor().Ident()})->SetBonusBadge(*card);
+    }
+    Part<Engine::Label>("Message").SetKey({"UI_CARDCONVERSIONLAYER_STRONGER"});
+    SetClaimButtonTextKey("UI_CONTINUE");
+    Part("Claim").SetActive(false);
+    ShowRewards();
+}
+
+void DuplicatedCardLootPopup::ShowMaterials() {
+    step_ = Step::Materials;
+    HideRewards([this] {
         RemoveRewards();
-        for (const RewardItem& reward : rewards) AddReward(reward);
+        for (const RewardItem& material : materials_) AddReward(material);
+        Part("Message").SetActive(false);
         SetClaimButtonTextKey("UI_CLAIM");
         ShowRewards();
     });
-}
-
-// A single message tells what all of them bring.
-void DuplicatedCardLootPopup::HandleRewardsShown() {
-    if (!isConverted_) return;
-    std::vector<const Card*> cards;
-    for (const auto& [ident, count] : duplicates_) {
-        const FuseEvolveCardSaveLump* lump = Cards().GetLumpByCardId(ident);
-        if (lump && !lump->GetCard().TypeObject().DuplicateBonuses().IsEmpty()) cards.push_back(&lump->GetCard());
-    }
-    if (!cards.empty()) OpenDuplicateBonusMessage(cards);
 }
 
 DuplicatedCardLootPopup* OpenDuplicatedCardLootPopup(CustomClosablePopup::Callback onFinished) {

@@ -45,7 +45,7 @@ void NewOpenedCardView::OnCreate() {
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(CardUpgradedEvent::Name, {this, &NewOpenedCardView::DrawSigns});
     duplicateInfo_->Require<Engine::TapGesture>().Tapped.Add(
-        this, [this](Engine::Gesture&) { OpenDuplicateBonusMessage({OwnCard()}); });
+        this, [this](Engine::Gesture&) { OpenDuplicateBonusMessage(*OwnCard()); });
     upgradeInfo_->Require<Engine::TapGesture>().Tapped.Add(this, [this](Engine::Gesture&) {
         OpenCardDetailPopup(*OwnCard(), {.showUpgradeIcons = true, .showGoToUpgradeButton = true});
     });
