@@ -256,7 +256,8 @@ protected:
         const float melee = damage(UnitActionType::MELEE_ATTACK, hero.GetAverageMeleeDamage());
         const float ranged = damage(UnitActionType::RANGED_ATTACK, hero.GetAverageRangedDamage());
         const float healing = hero.auraHasHeal ? hero.auraHealPoints / hero.auraInterval : 0;
-        return std::max(melee, ranged) + healing + hero.health / 100;
+        const float toughness = hero.health / (1 - hero.resist[DamageType::PHYSICAL]);
+        return std::max(melee, ranged) + healing + toughness / 100;
     }
 
     // Whoever a tower raises from the dead fights like a hero. On average, one of them is there.

@@ -24,10 +24,10 @@ Helpers HelpersFor(std::string_view level) {
     static constexpr std::pair<std::string_view, Helpers> Levels[] = {
         {"bee_line", {TOWER_SNOWBALL, SPELL_THUNDERSTORM, SPELL_CHAINLIGHTNING}},
         {"captains_visit", {TOWER_JAVELIN, SPELL_DEATHRAY, SPELL_TOTEM_OF_POISON}},
-        {"dry_bridge", {TOWER_JAVELIN, SPELL_HUNGRYTEETH, SPELL_ARTILLERY}},
+        {"dry_bridge", {UNIT_IRON, SPELL_HUNGRYTEETH, SPELL_ARTILLERY}},
         {"her_majesty", {TOWER_SNOWBALL, SPELL_DEATHRAY, SPELL_THUNDERSTORM}},
         {"hot_dogs", {TOWER_SNOWBALL, SPELL_CHAINLIGHTNING, SPELL_HEALSPRING}},
-        {"long_shadows", {UNIT_HEALER, SPELL_ELVENRANGERS, SPELL_LIGHTNINGGOOSE}},
+        {"long_shadows", {UNIT_BLINK, SPELL_ELVENRANGERS, SPELL_LIGHTNINGGOOSE}},
         {"man_overboard", {TOWER_SNOWBALL, SPELL_FREEZE, SPELL_ELVENRANGERS}},
         {"night_watch", {TOWER_NECROMANCER, SPELL_CHIVALRIC_CALL, SPELL_CHAINLIGHTNING}},
         {"nobody_there", {UNIT_HEALER, SPELL_BEARTRAP, SPELL_BIG_BOMB}},
@@ -36,14 +36,14 @@ Helpers HelpersFor(std::string_view level) {
         {"royal_visit", {UNIT_HEALER, SPELL_DEATHRAY, SPELL_FROSTSTORM}},
         {"short_cut", {TOWER_SNOWBALL, SPELL_BIG_BOMB, SPELL_AREASLOWDOWN}},
         {"the_knot", {TOWER_SNOWBALL, SPELL_CHAINLIGHTNING, SPELL_AREASLOWDOWN}},
-        {"the_quarry", {TOWER_JAVELIN, SPELL_HEALSPRING, SPELL_DEATHRAY}},
+        {"the_quarry", {UNIT_BLINK, SPELL_HEALSPRING, SPELL_DEATHRAY}},
         {"the_slide", {TOWER_SNOWBALL, SPELL_AREASLOWDOWN, SPELL_FREEZE}},
         {"the_well", {TOWER_NECROMANCER, SPELL_CHIVALRIC_CALL, SPELL_METEOR_STRIKE}},
-        {"thin_ice", {UNIT_HEALER, SPELL_FROSTSTORM, SPELL_TOTEM_OF_POISON}},
+        {"thin_ice", {UNIT_IRON, SPELL_FROSTSTORM, SPELL_TOTEM_OF_POISON}},
         {"two_gates", {TOWER_NECROMANCER, SPELL_CHIVALRIC_CALL, SPELL_FIRESTORM}},
         {"wasp_waist", {TOWER_SNOWBALL, SPELL_DEATHRAY, SPELL_CHAINLIGHTNING}},
         {"wolf_den", {TOWER_SNOWBALL, SPELL_AREASLOWDOWN, SPELL_BEARTRAP}},
-        {"yeti_cave", {UNIT_HEALER, SPELL_FIRESTORM, SPELL_FROSTSTORM}},
+        {"yeti_cave", {UNIT_BLINK, SPELL_FIRESTORM, SPELL_FROSTSTORM}},
     };
     const auto* found = std::ranges::find(Levels, level, [](const auto& each) { return each.first; });
     return found == std::end(Levels) ? Helpers{TOWER_SNOWBALL, SPELL_METEOR_STRIKE, SPELL_FREEZE} : found->second;
