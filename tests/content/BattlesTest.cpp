@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <span>
 
 #include "balance/Players.h"
 #include "battle/autoplay/AutoplayController.h"
@@ -7,6 +8,7 @@
 #include "battle/hub/ManaController.h"
 #include "engine/files/Assets.h"
 #include "support/BattleTest.h"
+#include "support/CampaignLevels.h"
 
 namespace Qarn {
 namespace {
@@ -29,7 +31,7 @@ protected:
 
 TEST_F(FirstBattles, AreWonWithTheCardsOfANewPlayer) {
     isBeginner = true;
-    for (const std::string level : {"first_steps", "horseshoe", "two_roads", "captains_visit"}) {
+    for (const std::string& level : std::span(CampaignLevels()).first(10)) {
         EXPECT_GT(Play(level, LevelDifficulty::Normal, PlayStyle::CAREFUL), 0) << level;
     }
 }

@@ -20,6 +20,7 @@
 #include "battle/towers/TowersController.h"
 #include "battle/units/UnitsController.h"
 #include "cards/Card.h"
+#include "cards/avatar/AvatarUtils.h"
 #include "combat/SpawnUnitData.h"
 #include "combat/units/UnitType.h"
 #include "config/LibDefaultPlayerSaveData.h"
@@ -34,6 +35,7 @@
 #include "shell/GameManager.h"
 #include "shell/input/TouchBlockingManager.h"
 #include "support/Await.h"
+#include "support/CampaignLevels.h"
 #include "support/Row.h"
 
 namespace Qarn {
@@ -73,7 +75,10 @@ item tower base.tow 700 450 0 0 0 0
     // replaces the level's own.
     void StartLevel(const std::string& path, LevelDifficulty difficulty, std::int32_t seed = 1,
                     std::string_view withoutCards = "", bool hasAvatar = true, std::int32_t powerLevel = 0) {
-        const auto location = std::make_shared<TestBattleLocation>(path, difficulty, seed);
+        victories_ = static_cast<std::int32_t>(VictoriesBefore(std::string_view(path).substr(path.find('/') + 1)));
+        const auto location = isBeginner
+                                  ? std::make_shared<TestBattleLocation>(path, difficulty, seed, BeginnersAvatarLevel())
+                                  : std::make_shared<TestBattleLocation>(path, difficulty, seed);
         auto level = LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle);
         const std::int32_t difficultyRating = level->DifficultyRating();
         const float strength =
@@ -84,7 +89,8 @@ item tower base.tow 700 450 0 0 0 0
         cards_.clear();
         cardDescriptors_.clear();
         cardBases_.clear();
-        avatar_ = TestBattleLocation::AvatarFor(difficultyRating);
+        avatar_ = isBeginner ? UnitType::CreateAvatarUnit(BeginnersAvatarLevel(), {})
+                             : TestBattleLocation::AvatarFor(difficultyRating);
         fight->StartFight(picksDeck ? PickDeck() : DeckFor(difficultyRating, withoutCards),
                           hasAvatar ? &avatar_ : nullptr);
     }
@@ -129,7 +135,7 @@ collision_map 1 1 1024 768 !
         constexpr std::int32_t LastRank = 3;
         std::vector<BattleCard> deck;
         if (isBeginner) {
-            const auto size = static_cast<std::size_t>(TestBattleLocation::DeckSizeFor(difficultyRating));
+            const auto size = static_cast<std::size_t>(BeginnersDeckSize());
             for (const Card& card : FirstCards()) {
                 const bool isLeftOut = withoutCards.find(card.CardDescriptor().base.file) != withoutCards.npos;
                 if (!isLeftOut && deck.size() < size) deck.emplace_back(card);
@@ -151,14 +157,19 @@ collision_map 1 1 1024 768 !
         return deck;
     }
 
-    // Returns the cards of a new player, in the order in which they fill his deck. The materials and the gold of the
-    // first victories have improved two of them once.
-    static std::vector<Card> FirstCards() {
+    // Returns the cards of a new player, in the order in which they fill his deck. He can improve them after the third
+    // victory, and then once after each: that is what the first victories pay for.
+    std::vector<Card> FirstCards() const {
+        constexpr std::int32_t VictoriesBeforeUpgrades = 3;
         const GameConfigs::LibraryManager& library = *GameManager::Instance()->LibraryManager();
         std::vector<Card> cards;
         for (const auto& card : library.DefaultPlayerSaveData().StartCards()) {
             cards.push_back(*Card::GetCard(*GameManager::Instance()->FuseEvolveCardLibrary(), card.CardIdent()));
-            if (cards.size() <= 2) cards.back().SetLevel(Card::MINIMUM_LEVEL + 1);
+        }
+        const std::int32_t upgrades = victories_ < VictoriesBeforeUpgrades ? 0 : victories_ - 1;
+        for (std::int32_t i = 0; i < upgrades; ++i) {
+            Card& card = cards[static_cast<std::size_t>(i % BeginnersDeckSize())];
+            if (card.IsFusePossible()) card.SetLevel(card.Level() + 1);
         }
         return cards;
     }
@@ -171,13 +182,15 @@ collision_map 1 1 1024 768 !
         for (const Card& card : cards) choice.push_back(&card);
         std::vector<BattleCard> deck;
         for (const Card* card : BattleDeckAutoPickMechanism::AutoPick(
-                 choice, fight->Level().AutoPickInfo(), TestBattleLocation::DeckSizeFor(difficultyRating))) {
+                 choice, fight->Level().AutoPickInfo(),
+                 isBeginner ? BeginnersDeckSize() : TestBattleLocation::DeckSizeFor(difficultyRating))) {
             deck.emplace_back(*card);
         }
         return deck;
     }
-    bool picksDeck = false;   // whether StartLevel deals this deck instead of the other
-    bool isBeginner = false;  // whether it only deals the cards of a new player
+    bool picksDeck = false;  // whether StartLevel deals this deck instead of the other
+    // Whether StartLevel plays as somebody who has just begun, and has won each battle before this one once.
+    bool isBeginner = false;
 
     // The player's own hero of the last StartLevel.
     const UnitType& Avatar() const { return avatar_; }
@@ -237,6 +250,11 @@ collision_map 1 1 1024 768 !
     }
 
 private:
+    // Three victories bring a new player to the next level.
+    std::int32_t BeginnersAvatarLevel() const { return 1 + victories_ / 3; }
+    std::int32_t BeginnersDeckSize() const { return AvatarUtils::GetUnlockedBattleCardSlots(BeginnersAvatarLevel()); }
+    std::int32_t victories_ = 0;  // before the last StartLevel
+
     // These outlive the battle.
     std::deque<UnitType> types_;
     std::deque<FuseEvolveCardBaseDescriptor> cardBases_;

@@ -36,6 +36,7 @@
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "engine/base/Text.h"
 #include "engine/files/Log.h"
+#include "support/CampaignLevels.h"
 #include "support/SpellTrial.h"
 #include "support/TestBattle.h"
 
@@ -53,7 +54,7 @@ constexpr std::string_view Help =
     balance careful cards            also without each card: how much does it matter?
     balance careful kinds            also with a single kind of tower
     balance ready                    with the decks that the gallery deals, which have spells for each level
-    balance beginner                 with the cards that players have from the start, of which two were improved once
+    balance beginner                 as a new player, who has won each battle before this one once
     balance alone                    without the player's avatar
     balance check two_roads          what misses the targets that README.md explains
     balance fit two_roads            the power levels at which the careful player loses as many lives as he should
@@ -113,7 +114,8 @@ struct Trial {
     std::string label;
     // Names of cards that the deck lacks. If it doesn't have the first one anyway, nothing is played.
     std::string withoutCards;
-    int powerLevel = 0;  // in place of the level's own, unless it is 0
+    int powerLevel = 0;       // in place of the level's own, unless it is 0
+    bool isBeginner = false;  // who has a deck of his own
 };
 
 // Processes share it, so it has no pointers.
@@ -142,17 +144,18 @@ std::optional<E> Find(std::string_view word) {
 
 // Returns the levels of the game, in the order in which players meet them. Those of arenas come last.
 std::vector<std::string> LevelNames() {
-    std::vector<std::pair<int, std::string>> levels;
+    std::vector<std::pair<std::size_t, std::string>> levels;
     for (const auto& file : std::filesystem::directory_iterator("content/level")) {
         if (file.path().extension() != ".txt") continue;
         std::ifstream text(file.path());
+        const std::string name = file.path().stem();
         for (std::string word; text >> word;) {
-            if (int id = 0; word == "level_id_normal" && text >> id) levels.emplace_back(id, file.path().stem());
+            if (word == "level_id_normal") levels.emplace_back(VictoriesBefore(name), name);
         }
     }
     std::ranges::sort(levels);
     std::vector<std::string> names;
-    for (auto& [id, name] : levels) names.push_back(std::move(name));
+    for (auto& [victories, name] : levels) names.push_back(std::move(name));
     return names;
 }
 
@@ -190,6 +193,8 @@ Options Read(std::span<char*> words) {
         throw std::runtime_error(
             "the gallery's decks are always complete: leave out 'ready', or 'cards', 'kinds' and 'check'");
     }
+    if (options.isBeginner && options.checks)
+        throw std::runtime_error("'check' plays as a beginner anyway: leave out 'beginner'");
     const auto fill = [](auto& chosen, auto&& all) {
         if (chosen.empty()) chosen.assign(all.begin(), all.end());
     };
@@ -205,7 +210,7 @@ Outcome Play(TestBattle& battle, const Trial& trial, int seed, const Options& op
     constexpr float MostSeconds = 1200;
     const std::string path = "level/" + trial.level;
     battle.picksDeck = trial.player == PlayStyle::AUTOPLAY;
-    battle.isBeginner = options.isBeginner;
+    battle.isBeginner = trial.isBeginner;
     battle.StartLevel(path, trial.difficulty, seed, trial.withoutCards, options.hasAvatar, trial.powerLevel);
     FightController& fight = *battle.fight;
     std::vector<Card> readyDeck;
@@ -214,7 +219,7 @@ Outcome Play(TestBattle& battle, const Trial& trial, int seed, const Options& op
         fight.ResetLevelForBattleRestart();
         fight.StartFight({readyDeck.begin(), readyDeck.end()}, options.hasAvatar ? &battle.Avatar() : nullptr);
     }
-    const auto cards = TestBattle::CardsFor(options.isBeginner ? 1000 : fight.Level().DifficultyRating());
+    const auto cards = TestBattle::CardsFor(trial.isBeginner ? 1000 : fight.Level().DifficultyRating());
     const std::string_view first = std::string_view(trial.withoutCards).substr(0, trial.withoutCards.find(' '));
     if (!first.empty() && !std::ranges::count(cards, first, [](auto& card) { return card.second; })) return {};
 
@@ -239,9 +244,13 @@ Outcome Play(TestBattle& battle, const Trial& trial, int seed, const Options& op
 }
 
 std::vector<Trial> TrialsFor(const Options& options) {
+    constexpr std::size_t FirstBattles = 10;
     std::vector<Trial> trials;
     for (const std::string& level : options.levels) {
         for (const LevelDifficulty difficulty : options.difficulties) {
+            const bool isFirstBattle = difficulty == LevelDifficulty::Normal && VictoriesBefore(level) < FirstBattles;
+            if (options.checks && isFirstBattle)
+                trials.push_back({level, difficulty, PlayStyle::GREEDY, "", "", 0, true});
             for (const PlayStyle player : options.players) {
                 trials.push_back({level, difficulty, player, Engine::ToLower(Engine::Enum::Name(player)), ""});
                 if (player == PlayStyle::IDLE || player == PlayStyle::AUTOPLAY) continue;
@@ -261,6 +270,9 @@ std::vector<Trial> TrialsFor(const Options& options) {
                 }
             }
         }
+    }
+    if (options.isBeginner) {
+        for (Trial& trial : trials) trial.isBeginner = true;
     }
     return trials;
 }
@@ -355,6 +367,7 @@ public:
     // The trials of other decks come after the one with all cards.
     void Add(const Trial& trial, std::span<const Outcome> outcomes) {
         const double won = Average(outcomes, &Outcome::won);
+        if (trial.isBeginner) return AddBeginner(trial, won);
         if (trial.player == PlayStyle::GREEDY) greedyWins_ += won;
         if (trial.player == PlayStyle::HASTY) hastyWins_ += won;
         if (trial.player != PlayStyle::CAREFUL) return;
@@ -376,6 +389,12 @@ public:
     }
 
 private:
+    void AddBeginner(const Trial& trial, double won) {
+        constexpr double FewestWins = 0.6;
+        if (won < FewestWins)
+            Miss(fmt::format("{} normal: a beginner only wins {:.0f}% of the battles, not {:.0f}%", trial.level,
+                             100 * won, 100 * FewestWins));
+    }
     void AddFullDeck(const Trial& trial, std::span<const Outcome> outcomes) {
         FinishLevel();
         fullDeck_ = outcomes;

@@ -13,8 +13,12 @@ namespace Qarn {
 class TestBattleLocation final : public BattleLocation {
 public:
     explicit TestBattleLocation(std::string levelFilePath, LevelDifficulty difficulty = LevelDifficulty::Normal,
-                                std::int32_t arenaRngSeed = 1)
-        : levelFilePath_(std::move(levelFilePath)), difficulty_(difficulty), arenaRngSeed_(arenaRngSeed) {}
+                                std::int32_t arenaRngSeed = 1,
+                                std::int32_t avatarLevel = std::numeric_limits<std::int32_t>::max())
+        : levelFilePath_(std::move(levelFilePath)),
+          difficulty_(difficulty),
+          arenaRngSeed_(arenaRngSeed),
+          avatarLevel_(avatarLevel) {}
 
     // Returns the avatar of players who come to a level with this rating. Their equipment is left out.
     static UnitType AvatarFor(std::int32_t difficultyRating) {
@@ -31,12 +35,12 @@ public:
     const std::string& LevelFilePath() const override { return levelFilePath_; }
     LevelDifficulty Difficulty() const override { return difficulty_; }
     std::int32_t ArenaRngSeed() const override { return arenaRngSeed_; }
-    std::int32_t AvatarLevel() const override { return std::numeric_limits<std::int32_t>::max(); }
+    std::int32_t AvatarLevel() const override { return avatarLevel_; }
 
 private:
     const std::string levelFilePath_;
     const LevelDifficulty difficulty_;
-    const std::int32_t arenaRngSeed_;
+    const std::int32_t arenaRngSeed_, avatarLevel_;
 };
 
 }  // namespace Qarn
