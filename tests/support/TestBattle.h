@@ -1,6 +1,9 @@
 #pragma once
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <deque>
 #include <memory>
@@ -112,14 +115,18 @@ collision_map 1 1 1024 768 !
         fight->StartFight(std::move(cards));
     }
 
-    // Returns a card such as "archer".
+    // Returns a card such as "archer", of the most common rarity that it has.
     const Card& NewCard(CardGroup group, const std::string& file, std::int32_t rank = 1, std::int32_t level = 1) {
         FuseEvolveCardBaseDescriptor& base = cardBases_.emplace_back();
         base.group = group;
         base.file = file;
+        const bool isCommon = std::ranges::any_of(std::array{"tower", "unit", "spell"}, [&](const char* folder) {
+            return ResourcesCache::HasTextAsset(fmt::format("cards/{}/{}_1", folder, file));
+        });
         return cards_.emplace_back(
-            cardDescriptors_.emplace_back(base, CardRarity::COMMON, nullptr, std::vector<UpgradeMaterial>()), rank,
-            level);
+            cardDescriptors_.emplace_back(base, isCommon ? CardRarity::COMMON : CardRarity::UNCOMMON, nullptr,
+                                          std::vector<UpgradeMaterial>()),
+            rank, level);
     }
     // Returns the cards that players have room for when they come to a level with this rating: more with time.
     static auto CardsFor(std::int32_t difficultyRating) {

@@ -44,7 +44,8 @@ TEST_F(UnitsControllerTest, UnitsMakeManaOnceTheBattleHasStarted) {
 // Bars at the same place would be a heap in which none can be read.
 TEST_F(UnitsControllerTest, InACrowdOnlyTheForemostUnitShowsItsHealth) {
     UnitModel &behind = Enemy(soldier, {500, 608}), &front = Enemy(soldier, {505, 600});
-    UnitModel &beside = Enemy(soldier, {560, 604}), &boss = Enemy(Grunt("boss 1"), {500, 609});
+    const UnitType& captain = Grunt("boss\nunitbar unitbar.png unitbar_fill_red.png 72");
+    UnitModel &beside = Enemy(soldier, {560, 604}), &boss = Enemy(captain, {500, 609});
     const auto hurt = [&](std::initializer_list<UnitModel*> hurt) {
         for (UnitModel* unit : hurt) unit->HurtDirect(1, HurtType::MELEE, {});
         Step(0.2f);
