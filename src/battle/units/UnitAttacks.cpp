@@ -161,7 +161,10 @@ void UnitModel::HurtOpponentMelee(const UnitAction& action) {
     }
 
     if (Engine::Chance::Float() < type_->effectHitDuration) {
-        fight_.EffectPlayer().PlayEffect(target, type_->effectHitName);
+        // Players see and hear when armour takes most of a blow.
+        const bool hitsArmour = action.damage.base[DamageType::PHYSICAL] > 0 &&
+                                (target.type_->resist + target.modResistance)[DamageType::PHYSICAL] > 0.5f;
+        fight_.EffectPlayer().PlayEffect(target, hitsArmour ? std::string_view("clang") : type_->effectHitName);
     }
     FireActionSlug(action, target);
 }
