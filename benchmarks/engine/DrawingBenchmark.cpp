@@ -8,6 +8,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/SpriteShape.h"
 #include "engine/draw/gpu/BatchMerger.h"
+#include "engine/draw/gpu/GpuTexture.h"
 #include "engine/draw/gpu/Material.h"
 #include "engine/draw/gpu/RenderTarget.h"
 #include "engine/platform/Window.h"
@@ -78,6 +79,18 @@ void ShadeScreen(benchmark::State& state, const char* shader) {
 }
 BENCHMARK_CAPTURE(ShadeScreen, Plain, "sprite")->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 BENCHMARK_CAPTURE(ShadeScreen, Night, "night")->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
+
+// Draws a large sheet again that was unloaded.
+void ReloadTexture(benchmark::State& state) {
+    App app;
+    const Window window({.offScreen = true});
+    const Sprite sprite = Sprite::Find("ui/star");
+    for (auto _ : state) {
+        const auto unload = std::move(sprite->texture->OnGpu().unload);
+        unload();
+    }
+}
+BENCHMARK(ReloadTexture)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Engine

@@ -133,6 +133,7 @@ void Window::Handle(const SDL_Event& event, App& app) const {
 
 void Window::Show() {
     SDL_GL_SwapWindow(window_);
+    gpu_->EndFrame();
     // Off screen there is no display that limits the frame rate, so draw commands would pile up.
     if (!IsOffScreen()) return;
     const auto last = static_cast<GLsync>(std::exchange(lastShown_, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0)));

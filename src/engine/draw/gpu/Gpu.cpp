@@ -15,6 +15,8 @@ namespace Engine {
 namespace {
 
 constexpr std::size_t MaxSpareRenderTargets = 4;
+constexpr int SpareFrames = 60;    // for which a render target is kept after its last use
+constexpr int UnusedFrames = 300;  // after which a texture can be unloaded
 constexpr GLuint PositionAttribute = 0, UvAttribute = 1, ColorAttribute = 2;
 
 // All draw calls use the same two buffers. Replacing their whole content lets the driver allocate new memory while the
@@ -73,12 +75,13 @@ Gpu::Gpu() {
 
 std::unique_ptr<GpuRenderTarget> Gpu::TakeRenderTarget(int width, int height, bool hasStencil) {
     auto& spare = spareRenderTargets_;
-    const auto found = std::find_if(spare.begin(), spare.end(), [&](auto& target) {
-        return target->width == width && target->height == height && target->hasStencil == hasStencil;
+    const auto found = std::ranges::find_if(spare, [&](const SpareRenderTarget& each) {
+        const GpuRenderTarget& target = *each.target;
+        return target.width == width && target.height == height && target.hasStencil == hasStencil;
     });
     std::unique_ptr<GpuRenderTarget> target;
     if (found != spare.end()) {
-        target = std::move(*found);
+        target = std::move(found->target);
         spare.erase(found);
     } else {
         target = std::make_unique<GpuRenderTarget>(width, height, hasStencil);
@@ -89,8 +92,22 @@ std::unique_ptr<GpuRenderTarget> Gpu::TakeRenderTarget(int width, int height, bo
 }
 
 void Gpu::ReturnRenderTarget(std::unique_ptr<GpuRenderTarget> target) {
-    spareRenderTargets_.push_back(std::move(target));
+    spareRenderTargets_.push_back({std::move(target), frame_});
     if (spareRenderTargets_.size() > MaxSpareRenderTargets) spareRenderTargets_.erase(spareRenderTargets_.begin());
+}
+
+// Unloads at most one texture, so that no frame takes long.
+void Gpu::EndFrame() {
+    ++frame_;
+    std::erase_if(spareRenderTargets_, [&](const auto& spare) { return frame_ - spare.lastUse > SpareFrames; });
+    if (memory_.now <= memoryLimit) return;
+    GpuTexture* oldest = nullptr;
+    for (GpuTexture* texture : textures_) {
+        if (texture->unload && (!oldest || texture->lastUse < oldest->lastUse)) oldest = texture;
+    }
+    if (!oldest || frame_ - oldest->lastUse <= UnusedFrames) return;
+    const auto unload = std::move(oldest->unload);
+    unload();
 }
 
 void Gpu::CountMemory(std::ptrdiff_t change) {

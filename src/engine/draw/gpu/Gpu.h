@@ -29,6 +29,10 @@ public:
     static Picture ReadScreen();
     void Bind(const Texture* texture, int unit);  // a white one if null
 
+    // Frees memory of what wasn't drawn for a while. Called after each frame.
+    void EndFrame();
+    int Frame() const { return frame_; }
+
     // Render targets are reused.
     std::unique_ptr<GpuRenderTarget> TakeRenderTarget(int width, int height, bool hasStencil);
     void ReturnRenderTarget(std::unique_ptr<GpuRenderTarget> target);
@@ -41,11 +45,24 @@ public:
     };
     const Memory& TextureMemory() const { return memory_; }
     void CountMemory(std::ptrdiff_t change);
+    // If textures and render targets need more than this, textures from files are unloaded that weren't drawn for a
+    // while.
+    std::size_t memoryLimit = 128 << 20;
+
+    void Add(GpuTexture& texture) { textures_.push_back(&texture); }
+    void Remove(GpuTexture& texture) { std::erase(textures_, &texture); }
 
 private:
+    struct SpareRenderTarget {
+        std::unique_ptr<GpuRenderTarget> target;
+        int lastUse;  // frame
+    };
+
     Memory memory_;
+    std::vector<GpuTexture*> textures_;
+    int frame_ = 0;
     GpuTexture white_{Picture(1, 1, {})};  // for triangles without a texture
-    std::vector<std::unique_ptr<GpuRenderTarget>> spareRenderTargets_;
+    std::vector<SpareRenderTarget> spareRenderTargets_;
     BatchMerger merger_;
     bool drawsScreen_ = true;
 };

@@ -31,12 +31,14 @@ GpuTexture::GpuTexture(int width, int height, bool hasHalfSize) : hasHalfSizeMip
     SetOptions({});
     bytes_ = std::ptrdiff_t{4} * width * height;
     if (hasHalfSizeMipmap_) bytes_ += bytes_ / 4;
+    Gpu::Instance().Add(*this);
     Gpu::Instance().CountMemory(bytes_);
 }
 
 GpuTexture::~GpuTexture() {
     if (!Gpu::Exists()) return;
     glDeleteTextures(1, &name_);
+    Gpu::Instance().Remove(*this);
     Gpu::Instance().CountMemory(-bytes_);
 }
 

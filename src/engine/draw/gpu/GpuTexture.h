@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include <cstddef>
+#include <functional>
 
 #include "engine/draw/Picture.h"
 #include "engine/draw/gpu/Texture.h"
@@ -17,6 +18,10 @@ public:
     explicit GpuTexture(const Picture& picture, const Picture& halfSize = {});
     GpuTexture(const GpuTexture&) = delete;
     virtual ~GpuTexture();
+
+    int lastUse = 0;  // the frame in which it was last drawn or loaded
+    // Destroys this texture, which can be loaded again when it is drawn. Empty if that isn't possible.
+    std::function<void()> unload;
 
     void Update(int x, int y, const Picture& part);
     void Bind(int unit, const Texture::Options& options);

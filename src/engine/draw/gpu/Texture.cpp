@@ -65,12 +65,16 @@ std::shared_ptr<Texture> Texture::ReadAsset(const std::string& path) {
 }
 
 void Texture::Preload(const std::shared_ptr<const Texture>& texture) {
-    if (Gpu::Exists() && !std::exchange(texture->preloads_, true)) Load(texture);
+    if (!Gpu::Exists()) return;
+    if (texture->gpu_) {
+        texture->OnGpu();  // so that it stays there
+    } else if (!std::exchange(texture->preloads_, true)) {
+        Load(texture);
+    }
 }
 
 Promise<> Texture::Load(std::shared_ptr<const Texture> texture) {
-    if (!texture->decoder_) co_return;
-    co_await Workers::Run([decoder = texture->decoder_] { decoder->Decode(); });
+    if (texture->decoder_) co_await Workers::Run([decoder = texture->decoder_] { decoder->Decode(); });
     if (Gpu::Exists()) texture->OnGpu();
 }
 
@@ -92,11 +96,17 @@ GpuTexture& Texture::OnGpu() const {
             const auto& [picture, halfSize] = decoder_->pixels;
             const bool isHalved = Gpu::Instance().mipLimit > 0 && !halfSize.pixels.empty();
             gpu_ = isHalved ? std::make_unique<GpuTexture>(halfSize) : std::make_unique<GpuTexture>(picture, halfSize);
+            gpu_->unload = [this, file = decoder_->file] {  // the texture can be read again
+                gpu_.reset();
+                decoder_ = std::make_shared<Decoder>(file);
+                preloads_ = false;
+            };
             decoder_.reset();
         } else {
             gpu_ = std::make_unique<GpuTexture>(Picture(1, 1));  // it was created before there was a window
         }
     }
+    gpu_->lastUse = Gpu::Instance().Frame();
     return *gpu_;
 }
 

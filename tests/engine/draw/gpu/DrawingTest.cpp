@@ -9,6 +9,8 @@
 #include "engine/draw/FadeLayer.h"
 #include "engine/draw/RendererGroup.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/gpu/Gpu.h"
+#include "engine/draw/gpu/RenderTarget.h"
 #include "engine/draw/gpu/Shader.h"
 #include "engine/draw/gpu/TextureFile.h"
 #include "engine/files/Assets.h"
@@ -168,6 +170,39 @@ TEST_F(DrawingTest, SmoothsScaledDownSprites) {
     art_.Write("stripes.texture", TextureFile::Write(stripes));
     Add(Sprite(Assets::Find<Texture>("stripes")), {0, 0}).Object().SetLocalScale({0.25f, 0.25f, 1});
     EXPECT_THAT(At(Drawn(), {0, 0}), Looks(DarkRed)) << "though two black pixels are nearest";
+}
+
+TEST_F(DrawingTest, FreesTexturesWhileTheyArentDrawn) {
+    constexpr std::size_t Bytes = 64 * 64 * 5;  // with the mipmap
+    for (const char* name : {"field", "popup"}) {
+        art_.Write(fmt::format("{}.texture", name), TextureFile::Write(Picture(64, 64, Red)));
+    }
+    Gpu& gpu = Gpu::Instance();
+    const auto memoryAfter = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            app_.Step(0.01f);
+            window_->Show();
+        }
+        return gpu.TextureMemory().now;
+    };
+    const std::size_t before = memoryAfter(1);
+    Add(Sprite(Assets::Require<Texture>("field")), {0, 0});
+    SceneObject& popup = Add(Sprite(Assets::Require<Texture>("popup")), {0, 0}).Object();
+    memoryAfter(1);
+    popup.SetActive(false);
+    EXPECT_EQ(memoryAfter(1000), before + 2 * Bytes) << "there is enough memory";
+    popup.SetActive(true);
+    memoryAfter(1);
+    popup.SetActive(false);
+    gpu.memoryLimit = 0;
+    EXPECT_EQ(memoryAfter(60), before + 2 * Bytes) << "it may come back soon";
+    EXPECT_EQ(memoryAfter(1000), before + Bytes);
+    art_.Write("popup.texture", TextureFile::Write(Picture(64, 64, Blue)));
+    popup.SetActive(true);
+    EXPECT_THAT(At(Drawn(), {0, 0}), Looks(Blue)) << "it was read again";
+
+    RenderTarget::Take(100, 100);
+    EXPECT_EQ(memoryAfter(100), before + 2 * Bytes);
 }
 
 TEST_F(DrawingTest, ContinuesWithoutDamagedFiles) {
