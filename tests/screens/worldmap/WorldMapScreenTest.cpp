@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "engine/Screen.h"
+#include "engine/async/Workers.h"
 #include "engine/draw/Camera.h"
 #include "engine/files/PlayerFiles.h"
 #include "engine/input/Touches.h"
@@ -119,12 +120,16 @@ TEST_F(WorldMapScreenTest, CanBeLeftWhileItRevealsANode) {
 // Otherwise the map or the level's panel would stand still while it is drawn.
 TEST_F(WorldMapScreenTest, PicturesOfNewLevelsAreDrawnBehindTheLoadingScreen) {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    const Engine::Window window({.width = 128, .height = 72});
+    const Engine::Window window({.width = 128, .height = 72, .onlyScreenshots = true});
+    const auto loadAndStep = [this] {
+        Engine::Workers::Finish();
+        app.Step(0.05f);
+    };
     World().GetOrCreateMapNodeProgress(2).SetStarsEarned(3);
     Manager().GoTo(GameStateId::Campaigns);
     Step(0.5f);
     Manager().GoTo(GameStateId::WorldMap);
-    WaitFor(GameStateId::WorldMap);
+    for (int frame = 0; frame < 40; ++frame) loadAndStep();
     auto& map = *Shown<WorldMapGameStateController>();
     EXPECT_EQ(map.GetBattleLocation().MapNode()->tag, 3);
     const std::string file = "minimap/" + map.GetBattleLocation().LevelFilePath();
@@ -136,7 +141,8 @@ TEST_F(WorldMapScreenTest, PicturesOfNewLevelsAreDrawnBehindTheLoadingScreen) {
     app.Step(0.01f);
     OpenLevel();
     EXPECT_FALSE(showsPicture());
-    Engine::StepWhile(app, [&] { return !showsPicture(); });
+    for (int frame = 0; frame < 10; ++frame) loadAndStep();
+    EXPECT_TRUE(showsPicture());
 }
 
 // They don't see the star chest on the map yet, but can open it in the shop.
