@@ -131,9 +131,10 @@ void AccountManager::OnLateUpdate() {
     const bool isDue = isUrgent || secondsSinceChange_ > PUNT_SAVING_FOR_X_SECONDS;
     secondsSinceChange_ += Engine::Time::RealDelta();
     if (!isDue) return;
-    if (lastStore_.IsSettled()) return StorePlayerSave();
+    // What matters is written before the player sees it: another thread could come too late if the app is killed.
+    if (lastStore_.IsSettled()) return StorePlayerSave(isUrgent);
     // With a slow connection stores would pile up, but the change is safe on the device.
-    game_.ApiServer()->WriteSaveData(*GameManager::PlayerSave());
+    game_.ApiServer()->WriteSaveData(*GameManager::PlayerSave(), isUrgent);
     secondsSinceChange_ = 0;
 }
 

@@ -512,8 +512,9 @@ std::shared_ptr<const PendingStore> DefaultApiServer::PrepareStore(PlayerSaveDat
                            save.Save());
 }
 
-void DefaultApiServer::WriteSaveData(PlayerSaveData& save) {
-    Engine::Workers::Run([store = PrepareStore(save), files = saveFiles_] { files->Write(*store); });
+void DefaultApiServer::WriteSaveData(PlayerSaveData& save, bool appMayEnd) {
+    const auto write = [store = PrepareStore(save), files = saveFiles_] { files->Write(*store); };
+    appMayEnd ? write() : void(Engine::Workers::Run(write));
     save.SetDirty();
 }
 

@@ -111,8 +111,8 @@ public:
     Engine::Promise<> StoreSaveData(PlayerSaveData& save, bool appMayEnd = false);
     // Raised when the server has stored orders together with a document.
     Engine::Event<> OrdersStored;
-    // Only writes the file, on another thread. The document stays dirty.
-    void WriteSaveData(PlayerSaveData& save);
+    // Only writes the file, in the same way. The document stays dirty.
+    void WriteSaveData(PlayerSaveData& save, bool appMayEnd);
     // A document that another one has replaced, without the player's wish.
     struct KeptSave {
         std::string file;

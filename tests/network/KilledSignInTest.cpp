@@ -1,5 +1,6 @@
 #include <unistd.h>
 
+#include <algorithm>
 #include <atomic>
 
 #include "engine/base/Random.h"
@@ -8,6 +9,7 @@
 #include "network/SignInStandIn.h"
 #include "support/BadConnection.h"
 #include "support/GameProcess.h"
+#include "support/LobbyTest.h"
 #include "support/ShopTest.h"
 #include "support/TemporaryFolder.h"
 
@@ -146,6 +148,98 @@ TEST(KilledSignIn, LeadsBackToTheGameOnEachDevice) {
     }
     EXPECT_GT(report.returns, Kills / 10);
     EXPECT_GT(report.deletions, 0);
+}
+
+// What the next game tells the test.
+struct Victories {
+    std::atomic<int> won = 0;  // levels that the player has seen won in the game to which the sign-in leads
+    std::atomic<int> lost = 0, seen = 0;
+};
+
+// The whole game, in which the player wins levels, signs out now and then, and returns.
+class Campaign final : LobbyTest {
+public:
+    Campaign(const std::string& folder, Victories& report) : LobbyTest({.playerFolder = folder}), report_(report) {
+        dynamic_cast<SignInStandIn&>(Engine::SignIn::Instance())
+            .MessageReceived.Add([this](const SignInMessage& message) { code_ = message.secret; });
+        CountLosses();
+    }
+
+    void Begin() {
+        SignIn();
+        Await(Login().SaveUserCredentials());
+    }
+    [[noreturn]] void Play() {
+        while (true) {
+            if (!Login().IsUserLoggedIn()) {
+                SignIn();
+                Await(Login().ReloadUserCredentials());
+                EnterGame();
+            } else if (random_.Next(3) == 0) {
+                Await(GameManager::Instance()->AccountManager()->CreateNewUser());
+                EnterGame();
+            } else {
+                Save().AddCurrency(CurrencyType::Energy, 5, "Test");
+                Win();
+                report_.won = WonLevels();
+                ++report_.seen;
+                Shown<BattleResultOverlay>()->Leave();
+                WaitFor(GameStateId::WorldMap);
+            }
+        }
+    }
+
+private:
+    static LoginManager& Login() { return *GameManager::Instance()->LoginManager(); }
+    static int WonLevels() {
+        return Save()
+            .GetCampaignModeProgress()
+            .GetOrCreateCampaignProgress("meadow_normal")
+            .worldProgress.GetNumberWonLevels();
+    }
+    template <class T>
+    T Await(Engine::Promise<T> promise) {
+        return Engine::Await(app, std::move(promise));
+    }
+
+    void SignIn() {
+        Await(Engine::SignIn::Instance().SendCode("+49123456789"));
+        Await(Login().ReadUserCredentials(Engine::SignIn::Instance().WithCode("+49123456789", code_)));
+    }
+    void EnterGame() {
+        GameManager::Instance()->Relogin();
+        WaitFor(GameStateId::Reload);
+        Engine::StepWhile(app, [] { return !AccountManager::CanChangePlayerSave(); });
+        Manager().GoTo(GameStateId::WorldMap);  // past the scene that new players see first
+        WaitFor(GameStateId::WorldMap);
+        CountLosses();
+    }
+    void CountLosses() {
+        if (Login().IsUserLoggedIn()) report_.lost += std::max(0, report_.won - WonLevels());
+    }
+    void TestBody() override {}
+
+    Victories& report_;
+    std::string code_;
+    Engine::Random random_{static_cast<int>(getpid())};
+};
+
+// Kills the game in the moment in which the player sees a victory, or soon after. --gtest_repeat=20 does so a hundred
+// times.
+TEST(KilledSignIn, KeepsEachVictory) {
+    constexpr int Kills = 5;
+    const SharedMemory<Victories> shared;
+    Victories& report = *shared;
+    const Engine::TemporaryFolder folder;
+    ASSERT_TRUE(RunGameProcess([&] { Campaign(folder.Path(), report).Begin(); }));
+    Engine::Random random(static_cast<int>(getpid()));
+    for (int i = 0; i < Kills; ++i) {
+        const pid_t game = StartGameProcess([&] { Campaign(folder.Path(), report).Play(); });
+        ASSERT_TRUE(KillGameProcess(game, report.seen, report.seen + 1 + random.Next(2), random))
+            << "the game ended by itself";
+        ASSERT_EQ(report.lost, 0);
+    }
+    EXPECT_GE(report.won, Kills);
 }
 
 }  // namespace

@@ -4,9 +4,6 @@
 #include <csignal>
 #include <tuple>
 
-#include "battle/hub/FightController.h"
-#include "battle/waves/WaveController.h"
-#include "screens/battle/BattleResultOverlay.h"
 #include "support/GameProcess.h"
 #include "support/LobbyTest.h"
 #include "support/TemporaryFolder.h"
@@ -24,7 +21,7 @@ class Game final : public LobbyTest {
 public:
     explicit Game(const std::string& folder) : LobbyTest({.playerFolder = folder}) {}
     void TestBody() override {}
-    using LobbyTest::Step;
+    using LobbyTest::Step, LobbyTest::Win;
 
     static Wealth Count() {
         const StarChestProgress& chest = Save().GetChestsSaveData().GetStarChestProgress();
@@ -38,19 +35,6 @@ public:
                 .gems = Save().GetCurrency(CurrencyType::Gems),
                 .avatarLevel = avatar.GetAvatarLevel(),
                 .experience = avatar.GetAvatarExperience()};
-    }
-    void Win() {
-        ChooseLevel();
-        WaitFor(GameStateId::Battle);
-        if (auto* deck = Shown<BattleDeckController>()) deck->AutoPick();
-        while (auto* deck = Shown<BattleDeckController>()) {  // it may warn of a difficult level first
-            deck->ToBattle();
-            Step(0.1f);
-        }
-        Fight().WaveController().CallWaveButtonClicked();
-        Fight().SetShouldEndBattleFlag();
-        while (!Shown<BattleResultOverlay>()) app.Step(0.05f);
-        usleep(100'000);  // the save is written on another thread
     }
 };
 

@@ -6,12 +6,14 @@
 
 #include "audio/AudioManager.h"
 #include "battle/hub/FightController.h"
+#include "battle/waves/WaveController.h"
 #include "engine/ui/controls/Button.h"
 #include "levels/locations/BattleLocation.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
 #include "screens/battle/BattleDeckController.h"
+#include "screens/battle/BattleResultOverlay.h"
 #include "screens/preparation/LevelPreparationPopup.h"
 #include "screens/worldmap/WorldMapGameStateController.h"
 #include "shell/GameManager.h"
@@ -90,6 +92,19 @@ protected:
         ChooseLevel();
         WaitFor(GameStateId::Battle);
         ChooseDeck();
+    }
+    // Wins the campaign's next level. Returns as soon as the player sees the result.
+    void Win() {
+        ChooseLevel();
+        WaitFor(GameStateId::Battle);
+        if (auto* deck = Shown<BattleDeckController>()) deck->AutoPick();
+        while (auto* deck = Shown<BattleDeckController>()) {  // it may warn of a difficult level first
+            deck->ToBattle();
+            Step(0.1f);
+        }
+        Fight().WaveController().CallWaveButtonClicked();
+        Fight().SetShouldEndBattleFlag();
+        while (!Shown<BattleResultOverlay>()) app.Step(0.05f);
     }
     // Goes to battle with as many cards as the player can take along. New players are there already.
     void ChooseDeck() {
