@@ -3,7 +3,6 @@
 #include <exception>
 #include <memory>
 #include <utility>
-#include <vector>
 
 #include "cards/regeneration/CurrencyRegeneratorsManager.h"
 #include "engine/Time.h"
@@ -40,7 +39,6 @@ Promise<> AccountManager::LoadPlayerSave() {
     } catch (const std::exception&) {  // the addresses stay as they are
     }
     std::unique_ptr<PlayerSaveData> save = co_await game_.PlayerSaveManager()->GetPlayerSave();
-    co_await QueryEvents();
     save->SetAccountId(game_.PlayerSaveManager()->GetUserId());
     GameManager::SetPlayerSave(std::move(save));
     AdminCommandsManager::Instance().Initialize();
@@ -50,6 +48,7 @@ Promise<> AccountManager::LoadPlayerSave() {
     game_.QuestManager()->Initialize();
     game_.MissionsManager()->Initialize();
     game_.PingManager()->Initialize();
+    QueryEvents();
 }
 
 Promise<> AccountManager::CreateNewUser() {
@@ -73,15 +72,30 @@ Promise<> AccountManager::StoreAllChanges() {
     }
 }
 
-Promise<> AccountManager::QueryEvents() {
-    return Engine::All(std::vector{
-        game_.ApiServer()->GetInvasions().Then(
-            this, [this](const Json& answer) { game_.InvasionManager()->SetSchedules(answer); }),
-        game_.ApiServer()->GetAssaults().Then(
-            this, [this](const Json& answer) { game_.AssaultManager()->SetSchedules(answer); }),
-        game_.ApiServer()->GetSchedules().Then(
-            this, [this](const Json& answer) { game_.ScheduleManager()->SetSchedules(answer); }),
-    });
+void AccountManager::QueryEvents() {
+    if (eventQuery_) eventQuery_->Stop();
+    eventQuery_ = game_.StartRoutine(QueryEventsUntilAnswered());
+}
+
+Engine::Routine AccountManager::QueryEventsUntilAnswered() {
+    constexpr int RetrySeconds = 30;
+    while (true) {
+        const Promise<> answers[] = {
+            game_.ApiServer()->GetInvasions().Then(
+                this, [this](const Json& answer) { game_.InvasionManager()->SetSchedules(answer); }),
+            game_.ApiServer()->GetAssaults().Then(
+                this, [this](const Json& answer) { game_.AssaultManager()->SetSchedules(answer); }),
+            game_.ApiServer()->GetSchedules().Then(
+                this, [this](const Json& answer) { game_.ScheduleManager()->SetSchedules(answer); }),
+        };
+        bool isComplete = true;
+        for (const Promise<>& answer : answers) {
+            co_await answer.WhenSettled();
+            if (answer.TakeError()) isComplete = false;  // it was logged
+        }
+        if (isComplete) co_return;
+        co_await Engine::RealSeconds(RetrySeconds);
+    }
 }
 
 bool AccountManager::CanChangePlayerSave() {
@@ -146,7 +160,7 @@ void AccountManager::OnAppPause(bool paused) {
         game_.PingManager()->StopAutoPinging();
         game_.PingManager()->StartAutoPinging();
     }
-    QueryEvents().Catch([](std::exception_ptr) {});  // the failure was logged
+    QueryEvents();
     InboxManager::QueryInboxMessagesFromServer().Catch([](std::exception_ptr) {});
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/async/Promise.h"
+#include "engine/async/Routine.h"
 #include "engine/base/Ref.h"
 #include "network/UserCredentials.h"
 
@@ -13,6 +14,9 @@ class PlayerSaveData;
 class AccountManager final : public Engine::WeakTarget {
 public:
     explicit AccountManager(GameManager& game) : game_(game) {}
+    ~AccountManager() {
+        if (eventQuery_) eventQuery_->Stop();
+    }
 
     // Loads the save of the account that the server's client has now, and starts what depends on it. Until then, the
     // old save is there, but locked. Can be called again and again, also after an error. During a login, this returns
@@ -42,14 +46,16 @@ public:
 
 private:
     Engine::Promise<> LoadPlayerSave();
-    // Asks the server which events run. If it fails, the game keeps what it knew.
-    Engine::Promise<> QueryEvents();
+    // Asks the server which events run, again and again until it answers. Meanwhile the game keeps what it knew.
+    void QueryEvents();
+    Engine::Routine QueryEventsUntilAnswered();
     bool HasUnstoredChanges() const;
     // Also writes changes to a file before this returns.
     void StoreChangesNow();
 
     GameManager& game_;
     Engine::Promise<> login_ = Engine::Promise<>::Resolved(), lastStore_ = Engine::Promise<>::Resolved();
+    Engine::Ref<Engine::RoutineRun> eventQuery_;
     float secondsSinceChange_ = 0;
 };
 
