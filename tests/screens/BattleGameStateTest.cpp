@@ -85,6 +85,10 @@ TEST_F(BattleGameStateTest, KeepsWhatAVictoryBrings) {
     EXPECT_THAT(log, AnyOf(IsEmpty(), ElementsAre("BattleEnd"), ElementsAre("BattleBegin", "BattleEnd"),
                            ElementsAre("BattleEnter", "BattleBegin", "BattleEnd")));
 
+    Manager().GoTo(GameStateId::Cards);  // another finger was faster, so the heroes cheer unseen
+    Step(3);
+    Manager().Back();
+    Step(0.1f);
     Shown<BattleResultOverlay>()->Leave();
     WaitFor(GameStateId::WorldMap);
     EXPECT_TRUE(GameManager::Instance()->PingManager()->IsAutoPinging());

@@ -249,7 +249,8 @@ void BattleResultOverlay::Cheer(std::string_view figure) {
     SceneObject* object = Object().FindPart(figure);
     if (!object) return;  // the deck has fewer heroes
     object->SetActive(true);
-    auto& graphic = *object->GetInChildren<Engine::FigureGraphic>();
+    // The player may look at another screen already.
+    auto& graphic = *object->GetInChildren<Engine::FigureGraphic>(Engine::Search::All);
     if (isFinishing_) return void(graphic.Play("cheer"));
     graphic.Play("appear", false);
     Tween::Call(Appearing, {&graphic, [&graphic] { graphic.Play("cheer"); }});
