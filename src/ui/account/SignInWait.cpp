@@ -7,6 +7,7 @@
 #include "network/LoginManager.h"
 #include "shell/GameManager.h"
 #include "shell/input/WaitingForNetworkManager.h"
+#include "ui/messages/ErrorHandlerManager.h"
 #include "ui/messages/TextMessagePopup.h"
 
 namespace Qarn {
@@ -37,8 +38,14 @@ void ShowSignInProblem(Engine::SceneObject& status, const std::string& textKey) 
     status.SetActive(!textKey.empty());
 }
 
-void OpenSignInErrorPopup(const std::exception_ptr& error) {
+static Engine::Promise<> OpenSignInErrorPopupLater(std::exception_ptr error) {
+    // If the player's save couldn't be stored, a popup opens in this frame, which tries that again.
+    co_await Engine::EndOfFrame();
+    const GameManager* game = GameManager::Instance();
+    if (!game || game->ErrorHandlerManager()->IsPopupOpen()) co_return;
     UI::OpenTextMessagePopup(UI::TextMessageConfig{{"APP_UI_NETWORK_ERROR_TITLE"}, {TextOfSignInError(error)}});
 }
+
+void OpenSignInErrorPopup(const std::exception_ptr& error) { OpenSignInErrorPopupLater(error); }
 
 }  // namespace Qarn

@@ -3,6 +3,7 @@
 #include "analytics/AnalyticsManager.h"
 #include "network/AccountManager.h"
 #include "network/PingManager.h"
+#include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/messages/FinalPopups.h"
@@ -64,7 +65,10 @@ void ErrorHandlerManager::HandleRequestFailed(const NetworkRequestFailure& failu
         if (savePopup_ || !game_.AccountManager()->CanStore()) return;
         Close(pingPopup_);
         savePopup_ = &OpenNetworkErrorPopup();
-        savePopup_->ClickedButton.Add(this, [this] { game_.AccountManager()->StorePlayerSave(); });
+        // If a store is under way, the next one waits for it. Each tap would add another one otherwise.
+        savePopup_->ClickedButton.Add(this, [] {
+            GameManager::PlayerSave()->SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
+        });
     } else if (failure.clanResult) {
         UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_CLANLAYER_OOPS"}, {"APP_UI_CLAN_ERROR_TEXT"}});
     }
