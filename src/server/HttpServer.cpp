@@ -2,16 +2,22 @@
 
 #include <fmt/format.h>
 #include <microhttpd.h>
+#include <netdb.h>
 #include <sys/resource.h>
+#include <sys/socket.h>
 
 #include <algorithm>
+#include <iterator>
+#include <list>
 #include <memory>
+#include <mutex>
 #include <stdexcept>
 #include <string>
 #include <string_view>
 #include <thread>
 #include <utility>
 
+#include "server/SenderAddress.h"
 #include "server/Server.h"
 
 namespace Qarn {
@@ -20,8 +26,9 @@ using Engine::HttpField, Engine::HttpMethod, Engine::HttpRequest, Engine::HttpRe
 
 namespace {
 
-constexpr unsigned IdleSeconds = 120, MostConnections = 10'000;
-constexpr unsigned MostConnectionsOfAddress = 1000;  // players behind a proxy share its address
+// How long a connection may send nothing: in the middle of a request, and after an answer.
+constexpr unsigned RequestSeconds = 10, IdleSeconds = 120;
+constexpr rlim_t MostConnections = 10'000;
 
 // A request of which parts may still be missing.
 struct Incoming {
@@ -30,6 +37,19 @@ struct Incoming {
     std::size_t longestBody = 10'000;  // until the server has been asked
     bool isTooLong = false;
 };
+
+const MHD_ConnectionInfo& InfoOf(MHD_Connection* connection, MHD_ConnectionInfoType type) {
+    return *MHD_get_connection_info(connection, type);
+}
+
+std::string SenderOf(MHD_Connection* connection) {
+    const sockaddr* peer = InfoOf(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS).client_addr;
+    char name[INET6_ADDRSTRLEN] = "";
+    const socklen_t size = peer->sa_family == AF_INET6 ? sizeof(sockaddr_in6) : sizeof(sockaddr_in);
+    getnameinfo(peer, size, name, sizeof name, nullptr, 0, NI_NUMERICHOST);
+    const char* forwardedFor = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, "X-Forwarded-For");
+    return SenderAddress(name, forwardedFor ? forwardedFor : "");
+}
 
 MHD_Result AddHeader(void* headers, MHD_ValueKind, const char* name, const char* value) {
     static_cast<std::vector<HttpField>*>(headers)->push_back({name, value ? value : ""});
@@ -59,6 +79,7 @@ MHD_Result Receive(void* server, MHD_Connection* connection, const char* url, co
         MHD_get_connection_values(connection, MHD_HEADER_KIND, &AddHeader, &headers.headers);
         const char* type = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, "Content-Type");
         headers.contentType = type ? type : "";
+        MHD_set_connection_option(connection, MHD_CONNECTION_OPTION_TIMEOUT, RequestSeconds);
         *request = incoming.release();
         return MHD_YES;
     }
@@ -80,33 +101,86 @@ MHD_Result Receive(void* server, MHD_Connection* connection, const char* url, co
         return Send(connection, {.status = 413, .headers = {}, .body = {}});
     }
     incoming.request.body = std::move(incoming.body);
-    return Send(connection, static_cast<Server*>(server)->Answer(incoming.request));
-}
-
-void Forget(void*, MHD_Connection*, void** request, MHD_RequestTerminationCode) {
-    delete static_cast<Incoming*>(std::exchange(*request, nullptr));
+    return Send(connection, static_cast<Server*>(server)->Answer(incoming.request, SenderOf(connection)));
 }
 
 }  // namespace
 
-static MHD_Daemon* Start(Server& server, std::uint16_t port, unsigned internetProtocol) {
+// The open connections. If there are too many, the one that got its last answer first is closed, or that never got one
+// since it came. So nobody can keep others out with requests that never end, wherever they come from.
+class HttpServer::Connections {
+public:
+    explicit Connections(std::size_t most) : most_(most) {}
+    std::size_t Most() const { return most_; }
+
+    static void HandleChange(void* connections, MHD_Connection* connection, void** place,
+                             MHD_ConnectionNotificationCode change) {
+        auto& self = *static_cast<Connections*>(connections);
+        const std::scoped_lock lock(self.mutex_);
+        if (change == MHD_CONNECTION_NOTIFY_CLOSED) return self.Remove(*static_cast<Place*>(*place));
+        *place = &self.Add(InfoOf(connection, MHD_CONNECTION_INFO_CONNECTION_FD).connect_fd);
+    }
+    static void HandleAnswered(void* connections, MHD_Connection* connection, void** request,
+                               MHD_RequestTerminationCode result) {
+        delete static_cast<Incoming*>(std::exchange(*request, nullptr));
+        if (result != MHD_REQUEST_TERMINATED_COMPLETED_OK) return;
+        MHD_set_connection_option(connection, MHD_CONNECTION_OPTION_TIMEOUT, IdleSeconds);
+        auto& self = *static_cast<Connections*>(connections);
+        const std::scoped_lock lock(self.mutex_);
+        const auto& place = *static_cast<Place*>(InfoOf(connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT).socket_context);
+        if (!place.isClosing) self.open_.splice(self.open_.end(), self.open_, place.self);
+    }
+
+private:
+    struct Place {
+        int socket;
+        bool isClosing = false;
+        std::list<Place>::iterator self = {};
+    };
+
+    Place& Add(int socket) {
+        if (open_.size() >= most_) {
+            Place& oldest = open_.front();
+            oldest.isClosing = true;
+            closing_.splice(closing_.end(), open_, oldest.self);
+            shutdown(oldest.socket, SHUT_RDWR);  // the library sees this as if the client had hung up
+        }
+        Place& place = open_.emplace_back(socket);
+        place.self = std::prev(open_.end());
+        return place;
+    }
+    void Remove(const Place& place) { (place.isClosing ? closing_ : open_).erase(place.self); }
+
+    const std::size_t most_;
+    std::mutex mutex_;                 // guards the next members
+    std::list<Place> open_, closing_;  // in the order in which they are closed
+};
+
+static MHD_Daemon* Start(Server& server, HttpServer::Connections& connections, std::uint16_t port,
+                         unsigned internetProtocol) {
     // With epoll, some requests on connections that were idle for long got no answer. The server sends its own date.
-    return MHD_start_daemon(MHD_USE_POLL_INTERNAL_THREAD | MHD_USE_SUPPRESS_DATE_NO_CLOCK | internetProtocol, port,
-                            nullptr, nullptr, &Receive, &server, MHD_OPTION_NOTIFY_COMPLETED, &Forget, nullptr,
-                            MHD_OPTION_THREAD_POOL_SIZE, std::max(2u, std::thread::hardware_concurrency()),
-                            MHD_OPTION_CONNECTION_LIMIT, MostConnections, MHD_OPTION_PER_IP_CONNECTION_LIMIT,
-                            MostConnectionsOfAddress, MHD_OPTION_CONNECTION_TIMEOUT, IdleSeconds, MHD_OPTION_END);
+    // Each thread has its share of the library's limit, which is higher than ours because those shares differ.
+    return MHD_start_daemon(
+        MHD_USE_POLL_INTERNAL_THREAD | MHD_USE_SUPPRESS_DATE_NO_CLOCK | internetProtocol, port, nullptr, nullptr,
+        &Receive, &server, MHD_OPTION_NOTIFY_CONNECTION, &HttpServer::Connections::HandleChange, &connections,
+        MHD_OPTION_NOTIFY_COMPLETED, &HttpServer::Connections::HandleAnswered, &connections,
+        MHD_OPTION_THREAD_POOL_SIZE, std::max(2u, std::thread::hardware_concurrency()), MHD_OPTION_CONNECTION_LIMIT,
+        static_cast<unsigned>(2 * connections.Most()), MHD_OPTION_CONNECTION_TIMEOUT, RequestSeconds, MHD_OPTION_END);
 }
 
-HttpServer::HttpServer(Server& server, std::uint16_t port) {
-    // Each connection is an open file, of which a program may have few unless it asks for more.
+// Each connection is an open file, of which a program may have few unless it asks for more.
+static std::size_t FindMostConnections() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
     files.rlim_cur = files.rlim_max;
     setrlimit(RLIMIT_NOFILE, &files);
+    return std::min(MostConnections, files.rlim_max / 2);
+}
 
-    daemon_.reset(Start(server, port, MHD_USE_DUAL_STACK));
-    if (!daemon_) daemon_.reset(Start(server, port, MHD_NO_FLAG));  // the system has no IPv6
+HttpServer::HttpServer(Server& server, std::uint16_t port)
+    : connections_(std::make_unique<Connections>(FindMostConnections())) {
+    daemon_.reset(Start(server, *connections_, port, MHD_USE_DUAL_STACK));
+    if (!daemon_) daemon_.reset(Start(server, *connections_, port, MHD_NO_FLAG));  // the system has no IPv6
     if (!daemon_) throw std::runtime_error(fmt::format("The port {} can't be opened", port));
 }
 

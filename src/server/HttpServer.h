@@ -18,10 +18,13 @@ public:
 
     std::uint16_t Port() const;
 
+    class Connections;
+
 private:
     struct Stop {
         void operator()(MHD_Daemon* daemon) const;
     };
+    const std::unique_ptr<Connections> connections_;
     std::unique_ptr<MHD_Daemon, Stop> daemon_;
 };
 

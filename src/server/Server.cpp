@@ -252,9 +252,9 @@ void Server::AddRoute(HttpMethod method, const std::string& path, Access access,
     AddRoute(method, path, access, use, [this, handler](const Call& call) { return (this->*handler)(call); });
 }
 
-HttpResponse Server::Answer(const HttpRequest& request) {
+HttpResponse Server::Answer(const HttpRequest& request, const std::string& sender) {
     HttpResponse response;
-    Call call{.request = request};
+    Call call{.request = request, .sender = sender};
     try {
         const Route& route = ReadHeaders(call);
         ReadBody(route.access, call);
@@ -434,7 +434,17 @@ void Server::StoreSessions(const std::string& username, const Sessions& sessions
         username);
 }
 
-HttpResponse Server::CreateUser(const Call&) {
+// Each account can store documents, so a stranger could fill the disk.
+void Server::CountNewAccount(const Call& call) {
+    constexpr int MostInAnHour = 50;  // some players share an address
+    if (call.sender.empty()) return;
+    const std::int64_t hour = call.now.UnixSeconds() / 3600;
+    if (std::exchange(hour_, hour) != hour) newAccounts_.clear();
+    if (++newAccounts_[call.sender] > MostInAnHour) throw ServerRefusal(429, "Too many new players from this address");
+}
+
+HttpResponse Server::CreateUser(const Call& call) {
+    CountNewAccount(call);
     // Players type their name when they delete their account, so it is short.
     UserCredentials user{Engine::RandomToken(8), Engine::RandomToken(32)};
     while (db_("SELECT 1 FROM accounts WHERE name = ?", user.username)) user.username = Engine::RandomToken(8);

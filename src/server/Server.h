@@ -33,8 +33,8 @@ public:
     // and begins anew.
     explicit Server(ServerSetup setup);
 
-    // Never throws: errors are answers, too.
-    Engine::HttpResponse Answer(const Engine::HttpRequest& request);
+    // Never throws: errors are answers, too. The sender is a network address, or empty for the server's own player.
+    Engine::HttpResponse Answer(const Engine::HttpRequest& request, const std::string& sender = "");
     // Returns how many bytes the body of a request may have, packed or not, given its headers. Only those who have
     // logged in can send long ones. Returns 0 if the request will be refused anyway.
     std::size_t LongestBody(const Engine::HttpRequest& headers);
@@ -90,6 +90,7 @@ private:
     Sessions FindSessions(const std::string& username);
     void StoreSessions(const std::string& username, const Sessions& sessions);
     Engine::HttpResponse CreateUser(const Call& call);
+    void CountNewAccount(const Call& call);
     Engine::HttpResponse DeleteUser(const Call& call);
     Engine::HttpResponse LoginUser(const Call& call);
     Engine::HttpResponse GetIdentity(const Call& call);
@@ -149,6 +150,8 @@ private:
     ClanService clans_;
     SignInService signIns_;
     std::unordered_map<std::string, Sessions> unstoredSessions_;  // of logins while the disk was full, by account
+    std::unordered_map<std::string, int> newAccounts_;            // of this hour, by the sender's address
+    std::int64_t hour_ = 0;                                       // since 1970
 };
 
 }  // namespace Qarn

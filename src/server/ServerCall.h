@@ -16,6 +16,7 @@ namespace Qarn {
 // A request whose sender has been checked.
 struct ServerCall {
     const Engine::HttpRequest& request;
+    std::string sender = {};      // its network address, or empty for the server's own player
     Engine::DateTime now = {};    // the server's time
     UserCredentials user = {};    // empty if the request needs no account
     std::size_t longestBody = 0;  // bytes, packed or not

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/App.h"
+#include "server/SenderAddress.h"
 #include "support/Await.h"
 #include "support/TestDevice.h"
 
@@ -35,6 +36,30 @@ TEST(HttpServer, PassesRequestsOn) {
     ping.body = Engine::HttpForm{{"AdminCommandSeq", "0"}, {"GlobalAdminCommandSeq", "0"}};
     EXPECT_EQ(send(ping).Header("Content-Type"), "application/json");
     EXPECT_EQ(send(device.Request(Engine::HttpMethod::Get, "/nothing")).status, 404);
+}
+
+TEST(HttpServer, KnowsWhoSendsARequest) {
+    constexpr const char *Player = "9.8.7.6", *Proxy = "192.168.0.2";
+    const std::string sender = SenderAddress(Player, "");
+    EXPECT_EQ(SenderAddress("::ffff:9.8.7.6", ""), sender);
+    EXPECT_EQ(SenderAddress(Player, "1.2.3.4"), sender) << "anybody can invent an address";
+    EXPECT_EQ(SenderAddress(Proxy, "1.2.3.4, 9.8.7.6"), sender);
+    EXPECT_EQ(SenderAddress("::1", "9.8.7.6"), sender);
+    EXPECT_NE(SenderAddress(Proxy, ""), sender);
+    EXPECT_EQ(SenderAddress(Proxy, "unknown"), SenderAddress(Proxy, ""));
+    EXPECT_EQ(SenderAddress("2001:db8:0:1::1", ""), SenderAddress("2001:db8:0:1:2::3", "")) << "the same device";
+    EXPECT_NE(SenderAddress("2001:db8:0:1::1", ""), SenderAddress("2001:db8:0:2::1", ""));
+}
+
+TEST(HttpServer, AnAddressCanCreateSomeAccountsAnHour) {
+    const Engine::App app;
+    Server server(TestSetup());
+    const Engine::HttpRequest request{.method = Engine::HttpMethod::Get, .url = "/user/create"};
+    int created = 0;
+    while (created < 1000 && server.Answer(request, "stranger").status == 200) ++created;
+    EXPECT_EQ(server.Answer(request, "stranger").status, 429);
+    EXPECT_EQ(server.Answer(request, "player").status, 200);
+    EXPECT_EQ(server.Answer(request).status, 200) << "the game's own server has no strangers";
 }
 
 }  // namespace
