@@ -8,6 +8,7 @@
 #include "config/LibraryManager.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Numbers.h"
+#include "network/AccountManager.h"
 #include "network/NetworkTimeManager.h"
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
@@ -96,13 +97,14 @@ bool AttendanceRewardsManager::HasEnoughResourceToCatchUp() const {
 
 std::optional<RewardItemList> AttendanceRewardsManager::ClaimTodayReward() {
     UpdateAttendance();
-    if (!HasRewardToClaim()) return std::nullopt;
+    if (!HasRewardToClaim() || !AccountManager::CanChangePlayerSave()) return std::nullopt;
     return ClaimNextReward();
 }
 
 std::optional<RewardItemList> AttendanceRewardsManager::CatchUpCurrentReward() {
     UpdateAttendance();
     if (HasRewardToClaim() || !HasCatchUpChance() || !HasEnoughResourceToCatchUp()) return std::nullopt;
+    if (!AccountManager::CanChangePlayerSave()) return std::nullopt;
     const GlobalNotifier::Hold hold;
     GameManager::PlayerSave()->SubtractCurrency(CurrencyType::Gems, CalculateCurrentCatchUpCost(),
                                                 "AttendanceRewardCatchUp");

@@ -43,7 +43,8 @@ TEST_F(PurchasePopupsTest, EnergyForGemsIsPaidAndGivenOnce) {
         const NotEnoughEnergyPopup& popup = Open();
         EXPECT_EQ(TextOf(popup, "Refill/Content/Text"), price);
         Tap(popup, "Refill");
-        Tap(popup, "Refill");
+        EXPECT_EQ(Gems(), gems + std::stoi(price)) << "the first tap only asks";
+        for (int i = 0; i < 2; ++i) Tap(popup, "Refill");
         EXPECT_EQ(Energy(), energy);
         EXPECT_EQ(Gems(), gems);
         Wait(0.5f);

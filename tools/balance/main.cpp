@@ -199,6 +199,8 @@ Options Read(std::span<char*> words) {
         if (chosen.empty()) chosen.assign(all.begin(), all.end());
     };
     fill(options.levels, LevelNames());
+    // A new player sees no arenas.
+    if (options.isBeginner) std::erase_if(options.levels, [](const auto& name) { return name.starts_with("arena"); });
     fill(options.difficulties, Engine::Enum::Values<LevelDifficulty>());
     if (options.checks) options.players = {PlayStyle::GREEDY, PlayStyle::HASTY, PlayStyle::CAREFUL};
     if (options.fits) options.players = {PlayStyle::CAREFUL};

@@ -95,7 +95,7 @@ void NotEnoughEnergyPopup::UsePotion(const MaterialDescriptor& potion) {
 
 void NotEnoughEnergyPopup::DrawRefill() {
     Part<Label>("RefillAmount/Number").SetText(fmt::format("+{}", ENERGY_REFILL_COUNT));
-    Part<Button>("Refill").Clicked.Add(this, &NotEnoughEnergyPopup::BuyRefill);
+    PayOnSecondTap(Part<Button>("Refill"), [this] { return Refill(); });
     auto& text = Part<Label>("Refill/Content/Text");
     if (RefillsToday() < RefillLimit()) return text.SetText(fmt::to_string(CurrentGemRefillCost()));
     Part<Button>("Refill").SetGrey(true);
@@ -105,17 +105,20 @@ void NotEnoughEnergyPopup::DrawRefill() {
     text.Object().SetActive(vipLevel > 0);
 }
 
-void NotEnoughEnergyPopup::BuyRefill() {
-    if (RefillsToday() >= RefillLimit()) return TellWhyLocked();
+std::optional<Purchase> NotEnoughEnergyPopup::Refill() {
+    if (RefillsToday() >= RefillLimit()) {
+        TellWhyLocked();
+        return {};
+    }
     const auto give = [this] {
         PlayerSaveData& save = *GameManager::PlayerSave();
         save.AddCurrency(CurrencyType::Energy, ENERGY_REFILL_COUNT, "BuyEnergyWithGems");
         save.GetQuotaSaveData().IncreaseDailyCount(DailyQuotaType::ENERGY_FILL, Today());
         CloseWithEnergyPurchase();
     };
-    Pay({.price = {RewardItemType::GEMS, CurrentGemRefillCost(), {}},
-         .logContext = "BuyEnergyWithGems",
-         .onSucceeded = give});
+    return Purchase{.price = {RewardItemType::GEMS, CurrentGemRefillCost(), {}},
+                    .logContext = "BuyEnergyWithGems",
+                    .onSucceeded = give};
 }
 
 void NotEnoughEnergyPopup::CloseWithEnergyPurchase() {

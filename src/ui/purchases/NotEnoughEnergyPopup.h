@@ -1,8 +1,10 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "ui/popups/CustomClosablePopup.h"
+#include "ui/purchases/Purchase.h"
 
 namespace Qarn {
 
@@ -25,7 +27,8 @@ private:
     void AddPotions();
     void UsePotion(const MaterialDescriptor& potion);
     void DrawRefill();
-    void BuyRefill();
+    // What the player can buy now. Tells them if there is nothing more today.
+    std::optional<Purchase> Refill();
     void CloseWithEnergyPurchase();
 
     bool hasEnergyPurchased_ = false;
