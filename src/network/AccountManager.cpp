@@ -80,20 +80,16 @@ void AccountManager::QueryEvents() {
 Engine::Routine AccountManager::QueryEventsUntilAnswered() {
     constexpr int RetrySeconds = 30;
     while (true) {
-        const Promise<> answers[] = {
-            game_.ApiServer()->GetInvasions().Then(
-                this, [this](const Json& answer) { game_.InvasionManager()->SetSchedules(answer); }),
-            game_.ApiServer()->GetAssaults().Then(
-                this, [this](const Json& answer) { game_.AssaultManager()->SetSchedules(answer); }),
-            game_.ApiServer()->GetSchedules().Then(
-                this, [this](const Json& answer) { game_.ScheduleManager()->SetSchedules(answer); }),
+        const auto isComplete = std::make_shared<bool>(true);
+        // Requests go on when a later query stops this one, so each handles its own failure, which was logged.
+        const auto fail = [isComplete](std::exception_ptr) { *isComplete = false; };
+        const auto use = [this, &fail](const Promise<Json>& answer, auto* events) {
+            return answer.Then(this, [events](const Json& schedules) { events->SetSchedules(schedules); }).Catch(fail);
         };
-        bool isComplete = true;
-        for (const Promise<>& answer : answers) {
-            co_await answer.WhenSettled();
-            if (answer.TakeError()) isComplete = false;  // it was logged
-        }
-        if (isComplete) co_return;
+        co_await Engine::All(std::vector{use(game_.ApiServer()->GetInvasions(), game_.InvasionManager()),
+                                         use(game_.ApiServer()->GetAssaults(), game_.AssaultManager()),
+                                         use(game_.ApiServer()->GetSchedules(), game_.ScheduleManager())});
+        if (*isComplete) co_return;
         co_await Engine::RealSeconds(RetrySeconds);
     }
 }

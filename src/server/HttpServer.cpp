@@ -17,6 +17,7 @@
 #include <thread>
 #include <utility>
 
+#include "engine/base/Text.h"
 #include "server/SenderAddress.h"
 #include "server/Server.h"
 
@@ -42,13 +43,16 @@ const MHD_ConnectionInfo& InfoOf(MHD_Connection* connection, MHD_ConnectionInfoT
     return *MHD_get_connection_info(connection, type);
 }
 
-std::string SenderOf(MHD_Connection* connection) {
+std::string SenderOf(MHD_Connection* connection, const HttpRequest& request) {
     const sockaddr* peer = InfoOf(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS).client_addr;
     char name[INET6_ADDRSTRLEN] = "";
     const socklen_t size = peer->sa_family == AF_INET6 ? sizeof(sockaddr_in6) : sizeof(sockaddr_in);
     getnameinfo(peer, size, name, sizeof name, nullptr, 0, NI_NUMERICHOST);
-    const char* forwardedFor = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, "X-Forwarded-For");
-    return SenderAddress(name, forwardedFor ? forwardedFor : "");
+    std::string_view forwardedFor;  // the last one is the proxy's own; anybody can invent others
+    for (const HttpField& header : request.headers) {
+        if (Engine::EqualIgnoringCase(header.name, "X-Forwarded-For")) forwardedFor = header.value;
+    }
+    return SenderAddress(name, forwardedFor);
 }
 
 MHD_Result AddHeader(void* headers, MHD_ValueKind, const char* name, const char* value) {
@@ -101,13 +105,14 @@ MHD_Result Receive(void* server, MHD_Connection* connection, const char* url, co
         return Send(connection, {.status = 413, .headers = {}, .body = {}});
     }
     incoming.request.body = std::move(incoming.body);
-    return Send(connection, static_cast<Server*>(server)->Answer(incoming.request, SenderOf(connection)));
+    return Send(connection,
+                static_cast<Server*>(server)->Answer(incoming.request, SenderOf(connection, incoming.request)));
 }
 
 }  // namespace
 
-// The open connections. If there are too many, the one that got its last answer first is closed, or that never got one
-// since it came. So nobody can keep others out with requests that never end, wherever they come from.
+// The open connections. If there are too many, the one whose last answer is longest ago is closed; without any answer,
+// its arrival counts. So nobody can keep others out with requests that never end, wherever they come from.
 class HttpServer::Connections {
 public:
     explicit Connections(std::size_t most) : most_(most) {}

@@ -47,7 +47,8 @@ const T& Require(const std::vector<T>& list, int index, const char* kind) {
 
 void RequireRange(const auto& list, int first, int count, const char* kind) {
     if (first < 0 || count < 0 || first > std::ssize(list) - count) {
-        throw std::invalid_argument(fmt::format("there are no {} {} to {}", kind, first, std::int64_t{first} + count));
+        throw std::invalid_argument(
+            fmt::format("there are no {} {} to {}", kind, first, std::int64_t{first} + count - 1));
     }
 }
 

@@ -2,10 +2,6 @@
 
 #include "engine/scene/Component.h"
 
-namespace Engine {
-class RectTransform;
-}
-
 namespace Qarn::UI {
 
 // Component that shows figures only while there is room for them at the right of a board, whose width depends on what

@@ -22,21 +22,21 @@ namespace Qarn {
 ENGINE_COMPONENT(BottomButtonsPanel);
 
 // When the sign on a button may have changed.
-static constexpr std::pair<std::string_view, GameStateId> BadgeEvents[] = {
-    {QuestCountChangedEvent::Name, GameStateId::Quests}, {MissionsBadgeCountUpdated::Name, GameStateId::Missions},
-    {ClanCountChangedEvent::Name, GameStateId::Clans},   {ScavengeBadgeCountChangedEvent::Name, GameStateId::Scavenge},
-    {ChestCountChangedEvent::Name, GameStateId::Shop},   {SpecialOffersSaveDataChangedEvent::Name, GameStateId::Shop},
-    {GoldUpdatedEvent::Name, GameStateId::Cards},        {MaterialAmountChangedEvent::Name, GameStateId::Cards},
+static constexpr std::string_view BadgeEvents[] = {
+    QuestCountChangedEvent::Name, MissionsBadgeCountUpdated::Name,
+    ClanCountChangedEvent::Name,  ScavengeBadgeCountChangedEvent::Name,
+    ChestCountChangedEvent::Name, SpecialOffersSaveDataChangedEvent::Name,
+    GoldUpdatedEvent::Name,       MaterialAmountChangedEvent::Name,
+    CardCountChangedEvent::Name,
 };
 
 void BottomButtonsPanel::OnCreate() {
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
-    for (const auto& [event, screen] : BadgeEvents) {
-        evtSlot_.SubscribeOn(event, {this, [this, screen = screen](const auto&) {
-                                         if (!Object().IsActive()) return;  // Show draws all of them
-                                         for (MenuBottomButton* button : Buttons()) {
-                                             if (button->Screen() == screen) Redraw(*button);
-                                         }
+    for (const std::string_view event : BadgeEvents) {
+        evtSlot_.SubscribeOn(event, {this, [this](const auto&) {
+                                         if (!Object().IsActive()) return;  // Show draws them
+                                         // "New!" is on one button at a time, so all may change.
+                                         for (MenuBottomButton* button : Buttons()) Redraw(*button);
                                      }});
     }
     evtSlot_.SubscribeOn(this, &BottomButtonsPanel::HandleTransitionFinished);

@@ -132,7 +132,6 @@ void RewardsPopup::ShowRewards() {
     sequence.InsertCallback(time, {this, [&claim] { claim.SetActive(true); }});
     claim.Require<CanvasGroup>().SetAlpha(0);
     show(claim);
-    sequence.AppendCallback({this, &RewardsPopup::HandleRewardsShown});
     showing_ = sequence;
 }
 

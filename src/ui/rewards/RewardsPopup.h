@@ -31,8 +31,6 @@ protected:
     // Lets them go again, and then calls the function.
     void HideRewards(Callback next);
     virtual void FinishShowing();
-    // Called when all have appeared.
-    virtual void HandleRewardsShown() {}
     virtual void HandleClaimButton() { Close(); }
 
     void HandlePopupOpened() override;
