@@ -103,6 +103,9 @@ TEST_F(QuestScreensTest, WhatCanBeClaimedComesFirst) {
 
 TEST_F(QuestScreensTest, CardsGoOnMissionsAndComeBack) {
     MissionsManager& missions = *GameManager::Instance()->MissionsManager();
+    // Others come each Saturday, so this begins after they have come.
+    missions.CheckMissionsState();
+    NetworkTimeManager::Instance().SetNetworkTimestamp(missions.GetRefreshDate().value() + TimeSpan::FromMinutes(1));
     Open(GameStateId::Missions);
     const auto* table = Shown<MissionsGameStateController>();
     const auto tiles = [&] { return table->Object().GetAllInChildren<MissionItemView>().size(); };
