@@ -56,8 +56,8 @@ std::int32_t BadgeUtils::GetBadgeCount(GameStateId screen) {
 
 std::optional<GameStateId> BadgeUtils::GetScreenToIntroduce() {
     for (const auto& [screen, section] : Introductions) {
-        const bool isUseful = GetBadgeCount(screen) > 0 || (screen == GameStateId::Cards && CanUpgradeCard());
-        if (NeedsIntroduction(screen) && isUseful && GameManager::Instance()->CanEnterState(screen)) return screen;
+        if (!NeedsIntroduction(screen) || !GameManager::Instance()->CanEnterState(screen)) continue;
+        if (GetBadgeCount(screen) > 0 || (screen == GameStateId::Cards && CanUpgradeCard())) return screen;
     }
     return std::nullopt;
 }
