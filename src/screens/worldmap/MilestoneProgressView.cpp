@@ -4,20 +4,13 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/controls/Button.h"
-#include "ui/rewards/ItemViewDetailPopup.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
 
 ENGINE_COMPONENT(MilestoneProgressView);
 
-void MilestoneProgressView::OnCreate() {
-    Object().Require<Engine::Button>().Clicked.Add(this, [this] { OpenItemViewDetailPopup(reward_, LookOf(reward_)); });
-}
-
 void MilestoneProgressView::Init(const MapGoal& goal) {
-    reward_ = goal.reward;
     Part<Engine::Label>("Title").SetKey({goal.title.textKey}, goal.title.textArgs);
     Part<ResourceItemView>("Reward").Init(
         goal.reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});

@@ -5,15 +5,10 @@
 
 namespace Qarn {
 
-// The board on a world map that says what the player gets next. A tap explains the reward.
+// The board on a world map that says what the player gets next.
 class MilestoneProgressView final : public Engine::Component {
 public:
     void Init(const MapGoal& goal);
-
-    void OnCreate() override;
-
-private:
-    RewardItem reward_;
 };
 
 }  // namespace Qarn

@@ -16,6 +16,7 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "engine/tween/ObjectTweens.h"
+#include "engine/ui/controls/Button.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/LevelDataLoader.h"
 #include "levels/locations/CampaignBattleLocation.h"
@@ -30,6 +31,7 @@
 #include "screens/worldmap/MapEdgeView.h"
 #include "screens/worldmap/MapNodeView.h"
 #include "screens/worldmap/MilestoneProgressView.h"
+#include "screens/worldmap/MilestoneRewardPopup.h"
 #include "screens/worldmap/StarProgressView.h"
 #include "screens/worldmap/TutorialLockUtils.h"
 #include "screens/worldmap/WorldMapCameraController.h"
@@ -151,6 +153,7 @@ void WorldMapGameStateController::OnUpdate(float dt) {
 
 void WorldMapGameStateController::OnCreate() {
     miniMaps_.emplace(spriteObjects_.emplace());
+    Part<Engine::Button>("Milestone").Clicked.Add(this, [this] { OpenMilestoneRewardPopup(*location_); });
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(WorldMilestoneCompletedEvent::Name, {this, [this](const auto&) {
                                                                   if (Object().IsActive()) ShowGoal();
