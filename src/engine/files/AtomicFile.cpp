@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <cstdio>
 #include <fstream>
@@ -38,11 +39,11 @@ std::optional<fs::path> PathInside(const fs::path& folder, std::string_view name
     return folder / relative;
 }
 
-std::optional<std::string> ReadFile(const fs::path& file) {
+std::optional<std::string> ReadFile(const fs::path& file, std::size_t maxSize) {
     std::error_code missing;
     if (!fs::is_regular_file(file, missing)) return std::nullopt;
     std::ifstream stream(file, std::ios::binary | std::ios::ate);
-    std::string content(stream ? static_cast<std::size_t>(stream.tellg()) : 0, '\0');
+    std::string content(stream ? std::min(static_cast<std::size_t>(stream.tellg()), maxSize) : 0, '\0');
     stream.seekg(0);
     stream.read(content.data(), static_cast<std::streamsize>(content.size()));
     if (!stream) throw std::runtime_error("can't read " + file.string());

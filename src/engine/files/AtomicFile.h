@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
 #include <filesystem>
 #include <optional>
 #include <string>
@@ -10,8 +12,8 @@ namespace Engine {
 // The path of a relative name in a folder. None if the name leads out of the folder.
 std::optional<std::filesystem::path> PathInside(const std::filesystem::path& folder, std::string_view name);
 
-// Content of a text or binary file. None if there is no such file.
-std::optional<std::string> ReadFile(const std::filesystem::path& file);
+// Content of a text or binary file, or its first bytes. None if there is no such file.
+std::optional<std::string> ReadFile(const std::filesystem::path& file, std::size_t maxSize = SIZE_MAX);
 
 // Permissions for new files. The process's umask removes some of them.
 inline constexpr auto OwnerOnly = std::filesystem::perms::owner_read | std::filesystem::perms::owner_write;

@@ -8,6 +8,7 @@
 #include "engine/draw/gpu/Gpu.h"
 #include "engine/draw/gpu/TextureFile.h"
 #include "engine/files/Assets.h"
+#include "engine/files/AtomicFile.h"
 #include "engine/files/Log.h"
 
 namespace Engine {
@@ -15,7 +16,7 @@ namespace Engine {
 namespace {
 
 // A missing or damaged file is logged and replaced by a transparent pixel.
-TextureFile ReadFile(const std::string& file) {
+TextureFile ReadPixels(const std::string& file) {
     const auto data = Assets::Read(file);
     if (auto texture = data ? TextureFile::Read(*data) : std::nullopt) return std::move(*texture);
     Log::Error("can't read the picture '" + file + "'");
@@ -29,7 +30,7 @@ struct Texture::Decoder {
     explicit Decoder(std::string file) : file(std::move(file)) {}
 
     void Decode() {
-        std::call_once(once, [this] { pixels = ReadFile(file); });
+        std::call_once(once, [this] { pixels = ReadPixels(file); });
     }
 
     const std::string file;
@@ -55,7 +56,8 @@ std::shared_ptr<Texture> Texture::FromFile(std::string file, int width, int heig
 
 std::shared_ptr<Texture> Texture::ReadAsset(const std::string& path) {
     std::string file = Files.PathOf(path);
-    const auto data = Assets::Read(file);
+    const auto found = Assets::FindFile(file);
+    const auto data = found ? ReadFile(*found, TextureFile::HeaderSize) : std::nullopt;
     const auto header = data ? TextureFile::ReadHeader(*data) : std::nullopt;
     if (!header) return nullptr;
     auto texture = FromFile(std::move(file), header->width, header->height);

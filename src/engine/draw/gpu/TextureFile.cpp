@@ -19,6 +19,8 @@ struct Start {
     std::uint32_t width = 0, height = 0, isOpaque = 0;
 };
 
+static_assert(sizeof(Start) == TextureFile::HeaderSize);
+
 constexpr std::uint32_t MaxSize = 1 << 14;  // limits the memory that a damaged file can ask for
 
 // Position in the full-size picture of the centre of a half-size pixel, in 1/256 pixels.

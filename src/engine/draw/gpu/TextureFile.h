@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -21,7 +22,8 @@ struct TextureFile {
 
     // The picture's colours must not be premultiplied.
     static std::string Write(const Picture& picture);
-    // These return none if the data isn't a valid file.
+    // These return none if the data isn't a valid file. The header is in its first bytes.
+    static constexpr std::size_t HeaderSize = 16;
     static std::optional<Header> ReadHeader(std::string_view file);
     static std::optional<TextureFile> Read(std::string_view file);
 };
