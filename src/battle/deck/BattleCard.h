@@ -16,6 +16,7 @@ public:
     std::int32_t RemainingCasts() const { return remainingCasts_; }
     float RemainingCooldown() const { return remainingCooldown_; }
     bool Frozen() const { return frozenTime_ > 0; }
+    bool IsLocked() const { return isLocked_; }
     bool IsCastable(std::int32_t mana) const;
 
     void UpdateCooldown(float dt);
@@ -23,12 +24,15 @@ public:
     // Takes one of its casts and starts its cooldown.
     void Use();
     void Freeze(float duration) { frozenTime_ = duration; }
+    // The tutorial locks cards that are not to be played yet.
+    void SetLocked(bool isLocked) { isLocked_ = isLocked; }
 
 private:
     Card card_;
     std::int32_t remainingCasts_;
     float remainingCooldown_ = 0;
     float frozenTime_ = 0;
+    bool isLocked_ = false;
 };
 
 }  // namespace Qarn

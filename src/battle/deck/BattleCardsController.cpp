@@ -1,5 +1,6 @@
 #include "battle/deck/BattleCardsController.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "audio/AudioManager.h"
@@ -55,6 +56,17 @@ void BattleCardsController::UseCard(const BattleCard& battleCard) {
     if (&battleCard != activeCard_ || battleCard.RemainingCasts() != 0) return;
     fight_.BattleTouchHandler().CancelTouch();
     fight_.CloseContext();
+}
+
+void BattleCardsController::SetAllLocked(bool areLocked) {
+    for (BattleCard& card : cards_) card.SetLocked(areLocked);
+    if (areLocked) SetActiveCard(nullptr);
+}
+
+void BattleCardsController::Unlock(const FuseEvolveCardIdent& ident) {
+    const auto card = std::ranges::find(
+        cards_, ident, [](const BattleCard& card) { return card.GetCard().CardDescriptor().Ident(); });
+    if (card != cards_.end()) card->SetLocked(false);
 }
 
 std::vector<BattleCard*> BattleCardsController::FreezableCards() {

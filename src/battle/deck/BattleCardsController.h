@@ -33,6 +33,9 @@ public:
     // Pays for the card. The player keeps the card in hand, except if this was its last cast.
     void UseCard(const BattleCard& card);
 
+    void SetAllLocked(bool areLocked);
+    void Unlock(const FuseEvolveCardIdent& ident);
+
     // Lets the unit play its action if there are cards for it to freeze.
     void FreezeCardsBySpecialUnit(UnitModel& unit);
     void FreezeCardsByUnitType(const UnitType& type);

@@ -54,9 +54,10 @@ void BattleCardController::UpdateTick(std::int32_t mana) {
     const bool hasMana = mana >= cost;
     const float cooldown = battleCard_->RemainingCooldown();
     const float missingMana = hasMana ? 0 : 1 - static_cast<float>(mana) / static_cast<float>(cost);
-    shade_->SetFillAmount(std::max(missingMana, cooldown > 0 ? cooldown / card.GetCooldown() : 0));
+    const bool isLocked = battleCard_->IsLocked();
+    shade_->SetFillAmount(isLocked ? 1 : std::max(missingMana, cooldown > 0 ? cooldown / card.GetCooldown() : 0));
     castingCostBannerLabel_->SetColor(hasMana ? Color{1, 1, 1, 1} : shortOfManaColor_);
-    const bool isReady = hasMana && cooldown <= 0;
+    const bool isReady = hasMana && cooldown <= 0 && !isLocked;
     if (isReady == isReady_) return;
     isReady_ = isReady;
     shade_->Object().SetActive(!isReady);

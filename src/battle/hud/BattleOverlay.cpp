@@ -159,8 +159,11 @@ const BattleCard* BattleOverlay::CardAt(const Vec2& screenPoint) const {
     return card ? &card->GetBattleCard() : nullptr;
 }
 
+Engine::SceneObject& BattleOverlay::ViewOf(const BattleCard& card) const { return cardBar_->Find(card)->Object(); }
+
 void BattleOverlay::ShowWhyNotCastable(const BattleCard& card) {
     cardBar_->Find(card)->Refuse();
+    if (card.IsLocked()) return;
     if (card.Frozen()) {
         ShowMessage("UI_GAMEBAR_CARD_FROZEN");
     } else if (card.RemainingCooldown() > 0) {

@@ -49,6 +49,7 @@ public:
 
     // --- For touches. Points are in pixels of the screen.
     const BattleCard* CardAt(const Vec2& screenPoint) const;
+    Engine::SceneObject& ViewOf(const BattleCard& card) const;
     // Whether the point is on a card or between them.
     bool IsOnCardBar(const Vec2& screenPoint) const { return battleCards_->ContainsPoint(ToUiWorld(screenPoint)); }
     HeroIcon* HeroIconAt(const Vec2& screenPoint) const;

@@ -234,6 +234,36 @@ void BattleDeckController::HandleCardSelected(const Card* card) {
     Part<Label>("DeckTitle").SetKey({card ? card->CardDescriptor().base.title : "UI_BATTLEDECKLAYER_TITLE"});
 }
 
+// --- For the tutorial
+
+bool BattleDeckController::HasCardInDeck(const FuseEvolveCardIdent& ident) const {
+    return std::ranges::any_of(deckManipulator_->GetCurrentDeck(),
+                               [&](const Card& card) { return card.CardDescriptor().Ident() == ident; });
+}
+
+Engine::SceneObject* BattleDeckController::FindOwnedCard(const FuseEvolveCardIdent& ident) const {
+    DraggableCardView* view = Part<CardPanner>("Owned").FindView(ident);
+    return view ? &view->Object() : nullptr;
+}
+
+// If there is no free slot, the last card can be replaced.
+Engine::SceneObject* BattleDeckController::FindSlotForNextCard() const {
+    Engine::SceneObject* found = nullptr;
+    for (const LockableCardSlot* slot : deckSlots_) {
+        if (slot->IsLocked()) continue;
+        found = &slot->Object();
+        if (!slot->IsFilled()) break;
+    }
+    return found;
+}
+
+void BattleDeckController::SkipWith(BattleDeckIndex deck) {
+    std::vector<Card> cards;
+    for (const Card* card : SavedCards().GetBattleDeckCards(deck)) cards.push_back(*card);
+    HideMenu();
+    ToBattleClicked(cards);
+}
+
 // --- Buttons
 
 void BattleDeckController::AutoPick() {
@@ -265,6 +295,7 @@ bool BattleDeckController::HasSpaceForMore() const {
 
 void BattleDeckController::ToBattle() {
     constexpr float AcceptedDifficulty = 1.3f;
+    if (!isToBattleEnabled_) return;
     if (UsableDeck().empty()) {
         UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_BATTLEDECKLAYER_CARD_REMINDER_TITLE"},
                                                        {"UI_BATTLEDECKLAYER_CARD_REMINDER_TEXT"}});

@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "cards/BattleDeckIndex.h"
 #include "cards/Card.h"
 #include "cards/FuseEvolveCardIdent.h"
 #include "screens/MenuGameStateController.h"
@@ -30,6 +31,15 @@ public:
     // Keeps the deck in the save.
     void HideMenu() override;
     void HandleEscKey() override { MenuGameStateController::HandleEscKey(); }
+
+    // --- For the tutorial
+    bool HasCardInDeck(const FuseEvolveCardIdent& ident) const;
+    // These return what the player sees, or null.
+    Engine::SceneObject* FindOwnedCard(const FuseEvolveCardIdent& ident) const;
+    Engine::SceneObject* FindSlotForNextCard() const;
+    // Leaves the screen with a saved deck.
+    void SkipWith(BattleDeckIndex deck);
+    void SetToBattleEnabled(bool isEnabled) { isToBattleEnabled_ = isEnabled; }
 
     // The buttons of the screen
     void AutoPick();
@@ -61,6 +71,7 @@ private:
     Engine::Ref<DeckManipulator> deckManipulator_;
     std::vector<LockableCardSlot*> deckSlots_;  // without that of the video ad
     VideoAdCardSlot* adSlot_ = nullptr;
+    bool isToBattleEnabled_ = true;
     float fittedWidth_ = 0;  // for which the slots are arranged
     // Each warning is shown once.
     bool isWarnedForNotFilledDeck_ = false, isWarnedForTooDifficultScore_ = false;

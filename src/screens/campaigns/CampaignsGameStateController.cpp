@@ -13,6 +13,7 @@
 #include "localization/LocalizationManager.h"
 #include "map/MapEvents.h"
 #include "save/PlayerSaveData.h"
+#include "screens/campaigns/CampaignButton.h"
 #include "screens/campaigns/CampaignDifficultySwitch.h"
 #include "screens/campaigns/CampaignIsland.h"
 #include "screens/worldmap/CampaignUtils.h"
@@ -167,6 +168,13 @@ void CampaignsGameStateController::UpdateColors() {
     };
     sky_->SetColor(blend(a.backgroundColor, b.backgroundColor));
     surrounding_->SetColor(blend(a.surroundingColor, b.surroundingColor));
+}
+
+void CampaignsGameStateController::SetScrollingEnabled(bool isEnabled) { pages_->SetHorizontal(isEnabled); }
+
+Engine::SceneObject* CampaignsGameStateController::FindFirstCampaignButton(std::size_t island) const {
+    const auto* button = island < islands_.size() ? islands_[island]->Object().GetInChildren<CampaignButton>() : nullptr;
+    return button ? &button->Object() : nullptr;
 }
 
 void CampaignsGameStateController::Fields(Engine::FieldReader& f) {

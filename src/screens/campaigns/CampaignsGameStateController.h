@@ -25,6 +25,10 @@ public:
     void ShowMenu() override;
     void HandleEscKey() override;
 
+    // For the tutorial. FindFirstCampaignButton returns null if the island has no campaign.
+    void SetScrollingEnabled(bool isEnabled);
+    Engine::SceneObject* FindFirstCampaignButton(std::size_t island) const;
+
     void OnCreate() override;
     void OnUpdate(float dt) override;
     void Fields(Engine::FieldReader& f) override;

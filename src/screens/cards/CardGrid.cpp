@@ -8,6 +8,8 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "save/FuseEvolveCardSaveData.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
 #include "shell/pooling/PoolingManager.h"
@@ -176,6 +178,14 @@ void CardGrid::Clear() {
         if (entry.view) PoolingManager::RecycleObject(entry.view.Get());
     }
     entries_.clear();
+}
+
+Engine::SceneObject* CardGrid::FindUpgradableCard() const {
+    auto& save = GameManager::PlayerSave()->GetFuseEvolveCardSaveData();
+    const auto entry = std::ranges::find_if(entries_, [&](const Entry& entry) {
+        return entry.view && save.CanUpgradeLump(entry.card.CardDescriptor().Ident());
+    });
+    return entry == entries_.end() ? nullptr : &entry->view->Object();
 }
 
 void CardGrid::Fields(Engine::FieldReader& f) {

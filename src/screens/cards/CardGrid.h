@@ -30,6 +30,9 @@ public:
     // Shows the card's new level and score. It stays where it is until the next SetCards.
     void Refresh(const Card& card);
 
+    // Returns the first card in view that the player can improve now, or null.
+    Engine::SceneObject* FindUpgradableCard() const;
+
     void OnCreate() override;
     void OnLateUpdate(float dt) override;
     void OnDestroy() override { Clear(); }

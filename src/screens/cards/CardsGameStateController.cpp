@@ -164,6 +164,10 @@ void CardsGameStateController::OpenCard(const FuseEvolveCardIdent& ident) {
     OpenCardUpgradePopup(lump->GetCard()).CardUpgraded.Add(this, [this](const Card& card) { Grid().Refresh(card); });
 }
 
+void CardsGameStateController::SetScrollingEnabled(bool isEnabled) { Grid().SetHorizontal(isEnabled); }
+
+Engine::SceneObject* CardsGameStateController::FindUpgradableCard() const { return Grid().FindUpgradableCard(); }
+
 void CardsGameStateController::Fields(Engine::FieldReader& f) {
     MenuGameStateController::Fields(f);
     f.Operation("OpenAvatar", &CardsGameStateController::OpenAvatar);

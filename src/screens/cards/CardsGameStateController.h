@@ -18,6 +18,10 @@ public:
     void OpenAvatar();
     void OpenBestiary();
 
+    // For the tutorial. FindUpgradableCard returns a card that is in view and can be improved now, or null.
+    void SetScrollingEnabled(bool isEnabled);
+    Engine::SceneObject* FindUpgradableCard() const;
+
     void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
 

@@ -18,6 +18,7 @@
 #include "screens/shop/ChestMenuItem.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "ui/kit/UIObjectIdHolder.h"
 #include "ui/purchases/ChestPurchaseConfirmationPopup.h"
 
 namespace Qarn {
@@ -94,6 +95,15 @@ void ShopChestsSection::OnUpdate(float dt) {
 void ShopChestsSection::SetScrollingEnabled(bool enabled) {
     isScrollable_ = enabled;
     ItemsScrollView().SetEnabled(enabled);
+}
+
+void ShopChestsSection::AttachUIObjectIds() const {
+    const ChestsSaveData& chests = GameManager::PlayerSave()->GetChestsSaveData();
+    const auto item = std::ranges::find_if(
+        chestMenuItems_, [&](const ChestMenuItem* item) { return chests.AnyChest(item->ChestData().id); });
+    if (item == chestMenuItems_.end()) return;
+    UIObjectIdUtils::AddHolderWithId((*item)->Part("Face/Cover"), UIObjectIdUtils::CHEST_ITEM_COVER_BUTTON);
+    UIObjectIdUtils::AddHolderWithId((*item)->Part("Face/Buy"), UIObjectIdUtils::CHEST_ITEM_UNLOCK_BUTTON);
 }
 
 void ShopChestsSection::FocusOnChest(ChestId id) {

@@ -25,6 +25,8 @@ public:
     int CountBadge() const override;
     void RecycleItems() override;
     void SetScrollingEnabled(bool enabled) override;
+    // Names the cover and the button of the first chest that the player can open, for the tutorial.
+    void AttachUIObjectIds() const;
     // Scrolls to a chest and expands it. Does nothing if the page doesn't have it.
     void FocusOnChest(ChestId id);
 

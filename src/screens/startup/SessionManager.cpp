@@ -5,6 +5,8 @@
 #include <utility>
 #include <vector>
 
+#include "config/LibTutorialData.h"
+#include "config/LibraryManager.h"
 #include "engine/async/Routine.h"
 #include "engine/base/Errors.h"
 #include "engine/scene/Scene.h"
@@ -13,6 +15,7 @@
 #include "network/LoginManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
+#include "screens/tutorial/TutorialManager.h"
 #include "screens/worldmap/TutorialLockUtils.h"
 #include "shell/Constants.h"
 #include "shell/GameManager.h"
@@ -69,6 +72,7 @@ void SessionManager::EnterLobby() {
     if (!keptGames->empty()) {
         game_.PromptManager()->EnqueuePrompt([keptGames] { return OfferKeptGames(std::move(*keptGames)); });
     }
+    if (auto* guide = TutorialManager::Instance()) guide->Initialize(game_.LibraryManager()->TutorialData());
     GameStateManager& screens = *game_.GameStateManager();
     using Constants::GameStates::Home;
     if (!TutorialLockUtils::IsDashboardLocked()) return screens.GoTo(Home);
@@ -84,6 +88,7 @@ void SessionManager::Relogin() {
 }
 
 void SessionManager::ReloginAtReloadScene() {
+    if (auto* guide = TutorialManager::Instance()) guide->Cleanup();
     game_.GameStateManager()->ClearHistory();
     game_.EscManager()->Reset();
     game_.WaitingForNetworkManager()->Reset();

@@ -16,6 +16,7 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "engine/tween/ObjectTweens.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/controls/Button.h"
 #include "levels/LevelAssetContainer.h"
 #include "levels/LevelDataLoader.h"
@@ -366,6 +367,16 @@ void WorldMapGameStateController::HandleMapNodeSelected(const MapNodeData& node)
     drawnProgress_ = ProgressText();
     OpenLevelPreparationPopup(location_, *miniMaps_);
 }
+
+std::optional<Vec2> WorldMapGameStateController::GetMapNodeUiPoint(std::int32_t tag) const {
+    const MapNodeView* node = levelBuilder_ ? levelBuilder_->GetMapNodeByTag(tag) : nullptr;
+    if (!node) return std::nullopt;
+    const Engine::Rect screen = Engine::Canvas::Area();
+    const Vec2 position(node->Object().Position());
+    return screen.min + camera_->Object().Require<Engine::Camera>().WorldToViewport(position) * screen.Size();
+}
+
+void WorldMapGameStateController::SetPanPinchEnabled(bool isEnabled) { camera_->SetPanPinchEnabled(isEnabled); }
 
 void WorldMapGameStateController::OpenNextBattle() {
     const MapNodeView* next = levelBuilder_->GetFirstUnpassedNode(*location_->WorldProgress(), false);

@@ -50,6 +50,10 @@ public:
     // Shows what the level at a node holds. From there the player goes to battle.
     void HandleMapNodeSelected(const MapNodeData& node);
 
+    // For the tutorial: where a node is on the screen, in the space of the UI. None if the map doesn't have it.
+    std::optional<Engine::Vec2> GetMapNodeUiPoint(std::int32_t tag) const;
+    void SetPanPinchEnabled(bool isEnabled);
+
     void OnCreate() override;
     void OnUpdate(float dt) override;
     void Fields(Engine::FieldReader& f) override;

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/tween/Tween.h"
+#include "screens/tutorial/TutorialPointUtils.h"
+
+namespace Engine {
+class Image;
+}
+
+namespace Qarn {
+
+// Component of a hand that taps on something.
+class TutorialGauntletTap final : public Engine::Component {
+public:
+    // The hand comes from the right, turned clockwise by the rotation in degrees.
+    void Init(TutorialTarget point, float rotation);
+
+    void OnUpdate(float) override { Follow(); }
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    void Follow();
+    void Reset();
+
+    Engine::Ref<Engine::Image> tapCircle_;
+    Engine::Ref<Engine::SceneObject> gauntletTransform_;
+    TutorialTarget point_;
+};
+
+// Component of a hand that drags something from one place to another.
+class TutorialGauntletDrag final : public Engine::Component {
+public:
+    void StartDragAnimation(TutorialTarget startPoint, TutorialTarget endPoint, float rotation);
+
+    void OnUpdate(float) override { Follow(); }
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    void Follow();
+    void Reset();
+
+    Engine::Ref<Engine::Image> gauntletImage_;
+    Engine::Ref<Engine::SceneObject> gauntletTransform_;
+    TutorialTarget startPoint_, endPoint_;
+    float way_ = 0;  // how much of it the hand has gone, from 0 to 1
+};
+
+}  // namespace Qarn

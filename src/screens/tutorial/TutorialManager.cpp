@@ -1,0 +1,217 @@
+#include "screens/tutorial/TutorialManager.h"
+
+#include <utility>
+
+#include "battle/hub/FightController.h"
+#include "battle/hud/BattleOverlay.h"
+#include "battle/hud/BattlePausePanel.h"
+#include "config/LibTutorialData.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/services/CrashReports.h"
+#include "engine/templates/FieldReader.h"
+#include "framework/Logging.h"
+#include "save/PlayerSaveData.h"
+#include "screens/tutorial/TutorialGauntlets.h"
+#include "screens/tutorial/TutorialNarrator.h"
+#include "screens/tutorial/TutorialSection.h"
+#include "screens/tutorial/TutorialSmallMessage.h"
+#include "screens/tutorial/UITouchBlocker.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "tutorial/TutorialEvents.h"
+#include "ui/PopupEvents.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(TutorialManager);
+
+using Brimwick::Logging, GameConfigs::TutorialActionType;
+
+void TutorialManager::OnRegister() { evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance()); }
+
+// --- Sections
+
+void TutorialManager::Initialize(const GameConfigs::LibTutorialData& data) {
+    Cleanup();
+    const TutorialSaveData& save = GameManager::PlayerSave()->GetTutorialSaveData();
+    for (const auto& [id, section] : data.Sections()) {
+        if (!save.HasCompletedTutorialSection(id)) {
+            sections_.Set(id, std::make_unique<TutorialSection>(*this, section));
+        }
+    }
+    evtSlot_.SubscribeOn(PopupOpenStartedEvent::Name, {this, [this](const auto&) { Pause(); }});
+    evtSlot_.SubscribeOn(PopupCloseStartedEvent::Name, {this, [this](const auto&) { Unpause(); }});
+}
+
+void TutorialManager::Cleanup() {
+    AbortActiveSection();
+    for (auto& [id, section] : sections_) End(std::move(section));
+    sections_.Clear();
+    evtSlot_.UnSubscribeAllOn(PopupOpenStartedEvent::Name);
+    evtSlot_.UnSubscribeAllOn(PopupCloseStartedEvent::Name);
+}
+
+// The caller may be a function of the section.
+void TutorialManager::End(std::unique_ptr<TutorialSection> section) {
+    section->StopWaiting();
+    endedSections_.push_back(std::move(section));
+}
+
+void TutorialManager::SetActiveSection(std::optional<TutorialSectionId> id) {
+    activeSectionId_ = id;
+    Engine::CrashReports::Instance().SetValue("ActiveTutorialSectionId",
+                                              id ? std::string(Engine::Enum::Name(*id)) : "null");
+}
+
+bool TutorialManager::TryActivateSection(TutorialSectionId id) {
+    if (activeSectionId_ || GameManager::PlayerSave()->GetTutorialSaveData().HasCompletedTutorialSection(id)) {
+        return false;
+    }
+    SetActiveSection(id);
+    return true;
+}
+
+void TutorialManager::HandleSectionComplete(TutorialSectionId id) {
+    ReleaseAll();
+    if (auto* section = sections_.Find(id)) {
+        End(std::move(*section));
+        sections_.Remove(id);
+    } else {
+        Logging::LogErrorFormat("Completed section id {0} not found in sections dictionary!", Engine::Enum::Name(id));
+    }
+    TutorialSaveData& save = GameManager::PlayerSave()->GetTutorialSaveData();
+    if (!save.HasCompletedTutorialSection(id)) save.AddCompletedTutorialSection(id);
+    SetActiveSection({});
+}
+
+void TutorialManager::HandleSectionAbort() {
+    RemoveAll();
+    ReleaseAll();
+    SetActiveSection({});
+}
+
+void TutorialManager::AbortActiveSection() {
+    if (!activeSectionId_) return;
+    if (const auto* section = sections_.Find(*activeSectionId_)) return (*section)->Abort();
+    Logging::LogErrorFormat("Active section id {0} not found in sections dictionary!",
+                            Engine::Enum::Name(*activeSectionId_));
+}
+
+void TutorialManager::Lock(TutorialActionType kind, std::function<void()> release) {
+    locks_.Set(kind, std::move(release));
+}
+
+void TutorialManager::Release(TutorialActionType kind) {
+    if (auto* lock = locks_.Find(kind)) {
+        const std::function<void()> release = std::move(*lock);
+        locks_.Remove(kind);
+        release();
+    }
+}
+
+void TutorialManager::ReleaseAll() {
+    while (!locks_.IsEmpty()) Release(locks_.begin()->first);
+}
+
+// The pause of a battle is no popup.
+void TutorialManager::OnUpdate(float) {
+    endedSections_.clear();
+    const FightController* fight = FightController::Instance();
+    const bool isPaused =
+        fight && fight->BattleInitialized() && fight->BattleOverlay().PausePanel().Object().IsActive();
+    if (std::exchange(isBattlePaused_, isPaused) != isPaused) SetHintsActive(!isPaused);
+}
+
+// --- What the player sees
+
+void TutorialManager::ShowNarrator(const std::vector<GameConfigs::LibNarratorDialogue>& dialogues) {
+    Logging::Assert(!activeNarrator_, "Trying to show tutorial narrator when one is already showing!");
+    RemoveNarrator();
+    activeNarrator_ = &Instantiate(narratorPrefab_, &Object());
+    activeNarrator_->OnTutorialDialogueFinished.Add(this, [this] {
+        RemoveNarrator();
+        GlobalNotifier::Instance().Trigger(NarratorFinishedEvent());
+    });
+    activeNarrator_->Configure(dialogues, *this);
+}
+
+void TutorialManager::ShowMessage(const std::string& textKey) {
+    RemoveMessage();
+    activeMessage_ = &Instantiate(smallMessagePrefab_, &Object());
+    activeMessage_->SetText(textKey);
+    activeMessage_->Show();
+}
+
+void TutorialManager::GauntletTap(TutorialTarget point, float rotation) {
+    RemoveGauntlets();
+    auto& hand = Instantiate(tapPrefab_, &Object());
+    hand.Init(std::move(point), rotation);
+    activeGauntlets_.push_back(&hand.Object());
+}
+
+void TutorialManager::AddDragGauntlet(TutorialTarget start, TutorialTarget end, float rotation) {
+    auto& hand = Instantiate(dragPrefab_, &Object());
+    hand.StartDragAnimation(std::move(start), std::move(end), rotation);
+    activeGauntlets_.push_back(&hand.Object());
+}
+
+void TutorialManager::GauntletDrag(TutorialTarget start, TutorialTarget end) {
+    RemoveGauntlets();
+    AddDragGauntlet(std::move(start), std::move(end), 0);
+}
+
+void TutorialManager::GauntletPinch(TutorialTarget start1, TutorialTarget end1, float rotation1, TutorialTarget start2,
+                                    TutorialTarget end2, float rotation2) {
+    RemoveGauntlets();
+    AddDragGauntlet(std::move(start1), std::move(end1), rotation1);
+    AddDragGauntlet(std::move(start2), std::move(end2), rotation2);
+}
+
+void TutorialManager::BlockUITouch(const Engine::SceneObject& touchableArea) {
+    UnblockUITouch();
+    activeBlocker_ = &Instantiate(uiTouchBlockerPrefab_, &Object());
+    activeBlocker_->SetTouchableArea(touchableArea);
+}
+
+void TutorialManager::UnblockUITouch() {
+    if (activeBlocker_) Destroy(activeBlocker_->Object());
+    activeBlocker_ = nullptr;
+}
+
+void TutorialManager::RemoveNarrator() {
+    if (activeNarrator_) Destroy(activeNarrator_->Object());
+    activeNarrator_ = nullptr;
+}
+
+void TutorialManager::RemoveMessage() {
+    if (activeMessage_) Destroy(activeMessage_->Object());
+    activeMessage_ = nullptr;
+}
+
+void TutorialManager::RemoveGauntlets() {
+    for (const auto& hand : activeGauntlets_) {
+        if (hand) Destroy(*hand);
+    }
+    activeGauntlets_.clear();
+}
+
+void TutorialManager::RemoveAll() {
+    RemoveNarrator();
+    RemoveMessage();
+    RemoveGauntlets();
+}
+
+void TutorialManager::SetHintsActive(bool active) {
+    for (const auto& hand : activeGauntlets_) {
+        if (hand) hand->SetActive(active);
+    }
+    if (activeMessage_) activeMessage_->Object().SetActive(active);
+    if (activeNarrator_) activeNarrator_->Object().SetActive(active);
+}
+
+void TutorialManager::Fields(Engine::FieldReader& f) {
+    f("tapPrefab", tapPrefab_)("dragPrefab", dragPrefab_)("smallMessagePrefab", smallMessagePrefab_);
+    f("narratorPrefab", narratorPrefab_)("uiTouchBlockerPrefab", uiTouchBlockerPrefab_);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,196 @@
+#include "screens/tutorial/TutorialPointUtils.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "battle/hub/FightController.h"
+#include "battle/hud/BattleOverlay.h"
+#include "battle/towers/TowerSlotsController.h"
+#include "battle/units/UnitsController.h"
+#include "config/LibTutorialData.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "framework/Logging.h"
+#include "levels/LevelData.h"
+#include "levels/scene/TowerSlot.h"
+#include "screens/battle/BattleDeckController.h"
+#include "screens/worldmap/WorldMapGameStateController.h"
+#include "shell/utils/RandomUtils.h"
+#include "ui/kit/UIObjectIdHolder.h"
+
+namespace Qarn {
+
+using Brimwick::Logging, Engine::Vec2, GameConfigs::LibTutorialPoint;
+
+namespace {
+
+using BackupOptions = LibTutorialPoint::BackupOptions;
+
+TutorialTarget CenterOf(const Engine::SceneObject* object) {
+    if (!object) return nullptr;
+    return [rect = Engine::Ref<const Engine::RectTransform>(&object->GetRectTransform())]() -> std::optional<Vec2> {
+        if (!rect || !rect->Object().IsActive()) return std::nullopt;
+        return rect->WorldBounds().Center();
+    };
+}
+
+// Where a point of the battlefield is on the screen. The player can move the view.
+TutorialTarget OnBattlefield(std::function<Vec2()> levelPoint) {
+    return [fight = Engine::Ref<FightController>(FightController::Instance()),
+            levelPoint = std::move(levelPoint)]() -> std::optional<Vec2> {
+        if (!fight) return std::nullopt;
+        return fight->BattleOverlay().LevelToUi(levelPoint());
+    };
+}
+
+TutorialTarget FindUiObject(const std::string& id) {
+    if (const auto* holder = UIObjectIdHolder::Find(id)) return CenterOf(&holder->Object());
+    Logging::LogErrorFormat("Cannot find UITutorialGameObject with id {0} in map!", id);
+    return nullptr;
+}
+
+// The player's own hero. Units exist until the battle is reset, and no hint outlives that.
+const UnitModel* FindAvatar(const FightController& fight) {
+    const auto& heroes = fight.UnitsController().Heroes();
+    const auto avatar = std::ranges::find_if(heroes, [](const UnitModel* hero) { return !hero->sourceCard; });
+    if (avatar != heroes.end()) return *avatar;
+    Logging::LogError("Failed to find Avatar unit in level!");
+    return nullptr;
+}
+
+std::optional<Vec2> FindTowerSlot(const FightController& fight, const LibTutorialPoint& point) {
+    const std::vector<LevelItemTower>& items = fight.Level().Items().towerItems;
+    const auto isFree = [&](const LevelItemTower& item) {
+        return std::ranges::any_of(fight.TowerSlotsController().TowerSlots(), [&](const TowerSlot* slot) {
+            return slot->LevelPosition() == item.position;
+        });
+    };
+    const auto find = [&](std::int32_t tag, bool mustBeFree) -> std::optional<Vec2> {
+        const auto found = std::ranges::find_if(
+            items, [&](const LevelItemTower& item) { return item.tag == tag && (!mustBeFree || isFree(item)); });
+        return found == items.end() ? std::nullopt : std::optional(found->position);
+    };
+    std::optional<Vec2> position = find(point.tag, true);
+    if (position) return position;
+    switch (point.backupOption) {
+        case BackupOptions::Skip:
+            break;
+        case BackupOptions::Random: {
+            std::vector<Vec2> free;
+            for (const LevelItemTower& item : items) {
+                if (isFree(item)) free.push_back(item.position);
+            }
+            if (!free.empty()) return free[RandomUtils::RandomNonNegativeInt(static_cast<std::int32_t>(free.size()))];
+            break;
+        }
+        case BackupOptions::List:
+            for (const std::int32_t tag : point.backupTagsList) {
+                if ((position = find(tag, true))) return position;
+            }
+            break;
+        case BackupOptions::KeepPointing:
+            position = find(point.tag, false);
+            break;
+    }
+    Logging::LogErrorFormat("No Tower Slot found with tag {0}", point.tag);
+    return position;
+}
+
+BattleDeckController* FindDeckScreen(const char* what) {
+    if (auto* deck = Engine::Scenes::FindComponent<BattleDeckController>()) return deck;
+    Logging::LogErrorFormat("Trying to get Battle Deck {0} location, but we are not in battle deck!", what);
+    return nullptr;
+}
+
+TutorialTarget FindMapNode(std::int32_t tag) {
+    const auto* map = Engine::Scenes::FindComponent<WorldMapGameStateController>();
+    if (!map || !map->GetMapNodeUiPoint(tag)) {
+        Logging::LogErrorFormat("Failed to find MapNode with Tag {0}", tag);
+        return nullptr;
+    }
+    return [map = Engine::Ref<const WorldMapGameStateController>(map), tag]() -> std::optional<Vec2> {
+        return map && map->Object().IsActive() ? map->GetMapNodeUiPoint(tag) : std::nullopt;
+    };
+}
+
+TutorialTarget Find(const LibTutorialPoint& point) {
+    using enum GameConfigs::TutorialPointType;
+    switch (point.type) {
+        case UI_OBJECT:
+            return FindUiObject(point.uiObjectId);
+        case NORMALIZED_COORDINATES:
+            return [at = point.normalizedCoordinates] {
+                const Engine::Rect area = Engine::Canvas::Area();
+                return area.min + at * area.Size();
+            };
+        case BATTLE_DECK_CARD: {
+            BattleDeckController* deck = FindDeckScreen("Card");
+            return deck ? CenterOf(deck->FindOwnedCard(point.cardIdent)) : nullptr;
+        }
+        case BATTLE_DECK_SLOT: {
+            BattleDeckController* deck = FindDeckScreen("Slot");
+            return deck ? CenterOf(deck->FindSlotForNextCard()) : nullptr;
+        }
+        case MAP_NODE:
+            return FindMapNode(point.tag);
+        case AVATAR: {
+            const FightController* fight = FightController::Instance();
+            const UnitModel* avatar = fight ? FindAvatar(*fight) : nullptr;
+            if (!avatar) return nullptr;
+            return OnBattlefield([avatar] { return avatar->LevelPosition(); });
+        }
+        default: {
+            const auto levelPoint = TutorialPointUtils::GetLevelPoint(point);
+            if (!levelPoint) return nullptr;
+            return OnBattlefield([at = *levelPoint] { return at; });
+        }
+    }
+}
+
+}  // namespace
+
+TutorialTarget TutorialPointUtils::GetTutorialCanvasPoint(const LibTutorialPoint& point) {
+    TutorialTarget target = Find(point);
+    if (!target || point.offset == Vec2(0)) return target;
+    return [target = std::move(target), offset = point.offset]() -> std::optional<Vec2> {
+        const auto at = target();
+        return at ? std::optional(*at + offset) : std::nullopt;
+    };
+}
+
+std::optional<Vec2> TutorialPointUtils::GetLevelPoint(const LibTutorialPoint& point) {
+    const FightController* fight = FightController::Instance();
+    if (!fight || !fight->BattleInitialized()) {
+        Logging::LogErrorFormat("Trying to get {0} location, but there is no battle!", Engine::Enum::Name(point.type));
+        return std::nullopt;
+    }
+    using enum GameConfigs::TutorialPointType;
+    switch (point.type) {
+        case AVATAR: {
+            const UnitModel* avatar = FindAvatar(*fight);
+            return avatar ? std::optional(avatar->LevelPosition()) : std::nullopt;
+        }
+        case TOWER_SLOT:
+            return FindTowerSlot(*fight, point);
+        case GRAPH_NODE:
+            if (const GraphNode* node = fight->Level().Graph().GetGraphNode(point.tag)) return node->point;
+            Logging::LogErrorFormat("No Graph Node found with index {0}", point.tag);
+            return std::nullopt;
+        case LEVEL_MARKER: {
+            const auto& markers = fight->Level().Items().markerItems;
+            const auto marker = std::ranges::find(markers, point.tag, &LevelItemMarker::tag);
+            if (marker != markers.end()) return marker->position;
+            Logging::LogErrorFormat("No Level Marker found with tag {0}", point.tag);
+            return std::nullopt;
+        }
+        default:
+            Logging::LogErrorFormat("Unsupported TutorialPointType for GetLevelPoint(): {0}",
+                                    Engine::Enum::Name(point.type));
+            return std::nullopt;
+    }
+}
+
+}  // namespace Qarn

@@ -1,0 +1,31 @@
+#include "screens/tutorial/TutorialSmallMessage.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Canvas.h"
+#include "shell/utils/TweenHelper.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(TutorialSmallMessage);
+
+void TutorialSmallMessage::SetText(const std::string& textKey) { Part<Engine::Label>("Text").SetKey({textKey}); }
+
+void TutorialSmallMessage::Show() {
+    HideAtOnce();
+    Object().SetActive(true);
+    showTween_ = TweenHelper::ScaleFadeIn(Object().Require<Engine::CanvasGroup>());
+}
+
+void TutorialSmallMessage::Hide() {
+    showTween_.Kill();
+    showTween_ = TweenHelper::ScaleFadeOut(Object().Require<Engine::CanvasGroup>());
+}
+
+void TutorialSmallMessage::HideAtOnce() {
+    showTween_.Kill();
+    Object().SetLocalScale(Engine::Vec3(0));
+    Object().Require<Engine::CanvasGroup>().SetAlpha(0);
+}
+
+}  // namespace Qarn

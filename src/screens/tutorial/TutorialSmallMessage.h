@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/Component.h"
+#include "engine/tween/Tween.h"
+
+namespace Qarn {
+
+// Component of a short text that says what to do.
+class TutorialSmallMessage final : public Engine::Component {
+public:
+    void SetText(const std::string& textKey);
+    void Show();
+    void Hide();
+    // Without animation.
+    void HideAtOnce();
+
+private:
+    Engine::Tween showTween_;
+};
+
+}  // namespace Qarn
