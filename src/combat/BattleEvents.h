@@ -24,6 +24,8 @@ private:
     std::int32_t levelId_;
 };
 
+// The player sees the cards and can build. No wave has been called yet.
+using BattleShownEvent = NamedEvent<"BattleShown">;
 using BattleStartEvent = NamedEvent<"BattleStart">;
 using BattleEndEvent = NamedEvent<"BattleEnd">;
 using BattleRestartEvent = NamedEvent<"BattleRestart">;

@@ -97,6 +97,7 @@ void BattleOverlay::InitAndShow() {
     isShown_ = true;
     UpdateVisibility();
     GameManager::Instance()->EscManager()->PushProcessor(*this);
+    GlobalNotifier::Instance().TriggerAndReport(BattleShownEvent());
 }
 
 void BattleOverlay::Hide() {

@@ -46,10 +46,12 @@ TutorialTarget OnBattlefield(std::function<Vec2()> levelPoint) {
     };
 }
 
+// Buttons can appear after the hand that points to them.
 TutorialTarget FindUiObject(const std::string& id) {
-    if (const auto* holder = UIObjectIdHolder::Find(id)) return CenterOf(&holder->Object());
-    Logging::LogErrorFormat("Cannot find UITutorialGameObject with id {0} in map!", id);
-    return nullptr;
+    return [id]() -> std::optional<Vec2> {
+        const auto* holder = UIObjectIdHolder::Find(id);
+        return holder ? std::optional(holder->Object().GetRectTransform().WorldBounds().Center()) : std::nullopt;
+    };
 }
 
 // The player's own hero. Units exist until the battle is reset, and no hint outlives that.
