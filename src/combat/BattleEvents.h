@@ -34,7 +34,8 @@ using WavePreparedEvent = NamedEvent<"WavePrepared">;
 using WaveStartedEvent = NamedEvent<"WaveStarted">;
 using HeroMovedEvent = NamedEvent<"HeroMoved">;
 using BattleCameraZoomedEvent = NamedEvent<"BattleCameraZoomed">;
-// The speed of the battle has changed, or the battle was paused or resumed.
+// The player has chosen another speed.
+using BattleSpeedChangedEvent = NamedEvent<"BattleSpeedChanged">;
 
 using ManaUpdatedEvent = NamedEvent<"ManaUpdated", ResourceEvent>;
 using LifeUpdatedEvent = NamedEvent<"LifeUpdated", ResourceEvent>;

@@ -64,8 +64,8 @@ void BattleCardsController::SetAllLocked(bool areLocked) {
 }
 
 void BattleCardsController::Unlock(const FuseEvolveCardIdent& ident) {
-    const auto card = std::ranges::find(
-        cards_, ident, [](const BattleCard& card) { return card.GetCard().CardDescriptor().Ident(); });
+    const auto card = std::ranges::find(cards_, ident,
+                                        [](const BattleCard& card) { return card.GetCard().CardDescriptor().Ident(); });
     if (card != cards_.end()) card->SetLocked(false);
 }
 

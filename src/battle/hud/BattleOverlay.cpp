@@ -273,8 +273,14 @@ void BattleOverlay::SetAutomatonOn() { automatonToggle_->SetOn(true); }
 void BattleOverlay::SetAutomatonOff() { automatonToggle_->SetOn(false); }
 
 void BattleOverlay::UpdateSpeed() {
-    if (fastForward4xToggle_->IsOn()) return fight_->HandleFastForwardToggle(true, 4);
-    fight_->HandleFastForwardToggle(fastForward2xToggle_->IsOn(), 2);
+    const bool isFastest = fastForward4xToggle_->IsOn(), isFast = isFastest || fastForward2xToggle_->IsOn();
+    fight_->HandleFastForwardToggle(isFast, isFastest ? 4 : 2);
+    // Who has found it needs no lesson.
+    TutorialSaveData* save =
+        isFast && GameManager::PlayerSave() ? &GameManager::PlayerSave()->GetTutorialSaveData() : nullptr;
+    if (!save || save->HasCompletedTutorialSection(TutorialSectionId::BATTLE_7)) return;
+    save->AddCompletedTutorialSection(TutorialSectionId::BATTLE_7);
+    GlobalNotifier::Instance().TriggerAndReport(BattleSpeedChangedEvent());
 }
 
 void BattleOverlay::SetFastForwardOff() {

@@ -173,7 +173,8 @@ void CampaignsGameStateController::UpdateColors() {
 void CampaignsGameStateController::SetScrollingEnabled(bool isEnabled) { pages_->SetHorizontal(isEnabled); }
 
 Engine::SceneObject* CampaignsGameStateController::FindFirstCampaignButton(std::size_t island) const {
-    const auto* button = island < islands_.size() ? islands_[island]->Object().GetInChildren<CampaignButton>() : nullptr;
+    const auto* button =
+        island < islands_.size() ? islands_[island]->Object().GetInChildren<CampaignButton>() : nullptr;
     return button ? &button->Object() : nullptr;
 }
 

@@ -53,8 +53,9 @@ FightController* FindBattle(const LibTutorialAction& action) {
 template <class Screen>
 Screen* FindScreen(const LibTutorialAction& action) {
     if (auto* screen = Scenes::FindComponent<Screen>()) return screen;
-    Logging::LogErrorFormat("Trying to run {0}, but we are in {1} Game State!", Engine::Enum::Name(action.type),
-                            Engine::Enum::Name(GameManager::Instance()->GameStateManager()->CurrentGameState().StateId()));
+    Logging::LogErrorFormat(
+        "Trying to run {0}, but we are in {1} Game State!", Engine::Enum::Name(action.type),
+        Engine::Enum::Name(GameManager::Instance()->GameStateManager()->CurrentGameState().StateId()));
     return nullptr;
 }
 
@@ -124,8 +125,8 @@ void StallBattle(const LibTutorialAction& action, TutorialManager& tutorial) {
 
 void RestrictBattleTouch(const LibTutorialAction& action, TutorialManager& tutorial) {
     FightController* fight = FindBattle(action);
-    const auto point = fight && action.restrictedPoint ? TutorialPointUtils::GetLevelPoint(*action.restrictedPoint)
-                                                       : std::nullopt;
+    const auto point =
+        fight && action.restrictedPoint ? TutorialPointUtils::GetLevelPoint(*action.restrictedPoint) : std::nullopt;
     if (!point) return;
     fight->BattleTouchHandler().RestrictTouchArea(*point, action.restrictedRadius);
     tutorial.Lock(action.type, [fight = Ref<FightController>(fight)] {
@@ -172,7 +173,8 @@ void NameBattleCards(const LibTutorialAction& action, TutorialManager&) {
     static constexpr std::pair<FuseEvolveCardIdent, const char*> Names[] = {
         {{CardBaseId::TOWER_ARCHER, CardRarity::COMMON}, Ids::BATTLECARD_COMMON_ARCHER},
         {{CardBaseId::TOWER_PIRATE, CardRarity::COMMON}, Ids::BATTLECARD_COMMON_PIRATE},
-        {{CardBaseId::SPELL_BEARTRAP, CardRarity::COMMON}, Ids::BATTLECARD_COMMON_BEARTRAP}};
+        {{CardBaseId::SPELL_BEARTRAP, CardRarity::COMMON}, Ids::BATTLECARD_COMMON_BEARTRAP},
+        {{CardBaseId::SPELL_METEOR_STRIKE, CardRarity::COMMON}, Ids::BATTLECARD_COMMON_METEOR}};
     const FightController* fight = FindBattle(action);
     if (!fight) return;
     for (const BattleCard& card : fight->BattleCardsController().BattleCards()) {

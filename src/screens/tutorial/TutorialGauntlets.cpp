@@ -66,8 +66,8 @@ void TutorialGauntletDrag::StartDragAnimation(TutorialTarget startPoint, Tutoria
     Sequence dragging;
     dragging.Append(TweenHelper::FadeIn(*gauntletImage_, 0, FadeDuration));
     dragging.Join(MoveLocalXTo(*gauntletTransform_, 0, FadeDuration));
-    dragging.Append(Tween::To([this] { return way_; }, [this](float way) { way_ = way; }, 1, DragDuration)
-                        .SetTarget(*this));
+    dragging.Append(
+        Tween::To([this] { return way_; }, [this](float way) { way_ = way; }, 1, DragDuration).SetTarget(*this));
     dragging.Append(TweenHelper::FadeOut(*gauntletImage_, 0, FadeDuration));
     dragging.Join(MoveLocalXTo(*gauntletTransform_, FarX, FadeDuration));
     dragging.AppendCallback({this, &TutorialGauntletDrag::Reset});

@@ -43,7 +43,8 @@ public:
     void HandleSectionAbort();
     void AbortActiveSection();
 
-    // --- Locks. The second function frees again what the first has locked. A lock of the same kind replaces the old one.
+    // --- Locks. The second function frees again what the first has locked. A lock of the same kind replaces the old
+    // one.
     void Lock(GameConfigs::TutorialActionType kind, std::function<void()> release);
     void Release(GameConfigs::TutorialActionType kind);
 
@@ -90,7 +91,7 @@ private:
     Engine::Ref<UITouchBlocker> activeBlocker_;
 
     Engine::OrderedMap<TutorialSectionId, std::unique_ptr<TutorialSection>> sections_;  // not completed yet
-    std::vector<std::unique_ptr<TutorialSection>> endedSections_;  // until the next frame
+    std::vector<std::unique_ptr<TutorialSection>> endedSections_;                       // until the next frame
     std::optional<TutorialSectionId> activeSectionId_;
     Engine::OrderedMap<GameConfigs::TutorialActionType, std::function<void()>> locks_;
     Brimwick::Events::Slot evtSlot_;

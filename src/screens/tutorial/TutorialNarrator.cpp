@@ -65,10 +65,9 @@ void TutorialNarrator::ShowLine(const GameConfigs::LibNarratorDialogue& dialogue
     if (!dialogue.textKey.empty()) Part("Bubble").Part<Engine::Label>("Text").SetKey({dialogue.textKey});
     if (dialogue.arrowPoint) arrowPoint_ = TutorialPointUtils::GetTutorialCanvasPoint(*dialogue.arrowPoint);
     Part("Arrow").SetLocalRotation(Engine::RotationFromDegrees(90 - dialogue.arrowRotation));
-    canContinue_ = Tween::Call(MinimumWaitTime, this,
-                               [this] { Object().Require<Engine::Button>().SetInteractable(true); });
-    reminder_ =
-        Tween::Call(ReminderDelayTime, this, [this] { Part<TutorialSmallMessage>("Reminder").Show(); });
+    canContinue_ =
+        Tween::Call(MinimumWaitTime, this, [this] { Object().Require<Engine::Button>().SetInteractable(true); });
+    reminder_ = Tween::Call(ReminderDelayTime, this, [this] { Part<TutorialSmallMessage>("Reminder").Show(); });
     if (dialogue.callbackAction) RunTutorialAction(*dialogue.callbackAction, *tutorial_);
 }
 

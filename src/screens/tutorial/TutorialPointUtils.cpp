@@ -66,9 +66,8 @@ const UnitModel* FindAvatar(const FightController& fight) {
 std::optional<Vec2> FindTowerSlot(const FightController& fight, const LibTutorialPoint& point) {
     const std::vector<LevelItemTower>& items = fight.Level().Items().towerItems;
     const auto isFree = [&](const LevelItemTower& item) {
-        return std::ranges::any_of(fight.TowerSlotsController().TowerSlots(), [&](const TowerSlot* slot) {
-            return slot->LevelPosition() == item.position;
-        });
+        return std::ranges::any_of(fight.TowerSlotsController().TowerSlots(),
+                                   [&](const TowerSlot* slot) { return slot->LevelPosition() == item.position; });
     };
     const auto find = [&](std::int32_t tag, bool mustBeFree) -> std::optional<Vec2> {
         const auto found = std::ranges::find_if(
@@ -97,7 +96,7 @@ std::optional<Vec2> FindTowerSlot(const FightController& fight, const LibTutoria
             position = find(point.tag, false);
             break;
     }
-    Logging::LogErrorFormat("No Tower Slot found with tag {0}", point.tag);
+    if (!position) Logging::LogErrorFormat("No Tower Slot found with tag {0}", point.tag);
     return position;
 }
 

@@ -28,6 +28,7 @@ struct UIObjectIdUtils {
     static constexpr const char* BATTLECARD_COMMON_ARCHER = "CardCommonArcher";
     static constexpr const char* BATTLECARD_COMMON_PIRATE = "CardCommonPirate";
     static constexpr const char* BATTLECARD_COMMON_BEARTRAP = "CardCommonBeartrap";
+    static constexpr const char* BATTLECARD_COMMON_METEOR = "CardCommonMeteor";
     static constexpr const char* TOWER_UPGRADE_ITEM = "TowerUpgradeItem";
     static constexpr const char* QUEST_REWARD = "QuestReward";
     static constexpr const char* QUEST_ABANDON_BUTTON = "QuestAbandonButton";
