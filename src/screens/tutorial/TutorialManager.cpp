@@ -29,6 +29,9 @@ using Brimwick::Logging, GameConfigs::TutorialActionType;
 
 void TutorialManager::OnRegister() { evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance()); }
 
+// The other managers may be gone, so the section can't be aborted.
+void TutorialManager::OnUnregister() { sections_.Clear(); }
+
 // --- Sections
 
 void TutorialManager::Initialize(const GameConfigs::LibTutorialData& data) {

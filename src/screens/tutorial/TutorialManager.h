@@ -72,7 +72,7 @@ public:
 
 private:
     void OnRegister() override;
-    void OnUnregister() override { Cleanup(); }
+    void OnUnregister() override;
 
     void SetActiveSection(std::optional<TutorialSectionId> id);
     void End(std::unique_ptr<TutorialSection> section);

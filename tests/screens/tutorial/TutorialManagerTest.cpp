@@ -1,0 +1,152 @@
+#include "screens/tutorial/TutorialManager.h"
+
+#include "battle/deck/BattleCardsController.h"
+#include "battle/hub/BattleTimer.h"
+#include "battle/hud/BattleOverlay.h"
+#include "battle/hud/BattlePausePanel.h"
+#include "battle/input/BattleCameraController.h"
+#include "config/LibTutorialData.h"
+#include "data/json/JsonText.h"
+#include "engine/text/Label.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "screens/tutorial/TutorialGauntlets.h"
+#include "screens/tutorial/TutorialNarrator.h"
+#include "screens/tutorial/TutorialSmallMessage.h"
+#include "screens/tutorial/UITouchBlocker.h"
+#include "shell/input/EscManager.h"
+#include "support/LobbyTest.h"
+#include "ui/PopupManager.h"
+#include "ui/kit/UIObjectIdHolder.h"
+
+namespace Qarn {
+namespace {
+
+using GameConfigs::LibTutorialData;
+
+class TutorialManagerTest : public LobbyTest {
+protected:
+    static TutorialManager& Guide() { return *TutorialManager::Instance(); }
+    // Starts with a script whose sections are given as JSON.
+    void Teach(const std::string& sections) {
+        data_.emplace();
+        data_->Load(ParseJson("{\"Sections\":{" + sections + "}}"));
+        Guide().Initialize(*data_);
+    }
+    static std::string Section(const std::string& id, const std::string& start, const std::string& steps,
+                               const std::string& more = "") {
+        return "\"" + id + "\":{\"Id\":\"" + id + "\",\"Steps\":[" + steps + "],\"StartTrigger\":" + Event(start) +
+               more + "}";
+    }
+    static std::string Event(const std::string& name) {
+        return R"({"Type":"SIMPLE_EVENT","EventName":")" + name + "\"}";
+    }
+    static std::string Say(const std::string& id, const std::string& done, const std::string& more = "") {
+        return "{\"StepId\":\"" + id + R"(","Actions":[{"Type":"SHOW_SMALL_MESSAGE","TextKey":")" + id +
+               "\"}],\"CompletionTrigger\":" + Event(done) + more + "}";
+    }
+    static void Raise(std::string_view event) { GlobalNotifier::Instance().Trigger(event); }
+    std::string Message() {
+        Step(0.1f);
+        const auto* message = Shown<TutorialSmallMessage>();
+        return message ? message->Part<Engine::Label>("Text").Text() : "";
+    }
+    static bool HasCompleted(TutorialSectionId id) {
+        return Save().GetTutorialSaveData().HasCompletedTutorialSection(id);
+    }
+
+    std::optional<LibTutorialData> data_;
+};
+
+TEST_F(TutorialManagerTest, RunsOneSectionAtATimeToItsEnd) {
+    const std::string clear = R"({"StepId":"end","Actions":[{"Type":"CLEAR_TUTORIAL_UI","UITypeFlags":2}]})";
+    Teach(Section("BATTLE_1", "Start",
+                  Say("One", "Next") + "," +
+                      Say("Two", "Next", ",\"RollbackTrigger\":" + Event("Again") + ",\"RollbackStepId\":\"One\"") +
+                      "," + R"({"StepId":"never","Actions":[],"CompletionTrigger":)" + Event("Never") +
+                      R"(,"StepConditions":[{"Type":"HAS_REACHED_AVATAR_LEVEL","RequiredAvatarLevel":90}]},)" + clear,
+                  ",\"ResetTrigger\":" + Event("Reset") + ",\"AbortTrigger\":" + Event("Leave")) +
+          "," + Section("BATTLE_2", "Start2", Say("Other", "Next")));
+    Raise("Next");
+    EXPECT_EQ(Message(), "");
+    Raise("Start");
+    Raise("Start2");  // has to wait until the first section has ended
+    EXPECT_EQ(Message(), "One");
+    Raise("Next");
+    EXPECT_EQ(Message(), "Two");
+    Raise("Again");
+    EXPECT_EQ(Message(), "One");
+    Raise("Next");
+    Raise("Reset");
+    EXPECT_EQ(Message(), "One");
+    Raise("Leave");
+    EXPECT_EQ(Message(), "");
+    EXPECT_FALSE(HasCompleted(TutorialSectionId::BATTLE_1));
+    Raise("Start");
+    Raise("Next");
+    Raise("Next");
+    EXPECT_EQ(Message(), "");
+    EXPECT_TRUE(HasCompleted(TutorialSectionId::BATTLE_1));
+    Raise("Start");
+    EXPECT_EQ(Message(), "");
+    Raise("Start2");
+    EXPECT_EQ(Message(), "Other");
+    Guide().Initialize(*data_);  // another login
+    EXPECT_EQ(Message(), "");
+}
+
+// However a section ends, the player can do everything again.
+TEST_F(TutorialManagerTest, FreesWhatItHasLocked) {
+    const std::string lock =
+        R"({"StepId":"lock","Actions":[{"Type":"TOGGLE_BATTLE_STALLED","StallBattle":true},)"
+        R"({"Type":"TOGGLE_BATTLE_CARDS_LOCKED","LockCards":true},{"Type":"TOGGLE_PAN_PINCH_ENABLED","EnablePanPinch":false},)"
+        R"({"Type":"TOGGLE_ESCAPE_PROCESSING_ENABLED","EnableProcessing":false},)"
+        R"({"Type":"TOGGLE_UI_TOUCH_BLOCKED","BlockTouch":true,"TouchableUIObjectId":"FastForward"}],"CompletionTrigger":)" +
+        Event("Next") + "}";
+    Teach(Section("BATTLE_1", "BattleShown", lock, ",\"AbortTrigger\":" + Event("Leave")));
+    StartBattle();
+    const auto isLocked = [&] {
+        const bool isStalled = Fight().BattleTimer().Stalled();
+        EXPECT_EQ(Fight().BattleCardsController().BattleCards()[0].IsLocked(), isStalled);
+        EXPECT_EQ(Fight().BattleCameraController().PanPinchEnabled(), !isStalled);
+        Step(0.1f);
+        EXPECT_EQ(Shown<UITouchBlocker>() != nullptr, isStalled);
+        return isStalled;
+    };
+    for (const auto& end :
+         {std::function<void()>([] { Raise("Leave"); }), std::function<void()>([] { Guide().Cleanup(); }),
+          std::function<void()>([] { Raise("Next"); })}) {
+        Guide().Initialize(*data_);
+        Raise("BattleShown");
+        EXPECT_TRUE(isLocked());
+        end();
+        EXPECT_FALSE(isLocked());
+        const auto& pausePanel = Fight().BattleOverlay().PausePanel().Object();
+        for (const bool isOpen : {true, false}) {
+            GameManager::Instance()->EscManager()->ProcessEsc();
+            Step(1);
+            EXPECT_EQ(pausePanel.IsActive(), isOpen) << "the back key is still blocked";
+        }
+    }
+}
+
+// Hands follow what they point to, and hide while it is gone.
+TEST_F(TutorialManagerTest, PointsToWhatMoves) {
+    Teach(Section(
+        "BATTLE_1", "Start",
+        R"({"StepId":"tap","Actions":[{"Type":"GAUNTLET_TAP","TapPoint":{"Type":"UI_OBJECT","UiObjectId":"Here"}}],"CompletionTrigger":)" +
+            Event("Next") + "}"));
+    Raise("Start");
+    Step(0.1f);
+    EXPECT_EQ(Shown<TutorialGauntletTap>()->Object().LocalScale().x, 0);
+    auto& target = Engine::SceneObject::Create("Target", &UI::PopupManager::Instance()->GetPopupsHolder());
+    target.Add<Engine::RectTransform>().SetSize({10, 10});
+    UIObjectIdUtils::AddHolderWithId(target, "Here");
+    for (const float x : {100, 200}) {
+        target.SetPosition({x, 0, 0});
+        Step(0.1f);
+        EXPECT_NEAR(Shown<TutorialGauntletTap>()->Object().Position().x, x, 0.1f);
+    }
+}
+
+}  // namespace
+}  // namespace Qarn
