@@ -1,5 +1,6 @@
 #include "screens/tutorial/TutorialManager.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "battle/hub/FightController.h"
@@ -123,6 +124,11 @@ void TutorialManager::OnUpdate(float) {
     const bool isPaused =
         fight && fight->BattleInitialized() && fight->BattleOverlay().PausePanel().Object().IsActive();
     if (std::exchange(isBattlePaused_, isPaused) != isPaused) SetHintsActive(!isPaused);
+    // A message beside a hand is about what the hand points to.
+    if (activeMessage_ && !activeGauntlets_.empty()) {
+        activeMessage_->SetVisible(
+            std::ranges::any_of(activeGauntlets_, [](const auto& hand) { return hand && hand->LocalScale().x > 0; }));
+    }
 }
 
 // --- What the player sees

@@ -22,6 +22,10 @@ void TutorialSmallMessage::Hide() {
     showTween_ = TweenHelper::ScaleFadeOut(Object().Require<Engine::CanvasGroup>());
 }
 
+void TutorialSmallMessage::SetVisible(bool isVisible) {
+    if (!showTween_.IsAlive()) Object().Require<Engine::CanvasGroup>().SetAlpha(isVisible ? 1 : 0);
+}
+
 void TutorialSmallMessage::HideAtOnce() {
     showTween_.Kill();
     Object().SetLocalScale(Engine::Vec3(0));

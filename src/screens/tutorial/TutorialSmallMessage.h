@@ -15,6 +15,8 @@ public:
     void Hide();
     // Without animation.
     void HideAtOnce();
+    // The player has left the place where the message makes sense, or is back.
+    void SetVisible(bool isVisible);
 
 private:
     Engine::Tween showTween_;
