@@ -51,7 +51,9 @@ void TutorialGauntletTap::Reset() {
     gauntletTransform_->SetLocalPosition({FarX, 0, 0});
 }
 
-void TutorialGauntletTap::Follow() { PutAt(Object(), point_()); }
+void TutorialGauntletTap::Follow() {
+    if (point_) PutAt(Object(), point_());
+}
 
 void TutorialGauntletTap::Fields(Engine::FieldReader& f) {
     f("tapCircle", tapCircle_)("gauntletTransform", gauntletTransform_);
@@ -83,6 +85,7 @@ void TutorialGauntletDrag::Reset() {
 }
 
 void TutorialGauntletDrag::Follow() {
+    if (!startPoint_) return;
     const auto start = startPoint_(), end = endPoint_();
     PutAt(Object(), start && end ? std::optional(Engine::Lerp(*start, *end, way_)) : std::nullopt);
 }

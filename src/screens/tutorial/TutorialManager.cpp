@@ -120,6 +120,7 @@ void TutorialManager::ReleaseAll() {
 // The pause of a battle is no popup.
 void TutorialManager::OnUpdate(float) {
     endedSections_.clear();
+    if (!activeSectionId_) return;
     const FightController* fight = FightController::Instance();
     const bool isPaused =
         fight && fight->BattleInitialized() && fight->BattleOverlay().PausePanel().Object().IsActive();

@@ -47,7 +47,7 @@ void TutorialNarrator::NextDialogue() {
     arrowPoint_ = nullptr;
     Part("Arrow").SetActive(false);
     auto& reminder = Part<TutorialSmallMessage>("Reminder");
-    if (reminder.Object().LocalScale().x > 0) reminder.Hide();
+    if (reminder.Object().IsActiveSelf()) reminder.Hide();
     if (nextDialogueIndex_ == dialogues_->size()) return Leave();
     ShowLine((*dialogues_)[nextDialogueIndex_++]);
 }

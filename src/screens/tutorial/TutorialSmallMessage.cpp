@@ -12,8 +12,10 @@ ENGINE_COMPONENT(TutorialSmallMessage);
 void TutorialSmallMessage::SetText(const std::string& textKey) { Part<Engine::Label>("Text").SetKey({textKey}); }
 
 void TutorialSmallMessage::Show() {
-    HideAtOnce();
+    showTween_.Kill();
     Object().SetActive(true);
+    Object().SetLocalScale(Engine::Vec3(0));
+    Object().Require<Engine::CanvasGroup>().SetAlpha(0);
     showTween_ = TweenHelper::ScaleFadeIn(Object().Require<Engine::CanvasGroup>());
 }
 
@@ -28,8 +30,7 @@ void TutorialSmallMessage::SetVisible(bool isVisible) {
 
 void TutorialSmallMessage::HideAtOnce() {
     showTween_.Kill();
-    Object().SetLocalScale(Engine::Vec3(0));
-    Object().Require<Engine::CanvasGroup>().SetAlpha(0);
+    Object().SetActive(false);
 }
 
 }  // namespace Qarn
