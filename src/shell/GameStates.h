@@ -18,8 +18,8 @@ struct GameStateConfig {
 
 namespace Constants::GameStates {
 
-// The first screen of the lobby, at which the way back ends. It is to be the dashboard.
-inline constexpr GameStateId Home = GameStateId::Campaigns;
+// The first screen of the lobby, at which the way back ends.
+inline constexpr GameStateId Home = GameStateId::Dashboard;
 
 inline constexpr GameStateConfig Configs[] = {
     {GameStateId::Bootstrap, SceneNames::BOOTSTRAP},

@@ -32,7 +32,7 @@ protected:
         audio.ToggleMusic(false);
         audio.ToggleSfx(false);
         Engine::Await(app, GameManager::Instance()->LoadPlayer());
-        Manager().MimicStateExit(GameStateId::Campaigns);
+        Manager().MimicStateExit(GameStateId::Dashboard);
         Manager().GoTo(GameStateId::WorldMap);
         WaitFor(GameStateId::WorldMap);
     }

@@ -5,7 +5,6 @@
 #include <array>
 #include <string>
 
-#include "animation/SpriterCharmapSupportInSpine.h"
 #include "audio/AudioManager.h"
 #include "cards/CurrencyUtils.h"
 #include "cards/avatar/AvatarUtils.h"
@@ -26,6 +25,7 @@
 #include "screens/GameStateManager.h"
 #include "shell/GameManager.h"
 #include "shell/utils/TweenHelper.h"
+#include "ui/HeroFigure.h"
 #include "ui/PopupManager.h"
 #include "ui/bars/FloatingValue.h"
 #include "ui/messages/StoreReviewPrompt.h"
@@ -98,12 +98,8 @@ void BattleResultOverlay::PrepareFigures(std::span<const UnitType* const> heroes
     std::array places = {"Avatar", "FirstHero", "SecondHero"};
     auto place = places.begin();
     for (const UnitType* hero : heroes) {
-        const auto data = Engine::Assets::Find<Engine::SkeletonData>(
-            fmt::format("stage/{0}.scml/{0}_{0}_SkeletonData", hero->spriteAnimEntityName));
-        if (!data || place == places.end()) continue;
-        auto& figure = *Part(*place++).GetInChildren<Engine::FigureGraphic>(Engine::Search::All);
-        figure.SetData(data);
-        for (const std::string& skin : hero->basicMapping) SpriterCharmapSupportInSpine::ApplySkinByName(figure, skin);
+        if (place == places.end()) break;
+        if (ShowHeroFigure(*Part(*place).GetInChildren<Engine::FigureGraphic>(Engine::Search::All), *hero)) ++place;
     }
     for (; place != places.end(); ++place) DestroyNow(Part(*place));
     ShowChest(Part<Engine::FigureGraphic>("Chest"), ChestId::STAR);

@@ -4,6 +4,7 @@
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
 #include "shell/GameManager.h"
+#include "shell/GameStates.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/AttendanceRewardsManager.h"
 #include "shop/ShopEvents.h"
@@ -41,7 +42,7 @@ void CalendarOpener::OpenAfterPrompts() {
 
 bool CalendarOpener::IsWanted() {
     const GameStateId screen = GameManager::Instance()->GameStateManager()->CurrentGameState().StateId();
-    return (screen == GameStateId::Campaigns || screen == GameStateId::WorldMap) &&
+    return (screen == Constants::GameStates::Home || screen == GameStateId::WorldMap) &&
            GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel() >= MinAvatarLevel &&
            AttendanceRewardsManager::Instance().HasRewardToClaim();
 }

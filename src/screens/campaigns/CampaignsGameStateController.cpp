@@ -21,9 +21,7 @@
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
-#include "shop/offers/SpecialOffersManager.h"
 #include "ui/messages/TextMessagePopup.h"
-#include "ui/messages/YesNoPopup.h"
 
 namespace Qarn {
 
@@ -77,9 +75,6 @@ void CampaignsGameStateController::ShowMenu() {
     Part<StarProgressView>("StarChest").Show();
     pages_->ShowPage(CampaignUtils::GetLastPlayedCampaign().island);
     HandlePageChanged(pages_->Page());
-    SpecialOffersManager& offers = *GameManager::Instance()->SpecialOffersManager();
-    offers.TryGenerateChurningOffer();
-    offers.TryGenerateMaterialOffer();
 }
 
 void CampaignsGameStateController::DrawDifficultySwitch() {
@@ -94,8 +89,6 @@ void CampaignsGameStateController::DrawDifficultySwitch() {
                                                                                           : CampaignDifficulty::HARD);
     dial.SetDifficulty(Progress().currentDifficulty, false);
 }
-
-void CampaignsGameStateController::HandleEscKey() { UI::OpenAppExitPopup(); }
 
 void CampaignsGameStateController::OnUpdate(float) {
     if (!islands_.empty()) UpdateColors();

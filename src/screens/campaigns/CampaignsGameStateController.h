@@ -19,11 +19,10 @@ namespace GameConfigs {
 struct LibCampaign;
 }
 
-// The first screen of the lobby: islands in the sky, with the campaigns that the player can choose.
+// Islands in the sky, with the campaigns that the player can choose.
 class CampaignsGameStateController final : public MenuGameStateController {
 public:
     void ShowMenu() override;
-    void HandleEscKey() override;
 
     // For the tutorial. FindFirstCampaignButton returns null if the island has no campaign.
     void SetScrollingEnabled(bool isEnabled);

@@ -75,9 +75,12 @@ void SessionManager::EnterLobby() {
     if (auto* guide = TutorialManager::Instance()) guide->Initialize(game_.LibraryManager()->TutorialData());
     GameStateManager& screens = *game_.GameStateManager();
     using Constants::GameStates::Home;
-    if (!TutorialLockUtils::IsDashboardLocked()) return screens.GoTo(Home);
+    const bool knowsCampaigns =
+        GameManager::PlayerSave()->GetTutorialSaveData().HasCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
+    if (!TutorialLockUtils::IsDashboardLocked() && knowsCampaigns) return screens.GoTo(Home);
     screens.MimicGoTo(GameStateId::Bootstrap, Home);
-    screens.MimicStateExit(Home);
+    screens.MimicGoTo(Home, GameStateId::Campaigns);
+    screens.MimicStateExit(GameStateId::Campaigns);
     TutorialLockUtils::ForceOpenWorldMap();
 }
 

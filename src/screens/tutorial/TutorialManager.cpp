@@ -6,7 +6,9 @@
 #include "battle/hub/FightController.h"
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/BattlePausePanel.h"
+#include "config/LibCampaignsData.h"
 #include "config/LibTutorialData.h"
+#include "config/LibraryManager.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/services/CrashReports.h"
 #include "engine/templates/FieldReader.h"
@@ -35,10 +37,23 @@ void TutorialManager::OnUnregister() { sections_.Clear(); }
 
 // --- Sections
 
+// Players of older versions aren't taught what they know.
+static bool HasLearned(TutorialSectionId id) {
+    if (id != TutorialSectionId::MORE_CAMPAIGNS) return false;
+    const auto& campaigns = GameManager::Instance()->LibraryManager()->CampaignsData();
+    const CampaignModeProgress& progress = GameManager::PlayerSave()->GetCampaignModeProgress();
+    return std::ranges::any_of(
+        campaigns.GetCampaignsWithDifficulty(CampaignDifficulty::NORMAL), [&](const auto* campaign) {
+            const CampaignProgress* played = progress.GetCampaignProgress(campaign->campaignId);
+            return played && played->seen && campaign->campaignId != campaigns.DashboardRequiredCampaignId();
+        });
+}
+
 void TutorialManager::Initialize(const GameConfigs::LibTutorialData& data) {
     Cleanup();
-    const TutorialSaveData& save = GameManager::PlayerSave()->GetTutorialSaveData();
+    TutorialSaveData& save = GameManager::PlayerSave()->GetTutorialSaveData();
     for (const auto& [id, section] : data.Sections()) {
+        if (!save.HasCompletedTutorialSection(id) && HasLearned(id)) save.AddCompletedTutorialSection(id);
         if (!save.HasCompletedTutorialSection(id)) {
             sections_.Set(id, std::make_unique<TutorialSection>(*this, section));
         }

@@ -1,0 +1,86 @@
+#include "screens/dashboard/DashboardGameStateController.h"
+
+#include <array>
+#include <vector>
+
+#include "combat/units/UnitType.h"
+#include "config/LibCampaignsData.h"
+#include "config/LibraryManager.h"
+#include "engine/animation/FigureRenderer.h"
+#include "engine/base/Text.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/ui/Image.h"
+#include "save/PlayerSaveData.h"
+#include "screens/dashboard/DashboardFeatures.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shop/ShopEvents.h"
+#include "shop/offers/SpecialOffersManager.h"
+#include "ui/HeroFigure.h"
+#include "ui/messages/YesNoPopup.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(DashboardGameStateController);
+
+void DashboardGameStateController::OnCreate() {
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    evtSlot_.SubscribeOn(StarterKitPurchaseSuccessEvent::Name, {this, [this](const auto&) { UpdateFeatures(); }});
+}
+
+void DashboardGameStateController::ShowMenu() {
+    MenuGameStateController::ShowMenu();
+    ShowHeroes();
+    ShowLandmark();
+    UpdateFeatures();
+    SpecialOffersManager& offers = *GameManager::Instance()->SpecialOffersManager();
+    offers.TryGenerateChurningOffer();
+    offers.TryGenerateMaterialOffer();
+}
+
+void DashboardGameStateController::HandleEscKey() { UI::OpenAppExitPopup(); }
+
+void DashboardGameStateController::OpenCampaigns() { GameManager::Instance()->ChangeGameState(GameStateId::Campaigns); }
+
+void DashboardGameStateController::ShowHeroes() {
+    const auto figureOf = [this](const char* place) -> Engine::FigureGraphic& {
+        return *Part(place).GetInChildren<Engine::FigureGraphic>(Engine::Search::All);
+    };
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    ShowHeroFigure(figureOf("Avatar"), save.GetAvatarSaveData().GetAvatarUnitType());
+    std::vector<const UnitType*> heroes;
+    for (const Card* card : save.GetFuseEvolveCardSaveData().GetBattleDeckCards(BattleDeckIndex::Neutral)) {
+        if (const UnitType* hero = card->GetUnitType()) heroes.push_back(hero);
+    }
+    auto hero = heroes.begin();
+    for (const char* place : {"FirstHero", "SecondHero", "ThirdHero"}) {
+        while (hero != heroes.end() && !ShowHeroFigure(figureOf(place), **hero)) ++hero;
+        Part(place).SetActive(hero != heroes.end());
+        if (hero != heroes.end()) ++hero;
+    }
+}
+
+void DashboardGameStateController::ShowLandmark() {
+    const CampaignModeProgress& progress = GameManager::PlayerSave()->GetCampaignModeProgress();
+    const auto& campaigns = GameManager::Instance()->LibraryManager()->CampaignsData();
+    std::string landmark;
+    for (const auto* campaign : campaigns.GetCampaignsWithDifficulty(CampaignDifficulty::NORMAL)) {
+        for (const auto& milestone : campaign->milestones) {
+            if (progress.IsMapNodePassed(campaign->campaignId, milestone.mapNode)) landmark = milestone.title;
+        }
+    }
+    Part("Landmark").SetActive(!landmark.empty());
+    if (landmark.empty()) return;
+    Part<Engine::Image>("Landmark").SetSprite(Engine::Sprite::Find("landmarks/" + Engine::ToLower(landmark)));
+}
+
+void DashboardGameStateController::UpdateFeatures() {
+    if (Object().IsActive()) Part<DashboardFeatures>("Features").Rebuild(ListDashboardFeatures());
+}
+
+void DashboardGameStateController::Fields(Engine::FieldReader& f) {
+    MenuGameStateController::Fields(f);
+    f.Operation("OpenCampaigns", &DashboardGameStateController::OpenCampaigns);
+}
+
+}  // namespace Qarn
