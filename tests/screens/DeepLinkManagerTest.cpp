@@ -36,6 +36,7 @@ protected:
             .GetOrCreateCampaignProgress("meadow_normal")
             .worldProgress.GetOrCreateMapNodeProgress(3)
             .SetStarsEarned(1);
+        GameManager::PlayerSave()->GetTutorialSaveData().AddCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
         Engine::StepWhile(*app_, [] { return Current() == GameStateId::Bootstrap; });
         for (int i = 0; i < 200; ++i) app_->Step(0.02f);  // the loading screen fades
     }
@@ -57,7 +58,7 @@ TEST_F(DeepLinkManagerTest, ALinkThatStartsTheGameWaitsForTheLobby) {
 
 TEST_F(DeepLinkManagerTest, OnlyKnownLinksOpenScreens) {
     StartWith("");
-    ASSERT_EQ(Current(), GameStateId::Campaigns);
+    ASSERT_EQ(Current(), GameStateId::Dashboard);
     const std::string action = "https://x/?action=switch_menu&target=";
     for (const std::string& link :
          {std::string(), std::string("?"), std::string("%%%?%=%&&=&a"), std::string("https://x/?target=shop"),
@@ -65,7 +66,7 @@ TEST_F(DeepLinkManagerTest, OnlyKnownLinksOpenScreens) {
           action + "nowhere", action + "99999999999", action + "-1", action + "ClanQuests", action + "Invasion",
           action + "shop&target=shop&target=shop", action + std::string(5'000'000, 'x'), action + "%00\xff%E0%80"}) {
         Open(link);
-        EXPECT_EQ(Current(), GameStateId::Campaigns) << link.substr(0, 80);
+        EXPECT_EQ(Current(), GameStateId::Dashboard) << link.substr(0, 80);
     }
     Open(action + "%73hop#there");
     EXPECT_EQ(Current(), GameStateId::Shop);

@@ -216,7 +216,7 @@ TEST_F(PanelsTest, ASecondTapOnBackDoesNotLeaveTheScreenBelowAnOverlay) {
 }
 
 TEST_F(PanelsTest, FrozenBarsDoNotShowAReward) {
-    Manager().GoTo(Campaigns);
+    Manager().GoTo(Dashboard);
     ExperienceManager& avatar = *GameManager::Instance()->ExperienceManager();
     avatar.AddAvatarExperience(1300 + 100, true);
     Step(0.5f);  // the bar is still filling for the first level
@@ -263,7 +263,7 @@ TEST_F(PanelsTest, APanelThatWasDestroyedWithItsMenuReturnsInTheNextOne) {
 }
 
 TEST_F(PanelsTest, FrozenBarsCountWhenTheyThaw) {
-    Manager().GoTo(Campaigns);
+    Manager().GoTo(Dashboard);
     Panels().TopPanel().FreezeResourceBars();
     Save().AddCurrency(CurrencyType::Gold, 1000, "Test");
     GameManager::Instance()->ExperienceManager()->AddAvatarExperience(1300 + 1500 + 750, true);  // two levels

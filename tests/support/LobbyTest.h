@@ -33,6 +33,7 @@ protected:
         audio.ToggleSfx(false);
         Engine::Await(app, GameManager::Instance()->LoadPlayer());
         Manager().MimicStateExit(GameStateId::Dashboard);
+        Manager().MimicStateExit(GameStateId::Campaigns);
         Manager().GoTo(GameStateId::WorldMap);
         WaitFor(GameStateId::WorldMap);
     }
