@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "cards/library/FuseEvolveCardDescriptor.h"
+#include "cards/rewards/RewardWorth.h"
 #include "config/FindBy.h"
 #include "config/LibMaterialData.h"
 #include "data/json/JsonFields.h"
@@ -22,24 +23,27 @@ std::optional<LibSpecialOfferItem> LibSpecialOfferItem::CreateCardSpecialOfferIt
     const auto cost = card.GetRank1To2UpgradeCost();
     if (!cost) return {};
     LibSpecialOfferItem offer;
+    double worth = 0;
     offer.goods.materials.emplace();
     for (const auto& [id, count] : cost->materials) {
         const MaterialDescriptor* material = materials.GetDescriptor(id);
         const bool isBestStone =
             material && material->materialTier == 4 && material->materialCategory == MaterialCategory::LEVEL_UP;
-        offer.goods.materials->Add(id, isBestStone ? count * 10 : count);
+        const std::int32_t offered = isBestStone ? count * 10 : count;
+        offer.goods.materials->Add(id, offered);
+        if (material) worth += WorthInGems(*material) * offered;
     }
-    offer.goods.currencies.emplace().Add(CurrencyType::Gold, (cost->gold + 999) / 1000 * 1000);
+    const std::int32_t gold = (cost->gold + 999) / 1000 * 1000;
+    offer.goods.currencies.emplace().Add(CurrencyType::Gold, gold);
+    worth += WorthInGems({RewardItemType::GOLD, gold, {}});
     if (!offer.HasGoods()) return {};
 
     offer.slot = SpecialOfferSlot::Card;
     offer.titleKey = "SHOP_SPECIAL_OFFER_RANK_UP_MATERIALS";
     offer.expirationDuration = TimeSpan::FromHours(1);
     offer.repeatable = true;
-    offer.savingPercent = 80;
-    offer.paymentMethod = PaymentMethod(card.rarity == CardRarity::UNCOMMON ? 100
-                                        : card.rarity == CardRarity::RARE   ? 1000
-                                                                            : 2000);
+    offer.savingPercent = GeneratedOfferSaving;
+    offer.paymentMethod = PaymentMethod(ReducedPrice(worth, offer.savingPercent));
     return offer;
 }
 
@@ -50,7 +54,7 @@ std::optional<LibSpecialOfferItem> LibSpecialOfferItem::CreatMaterialSpecialOffe
     offer.titleKey = "SHOP_SPECIAL_OFFER_SPECIFIC_MATERIALS";
     offer.expirationDuration = TimeSpan::FromHours(4);
     offer.repeatable = true;
-    offer.savingPercent = 75;
+    offer.savingPercent = GeneratedOfferSaving;
     offer.paymentMethod = std::move(payment);
     offer.goods = std::move(goods);
     if (!offer.HasGoods()) return {};

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 #include <utility>
+#include <vector>
 
 #include "cards/chests/ChestManager.h"
 #include "cards/equipment/EquipmentType.h"
@@ -16,9 +17,8 @@
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shop/AttendanceRewardsManager.h"
-#include "shop/offers/SpecialGifts.h"
-#include "shop/offers/StarterKits.h"
-#include "shop/offers/TimedOfferManager.h"
+#include "shop/offers/ShopOffer.h"
+#include "shop/offers/WalletOffer.h"
 
 namespace Qarn {
 
@@ -48,7 +48,7 @@ std::int32_t BadgeUtils::GetBadgeCount(GameStateId screen) {
         case GameStateId::Missions:
             return GetMissionBadgeCount();
         case GameStateId::Shop:
-            return GetChestBadgeCount();  // the shop has no page for offers
+            return GetShopBadgeCount();
         default:
             return 0;
     }
@@ -101,12 +101,10 @@ std::int32_t BadgeUtils::GetMissionBadgeCount() { return GameManager::Instance()
 std::int32_t BadgeUtils::GetChestBadgeCount() { return GameManager::Instance()->ChestManager()->GetTotalBadgeCount(); }
 
 std::int32_t BadgeUtils::GetOffersBadgeCount() {
-    const SpecialOffersSaveData& offers = Save().GetSpecialOffersSaveData();
-    const auto timedOffers = GameManager::Instance()->TimedOfferManager()->GetAvailableOffers();
-    const auto isNew = [](const auto& offer) { return !Save().GetPlayerTracker().HasSeenOffer(offer.first); };
-    std::size_t count = std::ranges::count_if(timedOffers, isNew) + SpecialGifts::GetAvailableGifts().size();
-    if (!offers.HasSeenStarterKits()) count += GetAvailableStarterKits().size();
-    return offers.GetUnseenOffersCount() + static_cast<std::int32_t>(count);
+    const std::vector<ShopOffer> offers = ShopOffer::GetAll();
+    const auto isNew = [](const ShopOffer& offer) { return !offer.HasBeenSeen(); };
+    const bool isWalletOfferNew = IsWalletOfferAvailable() && !HasSeenWalletOffer();
+    return static_cast<std::int32_t>(std::ranges::count_if(offers, isNew)) + isWalletOfferNew;
 }
 
 std::int32_t BadgeUtils::GetInboxBadgeCount() { return InboxManager::UnreadMessageCount(); }

@@ -834,6 +834,7 @@ HttpResponse Server::GetSchedules(const Call& call) {
     constexpr int Friday = 4;
     add(setup_.timedOffers, "TimedOfferSchedule", Friday, 3);
     add(setup_.gifts, "SpecialGiftSchedule", 0, 7);
+    add(setup_.vipGifts, "SpecialGiftSchedule", 0, 7);  // beside the others, so that there is one for everybody
     return Respond(Json::Object("schedules", std::move(schedules)));
 }
 

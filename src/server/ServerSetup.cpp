@@ -19,7 +19,9 @@ ServerSetup ServerSetup::From(const GameConfigs::LibraryManager& configuration) 
     for (const auto& invasion : configuration.InvasionsData().GetInvasions()) setup.invasions.push_back(invasion.id);
     for (const auto& assault : configuration.AssaultsData().Assaults()) setup.assaults.push_back(assault.id);
     for (const auto& offer : configuration.TimedOffersData().GetOffers()) setup.timedOffers.push_back(offer.packageId);
-    for (const auto& gift : configuration.SpecialGiftsData().GetGifts()) setup.gifts.push_back(gift.id);
+    for (const auto& gift : configuration.SpecialGiftsData().GetGifts()) {
+        (gift.requiredVipLevel > 0 ? setup.vipGifts : setup.gifts).push_back(gift.id);
+    }
     const auto& materials = configuration.MaterialData().MaterialDescriptorData();
     for (const MaterialDescriptor* material : materials.GetDescriptors(MaterialCategory::LEVEL_UP)) {
         setup.clans.materialTiers.emplace(material->materialKey, material->materialTier);

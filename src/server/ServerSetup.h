@@ -28,7 +28,7 @@ struct ServerSetup {
     std::vector<InvasionId> invasions;
     std::vector<AssaultId> assaults;
     // Each timed offer is on sale for a weekend, and each gift there for a week, in turn.
-    std::vector<std::string> timedOffers, gifts;
+    std::vector<std::string> timedOffers, gifts, vipGifts;
     ClanServiceSetup clans;
     // News of the game, for all servers: {"Titles": {"English": ...}, "Texts": ...}. New players only get those that
     // have "IsWelcome".

@@ -25,6 +25,7 @@
 #include <string_view>
 #include <vector>
 
+#include "balance/Offers.h"
 #include "balance/Players.h"
 #include "balance/Quests.h"
 #include "battle/deck/ReadyDeck.h"
@@ -60,6 +61,7 @@ constexpr std::string_view Help =
     balance fit two_roads            the power levels at which the careful player loses as many lives as he should
     balance spells                   the health that each spell takes, saves or gives for its mana
     balance quests                   how many battles each quest takes, and what quests and missions bring in a day
+    balance offers                   whether the shop's offers save as much as they say
 
 Difficulties are normal, hard, vorrel and nightmare. Players are
     idle       who only watches,
@@ -496,6 +498,10 @@ int main(int count, char** arguments) {
             LogOnlyErrors();
             PrintQuests(LevelNames());
             return 0;
+        }
+        if (std::ranges::count(words, std::string_view("offers"))) {
+            LogOnlyErrors();
+            return !CheckOffers();
         }
         const Options options = Read(words);
         std::vector<Trial> trials = TrialsFor(options);

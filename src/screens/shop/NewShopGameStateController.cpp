@@ -9,13 +9,16 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
+#include "engine/ui/controls/Toggle.h"
 #include "screens/shop/ChestMultiRewardWheelSpinner.h"
 #include "screens/shop/NewestChestLock.h"
 #include "screens/shop/ShopChestsSection.h"
+#include "screens/shop/ShopOffersSection.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ads/OfferwallManager.h"
 #include "shop/offers/SpecialOffersManager.h"
+#include "ui/kit/EachSecond.h"
 #include "ui/kit/TabButton.h"
 #include "ui/notifications/NotificationPermission.h"
 #include "ui/panels/PanelsManager.h"
@@ -33,7 +36,16 @@ void NewShopGameStateController::OnCreate() {
     auto& wheel = Part<ChestMultiRewardWheelSpinner>("Wheel");
     wheel.OnClaimReward.Add(this, &NewShopGameStateController::HandleMultiRewardClaim);
     wheel.Closed.Add(this, &NewShopGameStateController::CloseOverlay);
-    for (UI::TabButton* tab : Tabs()) tab->Section()->BadgeChanged.Add(tab, &UI::TabButton::DrawSection);
+    for (UI::TabButton* tab : Tabs()) {
+        tab->Section()->BadgeChanged.Add(this, [this, tab] { HandleBadgeChanged(*tab); });
+        tab->Object().Require<Engine::Toggle>().Changed.Add(this, [this, tab](bool isOn) {
+            if (isOn && Object().IsActive()) ShowPage(*tab);
+        });
+    }
+    // Offers end by themselves, and the store can answer late.
+    UI::EachSecond(*this, [this] {
+        for (UI::TabButton* tab : Tabs()) HandleBadgeChanged(*tab);
+    });
 }
 
 void NewShopGameStateController::ObtainData(const std::shared_ptr<IGameStateData>& data) {
@@ -43,31 +55,54 @@ void NewShopGameStateController::ObtainData(const std::shared_ptr<IGameStateData
 void NewShopGameStateController::ShowMenu() {
     GameManager::Instance()->SpecialOffersManager()->EraseExpiredOffers();
     MenuGameStateController::ShowMenu();
-    for (UI::TabButton* tab : Tabs()) {
-        tab->Section()->Refresh();
-        tab->DrawSection();
-    }
+    for (UI::TabButton* tab : Tabs()) tab->DrawSection();
     OfferwallManager::Instance().GetCredits();
-    OpenPage();
+
+    const NewShopGameStateData wanted = std::exchange(data_, {});
+    UI::TabButton* tab = FindTab(wanted.shopCategory);
+    OpenPage(tab ? *tab : FindTabWithBadge());
+    if (!tab) return;
+    Part<ShopChestsSection>("Chests").FocusOnChest(wanted.focusChestId);
+    Part<ShopOffersSection>("Offers").FocusOnItem(wanted.offerType);
 }
 
 std::vector<UI::TabButton*> NewShopGameStateController::Tabs() const {
-    return Object().GetAllInChildren<UI::TabButton>(Engine::Search::All);
+    return Part("Tabs").GetAllInChildren<UI::TabButton>(Engine::Search::All);
 }
 
-void NewShopGameStateController::OpenPage() {
-    const NewShopGameStateData wanted = std::exchange(data_, {});
-    const std::vector<UI::TabButton*> tabs = Tabs();
-    const auto isWanted = [&](const UI::TabButton* tab) {
-        return tab->Section()->Object().Name() == Engine::Enum::Name(wanted.shopCategory);
-    };
-    auto tab = std::ranges::find_if(tabs, isWanted);
-    if (tab == tabs.end()) {
-        tab =
-            std::ranges::find_if(tabs, [](auto* each) { return each->Object().IsActive() && each->BadgeCount() > 0; });
+UI::TabButton* NewShopGameStateController::FindTab(ShopCategory page) const {
+    for (UI::TabButton* tab : Tabs()) {
+        const MenuSection& section = *tab->Section();
+        if (section.Object().Name() == Engine::Enum::Name(page) && section.IsAvailable()) return tab;
     }
-    if (tab != tabs.end()) (*tab)->SetActive(true);
-    Part<ShopChestsSection>("Chests").FocusOnChest(wanted.focusChestId);
+    return nullptr;
+}
+
+UI::TabButton& NewShopGameStateController::FindTabWithBadge() const {
+    using enum ShopCategory;
+    for (const ShopCategory page : {Chests, Offers, ClanShop, Shards, Gems, Vip}) {
+        UI::TabButton* tab = FindTab(page);
+        if (tab && tab->BadgeCount() > 0) return *tab;
+    }
+    return *FindTab(Chests);
+}
+
+void NewShopGameStateController::OpenPage(UI::TabButton& tab) {
+    if (tab.Object().Require<Engine::Toggle>().IsOn()) return ShowPage(tab);
+    tab.SetActive(true);
+}
+
+void NewShopGameStateController::ShowPage(const UI::TabButton& tab) {
+    tab.Section()->Refresh();
+    const auto page = Engine::Enum::Parse<ShopCategory>(tab.Section()->Object().Name());
+    if (page && remarks_.Contains(*page)) Part<Engine::Label>("Remark/Text").SetKey({remarks_.At(*page).name});
+}
+
+// The player doesn't stay on a page that the shop has no more.
+void NewShopGameStateController::HandleBadgeChanged(UI::TabButton& tab) {
+    if (!Object().IsActive()) return;
+    tab.DrawSection();
+    if (tab.Object().Require<Engine::Toggle>().IsOn() && !tab.Section()->IsAvailable()) OpenPage(FindTabWithBadge());
 }
 
 void NewShopGameStateController::HideMenu() {
@@ -146,6 +181,7 @@ void NewShopGameStateController::CloseOverlay() {
 
 void NewShopGameStateController::Fields(Engine::FieldReader& f) {
     MenuGameStateController::Fields(f);
+    f("remarks", remarks_);
     f.Operation("ShowOdds", &NewShopGameStateController::ShowOdds);
 }
 

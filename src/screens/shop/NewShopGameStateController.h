@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "cards/chests/ChestOpener.h"
-#include "framework/events/Slot.h"
+#include "engine/base/OrderedMap.h"
 #include "screens/MenuGameStateController.h"
 #include "shop/NewShopGameStateData.h"
 
@@ -17,7 +17,8 @@ namespace UI {
 class TabButton;
 }
 
-// The shop. One chest at a time is opened in front of it. NewShopGameStateData says where it begins.
+// The shop. Each page is a MenuSection, named after its ShopCategory, with a tab and something that the shopkeeper says
+// about it. One chest at a time is opened in front of the shop. NewShopGameStateData says where it begins.
 class NewShopGameStateController final : public MenuGameStateController {
 public:
     void ObtainData(const std::shared_ptr<IGameStateData>& data) override;
@@ -34,11 +35,17 @@ private:
     void HandleMultiRewardClaim(const ChestOpener::Choice& choice, const std::vector<std::size_t>& picked);
     void HandleRewardsGiverFinished(ChestId opened);
     std::vector<UI::TabButton*> Tabs() const;
-    // Opens the page that the player has asked for, or the first one with something to do.
-    void OpenPage();
+    // Returns null if the shop doesn't have this page, or not now.
+    UI::TabButton* FindTab(ShopCategory page) const;
+    // The first page with something to do.
+    UI::TabButton& FindTabWithBadge() const;
+    void OpenPage(UI::TabButton& tab);
+    void ShowPage(const UI::TabButton& tab);
+    void HandleBadgeChanged(UI::TabButton& tab);
     void ShowOverlay(const char* name);
     void CloseOverlay();
 
+    Engine::OrderedMap<ShopCategory, Engine::TextKey> remarks_;
     NewShopGameStateData data_;
 };
 

@@ -18,6 +18,7 @@
 #include "screens/shop/ChestMenuItem.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "ui/kit/TabButton.h"
 #include "ui/kit/UIObjectIdHolder.h"
 #include "ui/purchases/ChestPurchaseConfirmationPopup.h"
 
@@ -41,6 +42,7 @@ static std::vector<const LibChest*> ListedChests() {
 }
 
 void ShopChestsSection::OnCreate() {
+    MenuSection::OnCreate();
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(ChestCountChangedEvent::Name, {this, &ShopChestsSection::Redraw});
 }
@@ -57,7 +59,14 @@ void ShopChestsSection::PopulateItems() {
             this, [](const ChestMenuItem& clicked) { OpenChestPurchaseConfirmationPopup(clicked.ChestData()); });
         chestMenuItems_.push_back(&item);
     }
+    SetGroups({FirstOf(ChestCategory::REWARD), FirstOf(ChestCategory::TREASURE)});
     ItemsScrollView().SetPosition({0, 0});
+}
+
+const Engine::RectTransform* ShopChestsSection::FirstOf(ChestCategory group) const {
+    const auto item =
+        std::ranges::find(chestMenuItems_, group, [](auto* shown) { return shown->ChestData().category; });
+    return item == chestMenuItems_.end() ? nullptr : &(*item)->Object().GetRectTransform();
 }
 
 void ShopChestsSection::RecycleItems() {
@@ -78,6 +87,10 @@ void ShopChestsSection::Refresh() {
 void ShopChestsSection::Redraw() {
     BadgeChanged();
     if (!Object().IsActive()) return;
+    const ChestManager& chests = *GameManager::Instance()->ChestManager();
+    for (const ChestCategory group : Engine::Enum::Values<ChestCategory>()) {
+        Part<UI::TabButton>(Engine::Enum::Name(group)).SetRedBadge(chests.GetBadgeCountByCategory(group));
+    }
     const auto shown =
         chestMenuItems_ | std::views::transform([](const ChestMenuItem* item) { return &item->ChestData(); });
     if (!std::ranges::equal(ListedChests(), shown)) return PopulateItems();

@@ -35,6 +35,7 @@ public:
 
 private:
     void PopulateItems();
+    const Engine::RectTransform* FirstOf(ChestCategory group) const;
     void Redraw();
     void HandleItemFocus(ChestMenuItem& item, bool isExpanded);
     void FollowFocus();

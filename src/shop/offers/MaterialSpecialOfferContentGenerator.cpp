@@ -7,6 +7,7 @@
 #include "cards/Card.h"
 #include "cards/MaterialDescriptor.h"
 #include "cards/library/FuseEvolveCardDescriptor.h"
+#include "cards/rewards/RewardWorth.h"
 #include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "save/PlayerSaveData.h"
@@ -27,17 +28,6 @@ std::int32_t OfferedAmount(const MaterialDescriptor& material, std::int32_t need
     }
     if (material.materialCategory == MaterialCategory::EVOLVE) return isFirstTier ? 2 * needed : needed + 1;
     return 0;
-}
-
-// In tenths of a gem, or 0 for what isn't sold.
-std::int32_t PriceOf(const MaterialDescriptor& material) {
-    constexpr std::int32_t LevelUp[] = {1, 5, 20, 40}, Evolve[] = {1000, 2500, 5500, 25000},
-                           FairyDust[] = {500, 1500, 2750, 10000};
-    const auto tier = static_cast<std::size_t>(material.materialTier - 1);
-    if (tier >= std::size(LevelUp)) return 0;
-    if (material.materialCategory == MaterialCategory::LEVEL_UP) return LevelUp[tier];
-    if (material.materialCategory != MaterialCategory::EVOLVE) return 0;
-    return material.materialBaseId == MaterialBase::FAIRYDUST ? FairyDust[tier] : Evolve[tier];
 }
 
 void Raise(Wanted& wanted, MaterialId id, std::int32_t amount) {
@@ -61,7 +51,7 @@ void AddLatestClanRequest(Wanted& wanted, const GameConfigs::LibMaterialDescript
 
 std::optional<SpecialOfferContent> SelectMaterialContent(Engine::Random& random) {
     constexpr std::size_t SmallestDeck = 5;
-    constexpr std::int64_t Cheapest = 250, MostExpensive = 200'000;
+    constexpr std::int32_t Cheapest = 10, MostExpensive = 20'000;
     PlayerSaveData& save = *GameManager::PlayerSave();
     const auto& materials = GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData();
     const std::vector<Card*> deck = save.GetFuseEvolveCardSaveData().GetBattleDeckCards(BattleDeckIndex::Neutral);
@@ -81,16 +71,16 @@ std::optional<SpecialOfferContent> SelectMaterialContent(Engine::Random& random)
     const std::int32_t drawn = random.Next(static_cast<std::int32_t>(wanted.Size()));
     const MaterialBase base = materials.GetDescriptor(std::next(wanted.begin(), drawn)->first)->materialBaseId;
     MaterialsCollection goods;
-    std::int64_t price = 0;
+    double worth = 0;
     for (const auto& [id, amount] : wanted) {
         const MaterialDescriptor& material = *materials.GetDescriptor(id);
-        const std::int32_t unitPrice = PriceOf(material);
-        if (material.materialBaseId != base || unitPrice == 0) continue;
-        price += std::int64_t{amount} * unitPrice;
+        if (material.materialBaseId != base || amount == 0) continue;
+        worth += WorthInGems(material) * amount;
         goods.Add(id, amount);
     }
+    const std::int32_t price = ReducedPrice(worth, GeneratedOfferSaving);
     if (price < Cheapest || price > MostExpensive) return std::nullopt;
-    return SpecialOfferContent::Material(std::move(goods), static_cast<std::int32_t>(price));
+    return SpecialOfferContent::Material(std::move(goods), 10 * price);
 }
 
 }  // namespace Qarn

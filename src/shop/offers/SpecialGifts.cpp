@@ -1,5 +1,7 @@
 #include "shop/offers/SpecialGifts.h"
 
+#include <algorithm>
+
 #include "cards/rewards/RewardsGiver.h"
 #include "config/LibOffersData.h"
 #include "config/LibraryManager.h"
@@ -46,8 +48,11 @@ const LibSpecialGift* SpecialGifts::GetSpecialGiftForDashboardBox() {
     return first;
 }
 
-RewardItemList SpecialGifts::Claim(const LibSpecialGift& gift) {
-    if (!AccountManager::CanChangePlayerSave() || !CanClaim(gift)) return {};
+RewardItemList SpecialGifts::Claim(std::string_view id) {
+    const std::vector<const LibSpecialGift*> gifts = GetAvailableGifts();
+    const auto found = std::ranges::find(gifts, id, &LibSpecialGift::id);
+    if (!AccountManager::CanChangePlayerSave() || found == gifts.end() || !CanClaim(**found)) return {};
+    const LibSpecialGift& gift = **found;
     RewardItemList rewards;
     {
         const GlobalNotifier::Hold hold;

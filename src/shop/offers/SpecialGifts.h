@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "cards/rewards/RewardItem.h"
@@ -20,7 +21,7 @@ public:
     // Returns the gift that ends first of those that the player can claim. Null if there is none.
     static const LibSpecialGift* GetSpecialGiftForDashboardBox();
     // Gives the gift to the player and returns what they got: nothing if they may not claim it.
-    static RewardItemList Claim(const LibSpecialGift& gift);
+    static RewardItemList Claim(std::string_view id);
 
 private:
     static bool CanClaim(const LibSpecialGift& gift);

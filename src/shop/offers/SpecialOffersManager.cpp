@@ -63,9 +63,8 @@ SpecialOffersManager::SpecialOffersManager(GameManager& game) : game_(game), slo
     slot_.SubscribeOn(this, &SpecialOffersManager::HandleSceneLoaded);
 }
 
-// Some offers come only once, so none comes as long as nothing in the lobby shows them.
 void SpecialOffersManager::HandleSceneLoaded(const GameStateSceneLoadedEvent& event) {
-    if (event.SceneName() == "Lobby" && GameManager::PlayerSave() && Offered.HasHandlers()) ProcessOffers();
+    if (event.SceneName() == "Lobby" && GameManager::PlayerSave()) ProcessOffers();
 }
 
 void SpecialOffersManager::EraseExpiredOffers() {

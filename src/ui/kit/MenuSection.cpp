@@ -7,6 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/controls/ScrollView.h"
+#include "engine/ui/controls/Toggle.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/layout/SizeToContent.h"
 
@@ -32,6 +33,7 @@ void MenuSection::OnUpdate(float dt) {
     FitItems();
     if (itemsScrollView_->IsDragged()) focusItem_ = nullptr;
     if (focusItem_) HandleFocus(dt, Tolerance);
+    DrawGroups();
 }
 
 // Moves by a part of the distance in each frame, until the item is nearly there.
@@ -64,6 +66,50 @@ void MenuSection::FitItems() {
     if (scrolls) scroll.SetPosition({0, 0});
 }
 
-void MenuSection::Fields(FieldReader& f) { f("itemsScrollView", itemsScrollView_)("isScrollable", isScrollable_); }
+// --- Groups
+
+std::vector<Toggle*> MenuSection::GroupTabs() const {
+    return groups_ ? groups_->GetAllInChildren<Toggle>(Search::All) : std::vector<Toggle*>();
+}
+
+void MenuSection::OnCreate() {
+    const std::vector<Toggle*> tabs = GroupTabs();
+    for (std::size_t i = 0; i < tabs.size(); ++i) {
+        tabs[i]->Changed.Add(this, [this, i](bool isOn) {
+            const bool isTap = isOn && i < firstItems_.size() && i != GroupInView();
+            if (isTap && firstItems_[i]) FocusOn(*firstItems_[i], false);
+        });
+    }
+}
+
+void MenuSection::SetGroups(std::vector<const RectTransform*> firstItems) {
+    firstItems_.assign(firstItems.begin(), firstItems.end());
+}
+
+// From the first group at the beginning of the row to the last one at its end.
+std::size_t MenuSection::GroupInView() const {
+    const float position = itemsScrollView_->Position().x * itemsScrollView_->Content().Size().x;
+    std::size_t shown = 0;
+    for (std::size_t i = 0; i < firstItems_.size(); ++i) {
+        const RectTransform* item = firstItems_[i].Get();
+        if (item && item->AnchoredPosition().x - item->Size().x / 2 <= position) shown = i;
+    }
+    return shown;
+}
+
+void MenuSection::DrawGroups() {
+    const std::vector<Toggle*> tabs = GroupTabs();
+    if (tabs.empty()) return;
+    const auto hasItems = [](const auto& item) { return bool(item); };
+    groups_->SetActive(itemsScrollView_->IsEnabled() && std::ranges::count_if(firstItems_, hasItems) > 1);
+    for (std::size_t i = 0; i < tabs.size(); ++i) {
+        tabs[i]->Object().SetActive(i < firstItems_.size() && firstItems_[i]);
+    }
+    if (!focusItem_) tabs[GroupInView()]->SetOn(true);
+}
+
+void MenuSection::Fields(FieldReader& f) {
+    f("itemsScrollView", itemsScrollView_)("isScrollable", isScrollable_)("groups", groups_);
+}
 
 }  // namespace Qarn

@@ -1,11 +1,15 @@
 #pragma once
 
+#include <cstddef>
+#include <vector>
+
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
 class RectTransform;
 class ScrollView;
+class Toggle;
 }  // namespace Engine
 
 namespace Qarn {
@@ -20,7 +24,7 @@ public:
     // Whether the player sees its tab, and the number on it.
     virtual bool IsAvailable() const { return true; }
     virtual int CountBadge() const { return 0; }
-    // Called when the menu is shown, also for pages behind other tabs.
+    // Shows what there is now. Called when the player gets to see the page: with the menu, or by its tab.
     virtual void Refresh() {}
     // Called when the menu is left.
     virtual void RecycleItems() {}
@@ -33,10 +37,15 @@ public:
     // False once the item is reached, or if the player scrolls meanwhile.
     bool IsScrollingToFocus() const { return bool(focusItem_); }
 
+    void OnCreate() override;
     void OnUpdate(float dt) override;
     void Fields(Engine::FieldReader& f) override;
 
 protected:
+    // The tabs of the object `groups` scroll to these items, the first of each group. A group without items is null,
+    // and has no tab. Nor has any if the player sees all items at once.
+    void SetGroups(std::vector<const Engine::RectTransform*> firstItems);
+
     Engine::ScrollView& ItemsScrollView() const { return *itemsScrollView_; }
     Engine::SceneObject& ItemsParent() const;
 
@@ -46,10 +55,15 @@ protected:
 private:
     void HandleFocus(float dt, float tolerance);
     void FitItems();
+    std::vector<Engine::Toggle*> GroupTabs() const;
+    std::size_t GroupInView() const;
+    void DrawGroups();
 
     Engine::Ref<Engine::ScrollView> itemsScrollView_;
     Engine::Ref<const Engine::RectTransform> focusItem_;
     bool centerFocus_ = true;
+    Engine::Ref<Engine::SceneObject> groups_;  // may be null
+    std::vector<Engine::Ref<const Engine::RectTransform>> firstItems_;
 };
 
 }  // namespace Qarn

@@ -42,4 +42,6 @@ void TabButton::DrawSection() {
     SetRedBadge(section.CountBadge());
 }
 
+void TabButton::Fields(Engine::FieldReader& f) { f.Operation("Open", &TabButton::Open); }
+
 }  // namespace Qarn::UI

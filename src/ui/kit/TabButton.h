@@ -19,6 +19,7 @@ class TabButton final : public Engine::Component {
 public:
     // Shows the tab's page, as a tap does.
     void SetActive(bool isActive);
+    void Open() { SetActive(true); }
     void SetIcon(const Engine::Sprite& sprite);  // only IconTab has one
     void SetTitle(const std::string& titleKey);
 
@@ -27,6 +28,8 @@ public:
     void DrawSection();
     MenuSection* Section() const;  // null if its page isn't one
     int BadgeCount() const { return badgeCount_; }
+
+    void Fields(Engine::FieldReader& f) override;
 
 private:
     int badgeCount_ = 0;

@@ -1,15 +1,22 @@
 #include "ui/purchases/Purchase.h"
 
+#include <memory>
 #include <utility>
 
 #include "audio/AudioManager.h"
+#include "cards/chests/ChestsUtils.h"
 #include "config/LibChestsData.h"
 #include "engine/ui/controls/Button.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "shop/NewShopGameStateData.h"
+#include "shop/VipManager.h"
+#include "shop/offers/ShopOffer.h"
+#include "shop/offers/SpecialGifts.h"
 #include "shop/offers/SpecialOffersManager.h"
+#include "shop/purchases/GemPacks.h"
 #include "shop/purchases/IAPManager.h"
 #include "ui/popups/CustomClosablePopup.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
@@ -35,7 +42,11 @@ static void TellWhatIsMissing(const Purchase& purchase) {
     const RewardItem& price = purchase.price;
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUZZ);
     if (price.type == RewardItemType::GEMS) {
-        OpenNotEnoughGemsPopup(purchase.onBuyGems);
+        OpenNotEnoughGemsPopup();
+        return;
+    }
+    if (price.type == RewardItemType::GOLD && ChestsUtils::IsAvailable(ChestAvailabilityType::GOLD)) {
+        OpenBuyGoldPopup();
         return;
     }
     UI::OpenTextMessagePopup(
@@ -55,12 +66,18 @@ void PayOnSecondTap(Engine::Button& button, Offer offer) {
     });
 }
 
-void AskToPay(const Purchase& purchase) {
+void AskToPay(const Offer& offer) {
+    const std::optional<Purchase> purchase = offer();
+    if (!purchase) return;
     UI::YesNoPopupConfig config;
-    config.titleConfig = {purchase.titleKey};
-    config.item = purchase.price;
-    config.onYesAction = CloseAndCall([purchase] { Pay(purchase); });
-    config.onNoAction = CloseAndCall(purchase.onCancelled);
+    config.titleConfig = {purchase->titleKey};
+    config.item = purchase->price;
+    config.onYesAction = CloseAndCall([offer, price = purchase->price] {
+        const std::optional<Purchase> current = offer();
+        if (!current) return;
+        current->price == price ? Pay(*current) : AskToPay(offer);
+    });
+    config.onNoAction = CloseAndCall(purchase->onCancelled);
     UI::OpenYesNoPopup(config);
 }
 
@@ -75,21 +92,42 @@ void Pay(const Purchase& purchase) {
     purchase.onSucceeded();
 }
 
-void BuySpecialOffer(const SpecialOfferContent& offer, Purchase::Action onBuyGems) {
-    const auto item = offer.GetItem();
-    if (!item) return;
-    if (item->paymentMethod.type == PaymentMethodType::IAP) {
-        GameManager::Instance()->IAPManager()->Purchase(item->paymentMethod.iapId);
+static void ClaimGift(const ShopOffer& gift) {
+    if (VipManager::VipLevel() < gift.requiredVipLevel) {
+        GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUZZ);
+        UI::OpenTextMessagePopup(UI::TextMessageConfig{{gift.titleKey}, {"SHOP_GIFT_LOCKED", {gift.requiredVipLevel}}});
         return;
     }
-    const auto give = [offer] {
-        ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(SpecialOffersManager::GiveGoods(offer));
-    };
-    AskToPay({.titleKey = item->titleKey,
-              .price = {RewardItemType::GEMS, item->paymentMethod.gemsCost, {}},
-              .logContext = "PurchaseSpecialOfferWithGems",
-              .onSucceeded = give,
-              .onBuyGems = std::move(onBuyGems)});
+    const RewardItemList rewards = SpecialGifts::Claim(gift.id);
+    if (!rewards.empty()) ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(rewards);
+}
+
+// Returns the offer as it is now. Tells the player if it is over or sold out.
+static std::optional<ShopOffer> FindCurrent(const ShopOffer& offer) {
+    std::optional<ShopOffer> current = offer.FindCurrent();
+    if (!current) UI::OpenTextMessagePopup(UI::TextMessageConfig{{offer.titleKey}, {"SHOP_OFFER_OVER"}});
+    return current;
+}
+
+void BuyOffer(const ShopOffer& offer) {
+    const std::optional<ShopOffer> current = FindCurrent(offer);
+    if (!current) return;
+    if (!current->payment) return ClaimGift(*current);
+    if (current->payment->type == PaymentMethodType::IAP) {
+        GameManager::Instance()->IAPManager()->Purchase(current->payment->iapId);
+        return;
+    }
+    AskToPay([offer]() -> std::optional<Purchase> {
+        const std::optional<ShopOffer> sold = FindCurrent(offer);
+        if (!sold) return {};
+        const auto give = [content = sold->content] {
+            ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup(SpecialOffersManager::GiveGoods(content));
+        };
+        return Purchase{.titleKey = sold->textKey,
+                        .price = {RewardItemType::GEMS, sold->payment->gemsCost, {}},
+                        .logContext = "PurchaseSpecialOfferWithGems",
+                        .onSucceeded = give};
+    });
 }
 
 Purchase ChestPurchase(const GameConfigs::LibChest& chest, std::int32_t quantity, Purchase::Action onBought) {
@@ -103,15 +141,27 @@ Purchase ChestPurchase(const GameConfigs::LibChest& chest, std::int32_t quantity
             }};
 }
 
-UI::TextMessagePopup& OpenNotEnoughGemsPopup(const std::function<void()>& onBuyGems) {
-    constexpr const char* Title = "UI_BUYMOREGEMS_TITLE";
-    if (!onBuyGems) return UI::OpenTextMessagePopup(UI::TextMessageConfig{{Title}, {"UI_MENUTOPBAR_GEMS_TEXT"}});
+static UI::TextMessagePopup& AskToVisitShop(const char* titleKey, const NewShopGameStateData& page) {
     UI::YesNoPopupConfig config;
-    config.titleConfig = {Title};
+    config.titleConfig = {titleKey};
     config.messageConfig = {"UI_BUYMOREGEMS_TEXT"};
-    config.onYesAction = CloseAndCall(onBuyGems);
+    config.onYesAction = CloseAndCall([page] {
+        GameManager::Instance()->ChangeGameState(GameStateId::Shop, std::make_shared<NewShopGameStateData>(page));
+    });
     config.onNoAction = CloseAndCall({});
     return UI::OpenYesNoPopup(config);
+}
+
+UI::TextMessagePopup& OpenNotEnoughGemsPopup() {
+    constexpr const char* Title = "UI_BUYMOREGEMS_TITLE";
+    if (GameManager::Instance()->CanEnterState(GameStateId::Shop) && CanGetGemsInShop()) {
+        return AskToVisitShop(Title, NewShopGameStateData(ShopCategory::Gems));
+    }
+    return UI::OpenTextMessagePopup(UI::TextMessageConfig{{Title}, {"UI_GEMS_WITHOUT_SHOP"}});
+}
+
+UI::TextMessagePopup& OpenBuyGoldPopup() {
+    return AskToVisitShop("UI_FUSEEVOLVECARDUPGRADELAYER_INSUFFICIENT_GOLD_TITLE", NewShopGameStateData(ChestId::GOLD));
 }
 
 }  // namespace Qarn

@@ -14,7 +14,7 @@ class Button;
 
 namespace Qarn {
 
-struct SpecialOfferContent;
+struct ShopOffer;
 namespace GameConfigs {
 struct LibChest;
 }
@@ -28,7 +28,6 @@ struct Purchase {
     std::string logContext;     // for the player's log, such as "PurchaseChest"
     Action onSucceeded;         // gives the player what they bought, in the same step as the price is taken
     Action onCancelled = {};
-    Action onBuyGems = {};  // the player lacks gems and wants to buy some
 };
 
 // Returns what is for sale now. An offer can end, sell out or change its price while the player looks at it. If there
@@ -38,18 +37,21 @@ using Offer = std::function<std::optional<Purchase>()>;
 // Sells the offer at the second tap on the button, if the price is still that of the first. Says what is missing
 // instead, if the player can't pay.
 void PayOnSecondTap(Engine::Button& button, Offer offer);
-// Asks in a popup whether the player wants to pay the price, and then calls Pay.
-void AskToPay(const Purchase& purchase);
+// Asks in a popup whether the player wants to pay the price. Asks again what is for sale before it calls Pay.
+void AskToPay(const Offer& offer);
 // Takes the price at once, or says what is missing.
 void Pay(const Purchase& purchase);
 
-// Sells an offer for its price, which is in gems or real money, and shows what was in it.
-void BuySpecialOffer(const SpecialOfferContent& offer, Purchase::Action onBuyGems = {});
+// Sells an offer of the shop for its price, which is in gems or real money, or gives a gift. Shows what was in it. If
+// the player can't have it any more, it tells them so.
+void BuyOffer(const ShopOffer& offer);
 
 // Describes the purchase of some chests of a kind.
 Purchase ChestPurchase(const GameConfigs::LibChest& chest, std::int32_t quantity, Purchase::Action onBought = {});
 
-// Tells the player that gems are missing. With a function for "yes", it asks whether they want to buy some.
-UI::TextMessagePopup& OpenNotEnoughGemsPopup(const std::function<void()>& onBuyGems = {});
+// Tells the player that gems or gold are missing, and asks whether they want some. "Yes" leads to the shop: to its
+// gems, or to the golden chest. Where no gems are sold, it only tells where players find some.
+UI::TextMessagePopup& OpenNotEnoughGemsPopup();
+UI::TextMessagePopup& OpenBuyGoldPopup();
 
 }  // namespace Qarn

@@ -1,0 +1,161 @@
+#include "shop/offers/ShopOffer.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "config/LibOffersData.h"
+#include "network/AccountManager.h"
+#include "network/NetworkTimeManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shop/ShopEvents.h"
+#include "shop/VipManager.h"
+#include "shop/offers/ScheduleManager.h"
+#include "shop/offers/SpecialGifts.h"
+#include "shop/offers/StarterKits.h"
+#include "shop/offers/TimedOfferManager.h"
+#include "shop/purchases/IAPManager.h"
+
+namespace Qarn {
+
+namespace {
+
+SpecialOffersSaveData& SpecialOffers() { return GameManager::PlayerSave()->GetSpecialOffersSaveData(); }
+PlayerSaveTracker& Tracker() { return GameManager::PlayerSave()->GetPlayerTracker(); }
+
+Engine::DateTime EndOf(ScheduledType type, std::string_view id) {
+    const ScheduledEntity* schedule = GameManager::Instance()->ScheduleManager()->FindActive(type, id);
+    return schedule ? schedule->endDate : Engine::DateTime();
+}
+
+// What is most precious comes first.
+RewardItemList SortedGoods(RewardItemList goods) {
+    constexpr RewardItemType Order[] = {RewardItemType::CARD, RewardItemType::CHEST, RewardItemType::GEMS,
+                                        RewardItemType::GOLD};
+    std::ranges::stable_sort(goods, {}, [&](const RewardItem& item) { return std::ranges::find(Order, item.type); });
+    return goods;
+}
+
+PaymentMethod StorePayment(const std::string& productId) {
+    PaymentMethod payment;
+    payment.iapId = productId;
+    return payment;
+}
+
+}  // namespace
+
+std::optional<ShopOffer> ShopOffer::Of(SpecialOfferSlot slot) {
+    const SpecialOfferSlotSaveData* offer = SpecialOffers().Slots().Find(slot);
+    const auto item = offer && offer->IsActive() ? offer->content.GetItem() : std::nullopt;
+    if (!item) return std::nullopt;
+    return ShopOffer{.type = OfferType::SpecialOffer,
+                     .id = std::string(Engine::Enum::Name(slot)),
+                     .titleKey = "SHOP_SPECIAL_OFFER",
+                     .textKey = item->titleKey,
+                     .theme = "purple",
+                     .rewards = SortedGoods(item->goods.ToRewards()),
+                     .payment = item->paymentMethod,
+                     .savingPercent = item->savingPercent,
+                     .vipPoints = item->vipPoints,
+                     .endDate = offer->expirationDate,
+                     .slot = slot,
+                     .content = offer->content};
+}
+
+std::optional<ShopOffer> ShopOffer::Of(const GameConfigs::LibSpecialGift& gift) {
+    const Engine::DateTime end = EndOf(ScheduledType::SpecialGiftSchedule, gift.id);
+    if (!end.IsSet() || GameManager::PlayerSave()->GetSpecialGiftsSaveData().IsItemClaimed(gift.id)) return {};
+    return ShopOffer{.type = OfferType::SpecialGift,
+                     .id = gift.id,
+                     .titleKey = gift.titleKey,
+                     .textKey = gift.textKey,
+                     .theme = "green",
+                     .rewards = gift.rewards,
+                     .requiredVipLevel = gift.requiredVipLevel,
+                     .endDate = end};
+}
+
+ShopOffer ShopOffer::Of(const std::string& productId, const GameConfigs::LibTimedOffer& offer) {
+    const std::int32_t left = offer.buyCount - Tracker().PurchaseCount(offer.packageId);
+    return {.type = OfferType::TimedOffer,
+            .id = productId,
+            .titleKey = offer.titleKey,
+            .textKey = offer.textKey,
+            .theme = offer.themeName,
+            .rewards = offer.rewards,
+            .payment = StorePayment(productId),
+            .savingPercent = offer.saveValue,
+            .vipPoints = offer.vipPoints,
+            .stock = offer.buyCount > 0 ? left : 0,
+            .endDate = EndOf(ScheduledType::TimedOfferSchedule, offer.packageId)};
+}
+
+ShopOffer ShopOffer::Of(const GameConfigs::LibStarterKit& kit) {
+    return {.type = OfferType::StarterKit,
+            .id = kit.iapId,
+            .titleKey = kit.titleKey,
+            .textKey = kit.textKey,
+            .theme = kit.themeName,
+            .rewards = kit.rewards,
+            .payment = StorePayment(kit.iapId),
+            .savingPercent = kit.savingPercent,
+            .vipPoints = kit.vipPoints};
+}
+
+std::vector<ShopOffer> ShopOffer::GetAll() {
+    std::vector<ShopOffer> offers;
+    for (const auto* gift : SpecialGifts::GetAvailableGifts()) {
+        if (auto offer = Of(*gift)) offers.push_back(std::move(*offer));
+    }
+    // The store can have several products for one offer.
+    std::vector<const GameConfigs::LibTimedOffer*> listed;
+    for (const auto& [productId, offer] : GameManager::Instance()->TimedOfferManager()->GetAvailableOffers()) {
+        if (std::ranges::count(listed, offer) > 0) continue;
+        listed.push_back(offer);
+        offers.push_back(Of(productId, *offer));
+    }
+    for (const SpecialOfferSlot slot : SpecialOffers().GetActiveOffers()) {
+        auto offer = Of(slot);
+        if (offer && offer->IsSold()) offers.push_back(std::move(*offer));
+    }
+    for (const auto* kit : GetAvailableStarterKits()) offers.push_back(Of(*kit));
+    return offers;
+}
+
+std::optional<ShopOffer> ShopOffer::FindCurrent() const {
+    std::vector<ShopOffer> offers = GetAll();
+    const auto found = std::ranges::find_if(offers, [this](const ShopOffer& offer) { return IsSame(offer); });
+    return found == offers.end() ? std::nullopt : std::optional(std::move(*found));
+}
+
+bool ShopOffer::IsSold() const {
+    return !payment || payment->type == PaymentMethodType::Gems || IAPManager::IsSold(payment->iapId);
+}
+
+Engine::TimeSpan ShopOffer::TimeLeft() const {
+    return std::max(endDate - NetworkTimeManager::Instance().CurrentTime(), Engine::TimeSpan());
+}
+
+bool ShopOffer::HasBeenSeen() const {
+    switch (type) {
+        case OfferType::SpecialOffer:
+            return SpecialOffers().HasSeenItem(slot);
+        case OfferType::TimedOffer:
+            return Tracker().HasSeenOffer(id);
+        case OfferType::StarterKit:
+            return SpecialOffers().HasSeenStarterKits();
+        default:
+            return VipManager::VipLevel() < requiredVipLevel;  // a gift that can be taken isn't forgotten
+    }
+}
+
+void ShopOffer::MarkSeen() const {
+    if (type == OfferType::SpecialGift || HasBeenSeen() || !AccountManager::CanChangePlayerSave()) return;
+    if (type == OfferType::SpecialOffer) SpecialOffers().AddSeenItem(slot);
+    if (type == OfferType::TimedOffer) Tracker().AddSeenActiveOffer(id);
+    if (type == OfferType::StarterKit) SpecialOffers().SetHasSeenStarterKits(true);
+    GlobalNotifier::Instance().TriggerAndReport(ShopOffersBadgeCountChangedEvent());
+}
+
+}  // namespace Qarn

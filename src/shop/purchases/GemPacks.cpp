@@ -1,0 +1,31 @@
+#include "shop/purchases/GemPacks.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "config/LibShopItemsData.h"
+#include "config/LibraryManager.h"
+#include "shell/GameManager.h"
+#include "shop/ads/OfferwallManager.h"
+#include "shop/purchases/IAPManager.h"
+
+namespace Qarn {
+
+using GameConfigs::LibShopItem;
+
+std::vector<const LibShopItem*> GetGemPacks() {
+    constexpr std::string_view SoldElsewhere[] = {"qarn_2020_180days", "qarn_2020_365days"};
+    std::vector<const LibShopItem*> packs;
+    for (const LibShopItem& item : GameManager::Instance()->LibraryManager()->ShopItemsData().ShopItems()) {
+        const bool givesGems = item.content.type == AwardedContentType::ShopGemsItem ||
+                               item.content.type == AwardedContentType::ShopGemsAnnuity;
+        if (givesGems && std::ranges::count(SoldElsewhere, item.productIdentifier) == 0) packs.push_back(&item);
+    }
+    const auto isSold = [](const LibShopItem* pack) { return IAPManager::IsSold(pack->productIdentifier); };
+    if (std::ranges::none_of(packs, isSold)) packs.clear();
+    return packs;
+}
+
+bool CanGetGemsInShop() { return OfferwallManager::Instance().IsOfferwallAvailable() || !GetGemPacks().empty(); }
+
+}  // namespace Qarn

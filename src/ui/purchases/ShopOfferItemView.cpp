@@ -1,0 +1,121 @@
+#include "ui/purchases/ShopOfferItemView.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <iterator>
+
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/Template.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/layout/Grid.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "localization/FormatUtils.h"
+#include "shell/GameManager.h"
+#include "shop/VipManager.h"
+#include "shop/purchases/IAPManager.h"
+#include "ui/kit/EachSecond.h"
+#include "ui/purchases/Purchase.h"
+#include "ui/rewards/LootListPopup.h"
+#include "ui/rewards/ResourceItemView.h"
+
+namespace Qarn {
+
+using Engine::Image, Engine::Label, Engine::Sprite;
+
+ENGINE_COMPONENT(ShopOfferItemView);
+ENGINE_COMPONENT(SeeAllRewardsItem);
+
+void ShopOfferItemView::OnCreate() {
+    Part<Engine::Button>("Buy").Clicked.Add(this, [this] { BuyOffer(offer_); });
+    UI::EachSecond(*this, [this] { DrawTimeLeft(); });
+}
+
+Sprite ShopOfferItemView::BoxOf(std::string_view theme) {
+    const Sprite box = Sprite::Find(fmt::format("ui/menu_box_{}", theme));
+    return box ? box : Sprite::Find("ui/menu_box_blue");
+}
+
+void ShopOfferItemView::Init(const ShopOffer& offer) {
+    offer_ = offer;
+    Object().Require<Image>().SetSprite(BoxOf(offer.theme));
+    Part<Label>("Title").SetKey({offer.titleKey});
+    Part<Label>("Text").SetKey({offer.textKey});
+    Part("Saving").SetActive(offer.savingPercent > 0);
+    Part<Label>("Saving/Text").SetText(fmt::format("-{}%", offer.savingPercent));
+    Part("Stock").SetActive(offer.stock > 0);
+    Part<Label>("Stock").SetKey({"SHOP_OFFER_STOCK"}, {offer.stock});
+    for (const char* part : {"VipIcon", "VipPoints"}) Part(part).SetActive(offer.vipPoints > 0);
+    Part<Label>("VipPoints").SetText(VipManager::GetVipPointsFormat(offer.vipPoints));
+    DrawRewards();
+    DrawButton();
+    DrawTimeLeft();
+}
+
+void ShopOfferItemView::DrawRewards() {
+    // As large as the space allows: one, two beside each other, two rows of two, or two rows of three.
+    struct Cells {
+        std::size_t count;
+        int columns;
+        float size;
+    };
+    constexpr Cells Sizes[] = {{1, 1, 300}, {2, 2, 196}, {4, 2, 150}, {MAX_REWARD_ITEMS, 3, 132}};
+    Engine::SceneObject& goods = Part("Goods");
+    Brimwick::Extensions::DestroyChildrenImmediate(goods);
+    const std::size_t count = offer_.rewards.size(), shown = count > MAX_REWARD_ITEMS ? MAX_REWARD_ITEMS - 1 : count;
+    const Cells& cells = *std::ranges::find_if(
+        Sizes, [&](const Cells& size) { return std::min(count, MAX_REWARD_ITEMS) <= size.count; });
+    goods.Require<Engine::Grid>().SetCell(Engine::Vec2(cells.size));
+    goods.Require<Engine::Grid>().SetColumns(cells.columns);
+    for (std::size_t i = 0; i < shown; ++i) {
+        AddItem(goods, offer_.rewards[i],
+                {.targetSize = Engine::Vec2(cells.size),
+                 .isShowAmount = true,
+                 .interactionType = ResourceItemInteractionType::CARD_NEEDS_POPUP});
+    }
+    if (shown == count) return;
+    Instantiate(Engine::Template::Require("ui/MoreRewards"), &goods).Require<SeeAllRewardsItem>().Init(offer_.rewards);
+}
+
+void ShopOfferItemView::DrawButton() {
+    auto& text = Part<Label>("Buy/Content/Text");
+    const char* icon = nullptr;
+    bool isLocked = false;
+    if (!offer_.payment) {
+        isLocked = VipManager::VipLevel() < offer_.requiredVipLevel;
+        text.SetKey({isLocked ? "UI_MENUTOPBAR_VIP_LEVEL" : "UI_CLAIM"}, {offer_.requiredVipLevel});
+        if (isLocked) icon = "ui/lock";
+    } else if (offer_.payment->type == PaymentMethodType::Gems) {
+        text.SetText(FormatUtils::FormatNumber(offer_.payment->gemsCost));
+        icon = "ui/resource_ingame_crystals";
+    } else if (IAPManager::IsSold(offer_.payment->iapId)) {
+        text.SetText(GameManager::Instance()->IAPManager()->GetProduct(offer_.payment->iapId)->priceText);
+    } else {
+        text.SetKey({"SHOP_ITEM_UNAVAILABLE"});
+        isLocked = true;
+    }
+    Part<Engine::Button>("Buy").SetGrey(isLocked);
+    Part("Buy/Content/Icon").SetActive(icon != nullptr);
+    if (icon) Part<Image>("Buy/Content/Icon").SetSprite(Sprite::Find(icon));
+}
+
+void ShopOfferItemView::DrawTimeLeft() {
+    const bool ends = offer_.endDate.IsSet();
+    for (const char* part : {"Clock", "TimeLeft"}) Part(part).SetActive(ends);
+    if (ends) Part<Label>("TimeLeft").SetMarkup(FormatUtils::FormatTimeSpan(offer_.TimeLeft()).text);
+}
+
+void SeeAllRewardsItem::Init(const RewardItemList& rewards) {
+    const std::size_t shown = ShopOfferItemView::MAX_REWARD_ITEMS - 1;
+    Part<Label>("Count").SetText(fmt::format("+{}", rewards.size() - shown));
+    Object().Require<Engine::Button>().Clicked.Add(this, [rewards] {
+        OpenLootListPopup({.titleKey = "SHOP_ALL_ITEMS",
+                           .rewards = rewards,
+                           .showsAmounts = true,
+                           .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
+    });
+}
+
+}  // namespace Qarn

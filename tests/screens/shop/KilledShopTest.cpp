@@ -1,0 +1,168 @@
+#include <fmt/format.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <filesystem>
+#include <fstream>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/base/Random.h"
+#include "engine/services/StoreStandIn.h"
+#include "screens/shop/NewShopGameStateController.h"
+#include "shell/input/EscManager.h"
+#include "shop/NewShopGameStateData.h"
+#include "shop/offers/ScheduleManager.h"
+#include "shop/offers/ShopOffer.h"
+#include "shop/purchases/IAPManager.h"
+#include "support/GameProcess.h"
+#include "support/LobbyTest.h"
+#include "support/TemporaryFolder.h"
+#include "ui/PopupManager.h"
+#include "ui/messages/YesNoPopup.h"
+#include "ui/purchases/ShopOfferItemView.h"
+
+namespace Qarn {
+namespace {
+
+using Engine::StoreStandIn;
+
+// Buys one of each kind that the shop has, with double taps, in a store whose answers get lost.
+class Game final : LobbyTest {
+public:
+    explicit Game(const std::string& folder) : LobbyTest({.playerFolder = folder}), folder_(folder) {}
+
+    void Earn() {
+        WinFirstBattle();
+        Save().SetAvatarLevel(8);
+        Save().AddCurrency(CurrencyType::Gems, 300, "Test");
+        const auto offer = [](SpecialOfferSlot slot, const char* id) {
+            auto content = SpecialOffersSaveData::CreateSlot(SpecialOfferContent::Item(id));
+            Save().GetSpecialOffersSaveData().AddSlot(slot, std::move(*content));
+        };
+        offer(SpecialOfferSlot::Daily, "daily_gold");
+        offer(SpecialOfferSlot::Progress, "first_campaign");
+        Store();
+    }
+
+    // Ends when the shop has no more offers, and writes down what the player has and has paid.
+    void Play(std::atomic<int>& seconds, bool isHurried) {
+        isHurried_ = isHurried;
+        PlayUntilIdle(seconds, [this] {
+            SetSchedules();
+            if (IsDone()) return false;
+            Act();
+            return true;
+        });
+        std::ofstream(folder_ + "/result") << Possessions();
+    }
+
+private:
+    // The same offers are there on each day.
+    static void SetSchedules() {
+        const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+        Json schedules = Json::Array();
+        for (const auto& [id, type] : {std::pair{"weekend", "TimedOfferSchedule"},
+                                       {"weekend_luck", "TimedOfferSchedule"},
+                                       {"firewood", "SpecialGiftSchedule"},
+                                       {"thanks", "SpecialGiftSchedule"}}) {
+            schedules.Append(Json::Object("Id", id, "StartDate", (now - Engine::TimeSpan::FromDays(1)).ToText(),
+                                          "EndDate", (now + Engine::TimeSpan::FromDays(1)).ToText(), "Type", type));
+        }
+        GameManager::Instance()->ScheduleManager()->SetSchedules(Json::Object("schedules", std::move(schedules)));
+    }
+    static bool HasGems() { return Save().GetPlayerTracker().AlreadyGotOneTimeOffer("gems_100"); }
+    static bool HasSubscription() { return Save().GetAnnuitiesSaveData().HasGemsAnnuity("month"); }
+    static int OpenOrders() {
+        int open = 0;
+        for (const auto& order : StoreStandIn::LoadOrders()) open += order.state == StoreStandIn::State::Open;
+        return open;
+    }
+    static bool IsDone() {
+        return IAPManager::IsSold("gems_100") && HasGems() && HasSubscription() && ShopOffer::GetAll().empty() &&
+               OpenOrders() == 0;
+    }
+    static std::string Possessions() {
+        std::set<std::string> orders;  // the store can tell one twice
+        for (const StoreStandIn::Order& order : StoreStandIn::LoadOrders()) orders.insert(order.orderId);
+        std::string text = fmt::format("gold {} gems {} orders {}", Save().GetCurrency(CurrencyType::Gold),
+                                       Save().GetCurrency(CurrencyType::Gems), orders.size());
+        for (const MaterialId material : Engine::Enum::Values<MaterialId>()) {
+            text += fmt::format(" {}", Save().GetMaterial(material));
+        }
+        for (const ChestId chest : {ChestId::GOLD, ChestId::VIP_PICK}) {
+            text += fmt::format(" {}", Save().GetChestsSaveData().GetChestCount(chest));
+        }
+        return text;
+    }
+
+    void Act() {
+        GameManager& game = *GameManager::Instance();
+        if (Manager().CurrentGameState().StateId() != GameStateId::Shop) {
+            const auto page = random_.Next(2) ? ShopCategory::Offers : ShopCategory::Gems;
+            return game.ChangeGameState(GameStateId::Shop, std::make_shared<NewShopGameStateData>(page));
+        }
+        if (isHurried_) {
+            switch (random_.Next(300)) {
+                case 0:
+                    return game.Relogin();
+                case 1:
+                    return game.ChangeGameState(GameStateId::Campaigns);
+                case 2:
+                    return game.EscManager()->ProcessEsc();
+                case 3:
+                    return UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+                default:
+                    break;
+            }
+        }
+        if (random_.Next(6) > 0) return;
+        if (const auto* popup = Shown<CustomClosablePopup>()) {
+            if (popup->Object().FindPart("Yes")) SpoilAnswer();
+            for (const char* button : {"Yes", "Ok", "Claim", "Close"}) {
+                if (Tap(popup->Object(), button, 2)) return;
+            }
+            return;
+        }
+        const Engine::SceneObject& shop = Shown<NewShopGameStateController>()->Object();
+        Tap(shop, random_.Next(2) ? "OffersTab" : "GemsTab");
+        const auto tiles = shop.GetAllInChildren<ShopOfferItemView>();
+        if (!tiles.empty()) Tap(tiles[random_.Next(static_cast<int>(tiles.size()))]->Object(), "Buy", 2);
+        for (const auto& [pack, isBought] : {std::pair{"gems_100", HasGems()}, {"gems_daily", HasSubscription()}}) {
+            const Engine::SceneObject* tile = shop.FindPart(pack);
+            if (tile && !isBought) Tap(*tile, "Buy", 2);
+        }
+    }
+    void SpoilAnswer() {
+        if (!isHurried_) return;
+        auto& store = dynamic_cast<StoreStandIn&>(Engine::Store::Instance());
+        const int fault = random_.Next(10);
+        if (fault == 0) store.FailNext(std::runtime_error("the store has a problem"));
+        if (fault == 1) store.LoseNextAnswer();
+        if (fault == 2) store.RepeatNext();
+        if (fault == 3) store.DelayNext(0.5);
+    }
+    void TestBody() override {}
+
+    const std::string folder_;
+    bool isHurried_ = false;
+    Engine::Random random_{static_cast<int>(getpid())};
+};
+
+// A player who is killed again and again while they buy, ends with the same as another one who isn't.
+TEST(KilledShop, EachOfferIsPaidAndGivenOnce) {
+    const SharedMemory<std::atomic<int>> seconds;
+    const Engine::TemporaryFolder folder;
+    const std::string killed = folder.Path() + "/killed", other = folder.Path() + "/other";
+    std::filesystem::create_directories(killed);
+    ASSERT_TRUE(RunGameProcess([&] { Game(killed).Earn(); }));
+    std::filesystem::copy(killed, other, std::filesystem::copy_options::recursive);
+    ASSERT_TRUE(RunGameProcess([&] { Game(other).Play(*seconds, false); }));
+    EXPECT_GE(KillAndRunGameProcesses([&] { Game(killed).Play(*seconds, true); }, *seconds, 8, 10), 3);
+    EXPECT_NE(folder.Read("other/result"), "");
+    EXPECT_EQ(folder.Read("killed/result"), folder.Read("other/result"));
+}
+
+}  // namespace
+}  // namespace Qarn
