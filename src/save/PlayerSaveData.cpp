@@ -36,6 +36,17 @@ void CheckVersion(const Json& document) {
     }
 }
 
+// Offers that come only once were used up before the shop had a page that showed them. Players who never bought anything
+// get them again.
+void BringBackUnseenOffers(const Json& document, PlayerSaveData& save) {
+    const Json& offers = document["SpecialOffers"];
+    const bool isOutdated = offers.Has("ConsumedItems") && !offers.Has("IsFromShopWithOffers");
+    if (!isOutdated || save.GetPlayerTracker().PurchasesTotal() > 0) return;
+    Json changed = offers.Clone();
+    changed.Set("ConsumedItems", Json::Array());
+    save.GetSpecialOffersSaveData().Load(changed);
+}
+
 }  // namespace
 
 PlayerSaveData::PlayerSaveData(const GameConfigs::LibDefaultPlayerSaveData& defaults)
@@ -61,6 +72,7 @@ PlayerSaveData::PlayerSaveData(const Json& json) {
     const SkipUnknownNames fromNewerVersions;
     Load(json);
     TryAutocompleteAllTutorialSections(json);
+    BringBackUnseenOffers(json, *this);
 }
 
 // Somebody who has played with the old tutorial doesn't need the new one.

@@ -27,7 +27,7 @@ TEST(LibSpecialOfferItem, OffersWhatACardNeedsForItsSecondRank) {
     ASSERT_TRUE(offer);
     EXPECT_EQ(PrintJson(offer->goods.Save()),
               R"({"Currencies":{"Gold":2000},"Materials":{"WOOD_1":5,"WOOD_4":30,"HORSESHOE_4":7}})");
-    EXPECT_EQ(offer->paymentMethod.gemsCost, 1000);
+    EXPECT_EQ(offer->paymentMethod.gemsCost, 201) << "half of what it is worth";
 
     FuseEvolveUpgradeFile free;
     free.ranks.emplace_back();

@@ -88,18 +88,17 @@ TEST_F(OffersTest, AWonBattleBringsTheFirstSlotThatHasAnOffer) {
     EXPECT_THAT(WinBattle(), ElementsAre(Daily)) << "the clock was wrong when the slot began to wait";
 }
 
-TEST_F(OffersTest, NoneIsUsedUpBeforeTheLobbyCanShowIt) {
-    Configure(Configuration::SPECIAL_OFFERS_DATA_FILE, R"({"Items": [
-        {"Id": "once", "Slot": "Progress", "Weight": 1, "ExpirationDuration": 3600000,
-         "PaymentMethod": {"Type": "Gems"}, "Goods": {"Currencies": {"Gold": 1}}}]})");
-    const auto enterLobby = [] { GlobalNotifier::Instance().Trigger(GameStateSceneLoadedEvent("Lobby")); };
-    Document().GetLocalPlayerSaveData().shouldPromptSpecialOffer = true;
-    Manager().Offered.Clear();
-    enterLobby();
-    EXPECT_FALSE(Document().GetSpecialOffersSaveData().IsItemConsumed("once"));
-    Manager().Offered.Add([this](SpecialOfferSlot slot) { offered_.push_back(slot); });
-    enterLobby();
-    EXPECT_THAT(TakeOffered(), ElementsAre(Progress));
+TEST_F(OffersTest, ThoseThatWereUsedUpUnseenComeBackOnce) {
+    for (const bool hasPaid : {false, true}) {
+        PlayerSaveData old(defaults_);
+        old.GetSpecialOffersSaveData().AddConsumedItem("once");
+        if (hasPaid) old.GetPlayerTracker().PurchaseAdd("gems_100", clock_.CurrentTime());
+        const Json current = old.Save();
+        Json outdated = current.Clone(), offers = Json::Object("ConsumedItems", Json::Array("once"));
+        outdated.Set("SpecialOffers", std::move(offers));
+        EXPECT_EQ(PlayerSaveData(outdated).GetSpecialOffersSaveData().IsItemConsumed("once"), hasPaid);
+        EXPECT_TRUE(PlayerSaveData(current).GetSpecialOffersSaveData().IsItemConsumed("once"));
+    }
 }
 
 TEST_F(OffersTest, OffersAreForCertainPlayers) {
@@ -247,9 +246,8 @@ TEST_F(OffersTest, TimedOffersAndGiftsComeAsScheduled) {
 
     EXPECT_EQ(SpecialGifts::GetAvailableGifts().size(), 3u);
     EXPECT_EQ(SpecialGifts::GetSpecialGiftForDashboardBox()->id, "soon") << "the one before needs a VIP level";
-    const auto& late = *SpecialGifts::GetAvailableGifts().front();
-    EXPECT_EQ(SpecialGifts::Claim(late).size(), 1u);
-    EXPECT_THAT(SpecialGifts::Claim(late), IsEmpty());
+    EXPECT_EQ(SpecialGifts::Claim("late").size(), 1u);
+    EXPECT_THAT(SpecialGifts::Claim("late"), IsEmpty());
     EXPECT_EQ(Gems(), 5);
     VipManager::AddCompensationPoints(1);
     EXPECT_EQ(SpecialGifts::GetSpecialGiftForDashboardBox()->id, "vip");
