@@ -1,8 +1,11 @@
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
 #include <memory>
+#include <string>
 
 #include "config/LibraryManager.h"
+#include "data/json/JsonText.h"
 #include "engine/App.h"
 #include "engine/Screen.h"
 #include "engine/scene/Scene.h"
@@ -14,6 +17,7 @@
 #include "screens/shop/NewShopGameStateController.h"
 #include "screens/shop/NewestChestLock.h"
 #include "shell/GameManager.h"
+#include "shop/offers/ScheduleManager.h"
 #include "support/Await.h"
 
 namespace Qarn {
@@ -57,6 +61,55 @@ void OpenShop(benchmark::State& state) {
     }
 }
 BENCHMARK(OpenShop)->Unit(benchmark::kMillisecond);
+
+// The page with twenty offers: gifts of six rewards, half of them cards.
+void FillWithOffers(Shop& shop) {
+    std::string gifts, schedules;
+    for (int i = 0; i < 20; ++i) {
+        const std::string id = "gift" + std::to_string(i), comma = i > 0 ? "," : "";
+        gifts += comma + R"({"Id": ")" + id + R"(", "TitleKey": "SHOP_GIFT_PARTY", "TextKey": "SHOP_GIFT_PARTY_TEXT",
+            "Rewards": {"RewardItems": [{"Type": "GOLD", "Count": 500}, {"Type": "GEMS", "Count": 25},
+                {"Type": "CHEST", "Count": 1, "Params": {"ChestId": "GOLD"}},
+                {"Type": "CARD", "Count": 1, "Params": {"Base": "TOWER_ARCHER", "Rarity": "COMMON"}},
+                {"Type": "CARD", "Count": 1, "Params": {"Base": "UNIT_TEMPLAR", "Rarity": "COMMON"}},
+                {"Type": "CARD", "Count": 1, "Params": {"Base": "SPELL_FREEZE", "Rarity": "COMMON"}}]}})";
+        schedules += comma + R"({"Id": ")" + id + R"(", "Type": "SpecialGiftSchedule",
+            "StartDate": "2024-05-01T00:00:00Z", "EndDate": "2024-05-09T00:00:00Z"})";
+    }
+    using GameConfigs::LibraryManager;
+    const auto& files = GameManager::Instance()->LibraryManager()->Files();
+    std::ranges::find(files, LibraryManager::SPECIAL_GIFTS_DATA_FILE, &GameConfigs::ConfigFile::name)
+        ->record->Load(ParseJson("{\"Gifts\": [" + gifts + "]}"));
+    GameManager::Instance()->ScheduleManager()->SetSchedules(ParseJson("{\"schedules\": [" + schedules + "]}"));
+    shop.screen->HideMenu();
+    shop.app.Step(Frame);
+}
+
+// With the first frame. Should take less than 8 ms.
+void OpenOffers(benchmark::State& state) {
+    Shop shop;
+    FillWithOffers(shop);
+    for (auto _ : state) {
+        shop.screen->ObtainData(std::make_shared<NewShopGameStateData>(ShopCategory::Offers));
+        shop.screen->ShowMenu();
+        shop.app.Step(Frame);
+        state.PauseTiming();
+        shop.screen->HideMenu();
+        shop.app.Step(Frame);
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(OpenOffers)->Unit(benchmark::kMillisecond);
+
+// A frame of that page. Should take less than 0.5 ms.
+void ShowOffers(benchmark::State& state) {
+    Shop shop;
+    FillWithOffers(shop);
+    shop.screen->ObtainData(std::make_shared<NewShopGameStateData>(ShopCategory::Offers));
+    shop.screen->ShowMenu();
+    for (auto _ : state) shop.app.Step(Frame);
+}
+BENCHMARK(ShowOffers)->Unit(benchmark::kMillisecond);
 
 // Draws all that will ride past, with the first frame. Should take less than 8 ms.
 void StartWheel(benchmark::State& state) {

@@ -6,6 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "engine/ui/controls/ScrollView.h"
+#include "engine/ui/layout/Layout.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
@@ -53,6 +54,7 @@ void ShopOffersSection::PopulateItems() {
     const bool hasWalletOffer = IsWalletOfferAvailable();
     if (hasWalletOffer) Instantiate(Engine::Template::Require("screens/Shop/WalletOffer"), &ItemsParent());
     Part("NoOffers").SetActive(items_.empty() && !hasWalletOffer);
+    Engine::Layout::ArrangeNow(Object());  // else all would be in view, and seen
 }
 
 void ShopOffersSection::RecycleItems() {

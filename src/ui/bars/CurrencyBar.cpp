@@ -12,6 +12,8 @@
 #include "shell/GameManager.h"
 #include "shell/ResourceEvents.h"
 #include "shop/NewShopGameStateData.h"
+#include "shop/purchases/GemPacks.h"
+#include "ui/kit/EachSecond.h"
 #include "ui/purchases/NotEnoughEnergyPopup.h"
 
 namespace Qarn {
@@ -35,6 +37,7 @@ static std::string_view UpdateEventOf(CurrencyType currency) {
 
 void CurrencyBar::OnCreate() {
     UpdateOn(UpdateEventOf(currency_));
+    if (currency_ == CurrencyType::Gems) UI::EachSecond(*this, [this] { DrawPlus(); });  // the store can answer late
     if (!Regenerates()) return;
     UpdateOn(AvatarLevelUpEvent::Name);
     UpdateOn(VipUpdatedEvent::Name);
@@ -45,10 +48,17 @@ void CurrencyBar::Redraw(bool animate) {
     const std::int32_t amount = save.GetCurrency(currency_), level = save.GetAvatarSaveData().GetAvatarLevel();
     const std::int32_t max = Regenerates() ? CurrencyUtils::GetMaxCurrencyForAvatarLevel(currency_, level) : 0;
     UpdateBar(amount, max, animate);
-    if (!plus_) return;
-    const bool canGetMore =
-        currency_ == CurrencyType::Energy ? amount < max : GameManager::Instance()->CanEnterState(GameStateId::Shop);
-    plus_->SetActive(canGetMore);
+    DrawPlus();
+}
+
+bool CurrencyBar::CanGetMore() const {
+    if (currency_ == CurrencyType::Energy) return GameManager::PlayerSave()->GetCurrency(currency_) < MaxValue();
+    return GameManager::Instance()->CanEnterState(GameStateId::Shop) &&
+           (currency_ != CurrencyType::Gems || CanGetGemsInShop());
+}
+
+void CurrencyBar::DrawPlus() {
+    if (plus_ && GameManager::PlayerSave()) plus_->SetActive(CanGetMore());
 }
 
 void CurrencyBar::HandleTap() {

@@ -21,6 +21,8 @@ public:
 private:
     bool Regenerates() const { return currency_ == CurrencyType::Energy || currency_ == CurrencyType::BattleTicket; }
     void Redraw(bool animate) override;
+    bool CanGetMore() const;
+    void DrawPlus();
 
     CurrencyType currency_ = CurrencyType::Gold;
     Engine::Ref<Engine::Label> timerText_;   // may be null

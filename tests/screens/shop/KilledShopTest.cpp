@@ -13,14 +13,14 @@
 #include "screens/shop/NewShopGameStateController.h"
 #include "shell/input/EscManager.h"
 #include "shop/NewShopGameStateData.h"
-#include "shop/offers/ScheduleManager.h"
 #include "shop/offers/ShopOffer.h"
 #include "shop/purchases/IAPManager.h"
 #include "support/GameProcess.h"
 #include "support/LobbyTest.h"
+#include "support/Schedules.h"
 #include "support/TemporaryFolder.h"
 #include "ui/PopupManager.h"
-#include "ui/messages/YesNoPopup.h"
+#include "ui/kit/TabButton.h"
 #include "ui/purchases/ShopOfferItemView.h"
 
 namespace Qarn {
@@ -50,7 +50,7 @@ public:
     void Play(std::atomic<int>& seconds, bool isHurried) {
         isHurried_ = isHurried;
         PlayUntilIdle(seconds, [this] {
-            SetSchedules();
+            SetSchedules({"weekend", "weekend_luck"}, {"firewood", "thanks"});
             if (IsDone()) return false;
             Act();
             return true;
@@ -59,19 +59,6 @@ public:
     }
 
 private:
-    // The same offers are there on each day.
-    static void SetSchedules() {
-        const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
-        Json schedules = Json::Array();
-        for (const auto& [id, type] : {std::pair{"weekend", "TimedOfferSchedule"},
-                                       {"weekend_luck", "TimedOfferSchedule"},
-                                       {"firewood", "SpecialGiftSchedule"},
-                                       {"thanks", "SpecialGiftSchedule"}}) {
-            schedules.Append(Json::Object("Id", id, "StartDate", (now - Engine::TimeSpan::FromDays(1)).ToText(),
-                                          "EndDate", (now + Engine::TimeSpan::FromDays(1)).ToText(), "Type", type));
-        }
-        GameManager::Instance()->ScheduleManager()->SetSchedules(Json::Object("schedules", std::move(schedules)));
-    }
     static bool HasGems() { return Save().GetPlayerTracker().AlreadyGotOneTimeOffer("gems_100"); }
     static bool HasSubscription() { return Save().GetAnnuitiesSaveData().HasGemsAnnuity("month"); }
     static int OpenOrders() {
@@ -126,7 +113,7 @@ private:
             return;
         }
         const Engine::SceneObject& shop = Shown<NewShopGameStateController>()->Object();
-        Tap(shop, random_.Next(2) ? "OffersTab" : "GemsTab");
+        shop.Part<UI::TabButton>(random_.Next(2) ? "OffersTab" : "GemsTab").Open();
         const auto tiles = shop.GetAllInChildren<ShopOfferItemView>();
         if (!tiles.empty()) Tap(tiles[random_.Next(static_cast<int>(tiles.size()))]->Object(), "Buy", 2);
         for (const auto& [pack, isBought] : {std::pair{"gems_100", HasGems()}, {"gems_daily", HasSubscription()}}) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "config/LibOffersData.h"
+#include "config/LibraryManager.h"
 #include "engine/draw/Sprite.h"
 #include "engine/services/StoreStandIn.h"
 #include "engine/text/Label.h"
@@ -12,12 +13,13 @@
 #include "notifications/BadgeUtils.h"
 #include "screens/shop/NewShopGameStateController.h"
 #include "shop/NewShopGameStateData.h"
-#include "shop/offers/ScheduleManager.h"
 #include "shop/offers/ShopOffer.h"
 #include "shop/purchases/IAPManager.h"
 #include "support/LobbyTest.h"
+#include "support/Schedules.h"
 #include "ui/PopupManager.h"
 #include "ui/kit/MenuSection.h"
+#include "ui/kit/TabButton.h"
 #include "ui/messages/YesNoPopup.h"
 #include "ui/purchases/Purchase.h"
 #include "ui/purchases/ShopOfferItemView.h"
@@ -36,22 +38,10 @@ protected:
         WinFirstBattle();
         Save().SetAvatarLevel(8);
         Save().AddCurrency(CurrencyType::Gems, 1000, "Test");
-        SetSchedules({});
+        SetSchedules({}, {});
         Engine::StepWhile(app, [] { return !IAPManager::IsSold("gems_100"); });
     }
 
-    // These offers and gifts are there until tomorrow, whatever day it is.
-    static void SetSchedules(const std::vector<std::string>& offers, const std::vector<std::string>& gifts = {}) {
-        const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
-        Json schedules = Json::Array();
-        const auto add = [&](const std::string& id, const char* type) {
-            schedules.Append(Json::Object("Id", id, "StartDate", (now - Engine::TimeSpan::FromDays(1)).ToText(),
-                                          "EndDate", (now + Engine::TimeSpan::FromDays(1)).ToText(), "Type", type));
-        };
-        for (const std::string& id : offers) add(id, "TimedOfferSchedule");
-        for (const std::string& id : gifts) add(id, "SpecialGiftSchedule");
-        GameManager::Instance()->ScheduleManager()->SetSchedules(Json::Object("schedules", std::move(schedules)));
-    }
     static void MakeOffer(SpecialOfferSlot slot, const char* id) {
         SpecialOffers().AddSlot(slot, *SpecialOffersSaveData::CreateSlot(SpecialOfferContent::Item(id)));
     }
@@ -91,7 +81,9 @@ TEST_F(ShopPagesTest, OpensWhereThePlayerWantsOrHasSomethingToDo) {
         ChestsSaveData& chests = Save().GetChestsSaveData();
         OpenShop();  // it claims the chests that are due
         for (const ChestId id : Engine::Enum::Values<ChestId>()) {
-            if (chests.AnyChest(id)) chests.OpenChests(id, chests.GetChestCount(id));
+            if (!chests.AnyChest(id)) continue;
+            chests.OpenChests(id, chests.GetChestCount(id));
+            chests.SetChestResetTime(id, NetworkTimeManager::Instance().CurrentTime() + Engine::TimeSpan::FromDays(1));
         }
         SpecialOffers().SetHasSeenStarterKits(!hasOffer);
         if (hasChest) chests.AddChest(ChestId::GOLD, 1);
@@ -179,13 +171,18 @@ TEST_F(ShopPagesTest, AnOfferThatIsOverIsNeitherShownNorSold) {
 }
 
 TEST_F(ShopPagesTest, MissingGemsLeadToThePageOfGems) {
-    for (const char* from : {"the map", "the shop"}) {
+    for (const char* from : {"the map", "the shop", "the result of a battle"}) {
+        if (from == std::string_view("the result of a battle")) {
+            GameManager::Instance()->ChangeGameState(GameStateId::WorldMap);
+            WaitFor(GameStateId::WorldMap);
+            Win();
+        }
         OpenNotEnoughGemsPopup();
         Step(0.5f);
         Tap(*Popup(), "Yes");
         Step(1.5f);
         EXPECT_EQ(Page(), "Gems") << from;
-        Tap(Shop(), "ChestsTab");
+        Shop().Part<UI::TabButton>("ChestsTab").Open();
     }
 }
 
