@@ -1,6 +1,9 @@
 #include "config/LibShopItemsData.h"
 
+#include <algorithm>
+
 #include "data/json/JsonFields.h"
+#include "engine/base/Numbers.h"
 
 namespace Qarn::GameConfigs {
 
@@ -20,6 +23,21 @@ std::vector<const LibMerchantItem*> LibMerchantData::GetItemsForGeneration(std::
         if (std::cmp_less(found.size(), itemsPerGeneration_)) found.push_back(&item);
     }
     return found;
+}
+
+std::int32_t LibMerchantData::DiscountOf(const LibMerchantItem& item) const {
+    const auto priceOfOne = [](const LibMerchantItem& sold) {
+        return static_cast<float>(sold.cost) / static_cast<float>(std::max(sold.reward.count, 1));
+    };
+    const float price = priceOfOne(item);
+    float usual = price;
+    for (const auto& items : items_) {
+        for (const LibMerchantItem& other : items) {
+            const bool isSame = other.reward.type == item.reward.type && other.reward.id == item.reward.id;
+            if (isSame && other.currencyType == item.currencyType) usual = std::max(usual, priceOfOne(other));
+        }
+    }
+    return usual > 0 ? Engine::ToInt(Engine::RoundAway(100 * (1 - price / usual))) : 0;
 }
 
 void LibShopItem::Fields(JsonFields& f) {

@@ -79,6 +79,8 @@ public:
     std::int32_t ItemsPerGeneration() const { return itemsPerGeneration_; }
     // The goods of a day, which is counted from 1970.
     std::vector<const LibMerchantItem*> GetItemsForGeneration(std::int32_t generation) const;
+    // How much cheaper an item is than the same goods on other days, in percent.
+    std::int32_t DiscountOf(const LibMerchantItem& item) const;
 
 private:
     void Fields(JsonFields& f) override;

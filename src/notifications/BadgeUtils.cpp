@@ -17,7 +17,11 @@
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shop/AttendanceRewardsManager.h"
+#include "shop/MerchantUtils.h"
 #include "shop/offers/ShopOffer.h"
+#include "shop/offers/SpecialGifts.h"
+#include "shop/offers/StarterKits.h"
+#include "shop/offers/TimedOfferManager.h"
 #include "shop/offers/WalletOffer.h"
 
 namespace Qarn {
@@ -47,6 +51,8 @@ std::int32_t BadgeUtils::GetBadgeCount(GameStateId screen) {
             return GetQuestBadgeCount();
         case GameStateId::Missions:
             return GetMissionBadgeCount();
+        case GameStateId::Merchant:
+            return GetMerchantBadgeCount();
         case GameStateId::Shop:
             return GetShopBadgeCount();
         default:
@@ -99,6 +105,10 @@ std::int32_t BadgeUtils::GetQuestBadgeCount() { return GameManager::Instance()->
 std::int32_t BadgeUtils::GetMissionBadgeCount() { return GameManager::Instance()->MissionsManager()->GetBadgeCount(); }
 
 std::int32_t BadgeUtils::GetChestBadgeCount() { return GameManager::Instance()->ChestManager()->GetTotalBadgeCount(); }
+
+std::int32_t BadgeUtils::GetMerchantBadgeCount() {
+    return Save().GetMerchantSaveData().Generation() < MerchantUtils::GetGeneration() ? 1 : 0;
+}
 
 std::int32_t BadgeUtils::GetOffersBadgeCount() {
     const std::vector<ShopOffer> offers = ShopOffer::GetAll();

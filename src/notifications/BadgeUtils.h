@@ -37,6 +37,8 @@ public:
     static std::int32_t GetMissionBadgeCount();
     // Chests that can be opened.
     static std::int32_t GetChestBadgeCount();
+    // 1 while the merchant has goods that the player hasn't seen.
+    static std::int32_t GetMerchantBadgeCount();
     // Offers and gifts that the player hasn't seen.
     static std::int32_t GetOffersBadgeCount();
     static std::int32_t GetShopBadgeCount() { return GetOffersBadgeCount() + GetChestBadgeCount(); }

@@ -1,0 +1,120 @@
+#include "screens/merchant/MerchantGameStateController.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <string>
+
+#include "audio/AudioManager.h"
+#include "cards/rewards/RewardsGiver.h"
+#include "config/LibShopItemsData.h"
+#include "config/LibraryManager.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/Template.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "localization/FormatUtils.h"
+#include "network/AccountManager.h"
+#include "network/NetworkTimeManager.h"
+#include "save/PlayerSaveData.h"
+#include "screens/merchant/MerchantItemView.h"
+#include "shell/GameManager.h"
+#include "shop/MerchantUtils.h"
+#include "ui/kit/EachSecond.h"
+#include "ui/messages/TextMessagePopup.h"
+
+namespace Qarn {
+
+using Engine::Button, Engine::Label;
+
+ENGINE_COMPONENT(MerchantGameStateController);
+
+namespace {
+
+const GameConfigs::LibMerchantData& Configuration() {
+    return GameManager::Instance()->LibraryManager()->MerchantData();
+}
+MerchantSaveData& Bought() { return GameManager::PlayerSave()->GetMerchantSaveData(); }
+
+}  // namespace
+
+void MerchantGameStateController::OnCreate() {
+    const Engine::Template prefab = Engine::Template::Require("screens/Merchant/Good");
+    for (std::int32_t i = 0; i < Configuration().ItemsPerGeneration(); ++i) {
+        auto& view = Instantiate(prefab, &Part("Goods")).Require<MerchantItemView>();
+        auto& buy = view.Part<Button>("Buy");
+        // Gold is paid at the first tap. This comes first, because the other one can show new goods.
+        buy.Clicked.Add(this, [this, &view] {
+            if (const auto purchase = OfferOf(view, CurrencyType::Gold)) Pay(*purchase);
+        });
+        PayOnSecondTap(buy, [this, &view] { return OfferOf(view, CurrencyType::Gems); });
+        view.Part<Button>("Locked").Clicked.Add(this, [] {
+            UI::OpenTextMessagePopup(
+                UI::TextMessageConfig{{"UI_GENERIC_VIP_LOCK_TITLE"}, {"UI_GENERIC_VIP_LOCK_TEXT"}});
+        });
+        itemViews_.push_back(&view);
+    }
+    UI::EachSecond(*this, [this] { DrawRefreshLabel(); });
+}
+
+void MerchantGameStateController::ShowMenu() {
+    MenuGameStateController::ShowMenu();
+    ShowGoods();
+    DrawRefreshLabel();
+    Part<Label>("Remark/Text").SetKey({"UI_MERCHANTVIEW_GREETING"});
+}
+
+void MerchantGameStateController::HideMenu() {
+    MenuGameStateController::HideMenu();
+    for (MerchantItemView* view : itemViews_) view->StopPurchaseAnimations();
+}
+
+// After the server's clock was ahead, the player's purchases count until their day has come.
+void MerchantGameStateController::ShowGoods() {
+    const std::int32_t today = MerchantUtils::GetGeneration();
+    if (Bought().Generation() < today && AccountManager::CanChangePlayerSave()) Bought().SetGeneration(today);
+    generation_ = std::max(Bought().Generation(), today);
+    const auto goods = Configuration().GetItemsForGeneration(today);
+    for (std::size_t i = 0; i < itemViews_.size(); ++i) {
+        MerchantItemView& view = *itemViews_[i];
+        view.Object().SetActive(i < goods.size());
+        if (i < goods.size()) {
+            view.Init(*goods[i], static_cast<std::int32_t>(i), Configuration().DiscountOf(*goods[i]));
+        }
+    }
+}
+
+void MerchantGameStateController::DrawRefreshLabel() {
+    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    const Engine::TimeSpan left = now.Date() + Engine::TimeSpan::FromDays(1) - now;
+    Part<Label>("Refresh/Number").SetKey({"UI_MERCHANTVIEW_STOCK_REFRESH_IN_%@"}, {FormatUtils::FormatTimeSpan(left)});
+}
+
+std::optional<Purchase> MerchantGameStateController::OfferOf(MerchantItemView& view, CurrencyType currency) {
+    if (view.Item().currencyType != currency) return {};
+    if (Bought().Generation() != generation_) {  // a login has replaced the player's save
+        ShowGoods();
+        return {};
+    }
+    const MerchantSlot slot = MerchantSlot::Of(view.Item(), view.SlotIndex());
+    const auto reward = RewardsGiver::Draw(view.Item().reward);
+    if (!slot.IsForSale() || !reward) return {};
+    const bool isGold = currency == CurrencyType::Gold;
+    const char* log = isGold ? "MerchantBuyWithGold" : "MerchantBuyWithGems";
+    return Purchase{.price = {isGold ? RewardItemType::GOLD : RewardItemType::GEMS, slot.cost, {}},
+                    .logContext = log,
+                    .onSucceeded = [this, &view, log, cost = slot.cost, reward = *reward] {
+                        PlayerLogEntries::Add({.command = log, .amount = cost});
+                        Bought().IncrementCountForSlot(view.SlotIndex());
+                        reward.AddToPlayerSave();
+                        HandleBought(view);
+                    }};
+}
+
+void MerchantGameStateController::HandleBought(MerchantItemView& view) {
+    view.PlayPurchaseAnimation();
+    view.UpdateCountForSlot();
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::PAY_WITH_GEMS);
+    Part<Label>("Remark/Text").SetKey({"UI_MERCHANTVIEW_THANKS"});
+}
+
+}  // namespace Qarn
