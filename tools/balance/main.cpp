@@ -25,6 +25,7 @@
 #include <string_view>
 #include <vector>
 
+#include "balance/Merchant.h"
 #include "balance/Offers.h"
 #include "balance/Players.h"
 #include "balance/Quests.h"
@@ -62,6 +63,7 @@ constexpr std::string_view Help =
     balance spells                   the health that each spell takes, saves or gives for its mana
     balance quests                   how many battles each quest takes, and what quests and missions bring in a day
     balance offers                   whether the shop's offers save as much as they say
+    balance merchant                 what the merchant is worth to players who visit him each day
 
 Difficulties are normal, hard, vorrel and nightmare. Players are
     idle       who only watches,
@@ -492,6 +494,11 @@ int main(int count, char** arguments) {
     try {
         if (std::ranges::count(words, std::string_view("spells"))) {
             PrintSpells();
+            return 0;
+        }
+        if (std::ranges::count(words, std::string_view("merchant"))) {
+            LogOnlyErrors();
+            PrintMerchant();
             return 0;
         }
         if (std::ranges::count(words, std::string_view("quests"))) {
