@@ -37,6 +37,7 @@
 #include "ui/rewards/DuplicatedCardLootPopup.h"
 #include "ui/rewards/LootListPopup.h"
 #include "ui/rewards/SwordsAnimationRewardPopup.h"
+#include "ui/vip/VipLevelUpPopup.h"
 
 namespace Gallery {
 
@@ -118,6 +119,8 @@ void RewardPopups::ReceiveDonations() {
     robin.count = marian.count = 2;
     GlobalNotifier::Instance().Trigger(ClanResourceDonationsEvent(&request, {&robin, &marian}));
 }
+
+void RewardPopups::ReachVipLevel() { OpenVipLevelUpPopup(2, 3); }
 
 void RewardPopups::ShowResult(int stars) {
     PanelsManager::Instance()->TopPanel().FreezeResourceBars();
@@ -219,6 +222,7 @@ void RewardPopups::Fields(Engine::FieldReader& f) {
     f.Operation("GainMany", &RewardPopups::GainMany).Operation("ReachMilestone", &RewardPopups::ReachMilestone);
     f.Operation("ExchangeDuplicates", &RewardPopups::ExchangeDuplicates).Operation("ListLoot", &RewardPopups::ListLoot);
     f.Operation("ReceiveDonations", &RewardPopups::ReceiveDonations);
+    f.Operation("ReachVipLevel", &RewardPopups::ReachVipLevel);
     f.Operation("ShowDeck", &RewardPopups::ShowDeck).Operation("ShowLargeDeck", &RewardPopups::ShowLargeDeck);
     f.Operation("Lose", &RewardPopups::Lose).Operation("WinOneStar", &RewardPopups::WinOneStar);
     f.Operation("WinTwoStars", &RewardPopups::WinTwoStars).Operation("WinThreeStars", &RewardPopups::WinThreeStars);

@@ -25,6 +25,7 @@ private:
     void ExchangeDuplicates();
     void ListLoot();
     void ReceiveDonations();
+    void ReachVipLevel();
     // Show how a battle ends.
     void Lose() { ShowResult(0); }
     void WinOneStar() { ShowResult(1); }

@@ -25,6 +25,7 @@
 #include "shell/ScreenEvents.h"
 #include "shell/input/EscManager.h"
 #include "shell/input/TouchBlockingManager.h"
+#include "shop/VipManager.h"
 #include "ui/PopupManager.h"
 #include "ui/panels/PanelsManager.h"
 
@@ -289,6 +290,8 @@ bool GameStateManager::CanEnterState(GameStateId id) const {
             return level >= LevelForClans;
         case GameStateId::Merchant:
             return level >= game.LibraryManager()->MerchantData().RequiredAvatarLevel();
+        case GameStateId::VIP:
+            return VipManager::VipPoints() > 0;
         case GameStateId::Invasion:
             return game.InvasionManager()->IsInvasionEnabled();
         case GameStateId::Assault:

@@ -215,6 +215,16 @@ TEST_F(PanelsTest, ASecondTapOnBackDoesNotLeaveTheScreenBelowAnOverlay) {
     EXPECT_EQ(Manager().CurrentGameState().StateId(), VIP);
 }
 
+TEST_F(PanelsTest, TheBarsBesideThePortraitLeadVipsToTheirProgramme) {
+    Manager().GoTo(Campaigns);
+    EXPECT_FALSE(Part("Vip").IsActive());
+    VipManager::AddCompensationPoints(1);
+    EXPECT_TRUE(Part("Vip").IsActive());
+    Part<Engine::Button>("Vip").Tap();
+    Step(1);
+    EXPECT_EQ(Manager().CurrentGameState().StateId(), VIP);
+}
+
 TEST_F(PanelsTest, FrozenBarsDoNotShowAReward) {
     Manager().GoTo(Dashboard);
     ExperienceManager& avatar = *GameManager::Instance()->ExperienceManager();

@@ -12,6 +12,8 @@
 #include "shell/ResourceEvents.h"
 #include "shop/VipManager.h"
 #include "ui/PopupManager.h"
+#include "ui/messages/TextMessagePopup.h"
+#include "ui/tooltips/TooltipManager.h"
 
 namespace Qarn {
 
@@ -62,6 +64,17 @@ void ExperienceBar::ShowLevel(Engine::Label& label, std::int32_t level) const {
 }
 
 void VipBar::OnCreate() { UpdateOn(VipUpdatedEvent::Name); }
+
+void VipBar::HandleTap() {
+    GameManager& game = *GameManager::Instance();
+    const bool isLobby = Engine::Scenes::Active().Name() == Constants::SceneNames::LOBBY;
+    if (isLobby && game.CanEnterState(GameStateId::VIP)) return game.ChangeGameState(GameStateId::VIP);
+    UI::TooltipManager::Instance()->OpenTooltipLayout(
+        UI::TextMessageConfig{{"UI_MENUTOPBAR_VIP_TITLE"},
+                              {"UI_MENUTOPBAR_VIP_TEXT",
+                               {VipManager::VipPoints(), VipManager::GetVipPointsOfLevel(VipManager::VipLevel() + 1)}}},
+        Object().GetRectTransform());
+}
 
 LevelBar::Progress VipBar::Current() const {
     const std::int32_t level = VipManager::VipLevel(), start = VipManager::GetVipPointsOfLevel(level);

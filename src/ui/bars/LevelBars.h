@@ -39,6 +39,9 @@ private:
 
 class VipBar final : public LevelBar {
 public:
+    // Leads to the VIP programme from the lobby. Elsewhere it says how far the next level is.
+    void HandleTap() override;
+
     void OnCreate() override;
 
 private:

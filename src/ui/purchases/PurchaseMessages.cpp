@@ -12,6 +12,7 @@
 #include "ui/messages/YesNoPopup.h"
 #include "ui/popups/CustomClosablePopup.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
+#include "ui/vip/VipLevelUpPopup.h"
 
 namespace Qarn {
 
@@ -98,9 +99,7 @@ void PurchaseMessages::ShowAwarded(const Rewardable& product) {
 }
 
 void PurchaseMessages::ShowVipLevelUp(const VipLevelUpEvent& event) {
-    Show([level = event.NewLevel()] {
-        UI::OpenTextMessagePopup(TextMessageConfig{{"UI_VIP_LEVEL_UP_TITLE", {level}}, {"UI_VIP_LEVEL_UP_TEXT"}});
-    });
+    Show([event] { OpenVipLevelUpPopup(event.OldLevel(), event.NewLevel()); });
 }
 
 void PurchaseMessages::ShowAnnuityEnded(const GemsAnnuityEndedEvent&) {

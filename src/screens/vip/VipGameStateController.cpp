@@ -1,0 +1,14 @@
+#include "screens/vip/VipGameStateController.h"
+
+#include "screens/vip/ShopVipSection.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(VipGameStateController);
+
+void VipGameStateController::HideMenu() {
+    Part<ShopVipSection>("Levels").RecycleItems();
+    MenuGameStateController::HideMenu();
+}
+
+}  // namespace Qarn

@@ -1,0 +1,40 @@
+#include "ui/vip/VipBenefitsView.h"
+
+#include <string>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/Template.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Image.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "localization/LocalizationManager.h"
+#include "ui/vip/VipBenefits.h"
+
+namespace Qarn {
+
+using Engine::Label, Engine::Template;
+
+ENGINE_COMPONENT(VipBenefitsView);
+
+static void DrawCategory(Engine::SceneObject& parent, const char* titleKey, const std::vector<VipBenefit>& benefits) {
+    if (benefits.empty()) return;
+    const Engine::SceneObject& category = Instantiate(Template::Require("ui/vip/Category"), &parent);
+    category.Part<Label>("Title").SetMarkup(LocalizationManager::Instance().Translate(titleKey).text + ":");
+    const Template prefab = Template::Require("ui/vip/Benefit");
+    for (const VipBenefit& benefit : benefits) {
+        const Engine::SceneObject& row = Instantiate(prefab, &category.Part("List"));
+        row.Part<Engine::Image>("Icon").SetSprite(Engine::Sprite::Find(benefit.icon));
+        row.Part<Label>("Text").SetKey({std::string(benefit.key)}, {benefit.total});
+    }
+}
+
+void VipBenefitsView::DrawBenefitItems(std::int32_t lowerLevel, std::int32_t higherLevel,
+                                       VipBenefitCategorizer& categorizer) {
+    Brimwick::Extensions::DestroyChildrenImmediate(Object());
+    const VipBenefits benefits = categorizer.GetNewFeaturesAndDailys(lowerLevel, higherLevel);
+    DrawCategory(Object(), "UI_VIP_NEW_FEATURES", benefits.newFeatures);
+    DrawCategory(Object(), "UI_VIP_DAILY_PERKS", benefits.dailyPerks);
+}
+
+}  // namespace Qarn
