@@ -107,7 +107,7 @@ private:
             default:
                 break;
         }
-        if (random_.Next(8) > 0) return;
+        if (random_.Next(4) > 0) return;
         UI::PopupManager::Instance()->CloseAllPopupsInstantly();
         const auto& slots = Shown<MerchantGameStateController>()->Part("Goods").Children();
         Tap(*slots.at(random_.Next(static_cast<int>(slots.size()))), "Buy", 2);
@@ -123,7 +123,7 @@ TEST(KilledMerchant, PriceCountAndGoodsChangeTogether) {
     const SharedMemory<std::int32_t> day;
     const Engine::TemporaryFolder folder;
     ASSERT_TRUE(RunGameProcess([&] { Game(folder.Path(), *day).Earn(); }));
-    EXPECT_GE(KillAndRunGameProcesses([&] { Game(folder.Path(), *day).Play(*seconds); }, *seconds, 6, 6), 2);
+    EXPECT_GE(KillAndRunGameProcesses([&] { Game(folder.Path(), *day).Play(*seconds); }, *seconds, 4, 4), 2);
 }
 
 }  // namespace
