@@ -91,23 +91,19 @@ std::int32_t AttendanceRewardsManager::CalculateCurrentCatchUpCost() const {
     return Engine::ToInt(gradient * static_cast<float>(Progress().CurrentMonthCatchUpCount()) + yIntercept);
 }
 
-bool AttendanceRewardsManager::HasEnoughResourceToCatchUp() const {
-    return GameManager::PlayerSave()->IsEnoughCurrency(CurrencyType::Gems, CalculateCurrentCatchUpCost());
-}
-
 std::optional<RewardItemList> AttendanceRewardsManager::ClaimTodayReward() {
     UpdateAttendance();
     if (!HasRewardToClaim() || !AccountManager::CanChangePlayerSave()) return std::nullopt;
     return ClaimNextReward();
 }
 
-std::optional<RewardItemList> AttendanceRewardsManager::CatchUpCurrentReward() {
+bool AttendanceRewardsManager::CanCatchUp() {
     UpdateAttendance();
-    if (HasRewardToClaim() || !HasCatchUpChance() || !HasEnoughResourceToCatchUp()) return std::nullopt;
-    if (!AccountManager::CanChangePlayerSave()) return std::nullopt;
+    return !HasRewardToClaim() && HasCatchUpChance();
+}
+
+RewardItemList AttendanceRewardsManager::CatchUpCurrentReward() {
     const GlobalNotifier::Hold hold;
-    GameManager::PlayerSave()->SubtractCurrency(CurrencyType::Gems, CalculateCurrentCatchUpCost(),
-                                                "AttendanceRewardCatchUp");
     const std::int32_t count = Progress().CurrentMonthCatchUpCount() + 1;
     Progress().SetCurrentMonthCatchUpCount(count);
     GameManager::Instance()->AnalyticsManager()->SendEvent("MissedAttendanceRewardsCaughtUp",

@@ -35,12 +35,13 @@ public:
     std::int32_t CalculateAvailableCatchUpCount() const;
     // In gems. Each of a month costs more than the one before it.
     std::int32_t CalculateCurrentCatchUpCost() const;
-    bool HasEnoughResourceToCatchUp() const;
 
-    // These give the player the next reward, and return what it was. They return none if it isn't due: the day may have
-    // ended since the player saw the calendar.
+    // Gives the player today's reward, and returns what it was. Returns none if it isn't due: the day may have ended
+    // since the player saw the calendar.
     std::optional<RewardItemList> ClaimTodayReward();
-    std::optional<RewardItemList> CatchUpCurrentReward();
+    // Whether a missed reward is for sale now. CatchUpCurrentReward gives it to the player, who has paid for it.
+    bool CanCatchUp();
+    RewardItemList CatchUpCurrentReward();
 
     static Engine::DateTime CalculateBeginningOfNextDay(Engine::DateTime time);
     static Engine::DateTime CalculateBeginningOfNextMonth(Engine::DateTime time);

@@ -1,10 +1,15 @@
 #include "screens/calendar/AttendanceRewardsPopup.h"
 
+#include <string>
+#include <string_view>
+
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/controls/Button.h"
 #include "network/NetworkTimeManager.h"
 #include "screens/calendar/AttendanceDayItemView.h"
+#include "shop/AttendanceRewardsManager.h"
 #include "support/LobbyTest.h"
+#include "support/PlayerTest.h"
 #include "ui/PopupManager.h"
 #include "ui/rewards/GainedLootPopup.h"
 
@@ -38,6 +43,38 @@ TEST_F(AttendanceRewardsPopupTest, OpensByItselfOnceADay) {
     EXPECT_EQ(UI::PopupManager::Instance()->OpenedPopupsCount(), 2) << "it is open already";
     const auto days = Shown<AttendanceRewardsPopup>()->Object().GetAllInChildren<AttendanceDayItemView>();
     EXPECT_TRUE(days.at(1)->Object().Find("Today")->IsActive());
+}
+
+// A player who has come on the first day, and again on the sixth.
+class MissedRewardsTest : public PlayerTest {
+protected:
+    MissedRewardsTest() {
+        AttendanceRewardsManager& calendar = AttendanceRewardsManager::Instance();
+        Save().GetPlayerTracker().SendAttributionRetention([](const std::string&) {});
+        Save().Save();
+        calendar.Initialize();
+        calendar.ClaimTodayReward();
+        deviceTime_ += Engine::TimeSpan::FromDays(5);
+        calendar.ClaimTodayReward();
+    }
+    static int Claimed() { return Save().GetAttendanceRewardsProgress().CurrentMonthAttendanceCount(); }
+};
+
+TEST_F(MissedRewardsTest, EachIsPaidAndGivenOnce) {
+    auto& button = UI::OpenPopup<AttendanceRewardsPopup>().Part<Engine::Button>("CatchUp");
+    const int cost = AttendanceRewardsManager::Instance().CalculateCurrentCatchUpCost();
+    Save().AddCurrency(CurrencyType::Gems, cost - 1 - Gems(), "Test");
+    for (int i = 0; i < 3; ++i) button.Tap();
+    EXPECT_EQ(Claimed(), 2) << "a gem is missing";
+    UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+
+    Save().AddCurrency(CurrencyType::Gems, 1000 - Gems(), "Test");
+    auto& again = UI::OpenPopup<AttendanceRewardsPopup>().Part<Engine::Button>("CatchUp");
+    again.Tap();
+    EXPECT_EQ(Claimed(), 2) << "the first tap only asks";
+    for (int i = 0; i < 4; ++i) again.Tap();
+    EXPECT_EQ(Claimed(), 3);
+    EXPECT_EQ(Gems(), 1000 - cost);
 }
 
 }  // namespace

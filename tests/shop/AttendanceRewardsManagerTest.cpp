@@ -54,11 +54,7 @@ protected:
         const auto rewards = calendar_.ClaimTodayReward();
         return rewards ? rewards->front().count : 0;
     }
-    int CatchUp() {
-        const auto rewards = calendar_.CatchUpCurrentReward();
-        return rewards ? rewards->front().count : 0;
-    }
-    static int Gems() { return Document().GetCurrency(CurrencyType::Gems); }
+    int CatchUp() { return calendar_.CanCatchUp() ? calendar_.CatchUpCurrentReward().front().count : 0; }
 
     std::optional<NetworkTimeManager> now_;
     AttendanceRewardsManager& calendar_ = AttendanceRewardsManager::Instance();
@@ -70,15 +66,12 @@ TEST_F(AttendanceRewardsManagerTest, MissedDaysCanBeBought) {
     EXPECT_FALSE(calendar_.HasCatchUpChance());
     SetTime(2026, 4, 6);
     EXPECT_EQ(calendar_.CalculateAvailableCatchUpCount(), 4);
-    Document().AddCurrency(CurrencyType::Gems, 36, "Test");
     EXPECT_EQ(CatchUp(), 0) << "the free one comes first";
     EXPECT_EQ(Claim(), 2);
-    for (const int reward : {3, 4}) EXPECT_EQ(CatchUp(), reward);
-    EXPECT_EQ(Gems(), 36 - 10 - 12);
-    EXPECT_EQ(calendar_.CalculateCurrentCatchUpCost(), 15);
-    EXPECT_EQ(CatchUp(), 0) << "14 gems aren't enough";
-    Document().AddCurrency(CurrencyType::Gems, 100, "Test");
-    for (const int reward : {5, 6, 0}) EXPECT_EQ(CatchUp(), reward);
+    for (const auto& [reward, cost] : {std::pair{3, 10}, {4, 12}, {5, 15}, {6, 17}, {0, 20}}) {
+        EXPECT_EQ(calendar_.CalculateCurrentCatchUpCost(), cost);
+        EXPECT_EQ(CatchUp(), reward);
+    }
 }
 
 TEST_F(AttendanceRewardsManagerTest, NewPlayersHaveMissedNothingOnTheirFirstDay) {

@@ -31,9 +31,7 @@
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
-#include "ui/purchases/Purchase.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
-#include "ui/tooltips/TooltipManager.h"
 
 namespace Qarn {
 
@@ -51,7 +49,7 @@ AttendanceRewardsProgress& Progress() { return GameManager::PlayerSave()->GetAtt
 void AttendanceRewardsPopup::OnCreate() {
     CustomClosablePopup::OnCreate();
     Part<Button>("Claim").Clicked.Add(this, &AttendanceRewardsPopup::HandleClaimButton);
-    Part<Button>("CatchUp").Clicked.Add(this, &AttendanceRewardsPopup::HandleCatchUpButton);
+    PayOnSecondTap(Part<Button>("CatchUp"), [this] { return MissedReward(); });
     Part<Button>("Info").Clicked.Add(this, &AttendanceRewardsPopup::ShowInfo);
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(AttendanceRewardClaimedEvent::Name, {this, &AttendanceRewardsPopup::Draw});
@@ -140,14 +138,15 @@ void AttendanceRewardsPopup::HandleClaimButton() {
     if (loot_.empty()) Celebrate(Calendar().ClaimTodayReward());
 }
 
-void AttendanceRewardsPopup::HandleCatchUpButton() {
-    if (!loot_.empty() || !UI::TooltipManager::Instance()->ConfirmToolTip(Part<Button>("CatchUp"))) return;
-    if (!Calendar().HasEnoughResourceToCatchUp()) {
-        OpenNotEnoughGemsPopup();
-        return;
+std::optional<Purchase> AttendanceRewardsPopup::MissedReward() {
+    if (!loot_.empty()) return {};
+    if (!Calendar().CanCatchUp()) {
+        Celebrate({});
+        return {};
     }
-    const GlobalNotifier::Hold hold;
-    Celebrate(Calendar().CatchUpCurrentReward());
+    return Purchase{.price = {RewardItemType::GEMS, Calendar().CalculateCurrentCatchUpCost(), {}},
+                    .logContext = "AttendanceRewardCatchUp",
+                    .onSucceeded = [this] { Celebrate(Calendar().CatchUpCurrentReward()); }};
 }
 
 void AttendanceRewardsPopup::Celebrate(const std::optional<RewardItemList>& rewards) {

@@ -10,6 +10,7 @@
 #include "engine/tween/Tween.h"
 #include "framework/events/Slot.h"
 #include "ui/popups/CustomClosablePopup.h"
+#include "ui/purchases/Purchase.h"
 
 namespace Qarn {
 
@@ -33,7 +34,8 @@ private:
     void ScrollTo(const AttendanceDayItemView& day);
 
     void HandleClaimButton();
-    void HandleCatchUpButton();
+    // What the player can catch up on now. Tells them if there is nothing.
+    std::optional<Purchase> MissedReward();
     // Stamps the day, and then shows what the player has got.
     void Celebrate(const std::optional<RewardItemList>& rewards);
     void ShowLoot();
