@@ -21,9 +21,8 @@ std::optional<TimeSpan> LibEventSchedulerPeriodic::TimeInCycle(NetworkTime now) 
 }
 
 bool LibEventSchedulerPeriodic::IsVisible(NetworkTime now) const {
-    const auto time = HasCycle() ? TimeInCycle(now) : std::nullopt;
-    if (!time) return false;
-    return total == 1 || (unit * part - timeBeforeVisible < *time && *time < unit * (part + 1));
+    if (!HasCycle() || !TimeInCycle(now)) return false;
+    return total == 1 || GetTimeLeft(now) > TimeSpan() || GetTimeUntil(now) < timeBeforeVisible;
 }
 
 TimeSpan LibEventSchedulerPeriodic::GetTimeLeft(NetworkTime now) const {
@@ -37,6 +36,10 @@ TimeSpan LibEventSchedulerPeriodic::GetTimeUntil(NetworkTime now) const {
     if (!time) return TimeSpan::Max();
     if (*time < unit * part) return unit * part - *time;
     return *time <= unit * (part + 1) ? TimeSpan() : unit * (part + total) - *time;
+}
+
+std::int32_t LibEventSchedulerPeriodic::GetNextGeneration(NetworkTime now) const {
+    return GetCurrentGeneration(now ? NetworkTime(*now + GetTimeUntil(now) + TimeSpan(1)) : now);
 }
 
 std::int32_t LibEventSchedulerPeriodic::GetCurrentGeneration(NetworkTime now) const {

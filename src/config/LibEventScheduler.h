@@ -30,6 +30,8 @@ struct LibEventSchedulerPeriodic final : JsonRecord {
     Engine::TimeSpan GetTimeUntil(NetworkTime now) const;
     // The number of the cycle, or a negative number while the event is closed.
     std::int32_t GetCurrentGeneration(NetworkTime now) const;
+    // The same, or while the event is closed that of the next time.
+    std::int32_t GetNextGeneration(NetworkTime now) const;
 
 private:
     void Fields(JsonFields& f) override;

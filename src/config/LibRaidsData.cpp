@@ -65,6 +65,7 @@ void LibRaidGrade::Fields(JsonFields& f) {
 void LibRaid::Fields(JsonFields& f) {
     f("Id", id)("Tier", tier)("TitleKey", titleKey)("Grades", grades).Required("Scheduler", scheduler);
     f("WorldsId", worldsId)("EasyLevelsId", easyLevelsId)("LevelsId", levelsId);
+    f("Bands", bands)("LastBands", lastBands);
 }
 
 void LibRaidTierInfo::Fields(JsonFields& f) {

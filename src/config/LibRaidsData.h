@@ -85,6 +85,9 @@ struct LibRaid final : JsonRecord {
     RaidWorldsId worldsId = RaidWorldsId::IronWorlds;
     RaidLevelsId easyLevelsId = RaidLevelsId::IronLevelsEasy;
     RaidLevelsId levelsId = RaidLevelsId::IronLevelsEasy;
+    // Files of bands from which the waves are made, in place of those of the levels. The last battle of a map has a
+    // boss.
+    std::vector<std::string> bands, lastBands;
 
     // The map and the levels of a grade. The offset makes grades use different maps at the same time. There are easier
     // levels for grades of the difficulty Easy. These throw if there are no maps or levels.

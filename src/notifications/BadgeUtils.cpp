@@ -139,14 +139,22 @@ std::int32_t BadgeUtils::GetUnseenCampaignCount(CampaignDifficulty difficulty) {
     }));
 }
 
+static TutorialSectionId SectionOf(RaidTier tier) {
+    return tier == RaidTier::Generic ? TutorialSectionId::RAID_GENERIC : TutorialSectionId::RAID_SPECIFIC;
+}
+
 bool BadgeUtils::CheckForTutorialRaidBadge() {
-    const auto isDue = [](RaidTier tier, TutorialSectionId section) {
-        return Save().GetAvatarSaveData().GetAvatarLevel() >=
-                   Configuration().RaidsData().GetRequiredAvatarLevel(RaidDifficulty::Easy, tier) &&
-               !Save().GetTutorialSaveData().HasCompletedTutorialSection(section);
-    };
-    return isDue(RaidTier::Generic, TutorialSectionId::RAID_GENERIC) ||
-           isDue(RaidTier::Specific, TutorialSectionId::RAID_SPECIFIC);
+    return CheckForTutorialRaidBadge(RaidTier::Generic) || CheckForTutorialRaidBadge(RaidTier::Specific);
+}
+
+bool BadgeUtils::CheckForTutorialRaidBadge(RaidTier tier) {
+    return Save().GetAvatarSaveData().GetAvatarLevel() >=
+               Configuration().RaidsData().GetRequiredAvatarLevel(RaidDifficulty::Easy, tier) &&
+           !Save().GetTutorialSaveData().HasCompletedTutorialSection(SectionOf(tier));
+}
+
+void BadgeUtils::MarkRaidsIntroduced(RaidTier tier) {
+    if (CheckForTutorialRaidBadge(tier)) Save().GetTutorialSaveData().AddCompletedTutorialSection(SectionOf(tier));
 }
 
 }  // namespace Qarn

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "map/CampaignDifficulty.h"
+#include "map/RaidIds.h"
 #include "shell/GameStateId.h"
 
 namespace Qarn {
@@ -51,8 +52,11 @@ public:
     static std::int32_t GetAccountBadgeCount();
     // Campaigns that are open, but that the player hasn't visited.
     static std::int32_t GetUnseenCampaignCount(CampaignDifficulty difficulty);
-    // Whether raids are open and still have to be explained.
+    // Whether raids are open to the player that they haven't looked at yet.
     static bool CheckForTutorialRaidBadge();
+    static bool CheckForTutorialRaidBadge(RaidTier tier);
+    // To be called when the player has looked at them.
+    static void MarkRaidsIntroduced(RaidTier tier);
 };
 
 }  // namespace Qarn

@@ -24,7 +24,6 @@ bool HasRaids(const Cards&) { return GameManager::Instance()->CanEnterState(Game
 
 bool IsEnemy(const Quest&, const QuestReport& report) { return report.allegiance == Allegiance::ENEMY; }
 bool IsRaid(const Quest&, const QuestReport& report) { return report.raidGrade.has_value(); }
-bool IsPerfect(const Quest&, const QuestReport& report) { return report.isPerfect; }
 bool IsCardMaxed(const Quest&, const QuestReport& report) { return report.card->IsMaxed(); }
 // For quests whose progress the save knows: the last campaign level is won, or the last daily reward claimed.
 bool IsEachStepDone(const Quest& quest, const QuestReport&) {
@@ -108,8 +107,8 @@ constexpr QuestKind KINDS[] = {
      "QUEST_TEXT_COMPLETE_1D_RAIDS", COMPLETED, nullptr, HasRaids},
     {CompleteRaidGrade, "complete_raid_grade", TOTAL | RAID_GRADE, Event::RaidComplete, "CompleteTotalGradedRaids",
      "ui/map", "QUEST_TEXT_COMPLETE_1D_2S_RAIDS", COMPLETED, nullptr, HasRaids},
-    {CompleteRaidPerfect, "complete_raid_perfect", TOTAL, Event::RaidComplete, "CompleteTotalPerfectRaids", "ui/star",
-     "QUEST_TEXT_COMPLETE_1D_PERFECT_RAIDS", COMPLETED, IsPerfect, HasRaids},
+    {CompleteRaidPerfect, "complete_raid_perfect", TOTAL, Event::RaidPerfect, "CompleteTotalPerfectRaids", "ui/star",
+     "QUEST_TEXT_COMPLETE_1D_PERFECT_RAIDS", COMPLETED, nullptr, HasRaids},
     {CompleteCampaign, "complete_campaign", CAMPAIGN, Event::BattleWin, "CompleteCampaign", "ui/map",
      "QUEST_TEXT_COMPLETE_CAMPAIGN_1S", COMPLETED, IsEachStepDone, nullptr, CountCampaigns},
     {CompleteInvasion, "complete_invasion", TOTAL, Event::InvasionComplete, "CompleteTotalInvasions", "ui/map",

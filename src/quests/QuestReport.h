@@ -24,7 +24,8 @@ enum class QuestEvent {
     // Battles and event maps
     BattleWin,
     BattleEnd,  // also a defeat, or a battle that the player has left
-    RaidComplete,
+    RaidComplete,  // all battles of a grade are won
+    RaidPerfect,   // with all stars, perhaps later
     InvasionComplete,
     // Menus
     OpenChests,
@@ -44,7 +45,6 @@ struct QuestReport {
     std::span<const Card* const> usedCards = {};  // all of the battle until now, with this one
     ChestId chestId = ChestId::UNDEFINED;
     std::optional<RaidGradeKey> raidGrade = {};  // no value for a battle that isn't part of a raid
-    bool isPerfect = false;                      // a raid with all stars
 };
 
 }  // namespace Qarn

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "animation/AtlasAssetEngineSprites.h"
+#include "config/LibRaidsData.h"
 #include "config/LibShopItemsData.h"
 #include "config/LibraryManager.h"
 #include "data/rowformat/ResourcesCache.h"
@@ -292,6 +293,9 @@ bool GameStateManager::CanEnterState(GameStateId id) const {
             return level >= game.LibraryManager()->MerchantData().RequiredAvatarLevel();
         case GameStateId::VIP:
             return VipManager::VipPoints() > 0;
+        case GameStateId::Raid:
+            return level >= game.LibraryManager()->RaidsData().GetRequiredAvatarLevel(RaidDifficulty::Easy,
+                                                                                      RaidTier::Generic);
         case GameStateId::Invasion:
             return game.InvasionManager()->IsInvasionEnabled();
         case GameStateId::Assault:

@@ -85,7 +85,7 @@ TEST_F(QuestReportTest, QuestsCountWhatTheyAreAbout) {
         {R"("Id": "win_raid", "Total": 3)", {.event = BattleWin}, 0},
         {R"("Id": "win_raid_grade", "Total": 3, "RaidGradeKey": "Hard")", hardRaid, 1},
         {R"("Id": "win_raid_grade", "Total": 3, "RaidGradeKey": "Easy")", hardRaid, 0},
-        {R"("Id": "complete_raid_perfect", "Total": 3)", {.event = RaidComplete, .isPerfect = true}, 1},
+        {R"("Id": "complete_raid_perfect", "Total": 3)", {.event = RaidPerfect}, 1},
         {R"("Id": "complete_raid_perfect", "Total": 3)", {.event = RaidComplete}, 0},
         {R"("Id": "open_chest", "Total": 3)", {.event = OpenChests, .amount = 2}, 2},
         {R"("Id": "open_chest_type", "Total": 3, "ChestId": "GOLD")",

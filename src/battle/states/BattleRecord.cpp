@@ -10,7 +10,8 @@
 #include "combat/units/UnitType.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Numbers.h"
-#include "levels/locations/BattleLocation.h"
+#include "levels/locations/RaidBattleLocation.h"
+#include "map/WorldMapData.h"
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -18,6 +19,12 @@
 #include "ui/purchases/NotEnoughEnergyPopup.h"
 
 namespace Qarn {
+
+// Returns no value for a battle that isn't part of a raid.
+static std::optional<RaidGradeKey> RaidGradeOf(const BattleLocation& location) {
+    const auto* raid = dynamic_cast<const RaidBattleLocation*>(&location);
+    return raid ? std::optional(raid->GetRaidGradeKey()) : std::nullopt;
+}
 
 BattleRecord::BattleRecord(FightController& fight) : fight_(fight), evtSlot_(GlobalNotifier::Instance()) {
     evtSlot_.SubscribeOn(BattleLoadEvent::Name, {this, [this](const auto&) { AddLogEntry("BattleEnter"); }});
@@ -58,12 +65,24 @@ void BattleRecord::HandleBattleStarted() {
 }
 
 BattleResult BattleRecord::KeepResult() {
+    const BattleLocation& location = fight_.BattleLocation();
+    const std::optional<RaidGradeKey> raidGrade = RaidGradeOf(location);
+    const std::int32_t wonBefore = raidGrade ? location.WorldProgress()->GetNumberWonLevels() : 0;
+    const std::int32_t starsBefore = raidGrade ? location.WorldProgress()->GetTotalStar() : 0;
     BattleResult result = BattleResultController::ProcessResults(fight_);
     AddLogEntry("BattleEnd", result.stars);
     GameManager::PlayerSave()->GetPlayerTracker().GameTimeReport(Engine::ToInt(fight_.BattleTimer().BattleTime()));
     Engine::CatchAndReport([&] {
-        if (result.stars > 0) QuestManager::Report({.event = QuestEvent::BattleWin});
-        QuestManager::Report({.event = QuestEvent::BattleEnd});
+        if (result.stars > 0) QuestManager::Report({.event = QuestEvent::BattleWin, .raidGrade = raidGrade});
+        QuestManager::Report({.event = QuestEvent::BattleEnd, .raidGrade = raidGrade});
+        if (!raidGrade) return;
+        const auto report = [&](QuestEvent event, std::int32_t before, std::int32_t now, std::int32_t all) {
+            if (before < all && now == all) QuestManager::Report({.event = event, .raidGrade = raidGrade});
+        };
+        const WorldMapData& map = *location.WorldMapData();
+        report(QuestEvent::RaidComplete, wonBefore, location.WorldProgress()->GetNumberWonLevels(),
+               map.GetNRaidLevels());
+        report(QuestEvent::RaidPerfect, starsBefore, location.WorldProgress()->GetTotalStar(), map.GetMaxStars());
     });
     const WaveController& waves = fight_.WaveController();
     Engine::CatchAndReport([&] {
@@ -81,7 +100,7 @@ void BattleRecord::Abandon() {
 
 void BattleRecord::BreakOff() {
     if (!fight_.BattleStarted()) return;
-    QuestManager::Report({.event = QuestEvent::BattleEnd});
+    QuestManager::Report({.event = QuestEvent::BattleEnd, .raidGrade = RaidGradeOf(fight_.BattleLocation())});
     GameManager::PlayerSave()->SetDirty();  // with all that quests have counted in the battle
 }
 

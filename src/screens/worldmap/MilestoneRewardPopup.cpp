@@ -8,6 +8,14 @@ namespace Qarn {
 
 void OpenMilestoneRewardPopup(const BattleLocation& location) {
     switch (location.Type()) {
+        case BattleLocationType::Raid: {
+            const RewardItem reward = location.NextGoal()->reward;
+            RewardLook look = LookOf(reward);
+            look.titleKey = "UI_MAPSCENELAYER_MILESTONE_REWARD_RAID_TITLE";
+            look.textKey = "UI_MAPSCENELAYER_MILESTONE_REWARD_RAID_TEXT";
+            OpenItemViewDetailPopup(reward, look);
+            break;
+        }
         default:
             if (const auto goal = location.NextGoal()) OpenItemViewDetailPopup(goal->reward, LookOf(goal->reward));
     }

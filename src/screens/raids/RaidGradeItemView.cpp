@@ -1,0 +1,132 @@
+#include "screens/raids/RaidGradeItemView.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "config/LibChestsData.h"
+#include "config/LibRaidsData.h"
+#include "config/LibraryManager.h"
+#include "engine/animation/FigureRenderer.h"
+#include "engine/input/Gestures.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/controls/Button.h"
+#include "levels/locations/RaidBattleLocation.h"
+#include "localization/FormatUtils.h"
+#include "map/EventSchedules.h"
+#include "map/WorldMapData.h"
+#include "network/NetworkTimeManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shop/VipManager.h"
+#include "ui/messages/TextMessagePopup.h"
+#include "ui/rewards/ChestLook.h"
+#include "ui/rewards/ItemViewDetailPopup.h"
+#include "ui/rewards/ResourceItemView.h"
+
+namespace Qarn {
+
+using Engine::Button, Engine::Label;
+using GameConfigs::LibRaid, GameConfigs::LibRaidGrade, GameConfigs::LibVIP;
+
+ENGINE_COMPONENT(RaidGradeItemView);
+
+namespace {
+
+const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
+
+std::int32_t ResetsToday() {
+    return GameManager::PlayerSave()->GetQuotaSaveData().GetDailyCount(
+        DailyQuotaType::RAID_RESET, NetworkTimeManager::Instance().CurrentTime().Date());
+}
+
+// The VIP level that has another reset each day, or 0 for none.
+std::int32_t VipLevelForReset() {
+    return VipManager::LevelWith(&LibVIP::dailyRaidResets, VipManager::CurrentVip().dailyRaidResets + 1);
+}
+
+RaidGradeProgress* ProgressOf(const LibRaid& raid, RaidGradeKey key) {
+    RaidProgress* progress = GameManager::PlayerSave()->GetRaidsProgress().GetCurrentRaidProgress(raid);
+    return progress ? progress->GetGradeProgress(key) : nullptr;
+}
+
+}  // namespace
+
+RaidGradeItemView::State RaidGradeItemView::StateOf(const LibRaid& raid, RaidGradeKey key) {
+    const std::int32_t level = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
+    if (level < Configuration().RaidsData().GetRequiredAvatarLevel(raid.grades.At(key))) return State::Locked;
+    const RaidGradeProgress* progress = ProgressOf(raid, key);
+    if (!progress || !progress->IsRewardClaimed()) return State::Open;
+    if (ResetsToday() < VipManager::CurrentVip().dailyRaidResets) return State::Resettable;
+    return VipLevelForReset() > 0 ? State::VipLocked : State::Open;
+}
+
+std::int32_t RaidGradeItemView::GetResetCost() {
+    constexpr std::int32_t RESET_COST_MULTIPLIER = 50;
+    return RESET_COST_MULTIPLIER * (ResetsToday() + 1);
+}
+
+void RaidGradeItemView::OnCreate() {
+    for (const char* name : {"Start", "Map"}) {
+        Part<Button>(name).Clicked.Add(this, [this] { StartButtonClicked(key_); });
+    }
+    Part<Button>("VipLock").Clicked.Add(this, [] {
+        UI::OpenTextMessagePopup(
+            UI::TextMessageConfig{{"UI_GENERIC_VIP_LOCK_TITLE"}, {"UI_GENERIC_VIP_LOCK_TEXT"}});
+    });
+}
+
+Button& RaidGradeItemView::ResetButton() const { return Part<Button>("Reset"); }
+
+void RaidGradeItemView::Init(const LibRaid& raid, RaidGradeKey key, bool isNext) {
+    key_ = key;
+    const LibRaidGrade& grade = raid.grades.At(key);
+    const State state = StateOf(raid, key);
+    const bool isClaimed = state == State::Resettable || state == State::VipLocked;
+    const char* color = state == State::Locked ? "slate" : isNext ? "purple" : isClaimed ? "green" : "blue";
+    Object().Require<Engine::Image>().SetSprite(Engine::Sprite::Find(fmt::format("ui/menu_box_{}", color)));
+    Part<Label>("Title").SetKey({grade.titleKey});
+    for (const auto& [part, isShown] : {std::pair{"Locked", state == State::Locked},
+                                        {"Start", state == State::Open},
+                                        {"Map", isClaimed},
+                                        {"Reset", state == State::Resettable},
+                                        {"VipLock", state == State::VipLocked}}) {
+        Part(part).SetActive(isShown);
+    }
+    Part<Label>("Locked/Text")
+        .SetKey({"UI_CAMPAIGNSLAYER_CAMPAIGN_LOCKED_AVATAR_LEVEL"}, {Configuration().RaidsData().GetRequiredAvatarLevel(grade)});
+    Part<Label>("Reset/Content/Text").SetText(FormatUtils::FormatNumber(GetResetCost()));
+    Part<Label>("VipLock/Content/Text").SetKey({"UI_MENUTOPBAR_VIP_LEVEL"}, {VipLevelForReset()});
+
+    const ChestId chest = std::get<ChestId>(grade.reward.id);
+    Part<Engine::Image>("Glow").SetColor(LookOfChest(chest).halo);
+    ShowChest(Part<Engine::FigureGraphic>("Chest"), chest);
+    DrawProgress(raid, state);
+}
+
+void RaidGradeItemView::DrawProgress(const LibRaid& raid, State state) const {
+    constexpr float SmallestFill = 0.05f;  // so that the bar is seen as one
+    const RaidGradeProgress* progress = ProgressOf(raid, key_);
+    const RaidBattleLocation map(raid, key_, raid.scheduler.GetNextGeneration(ServerTime()),
+                                 progress ? progress->ResetCount() : 0);
+    DrawTopPrize(map.LastRewards().front());
+    Part("Claimed").SetActive(progress && progress->IsRewardClaimed());
+    Part("Complete").SetActive(state == State::Resettable);
+    Part("Stars").SetActive(progress && state != State::Resettable);
+    Part<Label>("Start/Content/Text").SetKey({progress ? "UI_RAIDBOX_CONTINUE" : "UI_RAIDBOX_BEGIN"});
+    const std::int32_t stars = map.WorldProgress()->GetTotalStar(), all = map.WorldMapData()->GetMaxStars();
+    Part<Label>("Stars/Number").SetKey({"UI_QUOTA_%d_%d"}, {stars, all});
+    const float share = static_cast<float>(stars) / static_cast<float>(std::max(all, 1));
+    Part<Engine::Image>("Stars/Fill").SetFillAmount(std::clamp(share, SmallestFill, 1.0f));
+}
+
+void RaidGradeItemView::DrawTopPrize(const RewardItem& prize) const {
+    Part<ResourceItemView>("Prize").Init(prize, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
+    const bool isMaterial = prize.type == RewardItemType::MATERIAL;
+    Part("Owned").SetActive(isMaterial);
+    if (isMaterial) Part<Label>("Owned").SetKey({"UI_RAID_INVENTORY_QUANTITY"}, {prize.OwnedCount()});
+}
+
+}  // namespace Qarn

@@ -1,0 +1,133 @@
+#include "screens/raids/RaidSection.h"
+
+#include <memory>
+
+#include "config/LibRaidsData.h"
+#include "config/LibraryManager.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/templates/Template.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "levels/locations/RaidBattleLocation.h"
+#include "localization/FormatUtils.h"
+#include "map/EventSchedules.h"
+#include "network/AccountManager.h"
+#include "network/NetworkTimeManager.h"
+#include "notifications/BadgeUtils.h"
+#include "save/PlayerSaveData.h"
+#include "screens/raids/RaidGradeItemView.h"
+#include "screens/worldmap/WorldMapGameStateController.h"
+#include "shell/GameManager.h"
+#include "ui/kit/EachSecond.h"
+#include "ui/messages/TextMessagePopup.h"
+
+namespace Qarn {
+
+using GameConfigs::LibRaid;
+
+ENGINE_COMPONENT(RaidSection);
+
+void RaidSection::OnCreate() {
+    isScrollable_ = false;
+    UI::EachSecond(*this, [this] { RedrawMenu(); });
+}
+
+const LibRaid* RaidSection::Raid() const {
+    return GameManager::Instance()->LibraryManager()->RaidsData().GetCurrentRaid(tier_, ServerTime());
+}
+
+int RaidSection::CountBadge() const { return BadgeUtils::CheckForTutorialRaidBadge(tier_); }
+
+void RaidSection::Refresh() {
+    if (!Object().IsActive()) return;
+    shown_ = {};
+    RedrawMenu();
+}
+
+void RaidSection::RecycleItems() { Brimwick::Extensions::DestroyChildrenImmediate(ItemsParent()); }
+
+void RaidSection::RedrawMenu() {
+    const GameConfigs::NetworkTime now = ServerTime();
+    const LibRaid* raid = Raid();
+    const Shown current{raid, raid ? raid->scheduler.GetNextGeneration(now) : 0,
+                        raid && raid->scheduler.GetTimeLeft(now) > Engine::TimeSpan()};
+    if (std::exchange(shown_, current) != current) PopulateItems();
+    DrawTime();
+}
+
+// The grade that the player should play next is larger than the others.
+void RaidSection::PopulateItems() {
+    RecycleItems();
+    Part("Offline").SetActive(!shown_.raid);
+    if (!shown_.raid) return;
+    bool hasNext = !shown_.isOpen;
+    for (const RaidGradeKey key : Engine::Enum::Values<RaidGradeKey>()) {
+        const bool isNext = !hasNext && RaidGradeItemView::StateOf(*shown_.raid, key) == RaidGradeItemView::State::Open;
+        hasNext |= isNext;
+        const char* look = isNext ? "screens/Raid/NextGrade" : "screens/Raid/Grade";
+        auto& view = Instantiate(Engine::Template::Require(look), &ItemsParent()).Require<RaidGradeItemView>();
+        view.Object().SetName(std::string(Engine::Enum::Name(key)));
+        view.Init(*shown_.raid, key, isNext);
+        view.StartButtonClicked.Add(this, &RaidSection::HandleStartRaidGrade);
+        PayOnSecondTap(view.ResetButton(), [this, key] { return OfferReset(key); });
+    }
+}
+
+void RaidSection::DrawTime() const {
+    Part("Time").SetActive(shown_.raid);
+    if (!shown_.raid) return;
+    const GameConfigs::LibEventSchedulerPeriodic& scheduler = shown_.raid->scheduler;
+    const Engine::TimeSpan left = scheduler.GetTimeLeft(ServerTime());
+    Part<Engine::Label>("Time/Text")
+        .SetKey({shown_.isOpen ? "UI_RAID_TIME_LEFT" : "UI_RAID_TIME_NEXT"},
+                {FormatUtils::FormatTimeSpan(shown_.isOpen ? left : scheduler.GetTimeUntil(ServerTime()))});
+}
+
+bool RaidSection::CheckOpen() const {
+    const GameConfigs::LibEventSchedulerPeriodic& scheduler = shown_.raid->scheduler;
+    const GameConfigs::NetworkTime now = ServerTime();
+    if (shown_.isOpen && scheduler.GetCurrentGeneration(now) == shown_.generation) return true;
+    if (shown_.isOpen) {
+        UI::OpenTextMessagePopup(
+            UI::TextMessageConfig{{"UI_RAIDLAYER_RAID_OVER_TITLE"}, {"UI_RAIDLAYER_RAID_OVER_TEXT"}});
+    } else {
+        UI::OpenTextMessagePopup(
+            UI::TextMessageConfig{{"UI_RAIDLAYER_GRADE_LOCKED_TITLE"},
+                                  {"UI_RAID_TIME_NEXT", {FormatUtils::FormatTimeSpan(scheduler.GetTimeUntil(now))}}});
+    }
+    return false;
+}
+
+void RaidSection::HandleStartRaidGrade(RaidGradeKey key) {
+    if (!AccountManager::CanChangePlayerSave() || !CheckOpen()) return;
+    auto data = std::make_shared<WorldMapGameStateData>();
+    data->battleLocation = RaidBattleLocation::Enter(*shown_.raid, key);
+    GameManager::Instance()->ChangeGameState(GameStateId::WorldMap, data);
+}
+
+std::optional<Purchase> RaidSection::OfferReset(RaidGradeKey key) {
+    if (!CheckOpen()) return std::nullopt;
+    if (RaidGradeItemView::StateOf(*shown_.raid, key) != RaidGradeItemView::State::Resettable) {
+        Refresh();  // at midnight, or after a login
+        return std::nullopt;
+    }
+    const auto reset = [this, key] {
+        PlayerSaveData& save = *GameManager::PlayerSave();
+        save.GetRaidsProgress().GetCurrentRaidProgress(*shown_.raid)->ResetGrade(key);
+        save.GetQuotaSaveData().IncreaseDailyCount(DailyQuotaType::RAID_RESET,
+                                                   NetworkTimeManager::Instance().CurrentTime().Date());
+        Refresh();
+    };
+    return Purchase{.price = {RewardItemType::GEMS, RaidGradeItemView::GetResetCost(), {}},
+                    .logContext = "ResetRaid",
+                    .onSucceeded = reset};
+}
+
+void RaidSection::Fields(Engine::FieldReader& f) {
+    MenuSection::Fields(f);
+    f("tier", tier_);
+}
+
+}  // namespace Qarn

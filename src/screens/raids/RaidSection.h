@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "map/RaidIds.h"
+#include "ui/kit/MenuSection.h"
+#include "ui/purchases/Purchase.h"
+
+namespace Qarn {
+
+namespace GameConfigs {
+struct LibRaid;
+}
+
+// A page of the raid screen: the grades of the raid that runs now, or of the next one.
+class RaidSection final : public MenuSection {
+public:
+    // Null while the server's time is unknown.
+    const GameConfigs::LibRaid* Raid() const;
+
+    // The page is marked until the player has seen it.
+    int CountBadge() const override;
+    void Refresh() override;
+    void RecycleItems() override;
+
+    void OnCreate() override;
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    // What the items show. They are made anew when it changes.
+    struct Shown {
+        const GameConfigs::LibRaid* raid = nullptr;
+        std::int32_t generation = 0;
+        bool isOpen = false;
+        bool operator==(const Shown&) const = default;
+    };
+
+    void RedrawMenu();
+    void PopulateItems();
+    void DrawTime() const;
+    // Tells the player if the raid that they see has ended or hasn't begun.
+    bool CheckOpen() const;
+    void HandleStartRaidGrade(RaidGradeKey key);
+    std::optional<Purchase> OfferReset(RaidGradeKey key);
+
+    RaidTier tier_ = RaidTier::Generic;
+    Shown shown_;
+};
+
+}  // namespace Qarn
