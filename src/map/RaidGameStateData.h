@@ -5,12 +5,11 @@
 
 namespace Qarn {
 
-// For GameStateId::Raid: the raid that the screen shows first. The screen keeps here which one the player looks at, so
-// that they find it again after a battle.
+// The raid that the raid screen shows first.
 struct RaidGameStateData final : IGameStateData {
-    explicit RaidGameStateData(const GameConfigs::LibRaid& raid) : raid(&raid) {}
+    explicit RaidGameStateData(const GameConfigs::LibRaid& raid) : raid(raid) {}
 
-    const GameConfigs::LibRaid* raid;
+    const GameConfigs::LibRaid& raid;
 };
 
 }  // namespace Qarn

@@ -88,14 +88,21 @@ item tower base.tow 700 450 0 0 0 0
             powerLevel > 0 ? UnitType::PowerOfLevel(powerLevel) / UnitType::PowerOfLevel(level->PowerLevel()) : 1;
         fight->InitAndRenderLevel(std::move(level), location, seed,
                                   static_cast<std::int32_t>(std::lround(100 * strength)));
-        // The last battle is over, and the balance tool plays thousands.
-        cards_.clear();
-        cardDescriptors_.clear();
-        cardBases_.clear();
+        ForgetCards();
         avatar_ = isBeginner ? UnitType::CreateAvatarUnit(BeginnersAvatarLevel(), {})
                              : TestBattleLocation::AvatarFor(difficultyRating);
         fight->StartFight(picksDeck ? PickDeck() : DeckFor(difficultyRating, withoutCards),
                           hasAvatar ? &avatar_ : nullptr);
+    }
+    // The same at any location, with a deck of this score and the avatar of players who come that far.
+    void StartLocation(const std::shared_ptr<const BattleLocation>& location, std::int32_t deckScore, std::int32_t seed,
+                       std::string_view withoutCards = "") {
+        auto level = LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle);
+        const std::int32_t difficultyRating = level->DifficultyRating();
+        fight->InitAndRenderLevel(std::move(level), location, seed);
+        ForgetCards();
+        avatar_ = TestBattleLocation::AvatarFor(difficultyRating);
+        fight->StartFight(DeckFor(deckScore, withoutCards), &avatar_);
     }
     // The same on a level with these roads, on a field where nothing is in the way.
     void StartRows(const std::string& rows = Road, std::vector<BattleCard> cards = {}, std::int32_t seed = 1) {
@@ -257,6 +264,12 @@ collision_map 1 1 1024 768 !
     }
 
 private:
+    // The last battle is over, and the balance tool plays thousands.
+    void ForgetCards() {
+        cards_.clear();
+        cardDescriptors_.clear();
+        cardBases_.clear();
+    }
     // Three victories bring a new player to the next level.
     std::int32_t BeginnersAvatarLevel() const { return 1 + victories_ / 3; }
     std::int32_t BeginnersDeckSize() const { return AvatarUtils::GetUnlockedBattleCardSlots(BeginnersAvatarLevel()); }

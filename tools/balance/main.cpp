@@ -1,12 +1,7 @@
 #include <fmt/format.h>
-#include <sched.h>
-#include <sys/mman.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <array>
-#include <atomic>
 #include <charconv>
 #include <cmath>
 #include <cstdio>
@@ -16,7 +11,6 @@
 #include <functional>
 #include <limits>
 #include <map>
-#include <new>
 #include <numeric>
 #include <optional>
 #include <span>
@@ -29,6 +23,8 @@
 #include "balance/Offers.h"
 #include "balance/Players.h"
 #include "balance/Quests.h"
+#include "balance/Raids.h"
+#include "balance/SharedOutcomes.h"
 #include "battle/deck/ReadyDeck.h"
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/LifeController.h"
@@ -64,6 +60,7 @@ constexpr std::string_view Help =
     balance quests                   how many battles each quest takes, and what quests and missions bring in a day
     balance offers                   whether the shop's offers save as much as they say
     balance merchant                 what the merchant is worth to players who visit him each day
+    balance raids [NAME...] [SEEDS]  how hard the grades of raids are, and what raids bring in 30 days
 
 Difficulties are normal, hard, vorrel and nightmare. Players are
     idle       who only watches,
@@ -72,12 +69,6 @@ Difficulties are normal, hard, vorrel and nightmare. Players are
     careful    who looks at what is coming, and saves for what helps most,
     autoplay   the game's own, with the deck that it picks.
 )";
-
-void LogOnlyErrors() {
-    Engine::Log::SetWriter([](Engine::LogLevel level, std::string_view line) {
-        if (level != Engine::LogLevel::Info) fmt::print(stderr, "{}\n", line);
-    });
-}
 
 void PrintSpells() {
     LogOnlyErrors();
@@ -283,57 +274,6 @@ std::vector<Trial> TrialsFor(const Options& options) {
     return trials;
 }
 
-// Results that several processes write. There can be only one app in a process, so each plays its own battles.
-class SharedOutcomes {
-public:
-    explicit SharedOutcomes(std::size_t count)
-        : size_(sizeof(std::atomic<std::size_t>) + count * sizeof(Outcome)),
-          memory_(mmap(nullptr, size_, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) {
-        if (memory_ == MAP_FAILED) throw std::runtime_error("there is too little memory");
-        next_ = new (memory_) std::atomic<std::size_t>(0);
-        outcomes_ = {new (next_ + 1) Outcome[count], count};
-    }
-    ~SharedOutcomes() { munmap(memory_, size_); }
-    SharedOutcomes(const SharedOutcomes&) = delete;
-
-    // Calls `play` for each result, in as many processes as there are cores that it may use.
-    void Fill(auto&& play) {
-        cpu_set_t cores;
-        CPU_ZERO(&cores);
-        sched_getaffinity(0, sizeof(cores), &cores);
-        std::vector<pid_t> processes(static_cast<std::size_t>(std::max(CPU_COUNT(&cores), 1)));
-        for (pid_t& process : processes) {
-            process = fork();
-            if (process == 0) _exit(Work(play));
-        }
-        bool failed = false;
-        for (const pid_t process : processes) {
-            int status = 0;
-            failed |= waitpid(process, &status, 0) < 0 || status != 0;
-        }
-        if (failed) throw std::runtime_error("not all battles could be played");
-    }
-    std::span<const Outcome> Get() const { return outcomes_; }
-
-private:
-    int Work(auto&& play) {
-        try {
-            LogOnlyErrors();
-            TestBattle battle;
-            for (std::size_t i; (i = (*next_)++) < outcomes_.size();) outcomes_[i] = play(battle, i);
-            return 0;
-        } catch (const std::exception& error) {
-            fmt::print(stderr, "{}\n", error.what());
-            return 1;
-        }
-    }
-
-    std::size_t size_;
-    void* memory_;
-    std::atomic<std::size_t>* next_;
-    std::span<Outcome> outcomes_;
-};
-
 double Average(std::span<const Outcome> outcomes, auto&& value) {
     double sum = 0;
     for (const Outcome& outcome : outcomes) sum += std::invoke(value, outcome);
@@ -510,11 +450,12 @@ int main(int count, char** arguments) {
             LogOnlyErrors();
             return !CheckOffers();
         }
+        if (std::ranges::count(words, std::string_view("raids"))) return !CheckRaids(words);
         const Options options = Read(words);
         std::vector<Trial> trials = TrialsFor(options);
         if (options.fits) trials = WithPowerLevels(trials);
         const auto seeds = static_cast<std::size_t>(options.seeds);
-        SharedOutcomes outcomes(trials.size() * seeds);
+        SharedOutcomes<Outcome> outcomes(trials.size() * seeds);
         outcomes.Fill([&](TestBattle& battle, std::size_t i) {
             return Play(battle, trials[i / seeds], static_cast<int>(i % seeds) + 1, options);
         });

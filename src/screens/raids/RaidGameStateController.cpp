@@ -13,7 +13,9 @@
 #include "map/RaidGameStateData.h"
 #include "network/AccountManager.h"
 #include "notifications/BadgeUtils.h"
+#include "screens/GameStateManager.h"
 #include "screens/raids/RaidSection.h"
+#include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/kit/RedBadge.h"
 #include "ui/kit/TabButton.h"
@@ -39,7 +41,7 @@ RaidSection& RaidGameStateController::Section(RaidTier tier) const {
 }
 
 void RaidGameStateController::ObtainData(const std::shared_ptr<IGameStateData>& data) {
-    if (auto raid = std::dynamic_pointer_cast<RaidGameStateData>(data)) data_ = std::move(raid);
+    if (const auto* raid = dynamic_cast<const RaidGameStateData*>(data.get())) tier_ = raid->raid.tier;
 }
 
 void RaidGameStateController::ShowMenu() {
@@ -48,9 +50,8 @@ void RaidGameStateController::ShowMenu() {
         GlobalNotifier::Instance().TriggerAndReport(RaidMenuInitCompleteEvent(tier));
         DrawTab(tier);
     }
-    const RaidTier tier = data_ ? data_->raid->tier : RaidTier::Generic;
-    Tab(tier).SetActive(true);
-    HandleTabClick(tier);
+    Tab(tier_).SetActive(true);
+    HandleTabClick(tier_);
 }
 
 void RaidGameStateController::HideMenu() {
@@ -73,7 +74,10 @@ void RaidGameStateController::HandleTabClick(RaidTier tier) {
     if (AccountManager::CanChangePlayerSave()) BadgeUtils::MarkRaidsIntroduced(tier);
     DrawTab(tier);
     const GameConfigs::LibRaid* raid = Section(tier).Raid();
-    if (raid && data_) data_->raid = raid;
+    if (raid) {  // the player finds the same page again after a battle
+        GameManager::Instance()->GameStateManager()->CurrentGameState().ObtainData(
+            std::make_shared<RaidGameStateData>(*raid));
+    }
     for (const auto& guard : Part("Guards").Children()) guard->SetActive(raid && guard->Name() == raid->id);
 }
 

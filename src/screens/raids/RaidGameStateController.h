@@ -8,7 +8,6 @@
 namespace Qarn {
 
 class RaidSection;
-struct RaidGameStateData;
 namespace UI {
 class TabButton;
 }
@@ -29,7 +28,7 @@ private:
     // Shows the page, with those who guard its raid.
     void HandleTabClick(RaidTier tier);
 
-    std::shared_ptr<RaidGameStateData> data_;
+    RaidTier tier_ = RaidTier::Generic;  // of the page that is shown first
 };
 
 }  // namespace Qarn

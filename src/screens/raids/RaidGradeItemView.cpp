@@ -73,8 +73,7 @@ void RaidGradeItemView::OnCreate() {
         Part<Button>(name).Clicked.Add(this, [this] { StartButtonClicked(key_); });
     }
     Part<Button>("VipLock").Clicked.Add(this, [] {
-        UI::OpenTextMessagePopup(
-            UI::TextMessageConfig{{"UI_GENERIC_VIP_LOCK_TITLE"}, {"UI_GENERIC_VIP_LOCK_TEXT"}});
+        UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_GENERIC_VIP_LOCK_TITLE"}, {"UI_GENERIC_VIP_LOCK_TEXT"}});
     });
 }
 
@@ -96,7 +95,8 @@ void RaidGradeItemView::Init(const LibRaid& raid, RaidGradeKey key, bool isNext)
         Part(part).SetActive(isShown);
     }
     Part<Label>("Locked/Text")
-        .SetKey({"UI_CAMPAIGNSLAYER_CAMPAIGN_LOCKED_AVATAR_LEVEL"}, {Configuration().RaidsData().GetRequiredAvatarLevel(grade)});
+        .SetKey({"UI_CAMPAIGNSLAYER_CAMPAIGN_LOCKED_AVATAR_LEVEL"},
+                {Configuration().RaidsData().GetRequiredAvatarLevel(grade)});
     Part<Label>("Reset/Content/Text").SetText(FormatUtils::FormatNumber(GetResetCost()));
     Part<Label>("VipLock/Content/Text").SetKey({"UI_MENUTOPBAR_VIP_LEVEL"}, {VipLevelForReset()});
 
@@ -123,7 +123,8 @@ void RaidGradeItemView::DrawProgress(const LibRaid& raid, State state) const {
 }
 
 void RaidGradeItemView::DrawTopPrize(const RewardItem& prize) const {
-    Part<ResourceItemView>("Prize").Init(prize, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
+    Part<ResourceItemView>("Prize").Init(
+        prize, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
     const bool isMaterial = prize.type == RewardItemType::MATERIAL;
     Part("Owned").SetActive(isMaterial);
     if (isMaterial) Part<Label>("Owned").SetKey({"UI_RAID_INVENTORY_QUANTITY"}, {prize.OwnedCount()});

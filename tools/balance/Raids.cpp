@@ -1,0 +1,210 @@
+#include "balance/Raids.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "balance/Players.h"
+#include "balance/SharedOutcomes.h"
+#include "balance/Worth.h"
+#include "battle/hub/BattleTimer.h"
+#include "battle/hub/LifeController.h"
+#include "config/LibDefaultPlayerSaveData.h"
+#include "config/LibRaidsData.h"
+#include "config/LibraryManager.h"
+#include "levels/locations/RaidBattleLocation.h"
+#include "map/WorldMapData.h"
+#include "save/PlayerSaveData.h"
+#include "support/TestBattle.h"
+
+namespace Qarn {
+
+namespace {
+
+using Engine::TimeSpan;
+using GameConfigs::LibRaid;
+
+constexpr const char* Towers[] = {"archer", "mage", "cannon"};
+
+// Decks whose battles are compared. Those of a single kind of tower have the other cards, too.
+struct Deck {
+    std::string name;
+    float share;  // of the score that the battle names
+    std::string without;
+    double fewestWins, mostWins;
+};
+
+std::vector<Deck> Decks() {
+    std::vector<Deck> decks = {{"full score", 1, "", 0.9, 1}, {"four fifths", 0.8f, "", 0.75, 1}};
+    for (const std::string kind : Towers) {
+        std::string others;
+        for (const std::string other : Towers) {
+            if (other != kind) others += other + ' ';
+        }
+        decks.push_back({"only " + kind, 1, others, 0, 0.5});
+    }
+    // These tell which cards a raid asks for.
+    decks.push_back({"no towers", 1, "archer mage cannon", 0, 1});
+    decks.push_back({"no heroes", 1, "templar ranger", 0, 1});
+    decks.push_back({"no spells", 1, "meteor freeze", 0, 1});
+    return decks;
+}
+
+struct Outcome {
+    bool won = false;
+    int livesLost = 0, score = 0;
+    float seconds = 0;
+};
+
+const GameConfigs::LibRaidsData& Configuration() { return GameManager::Instance()->LibraryManager()->RaidsData(); }
+
+std::vector<const MapNodeData*> BattlesOf(const RaidBattleLocation& raid) {
+    std::vector<const MapNodeData*> battles;
+    for (const MapNodeData& node : raid.WorldMapData()->MapNodes()) {
+        if (node.type == MapNodeType::RAID) battles.push_back(&node);
+    }
+    return battles;
+}
+
+// Each seed is another generation of the raid, and the next battle of its map.
+Outcome Play(TestBattle& battle, const LibRaid& raid, RaidGradeKey grade, const Deck& deck, std::int32_t seed) {
+    constexpr float MostSeconds = 1200;
+    constexpr std::int32_t FirstGeneration = 3000;  // of the year 2027
+    const GameConfigs::LibraryManager& library = *GameManager::Instance()->LibraryManager();
+    GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(library.DefaultPlayerSaveData()));
+    GameManager::PlayerSave()->SetAvatarLevel(Configuration().GetRequiredAvatarLevel(raid.grades.At(grade)));
+    const auto location = std::make_shared<RaidBattleLocation>(raid, grade, FirstGeneration + seed);
+    const auto nodes = BattlesOf(*location);
+    location->SetMapNode(*nodes[static_cast<std::size_t>(seed) % nodes.size()]);
+    const std::int32_t score =
+        LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::LevelPreparationPopup)->DifficultyRating();
+    battle.StartLocation(location, static_cast<std::int32_t>(deck.share * static_cast<float>(score)), seed,
+                         deck.without);
+
+    const FightController& fight = *battle.fight;
+    const auto player = BattlePlayer::Create(PlayStyle::CAREFUL, *battle.fight, seed);
+    const std::int32_t lives = fight.LifeController().CurrentLife();
+    while (!fight.BattleEnded() && fight.BattleTimer().BattleTime() < MostSeconds) {
+        player->Act();
+        battle.Step(1);
+    }
+    const std::int32_t left = fight.LifeController().CurrentLife();
+    return {.won = fight.BattleEnded() && left > 0,
+            .livesLost = lives - left,
+            .score = score,
+            .seconds = fight.BattleTimer().BattleTime()};
+}
+
+// --- What raids bring
+
+// Somebody who plays each raid to its end, and wins all stars.
+void PrintMonth() {
+    constexpr int Days = 30;
+    constexpr double BattleMinutes = 3, Chest = 360;
+    constexpr std::pair<int, std::int32_t> Levels[] = {{28, 26}, {14, 17}, {7, 12}, {4, 8}, {0, 1}};  // from which day
+    const Engine::DateTime start(2027, 3, 1, 0, 0, 0, Engine::DateKind::Utc);
+    std::map<MaterialId, int> charms;
+    double gold = 0, minutes = 0, energy = 0;
+    std::set<std::pair<std::string, std::int32_t>> played;
+    fmt::print("\n30 days of raids\n");
+    for (int day = 0; day < Days; ++day) {
+        const GameConfigs::NetworkTime now = start + TimeSpan::FromDays(day) + TimeSpan::FromHours(18);
+        const std::int32_t level =
+            std::ranges::find_if(Levels, [day](const auto& entry) { return entry.first <= day; })->second;
+        for (const LibRaid& raid : Configuration().Raids()) {
+            const std::int32_t generation = raid.scheduler.GetCurrentGeneration(now);
+            if (generation < 0 || !played.emplace(raid.id, generation).second) continue;
+            double worth = 0;
+            int battles = 0;
+            for (const auto& [key, grade] : raid.grades) {
+                if (level < Configuration().GetRequiredAvatarLevel(grade)) continue;
+                RaidBattleLocation location(raid, key, generation);
+                for (const MapNodeData* node : BattlesOf(location)) {
+                    location.SetMapNode(*node);
+                    const RewardItemList& rewards = grade.GetLevelRewardsForGeneration(generation, node->tag);
+                    worth += grade.levelRewardGold + ValueOf(rewards);
+                    energy += grade.levelEnergyCost;
+                    charms[std::get<MaterialId>(rewards.front().id)] += rewards.front().count;
+                    ++battles;
+                }
+                worth += ValueOf(grade.reward);
+            }
+            if (battles == 0) continue;
+            fmt::print(
+                "  day {:2}, avatar level {:2}: {:10}{:3} battles, {:3.0f} minutes, worth {:.0f} gold, {:.0f} a "
+                "minute\n",
+                day, level, raid.id, battles, battles * BattleMinutes, worth, worth / (battles * BattleMinutes));
+            gold += worth;
+            minutes += battles * BattleMinutes;
+        }
+    }
+    fmt::print("  a day: worth {:.0f} gold in {:.0f} minutes, {:.0f} a minute, for {:.0f} energy\n", gold / Days,
+               minutes / Days, gold / minutes, energy / Days);
+    for (const auto& [id, count] : charms) fmt::print("  {} {}\n", count, Engine::Enum::Name(id));
+}
+
+}  // namespace
+
+bool CheckRaids(std::span<char*> words) {
+    int seeds = 40;
+    std::vector<std::string_view> names;
+    for (const std::string_view word : words) {
+        if (word == "raids") continue;
+        if (std::from_chars(word.data(), word.data() + word.size(), seeds).ec != std::errc()) names.push_back(word);
+    }
+    struct Trial {
+        std::size_t raid;
+        RaidGradeKey grade;
+        std::size_t deck;
+    };
+    // The processes read the configuration, and number the raids in the same way.
+    constexpr std::string_view Raids[] = {"generic", "tower", "unit", "spell", "equipment"};
+    const std::vector<Deck> decks = Decks();
+    std::vector<Trial> trials;
+    for (std::size_t raid = 0; raid < std::size(Raids); ++raid) {
+        if (!names.empty() && std::ranges::find(names, Raids[raid]) == names.end()) continue;
+        for (const RaidGradeKey grade : Engine::Enum::Values<RaidGradeKey>()) {
+            for (std::size_t deck = 0; deck < decks.size(); ++deck) trials.push_back({raid, grade, deck});
+        }
+    }
+    const auto battles = static_cast<std::size_t>(std::max(seeds, 1));
+    SharedOutcomes<Outcome> outcomes(trials.size() * battles);
+    outcomes.Fill([&](TestBattle& battle, std::size_t i) {
+        const Trial& trial = trials[i / battles];
+        return Play(battle, *Configuration().GetRaid(Raids[trial.raid]), trial.grade, decks[trial.deck],
+                    static_cast<std::int32_t>(i % battles));
+    });
+
+    bool isFine = true;
+    for (std::size_t i = 0; i < trials.size(); ++i) {
+        const auto played = outcomes.Get().subspan(i * battles, battles);
+        const auto average = [&](auto value) {
+            double sum = 0;
+            for (const Outcome& each : played) sum += each.*value;
+            return sum / static_cast<double>(battles);
+        };
+        const Trial& trial = trials[i];
+        const Deck& deck = decks[trial.deck];
+        if (trial.deck == 0) {
+            fmt::print("{} {}, deck score {:.0f}\n", Raids[trial.raid], Engine::Enum::Name(trial.grade),
+                       average(&Outcome::score));
+        }
+        const double won = average(&Outcome::won);
+        const bool misses = won < deck.fewestWins || won > deck.mostWins;
+        isFine = isFine && !misses;
+        fmt::print("  {:14}{:4.0f}% won {:5.1f} lives lost {:5.0f} seconds{}\n", deck.name, 100 * won,
+                   average(&Outcome::livesLost), average(&Outcome::seconds), misses ? "  <-- misses its target" : "");
+    }
+    LogOnlyErrors();
+    TestBattle battle;
+    PrintMonth();
+    return isFine;
+}
+
+}  // namespace Qarn
