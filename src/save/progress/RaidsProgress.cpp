@@ -49,11 +49,6 @@ RaidGradeProgress& RaidProgress::InsertGradeProgress(RaidGradeKey grade) {
     return progress;
 }
 
-void RaidProgress::ResetGrade(RaidGradeKey grade) {
-    const std::int32_t resets = grades_.At(grade).ResetCount();
-    InsertGradeProgress(grade).SetResetCount(resets + 1);
-}
-
 bool RaidProgress::HasIncompleteGrades() const {
     return std::ranges::any_of(grades_, [](const auto& entry) {
         return !entry.second.IsRewardClaimed() && entry.second.worldProgress.GetTotalStar() > 0;

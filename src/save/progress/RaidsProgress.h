@@ -49,8 +49,6 @@ public:
     const RaidGradeProgress* GetGradeProgress(RaidGradeKey grade) const { return grades_.Find(grade); }
     // Begins a grade anew.
     RaidGradeProgress& InsertGradeProgress(RaidGradeKey grade);
-    // The same for one that the player has begun before. It gets another map.
-    void ResetGrade(RaidGradeKey grade);
     // Whether the player has stars in a grade, but not its reward.
     bool HasIncompleteGrades() const;
 

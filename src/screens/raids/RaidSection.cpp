@@ -115,7 +115,9 @@ std::optional<Purchase> RaidSection::OfferReset(RaidGradeKey key) {
     }
     const auto reset = [this, key] {
         PlayerSaveData& save = *GameManager::PlayerSave();
-        save.GetRaidsProgress().GetCurrentRaidProgress(*shown_.raid)->ResetGrade(key);
+        RaidProgress& progress = *save.GetRaidsProgress().GetCurrentRaidProgress(*shown_.raid);
+        const std::int32_t resets = progress.GetGradeProgress(key)->ResetCount();
+        progress.InsertGradeProgress(key).SetResetCount(resets + 1);
         save.GetQuotaSaveData().IncreaseDailyCount(DailyQuotaType::RAID_RESET,
                                                    NetworkTimeManager::Instance().CurrentTime().Date());
         Refresh();

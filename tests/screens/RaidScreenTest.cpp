@@ -1,0 +1,207 @@
+#include <gmock/gmock.h>
+
+#include <string>
+
+#include "data/json/JsonText.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
+#include "levels/locations/RaidBattleLocation.h"
+#include "map/RaidGameStateData.h"
+#include "map/WorldMapData.h"
+#include "notifications/BadgeUtils.h"
+#include "quests/Quest.h"
+#include "screens/campaigns/CampaignsGameStateController.h"
+#include "screens/raids/RaidGameStateController.h"
+#include "screens/raids/RaidGradeItemView.h"
+#include "shop/VipManager.h"
+#include "support/LobbyTest.h"
+#include "support/OpenRaids.h"
+#include "ui/messages/TextMessagePopup.h"
+
+namespace Qarn {
+namespace {
+
+using enum RaidGradeKey;
+using State = RaidGradeItemView::State;
+
+class RaidScreenTest : public LobbyTest {
+protected:
+    RaidScreenTest() : raid_(SetOpen("generic", true)) { Save().SetAvatarLevel(20); }
+
+    void Open() {
+        Manager().GoTo(GameStateId::Raid, std::make_shared<RaidGameStateData>(raid_));
+        Step(0.5f);
+    }
+    static const Engine::SceneObject& Page() { return Shown<RaidGameStateController>()->Part("Generic"); }
+    static std::string TextOf(std::string_view label) { return Page().Part<Engine::Label>(label).Text(); }
+    RaidGradeProgress& Progress() const {
+        return *Save().GetRaidsProgress().GetCurrentRaidProgress(raid_)->GetGradeProgress(Easy);
+    }
+    // Wins the next battle of the map.
+    void WinNext() {
+        auto& map = *Shown<WorldMapGameStateController>();
+        ASSERT_TRUE(Tap(map.Object(), "NextBattle"));
+        Shown<LevelPreparationPopup>()->Play();
+        WaitFor(GameStateId::Battle);
+        while (auto* deck = Shown<BattleDeckController>()) {
+            deck->AutoPick();
+            deck->ToBattle();
+            Step(0.1f);
+            if (auto* question = Shown<UI::YesNoPopup>()) question->Part<Engine::Button>("Yes").Tap();
+            Step(0.1f);
+        }
+        Fight().WaveController().CallWaveButtonClicked();
+        Fight().SetShouldEndBattleFlag();
+        while (!Shown<BattleResultOverlay>()) app.Step(0.05f);
+    }
+    void LeaveBattle() {
+        Shown<BattleResultOverlay>()->Leave();
+        WaitFor(GameStateId::WorldMap);
+    }
+
+    const GameConfigs::LibRaid& raid_;
+};
+
+TEST_F(RaidScreenTest, TheLobbyLeadsToItFromLevel8On) {
+    const auto button = [this] {
+        Manager().GoTo(GameStateId::WorldMap);
+        Step(0.5f);
+        Manager().GoTo(GameStateId::Campaigns);
+        Step(0.5f);
+        return Tap(Shown<CampaignsGameStateController>()->Object(), "Raids");
+    };
+    Save().SetAvatarLevel(7);
+    EXPECT_FALSE(button());
+    Save().SetAvatarLevel(8);
+    EXPECT_TRUE(BadgeUtils::CheckForTutorialRaidBadge());
+    EXPECT_TRUE(button());
+    EXPECT_EQ(Manager().CurrentGameState().StateId(), GameStateId::Raid);
+    EXPECT_FALSE(BadgeUtils::CheckForTutorialRaidBadge()) << "the player has seen it";
+}
+
+TEST_F(RaidScreenTest, AGradeShowsWhatIsPossible) {
+    const struct {
+        std::int32_t avatarLevel, vipPoints;
+        bool isClaimed;
+        std::int32_t resetsToday;
+        State state;
+    } cases[] = {
+        {7, 0, false, 0, State::Locked},      {8, 0, false, 0, State::Open},
+        {8, 0, true, 0, State::VipLocked},    {8, 300, true, 0, State::Resettable},
+        {8, 300, true, 1, State::VipLocked},  {8, 5000, true, 1, State::Resettable},
+        {8, 1'000'000, true, 9, State::Open},
+    };
+    RaidBattleLocation::Enter(raid_, Easy);
+    for (const auto& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        Save().SetAvatarLevel(each.avatarLevel);
+        Progress().SetRewardClaimed(each.isClaimed);
+        VipManager::AddCompensationPoints(each.vipPoints - VipManager::VipPoints());
+        const auto day = NetworkTimeManager::Instance().CurrentTime().Date();
+        QuotaSaveData& quotas = Save().GetQuotaSaveData();
+        while (quotas.GetDailyCount(DailyQuotaType::RAID_RESET, day) < each.resetsToday) {
+            quotas.IncreaseDailyCount(DailyQuotaType::RAID_RESET, day);
+        }
+        EXPECT_EQ(RaidGradeItemView::StateOf(raid_, Easy), each.state);
+        EXPECT_EQ(RaidGradeItemView::GetResetCost(), 50 * (each.resetsToday + 1));
+    }
+}
+
+TEST_F(RaidScreenTest, ABattleCountsForTheMapAndForQuests) {
+    const auto quest = [](const char* id) -> Quest& {
+        QuestSlotProgress& slot = Save().GetQuestsProgress().GetOrCreateQuestSlotProgress(id);
+        if (!slot.Quest()) {
+            slot.Load(
+                ParseJson(std::string(R"({"Quest": {"Id": ")") + id + R"(", "Total": 9, "RaidGradeKey": "Easy"}})"));
+        }
+        return *slot.Quest();
+    };
+    for (const char* id :
+         {"win_raid", "battle_raid_grade", "complete_raid", "complete_raid_grade", "complete_raid_perfect"})
+        quest(id);
+    Open();
+    ASSERT_TRUE(Tap(Page().Part("Easy"), "Start"));
+    WaitFor(GameStateId::WorldMap);
+    const std::int32_t energy = Save().GetCurrency(CurrencyType::Energy), gold = Save().GetCurrency(CurrencyType::Gold);
+    WinNext();
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Energy), energy - raid_.grades.At(Easy).levelEnergyCost);
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gold), gold + raid_.grades.At(Easy).levelRewardGold);
+    EXPECT_EQ(quest("win_raid").count, 1);
+    EXPECT_EQ(quest("battle_raid_grade").count, 1);
+    EXPECT_EQ(quest("complete_raid").count, 0);
+    LeaveBattle();
+
+    // All other battles were won before, one of them with two stars.
+    const auto& location = Shown<WorldMapGameStateController>()->GetBattleLocation();
+    const auto& nodes = location.WorldMapData()->MapNodes();
+    for (const MapNodeData& node : nodes) {
+        MapNodeProgress& progress = Progress().worldProgress.GetOrCreateMapNodeProgress(node.tag);
+        if (node.tag == 2 || progress.WonCount() > 0) continue;
+        progress.IncrementWonCount();
+        progress.SetStarsEarned(node.tag == 3 ? 2 : 3);
+    }
+    Shown<WorldMapGameStateController>()->HandleMapNodeSelected(*location.WorldMapData()->GetMapNode(2));
+    Shown<LevelPreparationPopup>()->Play();
+    WaitFor(GameStateId::Battle);
+    ChooseDeck();
+    Fight().WaveController().CallWaveButtonClicked();
+    Fight().SetShouldEndBattleFlag();
+    while (!Shown<BattleResultOverlay>()) app.Step(0.05f);
+    EXPECT_EQ(quest("complete_raid").count, 1);
+    EXPECT_EQ(quest("complete_raid_grade").count, 1);
+    EXPECT_EQ(quest("complete_raid_perfect").count, 0);
+}
+
+TEST_F(RaidScreenTest, TheEndOfARaidTakesNothing) {
+    Open();
+    ASSERT_TRUE(Tap(Page().Part("Easy"), "Start"));
+    WaitFor(GameStateId::WorldMap);
+    const std::int32_t lastBattle = 5;
+    Shown<WorldMapGameStateController>()->HandleMapNodeSelected(
+        *Shown<WorldMapGameStateController>()->GetBattleLocation().WorldMapData()->GetMapNode(lastBattle));
+    Shown<LevelPreparationPopup>()->Play();
+    WaitFor(GameStateId::Battle);
+    ChooseDeck();
+    SetOpen("generic", false);
+    Fight().WaveController().CallWaveButtonClicked();
+    Fight().SetShouldEndBattleFlag();
+    while (!Shown<BattleResultOverlay>()) app.Step(0.05f);
+    const std::int32_t chests = Save().GetChestsSaveData().GetChestCount(ChestId::STAR);
+    LeaveBattle();
+    Step(8);
+    for (int i = 0; i < 10 && Manager().CurrentGameState().StateId() != GameStateId::Raid; ++i) {
+        if (auto* popup = Shown<UI::TextMessagePopup>()) Tap(popup->Object(), "Close");
+        Step(1);
+    }
+    Step(1);
+    EXPECT_EQ(Manager().CurrentGameState().StateId(), GameStateId::Raid);
+    EXPECT_EQ(Save().GetChestsSaveData().GetChestCount(ChestId::STAR), chests + 1) << "the reward of the raid";
+    EXPECT_FALSE(Save().GetRaidsProgress().GetRaidProgress("generic"));
+}
+
+TEST_F(RaidScreenTest, AResetIsOnlyPaidIfThereIsSomethingToReset) {
+    Save().AddCurrency(CurrencyType::Gems, 200, "Test");
+    VipManager::AddCompensationPoints(300);
+    RaidBattleLocation::Enter(raid_, Easy);
+    Progress().SetRewardClaimed(true);
+    Open();
+    const std::int32_t gems = Save().GetCurrency(CurrencyType::Gems);
+    const Engine::SceneObject& grade = Page().Part("Easy");
+    ASSERT_TRUE(Tap(grade, "Reset"));
+    SetOpen("generic", false);
+    Tap(grade, "Reset");
+    EXPECT_TRUE(Shown<UI::TextMessagePopup>());
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), gems);
+    Shown<UI::TextMessagePopup>()->CloseInstantly();
+
+    SetOpen("generic", true);
+    Open();
+    Tap(Page().Part("Easy"), "Reset", 3);
+    Step(0.1f);
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), gems - 50);
+    EXPECT_EQ(Progress().ResetCount(), 1);
+    EXPECT_FALSE(Progress().IsRewardClaimed());
+}
+
+}  // namespace
+}  // namespace Qarn
