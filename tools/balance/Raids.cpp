@@ -5,9 +5,12 @@
 #include <algorithm>
 #include <charconv>
 #include <cstdint>
+#include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "balance/Players.h"
@@ -106,7 +109,7 @@ Outcome Play(TestBattle& battle, const LibRaid& raid, RaidGradeKey grade, const 
 // Somebody who plays each raid to its end, and wins all stars.
 void PrintMonth() {
     constexpr int Days = 30;
-    constexpr double BattleMinutes = 3, Chest = 360;
+    constexpr double BattleMinutes = 3;
     constexpr std::pair<int, std::int32_t> Levels[] = {{28, 26}, {14, 17}, {7, 12}, {4, 8}, {0, 1}};  // from which day
     const Engine::DateTime start(2027, 3, 1, 0, 0, 0, Engine::DateKind::Utc);
     std::map<MaterialId, int> charms;

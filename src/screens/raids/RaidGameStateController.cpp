@@ -19,6 +19,8 @@
 #include "shell/GlobalNotifier.h"
 #include "ui/kit/RedBadge.h"
 #include "ui/kit/TabButton.h"
+#include "ui/panels/PanelsManager.h"
+#include "ui/panels/TopPanel.h"
 
 namespace Qarn {
 
@@ -46,6 +48,7 @@ void RaidGameStateController::ObtainData(const std::shared_ptr<IGameStateData>& 
 
 void RaidGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
+    PanelsManager::Instance()->TopPanel().DrawBackButtonAttentionGrabber(false);
     for (const RaidTier tier : Engine::Enum::Values<RaidTier>()) {
         GlobalNotifier::Instance().TriggerAndReport(RaidMenuInitCompleteEvent(tier));
         DrawTab(tier);

@@ -70,6 +70,7 @@ void RaidSection::PopulateItems() {
         auto& view = Instantiate(Engine::Template::Require(look), &ItemsParent()).Require<RaidGradeItemView>();
         view.Object().SetName(std::string(Engine::Enum::Name(key)));
         view.Init(*shown_.raid, key, isNext);
+        view.Part<Engine::Button>("Start").SetGrey(!shown_.isOpen);
         view.StartButtonClicked.Add(this, &RaidSection::HandleStartRaidGrade);
         PayOnSecondTap(view.ResetButton(), [this, key] { return OfferReset(key); });
     }
