@@ -54,6 +54,11 @@ bool ChestsUtils::IsCurrentInvasionChest(ChestAvailabilityType type) {
     return type >= ChestAvailabilityType::INVASION_SLIME && IsAvailable(type);
 }
 
-bool ChestsUtils::IsIgnoredChest(ChestId id) { return id == ChestId::CLAN_TOKEN_1 || id == ChestId::MAP_PIECE_2_STAR; }
+bool ChestsUtils::IsIgnoredChest(ChestId id) {
+    if (id == ChestId::CLAN_TOKEN_1) return true;  // nothing gives its material
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    return id == ChestId::MAP_PIECE_2_STAR && save.GetMaterial(MaterialId::MAP_PIECE_GENERIC_1) == 0 &&
+           save.GetChestsSaveData().GetChestOpenedFrequency(id) == 0;
+}
 
 }  // namespace Qarn
