@@ -6,6 +6,7 @@ namespace Qarn::GameConfigs {
 
 void LibScavengeLevel::Fields(JsonFields& f) {
     f("ScavengeLevelId", scavengeLevelId)("Campaign", campaignId)("MapNode", mapNode)("EnergyCost", energyCost);
+    f("Picture", picture);
     f.Required("RewardTree", rewardTree);
     if (f.IsLoading()) rewardTreeList = ScavengeRewardDrawMechanism::UnrollCollapseSortRewards(rewardTree);
 }

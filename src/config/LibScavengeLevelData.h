@@ -18,6 +18,7 @@ struct LibScavengeLevel final : JsonRecord {
     std::string campaignId;
     std::int32_t mapNode = 0;
     std::int32_t energyCost = 0;
+    std::string picture;  // sprite of what lies there
     LibRewardItemBranch rewardTree;
     std::vector<UnrollItemDouble> rewardTreeList;  // the chance of each reward, made from the tree
 

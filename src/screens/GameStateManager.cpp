@@ -14,6 +14,7 @@
 #include "framework/Logging.h"
 #include "map/AssaultManager.h"
 #include "map/InvasionManager.h"
+#include "map/ScavengeManager.h"
 #include "quests/MissionsManager.h"
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
@@ -278,7 +279,8 @@ bool GameStateManager::CanEnterState(GameStateId id) const {
         case GameStateId::Cards:
             return level > 1;
         case GameStateId::Scavenge:
-            return save.GetTutorialSaveData().HasCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
+            return save.GetTutorialSaveData().HasCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS) ||
+                   ScavengeManager::IsAnyLevelUnlocked();
         case GameStateId::Inventory:
         case GameStateId::Shop:
             return save.GetCampaignModeProgress().GetCampaignTotalStars() > 0;

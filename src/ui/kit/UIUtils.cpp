@@ -15,4 +15,10 @@ void UIUtils::VerticalScrollRectFocusItem(Engine::ScrollView& list, const Engine
     list.SetPosition({list.Position().x, 1 - fromTop});
 }
 
+void UIUtils::HorizontalScrollRectFocusItem(Engine::ScrollView& row, const Engine::RectTransform& item) {
+    const float width = row.Viewport().Size().x, range = row.Content().Size().x - width;
+    const float hidden = item.AnchoredPosition().x - width / 2;
+    row.SetPosition({range > 0 ? std::clamp(hidden / range, 0.0f, 1.0f) : 0, row.Position().y});
+}
+
 }  // namespace Qarn

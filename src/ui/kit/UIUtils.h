@@ -28,6 +28,8 @@ public:
     // Scrolls a list until the item is in the middle, or as far as it goes. The header is above the items.
     static void VerticalScrollRectFocusItem(Engine::ScrollView& list, const Engine::RectTransform& item,
                                             float headerOffset = 0);
+    // Scrolls a row in the same way.
+    static void HorizontalScrollRectFocusItem(Engine::ScrollView& row, const Engine::RectTransform& item);
 };
 
 }  // namespace Qarn

@@ -1,0 +1,76 @@
+#include <benchmark/benchmark.h>
+
+#include <memory>
+
+#include "config/LibScavengeLevelData.h"
+#include "config/LibraryManager.h"
+#include "engine/App.h"
+#include "engine/Screen.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/Template.h"
+#include "map/ScavengeGameStateData.h"
+#include "network/NetworkTimeManager.h"
+#include "save/PlayerSaveData.h"
+#include "screens/scavenge/ScavengeDetailPopup.h"
+#include "screens/scavenge/ScavengeGameStateController.h"
+#include "shell/GameManager.h"
+#include "support/Await.h"
+
+namespace Qarn {
+namespace {
+
+constexpr float Frame = 1 / 60.0f;
+
+// The places to scavenge, for a new player.
+class Places {
+public:
+    Places() {
+        Engine::Screen::Set(2400, 1080);
+        NetworkTimeManager::Instance().SetNetworkTimestamp({2024, 5, 1, 12, 0, 0, Engine::DateKind::Utc});
+        Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
+        Engine::Await(app, GameManager::Instance()->ConfigurationLoaded());
+        GameManager::SetPlayerSave(
+            std::make_unique<PlayerSaveData>(GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData()));
+        const auto menu = Engine::Template::Require("screens/Scavenge/Scavenge");
+        screen = &Instantiate(menu).Require<ScavengeGameStateController>();
+        screen->ShowMenu();
+        app.Step(Frame);
+    }
+
+    Engine::App app;
+    ScavengeGameStateController* screen = nullptr;
+};
+
+// For a player who looks for gold, with the first frame. Should take less than 8 ms.
+void OpenScavengeScreen(benchmark::State& state) {
+    Places places;
+    for (auto _ : state) {
+        state.PauseTiming();
+        places.screen->HideMenu();
+        places.app.Step(Frame);
+        state.ResumeTiming();
+        places.screen->ObtainData(std::make_shared<ScavengeGameStateData>(RewardItemType::GOLD));
+        places.screen->ShowMenu();
+        places.app.Step(Frame);
+    }
+}
+BENCHMARK(OpenScavengeScreen)->Unit(benchmark::kMillisecond);
+
+// With the first frame. Should take less than 8 ms.
+void OpenScavengePlace(benchmark::State& state) {
+    Places places;
+    const auto& levels = GameManager::Instance()->LibraryManager()->ScavengeLevelData().ScavengeLevelList();
+    for (auto _ : state) {
+        auto& popup = OpenScavengeDetailPopup(levels.front());
+        places.app.Step(Frame);
+        state.PauseTiming();
+        popup.CloseInstantly();
+        places.app.Step(Frame);
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(OpenScavengePlace)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace Qarn
