@@ -1,6 +1,8 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "cards/rewards/RaidUtils.h"
+#include "config/LibRaidsData.h"
 #include "config/LibRewardsData.h"
 #include "data/json/JsonText.h"
 #include "engine/text/Label.h"
@@ -94,10 +96,24 @@ TEST_F(RewardsTest, APrizeHasAFrameOnlyIfItsMaterialsHaveTheSame) {
 }
 
 TEST(RaidUtils, KnowsWhichRaidGivesAMaterial) {
-    EXPECT_EQ(RaidUtils::FindCorrectRaid(MaterialId::HORSESHOE_3), "equipment");
-    EXPECT_EQ(RaidUtils::FindCorrectRaid(MaterialId::FAIRYDUST_2), "");
-    EXPECT_EQ(RaidUtils::FindCorrectRaid(MaterialId::SULFUR_4), "");
-    EXPECT_TRUE(RaidUtils::RaidIsGeneric(MaterialId::FAIRYDUST_2));
+    const auto raid = [](const char* id, int part, const char* material) {
+        return fmt::format(
+            R"({{"Id": "{}", "Scheduler": {{"Part": {}, "Total": 3, "Unit": 3600000}}, "Grades": {{"Easy":
+            {{"LevelRewards": [{{"RewardItems": [{{"Type": "MATERIAL", "Params": {{"MaterialId": "{}"}}}}]}}]}}}}}})",
+            id, part, material);
+    };
+    GameConfigs::LibRaidsData raids;
+    raids.Load(ParseJson("{\"Raids\": [" + raid("a", 0, "HORSESHOE_1") + "," + raid("b", 2, "HORSESHOE_1") + "," +
+                         raid("c", 1, "LUCKYDICE_1") + "]}"));
+    const auto find = [&](MaterialId material, int hour) {
+        const GameConfigs::LibRaid* found = RaidUtils::FindCorrectRaid(
+            raids, material, Engine::DateTime(1970, 1, 1, hour, 30, 0, Engine::DateKind::Utc));
+        return found ? found->id : "";
+    };
+    EXPECT_EQ(find(MaterialId::HORSESHOE_1, 0), "a");
+    EXPECT_EQ(find(MaterialId::HORSESHOE_1, 1), "b") << "opens next";
+    EXPECT_EQ(find(MaterialId::LUCKYDICE_1, 2), "c");
+    EXPECT_EQ(find(MaterialId::FAIRYDUST_1, 0), "");
     EXPECT_FALSE(RaidUtils::EvolveMaterialIsLegendary(MaterialId::HORSESHOE_3));
     EXPECT_TRUE(RaidUtils::EvolveMaterialIsLegendary(MaterialId::RABBITFOOT_4));
     EXPECT_EQ(RaidUtils::GetCombinedRaidButtonSpriteName("spell"), "dash_raid_combo_rabbitfoot");

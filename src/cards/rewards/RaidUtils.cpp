@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <iterator>
 
+#include "config/LibRaidsData.h"
 #include "framework/Logging.h"
 
 namespace Qarn {
@@ -53,12 +54,24 @@ std::string_view RaidUtils::GetCombinedRaidButtonSpriteName(std::string_view rai
                     "Failed to get combined raid button icon for specific raid with id {0}.");
 }
 
-std::string_view RaidUtils::FindCorrectRaid(MaterialId material) {
-    const Raid* raid = FindRaid(material);
-    return raid && !RaidIsGeneric(material) ? raid->id : "";
+static bool HasReward(const GameConfigs::LibRaid& raid, MaterialId material) {
+    const auto isMaterial = [=](const RewardItem& reward) { return reward.id == RewardItem::Id(material); };
+    return std::ranges::any_of(raid.grades, [&](const auto& grade) {
+        return std::ranges::any_of(grade.second.levelRewards, [&](const RewardItemList& rewards) {
+            return std::ranges::any_of(rewards, isMaterial);
+        });
+    });
 }
 
-bool RaidUtils::RaidIsGeneric(MaterialId material) { return FindRaid(material) == &RAIDS[0]; }
+const GameConfigs::LibRaid* RaidUtils::FindCorrectRaid(const GameConfigs::LibRaidsData& raids, MaterialId material,
+                                                       GameConfigs::NetworkTime now) {
+    const GameConfigs::LibRaid* first = nullptr;
+    for (const GameConfigs::LibRaid& raid : raids.Raids()) {
+        if (!HasReward(raid, material)) continue;
+        if (!first || raid.scheduler.GetTimeUntil(now) < first->scheduler.GetTimeUntil(now)) first = &raid;
+    }
+    return first;
+}
 
 bool RaidUtils::EvolveMaterialIsLegendary(MaterialId material) {
     const Raid* raid = FindRaid(material);

@@ -5,6 +5,7 @@
 #include "cards/Card.h"
 #include "cards/chests/ChestsUtils.h"
 #include "engine/templates/FieldReader.h"
+#include "map/ScavengeGameStateData.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -26,8 +27,10 @@ void CardUpgradeGetGoldPopup::OnCreate() {
 void CardUpgradeGetGoldPopup::Init(const Card& card) {
     cost_ = card.GetUpgradeCost().gold;
     const bool leadsToShop = ChestsUtils::IsAvailable(ChestAvailabilityType::GOLD);
+    const bool canScavenge = GameManager::Instance()->CanEnterState(GameStateId::Scavenge);
     Part("Shop").SetActive(leadsToShop);
-    Part("Ok").SetActive(!leadsToShop);
+    Part("Scavenge").SetActive(canScavenge);
+    Part("Ok").SetActive(!leadsToShop && !canScavenge);
     DrawMissingGold();
 }
 
@@ -41,9 +44,15 @@ void CardUpgradeGetGoldPopup::GoToShop() {
     GameManager::Instance()->ChangeGameState(GameStateId::Shop, std::make_shared<NewShopGameStateData>(ChestId::GOLD));
 }
 
+void CardUpgradeGetGoldPopup::GoToScavenge() {
+    GameManager::Instance()->ChangeGameState(GameStateId::Scavenge,
+                                             std::make_shared<ScavengeGameStateData>(RewardItemType::GOLD));
+}
+
 void CardUpgradeGetGoldPopup::Fields(Engine::FieldReader& f) {
     CustomClosablePopup::Fields(f);
     f.Operation("GoToShop", &CardUpgradeGetGoldPopup::GoToShop);
+    f.Operation("GoToScavenge", &CardUpgradeGetGoldPopup::GoToScavenge);
 }
 
 CardUpgradeGetGoldPopup& OpenCardUpgradeGetGoldPopup(const Card& card) {

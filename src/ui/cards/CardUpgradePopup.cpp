@@ -21,6 +21,7 @@
 #include "ui/cards/CardUpgradeGetGoldPopup.h"
 #include "ui/cards/CardUpgradeWithGemsPopup.h"
 #include "ui/cards/CardView.h"
+#include "ui/cards/MaterialFinder.h"
 #include "ui/cards/UpgradeTriumph.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/rewards/ResourceItemView.h"
@@ -136,7 +137,14 @@ void CardUpgradePopup::DrawCost() {
         row.Part<Image>("Badge").SetSprite(Sprite::Find(owned >= material.count ? "ui/badge_green" : "ui/badge_red"));
         row.Part<Label>("Badge/Number")
             .SetText(FormatUtils::FormatNumber(owned) + " / " + FormatUtils::FormatNumber(material.count));
-        row.Require<Engine::Button>().Clicked.Add(this, [look, &row] {
+        const bool isMissing = owned < material.count;
+        row.Part("Find").SetActive(isMissing);
+        if (isMissing) {
+            const char* color = MaterialFinder::IsWithinReach(material.id) ? "ui/badge_blue" : "ui/badge_grey";
+            row.Part<Image>("Find").SetSprite(Sprite::Find(color));
+        }
+        row.Require<Engine::Button>().Clicked.Add(this, [look, &row, isMissing, id = material.id] {
+            if (isMissing) return MaterialFinder::Find(id);
             UI::TooltipManager::Instance()->OpenTooltipLayout(UI::TextMessageConfig{{look.titleKey}, {look.textKey}},
                                                               row.GetRectTransform());
         });

@@ -1,0 +1,95 @@
+#include "ui/cards/MaterialFinder.h"
+
+#include <algorithm>
+#include <memory>
+#include <optional>
+
+#include "cards/rewards/RaidUtils.h"
+#include "config/LibMaterialData.h"
+#include "config/LibRaidsData.h"
+#include "config/LibScavengeLevelData.h"
+#include "config/LibraryManager.h"
+#include "framework/Logging.h"
+#include "localization/FormatUtils.h"
+#include "map/EventSchedules.h"
+#include "map/RaidGameStateData.h"
+#include "map/ScavengeGameStateData.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shop/NewShopGameStateData.h"
+#include "ui/messages/TextMessagePopup.h"
+
+namespace Qarn {
+
+using GameConfigs::LibRaid;
+using UI::TextMessageConfig;
+
+namespace {
+
+const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
+
+MaterialCategory CategoryOf(MaterialId material) {
+    const MaterialDescriptor* descriptor =
+        Configuration().MaterialData().MaterialDescriptorData().GetDescriptor(material);
+    return descriptor ? descriptor->materialCategory : MaterialCategory::ITEM;
+}
+
+const LibRaid* FindRaid(MaterialId material) {
+    return RaidUtils::FindCorrectRaid(Configuration().RaidsData(), material, ServerTime());
+}
+
+// Returns what keeps the player from getting the material in a raid now, if anything does.
+std::optional<TextMessageConfig> FindObstacle(MaterialId material) {
+    if (!ServerTime()) return TextMessageConfig{{"UI_NETWORK_REQUIRED_TITLE"}, {"UI_NETWORK_REQUIRED_TEXT"}};
+    const LibRaid* raid = FindRaid(material);
+    const std::int32_t level =
+        Configuration().RaidsData().GetRequiredAvatarLevel(RaidDifficulty::Easy, raid ? raid->tier : RaidTier::Generic);
+    if (GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel() < level) {
+        return TextMessageConfig{{"UI_RAIDLAYER_GRADE_LOCKED_TITLE"}, {"UI_RAIDLAYER_GRADE_LOCKED_TEXT", {level}}};
+    }
+    if (!raid || RaidUtils::EvolveMaterialIsLegendary(material)) {
+        return TextMessageConfig{{"UI_CARDUPGRADELAYER_FIND_EVOLVE_LEGENDARY_POPUP_TITLE"},
+                                 {"UI_CARDUPGRADELAYER_FIND_EVOLVE_LEGENDARY_POPUP_TEXT"}};
+    }
+    const Engine::TimeSpan timeUntil = raid->scheduler.GetTimeUntil(ServerTime());
+    if (timeUntil <= Engine::TimeSpan()) return std::nullopt;
+    return TextMessageConfig{
+        {"UI_CARDUPGRADELAYER_FIND_EVOLVE_SPECIFIC_POPUP_TITLE"},
+        {"UI_CARDUPGRADELAYER_FIND_EVOLVE_SPECIFIC_POPUP_TEXT", {FormatUtils::FormatTimeSpan(timeUntil)}}};
+}
+
+bool CanScavenge(MaterialId material) {
+    const ScavengeGameStateData wanted(material);
+    const auto hasMaterial = [&](const GameConfigs::LibScavengeLevel& level) {
+        return std::ranges::any_of(level.rewardTreeList, [&](const auto& loot) { return wanted.IsWanted(loot.item); });
+    };
+    return GameManager::Instance()->CanEnterState(GameStateId::Scavenge) &&
+           std::ranges::any_of(Configuration().ScavengeLevelData().ScavengeLevelList(), hasMaterial);
+}
+
+}  // namespace
+
+bool MaterialFinder::IsWithinReach(MaterialId material) {
+    return CategoryOf(material) != MaterialCategory::EVOLVE || !FindObstacle(material);
+}
+
+void MaterialFinder::Find(MaterialId material) {
+    GameManager& game = *GameManager::Instance();
+    const MaterialCategory category = CategoryOf(material);
+    if (category == MaterialCategory::EVOLVE) {
+        if (const auto obstacle = FindObstacle(material)) {
+            UI::OpenTextMessagePopup(*obstacle);
+        } else {
+            game.ChangeGameState(GameStateId::Raid, std::make_shared<RaidGameStateData>(*FindRaid(material)));
+        }
+    } else if (category != MaterialCategory::LEVEL_UP) {
+        Brimwick::Logging::LogErrorFormat("Not supported material category {0} for find.",
+                                          Engine::Enum::Describe(category));
+    } else if (CanScavenge(material)) {
+        game.ChangeGameState(GameStateId::Scavenge, std::make_shared<ScavengeGameStateData>(material));
+    } else {
+        game.ChangeGameState(GameStateId::Shop, std::make_shared<NewShopGameStateData>(ShopCategory::Chests));
+    }
+}
+
+}  // namespace Qarn
