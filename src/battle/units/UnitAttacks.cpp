@@ -157,6 +157,7 @@ void UnitModel::HurtOpponentMelee(const UnitAction& action) {
     const std::int32_t taken =
         target.Hurt(action.damage * power_ + modDamage, action.pierce, action.hurt, factor, source);
     if (action.drainLifeFactor > 0 && !target.type_->IsImmune(ImmunityType::DRAIN_LIFE)) {
+        if (taken > 0 && currentHealth_ < maxHealth_) fight_.EffectPlayer().PlayEffect(*this, type_->healEffectName);
         Cure(action.drainLifeFactor * static_cast<float>(taken), nullptr);
     }
 

@@ -119,6 +119,7 @@ void UnitModel::HandleDefender(const std::vector<UnitModel*>& enemies, float dt)
     reload = MINIMUM_RELOAD_TIME;
 
     const CollisionMapLevelData& map = fight_.Level().CollisionMap();
+    const bool isFlying = type_->IsImmune(ImmunityType::MELEE);  // and so can't hold anybody
     const float sqEngageRange = type_->isRanged ? SQUARE_ENGAGE_RANGE_RANGED : SQUARE_ENGAGE_RANGE_MELEE;
     struct Candidate {
         float sqDistance;  // only a nearer enemy replaces the candidate
@@ -128,7 +129,7 @@ void UnitModel::HandleDefender(const std::vector<UnitModel*>& enemies, float dt)
     for (UnitModel* enemy : enemies) {
         const float sqDistance = Geometrics::AsqDist(levelPosition_, enemy->levelPosition_);
         Candidate& melee = enemy->hogs_ < MINIMUM_HOGS_TO_MELEE_ENGAGE ? free : assist;
-        const bool isForMelee = sqDistance < melee.sqDistance && !type_->immobile;
+        const bool isForMelee = sqDistance < melee.sqDistance && !type_->immobile && !isFlying;
         if (!isForMelee && sqDistance >= inRange.sqDistance) continue;
         if (enemy->Dead() || enemy->Safe() || !CanSee(*enemy)) continue;
         if (sqDistance < inRange.sqDistance) inRange = {sqDistance, enemy};
