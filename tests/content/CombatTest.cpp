@@ -247,17 +247,31 @@ protected:
         return damage * hits / reload * range / 205;
     }
 
-    // Health that a hero gives to another counts like damage.
-    float Strength(const UnitType& hero) const {
+    // Health that a hero gives to another counts like damage, and so does what an aura does to all around him.
+    float Strength(const Card& card, const UnitType& hero) const {
+        constexpr float SecondsOfFight = 20;  // between two rests
         const auto damage = [&](UnitActionType type, const Damage& hit) {
             const UnitAction* attack = hero.GetAction(type, 0);
-            return attack ? Taken(hit) / attack->cooldown : 0;
+            return attack ? Taken(hit) * static_cast<float>(attack->hitCount) / attack->cooldown : 0;
         };
         const float melee = damage(UnitActionType::MELEE_ATTACK, hero.GetAverageMeleeDamage());
         const float ranged = damage(UnitActionType::RANGED_ATTACK, hero.GetAverageRangedDamage());
-        const float healing = hero.auraHasHeal ? hero.auraHealPoints / hero.auraInterval : 0;
-        const float toughness = hero.health / (1 - hero.resist[DamageType::PHYSICAL]);
-        return std::max(melee, ranged) + healing + toughness / 100;
+
+        float aura = hero.auraHasHeal ? hero.auraHealPoints / hero.auraInterval : 0;
+        if (hero.auraHasIntervalDamage) {
+            aura += Taken(hero.auraIntervalDamage) / hero.auraInterval * Reached(hero.auraRadius);
+        }
+        if (hero.auraHasModSpeed) {
+            const float seconds = std::min(hero.auraModDuration / hero.auraInterval, 1.0f);
+            aura += DamageWhileHeld(seconds * -hero.auraModSpeed, card) * Reached(hero.auraRadius);
+        }
+
+        const UnitAction* attack = hero.GetAction(UnitActionType::MELEE_ATTACK, 0);
+        const float stolen = attack ? attack->drainLifeFactor * melee * SecondsOfFight : 0;
+        const float eaten = static_cast<float>(hero.healCount) * hero.healPoints;
+        const float toughness =
+            (hero.health + stolen + eaten) / (1 - hero.resist[DamageType::PHYSICAL]) / (1 - hero.evasion);
+        return std::max(melee, ranged) + aura + toughness / 100;
     }
 
     // Whoever a tower raises from the dead fights like a hero. On average, one of them is there.
@@ -286,7 +300,7 @@ TEST_F(Balance, TowersAndHeroesAreWorthTheirMana) {
         EXPECT_LE(cost, 200);  // a level's mana at the start
         EXPECT_GT(cost, 0);
         if (const UnitType* hero = card.GetUnitType()) {
-            EXPECT_THAT(Worth(card, Strength(*hero), cost), IsAbout(StrengthFor100Mana));
+            EXPECT_THAT(Worth(card, Strength(card, *hero), cost), IsAbout(StrengthFor100Mana));
         }
         const TowerType* tower = card.GetTowerType();
         if (!tower) return;
