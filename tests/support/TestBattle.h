@@ -135,6 +135,17 @@ collision_map 1 1 1024 768 !
                                           std::vector<UpgradeMaterial>()),
             rank, level);
     }
+    // Returns a card that is improved until it has this score, or can't get better.
+    const Card& ImprovedCard(CardGroup group, const std::string& file, std::int32_t score) {
+        constexpr std::int32_t LastRank = 3;
+        std::int32_t rank = 1, level = 1;
+        while (NewCard(group, file, rank, level).Score() < score) {
+            const std::int32_t lastLevel = 10 * rank;
+            if (rank == LastRank && level == lastLevel) break;
+            level < lastLevel ? ++level : (level = 1, ++rank);
+        }
+        return cards_.back();
+    }
     // Returns the cards that players have room for when they come to a level with this rating: more with time.
     static auto CardsFor(std::int32_t difficultyRating) {
         static constexpr std::pair<CardGroup, std::string_view> Cards[] = {
@@ -146,7 +157,6 @@ collision_map 1 1 1024 768 !
     }
     // Returns these cards, improved until their scores add up to the rating. Those that the text names are left out.
     std::vector<BattleCard> DeckFor(std::int32_t difficultyRating, std::string_view withoutCards = "") {
-        constexpr std::int32_t LastRank = 3;
         std::vector<BattleCard> deck;
         if (isBeginner) {
             const auto size = static_cast<std::size_t>(BeginnersDeckSize());
@@ -159,14 +169,8 @@ collision_map 1 1 1024 768 !
         const auto cards = CardsFor(difficultyRating);
         for (const auto& [group, file] : cards) {
             if (withoutCards.find(file) != withoutCards.npos) continue;
-            std::int32_t rank = 1, level = 1;
             const std::int32_t score = difficultyRating / static_cast<std::int32_t>(cards.size());
-            while (NewCard(group, std::string(file), rank, level).Score() < score) {
-                const std::int32_t lastLevel = 10 * rank;
-                if (rank == LastRank && level == lastLevel) break;
-                level < lastLevel ? ++level : (level = 1, ++rank);
-            }
-            deck.emplace_back(cards_.back());
+            deck.emplace_back(ImprovedCard(group, std::string(file), score));
         }
         return deck;
     }
@@ -211,8 +215,10 @@ collision_map 1 1 1024 768 !
 
     // Builds a tower such as "archer", without paying for it.
     TowerModel& Tower(const std::string& file, std::size_t slotIndex = 0) {
+        return Tower(NewCard(CardGroup::TOWER, file), slotIndex);
+    }
+    TowerModel& Tower(const Card& card, std::size_t slotIndex) {
         TowerSlot& slot = *fight->TowerSlotsController().TowerSlots().at(slotIndex);
-        const Card& card = NewCard(CardGroup::TOWER, file);
         TowerModel& tower = fight->TowersController().CreateTower(*card.GetTowerType(), slot, card);
         fight->TowerSlotsController().DestroySlot(slot);
         return tower;

@@ -45,12 +45,14 @@ using namespace Qarn;
 constexpr std::string_view Help =
     R"(Plays levels without a display, and tells how hard they are, or what spells are worth.
 
-    balance [check] [fit] [LEVEL...] [DIFFICULTY...] [PLAYER...] [SEEDS] [cards] [kinds] [ready] [beginner] [alone]
+    balance [check] [fit] [LEVEL...] [DIFFICULTY...] [PLAYER...] [TOWER...] [SEEDS] [cards] [kinds] [ready] [beginner]
+            [alone]
 
     balance                          all levels at all difficulties, by all players, 20 times each
     balance thin_ice normal 100      one level at one difficulty, 100 times
     balance careful cards            also without each card: how much does it matter?
     balance careful kinds            also with a single kind of tower
+    balance careful archer goldfish  also with one of these towers, which costs nothing: how much does it help?
     balance ready                    with the decks that the gallery deals, which have spells for each level
     balance beginner                 as a new player, who has won each battle before this one once
     balance alone                    without the player's avatar
@@ -96,6 +98,7 @@ struct Options {
     std::vector<std::string> levels;
     std::vector<LevelDifficulty> difficulties;
     std::vector<PlayStyle> players;
+    std::vector<std::string> gifts;  // towers
     int seeds = 20;
     bool comparesCards = false, comparesKinds = false, hasReadyDeck = false, isBeginner = false, hasAvatar = true,
          checks = false, fits = false;
@@ -111,6 +114,7 @@ struct Trial {
     std::string withoutCards;
     int powerLevel = 0;       // in place of the level's own, unless it is 0
     bool isBeginner = false;  // who has a deck of his own
+    std::string gift;         // a tower that stands there from the start
 };
 
 // Processes share it, so it has no pointers.
@@ -180,8 +184,10 @@ Options Read(std::span<char*> words) {
             options.seeds = std::max(number, 1);
         } else if (std::filesystem::exists(fmt::format("content/level/{}.txt", word))) {
             options.levels.emplace_back(word);
+        } else if (std::filesystem::exists(fmt::format("content/cards/tower/{}.txt", word))) {
+            options.gifts.emplace_back(word);
         } else {
-            throw std::runtime_error(fmt::format("there is no level {}\n\n{}", word, Help));
+            throw std::runtime_error(fmt::format("there is no level or tower {}\n\n{}", word, Help));
         }
     }
     if (options.hasReadyDeck && (options.comparesCards || options.comparesKinds)) {
@@ -203,6 +209,25 @@ Options Read(std::span<char*> words) {
     return options;
 }
 
+// Builds a tower where it sees most of the roads, as strong as the cards of the deck.
+void GiveTower(TestBattle& battle, const std::string& file) {
+    constexpr float Range = 200, Step = 20;
+    const FightController& fight = *battle.fight;
+    const auto& slots = fight.TowerSlotsController().TowerSlots();
+    std::vector<int> seen(slots.size());
+    for (const auto& path : fight.Level().Paths()) {
+        for (float distance = 0; distance < path->TotalLength(); distance += Step) {
+            const Engine::Vec2 road = path->PointAtDistance(distance);
+            for (std::size_t i = 0; i < slots.size(); ++i) {
+                seen[i] += glm::distance(road, slots[i]->LevelPosition()) < Range;
+            }
+        }
+    }
+    const std::int32_t rating = fight.Level().DifficultyRating();
+    const auto best = static_cast<std::size_t>(std::ranges::max_element(seen) - seen.begin());
+    battle.Tower(battle.ImprovedCard(CardGroup::TOWER, file, rating / TestBattleLocation::DeckSizeFor(rating)), best);
+}
+
 Outcome Play(TestBattle& battle, const Trial& trial, int seed, const Options& options) {
     constexpr float MostSeconds = 1200;
     const std::string path = "level/" + trial.level;
@@ -216,6 +241,7 @@ Outcome Play(TestBattle& battle, const Trial& trial, int seed, const Options& op
         fight.ResetLevelForBattleRestart();
         fight.StartFight({readyDeck.begin(), readyDeck.end()}, options.hasAvatar ? &battle.Avatar() : nullptr);
     }
+    if (!trial.gift.empty()) GiveTower(battle, trial.gift);
     const auto cards = TestBattle::CardsFor(trial.isBeginner ? 1000 : fight.Level().DifficultyRating());
     const std::string_view first = std::string_view(trial.withoutCards).substr(0, trial.withoutCards.find(' '));
     if (!first.empty() && !std::ranges::count(cards, first, [](auto& card) { return card.second; })) return {};
@@ -250,6 +276,9 @@ std::vector<Trial> TrialsFor(const Options& options) {
                 trials.push_back({level, difficulty, PlayStyle::GREEDY, "", "", 0, true});
             for (const PlayStyle player : options.players) {
                 trials.push_back({level, difficulty, player, Engine::ToLower(Engine::Enum::Name(player)), ""});
+                for (const std::string& gift : options.gifts) {
+                    trials.push_back({level, difficulty, player, fmt::format("  + {}", gift), "", 0, false, gift});
+                }
                 if (player == PlayStyle::IDLE || player == PlayStyle::AUTOPLAY) continue;
                 if (options.checks && player != PlayStyle::CAREFUL) continue;
                 const auto cards = TestBattle::CardsFor(std::numeric_limits<std::int32_t>::max());
