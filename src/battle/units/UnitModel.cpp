@@ -56,11 +56,11 @@ UnitModel::~UnitModel() = default;
 
 void UnitModel::SetLevelPosition(const Vec2& position) {
     levelPosition_ = position;
-    if (shadowNode_) shadowNode_->SetPosition(position);
+    if (shadowNode_) shadowNode_->SetPosition(position + slide_);
     if (!view_) return;
     UpdateEdgeOpacity();
     Engine::SceneObject& root = view_->Object();
-    root.SetLocalPosition(Vec3(position, root.LocalPosition().z));
+    root.SetLocalPosition(Vec3(position + slide_, root.LocalPosition().z));
     view_->SetRenderersSortingOrder(Geometrics::CalcZ(fight_.Level().UnitZ(), position.y));
 }
 

@@ -123,7 +123,8 @@ public:
     void SetPathAndDefendPos(const Pathway* path, const Vec2& defendPosition);
     // Moves the unit along its path at once.
     void TeleportAhead(float distance);
-    void TeleportBack(float distance) { TeleportAhead(-distance); }
+    // It is back at once, but is seen to slide there.
+    void TeleportBack(float distance);
     void Face(const Vec2& point);
     // Ends what the unit is doing. It does nothing more until somebody sends it on.
     void StandStill();
@@ -332,6 +333,7 @@ private:
     std::int32_t nextNodeIndex_ = 0;
     float diverg_;
     Vec2 levelPosition_{0, 0}, defendPosition_;
+    Engine::Vec2 slide_{0};                // from its position to where it is shown, while it slides
     float opacity_ = 1, edgeOpacity_ = 1;  // as it is shown, which is the product of both
     std::vector<Vec2> walkPath_;           // the way around obstacles to walkPosition_
     std::size_t walkPathIndex_ = 0;
@@ -356,7 +358,7 @@ private:
     std::int32_t invisibleCharges_ = 0, forwardBlinkCharges_ = 0;
     float invisibleTimer_ = 0, visibleTimer_ = 0;
 
-    Engine::Tween viewTween_, shadowTween_, minimizeTween_, fadeTween_;
+    Engine::Tween viewTween_, shadowTween_, minimizeTween_, fadeTween_, slideTween_;
     Engine::Ref<Qarn::AliveEffect> aliveEffect_;
     std::shared_ptr<FlareData> flareAlive_;
     std::vector<std::pair<const TowerModel*, Engine::Ref<IEffect>>> targeters_;

@@ -286,6 +286,19 @@ void UnitModel::TeleportAhead(float distance) {
     if (!fight_.BattleEnded()) NoOpponent();
 }
 
+void UnitModel::TeleportBack(float distance) {
+    constexpr float SLIDE_TIME = 0.45f;
+    const Vec2 before = levelPosition_;
+    TeleportAhead(-distance);
+    const auto slideTo = [this](const Vec2& slide) {
+        slide_ = slide;
+        SetLevelPosition(levelPosition_);
+    };
+    slideTween_.Kill();
+    slideTo(slide_ + before - levelPosition_);
+    slideTween_ = Tween::To([this] { return slide_; }, slideTo, Vec2(0), SLIDE_TIME).SetTarget(*this);
+}
+
 // --- Walking to a point
 
 void UnitModel::MoveTo(const Vec2& point, Action then) {
