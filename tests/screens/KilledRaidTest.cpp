@@ -4,7 +4,7 @@
 #include "data/json/Json.h"
 #include "levels/locations/RaidBattleLocation.h"
 #include "map/WorldMapData.h"
-#include "screens/campaigns/CampaignsGameStateController.h"
+#include "screens/dashboard/DashboardGameStateController.h"
 #include "screens/raids/RaidGameStateController.h"
 #include "screens/raids/RaidGradeItemView.h"
 #include "shop/VipManager.h"
@@ -89,7 +89,7 @@ private:
             return true;
         }
         if (Tap<RaidGameStateController>("Easy/Reset") || Tap<RaidGameStateController>("Easy/Start")) return true;
-        if (Tap<CampaignsGameStateController>("Raids")) return true;
+        if (Tap<DashboardGameStateController>("Raids")) return true;
         const auto* map = Shown<WorldMapGameStateController>();
         if (!map || !map->Object().IsActive()) return true;
         const bool isRaid = map->GetBattleLocation().Type() == BattleLocationType::Raid;

@@ -216,7 +216,7 @@ TEST_F(PanelsTest, ASecondTapOnBackDoesNotLeaveTheScreenBelowAnOverlay) {
 }
 
 TEST_F(PanelsTest, TheBarsBesideThePortraitLeadVipsToTheirProgramme) {
-    Manager().GoTo(Campaigns);
+    Manager().GoTo(Dashboard);
     EXPECT_FALSE(Part("Vip").IsActive());
     VipManager::AddCompensationPoints(1);
     EXPECT_TRUE(Part("Vip").IsActive());

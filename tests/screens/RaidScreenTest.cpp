@@ -10,7 +10,7 @@
 #include "map/WorldMapData.h"
 #include "notifications/BadgeUtils.h"
 #include "quests/Quest.h"
-#include "screens/campaigns/CampaignsGameStateController.h"
+#include "screens/dashboard/DashboardGameStateController.h"
 #include "screens/raids/RaidGameStateController.h"
 #include "screens/raids/RaidGradeItemView.h"
 #include "shop/VipManager.h"
@@ -66,9 +66,9 @@ TEST_F(RaidScreenTest, TheLobbyLeadsToItFromLevel8On) {
     const auto button = [this] {
         Manager().GoTo(GameStateId::WorldMap);
         Step(0.5f);
-        Manager().GoTo(GameStateId::Campaigns);
+        Manager().GoTo(GameStateId::Dashboard);
         Step(0.5f);
-        return Tap(Shown<CampaignsGameStateController>()->Object(), "Raids");
+        return Tap(Shown<DashboardGameStateController>()->Object(), "Raids");
     };
     Save().SetAvatarLevel(7);
     EXPECT_FALSE(button());
