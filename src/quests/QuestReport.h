@@ -23,7 +23,7 @@ enum class QuestEvent {
     TrapSpring,
     // Battles and event maps
     BattleWin,
-    BattleEnd,  // also a defeat, or a battle that the player has left
+    BattleEnd,     // also a defeat, or a battle that the player has left
     RaidComplete,  // all battles of a grade are won
     RaidPerfect,   // with all stars, perhaps later
     InvasionComplete,

@@ -36,8 +36,8 @@ void CheckVersion(const Json& document) {
     }
 }
 
-// Offers that come only once were used up before the shop had a page that showed them. Players who never bought anything
-// get them again.
+// Offers that come only once were used up before the shop had a page that showed them. Players who never bought
+// anything get them again.
 void BringBackUnseenOffers(const Json& document, PlayerSaveData& save) {
     const Json& offers = document["SpecialOffers"];
     const bool isOutdated = offers.Has("ConsumedItems") && !offers.Has("IsFromShopWithOffers");

@@ -296,8 +296,8 @@ bool GameStateManager::CanEnterState(GameStateId id) const {
         case GameStateId::VIP:
             return VipManager::VipPoints() > 0;
         case GameStateId::Raid:
-            return level >= game.LibraryManager()->RaidsData().GetRequiredAvatarLevel(RaidDifficulty::Easy,
-                                                                                      RaidTier::Generic);
+            return level >=
+                   game.LibraryManager()->RaidsData().GetRequiredAvatarLevel(RaidDifficulty::Easy, RaidTier::Generic);
         case GameStateId::Invasion:
             return game.InvasionManager()->IsInvasionEnabled();
         case GameStateId::Assault:

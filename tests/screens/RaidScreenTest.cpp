@@ -8,6 +8,7 @@
 #include "levels/locations/RaidBattleLocation.h"
 #include "map/RaidGameStateData.h"
 #include "map/WorldMapData.h"
+#include "network/NetworkTimeManager.h"
 #include "notifications/BadgeUtils.h"
 #include "quests/Quest.h"
 #include "screens/dashboard/DashboardGameStateController.h"
@@ -17,6 +18,7 @@
 #include "support/LobbyTest.h"
 #include "support/OpenRaids.h"
 #include "ui/messages/TextMessagePopup.h"
+#include "ui/messages/YesNoPopup.h"
 
 namespace Qarn {
 namespace {

@@ -3,6 +3,7 @@
 #include <initializer_list>
 #include <utility>
 
+#include "data/json/JsonText.h"
 #include "network/NetworkTimeManager.h"
 #include "shell/GameManager.h"
 #include "shop/offers/ScheduleManager.h"
