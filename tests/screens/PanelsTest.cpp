@@ -46,7 +46,7 @@ Engine::AppOptions OptionsWithScreens(const Engine::TemporaryFolder& folder) {
             fmt::format("templates/screens/{0}/{0}.xml", screen),
             fmt::format("<template layer='5'><Canvas/><PlainMenu title='UI_SHOP' panels='{}'/></template>", panels));
     };
-    write("VIP", "CommonWithBottomButtons");
+    write("Chests", "CommonWithBottomButtons");
     write("ChestsProbability", "OnlyBackButton");
     write("Cards", "CommonLobby");
     return {.artFolder = folder.Path()};
@@ -142,7 +142,7 @@ TEST_F(PanelsTest, AHundredRandomMovesLeaveThemRight) {
                     GameManager::Instance()->ExperienceManager()->AddAvatarExperience(1500, true);
                     break;
                 default:
-                    constexpr GameStateId Screens[] = {VIP, ChestsProbability, Cards, WorldMap, Campaigns};
+                    constexpr GameStateId Screens[] = {Chests, ChestsProbability, Cards, WorldMap, Campaigns};
                     Manager().GoTo(Screens[choice - 5]);
                     break;
             }
@@ -161,7 +161,7 @@ TEST_F(PanelsTest, AHundredRandomMovesLeaveThemRight) {
 TEST_F(PanelsTest, NewScreensAreIntroducedOneAfterAnother) {
     GameManager::Instance()->ExperienceManager()->AddAvatarExperience(1300, true);
     const auto signs = [this] {
-        Manager().GoTo(VIP);
+        Manager().GoTo(Chests);
         Step(1);
         std::string signs;
         for (const MenuBottomButton* button : Bottom().GetAllInChildren<MenuBottomButton>()) {
@@ -189,11 +189,11 @@ TEST_F(PanelsTest, TheBackKeyDoesWhatTheBackButtonDoes) {
     Manager().Back();  // to the first screen, which is there at once
     for (int i = 0; i < 2; ++i) {
         const auto goBack = [&] { i == 0 ? escManager.ProcessEsc() : Part<Engine::Button>("Back").Tap(); };
-        Manager().GoTo(VIP);
+        Manager().GoTo(Chests);
         Panels().TopPanel().OverrideBackButtonAction([&] { ++closed; });
         goBack();
         EXPECT_EQ(closed, i + 1);
-        EXPECT_EQ(Manager().CurrentGameState().StateId(), VIP);
+        EXPECT_EQ(Manager().CurrentGameState().StateId(), Chests);
         Panels().TopPanel().OverrideBackButtonAction({});
         goBack();
         EXPECT_EQ(Manager().CurrentGameState().StateId(), Campaigns);
@@ -201,18 +201,18 @@ TEST_F(PanelsTest, TheBackKeyDoesWhatTheBackButtonDoes) {
 }
 
 TEST_F(PanelsTest, TheBackKeyStaysOnAScreenThatHidesTheButton) {
-    Manager().GoTo(VIP);
+    Manager().GoTo(Chests);
     Panels().TopPanel().SetBackButtonVisibility(false);
     GameManager::Instance()->EscManager()->ProcessEsc();
-    EXPECT_EQ(Manager().CurrentGameState().StateId(), VIP);
+    EXPECT_EQ(Manager().CurrentGameState().StateId(), Chests);
 }
 
 TEST_F(PanelsTest, ASecondTapOnBackDoesNotLeaveTheScreenBelowAnOverlay) {
-    Manager().GoTo(VIP);
+    Manager().GoTo(Chests);
     Panels().AddTopPanel(SceneObject::Create("Overlay"), {});
     Panels().TopPanel().OverrideBackButtonAction([] { Panels().ReturnTopPanel(); });
     for (int i = 0; i < 2; ++i) Part<Engine::Button>("Back").Tap();
-    EXPECT_EQ(Manager().CurrentGameState().StateId(), VIP);
+    EXPECT_EQ(Manager().CurrentGameState().StateId(), Chests);
 }
 
 TEST_F(PanelsTest, TheBarsBesideThePortraitLeadVipsToTheirProgramme) {
@@ -241,7 +241,7 @@ TEST_F(PanelsTest, FrozenBarsDoNotShowAReward) {
 }
 
 TEST_F(PanelsTest, RewardsOnTheirWayDoNotThawTheBarsForTheNextOnes) {
-    Manager().GoTo(VIP);
+    Manager().GoTo(Chests);
     Panels().TopPanel().FreezeResourceBars();
     FlyToResourceBars({});
     Panels().TopPanel().FreezeResourceBars();
@@ -259,7 +259,7 @@ TEST_F(PanelsTest, BarsDoNotCountFromOneAccountToAnother) {
     AccountManager& accounts = *GameManager::Instance()->AccountManager();
     Engine::Await(app, accounts.CreateNewUser());
     Engine::Await(app, accounts.LogIn());
-    Manager().GoTo(VIP);
+    Manager().GoTo(Chests);
     EXPECT_EQ(TextOf("Gold/Number"), "200");
 }
 
@@ -267,9 +267,9 @@ TEST_F(PanelsTest, APanelThatWasDestroyedWithItsMenuReturnsInTheNextOne) {
     DestroyNow(Top());
     Panels().TopPanel().FreezeResourceBars();
     EXPECT_FALSE(Top().IsActive()) << "nobody has borrowed it";
-    Manager().GoTo(VIP);
+    Manager().GoTo(Chests);
     Step(1);
-    ExpectPanelsFit("VIP");
+    ExpectPanelsFit("Chests");
 }
 
 TEST_F(PanelsTest, FrozenBarsCountWhenTheyThaw) {

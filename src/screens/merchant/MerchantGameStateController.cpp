@@ -37,7 +37,7 @@ MerchantSaveData& Bought() { return GameManager::PlayerSave()->GetMerchantSaveDa
 
 }  // namespace
 
-void MerchantGameStateController::OnCreate() {
+void MerchantGameStateController::CreateItems() {
     const Engine::Template prefab = Engine::Template::Require("screens/Merchant/Good");
     for (std::int32_t i = 0; i < Configuration().ItemsPerGeneration(); ++i) {
         auto& view = Instantiate(prefab, &Part("Goods")).Require<MerchantItemView>();
@@ -57,6 +57,7 @@ void MerchantGameStateController::OnCreate() {
 }
 
 void MerchantGameStateController::ShowMenu() {
+    if (itemViews_.empty()) CreateItems();
     MenuGameStateController::ShowMenu();
     ShowGoods();
     DrawRefreshLabel();

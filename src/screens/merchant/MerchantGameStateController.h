@@ -18,9 +18,8 @@ public:
     void ShowMenu() override;
     void HideMenu() override;
 
-    void OnCreate() override;
-
 private:
+    void CreateItems();
     void ShowGoods();
     void DrawRefreshLabel();
     // What a tap on the item's button buys, if it's sold for this currency.
