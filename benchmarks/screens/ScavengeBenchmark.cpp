@@ -32,8 +32,13 @@ public:
         Engine::Await(app, GameManager::Instance()->ConfigurationLoaded());
         GameManager::SetPlayerSave(
             std::make_unique<PlayerSaveData>(GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData()));
+        app.Step(Frame);
+    }
+    // The screen is created when it is first opened.
+    void Open() {
         const auto menu = Engine::Template::Require("screens/Scavenge/Scavenge");
         screen = &Instantiate(menu).Require<ScavengeGameStateController>();
+        screen->ObtainData(std::make_shared<ScavengeGameStateData>(RewardItemType::GOLD));
         screen->ShowMenu();
         app.Step(Frame);
     }
@@ -46,13 +51,12 @@ public:
 void OpenScavengeScreen(benchmark::State& state) {
     Places places;
     for (auto _ : state) {
+        places.Open();
         state.PauseTiming();
         places.screen->HideMenu();
+        DestroyNow(places.screen->Object());
         places.app.Step(Frame);
         state.ResumeTiming();
-        places.screen->ObtainData(std::make_shared<ScavengeGameStateData>(RewardItemType::GOLD));
-        places.screen->ShowMenu();
-        places.app.Step(Frame);
     }
 }
 BENCHMARK(OpenScavengeScreen)->Unit(benchmark::kMillisecond);
@@ -60,6 +64,7 @@ BENCHMARK(OpenScavengeScreen)->Unit(benchmark::kMillisecond);
 // With the first frame. Should take less than 8 ms.
 void OpenScavengePlace(benchmark::State& state) {
     Places places;
+    places.Open();
     const auto& levels = GameManager::Instance()->LibraryManager()->ScavengeLevelData().ScavengeLevelList();
     for (auto _ : state) {
         auto& popup = OpenScavengeDetailPopup(levels.front());

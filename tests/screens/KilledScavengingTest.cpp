@@ -33,7 +33,10 @@ public:
         Save().AddCurrency(CurrencyType::Energy, 500, "Test");  // more than the player gets by waiting
         Save().SubtractMaterial(MaterialId::WOOD_1, Save().GetMaterial(MaterialId::WOOD_1));
         auto& world = Save().GetCampaignModeProgress().GetOrCreateCampaignProgress("meadow_normal").worldProgress;
-        for (const std::int32_t node : {4, 8}) world.GetOrCreateMapNodeProgress(node).SetStarsEarned(1);
+        for (const std::int32_t node : {4, 8}) {
+            world.GetOrCreateMapNodeProgress(node).SetStarsEarned(1);
+            world.AddCompletedMilestone(node);  // its reward is left to chance
+        }
         Store();
     }
 

@@ -97,10 +97,10 @@ TEST_F(RewardsTest, APrizeHasAFrameOnlyIfItsMaterialsHaveTheSame) {
 
 TEST(RaidUtils, KnowsWhichRaidGivesAMaterial) {
     const auto raid = [](const char* id, int part, const char* material) {
-        return fmt::format(
-            R"({{"Id": "{}", "Scheduler": {{"Part": {}, "Total": 3, "Unit": 3600000}}, "Grades": {{"Easy":
-            {{"LevelRewards": [{{"RewardItems": [{{"Type": "MATERIAL", "Params": {{"MaterialId": "{}"}}}}]}}]}}}}}})",
-            id, part, material);
+        return fmt::format(R"({{"Id": "{}", "Scheduler": {{"Part": {}, "Total": 3, "Unit": 3600000}},
+                                "Grades": {{"Easy": {{"Reward": {{"Count": 1}}, "LevelRewards": [{{"RewardItems": [
+                                    {{"Type": "MATERIAL", "Params": {{"MaterialId": "{}"}}}}]}}]}}}}}})",
+                           id, part, material);
     };
     GameConfigs::LibRaidsData raids;
     raids.Load(ParseJson("{\"Raids\": [" + raid("a", 0, "HORSESHOE_1") + "," + raid("b", 2, "HORSESHOE_1") + "," +

@@ -27,13 +27,16 @@ namespace Qarn {
 ENGINE_COMPONENT(ScavengeGameStateController);
 
 void ScavengeGameStateController::OnCreate() {
+    UI::EachSecond(*this, [this] { UpdateScavengeItems(); });
+}
+
+void ScavengeGameStateController::AddPlaces() {
     for (const auto& level : GameManager::Instance()->LibraryManager()->ScavengeLevelData().ScavengeLevelList()) {
         ScavengeItemView& item = Instantiate(scavengeItemViewPrefab_, &Part("Places"));
         item.Init(level);
         item.ScavengeItemClicked.Add(this, &ScavengeGameStateController::OnScavengeItemClicked);
         scavengeItemViews_.push_back(&item);
     }
-    UI::EachSecond(*this, [this] { UpdateScavengeItems(); });
 }
 
 void ScavengeGameStateController::ObtainData(const std::shared_ptr<IGameStateData>& data) {
@@ -42,6 +45,7 @@ void ScavengeGameStateController::ObtainData(const std::shared_ptr<IGameStateDat
 
 void ScavengeGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
+    if (scavengeItemViews_.empty()) AddPlaces();
     UpdateScavengeItems();
     if (wanted_) StartItemFocus(*wanted_);
 }

@@ -21,6 +21,7 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
+    void AddPlaces();
     void UpdateScavengeItems() const;
     void StartItemFocus(const ScavengeGameStateData& wanted) const;
     static void OnScavengeItemClicked(const GameConfigs::LibScavengeLevel& level);

@@ -26,6 +26,7 @@
 #include "ui/purchases/Purchase.h"
 #include "ui/rewards/ChestLook.h"
 #include "ui/rewards/ResourceItemView.h"
+#include "ui/rewards/RewardLook.h"
 #include "ui/tooltips/TooltipManager.h"
 
 namespace Qarn {
@@ -79,7 +80,7 @@ void ChestMenuItem::Draw() {
         show("grey", "ui/star");
         text.SetText(chest_->generator->ProgressTextString());
     } else if (chest_->generator && chest_->generator->type == ChestGeneratorType::MATERIAL) {
-        show("grey", "ui/bag");
+        show("grey", LookOf({RewardItemType::MATERIAL, 1, chest_->generator->materialId}).picture.c_str());
         text.SetText(FormatUtils::FormatNumber(GameManager::PlayerSave()->GetMaterial(chest_->generator->materialId)) +
                      " / " + FormatUtils::FormatNumber(chest_->generator->count));
     } else {
