@@ -170,7 +170,10 @@ void CheckFigure(const UnitType& unit, const EffectManager& effects) {
             << "there is no character map " << map;
     }
     unit.GenerateFallbackUnitActions(figure.data->Entity());
-    for (const UnitActionType needed : {UnitActionType::READY, UnitActionType::WALK, UnitActionType::MELEE_ATTACK}) {
+    // Who flies and shoots never comes near enough for a blow.
+    const bool onlyShoots = unit.isRanged && unit.IsImmune(ImmunityType::MELEE);
+    const UnitActionType attack = onlyShoots ? UnitActionType::RANGED_ATTACK : UnitActionType::MELEE_ATTACK;
+    for (const UnitActionType needed : {UnitActionType::READY, UnitActionType::WALK, attack}) {
         EXPECT_TRUE(unit.GetAction(needed, 0)) << Engine::Enum::Describe(needed);
     }
     for (const auto& [type, variations] : unit.actions) {
