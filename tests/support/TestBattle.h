@@ -166,11 +166,14 @@ collision_map 1 1 1024 768 !
             }
             return deck;
         }
-        const auto cards = CardsFor(difficultyRating);
+        std::vector<std::pair<CardGroup, std::string>> cards = chosenCards;
+        if (cards.empty()) {
+            for (const auto& [group, file] : CardsFor(difficultyRating)) cards.emplace_back(group, file);
+        }
         for (const auto& [group, file] : cards) {
             if (withoutCards.find(file) != withoutCards.npos) continue;
             const std::int32_t score = difficultyRating / static_cast<std::int32_t>(cards.size());
-            deck.emplace_back(ImprovedCard(group, std::string(file), score));
+            deck.emplace_back(ImprovedCard(group, file, score));
         }
         return deck;
     }
@@ -207,6 +210,7 @@ collision_map 1 1 1024 768 !
         return deck;
     }
     bool picksDeck = false;  // whether StartLevel deals this deck instead of the other
+    std::vector<std::pair<CardGroup, std::string>> chosenCards;  // which it deals, unless there are none
     // Whether StartLevel plays as somebody who has just begun, and has won each battle before this one once.
     bool isBeginner = false;
 

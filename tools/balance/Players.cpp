@@ -139,6 +139,12 @@ private:
         float Seconds() const { return lastTime - firstTime; }
     };
 
+    // Where the targets of a tower can be: not nearer than the first number, and not further than the second.
+    struct Ring {
+        float min = 0, max = 0;
+    };
+    static Ring RingOf(const TowerModel& tower) { return {tower.MinRange(), tower.MaxRange()}; }
+
     void Spend() override {
         LookAhead();
         CastSpells();
@@ -154,9 +160,12 @@ private:
                 for (TowerSlot* slot : fight_.TowerSlotsController().TowerSlots()) {
                     constexpr float SlotCost = 20;  // places are scarce, too
                     const auto kills = [&](const Herd& herd) {
-                        return Kills(herd, tower.slugs.at(0).type, tower.reload, tower.maxRange, slot->LevelPosition());
+                        return Kills(herd, tower.slugs.at(0), tower.reload, {tower.minRange, tower.maxRange},
+                                     slot->LevelPosition());
                     };
-                    compare(TowerAt(card, *slot), LivesSaved(kills), SlotCost);
+                    Purchase purchase = TowerAt(card, *slot);
+                    const float paidBack = std::min(tower.manaBonusOnKill * ManaFor(kills), purchase.cost / 2.0f);
+                    compare(std::move(purchase), LivesSaved(kills), SlotCost - paidBack);
                 }
             });
             ForEachUpgrade([&](TowerModel& tower, std::size_t index, const TowerUpgradeLevel& level) {
@@ -191,22 +200,48 @@ private:
             herd.kills = 0;
             for (const TowerModel& tower : fight_.TowersController().Towers()) {
                 const TowerSlugData* slug = tower.GetCurrentSlug();
-                if (slug)
-                    herd.kills += Kills(herd, slug->type, tower.Type().reload, tower.MaxRange(), tower.LevelPosition());
+                if (slug) herd.kills += Kills(herd, *slug, tower.Type().reload, RingOf(tower), tower.LevelPosition());
             }
         }
     }
 
     // Returns how many of a herd a tower defeats while they pass.
-    float Kills(const Herd& herd, const SlugType& slug, float reload, float range, const Vec2& position) {
+    float Kills(const Herd& herd, const TowerSlugData& shot, float reload, const Ring& ring, const Vec2& position) {
         const UnitType& unit = *herd.type;
-        const float health = unit.health * UnitType::PowerOfLevel(fight_.Level().PowerLevel());
-        const float taken = Damage::CalculateAvgDamage(slug.damage) * (1 - unit.resist[slug.damage.GetDamageType()]);
+        const float taken = Taken(shot.type, unit, reload) + Damage::CalculateAvgDamage(shot.batteryRateDamage);
         if (taken <= 0) return 0;
-        const float sight = RoadInSight(*herd.path, position, range);
+        const float sight = RoadInSight(*herd.path, position, ring);
         if (sight <= 0) return 0;
         const float shots = (sight / unit.velocity + herd.Seconds()) / reload;
-        return std::min(shots * HitsOf(herd, slug) / std::ceil(health / taken), herd.count);
+        return std::min(shots * HitsOf(herd, shot.type) / ShotsFor(unit.health * Power(), taken, shot), herd.count);
+    }
+
+    float Power() const { return UnitType::PowerOfLevel(fight_.Level().PowerLevel()); }
+
+    // Returns the health that a hit costs a unit. Whoever is held up by it is hurt by other towers, too.
+    float Taken(const SlugType& slug, const UnitType& unit, float reload) const {
+        const Damage damage = slug.damage + slug.intervalDamage;
+        float taken = 0;
+        for (const DamageType type : Engine::Enum::Values<DamageType>()) {
+            const float resist = unit.resist[type];
+            const float left = std::max(resist - slug.pierce[type], std::min(resist, 0.0f));
+            taken += (damage.base[type] + damage.random[type] / 2) * (1 - left);
+        }
+        constexpr float DamageOfOthers = 8;  // in a second
+        const float slowed = slug.hasFreezeModifier ? 1 : std::max(-slug.speedModifier, 0.0f);
+        const float held = std::min(slug.modDuration, reload) * slowed + slug.teleportBack / unit.velocity;
+        return taken + held * DamageOfOthers * Power();
+    }
+
+    // Returns how many shots a unit needs that may do more damage each time.
+    static float ShotsFor(float health, float taken, const TowerSlugData& shot) {
+        if (!shot.doRepetitiveDamage) return std::ceil(health / taken);
+        std::int32_t shots = 0;
+        for (; health > 0; ++shots) {
+            const auto repeats = static_cast<float>(std::min(shots, shot.repetitiveDamageCap));
+            health -= taken * (1 + shot.repetitiveDamageValue * repeats);
+        }
+        return static_cast<float>(shots);
     }
 
     // Returns how many enemies a shot hits.
@@ -219,7 +254,7 @@ private:
         constexpr float Precision = 0.6f;  // not all of a blast's circle covers the road
         const float others = Precision * std::min(2 * slug.blast / length, 1.0f) * (herd.count - 1);
         // Who is fast is gone before a cannonball lands.
-        const bool isHit = herd.type->velocity * (slug.time + 0.2f) < slug.blast;
+        const bool isHit = slug.isRelative || herd.type->velocity * (slug.time + 0.2f) < slug.blast;
         const float hit = others + (isHit ? 1.0f : 0.0f);
         return slug.blastDamageLimitFactor > 0 ? std::min(hit, slug.blastDamageLimitFactor) : hit;
     }
@@ -235,27 +270,35 @@ private:
         }
         return lives;
     }
+    // Returns the mana that the next two waves pay for those whom a tower defeats.
+    float ManaFor(auto&& kills) const {
+        float mana = 0;
+        for (const Herd& herd : herds_) mana += kills(herd) * herd.type->manaBonusOnDefeat;
+        return mana;
+    }
     float LivesSavedByUpgrade(const TowerModel& tower, const TowerUpgradeLevel& level) {
         const TowerSlugData* slug = tower.GetCurrentSlug();
         if (!slug) return 0;
         TowerSlugData better = *slug;
         if (!level.slugUpgrades.empty()) ApplyUpgrade(better, level.slugUpgrades[0]);
         const float reload = tower.Type().reload;
+        const Ring ring = RingOf(tower);
+        const Ring betterRing{level.rangeMin.value_or(ring.min), level.rangeMax.value_or(ring.max)};
         const Vec2 position = tower.LevelPosition();
         return LivesSaved([&](const Herd& herd) {
-            return Kills(herd, better.type, level.reload.value_or(reload), level.rangeMax.value_or(tower.MaxRange()),
-                         position) -
-                   Kills(herd, slug->type, reload, tower.MaxRange(), position);
+            return Kills(herd, better, level.reload.value_or(reload), betterRing, position) -
+                   Kills(herd, *slug, reload, ring, position);
         });
     }
 
     // Returns how much of a road can be seen from a point, without tunnels. Where enemies are slow, it counts more.
-    float RoadInSight(const Pathway& path, const Vec2& point, float range) {
-        const auto [known, isNew] = sight_.try_emplace({&path, point.x, point.y, range}, 0.0f);
+    float RoadInSight(const Pathway& path, const Vec2& point, const Ring& ring) {
+        const auto [known, isNew] = sight_.try_emplace({&path, point.x, point.y, ring.min, ring.max}, 0.0f);
         constexpr float Step = 20;
         for (float distance = 0; isNew && distance < path.TotalLength(); distance += Step) {
             const Vec2 road = path.PointAtDistance(distance);
-            const bool isSeen = Geometrics::AsqDist(road, point) < range * range &&
+            const float sqDistance = Geometrics::AsqDist(road, point);
+            const bool isSeen = sqDistance > ring.min * ring.min && sqDistance < ring.max * ring.max &&
                                 fight_.Level().Wallgraph().HasLineOfSight(point, road);
             const PathNode& node =
                 path.PathNodes()[static_cast<std::size_t>(path.GetPathNodeCoefficientAtDistance(distance).index)];
@@ -321,7 +364,7 @@ private:
     }
 
     std::vector<Herd> herds_;
-    std::map<std::tuple<const Pathway*, float, float, float>, float> sight_;  // by road, point and range
+    std::map<std::tuple<const Pathway*, float, float, float, float>, float> sight_;  // by road, point and ranges
 };
 
 // Acts within the steps of the battle.

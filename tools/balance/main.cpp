@@ -7,7 +7,6 @@
 #include <cstdio>
 #include <exception>
 #include <filesystem>
-#include <fstream>
 #include <functional>
 #include <limits>
 #include <map>
@@ -30,10 +29,14 @@
 #include "battle/hub/LifeController.h"
 #include "battle/hub/ManaController.h"
 #include "battle/units/UnitModel.h"
+#include "balance/Collection.h"
+#include "balance/Month.h"
+#include "balance/Players.h"
+#include "balance/Quests.h"
+#include "balance/Trials.h"
 #include "cards/library/CardsGenerator.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "engine/base/Text.h"
-#include "engine/files/Log.h"
 #include "support/CampaignLevels.h"
 #include "support/SpellTrial.h"
 #include "support/TestBattle.h"
@@ -59,6 +62,8 @@ constexpr std::string_view Help =
     balance check two_roads          what misses the targets that README.md explains
     balance fit two_roads            the power levels at which the careful player loses as many lives as he should
     balance spells                   the health that each spell takes, saves or gives for its mana
+    balance collection hard 300      which cards help where: 300 random decks of six in each campaign level
+    balance month                    how many new cards players get, and how many have enough for assaults
     balance quests                   how many battles each quest takes, and what quests and missions bring in a day
     balance offers                   whether the shop's offers save as much as they say
     balance merchant                 what the merchant is worth to players who visit him each day
@@ -100,6 +105,7 @@ struct Options {
     std::vector<PlayStyle> players;
     std::vector<std::string> gifts;  // towers
     int seeds = 20;
+    bool showsCollection = false;
     bool comparesCards = false, comparesKinds = false, hasReadyDeck = false, isBeginner = false, hasAvatar = true,
          checks = false, fits = false;
 };
@@ -141,23 +147,6 @@ std::optional<E> Find(std::string_view word) {
     return {};
 }
 
-// Returns the levels of the game, in the order in which players meet them. Those of arenas come last.
-std::vector<std::string> LevelNames() {
-    std::vector<std::pair<std::size_t, std::string>> levels;
-    for (const auto& file : std::filesystem::directory_iterator("content/level")) {
-        if (file.path().extension() != ".txt") continue;
-        std::ifstream text(file.path());
-        const std::string name = file.path().stem();
-        for (std::string word; text >> word;) {
-            if (word == "level_id_normal") levels.emplace_back(VictoriesBefore(name), name);
-        }
-    }
-    std::ranges::sort(levels);
-    std::vector<std::string> names;
-    for (auto& [victories, name] : levels) names.push_back(std::move(name));
-    return names;
-}
-
 Options Read(std::span<char*> words) {
     Options options;
     for (const std::string_view word : words) {
@@ -174,6 +163,8 @@ Options Read(std::span<char*> words) {
             options.checks = options.comparesCards = options.comparesKinds = true;
         } else if (word == "fit") {
             options.fits = true;
+        } else if (word == "collection") {
+            options.showsCollection = true;
         } else if (word == "ready") {
             options.hasReadyDeck = true;
         } else if (word == "beginner") {
@@ -200,8 +191,9 @@ Options Read(std::span<char*> words) {
         if (chosen.empty()) chosen.assign(all.begin(), all.end());
     };
     fill(options.levels, LevelNames());
-    // A new player sees no arenas.
-    if (options.isBeginner) std::erase_if(options.levels, [](const auto& name) { return name.starts_with("arena"); });
+    // A new player sees no arenas, whose waves chance makes.
+    if (options.isBeginner || options.showsCollection)
+        std::erase_if(options.levels, [](const auto& name) { return name.starts_with("arena"); });
     fill(options.difficulties, Engine::Enum::Values<LevelDifficulty>());
     if (options.checks) options.players = {PlayStyle::GREEDY, PlayStyle::HASTY, PlayStyle::CAREFUL};
     if (options.fits) options.players = {PlayStyle::CAREFUL};
@@ -299,6 +291,10 @@ std::vector<Trial> TrialsFor(const Options& options) {
     }
     if (options.isBeginner) {
         for (Trial& trial : trials) trial.isBeginner = true;
+    }
+    for (Trial& trial : trials) {
+        trial.hasReadyDeck = options.hasReadyDeck;
+        trial.hasAvatar = options.hasAvatar;
     }
     return trials;
 }
@@ -468,6 +464,9 @@ int main(int count, char** arguments) {
         if (std::ranges::count(words, std::string_view("merchant"))) {
             LogOnlyErrors();
             PrintMerchant();
+        if (std::ranges::count(words, std::string_view("month"))) {
+            LogOnlyErrors();
+            PrintMonth();
             return 0;
         }
         if (std::ranges::count(words, std::string_view("quests"))) {
@@ -481,6 +480,8 @@ int main(int count, char** arguments) {
         }
         if (std::ranges::count(words, std::string_view("raids"))) return !CheckRaids(words);
         const Options options = Read(words);
+        if (options.showsCollection)
+            return PrintCollection(options.levels, options.difficulties.front(), options.seeds) ? 0 : 1;
         std::vector<Trial> trials = TrialsFor(options);
         if (options.fits) trials = WithPowerLevels(trials);
         const auto seeds = static_cast<std::size_t>(options.seeds);
@@ -488,8 +489,9 @@ int main(int count, char** arguments) {
         outcomes.Fill([&](TestBattle& battle, std::size_t i) {
             return Play(battle, trials[i / seeds], static_cast<int>(i % seeds) + 1, options);
         });
+        const std::vector<Outcome> outcomes = PlayAll(trials, options.seeds);
         const auto outcomesOf = [&](std::size_t trial, std::size_t count = 1) {
-            return outcomes.Get().subspan(trial * seeds, count * seeds);
+            return std::span(outcomes).subspan(trial * seeds, count * seeds);
         };
         if (options.fits) {
             for (std::size_t i = 0; i < trials.size(); i += PowerLevels) {

@@ -1,0 +1,205 @@
+#include "balance/Collection.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <fstream>
+#include <map>
+#include <set>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "balance/Trials.h"
+#include "cards/library/CardsGenerator.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "engine/base/Random.h"
+#include "support/CampaignLevels.h"
+#include "support/TestBattle.h"
+
+namespace Qarn {
+
+namespace {
+
+using CardName = std::pair<CardGroup, std::string>;
+using Deck = std::vector<CardName>;
+
+// How many cards of each group a deck of six has.
+constexpr std::pair<CardGroup, std::size_t> Places[] = {
+    {CardGroup::TOWER, 3}, {CardGroup::UNIT, 1}, {CardGroup::SPELL, 2}};
+
+// Returns all cards of the game, by group.
+std::map<CardGroup, std::vector<std::string>> AllCards() {
+    TestBattle game;  // loads the configuration
+    std::map<CardGroup, std::vector<std::string>> cards;
+    for (const auto& [group, places] : Places) {
+        for (const CardBaseId id : GameManager::Instance()->FuseEvolveCardLibrary()->GetCardBaseIds(group)) {
+            cards[group].push_back(CardsGenerator::GenerateCardsByIds({id}, false).at(0).CardDescriptor().base.file);
+        }
+    }
+    return cards;
+}
+
+Deck RandomDeck(std::map<CardGroup, std::vector<std::string>>& cards, Engine::Random& random) {
+    Deck deck;
+    for (const auto& [group, places] : Places) {
+        std::vector<std::string>& choice = cards[group];
+        for (std::size_t i = 0; i < places; ++i) {
+            const auto rest = static_cast<std::int32_t>(choice.size() - i);
+            std::swap(choice[i], choice[i + static_cast<std::size_t>(random.Next(rest))]);
+            deck.emplace_back(group, choice[i]);
+        }
+    }
+    return deck;
+}
+
+// The lives that a battle cost, and one more for each wave that didn't come to it.
+double Loss(const Outcome& outcome) {
+    const auto last = std::ranges::find_if(outcome.livesLost.rbegin(), outcome.livesLost.rend(), std::identity());
+    const auto wavesSeen = static_cast<int>(outcome.livesLost.rend() - last);
+    return outcome.LivesLost() + (outcome.won ? 0 : std::max(outcome.waves - wavesSeen, 0));
+}
+
+// The results of some battles.
+struct Sample {
+    double count = 0, sum = 0, squares = 0;
+
+    void Add(double value) {
+        ++count;
+        sum += value;
+        squares += value * value;
+    }
+    Sample Without(const Sample& other) const {
+        return {count - other.count, sum - other.sum, squares - other.squares};
+    }
+    double Mean() const { return count > 0 ? sum / count : 0; }
+    // How far the mean may be off, squared.
+    double Variance() const { return count > 1 ? (squares / count - Mean() * Mean()) / (count - 1) : 0; }
+};
+
+// How many lives fewer decks with a card lose than those without it, and how far chance may have changed that.
+struct Effect {
+    double lives = 0, error = 0;
+
+    Effect() = default;
+    Effect(const Sample& all, const Sample& with) {
+        const Sample without = all.Without(with);
+        lives = without.Mean() - with.Mean();
+        error = std::sqrt(without.Variance() + with.Variance());
+    }
+    // Chance alone brings one card in forty so far.
+    bool Helps() const { return lives > 2 * error; }
+};
+
+using Effects = std::map<CardName, Effect>;
+
+Effects EffectsIn(std::span<const Trial> trials, std::span<const Outcome> outcomes) {
+    Sample all;
+    std::map<CardName, Sample> with;
+    for (std::size_t i = 0; i < trials.size(); ++i) {
+        const double loss = Loss(outcomes[i]);
+        all.Add(loss);
+        for (const CardName& card : trials[i].deck) with[card].Add(loss);
+    }
+    Effects effects;
+    for (const auto& [card, sample] : with) effects.emplace(card, Effect(all, sample));
+    return effects;
+}
+
+// Returns the cards that help most, as many as there are places for.
+std::string BestDeck(const Effects& effects) {
+    std::vector<std::string> deck;
+    for (const auto& [group, places] : Places) {
+        std::vector<std::pair<double, std::string>> best;
+        for (const auto& [card, effect] : effects) {
+            if (card.first == group) best.emplace_back(-effect.lives, card.second);
+        }
+        std::ranges::sort(best);
+        best.resize(std::min(best.size(), places));
+        std::ranges::sort(best, {}, [](const auto& each) { return each.second; });
+        for (const auto& [lives, card] : best) deck.push_back(card);
+    }
+    return fmt::format("{}", fmt::join(deck, ", "));
+}
+
+// Returns the name of the campaign map that has the level.
+std::string LandOf(std::string_view level) {
+    for (const std::string land : {"meadow", "hills", "snow"}) {
+        std::ifstream rows("content/worldmap/" + land + ".txt");
+        for (std::string row; std::getline(rows, row);) {
+            if (row.starts_with("mapnode ") && row.ends_with(fmt::format("// {}", level))) return land;
+        }
+    }
+    return "";
+}
+
+}  // namespace
+
+bool PrintCollection(std::span<const std::string> levels, LevelDifficulty difficulty, int decks) {
+    auto cards = AllCards();
+    std::vector<Trial> trials;
+    for (const std::string& level : levels) {
+        Engine::Random random(1);  // the same decks everywhere
+        for (int i = 0; i < decks; ++i) {
+            Trial& trial = trials.emplace_back();
+            trial.level = level;
+            trial.difficulty = difficulty;
+            trial.player = PlayStyle::CAREFUL;
+            trial.deck = RandomDeck(cards, random);
+        }
+    }
+    const std::vector<Outcome> outcomes = PlayAll(trials, 1);
+
+    const auto count = static_cast<std::size_t>(decks);
+    std::map<CardName, std::vector<std::pair<double, std::string>>> helpsIn;
+    std::map<std::string, std::pair<std::vector<Trial>, std::vector<Outcome>>> lands;
+    std::map<std::string, int> bestDecks;
+    fmt::print("Lives lost, and the best deck\n");
+    for (std::size_t i = 0; i < levels.size(); ++i) {
+        const auto played = std::span(trials).subspan(i * count, count);
+        const auto results = std::span(outcomes).subspan(i * count, count);
+        const Effects effects = EffectsIn(played, results);
+        for (const auto& [card, effect] : effects) {
+            if (effect.Helps()) helpsIn[card].emplace_back(-effect.lives, levels[i]);
+        }
+        const std::string best = BestDeck(effects);
+        ++bestDecks[best];
+        fmt::print("{:18}{:5.1f}  {}\n", levels[i], Average(results, Loss), best);
+        auto& [landTrials, landOutcomes] = lands[LandOf(levels[i])];
+        landTrials.insert(landTrials.end(), played.begin(), played.end());
+        landOutcomes.insert(landOutcomes.end(), results.begin(), results.end());
+    }
+
+    bool isFine = true;
+    std::set<std::string> bestOfLands;
+    fmt::print("\n");
+    for (const auto& [land, battles] : lands) {
+        const std::string best = BestDeck(EffectsIn(battles.first, battles.second));
+        isFine &= bestOfLands.insert(best).second;
+        fmt::print("{:18}       {}\n", land, best);
+    }
+    isFine &= 2 * bestDecks.size() > levels.size();
+
+    fmt::print("\nLives saved on average, levels in which it helps, and the first of them\n");
+    constexpr std::size_t FewestLevels = 3;
+    const Effects all = EffectsIn(trials, outcomes);
+    for (const auto& [card, effect] : all) {
+        auto& places = helpsIn[card];
+        std::ranges::sort(places);
+        std::string names;
+        for (std::size_t i = 0; i < std::min(places.size(), FewestLevels); ++i)
+            names += fmt::format(" {} {:.1f}", places[i].second, -places[i].first);
+        const bool isRare = places.size()<FewestLevels, isEverywhere = 4 * places.size()> 3 * levels.size();
+        isFine &= !isRare && !isEverywhere;
+        fmt::print("{:18}{:5.1f}{:4} {}{}\n", card.second, effect.lives, places.size(), names,
+                   isRare         ? "  <- too few"
+                   : isEverywhere ? "  <- too many"
+                                  : "");
+    }
+    return isFine;
+}
+
+}  // namespace Qarn

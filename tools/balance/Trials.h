@@ -1,0 +1,63 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <functional>
+#include <numeric>
+#include <span>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "balance/Players.h"
+#include "cards/CardGroup.h"
+#include "levels/LevelDifficulty.h"
+
+namespace Qarn {
+
+// A level that one player plays with each seed.
+struct Trial {
+    std::string level;
+    LevelDifficulty difficulty;
+    PlayStyle player;
+    std::string label;
+    // Names of cards that the deck lacks. If it doesn't have the first one anyway, nothing is played.
+    std::string withoutCards;
+    int powerLevel = 0;       // in place of the level's own, unless it is 0
+    bool isBeginner = false;  // who has a deck of his own
+    bool hasReadyDeck = false;
+    bool hasAvatar = true;
+    std::vector<std::pair<CardGroup, std::string>> deck = {};  // in place of the usual one, unless it is empty
+};
+
+// What came out of a battle. Processes share it, so it has no pointers.
+struct Outcome {
+    bool won = false;
+    int mana = 0;  // that is left over
+    float seconds = 0;
+    int purchases = 0;
+    float builtSlots = 0;  // share of the places for towers
+    int lives = 0;         // at the start
+    int waves = 0;
+    bool isArena = false;
+    std::array<int, 32> livesLost{};  // in each wave
+
+    int LivesLost() const { return std::accumulate(livesLost.begin(), livesLost.end(), 0); }
+};
+
+// Plays each trial with the seeds from 1 on, in as many processes as there are cores that the tool may use. Returns all
+// outcomes of the first trial, then those of the second, and so on.
+std::vector<Outcome> PlayAll(std::span<const Trial> trials, int seeds);
+
+inline double Average(std::span<const Outcome> outcomes, auto&& value) {
+    double sum = 0;
+    for (const Outcome& outcome : outcomes) sum += std::invoke(value, outcome);
+    return sum / static_cast<double>(outcomes.size());
+}
+
+// Returns the levels of the game, in the order in which players meet them. Those of arenas come last.
+std::vector<std::string> LevelNames();
+
+void LogOnlyErrors();
+
+}  // namespace Qarn
