@@ -238,7 +238,7 @@ protected:
     }
 
     // How far a tower reaches. Enemies who are too close are soon further away.
-    static float Reach(float minRange, float maxRange) { return maxRange - minRange / 2; }
+    static float Reach(float minRange, float maxRange) { return maxRange - minRange / 4; }
 
     // Damage a second of a tower whose reach is that of an archer.
     float Strength(const Card& card, const SlugType& slug, float reload, float range) const {
@@ -284,6 +284,19 @@ protected:
         return Taken(tower.summonDamage) / cooldown + health / 100;
     }
 
+    // How much more a tower does that hurts the same target more with each shot. It has about six seconds for each.
+    static float Repeated(const TowerSlugData& slug, float reload) {
+        constexpr float SecondsForTarget = 6;
+        const float repeats = std::min(SecondsForTarget / reload, static_cast<float>(slug.repetitiveDamageCap));
+        return slug.doRepetitiveDamage ? 1 + slug.repetitiveDamageValue * repeats / 2 : 1;
+    }
+
+    // A tower defeats enemies who bring 70% of the mana that it cost, which then still has to be of use.
+    static float Paid(float manaBonusOnKill) { return 1 + 0.7f * manaBonusOnKill; }
+
+    // The spells of a deck do about as much in a battle as a new archer.
+    static float StrengthOfSpells(const Card& card, float cardCooldown) { return DamageWhileHeld(cardCooldown, card); }
+
     // What a card gives for 100 mana, in parts of what its score promises.
     static float Worth(const Card& card, float strength, std::int32_t cost) {
         return strength / static_cast<float>(cost) * 100 / (static_cast<float>(card.Score()) / 100);
@@ -310,14 +323,16 @@ TEST_F(Balance, TowersAndHeroesAreWorthTheirMana) {
         EXPECT_TRUE(tower->versusAIHints.HasFlag(VersusAIMask::LAST_RESORT));
         const float reload = tower->reload + tower->reloadRandom / 2;
         const float reach = Reach(tower->minRange, tower->maxRange);
-        const float strength = Strength(card, tower->slugs.at(0).type, reload, reach);
+        const float strength = Strength(card, tower->slugs.at(0).type, reload, reach) *
+                                   Repeated(tower->slugs[0], reload) * Paid(tower->manaBonusOnKill) +
+                               StrengthOfSpells(card, tower->cardCooldown);
         EXPECT_THAT(Worth(card, strength + StrengthOfRaised(*tower, tower->summonHealth), cost),
                     IsAbout(StrengthFor100Mana));
 
         // With all upgrades that this card has.
         TowerSlugData slug = tower->slugs[0];
         float fullReload = reload, fullMinRange = tower->minRange, fullMaxRange = tower->maxRange,
-              fullHealth = tower->summonHealth;
+              fullHealth = tower->summonHealth, fullMana = tower->manaBonusOnKill, fullCooldown = tower->cardCooldown;
         std::int32_t fullCost = cost;
         for (const TowerUpgrade& upgrade : tower->upgrades) {
             for (const TowerUpgradeLevel& level : upgrade.levels) {
@@ -326,11 +341,15 @@ TEST_F(Balance, TowersAndHeroesAreWorthTheirMana) {
                 fullMinRange = level.rangeMin.value_or(fullMinRange);
                 fullMaxRange = level.rangeMax.value_or(fullMaxRange);
                 fullHealth = level.summonHealth.value_or(fullHealth);
+                fullMana = level.manaBonusOnKill.value_or(fullMana);
+                fullCooldown = level.cardCooldown.value_or(fullCooldown);
                 fullCost += level.cost;
                 EXPECT_GT(level.cost, 0);
             }
         }
-        const float fullStrength = Strength(card, slug.type, fullReload, Reach(fullMinRange, fullMaxRange));
+        const float fullStrength = Strength(card, slug.type, fullReload, Reach(fullMinRange, fullMaxRange)) *
+                                       Repeated(slug, fullReload) * Paid(fullMana) +
+                                   StrengthOfSpells(card, fullCooldown);
         EXPECT_THAT(Worth(card, fullStrength + StrengthOfRaised(*tower, fullHealth), fullCost),
                     IsAbout(StrengthFor100Mana));
     });

@@ -38,14 +38,17 @@ int LevelOn(int day) {
     return low + (high - low) * (day - from) / (to - from);
 }
 
-// Chests that players open on a day: the free ones, that of a raid, and a golden one for the gems of a day. Every seventh
-// day brings another golden one.
+// Chests that players open on a day: the free ones, that of a raid, and a golden one for the gems of a day. Every
+// seventh day brings another golden one.
 struct DailyChest {
     ChestId id;
     int count, firstLevel;
 };
-constexpr DailyChest DailyChests[] = {
-    {ChestId::DAILY, 1, 2}, {ChestId::TIMED_4_HOUR, 2, 3}, {ChestId::STAR, 1, 2}, {ChestId::GOLD, 1, 4}, {ChestId::STAR, 1, 8}};
+constexpr DailyChest DailyChests[] = {{ChestId::DAILY, 1, 2},
+                                      {ChestId::TIMED_4_HOUR, 2, 3},
+                                      {ChestId::STAR, 1, 2},
+                                      {ChestId::GOLD, 1, 4},
+                                      {ChestId::STAR, 1, 8}};
 
 class Player {
 public:

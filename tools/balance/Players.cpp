@@ -227,7 +227,7 @@ private:
             const float left = std::max(resist - slug.pierce[type], std::min(resist, 0.0f));
             taken += (damage.base[type] + damage.random[type] / 2) * (1 - left);
         }
-        constexpr float DamageOfOthers = 8;  // in a second
+        constexpr float DamageOfOthers = 4;  // in a second: an archer who shoots at somebody else half of the time
         const float slowed = slug.hasFreezeModifier ? 1 : std::max(-slug.speedModifier, 0.0f);
         const float held = std::min(slug.modDuration, reload) * slowed + slug.teleportBack / unit.velocity;
         return taken + held * DamageOfOthers * Power();

@@ -63,6 +63,7 @@ constexpr std::string_view Help =
     balance fit two_roads            the power levels at which the careful player loses as many lives as he should
     balance spells                   the health that each spell takes, saves or gives for its mana
     balance collection hard 300      which cards help where: 300 random decks of six in each campaign level
+    balance answers                  which towers and heroes are good against each enemy
     balance month                    how many new cards players get, and how many have enough for assaults
     balance quests                   how many battles each quest takes, and what quests and missions bring in a day
     balance offers                   whether the shop's offers save as much as they say
@@ -464,6 +465,10 @@ int main(int count, char** arguments) {
         if (std::ranges::count(words, std::string_view("merchant"))) {
             LogOnlyErrors();
             PrintMerchant();
+        if (std::ranges::count(words, std::string_view("answers"))) {
+            LogOnlyErrors();
+            return PrintAnswers() ? 0 : 1;
+        }
         if (std::ranges::count(words, std::string_view("month"))) {
             LogOnlyErrors();
             PrintMonth();

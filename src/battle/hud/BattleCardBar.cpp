@@ -31,13 +31,13 @@ void BattleCardBar::Init(const std::vector<BattleCard>& cards) {
     }
 }
 
-void BattleCardBar::UpdateTick(std::int32_t mana, const BattleCard* activeCard) {
+void BattleCardBar::UpdateTick(std::int32_t mana, bool isHastened, const BattleCard* activeCard) {
     if (activeCard != activeCard_) {
         if (activeCard_) Find(*activeCard_)->Deactivate();
         activeCard_ = activeCard;
         if (activeCard_) Find(*activeCard_)->Activate();
     }
-    for (BattleCardController* card : battleCardControllers_) card->UpdateTick(mana);
+    for (BattleCardController* card : battleCardControllers_) card->UpdateTick(mana, isHastened);
 }
 
 BattleCardController* BattleCardBar::CardAt(const Engine::Vec2& point) const {

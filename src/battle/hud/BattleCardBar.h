@@ -17,8 +17,8 @@ class BattleCardBar final : public Engine::Component {
 public:
     // The cards have to exist until the next Init.
     void Init(const std::vector<BattleCard>& cards);
-    // `activeCard` is the one that the player holds, or null.
-    void UpdateTick(std::int32_t mana, const BattleCard* activeCard);
+    // `isHastened` tells that a tower makes cards ready sooner. `activeCard` is the one that the player holds, or null.
+    void UpdateTick(std::int32_t mana, bool isHastened, const BattleCard* activeCard);
 
     // Returns null if there is no card at this point in world space.
     BattleCardController* CardAt(const Engine::Vec2& point) const;

@@ -41,7 +41,7 @@ void BattleCardController::ShowCasts() {
     castsLabel_->SetText(fmt::format("{}", shownCasts_));
 }
 
-void BattleCardController::UpdateTick(std::int32_t mana) {
+void BattleCardController::UpdateTick(std::int32_t mana, bool isHastened) {
     if (isUsedUp_) return;
     const Card& card = battleCard_->GetCard();
     if (battleCard_->RemainingCasts() != shownCasts_) {
@@ -56,6 +56,7 @@ void BattleCardController::UpdateTick(std::int32_t mana) {
     const float missingMana = hasMana ? 0 : 1 - static_cast<float>(mana) / static_cast<float>(cost);
     const bool isLocked = battleCard_->IsLocked();
     shade_->SetFillAmount(isLocked ? 1 : std::max(missingMana, cooldown > 0 ? cooldown / card.GetCooldown() : 0));
+    shade_->SetColor(isHastened && cooldown > 0 && hasMana ? hastenedShadeColor_ : shadeColor_);
     castingCostBannerLabel_->SetColor(hasMana ? Color{1, 1, 1, 1} : shortOfManaColor_);
     const bool isReady = hasMana && cooldown <= 0 && !isLocked;
     if (isReady == isReady_) return;
@@ -112,7 +113,7 @@ void BattleCardController::Fields(Engine::FieldReader& f) {
     f("frozenCardImage", frozenCardImage_)("cardFlashAnimator", cardFlashAnimator_)("castsLabel", castsLabel_)(
         "castsBadge", castsBadge_);
     f("castingCostBannerLabel", castingCostBannerLabel_)("bodyGroup", bodyGroup_);
-    f("shortOfManaColor", shortOfManaColor_);
+    f("shortOfManaColor", shortOfManaColor_)("shadeColor", shadeColor_)("hastenedShadeColor", hastenedShadeColor_);
 }
 
 }  // namespace Qarn

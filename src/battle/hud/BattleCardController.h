@@ -29,7 +29,8 @@ public:
     // False once the last cast has been used.
     bool IsInBar() const { return !isUsedUp_; }
 
-    void UpdateTick(std::int32_t mana);
+    // `isHastened` tells that a tower makes cards ready sooner.
+    void UpdateTick(std::int32_t mana, bool isHastened);
     // Lifts the card out of the bar while the player holds it.
     void Activate();
     void Deactivate();
@@ -54,7 +55,7 @@ private:
     Engine::Ref<Engine::Animator> cardFlashAnimator_;
     Engine::Ref<Engine::Label> castsLabel_, castingCostBannerLabel_;
     Engine::Ref<Engine::CanvasGroup> bodyGroup_;
-    Engine::Color shortOfManaColor_;
+    Engine::Color shortOfManaColor_, shadeColor_, hastenedShadeColor_;
 
     std::int32_t shownCasts_ = 0;
     bool isReady_ = true, isFrozen_ = false, isUsedUp_ = false;

@@ -23,6 +23,7 @@
 #include "battle/input/BattleCameraController.h"
 #include "battle/input/BattleTouchHandler.h"
 #include "battle/scripting/CutSceneController.h"
+#include "battle/towers/TowersController.h"
 #include "battle/units/UnitsController.h"
 #include "cards/Card.h"
 #include "combat/BattleEvents.h"
@@ -128,7 +129,9 @@ void BattleOverlay::CloseContext() {
 void BattleOverlay::OnUpdate(float) {
     UpdateVisibility();
     if (!hud_->IsActiveSelf() || fight_->BattlePaused()) return;
-    cardBar_->UpdateTick(fight_->ManaController().CurrentMana(), fight_->BattleCardsController().ActiveCard());
+    cardBar_->UpdateTick(fight_->ManaController().CurrentMana(),
+                         fight_->TowersController().CardCooldownSpeedBonus() > 0,
+                         fight_->BattleCardsController().ActiveCard());
     towerUpgradeBoxController_->UpdateTick();
     UpdateHeroIcons();
     UpdateCallWaveButton();

@@ -104,8 +104,12 @@ void SlugsController::Hit(SlugModel& slug) {
     }
 
     if (type.isMoonray) {
+        // A ray that does more damage than the ones before it is wider, too.
+        BeamSetup ray = type.moonray;
+        const float damage = Damage::CalculateAvgDamage(type.damage);
+        if (damage > 0) ray.width *= 1 + Damage::CalculateAvgDamage(setup.auxDamage) / damage / 2;
         const float height = fight_.LevelController().battlefield.y - slug.Destination().y + type.moonray.cap;
-        DrawRay(type.moonray, slug.Destination() + height * moonraySlope_, slug.Destination(),
+        DrawRay(ray, slug.Destination() + height * moonraySlope_, slug.Destination(),
                 Constants::DeathRay::MOONRAY_TEX_NAME);
     }
     fight_.EffectPlayer().PlayEffect(type.hitEffectName, slug.Destination(), false, type.effectHitDuration);
