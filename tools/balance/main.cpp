@@ -18,22 +18,20 @@
 #include <string_view>
 #include <vector>
 
+#include "balance/Collection.h"
 #include "balance/Merchant.h"
+#include "balance/Month.h"
 #include "balance/Offers.h"
 #include "balance/Players.h"
 #include "balance/Quests.h"
 #include "balance/Raids.h"
 #include "balance/SharedOutcomes.h"
+#include "balance/Trials.h"
 #include "battle/deck/ReadyDeck.h"
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/LifeController.h"
 #include "battle/hub/ManaController.h"
 #include "battle/units/UnitModel.h"
-#include "balance/Collection.h"
-#include "balance/Month.h"
-#include "balance/Players.h"
-#include "balance/Quests.h"
-#include "balance/Trials.h"
 #include "cards/library/CardsGenerator.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "engine/base/Text.h"
@@ -465,62 +463,64 @@ int main(int count, char** arguments) {
         if (std::ranges::count(words, std::string_view("merchant"))) {
             LogOnlyErrors();
             PrintMerchant();
-        if (std::ranges::count(words, std::string_view("answers"))) {
-            LogOnlyErrors();
-            return PrintAnswers() ? 0 : 1;
-        }
-        if (std::ranges::count(words, std::string_view("month"))) {
-            LogOnlyErrors();
-            PrintMonth();
-            return 0;
-        }
-        if (std::ranges::count(words, std::string_view("quests"))) {
-            LogOnlyErrors();
-            PrintQuests(LevelNames());
-            return 0;
-        }
-        if (std::ranges::count(words, std::string_view("offers"))) {
-            LogOnlyErrors();
-            return !CheckOffers();
-        }
-        if (std::ranges::count(words, std::string_view("raids"))) return !CheckRaids(words);
-        const Options options = Read(words);
-        if (options.showsCollection)
-            return PrintCollection(options.levels, options.difficulties.front(), options.seeds) ? 0 : 1;
-        std::vector<Trial> trials = TrialsFor(options);
-        if (options.fits) trials = WithPowerLevels(trials);
-        const auto seeds = static_cast<std::size_t>(options.seeds);
-        SharedOutcomes<Outcome> outcomes(trials.size() * seeds);
-        outcomes.Fill([&](TestBattle& battle, std::size_t i) {
-            return Play(battle, trials[i / seeds], static_cast<int>(i % seeds) + 1, options);
-        });
-        const std::vector<Outcome> outcomes = PlayAll(trials, options.seeds);
-        const auto outcomesOf = [&](std::size_t trial, std::size_t count = 1) {
-            return std::span(outcomes).subspan(trial * seeds, count * seeds);
-        };
-        if (options.fits) {
-            for (std::size_t i = 0; i < trials.size(); i += PowerLevels) {
-                PrintFit(std::span(trials).subspan(i, PowerLevels), outcomesOf(i, PowerLevels));
+            if (std::ranges::count(words, std::string_view("answers"))) {
+                LogOnlyErrors();
+                return PrintAnswers() ? 0 : 1;
             }
-            return 0;
-        }
-        Check check;
-        for (std::size_t i = 0; i < trials.size(); ++i) {
-            const Trial& trial = trials[i];
-            const bool isPlayed = outcomesOf(i)[0].waves > 0;  // unless the deck lacks the card anyway
-            if (options.checks) {
-                if (isPlayed) check.Add(trial, outcomesOf(i));
-                continue;
+            if (std::ranges::count(words, std::string_view("month"))) {
+                LogOnlyErrors();
+                PrintMonth();
+                return 0;
             }
-            if (i == 0 || trial.level != trials[i - 1].level || trial.difficulty != trials[i - 1].difficulty) {
-                fmt::print("{:21}won  lost  mana  time  buys  slots  lives lost in each wave\n",
-                           fmt::format("{} {}", trial.level, Engine::ToLower(Engine::Enum::Name(trial.difficulty))));
+            if (std::ranges::count(words, std::string_view("quests"))) {
+                LogOnlyErrors();
+                PrintQuests(LevelNames());
+                return 0;
             }
-            if (isPlayed) Print(trial, outcomesOf(i));
+            if (std::ranges::count(words, std::string_view("offers"))) {
+                LogOnlyErrors();
+                return !CheckOffers();
+            }
+            if (std::ranges::count(words, std::string_view("raids"))) return !CheckRaids(words);
+            const Options options = Read(words);
+            if (options.showsCollection)
+                return PrintCollection(options.levels, options.difficulties.front(), options.seeds) ? 0 : 1;
+            std::vector<Trial> trials = TrialsFor(options);
+            if (options.fits) trials = WithPowerLevels(trials);
+            const auto seeds = static_cast<std::size_t>(options.seeds);
+            SharedOutcomes<Outcome> outcomes(trials.size() * seeds);
+            outcomes.Fill([&](TestBattle& battle, std::size_t i) {
+                return Play(battle, trials[i / seeds], static_cast<int>(i % seeds) + 1, options);
+            });
+            const std::vector<Outcome> outcomes = PlayAll(trials, options.seeds);
+            const auto outcomesOf = [&](std::size_t trial, std::size_t count = 1) {
+                return std::span(outcomes).subspan(trial * seeds, count * seeds);
+            };
+            if (options.fits) {
+                for (std::size_t i = 0; i < trials.size(); i += PowerLevels) {
+                    PrintFit(std::span(trials).subspan(i, PowerLevels), outcomesOf(i, PowerLevels));
+                }
+                return 0;
+            }
+            Check check;
+            for (std::size_t i = 0; i < trials.size(); ++i) {
+                const Trial& trial = trials[i];
+                const bool isPlayed = outcomesOf(i)[0].waves > 0;  // unless the deck lacks the card anyway
+                if (options.checks) {
+                    if (isPlayed) check.Add(trial, outcomesOf(i));
+                    continue;
+                }
+                if (i == 0 || trial.level != trials[i - 1].level || trial.difficulty != trials[i - 1].difficulty) {
+                    fmt::print(
+                        "{:21}won  lost  mana  time  buys  slots  lives lost in each wave\n",
+                        fmt::format("{} {}", trial.level, Engine::ToLower(Engine::Enum::Name(trial.difficulty))));
+                }
+                if (isPlayed) Print(trial, outcomesOf(i));
+            }
+            return options.checks && !check.Finish();
         }
-        return options.checks && !check.Finish();
-    } catch (const std::exception& error) {
-        fmt::print(stderr, "{}\n", error.what());
-        return 1;
+        catch (const std::exception& error) {
+            fmt::print(stderr, "{}\n", error.what());
+            return 1;
+        }
     }
-}
