@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 #include <charconv>
 #include <cstdint>
 #include <map>
@@ -43,7 +44,7 @@ struct Deck {
     double fewestWins, mostWins;
 };
 
-std::vector<Deck> Decks() {
+std::vector<Deck> Decks(bool comparesGroups) {
     std::vector<Deck> decks = {{"full score", 1, "", 0.9, 1}, {"four fifths", 0.8f, "", 0.75, 1}};
     for (const std::string kind : Towers) {
         std::string others;
@@ -52,6 +53,7 @@ std::vector<Deck> Decks() {
         }
         decks.push_back({"only " + kind, 1, others, 0, 0.5});
     }
+    if (!comparesGroups) return decks;
     // These tell which cards a raid asks for.
     decks.push_back({"no towers", 1, "archer mage cannon", 0, 1});
     decks.push_back({"no heroes", 1, "templar ranger", 0, 1});
@@ -61,8 +63,9 @@ std::vector<Deck> Decks() {
 
 struct Outcome {
     bool won = false;
-    int livesLost = 0, score = 0;
+    int score = 0;
     float seconds = 0;
+    std::array<int, 16> livesLost{};  // in each wave
 };
 
 const GameConfigs::LibRaidsData& Configuration() { return GameManager::Instance()->LibraryManager()->RaidsData(); }
@@ -92,16 +95,17 @@ Outcome Play(TestBattle& battle, const LibRaid& raid, RaidGradeKey grade, const 
 
     const FightController& fight = *battle.fight;
     const auto player = BattlePlayer::Create(PlayStyle::CAREFUL, *battle.fight, seed);
-    const std::int32_t lives = fight.LifeController().CurrentLife();
+    Outcome outcome{.score = score};
     while (!fight.BattleEnded() && fight.BattleTimer().BattleTime() < MostSeconds) {
         player->Act();
+        const std::int32_t lives = fight.LifeController().CurrentLife();
+        const auto wave = static_cast<std::size_t>(fight.WaveController().CurrentWaveIndex());
         battle.Step(1);
+        outcome.livesLost.at(wave) += lives - fight.LifeController().CurrentLife();
     }
-    const std::int32_t left = fight.LifeController().CurrentLife();
-    return {.won = fight.BattleEnded() && left > 0,
-            .livesLost = lives - left,
-            .score = score,
-            .seconds = fight.BattleTimer().BattleTime()};
+    outcome.won = fight.BattleEnded() && fight.LifeController().CurrentLife() > 0;
+    outcome.seconds = fight.BattleTimer().BattleTime();
+    return outcome;
 }
 
 // --- What raids bring
@@ -156,9 +160,14 @@ void PrintMonth() {
 
 bool CheckRaids(std::span<char*> words) {
     int seeds = 40;
+    bool comparesGroups = false;
     std::vector<std::string_view> names;
     for (const std::string_view word : words) {
         if (word == "raids") continue;
+        if (word == "cards") {
+            comparesGroups = true;
+            continue;
+        }
         if (std::from_chars(word.data(), word.data() + word.size(), seeds).ec != std::errc()) names.push_back(word);
     }
     struct Trial {
@@ -168,7 +177,7 @@ bool CheckRaids(std::span<char*> words) {
     };
     // The processes read the configuration, and number the raids in the same way.
     constexpr std::string_view Raids[] = {"generic", "tower", "unit", "spell", "equipment"};
-    const std::vector<Deck> decks = Decks();
+    const std::vector<Deck> decks = Decks(comparesGroups);
     std::vector<Trial> trials;
     for (std::size_t raid = 0; raid < std::size(Raids); ++raid) {
         if (!names.empty() && std::ranges::find(names, Raids[raid]) == names.end()) continue;
@@ -184,6 +193,7 @@ bool CheckRaids(std::span<char*> words) {
                     static_cast<std::int32_t>(i % battles));
     });
 
+    constexpr std::size_t Waves = 8;
     bool isFine = true;
     for (std::size_t i = 0; i < trials.size(); ++i) {
         const auto played = outcomes.Get().subspan(i * battles, battles);
@@ -201,8 +211,14 @@ bool CheckRaids(std::span<char*> words) {
         const double won = average(&Outcome::won);
         const bool misses = won < deck.fewestWins || won > deck.mostWins;
         isFine = isFine && !misses;
-        fmt::print("  {:14}{:4.0f}% won {:5.1f} lives lost {:5.0f} seconds{}\n", deck.name, 100 * won,
-                   average(&Outcome::livesLost), average(&Outcome::seconds), misses ? "  <-- misses its target" : "");
+        std::string waves;
+        for (std::size_t wave = 0; wave < Waves; ++wave) {
+            double lost = 0;
+            for (const Outcome& each : played) lost += each.livesLost[wave];
+            waves += fmt::format("{:5.1f}", lost / static_cast<double>(battles));
+        }
+        fmt::print("  {:14}{:4.0f}% won {:4.0f} seconds, lives lost in each wave{}{}\n", deck.name, 100 * won,
+                   average(&Outcome::seconds), waves, misses ? "  <--" : "");
     }
     LogOnlyErrors();
     TestBattle battle;

@@ -67,6 +67,8 @@ constexpr std::string_view Help =
     balance offers                   whether the shop's offers save as much as they say
     balance merchant                 what the merchant is worth to players who visit him each day
     balance raids [NAME...] [SEEDS]  how hard the grades of raids are, and what raids bring in 30 days
+    balance raids [NAME...] [SEEDS] [cards]
+                                     how hard the grades of raids are, and what raids bring in 30 days
 
 Difficulties are normal, hard, vorrel and nightmare. Players are
     idle       who only watches,

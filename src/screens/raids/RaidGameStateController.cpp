@@ -81,7 +81,9 @@ void RaidGameStateController::HandleTabClick(RaidTier tier) {
         GameManager::Instance()->GameStateManager()->CurrentGameState().ObtainData(
             std::make_shared<RaidGameStateData>(*raid));
     }
-    for (const auto& guard : Part("Guards").Children()) guard->SetActive(raid && guard->Name() == raid->id);
+    for (const char* list : {"Guards", "Remarks"}) {
+        for (const auto& each : Part(list).Children()) each->SetActive(raid && each->Name() == raid->id);
+    }
 }
 
 }  // namespace Qarn
