@@ -45,6 +45,7 @@ void ScavengeDetailPopup::OnCreate() {
     PayOnSecondTap(Part<Button>("Reset"), [this] { return OfferReset(); });
     // At the time of the daily reset, the place can be searched again.
     UI::EachSecond(*this, [this] {
+        if (!level_) return;
         ScavengeManager::ResetIfDue();
         Draw();
     });
