@@ -30,9 +30,11 @@ AnalyticsManager::AnalyticsManager(Engine::Component& routineHolder)
     : routineHolder_(routineHolder),
       providers_{{{.id = ProviderId::Attribution,
                    .start = [](const std::string& player) { return Attribution::Instance().Start(player); },
+                   .stop = [] { Attribution::Instance().Stop(); },
                    .sendEvent = [](auto& name, auto& data) { Attribution::Instance().SendEvent(name, data); }},
                   {.id = ProviderId::AnalyticsSdk,
                    .start = [](const std::string& player) { return Analytics::Instance().Start(player); },
+                   .stop = [] { Analytics::Instance().Stop(); },
                    .sendEvent = [](auto& name, auto& data) { Analytics::Instance().SendEvent(name, data); }}}} {}
 
 void AnalyticsManager::SetPlayer(const std::string& playerId) {
@@ -45,9 +47,19 @@ void AnalyticsManager::SetPlayer(const std::string& playerId) {
 }
 
 void AnalyticsManager::Start() {
+    isStopped_ = false;
     for (Provider& provider : providers_) {
         Disconnect(provider);
         provider.connecting = routineHolder_.StartRoutine(Connect(provider));
+    }
+}
+
+void AnalyticsManager::Stop() {
+    isStopped_ = true;
+    for (Provider& provider : providers_) {
+        Disconnect(provider);
+        provider.waiting.clear();
+        provider.stop();
     }
 }
 
@@ -78,6 +90,7 @@ void AnalyticsManager::SendWhenReady(Provider& provider, std::function<void()> s
 void AnalyticsManager::SendEvent(const std::string& name, EventData data, ProviderId receivers) {
     CheckName(name);
     for (const auto& [key, value] : data) CheckName(key);
+    if (isStopped_) return;
     for (Provider& provider : providers_) {
         if (!HasFlag(receivers, provider.id)) continue;
         SendWhenReady(provider, [=, sendEvent = provider.sendEvent] { sendEvent(name, data); });
@@ -86,6 +99,7 @@ void AnalyticsManager::SendEvent(const std::string& name, EventData data, Provid
 
 void AnalyticsManager::SetProperty(const std::string& key, const std::string& value) {
     CheckName(key);
+    if (isStopped_) return;
     SendWhenReady(providers_[1], [=] { Analytics::Instance().SetProperty(key, value); });
 }
 

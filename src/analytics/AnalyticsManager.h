@@ -26,6 +26,8 @@ public:
     void SetPlayer(const std::string& playerId);
     // Connects the services: the player has consented.
     void Start();
+    // The player has taken their consent back. What they do isn't even kept for later.
+    void Stop();
 
     // Names have at most 40 letters, digits and underscores, and begin with a letter.
     void SendEvent(const std::string& name, ProviderId receivers = ProviderId::All) { SendEvent(name, {}, receivers); }
@@ -37,6 +39,7 @@ private:
     struct Provider {
         ProviderId id;
         Engine::Promise<> (*start)(const std::string& playerId);
+        void (*stop)();
         void (*sendEvent)(const std::string& name, const EventData& data);
         Engine::Ref<Engine::RoutineRun> connecting = {};
         bool isReady = false;
@@ -49,6 +52,7 @@ private:
     Engine::Component& routineHolder_;
     std::array<Provider, 2> providers_;
     std::string playerId_;  // empty before the first login
+    bool isStopped_ = false;
 };
 
 }  // namespace Qarn

@@ -246,6 +246,12 @@ void GameManager::ConnectTo(ServerConnection server) {
         RemoteConfigManager::Instance().Startup(remoteConfigHost);
         OfferwallManager::Instance().Startup(*this);
     });
+    VideoAdManager::Instance().ConsentWithdrawn.Add(this, [this] {
+        AnalyticsManager()->Stop();
+        Engine::CrashReports::Instance().Stop();
+        RemoteConfigManager::Instance().Cleanup();
+        OfferwallManager::Instance().Stop();
+    });
 }
 
 void GameManager::ChangeGameState(GameStateId id, std::shared_ptr<IGameStateData> data) {

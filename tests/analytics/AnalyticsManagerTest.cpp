@@ -71,6 +71,7 @@ TEST_F(AnalyticsManagerTest, EventsStayWithTheirPlayer) {
 TEST_F(AnalyticsManagerTest, OnlyTheLatestEventsWait) {
     struct Names final : Engine::Analytics {
         Engine::Promise<> Start(std::string) override { return Engine::Promise<>::Resolved(); }
+        void Stop() override {}
         void SendEvent(const std::string& name, const Engine::EventData&) override { sent.push_back(name); }
         void SetProperty(const std::string&, const std::string&) override {}
         std::vector<std::string> sent;

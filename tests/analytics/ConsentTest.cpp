@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "analytics/AnalyticsManager.h"
 #include "config/LibraryManager.h"
 #include "engine/App.h"
 #include "engine/scene/Scene.h"
@@ -20,14 +21,15 @@ namespace {
 
 using testing::IsEmpty, testing::Not;
 
-// A player who hasn't answered yet.
+// A player who hasn't answered yet, and agrees at first.
 class SlowPlayer final : public Engine::AdConsent {
 public:
     Engine::Promise<> answer;
+    Status nextAnswer = Status::Obtained;
 
     Engine::Promise<Status> Update() override { return Engine::Promise<Status>::Resolved(status_); }
     Engine::Promise<> ShowForm() override {
-        return answer.Then([this] { status_ = Status::Obtained; });
+        return answer.Then([this] { status_ = nextAnswer; });
     }
     Status GetStatus() const override { return status_; }
 
@@ -35,7 +37,7 @@ private:
     Status status_ = Status::Required;
 };
 
-TEST(ConsentTest, NoServiceLearnsOfThePlayerBefore) {
+TEST(ConsentTest, ServicesRunOnlyWhileThePlayerAgrees) {
     Engine::App app;
     Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
     Engine::Await(app, GameManager::Instance()->ConfigurationLoaded());
@@ -69,6 +71,30 @@ TEST(ConsentTest, NoServiceLearnsOfThePlayerBefore) {
     EXPECT_TRUE(VideoAdManager::Instance().IsAdsReady(VideoAdType::ENERGY));
     EXPECT_TRUE(OfferwallManager::Instance().IsOfferwallAvailable());
     EXPECT_TRUE(hasFetchedSettings());
+
+    const auto isSilent = [&](auto&& act) {
+        const std::size_t before = statistics.size() + attribution.size();
+        act();
+        return statistics.size() + attribution.size() == before;
+    };
+    const auto send = [] { GameManager::Instance()->AnalyticsManager()->SendEvent("secret"); };
+    player.nextAnswer = Engine::AdConsent::Status::Required;
+    Engine::Await(app, VideoAdManager::Instance().UpdateGdprConsent());
+    EXPECT_TRUE(isSilent([&] {
+        send();
+        play();
+    }));
+    EXPECT_FALSE(reports.FindValue("UserId"));
+    EXPECT_FALSE(VideoAdManager::Instance().IsAdsReady(VideoAdType::ENERGY));
+    EXPECT_FALSE(OfferwallManager::Instance().IsOfferwallAvailable());
+
+    player.nextAnswer = Engine::AdConsent::Status::Obtained;
+    Engine::Await(app, VideoAdManager::Instance().UpdateGdprConsent());
+    play();
+    EXPECT_THAT(statistics, testing::Not(testing::Contains("secret")));
+    EXPECT_FALSE(isSilent(send));
+    EXPECT_TRUE(VideoAdManager::Instance().IsAdsReady(VideoAdType::ENERGY));
+    EXPECT_TRUE(OfferwallManager::Instance().IsOfferwallAvailable());
 }
 
 }  // namespace

@@ -16,6 +16,8 @@ class Analytics : public Service<Analytics> {
 public:
     // Is called again when another player has logged in.
     virtual Promise<> Start(std::string playerId) = 0;
+    // The player has taken their consent back.
+    virtual void Stop() = 0;
     virtual void SendEvent(const std::string& name, const EventData& data) = 0;
     // Something that holds for all events of the player from now on.
     virtual void SetProperty(const std::string& key, const std::string& value) = 0;
@@ -25,6 +27,7 @@ public:
 class Attribution : public Service<Attribution> {
 public:
     virtual Promise<> Start(std::string playerId) = 0;
+    virtual void Stop() = 0;
     virtual void SendEvent(const std::string& name, const EventData& data) = 0;
 
     // The player has tapped a link to the game, which has these parameters. The link may have led them to install it.

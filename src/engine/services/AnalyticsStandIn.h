@@ -15,6 +15,7 @@ public:
     const ServiceLog& Log() const { return log_; }
 
     Promise<> Start(std::string playerId) override;
+    void Stop() override { log_.Add("[stop]"); }
     void SendEvent(const std::string& name, const EventData& data) override;
     void SetProperty(const std::string& key, const std::string& value) override;
 
@@ -29,6 +30,7 @@ public:
     void OpenLink(std::string_view url);
 
     Promise<> Start(std::string playerId) override;
+    void Stop() override { log_.Add("[stop]"); }
     void SendEvent(const std::string& name, const EventData& data) override;
 
 private:

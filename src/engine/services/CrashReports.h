@@ -13,6 +13,8 @@ class CrashReports : public Service<CrashReports> {
 public:
     // The player has consented, so that the reports can be sent, also those of earlier runs.
     virtual Promise<> Start(std::string playerId) = 0;
+    // The player has taken their consent back: further reports stay on the device, and don't say who they are.
+    virtual void Stop() = 0;
 
     // Reports have the value from now on.
     virtual void SetValue(const std::string& key, const std::string& value) = 0;

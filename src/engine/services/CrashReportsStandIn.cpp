@@ -81,6 +81,11 @@ Promise<> CrashReportsStandIn::Start(std::string playerId) {
     return Answer([this, playerId = std::move(playerId)] { SetValue("UserId", playerId); });
 }
 
+void CrashReportsStandIn::Stop() {
+    values_.Remove("UserId");
+    PrepareReport();
+}
+
 void CrashReportsStandIn::SetValue(const std::string& key, const std::string& value) {
     values_.Set(key, value);
     PrepareReport();

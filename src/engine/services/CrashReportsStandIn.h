@@ -21,6 +21,7 @@ public:
     const std::string* FindValue(std::string_view key) const { return values_.Find(key); }
 
     Promise<> Start(std::string playerId) override;
+    void Stop() override;
     void SetValue(const std::string& key, const std::string& value) override;
     void AddLogLine(std::string_view line) override;
 

@@ -38,6 +38,7 @@ Engine::Routine MediationAdProvider::Retry(VideoAdType type) {
 }
 
 Engine::Promise<bool> MediationAdProvider::TryToLoad(VideoAdType type) {
+    if (!Engine::AdConsent::Instance().IsGiven()) co_return false;  // the player has taken it back
     try {
         co_await Ads::Instance().Load(UnitOf(type));
     } catch (const std::exception& error) {

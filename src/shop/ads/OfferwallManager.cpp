@@ -25,14 +25,21 @@ static void Report(const char* event, AnalyticsManager::EventData data = {}) {
 
 void OfferwallManager::Startup(Engine::Component& routineHolder) {
     if (std::exchange(hasStarted_, true)) return;
+    isStopped_ = false;
     Load();
-    routineHolder.StartRoutine(GetCreditsForever());
+    gettingCredits_ = routineHolder.StartRoutine(GetCreditsForever());
+}
+
+void OfferwallManager::Stop() {
+    hasStarted_ = isLoaded_ = false;
+    isStopped_ = true;
+    if (gettingCredits_) gettingCredits_->Stop();
 }
 
 Promise<> OfferwallManager::Load() {
     try {
         co_await Offerwall::Instance().Load();
-        isLoaded_ = true;
+        isLoaded_ = !isStopped_;
     } catch (const std::exception& error) {
         Brimwick::Logging::LogFormat("There is no offerwall: {0}", error.what());
     }
@@ -53,7 +60,7 @@ Promise<> OfferwallManager::ShowOfferwall() {
 }
 
 Promise<> OfferwallManager::GetCredits() {
-    if (!AccountManager::CanChangePlayerSave()) co_return;
+    if (isStopped_ || !AccountManager::CanChangePlayerSave()) co_return;
     const std::string accountId = GameManager::PlayerSave()->AccountId();
     try {
         const std::int32_t taken = co_await Offerwall::Instance().TakeCredits();

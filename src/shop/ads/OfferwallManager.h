@@ -15,6 +15,8 @@ class OfferwallManager final : public Brimwick::Singleton<OfferwallManager>, pub
 public:
     // Loads the offers, and asks for credits every five minutes. Does nothing if it has started already.
     void Startup(Engine::Component& routineHolder);
+    // The player has taken their consent back.
+    void Stop();
 
     // Whether the list of offers can be opened now.
     bool IsOfferwallAvailable() const { return isLoaded_; }
@@ -27,7 +29,8 @@ private:
     Engine::Routine GetCreditsForever();
     Engine::Promise<> Load();
 
-    bool hasStarted_ = false, isLoaded_ = false;
+    bool hasStarted_ = false, isStopped_ = false, isLoaded_ = false;
+    Engine::Ref<Engine::RoutineRun> gettingCredits_;
     // By account: the player was logged in again while the service answered.
     Engine::OrderedMap<std::string, std::int32_t> unpaidCredits_;
 };

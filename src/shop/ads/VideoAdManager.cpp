@@ -8,6 +8,7 @@
 #include "config/LibraryManager.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "engine/base/EnumRows.h"
+#include "engine/base/Errors.h"
 #include "engine/scene/Component.h"
 #include "framework/Logging.h"
 #include "network/AccountManager.h"
@@ -95,11 +96,13 @@ Promise<> VideoAdManager::HandleGdprConsent() {
     } catch (const std::exception& error) {
         Brimwick::Logging::LogWarningFormat("The player can't be asked for consent: {0}", error.what());
     }
+    isAskingForConsent_ = false;
     UseConsent();
 }
 
 void VideoAdManager::UseConsent() {
-    if (!AdConsent::Instance().IsGiven() || !routineHolder_) return;
+    if (!AdConsent::Instance().IsGiven()) return ConsentWithdrawn();
+    if (!routineHolder_) return;
     if (!provider_) provider_.emplace(*routineHolder_);
     ConsentGiven();
 }
@@ -109,15 +112,20 @@ bool VideoAdManager::ShowGdprButton() const {
     return status == AdConsent::Status::Required || status == AdConsent::Status::Obtained;
 }
 
+// A form that can't be shown changes nothing.
 Promise<> VideoAdManager::UpdateGdprConsent() {
-    co_await AdConsent::Instance().ShowForm();
+    if (std::exchange(isAskingForConsent_, true)) co_return;
+    const Promise<> answered = AdConsent::Instance().ShowForm();
+    co_await answered.WhenSettled();
+    isAskingForConsent_ = false;
+    if (auto error = answered.TakeError()) Engine::ReportError(std::move(error));
     UseConsent();
 }
 
 // --- Ads
 
 bool VideoAdManager::IsAdsReady(VideoAdType type) const {
-    return !isPresenting_ && provider_ && provider_->IsAvailable(type);
+    return !isPresenting_ && provider_ && AdConsent::Instance().IsGiven() && provider_->IsAvailable(type);
 }
 
 std::int32_t VideoAdManager::GetRemainingAds(VideoAdType type) const {

@@ -50,6 +50,8 @@ public:
     Engine::Promise<> UpdateGdprConsent();
     // The player has logged in or answered, and services may learn who they are.
     Engine::Event<> ConsentGiven;
+    // The player has taken it back, and these services have to stop.
+    Engine::Event<> ConsentWithdrawn;
 
 private:
     Engine::Promise<> HandleGdprConsent();
