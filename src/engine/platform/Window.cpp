@@ -59,6 +59,13 @@ void Window::OpenUrl(const std::string& url) {
     if (Exists() && !IsOffScreen()) SDL_OpenURL(url.c_str());
 }
 
+// Desktops don't tell whether an app has taken the address.
+bool Window::OpenApp(const std::string& url) {
+    const std::string_view platform = SDL_GetPlatform();
+    const bool isPhone = platform == "Android" || platform == "iOS";
+    return isPhone && Exists() && SDL_OpenURL(url.c_str()) == 0;
+}
+
 void Window::KeepScreenOn(bool staysOn) {
     if (Exists()) staysOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }

@@ -34,6 +34,8 @@ public:
     static std::string Locale();
     // Opens a web page in the browser, or another app. Does nothing off screen.
     static void OpenUrl(const std::string& url);
+    // Opens another app of a phone by an address of its own. Returns false if it isn't installed.
+    static bool OpenApp(const std::string& url);
     // Copies a text, which the user can then insert in any program.
     static void CopyText(const std::string& text);
     // The text that the user has copied last, in any program. Empty if there is none.

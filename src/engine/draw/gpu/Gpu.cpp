@@ -110,6 +110,13 @@ void Gpu::EndFrame() {
     unload();
 }
 
+void Gpu::UnloadTextures() {
+    const std::vector<GpuTexture*> textures = textures_;  // unloaded ones leave the list
+    for (GpuTexture* texture : textures) {
+        if (const auto unload = std::move(texture->unload)) unload();
+    }
+}
+
 void Gpu::CountMemory(std::ptrdiff_t change) {
     memory_.now += change;
     memory_.most = std::max(memory_.most, memory_.now);

@@ -49,6 +49,9 @@ public:
     // while.
     std::size_t memoryLimit = 128 << 20;
 
+    // Unloads all textures from files. They are loaded again when they are drawn.
+    void UnloadTextures();
+
     void Add(GpuTexture& texture) { textures_.push_back(&texture); }
     void Remove(GpuTexture& texture) { std::erase(textures_, &texture); }
 

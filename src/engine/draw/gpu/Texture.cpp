@@ -88,7 +88,8 @@ void Texture::Update(int x, int y, const Picture& part) {
 }
 
 void Texture::SetMipLimit(int limit) {
-    if (Gpu::Exists()) Gpu::Instance().mipLimit = limit;
+    if (!Gpu::Exists() || std::exchange(Gpu::Instance().mipLimit, limit) == limit) return;
+    Gpu::Instance().UnloadTextures();
 }
 
 GpuTexture& Texture::OnGpu() const {
