@@ -3,16 +3,13 @@
 #include "config/LibraryManager.h"
 #include "data/json/Json.h"
 #include "engine/templates/FieldReader.h"
-#include "localization/LocalizationFlagSpriteProvider.h"
 #include "localization/LocalizationManager.h"
-#include "localization/LocalizationUtils.h"
 
 namespace Gallery {
 
 using namespace Engine;
 using namespace Qarn;
 
-ENGINE_COMPONENT(LanguageButton);
 ENGINE_COMPONENT(Languages);
 
 namespace {
@@ -29,26 +26,14 @@ void ReadConfiguration() {
 
 }  // namespace
 
-void LanguageButton::SetLanguage(GameLanguage language) {
-    language_ = language;
-    flag_->SetSprite(LocalizationFlagSpriteProvider().GetSprite(LocalizationManager::GetFlagSpriteName(language)));
-    name_->SetFont(LocalizationManager::GetLanguageFontAsset(language));
-    name_->SetText(LocalizationUtils::GetLanguageName(language));
-}
-
-void LanguageButton::Choose() { LocalizationManager::Instance().SetLanguage(language_); }
-
-void LanguageButton::Fields(FieldReader& f) {
-    f("flag", flag_)("name", name_);
-    f.Operation("Choose", &LanguageButton::Choose);
-}
-
 void Languages::OnCreate() {
     ReadConfiguration();
     for (GameLanguage language : Enum::Values<GameLanguage>()) {
         LanguageButton& button = Instantiate(button_, buttons_.Get());
         button.Object().SetName(std::string(Enum::Name(language)));
         button.SetLanguage(language);
+        button.LanguageSelected.Add(this,
+                                    [](GameLanguage chosen) { LocalizationManager::Instance().SetLanguage(chosen); });
     }
     LocalizationManager::Instance().OnLocalizationUpdated.Add(this, &Languages::DrawTexts);
     DrawTexts();

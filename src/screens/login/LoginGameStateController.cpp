@@ -7,7 +7,6 @@
 #include <utility>
 
 #include "analytics/AnalyticsManager.h"
-#include "engine/services/HelpDesk.h"
 #include "engine/services/SignIn.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
@@ -25,7 +24,6 @@
 #include "ui/account/SignInWait.h"
 #include "ui/messages/ErrorHandlerManager.h"
 #include "ui/messages/YesNoPopup.h"
-#include "ui/notifications/LocalNotificationSettingsPopup.h"
 #include "ui/panels/PanelsManager.h"
 
 namespace Qarn {
@@ -103,8 +101,6 @@ void LoginGameStateController::OnCreate() {
             (this->*action)();
         });
     }
-    Part<Button>("NotificationSettings").Clicked.Add(this, [] { OpenLocalNotificationSettingsPopup(); });
-    Part<Button>("Faq").Clicked.Add(this, [] { Engine::HelpDesk::Instance().ShowFaq(); });
     Part<Button>("Kept").Clicked.Add(this,
                                      [] { OfferKeptGames(GameManager::Instance()->ApiServer()->LoadKeptSaves()); });
     for (const std::string panel : {"AuthSelection", "SignedIn"}) {

@@ -12,6 +12,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "localization/FormatUtils.h"
+#include "localization/LocalizationManager.h"
 #include "network/NetworkTimeManager.h"
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
@@ -38,6 +39,8 @@ static QuestSlotProgress* ProgressOf(const std::string& slotKey) {
 }
 
 void QuestSlotView::OnCreate() {
+    // Titles have names of cards and enemies in them.
+    LocalizationManager::Instance().OnLocalizationUpdated.Add(this, [this] { drawn_.reset(); });
     Part<Engine::TapGesture>("Glow").Tapped.Add(this, [this](Engine::Gesture&) { Claim(); });
     Part<Button>("Claim").Clicked.Add(this, &QuestSlotView::Claim);
     Part<Button>("Abandon").Clicked.Add(this, &QuestSlotView::Abandon);

@@ -4,11 +4,18 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
+#include "localization/LocalizationManager.h"
 #include "shell/GameManager.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/tooltips/TooltipManager.h"
 
 namespace Qarn {
+
+// Another language may write numbers in another way.
+void PlayerBar::UpdateOn(std::string_view eventId) {
+    evtSlot_.SubscribeOn(eventId, {this, &PlayerBar::Update});
+    LocalizationManager::Instance().OnLocalizationUpdated.Add(this, &PlayerBar::Update);
+}
 
 void PlayerBar::SetFrozen(bool frozen) {
     isFrozen_ = frozen;

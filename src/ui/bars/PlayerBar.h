@@ -27,7 +27,7 @@ public:
 protected:
     // Shows what the player has.
     virtual void Redraw(bool animate) = 0;
-    void UpdateOn(std::string_view eventId) { evtSlot_.SubscribeOn(eventId, {this, &PlayerBar::Update}); }
+    void UpdateOn(std::string_view eventId);
     // Redraws the bar, unless it is hidden or frozen.
     void Update();
 

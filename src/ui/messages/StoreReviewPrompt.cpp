@@ -1,22 +1,54 @@
 #include "ui/messages/StoreReviewPrompt.h"
 
+#include <string>
+
+#include "engine/platform/Window.h"
 #include "engine/services/StoreReview.h"
 #include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
+#include "shell/Constants.h"
 #include "shell/GameManager.h"
+#include "ui/messages/YesNoPopup.h"
 
 namespace Qarn {
 
-void TryShowNativeInAppReview() {
+namespace {
+
+Engine::DateTime Now() { return NetworkTimeManager::Instance().CurrentTime(); }
+PlayerSaveTracker& Tracker() { return GameManager::PlayerSave()->GetPlayerTracker(); }
+
+}  // namespace
+
+bool ShouldShowRateAppPopup() {
     constexpr std::int32_t MINIMUM_TOTAL_STAR_COUNTS_TO_SHOW_POPUP = 22;
-    PlayerSaveData& save = *GameManager::PlayerSave();
-    PlayerSaveTracker& tracker = save.GetPlayerTracker();
-    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
-    const auto& next = tracker.NextRateAppPopupShownDate();
-    if (tracker.AppRateDone() || (next && *next >= now)) return;
-    if (save.GetCampaignModeProgress().GetCampaignTotalStars() <= MINIMUM_TOTAL_STAR_COUNTS_TO_SHOW_POPUP) return;
-    tracker.SetNextRateAppPopupShownDate(now + Engine::TimeSpan::FromDays(14));
+    const auto& next = Tracker().NextRateAppPopupShownDate();
+    if (Constants::StoreInfo::storeUrl.empty() || Tracker().AppRateDone() || (next && *next >= Now())) return false;
+    return GameManager::PlayerSave()->GetCampaignModeProgress().GetCampaignTotalStars() >
+           MINIMUM_TOTAL_STAR_COUNTS_TO_SHOW_POPUP;
+}
+
+void TryShowNativeInAppReview() {
+    if (!ShouldShowRateAppPopup()) return;
+    Tracker().SetNextRateAppPopupShownDate(Now() + Engine::TimeSpan::FromDays(14));
     Engine::StoreReview::Instance().Show().Catch([](std::exception_ptr) {});  // the game goes on without it
+}
+
+void OpenRateAppPopup() {
+    Tracker().SetNextRateAppPopupShownDate(Now() + Engine::TimeSpan::FromDays(1));
+    const auto answer = [](UI::YesNoPopup& popup) {
+        Tracker().SetAppRateDone(true);
+        popup.Close();
+    };
+    UI::YesNoPopupConfig config{{{"UI_WINLOSELAYER_RATE_TITLE"}, {"APP_UI_ANDROID_RATE_APP_TEXT"}}};
+    config.onYesAction = [answer](UI::YesNoPopup& popup) {
+        Engine::Window::OpenUrl(std::string(Constants::StoreInfo::storeUrl));
+        answer(popup);
+    };
+    config.onNoAction = answer;
+    config.yesTextKey = "UI_WINLOSELAYER_RATE_YES";
+    config.noTextKey = "UI_WINLOSELAYER_RATE_NO";
+    config.resourceIconSpriteName = "ui/star";
+    UI::OpenYesNoPopup(config);
 }
 
 }  // namespace Qarn

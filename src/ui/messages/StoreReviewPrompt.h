@@ -2,8 +2,14 @@
 
 namespace Qarn {
 
-// Lets the store ask the player to rate the game, at most every 14 days, and not before they know it well. Is called
-// after a battle that went very well.
+// Whether it is time to ask the player to rate the game: they know it well, haven't answered yet, and weren't asked
+// recently.
+bool ShouldShowRateAppPopup();
+
+// Lets the store ask the player, at most every 14 days. Is called after a battle that went very well.
 void TryShowNativeInAppReview();
+
+// Asks the player with a popup of the game's own, for stores that can't. "Yes" leads to the store's page.
+void OpenRateAppPopup();
 
 }  // namespace Qarn

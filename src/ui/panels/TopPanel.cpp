@@ -28,7 +28,7 @@ ENGINE_COMPONENT(TopPanel);
 
 namespace {
 
-// The buttons that open a popup. Each is there as soon as its popup has a template.
+// The buttons that open a popup.
 constexpr struct {
     const char* name;
     const char* popup;
@@ -51,10 +51,7 @@ constexpr std::string_view BadgeEvents[] = {InboxMessagesModifiedEvent::Name, At
 void TopPanel::OnCreate() {
     Part<Engine::Button>("Back").Clicked.Add(this, &TopPanel::ExecuteBackButtonAction);
     for (const auto& button : PopupButtons) {
-        Part<Engine::Button>(button.name).Clicked.Add(this, [popup = button.popup] {
-            if (!UI::PopupManager::Exists(popup)) return GameManager::Instance()->ChangeGameState(GameStateId::Login);
-            UI::OpenPopup(popup);
-        });
+        Part<Engine::Button>(button.name).Clicked.Add(this, [popup = button.popup] { UI::OpenPopup(popup); });
     }
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(VipUpdatedEvent::Name, {this, &TopPanel::ShowVip});
@@ -66,10 +63,7 @@ void TopPanel::Show(const TopPanelConfig& config, bool animate) {
     Part("Place").SetActive(!config.title.name.empty());
     Part<Engine::Label>("Title").SetKey(config.title);
     for (const auto& button : PopupButtons) {
-        // Without settings, the button leads to the player's account.
-        const bool leadsAnywhere =
-            button.popup == std::string_view("SettingsPopup") || UI::PopupManager::Exists(button.popup);
-        Part(button.name).SetActive(config.*button.isWanted && leadsAnywhere);
+        Part(button.name).SetActive(config.*button.isWanted);
     }
     DrawBadges();
     Part("Resources").SetActive(config.hasResourceBars);

@@ -1,0 +1,31 @@
+#include "screens/settings/ExternalLinks.h"
+
+#include "data/json/JsonFields.h"
+#include "data/json/JsonText.h"
+#include "engine/files/Assets.h"
+#include "engine/platform/Window.h"
+
+namespace Qarn {
+
+void ExternalLink::Open() const {
+    if (app.empty() || !Engine::Window::OpenApp(app)) Engine::Window::OpenUrl(web);
+}
+
+void ExternalLink::Fields(JsonFields& f) { f("Web", web)("App", app); }
+
+ExternalLinks ExternalLinks::Require() {
+    ExternalLinks links;
+    links.Load(ParseHandwrittenJson(Engine::Assets::RequireText("services/Links")));
+    return links;
+}
+
+bool ExternalLinks::HasCommunities() const {
+    return weibo.Exists() || facebook.Exists() || twitter.Exists() || discord.Exists();
+}
+
+void ExternalLinks::Fields(JsonFields& f) {
+    f("PrivacyPolicy", privacyPolicy)("Weibo", weibo)("Facebook", facebook);
+    f("Twitter", twitter)("TwitterJapan", twitterJapan)("Discord", discord);
+}
+
+}  // namespace Qarn
