@@ -10,7 +10,7 @@ std::vector<LibAvatarImprovement> LibAvatarImprovementsData::GetAvatarImprovemen
     return found;
 }
 
-void LibAvatarImprovement::Fields(JsonFields& f) { f("Level", level)("TextKey", textKey); }
+void LibAvatarImprovement::Fields(JsonFields& f) { f("Level", level)("TextKey", textKey)("Picture", picture); }
 
 void LibAvatarImprovementsData::Fields(JsonFields& f) { f("AvatarImprovements", improvements_).SortKeys(); }
 

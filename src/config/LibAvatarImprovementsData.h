@@ -11,6 +11,7 @@ namespace Qarn::GameConfigs {
 struct LibAvatarImprovement final : JsonRecord {
     std::int32_t level = 0;
     std::string textKey;
+    std::string picture;  // a sprite
 
 private:
     void Fields(JsonFields& f) override;

@@ -258,6 +258,12 @@ bool MissionsManager::IsVipSlot(const std::string& slotKey) const {
     return slot && slot->requiredVipSlots > 0;
 }
 
+std::int32_t MissionsManager::GetNumberOfMissionAtAvatarLevel(std::int32_t avatarLevel) const {
+    return static_cast<std::int32_t>(std::ranges::count_if(Data().MissionSlots(), [&](const auto& entry) {
+        return entry.second.requiredAvatarLevel <= avatarLevel && entry.second.requiredVipSlots == 0;
+    }));
+}
+
 std::int32_t MissionsManager::GetBadgeCount() const {
     const auto waits = [this](const std::string& key) {
         const MissionState state = GetSlotState(key);

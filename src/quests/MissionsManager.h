@@ -81,6 +81,8 @@ public:
     static bool IsMissionSlotLocked(const GameConfigs::LibMissionSlot& slot);
     std::vector<std::string> GetAvailableMissionSlotKeys() const;
     bool IsVipSlot(const std::string& slotKey) const;
+    // Returns the number of slots that are open at this level without VIP.
+    std::int32_t GetNumberOfMissionAtAvatarLevel(std::int32_t avatarLevel) const;
     // Returns the number of missions that are new or over.
     std::int32_t GetBadgeCount() const;
 

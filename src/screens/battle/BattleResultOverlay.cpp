@@ -6,12 +6,9 @@
 #include <string>
 
 #include "audio/AudioManager.h"
-#include "cards/CurrencyUtils.h"
-#include "cards/avatar/AvatarUtils.h"
 #include "combat/units/UnitType.h"
 #include "engine/animation/FigureRenderer.h"
 #include "engine/base/Chance.h"
-#include "engine/files/Assets.h"
 #include "engine/input/Gestures.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
@@ -25,16 +22,16 @@
 #include "screens/GameStateManager.h"
 #include "shell/GameManager.h"
 #include "shell/utils/TweenHelper.h"
-#include "ui/HeroFigure.h"
 #include "ui/PopupManager.h"
+#include "ui/avatar/AvatarLevelUpPopup.h"
 #include "ui/bars/FloatingValue.h"
+#include "ui/cards/LargeFigure.h"
 #include "ui/messages/StoreReviewPrompt.h"
 #include "ui/messages/YesNoPopup.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
 #include "ui/rewards/ChestLook.h"
 #include "ui/rewards/ResourceItemView.h"
-#include "ui/rewards/SwordsAnimationRewardPopup.h"
 
 namespace Qarn {
 
@@ -99,7 +96,8 @@ void BattleResultOverlay::PrepareFigures(std::span<const UnitType* const> heroes
     auto place = places.begin();
     for (const UnitType* hero : heroes) {
         if (place == places.end()) break;
-        if (ShowHeroFigure(*Part(*place).GetInChildren<Engine::FigureGraphic>(Engine::Search::All), *hero)) ++place;
+        auto& figure = *Part(*place).GetInChildren<Engine::FigureGraphic>(Engine::Search::All);
+        if (ShowLargeFigure(figure, *hero)) ++place;
     }
     for (; place != places.end(); ++place) DestroyNow(Part(*place));
     ShowChest(Part<Engine::FigureGraphic>("Chest"), ChestId::STAR);
@@ -296,14 +294,7 @@ void BattleResultOverlay::ShowButtons() {
         ScaleTo(button, 1, BUTTON_SCALE_DURATION).SetEase(Engine::Ease::OutBack);
     }
     if (result_.isAvatarLevelUp) {
-        const std::int32_t level = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
-        const bool hasNewSlot =
-            AvatarUtils::GetUnlockedBattleCardSlots(level) > AvatarUtils::GetUnlockedBattleCardSlots(level - 1);
-        OpenSwordsAnimationRewardPopup(
-            UI::TextMessageConfig{{"UI_AVATARLEVELUPNOTIFICATIONLAYER_TITLE", {level}},
-                                  {hasNewSlot ? "UI_AVATARLEVELUPNOTIFICATIONLAYER_CARD_SLOT_UNLOCKED"
-                                              : "UI_AVATARLEVELUPNOTIFICATIONLAYER_HEALTH_TEXT"}},
-            {{RewardItemType::ENERGY, CurrencyUtils::GetMaxCurrencyForAvatarLevel(CurrencyType::Energy, level), {}}});
+        OpenAvatarLevelUpPopup(GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel());
     } else if (result_.stars == 3) {
         TryShowNativeInAppReview();
     }

@@ -16,7 +16,7 @@
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
 #include "shop/offers/SpecialOffersManager.h"
-#include "ui/HeroFigure.h"
+#include "ui/cards/LargeFigure.h"
 #include "ui/messages/YesNoPopup.h"
 
 namespace Qarn {
@@ -47,14 +47,14 @@ void DashboardGameStateController::ShowHeroes() {
         return *Part(place).GetInChildren<Engine::FigureGraphic>(Engine::Search::All);
     };
     PlayerSaveData& save = *GameManager::PlayerSave();
-    ShowHeroFigure(figureOf("Avatar"), save.GetAvatarSaveData().GetAvatarUnitType());
+    ShowLargeFigure(figureOf("Avatar"), save.GetAvatarSaveData().GetAvatarUnitType());
     std::vector<const UnitType*> heroes;
     for (const Card* card : save.GetFuseEvolveCardSaveData().GetBattleDeckCards(BattleDeckIndex::Neutral)) {
         if (const UnitType* hero = card->GetUnitType()) heroes.push_back(hero);
     }
     auto hero = heroes.begin();
     for (const char* place : {"FirstHero", "SecondHero", "ThirdHero"}) {
-        while (hero != heroes.end() && !ShowHeroFigure(figureOf(place), **hero)) ++hero;
+        while (hero != heroes.end() && !ShowLargeFigure(figureOf(place), **hero)) ++hero;
         Part(place).SetActive(hero != heroes.end());
         if (hero != heroes.end()) ++hero;
     }

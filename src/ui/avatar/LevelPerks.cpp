@@ -1,0 +1,89 @@
+#include "ui/avatar/LevelPerks.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "cards/CurrencyUtils.h"
+#include "cards/avatar/AvatarUtils.h"
+#include "config/LibAvatarImprovementsData.h"
+#include "config/LibCampaignsData.h"
+#include "config/LibMissionsData.h"
+#include "config/LibraryManager.h"
+#include "localization/LocalizationManager.h"
+#include "quests/MissionsManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+
+namespace Qarn {
+
+namespace {
+
+using Perks = std::vector<LevelPerk>;
+
+constexpr const char* CARD_SLOT_UNLOCKED_LOC_KEY = "UI_AVATARLEVELUPNOTIFICATIONLAYER_CARD_SLOT_UNLOCKED";
+constexpr const char* CAMPAIGN_UNLOCKED_LOC_KEY = "UI_AVATARLEVELUPNOTIFICATIONLAYER_CAMPAIGN_UNLOCKED";
+constexpr const char* MISSION_UNLOCKED_LOC_KEY = "UI_AVATARLEVELUPNOTIFICATIONLAYER_MISSIONS_UNLOCKED";
+constexpr const char* BATTLE_TICKETS_LOC_KEY = "UI_AVATARIMPROVEMENTNODE_BATTLE_TICKET_CAP_%d";
+constexpr const char* MISSIONS_LEVEL_UP_PERKS_KEY = "UI_AVATARIMPROVEMENTNODE_MISSIONS_ADDED_%d";
+constexpr const char* MissionsPicture = "ui/target";
+
+const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
+
+void AddCardSlot(Perks& perks, std::int32_t level) {
+    if (AvatarUtils::GetUnlockedBattleCardSlots(level) > AvatarUtils::GetUnlockedBattleCardSlots(level - 1)) {
+        perks.push_back({{CARD_SLOT_UNLOCKED_LOC_KEY}, "ui/cards", true});
+    }
+}
+
+void AddImprovements(Perks& perks, std::int32_t level) {
+    for (const auto& improvement : Configuration().AvatarImprovementsData().GetAvatarImprovementsForLevel(level)) {
+        perks.push_back({{improvement.textKey}, improvement.picture});
+    }
+}
+
+void AddCampaigns(Perks& perks, std::int32_t level, const CampaignModeProgress* progress) {
+    for (const auto* campaign :
+         Configuration().CampaignsData().GetCampaignsWithDifficulty(CampaignDifficulty::NORMAL)) {
+        if (campaign->requiredAvatarLevel != level || (progress && progress->IsCampaignLocked(*campaign))) continue;
+        perks.push_back(
+            {{CAMPAIGN_UNLOCKED_LOC_KEY, {LocalizationManager::Instance().Translate(campaign->campaignTitle)}},
+             "map/" + campaign->standard});
+    }
+}
+
+}  // namespace
+
+Perks GetUnlockedPerks(std::int32_t avatarLevel) {
+    Perks perks;
+    AddCardSlot(perks, avatarLevel);
+    AddImprovements(perks, avatarLevel);
+    AddCampaigns(perks, avatarLevel, &GameManager::PlayerSave()->GetCampaignModeProgress());
+    if (avatarLevel == Configuration().MissionsData().AvatarLevelToUnlockMissions()) {
+        perks.push_back({{MISSION_UNLOCKED_LOC_KEY}, MissionsPicture});
+    }
+    return perks;
+}
+
+std::vector<Perks> GetPerksOfLevels(std::int32_t lastLevel) {
+    const auto tickets = [](std::int32_t level) {
+        return CurrencyUtils::GetMaxCurrencyForAvatarLevel(CurrencyType::BattleTicket, level);
+    };
+    std::vector<Perks> levels;
+    std::int32_t missions = 0;
+    for (std::int32_t level = 1; level <= lastLevel; ++level) {
+        Perks& perks = levels.emplace_back();
+        AddImprovements(perks, level);
+        AddCampaigns(perks, level, nullptr);
+        if (const std::int32_t more = tickets(level) - tickets(level - 1); more > 0) {
+            perks.push_back({{BATTLE_TICKETS_LOC_KEY, {more}}, "ui/resource_clan_energy"});
+        }
+        AddCardSlot(perks, level);
+        const std::int32_t open = GameManager::Instance()->MissionsManager()->GetNumberOfMissionAtAvatarLevel(level);
+        if (open <= missions) continue;
+        perks.push_back({{MISSIONS_LEVEL_UP_PERKS_KEY, {open - missions}}, MissionsPicture});
+        missions = open;
+    }
+    return levels;
+}
+
+}  // namespace Qarn
