@@ -12,8 +12,7 @@ ENGINE_COMPONENT(MilestoneProgressView);
 
 void MilestoneProgressView::Init(const MapGoal& goal) {
     Part<Engine::Label>("Title").SetKey({goal.title.textKey}, goal.title.textArgs);
-    Part<ResourceItemView>("Reward").Init(
-        goal.reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::DETAILED_POPUP});
+    Part<ResourceItemView>("Reward").Init(goal.reward, {.isShowAmount = true});
     Part<Engine::Image>("Progress/Fill").SetFillAmount(goal.progress);
     Part<Engine::Label>("Progress/Number")
         .SetKey({"UI_ATTRIBUTES_PERCENT"}, {Engine::Format("{0:0}", goal.progress * 100)});

@@ -1,6 +1,8 @@
 #include "screens/worldmap/MilestoneRewardPopup.h"
 
-#include "levels/locations/BattleLocation.h"
+#include "config/LibCampaignsData.h"
+#include "levels/locations/CampaignBattleLocation.h"
+#include "screens/worldmap/MilestoneRewardsPopup.h"
 #include "ui/rewards/ItemViewDetailPopup.h"
 #include "ui/rewards/ResourceItemView.h"
 
@@ -15,6 +17,11 @@ void OpenMilestoneRewardPopup(const BattleLocation& location) {
             look.textKey = "UI_MAPSCENELAYER_MILESTONE_REWARD_RAID_TEXT";
             OpenItemViewDetailPopup(reward, look);
             break;
+        }
+        case BattleLocationType::Campaign: {
+            const auto& campaign = dynamic_cast<const CampaignBattleLocation&>(location).Campaign();
+            return OpenMilestoneRewardsPopup(
+                CampaignMilestoneRewardsPopupConfig{campaign.campaignId, campaign.difficulty});
         }
         default:
             if (const auto goal = location.NextGoal()) OpenItemViewDetailPopup(goal->reward, LookOf(goal->reward));
