@@ -21,6 +21,7 @@
 #include "levels/LevelAssetContainer.h"
 #include "levels/LevelDataLoader.h"
 #include "levels/locations/CampaignBattleLocation.h"
+#include "localization/LocalizationManager.h"
 #include "map/MapEvents.h"
 #include "map/WorldMapData.h"
 #include "notifications/BadgeUtils.h"
@@ -38,6 +39,7 @@
 #include "screens/worldmap/WorldMapCameraController.h"
 #include "screens/worldmap/WorldMapLocationHolder.h"
 #include "screens/worldmap/WorldMapReveal.h"
+#include "screens/worldmap/WorldMapTeaserController.h"
 #include "screens/worldmap/WorldMapTimerController.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -112,6 +114,8 @@ void WorldMapGameStateController::ShowMenu() {
         GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarUnitType().basicMapping);
     Part<StarProgressView>("StarChest").Show();
     Part<WorldMapTimerController>("Countdown").StartTimer(*location_);
+    Part<WorldMapTeaserController>("HomeTeaser").Init(*location_);
+    Part<InvasionWorldMapTeaserController>("InvasionTeaser").Init(*location_);
     CheckBackButtonAttentionGrabber();
 }
 
@@ -159,6 +163,9 @@ void WorldMapGameStateController::OnCreate() {
     evtSlot_.SubscribeOn(WorldMilestoneCompletedEvent::Name, {this, [this](const auto&) {
                                                                   if (Object().IsActive()) ShowGoal();
                                                               }});
+    LocalizationManager::Instance().OnLocalizationUpdated.Add(this, [this] {
+        if (location_) ShowGoal();  // it has the name of a place
+    });
 }
 
 void WorldMapGameStateController::CreateCamera() {

@@ -18,6 +18,8 @@ namespace Qarn {
 using Brimwick::Logging;
 using Engine::SceneObject;
 
+ENGINE_COMPONENT(CustomClosablePopup);
+
 namespace {
 
 EscManager& GetEscManager() { return *GameManager::Instance()->EscManager(); }
