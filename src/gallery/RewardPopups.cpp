@@ -10,7 +10,10 @@
 #include "clans/ClanEvents.h"
 #include "clans/ClanRecords.h"
 #include "combat/units/UnitType.h"
+#include "config/LibAssaultsData.h"
 #include "config/LibChestsData.h"
+#include "config/LibInvasionsData.h"
+#include "config/LibShopItemsData.h"
 #include "config/LibraryManager.h"
 #include "engine/templates/FieldReader.h"
 #include "gallery/ManyCards.h"
@@ -23,19 +26,24 @@
 #include "screens/battle/BattleDeckController.h"
 #include "screens/battle/BattleResultOverlay.h"
 #include "screens/calendar/AttendanceRewardsPopup.h"
+#include "screens/events/UpcomingEventPopup.h"
 #include "screens/inbox/InboxPopup.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/AttendanceRewardsManager.h"
 #include "shop/purchases/IAPManager.h"
 #include "ui/PopupManager.h"
+#include "ui/avatar/AvatarLevelUpPopup.h"
+#include "ui/messages/StoreReviewPrompt.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
 #include "ui/purchases/ChestPurchaseConfirmationPopup.h"
+#include "ui/purchases/GemsAnnuityPopups.h"
 #include "ui/purchases/NotEnoughEnergyPopup.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
 #include "ui/rewards/DuplicatedCardLootPopup.h"
 #include "ui/rewards/LootListPopup.h"
+#include "ui/rewards/PromotionPopup.h"
 #include "ui/rewards/SwordsAnimationRewardPopup.h"
 #include "ui/vip/VipLevelUpPopup.h"
 
@@ -170,6 +178,25 @@ void RewardPopups::ShowLargeDeck() {
     ShowDeck();
 }
 
+// The next one each time.
+void RewardPopups::ReachLevel() { OpenAvatarLevelUpPopup(++reachedLevel_); }
+
+void RewardPopups::Promote() { OpenPromotionPopup(Loot(4), 3); }
+void RewardPopups::AskForRating() { OpenRateAppPopup(); }
+
+static const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
+
+void RewardPopups::AnnounceInvasion() {
+    OpenUpcomingInvasionPopup(Configuration().InvasionsData().GetInvasions().front());
+}
+void RewardPopups::AnnounceAssault() { OpenUpcomingAssaultPopup(Configuration().AssaultsData().Assaults().front()); }
+
+void RewardPopups::ExplainDailyGems() {
+    const auto& annuity = Configuration().AnnuitiesData().GemsAnnuities().begin()->second;
+    OpenShopGemsAnnuityAwardedContentInfoPopup(
+        Configuration().ShopItemsData().FindShopGemsAnnuityShopItem(annuity.id)->content);
+}
+
 // A message of each kind, one of them with a long letter. The second time, the inbox is empty.
 void RewardPopups::OpenInbox() {
     InboxSaveData& inbox = GameManager::PlayerSave()->GetInboxSaveData();
@@ -226,6 +253,11 @@ void RewardPopups::Fields(Engine::FieldReader& f) {
     f.Operation("ShowDeck", &RewardPopups::ShowDeck).Operation("ShowLargeDeck", &RewardPopups::ShowLargeDeck);
     f.Operation("Lose", &RewardPopups::Lose).Operation("WinOneStar", &RewardPopups::WinOneStar);
     f.Operation("WinTwoStars", &RewardPopups::WinTwoStars).Operation("WinThreeStars", &RewardPopups::WinThreeStars);
+    f.Operation("ReachLevel", &RewardPopups::ReachLevel).Operation("Promote", &RewardPopups::Promote);
+    f.Operation("AskForRating", &RewardPopups::AskForRating);
+    f.Operation("AnnounceInvasion", &RewardPopups::AnnounceInvasion);
+    f.Operation("AnnounceAssault", &RewardPopups::AnnounceAssault);
+    f.Operation("ExplainDailyGems", &RewardPopups::ExplainDailyGems);
     f.Operation("OpenInbox", &RewardPopups::OpenInbox).Operation("OpenCalendar", &RewardPopups::OpenCalendar);
 }
 

@@ -36,11 +36,18 @@ private:
     void ShowDeck();
     void ShowLargeDeck();
 
+    void ReachLevel();
+    void Promote();
+    void AskForRating();
+    void AnnounceInvasion();
+    void AnnounceAssault();
+    void ExplainDailyGems();
     void OpenInbox();
     void OpenCalendar();
 
     std::unique_ptr<Qarn::LevelData> level_;
     bool hasMail_ = false;
+    int reachedLevel_ = 1;
 };
 
 }  // namespace Gallery

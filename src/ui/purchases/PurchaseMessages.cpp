@@ -11,6 +11,7 @@
 #include "shop/ShopEvents.h"
 #include "ui/messages/YesNoPopup.h"
 #include "ui/popups/CustomClosablePopup.h"
+#include "ui/purchases/GemsAnnuityPopups.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
 #include "ui/vip/VipLevelUpPopup.h"
 
@@ -102,11 +103,8 @@ void PurchaseMessages::ShowVipLevelUp(const VipLevelUpEvent& event) {
     Show([event] { OpenVipLevelUpPopup(event.OldLevel(), event.NewLevel()); });
 }
 
-void PurchaseMessages::ShowAnnuityEnded(const GemsAnnuityEndedEvent&) {
-    Show([] {
-        UI::OpenTextMessagePopup(
-            TextMessageConfig{{"SHOP_SUBSCRIPTION_GEMS_ENDED_TITLE"}, {"SHOP_SUBSCRIPTION_GEMS_ENDED_TEXT"}});
-    });
+void PurchaseMessages::ShowAnnuityEnded(const GemsAnnuityEndedEvent& event) {
+    Show([&annuity = event.Annuity()] { OpenShopGemsAnnuityRenewalPopup(annuity); });
 }
 
 Engine::Promise<bool> PurchaseMessages::ShowPaymentSheet(const Engine::Store::Product& product) {

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <cstdint>
+
+#include "cards/rewards/RewardItem.h"
+#include "ui/popups/CustomClosablePopup.h"
+
+namespace Qarn {
+
+// Celebrates that the player's clan has reached the next league. The rewards are in the save already.
+class PromotionPopup final : public CustomClosablePopup {
+public:
+    void Init(const RewardItemList& rewards, std::int32_t league);
+
+    void OnCreate() override;
+};
+
+PromotionPopup& OpenPromotionPopup(const RewardItemList& rewards, std::int32_t league);
+
+}  // namespace Qarn
