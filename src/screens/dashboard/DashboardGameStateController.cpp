@@ -43,18 +43,21 @@ void DashboardGameStateController::HandleEscKey() { UI::OpenAppExitPopup(); }
 void DashboardGameStateController::OpenCampaigns() { GameManager::Instance()->ChangeGameState(GameStateId::Campaigns); }
 
 void DashboardGameStateController::ShowHeroes() {
-    const auto figureOf = [this](const char* place) -> Engine::FigureGraphic& {
-        return *Part(place).GetInChildren<Engine::FigureGraphic>(Engine::Search::All);
+    const auto show = [this](const char* place, const UnitType& hero) {
+        auto& figure = *Part(place).GetInChildren<Engine::FigureGraphic>(Engine::Search::All);
+        if (!ShowLargeFigure(figure, hero)) return false;
+        figure.Play("idle", true);
+        return true;
     };
     PlayerSaveData& save = *GameManager::PlayerSave();
-    ShowLargeFigure(figureOf("Avatar"), save.GetAvatarSaveData().GetAvatarUnitType());
+    show("Avatar", save.GetAvatarSaveData().GetAvatarUnitType());
     std::vector<const UnitType*> heroes;
     for (const Card* card : save.GetFuseEvolveCardSaveData().GetBattleDeckCards(BattleDeckIndex::Neutral)) {
         if (const UnitType* hero = card->GetUnitType()) heroes.push_back(hero);
     }
     auto hero = heroes.begin();
     for (const char* place : {"FirstHero", "SecondHero", "ThirdHero"}) {
-        while (hero != heroes.end() && !ShowLargeFigure(figureOf(place), **hero)) ++hero;
+        while (hero != heroes.end() && !show(place, **hero)) ++hero;
         Part(place).SetActive(hero != heroes.end());
         if (hero != heroes.end()) ++hero;
     }
