@@ -26,6 +26,7 @@ public:
     void HideMenu() override;
 
     void OnCreate() override;
+    void Fields(Engine::FieldReader& f) override;
 
 private:
     void Say(const GameConfigs::LibChest& chest);
