@@ -96,9 +96,9 @@ bool SpecialOfferSlotSaveData::IsActive() const { return expirationDate > Now();
 void SpecialOffersSaveData::Fields(JsonFields& f) {
     f("Slots", slots_)("SlotCooldowns", cooldowns_)("ConsumedItems", consumedItems_)("SeenItems", seenItems_);
     f("KeptForPurchases", keptForPurchases_);
+    f("HasSeenStarterKits", hasSeenStarterKits_)("HasSeenBRELLCOINStarterKit", hasSeenTokenStarterKit_);
     bool isFromShopWithOffers = true;  // PlayerSaveData asks the document for it
     f("IsFromShopWithOffers", isFromShopWithOffers);
-    f("HasSeenStarterKits", hasSeenStarterKits_)("HasSeenBRELLCOINStarterKit", hasSeenTokenStarterKit_);
     if (!f.IsLoading()) return;
     for (const SpecialOfferSlot slot : Engine::Enum::Values<SpecialOfferSlot>()) {
         const SpecialOfferSlotSaveData* offer = slots_.Find(slot);

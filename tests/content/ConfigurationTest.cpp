@@ -146,7 +146,7 @@ TEST_F(ConfigurationTest, NamesOnlyTextsCardsAndSpritesThatExist) {
         {"IconSprite", isSpriteOf("attributes")},
         {"IconSpriteName", isSpriteOf("ui")},
         {"MiniIconSpriteName", isSpriteOf("ui")},
-        {"SpriteName", isSpriteOf("ui")},
+        {"SpriteName", [&](const std::string& name) { return isSpriteOf("stage")(name) || isSpriteOf("ui")(name); }},
         {"DashboardButtonBackground", isSpriteOf("ui")},
         {"DashboardButtonIcon", isSpriteOf("ui")},
         {"RewardsLayerIcon", isSpriteOf("ui")},

@@ -13,6 +13,7 @@
 
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "cards/rewards/RewardWorth.h"
+#include "config/LibMaterialData.h"
 #include "config/LibOffersData.h"
 #include "config/LibShopItemsData.h"
 #include "config/LibraryManager.h"

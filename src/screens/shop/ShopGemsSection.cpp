@@ -47,7 +47,7 @@ void ShopGemsSection::PopulateItems() {
     hasOfferwall_ = OfferwallManager::Instance().IsOfferwallAvailable();
     if (hasOfferwall_) {
         Engine::SceneObject& tile = add("screens/Shop/Offerwall");
-        tile.Part<Engine::Button>("Buy").Clicked.Add(this, [] { OfferwallManager::Instance().ShowOfferwall(); });
+        tile.Part<Engine::Button>("Open").Clicked.Add(this, [] { OfferwallManager::Instance().ShowOfferwall(); });
         offerwall = &tile.GetRectTransform();
     }
     SetGroups({firstPack, offerwall});

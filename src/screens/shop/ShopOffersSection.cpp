@@ -10,6 +10,7 @@
 #include "framework/extensions/EngineExtensions.h"
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
+#include "screens/shop/WalletOfferItemController.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
@@ -52,7 +53,11 @@ void ShopOffersSection::PopulateItems() {
         items_.push_back(&item);
     }
     const bool hasWalletOffer = IsWalletOfferAvailable();
-    if (hasWalletOffer) Instantiate(Engine::Template::Require("screens/Shop/WalletOffer"), &ItemsParent());
+    if (hasWalletOffer) {
+        Instantiate(Engine::Template::Require("screens/Shop/WalletOffer"), &ItemsParent())
+            .Require<WalletOfferItemController>()
+            .Init();
+    }
     Part("NoOffers").SetActive(items_.empty() && !hasWalletOffer);
     Engine::Layout::ArrangeNow(Object());  // else all would be in view, and seen
 }

@@ -16,22 +16,31 @@ namespace Qarn {
 
 ENGINE_COMPONENT(WalletOfferItemController);
 
-void WalletOfferItemController::OnCreate() {
-    Part<Engine::Button>("Buy").Clicked.Add(this, [] {
+void WalletOfferItemController::Init() {
+    Part<Engine::Button>("Link").Clicked.Add(this, [] {
         GameManager::Instance()->AnalyticsManager()->SendEvent("WalletLinkOfferClicked", {}, ProviderId::AnalyticsSdk);
         Engine::Window::OpenUrl(RemoteConfigManager::Instance().PromotionRemoteConfig().WalletLinkPromotionUrl());
     });
     Part<Engine::Button>("Info").Clicked.Add(this, &WalletOfferItemController::ShowRewards);
+    for (const RewardItem& reward : Rewards()) {
+        AddItem(Part("Goods"), reward, {.interactionType = ResourceItemInteractionType::DETAILED_POPUP});
+    }
 }
 
-void WalletOfferItemController::ShowRewards() {
+RewardItemList WalletOfferItemController::Rewards() const {
+    RewardItemList rewards;
+    for (std::size_t i = 0; i < std::min(cardId_.size(), cardRarity_.size()); ++i) {
+        rewards.push_back({RewardItemType::CARD, 1, FuseEvolveCardIdent{cardId_[i], cardRarity_[i]}});
+    }
+    for (const ChestId chest : chestId_) rewards.push_back({RewardItemType::CHEST, 1, chest});
+    return rewards;
+}
+
+void WalletOfferItemController::ShowRewards() const {
     LootListConfig config{.titleKey = "SHOP_WALLET_LINK_OFFER_TITLE",
                           .infoTextKey = "SHOP_INBOX_DELIVERY",
+                          .rewards = Rewards(),
                           .interactionType = ResourceItemInteractionType::DETAILED_POPUP};
-    for (std::size_t i = 0; i < std::min(cardId_.size(), cardRarity_.size()); ++i) {
-        config.rewards.push_back({RewardItemType::CARD, 1, FuseEvolveCardIdent{cardId_[i], cardRarity_[i]}});
-    }
-    for (const ChestId chest : chestId_) config.rewards.push_back({RewardItemType::CHEST, 1, chest});
     for (const std::string& id : productId_) {
         if (auto product = Rewardable::Of(id)) config.products.push_back(std::move(*product));
     }

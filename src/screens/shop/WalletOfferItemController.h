@@ -6,6 +6,7 @@
 #include "cards/CardBaseId.h"
 #include "cards/CardRarity.h"
 #include "cards/ChestId.h"
+#include "cards/rewards/RewardItem.h"
 #include "engine/scene/Component.h"
 
 namespace Qarn {
@@ -13,11 +14,13 @@ namespace Qarn {
 // The tile of the gift for players who link their wallet. The template says what they get.
 class WalletOfferItemController final : public Engine::Component {
 public:
-    void OnCreate() override;
+    void Init();
+
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    void ShowRewards();
+    RewardItemList Rewards() const;
+    void ShowRewards() const;
 
     std::vector<CardBaseId> cardId_;
     std::vector<CardRarity> cardRarity_;  // as many as cards

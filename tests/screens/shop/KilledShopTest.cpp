@@ -21,6 +21,7 @@
 #include "support/TemporaryFolder.h"
 #include "ui/PopupManager.h"
 #include "ui/kit/TabButton.h"
+#include "ui/messages/YesNoPopup.h"
 #include "ui/purchases/ShopOfferItemView.h"
 
 namespace Qarn {
@@ -105,7 +106,9 @@ private:
             }
         }
         if (random_.Next(6) > 0) return;
-        if (const auto* popup = Shown<CustomClosablePopup>()) {
+        const CustomClosablePopup* popup = Shown<UI::YesNoPopup>();  // in front of the one that waits for the store
+        if (!popup) popup = Shown<CustomClosablePopup>();
+        if (popup) {
             if (popup->Object().FindPart("Yes")) SpoilAnswer();
             for (const char* button : {"Yes", "Ok", "Claim", "Close"}) {
                 if (Tap(popup->Object(), button, 2)) return;
