@@ -111,6 +111,10 @@ void NewShopGameStateController::HideMenu() {
     MenuGameStateController::HideMenu();
 }
 
+void NewShopGameStateController::ShowOdds() {
+    GameManager::Instance()->ChangeGameState(GameStateId::ChestsProbability);
+}
+
 // The merchant has an opinion about each of his chests.
 void NewShopGameStateController::Say(const GameConfigs::LibChest& chest) {
     Part<Engine::Label>("Remark/Text").SetKey({chest.infoKey.empty() ? chest.textKey : chest.infoKey});
@@ -178,6 +182,7 @@ void NewShopGameStateController::CloseOverlay() {
 void NewShopGameStateController::Fields(Engine::FieldReader& f) {
     MenuGameStateController::Fields(f);
     f("remarks", remarks_);
+    f.Operation("ShowOdds", &NewShopGameStateController::ShowOdds);
 }
 
 }  // namespace Qarn

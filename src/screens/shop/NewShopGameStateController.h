@@ -29,6 +29,7 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
+    void ShowOdds();
     void Say(const GameConfigs::LibChest& chest);
     void OpenChest(const GameConfigs::LibChest& chest);
     void HandleMultiRewardClaim(const ChestOpener::Choice& choice, const std::vector<std::size_t>& picked);

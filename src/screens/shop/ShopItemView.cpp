@@ -14,6 +14,7 @@
 #include "shop/VipManager.h"
 #include "shop/purchases/IAPManager.h"
 #include "ui/messages/TextMessagePopup.h"
+#include "ui/purchases/GemsAnnuityPopups.h"
 
 namespace Qarn {
 
@@ -28,7 +29,11 @@ void ShopItemView::Init(const GameConfigs::LibShopItem& item) {
     Part<Engine::Image>("Picture").SetSprite(Engine::Sprite::Find("stage/" + item.spriteName));
     Part<Label>("VipPoints/Number").SetText(VipManager::GetVipPointsFormat(item.vipPoints));
     Part("VipPoints").SetActive(item.vipPoints > 0 && IAPManager::IsSold(item.productIdentifier));
-    item.content.type == AwardedContentType::ShopGemsAnnuity ? DrawGemsAnnuity() : DrawGems();
+    const bool isAnnuity = item.content.type == AwardedContentType::ShopGemsAnnuity;
+    isAnnuity ? DrawGemsAnnuity() : DrawGems();
+    Part("Info").SetActive(isAnnuity);
+    Part<Engine::Button>("Info").Clicked.Add(
+        this, [this] { OpenShopGemsAnnuityAwardedContentInfoPopup(shopItem_->content); });
     DrawButton();
     Part<Engine::Button>("Buy").Clicked.Add(this, &ShopItemView::HandleButton);
 }

@@ -3,14 +3,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <iterator>
 
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
-#include "engine/ui/layout/Grid.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "localization/FormatUtils.h"
 #include "shell/GameManager.h"
@@ -47,36 +45,33 @@ void ShopOfferItemView::Init(const ShopOffer& offer) {
     Part<Label>("Saving/Text").SetText(fmt::format("-{}%", offer.savingPercent));
     Part("Stock").SetActive(offer.stock > 0);
     Part<Label>("Stock").SetKey({"SHOP_OFFER_STOCK"}, {offer.stock});
-    for (const char* part : {"VipIcon", "VipPoints"}) Part(part).SetActive(offer.vipPoints > 0);
-    Part<Label>("VipPoints").SetText(VipManager::GetVipPointsFormat(offer.vipPoints));
+    Part("VipPoints").SetActive(offer.vipPoints > 0);
+    Part<Label>("VipPoints/Number").SetText(VipManager::GetVipPointsFormat(offer.vipPoints));
     DrawRewards();
     DrawButton();
     DrawTimeLeft();
 }
 
+// In two rows, as large as the space allows.
 void ShopOfferItemView::DrawRewards() {
-    // As large as the space allows: one, two beside each other, two rows of two, or two rows of three.
-    struct Cells {
-        std::size_t count;
-        int columns;
-        float size;
-    };
-    constexpr Cells Sizes[] = {{1, 1, 300}, {2, 2, 196}, {4, 2, 150}, {MAX_REWARD_ITEMS, 3, 132}};
-    Engine::SceneObject& goods = Part("Goods");
-    Brimwick::Extensions::DestroyChildrenImmediate(goods);
-    const std::size_t count = offer_.rewards.size(), shown = count > MAX_REWARD_ITEMS ? MAX_REWARD_ITEMS - 1 : count;
-    const Cells& cells = *std::ranges::find_if(
-        Sizes, [&](const Cells& size) { return std::min(count, MAX_REWARD_ITEMS) <= size.count; });
-    goods.Require<Engine::Grid>().SetCell(Engine::Vec2(cells.size));
-    goods.Require<Engine::Grid>().SetColumns(cells.columns);
-    for (std::size_t i = 0; i < shown; ++i) {
-        AddItem(goods, offer_.rewards[i],
-                {.targetSize = Engine::Vec2(cells.size),
-                 .isShowAmount = true,
-                 .interactionType = ResourceItemInteractionType::CARD_NEEDS_POPUP});
+    constexpr float Sizes[] = {300, 196, 150, 150, 132, 132};
+    const std::size_t count = offer_.rewards.size(), cells = std::min(count, MAX_REWARD_ITEMS);
+    const std::size_t inUpperRow = cells < 3 ? cells : (cells + 1) / 2;
+    const Engine::Vec2 size(Sizes[std::max<std::size_t>(cells, 1) - 1]);
+    for (const char* row : {"Upper", "Lower"}) Brimwick::Extensions::DestroyChildrenImmediate(Part(row));
+    Part("Lower").SetActive(cells > inUpperRow);
+    for (std::size_t i = 0; i < cells; ++i) {
+        Engine::SceneObject& row = Part(i < inUpperRow ? "Upper" : "Lower");
+        if (i + 1 == MAX_REWARD_ITEMS && count > MAX_REWARD_ITEMS) {
+            auto& more = Instantiate(Engine::Template::Require("ui/MoreRewards"), &row).Require<SeeAllRewardsItem>();
+            more.Init(offer_.rewards);
+        } else {
+            AddItem(row, offer_.rewards[i],
+                    {.targetSize = size,
+                     .isShowAmount = true,
+                     .interactionType = ResourceItemInteractionType::CARD_NEEDS_POPUP});
+        }
     }
-    if (shown == count) return;
-    Instantiate(Engine::Template::Require("ui/MoreRewards"), &goods).Require<SeeAllRewardsItem>().Init(offer_.rewards);
 }
 
 void ShopOfferItemView::DrawButton() {

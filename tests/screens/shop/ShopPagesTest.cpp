@@ -6,13 +6,14 @@
 #include "config/LibOffersData.h"
 #include "config/LibraryManager.h"
 #include "engine/draw/Sprite.h"
-#include "engine/services/StoreStandIn.h"
+#include "engine/services/OfferwallStandIn.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/controls/Toggle.h"
 #include "notifications/BadgeUtils.h"
 #include "screens/shop/NewShopGameStateController.h"
 #include "shop/NewShopGameStateData.h"
+#include "shop/ads/OfferwallManager.h"
 #include "shop/offers/ShopOffer.h"
 #include "shop/purchases/IAPManager.h"
 #include "support/LobbyTest.h"
@@ -108,7 +109,7 @@ TEST_F(ShopPagesTest, ATileShowsItsThemeAndSixRewardsAtMost) {
         offer.rewards.assign(count, {RewardItemType::GOLD, 5, {}});
         auto& view = Instantiate(tile).Require<ShopOfferItemView>();
         view.Init(offer);
-        EXPECT_EQ(view.Part("Goods").Children().size(), std::min(count, 6));
+        EXPECT_EQ(view.Part("Upper").Children().size() + view.Part("Lower").Children().size(), std::min(count, 6));
         const auto* more = view.Object().GetInChildren<SeeAllRewardsItem>();
         ASSERT_EQ(more != nullptr, count > 6) << count;
         if (!more) continue;
@@ -184,6 +185,34 @@ TEST_F(ShopPagesTest, MissingGemsLeadToThePageOfGems) {
         EXPECT_EQ(Page(), "Gems") << from;
         Shop().Part<UI::TabButton>("ChestsTab").Open();
     }
+}
+
+TEST_F(ShopPagesTest, TheFirstPackOfGemsBringsMost) {
+    Engine::SceneObject& shop = OpenShop(Data(ShopCategory::Gems));
+    const auto gems = [&](const char* pack) { return shop.Part(pack).Part<Engine::Label>("Gems/Number").Text(); };
+    EXPECT_EQ(gems("gems_100") + " " + gems("gems_550"), "200 1,100");
+    const int before = Gems();
+    Tap(shop.Part("gems_100"), "Buy", 2);
+    Step(1);
+    Tap(Shown<UI::YesNoPopup>()->Object(), "Yes", 2);
+    Step(4);
+    EXPECT_EQ(Gems(), before + 200);
+    EXPECT_EQ(gems("gems_100") + " " + gems("gems_550"), "100 825");
+}
+
+// Only a test has partners.
+TEST_F(ShopPagesTest, OffersOfPartnersAreAtTheEndOfThePage) {
+    Engine::SceneObject& shop = OpenShop(Data(ShopCategory::Gems));
+    EXPECT_FALSE(shop.Part("Gems").FindPart("Open"));
+    dynamic_cast<Engine::OfferwallStandIn&>(Engine::Offerwall::Instance()).Connect();
+    OfferwallManager::Instance().Stop();
+    OfferwallManager::Instance().Startup(*Shown<NewShopGameStateController>());
+    Step(2);
+    ASSERT_TRUE(shop.Part("Gems/Groups").IsActive());
+    shop.Part<UI::TabButton>("Offerwall").Open();
+    Step(2);
+    EXPECT_EQ(shop.Part("Gems").Part<Engine::ScrollView>("Row").Position().x, 1);
+    EXPECT_TRUE(Tap(shop.Part("Gems"), "Open"));
 }
 
 }  // namespace

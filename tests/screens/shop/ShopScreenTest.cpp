@@ -15,12 +15,15 @@
 #include "screens/shop/MultiRewardItemSlot.h"
 #include "screens/shop/NewShopGameStateController.h"
 #include "screens/shop/NewestChestLock.h"
+#include "shop/NewShopGameStateData.h"
 #include "support/LobbyTest.h"
 #include "support/PlayerTest.h"
 #include "ui/PopupManager.h"
 #include "ui/cards/CardUpgradeGetGoldPopup.h"
+#include "ui/kit/TabButton.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
+#include "ui/purchases/Purchase.h"
 #include "ui/rewards/ResourceItemView.h"
 
 namespace Qarn {
@@ -189,6 +192,23 @@ TEST_F(ShopScreenTest, TheChestOfAnInvasionSaysHowLongItStays) {
     auto& item = Instantiate(Engine::Template::Require("screens/Shop/Chest")).Require<ChestMenuItem>();
     item.Init(chest);
     EXPECT_EQ(item.Part<Engine::Label>("TimeLeft/Text").Text(), "2d 3h left");
+}
+
+// As on a server of the player's own, which sells nothing for real money.
+TEST_F(ShopScreenTest, WithoutAStoreNoButtonIsDead) {
+    Save().SetAvatarLevel(4);
+    SpecialOffersSaveData& offers = Save().GetSpecialOffersSaveData();
+    offers.AddSlot(SpecialOfferSlot::Progress,
+                   *SpecialOffersSaveData::CreateSlot(SpecialOfferContent::Item("first_campaign")));
+    shop_->ObtainData(std::make_shared<NewShopGameStateData>(ShopCategory::Gems));
+    shop_->ShowMenu();
+    EXPECT_FALSE(Part("GemsTab").IsActive());
+    EXPECT_TRUE(Part("Chests").IsActive());
+    Part<UI::TabButton>("OffersTab").Open();
+    ASSERT_TRUE(Part("NoOffers").IsActive());
+    Tap("NoOffers", "Do");
+    EXPECT_TRUE(Part("Chests").IsActive());
+    EXPECT_FALSE(OpenNotEnoughGemsPopup().Object().FindPart("Yes")) << "there is nowhere to go";
 }
 
 using ShopInLobbyTest = LobbyTest;
