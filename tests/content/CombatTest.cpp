@@ -4,6 +4,7 @@
 #include <functional>
 #include <ranges>
 
+#include "balance/ShotPause.h"
 #include "cards/Card.h"
 #include "cards/equipment/EquipmentType.h"
 #include "cards/library/CardsGenerator.h"
@@ -240,12 +241,17 @@ protected:
     // How far a tower reaches. Enemies who are too close are soon further away.
     static float Reach(float minRange, float maxRange) { return maxRange - minRange / 4; }
 
-    // Damage a second of a tower whose reach is that of an archer.
-    float Strength(const Card& card, const SlugType& slug, float reload, float range) const {
+    // Damage a second of a tower whose reach is that of an archer. On average, its battery is half full.
+    float Strength(const Card& card, const TowerSlugData& data, float reload, float range) const {
+        SlugType slug = data.type;
+        slug.damage = slug.damage + data.batteryRateDamage * 0.5f;
         float hits = Reached(slug.blast), leap = 1;
         for (int i = 0; i < slug.chainCount; ++i) hits += leap *= slug.chainAmplify;
+        // Who is sent back walks the same way again.
+        constexpr float Velocity = 30;
         const float held =
-            std::min(slug.modDuration, reload) * (slug.hasFreezeModifier ? 1 : std::max(-slug.speedModifier, 0.0f));
+            std::min(slug.modDuration, reload) * (slug.hasFreezeModifier ? 1 : std::max(-slug.speedModifier, 0.0f)) +
+            std::min(slug.teleportBack / Velocity, reload);
         const float damage = Taken(slug.damage + slug.intervalDamage, slug.pierce) + DamageWhileHeld(held, card);
         return damage * hits / reload * range / 205;
     }
@@ -323,14 +329,15 @@ TEST_F(Balance, TowersAndHeroesAreWorthTheirMana) {
         EXPECT_TRUE(tower->versusAIHints.HasFlag(VersusAIMask::LAST_RESORT));
         const float reload = tower->reload + tower->reloadRandom / 2;
         const float reach = Reach(tower->minRange, tower->maxRange);
-        const float strength = Strength(card, tower->slugs.at(0).type, reload, reach) *
-                                   Repeated(tower->slugs[0], reload) * Paid(tower->manaBonusOnKill) +
+        const TowerSlugData& first = tower->slugs.at(0);
+        const float strength = Strength(card, first, ShotPause(*tower, first, reload), reach) *
+                                   Repeated(first, reload) * Paid(tower->manaBonusOnKill) +
                                StrengthOfSpells(card, tower->cardCooldown);
         EXPECT_THAT(Worth(card, strength + StrengthOfRaised(*tower, tower->summonHealth), cost),
                     IsAbout(StrengthFor100Mana));
 
         // With all upgrades that this card has.
-        TowerSlugData slug = tower->slugs[0];
+        TowerSlugData slug = first;
         float fullReload = reload, fullMinRange = tower->minRange, fullMaxRange = tower->maxRange,
               fullHealth = tower->summonHealth, fullMana = tower->manaBonusOnKill, fullCooldown = tower->cardCooldown;
         std::int32_t fullCost = cost;
@@ -347,9 +354,10 @@ TEST_F(Balance, TowersAndHeroesAreWorthTheirMana) {
                 EXPECT_GT(level.cost, 0);
             }
         }
-        const float fullStrength = Strength(card, slug.type, fullReload, Reach(fullMinRange, fullMaxRange)) *
-                                       Repeated(slug, fullReload) * Paid(fullMana) +
-                                   StrengthOfSpells(card, fullCooldown);
+        const float fullStrength =
+            Strength(card, slug, ShotPause(*tower, slug, fullReload), Reach(fullMinRange, fullMaxRange)) *
+                Repeated(slug, fullReload) * Paid(fullMana) +
+            StrengthOfSpells(card, fullCooldown);
         EXPECT_THAT(Worth(card, fullStrength + StrengthOfRaised(*tower, fullHealth), fullCost),
                     IsAbout(StrengthFor100Mana));
     });

@@ -8,6 +8,7 @@
 #include <tuple>
 #include <vector>
 
+#include "balance/ShotPause.h"
 #include "battle/autoplay/AutoplayController.h"
 #include "battle/autoplay/VersusAICluster.h"
 #include "battle/deck/BattleCardsController.h"
@@ -160,7 +161,8 @@ private:
                 for (TowerSlot* slot : fight_.TowerSlotsController().TowerSlots()) {
                     constexpr float SlotCost = 20;  // places are scarce, too
                     const auto kills = [&](const Herd& herd) {
-                        return Kills(herd, tower.slugs.at(0), tower.reload, {tower.minRange, tower.maxRange},
+                        const TowerSlugData& slug = tower.slugs.at(0);
+                        return Kills(herd, slug, ShotPause(tower, slug, tower.reload), {tower.minRange, tower.maxRange},
                                      slot->LevelPosition());
                     };
                     Purchase purchase = TowerAt(card, *slot);
@@ -200,7 +202,9 @@ private:
             herd.kills = 0;
             for (const TowerModel& tower : fight_.TowersController().Towers()) {
                 const TowerSlugData* slug = tower.GetCurrentSlug();
-                if (slug) herd.kills += Kills(herd, *slug, tower.Type().reload, RingOf(tower), tower.LevelPosition());
+                if (slug)
+                    herd.kills += Kills(herd, *slug, ShotPause(tower.Type(), *slug, tower.Type().reload), RingOf(tower),
+                                        tower.LevelPosition());
             }
         }
     }
@@ -208,7 +212,9 @@ private:
     // Returns how many of a herd a tower defeats while they pass.
     float Kills(const Herd& herd, const TowerSlugData& shot, float reload, const Ring& ring, const Vec2& position) {
         const UnitType& unit = *herd.type;
-        const float taken = Taken(shot.type, unit, reload) + Damage::CalculateAvgDamage(shot.batteryRateDamage);
+        const float charged =
+            Damage::CalculateAvgDamage(shot.batteryRateDamage) / 2;  // a battery is half full on average
+        const float taken = Taken(shot.type, unit, reload) + charged;
         if (taken <= 0) return 0;
         const float sight = RoadInSight(*herd.path, position, ring);
         if (sight <= 0) return 0;
@@ -282,12 +288,13 @@ private:
         TowerSlugData better = *slug;
         if (!level.slugUpgrades.empty()) ApplyUpgrade(better, level.slugUpgrades[0]);
         const float reload = tower.Type().reload;
+        const float before = ShotPause(tower.Type(), *slug, reload);
+        const float after = ShotPause(tower.Type(), better, level.reload.value_or(reload));
         const Ring ring = RingOf(tower);
         const Ring betterRing{level.rangeMin.value_or(ring.min), level.rangeMax.value_or(ring.max)};
         const Vec2 position = tower.LevelPosition();
         return LivesSaved([&](const Herd& herd) {
-            return Kills(herd, better, level.reload.value_or(reload), betterRing, position) -
-                   Kills(herd, *slug, reload, ring, position);
+            return Kills(herd, better, after, betterRing, position) - Kills(herd, *slug, before, ring, position);
         });
     }
 

@@ -27,6 +27,7 @@ struct Trial {
     bool isBeginner = false;  // who has a deck of his own
     bool hasReadyDeck = false;
     bool hasAvatar = true;
+    std::string gift = {};                                     // a tower that stands there from the start
     std::vector<std::pair<CardGroup, std::string>> deck = {};  // in place of the usual one, unless it is empty
 };
 
@@ -57,7 +58,5 @@ inline double Average(std::span<const Outcome> outcomes, auto&& value) {
 
 // Returns the levels of the game, in the order in which players meet them. Those of arenas come last.
 std::vector<std::string> LevelNames();
-
-void LogOnlyErrors();
 
 }  // namespace Qarn

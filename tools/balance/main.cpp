@@ -10,7 +10,6 @@
 #include <functional>
 #include <limits>
 #include <map>
-#include <numeric>
 #include <optional>
 #include <span>
 #include <stdexcept>
@@ -27,11 +26,6 @@
 #include "balance/Raids.h"
 #include "balance/SharedOutcomes.h"
 #include "balance/Trials.h"
-#include "battle/deck/ReadyDeck.h"
-#include "battle/hub/BattleTimer.h"
-#include "battle/hub/LifeController.h"
-#include "battle/hub/ManaController.h"
-#include "battle/units/UnitModel.h"
 #include "cards/library/CardsGenerator.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "engine/base/Text.h"
@@ -66,7 +60,6 @@ constexpr std::string_view Help =
     balance quests                   how many battles each quest takes, and what quests and missions bring in a day
     balance offers                   whether the shop's offers save as much as they say
     balance merchant                 what the merchant is worth to players who visit him each day
-    balance raids [NAME...] [SEEDS]  how hard the grades of raids are, and what raids bring in 30 days
     balance raids [NAME...] [SEEDS] [cards]
                                      how hard the grades of raids are, and what raids bring in 30 days
 
@@ -109,34 +102,6 @@ struct Options {
     bool showsCollection = false;
     bool comparesCards = false, comparesKinds = false, hasReadyDeck = false, isBeginner = false, hasAvatar = true,
          checks = false, fits = false;
-};
-
-// A level that one player plays with each seed.
-struct Trial {
-    std::string level;
-    LevelDifficulty difficulty;
-    PlayStyle player;
-    std::string label;
-    // Names of cards that the deck lacks. If it doesn't have the first one anyway, nothing is played.
-    std::string withoutCards;
-    int powerLevel = 0;       // in place of the level's own, unless it is 0
-    bool isBeginner = false;  // who has a deck of his own
-    std::string gift;         // a tower that stands there from the start
-};
-
-// Processes share it, so it has no pointers.
-struct Outcome {
-    bool won = false;
-    int mana = 0;  // that is left over
-    float seconds = 0;
-    int purchases = 0;
-    float builtSlots = 0;  // share of the places for towers
-    int lives = 0;         // at the start
-    int waves = 0;
-    bool isArena = false;
-    std::array<int, 32> livesLost{};  // in each wave
-
-    int LivesLost() const { return std::accumulate(livesLost.begin(), livesLost.end(), 0); }
 };
 
 // Returns the value of an enumeration that is written in lower case.
@@ -202,63 +167,6 @@ Options Read(std::span<char*> words) {
     return options;
 }
 
-// Builds a tower where it sees most of the roads, as strong as the cards of the deck.
-void GiveTower(TestBattle& battle, const std::string& file) {
-    constexpr float Range = 200, Step = 20;
-    const FightController& fight = *battle.fight;
-    const auto& slots = fight.TowerSlotsController().TowerSlots();
-    std::vector<int> seen(slots.size());
-    for (const auto& path : fight.Level().Paths()) {
-        for (float distance = 0; distance < path->TotalLength(); distance += Step) {
-            const Engine::Vec2 road = path->PointAtDistance(distance);
-            for (std::size_t i = 0; i < slots.size(); ++i) {
-                seen[i] += glm::distance(road, slots[i]->LevelPosition()) < Range;
-            }
-        }
-    }
-    const std::int32_t rating = fight.Level().DifficultyRating();
-    const auto best = static_cast<std::size_t>(std::ranges::max_element(seen) - seen.begin());
-    battle.Tower(battle.ImprovedCard(CardGroup::TOWER, file, rating / TestBattleLocation::DeckSizeFor(rating)), best);
-}
-
-Outcome Play(TestBattle& battle, const Trial& trial, int seed, const Options& options) {
-    constexpr float MostSeconds = 1200;
-    const std::string path = "level/" + trial.level;
-    battle.picksDeck = trial.player == PlayStyle::AUTOPLAY;
-    battle.isBeginner = trial.isBeginner;
-    battle.StartLevel(path, trial.difficulty, seed, trial.withoutCards, options.hasAvatar, trial.powerLevel);
-    FightController& fight = *battle.fight;
-    std::vector<Card> readyDeck;
-    if (options.hasReadyDeck) {
-        readyDeck = ReadyDeckFor(path, fight.Level().DifficultyRating());
-        fight.ResetLevelForBattleRestart();
-        fight.StartFight({readyDeck.begin(), readyDeck.end()}, options.hasAvatar ? &battle.Avatar() : nullptr);
-    }
-    if (!trial.gift.empty()) GiveTower(battle, trial.gift);
-    const auto cards = TestBattle::CardsFor(trial.isBeginner ? 1000 : fight.Level().DifficultyRating());
-    const std::string_view first = std::string_view(trial.withoutCards).substr(0, trial.withoutCards.find(' '));
-    if (!first.empty() && !std::ranges::count(cards, first, [](auto& card) { return card.second; })) return {};
-
-    const auto player = BattlePlayer::Create(trial.player, fight, seed);
-    Outcome outcome{.lives = fight.LifeController().CurrentLife(),
-                    .waves = static_cast<int>(fight.Level().Waves().size()),
-                    .isArena = fight.Level().IsArena()};
-    while (!fight.BattleEnded() && fight.BattleTimer().BattleTime() < MostSeconds) {
-        player->Act();
-        const std::int32_t lives = fight.LifeController().CurrentLife();
-        const auto wave = static_cast<std::size_t>(fight.WaveController().CurrentWaveIndex());
-        battle.Step(1);
-        outcome.livesLost.at(wave) += lives - fight.LifeController().CurrentLife();
-    }
-    outcome.won = fight.BattleEnded() && fight.LifeController().CurrentLife() > 0;
-    outcome.mana = fight.ManaController().CurrentMana();
-    outcome.seconds = fight.BattleTimer().BattleTime();
-    outcome.purchases = player->Purchases();
-    const auto towers = static_cast<float>(fight.TowersController().Towers().size());
-    outcome.builtSlots = towers / (towers + static_cast<float>(fight.TowerSlotsController().TowerSlots().size()));
-    return outcome;
-}
-
 std::vector<Trial> TrialsFor(const Options& options) {
     constexpr std::size_t FirstBattles = 10;
     std::vector<Trial> trials;
@@ -270,7 +178,8 @@ std::vector<Trial> TrialsFor(const Options& options) {
             for (const PlayStyle player : options.players) {
                 trials.push_back({level, difficulty, player, Engine::ToLower(Engine::Enum::Name(player)), ""});
                 for (const std::string& gift : options.gifts) {
-                    trials.push_back({level, difficulty, player, fmt::format("  + {}", gift), "", 0, false, gift});
+                    trials.push_back({level, difficulty, player, fmt::format("  + {}", gift), ""});
+                    trials.back().gift = gift;
                 }
                 if (player == PlayStyle::IDLE || player == PlayStyle::AUTOPLAY) continue;
                 if (options.checks && player != PlayStyle::CAREFUL) continue;
@@ -298,12 +207,6 @@ std::vector<Trial> TrialsFor(const Options& options) {
         trial.hasAvatar = options.hasAvatar;
     }
     return trials;
-}
-
-double Average(std::span<const Outcome> outcomes, auto&& value) {
-    double sum = 0;
-    for (const Outcome& outcome : outcomes) sum += std::invoke(value, outcome);
-    return sum / static_cast<double>(outcomes.size());
 }
 
 double PurchasesAMinute(std::span<const Outcome> outcomes) {
@@ -462,67 +365,63 @@ int main(int count, char** arguments) {
             PrintSpells();
             return 0;
         }
+        if (std::ranges::count(words, std::string_view("answers"))) {
+            LogOnlyErrors();
+            return PrintAnswers() ? 0 : 1;
+        }
+        if (std::ranges::count(words, std::string_view("month"))) {
+            LogOnlyErrors();
+            PrintMonth();
+            return 0;
+        }
+        if (std::ranges::count(words, std::string_view("quests"))) {
+            LogOnlyErrors();
+            PrintQuests(LevelNames());
+            return 0;
+        }
+        if (std::ranges::count(words, std::string_view("offers"))) {
+            LogOnlyErrors();
+            return !CheckOffers();
+        }
         if (std::ranges::count(words, std::string_view("merchant"))) {
             LogOnlyErrors();
             PrintMerchant();
-            if (std::ranges::count(words, std::string_view("answers"))) {
-                LogOnlyErrors();
-                return PrintAnswers() ? 0 : 1;
-            }
-            if (std::ranges::count(words, std::string_view("month"))) {
-                LogOnlyErrors();
-                PrintMonth();
-                return 0;
-            }
-            if (std::ranges::count(words, std::string_view("quests"))) {
-                LogOnlyErrors();
-                PrintQuests(LevelNames());
-                return 0;
-            }
-            if (std::ranges::count(words, std::string_view("offers"))) {
-                LogOnlyErrors();
-                return !CheckOffers();
-            }
-            if (std::ranges::count(words, std::string_view("raids"))) return !CheckRaids(words);
-            const Options options = Read(words);
-            if (options.showsCollection)
-                return PrintCollection(options.levels, options.difficulties.front(), options.seeds) ? 0 : 1;
-            std::vector<Trial> trials = TrialsFor(options);
-            if (options.fits) trials = WithPowerLevels(trials);
-            const auto seeds = static_cast<std::size_t>(options.seeds);
-            SharedOutcomes<Outcome> outcomes(trials.size() * seeds);
-            outcomes.Fill([&](TestBattle& battle, std::size_t i) {
-                return Play(battle, trials[i / seeds], static_cast<int>(i % seeds) + 1, options);
-            });
-            const std::vector<Outcome> outcomes = PlayAll(trials, options.seeds);
-            const auto outcomesOf = [&](std::size_t trial, std::size_t count = 1) {
-                return std::span(outcomes).subspan(trial * seeds, count * seeds);
-            };
-            if (options.fits) {
-                for (std::size_t i = 0; i < trials.size(); i += PowerLevels) {
-                    PrintFit(std::span(trials).subspan(i, PowerLevels), outcomesOf(i, PowerLevels));
-                }
-                return 0;
-            }
-            Check check;
-            for (std::size_t i = 0; i < trials.size(); ++i) {
-                const Trial& trial = trials[i];
-                const bool isPlayed = outcomesOf(i)[0].waves > 0;  // unless the deck lacks the card anyway
-                if (options.checks) {
-                    if (isPlayed) check.Add(trial, outcomesOf(i));
-                    continue;
-                }
-                if (i == 0 || trial.level != trials[i - 1].level || trial.difficulty != trials[i - 1].difficulty) {
-                    fmt::print(
-                        "{:21}won  lost  mana  time  buys  slots  lives lost in each wave\n",
-                        fmt::format("{} {}", trial.level, Engine::ToLower(Engine::Enum::Name(trial.difficulty))));
-                }
-                if (isPlayed) Print(trial, outcomesOf(i));
-            }
-            return options.checks && !check.Finish();
+            return 0;
         }
-        catch (const std::exception& error) {
-            fmt::print(stderr, "{}\n", error.what());
-            return 1;
+        if (std::ranges::count(words, std::string_view("raids"))) return !CheckRaids(words);
+        const Options options = Read(words);
+        if (options.showsCollection)
+            return PrintCollection(options.levels, options.difficulties.front(), options.seeds) ? 0 : 1;
+        std::vector<Trial> trials = TrialsFor(options);
+        if (options.fits) trials = WithPowerLevels(trials);
+        const auto seeds = static_cast<std::size_t>(options.seeds);
+        const std::vector<Outcome> outcomes = PlayAll(trials, options.seeds);
+        const auto outcomesOf = [&](std::size_t trial, std::size_t count = 1) {
+            return std::span(outcomes).subspan(trial * seeds, count * seeds);
+        };
+        if (options.fits) {
+            for (std::size_t i = 0; i < trials.size(); i += PowerLevels) {
+                PrintFit(std::span(trials).subspan(i, PowerLevels), outcomesOf(i, PowerLevels));
+            }
+            return 0;
         }
+        Check check;
+        for (std::size_t i = 0; i < trials.size(); ++i) {
+            const Trial& trial = trials[i];
+            const bool isPlayed = outcomesOf(i)[0].waves > 0;  // unless the deck lacks the card anyway
+            if (options.checks) {
+                if (isPlayed) check.Add(trial, outcomesOf(i));
+                continue;
+            }
+            if (i == 0 || trial.level != trials[i - 1].level || trial.difficulty != trials[i - 1].difficulty) {
+                fmt::print("{:21}won  lost  mana  time  buys  slots  lives lost in each wave\n",
+                           fmt::format("{} {}", trial.level, Engine::ToLower(Engine::Enum::Name(trial.difficulty))));
+            }
+            if (isPlayed) Print(trial, outcomesOf(i));
+        }
+        return options.checks && !check.Finish();
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+        return 1;
     }
+}
