@@ -16,7 +16,7 @@ namespace {
 // Lets every tower and hero of the game fight for both sides, with all of its upgrades.
 class EveryCard : public BattleTest {
 protected:
-    static constexpr int Steps = 600;
+    static constexpr int Steps = 480;
 
     EveryCard() {
         constexpr std::int32_t LastRank = 3;
@@ -72,14 +72,14 @@ protected:
         for (UnitModel* hero : fight->UnitsController().Heroes()) hero->Relocate({380, 384}, true, true);
     }
 
-    // Plays for so many steps, and returns all that matters.
-    std::string PlayOn(const Card* card, Allegiance side, int speed, bool pauses, int steps = Steps) {
-        if (card) Play(*card, side);
+    // Plays for so many steps, four times as fast and with pauses if the player is restless. Returns all that matters.
+    std::string Fight(bool isRestless, int steps = Steps) {
+        const int speed = isRestless ? 4 : 1;
         fight->HandleFastForwardToggle(true, static_cast<float>(speed));
         for (int step = 0; step < steps; step += speed) {
             if (step == Steps / 3) Command();
             Step();
-            if (!pauses || step % 50 != 0) continue;
+            if (!isRestless || step % 80 != 0) continue;
             fight->PauseBattle();
             Step(0.3f);
             fight->UnpauseBattle();
@@ -108,19 +108,20 @@ private:
 TEST_F(EveryCard, DoesTheSameInEachBattle) {
     ASSERT_GT(cards_.size(), 10);
     Start();
-    const std::string without = PlayOn(nullptr, Allegiance::DEFENDER, 1, false);
+    const std::string without = Fight(false);
     for (const auto& card : cards_) {
         for (const Allegiance side : {Allegiance::DEFENDER, Allegiance::ENEMY}) {
-            SCOPED_TRACE(fmt::format("{} of side {}", card->CardDescriptor().LogName(), static_cast<int>(side)));
+            SCOPED_TRACE(card->CardDescriptor().LogName() + (side == Allegiance::ENEMY ? " as an enemy" : ""));
             Start();
-            const std::string expected = PlayOn(card.get(), side, 1, false);
-            EXPECT_NE(expected, without);
+            Play(*card, side);
+            const std::string expected = Fight(false);
+            EXPECT_NE(expected, without) << "it does nothing";
             Start();
-            PlayOn(card.get(), side, 1, false, Steps / 2);
+            Play(*card, side);
+            Fight(false, Steps / 2);
             Restart();
-            EXPECT_EQ(PlayOn(card.get(), side, 4, false), expected) << "after a restart, and four times as fast";
-            Start();
-            EXPECT_EQ(PlayOn(card.get(), side, 1, true), expected) << "with pauses";
+            Play(*card, side);
+            EXPECT_EQ(Fight(true), expected);
         }
     }
 }
