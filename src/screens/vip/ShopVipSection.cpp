@@ -24,6 +24,7 @@ namespace Qarn {
 ENGINE_COMPONENT(ShopVipSection);
 
 void ShopVipSection::OnCreate() {
+    MenuSection::OnCreate();
     Part<Engine::Button>("Info").Clicked.Add(this, &ShopVipSection::OpenVipInfoTooltip);
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
     evtSlot_.SubscribeOn(VipUpdatedEvent::Name, {this, [this](const auto&) {
@@ -34,9 +35,9 @@ void ShopVipSection::OnCreate() {
 
 bool ShopVipSection::IsAvailable() const { return VipManager::VipPoints() > 0; }
 
-// The page is drawn when the player opens it, not with the shop.
-void ShopVipSection::OnEnable() {
-    if (GameManager::PlayerSave()) PopulateItems();
+void ShopVipSection::Refresh() {
+    PopulateItems();
+    FocusCurrentVip();
 }
 
 void ShopVipSection::PopulateItems() {
@@ -48,7 +49,6 @@ void ShopVipSection::PopulateItems() {
     for (std::int32_t level = 1; level < levels; ++level) {
         Instantiate(prefab, &ItemsParent()).Require<VipItemView>().Init(level, VipManager::VipLevel(), categorizer);
     }
-    FocusCurrentVip();
 }
 
 void ShopVipSection::DrawPoints() {

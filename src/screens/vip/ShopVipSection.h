@@ -10,10 +10,10 @@ class ShopVipSection final : public MenuSection {
 public:
     // Players without VIP points don't see that there is such a thing.
     bool IsAvailable() const override;
+    void Refresh() override;
     void RecycleItems() override;
 
     void OnCreate() override;
-    void OnEnable() override;
 
 private:
     void PopulateItems();

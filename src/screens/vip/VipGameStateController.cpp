@@ -6,6 +6,11 @@ namespace Qarn {
 
 ENGINE_COMPONENT(VipGameStateController);
 
+void VipGameStateController::ShowMenu() {
+    MenuGameStateController::ShowMenu();
+    Part<ShopVipSection>("Levels").Refresh();
+}
+
 void VipGameStateController::HideMenu() {
     Part<ShopVipSection>("Levels").RecycleItems();
     MenuGameStateController::HideMenu();

@@ -7,6 +7,7 @@ namespace Qarn {
 // The VIP programme. The player gets here from the bars beside their portrait.
 class VipGameStateController final : public MenuGameStateController {
 public:
+    void ShowMenu() override;
     void HideMenu() override;
 };
 

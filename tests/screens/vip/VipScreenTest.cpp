@@ -42,6 +42,8 @@ TEST_F(VipScreenTest, FollowsThePlayersPoints) {
     VipManager::AddCompensationPoints(VipManager::GetVipPointsOfLevel(5));
     EXPECT_TRUE(page.IsAvailable());
     EXPECT_EQ(CountReached(), 5);
+    screen_->HideMenu();
+    screen_->ShowMenu();
     EXPECT_GT(Scrolled(), 0);
     EXPECT_LT(Scrolled(), 1);
     EXPECT_EQ(screen_->Part<Engine::Label>("Levels/Header/Points/Number").Text(), "600/1,200");
