@@ -3,8 +3,10 @@
 #include <cmath>
 #include <functional>
 #include <ranges>
+#include <set>
 
 #include "balance/ShotPause.h"
+#include "battle/deck/BattleDeckAutoPickMechanism.h"
 #include "cards/Card.h"
 #include "cards/equipment/EquipmentType.h"
 #include "cards/library/CardsGenerator.h"
@@ -13,6 +15,7 @@
 #include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "data/rowformat/ResourcesCache.h"
+#include "data/rowformat/ZothgridFileParser.h"
 #include "engine/App.h"
 #include "engine/animation/ScmlPose.h"
 #include "engine/animation/SkeletonData.h"
@@ -21,6 +24,8 @@
 #include "engine/base/Text.h"
 #include "engine/files/Assets.h"
 #include "framework/presentation/SpriteProvider.h"
+#include "levels/LevelData.h"
+#include "levels/locations/TestBattleLocation.h"
 #include "localization/LocalizationManager.h"
 #include "spells/SpellType.h"
 #include "spells/effects/EffectManager.h"
@@ -210,6 +215,33 @@ TEST_F(ShippedCombat, HasFiguresThatCanDoWhatTheirFilesSay) {
             if (item.isLauncher) figure.Check(item.fireAnimationName, item.launch, tower->launchDelay);
         }
     });
+}
+
+// Auto-play's hints say against whom a card is good. Without them, it would take the same cards to each level.
+TEST_F(ShippedCombat, AutoPlayFindsAUseForEachTowerAndHero) {
+    constexpr float OnlyHelpsOthers = 0.6f;  // such cards are picked if there is nothing else
+    std::vector<Card> cards;
+    for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
+        for (const CardBaseId id : library_->GetCardBaseIds(group))
+            cards.push_back(*Card::GetCard(*library_, {id, library_->GetCardRarities(id).front()}));
+    }
+    std::vector<const Card*> choice;
+    for (const Card& card : cards) choice.push_back(&card);
+
+    std::set<const Card*> picked;
+    for (const auto& [name, text] : Engine::Assets::Texts("level")) {
+        LevelData level(name, LevelDifficulty::Normal);
+        ZothgridFileParser::Parse(text, level, name);
+        level.PostprocessParse();
+        if (level.CutScene() || level.IsArena()) continue;
+        const auto deck = BattleDeckAutoPickMechanism::AutoPick(
+            choice, level.AutoPickInfo(), TestBattleLocation::DeckSizeFor(level.DifficultyRating()));
+        picked.insert(deck.begin(), deck.end());
+    }
+    for (const Card& card : cards) {
+        if (card.GetSpellType() || card.GetVersusAIHints()->scoreFactor < OnlyHelpsOthers) continue;
+        EXPECT_TRUE(picked.contains(&card)) << card.CardDescriptor().LogName();
+    }
 }
 
 // How the numbers hang together: content/cards/README.md explains these rules. The tests name whoever breaks them.
