@@ -53,7 +53,8 @@ void GameStateManager::GoTo(GameStateId id, std::shared_ptr<IGameStateData> data
     if (id == current_ && !isMoving_) return ShowAnew(data);
     Start([this, id, data = std::move(data)]() -> std::optional<Move> {
         if (id == current_ || id == GameStateId::Bootstrap || !states_.Contains(id)) return std::nullopt;
-        if (IsInHistory(current_)) PopEscProcessor(current_);
+        // The way back leads through each screen once: through its last visit, which may have shown something else.
+        if (std::erase(history_, id) > 0) PopEscProcessor(id);
         PushToHistory(current_);
         return Move{id, TransitionFlag::None, data};
     });

@@ -16,7 +16,6 @@
 #include "screens/campaigns/CampaignButton.h"
 #include "screens/campaigns/CampaignDifficultySwitch.h"
 #include "screens/campaigns/CampaignIsland.h"
-#include "screens/raids/RaidDashboardButton.h"
 #include "screens/worldmap/CampaignUtils.h"
 #include "screens/worldmap/StarProgressView.h"
 #include "shell/GameManager.h"
@@ -74,7 +73,6 @@ void CampaignsGameStateController::ShowMenu() {
     if (islands_.empty()) CreateIslands();
     DrawDifficultySwitch();
     Part<StarProgressView>("StarChest").Show();
-    Part<RaidDashboardButton>("Raids").Redraw();
     pages_->ShowPage(CampaignUtils::GetLastPlayedCampaign().island);
     HandlePageChanged(pages_->Page());
 }
