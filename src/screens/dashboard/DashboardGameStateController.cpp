@@ -10,13 +10,21 @@
 #include "engine/base/Text.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/controls/Button.h"
 #include "save/PlayerSaveData.h"
 #include "screens/dashboard/DashboardFeatures.h"
+#include "screens/dashboard/DashboardWidget.h"
+#include "screens/dashboard/OfferBox.h"
+#include "screens/dashboard/VideoAdBox.h"
+#include "screens/raids/RaidDashboardButton.h"
+#include "screens/settings/ExternalLinks.h"
+#include "screens/settings/SocialMediaLinksPopup.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
 #include "shop/offers/SpecialOffersManager.h"
 #include "ui/cards/LargeFigure.h"
+#include "ui/kit/EachSecond.h"
 #include "ui/messages/YesNoPopup.h"
 
 namespace Qarn {
@@ -25,6 +33,17 @@ ENGINE_COMPONENT(DashboardGameStateController);
 
 void DashboardGameStateController::OnCreate() {
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    Part<Engine::Button>("Community").Clicked.Add(this, [] { OpenSocialMediaLinksPopup(); });
+    for (const std::string_view bought : {SpecialOfferPurchaseSuccessEvent::Name, TimedOfferPurchaseSuccessEvent::Name,
+                                          SpecialGiftClaimedEvent::Name}) {
+        evtSlot_.SubscribeOn(bought, {this, [this](const auto&) {
+                                          if (Object().IsActive()) Part<OfferBox>("Offer").ForceUpdate(true);
+                                      }});
+    }
+    UI::EachSecond(*this, [this] {
+        UpdateSideButtons();
+        UpdateBoxes(true);
+    });
     evtSlot_.SubscribeOn(StarterKitPurchaseSuccessEvent::Name, {this, [this](const auto&) { UpdateFeatures(); }});
 }
 
@@ -33,6 +52,9 @@ void DashboardGameStateController::ShowMenu() {
     ShowHeroes();
     ShowLandmark();
     UpdateFeatures();
+    UpdateSideButtons();
+    Part<OfferBox>("Offer").ForceUpdate(false);
+    UpdateBoxes(false);
     SpecialOffersManager& offers = *GameManager::Instance()->SpecialOffersManager();
     offers.TryGenerateChurningOffer();
     offers.TryGenerateMaterialOffer();
@@ -75,6 +97,19 @@ void DashboardGameStateController::ShowLandmark() {
     Part("Landmark").SetActive(!landmark.empty());
     if (landmark.empty()) return;
     Part<Engine::Image>("Landmark").SetSprite(Engine::Sprite::Find("landmarks/" + Engine::ToLower(landmark)));
+}
+
+void DashboardGameStateController::UpdateSideButtons() { Part<RaidDashboardButton>("Raids").Redraw(); }
+
+// The community has a place only while there is room.
+void DashboardGameStateController::UpdateBoxes(bool animate) {
+    auto& offer = Part<OfferBox>("Offer");
+    auto& video = Part<VideoAdBox>("VideoAd");
+    auto& community = Part<DashboardWidget>("Community");
+    offer.Update(animate);
+    video.Update(animate);
+    const bool hasRoom = !offer.IsPresent() || !video.IsPresent();
+    hasRoom&& ExternalLinks::Require().HasCommunities() ? community.Show(animate) : community.Hide(animate);
 }
 
 void DashboardGameStateController::UpdateFeatures() {

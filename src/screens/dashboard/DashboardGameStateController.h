@@ -22,6 +22,9 @@ private:
     void ShowHeroes();
     // The last place that the player has conquered stands in the background.
     void ShowLandmark();
+    // The game modes that are open, and how long.
+    void UpdateSideButtons();
+    void UpdateBoxes(bool animate);
     void UpdateFeatures();
 
     Brimwick::Events::Slot evtSlot_;
