@@ -24,8 +24,6 @@ ENGINE_COMPONENT(MerchantItemView);
 void MerchantItemView::Init(const GameConfigs::LibMerchantItem& item, std::int32_t slotIndex, std::int32_t discount) {
     item_ = &item;
     slotIndex_ = slotIndex;
-    Part<ResourceItemView>("Item").Init(
-        item.reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::CARD_NEEDS_POPUP});
     Part("Vip").SetActive(item.vipSlots > 0);
     Part("Discount").SetActive(discount > 0);
     Part<Label>("Discount/Text").SetText(fmt::format("-{}%", discount));
@@ -36,6 +34,9 @@ void MerchantItemView::Init(const GameConfigs::LibMerchantItem& item, std::int32
 }
 
 void MerchantItemView::UpdateCountForSlot() {
+    // This marks materials that a card lacks, which a purchase can change.
+    Part<ResourceItemView>("Item").Init(
+        item_->reward, {.isShowAmount = true, .interactionType = ResourceItemInteractionType::CARD_NEEDS_POPUP});
     const MerchantSlot slot = MerchantSlot::Of(*item_, slotIndex_);
     Part("Buy").SetActive(slot.IsForSale());
     Part("Locked").SetActive(slot.missingVipLevel.has_value());
