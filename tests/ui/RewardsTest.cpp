@@ -96,23 +96,26 @@ TEST_F(RewardsTest, APrizeHasAFrameOnlyIfItsMaterialsHaveTheSame) {
 }
 
 TEST(RaidUtils, KnowsWhichRaidGivesAMaterial) {
-    const auto raid = [](const char* id, int part, const char* material) {
-        return fmt::format(R"({{"Id": "{}", "Scheduler": {{"Part": {}, "Total": 3, "Unit": 3600000}},
+    const auto raid = [](const char* id, int part, const char* material, const char* tier = "Generic") {
+        return fmt::format(R"({{"Id": "{}", "Tier": "{}", "Scheduler": {{"Part": {}, "Total": 3, "Unit": 3600000}},
                                 "Grades": {{"Easy": {{"Reward": {{"Count": 1}}, "LevelRewards": [{{"RewardItems": [
                                     {{"Type": "MATERIAL", "Params": {{"MaterialId": "{}"}}}}]}}]}}}}}})",
-                           id, part, material);
+                           id, tier, part, material);
     };
     GameConfigs::LibRaidsData raids;
     raids.Load(ParseJson("{\"Raids\": [" + raid("a", 0, "HORSESHOE_1") + "," + raid("b", 2, "HORSESHOE_1") + "," +
-                         raid("c", 1, "LUCKYDICE_1") + "]}"));
-    const auto find = [&](MaterialId material, int hour) {
+                         raid("c", 1, "LUCKYDICE_1") + "," + raid("d", 0, "LUCKYDICE_1", "Specific") +
+                         R"(], "DifficultiesMap": {"Easy": {"TiersMap": {
+                             "Generic": {"RequiredAvatarLevel": 8}, "Specific": {"RequiredAvatarLevel": 14}}}}})"));
+    const auto find = [&](MaterialId material, int hour, int avatarLevel = 14) {
         const GameConfigs::LibRaid* found = RaidUtils::FindCorrectRaid(
-            raids, material, Engine::DateTime(1970, 1, 1, hour, 30, 0, Engine::DateKind::Utc));
+            raids, material, avatarLevel, Engine::DateTime(1970, 1, 1, hour, 30, 0, Engine::DateKind::Utc));
         return found ? found->id : "";
     };
     EXPECT_EQ(find(MaterialId::HORSESHOE_1, 0), "a");
     EXPECT_EQ(find(MaterialId::HORSESHOE_1, 1), "b") << "opens next";
-    EXPECT_EQ(find(MaterialId::LUCKYDICE_1, 2), "c");
+    EXPECT_EQ(find(MaterialId::LUCKYDICE_1, 0), "d");
+    EXPECT_EQ(find(MaterialId::LUCKYDICE_1, 0, 8), "c") << "the other is still locked";
     EXPECT_EQ(find(MaterialId::FAIRYDUST_1, 0), "");
     EXPECT_FALSE(RaidUtils::EvolveMaterialIsLegendary(MaterialId::HORSESHOE_3));
     EXPECT_TRUE(RaidUtils::EvolveMaterialIsLegendary(MaterialId::RABBITFOOT_4));

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 #include <iterator>
+#include <utility>
 
 #include "config/LibRaidsData.h"
 #include "framework/Logging.h"
@@ -64,11 +65,14 @@ static bool HasReward(const GameConfigs::LibRaid& raid, MaterialId material) {
 }
 
 const GameConfigs::LibRaid* RaidUtils::FindCorrectRaid(const GameConfigs::LibRaidsData& raids, MaterialId material,
-                                                       GameConfigs::NetworkTime now) {
+                                                       std::int32_t avatarLevel, GameConfigs::NetworkTime now) {
+    const auto order = [&](const GameConfigs::LibRaid& raid) {
+        const std::int32_t missingLevels = raids.GetRequiredAvatarLevel(RaidDifficulty::Easy, raid.tier) - avatarLevel;
+        return std::pair(std::max(missingLevels, 0), raid.scheduler.GetTimeUntil(now));
+    };
     const GameConfigs::LibRaid* first = nullptr;
     for (const GameConfigs::LibRaid& raid : raids.Raids()) {
-        if (!HasReward(raid, material)) continue;
-        if (!first || raid.scheduler.GetTimeUntil(now) < first->scheduler.GetTimeUntil(now)) first = &raid;
+        if (HasReward(raid, material) && (!first || order(raid) < order(*first))) first = &raid;
     }
     return first;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string_view>
 
 #include "cards/MaterialId.h"
@@ -19,10 +20,10 @@ public:
     static std::string_view GetRaidButtonSpriteName(std::string_view raidId);
     static std::string_view GetCombinedRaidButtonSpriteName(std::string_view raidId);
 
-    // Returns the raid with which the player gets the material first: one that is open, or else the next. Returns null
-    // if no raid has it.
+    // Returns the raid with which the player gets the material first: one that is open, or else the next. Those for
+    // which the avatar's level is too low only count if there are no others. Returns null if no raid has it.
     static const GameConfigs::LibRaid* FindCorrectRaid(const GameConfigs::LibRaidsData& raids, MaterialId material,
-                                                       GameConfigs::NetworkTime now);
+                                                       std::int32_t avatarLevel, GameConfigs::NetworkTime now);
     static bool EvolveMaterialIsLegendary(MaterialId material);
 };
 

@@ -34,8 +34,10 @@ MaterialCategory CategoryOf(MaterialId material) {
     return descriptor ? descriptor->materialCategory : MaterialCategory::ITEM;
 }
 
+std::int32_t AvatarLevel() { return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel(); }
+
 const LibRaid* FindRaid(MaterialId material) {
-    return RaidUtils::FindCorrectRaid(Configuration().RaidsData(), material, ServerTime());
+    return RaidUtils::FindCorrectRaid(Configuration().RaidsData(), material, AvatarLevel(), ServerTime());
 }
 
 // Returns what keeps the player from getting the material in a raid now, if anything does.
@@ -44,7 +46,7 @@ std::optional<TextMessageConfig> FindObstacle(MaterialId material) {
     const LibRaid* raid = FindRaid(material);
     const std::int32_t level =
         Configuration().RaidsData().GetRequiredAvatarLevel(RaidDifficulty::Easy, raid ? raid->tier : RaidTier::Generic);
-    if (GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel() < level) {
+    if (AvatarLevel() < level) {
         return TextMessageConfig{{"UI_RAIDLAYER_GRADE_LOCKED_TITLE"}, {"UI_RAIDLAYER_GRADE_LOCKED_TEXT", {level}}};
     }
     if (!raid || RaidUtils::EvolveMaterialIsLegendary(material)) {
