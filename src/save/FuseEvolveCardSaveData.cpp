@@ -88,7 +88,9 @@ BattleDeckIndex FuseEvolveCardSaveData::CurrentBattleDeckIndex() const {
 }
 
 void FuseEvolveCardSaveData::SetCurrentBattleDeckIndex(BattleDeckIndex index) {
-    if (index >= BattleDeckIndex::Neutral && index <= BattleDeckIndex::Cloud) currentBattleDeckIndex_ = index;
+    if (index < BattleDeckIndex::Neutral || index > BattleDeckIndex::Cloud || index == currentBattleDeckIndex_) return;
+    currentBattleDeckIndex_ = index;
+    modified_();
 }
 
 void FuseEvolveCardSaveData::SetIsMultipleBattleDecksEnabled(bool isEnabled) {

@@ -17,6 +17,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/input/Touches.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/controls/Toggle.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "levels/LevelDataLoader.h"
 #include "levels/locations/BattleLocation.h"
@@ -59,15 +60,18 @@ FuseEvolveCardIdent IdentOf(const Card& card) { return card.CardDescriptor().Ide
 // The first level of the game, where only some cards may be played.
 class Location final : public BattleLocation {
 public:
-    explicit Location(std::string_view allowedCards) : allowedCards_(Idents(allowedCards)) {}
+    Location(std::string_view allowedCards, const AffinityFactors& factors)
+        : allowedCards_(Idents(allowedCards)), factors_(factors) {}
     BattleLocationType Type() const override { return BattleLocationType::Test; }
     const std::string& LevelFilePath() const override { return levelFilePath_; }
     LevelDifficulty Difficulty() const override { return LevelDifficulty::Normal; }
     std::optional<std::vector<FuseEvolveCardIdent>> CardPoolsOverride() const override { return allowedCards_; }
+    std::optional<AffinityFactors> AffinityFactorsOverride() const override { return factors_; }
 
 private:
     const std::string levelFilePath_ = "level/first_steps";
     const std::vector<FuseEvolveCardIdent> allowedCards_;
+    const AffinityFactors factors_;
 };
 
 class BattleDeckControllerTest : public testing::Test {
@@ -87,11 +91,11 @@ protected:
     static std::string SavedDeck() {
         return Text(*Save().GetAllDecks().Find(BattleDeckIndex::Neutral), &FuseEvolveCardIdentSaveLump::CardIdent);
     }
-    void Open(std::string_view savedDeck, std::string_view allowedCards) {
+    void Open(std::string_view savedDeck, std::string_view allowedCards, const AffinityFactors& factors = {}) {
         FuseEvolveCardSaveData::Deck deck;
         for (const FuseEvolveCardIdent& ident : Idents(savedDeck)) deck.emplace_back(ident);
         Save().SetBattleDeck(BattleDeckIndex::Neutral, std::move(deck));
-        const auto location = std::make_shared<Location>(allowedCards);
+        const auto location = std::make_shared<Location>(allowedCards, factors);
         level_ = LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::Battle);
         if (screen_) DestroyNow(screen_->Object());
         screen_ =
@@ -144,6 +148,29 @@ TEST_F(BattleDeckControllerTest, LeavingDuringADragPutsTheCardBack) {
     screen_->HandleEscKey();
     screen_->HideMenu();
     EXPECT_EQ(SavedDeck(), "AMTS");
+}
+
+TEST_F(BattleDeckControllerTest, EachAffinityHasItsDeck) {
+    const auto choose = [&](const char* deck) {
+        screen_->Part("Decks").Part<Engine::Toggle>(deck).SetOn(true);
+        return Text(Deck().GetCurrentDeck(), IdentOf);
+    };
+    Open("AMTS", "AMTSIF");
+    EXPECT_FALSE(screen_->Part("Decks").IsActive());
+    Open("AMTS", "AMTSIF", {1, 1.2f, 1, 0.8f});
+    EXPECT_TRUE(screen_->Part("Decks").IsActive());
+    EXPECT_TRUE(screen_->Part("Sun").Part("Factor").IsActive());
+    EXPECT_FALSE(screen_->Part("Moon").Part("Factor").IsActive());
+    EXPECT_EQ(choose("Sun"), "AMTS") << "a copy at first";
+    Deck().TakeOutAllCardsFromDeck();
+    EXPECT_EQ(choose("Moon"), "AMTS");
+    EXPECT_EQ(choose("Sun"), "");
+    screen_->HideMenu();
+    EXPECT_EQ(SavedDeck(), "AMTS");
+
+    screen_->ShowMenu();
+    EXPECT_TRUE(screen_->Part<Engine::Toggle>("Sun").IsOn());
+    EXPECT_EQ(choose("Neutral"), "AMTS");
 }
 
 TEST_F(BattleDeckControllerTest, NobodyGoesWithoutCardsByMistake) {

@@ -11,6 +11,7 @@
 #include "battle/deck/BattleDeckAutoPickMechanism.h"
 #include "battle/deck/BattleDeckUtils.h"
 #include "battle/states/BattleRecord.h"
+#include "cards/affinity/LevelAffinityFactorView.h"
 #include "cards/avatar/AvatarUtils.h"
 #include "combat/BattleEvents.h"
 #include "combat/towers/TowerType.h"
@@ -18,6 +19,7 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/controls/Toggle.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/LevelData.h"
@@ -35,6 +37,7 @@
 #include "ui/cards/VideoAdCardSlot.h"
 #include "ui/kit/MeterView.h"
 #include "ui/kit/RedBadge.h"
+#include "ui/kit/UIUtils.h"
 #include "ui/messages/YesNoPopup.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/scout/ScoutReportItemsView.h"
@@ -47,6 +50,24 @@ ENGINE_COMPONENT(BattleDeckController);
 
 static FuseEvolveCardSaveData& SavedCards() { return GameManager::PlayerSave()->GetFuseEvolveCardSaveData(); }
 
+// The decks between which players can choose, and the cards that each is for.
+static constexpr std::pair<BattleDeckIndex, AffinityDomain> Decks[] = {
+    {BattleDeckIndex::Neutral, AffinityDomain::Neutral},
+    {BattleDeckIndex::Sun, AffinityDomain::Sun},
+    {BattleDeckIndex::Moon, AffinityDomain::Moon},
+    {BattleDeckIndex::Cloud, AffinityDomain::Cloud},
+};
+
+// The first level that favours some cards gives the player a deck for each affinity. They begin as copies.
+static void EnableMultipleBattleDecks() {
+    FuseEvolveCardSaveData& save = SavedCards();
+    if (save.IsMultipleBattleDecksEnabled()) return;
+    const FuseEvolveCardSaveData::Deck* saved = save.GetAllDecks().Find(BattleDeckIndex::Neutral);
+    const FuseEvolveCardSaveData::Deck neutral = saved ? *saved : FuseEvolveCardSaveData::Deck();
+    for (const auto& [deck, affinity] : Decks) save.SetBattleDeck(deck, neutral);
+    save.SetIsMultipleBattleDecksEnabled(true);
+}
+
 static std::int32_t UnlockedSlots() {
     return AvatarUtils::GetUnlockedBattleCardSlots(GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel());
 }
@@ -58,6 +79,11 @@ void BattleDeckController::OnCreate() {
         } else {
             deckSlots_.push_back(&dynamic_cast<LockableCardSlot&>(*slot));
         }
+    }
+    for (const auto& [deck, affinity] : Decks) {
+        Part("Decks").Part<Engine::Toggle>(Engine::Enum::Name(deck)).Changed.Add(this, [this, deck](bool isOn) {
+            if (isOn) SelectBattleDeck(deck);
+        });
     }
     deckManipulator_->DeckUpdated.Add(this, &BattleDeckController::HandleDeckUpdated);
     deckManipulator_->CardSelected.Add(this, &BattleDeckController::HandleCardSelected);
@@ -78,7 +104,11 @@ void BattleDeckController::OnCreate() {
 void BattleDeckController::Init(const LevelData& level, std::shared_ptr<const BattleLocation> location) {
     level_ = &level;
     location_ = std::move(location);
-    SetTitle({level.TitleKey()});
+    if (!level.AffinityFactors().IsNormal()) EnableMultipleBattleDecks();
+    // A tablet has no room for the decks and a long title.
+    const bool hasRoom =
+        !SavedCards().IsMultipleBattleDecksEnabled() || AspectRatioUtils::GetAspectRatio() != AspectRatio::Aspect4by3;
+    SetTitle(hasRoom ? Engine::TextKey{level.TitleKey()} : Engine::TextKey{});
 }
 
 // --- The screen
@@ -92,6 +122,7 @@ void BattleDeckController::ShowMenu() {
     Part<ScoutReportItemsView>("Facts").Init(*level_);
     Part<Label>("EnergyCost/Number").SetText(fmt::to_string(location_->EnergyCost()));
     PrepareSlots();
+    PrepareDecks();
     Part<UI::RedBadge>("AvatarBadge").Draw(BadgeUtils::GetAvatarBadgeCount());
     Part("Collection").SetActive(GameManager::Instance()->CanEnterState(GameStateId::Cards));
     OnUpdate(0);
@@ -131,6 +162,19 @@ void BattleDeckController::PrepareSlots() {
             if (level_->IsCardGroupProhibited(group))
                 static_cast<LockableCardSlot*>(slot)->AddProhibitedCardGroup(group);
         }
+    }
+}
+
+void BattleDeckController::PrepareDecks() {
+    const FuseEvolveCardSaveData& save = SavedCards();
+    const AffinityFactors& factors = level_->AffinityFactors();
+    Engine::SceneObject& toggles = Part("Decks");
+    toggles.SetActive(save.IsMultipleBattleDecksEnabled());
+    for (const auto& [deck, affinity] : Decks) {
+        Engine::SceneObject& toggle = toggles.Part(Engine::Enum::Name(deck));
+        toggle.Require<LevelAffinityFactorView>().Draw(affinity, factors[affinity]);
+        toggle.Part("Factor").SetActive(factors[affinity] != 1);
+        if (deck == save.CurrentBattleDeckIndex()) toggle.Require<Engine::Toggle>().SetOn(true);
     }
 }
 
@@ -183,6 +227,15 @@ void BattleDeckController::ShowSavedDeck() {
     }
     if (save.VideoAdSlotCard()) insert(FuseEvolveCardIdent(save.VideoAdSlotCard()->CardIdent()), *adSlot_);
     Part<CardPanner>("Owned").SetCards(others, level_->AffinityFactors());
+}
+
+void BattleDeckController::SelectBattleDeck(BattleDeckIndex deck) {
+    if (deck == SavedCards().CurrentBattleDeckIndex()) return;
+    SaveDeck();
+    SavedCards().SetCurrentBattleDeckIndex(deck);
+    deckManipulator_->TakeOutAllCardsFromDeck();
+    ShowSavedDeck();
+    HandleDeckUpdated();
 }
 
 // An empty slot keeps the saved card that can't be played here.

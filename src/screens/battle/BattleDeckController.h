@@ -56,6 +56,8 @@ public:
 private:
     bool IsOffered(const Card& card) const;
     void PrepareSlots();
+    void PrepareDecks();
+    void SelectBattleDeck(BattleDeckIndex deck);
     void ShowSavedDeck();
     void SaveDeck() const;
     void HandleCardSelected(const Card* card);
