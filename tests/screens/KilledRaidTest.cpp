@@ -88,7 +88,8 @@ private:
             if (level->IsOpen()) level->Play();
             return true;
         }
-        if (Tap<RaidGameStateController>("Easy/Reset") || Tap<RaidGameStateController>("Easy/Start")) return true;
+        const char* button = progress && progress->IsRewardClaimed() ? "Easy/Reset" : "Easy/Start";
+        if (Tap<RaidGameStateController>(button)) return true;
         if (Tap<DashboardGameStateController>("Raids")) return true;
         const auto* map = Shown<WorldMapGameStateController>();
         if (!map || !map->Object().IsActive()) return true;
