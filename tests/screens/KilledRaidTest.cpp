@@ -1,5 +1,6 @@
 #include <atomic>
 #include <string>
+#include <utility>
 
 #include "data/json/Json.h"
 #include "levels/locations/RaidBattleLocation.h"
@@ -85,11 +86,14 @@ private:
         }
         if (Manager().CurrentGameState().StateId() == GameStateId::Battle) return EndBattle();
         if (auto* level = Shown<LevelPreparationPopup>()) {
-            if (level->IsOpen()) level->Play();
+            if (level->IsOpen() && !std::exchange(hasChosenLevel_, true)) level->Play();
             return true;
         }
-        const char* button = progress && progress->IsRewardClaimed() ? "Easy/Reset" : "Easy/Start";
-        if (Tap<RaidGameStateController>(button)) return true;
+        const auto* raids = Shown<RaidGameStateController>();
+        const Engine::SceneObject* grade = raids ? raids->Object().FindPart("Easy") : nullptr;
+        const char* button = progress && progress->IsRewardClaimed() ? "Reset" : "Start";
+        if (grade && grade->IsActive() && LobbyTest::Tap(*grade, button, 3)) return true;
+        hasChosenLevel_ = false;
         if (Tap<DashboardGameStateController>("Raids")) return true;
         const auto* map = Shown<WorldMapGameStateController>();
         if (!map || !map->Object().IsActive()) return true;
@@ -113,6 +117,7 @@ private:
     void TestBody() override {}
 
     const GameConfigs::LibRaid& raid_;
+    bool hasChosenLevel_ = false;  // the server is asked whether the raid is still open
 };
 
 // The game is killed again and again on the way, and opened again.
@@ -120,7 +125,7 @@ TEST(KilledRaid, EachBattleChestAndResetCountsOnce) {
     const SharedMemory<Report> report;
     const Engine::TemporaryFolder folder;
     ASSERT_TRUE(RunGameProcess([&] { Game(folder.Path()).Begin(*report); }));
-    EXPECT_GE(KillAndRunGameProcesses([&] { Game(folder.Path()).Play(*report); }, report->seconds, 8, 12), 3);
+    EXPECT_GE(KillAndRunGameProcesses([&] { Game(folder.Path()).Play(*report); }, report->seconds, 6, 12), 3);
     EXPECT_GE(report->won, 5);
     EXPECT_EQ(report->resets, 1);
     EXPECT_TRUE(report->hasOtherMap);

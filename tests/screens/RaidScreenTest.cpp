@@ -31,6 +31,8 @@ protected:
     RaidScreenTest() : raid_(SetOpen("generic", true)) { Save().SetAvatarLevel(20); }
 
     void Open() {
+        Manager().BackUpToState(GameStateId::Campaigns);
+        Step(0.5f);
         Manager().GoTo(GameStateId::Raid, std::make_shared<RaidGameStateData>(raid_));
         Step(0.5f);
     }
@@ -39,12 +41,17 @@ protected:
     RaidGradeProgress& Progress() const {
         return *Save().GetRaidsProgress().GetCurrentRaidProgress(raid_)->GetGradeProgress(Easy);
     }
+    // The server is asked first whether the raid is still open.
+    void GoToBattle() {
+        Step(0.5f);
+        Shown<LevelPreparationPopup>()->Play();
+        WaitFor(GameStateId::Battle);
+    }
     // Wins the next battle of the map.
     void WinNext() {
         auto& map = *Shown<WorldMapGameStateController>();
         ASSERT_TRUE(Tap(map.Object(), "NextBattle"));
-        Shown<LevelPreparationPopup>()->Play();
-        WaitFor(GameStateId::Battle);
+        GoToBattle();
         while (auto* deck = Shown<BattleDeckController>()) {
             deck->AutoPick();
             deck->ToBattle();
@@ -143,8 +150,7 @@ TEST_F(RaidScreenTest, ABattleCountsForTheMapAndForQuests) {
         progress.SetStarsEarned(node.tag == 3 ? 2 : 3);
     }
     Shown<WorldMapGameStateController>()->HandleMapNodeSelected(*location.WorldMapData()->GetMapNode(2));
-    Shown<LevelPreparationPopup>()->Play();
-    WaitFor(GameStateId::Battle);
+    GoToBattle();
     ChooseDeck();
     Fight().WaveController().CallWaveButtonClicked();
     Fight().SetShouldEndBattleFlag();
@@ -161,8 +167,7 @@ TEST_F(RaidScreenTest, TheEndOfARaidTakesNothing) {
     const std::int32_t lastBattle = 5;
     Shown<WorldMapGameStateController>()->HandleMapNodeSelected(
         *Shown<WorldMapGameStateController>()->GetBattleLocation().WorldMapData()->GetMapNode(lastBattle));
-    Shown<LevelPreparationPopup>()->Play();
-    WaitFor(GameStateId::Battle);
+    GoToBattle();
     ChooseDeck();
     SetOpen("generic", false);
     Fight().WaveController().CallWaveButtonClicked();
