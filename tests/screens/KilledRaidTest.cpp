@@ -19,7 +19,7 @@
 namespace Qarn {
 namespace {
 
-constexpr std::int32_t Gems = 1000, Energy = 5000;
+constexpr std::int32_t Gems = 1000, Energy = 5000, LastBattle = 5;
 
 // What the games tell the test.
 struct Report {
@@ -89,6 +89,9 @@ private:
             if (level->IsOpen() && !std::exchange(hasChosenLevel_, true)) level->Play();
             return true;
         }
+        if (progress && !progress->IsRewardClaimed() && HasStars(progress->worldProgress)) {
+            return true;  // the lobby is about to hand over the reward
+        }
         const auto* raids = Shown<RaidGameStateController>();
         const Engine::SceneObject* grade = raids ? raids->Object().FindPart("Easy") : nullptr;
         const char* button = progress && progress->IsRewardClaimed() ? "Reset" : "Start";
@@ -102,6 +105,10 @@ private:
             return true;
         Manager().Back();
         return true;
+    }
+    static bool HasStars(const WorldProgress& world) {
+        const MapNodeProgress* last = world.GetMapNodeProgress(LastBattle);
+        return last && last->StarsEarned() > 0;
     }
     static bool EndBattle() {
         if (!Shown<FightController>() || Fight().BattleEnded() || Shown<BattleResultOverlay>()) return true;

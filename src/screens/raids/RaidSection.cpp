@@ -8,6 +8,7 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/locations/RaidBattleLocation.h"
@@ -45,6 +46,9 @@ void RaidSection::Refresh() {
     shown_ = {};
     RedrawMenu();
 }
+
+// The button that was tapped must live until all know of it.
+void RaidSection::RefreshLater() { Engine::Tween::Call(0, this, &RaidSection::Refresh).SetRealTime(); }
 
 void RaidSection::RecycleItems() { Brimwick::Extensions::DestroyChildrenImmediate(ItemsParent()); }
 
@@ -111,7 +115,7 @@ void RaidSection::HandleStartRaidGrade(RaidGradeKey key) {
 std::optional<Purchase> RaidSection::OfferReset(RaidGradeKey key) {
     if (!CheckOpen()) return std::nullopt;
     if (RaidGradeItemView::StateOf(*shown_.raid, key) != RaidGradeItemView::State::Resettable) {
-        Refresh();  // at midnight, or after a login
+        RefreshLater();  // at midnight, or after a login
         return std::nullopt;
     }
     const auto reset = [this, key] {
@@ -121,7 +125,7 @@ std::optional<Purchase> RaidSection::OfferReset(RaidGradeKey key) {
         progress.InsertGradeProgress(key).SetResetCount(resets + 1);
         save.GetQuotaSaveData().IncreaseDailyCount(DailyQuotaType::RAID_RESET,
                                                    NetworkTimeManager::Instance().CurrentTime().Date());
-        Refresh();
+        RefreshLater();
     };
     return Purchase{.price = {RewardItemType::GEMS, RaidGradeItemView::GetResetCost(), {}},
                     .logContext = "ResetRaid",

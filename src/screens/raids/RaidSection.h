@@ -37,6 +37,7 @@ private:
         bool operator==(const Shown&) const = default;
     };
 
+    void RefreshLater();
     void RedrawMenu();
     void PopulateItems();
     void DrawTime() const;
