@@ -209,7 +209,7 @@ TEST_F(ShopPagesTest, OffersOfPartnersAreAtTheEndOfThePage) {
     OfferwallManager::Instance().Startup(*Shown<NewShopGameStateController>());
     Step(2);
     ASSERT_TRUE(shop.Part("Gems/Groups").IsActive());
-    shop.Part<UI::TabButton>("Offerwall").Open();
+    shop.Part("Gems/Groups").Part<UI::TabButton>("Offerwall").Open();
     Step(2);
     EXPECT_EQ(shop.Part("Gems").Part<Engine::ScrollView>("Row").Position().x, 1);
     EXPECT_TRUE(Tap(shop.Part("Gems"), "Open"));
