@@ -1,6 +1,7 @@
 #include "screens/shop/ShopOffersSection.h"
 
 #include <algorithm>
+#include <string>
 #include <string_view>
 
 #include "engine/scene/SceneObject.h"
@@ -8,12 +9,14 @@
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/layout/Layout.h"
 #include "framework/extensions/EngineExtensions.h"
+#include "network/AccountManager.h"
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/shop/WalletOfferItemController.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/ShopEvents.h"
+#include "shop/offers/TimedOfferManager.h"
 #include "shop/offers/WalletOffer.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/purchases/ShopOfferItemView.h"
@@ -38,7 +41,16 @@ void ShopOffersSection::OnCreate() {
 
 int ShopOffersSection::CountBadge() const { return BadgeUtils::GetOffersBadgeCount(); }
 
+// Offers that come back are new again.
+static void ForgetEndedOffers() {
+    if (!AccountManager::CanChangePlayerSave()) return;
+    Engine::OrderedSet<std::string> active;
+    for (const auto& [id, offer] : GameManager::Instance()->TimedOfferManager()->GetAvailableOffers()) active.Add(id);
+    GameManager::PlayerSave()->GetPlayerTracker().RemoveNonActiveOffers(active);
+}
+
 void ShopOffersSection::Refresh() {
+    ForgetEndedOffers();
     PopulateItems();
     ItemsScrollView().SetPosition({0, 0});
 }
