@@ -284,7 +284,8 @@ protected:
         const float held =
             std::min(slug.modDuration, reload) * (slug.hasFreezeModifier ? 1 : std::max(-slug.speedModifier, 0.0f)) +
             std::min(slug.teleportBack / Velocity, reload);
-        const float damage = Taken(slug.damage + slug.intervalDamage, slug.pierce) + DamageWhileHeld(held, card);
+        // Other towers shoot at somebody else half of the time.
+        const float damage = Taken(slug.damage + slug.intervalDamage, slug.pierce) + DamageWhileHeld(held, card) / 2;
         return damage * hits / reload * range / 205;
     }
 
