@@ -236,7 +236,7 @@ private:
         constexpr float DamageOfOthers = 4;  // in a second: an archer who shoots at somebody else half of the time
         const float slowed = slug.hasFreezeModifier ? 1 : std::max(-slug.speedModifier, 0.0f);
         const float held = std::min(slug.modDuration, reload) * slowed + slug.teleportBack / unit.velocity;
-        return taken + held * DamageOfOthers * Power();
+        return taken + held * DamageOfOthers * (1 - unit.resist[DamageType::PHYSICAL]) * Power();
     }
 
     // Returns how many shots a unit needs that may do more damage each time.
