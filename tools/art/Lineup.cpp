@@ -28,7 +28,15 @@ constexpr double Width = 1024, BackgroundHeight = 768, RoadWidth = 96, Gap = 12;
 std::vector<Item> Units(const fs::path& art) {
     std::vector<std::string> names;
     for (const auto& entry : fs::directory_iterator(art / "figures/unit")) {
-        names.push_back("unit/" + entry.path().stem().string());
+        const std::string folder = entry.path().filename().string();
+        if (fs::exists(entry.path() / (folder + ".xml"))) {
+            names.push_back("unit/" + folder);
+            continue;
+        }
+        for (const auto& file : fs::directory_iterator(entry)) {
+            if (file.path().extension() == ".xml")
+                names.push_back(fmt::format("unit/{}/{}", folder, file.path().stem().string()));
+        }
     }
     std::ranges::sort(names);
     std::vector<Item> items;
