@@ -31,6 +31,7 @@
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shop/AttendanceRewardsManager.h"
+#include "shop/offers/SpecialOffersManager.h"
 #include "shop/purchases/IAPManager.h"
 #include "ui/PopupManager.h"
 #include "ui/avatar/AvatarLevelUpPopup.h"
@@ -40,6 +41,7 @@
 #include "ui/purchases/ChestPurchaseConfirmationPopup.h"
 #include "ui/purchases/GemsAnnuityPopups.h"
 #include "ui/purchases/NotEnoughEnergyPopup.h"
+#include "ui/purchases/SpecialOfferPopup.h"
 #include "ui/rewards/ClaimedRewardsDisplayer.h"
 #include "ui/rewards/DuplicatedCardLootPopup.h"
 #include "ui/rewards/LootListPopup.h"
@@ -182,6 +184,12 @@ void RewardPopups::ShowLargeDeck() {
 void RewardPopups::ReachLevel() { OpenAvatarLevelUpPopup(++reachedLevel_); }
 
 void RewardPopups::Promote() { OpenPromotionPopup(Loot(4), 3); }
+void RewardPopups::MakeOffer() {
+    GameManager::PlayerSave()->GetLocalPlayerSaveData().shouldPromptSpecialOffer = true;  // as after a victory
+    GameManager::PlayerSave()->GetAvatarSaveData().SetAvatarLevel(5);
+    GameManager::Instance()->SpecialOffersManager()->ProcessOffers();
+    OpenSpecialOfferPopup({SpecialOfferSlot::Daily});
+}
 void RewardPopups::AskForRating() { OpenRateAppPopup(); }
 
 static const GameConfigs::LibraryManager& Configuration() { return *GameManager::Instance()->LibraryManager(); }
@@ -254,6 +262,7 @@ void RewardPopups::Fields(Engine::FieldReader& f) {
     f.Operation("Lose", &RewardPopups::Lose).Operation("WinOneStar", &RewardPopups::WinOneStar);
     f.Operation("WinTwoStars", &RewardPopups::WinTwoStars).Operation("WinThreeStars", &RewardPopups::WinThreeStars);
     f.Operation("ReachLevel", &RewardPopups::ReachLevel).Operation("Promote", &RewardPopups::Promote);
+    f.Operation("MakeOffer", &RewardPopups::MakeOffer);
     f.Operation("AskForRating", &RewardPopups::AskForRating);
     f.Operation("AnnounceInvasion", &RewardPopups::AnnounceInvasion);
     f.Operation("AnnounceAssault", &RewardPopups::AnnounceAssault);

@@ -38,6 +38,7 @@ private:
 
     void ReachLevel();
     void Promote();
+    void MakeOffer();
     void AskForRating();
     void AnnounceInvasion();
     void AnnounceAssault();

@@ -74,6 +74,7 @@
 #include "ui/messages/ErrorHandlerManager.h"
 #include "ui/messages/FaqPopup.h"
 #include "ui/prompts/PromptManager.h"
+#include "ui/prompts/SpecialOfferPrompt.h"
 #include "ui/purchases/PurchaseMessages.h"
 
 namespace Qarn {
@@ -212,6 +213,8 @@ void GameManager::OpenShop() {
     }
     ScheduleManager.Build();
     SpecialOffersManager.Build(*this);
+    SpecialOffersManager()->Offered.Add([prompt = std::make_shared<SpecialOfferPrompt>(*PromptManager())](
+                                            SpecialOfferSlot slot) { prompt->Add(slot); });
     TimedOfferManager.Build(*this);
     ChestManager.Build(*this);
     ConnectVideoAds(VideoAdManager::Instance());

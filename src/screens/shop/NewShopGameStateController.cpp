@@ -111,10 +111,6 @@ void NewShopGameStateController::HideMenu() {
     MenuGameStateController::HideMenu();
 }
 
-void NewShopGameStateController::ShowOdds() {
-    GameManager::Instance()->ChangeGameState(GameStateId::ChestsProbability);
-}
-
 // The merchant has an opinion about each of his chests.
 void NewShopGameStateController::Say(const GameConfigs::LibChest& chest) {
     Part<Engine::Label>("Remark/Text").SetKey({chest.infoKey.empty() ? chest.textKey : chest.infoKey});
@@ -160,6 +156,7 @@ void NewShopGameStateController::ShowOverlay(const char* name) {
                                         auto& opening = Part<NewestChestLock>("Opening");
                                         opening.Object().IsActiveSelf() ? opening.Close() : CloseOverlay();
                                     }});
+    holdPrompts_.emplace();
     GlobalNotifier::Instance().TriggerAndReport(ChestUnlockPanelShownEvent());
 }
 
@@ -171,6 +168,7 @@ void NewShopGameStateController::CloseOverlay() {
         overlay.SetActive(false);
     }
     if (!wasOpen) return;
+    holdPrompts_.reset();
     TopPanel& panel = PanelsManager::Instance()->TopPanel();
     panel.OverrideBackButtonAction({});
     panel.ThawResourceBars();
@@ -182,7 +180,6 @@ void NewShopGameStateController::CloseOverlay() {
 void NewShopGameStateController::Fields(Engine::FieldReader& f) {
     MenuGameStateController::Fields(f);
     f("remarks", remarks_);
-    f.Operation("ShowOdds", &NewShopGameStateController::ShowOdds);
 }
 
 }  // namespace Qarn

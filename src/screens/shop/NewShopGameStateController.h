@@ -1,12 +1,14 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "cards/chests/ChestOpener.h"
 #include "engine/base/OrderedMap.h"
 #include "screens/MenuGameStateController.h"
 #include "shop/NewShopGameStateData.h"
+#include "ui/prompts/PromptManager.h"
 
 namespace Qarn {
 
@@ -29,7 +31,6 @@ public:
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    void ShowOdds();
     void Say(const GameConfigs::LibChest& chest);
     void OpenChest(const GameConfigs::LibChest& chest);
     void HandleMultiRewardClaim(const ChestOpener::Choice& choice, const std::vector<std::size_t>& picked);
@@ -47,6 +48,7 @@ private:
 
     Engine::OrderedMap<ShopCategory, Engine::TextKey> remarks_;
     NewShopGameStateData data_;
+    std::optional<PromptManager::Hold> holdPrompts_;  // while a chest opens
 };
 
 }  // namespace Qarn

@@ -1,9 +1,12 @@
 #include "shop/offers/ShopOffer.h"
 
 #include <algorithm>
+#include <tuple>
 #include <utility>
 
+#include "config/LibMaterialData.h"
 #include "config/LibOffersData.h"
+#include "config/LibraryManager.h"
 #include "network/AccountManager.h"
 #include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
@@ -29,11 +32,22 @@ Engine::DateTime EndOf(ScheduledType type, std::string_view id) {
     return schedule ? schedule->endDate : Engine::DateTime();
 }
 
-// What is most precious comes first.
+bool IsForNextRank(const RewardItem& item) {
+    const auto* material = std::get_if<MaterialId>(&item.id);
+    const auto& materials = GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData();
+    const MaterialDescriptor* descriptor = material ? materials.GetDescriptor(*material) : nullptr;
+    return descriptor && descriptor->materialCategory == MaterialCategory::EVOLVE;
+}
+
+// What is most precious comes first: cards, chests, gems and gold, then materials for a card's next rank, and then
+// those of which there are most.
 RewardItemList SortedGoods(RewardItemList goods) {
     constexpr RewardItemType Order[] = {RewardItemType::CARD, RewardItemType::CHEST, RewardItemType::GEMS,
                                         RewardItemType::GOLD};
-    std::ranges::stable_sort(goods, {}, [&](const RewardItem& item) { return std::ranges::find(Order, item.type); });
+    std::ranges::stable_sort(goods, {}, [&](const RewardItem& item) {
+        const bool isMaterial = item.type == RewardItemType::MATERIAL;
+        return std::tuple(std::ranges::find(Order, item.type), !IsForNextRank(item), isMaterial ? -item.count : 0);
+    });
     return goods;
 }
 

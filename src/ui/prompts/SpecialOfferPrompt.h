@@ -1,0 +1,26 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "shop/SpecialOfferIds.h"
+
+namespace Qarn {
+
+class PromptManager;
+
+// Shows new special offers in the lobby, in its turn. Those that are made together are shown together.
+class SpecialOfferPrompt {
+public:
+    explicit SpecialOfferPrompt(PromptManager& prompts) : prompts_(prompts) {}
+
+    void Add(SpecialOfferSlot slot);
+
+private:
+    using Slots = std::vector<SpecialOfferSlot>;
+
+    PromptManager& prompts_;
+    std::weak_ptr<Slots> waiting_;  // belongs to the prompt, which ends with a login
+};
+
+}  // namespace Qarn

@@ -1,0 +1,60 @@
+#include <gmock/gmock.h>
+
+#include "engine/scene/SceneObject.h"
+#include "shop/ShopEvents.h"
+#include "shop/offers/SpecialOffersManager.h"
+#include "support/LobbyTest.h"
+#include "ui/PopupManager.h"
+#include "ui/messages/YesNoPopup.h"
+#include "ui/purchases/ShopOfferItemView.h"
+#include "ui/purchases/SpecialOfferPopup.h"
+#include "ui/rewards/GainedLootPopup.h"
+
+namespace Qarn {
+namespace {
+
+// A player who has won a battle, and comes back to the map.
+class SpecialOfferPromptTest : public LobbyTest {
+protected:
+    void MakeOffers(int level) {
+        Save().GetAvatarSaveData().SetAvatarLevel(level);
+        Save().GetLocalPlayerSaveData().shouldPromptSpecialOffer = true;
+        GameManager::Instance()->SpecialOffersManager()->ProcessOffers();
+        Step(3);
+    }
+    static int Gems() { return Save().GetCurrency(CurrencyType::Gems); }
+};
+
+TEST_F(SpecialOfferPromptTest, TwoFingersBuyAnOfferOnce) {
+    MakeOffers(2);
+    EXPECT_FALSE(Shown<SpecialOfferPopup>()) << "beginners get none";
+    Save().AddCurrency(CurrencyType::Gems, 500, "Test");
+    MakeOffers(5);
+    ASSERT_TRUE(Shown<SpecialOfferPopup>());
+    const int price = Shown<ShopOfferItemView>()->Offer().payment->gemsCost, before = Gems();
+    Tap(Shown<SpecialOfferPopup>()->Object(), "Buy", 2);
+    Step(0.5f);
+    for (UI::YesNoPopup* question :
+         UI::PopupManager::Instance()->GetPopupsHolder().GetAllInChildren<UI::YesNoPopup>()) {
+        Tap(question->Object(), "Yes", 2);
+    }
+    Step(1);
+    EXPECT_EQ(Gems(), before - price);
+    EXPECT_FALSE(Shown<SpecialOfferPopup>()) << "there is nothing more to buy";
+}
+
+TEST_F(SpecialOfferPromptTest, WaitsWhileAChestOpens) {
+    {
+        const PromptManager::Hold opening;
+        MakeOffers(5);
+        EXPECT_FALSE(Shown<SpecialOfferPopup>());
+    }
+    Step(1);
+    EXPECT_TRUE(Shown<SpecialOfferPopup>());
+    Save().GetSpecialOffersSaveData().RemoveSlot(SpecialOfferSlot::Daily);  // it is over
+    Step(1);
+    EXPECT_FALSE(Shown<SpecialOfferPopup>());
+}
+
+}  // namespace
+}  // namespace Qarn
