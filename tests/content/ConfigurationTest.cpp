@@ -5,10 +5,14 @@
 #include <map>
 
 #include "cards/MaterialDescriptor.h"
+#include "config/LibAssaultsData.h"
+#include "config/LibAvatarImprovementsData.h"
 #include "config/LibCampaignsData.h"
 #include "config/LibChestsData.h"
 #include "config/LibFuseEvolveCardsData.h"
+#include "config/LibInvasionsData.h"
 #include "config/LibMaterialData.h"
+#include "config/LibRaidsData.h"
 #include "config/LibScavengeLevelData.h"
 #include "config/LibShopItemsData.h"
 #include "config/LibWorldMapData.h"
@@ -288,6 +292,40 @@ TEST_F(ConfigurationTest, EachMaterialIsThereWithItsKey) {
         EXPECT_EQ(material->materialKey, Engine::ToLower(name));
         EXPECT_EQ(materials.GetDescriptor(material->materialKey), material);
     }
+}
+
+// The list of levels tells players what to look forward to.
+TEST_F(ConfigurationTest, LevelsPromiseWhatOpensThen) {
+    const auto lowestLevel = [](auto&& grades) {
+        std::int32_t lowest = 1000;
+        for (const auto* grade : grades) lowest = std::min(lowest, grade->requiredAvatarLevel);
+        return lowest;
+    };
+    std::vector<const LibInvasionGrade*> invasions;
+    for (const auto& invasion : library_.InvasionsData().GetInvasions()) {
+        for (const auto& grade : invasion.grades) invasions.push_back(&grade);
+    }
+    std::vector<const LibAssaultGrade*> assaults;
+    for (const auto& assault : library_.AssaultsData().Assaults()) {
+        for (const auto& [id, grade] : assault.grades) assaults.push_back(&grade);
+    }
+    const auto campaigns = [&](CampaignDifficulty difficulty) {
+        return lowestLevel(library_.CampaignsData().GetCampaignsWithDifficulty(difficulty));
+    };
+    const std::map<std::string, std::int32_t> opens = {
+        {"UI_MENU_MERCHANT", library_.MerchantData().RequiredAvatarLevel()},
+        {"UI_MENU_RAIDS", library_.RaidsData().GetRequiredAvatarLevel(RaidDifficulty::Easy, RaidTier::Generic)},
+        {"UI_MENU_INVASION", lowestLevel(invasions)},
+        {"UI_MENU_ASSAULT", lowestLevel(assaults)},
+        {"AVATAR_IMPROVEMENT_HARD", campaigns(CampaignDifficulty::HARD)},
+        {"AVATAR_IMPROVEMENT_VORREL", campaigns(CampaignDifficulty::VORREL)},
+        {"AVATAR_IMPROVEMENT_NIGHTMARE", campaigns(CampaignDifficulty::NIGHTMARE)},
+    };
+    std::map<std::string, std::int32_t> promised;
+    for (const auto& improvement : library_.AvatarImprovementsData().AvatarImprovements()) {
+        if (improvement.textKey != "UI_MENU_CLANS") promised[improvement.textKey] = improvement.level;
+    }
+    EXPECT_EQ(promised, opens);
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "shell/GameManager.h"
 #include "ui/avatar/AvatarLevelUpAttributes.h"
 #include "ui/avatar/LevelPerks.h"
+#include "ui/kit/EachSecond.h"
 #include "ui/kit/UIUtils.h"
 
 namespace Qarn {
@@ -47,10 +48,18 @@ void LevelUpPerksPopup::ShowAvatar(std::int32_t level) {
     Part<Label>("Title").SetKey({"UI_CLANLAYER_AVATAR_LEVEL"}, {level});
     Part<Label>("Experience/Number").SetKey({"UI_AVATARVIEW_XP"}, {points, threshold});
     Part<Engine::Image>("Experience/Fill").SetFillAmount(static_cast<float>(points) / static_cast<float>(threshold));
-    const std::int32_t monthlyXp = experience.MonthlyXp();
-    Part("Monthly").SetActive(monthlyXp >= 0);  // the server hasn't told yet
-    Part<Label>("Monthly").SetKey({"UI_AVATARVIEW_MONTHLY"}, {monthlyXp});
     Part<AvatarLevelUpAttributes>("Gains").InitAttributes(level, false);
+    ShowMonthlyXp();
+    UI::EachSecond(*this, [this] {
+        if (!Part("Monthly").IsActiveSelf()) ShowMonthlyXp();
+    });
+}
+
+// There is none until the server has told.
+void LevelUpPerksPopup::ShowMonthlyXp() {
+    const std::int32_t monthlyXp = GameManager::Instance()->ExperienceManager()->MonthlyXp();
+    Part("Monthly").SetActive(monthlyXp >= 0);
+    Part<Label>("Monthly").SetKey({"UI_AVATARVIEW_MONTHLY"}, {monthlyXp});
 }
 
 void LevelUpPerksPopup::ListLevels(std::int32_t avatarLevel) {

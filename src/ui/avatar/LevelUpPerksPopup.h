@@ -29,6 +29,7 @@ public:
 
 private:
     void ShowAvatar(std::int32_t level);
+    void ShowMonthlyXp();
     void ListLevels(std::int32_t avatarLevel);
 
     Engine::TemplateOf<LevelUpPerksItemView> reachedPrefab_, nextPrefab_, laterPrefab_;
