@@ -113,7 +113,7 @@ private:
         }
         if (random_.Next(8) > 0) return;
         // Two fingers on two chests, and on the buttons of what opens.
-        const auto& items = shop.Part("Items").Children();
+        const auto& items = shop.Part("Chests").Part("Items").Children();
         for (int finger = 0; finger < 2 && items.size() > 0; ++finger) {
             const Engine::SceneObject& item = *items.at(random_.Next(static_cast<int>(items.size())));
             // All games buy golden chests for their gems, so that they end with the same.
