@@ -43,7 +43,7 @@ public:
             Save().GetSpecialOffersSaveData().AddSlot(slot, std::move(*content));
         };
         offer(SpecialOfferSlot::Daily, "daily_gold");
-        offer(SpecialOfferSlot::Progress, "first_campaign");
+        offer(SpecialOfferSlot::Avatar, "avatar_5");
         Store();
     }
 
