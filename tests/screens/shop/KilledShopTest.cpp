@@ -51,7 +51,7 @@ public:
     void Play(std::atomic<int>& seconds, bool isHurried) {
         isHurried_ = isHurried;
         PlayUntilIdle(seconds, [this] {
-            SetSchedules({"weekend", "weekend_luck"}, {"firewood", "thanks"});
+            SetSchedules({"weekend_chests"}, {"firewood", "thanks"});
             if (IsDone()) return false;
             Act();
             return true;
@@ -149,7 +149,7 @@ TEST(KilledShop, EachOfferIsPaidAndGivenOnce) {
     ASSERT_TRUE(RunGameProcess([&] { Game(killed).Earn(); }));
     std::filesystem::copy(killed, other, std::filesystem::copy_options::recursive);
     ASSERT_TRUE(RunGameProcess([&] { Game(other).Play(*seconds, false); }));
-    EXPECT_GE(KillAndRunGameProcesses([&] { Game(killed).Play(*seconds, true); }, *seconds, 5, 12), 3);
+    EXPECT_GE(KillAndRunGameProcesses([&] { Game(killed).Play(*seconds, true); }, *seconds, 4, 10), 3);
     EXPECT_NE(folder.Read("other/result"), "");
     EXPECT_EQ(folder.Read("killed/result"), folder.Read("other/result"));
 }
