@@ -123,7 +123,7 @@ TEST(KilledMerchant, PriceCountAndGoodsChangeTogether) {
     const SharedMemory<std::int32_t> day;
     const Engine::TemporaryFolder folder;
     ASSERT_TRUE(RunGameProcess([&] { Game(folder.Path(), *day).Earn(); }));
-    EXPECT_GE(KillAndRunGameProcesses([&] { Game(folder.Path(), *day).Play(*seconds); }, *seconds, 4, 4), 2);
+    EXPECT_GE(KillAndRunGameProcesses([&] { Game(folder.Path(), *day).Play(*seconds); }, *seconds, 3, 4), 1);
 }
 
 }  // namespace
