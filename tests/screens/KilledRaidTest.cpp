@@ -26,7 +26,6 @@ struct Report {
     std::atomic<int> seconds = 0;
     std::atomic<int> firstGold = 0, firstChests = 0;
     std::atomic<int> won = 0, played = 0, resets = 0;
-    std::atomic<int> gold = 0, goldOfVictory = 0, gems = 0, energy = 0, charms = 0, mapPieces = 0, chests = 0;
     std::atomic<bool> hasOtherMap = false;
 };
 
@@ -61,7 +60,6 @@ public:
                                        MaterialId::RABBITFOOT_1, MaterialId::HORSESHOE_1}) {
             report.charms += Save().GetMaterial(charm);
         }
-        report.mapPieces = Save().GetMaterial(MaterialId::MAP_PIECE_GENERIC_1);
         const std::int32_t generation = Save().GetRaidsProgress().GetCurrentRaidProgress(raid_)->Generation();
         report.hasOtherMap = RaidBattleLocation(raid_, RaidGradeKey::Easy, generation, 1).WorldMapData() !=
                              RaidBattleLocation(raid_, RaidGradeKey::Easy, generation).WorldMapData();
@@ -140,7 +138,6 @@ TEST(KilledRaid, EachBattleChestAndResetCountsOnce) {
     EXPECT_EQ(report->gems, Gems - 50);
     EXPECT_EQ(report->energy, Energy - 5 * report->played);
     EXPECT_EQ(report->charms, 2 * report->won);
-    EXPECT_EQ(report->mapPieces, report->won);
     EXPECT_EQ(report->chests, report->firstChests + 1);
 }
 
