@@ -26,6 +26,7 @@ struct Report {
     std::atomic<int> seconds = 0;
     std::atomic<int> firstGold = 0, firstChests = 0;
     std::atomic<int> won = 0, played = 0, resets = 0;
+    std::atomic<int> gold = 0, goldOfVictory = 0, gems = 0, energy = 0, charms = 0, chests = 0;
     std::atomic<bool> hasOtherMap = false;
 };
 
