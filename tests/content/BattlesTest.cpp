@@ -36,16 +36,11 @@ TEST_F(FirstBattles, AreWonWithTheCardsOfANewPlayer) {
     }
 }
 
-// Raids play their own levels at one difficulty, Normal.
-bool IsPlayedAt(LevelDifficulty difficulty, std::string_view level) {
-    return difficulty == LevelDifficulty::Normal || level.find("level_id_hard") != level.npos;
-}
-
 class ShippedBattles : public FirstBattles, public testing::WithParamInterface<LevelDifficulty> {};
 
 TEST_P(ShippedBattles, AreWonByACarefulPlayerAndLostByAnIdleOne) {
     for (const auto& [name, text] : Engine::Assets::Texts("level")) {
-        if (name == "opening" || !IsPlayedAt(GetParam(), text)) continue;  // the opening is only watched
+        if (name == "opening") continue;  // the opening is only watched
         // Chance may cost a battle, but not three.
         constexpr std::int32_t Seeds[] = {1, 2, 3};
         EXPECT_TRUE(
@@ -59,7 +54,7 @@ TEST_P(ShippedBattles, AutoplayPlaysARestartedBattleLikeANewOne) {
     constexpr std::int32_t Seeds = 1;
     picksDeck = true;
     for (const auto& [name, text] : Engine::Assets::Texts("level")) {
-        if (name == "opening" || !IsPlayedAt(GetParam(), text)) continue;
+        if (name == "opening") continue;
         for (std::int32_t seed = 1; seed <= Seeds; ++seed) {
             const auto play = [&](float seconds) {
                 fight->AutoplayController().SetAutoplayOn();

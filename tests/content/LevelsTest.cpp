@@ -87,8 +87,7 @@ TEST_F(ShippedLevels, CanBePlayedAtAllDifficulties) {
             ZothgridFileParser::Parse(text, level, name);
             level.PostprocessParse();
             EXPECT_NE(LocalizationManager::Instance().Translate(level.TitleKey()).text, level.TitleKey());
-            const bool isOfRaids = level.IsArena() && text.find("level_id_hard") == text.npos;
-            if (level.CutScene() || (isOfRaids && difficulty != LevelDifficulty::Normal)) continue;
+            if (level.CutScene()) continue;
             EXPECT_GE(level.Mana(), archer.CastingCost());
             EXPECT_GT(level.Hearts(), 0);
             EXPECT_GT(level.DifficultyRating(), 0);
