@@ -11,8 +11,10 @@ namespace Qarn {
 
 double ValueOf(const RewardItem& reward) {
     constexpr std::pair<NestPrizeId, double> Prizes[] = {
-        {NestPrizeId::LEVELUP_BATTLE_1, 4},    {NestPrizeId::LEVELUP_BATTLE_2, 8}, {NestPrizeId::LEVELUP_BATTLE_3, 24},
-        {NestPrizeId::LEVELUP_EQUIPMENT_1, 4}, {NestPrizeId::EVOLVE_ALL_1, 40},    {NestPrizeId::EVOLVE_ALL_2, 40}};
+        {NestPrizeId::LEVELUP_BATTLE_1, 4},    {NestPrizeId::LEVELUP_BATTLE_2, 8},
+        {NestPrizeId::LEVELUP_BATTLE_3, 24},   {NestPrizeId::LEVELUP_EQUIPMENT_1, 4},
+        {NestPrizeId::LEVELUP_EQUIPMENT_2, 8}, {NestPrizeId::LEVELUP_EQUIPMENT_3, 24},
+        {NestPrizeId::EVOLVE_ALL_1, 40},       {NestPrizeId::EVOLVE_ALL_2, 40}};
     constexpr double Gem = 20, Energy = 8, Charge = 40, Chest = 360, Charm = 40, Other = 30;
     double one = Other;
     if (reward.type == RewardItemType::GOLD) one = 1;
