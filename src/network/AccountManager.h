@@ -40,6 +40,9 @@ public:
     // The same, and there is an account.
     bool CanStore() const;
 
+    // Whether the server has told which events run. Players get in without that.
+    bool AreEventsKnown() const { return !eventQuery_; }
+
     // --- Called by GameManager
     void OnLateUpdate();
     void OnAppPause(bool paused);

@@ -14,6 +14,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
 #include "engine/ui/controls/Button.h"
+#include "network/AccountManager.h"
 #include "screens/GameStateManager.h"
 #include "shell/GlobalNotifier.h"
 #include "support/Await.h"
@@ -39,6 +40,7 @@ protected:
         game.AudioManager()->ToggleMusic(false);
         game.AudioManager()->ToggleSfx(false);
         Engine::Await(app_, game.LoadPlayer());
+        Engine::StepWhile(app_, [&game] { return !game.AccountManager()->AreEventsKnown(); });  // tests change them
         game.GameStateManager()->AddState(std::make_unique<GameState>(GameStateId::Cards));
         slot_.SubscribeOn(AllPromptsShownEvent::Name, [this](const Brimwick::Events::Event&) { ++endings_; });
     }
