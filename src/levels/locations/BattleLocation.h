@@ -35,7 +35,7 @@ public:
     virtual BattleLocationType Type() const = 0;
     // Without extension: "level/first_steps".
     virtual const std::string& LevelFilePath() const = 0;
-    // The difficulty at which the level's file is read. Raids and clan quests play all levels at Normal.
+    // The difficulty at which the level's file is read.
     virtual LevelDifficulty Difficulty() const = 0;
 
     // --- The place on a world map. Battles that are only tried out have none, and keep no stars.

@@ -5,6 +5,7 @@
 
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibCampaignsData.h"
+#include "levels/locations/LevelDifficultyOf.h"
 #include "map/WorldMapData.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -12,19 +13,6 @@
 namespace Qarn {
 
 namespace {
-
-LevelDifficulty LevelDifficultyOf(CampaignDifficulty difficulty) {
-    switch (difficulty) {
-        case CampaignDifficulty::HARD:
-            return LevelDifficulty::Hard;
-        case CampaignDifficulty::VORREL:
-            return LevelDifficulty::Vorrel;
-        case CampaignDifficulty::NIGHTMARE:
-            return LevelDifficulty::Nightmare;
-        default:
-            return LevelDifficulty::Normal;
-    }
-}
 
 // The rarities at which the cards of a campaign may be played.
 std::array<CardRarity, 2> RaritiesOf(CampaignDifficulty difficulty) {

@@ -4,6 +4,7 @@
 
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
+#include "levels/locations/LevelDifficultyOf.h"
 #include "map/EventSchedules.h"
 #include "map/WorldMapData.h"
 #include "map/WorldMapPathFindingMechanism.h"
@@ -99,6 +100,8 @@ std::optional<MapCountdown> RaidBattleLocation::Countdown() const {
 }
 
 // --- The battle
+
+LevelDifficulty RaidBattleLocation::Difficulty() const { return LevelDifficultyOf(grade_.campaignDifficulty); }
 
 std::int32_t RaidBattleLocation::PowerLevelAdjustment() const {
     const auto* difficulty = Configuration().GetDifficultyInfo(grade_.powerLevelAdjustmentDifficulty);

@@ -38,7 +38,7 @@ public:
 
     BattleLocationType Type() const override { return BattleLocationType::Raid; }
     const std::string& LevelFilePath() const override { return levelFilePath_; }
-    LevelDifficulty Difficulty() const override { return LevelDifficulty::Normal; }
+    LevelDifficulty Difficulty() const override;
     Engine::OrderedMap<std::string, std::string> CrashReportValues() const override;
 
     Qarn::WorldProgress* WorldProgress() const override;

@@ -55,10 +55,20 @@ void RaidSection::RecycleItems() { Brimwick::Extensions::DestroyChildrenImmediat
 void RaidSection::RedrawMenu() {
     const GameConfigs::NetworkTime now = ServerTime();
     const LibRaid* raid = Raid();
-    const Shown current{raid, raid ? raid->scheduler.GetNextGeneration(now) : 0,
-                        raid && raid->scheduler.GetTimeLeft(now) > Engine::TimeSpan()};
+    const Shown current{.raid = raid,
+                        .generation = raid ? raid->scheduler.GetNextGeneration(now) : 0,
+                        .isOpen = raid && raid->scheduler.GetTimeLeft(now) > Engine::TimeSpan(),
+                        .resetCost = RaidGradeItemView::GetResetCost()};
     if (std::exchange(shown_, current) != current) PopulateItems();
     DrawTime();
+}
+
+// Players without resets can also go to a map whose reward they have.
+static bool CanWinReward(const LibRaid& raid, RaidGradeKey key) {
+    RaidProgress* progress = GameManager::PlayerSave()->GetRaidsProgress().GetCurrentRaidProgress(raid);
+    const RaidGradeProgress* grade = progress ? progress->GetGradeProgress(key) : nullptr;
+    return RaidGradeItemView::StateOf(raid, key) == RaidGradeItemView::State::Open &&
+           !(grade && grade->IsRewardClaimed());
 }
 
 // The grade that the player should play next is larger than the others.
@@ -68,7 +78,7 @@ void RaidSection::PopulateItems() {
     if (!shown_.raid) return;
     bool hasNext = !shown_.isOpen;
     for (const RaidGradeKey key : Engine::Enum::Values<RaidGradeKey>()) {
-        const bool isNext = !hasNext && RaidGradeItemView::StateOf(*shown_.raid, key) == RaidGradeItemView::State::Open;
+        const bool isNext = !hasNext && CanWinReward(*shown_.raid, key);
         hasNext |= isNext;
         const char* look = isNext ? "screens/Raid/NextGrade" : "screens/Raid/Grade";
         auto& view = Instantiate(Engine::Template::Require(look), &ItemsParent()).Require<RaidGradeItemView>();

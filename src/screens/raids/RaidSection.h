@@ -34,6 +34,7 @@ private:
         const GameConfigs::LibRaid* raid = nullptr;
         std::int32_t generation = 0;
         bool isOpen = false;
+        std::int32_t resetCost = 0;  // falls at midnight, when players get new resets
         bool operator==(const Shown&) const = default;
     };
 
