@@ -132,14 +132,14 @@ void TutorialManager::ReleaseAll() {
     while (!locks_.IsEmpty()) Release(locks_.begin()->first);
 }
 
-// The pause of a battle is no popup.
+// The pause and the result of a battle are no popups.
 void TutorialManager::OnUpdate(float) {
     endedSections_.clear();
     if (!activeSectionId_) return;
     const FightController* fight = FightController::Instance();
-    const bool isPaused =
-        fight && fight->BattleInitialized() && fight->BattleOverlay().PausePanel().Object().IsActive();
-    if (std::exchange(isBattlePaused_, isPaused) != isPaused) SetHintsActive(!isPaused);
+    const bool isCovered = fight && fight->BattleInitialized() &&
+                           (fight->BattleEnded() || fight->BattleOverlay().PausePanel().Object().IsActive());
+    if (std::exchange(isBattleCovered_, isCovered) || isCovered) SetHintsActive(!isCovered);
     // A message beside a hand is about what the hand points to.
     if (activeMessage_ && !activeGauntlets_.empty()) {
         activeMessage_->SetVisible(

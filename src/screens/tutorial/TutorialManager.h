@@ -95,7 +95,7 @@ private:
     std::optional<TutorialSectionId> activeSectionId_;
     Engine::OrderedMap<GameConfigs::TutorialActionType, std::function<void()>> locks_;
     Brimwick::Events::Slot evtSlot_;
-    bool isBattlePaused_ = false;
+    bool isBattleCovered_ = false;
 };
 
 }  // namespace Qarn
