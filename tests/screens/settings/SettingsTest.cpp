@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <regex>
@@ -134,8 +135,9 @@ TEST_F(SettingsTest, NoScreenKeepsAWordOfTheOldLanguage) {
         if (isOfLobby && Manager().CanEnterState(id)) screens.push_back(id);
     }
     EXPECT_GT(screens.size(), 8u);
-    const auto visitAll = [&](auto&& look) {
+    const auto visitAll = [&](GameLanguage language, auto&& look) {
         for (const GameStateId id : screens) {
+            LocalizationManager::Instance().SetLanguage(language);
             Manager().GoTo(id);
             Step(1);
             UI::PopupManager::Instance()->CloseAllPopupsInstantly();
@@ -154,13 +156,12 @@ TEST_F(SettingsTest, NoScreenKeepsAWordOfTheOldLanguage) {
             }
         }
     };
-    visitAll([](GameStateId) {});
-    Manager().GoTo(GameStateId::WorldMap);
-    Step(1);
-    LocalizationManager::Instance().SetLanguage(GameLanguage::Russian);
-    Step(0.1f);
-    expectRussian("the screen behind the settings");
-    visitAll([&](GameStateId id) { expectRussian(Engine::Enum::Name(id)); });
+    visitAll(GameLanguage::English, [&](GameStateId id) {  // the settings open on each of them
+        LocalizationManager::Instance().SetLanguage(GameLanguage::Russian);
+        Step(0.1f);
+        expectRussian(fmt::format("{} behind the settings", Engine::Enum::Name(id)));
+    });
+    visitAll(GameLanguage::Russian, [&](GameStateId id) { expectRussian(Engine::Enum::Name(id)); });
 }
 
 }  // namespace
