@@ -186,6 +186,19 @@ TEST_F(RaidScreenTest, TheEndOfARaidTakesNothing) {
     EXPECT_FALSE(Save().GetRaidsProgress().GetRaidProgress("generic"));
 }
 
+TEST_F(RaidScreenTest, TheNextRaidIntroducesItselfToThoseWhoWait) {
+    const GameConfigs::LibRaid& first = SetOpen("tower", true);
+    Manager().GoTo(GameStateId::Raid, std::make_shared<RaidGameStateData>(first));
+    Step(0.5f);
+    const Engine::SceneObject& screen = Shown<RaidGameStateController>()->Object();
+    EXPECT_TRUE(screen.Part("Remarks/tower").IsActive());
+    Hide("tower");
+    SetOpen("unit", true);
+    Step(1.5f);
+    EXPECT_FALSE(screen.Part("Remarks/tower").IsActive());
+    EXPECT_TRUE(screen.Part("Remarks/unit").IsActive());
+}
+
 TEST_F(RaidScreenTest, AResetIsOnlyPaidIfThereIsSomethingToReset) {
     Save().AddCurrency(CurrencyType::Gems, 200, "Test");
     VipManager::AddCompensationPoints(300);

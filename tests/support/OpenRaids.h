@@ -17,4 +17,9 @@ inline const GameConfigs::LibRaid& SetOpen(std::string_view raidId, bool isOpen)
     return raid;
 }
 
+// Closes a raid, and doesn't announce the next time.
+inline void Hide(std::string_view raidId) {
+    const_cast<GameConfigs::LibEventSchedulerPeriodic&>(SetOpen(raidId, false).scheduler).timeBeforeVisible = {};
+}
+
 }  // namespace Qarn

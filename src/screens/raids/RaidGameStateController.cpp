@@ -31,6 +31,7 @@ void RaidGameStateController::OnCreate() {
         Tab(tier).Object().Require<Engine::Toggle>().Changed.Add(this, [this, tier](bool isOn) {
             if (isOn) HandleTabClick(tier);
         });
+        Section(tier).RaidChanged.Add(this, [this, tier] { HandleTabClick(tier); });
     }
 }
 

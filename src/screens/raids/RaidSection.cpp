@@ -32,7 +32,11 @@ ENGINE_COMPONENT(RaidSection);
 
 void RaidSection::OnCreate() {
     isScrollable_ = false;
-    UI::EachSecond(*this, [this] { RedrawMenu(); });
+    UI::EachSecond(*this, [this] {
+        const LibRaid* before = shown_.raid;
+        RedrawMenu();
+        if (shown_.raid != before) RaidChanged();
+    });
 }
 
 const LibRaid* RaidSection::Raid() const {

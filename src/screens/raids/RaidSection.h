@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/base/Event.h"
 #include "map/RaidIds.h"
 #include "ui/kit/MenuSection.h"
 #include "ui/purchases/Purchase.h"
@@ -19,6 +20,8 @@ class RaidSection final : public MenuSection {
 public:
     // Null while the server's time is unknown.
     const GameConfigs::LibRaid* Raid() const;
+    // The player looks at the page, and it shows another raid now.
+    Engine::Event<> RaidChanged;
 
     // The page is marked until the player has seen it.
     int CountBadge() const override;
