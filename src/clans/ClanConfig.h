@@ -13,7 +13,7 @@ struct ClanConfig {
     static constexpr std::int32_t ClanMaterialRequestWaitingPeriod = 21600;  // seconds from one request to the next
     static constexpr std::int32_t ClanChestTokenPrice = 1000;
     static constexpr std::int32_t ClanFeatureOpensUpAtAvatarLevel = 3;
-    static constexpr std::int32_t ClanTokenToGoldRatio = 90;  // gold for each token that a player gives
+    static constexpr std::int32_t ClanTokenToGoldRatio = 90;  // gold for each token, unless the configuration says more
 
     // Tokens for one piece of a material.
     static constexpr std::int32_t MaterialTierToClanTokenRatio(std::int32_t tier) {

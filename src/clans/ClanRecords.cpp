@@ -1,6 +1,8 @@
 #include "clans/ClanRecords.h"
 
+#include "clans/ClanManager.h"
 #include "data/json/JsonFields.h"
+#include "shell/GameManager.h"
 #include "shell/utils/StringExtensions.h"
 
 namespace Qarn {
@@ -30,6 +32,16 @@ std::string Clan::Name() const { return StringExtensions::RemoveUTF16(name_); }
 std::string Clan::Description() const { return StringExtensions::RemoveUTF16(description_); }
 std::string Clan::OriginalMaybeBadName() const { return StringExtensions::RemoveUTF16(originalName_); }
 std::string Clan::OriginalMaybeBadDescription() const { return StringExtensions::RemoveUTF16(originalDescription_); }
+
+static bool IsLocalPlayerOwner() {
+    const GameManager* game = GameManager::Instance();
+    const ClanManager* clans = game ? game->ClanManager() : nullptr;
+    return clans && clans->ClanPlayer() && clans->ClanPlayer()->rank == ClanPlayerRank::Owner;
+}
+std::string Clan::GetLocalNiceClanName() const { return IsLocalPlayerOwner() ? OriginalMaybeBadName() : Name(); }
+std::string Clan::GetLocalNiceClanDescription() const {
+    return IsLocalPlayerOwner() ? OriginalMaybeBadDescription() : Description();
+}
 
 void Clan::Fields(JsonFields& f) {
     f.Required("Identifier", identifier)
@@ -114,6 +126,16 @@ void ClanResourceDonation::Fields(JsonFields& f) {
         .Required("PlayerName", playerName)
         .Required("Count", count)
         .Required("Nanostamp", nanostamp);
+}
+
+void ClanGift::Fields(JsonFields& f) {
+    f.Required("Nanostamp", nanostamp)
+        .Required("Request", request)
+        .Required("MaterialKey", materialKey)
+        .Required("Count", count)
+        .Required("IsGiven", isGiven)
+        .Required("PlayerUserId", playerUserId)
+        .Required("PlayerName", playerName);
 }
 
 void ClanPlayerDonation::Fields(JsonFields& f) {

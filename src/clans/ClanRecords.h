@@ -39,6 +39,10 @@ public:
     std::string OriginalMaybeBadName() const;
     std::string OriginalMaybeBadDescription() const;
 
+    // What the player sees: the owner the original texts, and everybody else the published ones.
+    std::string GetLocalNiceClanName() const;
+    std::string GetLocalNiceClanDescription() const;
+
     bool IsValidClan() const { return !Name().empty(); }
     // For the log: "a7k2 (Night Watch)".
     std::string LogName() const { return identifier + " (" + Name() + ")"; }
@@ -132,6 +136,21 @@ public:
 
 private:
     const char* RecordName() const override { return "for ClanResourceDonation"; }
+    void Fields(JsonFields& f) override;
+};
+
+// Materials that one player has given to another. The server brings it until the game has stored it.
+class ClanGift final : public ClanRecord {
+public:
+    std::int64_t nanostamp = 0;  // goes up from gift to gift
+    std::int64_t request = 0;    // the identifier of the request
+    std::string materialKey;
+    std::int64_t count = 0;
+    bool isGiven = false;                  // whether the player has given it, or got it
+    std::string playerUserId, playerName;  // the other one
+
+private:
+    const char* RecordName() const override { return "for ClanGift"; }
     void Fields(JsonFields& f) override;
 };
 

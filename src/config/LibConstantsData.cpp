@@ -8,6 +8,8 @@ void LibVideoAdData::Fields(JsonFields& f) {
     f("EnergyVideoAdQuota", energyVideoAdQuota_)("EnergyVideoAdRewardAmount", energyVideoAdRewardAmount_);
 }
 
-void LibConstantsData::Fields(JsonFields& f) { f.Required("VideoAdsData", videoAdData_); }
+void LibClansData::Fields(JsonFields& f) { f("GoldPerToken", goldPerToken_); }
+
+void LibConstantsData::Fields(JsonFields& f) { f.Required("VideoAdsData", videoAdData_)("ClansData", clansData_); }
 
 }  // namespace Qarn::GameConfigs

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "clans/ClanConfig.h"
 #include "data/json/JsonRecord.h"
 
 namespace Qarn::GameConfigs {
@@ -18,15 +19,29 @@ private:
     int energyVideoAdRewardAmount_ = 0;
 };
 
+// Configuration of clans.
+class LibClansData final : public JsonRecord {
+public:
+    // The gold that players get for each clan token that they earn with a gift.
+    int GoldPerToken() const { return goldPerToken_; }
+
+private:
+    void Fields(JsonFields& f) override;
+
+    int goldPerToken_ = ClanConfig::ClanTokenToGoldRatio;
+};
+
 // Configuration values that don't belong to any other record.
 class LibConstantsData final : public JsonRecord {
 public:
     const GameConfigs::LibVideoAdData& LibVideoAdData() const { return videoAdData_; }
+    const GameConfigs::LibClansData& LibClansData() const { return clansData_; }
 
 private:
     void Fields(JsonFields& f) override;
 
     GameConfigs::LibVideoAdData videoAdData_;
+    GameConfigs::LibClansData clansData_;
 };
 
 }  // namespace Qarn::GameConfigs

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "cards/regeneration/CurrencyRegeneratorsManager.h"
+#include "clans/ClanManager.h"
 #include "engine/Time.h"
 #include "engine/base/Errors.h"
 #include "framework/Logging.h"
@@ -34,6 +35,7 @@ Promise<> AccountManager::LoadPlayerSave() {
     LockPlayerSave();
     game_.CurrencyRegeneratorsManager()->Reset();
     game_.PingManager()->CleanUp();
+    game_.ClanManager()->Reset();
     try {
         co_await game_.ApiServer()->CheckChina();
     } catch (const std::exception&) {  // the addresses stay as they are

@@ -6,11 +6,13 @@
 #include <utility>
 
 #include "clans/ClanConfig.h"
+#include "clans/ClanManager.h"
 #include "data/json/JSONObjectUtils.h"
 #include "data/json/JsonText.h"
 #include "engine/base/DateTime.h"
 #include "framework/Logging.h"
 #include "network/DefaultApiServer.h"
+#include "shell/GameManager.h"
 
 // The requests of DefaultApiServer to the clan server.
 namespace Qarn {
@@ -72,6 +74,23 @@ std::string Text(Number number) {
     return std::to_string(static_cast<std::int64_t>(number));
 }
 
+// Lets the clan manager follow an answer, before the caller gets it. After another login it came for somebody else, and
+// is dropped.
+template <class T, class Change>
+Promise<T> Followed(const Promise<T>& answer, Change change) {
+    const GameManager* game = GameManager::Instance();
+    ClanManager* clans = game ? game->ClanManager() : nullptr;
+    if (!clans) return answer;
+    if constexpr (std::is_void_v<T>) {
+        return answer.Then(&clans->Login(), [clans, change] { change(*clans); });
+    } else {
+        return answer.Then(&clans->Login(), [clans, change](T result) {
+            change(*clans, result);
+            return result;
+        });
+    }
+}
+
 HttpForm FormOf(const ClanCreateInfo& info) {
     return {{"name", info.name},
             {"text", info.description},
@@ -107,11 +126,13 @@ auto DefaultApiServer::ClanFlow(NetworkRequestType type, std::string endpoint, H
                                                   : Flow(type, std::move(request), readAnswer));
 }
 
-Promise<DefaultApiServer::Membership> DefaultApiServer::ClanSummary(std::int64_t deckScore) {
-    return ClanFlow(NetworkRequestType::ClanSummary, config_.clansSummaryEndpoint, {{"deck_score", Text(deckScore)}},
-                    Screen::Free, [](const Json& answer) {
+Promise<DefaultApiServer::Membership> DefaultApiServer::ClanSummary(std::int64_t deckScore, std::int64_t storedGifts) {
+    return ClanFlow(NetworkRequestType::ClanSummary, config_.clansSummaryEndpoint,
+                    {{"deck_score", Text(deckScore)}, {"stored_gifts", Text(storedGifts)}}, Screen::Free,
+                    [](const Json& answer) {
                         Membership membership{.summary = {},
-                                              .player = LoadRecord<Qarn::ClanPlayer>(answer, "ClanPlayer")};
+                                              .player = LoadRecord<Qarn::ClanPlayer>(answer, "ClanPlayer"),
+                                              .gifts = LoadList<ClanGift>(answer, "Gifts")};
                         const Json& summary = answer["ClanSummery"];
                         if (summary.GetKind() == Json::Kind::Object) membership.summary.emplace().Load(summary);
                         return membership;
@@ -136,12 +157,14 @@ Promise<ClanQuestsHeader> DefaultApiServer::ClanQuestsGetSetup() {
 }
 
 Promise<Clan> DefaultApiServer::ClanCreate(const ClanCreateInfo& info) {
-    return ClanFlow(NetworkRequestType::ClanCreate, config_.clansCreateEndpoint, FormOf(info), Screen::Blocked,
-                    &LoadClan);
+    return Followed(
+        ClanFlow(NetworkRequestType::ClanCreate, config_.clansCreateEndpoint, FormOf(info), Screen::Blocked, &LoadClan),
+        [](ClanManager& clans, const Clan& clan) { clans.HandleCreated(clan); });
 }
 Promise<Clan> DefaultApiServer::ClanUpdate(const ClanCreateInfo& info) {
-    return ClanFlow(NetworkRequestType::ClanUpdate, config_.clansUpdateEndpoint, FormOf(info), Screen::Blocked,
-                    &LoadClan);
+    return Followed(
+        ClanFlow(NetworkRequestType::ClanUpdate, config_.clansUpdateEndpoint, FormOf(info), Screen::Blocked, &LoadClan),
+        [](ClanManager& clans, const Clan& clan) { clans.FancyUpdateClan(clan); });
 }
 Promise<std::vector<Clan>> DefaultApiServer::ClanFind(const ClanFindInfo& info) {
     return ClanFlow(NetworkRequestType::ClanFind, config_.clansFindEndpoint,
@@ -149,17 +172,22 @@ Promise<std::vector<Clan>> DefaultApiServer::ClanFind(const ClanFindInfo& info) 
                     Screen::Blocked, [](const Json& answer) { return LoadList<Clan>(answer, "Clans"); });
 }
 Promise<ClanPlayer> DefaultApiServer::ClanPlayerUpdate(const ClanPlayerUpdateInfo& info) {
-    return ClanFlow(
-        NetworkRequestType::ClanPlayerUpdate, config_.clansPlayerUpdateEndpoint,
-        {{"name", info.name}, {"avatar_level", Text(info.avatarLevel)}, {"avatar_equipment", info.avatarEquipment}},
-        Screen::Blocked, [](const Json& answer) { return LoadRecord<Qarn::ClanPlayer>(answer, "Player"); });
+    return Followed(
+        ClanFlow(
+            NetworkRequestType::ClanPlayerUpdate, config_.clansPlayerUpdateEndpoint,
+            {{"name", info.name}, {"avatar_level", Text(info.avatarLevel)}, {"avatar_equipment", info.avatarEquipment}},
+            info.name.empty() ? Screen::Free : Screen::Blocked,
+            [](const Json& answer) { return LoadRecord<Qarn::ClanPlayer>(answer, "Player"); }),
+        [](ClanManager& clans, const Qarn::ClanPlayer& player) { clans.SetClanPlayer(player); });
 }
 Promise<> DefaultApiServer::ClanJoin(const Clan& clan) {
-    return ClanFlow(NetworkRequestType::ClanJoin, config_.clansJoinEndpoint, {{"clan_identifier", clan.identifier}},
-                    Screen::Blocked, &Ignore);
+    return Followed(ClanFlow(NetworkRequestType::ClanJoin, config_.clansJoinEndpoint,
+                             {{"clan_identifier", clan.identifier}}, Screen::Blocked, &Ignore),
+                    [clan](ClanManager& clans) { clans.HandleJoined(clan); });
 }
 Promise<> DefaultApiServer::ClanLeave() {
-    return ClanFlow(NetworkRequestType::ClanLeave, config_.clansLeaveEndpoint, {}, Screen::Blocked, &Ignore);
+    return Followed(ClanFlow(NetworkRequestType::ClanLeave, config_.clansLeaveEndpoint, {}, Screen::Blocked, &Ignore),
+                    [](ClanManager& clans) { clans.HandleLeft(); });
 }
 Promise<DefaultApiServer::PlayerList> DefaultApiServer::ClanPollPlayers() {
     return ClanFlow(NetworkRequestType::ClanPollPlayers, config_.clansPollPlayersEndpoint, {}, Screen::Free,
@@ -197,9 +225,11 @@ Promise<> DefaultApiServer::ClanPromoteOrDemote(ClanRankAction action, const std
 }
 
 Promise<> DefaultApiServer::ClanSendMessage(const std::string& text) {
-    return ClanFlow(NetworkRequestType::ClanSendMessage, config_.clansSendMessageEndpoint,
-                    {{"message_type", Text(ClanMessageTypeText::Text)}, {"text", text}, {"sender_seq_nr", "1"}},
-                    Screen::Free, &Ignore);
+    return Followed(
+        ClanFlow(NetworkRequestType::ClanSendMessage, config_.clansSendMessageEndpoint,
+                 {{"message_type", Text(ClanMessageTypeText::Text)}, {"text", text}, {"sender_seq_nr", "1"}},
+                 Screen::Free, &Ignore),
+        [](ClanManager& clans) { clans.ForceUpdateOfClanInfo(); });
 }
 Promise<> DefaultApiServer::ClanSendCardBrag(CardBaseId base, CardRarity rarity, ChestId chest,
                                              std::int32_t chestCounter) {

@@ -154,8 +154,10 @@ public:
     struct Membership {
         std::optional<Qarn::ClanSummary> summary;  // none without a clan
         Qarn::ClanPlayer player;
+        std::vector<ClanGift> gifts;  // those that the server doesn't know to be stored, the oldest first
     };
-    Engine::Promise<Membership> ClanSummary(std::int64_t deckScore);
+    // The server forgets all gifts up to this stamp. It is 0 if there is nothing new to say.
+    Engine::Promise<Membership> ClanSummary(std::int64_t deckScore, std::int64_t storedGifts = 0);
     Engine::Promise<ClanQuestsHeader> ClanQuestsGetSetup();
     Engine::Promise<Clan> ClanCreate(const ClanCreateInfo& info);
     Engine::Promise<Clan> ClanUpdate(const ClanCreateInfo& info);

@@ -7,11 +7,13 @@
 
 #include "cards/chests/ChestManager.h"
 #include "cards/equipment/EquipmentType.h"
+#include "clans/ClanManager.h"
 #include "config/LibCampaignsData.h"
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
 #include "engine/base/Enum.h"
 #include "inbox/InboxManager.h"
+#include "network/NetworkTimeManager.h"
 #include "quests/MissionsManager.h"
 #include "quests/QuestManager.h"
 #include "save/PlayerSaveData.h"
@@ -51,6 +53,8 @@ std::int32_t BadgeUtils::GetBadgeCount(GameStateId screen) {
             return GetQuestBadgeCount();
         case GameStateId::Missions:
             return GetMissionBadgeCount();
+        case GameStateId::Clans:
+            return GetClansBadgeCount();
         case GameStateId::Merchant:
             return GetMerchantBadgeCount();
         case GameStateId::Shop:
@@ -108,6 +112,51 @@ std::int32_t BadgeUtils::GetChestBadgeCount() { return GameManager::Instance()->
 
 std::int32_t BadgeUtils::GetMerchantBadgeCount() {
     return Save().GetMerchantSaveData().Generation() < MerchantUtils::GetGeneration() ? 1 : 0;
+}
+
+std::int32_t BadgeUtils::GetClansBadgeCount() {
+    if (!GameManager::Instance()->ClanManager()) return 0;  // there is no server
+    const ClanManager& clans = *GameManager::Instance()->ClanManager();
+    const ClanPlayer* me = clans.ClanPlayer();
+    if (!me) return 0;
+    using enum ClanPlayerState;
+    std::int32_t count = me->state == Rejected || me->state == Kicked || me->state == Banned ? 1 : 0;
+    if (me->state == Member) {
+        const std::int64_t unseen = clans.ClanSummary().messageCount - Save().GetClanSaveData().SeenMessagesCount();
+        const auto& messages = clans.ClanMessages();
+        const auto last = messages.end();
+        const auto first = last - std::clamp<std::int64_t>(unseen, 0, static_cast<std::int64_t>(messages.size()));
+        count += static_cast<std::int32_t>(
+            std::count_if(first, last, [&](const ClanMessage& message) { return message.senderUserId != me->userId; }));
+        if (Save().GetClanSaveData().HasResourceRequestAvailable()) ++count;
+    }
+    if (me->rank == ClanPlayerRank::Owner) {
+        count += static_cast<std::int32_t>(
+            std::ranges::count(clans.ClanPlayers(), ClanPlayerRank::Applicant, &ClanPlayer::rank));
+    }
+    return count + GetClanQuestBadgeCount();
+}
+
+// The season that the player's clan plays. Null if the player can't take part yet.
+static const ClanQuestsHeader* GetClanQuests() {
+    const GameManager& game = *GameManager::Instance();
+    if (!game.ClanManager() || !game.ClanManager()->HasJoinedClan()) return nullptr;
+    if (!game.CanEnterState(GameStateId::ClanQuests)) return nullptr;
+    const std::int64_t now = NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch() * 1'000'000'000;
+    if (now < game.ClanManager()->ClanPlayer()->canJoinQuestsNanostamp) return nullptr;
+    const ClanQuestsHeader& quests = game.ClanManager()->ClanSummary().clanQuestsHeader;
+    return quests.address.IsValid() ? &quests : nullptr;
+}
+
+std::int32_t BadgeUtils::GetClanQuestBadgeCount() {
+    const ClanQuestsHeader* quests = GetClanQuests();
+    return quests && quests->address != Save().GetClanSaveData().GetClanQuestSaveData().badgeAddress ? 1 : 0;
+}
+
+std::int32_t BadgeUtils::GetClanQuestShopBadgeCount() {
+    const ClanQuestsHeader* quests = GetClanQuests();
+    const std::int64_t seen = Save().GetClanSaveData().GetClanQuestSaveData().LastSeenShopStage();
+    return quests && quests->address.stage != seen ? 1 : 0;
 }
 
 std::int32_t BadgeUtils::GetOffersBadgeCount() {

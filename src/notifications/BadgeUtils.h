@@ -40,6 +40,11 @@ public:
     static std::int32_t GetChestBadgeCount();
     // 1 while the merchant has goods that the player hasn't seen.
     static std::int32_t GetMerchantBadgeCount();
+    // What the clan has to tell: new messages, applicants for the leader, and that the player can ask for materials.
+    static std::int32_t GetClansBadgeCount();
+    // 1 while a stage of the clan's quests, or of its shop, waits that the player hasn't looked at.
+    static std::int32_t GetClanQuestBadgeCount();
+    static std::int32_t GetClanQuestShopBadgeCount();
     // Offers and gifts that the player hasn't seen.
     static std::int32_t GetOffersBadgeCount();
     static std::int32_t GetShopBadgeCount() { return GetOffersBadgeCount() + GetChestBadgeCount(); }

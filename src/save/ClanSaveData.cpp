@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "clans/ClanConfig.h"
 #include "data/json/JsonFields.h"
 #include "network/NetworkTimeManager.h"
 
@@ -43,6 +44,21 @@ void ClanSaveData::UpdateDailyQuotas() {
     dailyQuotaDate_ = 0;
     dailyQuotaValue_ = 0;
     modified_();
+}
+
+// A time that lies further ahead than it can have been set comes from a clock that was wrong. It counts from now.
+void ClanSaveData::CorrectTimes() {
+    const std::int64_t now = Now();
+    const auto correct = [&](std::int64_t& time, std::int64_t longest) {
+        if (time > now + longest) Set(time, now + longest);
+    };
+    correct(nextRequest_, ClanConfig::ClanMaterialRequestWaitingPeriod);
+    correct(dailyQuotaDate_, 86400);
+    for (Gift& gift : gifts_) correct(gift.expiry, ClanConfig::ClanMaterialRequestExpirationPeriod);
+    // The clan server's clock may be a little ahead.
+    const std::int64_t latestStamp = (now + 3600) * 1'000'000'000;
+    if (seenRequests_ > latestStamp) Set(seenRequests_, now * 1'000'000'000);
+    if (lastSeenMessage_ > latestStamp) Set(lastSeenMessage_, now * 1'000'000'000);
 }
 
 void ClanSaveData::CbClanUpdated(const std::string& clanId) {

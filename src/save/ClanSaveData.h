@@ -45,6 +45,9 @@ public:
     void EnsureDailyQuotaDateAtLeast(std::int64_t end);
     void UpdateDailyQuotas();
 
+    // Corrects times that were saved while the clock was wrong.
+    void CorrectTimes();
+
     // Called with the player's clan, or an empty id, whenever something about it has changed. The messages of another
     // clan are all new.
     void CbClanUpdated(const std::string& clanId);

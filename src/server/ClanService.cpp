@@ -47,6 +47,9 @@ CREATE TABLE IF NOT EXISTS clan_donations (
     request INTEGER, donor TEXT, clan TEXT, count INTEGER, tokens INTEGER, stamp INTEGER,
     PRIMARY KEY (request, donor));
 CREATE INDEX IF NOT EXISTS donations_of_donor ON clan_donations (donor, stamp);
+CREATE TABLE IF NOT EXISTS clan_gifts (
+    player TEXT, stamp INTEGER, request INTEGER, material TEXT, count INTEGER, is_given INTEGER, other TEXT,
+    other_name TEXT, PRIMARY KEY (player, stamp)) WITHOUT ROWID;
 )";
 
 std::string Normalized(std::string_view name) { return Engine::ToLower(name); }
@@ -208,6 +211,37 @@ std::int32_t ClanService::VipBonus(const std::string& username) {
     return setup_.vipBonuses[std::clamp<std::int64_t>(row.Int(0), 0, highest)];
 }
 
+// --- Gifts
+
+// The stamps only number the gifts of a player. So they go up even if the clock was wrong.
+void ClanService::AddGift(const std::string& player, const Gift& gift) {
+    db_("INSERT INTO clan_gifts SELECT ?1, max(?2, coalesce(max(stamp), 0) + 1), ?3, ?4, ?5, ?6, ?7, ?8 FROM "
+        "clan_gifts WHERE player = ?1",
+        player, stamp_, gift.request, gift.material, gift.count, std::int64_t{gift.isGiven}, gift.other,
+        gift.otherName);
+}
+
+void ClanService::ForgetGifts(const std::string& player, std::int64_t storedStamp) {
+    // Nobody has such a stamp, and the next one would have to be higher.
+    if (storedStamp <= 0 || storedStamp > std::numeric_limits<std::int64_t>::max() / 2) return;
+    db_("DELETE FROM clan_gifts WHERE player = ? AND stamp <= ?", player, storedStamp);
+    // This empty one keeps the number.
+    db_("INSERT INTO clan_gifts (player, stamp, count) VALUES (?, ?, 0)", player, storedStamp);
+}
+
+Json ClanService::GiftsJson(const std::string& player) {
+    Json gifts = Json::Array();
+    for (auto row = db_("SELECT stamp, request, material, count, is_given, other, other_name FROM clan_gifts WHERE "
+                        "player = ? AND count > 0 ORDER BY stamp",
+                        player);
+         row; row.Next()) {
+        gifts.Append(Json::Object("Nanostamp", row.Int(0), "Request", row.Int(1), "MaterialKey", row.Text(2), "Count",
+                                  row.Int(3), "IsGiven", row.Int(4) != 0, "PlayerUserId", row.Text(5), "PlayerName",
+                                  row.Text(6)));
+    }
+    return gifts;
+}
+
 // --- Clans
 
 std::int64_t ClanService::CountMembers(const std::string& clan) {
@@ -302,15 +336,22 @@ void ClanService::RemovePlayer(const std::string& username, DateTime now) {
     if (!player) return;
     if (!player->clan.empty()) LeaveClan(*player, ClanPlayerState::Left);
     db_("DELETE FROM clan_players WHERE name = ?", username);
+    db_("DELETE FROM clan_gifts WHERE player = ?", username);
 }
 
 // --- Requests
 
 Json ClanService::Summary(const ServerCall& call, Player& me) {
-    me.deckScore = call.Number("deck_score");
-    me.lastSeenStamp = stamp_;
-    StorePlayer(me);
-    Json answer = Json::Object("ClanPlayer", PlayerJson(me));
+    // Open screens ask every few seconds, but players only see the minute of the last visit.
+    constexpr std::int64_t Minute = 60 * NanosecondsPerSecond;
+    const std::int64_t deckScore = call.Number("deck_score");
+    if (deckScore != me.deckScore || stamp_ >= me.lastSeenStamp + Minute) {
+        me.deckScore = deckScore;
+        me.lastSeenStamp = stamp_;
+        StorePlayer(me);
+    }
+    ForgetGifts(me.name, call.Number("stored_gifts"));
+    Json answer = Json::Object("ClanPlayer", PlayerJson(me), "Gifts", GiftsJson(me.name));
     auto row =
         db_("SELECT message_stamp, message_count, version, player_version, resource_version FROM clans WHERE "
             "id = ?",
@@ -581,6 +622,9 @@ Json ClanService::DonateResource(const ServerCall& call, Player& me) {
         throw Failure{ClanResult::FailureMaterialRequestDenied};
     }
     db_("INSERT INTO clan_donations VALUES (?, ?, ?, ?, ?, ?)", id, me.name, me.clan, count, tokens, stamp_);
+    const std::string receiver = request.Text(0), material = request.Text(1);
+    AddGift(receiver, {id, material, count, false, me.name, me.displayName});
+    AddGift(me.name, {id, material, count, true, receiver, LoadPlayer(receiver).displayName});
     ResourcesChanged(me.clan);
     return Json::Object();
 }

@@ -90,6 +90,20 @@ private:
     std::int64_t TokensOfDay(const std::string& username);
     std::int32_t VipBonus(const std::string& username);
 
+    // --- Gifts. Materials that were given, for the games of both players: one gets them, the other pays. The summary
+    // brings them, also after the clan was left, until the game says that its document has them.
+    struct Gift {
+        std::int64_t request;
+        std::string material;
+        std::int64_t count;
+        bool isGiven;  // whether the player has given it, or got it
+        std::string other, otherName;
+    };
+    void AddGift(const std::string& player, const Gift& gift);
+    // Forgets those up to this stamp. Does nothing for 0.
+    void ForgetGifts(const std::string& player, std::int64_t storedStamp);
+    Json GiftsJson(const std::string& player);
+
     // --- Clans
     Json ClanJson(const std::string& clan);
     std::int64_t CountMembers(const std::string& clan);

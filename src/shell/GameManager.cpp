@@ -13,10 +13,12 @@
 #include "cards/chests/ChestManager.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "cards/regeneration/CurrencyRegeneratorsManager.h"
+#include "clans/ClanManager.h"
 #include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "data/rowformat/ResourcesCache.h"
+#include "engine/Time.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
 #include "engine/input/Keys.h"
@@ -237,6 +239,7 @@ void GameManager::ConnectTo(ServerConnection server) {
         AdminCommandsManager::Instance().AddAdminCommands(commands);
     });
     PingManager.Build(*ApiServer(), *this);
+    ClanManager.Build(*this);
     AccountManager.Build(*this);
     ShowMessagesOf(Engine::SignIn::Install<SignInStandIn>(*ApiServer()));
     LoginManager.Build(*this);
@@ -288,6 +291,7 @@ void GameManager::OnLateUpdate(float) {
 
 void GameManager::OnAppPause(bool paused) {
     if (AccountManager()) AccountManager()->OnAppPause(paused);
+    if (ClanManager()) ClanManager()->OnAppPause(paused);
     if (!LocalNotificationManager()) return;
     if (!paused) return LocalNotificationManager()->CancelAllLocalNotifications();
     if (playerSave_) LocalNotificationManager()->ScheduleLocalNotifications();
@@ -295,6 +299,7 @@ void GameManager::OnAppPause(bool paused) {
 
 void GameManager::OnUpdate(float) {
     if (Engine::Keys::WentDown(Engine::Key::Back)) EscManager()->ProcessEsc();
+    if (ClanManager()) ClanManager()->Tick(Engine::Time::RealDelta());
 }
 
 void GameManager::Fields(Engine::FieldReader& f) {

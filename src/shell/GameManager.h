@@ -19,6 +19,7 @@ class AnnuitiesManager;
 class AssaultManager;
 class AudioManager;
 class ChestManager;
+class ClanManager;
 class CoroutinesManager;
 class CurrencyRegeneratorsManager;
 class DeepLinkManager;
@@ -123,6 +124,7 @@ public:
     Manager<Qarn::SpecialOffersManager> SpecialOffersManager;
     Manager<Qarn::TimedOfferManager> TimedOfferManager;
     Manager<Qarn::ChestManager> ChestManager;
+    Manager<Qarn::ClanManager> ClanManager;
     Manager<Qarn::AnalyticsReports> AnalyticsReports;
     Manager<Qarn::LocalNotificationManager> LocalNotificationManager;
 

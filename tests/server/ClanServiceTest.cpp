@@ -177,6 +177,45 @@ TEST_F(ClanServiceTest, MembersGiveEachOtherMaterialsWithinLimits) {
     EXPECT_EQ(ask("wood", "10"), ClanResult::Success);
 }
 
+// Each game gets a gift again and again until it has stored it, and never after that.
+TEST_F(ClanServiceTest, GiftsWaitForBothGames) {
+    TestDevice ann = NewPlayer("Ann"), bob = NewPlayer("Bob");
+    Create(ann, "Owls", ClanJoinPolicy::Open);
+    Join(bob, ClanOf(ann));
+    const auto gifts = [](TestDevice& player, std::int64_t stored = 0) {
+        return player.PostToClans("summary", {{"deck_score", "7"}, {"stored_gifts", std::to_string(stored)}})["Gifts"]
+            .Clone();
+    };
+    const auto giveToAnn = [&] {
+        ann.PostToClans("resources/request", {{"material_key", "wood"}, {"max", "10"}});
+        const Json requests = bob.PostToClans("resources", {{"ident", "0"}});
+        const std::int64_t id = requests["ClanResourceRequests"].Values().back()["Identifier"].AsInt64();
+        return Result(bob.PostToClans("resources/donate", {{"ident", std::to_string(id)}, {"count", "4"}}));
+    };
+    ASSERT_EQ(giveToAnn(), ClanResult::Success);
+    ann.PostToClans("leave");
+    for (int i = 0; i < 2; ++i) {
+        const Json received = gifts(ann), given = gifts(bob);
+        ASSERT_EQ(received.Values().size(), 1u) << "after leaving, too";
+        EXPECT_FALSE(received[0]["IsGiven"].AsBool());
+        EXPECT_EQ(received[0]["PlayerName"].AsText(), "Bob");
+        ASSERT_EQ(given.Values().size(), 1u);
+        EXPECT_TRUE(given[0]["IsGiven"].AsBool());
+        EXPECT_EQ(given[0]["Count"].AsInt(), 4);
+    }
+    const std::int64_t stamp = gifts(ann)[0]["Nanostamp"].AsInt64();
+    EXPECT_TRUE(gifts(ann, stamp).Values().empty());
+    EXPECT_EQ(gifts(bob).Values().size(), 1u);
+
+    // The game compares the stamps, so they go up even if the clock has gone back.
+    const std::int64_t later = stamp + 86400 * std::int64_t{1'000'000'000};
+    gifts(ann, later);
+    Join(ann, ClanOf(bob));
+    deviceTime = deviceTime + TimeSpan::FromHours(6.1);
+    ASSERT_EQ(giveToAnn(), ClanResult::Success);
+    EXPECT_GT(gifts(ann)[0]["Nanostamp"].AsInt64(), later);
+}
+
 // The game shows the player the same limit.
 TEST_F(ClanServiceTest, ADayOfGivingBeginsWithTheFirstDonation) {
     TestDevice bob = NewPlayer("Bob");

@@ -55,7 +55,8 @@ bool ChestsUtils::IsCurrentInvasionChest(ChestAvailabilityType type) {
 }
 
 bool ChestsUtils::IsIgnoredChest(ChestId id) {
-    if (id == ChestId::CLAN_TOKEN_1) return true;  // nothing gives its material
+    // Only members of clans get its material.
+    if (id == ChestId::CLAN_TOKEN_1) return !GameManager::Instance()->CanEnterState(GameStateId::Clans);
     PlayerSaveData& save = *GameManager::PlayerSave();
     return id == ChestId::MAP_PIECE_2_STAR && save.GetMaterial(MaterialId::MAP_PIECE_GENERIC_1) == 0 &&
            save.GetChestsSaveData().GetChestOpenedFrequency(id) == 0;

@@ -7,11 +7,13 @@
 #include "cards/MaterialDescriptor.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "cards/rewards/RewardItemRandomPickingMechanism.h"
+#include "clans/ClanManager.h"
 #include "config/LibChestsData.h"
 #include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "engine/base/EnumRows.h"
 #include "framework/Logging.h"
+#include "network/DefaultApiServer.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/utils/StringToEnumMapUtils.h"
@@ -80,10 +82,20 @@ std::string MaterialName(const RewardItem& reward) {
     return material ? material->title : "";
 }
 
+// Members of a clan see each other's rare cards.
+void TellClanOf(const FuseEvolveCardIdent& card) {
+    const GameManager& game = *GameManager::Instance();
+    if (card.rarity != CardRarity::RARE && card.rarity != CardRarity::EPIC) return;
+    if (!game.ClanManager() || !game.ClanManager()->Clan() || !game.ClanManager()->HasJoinedClan()) return;
+    game.ApiServer()->ClanSendCardBrag(card.baseId, card.rarity, ChestId::DAILY, 0).Catch([](std::exception_ptr) {
+    });  // it isn't worth another try
+}
+
 void GiveCard(const RewardItem& reward, PlayerSaveData& save) {
-    const auto* card =
-        GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(std::get<FuseEvolveCardIdent>(reward.id));
+    const auto& ident = std::get<FuseEvolveCardIdent>(reward.id);
+    const auto* card = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(ident);
     for (int i = 0; i < reward.count; ++i) save.GetFuseEvolveCardSaveData().AddFuseEvolveCard(card);
+    if (card) TellClanOf(ident);
 }
 void GiveChest(const RewardItem& reward, PlayerSaveData& save) {
     save.GetChestsSaveData().AddChest(std::get<ChestId>(reward.id), reward.count);

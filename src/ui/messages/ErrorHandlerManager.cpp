@@ -1,6 +1,7 @@
 #include "ui/messages/ErrorHandlerManager.h"
 
 #include "analytics/AnalyticsManager.h"
+#include "clans/ClanError.h"
 #include "network/AccountManager.h"
 #include "network/PingManager.h"
 #include "save/PlayerSaveData.h"
@@ -70,7 +71,17 @@ void ErrorHandlerManager::HandleRequestFailed(const NetworkRequestFailure& failu
             GameManager::PlayerSave()->SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
         });
     } else if (failure.clanResult) {
-        UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_CLANLAYER_OOPS"}, {"APP_UI_CLAN_ERROR_TEXT"}});
+        // What the game sends by itself is no answer to the player, who has done nothing. A gift that was counted
+        // already arrives with the next summary.
+        using enum NetworkRequestType;
+        const NetworkRequestType type = failure.requestType;
+        const bool isPoll = type == ClanSummary || type == ClanPollPlayers || type == ClanPollSettings ||
+                            type == ClanPollMessages || type == ClanPollResourceRequests ||
+                            type == ClanPollResourceDonationsForRequest || type == ClanPollResourceDonationsOfWeek ||
+                            type == ClanSendCardBrag;
+        if (isPoll || failure.clanResult == ClanResult::FailureAlreadyDonated) return;
+        UI::OpenTextMessagePopup(UI::TextMessageConfig{
+            {"UI_CLANLAYER_OOPS"}, {ClanError::ConvertErrorToKeyString(*failure.clanResult, type)}});
     }
 }
 

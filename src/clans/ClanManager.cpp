@@ -1,0 +1,356 @@
+#include "clans/ClanManager.h"
+
+#include <algorithm>
+#include <exception>
+#include <utility>
+
+#include "analytics/AnalyticsManager.h"
+#include "cards/avatar/AvatarUtils.h"
+#include "clans/ClanAnalyticsUtil.h"
+#include "clans/ClanConfig.h"
+#include "clans/ClanConstants.h"
+#include "clans/ClanEvents.h"
+#include "clans/ClanGifts.h"
+#include "config/LibMaterialData.h"
+#include "config/LibraryManager.h"
+#include "network/AccountManager.h"
+#include "network/DefaultApiServer.h"
+#include "network/NetworkTimeManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+
+namespace Qarn {
+
+namespace {
+
+float SecondsOf(ClanPingInterval interval) {
+    constexpr float IN_LOBBY_SUMMARY_UPDATE_INTERVAL = 300, IN_CLAN_SUMMARY_UPDATE_INTERVAL = 5,
+                    IN_CLAN_QUESTS_SUMMARY_UPDATE_INTERVAL = 30;
+    switch (interval) {
+        case ClanPingInterval::InLobby:
+            return IN_LOBBY_SUMMARY_UPDATE_INTERVAL;
+        case ClanPingInterval::InClan:
+            return IN_CLAN_SUMMARY_UPDATE_INTERVAL;
+        case ClanPingInterval::InClanQuests:
+            return IN_CLAN_QUESTS_SUMMARY_UPDATE_INTERVAL;
+        default:
+            return 0;
+    }
+}
+
+// DefaultApiServer has reported the error, and the next summary comes by itself.
+void Ignore(const std::exception_ptr&) {}
+
+template <class Event>
+void Report() {
+    GlobalNotifier::Instance().TriggerAndReport(Event());
+}
+
+}  // namespace
+
+ClanManager::ClanManager(GameManager& game)
+    : game_(game), login_(std::make_unique<LoginSpan>()), evtSlot_(GlobalNotifier::Instance()) {
+    evtSlot_.SubscribeOn(this, &ClanManager::HandleSceneLoaded);
+}
+
+void ClanManager::Reset() {
+    login_ = std::make_unique<LoginSpan>();
+    clanPingInterval_ = ClanPingInterval::InLobby;
+    summaryUpdateInterval_ = 0;
+    isAsking_ = isStoringGifts_ = false;
+    clan_.reset();
+    clanPlayer_.reset();
+    clanSummary_ = {};
+    clanMessages_.clear();
+    clanPlayers_.clear();
+    clanResourceRequests_.clear();
+    storedGifts_ = confirmedGifts_ = donatingTo_ = 0;
+}
+
+const ClanPlayer* ClanManager::FindPlayer(const std::string& userId) const {
+    const auto found = std::ranges::find(clanPlayers_, userId, &Qarn::ClanPlayer::userId);
+    return found == clanPlayers_.end() ? nullptr : &*found;
+}
+
+// --- Asking
+
+void ClanManager::HandleSceneLoaded(const GameStateSceneLoadedEvent& event) {
+    if (event.SceneName() == "Battle") {
+        SetPingInterval(ClanPingInterval::Disabled);
+    } else if (clanPingInterval_ == ClanPingInterval::Disabled) {
+        SetPingInterval(ClanPingInterval::InLobby);
+    }
+}
+
+void ClanManager::SetPingInterval(ClanPingInterval interval) {
+    clanPingInterval_ = interval;
+    summaryUpdateInterval_ = std::min(summaryUpdateInterval_, SecondsOf(interval));
+}
+
+void ClanManager::OnAppPause(bool paused) {
+    isPaused_ = paused;
+    if (!paused) ForceUpdateOfClanInfo();
+}
+
+void ClanManager::Tick(float seconds) {
+    if (isPaused_ || isAsking_ || !AccountManager::CanChangePlayerSave()) return;
+    summaryUpdateInterval_ -= seconds;
+    const float interval = SecondsOf(clanPingInterval_);
+    if (summaryUpdateInterval_ > 0 || interval <= 0) return;
+    summaryUpdateInterval_ = interval;
+    isAsking_ = true;
+    const std::int64_t newlyStored = storedGifts_ > confirmedGifts_ ? storedGifts_ : 0;
+    game_.ApiServer()
+        ->ClanSummary(GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetDeckScore(), newlyStored)
+        .Then(login_.get(),
+              [this, newlyStored](DefaultApiServer::Membership answer) {
+                  isAsking_ = false;
+                  confirmedGifts_ = std::max(confirmedGifts_, newlyStored);
+                  if (!AccountManager::CanChangePlayerSave()) return;
+                  GameManager::PlayerSave()->GetClanSaveData().CorrectTimes();
+                  SetClanPlayer(std::move(answer.player));
+                  SetClanSummary(answer.summary.value_or(Qarn::ClanSummary()));
+                  TakeGifts(std::move(answer.gifts));
+              })
+        .Catch(login_.get(), [this](std::exception_ptr) { isAsking_ = false; })
+        .Catch(&Ignore);
+}
+
+// --- What is new
+
+void ClanManager::SetClanPlayer(Qarn::ClanPlayer player) {
+    PossiblyFixPlayerAvatarLevelOnClansServer(player);
+    clanPlayer_ = std::move(player);
+    TellSave();
+    ClanPlayerUpdated();
+}
+
+void ClanManager::PossiblyFixPlayerAvatarLevelOnClansServer(const Qarn::ClanPlayer& player) {
+    if (player.state == ClanPlayerState::Undefined || !AccountManager::CanChangePlayerSave()) return;
+    const AvatarSaveData& avatar = GameManager::PlayerSave()->GetAvatarSaveData();
+    std::string equipment = AvatarUtils::GetAvatarSetupString(avatar.GetAvatarSetup());
+    if (avatar.GetAvatarLevel() == player.avatarLevel && equipment == player.avatarEquipment) return;
+    game_.ApiServer()
+        ->ClanPlayerUpdate(
+            {.name = {}, .avatarLevel = avatar.GetAvatarLevel(), .avatarEquipment = std::move(equipment)})
+        .Then([](const Qarn::ClanPlayer&) {})
+        .Catch(&Ignore);
+}
+
+void ClanManager::TellSave() const {
+    if (!AccountManager::CanChangePlayerSave()) return;
+    GameManager::PlayerSave()->GetClanSaveData().CbClanUpdated(clan_ ? clan_->identifier : "");
+}
+
+void ClanManager::SetClan(std::optional<Qarn::Clan> clan) {
+    clan_ = std::move(clan);
+    clanMessages_.clear();
+    clanPlayers_.clear();
+    clanResourceRequests_.clear();
+    clanSummary_ = {};  // so everything is fetched again
+    TellSave();
+    Report<ClanQuestCountChangedEvent>();
+    Report<ClanCountChangedEvent>();
+    ClanSummaryUpdated();
+    ClanUpdated();
+    ClanMessagesUpdated();
+    ClanPlayersUpdated();
+    ClanResourceRequestsUpdated();
+    ClanDonationsOfWeekUpdated();
+}
+
+void ClanManager::FancyUpdateClan(std::optional<Qarn::Clan> clan) {
+    if (!clan_ && !clan) return;
+    if (clan_ && (!clan || clan->identifier != clan_->identifier)) return SetClan(std::move(clan));
+    clan_ = std::move(clan);
+    TellSave();
+    ClanUpdated();
+}
+
+void ClanManager::SetClanSummary(const Qarn::ClanSummary& summary) {
+    const Qarn::ClanSummary old = std::exchange(clanSummary_, summary);
+    Report<ClanQuestCountChangedEvent>();
+    ClanSummaryUpdated();
+    if (summary.settingsVersion == 0) return FancyUpdateClan({});
+
+    const auto hasChanged = [&](std::int64_t Qarn::ClanSummary::*counter) {
+        return summary.*counter != old.*counter && summary.*counter != 0;
+    };
+    DefaultApiServer& server = *game_.ApiServer();
+    if (hasChanged(&Qarn::ClanSummary::settingsVersion)) {
+        server.ClanPollSettings()
+            .Then(login_.get(), [this](Qarn::Clan clan) { FancyUpdateClan(std::move(clan)); })
+            .Catch(&Ignore);
+    }
+    const bool areMembersNew = hasChanged(&Qarn::ClanSummary::playerListVersion);
+    if (areMembersNew) {
+        server.ClanPollPlayers()
+            .Then(login_.get(),
+                  [this](DefaultApiServer::PlayerList list) {
+                      clanPlayers_ = std::move(list.players);
+                      ClanPlayersUpdated();
+                      Report<ClanCountChangedEvent>();  // the leader's badge counts applicants
+                  })
+            .Catch(&Ignore);
+    }
+    if (hasChanged(&Qarn::ClanSummary::messageCount)) {
+        server.ClanPollMessages(0)
+            .Then(login_.get(), [this](std::vector<ClanMessage> messages) { AddMessages(std::move(messages)); })
+            .Catch(&Ignore);
+    }
+    const bool areRequestsNew = hasChanged(&Qarn::ClanSummary::resourceRequestsVersion);
+    if (areRequestsNew) {
+        server.ClanPollResourceRequests()
+            .Then(login_.get(),
+                  [this](std::vector<ClanResourceRequest> requests) { AddResourceRequests(std::move(requests)); })
+            .Catch(&Ignore);
+    }
+    if (!areMembersNew && !areRequestsNew) return;
+    server.ClanPollResourceDonationsOfWeek()
+        .Then(login_.get(),
+              [this](DefaultApiServer::DonationsOfWeek week) {
+                  donationsOfWeek_ = std::move(week.donations);
+                  ownDonation_ = std::move(week.own);
+                  ClanDonationsOfWeekUpdated();
+              })
+        .Catch(&Ignore);
+}
+
+void ClanManager::AddMessages(std::vector<ClanMessage> messages) {
+    std::ranges::stable_sort(messages, {}, &ClanMessage::nanostamp);
+    clanMessages_ = std::move(messages);
+    ClanMessagesUpdated();
+    Report<ClanCountChangedEvent>();
+}
+
+void ClanManager::AddResourceRequests(std::vector<ClanResourceRequest> requests) {
+    std::ranges::stable_sort(requests, {}, &ClanResourceRequest::nanostamp);
+    clanResourceRequests_ = std::move(requests);
+    ClanResourceRequestsUpdated();
+}
+
+// --- After the player's own requests
+
+// The first clan of a player is reported once. From then on, the save marks what the player has seen.
+static void BeginClan() {
+    if (!AccountManager::CanChangePlayerSave()) return;
+    ClanSaveData& save = GameManager::PlayerSave()->GetClanSaveData();
+    if (save.TimestampLastSeenMessage() == 0) ClanAnalyticsUtil::HandleFirstClanJoined();
+    save.SetTimestampLastSeenMessage(Constants::Clans::NO_LAST_SEEN_MESSAGE);
+}
+
+void ClanManager::HandleCreated(const Qarn::Clan& clan) {
+    Qarn::ClanPlayer player = clanPlayer_.value_or(Qarn::ClanPlayer());
+    player.clanIdentifier = clan.identifier;
+    player.rank = ClanPlayerRank::Owner;
+    player.state = ClanPlayerState::Member;
+    BeginClan();
+    SetClan(clan);
+    SetClanPlayer(std::move(player));
+    ForceUpdateOfClanInfo();
+}
+
+void ClanManager::HandleJoined(const Qarn::Clan& clan) {
+    if (clan.joinPolicy != ClanJoinPolicy::Closed) {
+        BeginClan();
+        SetClan(clan);
+    }
+    ForceUpdateOfClanInfo();
+}
+
+void ClanManager::HandleLeft() {
+    SetClan({});
+    Qarn::ClanPlayer player = clanPlayer_.value_or(Qarn::ClanPlayer());
+    player.clanIdentifier.clear();
+    player.rank = ClanPlayerRank::Undefined;
+    player.state = ClanPlayerState::Dissociated;
+    SetClanPlayer(std::move(player));
+    ForceUpdateOfClanInfo();
+}
+
+// --- Gifts
+
+Engine::Promise<> ClanManager::Donate(const ClanResourceRequest& request) {
+    const std::int32_t count = GetDonateCount(request, MaterialOf(request)).count;
+    if (count <= 0 || donatingTo_ != 0) return Engine::Promise<>::Resolved();
+    donatingTo_ = request.identifier;
+    return game_.ApiServer()->ClanDonateResource(request.identifier, count).Finally(login_.get(), [this] {
+        // Also after an error: the server may have accepted the gift.
+        donatingTo_ = 0;
+        ForceUpdateOfClanInfo();
+    });
+}
+
+void ClanManager::TakeGifts(std::vector<ClanGift> gifts) {
+    ClanSaveData& save = GameManager::PlayerSave()->GetClanSaveData();
+    std::ranges::sort(gifts, {}, &ClanGift::nanostamp);
+    const std::int64_t handled = save.LatestGiftReceivedHandled();
+    std::erase_if(gifts, [=](const ClanGift& gift) { return gift.nanostamp <= handled; });
+    if (!gifts.empty()) {
+        const GlobalNotifier::Hold hold;
+        for (const ClanGift& gift : gifts) {
+            save.SetLatestGiftReceivedHandled(gift.nanostamp);
+            gift.isGiven ? PayFor(gift) : Receive(gift);
+        }
+    }
+    for (const ClanGift& gift : gifts) {
+        if (!gift.isGiven) TellOf(gift);
+    }
+    if (!gifts.empty()) ClanResourceRequestsUpdated();
+    StoreGifts();
+}
+
+static const MaterialDescriptor* FindMaterial(const std::string& key) {
+    return GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData().GetDescriptor(key);
+}
+
+void ClanManager::PayFor(const ClanGift& gift) {
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    ClanSaveData& clan = save.GetClanSaveData();
+    const std::int64_t now = NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch();
+    clan.GiftsAdd(gift.request, now + ClanConfig::ClanMaterialRequestExpirationPeriod);
+    const MaterialDescriptor* material = FindMaterial(gift.materialKey);
+    if (!material) return;
+    const std::int32_t ratio = ClanConfig::MaterialTierToClanTokenRatio(material->materialTier);
+    clan.UpdateDailyQuotas();
+    clan.AddToDailyQuota(static_cast<std::int32_t>(gift.count) * ratio);
+    clan.EnsureDailyQuotaDateAtLeast(now + 86400);
+    // After a lost answer, the player may have used some of it.
+    const auto paid = std::min(static_cast<std::int32_t>(gift.count), save.GetMaterial(material->materialId));
+    if (paid <= 0) return;
+    PlayerLogEntries::Add({.command = "ClanDonateMaterial", .amount = paid});
+    save.SubtractMaterial(material->materialId, paid);
+    save.AddMaterial(MaterialId::TOKEN_CLAN_1, paid * ratio);
+    save.AddCurrency(CurrencyType::Gold, GoldForTokens(paid * ratio), "ClanDonateMaterial");
+}
+
+void ClanManager::Receive(const ClanGift& gift) {
+    const MaterialDescriptor* material = FindMaterial(gift.materialKey);
+    if (material) GameManager::PlayerSave()->AddMaterial(material->materialId, static_cast<std::int32_t>(gift.count));
+}
+
+void ClanManager::TellOf(const ClanGift& gift) {
+    ClanResourceRequest request;
+    request.identifier = gift.request;
+    request.materialKey = gift.materialKey;
+    ClanResourceDonation donation;
+    donation.playerUserId = gift.playerUserId;
+    donation.playerName = gift.playerName;
+    donation.count = gift.count;
+    donation.nanostamp = gift.nanostamp;
+    GlobalNotifier::Instance().TriggerAndReport(ClanResourceDonationsEvent(&request, {&donation}));
+}
+
+// The server only forgets gifts when the document that has them is there.
+void ClanManager::StoreGifts() {
+    const std::int64_t handled = GameManager::PlayerSave()->GetClanSaveData().LatestGiftReceivedHandled();
+    if (handled <= std::max(storedGifts_, confirmedGifts_) || std::exchange(isStoringGifts_, true)) return;
+    game_.AccountManager()
+        ->StoreAllChanges()
+        .Then(login_.get(), [this, handled] { storedGifts_ = handled; })
+        .Catch(&Ignore)
+        .Finally(login_.get(), [this] { isStoringGifts_ = false; });
+}
+
+}  // namespace Qarn
