@@ -74,6 +74,8 @@ void TopPanel::Show(const TopPanelConfig& config, bool animate) {
     Slide(0, animate);
 }
 
+void TopPanel::SetTitleText(std::string title) { Part<Engine::Label>("Title").SetText(std::move(title)); }
+
 void TopPanel::Hide(bool animate) {
     OverrideBackButtonAction({});
     DrawBackButtonAttentionGrabber(false);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <utility>
 
@@ -38,6 +39,8 @@ public:
     void DrawBackButtonAttentionGrabber(bool isShown);
 
     void SetBackButtonVisibility(bool isVisible);
+    // Replaces the title by a name that a player has chosen.
+    void SetTitleText(std::string title);
 
     // Frozen bars keep what they show. Thawed ones count to what the player has.
     void FreezeResourceBars();

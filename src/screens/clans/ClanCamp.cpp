@@ -1,0 +1,81 @@
+#include "screens/clans/ClanCamp.h"
+
+#include <algorithm>
+
+#include "cards/avatar/AvatarUtils.h"
+#include "clans/ClanManager.h"
+#include "clans/ClanQuestsAvatarSetup.h"
+#include "combat/units/UnitType.h"
+#include "engine/animation/FigureRenderer.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
+#include "engine/ui/layout/RectTransform.h"
+#include "framework/extensions/EngineExtensions.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "ui/cards/LargeFigure.h"
+#include "ui/clans/ClanEmblem.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(ClanCamp);
+
+UnitType HeroOf(const ClanPlayer& player) {
+    const ClanPlayer* me = GameManager::Instance()->ClanManager()->ClanPlayer();
+    if (me && me->userId == player.userId) return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarUnitType();
+    const ClanQuestsAvatarSetup setup(player.avatarEquipment);
+    EquipmentSetup equipment;
+    for (const auto& [slot, card] : setup.GetAvatarSetup()) equipment.Set(slot, card.get());
+    return UnitType::CreateAvatarUnit(std::max(player.avatarLevel, 1), equipment);
+}
+
+void ClanCamp::OnCreate() {
+    ClanManager* clans = GameManager::Instance() ? GameManager::Instance()->ClanManager() : nullptr;
+    if (!clans) return;  // where all templates are shown
+    for (auto* event : {&clans->ClanUpdated, &clans->ClanPlayersUpdated}) {
+        event->Add(this, [this] {
+            if (Object().IsActive()) Draw();
+        });
+    }
+}
+
+void ClanCamp::Draw() {
+    const ClanManager* clans = GameManager::Instance() ? GameManager::Instance()->ClanManager() : nullptr;
+    if (!clans || !GameManager::PlayerSave()) return;
+    Part("Flag").SetActive(clans->Clan() != nullptr);
+    if (clans->Clan()) Part<ClanEmblem>("Emblem").InitFromString(clans->Clan()->emblem);
+
+    // Where they stand, and whether they look to the left. The first place is beside the fire.
+    constexpr struct {
+        float x, y;
+        bool looksLeft;
+    } Places[] = {{-800, -380, true}, {-176, -380, false}, {-1440, -240, true}, {290, -310, false}};
+    std::vector<ClanPlayer> members;
+    for (const ClanPlayer& player : clans->ClanPlayers()) {
+        if (player.rank != ClanPlayerRank::Applicant) members.push_back(player);
+    }
+    std::ranges::stable_sort(members, std::greater(), &ClanPlayer::lastSeenNanostamp);
+    if (members.empty() && clans->ClanPlayer()) members = {*clans->ClanPlayer()};
+    members.resize(std::min(members.size(), std::size(Places)));
+    std::vector<std::string> shown;
+    for (const ClanPlayer& member : members) shown.push_back(member.name + " " + member.avatarEquipment);
+    if (shown == shown_) return;
+    shown_ = std::move(shown);
+
+    Engine::SceneObject& place = Part("Members");
+    Brimwick::Extensions::DestroyChildrenImmediate(place);
+    for (std::size_t i = 0; i < members.size(); ++i) {
+        const Engine::SceneObject& member = Instantiate(memberPrefab_, &place);
+        member.GetRectTransform().SetAnchoredPosition({Places[i].x, Places[i].y});
+        auto& figure = *member.GetInChildren<Engine::FigureGraphic>(Engine::Search::All);
+        ShowLargeFigure(figure, HeroOf(members[i]));
+        if (Places[i].looksLeft) figure.SetScale({-1, 1});
+        member.Part("Name").SetActive(!members[i].name.empty());
+        member.Part<Engine::Label>("Name/Text").SetText(members[i].name);
+    }
+}
+
+void ClanCamp::Fields(Engine::FieldReader& f) { f("memberPrefab", memberPrefab_); }
+
+}  // namespace Qarn

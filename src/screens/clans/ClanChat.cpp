@@ -1,0 +1,245 @@
+#include "screens/clans/ClanChat.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <unordered_set>
+#include <utility>
+
+#include "audio/AudioManager.h"
+#include "clans/ClanConstants.h"
+#include "clans/ClanEvents.h"
+#include "clans/ClanGifts.h"
+#include "engine/base/Text.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/ScrollView.h"
+#include "engine/ui/controls/TextInput.h"
+#include "engine/ui/layout/Layout.h"
+#include "localization/FormatUtils.h"
+#include "network/AccountManager.h"
+#include "network/NetworkTimeManager.h"
+#include "notifications/BadgeUtils.h"
+#include "save/PlayerSaveData.h"
+#include "screens/clans/ClanDonatorsPopup.h"
+#include "shell/GlobalNotifier.h"
+#include "ui/kit/EachSecond.h"
+#include "ui/kit/RedBadge.h"
+#include "ui/kit/UIUtils.h"
+#include "ui/messages/TextMessagePopup.h"
+
+namespace Qarn {
+
+using Engine::Button, Engine::Label;
+
+ENGINE_COMPONENT(ClanChat);
+
+static ClanSaveData& Save() { return GameManager::PlayerSave()->GetClanSaveData(); }
+
+void ClanChat::OnCreate() {
+    Part<Button>("Members").Clicked.Add(this, [this] { SwitchView(View::INFO); });
+    Part<Button>("Helpers").Clicked.Add(this, [] { OpenClanDonatorsPopup(); });
+    Part<Button>("Quests").Clicked.Add(this, [] { GameManager::Instance()->ChangeGameState(GameStateId::ClanQuests); });
+    Part<Button>("Ask").Clicked.Add(this, &ClanChat::CbRequest);
+    Part<Button>("Send").Clicked.Add(this, [this] { Part<Engine::TextInput>("Write").EndEdit(); });
+    Part<Engine::TextInput>("Write").EditEnded.Add(this, [this](const std::string& text, bool isCancelled) {
+        if (!isCancelled) CbNewChatLine(text);
+    });
+    UI::EachSecond(*this, [this] { EachSecond(); });
+    if (!GameManager::Instance() || !GameManager::Instance()->ClanManager()) return;  // where all templates are shown
+    for (auto* event : {&Clans().ClanMessagesUpdated, &Clans().ClanResourceRequestsUpdated}) {
+        event->Add(this, [this] {
+            if (Object().IsActive()) UpdateMessages();
+        });
+    }
+    Clans().ClanPlayersUpdated.Add(this, [this] {
+        if (Object().IsActive()) DrawBadges();
+    });
+}
+
+void ClanChat::OnEnable() {
+    if (!GameManager::PlayerSave()) return;
+    hasRefreshed_ = hasScrolledToNewMessages_ = false;
+    marker_.reset();
+    Save().CorrectTimes();
+    Save().GiftsExpireBefore(NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch());
+    Save().UpdateDailyQuotas();
+    UpdateMessages();
+    UpdateRequestButton();
+    DrawBadges();
+}
+
+// --- Messages
+
+std::vector<ClanChat::Entry> ClanChat::ListEntries() {
+    std::vector<Entry> entries;
+    for (const ClanMessage& message : Clans().ClanMessages()) {
+        if (!ClanChatItem::TemplateFor(message)) continue;
+        entries.push_back({message.nanostamp, fmt::format("{}_{}", message.nanostamp, message.senderName), &message});
+    }
+    for (const ClanResourceRequest& request : Clans().ClanResourceRequests()) {
+        const std::string identifier = fmt::format("{}_{}", request.nanostamp, request.senderName);
+        // What is complete is shown once.
+        const bool isFilled = request.count >= request.max;
+        if (isFilled && !items_.contains(identifier) &&
+            request.nanostamp <= Save().TimestampHasSeenFilledRequestsUpto()) {
+            continue;
+        }
+        entries.push_back({request.nanostamp, identifier, nullptr, &request});
+    }
+    std::ranges::stable_sort(entries, {}, &Entry::nanostamp);
+    return entries;
+}
+
+void ClanChat::UpdateMessages() {
+    const std::string clan = Clans().Clan() ? Clans().Clan()->identifier : "";
+    if (clan != std::exchange(clan_, clan)) marker_.reset();
+    entries_ = ListEntries();
+
+    const ClanPlayer* me = Clans().ClanPlayer();
+    const auto isOwn = [&](const Entry& entry) {
+        return me && (entry.message ? entry.message->senderUserId : entry.request->senderUserId) == me->userId;
+    };
+    const auto isNew = [&](const Entry& entry) { return !items_.contains(entry.identifier); };
+    const bool hasWritten = hasRefreshed_ && std::ranges::any_of(entries_, [&](const Entry& entry) {
+                                return isNew(entry) && isOwn(entry);
+                            });
+    const std::int64_t seen = Save().TimestampLastSeenMessage();
+    if (seen == Constants::Clans::NO_LAST_SEEN_MESSAGE) {
+        marker_.reset();
+    } else if (!marker_ && !hasWritten) {
+        marker_ = seen + 1;
+    }
+    if (marker_ && (entries_.empty() || entries_.back().nanostamp < *marker_)) marker_.reset();
+    if (marker_) {
+        const auto place = std::ranges::lower_bound(entries_, *marker_, {}, &Entry::nanostamp);
+        entries_.insert(place, {*marker_, fmt::format("{}_NoSender", *marker_)});
+    }
+
+    std::unordered_set<std::string> kept;
+    for (const Entry& entry : entries_) kept.insert(entry.identifier);
+    std::erase_if(items_, [&](const auto& item) {
+        if (kept.contains(item.first)) return false;
+        if (item.second) DestroyNow(item.second->Object());
+        return true;
+    });
+    for (const Entry& entry : entries_) {
+        const auto item = items_.find(entry.identifier);
+        if (entry.request && item != items_.end() && item->second) item->second->Init(*entry.request);
+    }
+    constexpr int ItemsInView = 8;
+    isComplete_ = CreateItems(ItemsInView);
+    if (hasWritten) Part<Engine::ScrollView>("Lines").SetPosition({0, 0});
+    hasRefreshed_ = true;
+    Part("Silence").SetActive(entries_.empty());
+    MarkAsSeen();
+}
+
+bool ClanChat::CreateItems(int count) {
+    for (std::size_t i = entries_.size(); i-- > 0;) {
+        const Entry& entry = entries_[i];
+        if (items_.contains(entry.identifier)) continue;
+        if (count-- <= 0) return false;
+        ClanChatItem* item = CreateItem(entry);
+        const auto isBefore = [&](const Entry& other) { return items_.contains(other.identifier); };
+        item->Object().SetSiblingIndex(static_cast<int>(
+            std::count_if(entries_.begin(), entries_.begin() + static_cast<std::ptrdiff_t>(i), isBefore)));
+        items_[entry.identifier] = item;
+    }
+    return true;
+}
+
+ClanChatItem* ClanChat::CreateItem(const Entry& entry) {
+    const char* prefab = entry.message   ? ClanChatItem::TemplateFor(*entry.message)
+                         : entry.request ? "screens/Clans/Request"
+                                         : "screens/Clans/Marker";
+    auto& item = Instantiate(Engine::Template::Require(prefab), &Part("Lines/Items")).Require<ClanChatItem>();
+    if (entry.message) item.Init(*entry.message);
+    if (entry.request) {
+        item.Init(*entry.request);
+        item.Selected.Add(this, [this, id = entry.request->identifier] { CbDonate(id); });
+    }
+    return &item;
+}
+
+void ClanChat::OnUpdate(float) {
+    constexpr int ItemsInFrame = 4;
+    if (!isComplete_) {
+        isComplete_ = CreateItems(ItemsInFrame);
+        return;
+    }
+    if (std::exchange(hasScrolledToNewMessages_, true) || !marker_) return;
+    const auto item = items_.find(fmt::format("{}_NoSender", *marker_));
+    if (item == items_.end()) return;
+    Engine::Layout::ArrangeNow(Part("Lines"));
+    UIUtils::VerticalScrollRectFocusItem(Part<Engine::ScrollView>("Lines"), item->second->Object().GetRectTransform());
+}
+
+void ClanChat::MarkAsSeen() {
+    if (!AccountManager::CanChangePlayerSave() || entries_.empty()) return;
+    ClanSaveData& save = Save();
+    save.SetSeenMessagesCount(static_cast<std::int32_t>(Clans().ClanSummary().messageCount));
+    save.SetTimestampLastSeenMessage(entries_.back().nanostamp);
+    std::int64_t filled = save.TimestampHasSeenFilledRequestsUpto();
+    for (const ClanResourceRequest& request : Clans().ClanResourceRequests()) {
+        if (request.count >= request.max) filled = std::max(filled, request.nanostamp);
+    }
+    save.SetTimestampHasSeenFilledRequestsUpto(filled);
+}
+
+void ClanChat::CbNewChatLine(const std::string& text) {
+    Part<Engine::TextInput>("Write").SetText("");
+    if (Engine::Trim(text).empty()) return;
+    Server().ClanSendMessage(text).Catch(this, [this, text](std::exception_ptr) {
+        // What couldn't be sent isn't lost.
+        auto& line = Part<Engine::TextInput>("Write");
+        if (line.Text().empty() && !line.IsFocused()) line.SetText(text);
+    });
+}
+
+// --- Materials
+
+void ClanChat::CbDonate(std::int64_t request) {
+    const auto& requests = Clans().ClanResourceRequests();
+    const auto found = std::ranges::find(requests, request, &ClanResourceRequest::identifier);
+    if (found == requests.end()) return;
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::GEMS);
+    Clans().Donate(*found).Catch([](std::exception_ptr) {});
+}
+
+void ClanChat::CbRequest() const {
+    const std::int64_t seconds = Save().DurationUntilNextResourceRequestAvailable();
+    if (seconds <= 0) return SwitchView(View::MATERIAL_REQUEST);
+    UI::OpenTextMessagePopup(UI::TextMessageConfig{
+        {"UI_CLANLAYER_COOLDOWN_IN_PROGRESS"},
+        {"UI_CLANLAYER_REQUEST_AVAILABLE_IN_%@", {FormatUtils::FormatSeconds(std::max<std::int64_t>(seconds, 60))}}});
+}
+
+void ClanChat::UpdateRequestButton() const {
+    const std::int64_t seconds = Save().DurationUntilNextResourceRequestAvailable();
+    Part<Button>("Ask").SetGrey(seconds > 0);
+    Part("Ask/Badge").SetActive(seconds <= 0);
+    Part("Wait").SetActive(seconds > 0);
+    if (seconds > 0) {
+        Part<Label>("Wait/Number").SetMarkup(FormatUtils::FormatSeconds(std::max<std::int64_t>(seconds, 60)).text);
+    }
+}
+
+void ClanChat::DrawBadges() const {
+    const bool isOwner = Clans().ClanPlayer() && Clans().ClanPlayer()->rank == ClanPlayerRank::Owner;
+    const auto applicants = std::ranges::count(Clans().ClanPlayers(), ClanPlayerRank::Applicant, &ClanPlayer::rank);
+    Part<UI::RedBadge>("Members/Badge").Draw(isOwner ? static_cast<int>(applicants) : 0);
+    const bool hasQuests = GameManager::Instance()->CanEnterState(GameStateId::ClanQuests);
+    Part("Quests").SetActive(hasQuests);
+    if (hasQuests) Part<UI::RedBadge>("Quests/Badge").Draw(BadgeUtils::GetClanQuestBadgeCount());
+}
+
+void ClanChat::EachSecond() {
+    if (!GameManager::PlayerSave()) return;
+    for (const auto& [id, item] : items_) {
+        if (item) item->UpdateTimeText();
+    }
+    UpdateRequestButton();
+}
+
+}  // namespace Qarn

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+
+namespace Qarn {
+
+class ClanMessage;
+class ClanResourceRequest;
+
+// Component of the items of a clan's chat: screens/Clans/Message, News, Brag, Request and Marker. An item has the parts
+// that its kind needs.
+class ClanChatItem final : public Engine::Component {
+public:
+    Engine::Event<> Selected;  // the player wants to give what a member asks for
+
+    // The template for a message.
+    static const char* TemplateFor(const ClanMessage& message);
+    void Init(const ClanMessage& message);
+    // Can be called again when the request has changed.
+    void Init(const ClanResourceRequest& request);
+    // Shows how long ago it was. To be called every second.
+    void UpdateTimeText();
+
+private:
+    void DrawDonation(const ClanResourceRequest& request) const;
+
+    std::int64_t nanostamp_ = 0, shownMinutes_ = -1;
+};
+
+// The key of what the chat says about a change in the clan. Null for messages that players write.
+const char* GetSpecialMessageKey(const ClanMessage& message);
+
+}  // namespace Qarn

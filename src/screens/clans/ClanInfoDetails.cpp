@@ -1,0 +1,119 @@
+#include "screens/clans/ClanInfoDetails.h"
+
+#include <algorithm>
+
+#include "config/LibDefaultPlayerSaveData.h"
+#include "config/LibraryManager.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/TextInput.h"
+#include "localization/LocalizationManager.h"
+#include "localization/LocalizationUtils.h"
+#include "screens/clans/ClanEmblemConfigPopup.h"
+#include "screens/settings/LanguageSelectPopup.h"
+#include "shell/GameManager.h"
+#include "ui/clans/ClanEmblem.h"
+
+namespace Qarn {
+
+using Engine::Button, Engine::TextInput;
+
+ENGINE_COMPONENT(ClanInfoDetails);
+
+void ClanInfoDetails::OnCreate() {
+    for (const char* field : {"Name", "Description"}) {
+        Part<TextInput>(field).EditEnded.Add(this, [this](const std::string&, bool isCancelled) {
+            if (!isCancelled) Dirty();
+        });
+    }
+    Part<Button>("Level/Less").Clicked.Add(this, [this] { SetAvatarLevel(currentAvatarLevel_ - 1); });
+    Part<Button>("Level/More").Clicked.Add(this, [this] { SetAvatarLevel(currentAvatarLevel_ + 1); });
+    Part<Button>("Policy/Less").Clicked.Add(this, [this] { MoveClanJoinPolicy(ClanJoinPolicy::Open); });
+    Part<Button>("Policy/More").Clicked.Add(this, [this] { MoveClanJoinPolicy(ClanJoinPolicy::Closed); });
+    Part<Button>("Language").Clicked.Add(this, &ClanInfoDetails::OpenLanguages);
+    Part<Button>("Emblem").Clicked.Add(this, &ClanInfoDetails::OpenEmblem);
+}
+
+void ClanInfoDetails::Init() {
+    Part<ClanEmblem>("Emblem/Picture").RandomizeColors();
+    Part<ClanEmblem>("Emblem/Picture").RandomizeIcons();
+    CbChangeLanguage(LocalizationManager::Instance().GetCurrentLanguage());
+}
+
+void ClanInfoDetails::Init(const Clan& clan) {
+    Part<TextInput>("Name").SetText(clan.GetLocalNiceClanName());
+    Part<TextInput>("Description").SetText(clan.GetLocalNiceClanDescription());
+    Part<ClanEmblem>("Emblem/Picture").InitFromString(clan.emblem);
+    joinPolicy_ = clan.joinPolicy;
+    ShowPolicy();
+    currentAvatarLevel_ = clan.requiredAvatarLevel;
+    Part<Engine::Label>("Level/Text").SetKey({"UI_CLANLAYER_FROM_LEVEL"}, {currentAvatarLevel_});
+    try {
+        CbChangeLanguage(LocalizationManager::GetLanguageForLanguageCode(clan.locale));
+    } catch (const std::exception&) {  // a newer game may have more languages
+    }
+}
+
+void ClanInfoDetails::SetAdmin(bool isAdmin) const {
+    for (const char* part : {"Level/Less", "Level/More", "Policy/Less", "Policy/More"}) Part(part).SetActive(isAdmin);
+    for (const char* part : {"Language", "Emblem"}) Part<Button>(part).SetInteractable(isAdmin);
+    for (const char* part : {"Name", "Description"}) Part<TextInput>(part).SetInteractable(isAdmin);
+}
+
+void ClanInfoDetails::SetMaxAvatarLevel(std::int64_t level) {
+    maxAvatarLevel_ = level;
+    if (level < currentAvatarLevel_) SetAvatarLevel(level);
+}
+
+void ClanInfoDetails::SetAvatarLevel(std::int64_t level) {
+    const std::int64_t lowest = GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData().StartAvatarLevel();
+    currentAvatarLevel_ = std::max(lowest, std::min(level, maxAvatarLevel_));
+    Part<Engine::Label>("Level/Text").SetKey({"UI_CLANLAYER_FROM_LEVEL"}, {currentAvatarLevel_});
+    Dirty();
+}
+
+void ClanInfoDetails::MoveClanJoinPolicy(ClanJoinPolicy policy) {
+    if (policy == joinPolicy_) return;
+    joinPolicy_ = policy;
+    ShowPolicy();
+    Dirty();
+}
+
+void ClanInfoDetails::ShowPolicy() const {
+    Part<Engine::Label>("Policy/Text")
+        .SetKey({joinPolicy_ == ClanJoinPolicy::Closed ? "UI_CLANLAYER_CLOSED" : "UI_CLANLAYER_OPEN"});
+}
+
+void ClanInfoDetails::CbChangeLanguage(GameLanguage language) {
+    language_ = language;
+    Part<Engine::Label>("Language/Content/Text").SetText(LocalizationUtils::GetLanguageName(language));
+}
+
+void ClanInfoDetails::OpenLanguages() {
+    LanguageSelectPopup& popup = OpenLanguageSelectPopup(language_);
+    popup.LanguageSelected.Add(this, [this, &popup](GameLanguage language) {
+        CbChangeLanguage(language);
+        popup.Close();
+        Dirty();
+    });
+}
+
+void ClanInfoDetails::OpenEmblem() {
+    OpenClanEmblemConfigPopup(Part<ClanEmblem>("Emblem/Picture").Info())
+        .EmblemUpdated.Add(this, [this](const ClanEmblemInfo& emblem) {
+            Part<ClanEmblem>("Emblem/Picture").SetInfo(emblem);
+            Dirty();
+        });
+}
+
+ClanCreateInfo ClanInfoDetails::Info() const {
+    return {.name = Part<TextInput>("Name").Text(),
+            .description = Part<TextInput>("Description").Text(),
+            .joinPolicy = joinPolicy_,
+            .locale = LocalizationManager::GetLanguageCodeForLanguage(language_),
+            .requiredAvatarLevel = currentAvatarLevel_,
+            .emblem = Part<ClanEmblem>("Emblem/Picture").Info().ToZgrBackend()};
+}
+
+}  // namespace Qarn

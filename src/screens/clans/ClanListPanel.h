@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/templates/Template.h"
+#include "screens/clans/ClanPanel.h"
+
+namespace Qarn {
+
+// Panel with the clans that the player can join. The server refuses what isn't allowed.
+class ClanListPanel final : public ClanPanel {
+public:
+    void OnCreate() override;
+    void OnEnable() override;
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    void ListClans(std::string name);
+    void UpdateClanList(const std::vector<Clan>& clans);
+    void ApplyToClan(const Clan& clan);
+
+    Engine::Template itemPrefab_;
+    int question_ = 0;  // only the answer to the latest one is shown
+};
+
+}  // namespace Qarn

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+
+#include "clans/ClanManager.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Markup.h"
+#include "network/DefaultApiServer.h"
+#include "screens/clans/ClansGameStateController.h"
+#include "shell/GameManager.h"
+
+namespace Qarn {
+
+// Base class of the panels of the clans' screen. One is active at a time.
+class ClanPanel : public Engine::Component {
+protected:
+    using View = ClansGameStateController::View;
+
+    static ClanManager& Clans() { return *GameManager::Instance()->ClanManager(); }
+    static DefaultApiServer& Server() { return *GameManager::Instance()->ApiServer(); }
+    void SwitchView(View view) const { Object().GetInParents<ClansGameStateController>()->SwitchView(view); }
+};
+
+// How long ago something was, in whole minutes: at least one.
+Engine::Markup TimeSince(std::int64_t nanostamp, bool isShort = true);
+
+}  // namespace Qarn

@@ -1,0 +1,147 @@
+#include "screens/clans/ClansGameStateController.h"
+
+#include <algorithm>
+
+#include "clans/ClanAnalyticsUtil.h"
+#include "clans/ClanConstants.h"
+#include "localization/FormatUtils.h"
+#include "localization/LocalizationManager.h"
+#include "network/AccountManager.h"
+#include "network/NetworkTimeManager.h"
+#include "save/PlayerSaveData.h"
+#include "screens/clans/ClanPanel.h"
+#include "ui/panels/PanelsManager.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(ClansGameStateController);
+
+namespace {
+
+using View = ClansGameStateController::View;
+
+struct Panel {
+    const char* name;
+    View first, last;  // the views that it shows
+};
+constexpr Panel Panels[] = {
+    {"CreatePlayer", View::CREATE_PLAYER, View::CREATE_PLAYER},
+    {"CreateClan", View::CREATE_CLAN, View::CREATE_CLAN},
+    {"Info", View::INFO, View::INFO},
+    {"List", View::LIST, View::LIST},
+    {"Notice", View::JOIN_REQUEST_SENT, View::BANNED},
+    {"Chat", View::CHAT, View::CHAT},
+    {"MaterialRequest", View::MATERIAL_REQUEST, View::MATERIAL_REQUEST},
+};
+
+// What a state means for the player: the view that explains it, and what the player's log says.
+struct Outcome {
+    ClanPlayerState state;
+    View view;
+    const char* logEntry;
+};
+constexpr Outcome Outcomes[] = {
+    {ClanPlayerState::Pending, View::JOIN_REQUEST_SENT, nullptr},
+    {ClanPlayerState::Cancelled, View::NOTHING, "ClanCancelled"},
+    {ClanPlayerState::Rejected, View::REJECTED, "ClanApplicationRejected"},
+    {ClanPlayerState::Accepted, View::ACCEPTED, "ClanApplicationAccepted"},
+    {ClanPlayerState::Left, View::NOTHING, "ClanPlayerLeftClan"},
+    {ClanPlayerState::Kicked, View::KICKED, "ClanKickedFromClan"},
+    {ClanPlayerState::Disbanded, View::DISBANDED, "ClanPlayerDisbanded"},
+    {ClanPlayerState::Banned, View::BANNED, "ClanBanned"},
+};
+
+ClanManager& Clans() { return *GameManager::Instance()->ClanManager(); }
+
+}  // namespace
+
+Engine::Markup TimeSince(std::int64_t nanostamp, bool isShort) {
+    const std::int64_t seconds =
+        NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch() - nanostamp / 1'000'000'000;
+    return FormatUtils::FormatSeconds(std::max<std::int64_t>(seconds / 60, 1) * 60, isShort);
+}
+
+void ClansGameStateController::OnCreate() {
+    Clans().ClanUpdated.Add(this, &ClansGameStateController::FixClanTitle);
+    Clans().ClanPlayerUpdated.Add(this, &ClansGameStateController::BuildSummary);
+}
+
+void ClansGameStateController::ShowMenu() {
+    MenuGameStateController::ShowMenu();
+    PanelsManager::Instance()->TopPanel().OverrideBackButtonAction({this, &ClansGameStateController::GoBack});
+    Clans().SetPingInterval(ClanPingInterval::InClan);
+    Clans().ForceUpdateOfClanInfo();
+    lastState_ = ClanPlayerState::Undefined;
+    SwitchView(View::NOTHING);
+    FixClanTitle();
+    BuildSummary();
+}
+
+void ClansGameStateController::HideMenu() {
+    SwitchView(View::NOTHING);
+    Clans().SetPingInterval(ClanPingInterval::InLobby);
+    MenuGameStateController::HideMenu();
+}
+
+// The pages of a clan lead back to its camp.
+void ClansGameStateController::GoBack() {
+    if (oldView_ == View::INFO || oldView_ == View::MATERIAL_REQUEST) return SwitchView(View::CHAT);
+    if (oldView_ == View::CREATE_CLAN) return SwitchView(View::LIST);
+    GameManager::Instance()->Back();
+}
+
+void ClansGameStateController::SwitchView(View view) {
+    if (view != View::NOTHING && view == oldView_) return;
+    oldView_ = view;
+    for (const Panel& panel : Panels) Part(panel.name).SetActive(false);
+    for (const Panel& panel : Panels) {
+        if (view >= panel.first && view <= panel.last) Part(panel.name).SetActive(true);
+    }
+    Part("Waiting").SetActive(view == View::NOTHING);
+}
+
+void ClansGameStateController::BuildSummary() {
+    const ClanPlayer* player = Clans().ClanPlayer();
+    if (!Object().IsActive() || !player) return;  // the first answer comes soon
+    const ClanPlayerState state = player->state;
+    const bool isNew = state != std::exchange(lastState_, state);
+    if (!player->HasValidName() || state == ClanPlayerState::Undefined) return SwitchView(View::CREATE_PLAYER);
+    if (state == ClanPlayerState::Dissociated) {
+        return oldView_ == View::CREATE_CLAN ? void() : SwitchView(View::LIST);
+    }
+    if (state == ClanPlayerState::Member || state == ClanPlayerState::Accepted) {
+        ClanSaveData& save = GameManager::PlayerSave()->GetClanSaveData();
+        if (save.TimestampLastSeenMessage() == 0 && AccountManager::CanChangePlayerSave()) {
+            ClanAnalyticsUtil::HandleFirstClanJoined();
+            save.SetTimestampLastSeenMessage(Constants::Clans::NO_LAST_SEEN_MESSAGE);
+        }
+    }
+    if (state == ClanPlayerState::Member) {
+        const bool isInClan = oldView_ == View::INFO || oldView_ == View::CHAT || oldView_ == View::MATERIAL_REQUEST ||
+                              oldView_ == View::ACCEPTED;
+        return isInClan ? void() : SwitchView(View::CHAT);
+    }
+    const auto* outcome = std::ranges::find(Outcomes, state, &Outcome::state);
+    if (outcome == std::end(Outcomes)) return;
+    // The record comes with each answer, but this has happened once.
+    if (isNew && outcome->logEntry) PlayerLogEntries::Add({.command = outcome->logEntry});
+    if (outcome->view != View::NOTHING) return SwitchView(outcome->view);
+    if (isNew) Acknowledge();
+}
+
+void ClansGameStateController::FixClanTitle() {
+    if (!Object().IsActive()) return;
+    const Clan* clan = Clans().Clan();
+    PanelsManager::Instance()->TopPanel().SetTitleText(
+        clan ? clan->GetLocalNiceClanName() : LocalizationManager::Instance().Translate("UI_MENU_CLANS").text);
+}
+
+void ClansGameStateController::Acknowledge() {
+    GameManager::Instance()
+        ->ApiServer()
+        ->ClanPlayerAcknowledge()
+        .Then([] { Clans().ForceUpdateOfClanInfo(); })
+        .Catch([](std::exception_ptr) {});
+}
+
+}  // namespace Qarn
