@@ -11,8 +11,9 @@ TEST(ClanRulesTest, EmblemsAreStoredAsText) {
     constexpr struct {
         const char *text, *written;  // null if the text isn't an emblem
     } Cases[] = {
-        {"000000000000", "000000000000"}, {"0013130c0d18", "0013130c0d18"}, {"000A0B010203", "000a0b010203"},
-        {"010000000000", nullptr},        {"00000000000", nullptr},         {"0000000000zz", nullptr},
+        {"000000000000", "000000000000"}, {"0013130c0d18", "0013130c0d18"},
+        {"000A0B010203", "000a0b010203"}, {"010000000000", nullptr},
+        {"00000000000", nullptr},         {"0000000000zz", nullptr},
         {"00000000000g", nullptr},        {"", nullptr},
     };
     for (const auto& [text, written] : Cases) {

@@ -56,7 +56,9 @@ void ClanInfoDetails::Init(const Clan& clan) {
 }
 
 void ClanInfoDetails::SetAdmin(bool isAdmin) const {
-    for (const char* part : {"Level/Less", "Level/More", "Policy/Less", "Policy/More"}) Part(part).SetActive(isAdmin);
+    for (const char* part : {"Level/Less", "Level/More", "Policy/Less", "Policy/More", "Pencil"}) {
+        Part(part).SetActive(isAdmin);
+    }
     for (const char* part : {"Language", "Emblem"}) Part<Button>(part).SetInteractable(isAdmin);
     for (const char* part : {"Name", "Description"}) Part<TextInput>(part).SetInteractable(isAdmin);
 }
