@@ -350,7 +350,9 @@ Json ClanService::Summary(const ServerCall& call, Player& me) {
         me.lastSeenStamp = stamp_;
         StorePlayer(me);
     }
-    ForgetGifts(me.name, call.Number("stored_gifts"));
+    // Older games don't send this field.
+    const bool knowsGifts = std::ranges::find(call.form, "stored_gifts", &Engine::HttpField::name) != call.form.end();
+    if (knowsGifts) ForgetGifts(me.name, call.Number("stored_gifts"));
     Json answer = Json::Object("ClanPlayer", PlayerJson(me), "Gifts", GiftsJson(me.name));
     auto row =
         db_("SELECT message_stamp, message_count, version, player_version, resource_version FROM clans WHERE "

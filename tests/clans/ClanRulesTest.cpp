@@ -30,7 +30,7 @@ TEST(ClanRulesTest, RanksDecideWhatMembersCanDo) {
     constexpr ClanPlayerRank Members[] = {Owner, Officer, Elder, Initiate, Applicant};
     constexpr struct {
         ClanPlayerRank me;
-        ClanMemberControls controls[std::size(Members)];
+        ClanMemberControls controls[5];
     } Cases[] = {
         {Owner, {Nothing, Manage, Manage, Manage, Answer}},
         {Officer, {Nothing, Nothing, Manage, Manage, Answer}},

@@ -493,10 +493,11 @@ TEST_F(DefaultApiServerTest, ReadsWhatTheClanServerSends) {
     Await(bob.api->ClanJoin(found[0]));
     Await(bob.api->ClanSendCardBrag(CardBaseId::TOWER_ARCHER, CardRarity::RARE, ChestId::DAILY, 0));
 
-    const auto [summary, player] = Await(ann.api->ClanSummary(70));
+    const auto [summary, player, gifts] = Await(ann.api->ClanSummary(70));
     ASSERT_TRUE(summary);
     EXPECT_TRUE(summary->clanQuestsHeader.address.IsValid());
     EXPECT_EQ(player.rank, ClanPlayerRank::Owner);
+    EXPECT_TRUE(gifts.empty());
     EXPECT_EQ(Await(ann.api->ClanPollPlayers()).players.size(), 2u);
     const std::vector<ClanMessage> messages = Await(ann.api->ClanPollMessages(0));
     ASSERT_EQ(messages.size(), 3u);  // Ann has founded the clan, Bob has joined, and shows his card

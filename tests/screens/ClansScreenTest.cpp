@@ -13,17 +13,13 @@ protected:
     ClansScreenTest() {
         Save().SetAvatarLevel(5);
         Manager().GoTo(GameStateId::Clans);
-        WaitFor(GameStateId::Clans);
     }
 
     static ClanManager& Clans() { return *GameManager::Instance()->ClanManager(); }
-    // Returns whether the panel appears soon.
-    bool Shows(const char* panel) {
-        for (int i = 0; i < 200; ++i) {
-            if (Screen().Part(panel).IsActive()) return true;
-            app.Step(0.05f);
-        }
-        return false;
+    // Waits for the panel, and until touches count.
+    void WaitForPanel(const char* panel) {
+        Engine::StepWhile(app, [&] { return !Screen().Part(panel).IsActive(); });
+        Step(1);
     }
     static const Engine::SceneObject& Screen() { return Shown<ClansGameStateController>()->Object(); }
     static void Type(const char* field, const char* text) { Screen().Part<Engine::TextInput>(field).SetText(text); }
@@ -31,32 +27,31 @@ protected:
 
 // Impatient fingers tap everything three times.
 TEST_F(ClansScreenTest, APlayerAloneHasAClan) {
-    ASSERT_TRUE(Shows("CreatePlayer"));
+    WaitForPanel("CreatePlayer");
     Type("CreatePlayer/Name", "Robin");
-    Tap(Screen(), "CreatePlayer/Create", 3);
-    ASSERT_TRUE(Shows("List"));
-    Tap(Screen(), "Found", 3);
-    ASSERT_TRUE(Shows("CreateClan"));
+    ASSERT_TRUE(Tap(Screen(), "CreatePlayer/Create", 3));
+    WaitForPanel("List");
+    ASSERT_TRUE(Tap(Screen(), "Found", 3));
+    WaitForPanel("CreateClan");
     Step(6);  // the server's answers don't lead away
     ASSERT_TRUE(Screen().Part("CreateClan").IsActive());
     Type("Details/Name", "Wild Geese");
-    Tap(Screen(), "CreateClan/Create", 3);
-    ASSERT_TRUE(Shows("Chat"));
+    ASSERT_TRUE(Tap(Screen(), "CreateClan/Create", 3));
+    WaitForPanel("Chat");
     ASSERT_TRUE(Clans().Clan());
     EXPECT_EQ(Clans().Clan()->Name(), "Wild Geese");
 
     Manager().Back();
-    WaitFor(GameStateId::WorldMap);
+    Step(1);
     Manager().GoTo(GameStateId::Clans);
-    WaitFor(GameStateId::Clans);
-    ASSERT_TRUE(Shows("Chat"));
-    Tap(Screen(), "Menu/Members", 3);
-    ASSERT_TRUE(Shows("Info"));
+    WaitForPanel("Chat");
+    ASSERT_TRUE(Tap(Screen(), "Menu/Members", 3));
+    WaitForPanel("Info");
     Step(1);
     ASSERT_TRUE(Tap(Screen().Part("MemberList"), "Leave"));
     Step(1);
     ASSERT_TRUE(Tap(Shown<UI::YesNoPopup>()->Object(), "Yes", 3));
-    ASSERT_TRUE(Shows("List"));
+    WaitForPanel("List");
     EXPECT_FALSE(Clans().Clan());
 }
 

@@ -138,7 +138,7 @@ TEST_F(GameStateManagerTest, ScreensOfOneSceneChangeAtOnce) {
     GoTo(Dashboard);
     Manager().GoTo(Dashboard);
     Manager().GoTo(Bootstrap);
-    Manager().GoTo(Clans);
+    Manager().GoTo(ClanQuests);
     EXPECT_THAT(log, IsEmpty()) << "the first is there already, and the others can't be entered";
     Manager().GoTo(Quests);
     EXPECT_THAT(

@@ -62,6 +62,7 @@ Engine::Markup TimeSince(std::int64_t nanostamp, bool isShort) {
 }
 
 void ClansGameStateController::OnCreate() {
+    if (!GameManager::Instance() || !GameManager::Instance()->ClanManager()) return;  // where all templates are shown
     Clans().ClanUpdated.Add(this, &ClansGameStateController::FixClanTitle);
     Clans().ClanPlayerUpdated.Add(this, &ClansGameStateController::BuildSummary);
 }

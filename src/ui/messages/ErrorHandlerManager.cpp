@@ -2,6 +2,7 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "clans/ClanError.h"
+#include "clans/ClanManager.h"
 #include "network/AccountManager.h"
 #include "network/PingManager.h"
 #include "save/PlayerSaveData.h"
@@ -79,7 +80,11 @@ void ErrorHandlerManager::HandleRequestFailed(const NetworkRequestFailure& failu
                             type == ClanPollMessages || type == ClanPollResourceRequests ||
                             type == ClanPollResourceDonationsForRequest || type == ClanPollResourceDonationsOfWeek ||
                             type == ClanSendCardBrag;
-        if (isPoll || failure.clanResult == ClanResult::FailureAlreadyDonated) return;
+        // An impatient second tap has got what it wanted.
+        const bool isDone =
+            failure.clanResult == ClanResult::FailureAlreadyDonated ||
+            (failure.clanResult == ClanResult::FailureAlreadyMember && game_.ClanManager()->HasJoinedClan());
+        if (isPoll || isDone) return;
         UI::OpenTextMessagePopup(UI::TextMessageConfig{
             {"UI_CLANLAYER_OOPS"}, {ClanError::ConvertErrorToKeyString(*failure.clanResult, type)}});
     }
