@@ -11,6 +11,7 @@
 #include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
 #include "engine/base/Random.h"
+#include "engine/input/Gestures.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/services/AnalyticsStandIn.h"
 #include "screens/shop/MultiRewardItemSlot.h"
@@ -20,6 +21,7 @@
 #include "support/LobbyTest.h"
 #include "support/TemporaryFolder.h"
 #include "ui/PopupManager.h"
+#include "ui/kit/TabButton.h"
 #include "ui/purchases/ChestPurchaseConfirmationPopup.h"
 #include "ui/rewards/ResourceItemView.h"
 
@@ -99,6 +101,7 @@ private:
             Tap(offer, "Buy", 3);
         }
         const Engine::SceneObject& shop = Shown<NewShopGameStateController>()->Object();
+        shop.Part<UI::TabButton>("ChestsTab").Open();  // the shop begins with offers, if no chest is there to be opened
         switch (random_.Next(400)) {
             case 0:
                 return game.Relogin();
@@ -124,8 +127,11 @@ private:
         for (const char* button : {"OpenMany", "OpenFirst", "OpenOne", "Claim", "Claim"}) {
             if (random_.Next(2)) Tap(shop.Part("Opening"), button);
         }
-        // The same rewards are chosen in whatever order they have landed, so that all games end with the same.
         const Engine::SceneObject& wheel = shop.Part("Wheel");
+        // Who waits for each reward to land would be interrupted nearly every time.
+        auto& land = wheel.Part<Engine::TapGesture>("Land");
+        if (wheel.IsActive()) land.Tapped(land);
+        // The same rewards are chosen in whatever order they have landed, so that all games end with the same.
         std::vector<MultiRewardItemSlot*> slots = wheel.Part("Slots").GetAllInChildren<MultiRewardItemSlot>();
         std::ranges::sort(slots, {}, [](const MultiRewardItemSlot* slot) {
             const RewardItem& reward = slot->Part<ResourceItemView>("Item").Item();

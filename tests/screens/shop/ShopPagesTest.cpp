@@ -5,6 +5,7 @@
 
 #include "config/LibOffersData.h"
 #include "config/LibraryManager.h"
+#include "engine/async/Workers.h"
 #include "engine/draw/Sprite.h"
 #include "engine/services/OfferwallStandIn.h"
 #include "engine/text/Label.h"
@@ -39,8 +40,10 @@ protected:
         WinFirstBattle();
         Save().SetAvatarLevel(8);
         Save().AddCurrency(CurrencyType::Gems, 1000, "Test");
-        SetSchedules({}, {});
         Engine::StepWhile(app, [] { return !IAPManager::IsSold("gems_100"); });
+        Engine::Workers::Finish();  // else the server's schedules could replace those of the test
+        Step(0.05f);
+        SetSchedules({}, {});
     }
 
     static void MakeOffer(SpecialOfferSlot slot, const char* id) {
@@ -192,9 +195,13 @@ TEST_F(ShopPagesTest, TheFirstPackOfGemsBringsMost) {
     const auto gems = [&](const char* pack) { return shop.Part(pack).Part<Engine::Label>("Gems/Number").Text(); };
     EXPECT_EQ(gems("gems_100") + " " + gems("gems_550"), "200 1,100");
     const int before = Gems();
+    // The server answers when it has the time for it.
     Tap(shop.Part("gems_100"), "Buy", 2);
-    Step(1);
-    Tap(Shown<UI::YesNoPopup>()->Object(), "Yes", 2);
+    Engine::StepWhile(app, [] {
+        const auto* question = Shown<UI::YesNoPopup>();
+        return !question || !Tap(question->Object(), "Yes", 2);
+    });
+    Engine::StepWhile(app, [&] { return Gems() == before; });
     Step(4);
     EXPECT_EQ(Gems(), before + 200);
     EXPECT_EQ(gems("gems_100") + " " + gems("gems_550"), "100 825");
