@@ -19,6 +19,7 @@
 #include "screens/merchant/MerchantItemView.h"
 #include "shell/GameManager.h"
 #include "shop/MerchantUtils.h"
+#include "shop/purchases/GemPacks.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/messages/TextMessagePopup.h"
 
@@ -77,10 +78,11 @@ void MerchantGameStateController::ShowGoods() {
     const auto goods = Configuration().GetItemsForGeneration(today);
     for (std::size_t i = 0; i < itemViews_.size(); ++i) {
         MerchantItemView& view = *itemViews_[i];
-        view.Object().SetActive(i < goods.size());
-        if (i < goods.size()) {
-            view.Init(*goods[i], static_cast<std::int32_t>(i), Configuration().DiscountOf(*goods[i]));
-        }
+        const auto slot = static_cast<std::int32_t>(i);
+        const bool isThere =
+            i < goods.size() && (!MerchantSlot::Of(*goods[i], slot).missingVipLevel || SellsForMoney());
+        view.Object().SetActive(isThere);
+        if (isThere) view.Init(*goods[i], slot, Configuration().DiscountOf(*goods[i]));
     }
 }
 

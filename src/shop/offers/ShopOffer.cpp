@@ -18,6 +18,7 @@
 #include "shop/offers/SpecialGifts.h"
 #include "shop/offers/StarterKits.h"
 #include "shop/offers/TimedOfferManager.h"
+#include "shop/purchases/GemPacks.h"
 #include "shop/purchases/IAPManager.h"
 
 namespace Qarn {
@@ -80,6 +81,7 @@ std::optional<ShopOffer> ShopOffer::Of(SpecialOfferSlot slot) {
 std::optional<ShopOffer> ShopOffer::Of(const GameConfigs::LibSpecialGift& gift) {
     const Engine::DateTime end = EndOf(ScheduledType::SpecialGiftSchedule, gift.id);
     if (!end.IsSet() || GameManager::PlayerSave()->GetSpecialGiftsSaveData().IsItemClaimed(gift.id)) return {};
+    if (VipManager::VipLevel() < gift.requiredVipLevel && !SellsForMoney()) return {};
     return ShopOffer{.type = OfferType::SpecialGift,
                      .id = gift.id,
                      .titleKey = gift.titleKey,

@@ -5,6 +5,7 @@
 
 #include "config/LibShopItemsData.h"
 #include "config/LibraryManager.h"
+#include "network/DefaultApiServer.h"
 #include "shell/GameManager.h"
 #include "shop/ads/OfferwallManager.h"
 #include "shop/purchases/IAPManager.h"
@@ -27,5 +28,10 @@ std::vector<const LibShopItem*> GetGemPacks() {
 }
 
 bool CanGetGemsInShop() { return OfferwallManager::Instance().IsOfferwallAvailable() || !GetGemPacks().empty(); }
+
+bool SellsForMoney() {
+    const DefaultApiServer* server = GameManager::Instance()->ApiServer();
+    return !server || server->ChecksReceipts();
+}
 
 }  // namespace Qarn
