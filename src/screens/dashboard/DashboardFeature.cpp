@@ -16,6 +16,7 @@
 #include "shop/ads/OfferwallManager.h"
 #include "shop/offers/StarterKits.h"
 #include "shop/offers/TimedOfferManager.h"
+#include "shop/offers/WalletOffer.h"
 
 namespace Qarn {
 
@@ -89,13 +90,13 @@ std::vector<DashboardFeature> ListDashboardFeatures() {
                                              {"UI_DASHBOARD_STARTER_KIT_TEXT"},
                                              {},
                                              OpenShop(ShopCategory::Offers)});
-    add(Promotions().IsWalletLinkPromotion() && !tracker.WalletLinkRewardReceived(),
+    add(IsWalletOfferAvailable(),
         {"ui/resource_friend_gold", {"UI_DASHBOARD_WALLET_TITLE"}, {}, {"UI_DASHBOARD_WALLET_TEXT"}, {}, [] {
              GameManager::Instance()->AnalyticsManager()->SendEvent("WalletLinkBannerClicked",
                                                                     ProviderId::AnalyticsSdk);
              Engine::Window::OpenUrl(Promotions().WalletLinkPromotionUrl());
          }});
-    add(Promotions().ShowBrellcoinFeature(),
+    add(Promotions().ShowBrellcoinFeature() && !Promotions().BrellcoinFeatureUrl().empty(),
         {"ui/resource_gold_pile", {"UI_DASHBOARD_TOKEN_TITLE"}, {}, {"UI_DASHBOARD_TOKEN_TEXT"}, {}, [] {
              Engine::Window::OpenUrl(Promotions().BrellcoinFeatureUrl());
          }});

@@ -18,6 +18,7 @@
 #include "shop/ShopEvents.h"
 #include "shop/offers/TimedOfferManager.h"
 #include "shop/offers/WalletOffer.h"
+#include "shop/purchases/GemPacks.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/purchases/ShopOfferItemView.h"
 
@@ -41,9 +42,9 @@ void ShopOffersSection::OnCreate() {
 
 int ShopOffersSection::CountBadge() const { return BadgeUtils::GetOffersBadgeCount(); }
 
-// Offers that come back are new again.
+// Offers that come back are new again. Before the store has answered, it isn't known which have ended.
 static void ForgetEndedOffers() {
-    if (!AccountManager::CanChangePlayerSave()) return;
+    if (!AccountManager::CanChangePlayerSave() || GetGemPacks().empty()) return;
     Engine::OrderedSet<std::string> active;
     for (const auto& [id, offer] : GameManager::Instance()->TimedOfferManager()->GetAvailableOffers()) active.Add(id);
     GameManager::PlayerSave()->GetPlayerTracker().RemoveNonActiveOffers(active);

@@ -15,7 +15,7 @@ std::vector<const GameConfigs::LibShopItem*> GetGemPacks();
 // Whether players can get gems in the shop: for money, or for the offers of partners.
 bool CanGetGemsInShop();
 
-// False on a server that sells nothing for real money. Nobody becomes a VIP there.
+// False on a server that sells nothing for real money. Players can't become VIPs there by themselves.
 bool SellsForMoney();
 
 }  // namespace Qarn
