@@ -40,10 +40,7 @@ static QuestSlotProgress* ProgressOf(const std::string& slotKey) {
 
 void QuestSlotView::OnCreate() {
     // Titles have names of cards and enemies in them.
-    LocalizationManager::Instance().OnLocalizationUpdated.Add(this, [this] {
-        drawn_.reset();
-        if (Object().IsActive()) Draw();
-    });
+    LocalizationManager::Instance().OnLocalizationUpdated.Add(this, [this] { drawn_.reset(); });
     Part<Engine::TapGesture>("Glow").Tapped.Add(this, [this](Engine::Gesture&) { Claim(); });
     Part<Button>("Claim").Clicked.Add(this, &QuestSlotView::Claim);
     Part<Button>("Abandon").Clicked.Add(this, &QuestSlotView::Abandon);

@@ -20,18 +20,8 @@ using Engine::Label, Engine::SceneObject, Engine::Template;
 
 ENGINE_COMPONENT(ChestsProbabilityGameStateController);
 
-void ChestsProbabilityGameStateController::OnCreate() {
-    LocalizationManager::Instance().OnLocalizationUpdated.Add(this, [this] {
-        if (Object().IsActive()) ListChests();
-    });
-}
-
 void ChestsProbabilityGameStateController::ShowMenu() {
     MenuGameStateController::ShowMenu();
-    ListChests();
-}
-
-void ChestsProbabilityGameStateController::ListChests() {
     Clear();
     SceneObject& list = Part("Items");
     const Template group = Template::Require("screens/ChestsProbability/Chest");

@@ -7,12 +7,10 @@ namespace Qarn {
 // Lists what the chests that are sold for gems may hold, with the chance of each.
 class ChestsProbabilityGameStateController final : public MenuGameStateController {
 public:
-    void OnCreate() override;
     void ShowMenu() override;
     void HideMenu() override;
 
 private:
-    void ListChests();
     void Clear();
 };
 
