@@ -97,11 +97,15 @@ private:
         if (grade && grade->IsActive() && LobbyTest::Tap(*grade, button, 3)) return true;
         hasChosenLevel_ = false;
         if (Tap<DashboardGameStateController>("Raids")) return true;
-        const auto* map = Shown<WorldMapGameStateController>();
-        if (!map || !map->Object().IsActive()) return true;
-        const bool isRaid = map->GetBattleLocation().Type() == BattleLocationType::Raid;
-        if (isRaid && progress && !progress->IsRewardClaimed() && Tap<WorldMapGameStateController>("NextBattle"))
-            return true;
+        const GameStateId screen = Manager().CurrentGameState().StateId();
+        if (screen == GameStateId::Dashboard || screen == GameStateId::Raid) return true;
+        if (screen == GameStateId::WorldMap) {
+            const auto* map = Shown<WorldMapGameStateController>();
+            if (!map || !map->Object().IsActive()) return true;
+            const bool isRaid = map->GetBattleLocation().Type() == BattleLocationType::Raid;
+            if (isRaid && progress && !progress->IsRewardClaimed() && Tap<WorldMapGameStateController>("NextBattle"))
+                return true;
+        }
         Manager().Back();
         return true;
     }
