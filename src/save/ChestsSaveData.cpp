@@ -179,10 +179,7 @@ void ChestsSaveData::SetChestResetTime(ChestId id, Engine::DateTime time) {
 
 Engine::TimeSpan ChestsSaveData::GetCooldownLeft(ChestId id) {
     const ChestSaveSlot* slot = FindChestSaveSlot(id);
-    if (!slot) return {};
-    Logging::AssertFormat(slot->resetTime.has_value(), "Error obtainable time with existing chestId {0}",
-                          Engine::Enum::Describe(id));
-    if (!slot->resetTime) return {};
+    if (!slot || !slot->resetTime) return {};  // the player has none yet, or only from elsewhere, such as a raid
 
     // If the server's clock was ahead when the cooldown began, and has been corrected since, it begins anew. Otherwise
     // the player might wait for years.
