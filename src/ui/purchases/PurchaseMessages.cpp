@@ -108,18 +108,26 @@ void PurchaseMessages::ShowAnnuityEnded(const GemsAnnuityEndedEvent& event) {
 }
 
 Engine::Promise<bool> PurchaseMessages::ShowPaymentSheet(const Engine::Store::Product& product) {
-    const Engine::Promise<bool> answer;
-    const auto isPaid = std::make_shared<bool>(false);
+    // A popup that goes with its screen, as at a login, doesn't tell that it closes. Without an answer, nothing could
+    // be bought any more.
+    struct Sheet {
+        const Engine::Promise<bool> answer;
+        bool isPaid = false;
+        ~Sheet() {
+            if (!answer.IsSettled()) answer.Resolve(false);
+        }
+    };
+    const auto sheet = std::make_shared<Sheet>();
     UI::YesNoPopupConfig config;
     config.titleConfig = {"UI_PAYMENT_SHEET_TITLE", {product.priceText}};
     config.messageConfig = {"UI_PAYMENT_SHEET_TEXT"};
-    config.onYesAction = [isPaid](UI::YesNoPopup& popup) {
-        *isPaid = true;
+    config.onYesAction = [sheet](UI::YesNoPopup& popup) {
+        sheet->isPaid = true;
         popup.Close();
     };
     config.onNoAction = [](UI::YesNoPopup& popup) { popup.Close(); };
-    UI::OpenYesNoPopup(config).SetCloseFinished([answer, isPaid] { answer.Resolve(*isPaid); });
-    return answer;
+    UI::OpenYesNoPopup(config).SetCloseFinished([sheet] { sheet->answer.Resolve(sheet->isPaid); });
+    return sheet->answer;
 }
 
 }  // namespace Qarn
