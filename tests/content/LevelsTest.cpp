@@ -8,6 +8,8 @@
 #include "data/rowformat/ResourcesCache.h"
 #include "data/rowformat/ZothgridFileParser.h"
 #include "engine/App.h"
+#include "engine/base/Names.h"
+#include "engine/draw/Sprite.h"
 #include "engine/files/Assets.h"
 #include "levels/LevelData.h"
 #include "levels/locations/TestBattleLocation.h"
@@ -93,6 +95,21 @@ TEST_F(ShippedLevels, CanBePlayedAtAllDifficulties) {
             EXPECT_GT(level.DifficultyRating(), 0);
             EXPECT_THAT(level.Reward(), testing::SizeIs(3));
             CheckMap(level, archer.maxRange);
+        }
+    }
+}
+
+// Else a part of the battlefield is missing.
+TEST_F(ShippedLevels, HaveAllTheirPictures) {
+    for (const auto& [name, text] : Engine::Assets::Texts("level")) {
+        LevelData level(name, LevelDifficulty::Normal);
+        ZothgridFileParser::Parse(text, level, name);
+        for (const LevelItemHierarchical& item : level.Items().hierarchicalItems) {
+            if (item.type != LevelItemHierarchical::Type::SPRITE) continue;
+            const auto isIn = [&](const std::string& sheet) {
+                return bool(Engine::Sprite::Find(fmt::format("{}/{}", sheet, Engine::FileStem(item.fileName))));
+            };
+            EXPECT_TRUE(std::ranges::any_of(level.Sheets(), isIn)) << name << " has no picture " << item.fileName;
         }
     }
 }
