@@ -1,18 +1,13 @@
 #include <benchmark/benchmark.h>
 
-#include <memory>
-
-#include "config/LibraryManager.h"
 #include "engine/App.h"
-#include "engine/Screen.h"
-#include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/raids/RaidGameStateController.h"
 #include "shell/GameManager.h"
-#include "support/Await.h"
+#include "support/NewPlayer.h"
 
 namespace Qarn {
 namespace {
@@ -21,12 +16,7 @@ namespace {
 void OpenRaids(benchmark::State& state) {
     constexpr float Frame = 1 / 60.0f;
     Engine::App app;
-    Engine::Screen::Set(2400, 1080);
-    NetworkTimeManager::Instance().SetNetworkTimestamp({2024, 5, 1, 12, 0, 0, Engine::DateKind::Utc});
-    Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
-    Engine::Await(app, GameManager::Instance()->ConfigurationLoaded());
-    GameManager::SetPlayerSave(
-        std::make_unique<PlayerSaveData>(GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData()));
+    StartAsNewPlayer(app);
     GameManager::PlayerSave()->SetAvatarLevel(40);
     auto& screen = Instantiate(Engine::Template::Require("screens/Raid/Raid")).Require<RaidGameStateController>();
     screen.ShowMenu();

@@ -5,8 +5,6 @@
 #include "config/LibScavengeLevelData.h"
 #include "config/LibraryManager.h"
 #include "engine/App.h"
-#include "engine/Screen.h"
-#include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "map/ScavengeGameStateData.h"
@@ -15,7 +13,7 @@
 #include "screens/scavenge/ScavengeDetailPopup.h"
 #include "screens/scavenge/ScavengeGameStateController.h"
 #include "shell/GameManager.h"
-#include "support/Await.h"
+#include "support/NewPlayer.h"
 
 namespace Qarn {
 namespace {
@@ -26,12 +24,7 @@ constexpr float Frame = 1 / 60.0f;
 class Places {
 public:
     Places() {
-        Engine::Screen::Set(2400, 1080);
-        NetworkTimeManager::Instance().SetNetworkTimestamp({2024, 5, 1, 12, 0, 0, Engine::DateKind::Utc});
-        Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
-        Engine::Await(app, GameManager::Instance()->ConfigurationLoaded());
-        GameManager::SetPlayerSave(
-            std::make_unique<PlayerSaveData>(GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData()));
+        StartAsNewPlayer(app);
         app.Step(Frame);
     }
     // The screen is created when it is first opened.

@@ -7,8 +7,6 @@
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
 #include "engine/App.h"
-#include "engine/Screen.h"
-#include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/Template.h"
 #include "network/NetworkTimeManager.h"
@@ -18,7 +16,7 @@
 #include "screens/shop/NewestChestLock.h"
 #include "shell/GameManager.h"
 #include "shop/offers/ScheduleManager.h"
-#include "support/Await.h"
+#include "support/NewPlayer.h"
 
 namespace Qarn {
 namespace {
@@ -29,12 +27,7 @@ constexpr float Frame = 1 / 60.0f;
 class Shop {
 public:
     Shop() {
-        Engine::Screen::Set(2400, 1080);
-        NetworkTimeManager::Instance().SetNetworkTimestamp({2024, 5, 1, 12, 0, 0, Engine::DateKind::Utc});
-        Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
-        Engine::Await(app, GameManager::Instance()->ConfigurationLoaded());
-        GameManager::SetPlayerSave(
-            std::make_unique<PlayerSaveData>(GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData()));
+        StartAsNewPlayer(app);
         for (const ChestId id :
              {ChestId::DAILY, ChestId::TIMED_4_HOUR, ChestId::STAR, ChestId::GOLD, ChestId::VIP_PICK}) {
             GameManager::PlayerSave()->GetChestsSaveData().AddChest(id, 1'000'000);

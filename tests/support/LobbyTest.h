@@ -7,6 +7,7 @@
 #include "audio/AudioManager.h"
 #include "battle/hub/FightController.h"
 #include "battle/waves/WaveController.h"
+#include "engine/base/Random.h"
 #include "engine/ui/controls/Button.h"
 #include "levels/locations/BattleLocation.h"
 #include "network/AccountManager.h"
@@ -19,7 +20,9 @@
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ScreenEvents.h"
+#include "shell/input/EscManager.h"
 #include "support/Await.h"
+#include "ui/PopupManager.h"
 
 namespace Qarn {
 
@@ -64,6 +67,26 @@ protected:
         if (!object || !object->Require<Engine::Button>().Reacts()) return false;
         for (int i = 0; i < times; ++i) object->Require<Engine::Button>().Tap();
         return true;
+    }
+    // Leaves the screen or its popups in one of the ways that players have, once in so many calls as `rarity` says.
+    static bool Interrupt(Engine::Random& random, int rarity) {
+        GameManager& game = *GameManager::Instance();
+        switch (random.Next(rarity)) {
+            case 0:
+                game.Relogin();
+                return true;
+            case 1:
+                game.ChangeGameState(GameStateId::Campaigns);
+                return true;
+            case 2:
+                game.EscManager()->ProcessEsc();
+                return true;
+            case 3:
+                UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+                return true;
+            default:
+                return false;
+        }
     }
     // Stores what the player has, also on the server.
     void Store() { Engine::Await(app, GameManager::Instance()->AccountManager()->StoreAllChanges()); }

@@ -14,7 +14,6 @@
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "screens/merchant/MerchantGameStateController.h"
-#include "shell/input/EscManager.h"
 #include "shop/MerchantUtils.h"
 #include "support/GameProcess.h"
 #include "support/LobbyTest.h"
@@ -97,16 +96,7 @@ private:
         if (Manager().CurrentGameState().StateId() != GameStateId::Merchant) {
             return game.ChangeGameState(GameStateId::Merchant);
         }
-        switch (random_.Next(150)) {
-            case 0:
-                return game.Relogin();
-            case 1:
-                return game.ChangeGameState(GameStateId::Campaigns);
-            case 2:
-                return game.EscManager()->ProcessEsc();
-            default:
-                break;
-        }
+        if (Interrupt(random_, 150)) return;
         if (random_.Next(4) > 0) return;
         UI::PopupManager::Instance()->CloseAllPopupsInstantly();
         const auto& slots = Shown<MerchantGameStateController>()->Part("Goods").Children();

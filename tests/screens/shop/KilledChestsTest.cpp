@@ -16,11 +16,9 @@
 #include "engine/services/AnalyticsStandIn.h"
 #include "screens/shop/MultiRewardItemSlot.h"
 #include "screens/shop/NewShopGameStateController.h"
-#include "shell/input/EscManager.h"
 #include "support/GameProcess.h"
 #include "support/LobbyTest.h"
 #include "support/TemporaryFolder.h"
-#include "ui/PopupManager.h"
 #include "ui/kit/TabButton.h"
 #include "ui/purchases/ChestPurchaseConfirmationPopup.h"
 #include "ui/rewards/ResourceItemView.h"
@@ -102,18 +100,7 @@ private:
         }
         const Engine::SceneObject& shop = Shown<NewShopGameStateController>()->Object();
         shop.Part<UI::TabButton>("ChestsTab").Open();  // the shop begins with offers, if no chest is there to be opened
-        switch (random_.Next(400)) {
-            case 0:
-                return game.Relogin();
-            case 1:
-                return game.ChangeGameState(GameStateId::Campaigns);
-            case 2:
-                return game.EscManager()->ProcessEsc();
-            case 3:
-                return UI::PopupManager::Instance()->CloseAllPopupsInstantly();
-            default:
-                break;
-        }
+        if (Interrupt(random_, 400)) return;
         if (random_.Next(8) > 0) return;
         // Two fingers on two chests, and on the buttons of what opens.
         const auto& items = shop.Part("Chests").Part("Items").Children();

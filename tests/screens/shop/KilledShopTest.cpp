@@ -11,7 +11,6 @@
 #include "engine/base/Random.h"
 #include "engine/services/StoreStandIn.h"
 #include "screens/shop/NewShopGameStateController.h"
-#include "shell/input/EscManager.h"
 #include "shop/NewShopGameStateData.h"
 #include "shop/offers/ShopOffer.h"
 #include "shop/purchases/IAPManager.h"
@@ -19,7 +18,6 @@
 #include "support/LobbyTest.h"
 #include "support/Schedules.h"
 #include "support/TemporaryFolder.h"
-#include "ui/PopupManager.h"
 #include "ui/kit/TabButton.h"
 #include "ui/messages/YesNoPopup.h"
 #include "ui/purchases/ShopOfferItemView.h"
@@ -91,20 +89,7 @@ private:
             const auto page = random_.Next(2) ? ShopCategory::Offers : ShopCategory::Gems;
             return game.ChangeGameState(GameStateId::Shop, std::make_shared<NewShopGameStateData>(page));
         }
-        if (isHurried_) {
-            switch (random_.Next(300)) {
-                case 0:
-                    return game.Relogin();
-                case 1:
-                    return game.ChangeGameState(GameStateId::Campaigns);
-                case 2:
-                    return game.EscManager()->ProcessEsc();
-                case 3:
-                    return UI::PopupManager::Instance()->CloseAllPopupsInstantly();
-                default:
-                    break;
-            }
-        }
+        if (isHurried_ && Interrupt(random_, 300)) return;
         if (random_.Next(6) > 0) return;
         const CustomClosablePopup* popup = Shown<UI::YesNoPopup>();  // in front of the one that waits for the store
         if (!popup) popup = Shown<CustomClosablePopup>();
