@@ -19,6 +19,7 @@ const GameConfigs::LibAssault* AssaultManager::GetActiveAssault() {
 }
 
 const GameConfigs::LibAssault* AssaultManager::GetActiveShardShop() {
+    BeginUpcoming(current_, upcoming_);
     const GameConfigs::NetworkTime now = ServerTime();
     if (current_ && now && *now > std::max(current_->EndDate(), current_->ClearanceDate())) current_.reset();
     return current_ ? assaults_.GetAssault(current_->Id()) : nullptr;

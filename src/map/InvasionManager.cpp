@@ -13,6 +13,7 @@ void InvasionManager::SetSchedules(const Json& answer) {
 }
 
 const GameConfigs::LibInvasion* InvasionManager::GetActiveInvasion() {
+    BeginUpcoming(current_, upcoming_);
     const GameConfigs::NetworkTime now = ServerTime();
     if (current_ && now && *now > current_->EndDate()) current_.reset();
     return current_ ? invasions_.GetInvasion(current_->Id()) : nullptr;

@@ -11,6 +11,7 @@
 #include "engine/ui/controls/PageView.h"
 #include "screens/dashboard/DashboardFeatures.h"
 #include "screens/dashboard/DashboardGameStateController.h"
+#include "screens/dashboard/DashboardMode.h"
 #include "screens/dashboard/OfferBox.h"
 #include "shop/offers/SpecialGifts.h"
 #include "support/LobbyTest.h"
@@ -30,7 +31,7 @@ protected:
     static const Engine::SceneObject& Screen() { return Shown<DashboardGameStateController>()->Object(); }
     static bool HasFeature(std::string_view title) {
         return std::ranges::any_of(ListDashboardFeatures(),
-                                   [&](const DashboardFeature& feature) { return feature.title.name == title; });
+                                   [&](const DashboardFeature& feature) { return feature.title.textKey == title; });
     }
 };
 
@@ -43,11 +44,12 @@ TEST_F(DashboardScreenTest, BannersTellWhatIsNewForThePlayer) {
         const char* title;
         bool isShown;
     } cases[] = {
-        {1, "UI_DASHBOARD_TUTORIAL_TITLE", true},       {5, "UI_DASHBOARD_TUTORIAL_TITLE", true},
-        {6, "UI_DASHBOARD_TUTORIAL_TITLE", false},      {raids - 1, "UI_DASHBOARD_RAID_TITLE", false},
-        {raids, "UI_DASHBOARD_RAID_TITLE", true},       {raids + 9, "UI_DASHBOARD_RAID_TITLE", true},
-        {raids + 10, "UI_DASHBOARD_RAID_TITLE", false}, {6, "UI_DASHBOARD_OFFERS_TITLE", false},
-        {6, "UI_DASHBOARD_OFFERWALL_TITLE", false},     {6, "UI_DASHBOARD_WALLET_TITLE", false},
+        {1, "UI_DASHBOARD_TUTORIAL_TITLE", true},      {5, "UI_DASHBOARD_LOGIN_TITLE", false},
+        {5, "UI_DASHBOARD_TUTORIAL_TITLE", true},      {6, "UI_DASHBOARD_TUTORIAL_TITLE", false},
+        {raids - 1, "UI_DASHBOARD_RAID_TITLE", false}, {raids, "UI_DASHBOARD_RAID_TITLE", true},
+        {raids + 9, "UI_DASHBOARD_RAID_TITLE", true},  {raids + 10, "UI_DASHBOARD_RAID_TITLE", false},
+        {6, "UI_DASHBOARD_OFFERS_TITLE", false},       {6, "UI_DASHBOARD_OFFERWALL_TITLE", false},
+        {6, "UI_DASHBOARD_WALLET_TITLE", false},
     };
     for (const auto& each : cases) {
         Save().SetAvatarLevel(each.level);
@@ -58,11 +60,50 @@ TEST_F(DashboardScreenTest, BannersTellWhatIsNewForThePlayer) {
     EXPECT_FALSE(HasFeature("UI_DASHBOARD_LOGIN_TITLE"));
 }
 
+TEST_F(DashboardScreenTest, ModesHaveButtonsWhileTheyAreOpenOrNear) {
+    const std::optional<TestEvent> none, runs{{-1, 2}}, comes{{1, 3}}, sellsShards{{-3, -1, 1}};
+    constexpr std::int32_t High = 40;
+    const struct {
+        std::int32_t level;
+        std::optional<TestEvent> invasion, assault;
+        std::vector<std::string> modes;  // in brackets if they aren't open
+    } cases[] = {
+        {1, runs, runs, {}},
+        {6, runs, none, {"(Raids)"}},
+        {High, none, none, {"Raids", "SpecificRaids"}},
+        {High, runs, comes, {"Invasion", "(Assault)", "Raids", "SpecificRaids"}},
+        {High, comes, sellsShards, {"(Invasion)", "Assault", "Raids", "SpecificRaids"}},
+    };
+    for (const auto& each : cases) {
+        Save().SetAvatarLevel(each.level);
+        SetEvents(each.invasion, each.assault);
+        std::vector<std::string> modes;
+        for (const DashboardMode& mode : ListDashboardModes()) {
+            const bool isPause = mode.name == "SpecificRaids" && mode.requiredLevel == 0;  // between two raids
+            modes.push_back(mode.isOpen || isPause ? mode.name : "(" + mode.name + ")");
+        }
+        EXPECT_EQ(modes, each.modes) << "at level " << each.level;
+    }
+}
+
+TEST_F(DashboardScreenTest, EventsBeginAndEndWhileThePlayerLooks) {
+    Save().SetAvatarLevel(40);
+    SetEvents({{-1, 0.5}}, {{0.5, 2}});
+    Open();
+    EXPECT_TRUE(Screen().FindPart("Invasion"));
+    EXPECT_FALSE(Screen().Part("Assault").Part("Day").IsActiveSelf());
+    NetworkTimeManager& clock = NetworkTimeManager::Instance();
+    clock.SetNetworkTimestamp(clock.CurrentTime() + Engine::TimeSpan::FromDays(0.6));
+    Step(2);
+    EXPECT_FALSE(Screen().FindPart("Invasion"));
+    EXPECT_TRUE(Screen().Part("Assault").Part("Day").IsActiveSelf());
+}
+
 TEST_F(DashboardScreenTest, BannersTakeTurns) {
     Open();
     auto& features = Screen().Part<DashboardFeatures>("Features");
     const auto& pages = Screen().Part<Engine::PageView>("Features");
-    const DashboardFeature banner{"ui/gift", {"UI_YES"}, {}, {}};
+    const DashboardFeature banner{.picture = "ui/gift", .title = {"UI_YES"}};
     features.Rebuild({banner});
     Step(20);
     EXPECT_EQ(pages.Page(), 0);

@@ -1,9 +1,13 @@
 #pragma once
 
 #include <initializer_list>
+#include <optional>
+#include <string>
 #include <utility>
 
 #include "data/json/JsonText.h"
+#include "map/AssaultManager.h"
+#include "map/InvasionManager.h"
 #include "network/NetworkTimeManager.h"
 #include "shell/GameManager.h"
 #include "shop/offers/ScheduleManager.h"
@@ -21,6 +25,25 @@ inline void SetSchedules(std::initializer_list<const char*> offers, std::initial
     for (const char* id : offers) add(id, "TimedOfferSchedule");
     for (const char* id : gifts) add(id, "SpecialGiftSchedule");
     GameManager::Instance()->ScheduleManager()->SetSchedules(Json::Object("schedules", std::move(schedules)));
+}
+
+// An event for SetEvents: where it is in its time, in days from now.
+struct TestEvent {
+    double start = 0, end = 0, clearance = end;
+};
+
+// Makes an invasion and an assault run, or come next. Events without a time don't exist.
+inline void SetEvents(std::optional<TestEvent> invasion, std::optional<TestEvent> assault) {
+    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    const auto answer = [&](const char* kind, const char* id, const std::optional<TestEvent>& event) {
+        if (!event) return Json::Object();
+        const auto date = [&](double days) { return (now + Engine::TimeSpan::FromDays(days)).ToText(); };
+        return Json::Object((event->start > 0 ? "Upcoming" : "Current") + std::string(kind),
+                            Json::Object(kind + std::string("Id"), id, "Generation", 1, "StartDate", date(event->start),
+                                         "EndDate", date(event->end), "ClearanceDate", date(event->clearance)));
+    };
+    GameManager::Instance()->InvasionManager()->SetSchedules(answer("Invasion", "Slime", invasion));
+    GameManager::Instance()->AssaultManager()->SetSchedules(answer("Assault", "Pibbin", assault));
 }
 
 }  // namespace Qarn

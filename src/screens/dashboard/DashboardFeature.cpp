@@ -3,14 +3,23 @@
 #include <algorithm>
 #include <array>
 #include <memory>
+#include <utility>
 
 #include "analytics/AnalyticsManager.h"
+#include "clans/ClanManager.h"
+#include "config/LibAssaultsData.h"
+#include "config/LibInvasionsData.h"
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
 #include "config/remote/RemoteConfigManager.h"
 #include "engine/platform/Window.h"
-#include "network/LoginManager.h"
+#include "localization/FormatUtils.h"
+#include "localization/LocalizationManager.h"
+#include "map/AssaultManager.h"
+#include "map/InvasionManager.h"
 #include "save/PlayerSaveData.h"
+#include "screens/dashboard/DashboardMode.h"
+#include "screens/dashboard/DashboardNews.h"
 #include "shell/GameManager.h"
 #include "shop/NewShopGameStateData.h"
 #include "shop/ads/OfferwallManager.h"
@@ -20,7 +29,12 @@
 
 namespace Qarn {
 
+using Brimwick::LocTextConfig;
+
 namespace {
+
+// Beginners see only the first banner, which tells what lies ahead.
+constexpr std::int32_t LastTutorialLevel = 5;
 
 std::int32_t AvatarLevel() { return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel(); }
 const PromotionRemoteConfig& Promotions() { return RemoteConfigManager::Instance().PromotionRemoteConfig(); }
@@ -29,10 +43,15 @@ std::function<void()> GoTo(GameStateId id) {
     return [id] { GameManager::Instance()->ChangeGameState(id); };
 }
 
-std::function<void()> OpenShop(ShopCategory page) {
-    return [page] {
-        GameManager::Instance()->ChangeGameState(GameStateId::Shop, std::make_shared<NewShopGameStateData>(page));
+std::function<void()> OpenShop(auto place) {
+    return [place] {
+        GameManager::Instance()->ChangeGameState(GameStateId::Shop, std::make_shared<NewShopGameStateData>(place));
     };
+}
+
+std::function<void()> OpenPage(std::string url) {
+    if (url.empty()) return {};
+    return [url = std::move(url)] { Engine::Window::OpenUrl(url); };
 }
 
 // Some seasons are celebrated with offers of their own.
@@ -51,55 +70,136 @@ bool IsNewToRaids() {
            AvatarLevel() < first + Levels;
 }
 
+// The clan chest gives the best reason to join a clan, until the player has opened the first one.
+bool IsNewToClanChests() {
+    return GameManager::Instance()->CanEnterState(GameStateId::Clans) && AvatarLevel() > LastTutorialLevel &&
+           GameManager::PlayerSave()->GetChestsSaveData().GetChestOpenedFrequency(ChestId::CLAN_TOKEN_1) == 0;
+}
+
+void OpenClanChest() {
+    const bool isMember =
+        GameManager::Instance()->ClanManager() && GameManager::Instance()->ClanManager()->HasJoinedClan();
+    isMember ? OpenShop(ChestId::CLAN_TOKEN_1)() : GoTo(GameStateId::Clans)();
+}
+
+DashboardFeature Invasion(const DashboardMode& mode) {
+    InvasionManager& invasions = *GameManager::Instance()->InvasionManager();
+    const GameConfigs::LibInvasion* active = invasions.GetActiveInvasion();
+    if (active && active->IsChestAd()) {
+        return {.picture = "ui/" + active->chestAdImage,
+                .title = {active->chestAdTitleKey},
+                .text = {active->chestAdTextKey},
+                .navigate = OpenShop(active->chestId)};
+    }
+    const GameConfigs::LibInvasion& invasion = active ? *active : *invasions.GetUpcomingInvasion();
+    DashboardFeature feature{.picture = "ui/" + invasion.dashboardFeatureImage,
+                             .title = {"UI_DASHBOARD_SPECIAL_EVENT_TITLE"},
+                             .subtitle = {invasion.titleKey},
+                             .text = {"UI_DASHBOARD_SPECIAL_EVENT_TEXT"},
+                             .navigate = mode.open};
+    if (!active) {
+        feature.title = {"UI_DASHBOARD_SPECIAL_EVENT_UPCOMING_TITLE"};
+        feature.countdown = [&invasions] {
+            return LocTextConfig{"UI_RAID_TIME_NEXT", {FormatUtils::FormatTimeSpan(invasions.GetTimeUntilInvasion())}};
+        };
+    }
+    return feature;
+}
+
+LocTextConfig DescribeAssault() {
+    const AssaultManager& assaults = *GameManager::Instance()->AssaultManager();
+    const Engine::TimeSpan passed = assaults.GetTimeFromAssaultStart(), left = assaults.GetTimeLeftFromAssault();
+    if (left <= Engine::TimeSpan()) {
+        return {"UI_SHOPLAYER_TIME_LEFT", {FormatUtils::FormatTimeSpan(assaults.GetTimeLeftFromClearance())}};
+    }
+    if (left.Days() < 1) return {"UI_ASSAULT_LAST_DAY"};
+    return {"UI_ASSAULT_DAY_X_OF_Y", {passed.Days() + 1, (passed + left).Days()}};
+}
+
+DashboardFeature Assault(const DashboardMode& mode) {
+    AssaultManager& assaults = *GameManager::Instance()->AssaultManager();
+    const GameConfigs::LibAssault* current = assaults.GetActiveShardShop();
+    const GameConfigs::LibAssault& assault = current ? *current : *assaults.GetUpcomingAssault();
+    DashboardFeature feature{.picture = "ui/" + assault.dashboardFeatureImage,
+                             .title = {"UI_DASHBOARD_SPECIAL_EVENT_TITLE"},
+                             .subtitle = {assault.titleKey},
+                             .navigate = mode.open,
+                             .countdown = DescribeAssault};
+    if (!current) {
+        feature.title = {"UI_DASHBOARD_SPECIAL_EVENT_UPCOMING_TITLE"};
+        feature.countdown = [&assaults] {
+            return LocTextConfig{"UI_RAID_TIME_NEXT", {FormatUtils::FormatTimeSpan(assaults.GetTimeUntilAssault())}};
+        };
+    }
+    return feature;
+}
+
+DashboardFeature News(const DashboardNews& news) {
+    const GameLanguage language = LocalizationManager::Instance().GetCurrentLanguage();
+    const auto write = [&](const LanguageTexts& texts) {
+        const std::string text = TextIn(language, texts);
+        return text.empty() ? LocTextConfig{} : LocTextConfig{"UI_DASHBOARD_NEWS", {text}};
+    };
+    return {.picture = news.featureImage,
+            .title = write(news.titles),
+            .text = write(news.subtitles),
+            .navigate = OpenPage(TextIn(language, news.urls))};
+}
+
 }  // namespace
 
-std::vector<DashboardFeature> ListDashboardFeatures() {
-    constexpr std::int32_t LastTutorialLevel = 5, LoginGems = 500;
-    const PlayerSaveTracker& tracker = GameManager::PlayerSave()->GetPlayerTracker();
+std::vector<DashboardFeature> ListDashboardFeatures(const DashboardNews* news) {
+    constexpr std::int32_t LoginGems = 500;
+    const bool isBeginner = AvatarLevel() <= LastTutorialLevel;
     std::vector<DashboardFeature> features;
     const auto add = [&](bool isShown, DashboardFeature feature) {
         if (isShown) features.push_back(std::move(feature));
     };
-    add(HasAnniversaryOffer(), {"ui/gift",
-                                {"UI_DASHBOARD_OFFERS_TITLE"},
-                                {},
-                                {"UI_DASHBOARD_OFFERS_TEXT"},
-                                {},
-                                OpenShop(ShopCategory::Offers)});
-    add(!tracker.LoginIncentiveReceived(), {"ui/portrait",
-                                            {"UI_DASHBOARD_LOGIN_TITLE"},
-                                            {},
-                                            {"UI_DASHBOARD_LOGIN_TEXT"},
-                                            {LoginGems},
-                                            GoTo(GameStateId::Login)});
-    add(AvatarLevel() <= LastTutorialLevel,
-        {"ui/book", {"UI_DASHBOARD_TUTORIAL_TITLE"}, {}, {"UI_DASHBOARD_TUTORIAL_TEXT"}});
-    add(IsNewToRaids(),
-        {"ui/skull", {"UI_DASHBOARD_RAID_TITLE"}, {}, {"UI_DASHBOARD_RAID_TEXT"}, {}, GoTo(GameStateId::Raid)});
+    add(HasAnniversaryOffer(), {.picture = "ui/gift",
+                                .title = {"UI_DASHBOARD_OFFERS_TITLE"},
+                                .text = {"UI_DASHBOARD_OFFERS_TEXT"},
+                                .navigate = OpenShop(ShopCategory::Offers)});
+    add(!isBeginner && !GameManager::PlayerSave()->GetPlayerTracker().LoginIncentiveReceived(),
+        {.picture = "ui/portrait",
+         .title = {"UI_DASHBOARD_LOGIN_TITLE"},
+         .text = {"UI_DASHBOARD_LOGIN_TEXT", {LoginGems}},
+         .navigate = GoTo(GameStateId::Login)});
+    add(isBeginner,
+        {.picture = "ui/book", .title = {"UI_DASHBOARD_TUTORIAL_TITLE"}, .text = {"UI_DASHBOARD_TUTORIAL_TEXT"}});
+    if (const auto invasion = GetInvasionMode()) features.push_back(Invasion(*invasion));
+    if (const auto assault = GetAssaultMode()) features.push_back(Assault(*assault));
+    add(IsNewToClanChests(), {.picture = "ui/chest_iron",
+                              .title = {"UI_DASHBOARD_CLAN_CHEST_TITLE"},
+                              .text = {"UI_DASHBOARD_CLAN_CHEST_TEXT"},
+                              .navigate = OpenClanChest});
+    add(IsNewToRaids(), {.picture = "ui/skull",
+                         .title = {"UI_DASHBOARD_RAID_TITLE"},
+                         .text = {"UI_DASHBOARD_RAID_TEXT"},
+                         .navigate = GoTo(GameStateId::Raid)});
     const int multiplier = Promotions().OfferwallPromotionMultiplier();
     add(OfferwallManager::Instance().IsOfferwallAvailable() && Promotions().IsOfferwallPromotion() && multiplier >= 2,
-        {"ui/resource_ingame_crystals",
-         {"UI_DASHBOARD_OFFERWALL_TITLE"},
-         {},
-         {"UI_DASHBOARD_OFFERWALL_TEXT"},
-         {multiplier},
-         [] { OfferwallManager::Instance().ShowOfferwall(); }});
-    add(!GetAvailableStarterKits().empty(), {"ui/bag",
-                                             {"UI_DASHBOARD_STARTER_KIT_TITLE"},
-                                             {},
-                                             {"UI_DASHBOARD_STARTER_KIT_TEXT"},
-                                             {},
-                                             OpenShop(ShopCategory::Offers)});
-    add(IsWalletOfferAvailable(),
-        {"ui/resource_friend_gold", {"UI_DASHBOARD_WALLET_TITLE"}, {}, {"UI_DASHBOARD_WALLET_TEXT"}, {}, [] {
-             GameManager::Instance()->AnalyticsManager()->SendEvent("WalletLinkBannerClicked",
-                                                                    ProviderId::AnalyticsSdk);
-             Engine::Window::OpenUrl(Promotions().WalletLinkPromotionUrl());
-         }});
+        {.picture = "ui/resource_ingame_crystals",
+         .title = {"UI_DASHBOARD_OFFERWALL_TITLE"},
+         .text = {"UI_DASHBOARD_OFFERWALL_TEXT", {multiplier}},
+         .navigate = [] { OfferwallManager::Instance().ShowOfferwall(); }});
+    add(!isBeginner && !GetAvailableStarterKits().empty(), {.picture = "ui/bag",
+                                                            .title = {"UI_DASHBOARD_STARTER_KIT_TITLE"},
+                                                            .text = {"UI_DASHBOARD_STARTER_KIT_TEXT"},
+                                                            .navigate = OpenShop(ShopCategory::Offers)});
+    add(IsWalletOfferAvailable(), {.picture = "ui/resource_friend_gold",
+                                   .title = {"UI_DASHBOARD_WALLET_TITLE"},
+                                   .text = {"UI_DASHBOARD_WALLET_TEXT"},
+                                   .navigate = [] {
+                                       GameManager::Instance()->AnalyticsManager()->SendEvent("WalletLinkBannerClicked",
+                                                                                              ProviderId::AnalyticsSdk);
+                                       Engine::Window::OpenUrl(Promotions().WalletLinkPromotionUrl());
+                                   }});
     add(Promotions().ShowBrellcoinFeature() && !Promotions().BrellcoinFeatureUrl().empty(),
-        {"ui/resource_gold_pile", {"UI_DASHBOARD_TOKEN_TITLE"}, {}, {"UI_DASHBOARD_TOKEN_TEXT"}, {}, [] {
-             Engine::Window::OpenUrl(Promotions().BrellcoinFeatureUrl());
-         }});
+        {.picture = "ui/resource_gold_pile",
+         .title = {"UI_DASHBOARD_TOKEN_TITLE"},
+         .text = {"UI_DASHBOARD_TOKEN_TEXT"},
+         .navigate = OpenPage(Promotions().BrellcoinFeatureUrl())});
+    if (news && news->isActive && !isBeginner && Promotions().ShowNewsFeature()) features.push_back(News(*news));
     return features;
 }
 

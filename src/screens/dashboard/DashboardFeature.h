@@ -4,21 +4,23 @@
 #include <string>
 #include <vector>
 
-#include "engine/templates/TextKey.h"
-#include "engine/text/Label.h"
+#include "framework/localization/LocTextConfig.h"
 
 namespace Qarn {
+
+struct DashboardNews;
 
 // A banner of the home screen: something that the player could do today.
 struct DashboardFeature {
     std::string picture;  // a sprite
     // Texts that are empty leave their lines out.
-    Engine::TextKey title, subtitle, text;
-    Engine::TextArguments arguments = {};  // of the text
-    std::function<void()> navigate = {};   // what a tap does; empty if the banner only informs
+    Brimwick::LocTextConfig title = {}, subtitle = {}, text = {};
+    std::function<void()> navigate = {};                      // what a tap does; empty if the banner only informs
+    std::function<Brimwick::LocTextConfig()> countdown = {};  // the text, if it changes each second
 };
 
-// Returns the banners for the player as things are now, in the order in which the home screen shows them.
-std::vector<DashboardFeature> ListDashboardFeatures();
+// Returns the banners for the player as things are now, in the order in which the home screen shows them. News are null
+// until they have been loaded.
+std::vector<DashboardFeature> ListDashboardFeatures(const DashboardNews* news = nullptr);
 
 }  // namespace Qarn

@@ -2,9 +2,11 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/PageView.h"
+#include "ui/kit/EachSecond.h"
 
 namespace Qarn {
 
@@ -14,22 +16,29 @@ static constexpr float SwitchInterval = 8, FreezeInterval = 30;
 
 void DashboardFeatures::OnCreate() {
     pages_->DragBegan.Add(this, [this] { featureUpdateDelay_ = FreezeInterval; });
+    UI::EachSecond(*this, [this] {
+        for (const auto& [label, countdown] : countdowns_) {
+            const Brimwick::LocTextConfig text = countdown();
+            label->SetKey({text.textKey}, text.textArgs);
+        }
+    });
 }
 
 void DashboardFeatures::Rebuild(const std::vector<DashboardFeature>& features) {
     for (Engine::SceneObject* page : pages_->RemoveAllPages()) DestroyNow(*page);
-    currentFeatureIndex_ = 0;
+    countdowns_.clear();
     featureUpdateDelay_ = SwitchInterval;
     for (const DashboardFeature& feature : features) {
         Engine::SceneObject& banner = Instantiate(featurePrefab_, &pages_->Content().Object());
         banner.Part<Engine::Image>("Picture").SetSprite(Engine::Sprite::Find(feature.picture));
-        const auto write = [&](const char* line, const Engine::TextKey& key, const Engine::TextArguments& arguments) {
-            banner.Part(line).SetActive(!key.name.empty());
-            if (!key.name.empty()) banner.Part<Engine::Label>(line).SetKey(key, arguments);
+        const auto write = [&](const char* line, const Brimwick::LocTextConfig& text) {
+            banner.Part(line).SetActive(!text.textKey.empty());
+            if (!text.textKey.empty()) banner.Part<Engine::Label>(line).SetKey({text.textKey}, text.textArgs);
         };
-        write("Title", feature.title, {});
-        write("Subtitle", feature.subtitle, {});
-        write("Text", feature.text, feature.arguments);
+        write("Title", feature.title);
+        write("Subtitle", feature.subtitle);
+        write("Text", feature.countdown ? feature.countdown() : feature.text);
+        if (feature.countdown) countdowns_.push_back({&banner.Part<Engine::Label>("Text"), feature.countdown});
         banner.Require<Engine::Button>().SetInteractable(static_cast<bool>(feature.navigate));
         if (feature.navigate) banner.Require<Engine::Button>().Clicked.Add(this, feature.navigate);
     }
@@ -42,8 +51,7 @@ void DashboardFeatures::OnUpdate(float dt) {
     featureUpdateDelay_ -= dt;
     if (featureUpdateDelay_ >= 0) return;
     featureUpdateDelay_ = SwitchInterval;
-    currentFeatureIndex_ = (currentFeatureIndex_ + 1) % pages_->PageCount();
-    pages_->GoTo(currentFeatureIndex_);
+    pages_->GoTo((pages_->Page() + 1) % pages_->PageCount());
 }
 
 void DashboardFeatures::Fields(Engine::FieldReader& f) { f("pages", pages_)("featurePrefab", featurePrefab_); }

@@ -1,13 +1,16 @@
 #pragma once
 
+#include <functional>
+#include <utility>
 #include <vector>
 
 #include "engine/templates/Template.h"
 #include "screens/dashboard/DashboardFeature.h"
 
 namespace Engine {
+class Label;
 class PageView;
-}
+}  // namespace Engine
 
 namespace Qarn {
 
@@ -24,7 +27,7 @@ public:
 private:
     Engine::Ref<Engine::PageView> pages_;
     Engine::Template featurePrefab_;
-    int currentFeatureIndex_ = 0;   // the last page that came by itself
+    std::vector<std::pair<Engine::Label*, std::function<Brimwick::LocTextConfig()>>> countdowns_;
     float featureUpdateDelay_ = 0;  // in seconds
 };
 

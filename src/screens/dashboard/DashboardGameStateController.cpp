@@ -11,16 +11,19 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
+#include "localization/LocalizationManager.h"
+#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
+#include "screens/dashboard/DashboardButton.h"
 #include "screens/dashboard/DashboardFeatures.h"
 #include "screens/dashboard/DashboardWidget.h"
 #include "screens/dashboard/OfferBox.h"
 #include "screens/dashboard/VideoAdBox.h"
-#include "screens/raids/RaidDashboardButton.h"
 #include "screens/settings/ExternalLinks.h"
 #include "screens/settings/SocialMediaLinksPopup.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "shell/assets/AssetServer.h"
 #include "shop/ShopEvents.h"
 #include "shop/offers/SpecialOffersManager.h"
 #include "ui/cards/LargeFigure.h"
@@ -33,6 +36,14 @@ ENGINE_COMPONENT(DashboardGameStateController);
 
 void DashboardGameStateController::OnCreate() {
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    AssetServer::WhenProvider()
+        .Then(this, [](const AssetServer::Provider& assets) { return assets->LoadJson("services/News"); })
+        .Then(this, [this](const Json& news) {
+            news_.emplace().Load(news);
+            UpdateFeatures();
+        });
+    LocalizationManager::Instance().OnLocalizationUpdated.Add(this, [this] { UpdateFeatures(); });
+    hasCommunities_ = ExternalLinks::Require().HasCommunities();
     Part<Engine::Button>("Community").Clicked.Add(this, [] { OpenSocialMediaLinksPopup(); });
     for (const std::string_view bought : {SpecialOfferPurchaseSuccessEvent::Name, TimedOfferPurchaseSuccessEvent::Name,
                                           SpecialGiftClaimedEvent::Name}) {
@@ -41,7 +52,7 @@ void DashboardGameStateController::OnCreate() {
                                       }});
     }
     UI::EachSecond(*this, [this] {
-        UpdateSideButtons();
+        UpdateModeTimes();
         UpdateBoxes(true);
     });
     evtSlot_.SubscribeOn(StarterKitPurchaseSuccessEvent::Name, {this, [this](const auto&) { UpdateFeatures(); }});
@@ -52,7 +63,7 @@ void DashboardGameStateController::ShowMenu() {
     ShowHeroes();
     ShowLandmark();
     UpdateFeatures();
-    UpdateSideButtons();
+    ShowModes();
     Part<OfferBox>("Offer").ForceUpdate(false);
     UpdateBoxes(false);
     SpecialOffersManager& offers = *GameManager::Instance()->SpecialOffersManager();
@@ -99,7 +110,24 @@ void DashboardGameStateController::ShowLandmark() {
     Part<Engine::Image>("Landmark").SetSprite(Engine::Sprite::Find("landmarks/" + Engine::ToLower(landmark)));
 }
 
-void DashboardGameStateController::UpdateSideButtons() { Part<RaidDashboardButton>("Raids").Redraw(); }
+void DashboardGameStateController::ShowModes() {
+    day_ = NetworkTimeManager::Instance().CurrentTime().Date();
+    for (DashboardButton* button : modeButtons_) DestroyNow(button->Object());
+    modeButtons_.clear();
+    for (DashboardMode& mode : ListDashboardModes()) {
+        DashboardButton& button = Instantiate(modeButtonPrefab_, &Part("Modes"));
+        button.Init(std::move(mode));
+        modeButtons_.push_back(&button);
+    }
+}
+
+void DashboardGameStateController::UpdateModeTimes() {
+    bool hasChanged = day_ != NetworkTimeManager::Instance().CurrentTime().Date();
+    for (DashboardButton* button : modeButtons_) hasChanged |= button->DrawTime();
+    if (!hasChanged) return;
+    ShowModes();
+    UpdateFeatures();
+}
 
 // The community has a place only while there is room.
 void DashboardGameStateController::UpdateBoxes(bool animate) {
@@ -109,15 +137,21 @@ void DashboardGameStateController::UpdateBoxes(bool animate) {
     offer.Update(animate);
     video.Update(animate);
     const bool hasRoom = !offer.IsPresent() || !video.IsPresent();
-    hasRoom&& ExternalLinks::Require().HasCommunities() ? community.Show(animate) : community.Hide(animate);
+    if (hasRoom && hasCommunities_) {
+        community.Show(animate);
+    } else {
+        community.Hide(animate);
+    }
 }
 
 void DashboardGameStateController::UpdateFeatures() {
-    if (Object().IsActive()) Part<DashboardFeatures>("Features").Rebuild(ListDashboardFeatures());
+    if (Object().IsActive())
+        Part<DashboardFeatures>("Features").Rebuild(ListDashboardFeatures(news_ ? &*news_ : nullptr));
 }
 
 void DashboardGameStateController::Fields(Engine::FieldReader& f) {
     MenuGameStateController::Fields(f);
+    f("modeButtonPrefab", modeButtonPrefab_);
     f.Operation("OpenCampaigns", &DashboardGameStateController::OpenCampaigns);
 }
 

@@ -1,9 +1,17 @@
 #pragma once
 
+#include <optional>
+#include <vector>
+
+#include "engine/base/DateTime.h"
+#include "engine/templates/Template.h"
 #include "framework/events/Slot.h"
 #include "screens/MenuGameStateController.h"
+#include "screens/dashboard/DashboardNews.h"
 
 namespace Qarn {
+
+class DashboardButton;
 
 // The home screen: the camp of the player's heroes, and what is new today.
 class DashboardGameStateController final : public MenuGameStateController {
@@ -22,11 +30,18 @@ private:
     void ShowHeroes();
     // The last place that the player has conquered stands in the background.
     void ShowLandmark();
-    // The game modes that are open, and how long.
-    void UpdateSideButtons();
+    // The game modes that are open, or will be soon.
+    void ShowModes();
+    // Shows other modes and banners when one of them opens or closes, and on each new day.
+    void UpdateModeTimes();
     void UpdateBoxes(bool animate);
     void UpdateFeatures();
 
+    Engine::TemplateOf<DashboardButton> modeButtonPrefab_;
+    std::vector<DashboardButton*> modeButtons_;
+    Engine::DateTime day_;  // on the server's calendar
+    std::optional<DashboardNews> news_;
+    bool hasCommunities_ = false;  // somewhere to meet other players
     Brimwick::Events::Slot evtSlot_;
 };
 

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <optional>
+
+#include "engine/scene/Component.h"
 #include "shop/offers/ShopOffer.h"
-#include "ui/purchases/Purchase.h"
 
 namespace Qarn {
 
