@@ -8,6 +8,7 @@
 #include "config/LibMaterialData.h"
 #include "config/LibVIPData.h"
 #include "config/LibraryManager.h"
+#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shop/VipManager.h"
@@ -42,9 +43,33 @@ std::int32_t GetRequestCount(const MaterialDescriptor& material) {
     return quota / ClanConfig::MaterialTierToClanTokenRatio(material.materialTier);
 }
 
-const MaterialDescriptor* MaterialOf(const ClanResourceRequest& request) {
-    return GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData().GetDescriptor(
-        request.materialKey);
+const MaterialDescriptor* FindMaterial(const std::string& key) {
+    return GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData().GetDescriptor(key);
+}
+
+static void PayFor(const ClanGift& gift, const MaterialDescriptor* material) {
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    ClanSaveData& clan = save.GetClanSaveData();
+    const std::int64_t now = NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch();
+    clan.GiftsAdd(gift.request, now + ClanConfig::ClanMaterialRequestExpirationPeriod);
+    if (!material) return;
+    const std::int32_t ratio = ClanConfig::MaterialTierToClanTokenRatio(material->materialTier);
+    clan.UpdateDailyQuotas();
+    clan.AddToDailyQuota(static_cast<std::int32_t>(gift.count) * ratio);
+    clan.EnsureDailyQuotaDateAtLeast(now + 86400);
+    // After a lost answer, the player may have used some of it.
+    const auto paid = std::min(static_cast<std::int32_t>(gift.count), save.GetMaterial(material->materialId));
+    if (paid <= 0) return;
+    PlayerLogEntries::Add({.command = "ClanDonateMaterial", .amount = paid});
+    save.SubtractMaterial(material->materialId, paid);
+    save.AddMaterial(MaterialId::TOKEN_CLAN_1, paid * ratio);
+    save.AddCurrency(CurrencyType::Gold, GoldForTokens(paid * ratio), "ClanDonateMaterial");
+}
+
+void PayOrReceive(const ClanGift& gift) {
+    const MaterialDescriptor* material = FindMaterial(gift.materialKey);
+    if (gift.isGiven) return PayFor(gift, material);
+    if (material) GameManager::PlayerSave()->AddMaterial(material->materialId, static_cast<std::int32_t>(gift.count));
 }
 
 std::int32_t GoldForTokens(std::int32_t tokens) {

@@ -1,11 +1,13 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "engine/base/Enum.h"
 
 namespace Qarn {
 
+class ClanGift;
 class ClanResourceRequest;
 struct MaterialDescriptor;
 
@@ -22,7 +24,10 @@ ClanDonation GetDonateCount(const ClanResourceRequest& request, const MaterialDe
 // How many pieces of a material the player may ask for at once.
 std::int32_t GetRequestCount(const MaterialDescriptor& material);
 
-const MaterialDescriptor* MaterialOf(const ClanResourceRequest& request);
+// Returns null if the configuration doesn't know the material's key.
+const MaterialDescriptor* FindMaterial(const std::string& key);
+// Changes the save: a giver pays with the material and earns tokens and gold, the other one gets it.
+void PayOrReceive(const ClanGift& gift);
 // The gold that a gift of so many tokens earns.
 std::int32_t GoldForTokens(std::int32_t tokens);
 

@@ -7,20 +7,18 @@
 #include "analytics/AnalyticsManager.h"
 #include "cards/avatar/AvatarUtils.h"
 #include "clans/ClanAnalyticsUtil.h"
-#include "clans/ClanConfig.h"
 #include "clans/ClanConstants.h"
 #include "clans/ClanEvents.h"
 #include "clans/ClanGifts.h"
-#include "config/LibMaterialData.h"
-#include "config/LibraryManager.h"
 #include "network/AccountManager.h"
 #include "network/DefaultApiServer.h"
-#include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 
 namespace Qarn {
+
+using Constants::Clans::NO_LAST_SEEN_MESSAGE;
 
 namespace {
 
@@ -61,16 +59,13 @@ void ClanManager::Reset() {
     isAsking_ = isStoringGifts_ = false;
     clan_.reset();
     clanPlayer_.reset();
-    clanSummary_ = {};
-    clanMessages_.clear();
-    clanPlayers_.clear();
-    clanResourceRequests_.clear();
+    known_ = std::make_unique<Knowledge>();
     storedGifts_ = confirmedGifts_ = donatingTo_ = 0;
 }
 
 const ClanPlayer* ClanManager::FindPlayer(const std::string& userId) const {
-    const auto found = std::ranges::find(clanPlayers_, userId, &Qarn::ClanPlayer::userId);
-    return found == clanPlayers_.end() ? nullptr : &*found;
+    const auto found = std::ranges::find(ClanPlayers(), userId, &Qarn::ClanPlayer::userId);
+    return found == ClanPlayers().end() ? nullptr : &*found;
 }
 
 // --- Asking
@@ -121,9 +116,11 @@ void ClanManager::Tick(float seconds) {
 
 void ClanManager::SetClanPlayer(Qarn::ClanPlayer player) {
     PossiblyFixPlayerAvatarLevelOnClansServer(player);
+    const bool isNews = !clanPlayer_ || clanPlayer_->state != player.state;
     clanPlayer_ = std::move(player);
     TellSave();
     ClanPlayerUpdated();
+    if (isNews) Report<ClanCountChangedEvent>();  // the badge tells that a clan has turned the player down
 }
 
 void ClanManager::PossiblyFixPlayerAvatarLevelOnClansServer(const Qarn::ClanPlayer& player) {
@@ -145,10 +142,7 @@ void ClanManager::TellSave() const {
 
 void ClanManager::SetClan(std::optional<Qarn::Clan> clan) {
     clan_ = std::move(clan);
-    clanMessages_.clear();
-    clanPlayers_.clear();
-    clanResourceRequests_.clear();
-    clanSummary_ = {};  // so everything is fetched again
+    known_ = std::make_unique<Knowledge>();
     TellSave();
     Report<ClanQuestCountChangedEvent>();
     Report<ClanCountChangedEvent>();
@@ -168,66 +162,63 @@ void ClanManager::FancyUpdateClan(std::optional<Qarn::Clan> clan) {
     ClanUpdated();
 }
 
+template <class Send, class Take>
+void ClanManager::Fetch(Fetched& list, std::int64_t version, Send send, Take take) {
+    if (version == 0 || version == list.version || std::exchange(list.isUnderWay, true)) return;
+    send(*game_.ApiServer())
+        .Then(known_.get(),
+              [&list, version, take](auto answer) {
+                  list.version = version;
+                  take(std::move(answer));
+              })
+        .Catch(&Ignore)
+        .Finally(known_.get(), [&list] { list.isUnderWay = false; });
+}
+
 void ClanManager::SetClanSummary(const Qarn::ClanSummary& summary) {
-    const Qarn::ClanSummary old = std::exchange(clanSummary_, summary);
+    known_->summary = summary;
     Report<ClanQuestCountChangedEvent>();
     ClanSummaryUpdated();
     if (summary.settingsVersion == 0) return FancyUpdateClan({});
 
-    const auto hasChanged = [&](std::int64_t Qarn::ClanSummary::*counter) {
-        return summary.*counter != old.*counter && summary.*counter != 0;
-    };
-    DefaultApiServer& server = *game_.ApiServer();
-    if (hasChanged(&Qarn::ClanSummary::settingsVersion)) {
-        server.ClanPollSettings()
-            .Then(login_.get(), [this](Qarn::Clan clan) { FancyUpdateClan(std::move(clan)); })
-            .Catch(&Ignore);
-    }
-    const bool areMembersNew = hasChanged(&Qarn::ClanSummary::playerListVersion);
-    if (areMembersNew) {
-        server.ClanPollPlayers()
-            .Then(login_.get(),
-                  [this](DefaultApiServer::PlayerList list) {
-                      clanPlayers_ = std::move(list.players);
-                      ClanPlayersUpdated();
-                      Report<ClanCountChangedEvent>();  // the leader's badge counts applicants
-                  })
-            .Catch(&Ignore);
-    }
-    if (hasChanged(&Qarn::ClanSummary::messageCount)) {
-        server.ClanPollMessages(0)
-            .Then(login_.get(), [this](std::vector<ClanMessage> messages) { AddMessages(std::move(messages)); })
-            .Catch(&Ignore);
-    }
-    const bool areRequestsNew = hasChanged(&Qarn::ClanSummary::resourceRequestsVersion);
-    if (areRequestsNew) {
-        server.ClanPollResourceRequests()
-            .Then(login_.get(),
-                  [this](std::vector<ClanResourceRequest> requests) { AddResourceRequests(std::move(requests)); })
-            .Catch(&Ignore);
-    }
-    if (!areMembersNew && !areRequestsNew) return;
-    server.ClanPollResourceDonationsOfWeek()
-        .Then(login_.get(),
-              [this](DefaultApiServer::DonationsOfWeek week) {
-                  donationsOfWeek_ = std::move(week.donations);
-                  ownDonation_ = std::move(week.own);
-                  ClanDonationsOfWeekUpdated();
-              })
-        .Catch(&Ignore);
-}
-
-void ClanManager::AddMessages(std::vector<ClanMessage> messages) {
-    std::ranges::stable_sort(messages, {}, &ClanMessage::nanostamp);
-    clanMessages_ = std::move(messages);
-    ClanMessagesUpdated();
-    Report<ClanCountChangedEvent>();
-}
-
-void ClanManager::AddResourceRequests(std::vector<ClanResourceRequest> requests) {
-    std::ranges::stable_sort(requests, {}, &ClanResourceRequest::nanostamp);
-    clanResourceRequests_ = std::move(requests);
-    ClanResourceRequestsUpdated();
+    Fetch(
+        known_->fetchedSettings, summary.settingsVersion,
+        [](DefaultApiServer& server) { return server.ClanPollSettings(); },
+        [this](Qarn::Clan clan) { FancyUpdateClan(std::move(clan)); });
+    Fetch(
+        known_->fetchedPlayers, summary.playerListVersion,
+        [](DefaultApiServer& server) { return server.ClanPollPlayers(); },
+        [this](DefaultApiServer::PlayerList list) {
+            known_->players = std::move(list.players);
+            ClanPlayersUpdated();
+            Report<ClanCountChangedEvent>();  // the leader's badge counts applicants
+        });
+    Fetch(
+        known_->fetchedMessages, summary.messageCount,
+        [](DefaultApiServer& server) { return server.ClanPollMessages(0); },
+        [this](std::vector<ClanMessage> messages) {
+            std::ranges::stable_sort(messages, {}, &ClanMessage::nanostamp);
+            known_->messages = std::move(messages);
+            ClanMessagesUpdated();
+            Report<ClanCountChangedEvent>();
+        });
+    Fetch(
+        known_->fetchedRequests, summary.resourceRequestsVersion,
+        [](DefaultApiServer& server) { return server.ClanPollResourceRequests(); },
+        [this](std::vector<ClanResourceRequest> requests) {
+            std::ranges::stable_sort(requests, {}, &ClanResourceRequest::nanostamp);
+            known_->requests = std::move(requests);
+            ClanResourceRequestsUpdated();
+        });
+    // Both only go up, so the sum changes with each of them.
+    Fetch(
+        known_->fetchedDonations, summary.playerListVersion + summary.resourceRequestsVersion,
+        [](DefaultApiServer& server) { return server.ClanPollResourceDonationsOfWeek(); },
+        [this](DefaultApiServer::DonationsOfWeek week) {
+            known_->donationsOfWeek = std::move(week.donations);
+            known_->ownDonation = std::move(week.own);
+            ClanDonationsOfWeekUpdated();
+        });
 }
 
 // --- After the player's own requests
@@ -237,7 +228,7 @@ static void BeginClan() {
     if (!AccountManager::CanChangePlayerSave()) return;
     ClanSaveData& save = GameManager::PlayerSave()->GetClanSaveData();
     if (save.TimestampLastSeenMessage() == 0) ClanAnalyticsUtil::HandleFirstClanJoined();
-    save.SetTimestampLastSeenMessage(Constants::Clans::NO_LAST_SEEN_MESSAGE);
+    save.SetTimestampLastSeenMessage(NO_LAST_SEEN_MESSAGE);
 }
 
 void ClanManager::HandleCreated(const Qarn::Clan& clan) {
@@ -255,6 +246,10 @@ void ClanManager::HandleJoined(const Qarn::Clan& clan) {
     if (clan.joinPolicy != ClanJoinPolicy::Closed) {
         BeginClan();
         SetClan(clan);
+    } else if (AccountManager::CanChangePlayerSave()) {
+        // What an earlier clan has said doesn't matter here.
+        ClanSaveData& save = GameManager::PlayerSave()->GetClanSaveData();
+        if (save.TimestampLastSeenMessage() != 0) save.SetTimestampLastSeenMessage(NO_LAST_SEEN_MESSAGE);
     }
     ForceUpdateOfClanInfo();
 }
@@ -272,7 +267,7 @@ void ClanManager::HandleLeft() {
 // --- Gifts
 
 Engine::Promise<> ClanManager::Donate(const ClanResourceRequest& request) {
-    const std::int32_t count = GetDonateCount(request, MaterialOf(request)).count;
+    const std::int32_t count = GetDonateCount(request, FindMaterial(request.materialKey)).count;
     if (count <= 0 || donatingTo_ != 0) return Engine::Promise<>::Resolved();
     donatingTo_ = request.identifier;
     return game_.ApiServer()->ClanDonateResource(request.identifier, count).Finally(login_.get(), [this] {
@@ -291,7 +286,7 @@ void ClanManager::TakeGifts(std::vector<ClanGift> gifts) {
         const GlobalNotifier::Hold hold;
         for (const ClanGift& gift : gifts) {
             save.SetLatestGiftReceivedHandled(gift.nanostamp);
-            gift.isGiven ? PayFor(gift) : Receive(gift);
+            PayOrReceive(gift);
         }
     }
     for (const ClanGift& gift : gifts) {
@@ -299,35 +294,6 @@ void ClanManager::TakeGifts(std::vector<ClanGift> gifts) {
     }
     if (!gifts.empty()) ClanResourceRequestsUpdated();
     StoreGifts();
-}
-
-static const MaterialDescriptor* FindMaterial(const std::string& key) {
-    return GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData().GetDescriptor(key);
-}
-
-void ClanManager::PayFor(const ClanGift& gift) {
-    PlayerSaveData& save = *GameManager::PlayerSave();
-    ClanSaveData& clan = save.GetClanSaveData();
-    const std::int64_t now = NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch();
-    clan.GiftsAdd(gift.request, now + ClanConfig::ClanMaterialRequestExpirationPeriod);
-    const MaterialDescriptor* material = FindMaterial(gift.materialKey);
-    if (!material) return;
-    const std::int32_t ratio = ClanConfig::MaterialTierToClanTokenRatio(material->materialTier);
-    clan.UpdateDailyQuotas();
-    clan.AddToDailyQuota(static_cast<std::int32_t>(gift.count) * ratio);
-    clan.EnsureDailyQuotaDateAtLeast(now + 86400);
-    // After a lost answer, the player may have used some of it.
-    const auto paid = std::min(static_cast<std::int32_t>(gift.count), save.GetMaterial(material->materialId));
-    if (paid <= 0) return;
-    PlayerLogEntries::Add({.command = "ClanDonateMaterial", .amount = paid});
-    save.SubtractMaterial(material->materialId, paid);
-    save.AddMaterial(MaterialId::TOKEN_CLAN_1, paid * ratio);
-    save.AddCurrency(CurrencyType::Gold, GoldForTokens(paid * ratio), "ClanDonateMaterial");
-}
-
-void ClanManager::Receive(const ClanGift& gift) {
-    const MaterialDescriptor* material = FindMaterial(gift.materialKey);
-    if (material) GameManager::PlayerSave()->AddMaterial(material->materialId, static_cast<std::int32_t>(gift.count));
 }
 
 void ClanManager::TellOf(const ClanGift& gift) {

@@ -32,13 +32,15 @@ public:
     // The player's own record. Null before the first answer.
     const Qarn::ClanPlayer* ClanPlayer() const { return clanPlayer_ ? &*clanPlayer_ : nullptr; }
     const Qarn::Clan* Clan() const { return clan_ ? &*clan_ : nullptr; }  // null without a clan
-    const Qarn::ClanSummary& ClanSummary() const { return clanSummary_; }
-    const std::vector<ClanMessage>& ClanMessages() const { return clanMessages_; }     // the oldest first
-    const std::vector<Qarn::ClanPlayer>& ClanPlayers() const { return clanPlayers_; }  // members and applicants
-    const std::vector<ClanResourceRequest>& ClanResourceRequests() const { return clanResourceRequests_; }
+    const Qarn::ClanSummary& ClanSummary() const { return known_->summary; }
+    const std::vector<ClanMessage>& ClanMessages() const { return known_->messages; }     // the oldest first
+    const std::vector<Qarn::ClanPlayer>& ClanPlayers() const { return known_->players; }  // members and applicants
+    const std::vector<ClanResourceRequest>& ClanResourceRequests() const { return known_->requests; }
     // Who has given most this week, and the player's own place. It is null without a gift.
-    const std::vector<ClanPlayerDonation>& ClanResourceDonationsOfWeek() const { return donationsOfWeek_; }
-    const ClanPlayerDonation* ClanResourceDonationsOfWeekOwn() const { return ownDonation_ ? &*ownDonation_ : nullptr; }
+    const std::vector<ClanPlayerDonation>& ClanResourceDonationsOfWeek() const { return known_->donationsOfWeek; }
+    const ClanPlayerDonation* ClanResourceDonationsOfWeekOwn() const {
+        return known_->ownDonation ? &*known_->ownDonation : nullptr;
+    }
     const Qarn::ClanPlayer* FindPlayer(const std::string& userId) const;
     bool HasJoinedClan() const { return clanPlayer_ && clanPlayer_->state == ClanPlayerState::Member; }
 
@@ -68,17 +70,32 @@ public:
     void Reset();
 
 private:
+    // A list that was fetched from the server.
+    struct Fetched {
+        std::int64_t version = 0;
+        bool isUnderWay = false;
+    };
+    // What is known of the clan. Answers about an earlier clan are dropped.
+    struct Knowledge final : Engine::WeakTarget {
+        Qarn::ClanSummary summary;
+        std::vector<ClanMessage> messages;
+        std::vector<Qarn::ClanPlayer> players;
+        std::vector<ClanResourceRequest> requests;
+        std::vector<ClanPlayerDonation> donationsOfWeek;
+        std::optional<ClanPlayerDonation> ownDonation;
+        Fetched fetchedSettings, fetchedPlayers, fetchedMessages, fetchedRequests, fetchedDonations;
+    };
+    // Fetches a list that has a new version. If that fails, the next summary tries again.
+    template <class Send, class Take>
+    void Fetch(Fetched& list, std::int64_t version, Send send, Take take);
+
     void HandleSceneLoaded(const GameStateSceneLoadedEvent& event);
     void SetClan(std::optional<Qarn::Clan> clan);
     void SetClanSummary(const Qarn::ClanSummary& summary);
-    void AddMessages(std::vector<ClanMessage> messages);
-    void AddResourceRequests(std::vector<ClanResourceRequest> requests);
     void PossiblyFixPlayerAvatarLevelOnClansServer(const Qarn::ClanPlayer& player);
     void TellSave() const;
 
     void TakeGifts(std::vector<ClanGift> gifts);
-    static void PayFor(const ClanGift& gift);
-    static void Receive(const ClanGift& gift);
     static void TellOf(const ClanGift& gift);
     void StoreGifts();
 
@@ -90,12 +107,7 @@ private:
 
     std::optional<Qarn::Clan> clan_;
     std::optional<Qarn::ClanPlayer> clanPlayer_;
-    Qarn::ClanSummary clanSummary_;
-    std::vector<ClanMessage> clanMessages_;
-    std::vector<Qarn::ClanPlayer> clanPlayers_;
-    std::vector<ClanResourceRequest> clanResourceRequests_;
-    std::vector<ClanPlayerDonation> donationsOfWeek_;
-    std::optional<ClanPlayerDonation> ownDonation_;
+    std::unique_ptr<Knowledge> known_ = std::make_unique<Knowledge>();
 
     // Stamps of gifts: up to which the server has stored them in the player's document, and knows it.
     std::int64_t storedGifts_ = 0, confirmedGifts_ = 0;

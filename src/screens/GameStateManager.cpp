@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "animation/AtlasAssetEngineSprites.h"
+#include "clans/ClanConfig.h"
 #include "config/LibRaidsData.h"
 #include "config/LibShopItemsData.h"
 #include "config/LibraryManager.h"
@@ -271,7 +272,6 @@ void GameStateManager::PopEscProcessor(GameStateId id) {
 }
 
 bool GameStateManager::CanEnterState(GameStateId id) const {
-    constexpr std::int32_t LevelForClans = 3;
     if (!states_.Contains(id)) return false;
     PlayerSaveData& save = *GameManager::PlayerSave();
     const GameManager& game = *GameManager::Instance();
@@ -291,7 +291,7 @@ bool GameStateManager::CanEnterState(GameStateId id) const {
             return game.MissionsManager()->AreMissionsEnabled();
         case GameStateId::Clans:
         case GameStateId::ClanQuests:
-            return level >= LevelForClans;
+            return level >= ClanConfig::ClanFeatureOpensUpAtAvatarLevel;
         case GameStateId::Merchant:
             return level >= game.LibraryManager()->MerchantData().RequiredAvatarLevel();
         case GameStateId::VIP:

@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "cards/MaterialDescriptor.h"
 #include "clans/ClanEmblemInfo.h"
-#include "clans/ClanError.h"
+#include "clans/ClanGifts.h"
+#include "clans/ClanRecords.h"
+#include "config/LibMaterialData.h"
 #include "screens/clans/ClanInfoPanel.h"
+#include "support/PlayerTest.h"
 
 namespace Qarn {
 namespace {
@@ -43,6 +47,36 @@ TEST(ClanRulesTest, RanksDecideWhatMembersCanDo) {
                 << Engine::Enum::Name(row.me) << " " << Engine::Enum::Name(Members[i]);
         }
         EXPECT_EQ(GetMemberControls(row.me, row.me, true), IsAdmin(row.me) ? Leave : Nothing);
+    }
+}
+
+using ClanGiftsTest = PlayerTest;
+
+TEST_F(ClanGiftsTest, AGiftIsAsLargeAsAllLimitsAllow) {
+    using enum DonateOutcome;
+    constexpr std::int32_t HighestLevel = 50;  // 24 tokens a gift, 500 a day
+    constexpr struct {
+        std::int32_t tier, owned, givenToday, missing, count;
+        DonateOutcome outcome;
+    } Cases[] = {
+        {1, 100, 0, 50, 24, Success},  {1, 100, 0, 7, 7, Success},          {1, 5, 0, 50, 5, Success},
+        {2, 30, 480, 20, 10, Success}, {3, 100, 0, 50, 4, Success},         {3, 0, 0, 50, 0, NoMaterial},
+        {1, 100, 0, 0, 0, Unknown},    {2, 30, 499, 20, 0, DailyQuotaFull},
+    };
+    Save().SetAvatarLevel(HighestLevel);
+    const auto& materials = GameManager::Instance()->LibraryManager()->MaterialData().MaterialDescriptorData();
+    for (const auto& row : Cases) {
+        const auto ofTier = materials.GetDescriptors(MaterialCategory::LEVEL_UP);
+        const MaterialDescriptor& material = **std::ranges::find(ofTier, row.tier, &MaterialDescriptor::materialTier);
+        Save().SubtractMaterial(material.materialId, Save().GetMaterial(material.materialId));
+        if (row.owned > 0) Save().AddMaterial(material.materialId, row.owned);
+        Save().GetClanSaveData().AddToDailyQuota(row.givenToday - Save().GetClanSaveData().DailyQuotaValue());
+        ClanResourceRequest request;
+        request.max = 50;
+        request.count = request.max - row.missing;
+        const ClanDonation donation = GetDonateCount(request, &material);
+        EXPECT_EQ(donation.count, row.count) << "tier " << row.tier << ", missing " << row.missing;
+        EXPECT_EQ(donation.outcome, row.outcome) << "tier " << row.tier << ", missing " << row.missing;
     }
 }
 

@@ -55,5 +55,46 @@ TEST_F(ClansScreenTest, APlayerAloneHasAClan) {
     EXPECT_FALSE(Clans().Clan());
 }
 
+// Records of the player arrive every few seconds. They only lead away from what doesn't suit them.
+TEST_F(ClansScreenTest, ThePlayersStateDecidesWhatIsShown) {
+    using enum ClanPlayerState;
+    using enum ClansGameStateController::View;
+    constexpr struct {
+        ClanPlayerState state;
+        ClansGameStateController::View before;
+        const char* panel;
+    } Cases[] = {
+        {Undefined, NOTHING, "CreatePlayer"},
+        {Dissociated, NOTHING, "List"},
+        {Dissociated, CHAT, "List"},
+        {Dissociated, CREATE_CLAN, "CreateClan"},
+        {Pending, LIST, "Notice"},
+        {Rejected, JOIN_REQUEST_SENT, "Notice"},
+        {Accepted, JOIN_REQUEST_SENT, "Notice"},
+        {Member, JOIN_REQUEST_SENT, "Chat"},
+        {Member, LIST, "Chat"},
+        {Member, CREATE_CLAN, "Chat"},
+        {Member, INFO, "Info"},
+        {Member, MATERIAL_REQUEST, "MaterialRequest"},
+        {Member, ACCEPTED, "Notice"},
+        {Kicked, CHAT, "Notice"},
+        {Banned, INFO, "Notice"},
+        {Error, LIST, "List"},
+    };
+    WaitForPanel("CreatePlayer");
+    auto& screen = *Shown<ClansGameStateController>();
+    for (const auto& row : Cases) {
+        ClanPlayer player;
+        player.name = "Robin";
+        player.state = row.state;
+        screen.SwitchView(row.before);
+        Clans().SetClanPlayer(player);
+        for (const char* panel : {"CreatePlayer", "CreateClan", "Info", "List", "Notice", "Chat", "MaterialRequest"}) {
+            EXPECT_EQ(Screen().Part(panel).IsActive(), panel == std::string_view(row.panel))
+                << panel << " for " << Engine::Enum::Name(row.state);
+        }
+    }
+}
+
 }  // namespace
 }  // namespace Qarn

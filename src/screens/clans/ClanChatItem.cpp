@@ -6,6 +6,7 @@
 #include "cards/MaterialDescriptor.h"
 #include "clans/ClanGifts.h"
 #include "engine/text/Label.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "localization/FormatUtils.h"
@@ -13,6 +14,7 @@
 #include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/clans/ClanPanel.h"
+#include "shell/utils/TweenHelper.h"
 #include "ui/cards/CardDetailPopup.h"
 #include "ui/cards/CardView.h"
 #include "ui/rewards/ResourceItemView.h"
@@ -93,7 +95,7 @@ void ClanChatItem::Init(const ClanResourceRequest& request) {
     if (nanostamp_ == 0) {
         nanostamp_ = request.nanostamp;
         Part<Label>("Name").SetText(request.senderName);
-        if (const MaterialDescriptor* material = MaterialOf(request)) {
+        if (const MaterialDescriptor* material = FindMaterial(request.materialKey)) {
             Part<ResourceItemView>("Material")
                 .Init({.type = RewardItemType::MATERIAL, .id = material->materialId},
                       {.interactionType = ResourceItemInteractionType::DETAILED_POPUP});
@@ -108,18 +110,31 @@ void ClanChatItem::Init(const ClanResourceRequest& request) {
     UpdateTimeText();
 }
 
-void ClanChatItem::DrawDonation(const ClanResourceRequest& request) const {
+void ClanChatItem::DrawDonation(const ClanResourceRequest& request) {
     const ClanManager& clans = *GameManager::Instance()->ClanManager();
     const bool isMine = clans.ClanPlayer() && clans.ClanPlayer()->userId == request.senderUserId;
     const bool hasGiven = GameManager::PlayerSave()->GetClanSaveData().GiftsHas(request.identifier);
-    const ClanDonation donation = GetDonateCount(request, MaterialOf(request));
+    const ClanDonation donation = GetDonateCount(request, FindMaterial(request.materialKey));
     const bool canGive = !isMine && !hasGiven && donation.count > 0;
+    Part("Thanks").SetActive(hasGiven);
+    if (gift_.IsAlive()) return;
+    if (std::exchange(isOffered_, canGive) && hasGiven) return Donate();
     Part("Give").SetActive(canGive);
     Part("Gain").SetActive(canGive);
-    Part("Thanks").SetActive(hasGiven);
     Part<Label>("Give/Content/Text").SetKey({"UI_CLANLAYER_GIVE"}, {donation.count});
     Part<Label>("Tokens/Number").SetText(FormatUtils::FormatNumber(donation.tokens));
     Part<Label>("Gold/Number").SetText(FormatUtils::FormatNumber(donation.gold));
+}
+
+void ClanChatItem::Donate() {
+    constexpr float Duration = 1 / 3.0f, Height = 90;
+    auto& gain = Part<Engine::CanvasGroup>("Gain");
+    gift_ = TweenHelper::ScaleFadeOut(Part<Engine::CanvasGroup>("Give"))
+                .Insert(0, TweenHelper::ScaleFadeOut(gain, 0, Duration))
+                .Insert(0, MoveLocalBy(gain.Object(), {0, Height, 0}, Duration))
+                .OnComplete({this, [this] {
+                                 for (const char* part : {"Give", "Gain"}) Part(part).SetActive(false);
+                             }});
 }
 
 void ClanChatItem::UpdateTimeText() {

@@ -4,6 +4,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
+#include "engine/tween/Tween.h"
 
 namespace Qarn {
 
@@ -25,9 +26,13 @@ public:
     void UpdateTimeText();
 
 private:
-    void DrawDonation(const ClanResourceRequest& request) const;
+    void DrawDonation(const ClanResourceRequest& request);
+    // What the gift has earned flies off.
+    void Donate();
 
     std::int64_t nanostamp_ = 0, shownMinutes_ = -1;
+    bool isOffered_ = false;  // whether the player can give something
+    Engine::Tween gift_;
 };
 
 // The key of what the chat says about a change in the clan. Null for messages that players write.

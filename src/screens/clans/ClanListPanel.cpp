@@ -68,10 +68,10 @@ void ClanListPanel::UpdateClanList(const std::vector<Clan>& clans) {
             .SetKey({clan.joinPolicy == ClanJoinPolicy::Closed ? "UI_CLANLAYER_APPLY" : "UI_CLANLAYER_JOIN"});
         row.Part<Engine::Button>("Join").Clicked.Add(this, [this, clan] { ApplyToClan(clan); });
     }
-    Part("Nobody").SetActive(clans.empty());
+    Part("Empty").SetActive(clans.empty());
     // Whoever plays on a server of their own is alone there.
     const bool isAlone = clans.empty() && Server().IsOwnServer();
-    Part<Label>("Nobody/Text").SetKey({isAlone ? "UI_CLANLAYER_ALONE" : "UI_CLANLAYER_NO_CLANS"});
+    Part<Label>("Empty/Text").SetKey({isAlone ? "UI_CLANLAYER_ALONE" : "UI_CLANLAYER_NO_CLANS"});
 }
 
 void ClanListPanel::ApplyToClan(const Clan& clan) {

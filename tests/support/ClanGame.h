@@ -1,0 +1,94 @@
+#pragma once
+
+#include <chrono>
+#include <memory>
+#include <optional>
+#include <string>
+#include <thread>
+#include <utility>
+#include <vector>
+
+#include "clans/ClanManager.h"
+#include "engine/App.h"
+#include "engine/scene/Scene.h"
+#include "network/DefaultApiServer.h"
+#include "network/ServerConnection.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "support/Await.h"
+#include "support/TestDevice.h"
+
+namespace Qarn {
+
+// Remembers where requests went, and loses some of them.
+class WatchedConnection final : public IRequestExecutor {
+public:
+    struct Log {
+        std::vector<std::string> paths;
+        std::string lostAnswer;  // the path whose answers don't arrive
+    };
+    WatchedConnection(std::shared_ptr<Server> server, Log& log) : connection_(std::move(server)), log_(log) {}
+
+    Engine::Promise<Engine::HttpResponse> Execute(Engine::HttpRequest request) override {
+        log_.paths.push_back(request.url);
+        const bool isLost = request.url == log_.lostAnswer;
+        return connection_.Execute(std::move(request)).Then([isLost](Engine::HttpResponse response) {
+            if (isLost) throw Engine::HttpError("no connection", false);
+            return response;
+        });
+    }
+
+private:
+    LocalRequestExecutor connection_;
+    Log& log_;
+};
+
+// The game of Robin, who leads a clan, and a friend in the same clan. Both have level 9.
+class ClanGame {
+public:
+    ClanGame() {
+        Engine::Await(app, Engine::Scenes::Load("Bootstrap"));
+        Engine::Await(app, Game().ConfigurationLoaded());
+        ServerSetup setup = ServerSetup::From(*Game().LibraryManager());
+        setup.keys = TestKeys;
+        auto server = std::make_shared<Server>(std::move(setup));
+        friendly.emplace(*server);
+        Game().ConnectTo(
+            {.urls = {}, .keys = TestKeys, .executor = std::make_unique<WatchedConnection>(server, connection)});
+        Engine::Await(app, Game().LoadPlayer());
+        GameManager::PlayerSave()->SetAvatarLevel(9);
+
+        DefaultApiServer& api = *Game().ApiServer();
+        Engine::Await(app, api.ClanPlayerUpdate({.name = "Robin", .avatarLevel = 9, .avatarEquipment = {}}));
+        const Clan clan = Engine::Await(app, api.ClanCreate({.name = "Geese",
+                                                             .description = {},
+                                                             .joinPolicy = ClanJoinPolicy::Open,
+                                                             .locale = "en",
+                                                             .emblem = "000000000000"}));
+        friendly->CreateUser();
+        friendly->PostToClans("player", {{"name", "Ann"}, {"avatar_level", "9"}, {"avatar_equipment", ""}});
+        friendly->PostToClans("join", {{"clan_identifier", clan.identifier}});
+        Ask();
+    }
+
+    static GameManager& Game() { return *GameManager::Instance(); }
+    static ClanManager& Clans() { return *Game().ClanManager(); }
+    // Asks the server what is new, and waits for all that follows.
+    void Ask() {
+        connection.paths.clear();
+        Clans().ForceUpdateOfClanInfo();
+        for (int i = 0; i < 50; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            app.Step(0.001f);
+        }
+    }
+    void Say(const std::string& text) {
+        friendly->PostToClans("messages/send", {{"message_type", "1"}, {"text", text}, {"sender_seq_nr", "1"}});
+    }
+
+    Engine::App app;
+    WatchedConnection::Log connection;
+    std::optional<TestDevice> friendly;
+};
+
+}  // namespace Qarn
