@@ -56,6 +56,20 @@ void StepOfLargeBattle(benchmark::State& state) {
 }
 BENCHMARK(StepOfLargeBattle)->Unit(benchmark::kMicrosecond);
 
+// A wave of an endless battle is made up in the step in which it is announced.
+void MakeEndlessWave(benchmark::State& state) {
+    TestBattle battle;
+    battle.StartLevel("level/clan_shipwreck");
+    std::int32_t seed = 0;
+    std::size_t enemies = 0;
+    for (auto _ : state) {
+        constexpr std::int32_t WaveNumber = 30;
+        enemies = battle.fight->Level().GenerateBattleWave(WaveNumber, ++seed).spawns.size();
+    }
+    state.counters["enemies"] = static_cast<double>(enemies);
+}
+BENCHMARK(MakeEndlessWave)->Unit(benchmark::kMicrosecond);
+
 // A frame in which 200 enemies, six towers that shoot at them, and all controls are drawn. The CPU time is that of the
 // main thread. Without a GPU the real time is much longer.
 void FrameWith200Enemies(benchmark::State& state) {

@@ -104,6 +104,11 @@ Engine::OrderedMap<const UnitType*, std::int32_t> LevelData::GetEnemyListing() c
             if (spawn.allegiance == Allegiance::ENEMY) ++counts.GetOrAdd(spawn.type);
         }
     }
+    if (IsEndless() && bandManager_) {
+        for (const Band* band : bandManager_->Bands()) {
+            for (const BandGroup& group : band->bandGroups) counts.GetOrAdd(group.unit) = 1;
+        }
+    }
     for (const auto& action : actions_) {
         const auto enemies = action->GetEnemies();
         if (enemies && enemies->isScoutable) counts.GetOrAdd(enemies->type) += enemies->count;

@@ -68,21 +68,25 @@ public:
     std::int32_t AvatarXp() const { return avatarXp_; }
 
     // --- Enemies
+    // Those of an endless battle are made up one by one: WaveController knows them.
     const std::vector<BattleWaveData>& Waves() const { return waves_; }
-    // How many enemies of each type come in the waves, by the script, and are on the map from the start.
+    // How many enemies of each type come in the waves, by the script, and are on the map from the start. Of those who
+    // can come in an endless battle there is one each.
     Engine::OrderedMap<const UnitType*, std::int32_t> GetEnemyListing() const;
     // Whether enemies that the player hasn't met yet are explained.
     bool ShowNewUnitInfo() const { return showNewUnitInfo_; }
 
     // --- Arena levels, whose waves are made up when a battle begins
     bool IsArena() const { return arena_.activated; }
+    // Whether waves come until the player has no lives left.
+    bool IsEndless() const { return arena_.isEndless; }
     const ArenaLevelData& Arena() const { return arena_; }
     const std::vector<BandSetupLevelData>& BandSetups() const { return bandSetups_; }
     // Replaces the waves of an arena level by new ones, for example when its battle is restarted. Other levels and
     // those without paths keep their waves.
     void GenerateArenaWaves(const BattleLocation& location, LevelDataLoadMode mode);
-    // Returns a wave of an endless battle, in which each is stronger than the last. It is empty unless the level is an
-    // arena that was loaded for a battle.
+    // Returns a wave of an endless battle, in which each is stronger than the last. The first has the number 1. It is
+    // empty unless the level is an arena that was loaded for a battle.
     BattleWaveData GenerateBattleWave(std::int32_t waveNumber, std::int32_t seed) const;
     // Nodes of the walk graph that replace those of the waves.
     const std::optional<std::vector<std::int32_t>>& ArenaWaveIndicators() const { return arenaWaveIndicators_; }
@@ -168,7 +172,7 @@ private:
     bool showNewUnitInfo_ = true;
     ArenaLevelData arena_;
     std::vector<BandSetupLevelData> bandSetups_;
-    std::optional<BandManager> bandManager_;  // only in levels that were loaded for a battle
+    std::optional<BandManager> bandManager_;  // only in levels that were loaded for a battle, and in endless ones
     std::optional<std::vector<std::int32_t>> arenaWaveIndicators_, arenaDefendIndicators_;
 
     AutoPickLevelInfo autoPickInfo_;

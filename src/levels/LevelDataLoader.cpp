@@ -27,6 +27,10 @@ struct LevelDataCache : Brimwick::Singleton<LevelDataCache> {
 // Refuses a level whose battle couldn't begin or would never end.
 void CheckWaves(const LevelData& level, const std::string& path) {
     if (level.CutScene()) return;
+    if (level.IsEndless()) {
+        if (level.GenerateBattleWave(1, 1).spawns.empty()) Refuse(path, "has no waves");
+        return;
+    }
     bool hasEnemies = false;
     for (const BattleWaveData& wave : level.Waves()) {
         for (const SpawnUnitData& spawn : wave.spawns) {

@@ -32,7 +32,7 @@ protected:
             level.GenerateArenaWaves(TestBattleLocation(name, difficulty), LevelDataLoadMode::Battle);
             EXPECT_EQ(log_.Take(), "");
             EXPECT_FALSE(level.CollisionMap().IsEmpty()) << name;
-            EXPECT_EQ(level.Waves().empty(), level.CutScene()) << name;
+            EXPECT_EQ(level.Waves().empty(), level.CutScene() || level.IsEndless()) << name;
         }
     }
 

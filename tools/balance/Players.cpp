@@ -133,7 +133,7 @@ private:
     struct Herd {
         const UnitType* type;
         const Pathway* path;
-        std::size_t wave;
+        std::int32_t wave;
         float count = 0, firstTime = 0, lastTime = 0;
         float kills = 0;  // how many the towers can defeat, if they shoot at nobody else
 
@@ -182,10 +182,11 @@ private:
     // Counts the enemies of this wave and the next.
     void LookAhead() {
         herds_.clear();
-        const auto& waves = fight_.Level().Waves();
-        const auto first = static_cast<std::size_t>(fight_.WaveController().CurrentWaveIndex());
-        for (std::size_t i = first; i < std::min(first + 2, waves.size()); ++i) {
-            for (const SpawnUnitData& spawn : waves[i].spawns) {
+        const WaveController& waves = fight_.WaveController();
+        const std::int32_t first = waves.CurrentWaveIndex();
+        const std::int32_t last = waves.IsEndless() ? first : std::min(first + 1, waves.WaveCount() - 1);
+        for (std::int32_t i = first; i <= last; ++i) {
+            for (const SpawnUnitData& spawn : (i == first ? waves.CurrentWave() : fight_.Level().Waves()[i]).spawns) {
                 const auto isOfHerd = [&](const Herd& herd) {
                     return herd.type == spawn.type && herd.path == spawn.path && herd.wave == i;
                 };
@@ -344,8 +345,8 @@ private:
     // use of mana.
     void CastSpells() {
         constexpr float NearExit = 200;
-        const auto wavesLeft =
-            static_cast<std::int32_t>(fight_.Level().Waves().size()) - fight_.WaveController().CurrentWaveIndex() - 1;
+        const WaveController& waves = fight_.WaveController();
+        const std::int32_t wavesLeft = waves.IsEndless() ? 10 : waves.WaveCount() - waves.CurrentWaveIndex() - 1;
         const std::int32_t crowd = wavesLeft < 2 ? 3 : 5;
         std::vector<Vec2> all, last;
         for (const UnitModel* enemy : fight_.UnitsController().Enemies()) {

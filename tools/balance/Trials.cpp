@@ -59,7 +59,7 @@ Outcome Play(TestBattle& battle, const Trial& trial, int seed) {
 
     const auto player = BattlePlayer::Create(trial.player, fight, seed);
     Outcome outcome{.lives = fight.LifeController().CurrentLife(),
-                    .waves = static_cast<int>(fight.Level().Waves().size()),
+                    .waves = fight.WaveController().WaveCount(),
                     .isArena = fight.Level().IsArena()};
     while (!fight.BattleEnded() && fight.BattleTimer().BattleTime() < MostSeconds) {
         player->Act();

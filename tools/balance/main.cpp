@@ -18,6 +18,7 @@
 #include <vector>
 
 #include "balance/Collection.h"
+#include "balance/Endless.h"
 #include "balance/Merchant.h"
 #include "balance/Month.h"
 #include "balance/Offers.h"
@@ -60,6 +61,7 @@ constexpr std::string_view Help =
     balance quests                   how many battles each quest takes, and what quests and missions bring in a day
     balance offers                   whether the shop's offers save as much as they say
     balance merchant                 what the merchant is worth to players who visit him each day
+    balance endless [SEEDS]          how long players last in the arenas of clan quests
     balance raids [NAME...] [SEEDS] [cards]
                                      how hard the grades of raids are, and what raids bring in 30 days
 
@@ -389,6 +391,7 @@ int main(int count, char** arguments) {
             return 0;
         }
         if (std::ranges::count(words, std::string_view("raids"))) return !CheckRaids(words);
+        if (std::ranges::count(words, std::string_view("endless"))) return !CheckEndlessBattles(words);
         const Options options = Read(words);
         if (options.showsCollection)
             return PrintCollection(options.levels, options.difficulties.front(), options.seeds) ? 0 : 1;

@@ -47,9 +47,7 @@ bool AutoplayLogic::HasFreeEnemy() const {
 }
 
 float AutoplayLogic::Decide() {
-    const auto lastWave = static_cast<std::int32_t>(fight_.Level().Waves().size()) - 1;
-    finalEnemies_ =
-        fight_.WaveController().CurrentWaveIndex() >= lastWave && fight_.WaveController().CurrentWaveStarted();
+    finalEnemies_ = fight_.WaveController().IsLastWave() && fight_.WaveController().CurrentWaveStarted();
     usableCards_.clear();
     for (const BattleCard& card : fight_.BattleCardsController().BattleCards()) {
         if (card.IsCastable(fight_.ManaController().CurrentMana())) usableCards_.push_back(&card);

@@ -98,12 +98,19 @@ void AutoplayLogic::GenerateBuildTowerOperations() {
     }
 }
 
-// In endless battles nobody knows who will come, so the enemies on the field count, or all paths if there are none.
+// In endless battles only one wave is known, so it counts with the enemies on the field. All paths count if there are
+// none.
 AutoplayLevelInfo::PathPoints AutoplayLogic::PointsOnPath() const {
     AutoplayLevelInfo::PathPoints points(fight_.Level().Paths().size());
     for (const UnitModel* enemy : fight_.UnitsController().Enemies()) {
         const std::size_t path = AutoplayLevelInfo::IndexOf(enemy->Path(), fight_.Level());
         if (path < points.size() && !enemy->Dead()) points[path] += enemy->MaxHealth();
+    }
+    if (fight_.WaveController().IsEndless()) {
+        for (const SpawnUnitData& spawn : fight_.WaveController().CurrentWave().spawns) {
+            const std::size_t path = AutoplayLevelInfo::IndexOf(spawn.path, fight_.Level());
+            if (path < points.size()) points[path] += spawn.type->health * UnitType::PowerOfLevel(spawn.powerLevel);
+        }
     }
     const bool isEmpty = std::ranges::all_of(points, [](float health) { return health <= 0; });
     if (isEmpty) std::ranges::fill(points, 1.0f);
@@ -208,7 +215,7 @@ void AutoplayLogic::GenerateCastSpellOperations() {
 // Each wave may use its share of the casts. One is kept for emergencies.
 bool AutoplayLogic::IsConserved(const BattleCard& card) const {
     const std::int32_t casts = card.GetCard().TypeObject().CastingCount();
-    const auto waves = static_cast<std::int32_t>(fight_.Level().Waves().size());
+    const std::int32_t waves = fight_.WaveController().WaveCount();
     const std::int32_t wave = fight_.WaveController().CurrentWaveIndex();
     std::int32_t allowed = waves > 0 ? casts * (wave + 1) / waves : casts - 1;
     if (card.GetCard().GetVersusAIHints()->HasFlag(VersusAIMask::LAST_RESORT)) --allowed;

@@ -78,7 +78,7 @@ void BattleOverlay::Init(FightController& fight) {
 void BattleOverlay::InitAndShow() {
     Hide();
     const LevelData& level = fight_->Level();
-    waveBar_->UpdateBar(1, static_cast<std::int32_t>(level.Waves().size()));
+    waveBar_->UpdateBar(1, fight_->WaveController().WaveCount());
     lifeBar_->UpdateBar(fight_->LifeController().CurrentLife(), level.Hearts());
     manaBar_->Init(fight_->ManaController().CurrentMana());
     cardBar_->Init(fight_->BattleCardsController().BattleCards());
@@ -194,7 +194,9 @@ void BattleOverlay::ShowCardDetails(const BattleCard& card) {
 // --- What happens in the fight
 
 void BattleOverlay::HandleWaveUpdated(const WaveUpdatedEvent& event) {
-    banner_->SetTextKeyWithFormat("UI_GAMEBAR_WAVE", {event.NewValue(), fight_->Level().Waves().size()});
+    const std::int32_t count = fight_->WaveController().WaveCount();
+    count > 0 ? banner_->SetTextKeyWithFormat("UI_GAMEBAR_WAVE", {event.NewValue(), count})
+              : banner_->SetTextKeyWithFormat("UI_GAMEBAR_ENDLESS_WAVE", {event.NewValue()});
     bannerAnimator_->Play("Show");
 }
 

@@ -11,6 +11,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
 #include "shell/GameManager.h"
+#include "ui/messages/TextMessagePopup.h"
 
 namespace Qarn {
 
@@ -28,6 +29,11 @@ void BattlePausePanel::OnCreate() {
     resumeButton_->Clicked.Add(this, &BattlePausePanel::Close);
     bestiaryButton_->Clicked.Add(this, [this] { BestiaryClicked(); });
     restartButton_->Clicked.Add(this, [this] {
+        if (needsConfirmation_ && !hasSecondTry_) {
+            UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_BATTLERESTARTDIALOGUE_RESTART_CLAN_ARENA_TITLE"},
+                                                           {"UI_BATTLERESTARTDIALOGUE_RESTART_CLAN_ARENA_TEXT"}});
+            return;
+        }
         Choose(RestartClicked, "UI_BATTLERESTARTDIALOGUE_RESTART_LEVEL",
                restartCost_ > 0 ? "UI_BATTLERESTARTDIALOGUE_COST" : "", "UI_BATTLERESTARTDIALOGUE_CONFIRM");
     });

@@ -27,6 +27,8 @@ public:
     void SetNeedsConfirmation(bool needs) { needsConfirmation_ = needs; }
     // The energy that another start of the battle takes. 0 if it is free.
     void SetRestartCost(std::int32_t energy) { restartCost_ = energy; }
+    // A battle for the clan can't be repeated once waves have come. The panel says so.
+    void SetHasSecondTry(bool has) { hasSecondTry_ = has; }
 
     void Open() override;
     void Close() override;
@@ -45,7 +47,7 @@ private:
         noButton_;
     Engine::Ref<Engine::Label> levelTitleText_, questionText_, questionDetailsText_, yesText_;
     Engine::Ref<Engine::SceneObject> menu_, question_;
-    bool needsConfirmation_ = false;
+    bool needsConfirmation_ = false, hasSecondTry_ = true;
     std::int32_t restartCost_ = 0;
     Engine::Event<>* choice_ = nullptr;  // what the question is about
 };

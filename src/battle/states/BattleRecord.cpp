@@ -16,6 +16,7 @@
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "ui/messages/TextMessagePopup.h"
 #include "ui/purchases/NotEnoughEnergyPopup.h"
 
 namespace Qarn {
@@ -46,8 +47,13 @@ BattleRecord::BattleRecord(FightController& fight) : fight_(fight), evtSlot_(Glo
 }
 
 bool BattleRecord::CheckEnergy(const BattleLocation& location, Engine::Delegate<void()> retry) {
-    if (GameManager::PlayerSave()->IsEnoughCurrency(CurrencyType::Energy, location.EnergyCost())) return true;
-    OpenNotEnoughEnergyPopup(std::move(retry));
+    if (GameManager::PlayerSave()->IsEnoughCurrency(location.EntryCurrency(), location.EnergyCost())) return true;
+    if (location.EntryCurrency() == CurrencyType::Energy) {
+        OpenNotEnoughEnergyPopup(std::move(retry));
+    } else {
+        UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_CLAN_QUESTS_NOT_ENOUGH_ENERGY_TITLE"},
+                                                       {"UI_CLAN_QUESTS_NOT_ENOUGH_ENERGY_TEXT"}});
+    }
     return false;
 }
 
@@ -55,7 +61,7 @@ void BattleRecord::HandleBattleStarted() {
     PlayerSaveData& save = *GameManager::PlayerSave();
     if (MapNodeProgress* node = fight_.BattleLocation().GetMapNodeProgress()) node->IncrementPlayCount();
     save.GetPlayerTracker().StartPlayReport();
-    save.SubtractCurrency(CurrencyType::Energy, fight_.BattleLocation().EnergyCost(), "StartBattle");
+    save.SubtractCurrency(fight_.BattleLocation().EntryCurrency(), fight_.BattleLocation().EnergyCost(), "StartBattle");
     FuseEvolveCardSaveData& cards = save.GetFuseEvolveCardSaveData();
     if (cards.VideoAdSlot() && cards.VideoAdSlotCard()) {  // the ad has opened it for one battle
         cards.SetVideoAdSlot(false);
@@ -88,7 +94,7 @@ BattleResult BattleRecord::KeepResult() {
     Engine::CatchAndReport([&] {
         BattleAnalyticsUtil::HandleLevelCompleted(
             fight_.BattleLocation(), fight_.Level().LevelId(), result.stars,
-            {waves.CurrentWaveIndex() + waves.CurrentWaveStarted(), fight_.Level().Waves().size()});
+            {waves.CurrentWaveIndex() + waves.CurrentWaveStarted(), waves.WaveCount()});
     });
     return result;
 }

@@ -15,9 +15,10 @@
 namespace Qarn {
 
 // The mana that the player gets for calling a wave so many seconds early.
-static std::int32_t EarlyCallMana(float seconds) {
-    constexpr float Base = 10, PerSecond = 2, ExtraSeconds = 0.5f;
-    return Engine::ToInt(std::floor(Base + PerSecond * (seconds + ExtraSeconds)));
+static std::int32_t EarlyCallMana(float seconds, bool isEndless) {
+    constexpr float Base = 10, ExtraSeconds = 0.5f;
+    const float perSecond = isEndless ? 5 : 2;
+    return Engine::ToInt(std::floor(Base + perSecond * (seconds + ExtraSeconds)));
 }
 
 void WaveController::Init(const std::vector<BattleWaveData>& waves) {
@@ -26,12 +27,23 @@ void WaveController::Init(const std::vector<BattleWaveData>& waves) {
     currentWaveIndex_ = 0;
     victoryDelayTime_ = DEFAULT_DELAY_VICTORY_LENGTH;
     accumulatedCallEarlyTime_ = 0;
-    if (!waves.empty()) PrepareWave(0);
+    if (!waves.empty() || IsEndless()) PrepareWave(0);
 }
+
+bool WaveController::IsEndless() const { return fight_.Level().IsEndless(); }
+
+const BattleWaveData& WaveController::CurrentWave() const {
+    return IsEndless() ? endlessWave_ : waves_->at(currentWaveIndex_);
+}
+
+std::int32_t WaveController::WaveCount() const { return static_cast<std::int32_t>(waves_->size()); }
+
+bool WaveController::IsLastWave() const { return !IsEndless() && currentWaveIndex_ + 1 >= WaveCount(); }
 
 void WaveController::PrepareWave(std::int32_t index) {
     currentWaveIndex_ = index;
-    currentWaveData_ = &waves_->at(index);
+    if (IsEndless()) endlessWave_ = fight_.Level().GenerateBattleWave(index + 1, fight_.Random().Next());
+    currentWaveData_ = &CurrentWave();
     currentWaveStarted_ = false;
     currentWaveStartTime_ = fight_.BattleTimer().BattleTime() + currentWaveData_->timeDelta;
     spawnUnitIndex_ = 0;
@@ -42,8 +54,7 @@ void WaveController::PrepareWave(std::int32_t index) {
 void WaveController::UpdateTick(float dt) {
     if (!currentWaveData_) PrepareNextWave();
     if (!currentWaveData_) {
-        const bool isLast = static_cast<std::size_t>(currentWaveIndex_) + 1 >= waves_->size();
-        if (!isLast) return;
+        if (!IsLastWave()) return;
         if (victoryDelayTime_ > 0) victoryDelayTime_ -= dt;
         if (TestWinConditions()) fight_.SetShouldEndBattleFlag();
         return;
@@ -57,9 +68,10 @@ void WaveController::UpdateTick(float dt) {
 }
 
 void WaveController::PrepareNextWave() {
-    const std::size_t next = static_cast<std::size_t>(currentWaveIndex_) + 1;
-    if (next >= waves_->size() || ((*waves_)[next].requireClear && !IsFieldClear())) return;
-    PrepareWave(static_cast<std::int32_t>(next));
+    if (IsLastWave()) return;
+    const std::int32_t next = currentWaveIndex_ + 1;
+    if (!IsEndless() && waves_->at(next).requireClear && !IsFieldClear()) return;
+    PrepareWave(next);
 }
 
 void WaveController::SpawnUnits() {
@@ -88,15 +100,14 @@ void WaveController::CallWave() {
         return;
     }
     if (currentWaveIndex_ > 0 && !currentWaveData_->requireClear) {
-        fight_.ManaController().AddMana(EarlyCallMana(early));
+        fight_.ManaController().AddMana(EarlyCallMana(early, IsEndless()));
         accumulatedCallEarlyTime_ += early;
     }
     fight_.HandleCooldownsReduced(early);
 }
 
 bool WaveController::HasMoreEnemies() const {
-    return currentWaveData_ || static_cast<std::size_t>(currentWaveIndex_) + 1 < waves_->size() ||
-           fight_.SpawnItemsController().ItemsCount() > 0;
+    return currentWaveData_ || !IsLastWave() || fight_.SpawnItemsController().ItemsCount() > 0;
 }
 
 bool WaveController::IsFieldClear() const {

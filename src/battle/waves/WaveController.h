@@ -17,7 +17,7 @@ public:
 
     explicit WaveController(FightController& fight) : fight_(fight) {}
 
-    // The waves have to exist until the next Init.
+    // The waves have to exist until the next Init. An endless battle has none: its waves are made up as they come.
     void Init(const std::vector<BattleWaveData>& waves);
     void UpdateTick(float dt);
     // Lets the next wave come at once. The first call starts the battle.
@@ -26,6 +26,14 @@ public:
     void CallWave();
 
     std::int32_t CurrentWaveIndex() const { return currentWaveIndex_; }
+    // The wave that comes next, until all its units have entered and the one after it is known. Only in a battle that
+    // has waves.
+    const BattleWaveData& CurrentWave() const;
+    // Whether waves come until the player has no lives left.
+    bool IsEndless() const;
+    // How many there are; 0 in an endless battle.
+    std::int32_t WaveCount() const;
+    bool IsLastWave() const;
     bool CurrentWaveStarted() const { return currentWaveStarted_; }
     // Whether a wave can be called now.
     bool CanCallWave() const;
@@ -45,6 +53,7 @@ private:
 
     FightController& fight_;
     const std::vector<BattleWaveData>* waves_ = nullptr;
+    BattleWaveData endlessWave_;
     const BattleWaveData* currentWaveData_ = nullptr;  // null once all units of the wave have entered
     std::size_t spawnUnitIndex_ = 0;
     std::int32_t currentWaveIndex_ = 0;

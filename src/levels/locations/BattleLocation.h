@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "cards/BattleDeckIndex.h"
+#include "cards/CurrencyType.h"
 #include "cards/FuseEvolveCardIdent.h"
 #include "cards/affinity/AffinityFactors.h"
 #include "combat/BattleNumbers.h"
@@ -77,6 +78,7 @@ public:
 
     // --- Costs and rewards
     virtual std::int32_t EnergyCost() const { return 0; }
+    virtual CurrencyType EntryCurrency() const { return CurrencyType::Energy; }  // in which the cost is paid
     // Killed enemies give their mana times this ratio.
     virtual std::int32_t ManaNominator() const { return Constants::Mana::DEFAULT_MANA_NOMINATOR; }
     virtual std::int32_t ManaDenominator() const { return Constants::Mana::DEFAULT_MANA_DENOMINATOR; }

@@ -19,6 +19,7 @@ float ArenaLevelData::Difficulty() const {
 void ReadValue(RowReader& row, ArenaLevelData& arena) {
     arena.activated = true;
     const int count = row.Left();
+    arena.isEndless = count == 0;
     if (count >= 2) {
         arena.wavesMin = row.Int();
         arena.wavesMax = row.Int();

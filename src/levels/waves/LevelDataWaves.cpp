@@ -10,6 +10,8 @@ namespace Qarn {
 
 namespace {
 
+constexpr float SECONDS_BETWEEN_ENDLESS_WAVES = 15;
+
 // How strong the enemies of endless battles are.
 std::int32_t PowerLevelOfEndlessWave(std::int32_t waveNumber) {
     constexpr std::int32_t FIRST = 7;  // wave of the first of these levels
@@ -38,7 +40,7 @@ void LevelData::GenerateArenaWaves(const BattleLocation& location, LevelDataLoad
 
     Engine::Random random(seed);
     waves_ = bands.GenerateWaves(random, PathsOfArenaWaves(), powerLevel_, arena_);
-    if (mode == LevelDataLoadMode::Battle) bandManager_ = std::move(bands);
+    if (mode == LevelDataLoadMode::Battle || IsEndless()) bandManager_ = std::move(bands);
 }
 
 BattleWaveData LevelData::GenerateBattleWave(std::int32_t waveNumber, std::int32_t seed) const {
@@ -46,8 +48,10 @@ BattleWaveData LevelData::GenerateBattleWave(std::int32_t waveNumber, std::int32
     Engine::Random random(seed);
     const std::int32_t points = (waveNumber + 1) * 10000;
     const auto duration = static_cast<float>(waveNumber + 10);
-    return bandManager_->GenerateSingleWave(random, PathsOfArenaWaves(), PowerLevelOfEndlessWave(waveNumber),
-                                            waveNumber, points, duration);
+    BattleWaveData wave = bandManager_->GenerateSingleWave(
+        random, PathsOfArenaWaves(), PowerLevelOfEndlessWave(waveNumber), waveNumber, points, duration);
+    wave.timeDelta = SECONDS_BETWEEN_ENDLESS_WAVES;
+    return wave;
 }
 
 }  // namespace Qarn

@@ -54,6 +54,7 @@ void BattleGameState::Begin() {
     states_->DeckEntered.Add(this, &BattleGameState::ShowDeck);
     BattlePausePanel& pausePanel = fight.BattleOverlay().PausePanel();
     pausePanel.SetRestartCost(data_->battleLocation->EnergyCost());
+    pausePanel.SetHasSecondTry(data_->battleLocation->StarType() != StarType::ClanQuests);
     pausePanel.RestartClicked.Add(this, &BattleGameState::Restart);
     pausePanel.ExitClicked.Add(this, [this] {
         record_->Abandon();

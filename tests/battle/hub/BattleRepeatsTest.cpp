@@ -67,6 +67,21 @@ protected:
     const std::vector<BattleCard> deck = DeckFor(0);
 };
 
+// Its waves are made up while it is played.
+TEST_F(BattleRepeatsTest, AnEndlessBattleRepeatsAfterARestartInItsMiddle) {
+    StartLevel("level/clan_shipwreck", deck);
+    const auto expected = Play(1 / 60.0f);
+    EXPECT_GT(expected.size(), 60);
+    EXPECT_TRUE(fight->BattleEnded());
+    fight->ResetLevelForBattleRestart();
+    fight->StartFight(deck);
+    CallWave();
+    Step(50);
+    fight->ResetLevelForBattleRestart();
+    fight->StartFight(deck);
+    EXPECT_TRUE(Play(1 / 30.0f, 2) == expected);
+}
+
 TEST_F(BattleRepeatsTest, ABattleEndsTheSameAtEachFrameRateAndSpeed) {
     StartLevel("level/two_roads", deck);
     const auto expected = Play(1 / 60.0f);

@@ -64,6 +64,31 @@ TEST_F(WaveControllerTest, CallingAWaveEarlyBringsManaOnce) {
     EXPECT_EQ(Enemies(), 2) << "the third wave waits until the field is clear";
 }
 
+TEST_F(WaveControllerTest, AnEndlessBattleEndsWithTheLastLifeOnly) {
+    StartLevel("level/clan_windmill");
+    EXPECT_EQ(fight->WaveController().WaveCount(), 0);
+    CallWave();
+    Step(0.1f);
+    const WaveController& waves = fight->WaveController();
+    for (int wave = 1; wave <= 5; ++wave) {
+        while (waves.CurrentWaveIndex() < wave) Step();
+        ASSERT_TRUE(waves.CanCallWave()) << wave;
+        const std::int32_t mana = fight->ManaController().CurrentMana();
+        const float early = waves.WaveTime() - fight->BattleTimer().BattleTime();
+        EXPECT_FLOAT_EQ(early, 15);
+        CallWave();
+        EXPECT_EQ(fight->ManaController().CurrentMana() - mana, static_cast<int>((early + 0.5f) * 5 + 10));
+        // Nobody is left for a moment, but somebody always comes.
+        for (UnitModel* enemy : fight->UnitsController().Enemies()) {
+            enemy->HurtDirect(enemy->MaxHealth(), HurtType::MELEE, {});
+        }
+    }
+    EXPECT_FALSE(fight->BattleEnded());
+    for (int seconds = 0; seconds < 300 && !fight->BattleEnded(); ++seconds) Step(1);
+    EXPECT_TRUE(fight->BattleEnded());
+    EXPECT_EQ(fight->LifeController().CurrentLife(), 0);
+}
+
 TEST_F(WaveControllerTest, TheBattleIsWonOnceAllEnemiesThatCountAreGone) {
     StartWaves(
         "wave 5 0 0 -1 -1\ngroup enemy 0_1 wolf/runner 1 0 0 0 0 0 0 0 0\n"

@@ -64,7 +64,7 @@ void FieldIndicators::SetHidden(bool hidden) {
 }
 
 void FieldIndicators::ShowNextWave() {
-    ShowWaveIndicators(fight_.Level().Waves().at(fight_.WaveController().CurrentWaveIndex()));
+    ShowWaveIndicators(fight_.WaveController().CurrentWave());
     ShowDefendIndicators();
 }
 

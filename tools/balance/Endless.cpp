@@ -1,0 +1,112 @@
+#include "balance/Endless.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+#include <string>
+#include <string_view>
+
+#include "balance/Players.h"
+#include "balance/SharedOutcomes.h"
+#include "battle/hub/BattleTimer.h"
+#include "battle/hub/LifeController.h"
+#include "levels/locations/TestBattleLocation.h"
+#include "support/TestBattle.h"
+
+namespace Qarn {
+
+namespace {
+
+constexpr std::string_view Arenas[] = {"clan_windmill", "clan_graveyard", "clan_yeti_lake", "clan_shipwreck"};
+
+// What somebody has who plays 40 minutes a day. The difficulty only chooses the avatar.
+struct Deck {
+    int day;
+    std::int32_t score;
+    LevelDifficulty difficulty;
+};
+constexpr Deck Decks[] = {
+    {3, 700, LevelDifficulty::Normal}, {14, 1500, LevelDifficulty::Vorrel}, {65, 3200, LevelDifficulty::Nightmare}};
+constexpr float ShortestBattle = 120, LongestBattle = 300;  // seconds
+constexpr double GrowthFromDeckToDeck = 1.15;
+
+struct Outcome {
+    float seconds = 0, health = 0;  // of the enemies that were killed
+    int waves = 0, towers = 0, purchases = 0;
+    std::array<int, 64> livesLost{};  // in each wave
+};
+
+Outcome Play(TestBattle& battle, std::string_view arena, const Deck& deck, std::int32_t seed) {
+    constexpr float MostSeconds = 1200;
+    const auto location = std::make_shared<TestBattleLocation>(fmt::format("level/{}", arena), deck.difficulty, seed);
+    battle.StartLocation(location, deck.score, seed);
+    const FightController& fight = *battle.fight;
+    const auto player = BattlePlayer::Create(PlayStyle::CAREFUL, *battle.fight, seed);
+    Outcome outcome;
+    while (!fight.BattleEnded() && fight.BattleTimer().BattleTime() < MostSeconds) {
+        player->Act();
+        const std::int32_t lives = fight.LifeController().CurrentLife();
+        const auto wave = static_cast<std::size_t>(fight.WaveController().CurrentWaveIndex());
+        battle.Step(1);
+        outcome.livesLost.at(std::min(wave, outcome.livesLost.size() - 1)) +=
+            lives - fight.LifeController().CurrentLife();
+    }
+    outcome.seconds = fight.BattleTimer().BattleTime();
+    outcome.health = fight.TotalEnemyHitPoints();
+    outcome.waves = fight.WaveController().CurrentWaveIndex() + 1;
+    outcome.towers = static_cast<int>(fight.TowersController().Towers().size());
+    outcome.purchases = static_cast<int>(player->Purchases());
+    return outcome;
+}
+
+}  // namespace
+
+bool CheckEndlessBattles(std::span<char*> words) {
+    int seeds = 20;
+    for (const std::string_view word : words) std::from_chars(word.data(), word.data() + word.size(), seeds);
+    const auto battles = static_cast<std::size_t>(std::max(seeds, 1));
+    SharedOutcomes<Outcome> outcomes(std::size(Arenas) * std::size(Decks) * battles);
+    outcomes.Fill([&](TestBattle& battle, std::size_t i) {
+        const std::size_t trial = i / battles;
+        return Play(battle, Arenas[trial / std::size(Decks)], Decks[trial % std::size(Decks)],
+                    static_cast<std::int32_t>(i % battles) + 1);
+    });
+
+    bool isFine = true;
+    double before = 0;
+    for (std::size_t trial = 0; trial < std::size(Arenas) * std::size(Decks); ++trial) {
+        const auto played = outcomes.Get().subspan(trial * battles, battles);
+        const auto average = [&](auto value) {
+            double sum = 0;
+            for (const Outcome& each : played) sum += each.*value;
+            return sum / static_cast<double>(battles);
+        };
+        const Deck& deck = Decks[trial % std::size(Decks)];
+        if (&deck == Decks) {
+            fmt::print("{}\n", Arenas[trial / std::size(Decks)]);
+            before = 0;
+        }
+        const double seconds = average(&Outcome::seconds);
+        const auto [shortest, longest] = std::ranges::minmax(played, {}, &Outcome::seconds);
+        const bool misses =
+            seconds < ShortestBattle || seconds > LongestBattle || seconds < GrowthFromDeckToDeck * before;
+        isFine = isFine && !misses;
+        before = seconds;
+        std::string waves;
+        for (int wave = 0; wave < std::ranges::max(played, {}, &Outcome::waves).waves; ++wave) {
+            double lost = 0;
+            for (const Outcome& each : played) lost += each.livesLost.at(static_cast<std::size_t>(wave));
+            waves += fmt::format("{:4.1f}", lost / static_cast<double>(battles));
+        }
+        fmt::print(
+            "  day {:2}: {:3.0f} seconds ({:.0f} to {:.0f}), {:4.1f} waves, {:3.1f} towers, {:3.0f} purchases, lives "
+            "lost{}{}\n",
+            deck.day, seconds, shortest.seconds, longest.seconds, average(&Outcome::waves), average(&Outcome::towers),
+            average(&Outcome::purchases), waves, misses ? "  <--" : "");
+    }
+    return isFine;
+}
+
+}  // namespace Qarn
