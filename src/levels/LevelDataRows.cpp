@@ -2,6 +2,7 @@
 
 #include "combat/units/UnitType.h"
 #include "data/rowformat/RowKeywords.h"
+#include "data/rowformat/ZothgridFileLoader.h"
 #include "engine/base/Color.h"
 #include "framework/Logging.h"
 #include "levels/LevelData.h"
@@ -44,6 +45,23 @@ void ReadCardPool(std::vector<FuseEvolveCardIdent>& cards, RowReader& row) {
     }
 }
 
+// Gives a level the map and the look of another one, but not its enemies, script and rewards.
+void ReadMapOf(const std::string& name, LevelData& level) {
+    struct MapRows final : IZothgridRowParser {
+        explicit MapRows(LevelData& level) : level(level) {}
+        void Parse(RowParams row) override {
+            constexpr std::string_view Keywords[] = {
+                "title",         "sheet",        "music",      "time",         "tone",          "rain",
+                "road",          "background",   "night",      "scale",        "unit_z",        "item",
+                "subitem",       "graph",        "path",       "wallgraph",    "collision_map", "shadow",
+                "night_factors", "avatar_nodes", "avatar_tag", "path_footmark"};
+            if (std::ranges::find(Keywords, row[0]) != std::end(Keywords)) level.Parse(row);
+        }
+        LevelData& level;
+    } rows(level);
+    ZothgridFileLoader::ParseFromResources("level/" + name, rows);
+}
+
 }  // namespace
 
 const RowKeywords<LevelData>& LevelData::DifficultyKeywords() {
@@ -61,6 +79,7 @@ const RowKeywords<LevelData>& LevelData::DifficultyKeywords() {
          [](L& level, RowReader& row) { level.autoPickInfo_.affinityFactors = Qarn::AffinityFactors(row.Row()); }},
         {"card_pool", [](L& level, RowReader& row) { ReadCardPool(level.cardPool_, row); }},
         {"group_factors", &L::groupFactors_},
+        {"group", &L::ReadGroup},
     };
     return keywords;
 }
@@ -90,6 +109,7 @@ const RowKeywords<LevelData>& LevelData::Keywords() {
         {"unit_z", &L::unitZ_},
         {"item", [](L& level, RowReader& row) { level.items_.ParseLevelItem(row); }},
         {"subitem", [](L& level, RowReader& row) { level.items_.ParseLevelItem(row); }},
+        {"map_of", [](L& level, RowReader& row) { ReadMapOf(row.Text(), level); }},
         {"graph", &L::graph_},
         {"path", [](L& level, RowReader& row) { level.GetPathway(row.Word()); }},
         {"wallgraph", &L::wallgraph_},

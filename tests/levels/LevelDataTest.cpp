@@ -50,6 +50,19 @@ TEST_F(LevelDataTest, HasTheNumbersOfItsDifficulty) {
     EXPECT_EQ(log.Take(), "");
 }
 
+// An invasion brings other enemies to a land that players know.
+TEST_F(LevelDataTest, CanTakeTheMapOfAnotherLevel) {
+    Write("title OTHER\nmana_normal 20\nscale 0.5\nitem tower base.tow 370 470 0 0 0 0");
+    content.Write("level/second.txt", "map_of first\nmana_normal 30\nwave 10 0 0 1\nwave 10 0 0 1");
+    const auto level = Load(TestBattleLocation("level/second", LevelDifficulty::Normal));
+    EXPECT_EQ(level->TitleKey(), "OTHER");
+    EXPECT_EQ(level->Scale(), 0.5f);
+    EXPECT_EQ(level->Items().towerItems.size(), 1u);
+    EXPECT_EQ(level->Mana(), 30);
+    EXPECT_EQ(level->Waves().size(), 2u);
+    EXPECT_EQ(log.Take(), "");
+}
+
 TEST_F(LevelDataTest, BattlesHaveTheirOwnCopies) {
     struct Raid final : BattleLocation {
         BattleLocationType Type() const override { return BattleLocationType::Raid; }
