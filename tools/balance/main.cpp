@@ -19,6 +19,7 @@
 
 #include "balance/Collection.h"
 #include "balance/Endless.h"
+#include "balance/Invasions.h"
 #include "balance/Merchant.h"
 #include "balance/Month.h"
 #include "balance/Offers.h"
@@ -62,6 +63,7 @@ constexpr std::string_view Help =
     balance offers                   whether the shop's offers save as much as they say
     balance merchant                 what the merchant is worth to players who visit him each day
     balance endless [SEEDS]          how long players last in the arenas of clan quests
+    balance invasions                what invasions bring in 30 days
     balance raids [NAME...] [SEEDS] [cards]
                                      how hard the grades of raids are, and what raids bring in 30 days
 
@@ -389,6 +391,11 @@ int main(int count, char** arguments) {
             LogOnlyErrors();
             PrintMerchant();
             return 0;
+        }
+        if (std::ranges::count(words, std::string_view("invasions"))) {
+            LogOnlyErrors();
+            TestBattle battle;
+            return !CheckInvasions();
         }
         if (std::ranges::count(words, std::string_view("raids"))) return !CheckRaids(words);
         if (std::ranges::count(words, std::string_view("endless"))) return !CheckEndlessBattles(words);

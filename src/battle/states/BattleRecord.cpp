@@ -73,7 +73,8 @@ void BattleRecord::HandleBattleStarted() {
 BattleResult BattleRecord::KeepResult() {
     const BattleLocation& location = fight_.BattleLocation();
     const std::optional<RaidGradeKey> raidGrade = RaidGradeOf(location);
-    const std::int32_t wonBefore = raidGrade ? location.WorldProgress()->GetNumberWonLevels() : 0;
+    const bool isInvasion = location.Type() == BattleLocationType::Invasion;
+    const std::int32_t wonBefore = raidGrade || isInvasion ? location.WorldProgress()->GetNumberWonLevels() : 0;
     const std::int32_t starsBefore = raidGrade ? location.WorldProgress()->GetTotalStar() : 0;
     BattleResult result = BattleResultController::ProcessResults(fight_);
     AddLogEntry("BattleEnd", result.stars);
@@ -81,11 +82,15 @@ BattleResult BattleRecord::KeepResult() {
     Engine::CatchAndReport([&] {
         if (result.stars > 0) QuestManager::Report({.event = QuestEvent::BattleWin, .raidGrade = raidGrade});
         QuestManager::Report({.event = QuestEvent::BattleEnd, .raidGrade = raidGrade});
-        if (!raidGrade) return;
+        if (!raidGrade && !isInvasion) return;
         const auto report = [&](QuestEvent event, std::int32_t before, std::int32_t now, std::int32_t all) {
             if (before < all && now == all) QuestManager::Report({.event = event, .raidGrade = raidGrade});
         };
         const WorldMapData& map = *location.WorldMapData();
+        if (isInvasion) {
+            return report(QuestEvent::InvasionComplete, wonBefore, location.WorldProgress()->GetNumberWonLevels(),
+                          map.GetNLevels());
+        }
         report(QuestEvent::RaidComplete, wonBefore, location.WorldProgress()->GetNumberWonLevels(),
                map.GetNRaidLevels());
         report(QuestEvent::RaidPerfect, starsBefore, location.WorldProgress()->GetTotalStar(), map.GetMaxStars());

@@ -1,32 +1,15 @@
 #include "levels/locations/CampaignBattleLocation.h"
 
 #include <algorithm>
-#include <array>
 
-#include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibCampaignsData.h"
+#include "levels/locations/CardPools.h"
 #include "levels/locations/LevelDifficultyOf.h"
 #include "map/WorldMapData.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 
 namespace Qarn {
-
-namespace {
-
-// The rarities at which the cards of a campaign may be played.
-std::array<CardRarity, 2> RaritiesOf(CampaignDifficulty difficulty) {
-    switch (difficulty) {
-        case CampaignDifficulty::NORMAL:
-            return {CardRarity::COMMON, CardRarity::UNCOMMON};
-        case CampaignDifficulty::HARD:
-            return {CardRarity::UNCOMMON, CardRarity::RARE};
-        default:
-            return {CardRarity::RARE, CardRarity::EPIC};
-    }
-}
-
-}  // namespace
 
 CampaignBattleLocation::CampaignBattleLocation(const GameConfigs::LibCampaign& campaign, const Qarn::WorldMapData& map,
                                                CampaignDifficulty difficulty, const FuseEvolveCardLibrary& cards)
@@ -39,12 +22,7 @@ void CampaignBattleLocation::SetMapNode(const MapNodeData& node) {
         std::ranges::find_if(campaign_.milestones, [&](const auto& each) { return each.mapNode >= node.tag; });
     cardPool_.reset();
     if (milestone == campaign_.milestones.end()) return;
-    cardPool_.emplace();
-    for (const CardBaseId baseId : milestone->cardPool) {
-        for (const CardRarity rarity : RaritiesOf(campaign_.difficulty)) {
-            if (cards_.GetCardDescriptor({baseId, rarity})) cardPool_->push_back({baseId, rarity});
-        }
-    }
+    cardPool_ = SelectCardPool(milestone->cardPool, campaign_.difficulty, cards_);
 }
 
 Engine::OrderedMap<std::string, std::string> CampaignBattleLocation::CrashReportValues() const {

@@ -1,7 +1,9 @@
 #include "screens/worldmap/MilestoneRewardPopup.h"
 
 #include "config/LibCampaignsData.h"
+#include "config/LibInvasionsData.h"
 #include "levels/locations/CampaignBattleLocation.h"
+#include "levels/locations/InvasionBattleLocation.h"
 #include "screens/worldmap/MilestoneRewardsPopup.h"
 #include "ui/rewards/ItemViewDetailPopup.h"
 #include "ui/rewards/ResourceItemView.h"
@@ -22,6 +24,11 @@ void OpenMilestoneRewardPopup(const BattleLocation& location) {
             const auto& campaign = dynamic_cast<const CampaignBattleLocation&>(location).Campaign();
             return OpenMilestoneRewardsPopup(
                 CampaignMilestoneRewardsPopupConfig{campaign.campaignId, campaign.difficulty});
+        }
+        case BattleLocationType::Invasion: {
+            const auto& invasion = dynamic_cast<const InvasionBattleLocation&>(location);
+            return OpenMilestoneRewardsPopup(
+                InvasionMilestoneRewardsPopupConfig{invasion.Invasion().id, invasion.InvasionGrade().id});
         }
         default:
             if (const auto goal = location.NextGoal()) OpenItemViewDetailPopup(goal->reward, LookOf(goal->reward));

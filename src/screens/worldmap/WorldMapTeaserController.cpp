@@ -36,7 +36,7 @@ struct InvasionTeaserItem {
     const char* textKey;
 };
 constexpr InvasionTeaserItem InvasionTeaserItems[] = {
-    {InvasionId::Slime, "ui/skull", "slime_king", "UI_SLIME_TEASER_TEXT_%d"},
+    {InvasionId::Slime, "ui/slime", "slime_king", "UI_SLIME_TEASER_TEXT_%d"},
 };
 
 const InvasionTeaserItem* FindItem(std::optional<InvasionId> invasion) {

@@ -112,9 +112,11 @@ std::optional<ClaimedReward> ClaimPerfectAssault(PlayerSaveData& save) {
     return std::nullopt;
 }
 
-// An invasion that is over keeps its rewards until the player has them.
+// An invasion that is over keeps its rewards until the player has them. Then it leaves the save, once the player has
+// been in the next one.
 std::optional<ClaimedReward> ClaimInvasionReward(PlayerSaveData& save) {
-    for (auto& [id, progress] : save.GetInvasionsProgress().GetAllInvasionProgresses()) {
+    InvasionsProgress& invasions = save.GetInvasionsProgress();
+    for (auto& [id, progress] : invasions.GetAllInvasionProgresses()) {
         const LibInvasion* invasion = Configuration().InvasionsData().GetInvasion(id);
         if (!invasion) {
             Brimwick::Logging::LogErrorFormat("Unknown invasion id {0}", Engine::Enum::Describe(id));
@@ -130,6 +132,7 @@ std::optional<ClaimedReward> ClaimInvasionReward(PlayerSaveData& save) {
                                  .rewards = RewardsGiver::GiveRewards(grade.rewardPerfect)};
         }
     }
+    invasions.ClearInactiveInvasions();
     return std::nullopt;
 }
 
