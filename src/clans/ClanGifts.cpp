@@ -37,10 +37,10 @@ ClanDonation GetDonateCount(const ClanResourceRequest& request, const MaterialDe
     return donation;
 }
 
-std::int32_t GetRequestCount(const MaterialDescriptor& material) {
+std::int32_t GetRequestCount(std::int32_t materialTier) {
     const std::int32_t quota = ClanConfig::ClanMaterialGiftRequestTokenQuota(
         GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel(), VipManager::CurrentVip().materialRequestBonus);
-    return quota / ClanConfig::MaterialTierToClanTokenRatio(material.materialTier);
+    return quota / ClanConfig::MaterialTierToClanTokenRatio(materialTier);
 }
 
 const MaterialDescriptor* FindMaterial(const std::string& key) {

@@ -21,8 +21,8 @@ struct ClanDonation {
 };
 // As much as fits into the day, the gift, the request and what the player has. The material may be null.
 ClanDonation GetDonateCount(const ClanResourceRequest& request, const MaterialDescriptor* material);
-// How many pieces of a material the player may ask for at once.
-std::int32_t GetRequestCount(const MaterialDescriptor& material);
+// How many pieces of a material of this tier the player may ask for at once.
+std::int32_t GetRequestCount(std::int32_t materialTier);
 
 // Returns null if the configuration doesn't know the material's key.
 const MaterialDescriptor* FindMaterial(const std::string& key);

@@ -12,6 +12,7 @@
 #include "clans/ClanGifts.h"
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
+#include "engine/text/Language.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/controls/TextInput.h"
@@ -47,6 +48,14 @@ void ClanChat::OnCreate() {
     });
     UI::EachSecond(*this, [this] { EachSecond(); });
     if (!GameManager::Instance() || !GameManager::Instance()->ClanManager()) return;  // where all templates are shown
+    // News are translated when their items are created.
+    Engine::Language::Changed().Add(this, [this] {
+        for (const auto& [id, item] : items_) {
+            if (item) DestroyNow(item->Object());
+        }
+        items_.clear();
+        if (Object().IsActive()) UpdateMessages();
+    });
     for (auto* event : {&Clans().ClanMessagesUpdated, &Clans().ClanResourceRequestsUpdated}) {
         event->Add(this, [this] {
             if (Object().IsActive()) UpdateMessages();

@@ -67,7 +67,6 @@ void ClanChatItem::Init(const ClanMessage& message) {
                            message.type == ClanMessageTypeText::MemberKicked ||
                            message.type == ClanMessageTypeText::MemberRejected;
         Object().Require<Engine::Image>().SetColor(*Engine::ParseColor(isBad ? "#FFD3C8" : "#D8F5A8"));
-        // Ranks are translated again with the language when the chat is opened the next time.
         Part<Label>("Text").SetKey({key}, {texts.Translate(ToLocalizationKey(message.senderRank)), message.senderName,
                                            texts.Translate(ToLocalizationKey(message.memberRank)), message.memberName});
         return;

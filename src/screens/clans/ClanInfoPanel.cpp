@@ -129,6 +129,7 @@ ClanInfoPanel::Row& ClanInfoPanel::RowOf(const ClanPlayer& player) {
     if (row.object) DestroyNow(*row.object);
     row.object = &Instantiate(memberPrefab_, &Part("MemberList/Items"));
     if (place >= 0) row.object->SetSiblingIndex(place);
+    row.object->SetName("Member-" + player.name);  // for scripts
     ShowPortrait(row.object->Part("Portrait"), player);
     const std::string id = player.userId;
     row.object->Part<Button>("Leave").Clicked.Add(this, &ClanInfoPanel::AskToLeave);

@@ -82,6 +82,7 @@ void ClanMaterialRequest::OnCreate() {
 
 void ClanMaterialRequest::OnEnable() {
     if (!GameManager::PlayerSave()) return;  // where all templates are shown
+    for (std::int32_t tier = 1; tier <= HighestTier; ++tier) Part(Tabs[tier - 1]).SetActive(GetRequestCount(tier) > 0);
     const MaterialDescriptor* recommended = GetRecommendedMaterial();
     const std::int32_t tier = recommended ? recommended->materialTier : 1;
     Part<Engine::Toggle>(Tabs[tier - 1]).SetOn(true);
@@ -116,7 +117,7 @@ void ClanMaterialRequest::Choose(const MaterialDescriptor& material) {
         item->Part("Tick").SetActive(item->Name() == material.materialKey);
     }
     Part<Engine::Label>("Hint").SetKey({material.title});
-    const std::int32_t count = GetRequestCount(material);
+    const std::int32_t count = GetRequestCount(material.materialTier);
     Part<Engine::Button>("Request").SetInteractable(count > 0);
     Part<Engine::Label>("Request/Content/Text").SetKey({"UI_CLANLAYER_REQUEST_COUNT"}, {count});
 }
@@ -125,7 +126,7 @@ void ClanMaterialRequest::CbRequest() {
     if (!chosen_) return;
     const std::string key = chosen_->materialKey;
     Server()
-        .ClanRequestResource(key, GetRequestCount(*chosen_))
+        .ClanRequestResource(key, GetRequestCount(chosen_->materialTier))
         .Then(&Clans().Login(),
               [key] {
                   PlayerSaveData& save = *GameManager::PlayerSave();

@@ -99,6 +99,7 @@ void ClansGameStateController::SwitchView(View view) {
         if (view >= panel.first && view <= panel.last) Part(panel.name).SetActive(true);
     }
     Part("Waiting").SetActive(view == View::NOTHING);
+    Part("Me").SetActive(view == View::LIST || view == View::INFO);
 }
 
 void ClansGameStateController::BuildSummary() {
