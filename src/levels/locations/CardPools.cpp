@@ -29,14 +29,19 @@ CardPool SelectCardPool(const std::vector<CardBaseId>& baseIds, CampaignDifficul
     return pool;
 }
 
+const std::vector<CardBaseId>* FindCardPool(const std::optional<GameConfigs::CardPools>& pools,
+                                            std::int32_t generation) {
+    if (!pools || pools->IsEmpty()) return nullptr;
+    const std::vector<CardBaseId>* own = pools->Find(generation);
+    return own ? own : &std::prev(pools->end())->second;
+}
+
 std::optional<CardPool> SelectCardPool(const std::optional<GameConfigs::CardPools>& pools, bool useCardPool,
                                        std::int32_t generation, CampaignDifficulty difficulty,
                                        const FuseEvolveCardLibrary& cards) {
-    if (!pools || pools->IsEmpty()) return std::nullopt;
-    if (useCardPool) {
-        const std::vector<CardBaseId>* own = pools->Find(generation);
-        return SelectCardPool(own ? *own : std::prev(pools->end())->second, difficulty, cards);
-    }
+    const std::vector<CardBaseId>* pool = FindCardPool(pools, generation);
+    if (!pool) return std::nullopt;
+    if (useCardPool) return SelectCardPool(*pool, difficulty, cards);
     std::vector<CardBaseId> all;
     for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
         const std::vector<CardBaseId> ofGroup = cards.GetCardBaseIds(group);

@@ -20,7 +20,12 @@ using CardPool = std::vector<FuseEvolveCardIdent>;
 CardPool SelectCardPool(const std::vector<CardBaseId>& baseIds, CampaignDifficulty difficulty,
                         const FuseEvolveCardLibrary& cards);
 
-// The same for an invasion or an assault, which have a list for each generation; generations without one get the last.
+// The list of an invasion or an assault, which have one for each generation; generations without one get the last.
+// Returns null if the event has none.
+const std::vector<CardBaseId>* FindCardPool(const std::optional<GameConfigs::CardPools>& pools,
+                                            std::int32_t generation);
+
+// The same as SelectCardPool for such an event.
 // Grades that don't use the lists allow all towers, heroes and spells of suitable rarity. An event without lists has no
 // pool.
 std::optional<CardPool> SelectCardPool(const std::optional<GameConfigs::CardPools>& pools, bool useCardPool,

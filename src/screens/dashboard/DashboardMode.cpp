@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <iterator>
 #include <memory>
 #include <tuple>
 #include <utility>
@@ -12,10 +11,9 @@
 #include "config/LibInvasionsData.h"
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
-#include "map/AssaultGameStateData.h"
+#include "levels/locations/CardPools.h"
 #include "map/AssaultManager.h"
 #include "map/EventSchedules.h"
-#include "map/InvasionGameStateData.h"
 #include "map/InvasionManager.h"
 #include "map/RaidGameStateData.h"
 #include "notifications/BadgeUtils.h"
@@ -27,7 +25,7 @@
 
 namespace Qarn {
 
-using GameConfigs::CardPools, GameConfigs::LibAssault, GameConfigs::LibInvasion, GameConfigs::LibRaid;
+using GameConfigs::LibAssault, GameConfigs::LibInvasion, GameConfigs::LibRaid;
 
 namespace {
 
@@ -50,10 +48,9 @@ std::optional<DashboardMode> Locked(std::string name, std::string icon, std::int
                          .requiredLevel = level};
 }
 
-bool HasPool(const std::optional<CardPools>& pools, std::int32_t generation) {
-    if (!pools || pools->IsEmpty()) return false;
-    const std::vector<CardBaseId>* pool = pools->Find(generation);
-    return !(pool ? *pool : std::prev(pools->end())->second).empty();
+bool HasPool(const std::optional<GameConfigs::CardPools>& pools, std::int32_t generation) {
+    const std::vector<CardBaseId>* pool = FindCardPool(pools, generation);
+    return pool && !pool->empty();
 }
 
 std::optional<DashboardMode> Raids(RaidTier tier) {
@@ -115,10 +112,7 @@ std::optional<DashboardMode> GetInvasionMode() {
     }
     mode.time = [&invasions] { return invasions.GetTimeLeftFromInvasion(); };
     mode.isNew = progress.latestSeenInvasion != invasion->id || progress.latestSeenInvasionGeneration != generation;
-    mode.open = [invasion] {
-        GameManager::Instance()->ChangeGameState(GameStateId::Invasion,
-                                                 std::make_shared<InvasionGameStateData>(*invasion));
-    };
+    mode.open = [] { GameManager::Instance()->ChangeGameState(GameStateId::Invasion); };
     return mode;
 }
 
@@ -147,10 +141,7 @@ std::optional<DashboardMode> GetAssaultMode() {
         mode.isDone = progress.IsAssaultPerfected(*active);
         mode.isNew =
             progress.latestSeenAssault != assault->id || progress.latestSeenAssaultEventGeneration != generation;
-        mode.open = [active] {
-            GameManager::Instance()->ChangeGameState(GameStateId::Assault,
-                                                     std::make_shared<AssaultGameStateData>(*active));
-        };
+        mode.open = [] { GameManager::Instance()->ChangeGameState(GameStateId::Assault); };
     } else if (shop) {
         mode.time = [&assaults] { return assaults.GetTimeLeftFromClearance(); };
         mode.isNew = true;

@@ -8,6 +8,7 @@
 #include "config/LibInvasionsData.h"
 #include "engine/templates/Template.h"
 #include "engine/text/Label.h"
+#include "levels/locations/CardPools.h"
 #include "localization/FormatUtils.h"
 #include "map/AssaultManager.h"
 #include "map/InvasionManager.h"
@@ -50,7 +51,7 @@ void UpcomingInvasionPopup::Init(const GameConfigs::LibInvasion& invasion) {
     const std::int32_t generation = invasions.GetUpcomingGeneration();
     Announce(
         invasion.titleKey, [&invasions] { return invasions.GetTimeUntilInvasion(); },
-        invasion.cardPools ? invasion.cardPools->Find(generation) : nullptr);
+        FindCardPool(invasion.cardPools, generation));
 }
 
 void UpcomingAssaultPopup::Init(const GameConfigs::LibAssault& assault) {
@@ -63,17 +64,10 @@ void UpcomingAssaultPopup::Init(const GameConfigs::LibAssault& assault) {
     }
     Part("Forged").SetActive(!Part("Rewards").Children().empty());
 
-    // Later events have the cards of the last one that is configured.
     const AssaultManager& assaults = *GameManager::Instance()->AssaultManager();
-    const std::vector<CardBaseId>* pool = nullptr;
-    if (assault.cardPools && !assault.cardPools->IsEmpty()) {
-        pool = assault.cardPools->Find(assaults.GetUpcomingEventGeneration());
-        if (!pool) {
-            for (const auto& [generation, last] : *assault.cardPools) pool = &last;
-        }
-    }
     Announce(
-        assault.titleKey, [&assaults] { return assaults.GetTimeUntilAssault(); }, pool);
+        assault.titleKey, [&assaults] { return assaults.GetTimeUntilAssault(); },
+        FindCardPool(assault.cardPools, assaults.GetUpcomingEventGeneration()));
 }
 
 void OpenUpcomingInvasionPopup(const GameConfigs::LibInvasion& invasion) {
