@@ -4,6 +4,7 @@
 #include <string>
 
 #include "cards/library/FuseEvolveCardLibrary.h"
+#include "clans/ClanQuestsBattleReporter.h"
 #include "combat/towers/TowerType.h"
 #include "combat/units/UnitType.h"
 #include "config/LibFuseEvolveCardsData.h"
@@ -80,6 +81,19 @@ void Report300Kills(benchmark::State& state) {
     }
 }
 BENCHMARK(Report300Kills)->Unit(benchmark::kMicrosecond);
+
+// The same in an arena, for a clan's board of 12 tasks. Should take less than 200 us.
+void Report300KillsToAClan(benchmark::State& state) {
+    const Player player;
+    const UnitType& type = *UnitType::GetBestiaryUnitType("undead/skeleton");
+    const Card& card = *GameManager::Instance()->MissionsManager()->GetAvailableCards().front();
+    ClanQuestsBattleReporter reporter(
+        *GameManager::Instance()->ClanQuestsManager()->SetupData().GetBoardByAddress({1, 1, 8}));
+    for (auto _ : state) {
+        for (int i = 0; i < 300; ++i) reporter.Report({.event = QuestEvent::Kill, .card = &card, .unit = &type});
+    }
+}
+BENCHMARK(Report300KillsToAClan)->Unit(benchmark::kMicrosecond);
 
 // The missions screen, built anew and shown. Should take less than 10 ms.
 void ShowMissions(benchmark::State& state) {

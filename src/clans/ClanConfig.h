@@ -14,6 +14,7 @@ struct ClanConfig {
     static constexpr std::int32_t ClanChestTokenPrice = 1000;
     static constexpr std::int32_t ClanFeatureOpensUpAtAvatarLevel = 3;
     static constexpr std::int32_t ClanTokenToGoldRatio = 90;  // gold for each token, unless the configuration says more
+    static constexpr std::int32_t CREDIT_TO_GOLD_CONVERSION_VALUE = 350;  // the same for a clan credit
 
     // Tokens for one piece of a material.
     static constexpr std::int32_t MaterialTierToClanTokenRatio(std::int32_t tier) {

@@ -93,6 +93,7 @@ void ClanSummary::Fields(JsonFields& f) {
         .Required("ClanQuestsActiveStageEarliestEndNanostamp", stage.earliestEnd)
         .Required("ClanQuestsActiveStageCompleted", quests.completed);
     quests.stageSchedule = stage;
+    f("ClanQuestsVersion", clanQuestsVersion);
 }
 
 void ClanMessage::Fields(JsonFields& f) {

@@ -87,6 +87,7 @@ public:
     std::int64_t playerListVersion = 0, resourceRequestsVersion = 0;
     std::int64_t applicantsCount = 0, actionsSeqNr = 0;
     ClanQuestsHeader clanQuestsHeader;
+    std::int64_t clanQuestsVersion = 0;  // of the board
 
 private:
     const char* RecordName() const override { return "for ClanSummary"; }

@@ -8,7 +8,7 @@ void LibVideoAdData::Fields(JsonFields& f) {
     f("EnergyVideoAdQuota", energyVideoAdQuota_)("EnergyVideoAdRewardAmount", energyVideoAdRewardAmount_);
 }
 
-void LibClansData::Fields(JsonFields& f) { f("GoldPerToken", goldPerToken_); }
+void LibClansData::Fields(JsonFields& f) { f("GoldPerToken", goldPerToken_)("GoldPerCredit", goldPerCredit_); }
 
 void LibConstantsData::Fields(JsonFields& f) { f.Required("VideoAdsData", videoAdData_)("ClansData", clansData_); }
 

@@ -24,11 +24,14 @@ class LibClansData final : public JsonRecord {
 public:
     // The gold that players get for each clan token that they earn with a gift.
     int GoldPerToken() const { return goldPerToken_; }
+    // What is left of a player's clan credits becomes gold when a season ends.
+    int GoldPerCredit() const { return goldPerCredit_; }
 
 private:
     void Fields(JsonFields& f) override;
 
     int goldPerToken_ = ClanConfig::ClanTokenToGoldRatio;
+    int goldPerCredit_ = ClanConfig::CREDIT_TO_GOLD_CONVERSION_VALUE;
 };
 
 // Configuration values that don't belong to any other record.

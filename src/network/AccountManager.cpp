@@ -6,6 +6,7 @@
 
 #include "cards/regeneration/CurrencyRegeneratorsManager.h"
 #include "clans/ClanManager.h"
+#include "clans/ClanQuestsManager.h"
 #include "engine/Time.h"
 #include "engine/base/Errors.h"
 #include "framework/Logging.h"
@@ -36,6 +37,7 @@ Promise<> AccountManager::LoadPlayerSave() {
     game_.CurrencyRegeneratorsManager()->Reset();
     game_.PingManager()->CleanUp();
     game_.ClanManager()->Reset();
+    game_.ClanQuestsManager()->Reset();
     try {
         co_await game_.ApiServer()->CheckChina();
     } catch (const std::exception&) {  // the addresses stay as they are

@@ -7,11 +7,13 @@
 
 #include "clans/ClanConfig.h"
 #include "clans/ClanManager.h"
+#include "clans/ClanQuestsManager.h"
 #include "data/json/JSONObjectUtils.h"
 #include "data/json/JsonText.h"
 #include "engine/base/DateTime.h"
 #include "framework/Logging.h"
 #include "network/DefaultApiServer.h"
+#include "save/ClanQuestSaveData.h"
 #include "shell/GameManager.h"
 
 // The requests of DefaultApiServer to the clan server.
@@ -41,13 +43,18 @@ Record LoadRecord(const Json& answer, const char* key) {
     return record;
 }
 
-// Returns none for a record with errors.
 template <class Record>
-std::optional<Record> TryLoad(const Json& json, const char* key) {
+Record LoadItem(const Json& json) {
+    Record record;
+    record.Load(json);
+    return record;
+}
+
+// Returns none for a record with errors.
+template <class Read>
+auto TryRead(const Json& json, const char* key, Read read) -> std::optional<std::invoke_result_t<Read&, const Json&>> {
     try {
-        Record record;
-        record.Load(json);
-        return record;
+        return read(json);
     } catch (const std::exception& error) {
         Brimwick::Logging::LogErrorFormat("Caught exception in loading {0}, please report, ignoring: {1}", key,
                                           error.what());
@@ -56,14 +63,18 @@ std::optional<Record> TryLoad(const Json& json, const char* key) {
 }
 
 // Leaves out records with errors.
-template <class Record>
-std::vector<Record> LoadList(const Json& answer, const char* key) {
-    std::vector<Record> records;
+template <class Read>
+auto ReadList(const Json& answer, const char* key, Read read) {
+    std::vector<std::invoke_result_t<Read&, const Json&>> records;
     if (answer[key].GetKind() != Json::Kind::Array) return records;
     for (const Json& item : answer[key].Values()) {
-        if (auto record = TryLoad<Record>(item, key)) records.push_back(std::move(*record));
+        if (auto record = TryRead(item, key, read)) records.push_back(std::move(*record));
     }
     return records;
+}
+template <class Record>
+std::vector<Record> LoadList(const Json& answer, const char* key) {
+    return ReadList(answer, key, &LoadItem<Record>);
 }
 
 void Ignore(const Json&) {}
@@ -154,6 +165,44 @@ Promise<ClanQuestsHeader> DefaultApiServer::ClanQuestsGetSetup() {
                                 header.seasonSchedule = {stamp("StartDate"), stamp("EndDate")};
                                 return header;
                             });
+}
+
+Promise<std::shared_ptr<const ClanQuests>> DefaultApiServer::ClanQuests(const ClanQuestsAddress& address,
+                                                                        const ClanQuestsSetupBoard& setup) {
+    // The setup may be gone when the answer comes.
+    return ClanFlow(NetworkRequestType::ClanQuests, config_.clansQuestsEndpoint,
+                    {{"season", Text(address.season)}, {"stage", Text(address.stage)}}, Screen::Free,
+                    [address, setup, me = RequireUser().username](const Json& answer) {
+                        auto quests = std::make_shared<Qarn::ClanQuests>();
+                        quests->address = address;
+                        quests->playersCap = answer["MaxParticipants"].AsInt();
+                        quests->players = ReadList(answer, "ClanQuestPlayers", [&](const Json& json) {
+                            ClanQuestsPlayer player = ClanQuestsPlayer::FromJson(json, setup);
+                            player.playerIsSelf = player.userId == me;
+                            return player;
+                        });
+                        return std::shared_ptr<const Qarn::ClanQuests>(std::move(quests));
+                    });
+}
+Promise<ClanQuestsAnswer> DefaultApiServer::ClanQuestsSendProgress(const ClanQuestsProgress& progress,
+                                                                   const ClanQuestsSetupBoard& setup,
+                                                                   const std::string& avatar) {
+    const std::string body = Engine::UrlEncoded({{"avatar", avatar},
+                                                 {"season", Text(progress.address.season)},
+                                                 {"stage", Text(progress.address.stage)},
+                                                 {"increment", progress.increment},
+                                                 {"clan", progress.clan},
+                                                 {"battle", progress.id}});
+    return Flow(NetworkRequestType::ClanQuestsSend, ClanRequest(config_.clansQuestsSendEndpoint, body),
+                [setup](HttpResponse& response) {
+                    const Json answer = ParseJson(response.body);
+                    if (!answer.Has("Result")) {
+                        throw ClanException(ClanResult::Undefined, "Bad clanresult, no Result field!");
+                    }
+                    const auto result = static_cast<ClanResult>(answer["Result"].AsInt());
+                    if (result != ClanResult::Success) return ClanQuestsAnswer{result, {}};
+                    return ClanQuestsAnswer{result, ClanQuestsBoard::DecodeBoard(setup, answer["Increment"].AsText())};
+                });
 }
 
 Promise<Clan> DefaultApiServer::ClanCreate(const ClanCreateInfo& info) {
@@ -278,7 +327,7 @@ Promise<DefaultApiServer::DonationsOfWeek> DefaultApiServer::ClanPollResourceDon
                         DonationsOfWeek week{LoadList<ClanPlayerDonation>(answer, "ClanPlayerDonations"), std::nullopt};
                         const Json& own = answer["ClanPlayerDonationOwn"];
                         if (own.GetKind() == Json::Kind::Object) {
-                            week.own = TryLoad<ClanPlayerDonation>(own, "ClanPlayerDonationOwn");
+                            week.own = TryRead(own, "ClanPlayerDonationOwn", &LoadItem<ClanPlayerDonation>);
                         }
                         return week;
                     });

@@ -28,6 +28,10 @@ namespace Qarn {
 
 class PlayerSaveData;
 struct AdminCommand;
+struct ClanQuests;
+struct ClanQuestsAnswer;
+struct ClanQuestsProgress;
+struct ClanQuestsSetupBoard;
 
 // An identity that the platform has confirmed.
 struct SiwaAuthEntity {
@@ -159,6 +163,14 @@ public:
     // The server forgets all gifts up to this stamp. It is 0 if there is nothing new to say.
     Engine::Promise<Membership> ClanSummary(std::int64_t deckScore, std::int64_t storedGifts = 0);
     Engine::Promise<ClanQuestsHeader> ClanQuestsGetSetup();
+    // What the player's clan has done on a board.
+    Engine::Promise<std::shared_ptr<const Qarn::ClanQuests>> ClanQuests(const ClanQuestsAddress& address,
+                                                                        const ClanQuestsSetupBoard& setup);
+    // Adds the progress of a battle to a board, or registers the player for it if there is none. A refusal is an
+    // answer, too.
+    Engine::Promise<ClanQuestsAnswer> ClanQuestsSendProgress(const ClanQuestsProgress& progress,
+                                                             const ClanQuestsSetupBoard& setup,
+                                                             const std::string& avatar);
     Engine::Promise<Clan> ClanCreate(const ClanCreateInfo& info);
     Engine::Promise<Clan> ClanUpdate(const ClanCreateInfo& info);
     Engine::Promise<std::vector<Clan>> ClanFind(const ClanFindInfo& info);

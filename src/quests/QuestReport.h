@@ -20,6 +20,7 @@ enum class QuestEvent {
     Cure,  // the amount is the health that a defender got back
     Mana,  // the amount is what the player has earned
     CardUse,
+    TowerUpgrade,
     TrapSpring,
     // Battles and event maps
     BattleWin,

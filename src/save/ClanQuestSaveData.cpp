@@ -92,6 +92,11 @@ ClanQuestRewardsStage ClanQuestRewardsStage::Decode(std::string_view text) {
     return stage;
 }
 
+void ClanQuestsProgress::Fields(JsonFields& f) {
+    f("id", id)("clan", clan)("increment", increment);
+    f("configuration", address.configuration)("season", address.season)("stage", address.stage);
+}
+
 void ClanQuestSaveData::Fields(JsonFields& f) {
     RewardsFields(f);
     f("active_configuration", activeConfiguration_)("active_season", activeSeason_);
@@ -103,6 +108,7 @@ void ClanQuestSaveData::Fields(JsonFields& f) {
         f("badge_shop_stage", lastSeenShopStage_);
     }
     ExchangeItemsFields(f);
+    f.OmitEmpty("unsent_progress", unsentProgress_);
 }
 
 void ClanQuestSaveData::RewardsFields(JsonFields& f) {
@@ -217,6 +223,18 @@ void ClanQuestSaveData::IncreaseExchangeItemCount(const ClanQuestsExchangeItemId
 
 void ClanQuestSaveData::ResetExchangeItems() {
     exchangeItems_.Clear();
+    modified_();
+}
+
+// --- Battles
+
+void ClanQuestSaveData::AddProgress(ClanQuestsProgress progress) {
+    unsentProgress_.push_back(std::move(progress));
+    modified_();
+}
+
+void ClanQuestSaveData::RemoveProgress(const std::string& id) {
+    std::erase_if(unsentProgress_, [&](const ClanQuestsProgress& progress) { return progress.id == id; });
     modified_();
 }
 

@@ -27,6 +27,17 @@ struct ClanQuestRewardsStage {
     static ClanQuestRewardsStage Decode(std::string_view text);
 };
 
+// What a battle has done for the clan's board. The save keeps it until the server has it.
+struct ClanQuestsProgress final : JsonRecord {
+    std::string id;    // of the battle: the server counts it once, however often it is sent
+    std::string clan;  // for which the player has fought, even after leaving it
+    ClanQuestsAddress address;
+    std::string increment;  // as ClanQuestsBoard encodes it
+
+private:
+    void Fields(JsonFields& f) override;
+};
+
 // The player's own part in the quests of the clan.
 class ClanQuestSaveData final : public JsonRecord {
 public:
@@ -66,6 +77,11 @@ public:
     void IncreaseExchangeItemCount(const ClanQuestsExchangeItemIdent& item);
     void ResetExchangeItems();
 
+    // The progress that the server doesn't have yet, the oldest first.
+    const std::vector<ClanQuestsProgress>& UnsentProgress() const { return unsentProgress_; }
+    void AddProgress(ClanQuestsProgress progress);
+    void RemoveProgress(const std::string& id);
+
 private:
     using Stage = ClanQuestRewardsStage;
 
@@ -90,6 +106,7 @@ private:
     std::uint32_t arenaMask_ = 0, refreshes_ = 0;
     std::int64_t lastSeenShopStage_ = 0;
     Engine::OrderedMap<ClanQuestsExchangeItemIdent, std::uint32_t> exchangeItems_;
+    std::vector<ClanQuestsProgress> unsentProgress_;
 };
 
 }  // namespace Qarn

@@ -24,9 +24,6 @@ constexpr int MostMessages = 100, MostClans = 50;
 constexpr std::int32_t HighestRequestedTier = 3;
 constexpr std::int64_t MostPieces = 1000;  // of a material in a request
 
-// A season of clan quests. All clans play the same one.
-constexpr std::int64_t SeasonDays = 28, StageDays = 7;
-
 constexpr const char* Tables = R"(
 CREATE TABLE IF NOT EXISTS clans (
     id TEXT PRIMARY KEY, name TEXT, normalized_name TEXT UNIQUE, text TEXT, join_policy INTEGER, locale TEXT,
@@ -68,7 +65,8 @@ std::string CheckedText(const std::string& text, std::size_t longest) {
 
 }  // namespace
 
-ClanService::ClanService(Database& db, ClanServiceSetup setup) : db_(db), setup_(std::move(setup)) {
+ClanService::ClanService(Database& db, ClanServiceSetup setup)
+    : db_(db), setup_(std::move(setup)), quests_(db, setup_.quests) {
     db_.Run(Tables);
     lastStamp_ = db_("SELECT max(stamp) FROM (SELECT max(message_stamp) AS stamp FROM clans UNION ALL "
                      "SELECT max(last_seen_stamp) FROM clan_players)")
@@ -99,6 +97,8 @@ void ClanService::AddRoutes(const ApiServerConfig& paths, const std::function<vo
         {paths.clansPollResourceRequestsEndpoint, &ClanService::PollResourceRequests},
         {paths.clansDonatorOfWeekEndpoint, &ClanService::PollDonationsOfWeek},
         {paths.clansQuestsGetSetupEndpoint, &ClanService::GetQuestsSetup},
+        {paths.clansQuestsEndpoint, &ClanService::GetQuests},
+        {paths.clansQuestsSendEndpoint, &ClanService::SendQuestsProgress},
     };
     for (const auto& [path, request] : routes) {
         add(path, [this, request](const ServerCall& call) {
@@ -130,7 +130,7 @@ void ClanService::CorrectStamps(DateTime now) {
     const std::pair<const char*, const char*> columns[] = {
         {"clans", "message_stamp"},          {"clan_players", "request_stamp"}, {"clan_players", "joined_stamp"},
         {"clan_players", "last_seen_stamp"}, {"clan_messages", "stamp"},        {"clan_requests", "stamp"},
-        {"clan_donations", "stamp"}};
+        {"clan_donations", "stamp"},         {"clan_quests", "begin"},          {"clan_quest_leavers", "stamp"}};
     for (const auto& [table, column] : columns) {
         // A message that gets the stamp of an older one replaces it.
         db_(fmt::format("UPDATE OR REPLACE {0} SET {1} = {1} - ? WHERE {1} > ?", table, column), lead, present);
@@ -178,14 +178,14 @@ ClanService::Player ClanService::Target(const ServerCall& call, const Player& me
     return std::move(*target);
 }
 
-Json ClanService::PlayerJson(const Player& player) {
-    return Json::Object("UserId", player.name, "Rank", static_cast<std::int32_t>(player.rank), "ClanIdentifier",
-                        player.clan, "Name", player.displayName, "AvatarLevel", player.avatarLevel, "State",
-                        static_cast<std::int32_t>(player.state), "ResourceRequestIdentifier", player.requestId,
-                        "ResourceRequestNanostamp", player.requestStamp, "LastResourceRequestNanostamp",
-                        player.requestStamp, "JoinedNanostamp", player.joinedStamp, "LastSeenNanostamp",
-                        player.lastSeenStamp, "Version", player.version, "DeckScore", player.deckScore,
-                        "CanJoinQuestsNanostamp", player.joinedStamp, "AvatarEquipment", player.equipment);
+Json ClanService::PlayerJson(const Player& player) const {
+    return Json::Object(
+        "UserId", player.name, "Rank", static_cast<std::int32_t>(player.rank), "ClanIdentifier", player.clan, "Name",
+        player.displayName, "AvatarLevel", player.avatarLevel, "State", static_cast<std::int32_t>(player.state),
+        "ResourceRequestIdentifier", player.requestId, "ResourceRequestNanostamp", player.requestStamp,
+        "LastResourceRequestNanostamp", player.requestStamp, "JoinedNanostamp", player.joinedStamp, "LastSeenNanostamp",
+        player.lastSeenStamp, "Version", player.version, "DeckScore", player.deckScore, "CanJoinQuestsNanostamp",
+        quests_.CanJoinFrom(player.name), "AvatarEquipment", player.equipment);
 }
 
 std::int64_t ClanService::TokensOfDay(const std::string& username) {
@@ -305,6 +305,7 @@ static Json About(const std::string& userId, const std::string& name, ClanPlayer
 void ClanService::LeaveClan(Player& player, ClanPlayerState state) {
     const std::string clan = std::exchange(player.clan, "");
     const bool wasOwner = player.rank == ClanPlayerRank::Owner;
+    if (player.IsMember()) quests_.HandleLeft(player.name, stamp_);
     player.rank = ClanPlayerRank::Undefined;
     player.state = state;
     StorePlayer(player);
@@ -328,6 +329,7 @@ void ClanService::LeaveClan(Player& player, ClanPlayerState state) {
         static_cast<std::int64_t>(ClanPlayerState::Disbanded), clan);
     db_("DELETE FROM clan_messages WHERE clan = ?", clan);
     db_("DELETE FROM clans WHERE id = ?", clan);
+    quests_.HandleDisbanded(clan);
 }
 
 void ClanService::RemovePlayer(const std::string& username, DateTime now) {
@@ -337,6 +339,7 @@ void ClanService::RemovePlayer(const std::string& username, DateTime now) {
     if (!player->clan.empty()) LeaveClan(*player, ClanPlayerState::Left);
     db_("DELETE FROM clan_players WHERE name = ?", username);
     db_("DELETE FROM clan_gifts WHERE player = ?", username);
+    quests_.RemovePlayer(username);
 }
 
 // --- Requests
@@ -365,26 +368,18 @@ Json ClanService::Summary(const ServerCall& call, Player& me) {
     const std::int64_t applicants = db_("SELECT count(*) FROM clan_players WHERE clan = ? AND state = ?", me.clan,
                                         static_cast<std::int64_t>(ClanPlayerState::Pending))
                                         .Int(0);
-    const std::int64_t day = stamp_ / NanosecondsPerSecond / 86400, season = day / SeasonDays;
-    const auto stampOfDay = [](std::int64_t date) { return date * 86400 * NanosecondsPerSecond; };
-    answer.Add("ClanSummery",
-               Json::Object("MessagesNanostamp", row.Int(0), "MessageCount", row.Int(1), "SettingsVersion", row.Int(2),
-                            "PlayerListVersion", row.Int(3), "ApplicantsCount", applicants, "ActionsSeqNr", 0,
-                            "ResourceRequestsVersion", row.Int(4), "ClanQuestsActiveConfiguration", 1,
-                            "ClanQuestsActiveSeason", season, "ClanQuestsActiveStage", 1,
-                            "ClanQuestsActiveSeasonBeginNanostamp", stampOfDay(season * SeasonDays),
-                            "ClanQuestsActiveSeasonEndNanostamp", stampOfDay((season + 1) * SeasonDays),
-                            "ClanQuestsActiveStageBeginNanostamp", stampOfDay(season * SeasonDays),
-                            "ClanQuestsActiveStageEarliestEndNanostamp", stampOfDay(season * SeasonDays + StageDays),
-                            "ClanQuestsActiveStageCompleted", false));
+    Json summary = Json::Object("MessagesNanostamp", row.Int(0), "MessageCount", row.Int(1), "SettingsVersion",
+                                row.Int(2), "PlayerListVersion", row.Int(3), "ApplicantsCount", applicants,
+                                "ActionsSeqNr", 0, "ResourceRequestsVersion", row.Int(4));
+    quests_.AddHeader(summary, me.clan, stamp_);
+    answer.Add("ClanSummery", std::move(summary));
     return answer;
 }
 
-Json ClanService::GetQuestsSetup(const ServerCall& call, Player&) {
-    const std::int64_t season = call.now.UnixSeconds() / 86400 / SeasonDays;
-    const auto date = [](std::int64_t day) { return DateTime::FromUnixSeconds(day * 86400).ToText(); };
-    return Json::Object("Configuration", 1, "Season", season, "StartDate", date(season * SeasonDays), "EndDate",
-                        date((season + 1) * SeasonDays));
+Json ClanService::GetQuestsSetup(const ServerCall&, Player&) { return quests_.GetSetup(stamp_); }
+Json ClanService::GetQuests(const ServerCall& call, Player& me) { return quests_.GetBoard(call, me.InQuests()); }
+Json ClanService::SendQuestsProgress(const ServerCall& call, Player& me) {
+    return quests_.SendProgress(call, me.InQuests(), stamp_);
 }
 
 Json ClanService::Create(const ServerCall& call, Player& me) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -12,6 +13,7 @@
 #include "data/json/Json.h"
 #include "engine/http/Http.h"
 #include "network/ApiServerConfig.h"
+#include "server/ClanQuestsService.h"
 #include "server/Database.h"
 #include "server/ServerCall.h"
 
@@ -21,6 +23,7 @@ namespace Qarn {
 struct ClanServiceSetup {
     std::unordered_map<std::string, std::int32_t> materialTiers;  // of the materials that players can ask for, by key
     std::vector<std::int32_t> vipBonuses;  // by VIP level: how many percent more materials players can give
+    std::shared_ptr<const ClanQuestsSetupData> quests = std::make_shared<ClanQuestsSetupData>();
 };
 
 // The clans: who is in them, what they say, and what they give to each other. It checks each request by itself,
@@ -49,12 +52,10 @@ private:
         std::int64_t requestId = 0, requestStamp = 0, joinedStamp = 0, lastSeenStamp = 0;
 
         bool IsMember() const { return state == ClanPlayerState::Member || state == ClanPlayerState::Accepted; }
+        ClanQuestsService::Player InQuests() const { return {name, displayName, IsMember() ? clan : ""}; }
     };
 
-    // A failure that the client explains to the player.
-    struct Failure {
-        ClanResult result;
-    };
+    using Failure = ClanFailure;
 
     // --- Requests
     Json Summary(const ServerCall& call, Player& me);
@@ -77,6 +78,8 @@ private:
     Json PollResourceRequests(const ServerCall& call, Player& me);
     Json PollDonationsOfWeek(const ServerCall& call, Player& me);
     Json GetQuestsSetup(const ServerCall& call, Player& me);
+    Json GetQuests(const ServerCall& call, Player& me);
+    Json SendQuestsProgress(const ServerCall& call, Player& me);
 
     // --- Players
     std::optional<Player> FindPlayer(const std::string& username);
@@ -85,7 +88,7 @@ private:
     // Returns the member or applicant of the caller's clan whom the request names.
     Player Target(const ServerCall& call, const Player& me);
     void LeaveClan(Player& player, ClanPlayerState state);
-    static Json PlayerJson(const Player& player);
+    Json PlayerJson(const Player& player) const;
     // Returns how many tokens the player has given today. A day begins with a donation and lasts for 24 hours.
     std::int64_t TokensOfDay(const std::string& username);
     std::int32_t VipBonus(const std::string& username);
@@ -118,6 +121,7 @@ private:
 
     Database& db_;
     const ClanServiceSetup setup_;
+    ClanQuestsService quests_;
     std::int64_t lastStamp_ = 0;
     std::int64_t stamp_ = 0;  // of the request that is being answered
 };

@@ -8,6 +8,7 @@
 #include "config/LibVIPData.h"
 #include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
+#include "data/rowformat/ZothgridFileLoader.h"
 #include "engine/files/Assets.h"
 
 namespace Qarn {
@@ -27,6 +28,9 @@ ServerSetup ServerSetup::From(const GameConfigs::LibraryManager& configuration) 
         setup.clans.materialTiers.emplace(material->materialKey, material->materialTier);
     }
     for (const auto& vip : configuration.VipData().Vips()) setup.clans.vipBonuses.push_back(vip.materialRequestBonus);
+    const auto quests = std::make_shared<ClanQuestsSetupData>();
+    ZothgridFileLoader::ParseFromResources(ClanQuestsSetupData::FILE_PATH, *quests);
+    setup.clans.quests = quests;
     const Json news = ParseJson(Engine::Assets::RequireText("server/News"));
     for (const Json& message : news.Values()) setup.news.push_back(message.Clone());
     return setup;

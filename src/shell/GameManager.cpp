@@ -14,6 +14,7 @@
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "cards/regeneration/CurrencyRegeneratorsManager.h"
 #include "clans/ClanManager.h"
+#include "clans/ClanQuestsManager.h"
 #include "config/LibMaterialData.h"
 #include "config/LibraryManager.h"
 #include "config/remote/RemoteConfigManager.h"
@@ -180,6 +181,8 @@ Engine::Routine GameManager::LoadConfiguration() {
                                     configuration.MaterialData().MaterialDescriptorData());
         InvasionManager.Build(configuration.InvasionsData());
         AssaultManager.Build(configuration.AssaultsData());
+        ClanQuestsManager.Build(*this);
+        co_await ClanQuestsManager()->Init();
         OpenShop();
         LocalNotificationManager.Build(*this);
     } catch (...) {
@@ -240,6 +243,7 @@ void GameManager::ConnectTo(ServerConnection server) {
     });
     PingManager.Build(*ApiServer(), *this);
     ClanManager.Build(*this);
+    ClanManager()->ClanSummaryUpdated.Add(ClanQuestsManager(), &ClanQuestsManager::TryPollClanQuests);
     AccountManager.Build(*this);
     ShowMessagesOf(Engine::SignIn::Install<SignInStandIn>(*ApiServer()));
     LoginManager.Build(*this);

@@ -20,6 +20,7 @@ class AssaultManager;
 class AudioManager;
 class ChestManager;
 class ClanManager;
+class ClanQuestsManager;
 class CoroutinesManager;
 class CurrencyRegeneratorsManager;
 class DeepLinkManager;
@@ -88,6 +89,7 @@ public:
     // The events that run. They are known when the player's save has been loaded.
     Manager<Qarn::InvasionManager> InvasionManager;
     Manager<Qarn::AssaultManager> AssaultManager;
+    Manager<Qarn::ClanQuestsManager> ClanQuestsManager;
 
     Manager<Qarn::AnalyticsManager> AnalyticsManager;
     Manager<Qarn::AudioManager> AudioManager;

@@ -17,6 +17,7 @@
 #include <string_view>
 #include <vector>
 
+#include "balance/ClanBoards.h"
 #include "balance/Collection.h"
 #include "balance/Endless.h"
 #include "balance/Invasions.h"
@@ -60,6 +61,7 @@ constexpr std::string_view Help =
     balance answers                  which towers and heroes are good against each enemy
     balance month                    how many new cards players get, and how many have enough for assaults
     balance quests                   how many battles each quest takes, and what quests and missions bring in a day
+    balance boards                   how many battles each task of the clans' boards takes
     balance offers                   whether the shop's offers save as much as they say
     balance merchant                 what the merchant is worth to players who visit him each day
     balance endless [SEEDS]          how long players last in the arenas of clan quests
@@ -396,6 +398,11 @@ int main(int count, char** arguments) {
             LogOnlyErrors();
             TestBattle battle;
             return !CheckInvasions();
+        }
+        if (std::ranges::count(words, std::string_view("boards"))) {
+            LogOnlyErrors();
+            PrintClanBoards();
+            return 0;
         }
         if (std::ranges::count(words, std::string_view("raids"))) return !CheckRaids(words);
         if (std::ranges::count(words, std::string_view("endless"))) return !CheckEndlessBattles(words);

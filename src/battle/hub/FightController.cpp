@@ -221,6 +221,7 @@ void FightController::StartFirstWave() {
     BattleTimer().RecordBattleStartTime();
     BattleMusic();
     for (std::size_t i = 0; i < usedCards_.size(); ++i) ReportUsedCard(i);
+    TowersController().ReportEarlyUpgrades();
 }
 
 void FightController::BattleMusic() const {

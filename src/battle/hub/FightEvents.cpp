@@ -179,7 +179,8 @@ void FightController::HandleActiveCardChanged(const Card* card) {
     }
 }
 
-// Cards that are played before the first wave count when it comes, because the player can still leave the battle.
+// Cards that are played before the first wave count when it comes, because the player can still leave the battle. So
+// do upgrades.
 void FightController::TrackUsedActiveCard(const Card& card) {
     usedCards_.push_back(&card);
     if (battleStarted_) ReportUsedCard(usedCards_.size() - 1);

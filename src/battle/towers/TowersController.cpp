@@ -57,8 +57,17 @@ void TowersController::PerformUpgrade(TowerModel& tower, std::size_t upgradeInde
     if (tower.revealCircle) tower.revealCircle->radius = tower.MaxRange();
     CalculateCardCooldownSpeedBonus();
     upgradedTowerCards_.push_back(&tower.SourceCard());
+    if (fight_.BattleStarted()) ReportUpgrade(tower.SourceCard());
     GameManager::Instance()->AudioManager()->PlaySfx(SFX::CARD_USE);
     fight_.EffectPlayer().PlayEffect(tower, "upgrade_fx");
+}
+
+void TowersController::ReportUpgrade(const Card& source) const {
+    fight_.Reported({.event = QuestEvent::TowerUpgrade, .card = &source});
+}
+
+void TowersController::ReportEarlyUpgrades() const {
+    for (const Card* card : upgradedTowerCards_) ReportUpgrade(*card);
 }
 
 // --- Units that disable towers

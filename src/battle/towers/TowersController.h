@@ -28,6 +28,8 @@ public:
 
     // Buys the next level of an upgrade. Does nothing if there is none, or too little mana.
     void PerformUpgrade(TowerModel& tower, std::size_t upgradeIndex);
+    // The first wave comes: reports the upgrades until now, which count for quests from then on.
+    void ReportEarlyUpgrades() const;
 
     // Lets the unit play its action if there are towers for it to disable.
     void DisableTowersBySpecialUnit(UnitModel& unit);
@@ -41,6 +43,7 @@ public:
 
 private:
     void HandleManaUpdated(const ManaUpdatedEvent& event);
+    void ReportUpgrade(const Card& source) const;
 
     FightController& fight_;
     Brimwick::Events::Slot evtSlot_;

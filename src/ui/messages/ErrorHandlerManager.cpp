@@ -76,8 +76,8 @@ void ErrorHandlerManager::HandleRequestFailed(const NetworkRequestFailure& failu
         // already arrives with the next summary.
         using enum NetworkRequestType;
         const NetworkRequestType type = failure.requestType;
-        const bool isPoll = type == ClanSummary || type == ClanPollPlayers || type == ClanPollSettings ||
-                            type == ClanPollMessages || type == ClanPollResourceRequests ||
+        const bool isPoll = type == ClanSummary || type == ClanQuests || type == ClanPollPlayers ||
+                            type == ClanPollSettings || type == ClanPollMessages || type == ClanPollResourceRequests ||
                             type == ClanPollResourceDonationsForRequest || type == ClanPollResourceDonationsOfWeek ||
                             type == ClanSendCardBrag;
         // An impatient second tap has got what it wanted.

@@ -1,0 +1,147 @@
+#include <gtest/gtest.h>
+
+#include <memory>
+
+#include "clans/ClanEnums.h"
+#include "clans/ClanQuestsSetupData.h"
+#include "engine/App.h"
+#include "support/Row.h"
+#include "support/TestDevice.h"
+
+namespace Qarn {
+namespace {
+
+using Engine::DateTime, Engine::TimeSpan;
+
+DateTime deviceTime;
+
+// Clans with boards of two tasks. Six configurations take turns, so the number of the season says which one it is.
+class ClanQuestsServiceTest : public testing::Test {
+protected:
+    ClanQuestsServiceTest() {
+        deviceTime = DateTime(2026, 3, 3, 12, 0, 0, Engine::DateKind::Utc);
+        ServerSetup setup = TestSetup();
+        const auto quests = std::make_shared<ClanQuestsSetupData>();
+        ParseRows(*quests, "configuration 2\nleague\nboard\nrow\nslot\nquest Kill 10\nslot\nquest Mana 20\n");
+        setup.clans.quests = quests;
+        setup.deviceClock = [] { return deviceTime; };
+        server_.emplace(std::move(setup));
+    }
+
+    TestDevice NewPlayer(const std::string& name) {
+        TestDevice device(*server_);
+        device.CreateUser();
+        device.PostToClans("player", {{"name", name}, {"avatar_level", "10"}, {"avatar_equipment", ""}});
+        return device;
+    }
+    static std::string Create(TestDevice& owner, const char* name) {
+        return owner
+            .PostToClans("create", {{"name", name},
+                                    {"text", ""},
+                                    {"required_avatar_level", "5"},
+                                    {"join_policy", "1"},
+                                    {"locale", "en"},
+                                    {"emblem", "1"}})["Clan"]["Identifier"]
+            .AsText();
+    }
+    static void Join(TestDevice& player, const std::string& clan) {
+        player.PostToClans("join", {{"clan_identifier", clan}});
+    }
+    static Json Header(TestDevice& player) {
+        return player.PostToClans("summary", {{"deck_score", "7"}})["ClanSummery"].Clone();
+    }
+    static std::int64_t Stage(TestDevice& player) { return Header(player)["ClanQuestsActiveStage"].AsInt64(); }
+
+    // What the server says to a battle: "4,7" for what has counted, or the number of an error.
+    std::string Send(TestDevice& player, const std::string& clan, const char* battle, const char* increment,
+                     int stage = 1) {
+        const Json answer = player.PostToClans("quests/send", {{"avatar", ""},
+                                                               {"season", std::to_string(season_)},
+                                                               {"stage", std::to_string(stage)},
+                                                               {"increment", increment},
+                                                               {"clan", clan},
+                                                               {"battle", battle}});
+        return answer.Has("Increment")
+                   ? answer["Increment"].AsText()
+                   : std::string(Engine::Enum::Name(static_cast<ClanResult>(answer["Result"].AsInt())));
+    }
+    // Who has done what: "Ann 4,7; Bob 0,0; ".
+    std::string Board(TestDevice& player, int stage = 1) const {
+        const Json answer =
+            player.PostToClans("quests", {{"season", std::to_string(season_)}, {"stage", std::to_string(stage)}});
+        EXPECT_EQ(answer["Result"].AsInt(), static_cast<int>(ClanResult::Success));
+        std::set<std::string> players;
+        for (const Json& one : answer["ClanQuestPlayers"].Values()) {
+            players.insert(one["PlayerName"].AsText() + " " + one["Board"].AsText() + "; ");
+        }
+        std::string text;
+        for (const std::string& one : players) text += one;
+        return text;
+    }
+
+    Engine::App app_;
+    std::optional<Server> server_;
+    std::int64_t season_ = DateTime(2026, 3, 3, 12, 0, 0, Engine::DateKind::Utc).UnixSeconds() / 86400 / 28;
+};
+
+TEST_F(ClanQuestsServiceTest, TheBoardIsTheSumOfTheBattles) {
+    TestDevice ann = NewPlayer("Ann"), bob = NewPlayer("Bob");
+    const std::string owls = Create(ann, "Owls");
+    Join(bob, owls);
+    EXPECT_EQ(Header(ann)["ClanQuestsActiveSeason"].AsInt64(), season_);
+    EXPECT_EQ(Board(ann), "");
+    EXPECT_EQ(Send(bob, owls, "", "0,0"), "0,0") << "who only takes part";
+    EXPECT_EQ(Send(ann, owls, "a1", "4,7"), "4,7");
+    EXPECT_EQ(Send(ann, owls, "a1", "4,7"), "4,7") << "the answer got lost, and the game asks again";
+    EXPECT_EQ(Board(ann), "Ann 4,7; Bob 0,0; ");
+    EXPECT_EQ(Send(bob, owls, "a1", "9,-5"), "6,0") << "only what was still to do; others have battles of their own";
+    EXPECT_EQ(Send(ann, owls, "a2", "1,1"), "0,1");
+    EXPECT_EQ(Board(bob), "Ann 4,8; Bob 6,0; ");
+
+    EXPECT_EQ(Send(ann, owls, "a3", "much"), "FailureUnknown");
+    EXPECT_EQ(Send(ann, owls, "a3", "1,1", 2), "FailureQuestsInvalidAddress") << "it isn't time for the next board";
+    EXPECT_EQ(Send(ann, "hawks", "a3", "1,1"), "InvalidPlayerState");
+}
+
+TEST_F(ClanQuestsServiceTest, ABoardEndsWhenItIsCompleteAndADayAndAHalfOld) {
+    TestDevice ann = NewPlayer("Ann");
+    const std::string owls = Create(ann, "Owls");
+    EXPECT_EQ(Stage(ann), 1);
+    const std::int64_t version = Header(ann)["ClanQuestsVersion"].AsInt64();
+    Send(ann, owls, "1", "10,19");
+    EXPECT_GT(Header(ann)["ClanQuestsVersion"].AsInt64(), version) << "games see that there is something new";
+    deviceTime = deviceTime + TimeSpan::FromDays(3);
+    EXPECT_EQ(Stage(ann), 1) << "it isn't complete";
+    Send(ann, owls, "2", "0,1");
+    EXPECT_EQ(Stage(ann), 2);
+    Send(ann, owls, "3", "10,20", 2);
+    EXPECT_TRUE(Header(ann)["ClanQuestsActiveStageCompleted"].AsBool());
+    deviceTime = deviceTime + TimeSpan::FromHours(35);
+    EXPECT_EQ(Stage(ann), 2);
+    deviceTime = deviceTime + TimeSpan::FromHours(2);
+    EXPECT_EQ(Stage(ann), 3);
+    EXPECT_EQ(Board(ann), "Ann 10,20; ") << "players still claim the rewards of the old one";
+
+    deviceTime = deviceTime + TimeSpan::FromDays(28);
+    EXPECT_EQ(Stage(ann), 1) << "a new season";
+    EXPECT_EQ(Header(ann)["ClanQuestsActiveSeason"].AsInt64(), season_ + 1);
+}
+
+TEST_F(ClanQuestsServiceTest, WhoChangesClansWaitsADay) {
+    TestDevice ann = NewPlayer("Ann"), bob = NewPlayer("Bob"), cem = NewPlayer("Cem");
+    const std::string owls = Create(ann, "Owls"), hawks = Create(cem, "Hawks");
+    Join(bob, owls);
+    EXPECT_EQ(Send(bob, owls, "1", "1,0"), "1,0") << "in the first clan there is no need to wait";
+    bob.PostToClans("leave");
+    Join(bob, hawks);
+    EXPECT_EQ(Send(bob, hawks, "2", "1,0"), "FailureQuestsWaitingPeriod");
+    EXPECT_EQ(Send(bob, owls, "3", "1,0"), "1,0") << "the last battle in the old clan";
+    EXPECT_EQ(Board(ann), "Bob 2,0; ");
+    EXPECT_EQ(Board(bob), "") << "the new clan hasn't played yet";
+    deviceTime = deviceTime + TimeSpan::FromHours(25);
+    EXPECT_EQ(Send(bob, owls, "4", "1,0"), "InvalidPlayerState");
+    EXPECT_EQ(Send(bob, hawks, "5", "1,0"), "1,0");
+}
+
+}  // namespace
+}  // namespace Qarn
