@@ -2,9 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
+#include "cards/chests/ChestOpener.h"
+#include "clans/ClanConfig.h"
 #include "support/ClanGame.h"
 
 namespace Qarn {
@@ -26,6 +29,38 @@ TEST_F(ClanManagerTest, FetchesWhatIsNewUntilItIsThere) {
     Ask();
     EXPECT_EQ(Clans().ClanMessages().back().text, "Hello");
     EXPECT_EQ(connection.paths, (Paths{"/clans/summary", "/clans/messages"}));
+}
+
+TEST_F(ClanManagerTest, GiftsArePaidAndArriveOnce) {
+    using enum MaterialId;
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    save.AddMaterial(QUARTZ_1, 30);
+    const std::int32_t gold = save.GetCurrency(CurrencyType::Gold), iron = save.GetMaterial(IRON_1);
+    friendly->PostToClans("resources/request", {{"material_key", "quartz_1"}, {"max", "10"}});
+    Game().ApiServer()->ClanRequestResource("iron_1", 5).Catch([](std::exception_ptr) {});
+    Ask();
+    ASSERT_EQ(Clans().ClanResourceRequests().size(), 2u);
+    const auto isOwn = [](const ClanResourceRequest& request) { return request.senderName == "Robin"; };
+    const auto own = std::ranges::find_if(Clans().ClanResourceRequests(), isOwn);
+    const auto other = std::ranges::find_if_not(Clans().ClanResourceRequests(), isOwn);
+
+    // The server gets the gift, but its answer is lost. An impatient player taps twice.
+    connection.lostAnswer = "/clans/resources/donate";
+    for (int i = 0; i < 2; ++i) Clans().Donate(*other).Catch([](std::exception_ptr) {});
+    friendly->PostToClans("resources/donate", {{"ident", std::to_string(own->identifier)}, {"count", "5"}});
+    for (int i = 0; i < 3; ++i) Ask();
+    EXPECT_EQ(save.GetMaterial(QUARTZ_1), 20);
+    EXPECT_EQ(save.GetMaterial(TOKEN_CLAN_1), 10);
+    EXPECT_EQ(save.GetCurrency(CurrencyType::Gold), gold + 20);
+    EXPECT_EQ(save.GetMaterial(IRON_1), iron + 5);
+
+    // Enough tokens bring the clan's chest.
+    ChestsSaveData& chests = save.GetChestsSaveData();
+    EXPECT_EQ(chests.GetClaimableCount(ChestId::CLAN_TOKEN_1), 0);
+    save.AddMaterial(TOKEN_CLAN_1, ClanConfig::ClanChestTokenPrice - 10);
+    chests.Claim(ChestId::CLAN_TOKEN_1);
+    EXPECT_FALSE(ChestOpener::Open(ChestId::CLAN_TOKEN_1, 1).rewards.empty());
+    EXPECT_EQ(save.GetMaterial(TOKEN_CLAN_1), 0);
 }
 
 }  // namespace

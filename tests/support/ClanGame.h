@@ -1,10 +1,8 @@
 #pragma once
 
-#include <chrono>
 #include <memory>
 #include <optional>
 #include <string>
-#include <thread>
 #include <utility>
 #include <vector>
 
@@ -26,15 +24,21 @@ public:
     struct Log {
         std::vector<std::string> paths;
         std::string lostAnswer;  // the path whose answers don't arrive
+        Engine::HttpResponse lastAnswer;
+        bool repeatsAnswer = false;  // at once, without the server
+        int open = 0;                // requests that wait for their answer
     };
     WatchedConnection(std::shared_ptr<Server> server, Log& log) : connection_(std::move(server)), log_(log) {}
 
     Engine::Promise<Engine::HttpResponse> Execute(Engine::HttpRequest request) override {
+        if (log_.repeatsAnswer) return Engine::Promise<Engine::HttpResponse>::Resolved(log_.lastAnswer);
         log_.paths.push_back(request.url);
+        ++log_.open;
         const bool isLost = request.url == log_.lostAnswer;
-        return connection_.Execute(std::move(request)).Then([isLost](Engine::HttpResponse response) {
+        return connection_.Execute(std::move(request)).Then([this, isLost](Engine::HttpResponse response) {
+            --log_.open;
             if (isLost) throw Engine::HttpError("no connection", false);
-            return response;
+            return log_.lastAnswer = std::move(response);
         });
     }
 
@@ -77,10 +81,8 @@ public:
     void Ask() {
         connection.paths.clear();
         Clans().ForceUpdateOfClanInfo();
-        for (int i = 0; i < 50; ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            app.Step(0.001f);
-        }
+        app.Step(0.001f);
+        Engine::StepWhile(app, [this] { return connection.open > 0; });
     }
     void Say(const std::string& text) {
         friendly->PostToClans("messages/send", {{"message_type", "1"}, {"text", text}, {"sender_seq_nr", "1"}});

@@ -34,6 +34,7 @@ void ClanDonatorsPopup::UpdateDonations() {
         isAmongThem |= donations[i].playerUserId == me->userId;
     }
     if (isAmongThem) return;
+    if (!donations.empty()) Instantiate(Engine::Template::Require("screens/Clans/Divider"), &Part("Donators"));
     ClanPlayerDonation own;
     own.playerUserId = me->userId;
     DrawDonator(Clans().ClanResourceDonationsOfWeekOwn() ? *Clans().ClanResourceDonationsOfWeekOwn() : own);
