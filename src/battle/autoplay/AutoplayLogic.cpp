@@ -46,7 +46,25 @@ bool AutoplayLogic::HasFreeEnemy() const {
                                [](const UnitModel* enemy) { return !enemy->Dead() && !enemy->Opponent(); });
 }
 
+const VersusAIOperation* AutoplayLogic::Suggest() {
+    towerSlots_.AddNewTowers();
+    LookAtFight();
+    return PickOperation();
+}
+
 float AutoplayLogic::Decide() {
+    LookAtFight();
+    const VersusAIOperation* operation = PickOperation();
+    if (!operation) return UPDATE_INTERVAL;
+    Run(*operation);
+    if (operation->targetUnit && operation->delay > 0) {
+        lastResortDelays_.emplace_back(operation->targetUnit, operation->delay);
+    }
+    return std::max(UPDATE_INTERVAL, operation->delay);
+}
+
+// Finds out what could be done.
+void AutoplayLogic::LookAtFight() {
     finalEnemies_ = fight_.WaveController().IsLastWave() && fight_.WaveController().CurrentWaveStarted();
     usableCards_.clear();
     for (const BattleCard& card : fight_.BattleCardsController().BattleCards()) {
@@ -55,13 +73,6 @@ float AutoplayLogic::Decide() {
     ProcessEnemyPaths();
     operations_.clear();
     GenerateOperations();
-    const VersusAIOperation* operation = PickOperation();
-    if (!operation) return UPDATE_INTERVAL;
-    Run(*operation);
-    if (operation->targetUnit && operation->delay > 0) {
-        lastResortDelays_.emplace_back(operation->targetUnit, operation->delay);
-    }
-    return std::max(UPDATE_INTERVAL, operation->delay);
 }
 
 void AutoplayLogic::ProcessEnemyPaths() {

@@ -36,6 +36,8 @@ public:
     void Init(std::int32_t seed);
     void ResetBattle();
     void UpdateTick(float dt);
+    // Returns what it would do now instead of doing it, or null. Valid until the next call.
+    const VersusAIOperation* Suggest();
 
 private:
     // The free enemies who are about to get through at the end of a path.
@@ -58,6 +60,7 @@ private:
 
     // Returns the seconds until the next decision.
     float Decide();
+    void LookAtFight();
     bool HasFreeEnemy() const;
     void ProcessEnemyPaths();
 

@@ -324,7 +324,8 @@ void BattleTouchHandler::SendHero(UnitModel& hero, const Vec2& levelPoint) {
     UnitsController& units = fight_.UnitsController();
     if (UnitModel* enemy = units.SnapNearestEnemy(levelPoint, hero)) {
         PlaySfx(SFX::UNIT_MOVE);
-        return hero.TrackSnappedEnemy(*enemy, units.Enemies());
+        hero.TrackSnappedEnemy(*enemy, units.Enemies());
+        return GlobalNotifier::Instance().Trigger(HeroMovedEvent());
     }
     hero.trackedUnit = nullptr;
     if (!pointerValid_) return PlaySfx(SFX::BUZZ);

@@ -14,6 +14,7 @@
 #include "engine/Time.h"
 #include "engine/async/Routine.h"
 #include "engine/base/Names.h"
+#include "engine/base/Random.h"
 #include "engine/base/Rect.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RendererGroup.h"
@@ -73,8 +74,14 @@ int LayerOf(const SceneObject& object) {
     return layer;
 }
 
+// Whether its size or that of a parent is zero.
+bool IsShrunk(const SceneObject& object) {
+    return object.LocalScale().x == 0 || (object.Parent() && IsShrunk(*object.Parent()));
+}
+
 // Screen position of the object's centre. None if no camera shows it.
 std::optional<Vec2> OnScreen(const SceneObject& object) {
+    if (IsShrunk(object)) return {};
     const Vec2 center =
         object.HasRectTransform() ? object.GetRectTransform().WorldBounds().Center() : Vec2(object.Position());
     const int layer = LayerOf(object);
@@ -169,6 +176,21 @@ Promise<> PlayerInput::Drag(TouchPoint from, TouchPoint to, float seconds, bool 
     co_await Move(std::move(movements), seconds, release);
 }
 
+Promise<> PlayerInput::TouchAnywhere(float seconds, int seed) {
+    constexpr float Duration = 0.2f;
+    Random random(seed);
+    const auto somewhere = [&random] {
+        const float x = random.Float(), y = random.Float();
+        return Vec2(x, y) * (Screen::Size() - Vec2(1));
+    };
+    for (const double end = Time::RealNow() + seconds; Time::RealNow() < end;) {
+        const Vec2 from = somewhere();
+        const bool isDrag = random.Next(4) == 0;
+        std::vector<Movement> movements{{from, isDrag ? somewhere() : from}};
+        co_await Move(std::move(movements), Duration);
+    }
+}
+
 void PlayerInput::Release() {
     for (const auto& touch : Touches::State::Instance().touches) Touches::Release(touch->Finger());
 }
@@ -179,6 +201,8 @@ Promise<> PlayerInput::Pinch(TouchPoint center, float from, float to, float seco
     std::vector<Movement> movements{{point - start, point - end}, {point + start, point + end}};
     co_await Move(std::move(movements), seconds);
 }
+
+bool PlayerInput::CanTouch(const std::string& object) { return Find(object, Purpose::Touching).has_value(); }
 
 Promise<> PlayerInput::WaitFor(std::string object) {
     TouchPoint target{.object = std::move(object)};

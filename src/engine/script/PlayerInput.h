@@ -22,11 +22,15 @@ public:
     static Promise<> Touch(TouchPoint target, float seconds);
     // With `release` false the finger stays down until Release, and the next touches use other fingers.
     static Promise<> Drag(TouchPoint from, TouchPoint to, float seconds, bool release = true);
+    // Taps and drags at random for so many seconds.
+    static Promise<> TouchAnywhere(float seconds, int seed);
     // Lifts all fingers.
     static void Release();
     // Two fingers side by side, with the distance `from` at the start and `to` at the end, in pixels.
     static Promise<> Pinch(TouchPoint center, float from, float to, float seconds);
 
+    // Whether the object is on the screen and nothing covers it.
+    static bool CanTouch(const std::string& object);
     static Promise<> WaitFor(std::string object);
     // Waits until the object shows this text.
     static Promise<> WaitForText(std::string object, std::string text);

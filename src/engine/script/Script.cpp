@@ -10,6 +10,7 @@
 #include <utility>
 
 #include "engine/App.h"
+#include "engine/Time.h"
 #include "engine/async/Routine.h"
 #include "engine/base/Names.h"
 #include "engine/base/Numbers.h"
@@ -76,6 +77,8 @@ private:
 
 using Action = Script::Action;
 
+Action ReadLine(std::string_view line);
+
 Promise<> Wait(float seconds) { co_await RealSeconds(seconds); }
 
 // An action that is finished immediately.
@@ -123,6 +126,13 @@ constexpr Command Commands[] = {
          const bool release = !words.Accept("hold");
          return [=](Window&) { return PlayerInput::Drag(from, to, seconds, release); };
      }},
+    {"monkey SECONDS SEED", "taps and drags anywhere, in the same way for the same number",
+     [](Words& words) -> Action {
+         const float seconds = words.Positive("the time");
+         return [seconds, seed = ToInt(words.Number("the seed"))](Window&) {
+             return PlayerInput::TouchAnywhere(seconds, seed);
+         };
+     }},
     {"release", "lifts the fingers that drags have kept down",
      [](Words&) { return Immediately([](Window&) { PlayerInput::Release(); }); }},
     {"pinch TARGET PIXELS PIXELS [in SECONDS]", "two fingers around it, with these distances at the start and the end",
@@ -140,6 +150,13 @@ constexpr Command Commands[] = {
          if (words.Accept("for"))
              return [object = words.Next("the object")](Window&) { return PlayerInput::WaitFor(object); };
          return [seconds = words.Positive("the time")](Window&) { return Wait(seconds); };
+     }},
+    {"when OBJECT COMMAND", "does this if the object is there and could be touched, and goes on otherwise",
+     [](Words& words) -> Action {
+         std::string object = words.Next("the object");
+         return [object = std::move(object), action = ReadLine(words.Rest("the command"))](Window& window) {
+             return PlayerInput::CanTouch(object) ? action(window) : Promise<>::Resolved();
+         };
      }},
     {"expect OBJECT TEXT", "fails unless the object shows this text, or soon will",
      [](Words& words) -> Action {
@@ -185,8 +202,9 @@ Action ReadLine(std::string_view line) {
 
 Script::Script(std::string name, std::string_view text) : name_(std::move(name)) {
     struct Repetition {
-        int times, number;  // and the line that begins it
-        std::size_t begin;  // in lines_
+        int times, number;   // and the line that begins it
+        std::size_t begin;   // in lines_
+        std::string object;  // if set, this ends it
     };
     std::optional<Repetition> repetition;
     int number = 0;
@@ -198,8 +216,15 @@ Script::Script(std::string name, std::string_view text) : name_(std::move(name))
             Words words(line);
             if (words.Accept("repeat")) {
                 if (repetition) throw std::invalid_argument("a repetition can't contain another one");
-                repetition = {ToInt(words.Positive("how often")), number, lines_.size()};
+                if (words.Accept("until")) {
+                    repetition = {1, number, lines_.size(), words.Rest("the object")};
+                } else {
+                    repetition = {ToInt(words.Positive("how often")), number, lines_.size(), {}};
+                }
             } else if (repetition && line == "end") {
+                if (!repetition->object.empty()) {
+                    lines_.push_back({number, {}, repetition->begin, std::move(repetition->object)});
+                }
                 const std::vector<Line> repeated(lines_.begin() + static_cast<std::ptrdiff_t>(repetition->begin),
                                                  lines_.end());
                 for (int i = 1; i < repetition->times; ++i)
@@ -222,10 +247,18 @@ std::string Script::WithLocation(int number, const std::exception& error) const 
 }
 
 Promise<> Script::Play(Window& window) const {
+    constexpr double Patience = 3600;
+    const double end = Time::RealNow() + Patience;
     co_await EndOfFrame();
-    for (const Line& line : lines_) {
+    for (std::size_t next = 0; next < lines_.size();) {
+        const Line& line = lines_[next++];
         try {
-            co_await line.action(window);
+            if (line.action) {
+                co_await line.action(window);
+            } else if (!PlayerInput::CanTouch(line.until)) {
+                if (Time::RealNow() > end) throw std::runtime_error(fmt::format("'{}' didn't come", line.until));
+                next = line.begin;
+            }
         } catch (const std::exception& error) {
             throw std::runtime_error(WithLocation(line.number, error));
         }
@@ -236,7 +269,9 @@ Promise<> Script::Play(Window& window) const {
 std::string Script::Help() {
     std::string help;
     for (const Command& command : Commands) help += fmt::format("  {:<40} {}\n", command.usage, command.help);
-    return help + fmt::format("  {:<40} {}\n", "repeat NUMBER", "does everything up to the line `end` so many times");
+    return help + fmt::format("  {:<40} {}\n", "repeat NUMBER", "does everything up to the line `end` so many times") +
+           fmt::format("  {:<40} {}\n", "repeat until OBJECT",
+                       "the same until the object is there and could be touched");
 }
 
 }  // namespace Engine

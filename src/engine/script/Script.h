@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <exception>
 #include <functional>
 #include <string>
@@ -29,7 +30,9 @@ public:
 private:
     struct Line {
         int number;
-        Action action;
+        Action action;  // none at the end of a repetition, which goes back to `begin` until it finds the object
+        std::size_t begin = 0;
+        std::string until = {};
     };
     std::string WithLocation(int line, const std::exception& error) const;
 

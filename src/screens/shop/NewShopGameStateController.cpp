@@ -20,6 +20,7 @@
 #include "shop/offers/SpecialOffersManager.h"
 #include "ui/kit/EachSecond.h"
 #include "ui/kit/TabButton.h"
+#include "ui/kit/UIObjectIdHolder.h"
 #include "ui/notifications/NotificationPermission.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
@@ -96,6 +97,15 @@ void NewShopGameStateController::ShowPage(const UI::TabButton& tab) {
     tab.Section()->Refresh();
     const auto page = Engine::Enum::Parse<ShopCategory>(tab.Section()->Object().Name());
     if (page && remarks_.Contains(*page)) Part<Engine::Label>("Remark/Text").SetKey({remarks_.At(*page).name});
+    if (isExplained_) AttachUIObjectIds();
+}
+
+void NewShopGameStateController::AttachUIObjectIds() {
+    isExplained_ = true;
+    auto& chests = Part<ShopChestsSection>("Chests");
+    const bool isOpen = chests.Object().IsActive();
+    UIObjectIdUtils::AddHolderWithId(Part("Tabs/ChestsTab"), isOpen ? "" : UIObjectIdUtils::CHEST_ITEM_UNLOCK_BUTTON);
+    if (isOpen) chests.AttachUIObjectIds();
 }
 
 // The player doesn't stay on a page that the shop has no more.
@@ -106,6 +116,7 @@ void NewShopGameStateController::HandleBadgeChanged(UI::TabButton& tab) {
 }
 
 void NewShopGameStateController::HideMenu() {
+    isExplained_ = false;
     CloseOverlay();
     for (const UI::TabButton* tab : Tabs()) tab->Section()->RecycleItems();
     MenuGameStateController::HideMenu();

@@ -26,6 +26,8 @@ public:
     void ObtainData(const std::shared_ptr<IGameStateData>& data) override;
     void ShowMenu() override;
     void HideMenu() override;
+    // Names the first chest that the player can open, for the tutorial, or the tab that leads to it.
+    void AttachUIObjectIds();
 
     void OnCreate() override;
     void Fields(Engine::FieldReader& f) override;
@@ -49,6 +51,7 @@ private:
     Engine::OrderedMap<ShopCategory, Engine::TextKey> remarks_;
     NewShopGameStateData data_;
     std::optional<PromptManager::Hold> holdPrompts_;  // while a chest opens
+    bool isExplained_ = false;                        // by the tutorial
 };
 
 }  // namespace Qarn

@@ -23,7 +23,7 @@
 #include "screens/campaigns/CampaignsGameStateController.h"
 #include "screens/cards/CardsGameStateController.h"
 #include "screens/quests/QuestSlotView.h"
-#include "screens/shop/ChestMenuItem.h"
+#include "screens/shop/NewShopGameStateController.h"
 #include "screens/shop/ShopChestsSection.h"
 #include "screens/tutorial/TutorialManager.h"
 #include "screens/worldmap/WorldMapGameStateController.h"
@@ -62,7 +62,9 @@ Screen* FindScreen(const LibTutorialAction& action) {
 // --- Hands
 
 void ShowTap(const LibTutorialAction& action, TutorialManager& tutorial) {
-    TutorialTarget point = TutorialPointUtils::GetTutorialCanvasPoint(action.startPoint);
+    const bool isButton = action.startPoint.type == GameConfigs::TutorialPointType::UI_OBJECT;
+    TutorialTarget point = isButton ? TutorialPointUtils::GetButtonPoint(action.startPoint.uiObjectId)
+                                    : TutorialPointUtils::GetTutorialCanvasPoint(action.startPoint);
     point ? tutorial.GauntletTap(std::move(point), action.rotation) : tutorial.RemoveGauntlets();
 }
 
@@ -161,6 +163,12 @@ void LockScrolling(const LibTutorialAction& action, TutorialManager& tutorial) {
                    [](Screen& screen, bool enabled) { screen.SetScrollingEnabled(enabled); });
 }
 
+void LockChestScrolling(const LibTutorialAction& action, TutorialManager& tutorial) {
+    auto* shop = FindScreen<NewShopGameStateController>(action);
+    LockIn<ShopChestsSection>(action, tutorial, shop ? &shop->Part<ShopChestsSection>("Chests") : nullptr,
+                              [](ShopChestsSection& page, bool enabled) { page.SetScrollingEnabled(enabled); });
+}
+
 void LockEscape(const LibTutorialAction& action, TutorialManager& tutorial) {
     EscManager& escManager = *GameManager::Instance()->EscManager();
     escManager.SetEscBlock(EscBlockId::Tutorial);
@@ -174,6 +182,8 @@ void NameBattleCards(const LibTutorialAction& action, TutorialManager&) {
         {{CardBaseId::TOWER_ARCHER, CardRarity::COMMON}, Ids::BATTLECARD_COMMON_ARCHER},
         {{CardBaseId::TOWER_PIRATE, CardRarity::COMMON}, Ids::BATTLECARD_COMMON_PIRATE},
         {{CardBaseId::SPELL_BEARTRAP, CardRarity::COMMON}, Ids::BATTLECARD_COMMON_BEARTRAP},
+        {{CardBaseId::TOWER_ILLUMINATOR, CardRarity::COMMON}, Ids::BATTLECARD_COMMON_ILLUMINATOR},
+        {{CardBaseId::UNIT_TEMPLAR, CardRarity::COMMON}, Ids::BATTLECARD_COMMON_TEMPLAR},
         {{CardBaseId::SPELL_METEOR_STRIKE, CardRarity::COMMON}, Ids::BATTLECARD_COMMON_METEOR}};
     const FightController* fight = FindBattle(action);
     if (!fight) return;
@@ -201,7 +211,7 @@ void NameQuest(const LibTutorialAction& action, TutorialManager&) {
 }
 
 void NameChest(const LibTutorialAction& action, TutorialManager&) {
-    if (const auto* page = FindScreen<ShopChestsSection>(action)) page->AttachUIObjectIds();
+    if (auto* shop = FindScreen<NewShopGameStateController>(action)) shop->AttachUIObjectIds();
 }
 
 void NameUpgradableCard(const LibTutorialAction& action, TutorialManager&) {
@@ -242,7 +252,7 @@ void SkipBattleDeck(const LibTutorialAction& action, TutorialManager&) {
 }
 
 void FocusChest(const LibTutorialAction& action, TutorialManager&) {
-    if (!FindScreen<ShopChestsSection>(action)) return;
+    if (!FindScreen<NewShopGameStateController>(action)) return;
     const bool isPageOnly = action.chestIdToFocus == ChestId::UNDEFINED || !action.isOn;
     GameManager::Instance()->ChangeGameState(
         GameStateId::Shop, isPageOnly ? std::make_shared<NewShopGameStateData>(ShopCategory::Chests)
@@ -290,7 +300,7 @@ Switch SwitchOf(GameConfigs::TutorialActionType type) {
         case TOGGLE_ESCAPE_PROCESSING_ENABLED:
             return {&LockEscape, true};
         case TOGGLE_CHEST_MENU_SCROLL_ENABLED:
-            return {&LockScrolling<ShopChestsSection>, true};
+            return {&LockChestScrolling, true};
         case TOGGLE_CARDS_MENU_SCROLL_ENABLED:
             return {&LockScrolling<CardsGameStateController>, true};
         case TOGGLE_CAMPAIGN_MENU_SCROLL_ENABLED:

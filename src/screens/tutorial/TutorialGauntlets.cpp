@@ -41,8 +41,9 @@ void TutorialGauntletTap::Init(TutorialTarget point, float rotation) {
         tapping.Insert(start + BounceDuration, MoveLocalXTo(*gauntletTransform_, FarX, BounceDuration));
     }
     tapping.AppendCallback({this, &TutorialGauntletTap::Reset});
+    tapping.SetDelay(HintDelay);
     tapping.SetLoops(Tween::Endless);
-    Follow();
+    OnUpdate(0);
 }
 
 void TutorialGauntletTap::Reset() {
@@ -51,8 +52,10 @@ void TutorialGauntletTap::Reset() {
     gauntletTransform_->SetLocalPosition({FarX, 0, 0});
 }
 
-void TutorialGauntletTap::Follow() {
-    if (point_) PutAt(Object(), point_());
+void TutorialGauntletTap::OnUpdate(float dt) {
+    if (!point_) return;
+    delay_ -= dt;
+    PutAt(Object(), delay_ < 0 ? point_() : std::nullopt);
 }
 
 void TutorialGauntletTap::Fields(Engine::FieldReader& f) {
@@ -74,8 +77,9 @@ void TutorialGauntletDrag::StartDragAnimation(TutorialTarget startPoint, Tutoria
     dragging.Join(MoveLocalXTo(*gauntletTransform_, FarX, FadeDuration));
     dragging.AppendCallback({this, &TutorialGauntletDrag::Reset});
     dragging.AppendPause(LoopDelay);
+    dragging.SetDelay(HintDelay);
     dragging.SetLoops(Tween::Endless);
-    Follow();
+    OnUpdate(0);
 }
 
 void TutorialGauntletDrag::Reset() {
@@ -84,10 +88,15 @@ void TutorialGauntletDrag::Reset() {
     way_ = 0;
 }
 
-void TutorialGauntletDrag::Follow() {
+void TutorialGauntletDrag::OnUpdate(float dt) {
     if (!startPoint_) return;
+    delay_ -= dt;
     const auto start = startPoint_(), end = endPoint_();
-    PutAt(Object(), start && end ? std::optional(Engine::Lerp(*start, *end, way_)) : std::nullopt);
+    const bool isVisible = delay_ < 0 && start && end;
+    PutAt(Object(), isVisible ? std::optional(Engine::Lerp(*start, *end, way_)) : std::nullopt);
+    if (!isVisible) return;
+    Part("From").SetPosition({*start, 0});
+    Part("To").SetPosition({*end, 0});
 }
 
 void TutorialGauntletDrag::Fields(Engine::FieldReader& f) {

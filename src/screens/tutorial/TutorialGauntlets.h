@@ -10,39 +10,42 @@ class Image;
 
 namespace Qarn {
 
+// Seconds until a hint appears. Players who know what to do have done it by then.
+inline constexpr float HintDelay = 1;
+
 // Component of a hand that taps on something.
 class TutorialGauntletTap final : public Engine::Component {
 public:
     // The hand comes from the right, turned clockwise by the rotation in degrees.
     void Init(TutorialTarget point, float rotation);
 
-    void OnUpdate(float) override { Follow(); }
+    void OnUpdate(float dt) override;
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    void Follow();
     void Reset();
 
     Engine::Ref<Engine::Image> tapCircle_;
     Engine::Ref<Engine::SceneObject> gauntletTransform_;
     TutorialTarget point_;
+    float delay_ = HintDelay;
 };
 
-// Component of a hand that drags something from one place to another.
+// Component of a hand that drags something from one place to another. Its parts From and To are at these places.
 class TutorialGauntletDrag final : public Engine::Component {
 public:
     void StartDragAnimation(TutorialTarget startPoint, TutorialTarget endPoint, float rotation);
 
-    void OnUpdate(float) override { Follow(); }
+    void OnUpdate(float dt) override;
     void Fields(Engine::FieldReader& f) override;
 
 private:
-    void Follow();
     void Reset();
 
     Engine::Ref<Engine::Image> gauntletImage_;
     Engine::Ref<Engine::SceneObject> gauntletTransform_;
     TutorialTarget startPoint_, endPoint_;
+    float delay_ = HintDelay;
     float way_ = 0;  // how much of it the hand has gone, from 0 to 1
 };
 

@@ -6,9 +6,11 @@
 #include "battle/hub/FightController.h"
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/BattlePausePanel.h"
+#include "battle/hud/hints/HintBarController.h"
 #include "config/LibCampaignsData.h"
 #include "config/LibTutorialData.h"
 #include "config/LibraryManager.h"
+#include "engine/input/Touches.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/services/CrashReports.h"
 #include "engine/templates/FieldReader.h"
@@ -18,6 +20,7 @@
 #include "screens/tutorial/TutorialNarrator.h"
 #include "screens/tutorial/TutorialSection.h"
 #include "screens/tutorial/TutorialSmallMessage.h"
+#include "screens/tutorial/TutorialTrigger.h"
 #include "screens/tutorial/UITouchBlocker.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -30,16 +33,29 @@ ENGINE_COMPONENT(TutorialManager);
 
 using Brimwick::Logging, GameConfigs::TutorialActionType;
 
-void TutorialManager::OnRegister() { evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance()); }
+void TutorialManager::OnRegister() {
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    Engine::Touches::Pressed().Add(this, [this](const Engine::Touch&) { beginnerHelp_.HandleTouch(); });
+}
 
 // The other managers may be gone, so the section can't be aborted.
 void TutorialManager::OnUnregister() { sections_.Clear(); }
 
 // --- Sections
 
+// What has happened once stays so. If a section only begins before that, it's too late.
+static bool IsTooLate(const GameConfigs::LibTutorialSection& section) {
+    return std::ranges::any_of(section.startTrigger.triggerConditions, [](const auto& condition) {
+        using enum GameConfigs::TutorialConditionType;
+        const bool stays = condition.type == HAS_COMPLETED_CAMPAIGN_MAP_NODE || condition.type == HAS_OPENED_CHEST ||
+                           condition.type == HAS_REACHED_AVATAR_LEVEL || condition.type == HAS_SEEN_CAMPAIGN;
+        return stays && condition.negateCondition && !TutorialConditionUtils::CheckCondition(condition);
+    });
+}
+
 // Players of older versions aren't taught what they know.
-static bool HasLearned(TutorialSectionId id) {
-    if (id != TutorialSectionId::MORE_CAMPAIGNS) return false;
+static bool HasLearned(const GameConfigs::LibTutorialSection& section) {
+    if (section.id != TutorialSectionId::MORE_CAMPAIGNS) return IsTooLate(section);
     const auto& campaigns = GameManager::Instance()->LibraryManager()->CampaignsData();
     const CampaignModeProgress& progress = GameManager::PlayerSave()->GetCampaignModeProgress();
     return std::ranges::any_of(
@@ -53,7 +69,7 @@ void TutorialManager::Initialize(const GameConfigs::LibTutorialData& data) {
     Cleanup();
     TutorialSaveData& save = GameManager::PlayerSave()->GetTutorialSaveData();
     for (const auto& [id, section] : data.Sections()) {
-        if (!save.HasCompletedTutorialSection(id) && HasLearned(id)) save.AddCompletedTutorialSection(id);
+        if (!save.HasCompletedTutorialSection(id) && HasLearned(section)) save.AddCompletedTutorialSection(id);
         if (!save.HasCompletedTutorialSection(id)) {
             sections_.Set(id, std::make_unique<TutorialSection>(*this, section));
         }
@@ -132,19 +148,35 @@ void TutorialManager::ReleaseAll() {
     while (!locks_.IsEmpty()) Release(locks_.begin()->first);
 }
 
-// The pause and the result of a battle are no popups.
-void TutorialManager::OnUpdate(float) {
+void TutorialManager::OnUpdate(float dt) {
     endedSections_.clear();
-    if (!activeSectionId_) return;
+    if (activeSectionId_) UpdateHints();
+    const bool isTalking = IsTalking();
+    if (const FightController* fight = FightController::Instance(); fight && fight->HintBarController()) {
+        fight->HintBarController()->SetWaiting(isTalking);
+    }
+    isTalking ? beginnerHelp_.Hide() : beginnerHelp_.Update(dt);
+}
+
+// The pause and the result of a battle are no popups.
+void TutorialManager::UpdateHints() {
     const FightController* fight = FightController::Instance();
     const bool isCovered = fight && fight->BattleInitialized() &&
                            (fight->BattleEnded() || fight->BattleOverlay().PausePanel().Object().IsActive());
     if (std::exchange(isBattleCovered_, isCovered) || isCovered) SetHintsActive(!isCovered);
     // A message beside a hand is about what the hand points to.
-    if (activeMessage_ && !activeGauntlets_.empty()) {
-        activeMessage_->SetVisible(
-            std::ranges::any_of(activeGauntlets_, [](const auto& hand) { return hand && hand->LocalScale().x > 0; }));
-    }
+    if (activeMessage_ && !activeGauntlets_.empty()) activeMessage_->SetVisible(IsPointing());
+}
+
+// Hands hide while there is nothing to point to.
+bool TutorialManager::IsPointing() const {
+    return std::ranges::any_of(activeGauntlets_,
+                               [](const auto& hand) { return hand && hand->IsActive() && hand->LocalScale().x > 0; });
+}
+
+bool TutorialManager::IsTalking() const {
+    const bool hasMessage = activeMessage_ && activeMessage_->Object().IsActive() && activeGauntlets_.empty();
+    return hasMessage || IsPointing() || (activeNarrator_ && activeNarrator_->Object().IsActive());
 }
 
 // --- What the player sees
@@ -164,32 +196,36 @@ void TutorialManager::ShowMessage(const std::string& textKey) {
     RemoveMessage();
     activeMessage_ = &Instantiate(smallMessagePrefab_, &Object());
     activeMessage_->SetText(textKey);
-    activeMessage_->Show();
+    activeMessage_->Show(HintDelay);
+}
+
+Engine::SceneObject& TutorialManager::CreateTapHand(TutorialTarget point, float rotation) {
+    auto& hand = Instantiate(tapPrefab_, &Object());
+    hand.Init(std::move(point), rotation);
+    return hand.Object();
+}
+
+Engine::SceneObject& TutorialManager::CreateDragHand(TutorialTarget start, TutorialTarget end, float rotation) {
+    auto& hand = Instantiate(dragPrefab_, &Object());
+    hand.StartDragAnimation(std::move(start), std::move(end), rotation);
+    return hand.Object();
 }
 
 void TutorialManager::GauntletTap(TutorialTarget point, float rotation) {
     RemoveGauntlets();
-    auto& hand = Instantiate(tapPrefab_, &Object());
-    hand.Init(std::move(point), rotation);
-    activeGauntlets_.push_back(&hand.Object());
-}
-
-void TutorialManager::AddDragGauntlet(TutorialTarget start, TutorialTarget end, float rotation) {
-    auto& hand = Instantiate(dragPrefab_, &Object());
-    hand.StartDragAnimation(std::move(start), std::move(end), rotation);
-    activeGauntlets_.push_back(&hand.Object());
+    activeGauntlets_.push_back(&CreateTapHand(std::move(point), rotation));
 }
 
 void TutorialManager::GauntletDrag(TutorialTarget start, TutorialTarget end) {
     RemoveGauntlets();
-    AddDragGauntlet(std::move(start), std::move(end), 0);
+    activeGauntlets_.push_back(&CreateDragHand(std::move(start), std::move(end), 0));
 }
 
 void TutorialManager::GauntletPinch(TutorialTarget start1, TutorialTarget end1, float rotation1, TutorialTarget start2,
                                     TutorialTarget end2, float rotation2) {
     RemoveGauntlets();
-    AddDragGauntlet(std::move(start1), std::move(end1), rotation1);
-    AddDragGauntlet(std::move(start2), std::move(end2), rotation2);
+    activeGauntlets_.push_back(&CreateDragHand(std::move(start1), std::move(end1), rotation1));
+    activeGauntlets_.push_back(&CreateDragHand(std::move(start2), std::move(end2), rotation2));
 }
 
 void TutorialManager::BlockUITouch(const Engine::SceneObject& touchableArea) {

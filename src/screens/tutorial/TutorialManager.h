@@ -10,6 +10,7 @@
 #include "engine/templates/Template.h"
 #include "framework/SceneSingleton.h"
 #include "framework/events/Slot.h"
+#include "screens/tutorial/BeginnerHelp.h"
 #include "screens/tutorial/TutorialPointUtils.h"
 #include "tutorial/TutorialSectionId.h"
 #include "tutorial/TutorialTypes.h"
@@ -55,6 +56,9 @@ public:
     void GauntletDrag(TutorialTarget start, TutorialTarget end);
     void GauntletPinch(TutorialTarget start1, TutorialTarget end1, float rotation1, TutorialTarget start2,
                        TutorialTarget end2, float rotation2);
+    // Hands that the caller destroys.
+    Engine::SceneObject& CreateTapHand(TutorialTarget point, float rotation);
+    Engine::SceneObject& CreateDragHand(TutorialTarget start, TutorialTarget end, float rotation);
     // Only this object can be touched.
     void BlockUITouch(const Engine::SceneObject& touchableArea);
     void UnblockUITouch();
@@ -77,7 +81,10 @@ private:
     void SetActiveSection(std::optional<TutorialSectionId> id);
     void End(std::unique_ptr<TutorialSection> section);
     void ReleaseAll();
-    void AddDragGauntlet(TutorialTarget start, TutorialTarget end, float rotation);
+    // Whether the player sees a hint of a section now.
+    bool IsTalking() const;
+    bool IsPointing() const;
+    void UpdateHints();
     void SetHintsActive(bool active);
 
     Engine::TemplateOf<TutorialGauntletTap> tapPrefab_;
@@ -96,6 +103,7 @@ private:
     Engine::OrderedMap<GameConfigs::TutorialActionType, std::function<void()>> locks_;
     Brimwick::Events::Slot evtSlot_;
     bool isBattleCovered_ = false;
+    BeginnerHelp beginnerHelp_{*this};
 };
 
 }  // namespace Qarn

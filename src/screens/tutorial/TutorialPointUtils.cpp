@@ -29,31 +29,6 @@ namespace {
 
 using BackupOptions = LibTutorialPoint::BackupOptions;
 
-TutorialTarget CenterOf(const Engine::SceneObject* object) {
-    if (!object) return nullptr;
-    return [rect = Engine::Ref<const Engine::RectTransform>(&object->GetRectTransform())]() -> std::optional<Vec2> {
-        if (!rect || !rect->Object().IsActive()) return std::nullopt;
-        return rect->WorldBounds().Center();
-    };
-}
-
-// Where a point of the battlefield is on the screen. The player can move the view.
-TutorialTarget OnBattlefield(std::function<Vec2()> levelPoint) {
-    return [fight = Engine::Ref<FightController>(FightController::Instance()),
-            levelPoint = std::move(levelPoint)]() -> std::optional<Vec2> {
-        if (!fight) return std::nullopt;
-        return fight->BattleOverlay().LevelToUi(levelPoint());
-    };
-}
-
-// Buttons can appear after the hand that points to them.
-TutorialTarget FindUiObject(const std::string& id) {
-    return [id]() -> std::optional<Vec2> {
-        const auto* holder = UIObjectIdHolder::Find(id);
-        return holder ? std::optional(holder->Object().GetRectTransform().WorldBounds().Center()) : std::nullopt;
-    };
-}
-
 // The player's own hero. Units exist until the battle is reset, and no hint outlives that.
 const UnitModel* FindAvatar(const FightController& fight) {
     const auto& heroes = fight.UnitsController().Heroes();
@@ -121,7 +96,7 @@ TutorialTarget Find(const LibTutorialPoint& point) {
     using enum GameConfigs::TutorialPointType;
     switch (point.type) {
         case UI_OBJECT:
-            return FindUiObject(point.uiObjectId);
+            return TutorialPointUtils::GetUiObjectPoint(point.uiObjectId);
         case NORMALIZED_COORDINATES:
             return [at = point.normalizedCoordinates] {
                 const Engine::Rect area = Engine::Canvas::Area();
@@ -129,11 +104,11 @@ TutorialTarget Find(const LibTutorialPoint& point) {
             };
         case BATTLE_DECK_CARD: {
             BattleDeckController* deck = FindDeckScreen("Card");
-            return deck ? CenterOf(deck->FindOwnedCard(point.cardIdent)) : nullptr;
+            return deck ? TutorialPointUtils::GetCenter(deck->FindOwnedCard(point.cardIdent)) : nullptr;
         }
         case BATTLE_DECK_SLOT: {
             BattleDeckController* deck = FindDeckScreen("Slot");
-            return deck ? CenterOf(deck->FindSlotForNextCard()) : nullptr;
+            return deck ? TutorialPointUtils::GetCenter(deck->FindSlotForNextCard()) : nullptr;
         }
         case MAP_NODE:
             return FindMapNode(point.tag);
@@ -141,17 +116,45 @@ TutorialTarget Find(const LibTutorialPoint& point) {
             const FightController* fight = FightController::Instance();
             const UnitModel* avatar = fight ? FindAvatar(*fight) : nullptr;
             if (!avatar) return nullptr;
-            return OnBattlefield([avatar] { return avatar->LevelPosition(); });
+            return TutorialPointUtils::GetBattlefieldPoint([avatar] { return avatar->LevelPosition(); });
         }
         default: {
             const auto levelPoint = TutorialPointUtils::GetLevelPoint(point);
             if (!levelPoint) return nullptr;
-            return OnBattlefield([at = *levelPoint] { return at; });
+            return TutorialPointUtils::GetBattlefieldPoint([at = *levelPoint] { return at; });
         }
     }
 }
 
 }  // namespace
+
+TutorialTarget TutorialPointUtils::GetCenter(const Engine::SceneObject* object) {
+    if (!object) return nullptr;
+    return [rect = Engine::Ref<const Engine::RectTransform>(&object->GetRectTransform())]() -> std::optional<Vec2> {
+        if (!rect || !rect->Object().IsActive()) return std::nullopt;
+        return rect->WorldBounds().Center();
+    };
+}
+
+TutorialTarget TutorialPointUtils::GetBattlefieldPoint(std::function<Vec2()> levelPoint) {
+    return [fight = Engine::Ref<FightController>(FightController::Instance()),
+            levelPoint = std::move(levelPoint)]() -> std::optional<Vec2> {
+        if (!fight) return std::nullopt;
+        return fight->BattleOverlay().LevelToUi(levelPoint());
+    };
+}
+
+static std::optional<Vec2> CenterOf(const UIObjectIdHolder* holder) {
+    return holder ? std::optional(holder->Object().GetRectTransform().WorldBounds().Center()) : std::nullopt;
+}
+
+TutorialTarget TutorialPointUtils::GetUiObjectPoint(const std::string& id) {
+    return [id] { return CenterOf(UIObjectIdHolder::Find(id)); };
+}
+
+TutorialTarget TutorialPointUtils::GetButtonPoint(const std::string& id) {
+    return [id] { return CenterOf(UIObjectIdHolder::FindVisible(id)); };
+}
 
 TutorialTarget TutorialPointUtils::GetTutorialCanvasPoint(const LibTutorialPoint& point) {
     TutorialTarget target = Find(point);

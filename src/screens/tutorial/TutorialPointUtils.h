@@ -2,11 +2,12 @@
 
 #include <functional>
 #include <optional>
+#include <string>
 
 #include "engine/base/Vectors.h"
 
 namespace Engine {
-class RectTransform;
+class SceneObject;
 }
 
 namespace Qarn {
@@ -21,9 +22,16 @@ using TutorialTarget = std::function<std::optional<Engine::Vec2>()>;
 
 // Finds what the tutorial's script points to.
 struct TutorialPointUtils {
-    // Returns an empty function if it isn't there now.
+    // These return an empty function if it isn't there now.
     static TutorialTarget GetTutorialCanvasPoint(const GameConfigs::LibTutorialPoint& point);
-    // The same for a point of the battlefield, in the level's space.
+    static TutorialTarget GetCenter(const Engine::SceneObject* object);
+    // The object may get this id later.
+    static TutorialTarget GetUiObjectPoint(const std::string& id);
+    // The same, but none while something covers it.
+    static TutorialTarget GetButtonPoint(const std::string& id);
+    // Where a point of the battlefield is on the screen. The player can move the view.
+    static TutorialTarget GetBattlefieldPoint(std::function<Engine::Vec2()> levelPoint);
+    // Returns where it is in the level. Only for points of the battlefield.
     static std::optional<Engine::Vec2> GetLevelPoint(const GameConfigs::LibTutorialPoint& point);
 };
 

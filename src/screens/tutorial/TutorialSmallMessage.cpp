@@ -11,12 +11,12 @@ ENGINE_COMPONENT(TutorialSmallMessage);
 
 void TutorialSmallMessage::SetText(const std::string& textKey) { Part<Engine::Label>("Text").SetKey({textKey}); }
 
-void TutorialSmallMessage::Show() {
+void TutorialSmallMessage::Show(float delay) {
     showTween_.Kill();
     Object().SetActive(true);
     Object().SetLocalScale(Engine::Vec3(0));
     Object().Require<Engine::CanvasGroup>().SetAlpha(0);
-    showTween_ = TweenHelper::ScaleFadeIn(Object().Require<Engine::CanvasGroup>());
+    showTween_ = TweenHelper::ScaleFadeIn(Object().Require<Engine::CanvasGroup>(), delay);
 }
 
 void TutorialSmallMessage::Hide() {

@@ -11,7 +11,7 @@ namespace Qarn {
 class TutorialSmallMessage final : public Engine::Component {
 public:
     void SetText(const std::string& textKey);
-    void Show();
+    void Show(float delay = 0);
     void Hide();
     // Without animation.
     void HideAtOnce();

@@ -3,8 +3,13 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/Screen.h"
+#include "engine/input/Touches.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/layout/RectTransform.h"
 
 namespace Qarn {
 
@@ -19,6 +24,21 @@ std::vector<UIObjectIdHolder*> holders;
 
 UIObjectIdHolder* UIObjectIdHolder::Find(const std::string& id) {
     const auto found = std::ranges::find(holders, id, &UIObjectIdHolder::Id);
+    return found == holders.end() ? nullptr : *found;
+}
+
+static bool IsCovered(const Engine::SceneObject& object) {
+    const Engine::Rect canvas = Engine::Canvas::Area();
+    const Engine::Vec2 center = object.GetRectTransform().WorldBounds().Center();
+    const Engine::SceneObject* touched =
+        Engine::Touches::ObjectAt((center - canvas.min) / canvas.Size() * Engine::Screen::Size());
+    if (touched && (touched->IsChildOf(object) || object.IsChildOf(*touched))) return false;
+    return std::ranges::any_of(object.GetAllInChildren<Engine::Graphic>(), &Engine::Graphic::TakesTouches);
+}
+
+UIObjectIdHolder* UIObjectIdHolder::FindVisible(const std::string& id) {
+    const auto found = std::ranges::find_if(
+        holders, [&](const UIObjectIdHolder* holder) { return holder->Id() == id && !IsCovered(holder->Object()); });
     return found == holders.end() ? nullptr : *found;
 }
 

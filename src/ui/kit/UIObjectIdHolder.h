@@ -11,6 +11,8 @@ class UIObjectIdHolder final : public Engine::Component {
 public:
     // Returns the object that has the name now, or null. If several have it, it is the one that got it first.
     static UIObjectIdHolder* Find(const std::string& id);
+    // The same, but the player has to see it: nothing else would take a touch on it.
+    static UIObjectIdHolder* FindVisible(const std::string& id);
 
     const std::string& Id() const { return id_; }
 
@@ -28,6 +30,8 @@ struct UIObjectIdUtils {
     static constexpr const char* BATTLECARD_COMMON_ARCHER = "CardCommonArcher";
     static constexpr const char* BATTLECARD_COMMON_PIRATE = "CardCommonPirate";
     static constexpr const char* BATTLECARD_COMMON_BEARTRAP = "CardCommonBeartrap";
+    static constexpr const char* BATTLECARD_COMMON_ILLUMINATOR = "CardCommonIlluminator";
+    static constexpr const char* BATTLECARD_COMMON_TEMPLAR = "CardCommonTemplar";
     static constexpr const char* BATTLECARD_COMMON_METEOR = "CardCommonMeteor";
     static constexpr const char* TOWER_UPGRADE_ITEM = "TowerUpgradeItem";
     static constexpr const char* QUEST_REWARD = "QuestReward";

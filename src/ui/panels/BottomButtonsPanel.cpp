@@ -39,11 +39,13 @@ void BottomButtonsPanel::OnCreate() {
                                          for (MenuBottomButton* button : Buttons()) Redraw(*button);
                                      }});
     }
-    evtSlot_.SubscribeOn(this, &BottomButtonsPanel::HandleTransitionFinished);
+    evtSlot_.SubscribeOn(this, &BottomButtonsPanel::HandleTransitionStarted);
 }
 
-void BottomButtonsPanel::HandleTransitionFinished(const TransitionFinishedEvent& event) {
-    if (AccountManager::CanChangePlayerSave()) BadgeUtils::MarkIntroduced(event.State()->StateId());
+// The player knows a screen when he leaves it: until then, the guide explains it.
+void BottomButtonsPanel::HandleTransitionStarted(const TransitionStartedEvent& event) {
+    if (AccountManager::CanChangePlayerSave()) BadgeUtils::MarkIntroduced(screen_);
+    screen_ = event.State()->StateId();
 }
 
 void BottomButtonsPanel::Show(bool animate) {
@@ -63,14 +65,14 @@ void BottomButtonsPanel::Hide(bool animate) {
     delayedHideTween_ = Engine::Tween::Call(duration, this, [this] { Object().SetActive(false); });
 }
 
-void BottomButtonsPanel::Redraw(MenuBottomButton& button) {
+void BottomButtonsPanel::Redraw(MenuBottomButton& button) const {
     const bool isOpen = GameManager::Instance()->CanEnterState(button.Screen());
     button.Object().SetActive(isOpen);
     if (!isOpen) return;
     // What isn't introduced yet doesn't distract from what is.
     const GameStateId screen = button.Screen();
     const std::int32_t count = BadgeUtils::NeedsIntroduction(screen) ? 0 : BadgeUtils::GetBadgeCount(screen);
-    button.DrawSign(BadgeUtils::GetScreenToIntroduce() == screen, count,
+    button.DrawSign(screen != screen_ && BadgeUtils::GetScreenToIntroduce() == screen, count,
                     screen == GameStateId::Cards && BadgeUtils::CanUpgradeCard());
 }
 

@@ -25,13 +25,14 @@ public:
     void OnCreate() override;
 
 private:
-    void HandleTransitionFinished(const TransitionFinishedEvent& event);
+    void HandleTransitionStarted(const TransitionStartedEvent& event);
     std::vector<MenuBottomButton*> Buttons() const;
     // Shows the button if the player can open its screen, and what there is to do.
-    static void Redraw(MenuBottomButton& button);
+    void Redraw(MenuBottomButton& button) const;
 
     Brimwick::Events::Slot evtSlot_;
     Engine::Tween delayedHideTween_;
+    GameStateId screen_ = GameStateId::Bootstrap;  // where the player is
 };
 
 }  // namespace Qarn

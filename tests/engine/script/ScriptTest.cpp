@@ -102,6 +102,17 @@ TEST_F(ScriptTest, WaitsUntilAnObjectCanBeTouched) {
     EXPECT_TRUE(clicked);
 }
 
+TEST_F(ScriptTest, DoesWhatIsPossible) {
+    SceneObject& door = Make(R"(<template rect="200"><Button/></template>)");
+    door.SetName("Door");
+    int taps = 0;
+    door.Require<Button>().Clicked.Add([&] {
+        if (++taps == 3) Make(R"(<template rect="top 200"><Image/></template>)").SetName("Garden");
+    });
+    EXPECT_EQ(Play("when Window tap Window\nrepeat until Garden\nwhen Door tap Door\nend"), "");
+    EXPECT_EQ(taps, 3);
+}
+
 TEST_F(ScriptTest, ReadsTexts) {
     SceneObject& price = Make("<template><Label/></template>");
     price.SetName("Price");

@@ -4,18 +4,25 @@
 #include "battle/hub/BattleTimer.h"
 #include "battle/hud/BattleOverlay.h"
 #include "battle/hud/BattlePausePanel.h"
+#include "battle/hud/hints/HintBarController.h"
 #include "battle/input/BattleCameraController.h"
 #include "config/LibTutorialData.h"
+#include "config/LibraryManager.h"
 #include "data/json/JsonText.h"
+#include "engine/input/Touches.h"
 #include "engine/text/Label.h"
 #include "engine/ui/layout/RectTransform.h"
+#include "levels/hints/Hint.h"
+#include "screens/shop/NewShopGameStateController.h"
 #include "screens/tutorial/TutorialGauntlets.h"
 #include "screens/tutorial/TutorialNarrator.h"
 #include "screens/tutorial/TutorialSmallMessage.h"
 #include "screens/tutorial/UITouchBlocker.h"
 #include "shell/input/EscManager.h"
+#include "shop/NewShopGameStateData.h"
 #include "support/LobbyTest.h"
 #include "ui/PopupManager.h"
+#include "ui/kit/TabButton.h"
 #include "ui/kit/UIObjectIdHolder.h"
 
 namespace Qarn {
@@ -26,6 +33,17 @@ using GameConfigs::LibTutorialData;
 class TutorialManagerTest : public LobbyTest {
 protected:
     static TutorialManager& Guide() { return *TutorialManager::Instance(); }
+    // Otherwise other hands would help a beginner who does nothing.
+    static void KnowTheWay() {
+        Save().GetTutorialSaveData().AddCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
+    }
+    static void PassFirstNode() {
+        Save()
+            .GetCampaignModeProgress()
+            .GetOrCreateCampaignProgress("meadow_normal")
+            .worldProgress.GetOrCreateMapNodeProgress(1)
+            .SetIsPassed(true);
+    }
     // Starts with a script whose sections are given as JSON.
     void Teach(const std::string& sections) {
         data_.emplace();
@@ -131,12 +149,13 @@ TEST_F(TutorialManagerTest, FreesWhatItHasLocked) {
 
 // Hands follow what they point to, and hide while it is gone.
 TEST_F(TutorialManagerTest, PointsToWhatMoves) {
+    KnowTheWay();
     Teach(Section(
         "BATTLE_1", "Start",
         R"({"StepId":"tap","Actions":[{"Type":"GAUNTLET_TAP","TapPoint":{"Type":"UI_OBJECT","UiObjectId":"Here"}}],"CompletionTrigger":)" +
             Event("Next") + "}"));
     Raise("Start");
-    Step(0.1f);
+    Step(HintDelay + 0.1f);
     EXPECT_EQ(Shown<TutorialGauntletTap>()->Object().LocalScale().x, 0);
     auto& target = Engine::SceneObject::Create("Target", &UI::PopupManager::Instance()->GetPopupsHolder());
     target.Add<Engine::RectTransform>().SetSize({10, 10});
@@ -146,6 +165,66 @@ TEST_F(TutorialManagerTest, PointsToWhatMoves) {
         Step(0.1f);
         EXPECT_NEAR(Shown<TutorialGauntletTap>()->Object().Position().x, x, 0.1f);
     }
+}
+
+TEST_F(TutorialManagerTest, HelpsBeginnersWhoDoNothing) {
+    Teach("");
+    Step(8);
+    const auto* hand = Shown<TutorialGauntletTap>();
+    ASSERT_TRUE(hand);
+    const auto& next = UIObjectIdHolder::Find("NextBattle")->Object().GetRectTransform();
+    EXPECT_EQ(Engine::Vec2(hand->Object().Position()), next.WorldBounds().Center());
+    Engine::Touches::Press(0, {1, 1});
+    Engine::Touches::Release(0);
+    Step(0.1f);
+    EXPECT_FALSE(Shown<TutorialGauntletTap>());
+    KnowTheWay();
+    Step(8);
+    EXPECT_FALSE(Shown<TutorialGauntletTap>());
+}
+
+// The level also has something to say, but not at the same time.
+TEST_F(TutorialManagerTest, HintsOfLevelsWait) {
+    KnowTheWay();
+    Teach(Section("BATTLE_1", "BattleShown", Say("One", "Next")));
+    StartBattle();
+    Step(HintDelay + 0.5f);
+    const Hint hint;
+    Fight().HintBarController()->ShowHint(hint);
+    EXPECT_FALSE(Shown<GameBarHint>());
+    Raise("Next");
+    Guide().RemoveAll();
+    Step(0.1f);
+    EXPECT_TRUE(Shown<GameBarHint>());
+}
+
+// Whoever comes to the shop for something else finds the way to the chest.
+TEST_F(TutorialManagerTest, LeadsToTheChestFromOtherPagesOfTheShop) {
+    KnowTheWay();
+    PassFirstNode();
+    Save().GetChestsSaveData().AddChest(ChestId::DAILY, 1);
+    Teach(Section("FIRST_CHEST", "TransitionFinished",
+                  R"({"StepId":"chest","Actions":[{"Type":"ATTACH_IDS_TO_CHEST_ITEMS"}],"CompletionTrigger":)" +
+                      Event("Next") + "}"));
+    GameManager::Instance()->ChangeGameState(GameStateId::Shop,
+                                             std::make_shared<NewShopGameStateData>(ShopCategory::Gems));
+    Step(1);
+    const auto target = [] {
+        const auto* holder = UIObjectIdHolder::FindVisible(UIObjectIdUtils::CHEST_ITEM_UNLOCK_BUTTON);
+        return holder ? holder->Object().Name() : "";
+    };
+    EXPECT_EQ(target(), "ChestsTab");
+    Shown<NewShopGameStateController>()->Part<UI::TabButton>("Tabs/ChestsTab").Open();
+    Step(0.5f);
+    EXPECT_EQ(target(), "Buy");
+}
+
+// Who has won a section's battle isn't taught how to fight it.
+TEST_F(TutorialManagerTest, OldSavesKnowWhatTheyHavePassed) {
+    PassFirstNode();
+    Guide().Initialize(GameManager::Instance()->LibraryManager()->TutorialData());
+    EXPECT_TRUE(HasCompleted(TutorialSectionId::BATTLE_1));
+    EXPECT_FALSE(HasCompleted(TutorialSectionId::BATTLE_2));
 }
 
 }  // namespace

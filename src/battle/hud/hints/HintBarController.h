@@ -11,6 +11,8 @@ namespace Qarn {
 class IFightHintBarController {
 public:
     virtual void ShowHint(const Hint& hint) = 0;
+    // While somebody else talks to the player, new hints wait.
+    virtual void SetWaiting(bool isWaiting) = 0;
 
 protected:
     ~IFightHintBarController() = default;
@@ -20,6 +22,7 @@ protected:
 class HintBarController final : public Engine::Component, public IFightHintBarController {
 public:
     void ShowHint(const Hint& hint) override;
+    void SetWaiting(bool isWaiting) override;
 
     void ResetBattle();
 
@@ -33,6 +36,8 @@ private:
     Engine::TemplateOf<GameBarHint> gameBarHintPrefab_;
     Engine::Ref<Engine::SceneObject> topRightBarParent_;
     std::vector<Engine::Ref<GameBarHint>> gameBarHints_;  // oldest first
+    std::vector<const Hint*> waitingHints_;
+    bool isWaiting_ = false;
 };
 
 }  // namespace Qarn

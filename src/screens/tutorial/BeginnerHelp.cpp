@@ -1,0 +1,126 @@
+#include "screens/tutorial/BeginnerHelp.h"
+
+#include <algorithm>
+#include <utility>
+#include <variant>
+
+#include "battle/autoplay/AutoplayController.h"
+#include "battle/deck/BattleCardsController.h"
+#include "battle/hub/BattleTimer.h"
+#include "battle/hub/FightController.h"
+#include "battle/hud/BattleOverlay.h"
+#include "battle/hud/TowerUpgradeButton.h"
+#include "battle/towers/TowerModel.h"
+#include "engine/scene/SceneObject.h"
+#include "levels/scene/TowerSlot.h"
+#include "save/PlayerSaveData.h"
+#include "screens/tutorial/TutorialManager.h"
+#include "shell/GameManager.h"
+#include "ui/kit/UIObjectIdHolder.h"
+
+namespace Qarn {
+
+using Engine::SceneObject, Engine::Vec2;
+
+namespace {
+
+// Players who know the way to other campaigns find everything.
+bool IsBeginner() {
+    PlayerSaveData* save = GameManager::PlayerSave();
+    return save && !save->GetTutorialSaveData().HasCompletedTutorialSection(TutorialSectionId::MORE_CAMPAIGNS);
+}
+
+TutorialTarget OnField(const Vec2& levelPoint) {
+    return TutorialPointUtils::GetBattlefieldPoint([levelPoint] { return levelPoint; });
+}
+
+// The upgrade of the open tower that the player can pay.
+const TowerUpgradeButton* FindUpgrade() {
+    const auto* first = Engine::Scenes::FindComponent<TowerUpgradeButton>();
+    if (!first) return nullptr;
+    const auto buttons = first->Object().Parent()->GetAllInChildren<TowerUpgradeButton>();
+    const auto found =
+        std::ranges::find_if(buttons, [](const auto* button) { return button->Enabled() && !button->IsComplete(); });
+    return found == buttons.end() ? nullptr : *found;
+}
+
+}  // namespace
+
+void BeginnerHelp::Update(float dt) {
+    constexpr float Patience = 5, PatienceWithFollowers = 1.5f, AskAgain = 4;
+    const float patience = isFollowing_ ? PatienceWithFollowers : Patience;
+    idleSeconds_ += dt;
+    if (idleSeconds_ < patience) return;
+    idleSeconds_ = patience - AskAgain;  // by then the fight has changed
+    if (!IsBeginner()) return;
+    FightController* fight = FightController::Instance();
+    Show(fight && fight->BattleInitialized() && !fight->BattleEnded() ? PointInBattle(*fight) : PointToButton());
+}
+
+void BeginnerHelp::HandleTouch() {
+    isFollowing_ = bool(hand_);
+    Hide();
+}
+
+void BeginnerHelp::Hide() {
+    idleSeconds_ = 0;
+    Show(nullptr);
+}
+
+void BeginnerHelp::Show(SceneObject* hand) {
+    if (hand_) Destroy(*hand_);
+    hand_ = hand;
+}
+
+// The hand comes from the middle of the screen, so that no edge cuts it off.
+SceneObject* BeginnerHelp::PointTo(const char* id) const {
+    const TutorialTarget button = TutorialPointUtils::GetButtonPoint(id);
+    const Vec2 point = button().value_or(Vec2(0));
+    constexpr float FromLowerRight = 0, FromLowerLeft = 90, FromUpperLeft = 180, FromUpperRight = 270;
+    const float rotation =
+        point.y > 0 ? (point.x > 0 ? FromLowerLeft : FromLowerRight) : (point.x > 0 ? FromUpperLeft : FromUpperRight);
+    return &tutorial_.CreateTapHand(button, rotation);
+}
+
+SceneObject* BeginnerHelp::PointToButton() const {
+    for (const char* id : {"Continue", "Play", "ToBattle", "Close", "NextBattle", "Back"}) {
+        if (UIObjectIdHolder::FindVisible(id)) return PointTo(id);
+    }
+    return nullptr;
+}
+
+SceneObject* BeginnerHelp::PointInBattle(FightController& fight) const {
+    if (fight.BattlePaused() || fight.BattleTimer().Stalled() || fight.AutoplayController().AutoplayEnabled() ||
+        fight.BattleCardsController().BattleCards().empty()) {
+        return nullptr;
+    }
+    if (const auto* upgrade = FindUpgrade()) {
+        return &tutorial_.CreateTapHand(TutorialPointUtils::GetCenter(&upgrade->Object()), 0);
+    }
+    const auto dragCard = [&](const BattleCard& card, const Vec2& point) {
+        return &tutorial_.CreateDragHand(TutorialPointUtils::GetCenter(&fight.BattleOverlay().ViewOf(card)),
+                                         OnField(point), 0);
+    };
+    AutoplayLogic logic(fight);
+    logic.Init(0);
+    const VersusAIOperation* best = nullptr;
+    for (int i = 0; !best && i < 8; ++i) best = logic.Suggest();  // it leaves a part to chance
+    using Operation = VersusAIOperation;
+    if (const auto* build = best ? std::get_if<Operation::BuildTower>(&best->action) : nullptr) {
+        return dragCard(build->card, build->slot.LevelPosition());
+    }
+    if (!fight.BattleStarted()) return PointTo("CallWave");
+    if (!best) return nullptr;
+    if (const auto* deploy = std::get_if<Operation::DeployUnit>(&best->action)) {
+        return dragCard(deploy->card, deploy->point);
+    }
+    if (const auto* cast = std::get_if<Operation::CastSpell>(&best->action)) return dragCard(cast->card, cast->point);
+    if (const auto* upgrade = std::get_if<Operation::UpgradeTower>(&best->action)) {
+        return &tutorial_.CreateTapHand(OnField(upgrade->tower.LevelPosition()), 0);
+    }
+    const auto& send = std::get<Operation::SendHero>(best->action);
+    if (!best->targetUnit) return nullptr;
+    return &tutorial_.CreateDragHand(OnField(send.hero.LevelPosition()), OnField(best->targetUnit->LevelPosition()), 0);
+}
+
+}  // namespace Qarn
