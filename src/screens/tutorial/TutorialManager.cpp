@@ -14,6 +14,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/services/CrashReports.h"
 #include "engine/templates/FieldReader.h"
+#include "engine/ui/Canvas.h"
 #include "framework/Logging.h"
 #include "save/PlayerSaveData.h"
 #include "screens/tutorial/TutorialGauntlets.h"
@@ -24,6 +25,7 @@
 #include "screens/tutorial/UITouchBlocker.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "shell/utils/TweenHelper.h"
 #include "tutorial/TutorialEvents.h"
 #include "ui/PopupEvents.h"
 
@@ -150,22 +152,29 @@ void TutorialManager::ReleaseAll() {
 
 void TutorialManager::OnUpdate(float dt) {
     endedSections_.clear();
-    if (activeSectionId_) UpdateHints();
-    const bool isTalking = IsTalking();
+    if (activeSectionId_) UpdateHints(dt);
     if (const FightController* fight = FightController::Instance(); fight && fight->HintBarController()) {
-        fight->HintBarController()->SetWaiting(isTalking);
+        fight->HintBarController()->SetWaiting(activeMessage_ || activeNarrator_ || !activeGauntlets_.empty());
     }
-    isTalking ? beginnerHelp_.Hide() : beginnerHelp_.Update(dt);
+    IsTalking() ? beginnerHelp_.Hide() : beginnerHelp_.Update(dt);
 }
 
 // The pause and the result of a battle are no popups.
-void TutorialManager::UpdateHints() {
+void TutorialManager::UpdateHints(float dt) {
     const FightController* fight = FightController::Instance();
     const bool isCovered = fight && fight->BattleInitialized() &&
                            (fight->BattleEnded() || fight->BattleOverlay().PausePanel().Object().IsActive());
     if (std::exchange(isBattleCovered_, isCovered) || isCovered) SetHintsActive(!isCovered);
-    // A message beside a hand is about what the hand points to.
-    if (activeMessage_ && !activeGauntlets_.empty()) activeMessage_->SetVisible(IsPointing());
+    if (!activeMessage_) return;
+    // A message beside a hand is about what the hand points to. Others go when the player has read them.
+    constexpr float ReadingTime = 6;
+    messageSeconds_ += dt;
+    if (!activeGauntlets_.empty()) {
+        activeMessage_->SetVisible(IsPointing());
+    } else if (messageSeconds_ > ReadingTime) {
+        TweenHelper::ScaleFadeOutRemove(activeMessage_->Object().Require<Engine::CanvasGroup>());
+        activeMessage_ = nullptr;
+    }
 }
 
 // Hands hide while there is nothing to point to.
@@ -196,6 +205,7 @@ void TutorialManager::ShowMessage(const std::string& textKey) {
     RemoveMessage();
     activeMessage_ = &Instantiate(smallMessagePrefab_, &Object());
     activeMessage_->SetText(textKey);
+    messageSeconds_ = 0;
     activeMessage_->Show(HintDelay);
 }
 

@@ -84,7 +84,7 @@ private:
     // Whether the player sees a hint of a section now.
     bool IsTalking() const;
     bool IsPointing() const;
-    void UpdateHints();
+    void UpdateHints(float dt);
     void SetHintsActive(bool active);
 
     Engine::TemplateOf<TutorialGauntletTap> tapPrefab_;
@@ -94,6 +94,7 @@ private:
     Engine::TemplateOf<UITouchBlocker> uiTouchBlockerPrefab_;
     std::vector<Engine::Ref<Engine::SceneObject>> activeGauntlets_;
     Engine::Ref<TutorialSmallMessage> activeMessage_;
+    float messageSeconds_ = 0;  // since it came
     Engine::Ref<TutorialNarrator> activeNarrator_;
     Engine::Ref<UITouchBlocker> activeBlocker_;
 
