@@ -181,7 +181,9 @@ void ClanChat::OnUpdate(float) {
     const auto item = items_.find(fmt::format("{}_NoSender", *marker_));
     if (item == items_.end()) return;
     Engine::Layout::ArrangeNow(Part("Lines"));
-    UIUtils::VerticalScrollRectFocusItem(Part<Engine::ScrollView>("Lines"), item->second->Object().GetRectTransform());
+    auto& lines = Part<Engine::ScrollView>("Lines");
+    const Engine::RectTransform& marker = item->second->Object().GetRectTransform();
+    UIUtils::VerticalScrollRectFocusItem(lines, marker, lines.Viewport().Size().y / 2 - marker.Size().y);  // at the top
 }
 
 void ClanChat::MarkAsSeen() {
