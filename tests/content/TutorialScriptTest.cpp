@@ -122,6 +122,8 @@ protected:
         };
         const bool hasHand = std::ranges::any_of(step.actions, isHand);
         for (const LibTutorialAction& action : step.actions) {
+            EXPECT_TRUE(action.type != ADD_CARD && action.type != SET_BATTLEDECK)
+                << "who ignores the guide has to get the same";
             if (action.type == SHOW_SMALL_MESSAGE) CheckText(action.textKey, hasHand);
             for (const auto& line : action.dialogues) CheckText(line.textKey, false);
             if (!isHand(action)) continue;

@@ -47,14 +47,15 @@ const TowerUpgradeButton* FindUpgrade() {
 }  // namespace
 
 void BeginnerHelp::Update(float dt) {
-    constexpr float Patience = 5, PatienceWithFollowers = 1.5f, AskAgain = 4;
-    const float patience = isFollowing_ ? PatienceWithFollowers : Patience;
+    FightController* fight = FightController::Instance();
+    const bool isFighting = fight && fight->BattleInitialized() && !fight->BattleEnded();
+    // In the lobby there is more to read, and less that changes by itself.
+    constexpr float InBattle = 5, InLobby = 8, WithFollowers = 1.5f;
+    const float patience = isFollowing_ ? WithFollowers : isFighting ? InBattle : InLobby;
     idleSeconds_ += dt;
     if (idleSeconds_ < patience) return;
-    idleSeconds_ = patience - AskAgain;  // by then the fight has changed
-    if (!IsBeginner()) return;
-    FightController* fight = FightController::Instance();
-    Show(fight && fight->BattleInitialized() && !fight->BattleEnded() ? PointInBattle(*fight) : PointToButton());
+    idleSeconds_ = patience - (isFighting ? 4.0f : 8.0f);
+    if (IsBeginner()) Show(isFighting ? PointInBattle(*fight) : PointToButton());
 }
 
 void BeginnerHelp::HandleTouch() {

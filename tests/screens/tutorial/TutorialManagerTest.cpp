@@ -169,7 +169,7 @@ TEST_F(TutorialManagerTest, PointsToWhatMoves) {
 
 TEST_F(TutorialManagerTest, HelpsBeginnersWhoDoNothing) {
     Teach("");
-    Step(8);
+    Step(10);
     const auto* hand = Shown<TutorialGauntletTap>();
     ASSERT_TRUE(hand);
     const auto& next = UIObjectIdHolder::Find("NextBattle")->Object().GetRectTransform();
@@ -179,7 +179,7 @@ TEST_F(TutorialManagerTest, HelpsBeginnersWhoDoNothing) {
     Step(0.1f);
     EXPECT_FALSE(Shown<TutorialGauntletTap>());
     KnowTheWay();
-    Step(8);
+    Step(10);
     EXPECT_FALSE(Shown<TutorialGauntletTap>());
 }
 
