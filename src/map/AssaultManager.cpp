@@ -10,6 +10,7 @@ namespace Qarn {
 void AssaultManager::SetSchedules(const Json& answer) {
     current_ = TryLoadSchedule<GameConfigs::AssaultSchedule>(answer["CurrentAssault"]);
     upcoming_ = TryLoadSchedule<GameConfigs::AssaultSchedule>(answer["UpcomingAssault"]);
+    areSchedulesKnown_ = true;
 }
 
 const GameConfigs::LibAssault* AssaultManager::GetActiveAssault() {

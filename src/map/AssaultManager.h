@@ -20,6 +20,9 @@ public:
     // Takes the server's answer. An event that it doesn't have, or that can't be read, isn't scheduled.
     void SetSchedules(const Json& answer);
 
+    // False until the server's first answer. Until then, the game can't tell whether an assault is over.
+    bool AreSchedulesKnown() const { return areSchedulesKnown_; }
+
     // These return null if there is none. Before the server has told the time, no assault begins or ends.
     const LibAssault* GetActiveAssault();
     const LibAssault* GetActiveShardShop();
@@ -43,6 +46,7 @@ public:
 private:
     const GameConfigs::LibAssaultsData& assaults_;
     std::optional<GameConfigs::AssaultSchedule> current_, upcoming_;
+    bool areSchedulesKnown_ = false;
 };
 
 }  // namespace Qarn

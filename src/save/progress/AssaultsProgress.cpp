@@ -1,6 +1,7 @@
 #include "save/progress/AssaultsProgress.h"
 
 #include <algorithm>
+#include <utility>
 #include <variant>
 
 #include "cards/rewards/RewardItem.h"
@@ -72,6 +73,11 @@ AssaultGradeProgress* AssaultDailyProgress::GetCurrentGradeProgress(AssaultGrade
     return plays && !plays->empty() ? &plays->back() : nullptr;
 }
 
+AssaultGradeProgress* AssaultDailyProgress::GetGradeProgress(AssaultGradeId grade, std::int32_t resetCount) {
+    auto* plays = grades_.Find(grade);
+    return plays && std::cmp_less(resetCount, plays->size()) ? &(*plays)[resetCount] : nullptr;
+}
+
 AssaultGradeProgress& AssaultDailyProgress::InsertGradeProgress(AssaultGradeId grade) {
     const std::int32_t generation = generation_ + CountPlays(grade) * ResetFactor();
     AssaultGradeProgress& progress = grades_.GetOrAdd(grade).emplace_back(modified_, generation);
@@ -111,6 +117,13 @@ AssaultDailyProgress* AssaultProgress::GetCurrentDailyAssaultProgress() {
     AssaultDailyProgress* day = assault ? days_.Find(Today()) : nullptr;
     const bool isCurrent = day && day->DailyGeneration() == assault->scheduler.GetCurrentGeneration(ServerTime());
     return isCurrent ? day : nullptr;
+}
+
+AssaultDailyProgress* AssaultProgress::GetDailyProgress(std::int32_t dailyGeneration) {
+    for (auto& [date, day] : days_) {
+        if (day.DailyGeneration() == dailyGeneration) return &day;
+    }
+    return nullptr;
 }
 
 AssaultDailyProgress& AssaultProgress::InsertDailyAssaultProgress(std::int32_t dailyGeneration) {
@@ -190,20 +203,36 @@ void AssaultsProgress::Fields(JsonFields& f) {
     f("LatestSeenAssaultEventGeneration", latestSeenAssaultEventGeneration);
 }
 
+AssaultProgress* AssaultsProgress::GetAssaultProgress(AssaultId id, std::int32_t eventGeneration) {
+    AssaultProgress* progress = assaults_.Find(id);
+    return progress && progress->EventGeneration() == eventGeneration ? progress : nullptr;
+}
+
+void AssaultsProgress::SetLatestSeenAssault(AssaultId id, std::int32_t eventGeneration) {
+    latestSeenAssault = id;
+    latestSeenAssaultEventGeneration = eventGeneration;
+    modified_();
+}
+
 AssaultProgress* AssaultsProgress::GetCurrentAssaultProgress(const LibAssault& assault) {
-    AssaultProgress* progress = assaults_.Find(assault.id);
-    return progress && progress->EventGeneration() == Events().GetCurrentEventGeneration() ? progress : nullptr;
+    return GetAssaultProgress(assault.id, Events().GetCurrentEventGeneration());
 }
 
 AssaultProgress* AssaultsProgress::GetLatestSeenAssaultProgress() {
-    AssaultProgress* progress = latestSeenAssault ? assaults_.Find(*latestSeenAssault) : nullptr;
-    return progress && progress->EventGeneration() == latestSeenAssaultEventGeneration ? progress : nullptr;
+    return latestSeenAssault ? GetAssaultProgress(*latestSeenAssault, latestSeenAssaultEventGeneration) : nullptr;
 }
 
 AssaultProgress& AssaultsProgress::InsertAssaultProgress(AssaultId id, std::int32_t eventGeneration) {
     AssaultProgress& progress = assaults_.Set(id, AssaultProgress(modified_, eventGeneration));
     modified_();
     return progress;
+}
+
+AssaultDailyProgress& AssaultsProgress::BeginDay(const LibAssault& assault) {
+    AssaultProgress* progress = GetCurrentAssaultProgress(assault);
+    if (!progress) progress = &InsertAssaultProgress(assault.id, Events().GetCurrentEventGeneration());
+    AssaultDailyProgress* day = progress->GetCurrentDailyAssaultProgress();
+    return day ? *day : progress->InsertDailyAssaultProgress(assault.scheduler.GetCurrentGeneration(ServerTime()));
 }
 
 void AssaultsProgress::RemoveAssaultProgress(AssaultId id) {

@@ -74,8 +74,9 @@ public:
     // How often the player has begun the grade. Each time it has another map.
     std::int32_t CountPlays(AssaultGradeId grade) const;
     std::int32_t CountResets(AssaultGradeId grade) const;
-    // Returns null if the player hasn't begun the grade.
+    // These return null if the player hasn't begun the grade, or not so often.
     AssaultGradeProgress* GetCurrentGradeProgress(AssaultGradeId grade);
+    AssaultGradeProgress* GetGradeProgress(AssaultGradeId grade, std::int32_t resetCount);
     AssaultGradeProgress& InsertGradeProgress(AssaultGradeId grade);
     // Whether the player has stars in a grade, but not its reward.
     bool HasIncompleteGradesCurrently() const;
@@ -97,6 +98,8 @@ public:
 
     // Returns null if no assault runs, or the player hasn't begun this day.
     AssaultDailyProgress* GetCurrentDailyAssaultProgress();
+    // Also returns earlier days.
+    AssaultDailyProgress* GetDailyProgress(std::int32_t dailyGeneration);
     AssaultDailyProgress& InsertDailyAssaultProgress(std::int32_t dailyGeneration);
     bool HasIncompleteGrades() const;
     std::int32_t CountDaysPlayed(AssaultGradeId grade) const;
@@ -139,12 +142,16 @@ public:
     // The assault that the player has entered last.
     std::optional<AssaultId> latestSeenAssault;
     std::int32_t latestSeenAssaultEventGeneration = 0;
+    void SetLatestSeenAssault(AssaultId id, std::int32_t eventGeneration);
 
     const SavedMap<AssaultId, AssaultProgress>& GetAllAssaultProgresses() const { return assaults_; }
     // These return null if there is none.
+    AssaultProgress* GetAssaultProgress(AssaultId id, std::int32_t eventGeneration);
     AssaultProgress* GetCurrentAssaultProgress(const LibAssault& assault);
     AssaultProgress* GetLatestSeenAssaultProgress();
     AssaultProgress& InsertAssaultProgress(AssaultId id, std::int32_t eventGeneration);
+    // Returns what the player has done today. To be called only while this assault is open.
+    AssaultDailyProgress& BeginDay(const LibAssault& assault);
     void RemoveAssaultProgress(AssaultId id);
     // Removes all but the assault that the player has entered last.
     void ClearInactiveAssaults();

@@ -1,5 +1,6 @@
 #include "shop/purchases/Rewardable.h"
 
+#include "cards/ShardUtils.h"
 #include "cards/rewards/RewardKind.h"
 #include "cards/rewards/RewardsGiver.h"
 #include "config/FindBy.h"
@@ -12,12 +13,6 @@
 namespace Qarn {
 
 namespace {
-
-MaterialId ShardOf(CardRarity rarity) {
-    return rarity == CardRarity::EPIC   ? MaterialId::SHARD_EPIC
-           : rarity == CardRarity::RARE ? MaterialId::SHARD_RARE
-                                        : MaterialId::SHARD_UNCOMMON;
-}
 
 // The first pack of all brings most gems, and the first of each kind more than the next.
 std::int32_t GemsOf(const AwardedContent& content, const std::string& productId) {
@@ -47,7 +42,8 @@ std::optional<Rewardable> OfShopItem(const GameConfigs::LibShopItem& item) {
             break;
         case AwardedContentType::ShopShardsItem:
             product.type = RewardableIAPType::SHOP_SHARDS;
-            product.rewards = {{RewardItemType::MATERIAL, content.baseQuantity, ShardOf(content.rarity)}};
+            product.rewards = {
+                {RewardItemType::MATERIAL, content.baseQuantity, ShardUtils::GetShardMaterialId(content.rarity)}};
             break;
     }
     return product;
