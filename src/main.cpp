@@ -28,6 +28,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/script/Script.h"
 #include "screens/startup/StartupController.h"
+#include "server/EventSchedule.h"
 #include "server/HttpServer.h"
 #include "server/Server.h"
 
@@ -177,6 +178,7 @@ void Serve(const Options& options) {
     setup.isHosted = true;
     setup.sendMessage = &PrintMessage;
     const Qarn::ServerKeys keys = setup.keys;
+    const std::string events = Qarn::EventSchedule::Describe(setup, Engine::DateTime::UtcNow());
     Qarn::Server server(std::move(setup));
     if (!options.mailFile.empty()) {
         const auto mail = Qarn::PlayerMail::Parse(Qarn::ParseJson(ReadFile(options.mailFile)), configuration);
@@ -191,6 +193,7 @@ void Serve(const Options& options) {
     const Qarn::HttpServer http(server, *options.servedPort);
     fmt::print("Players join with: ./play --server '{}'\nReplace HOST by the name of this computer.\n",
                keys.AddTo(fmt::format("http://HOST:{}", http.Port())));
+    fmt::print("{}", events);
     std::fflush(stdout);
     int signal = 0;
     sigwait(&signals, &signal);

@@ -11,7 +11,6 @@
 #include <utility>
 #include <variant>
 
-#include "cards/affinity/AffinityDomain.h"
 #include "cards/avatar/AvatarLevels.h"
 #include "data/json/Json.h"
 #include "data/json/JsonText.h"
@@ -20,6 +19,7 @@
 #include "engine/base/Text.h"
 #include "engine/files/Gzip.h"
 #include "framework/Logging.h"
+#include "server/EventSchedule.h"
 
 namespace Qarn {
 
@@ -128,48 +128,6 @@ std::int64_t TotalExperience(const Json& document) {
     };
     // The level comes from a document, so it could be any number.
     return TotalAvatarExperience(std::min(number("AvatarLevel"), 10'000), number("AvatarXp"));
-}
-
-// An event that is open for some days of each period.
-struct Period {
-    int days, openDays;
-};
-constexpr Period InvasionPeriod{14, 10}, AssaultPeriod{14, 7};
-constexpr int AssaultClearanceDays = 3;
-// The first periods begin on this day, a Monday, so that everybody has the same events.
-constexpr std::int64_t FirstDay = 20458;  // since 1970: 2026-01-05
-
-struct Event {
-    std::int64_t generation;  // from 1
-    DateTime start, end;
-};
-Event EventOf(const Period& period, std::int64_t generation) {
-    const DateTime start = DateTime::FromUnixSeconds((FirstDay + (generation - 1) * period.days) * 86400);
-    return {generation, start, start + Engine::TimeSpan::FromDays(period.openDays)};
-}
-// Returns 0 before the first event.
-std::int64_t GenerationAt(const Period& period, DateTime date) {
-    const std::int64_t days = date.UnixSeconds() / 86400 - FirstDay;
-    return days < 0 ? 0 : 1 + days / period.days;
-}
-
-Json EventJson(const Event& event) {
-    return Json::Object("Generation", event.generation, "StartDate", event.start.ToText(), "EndDate",
-                        event.end.ToText());
-}
-
-// Returns the events of two generations as members "Current..." and "Upcoming...". A current one that is over is left
-// out.
-template <class AddDetails>
-HttpResponse RespondWithEvents(const Period& period, DateTime now, const std::string& kind, AddDetails addDetails) {
-    const std::int64_t generation = GenerationAt(period, now);
-    Json answer = Json::Object();
-    for (const auto& [name, event] :
-         {std::pair("Current", EventOf(period, generation)), std::pair("Upcoming", EventOf(period, generation + 1))}) {
-        Json json = EventJson(event);
-        if (event.generation > 0 && addDetails(json, event, now)) answer.Add(name + kind, std::move(json));
-    }
-    return Respond(answer);
 }
 
 }  // namespace
@@ -686,7 +644,7 @@ std::int64_t Server::LastMailNumber() {
 // The numbers are seconds. So they go on rising for a player who comes from another server with their document, which
 // has the number of the last mail from there.
 std::int64_t Server::NextMailNumber(DateTime now) {
-    return std::max(LastMailNumber() + 1, now.UnixSeconds() - FirstDay * 86400);
+    return std::max(LastMailNumber() + 1, now.UnixSeconds() - EventPeriod::FirstDay * 86400);
 }
 
 void Server::Send(const PlayerMail& mail) {
@@ -798,35 +756,19 @@ HttpResponse Server::AnswerNo(const Call&) { return RespondWithText("0"); }
 
 HttpResponse Server::Accept(const Call&) { return RespondWithText(""); }
 
-HttpResponse Server::GetInvasions(const Call& call) {
-    return RespondWithEvents(InvasionPeriod, call.now, "Invasion", [&](Json& json, const Event& event, DateTime now) {
-        if (setup_.invasions.empty() || event.end <= now) return false;
-        json.Add("InvasionId", Engine::Enum::Name(setup_.invasions[event.generation % setup_.invasions.size()]));
-        return true;
-    });
-}
+HttpResponse Server::GetInvasions(const Call& call) { return Respond(EventSchedule::Invasions(setup_, call.now)); }
 
-HttpResponse Server::GetAssaults(const Call& call) {
-    return RespondWithEvents(AssaultPeriod, call.now, "Assault", [&](Json& json, const Event& event, DateTime now) {
-        const DateTime clearance = event.end + Engine::TimeSpan::FromDays(AssaultClearanceDays);
-        if (setup_.assaults.empty() || clearance <= now) return false;
-        constexpr std::array Affinities{AffinityDomain::Sun, AffinityDomain::Moon, AffinityDomain::Cloud};
-        json.Add("AssaultId", Engine::Enum::Name(setup_.assaults[event.generation % setup_.assaults.size()]));
-        json.Add("ClearanceDate", clearance.ToText());
-        json.Add("Affinity", Engine::Enum::Name(Affinities[event.generation % Affinities.size()]));
-        return true;
-    });
-}
+HttpResponse Server::GetAssaults(const Call& call) { return Respond(EventSchedule::Assaults(setup_, call.now)); }
 
 HttpResponse Server::GetSchedules(const Call& call) {
     Json schedules = Json::Array();
     // Each has its own week, from this day on. Adds the time that runs or comes next.
     const auto add = [&](const std::vector<std::string>& ids, const char* type, int firstDay, int openDays) {
-        const Period period{7 * static_cast<int>(ids.size()), openDays};
+        const EventPeriod period{7 * static_cast<int>(ids.size()), openDays};
         for (std::size_t i = 0; i < ids.size(); ++i) {
             const auto shift = Engine::TimeSpan::FromDays(7.0 * static_cast<double>(i) + firstDay);
-            Event event = EventOf(period, std::max<std::int64_t>(GenerationAt(period, call.now - shift), 1));
-            if (event.end + shift <= call.now) event = EventOf(period, event.generation + 1);
+            EventPeriod::Event event = period.EventOf(std::max<std::int64_t>(period.GenerationAt(call.now - shift), 1));
+            if (event.end + shift <= call.now) event = period.EventOf(event.generation + 1);
             schedules.Append(Json::Object("Id", ids[i], "StartDate", (event.start + shift).ToText(), "EndDate",
                                           (event.end + shift).ToText(), "Type", type));
         }

@@ -181,34 +181,6 @@ TEST_F(ServerTest, ItsClockOutlivesMistakesOfTheDevice) {
     EXPECT_EQ(now(), deviceTime);
 }
 
-TEST_F(ServerTest, EventsTakeTurns) {
-    ServerSetup setup = OwnSetup();
-    setup.invasions = {InvasionId::Slime};
-    setup.assaults = {AssaultId::Pibbin};
-    deviceTime = DateTime(1970, 1, 1, 0, 0, 0, Engine::DateKind::Utc);
-    setup.database = ":memory:";
-    Restart(std::move(setup));
-    TestDevice device = NewPlayer();
-    std::int32_t generation = 0;
-    for (const int days : {0, 20'000, 500, 5, 5, 5, 5, 5, 5, 3000}) {
-        deviceTime = deviceTime + TimeSpan::FromDays(days);
-        const Json answer = ParseJson(device.Get("/invasions").body);
-        GameConfigs::InvasionSchedule current, upcoming;
-        upcoming.Load(answer["UpcomingInvasion"]);
-        EXPECT_GT(upcoming.StartDate(), deviceTime);
-        EXPECT_GE(answer["UpcomingInvasion"]["Generation"].AsInt(), std::max(generation, 1));
-        generation = answer["UpcomingInvasion"]["Generation"].AsInt();
-        if (!answer.Has("CurrentInvasion")) continue;
-        current.Load(answer["CurrentInvasion"]);
-        EXPECT_LE(current.StartDate(), deviceTime);
-        EXPECT_GT(current.EndDate(), deviceTime);
-        EXPECT_EQ(answer["CurrentInvasion"]["Generation"].AsInt(), generation - 1);
-    }
-    GameConfigs::AssaultSchedule assault;
-    assault.Load(ParseJson(device.Get("/assaults").body)["UpcomingAssault"]);
-    EXPECT_NE(assault.Affinity(), AffinityDomain::Neutral);
-}
-
 TEST_F(ServerTest, GivesEachPurchaseOnce) {
     TestDevice device = NewPlayer();
     const std::string gems = R"({"AddTheseIaps":[{"ProductId":"gems","OrderId":"order1","PackageId":"gems"}]})";
