@@ -1,5 +1,9 @@
 #include "config/LibAssaultsData.h"
 
+#include <fmt/format.h>
+
+#include <utility>
+
 #include "cards/Card.h"
 #include "config/FindBy.h"
 #include "data/json/JsonFields.h"
@@ -57,8 +61,22 @@ void LibAssault::Fields(JsonFields& f) {
     f("Id", id)("TitleKey", titleKey)("Grades", grades).Required("Scheduler", scheduler);
     f.OmitEmpty("DashboardFeatureImage", dashboardFeatureImage);
     f("DashboardButtonBackground", dashboardButtonBackground)("DashboardButtonIcon", dashboardButtonIcon);
-    f("RewardsLayerIcon", rewardsLayerIcon)("CardPools", cardPools);
+    f("RewardsLayerIcon", rewardsLayerIcon)("CardPools", cardPools).OmitEmpty("Bands", bands);
     f.Required("Levels", levels).Required("WorldMaps", worldMaps);
+    if (f.IsLoading()) CheckTables();
+}
+
+// Each node of a map has its own number in all tables of a grade.
+void LibAssault::CheckTables() const {
+    for (const auto& [id, grade] : grades) {
+        const std::size_t size = grade.lockedCardScore.size();
+        const bool fits = size == grade.powerLevelAdjustment.size() && size == grade.difficultyRatingAdjustment.size();
+        for (const LibRaidWorld& world : worldMaps.worlds) {
+            if (fits && std::cmp_greater_equal(size, world.completionMapNodeTag)) continue;
+            throw JsonError(fmt::format("a table of the grade {} is too short for {}", Engine::Enum::Name(id),
+                                        world.worldFilePath));
+        }
+    }
 }
 
 void LibAssaultsData::Fields(JsonFields& f) {

@@ -57,9 +57,9 @@ struct LibAssaultGrade final : JsonRecord {
     std::int32_t requiredAvatarLevel = 0;
     bool available = false;
     bool useCardPool = false;  // otherwise all towers, heroes and spells may be used
-    // For each node of the map.
+    // These have a number for each node of the map.
     std::vector<std::int32_t> powerLevelAdjustment, difficultyRatingAdjustment;
-    // The strength of the reward card in the shop, for each step on the way to it.
+    // The strength of the reward card, which is lent to players.
     std::vector<std::int32_t> lockedCardScore;
 
     // Throws if there are no rewards.
@@ -78,6 +78,9 @@ struct LibAssault final : JsonRecord {
     LibEventSchedulerPeriodic scheduler;
     std::string dashboardFeatureImage, dashboardButtonBackground, dashboardButtonIcon, rewardsLayerIcon;
     std::optional<CardPools> cardPools;
+    // Files of bands from which the waves are made, in place of those of the levels. Each affinity of the event has its
+    // own enemies.
+    Engine::OrderedMap<AffinityDomain, std::vector<std::string>> bands;
     LibRaidLevels levels;
     LibRaidWorlds worldMaps;
 
@@ -98,6 +101,7 @@ struct LibAssault final : JsonRecord {
 
 private:
     void Fields(JsonFields& f) override;
+    void CheckTables() const;
 };
 
 // Assaults: events that change each day.

@@ -198,8 +198,7 @@ TEST_F(ShippedMaps, FitRaidsAndAssaults) {
         EXPECT_GT(assault.scheduler.unit.Ticks(), 0);
         EXPECT_EQ(assault.scheduler.unit.Ticks() % Day, 0) << "the windows of an assault begin at midnight UTC";
         for (const auto& [id, grade] : assault.grades) {
-            check(assault.worldMaps.worlds,
-                  std::min(grade.powerLevelAdjustment.size(), grade.difficultyRatingAdjustment.size()));
+            check(assault.worldMaps.worlds, grade.lockedCardScore.size());
         }
     }
 }

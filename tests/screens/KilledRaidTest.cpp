@@ -1,20 +1,16 @@
 #include <atomic>
 #include <string>
-#include <utility>
 
 #include "data/json/Json.h"
 #include "levels/locations/RaidBattleLocation.h"
 #include "map/WorldMapData.h"
-#include "screens/dashboard/DashboardGameStateController.h"
 #include "screens/raids/RaidGameStateController.h"
 #include "screens/raids/RaidGradeItemView.h"
 #include "shop/VipManager.h"
+#include "support/EventGame.h"
 #include "support/GameProcess.h"
-#include "support/LobbyTest.h"
 #include "support/OpenRaids.h"
 #include "support/TemporaryFolder.h"
-#include "ui/messages/YesNoPopup.h"
-#include "ui/rewards/RewardsPopup.h"
 
 namespace Qarn {
 namespace {
@@ -31,9 +27,10 @@ struct Report {
 };
 
 // Plays a raid to its end by touches, begins it anew, and wins the first battle of the other map.
-class Game final : LobbyTest {
+class Game final : EventGame {
 public:
-    explicit Game(const std::string& folder) : LobbyTest({.playerFolder = folder}), raid_(SetOpen("generic", true)) {}
+    explicit Game(const std::string& folder)
+        : EventGame(folder, GameStateId::Raid, "Raids", BattleLocationType::Raid), raid_(SetOpen("generic", true)) {}
 
     void Begin(Report& report) {
         Save().SetAvatarLevel(60);
@@ -71,63 +68,19 @@ private:
         RaidProgress* raid = Save().GetRaidsProgress().GetCurrentRaidProgress(raid_);
         return raid ? raid->GetGradeProgress(RaidGradeKey::Easy) : nullptr;
     }
-    // Returns false if there is nothing to tap now.
-    bool Act() {
-        const RaidGradeProgress* progress = Progress();
-        const bool isDone = progress && progress->ResetCount() > 0 && progress->worldProgress.GetNumberWonLevels() > 0;
-        if (Tap<RewardsPopup>("Claim") || Tap<UI::YesNoPopup>("Yes")) return true;
-        if (Tap<BattleResultOverlay>("Leave")) return true;
-        if (isDone) return false;
-        if (auto* deck = Shown<BattleDeckController>()) {
-            deck->AutoPick();
-            deck->ToBattle();
-            return true;
-        }
-        if (Manager().CurrentGameState().StateId() == GameStateId::Battle) return EndBattle();
-        if (auto* level = Shown<LevelPreparationPopup>()) {
-            if (level->IsOpen() && !std::exchange(hasChosenLevel_, true)) level->Play();
-            return true;
-        }
-        if (progress && !progress->IsRewardClaimed() && HasStars(progress->worldProgress)) {
-            return true;  // the lobby is about to hand over the reward
-        }
-        const auto* raids = Shown<RaidGameStateController>();
-        const Engine::SceneObject* grade = raids ? raids->Object().FindPart("Easy") : nullptr;
-        const char* button = progress && progress->IsRewardClaimed() ? "Reset" : "Start";
-        if (grade && grade->IsActive() && LobbyTest::Tap(*grade, button, 3)) return true;
-        hasChosenLevel_ = false;
-        if (Tap<DashboardGameStateController>("Raids")) return true;
-        const GameStateId screen = Manager().CurrentGameState().StateId();
-        if (screen == GameStateId::Dashboard || screen == GameStateId::Raid) return true;
-        if (screen == GameStateId::WorldMap) {
-            const auto* map = Shown<WorldMapGameStateController>();
-            if (!map || !map->Object().IsActive()) return true;
-            const bool isRaid = map->GetBattleLocation().Type() == BattleLocationType::Raid;
-            if (isRaid && progress && !progress->IsRewardClaimed() && Tap<WorldMapGameStateController>("NextBattle"))
-                return true;
-        }
-        Manager().Back();
-        return true;
-    }
-    static bool HasStars(const WorldProgress& world) {
-        const MapNodeProgress* last = world.GetMapNodeProgress(LastBattle);
+    const WorldProgress* World() const override { return Progress() ? &Progress()->worldProgress : nullptr; }
+    int Resets() const override { return Progress() ? Progress()->ResetCount() : 0; }
+    bool HasEarnedReward() const override {
+        const MapNodeProgress* last = World()->GetMapNodeProgress(LastBattle);
         return last && last->StarsEarned() > 0;
     }
-    static bool EndBattle() {
-        if (!Shown<FightController>() || Fight().BattleEnded() || Shown<BattleResultOverlay>()) return true;
-        Fight().WaveController().CallWaveButtonClicked();
-        Fight().SetShouldEndBattleFlag();
-        return true;
+    bool IsRewardClaimed() const override { return Progress() && Progress()->IsRewardClaimed(); }
+    const Engine::SceneObject* FindGrade() const override {
+        const auto* raids = Shown<RaidGameStateController>();
+        return raids ? raids->Object().FindPart("Easy") : nullptr;
     }
-    template <class Menu>
-    static bool Tap(std::string_view name) {
-        const Menu* menu = Shown<Menu>();
-        return menu && menu->Object().IsActive() && LobbyTest::Tap(menu->Object(), name, 3);
-    }
-    void TestBody() override {}
 
     const GameConfigs::LibRaid& raid_;
-    bool hasChosenLevel_ = false;  // the server is asked whether the raid is still open
 };
 
 // The game is killed again and again on the way, and opened again.

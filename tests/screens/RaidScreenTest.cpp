@@ -41,50 +41,25 @@ protected:
     RaidGradeProgress& Progress() const {
         return *Save().GetRaidsProgress().GetCurrentRaidProgress(raid_)->GetGradeProgress(Easy);
     }
-    // The server is asked first whether the raid is still open.
-    void GoToBattle() {
-        Step(0.5f);
-        Shown<LevelPreparationPopup>()->Play();
-        WaitFor(GameStateId::Battle);
-    }
-    // Wins the next battle of the map.
-    void WinNext() {
-        auto& map = *Shown<WorldMapGameStateController>();
-        ASSERT_TRUE(Tap(map.Object(), "NextBattle"));
-        GoToBattle();
-        while (auto* deck = Shown<BattleDeckController>()) {
-            deck->AutoPick();
-            deck->ToBattle();
-            Step(0.1f);
-            if (auto* question = Shown<UI::YesNoPopup>()) question->Part<Engine::Button>("Yes").Tap();
-            Step(0.1f);
-        }
-        Fight().WaveController().CallWaveButtonClicked();
-        Fight().SetShouldEndBattleFlag();
-        while (!Shown<BattleResultOverlay>()) app.Step(0.05f);
-    }
-    void LeaveBattle() {
-        Shown<BattleResultOverlay>()->Leave();
-        WaitFor(GameStateId::WorldMap);
-    }
 
     const GameConfigs::LibRaid& raid_;
 };
 
 TEST_F(RaidScreenTest, TheLobbyLeadsToItFromLevel8On) {
-    const auto button = [this] {
+    const auto leads = [this] {
         Manager().GoTo(GameStateId::WorldMap);
         Step(0.5f);
         Manager().GoTo(GameStateId::Dashboard);
         Step(0.5f);
-        return Tap(Shown<DashboardGameStateController>()->Object(), "Raids");
+        Tap(Shown<DashboardGameStateController>()->Object(), "Raids");
+        UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+        return Manager().CurrentGameState().StateId() == GameStateId::Raid;
     };
     Save().SetAvatarLevel(7);
-    EXPECT_FALSE(button());
+    EXPECT_FALSE(leads());
     Save().SetAvatarLevel(8);
     EXPECT_TRUE(BadgeUtils::CheckForTutorialRaidBadge());
-    EXPECT_TRUE(button());
-    EXPECT_EQ(Manager().CurrentGameState().StateId(), GameStateId::Raid);
+    EXPECT_TRUE(leads());
     EXPECT_FALSE(BadgeUtils::CheckForTutorialRaidBadge()) << "the player has seen it";
 }
 
@@ -152,9 +127,7 @@ TEST_F(RaidScreenTest, ABattleCountsForTheMapAndForQuests) {
     Shown<WorldMapGameStateController>()->HandleMapNodeSelected(*location.WorldMapData()->GetMapNode(2));
     GoToBattle();
     ChooseDeck();
-    Fight().WaveController().CallWaveButtonClicked();
-    Fight().SetShouldEndBattleFlag();
-    while (!Shown<BattleResultOverlay>()) app.Step(0.05f);
+    EndBattle();
     EXPECT_EQ(quest("complete_raid").count, 1);
     EXPECT_EQ(quest("complete_raid_grade").count, 1);
     EXPECT_EQ(quest("complete_raid_perfect").count, 0);
@@ -170,9 +143,7 @@ TEST_F(RaidScreenTest, TheEndOfARaidTakesNothing) {
     GoToBattle();
     ChooseDeck();
     SetOpen("generic", false);
-    Fight().WaveController().CallWaveButtonClicked();
-    Fight().SetShouldEndBattleFlag();
-    while (!Shown<BattleResultOverlay>()) app.Step(0.05f);
+    EndBattle();
     const std::int32_t chests = Save().GetChestsSaveData().GetChestCount(ChestId::STAR);
     LeaveBattle();
     Step(8);

@@ -5,22 +5,13 @@
 #include "config/LibCampaignsData.h"
 #include "config/LibInvasionsData.h"
 #include "config/LibraryManager.h"
-#include "data/json/JsonText.h"
-#include "map/AssaultManager.h"
 #include "map/EventSchedules.h"
 #include "map/WorldMapData.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
+#include "support/OpenAssault.h"
 
 namespace Qarn {
-
-// The server decides when there is an assault. This opens one now, until the next login.
-inline void OpenAssault() {
-    const std::string now = ServerTime()->ToDateText();
-    GameManager::Instance()->AssaultManager()->SetSchedules(
-        ParseJson(R"({"CurrentAssault": {"AssaultId": "Pibbin", "Generation": 3, "StartDate": ")" + now +
-                  R"(T00:00:00Z", "EndDate": "2999-01-01T00:00:00Z", "ClearanceDate": "2999-01-01T00:00:00Z"}})"));
-}
 
 inline void WinAllLevels(WorldProgress& world, const std::string& map) {
     for (const MapNodeData& node : WorldMapData::Get(map).MapNodes()) {
@@ -53,8 +44,7 @@ inline int EarnAllRewards() {
         raid.GetWorldForGeneration(configuration.RaidsData(), raidGeneration, raidGrade.worldOffset).worldFilePath);
     count({raidGrade.reward});
 
-    OpenAssault();
-    const GameConfigs::LibAssault& assault = *GameManager::Instance()->AssaultManager()->GetActiveAssault();
+    const GameConfigs::LibAssault& assault = OpenAssault();
     const auto& [assaultKey, assaultGrade] = *assault.grades.begin();
     const int assaultGeneration = assault.scheduler.GetCurrentGeneration(ServerTime());
     WinAllLevels(save.GetAssaultsProgress()

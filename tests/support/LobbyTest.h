@@ -23,6 +23,7 @@
 #include "shell/input/EscManager.h"
 #include "support/Await.h"
 #include "ui/PopupManager.h"
+#include "ui/messages/YesNoPopup.h"
 
 namespace Qarn {
 
@@ -126,9 +127,35 @@ protected:
             deck->ToBattle();
             Step(0.1f);
         }
+        EndBattle();
+    }
+    // From the panel of a level to its battle. The server is asked first whether an event is still open.
+    void GoToBattle() {
+        Step(0.5f);
+        Shown<LevelPreparationPopup>()->Play();
+        WaitFor(GameStateId::Battle);
+    }
+    // Wins the next battle of an event's map.
+    void WinNext() {
+        ASSERT_TRUE(Tap(Shown<WorldMapGameStateController>()->Object(), "NextBattle"));
+        GoToBattle();
+        while (auto* deck = Shown<BattleDeckController>()) {
+            deck->AutoPick();
+            deck->ToBattle();
+            Step(0.1f);
+            if (auto* question = Shown<UI::YesNoPopup>()) Tap(question->Object(), "Yes");
+            Step(0.1f);
+        }
+        EndBattle();
+    }
+    void EndBattle() {
         Fight().WaveController().CallWaveButtonClicked();
         Fight().SetShouldEndBattleFlag();
         while (!Shown<BattleResultOverlay>()) app.Step(0.05f);
+    }
+    void LeaveBattle() {
+        Shown<BattleResultOverlay>()->Leave();
+        WaitFor(GameStateId::WorldMap);
     }
     // Goes to battle with as many cards as the player can take along. New players are there already.
     void ChooseDeck() {

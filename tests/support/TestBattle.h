@@ -24,6 +24,7 @@
 #include "battle/units/UnitsController.h"
 #include "cards/Card.h"
 #include "cards/avatar/AvatarUtils.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
 #include "combat/SpawnUnitData.h"
 #include "combat/units/UnitType.h"
 #include "config/LibDefaultPlayerSaveData.h"
@@ -127,6 +128,7 @@ collision_map 1 1 1024 768 !
         FuseEvolveCardBaseDescriptor& base = cardBases_.emplace_back();
         base.group = group;
         base.file = file;
+        if (hasAffinities) base.domain = AffinityOf(file);
         const bool isCommon = std::ranges::any_of(std::array{"tower", "unit", "spell"}, [&](const char* folder) {
             return ResourcesCache::HasTextAsset(fmt::format("cards/{}/{}_1", folder, file));
         });
@@ -134,6 +136,17 @@ collision_map 1 1 1024 768 !
             cardDescriptors_.emplace_back(base, isCommon ? CardRarity::COMMON : CardRarity::UNCOMMON, nullptr,
                                           std::vector<UpgradeMaterial>()),
             rank, level);
+    }
+    // Whether cards have the affinity that players see, so that a level can favour them.
+    bool hasAffinities = false;
+    static AffinityDomain AffinityOf(const std::string& file) {
+        const FuseEvolveCardLibrary& cards = *GameManager::Instance()->FuseEvolveCardLibrary();
+        for (const CardGroup group : {CardGroup::TOWER, CardGroup::UNIT, CardGroup::SPELL}) {
+            for (const CardBaseId id : cards.GetCardBaseIds(group)) {
+                if (cards.GetCardBaseDescriptor(id)->file == file) return cards.GetCardBaseDescriptor(id)->domain;
+            }
+        }
+        return AffinityDomain::Neutral;
     }
     // Returns a card that is improved until it has this score, or can't get better.
     const Card& ImprovedCard(CardGroup group, const std::string& file, std::int32_t score) {

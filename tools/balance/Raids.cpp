@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <array>
 #include <charconv>
 #include <cstdint>
 #include <map>
@@ -14,11 +13,9 @@
 #include <utility>
 #include <vector>
 
-#include "balance/Players.h"
+#include "balance/EventBattles.h"
 #include "balance/SharedOutcomes.h"
 #include "balance/Worth.h"
-#include "battle/hub/BattleTimer.h"
-#include "battle/hub/LifeController.h"
 #include "config/LibDefaultPlayerSaveData.h"
 #include "config/LibRaidsData.h"
 #include "config/LibraryManager.h"
@@ -61,51 +58,16 @@ std::vector<Deck> Decks(bool comparesGroups) {
     return decks;
 }
 
-struct Outcome {
-    bool won = false;
-    int score = 0;
-    float seconds = 0;
-    std::array<int, 16> livesLost{};  // in each wave
-};
-
 const GameConfigs::LibRaidsData& Configuration() { return GameManager::Instance()->LibraryManager()->RaidsData(); }
 
-std::vector<const MapNodeData*> BattlesOf(const RaidBattleLocation& raid) {
-    std::vector<const MapNodeData*> battles;
-    for (const MapNodeData& node : raid.WorldMapData()->MapNodes()) {
-        if (node.type == MapNodeType::RAID) battles.push_back(&node);
-    }
-    return battles;
-}
-
 // Each seed is another generation of the raid, and the next battle of its map.
-Outcome Play(TestBattle& battle, const LibRaid& raid, RaidGradeKey grade, const Deck& deck, std::int32_t seed) {
-    constexpr float MostSeconds = 1200;
+EventOutcome Play(TestBattle& battle, const LibRaid& raid, RaidGradeKey grade, const Deck& deck, std::int32_t seed) {
     constexpr std::int32_t FirstGeneration = 3000;  // of the year 2027
     const GameConfigs::LibraryManager& library = *GameManager::Instance()->LibraryManager();
     GameManager::SetPlayerSave(std::make_unique<PlayerSaveData>(library.DefaultPlayerSaveData()));
     GameManager::PlayerSave()->SetAvatarLevel(Configuration().GetRequiredAvatarLevel(raid.grades.At(grade)));
     const auto location = std::make_shared<RaidBattleLocation>(raid, grade, FirstGeneration + seed);
-    const auto nodes = BattlesOf(*location);
-    location->SetMapNode(*nodes[static_cast<std::size_t>(seed) % nodes.size()]);
-    const std::int32_t score =
-        LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::LevelPreparationPopup)->DifficultyRating();
-    battle.StartLocation(location, static_cast<std::int32_t>(deck.share * static_cast<float>(score)), seed,
-                         deck.without);
-
-    const FightController& fight = *battle.fight;
-    const auto player = BattlePlayer::Create(PlayStyle::CAREFUL, *battle.fight, seed);
-    Outcome outcome{.score = score};
-    while (!fight.BattleEnded() && fight.BattleTimer().BattleTime() < MostSeconds) {
-        player->Act();
-        const std::int32_t lives = fight.LifeController().CurrentLife();
-        const auto wave = static_cast<std::size_t>(fight.WaveController().CurrentWaveIndex());
-        battle.Step(1);
-        outcome.livesLost.at(wave) += lives - fight.LifeController().CurrentLife();
-    }
-    outcome.won = fight.BattleEnded() && fight.LifeController().CurrentLife() > 0;
-    outcome.seconds = fight.BattleTimer().BattleTime();
-    return outcome;
+    return PlayEventBattle(battle, location, deck.share, seed, deck.without);
 }
 
 // --- What raids bring
@@ -186,39 +148,26 @@ bool CheckRaids(std::span<char*> words) {
         }
     }
     const auto battles = static_cast<std::size_t>(std::max(seeds, 1));
-    SharedOutcomes<Outcome> outcomes(trials.size() * battles);
+    SharedOutcomes<EventOutcome> outcomes(trials.size() * battles);
     outcomes.Fill([&](TestBattle& battle, std::size_t i) {
         const Trial& trial = trials[i / battles];
         return Play(battle, *Configuration().GetRaid(Raids[trial.raid]), trial.grade, decks[trial.deck],
                     static_cast<std::int32_t>(i % battles));
     });
 
-    constexpr std::size_t Waves = 8;
     bool isFine = true;
     for (std::size_t i = 0; i < trials.size(); ++i) {
         const auto played = outcomes.Get().subspan(i * battles, battles);
-        const auto average = [&](auto value) {
-            double sum = 0;
-            for (const Outcome& each : played) sum += each.*value;
-            return sum / static_cast<double>(battles);
-        };
         const Trial& trial = trials[i];
         const Deck& deck = decks[trial.deck];
         if (trial.deck == 0) {
             fmt::print("{} {}, deck score {:.0f}\n", Raids[trial.raid], Engine::Enum::Name(trial.grade),
-                       average(&Outcome::score));
+                       AverageOf(played, &EventOutcome::score));
         }
-        const double won = average(&Outcome::won);
+        const double won = AverageOf(played, &EventOutcome::won);
         const bool misses = won < deck.fewestWins || won > deck.mostWins;
         isFine = isFine && !misses;
-        std::string waves;
-        for (std::size_t wave = 0; wave < Waves; ++wave) {
-            double lost = 0;
-            for (const Outcome& each : played) lost += each.livesLost[wave];
-            waves += fmt::format("{:5.1f}", lost / static_cast<double>(battles));
-        }
-        fmt::print("  {:14}{:4.0f}% won {:4.0f} seconds, lives lost in each wave{}{}\n", deck.name, 100 * won,
-                   average(&Outcome::seconds), waves, misses ? "  <--" : "");
+        fmt::print("  {:14}{}{}\n", deck.name, Describe(played), misses ? "  <--" : "");
     }
     LogOnlyErrors();
     TestBattle battle;

@@ -17,6 +17,7 @@
 #include <string_view>
 #include <vector>
 
+#include "balance/Assaults.h"
 #include "balance/ClanBoards.h"
 #include "balance/Collection.h"
 #include "balance/Endless.h"
@@ -68,6 +69,7 @@ constexpr std::string_view Help =
     balance invasions                what invasions bring in 30 days
     balance raids [NAME...] [SEEDS] [cards]
                                      how hard the grades of raids are, and what raids bring in 30 days
+    balance assaults [SEEDS]         the same for assaults, and which cards win under which affinity
 
 Difficulties are normal, hard, vorrel and nightmare. Players are
     idle       who only watches,
@@ -404,6 +406,7 @@ int main(int count, char** arguments) {
             PrintClanBoards();
             return 0;
         }
+        if (std::ranges::count(words, std::string_view("assaults"))) return !CheckAssaults(words);
         if (std::ranges::count(words, std::string_view("raids"))) return !CheckRaids(words);
         if (std::ranges::count(words, std::string_view("endless"))) return !CheckEndlessBattles(words);
         const Options options = Read(words);

@@ -8,6 +8,7 @@
 #include "cards/avatar/ExperienceManager.h"
 #include "cards/rewards/RewardsGiver.h"
 #include "combat/BattleNumbers.h"
+#include "levels/locations/AssaultBattleLocation.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -41,6 +42,12 @@ BattleResult BattleResultController::ProcessResults(const FightController& fight
     if (result.starType == StarType::Star) {
         const std::int32_t oldStars = KeepStars(location, result.stars);
         result.rewards = GenerateEarnedRewards(result.rewards, result.stars, oldStars, level.DifficultyRating());
+        if (const auto* assault = dynamic_cast<const AssaultBattleLocation*>(&location);
+            assault && result.stars > oldStars) {
+            RewardItem shards = assault->GetShardReward();
+            shards.count *= result.stars - oldStars;
+            result.rewards.push_back(shards);
+        }
         if (result.stars == 0) {
             result.gold /= 2;
             result.experience /= 2;
@@ -56,6 +63,9 @@ BattleResult BattleResultController::ProcessResults(const FightController& fight
     result.isAvatarLevelUp = save.GetAvatarSaveData().GetAvatarLevel() > avatarLevel;
     save.GetChestsSaveData().GetStarChestProgress().AddUnassignedStars(result.stars);
     result.rewards = RewardsGiver::GiveRewards(result.rewards);
+    if (location.Type() == BattleLocationType::Assault) {
+        save.GetAssaultsProgress().UpdateCurrentShardScore(result.rewards);
+    }
     save.SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
     return result;
 }

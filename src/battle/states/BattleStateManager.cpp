@@ -66,12 +66,15 @@ bool BattleStateManager::HasDeckChoice() const {
 // Without the cards that the level doesn't allow.
 std::vector<Card> BattleStateManager::SavedDeck() const {
     std::vector<Card> deck;
+    const std::optional<Card> lent = data_.battleLocation->LentCard();
+    if (lent) deck.push_back(*lent);
     PlayerSaveData& save = *GameManager::PlayerSave();
     const std::int32_t slots = BattleDeckUtils::AutoplaySlots(save);
     const LevelData& level = fight_.Level();
     for (const Card* card :
          save.GetFuseEvolveCardSaveData().GetBattleDeckCards(data_.battleLocation->BattleDeckIndex())) {
         const FuseEvolveCardDescriptor& descriptor = card->CardDescriptor();
+        if (lent && descriptor.Ident() == lent->CardDescriptor().Ident()) continue;
         const bool isAllowed = !level.IsCardGroupProhibited(descriptor.base.group) &&
                                (!level.HasCardPool() || level.HasCardInCardPool(descriptor.Ident()));
         if (isAllowed && std::cmp_less(deck.size(), slots)) deck.push_back(*card);

@@ -1,5 +1,6 @@
 #include "levels/locations/BattleLocation.h"
 
+#include "cards/Card.h"
 #include "map/WorldMapData.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -14,6 +15,8 @@ MapNodeProgress* BattleLocation::GetMapNodeProgress() const {
 std::int32_t BattleLocation::AvatarLevel() const {
     return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
 }
+
+std::optional<Card> BattleLocation::LentCard() const { return std::nullopt; }
 
 Engine::OrderedMap<std::string, std::string> BattleLocation::CrashReportValues() const {
     return {{std::string(Engine::Enum::Name(Type())) + "BattleLocationLevelFilePath", LevelFilePath()}};

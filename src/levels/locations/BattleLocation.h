@@ -19,6 +19,7 @@
 
 namespace Qarn {
 
+class Card;
 class MapNodeProgress;
 class WorldMapData;
 class WorldProgress;
@@ -71,6 +72,9 @@ public:
 
     // What crash reports say about the place, with keys such as "RaidBattleLocationRaidId".
     virtual Engine::OrderedMap<std::string, std::string> CrashReportValues() const;
+
+    // A card that the player has in this battle, without a choice and without owning it.
+    virtual std::optional<Card> LentCard() const;
 
     // The saved deck with which a battle on auto-play begins.
     Qarn::BattleDeckIndex BattleDeckIndex() const { return battleDeckIndex_; }

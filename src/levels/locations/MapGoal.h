@@ -19,6 +19,8 @@ struct MapGoal {
     Brimwick::LocTextConfig title = {};
     RewardItem reward = {};
     float progress = 0;  // from 0 to 1
+    // What the bar says. By default a percentage.
+    std::optional<Brimwick::LocTextConfig> progressText = {};
 
     // For maps with milestones: the next one, or after the last one the reward for all stars. None if there is no
     // reward.

@@ -106,8 +106,8 @@ void BattleDeckController::Init(const LevelData& level, std::shared_ptr<const Ba
     location_ = std::move(location);
     if (!level.AffinityFactors().IsNormal()) EnableMultipleBattleDecks();
     // A tablet has no room for the decks and a long title.
-    const bool hasRoom =
-        !SavedCards().IsMultipleBattleDecksEnabled() || AspectRatioUtils::GetAspectRatio() != AspectRatio::Aspect4by3;
+    lentCard_ = location_->LentCard();
+    const bool hasRoom = !HasChoiceOfDecks() || AspectRatioUtils::GetAspectRatio() != AspectRatio::Aspect4by3;
     SetTitle(hasRoom ? Engine::TextKey{level.TitleKey()} : Engine::TextKey{});
 }
 
@@ -169,7 +169,7 @@ void BattleDeckController::PrepareDecks() {
     const FuseEvolveCardSaveData& save = SavedCards();
     const AffinityFactors& factors = level_->AffinityFactors();
     Engine::SceneObject& toggles = Part("Decks");
-    toggles.SetActive(save.IsMultipleBattleDecksEnabled());
+    toggles.SetActive(HasChoiceOfDecks());
     for (const auto& [deck, affinity] : Decks) {
         Engine::SceneObject& toggle = toggles.Part(Engine::Enum::Name(deck));
         toggle.Require<LevelAffinityFactorView>().Draw(affinity, factors[affinity]);
@@ -206,12 +206,23 @@ bool BattleDeckController::IsOffered(const Card& card) const {
            (!level_->HasCardPool() || level_->HasCardInCardPool(card.CardDescriptor().Ident()));
 }
 
-// Cards for which no slot is open stay with the others.
+bool BattleDeckController::HasChoiceOfDecks() const {
+    return SavedCards().IsMultipleBattleDecksEnabled() && !lentCard_;
+}
+
+// A lent card has a deck around it.
+BattleDeckIndex BattleDeckController::ShownDeck() const {
+    return lentCard_ ? BattleDeckIndex::Assault : SavedCards().CurrentBattleDeckIndex();
+}
+
+// Cards for which no slot is open stay with the others. A lent card has the first slot.
 void BattleDeckController::ShowSavedDeck() {
     FuseEvolveCardSaveData& save = SavedCards();
+    if (lentCard_ && !deckSlots_.front()->IsFixed()) deckSlots_.front()->InsertShard(*lentCard_);
     std::vector<const Card*> others;
     for (const Card* card : save.GetAllCards()) {
-        if (IsOffered(*card)) others.push_back(card);
+        const bool isLent = lentCard_ && card->CardDescriptor().Ident() == lentCard_->CardDescriptor().Ident();
+        if (IsOffered(*card) && !isLent) others.push_back(card);
     }
     const auto insert = [&](const FuseEvolveCardIdent& ident, CardSlot& slot) {
         const auto card =
@@ -220,7 +231,7 @@ void BattleDeckController::ShowSavedDeck() {
         slot.InsertCard(**card);
         others.erase(card);
     };
-    if (const auto* deck = save.GetAllDecks().Find(save.CurrentBattleDeckIndex())) {
+    if (const auto* deck = save.GetAllDecks().Find(ShownDeck())) {
         for (std::size_t i = 0; i < std::min(deck->size(), deckSlots_.size()); ++i) {
             insert((*deck)[i].CardIdent(), *deckSlots_[i]);
         }
@@ -241,7 +252,7 @@ void BattleDeckController::SelectBattleDeck(BattleDeckIndex deck) {
 // An empty slot keeps the saved card that can't be played here.
 void BattleDeckController::SaveDeck() const {
     FuseEvolveCardSaveData& save = SavedCards();
-    const BattleDeckIndex index = save.CurrentBattleDeckIndex();
+    const BattleDeckIndex index = ShownDeck();
     const FuseEvolveCardSaveData::Deck* saved = save.GetAllDecks().Find(index);
     FuseEvolveCardSaveData::Deck deck;
     for (std::size_t i = 0; i < deckSlots_.size(); ++i) {
@@ -328,8 +339,10 @@ void BattleDeckController::AutoPick() {
     for (CardSlot* slot : deckManipulator_->CardSlots()) {
         if (!cards.empty() && slot->IsInsertable(cards.front())) slots.push_back(slot);
     }
-    const auto picked = BattleDeckAutoPickMechanism::AutoPick(candidates, level_->AutoPickInfo(),
-                                                              static_cast<std::int32_t>(slots.size()));
+    const Card* lent = lentCard_ ? &*lentCard_ : nullptr;
+    auto picked = BattleDeckAutoPickMechanism::AutoPick(
+        candidates, level_->AutoPickInfo(), static_cast<std::int32_t>(slots.size()) + (lent ? 1 : 0), {}, lent);
+    if (lent) picked.erase(picked.begin());  // it has its slot already
     for (std::size_t i = 0; i < picked.size(); ++i) {
         Part<CardPanner>("Owned").RemoveCard(picked[i]->CardDescriptor().Ident());
         deckManipulator_->InsertIntoDeck(*picked[i], *slots[i]);

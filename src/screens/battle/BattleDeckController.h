@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "cards/BattleDeckIndex.h"
@@ -57,6 +58,8 @@ private:
     bool IsOffered(const Card& card) const;
     void PrepareSlots();
     void PrepareDecks();
+    bool HasChoiceOfDecks() const;
+    BattleDeckIndex ShownDeck() const;
     void SelectBattleDeck(BattleDeckIndex deck);
     void ShowSavedDeck();
     void SaveDeck() const;
@@ -70,6 +73,7 @@ private:
 
     const LevelData* level_ = nullptr;
     std::shared_ptr<const BattleLocation> location_;
+    std::optional<Card> lentCard_;
     Engine::Ref<DeckManipulator> deckManipulator_;
     std::vector<LockableCardSlot*> deckSlots_;  // without that of the video ad
     VideoAdCardSlot* adSlot_ = nullptr;

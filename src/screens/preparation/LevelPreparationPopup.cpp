@@ -87,6 +87,7 @@ void LevelPreparationPopup::Init(std::shared_ptr<BattleLocation> location, MiniM
     node_ = location_->MapNode();
     miniMaps_ = &miniMaps;
     level_ = LevelDataLoader::LoadLevel(*location_, LevelDataLoadMode::LevelPreparationPopup);
+    lentCard_ = location_->LentCard();
     Part<Label>("Title").SetKey({level_->TitleKey()});
     Part<UI::StarsGroup>("Stars").SetStar(Progress().StarsEarned());
     Part<LevelAffinityFactorsView>("Affinities").Draw(level_->AffinityFactors(), true);
@@ -233,7 +234,8 @@ std::vector<const Card*> LevelPreparationPopup::PickCards() const {
         }
     }
     return BattleDeckAutoPickMechanism::AutoPick(candidates, level_->AutoPickInfo(),
-                                                 BattleDeckUtils::AutoplaySlots(*GameManager::PlayerSave()));
+                                                 BattleDeckUtils::AutoplaySlots(*GameManager::PlayerSave()), {},
+                                                 lentCard_ ? &*lentCard_ : nullptr);
 }
 
 float LevelPreparationPopup::CalculateDeckScore() const {
@@ -312,11 +314,9 @@ void LevelPreparationPopup::PlayLevel(bool isAutoplay) {
     location_->SetMapNode(*node_);  // the map may have chosen another one meanwhile
     save.GetLocalPlayerSaveData().SetTwinkleMapNodeInfo(node_->tag, Progress().StarsEarned());
     FuseEvolveCardSaveData& cards = save.GetFuseEvolveCardSaveData();
-    BattleDeckIndex deck = cards.CurrentBattleDeckIndex();
-    if (isAutoplay) {
-        deck = location_->Type() == BattleLocationType::Assault ? BattleDeckIndex::Assault : BattleDeckIndex::Autoplay;
-        cards.SetBattleDeck(deck, PickCards());
-    }
+    BattleDeckIndex deck = isAutoplay ? BattleDeckIndex::Autoplay : cards.CurrentBattleDeckIndex();
+    if (lentCard_) deck = BattleDeckIndex::Assault;
+    if (isAutoplay) cards.SetBattleDeck(deck, PickCards());
     location_->SetBattleDeckIndex(deck);
     StartBattle(location_, {.isAutoplay = isAutoplay, .isReducedEnemyStrength = level_->HasReducedEnemyStrength()});
 }

@@ -2,8 +2,10 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
+#include "cards/Card.h"
 #include "engine/base/Enum.h"
 #include "engine/templates/Template.h"
 #include "framework/events/Slot.h"
@@ -14,7 +16,6 @@
 namespace Qarn {
 
 class BattleLocation;
-class Card;
 class LevelData;
 class MapNodeProgress;
 class MiniMapController;
@@ -74,6 +75,7 @@ private:
     std::shared_ptr<BattleLocation> location_;
     const MapNodeData* node_ = nullptr;
     std::unique_ptr<LevelData> level_;
+    std::optional<Card> lentCard_;
     MiniMapController* miniMaps_ = nullptr;
     Engine::Template rewardPrefab_;
     Engine::TemplateOf<ScoutReportUnitAndCount> enemyPrefab_;

@@ -14,8 +14,9 @@ void MilestoneProgressView::Init(const MapGoal& goal) {
     Part<Engine::Label>("Title").SetKey({goal.title.textKey}, goal.title.textArgs);
     Part<ResourceItemView>("Reward").Init(goal.reward, {.isShowAmount = true});
     Part<Engine::Image>("Progress/Fill").SetFillAmount(goal.progress);
-    Part<Engine::Label>("Progress/Number")
-        .SetKey({"UI_ATTRIBUTES_PERCENT"}, {Engine::Format("{0:0}", goal.progress * 100)});
+    const Brimwick::LocTextConfig text = goal.progressText.value_or(
+        Brimwick::LocTextConfig{"UI_ATTRIBUTES_PERCENT", {Engine::Format("{0:0}", goal.progress * 100)}});
+    Part<Engine::Label>("Progress/Number").SetKey({text.textKey}, text.textArgs);
 }
 
 }  // namespace Qarn

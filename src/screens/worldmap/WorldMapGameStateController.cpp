@@ -43,6 +43,7 @@
 #include "screens/worldmap/WorldMapTimerController.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
+#include "shell/ResourceEvents.h"
 #include "ui/PopupManager.h"
 #include "ui/messages/YesNoPopup.h"
 #include "ui/panels/PanelsManager.h"
@@ -160,9 +161,11 @@ void WorldMapGameStateController::OnCreate() {
     miniMaps_.emplace(spriteObjects_.emplace());
     Part<Engine::Button>("Milestone").Clicked.Add(this, [this] { OpenMilestoneRewardPopup(*location_); });
     evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
-    evtSlot_.SubscribeOn(WorldMilestoneCompletedEvent::Name, {this, [this](const auto&) {
-                                                                  if (Object().IsActive()) ShowGoal();
-                                                              }});
+    for (const std::string_view changed : {WorldMilestoneCompletedEvent::Name, ShardsUpdatedEvent::Name}) {
+        evtSlot_.SubscribeOn(changed, {this, [this](const auto&) {
+                                           if (Object().IsActive()) ShowGoal();
+                                       }});
+    }
     LocalizationManager::Instance().OnLocalizationUpdated.Add(this, [this] {
         if (location_) ShowGoal();  // it has the name of a place
     });

@@ -5,10 +5,8 @@
 #include "framework/extensions/EngineExtensions.h"
 #include "levels/locations/BattleLocation.h"
 #include "localization/FormatUtils.h"
-#include "shell/GameManager.h"
-#include "ui/PopupManager.h"
+#include "screens/events/EventOver.h"
 #include "ui/kit/EachSecond.h"
-#include "ui/messages/TextMessagePopup.h"
 
 namespace Qarn {
 
@@ -33,15 +31,7 @@ void WorldMapTimerController::Redraw() {
         return countdown->text.name.empty() ? text.SetMarkup(time.text) : text.SetKey(countdown->text, {time});
     }
     StopTimer();
-    if (!countdown) return;
-    auto& popup =
-        UI::OpenTextMessagePopup(UI::TextMessageConfig{{countdown->overTitle.name}, {countdown->overText.name}});
-    const auto leave = [] {
-        UI::PopupManager::Instance()->CloseAllPopupsInstantly();
-        GameManager::Instance()->Back();
-    };
-    popup.SetCloseButtonClicked(leave);
-    popup.SetEscButtonClicked(leave);
+    if (countdown) TellThatEventIsOver(countdown->overTitle, countdown->overText);
 }
 
 }  // namespace Qarn

@@ -19,6 +19,8 @@ public:
     Engine::Event<CardSlot&, DraggableCardView&, Engine::SceneObject*> OnCardDropped;
 
     virtual bool IsInsertable(const Card& /*card*/) const { return true; }
+    // Whether the player can't take the card out.
+    virtual bool IsFixed() const { return false; }
     // Replaces the card that was there.
     virtual void InsertCard(const Card& card);
     virtual void ClearCard();

@@ -59,7 +59,7 @@ void DeckManipulator::TakeOutFromDeck(CardSlot& slot) {
 void DeckManipulator::TakeOutAllCardsFromDeck() {
     ResetClickedCards();
     for (CardSlot* slot : cardSlots_) {
-        if (slot->IsFilled()) TakeOutFromDeck(*slot);
+        if (slot->IsFilled() && !slot->IsFixed()) TakeOutFromDeck(*slot);
     }
 }
 
@@ -104,7 +104,7 @@ void DeckManipulator::HandleSlotClicked(CardSlot& slot) {
         ResetClickedCards();
     } else if (slot.IsFilled()) {
         Select(&slot, &CardOf(slot));
-    } else if (selectedCard_ && slot.IsInsertable(*selectedCard_)) {
+    } else if (selectedCard_ && slot.IsInsertable(*selectedCard_) && !(selectedSlot_ && selectedSlot_->IsFixed())) {
         Move(*selectedCard_, selectedSlot_, slot);
         FinishChange();
     }

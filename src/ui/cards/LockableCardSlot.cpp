@@ -1,5 +1,8 @@
 #include "ui/cards/LockableCardSlot.h"
 
+#include <tuple>
+#include <utility>
+
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
@@ -36,7 +39,8 @@ void LockableCardSlot::SetLockState(bool isLocked) {
 void LockableCardSlot::InsertShard(const Card& card) {
     PlayerSaveData* save = GameManager::PlayerSave();
     auto* own = save ? save->GetFuseEvolveCardSaveData().GetLumpByCardId(card.CardDescriptor().Ident()) : nullptr;
-    const bool isOwn = own && &own->GetCard() == &card;
+    const auto stats = [](const Card& card) { return std::tuple(card.Rank(), card.Level(), card.Dups()); };
+    const bool isOwn = own && stats(own->GetCard()) == stats(card);
     InsertCard(card);
     GetDraggableCardView()->SetDraggable(false);
     GetDraggableCardView()->GetCardView().SetShard(!isOwn);

@@ -30,7 +30,7 @@ public:
 
     // A shard can't be dragged, and locks the slot. It looks like one unless it is the player's own card.
     void InsertShard(const Card& card);
-    bool HasShard() const { return hasShard_; }
+    bool IsFixed() const override { return hasShard_; }
 
     void Fields(Engine::FieldReader& f) override;
 

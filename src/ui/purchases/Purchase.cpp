@@ -71,6 +71,7 @@ void AskToPay(const Offer& offer) {
     if (!purchase) return;
     UI::YesNoPopupConfig config;
     config.titleConfig = {purchase->titleKey};
+    config.messageConfig = {purchase->textKey};
     config.item = purchase->price;
     config.onYesAction = CloseAndCall([offer, price = purchase->price] {
         const std::optional<Purchase> current = offer();

@@ -23,10 +23,10 @@ struct LibChest;
 struct Purchase {
     using Action = std::function<void()>;
 
-    std::string titleKey = {};  // of the question
-    RewardItem price;           // a currency, or a material such as the shards of an assault
-    std::string logContext;     // for the player's log, such as "PurchaseChest"
-    Action onSucceeded;         // gives the player what they bought, in the same step as the price is taken
+    std::string titleKey = {}, textKey = {};  // of the question
+    RewardItem price;                         // a currency, or a material such as the shards of an assault
+    std::string logContext;                   // for the player's log, such as "PurchaseChest"
+    Action onSucceeded;  // gives the player what they bought, in the same step as the price is taken
     Action onCancelled = {};
 };
 

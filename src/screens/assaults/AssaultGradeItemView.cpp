@@ -1,0 +1,148 @@
+#include "screens/assaults/AssaultGradeItemView.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "cards/Card.h"
+#include "cards/ShardUtils.h"
+#include "cards/affinity/AffinityDescriptor.h"
+#include "config/LibAssaultsData.h"
+#include "config/LibraryManager.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/controls/Button.h"
+#include "localization/FormatUtils.h"
+#include "map/AssaultManager.h"
+#include "map/EventSchedules.h"
+#include "map/WorldMapData.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "ui/cards/CardView.h"
+#include "ui/rewards/ItemViewDetailPopup.h"
+
+namespace Qarn {
+
+using Engine::Button, Engine::Image, Engine::Label;
+using GameConfigs::LibAssault, GameConfigs::LibAssaultGrade;
+
+ENGINE_COMPONENT(AssaultGradeItemView);
+
+namespace {
+
+AssaultManager& Events() { return *GameManager::Instance()->AssaultManager(); }
+const GameConfigs::LibAssaultsData& Configuration() {
+    return GameManager::Instance()->LibraryManager()->AssaultsData();
+}
+
+AssaultProgress* ProgressOf(const LibAssault& assault) {
+    return GameManager::PlayerSave()->GetAssaultsProgress().GetCurrentAssaultProgress(assault);
+}
+AssaultDailyProgress* Today(const LibAssault& assault) {
+    AssaultProgress* progress = ProgressOf(assault);
+    return progress ? progress->GetCurrentDailyAssaultProgress() : nullptr;
+}
+
+void ShowProgress(Image& fill, std::int32_t count, std::int32_t all) {
+    constexpr float SmallestFill = 0.05f;  // so that the bar is seen as one
+    const float share = static_cast<float>(count) / static_cast<float>(std::max(all, 1));
+    fill.SetFillAmount(std::clamp(share, SmallestFill, 1.0f));
+}
+
+}  // namespace
+
+AssaultGradeItemView::State AssaultGradeItemView::StateOf(const LibAssault& assault, AssaultGradeId id) {
+    AssaultDailyProgress* today = Today(assault);
+    const AssaultGradeProgress* play = today ? today->GetCurrentGradeProgress(id) : nullptr;
+    const std::int32_t level = GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel();
+    if (!play && level < assault.grades.At(id).requiredAvatarLevel) return State::Locked;
+    if (!play || !play->IsPerfectRewardClaimed()) return State::Open;
+    return AvailableResets(assault, id) > 0 ? State::Resettable : State::Complete;
+}
+
+std::int32_t AssaultGradeItemView::AvailableResets(const LibAssault& assault, AssaultGradeId id) {
+    const std::int32_t days = static_cast<std::int32_t>(Events().GetTimeFromAssaultStart().TotalDays()) + 1;
+    const AssaultProgress* progress = ProgressOf(assault);
+    return std::max(days - (progress ? progress->CountDaysPlayed(id) : 0), 0);
+}
+
+std::int32_t AssaultGradeItemView::CalculateResetCost(const LibAssault& assault, AssaultGradeId id) {
+    const AssaultDailyProgress* today = Today(assault);
+    return Configuration().ResetCost() + Configuration().ResetCostIncrement() * (today ? today->CountResets(id) : 0);
+}
+
+void AssaultGradeItemView::OnCreate() {
+    for (const char* name : {"Start", "Map"}) {
+        Part<Button>(name).Clicked.Add(this, [this] { StartButtonClicked(id_); });
+    }
+    Part<Button>("Prize").Clicked.Add(this, [this] {
+        const RewardItem card{RewardItemType::CARD, 1, assault_->grades.At(id_).rewardCard};
+        OpenItemViewDetailPopup(card, LookOf(card));
+    });
+}
+
+Button& AssaultGradeItemView::ResetButton() const { return Part<Button>("Reset"); }
+
+void AssaultGradeItemView::Init(const LibAssault& assault, AssaultGradeId id, bool isNext) {
+    assault_ = &assault;
+    id_ = id;
+    const LibAssaultGrade& grade = assault.grades.At(id);
+    const State state = StateOf(assault, id);
+    const bool isComplete = state == State::Complete || state == State::Resettable;
+    const char* color = state == State::Locked ? "slate" : isNext ? "purple" : isComplete ? "green" : "blue";
+    Object().Require<Image>().SetSprite(Engine::Sprite::Find(fmt::format("ui/menu_box_{}", color)));
+    Part<Label>("Title").SetKey({grade.titleKey});
+    for (const auto& [part, isShown] : {std::pair{"Locked", state == State::Locked},
+                                        {"Start", state == State::Open},
+                                        {"Map", isComplete},
+                                        {"Reset", state == State::Resettable},
+                                        {"Complete", state == State::Complete},
+                                        {"Missed", state == State::Resettable},
+                                        {"Tick", isComplete}}) {
+        Part(part).SetActive(isShown);
+    }
+    Part<Label>("Locked/Text").SetKey({"UI_GENERIC_UNLOCKS_AT_AVATAR_LEVEL"}, {grade.requiredAvatarLevel});
+    Part<Label>("Reset/Content/Text").SetText(FormatUtils::FormatNumber(CalculateResetCost(assault, id)));
+    Part<Label>("Missed").SetKey({"UI_ASSAULT_DAYS_SKIPPED"}, {AvailableResets(assault, id)});
+    const auto favored = LibAssault::GetAffinityFactorsOverride(Events().GetCurrentAffinity(), id).GetMostFavorable();
+    Part("Affinity").SetActive(favored.has_value());
+    if (favored) {
+        Part<Image>("Affinity/Icon")
+            .SetSprite(Engine::Sprite::Find(fmt::format("ui/{}", GetAffinityDescriptor(*favored).iconName)));
+    }
+    DrawCard();
+    DrawStars();
+}
+
+void AssaultGradeItemView::DrawCard() const {
+    const FuseEvolveCardIdent& reward = assault_->grades.At(id_).rewardCard;
+    if (const auto card = ShardUtils::GetCurrentShardCard(reward.rarity, 0)) {
+        auto& view = Part<CardView>("Card");
+        view.Init(*card, CardView::ViewOption::Reward);
+        view.SetTakesTouches(false);
+    }
+    Part<Image>("Shards/Icon").SetSprite(Engine::Sprite::Find(ShardUtils::GetShardSpriteName(reward.rarity)));
+    const std::int32_t shards = ShardUtils::GetShardCount(reward.rarity);
+    const std::int32_t needed = Events().GetCurrentShardData().forgeCost;
+    Part<Label>("Shards/Number").SetKey({"UI_QUOTA_%d_%d"}, {shards, needed});
+    ShowProgress(Part<Image>("Shards/Fill"), shards, needed);
+}
+
+void AssaultGradeItemView::DrawStars() const {
+    AssaultDailyProgress* today = Today(*assault_);
+    const AssaultGradeProgress* play = today ? today->GetCurrentGradeProgress(id_) : nullptr;
+    const State state = StateOf(*assault_, id_);
+    Part("Stars").SetActive(state == State::Open);
+    Part<Label>("Start/Content/Text").SetKey({play ? "UI_RAIDBOX_CONTINUE" : "UI_RAIDBOX_BEGIN"});
+    const std::int32_t generation = assault_->scheduler.GetNextGeneration(ServerTime()) +
+                                    (today ? today->CountResets(id_) * Configuration().AssaultGradeResetFactor() : 0);
+    const auto& world = assault_->GetWorldForGeneration(generation, assault_->grades.At(id_).worldOffset);
+    const std::int32_t stars = play ? play->worldProgress.GetTotalStar() : 0;
+    const std::int32_t all = WorldMapData::Get(world.worldFilePath).GetMaxStars();
+    Part<Label>("Stars/Number").SetKey({"UI_QUOTA_%d_%d"}, {stars, all});
+    ShowProgress(Part<Image>("Stars/Fill"), stars, all);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,58 @@
+#include "balance/EventBattles.h"
+
+#include <fmt/format.h>
+
+#include "balance/Players.h"
+#include "battle/hub/BattleTimer.h"
+#include "battle/hub/LifeController.h"
+#include "levels/LevelDataLoader.h"
+#include "map/WorldMapData.h"
+
+namespace Qarn {
+
+std::vector<const MapNodeData*> BattlesOf(const BattleLocation& location) {
+    std::vector<const MapNodeData*> battles;
+    for (const MapNodeData& node : location.WorldMapData()->MapNodes()) {
+        if (node.HasBattle()) battles.push_back(&node);
+    }
+    return battles;
+}
+
+EventOutcome PlayEventBattle(TestBattle& battle, const std::shared_ptr<BattleLocation>& location, float share,
+                             std::int32_t seed, std::string_view withoutCards) {
+    constexpr float MostSeconds = 1200;
+    const auto nodes = BattlesOf(*location);
+    location->SetMapNode(*nodes[static_cast<std::size_t>(seed) % nodes.size()]);
+    const std::int32_t score =
+        LevelDataLoader::LoadLevel(*location, LevelDataLoadMode::LevelPreparationPopup)->DifficultyRating();
+    battle.StartLocation(location, static_cast<std::int32_t>(share * static_cast<float>(score)), seed, withoutCards);
+
+    const FightController& fight = *battle.fight;
+    const auto player = BattlePlayer::Create(PlayStyle::CAREFUL, *battle.fight, seed);
+    EventOutcome outcome{.score = score};
+    while (!fight.BattleEnded() && fight.BattleTimer().BattleTime() < MostSeconds) {
+        player->Act();
+        const std::int32_t lives = fight.LifeController().CurrentLife();
+        const auto wave = static_cast<std::size_t>(fight.WaveController().CurrentWaveIndex());
+        battle.Step(1);
+        outcome.livesLost.at(wave) += lives - fight.LifeController().CurrentLife();
+    }
+    outcome.won = fight.BattleEnded() && fight.LifeController().CurrentLife() > 0;
+    outcome.seconds = fight.BattleTimer().BattleTime();
+    return outcome;
+}
+
+std::string Describe(std::span<const EventOutcome> outcomes) {
+    constexpr std::size_t Waves = 8;
+    std::string text =
+        fmt::format("{:4.0f}% won {:4.0f} seconds, lives lost in each wave",
+                    100 * AverageOf(outcomes, &EventOutcome::won), AverageOf(outcomes, &EventOutcome::seconds));
+    for (std::size_t wave = 0; wave < Waves; ++wave) {
+        double lost = 0;
+        for (const EventOutcome& each : outcomes) lost += each.livesLost[wave];
+        text += fmt::format("{:5.1f}", lost / static_cast<double>(outcomes.size()));
+    }
+    return text;
+}
+
+}  // namespace Qarn
