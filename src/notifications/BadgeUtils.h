@@ -47,7 +47,9 @@ public:
     static std::int32_t GetClanQuestShopBadgeCount();
     // Offers and gifts that the player hasn't seen.
     static std::int32_t GetOffersBadgeCount();
-    static std::int32_t GetShopBadgeCount() { return GetOffersBadgeCount() + GetChestBadgeCount(); }
+    static std::int32_t GetShopBadgeCount() {
+        return GetOffersBadgeCount() + GetChestBadgeCount() + GetClanQuestShopBadgeCount();
+    }
     // Messages that the player hasn't read.
     static std::int32_t GetInboxBadgeCount();
     // 1 while today's reward of the calendar waits. Beginners fight their first battles before they hear of it.

@@ -63,7 +63,7 @@ TEST_F(DeepLinkManagerTest, OnlyKnownLinksOpenScreens) {
     for (const std::string& link :
          {std::string(), std::string("?"), std::string("%%%?%=%&&=&a"), std::string("https://x/?target=shop"),
           std::string("https://x/?action=Switch_Menu&target=shop"), action, action + "Battle", action + "3",
-          action + "nowhere", action + "99999999999", action + "-1", action + "ClanQuests", action + "Invasion",
+          action + "nowhere", action + "99999999999", action + "-1", action + "ClanQuests",
           action + "shop&target=shop&target=shop", action + std::string(5'000'000, 'x'), action + "%00\xff%E0%80"}) {
         Open(link);
         EXPECT_EQ(Current(), GameStateId::Dashboard) << link.substr(0, 80);

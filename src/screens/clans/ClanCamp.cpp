@@ -43,21 +43,19 @@ void ClanCamp::OnCreate() {
 void ClanCamp::Draw() {
     const ClanManager* clans = GameManager::Instance() ? GameManager::Instance()->ClanManager() : nullptr;
     if (!clans || !GameManager::PlayerSave()) return;
-    Part("Flag").SetActive(clans->Clan() != nullptr);
-    if (clans->Clan()) Part<ClanEmblem>("Emblem").InitFromString(clans->Clan()->emblem);
+    if (Engine::SceneObject* flag = Object().FindPart("Flag")) {
+        flag->SetActive(clans->Clan() != nullptr);
+        if (clans->Clan()) flag->Part<ClanEmblem>("Emblem").InitFromString(clans->Clan()->emblem);
+    }
 
-    // Where they stand, and whether they look to the left. The first place is beside the fire.
-    constexpr struct {
-        float x, y;
-        bool looksLeft;
-    } Places[] = {{-800, -380, true}, {-176, -380, false}, {-1440, -240, true}, {290, -310, false}};
+    const auto& places = Part("Places").Children();
     std::vector<ClanPlayer> members;
     for (const ClanPlayer& player : clans->ClanPlayers()) {
         if (player.rank != ClanPlayerRank::Applicant) members.push_back(player);
     }
     std::ranges::stable_sort(members, std::greater(), &ClanPlayer::lastSeenNanostamp);
     if (members.empty() && clans->ClanPlayer()) members = {*clans->ClanPlayer()};
-    members.resize(std::min(members.size(), std::size(Places)));
+    members.resize(std::min(members.size(), places.size()));
     std::vector<std::string> shown;
     for (const ClanPlayer& member : members) shown.push_back(member.name + " " + member.avatarEquipment);
     if (shown == shown_) return;
@@ -67,10 +65,10 @@ void ClanCamp::Draw() {
     Brimwick::Extensions::DestroyChildrenImmediate(place);
     for (std::size_t i = 0; i < members.size(); ++i) {
         const Engine::SceneObject& member = Instantiate(memberPrefab_, &place);
-        member.GetRectTransform().SetAnchoredPosition({Places[i].x, Places[i].y});
+        member.GetRectTransform().SetAnchoredPosition(places[i]->GetRectTransform().AnchoredPosition());
         auto& figure = *member.GetInChildren<Engine::FigureGraphic>(Engine::Search::All);
         ShowLargeFigure(figure, HeroOf(members[i]));
-        if (Places[i].looksLeft) figure.SetScale({-1, 1});
+        figure.SetScale({places[i]->LocalScale().x, 1});  // turns it
         member.Part("Name").SetActive(!members[i].name.empty());
         member.Part<Engine::Label>("Name/Text").SetText(members[i].name);
     }

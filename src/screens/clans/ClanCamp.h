@@ -18,8 +18,8 @@ struct UnitType;
 // Returns a member with all that they wear. The player's own equipment comes from the save.
 UnitType HeroOf(const ClanPlayer& player);
 
-// Component of screens/Clans/Camp: the place of a clan, with its flag, and the members who were there last around the
-// fire.
+// Component of screens/Clans/Camp and screens/ClanQuests/Camp: the place of a clan, with the members who were there
+// last. They stand where the children of `Places` are, and look to the other side if the scale is negative.
 class ClanCamp final : public Engine::Component {
 public:
     void OnCreate() override;

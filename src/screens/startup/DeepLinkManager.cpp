@@ -4,6 +4,8 @@
 #include <string>
 #include <utility>
 
+#include "clans/ClanManager.h"
+#include "clans/ClanQuestsManager.h"
 #include "engine/base/Numbers.h"
 #include "screens/GameStateManager.h"
 #include "shell/GameManager.h"
@@ -35,6 +37,11 @@ const Target* FindTarget(const std::string& name) {
     return found == std::end(SupportedSwitchMenus) ? nullptr : found;
 }
 
+// Clan quests are for members, and new ones have to wait.
+bool HasClanQuests(const GameManager& game) {
+    return game.ClanManager()->HasJoinedClan() && !game.ClanQuestsManager()->IsPlayerInWaitingPeriod();
+}
+
 }  // namespace
 
 DeepLinkManager::DeepLinkManager(GameManager& game) : game_(game), evtSlot_(GlobalNotifier::Instance()) {
@@ -58,6 +65,7 @@ void DeepLinkManager::ProcessDeepLink(const Engine::EventData& link) {
     const Target* target = FindTarget(*name);
     GameStateManager& screens = *game_.GameStateManager();
     if (!target || screens.CurrentGameState().StateId() != Home) return;
+    if (target->opened == GameStateId::ClanQuests && !HasClanQuests(game_)) return;
     if (screens.CanEnterState(target->opened)) screens.GoTo(target->opened);
 }
 

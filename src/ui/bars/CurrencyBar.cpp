@@ -11,6 +11,7 @@
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shell/ResourceEvents.h"
+#include "shop/ClanShop.h"
 #include "shop/NewShopGameStateData.h"
 #include "shop/purchases/GemPacks.h"
 #include "ui/kit/EachSecond.h"
@@ -53,6 +54,8 @@ void CurrencyBar::Redraw(bool animate) {
 
 bool CurrencyBar::CanGetMore() const {
     if (currency_ == CurrencyType::Energy) return GameManager::PlayerSave()->GetCurrency(currency_) < MaxValue();
+    if (currency_ == CurrencyType::BattleTicket) return false;  // they only come by themselves
+    if (currency_ == CurrencyType::ClanQuestsCredits) return !ClanShop::GetCreditPacks().empty();
     return GameManager::Instance()->CanEnterState(GameStateId::Shop) &&
            (currency_ != CurrencyType::Gems || CanGetGemsInShop());
 }
@@ -64,10 +67,10 @@ void CurrencyBar::DrawPlus() {
 void CurrencyBar::HandleTap() {
     if (!plus_ || !plus_->IsActive()) return PlayerBar::HandleTap();
     if (currency_ == CurrencyType::Energy) return void(OpenNotEnoughEnergyPopup());
-    const bool isGold = currency_ == CurrencyType::Gold;
-    GameManager::Instance()->ChangeGameState(GameStateId::Shop,
-                                             isGold ? std::make_shared<NewShopGameStateData>(ChestId::GOLD)
-                                                    : std::make_shared<NewShopGameStateData>(ShopCategory::Gems));
+    NewShopGameStateData page(ShopCategory::Gems);
+    if (currency_ == CurrencyType::Gold) page = NewShopGameStateData(ChestId::GOLD);
+    if (currency_ == CurrencyType::ClanQuestsCredits) page = NewShopGameStateData(ShopCategory::ClanShop);
+    GameManager::Instance()->ChangeGameState(GameStateId::Shop, std::make_shared<NewShopGameStateData>(page));
 }
 
 void CurrencyBar::OnUpdate(float) {

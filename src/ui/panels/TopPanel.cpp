@@ -1,5 +1,7 @@
 #include "ui/panels/TopPanel.h"
 
+#include <algorithm>
+
 #include "engine/draw/Sprite.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
@@ -67,6 +69,7 @@ void TopPanel::Show(const TopPanelConfig& config, bool animate) {
     }
     DrawBadges();
     Part("Resources").SetActive(config.hasResourceBars);
+    ShowBars();
     Part("Player").SetActive(config.hasPlayerBars);
     ShowVip();
     Part<Engine::Button>("Back").SetInteractable(true);
@@ -75,6 +78,12 @@ void TopPanel::Show(const TopPanelConfig& config, bool animate) {
 }
 
 void TopPanel::SetTitleText(std::string title) { Part<Engine::Label>("Title").SetText(std::move(title)); }
+
+void TopPanel::ShowBars(const std::vector<CurrencyType>& currencies) {
+    for (CurrencyBar* bar : Object().GetAllInChildren<CurrencyBar>(Engine::Search::All)) {
+        bar->Object().SetActive(std::ranges::find(currencies, bar->Currency()) != currencies.end());
+    }
+}
 
 void TopPanel::Hide(bool animate) {
     OverrideBackButtonAction({});

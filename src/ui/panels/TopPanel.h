@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 #include "cards/CurrencyType.h"
 #include "engine/base/Event.h"
@@ -41,6 +42,9 @@ public:
     void SetBackButtonVisibility(bool isVisible);
     // Replaces the title by a name that a player has chosen.
     void SetTitleText(std::string title);
+    // Shows the bars of what the player spends on this screen or page.
+    void ShowBars(const std::vector<CurrencyType>& currencies = {CurrencyType::Energy, CurrencyType::Gold,
+                                                                 CurrencyType::Gems});
 
     // Frozen bars keep what they show. Thawed ones count to what the player has.
     void FreezeResourceBars();

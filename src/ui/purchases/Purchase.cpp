@@ -49,6 +49,11 @@ static void TellWhatIsMissing(const Purchase& purchase) {
         OpenBuyGoldPopup();
         return;
     }
+    if (price.type == RewardItemType::CLAN_QUESTS_CREDITS) {
+        UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_CLANLAYER_QUESTS_NOT_ENOUGH_CREDITS_TITLE"},
+                                                       {"UI_CLANLAYER_QUESTS_NOT_ENOUGH_CREDITS_TEXT"}});
+        return;
+    }
     UI::OpenTextMessagePopup(
         UI::TextMessageConfig{{price.NameKey()}, {"UI_PRICE_MISSING_TEXT", {price.count - price.OwnedCount()}}});
 }

@@ -1,0 +1,64 @@
+#include "screens/clanquests/ClanQuestsGameStateController.h"
+
+#include <cstddef>
+#include <memory>
+#include <vector>
+
+#include "clans/ClanManager.h"
+#include "localization/LocalizationManager.h"
+#include "screens/GameStateManager.h"
+#include "shell/GameManager.h"
+#include "shop/NewShopGameStateData.h"
+#include "ui/panels/PanelsManager.h"
+
+namespace Qarn {
+
+ENGINE_COMPONENT(ClanQuestsGameStateController);
+
+static ClanManager& Clans() { return *GameManager::Instance()->ClanManager(); }
+
+void ClanQuestsGameStateController::OnCreate() { clanQuestsViewHistory_.Shown.Add(this, &DrawTopPanel); }
+
+void ClanQuestsGameStateController::ShowMenu() {
+    MenuGameStateController::ShowMenu();
+    PanelsManager::Instance()->TopPanel().OverrideBackButtonAction({this, &ClanQuestsGameStateController::ClosePanel});
+    Clans().SetPingInterval(ClanPingInterval::InClanQuests);
+    Clans().ForceUpdateOfClanInfo();
+    clanQuestsViewHistory_.Restart(View::BOARD);
+}
+
+void ClanQuestsGameStateController::HideMenu() {
+    for (const View view : Engine::Enum::Values<View>()) Part(Engine::Enum::Name(view)).SetActive(false);
+    Clans().SetPingInterval(ClanPingInterval::InLobby);
+    MenuGameStateController::HideMenu();
+}
+
+void ClanQuestsGameStateController::OpenPanel(View view) {
+    if (view != clanQuestsViewHistory_.Current()) clanQuestsViewHistory_.Open(view);
+}
+
+// Who has come from the clan's page of the shop finds it again.
+void ClanQuestsGameStateController::ClosePanel() {
+    GameManager& game = *GameManager::Instance();
+    const bool isFromShop = game.GameStateManager()->GetPreviousGamestateId() == GameStateId::Shop;
+    if (clanQuestsViewHistory_.Current() != View::BOARD || !isFromShop) return clanQuestsViewHistory_.Back();
+    game.BackWithData(std::make_shared<NewShopGameStateData>(ShopCategory::ClanShop), GameStateId::Shop);
+}
+
+// Each panel has the bars of what the player spends there.
+void ClanQuestsGameStateController::DrawTopPanel(View view) {
+    using enum CurrencyType;
+    const struct {
+        const char* title;
+        std::vector<CurrencyType> bars;
+    } looks[] = {{"UI_MENU_CLAN_QUESTS", {ClanQuestsCredits, BattleTicket}},
+                 {"UI_CLANLAYER_QUESTS_ARENAS", {BattleTicket, Gems}},
+                 {"UI_CLANLAYER_QUESTS_LEAGUES", {}},
+                 {"UI_CLANLAYER_QUESTS_EXCHANGE", {ClanQuestsCredits}}};
+    const auto& look = looks[static_cast<std::size_t>(view)];
+    TopPanel& panel = PanelsManager::Instance()->TopPanel();
+    panel.SetTitleText(LocalizationManager::Instance().Translate(look.title).text);
+    panel.ShowBars(look.bars);
+}
+
+}  // namespace Qarn

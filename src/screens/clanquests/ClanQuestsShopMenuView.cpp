@@ -1,0 +1,43 @@
+#include "clans/ClanQuestsSituation.h"
+#include "engine/text/Label.h"
+#include "network/AccountManager.h"
+#include "save/PlayerSaveData.h"
+#include "screens/clanquests/ClanQuestsPanel.h"
+#include "screens/clanquests/ClanShopGoods.h"
+
+namespace Qarn {
+
+namespace {
+
+// Panel with the goods of the clan's shop.
+class ClanQuestsShopMenuView final : public ClanQuestsPanel {
+public:
+    void OnCreate() override;
+    void OnEnable() override { Draw(); }
+
+private:
+    void Draw() const;
+};
+
+}  // namespace
+
+ENGINE_COMPONENT(ClanQuestsShopMenuView);
+
+void ClanQuestsShopMenuView::OnCreate() {
+    if (!GameManager::Instance() || !GameManager::Instance()->ClanManager()) return;  // where all templates are shown
+    Quests().ClanQuestsForceUpdateBoard.Add(this, &ClanQuestsShopMenuView::Draw);
+}
+
+void ClanQuestsShopMenuView::Draw() const {
+    if (!Object().IsActive() || !HasGame()) return;
+    const ClanQuestsAddress address = ClanQuestsSituation::Now().ShopAddress();
+    const ClanQuestsSetupData& setup = Quests().SetupData();
+    Part<Engine::Label>("League").SetKey({"UI_CLANLAYER_QUESTS_SEASON_%1$@_LEAGUE_%2$d"},
+                                         {setup.GetSeasonNameForAddress(address), setup.GetLeagueForAddress(address)});
+    Part<ClanShopGoods>("Items").Draw(address);
+    if (!AccountManager::CanChangePlayerSave() || !Quests().ActiveHeader()) return;
+    GameManager::PlayerSave()->GetClanSaveData().GetClanQuestSaveData().SetLastSeenShopStage(
+        Quests().ActiveHeader()->address.stage);
+}
+
+}  // namespace Qarn

@@ -1,0 +1,114 @@
+#include "screens/shop/ShopClanShopSection.h"
+
+#include <algorithm>
+
+#include "clans/ClanEvents.h"
+#include "clans/ClanManager.h"
+#include "clans/ClanQuestsEvaluation.h"
+#include "clans/ClanQuestsManager.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Label.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/ScrollView.h"
+#include "localization/FormatUtils.h"
+#include "network/AccountManager.h"
+#include "notifications/BadgeUtils.h"
+#include "save/PlayerSaveData.h"
+#include "screens/clanquests/ClanQuestsSeasonEndPopup.h"
+#include "screens/clanquests/ClanShopGoods.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "shell/ResourceEvents.h"
+#include "shop/ClanShop.h"
+#include "ui/kit/EachSecond.h"
+#include "ui/panels/PanelsManager.h"
+#include "ui/panels/TopPanel.h"
+
+namespace Qarn {
+
+using Engine::Button, Engine::Label;
+
+ENGINE_COMPONENT(ShopClanShopSection);
+
+static ClanQuestsManager& Quests() { return *GameManager::Instance()->ClanQuestsManager(); }
+
+void ShopClanShopSection::OnCreate() {
+    MenuSection::OnCreate();
+    Part<Button>("JoinClan").Clicked.Add(this, [] { GameManager::Instance()->ChangeGameState(GameStateId::Clans); });
+    Part<Button>("ClanBoard").Clicked.Add(this, [] {
+        GameManager::Instance()->ChangeGameState(GameStateId::ClanQuests);
+    });
+    Part<Button>("Convert").Clicked.Add(this, &ShopClanShopSection::HandleConvertButtonClicked);
+    UI::EachSecond(*this, [this] { RedrawTimer(); });
+    if (!GameManager::Instance() || !GameManager::Instance()->ClanManager()) return;  // where all templates are shown
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    evtSlot_.SubscribeOn(ClanQuestShopCountChangedEvent::Name, {this, &ShopClanShopSection::Redraw});
+    Quests().ClanQuestsForceUpdateBoard.Add(this, &ShopClanShopSection::Redraw);
+    GameManager::Instance()->ClanManager()->ClanPlayerUpdated.Add(this, [this] { BadgeChanged(); });
+}
+
+bool ShopClanShopSection::IsAvailable() const { return ClanShop::IsAvailable(); }
+int ShopClanShopSection::CountBadge() const { return BadgeUtils::GetClanQuestShopBadgeCount(); }
+
+void ShopClanShopSection::Refresh() {
+    PopulateItems();
+    ItemsScrollView().SetPosition({0, 0});
+    PanelsManager::Instance()->TopPanel().ShowBars(
+        {CurrencyType::ClanQuestsCredits, CurrencyType::Gold, CurrencyType::Gems});
+    if (!AccountManager::CanChangePlayerSave() || !Quests().ActiveHeader()) return;
+    GameManager::PlayerSave()->GetClanSaveData().GetClanQuestSaveData().SetLastSeenShopStage(
+        Quests().ActiveHeader()->address.stage);
+}
+
+void ShopClanShopSection::OnDisable() {
+    if (PanelsManager* panels = PanelsManager::Instance()) panels->TopPanel().ShowBars();
+}
+
+void ShopClanShopSection::RecycleItems() { Part<ClanShopGoods>("Items").Reset(); }
+
+void ShopClanShopSection::Redraw() {
+    BadgeChanged();
+    if (Object().IsActive()) PopulateItems();
+}
+
+void ShopClanShopSection::PopulateItems() {
+    const ClanQuestsSituation now = ClanQuestsSituation::Now();
+    const CQState state = now.ShopState();
+    const bool sells = state != CQState::NoClan && state != CQState::Inactive;
+    Part("Row").SetActive(sells);
+    Part("Closed").SetActive(!sells);
+    Part("JoinClan").SetActive(state == CQState::NoClan);
+    if (sells) Part<ClanShopGoods>("Items").Draw(now.ShopAddress());
+    Part<Label>("Closed/Text")
+        .SetKey({state == CQState::NoClan ? "UI_CLANLAYER_NOT_IN_CLAN"
+                 : now.HasNewSeason()     ? "UI_CLANLAYER_QUESTS_SEASON_OVER"
+                                          : "UI_CLANLAYER_QUESTS_LABEL_INVALID"});
+    // A new season waits: first for the rewards of the last one, then for its credits.
+    Part("Convert").SetActive(state != CQState::NoClan && now.HasNewSeason());
+    Part<Label>("Convert/Content/Text")
+        .SetKey({SomethingToClaim() ? "UI_CLANLAYER_QUESTS_CLAIM" : "UI_CARDCONVERSIONLAYER_CONVERT"});
+    Part("ClanBoard").SetActive(sells && !Part("Convert").IsActiveSelf());
+    RedrawTimer();
+}
+
+void ShopClanShopSection::RedrawTimer() const {
+    const ClanQuestsHeader* header = GameManager::PlayerSave() ? Quests().ActiveHeader() : nullptr;
+    Part("Season").SetActive(header && Part("Row").IsActiveSelf());
+    if (!header) return;
+    const std::int64_t seconds = ClanQuestsManager::GetClanDateFromTime(header->seasonSchedule.end);
+    auto& text = Part<Label>("Season/Number");
+    if (seconds <= 0 || Part("Convert").IsActiveSelf()) return text.SetKey({"UI_CLANLAYER_QUESTS_SEASON_OVER"});
+    text.SetKey({"UI_CLANLAYER_QUESTS_SEASON_ENDS_IN_%@"}, {FormatUtils::FormatSeconds(seconds)});
+}
+
+bool ShopClanShopSection::SomethingToClaim() {
+    const ClanQuestsSituation now = ClanQuestsSituation::Now();
+    return now.quests && now.quests->GetSelf() && ClanQuestsEvaluation(*now.quests).CanClaim();
+}
+
+void ShopClanShopSection::HandleConvertButtonClicked() {
+    if (SomethingToClaim()) return GameManager::Instance()->ChangeGameState(GameStateId::ClanQuests);
+    AskForNewSeason({this, [this](bool) { Redraw(); }});
+}
+
+}  // namespace Qarn

@@ -1,0 +1,61 @@
+#include "shop/ClanShop.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "cards/rewards/RewardsGiver.h"
+#include "clans/ClanQuestsSetupData.h"
+#include "clans/ClanQuestsSituation.h"
+#include "config/LibShopItemsData.h"
+#include "config/LibraryManager.h"
+#include "data/json/JsonText.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shop/purchases/IAPManager.h"
+
+namespace Qarn {
+
+namespace {
+
+ClanQuestSaveData& Save() { return GameManager::PlayerSave()->GetClanSaveData().GetClanQuestSaveData(); }
+
+}  // namespace
+
+ClanShopOffer ClanShopOffer::Of(const ClanQuestsSetupSeasonExchangeItem& item) {
+    const auto bought = static_cast<std::int32_t>(Save().GetExchangeItemsCount(item.ident));
+    ClanShopOffer offer{item.cost + bought * item.costIncrement, std::nullopt};
+    if (item.stockCount > 0) offer.left = std::max(item.stockCount - bought, 0);
+    return offer;
+}
+
+RewardItemList ClanShop::Give(const ClanQuestsSetupSeasonExchangeItem& item) {
+    const std::int32_t cost = ClanShopOffer::Of(item).cost;
+    Save().IncreaseExchangeItemCount(item.ident);
+    PlayerLogEntries::Add(
+        {.command = "ClanQuestShopBuy",
+         .target1 = fmt::to_string(item.ident.index),
+         .target2 = fmt::format("Cost {} clan tokens and got {}", cost, PrintJson(item.rewards.Save())),
+         .amount = static_cast<std::int32_t>(Save().GetExchangeItemsCount(item.ident))});
+    return RewardsGiver::GiveRewards(item.rewards);
+}
+
+std::vector<const GameConfigs::LibShopItem*> ClanShop::GetCreditPacks() {
+    std::vector<const GameConfigs::LibShopItem*> packs;
+    for (const auto& item : GameManager::Instance()->LibraryManager()->ShopItemsData().ShopItems()) {
+        const bool isPack = item.content.type == AwardedContentType::ShopCreditsItem;
+        if (isPack && IAPManager::IsSold(item.productIdentifier)) packs.push_back(&item);
+    }
+    return packs;
+}
+
+// Players without a clan see that there is such a shop. Who has credits can always spend them.
+bool ClanShop::IsAvailable() {
+    const GameManager& game = *GameManager::Instance();
+    if (!game.CanEnterState(GameStateId::ClanQuests) || !GameManager::PlayerSave()) return false;
+    if (GameManager::PlayerSave()->GetCurrency(CurrencyType::ClanQuestsCredits) > 0) return true;
+    const ClanQuestsSituation now = ClanQuestsSituation::Now();
+    return now.isMember ? now.ShopState() != ClanQuestsSituation::CQState::Inactive : now.active.IsValidSeason();
+}
+
+}  // namespace Qarn

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "cards/rewards/RewardItem.h"
+
+namespace Qarn {
+
+struct ClanQuestsSetupSeasonExchangeItem;
+namespace GameConfigs {
+struct LibShopItem;
+}
+
+// One of the clan shop's goods, as the player can buy it now.
+struct ClanShopOffer {
+    std::int32_t cost = 0;             // of the next one, in clan credits
+    std::optional<std::int32_t> left;  // how often it can still be bought this season; none for any number
+
+    bool IsForSale() const { return !left || *left > 0; }
+
+    static ClanShopOffer Of(const ClanQuestsSetupSeasonExchangeItem& item);
+};
+
+class ClanShop {
+public:
+    // Gives the player the item, and counts it. The caller takes the price in the same step.
+    static RewardItemList Give(const ClanQuestsSetupSeasonExchangeItem& item);
+    // The packs of credits that are sold for real money. Some may not be sold in the player's country.
+    static std::vector<const GameConfigs::LibShopItem*> GetCreditPacks();
+    // Whether the shop has a page for the clan's goods.
+    static bool IsAvailable();
+};
+
+}  // namespace Qarn
