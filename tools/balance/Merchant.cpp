@@ -5,20 +5,13 @@
 #include <algorithm>
 #include <cstdint>
 #include <map>
-#include <memory>
-#include <optional>
 #include <string>
-#include <vector>
 
-#include "cards/Card.h"
-#include "cards/chests/ChestOpener.h"
+#include "balance/DailyPlayer.h"
 #include "cards/rewards/RewardsGiver.h"
-#include "config/LibChestsData.h"
-#include "config/LibDefaultPlayerSaveData.h"
 #include "config/LibShopItemsData.h"
 #include "config/LibraryManager.h"
 #include "network/NetworkTimeManager.h"
-#include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shop/MerchantUtils.h"
 #include "support/TestBattle.h"
@@ -31,34 +24,10 @@ using GameConfigs::LibMerchantItem;
 
 constexpr int Days = 30;
 
-// What 40 minutes a day bring besides chests: battles, quests, raids, scavenging and all else. From this week on, it is
-// this often a day.
-struct Income {
-    RewardItem reward;
-    int week;
-    float timesADay;
-};
-const std::vector<Income>& Incomes() {
-    using Type = RewardItemType;
-    static const std::vector<Income> incomes = {
-        {{Type::GOLD, 100, {}}, 0, 17},
-        {{Type::GOLD, 100, {}}, 2, 5},
-        {{Type::GEMS, 5, {}}, 0, 9},
-        {{Type::NEST_PRIZE, 30, NestPrizeId::LEVELUP_BATTLE_1}, 0, 12},
-        {{Type::NEST_PRIZE, 30, NestPrizeId::LEVELUP_BATTLE_2}, 1, 5},
-        {{Type::NEST_PRIZE, 3, NestPrizeId::EVOLVE_ALL_1}, 0, 4},
-        {{Type::NEST_PRIZE, 3, NestPrizeId::EVOLVE_ALL_2}, 2, 3},
-    };
-    return incomes;
-}
-
-class Player {
+class Player final : public DailyPlayer {
 public:
-    explicit Player(int seed) : random_(seed) {
-        GameManager::SetPlayerSave(
-            std::make_unique<PlayerSaveData>(GameManager::Instance()->LibraryManager()->DefaultPlayerSaveData()));
-        Save().SetAvatarLevel(GameManager::Instance()->LibraryManager()->MerchantData().RequiredAvatarLevel());
-    }
+    explicit Player(int seed)
+        : DailyPlayer(seed, GameManager::Instance()->LibraryManager()->MerchantData().RequiredAvatarLevel()) {}
 
     void PlayDay(int day, bool visitsMerchant) {
         Earn(day);
@@ -68,62 +37,10 @@ public:
         Upgrade();
     }
 
-    int upgrades = 0, daysWithPurchase = 0;
+    int daysWithPurchase = 0;
     std::map<std::string, int> purchases;  // of each kind of goods
 
 private:
-    static PlayerSaveData& Save() { return *GameManager::PlayerSave(); }
-    static std::int32_t Gold() { return Save().GetCurrency(CurrencyType::Gold); }
-    static std::int32_t Gems() { return Save().GetCurrency(CurrencyType::Gems); }
-
-    void Earn(int day) {
-        for (const Income& income : Incomes()) {
-            if (day < 7 * income.week) continue;
-            const float times = income.timesADay * static_cast<float>(day + 1);
-            const int count = static_cast<int>(times) - static_cast<int>(times - income.timesADay);
-            for (int i = 0; i < count; ++i) RewardsGiver::GiveRewardItem(income.reward, random_);
-        }
-        Open(ChestId::DAILY, 1);
-        Open(ChestId::TIMED_4_HOUR, 3);
-        Open(ChestId::STAR, day % 2);
-    }
-    static void Open(ChestId id, std::int32_t count) {
-        Save().GetChestsSaveData().AddChest(id, count);
-        ChestOpener::Open(id, count);
-    }
-    static void OpenGoldenChests() {
-        const std::int32_t cost =
-            GameManager::Instance()->LibraryManager()->ChestsData().GetChestData(ChestId::GOLD)->gemCost;
-        while (Gems() >= cost) {
-            Save().SubtractCurrency(CurrencyType::Gems, cost, "PurchaseChest");
-            Save().GetChestsSaveData().AddChest(ChestId::GOLD, 1);
-            ChestOpener::Take(ChestOpener::Show(ChestId::GOLD), {0, 1, 2});
-        }
-    }
-
-    // The weakest cards come first.
-    static std::vector<FuseEvolveCardSaveLump*> Cards() {
-        std::vector<FuseEvolveCardSaveLump*> cards;
-        for (auto& [ident, lump] : Save().GetFuseEvolveCardSaveData().GetAllLumps()) {
-            if (!lump.GetCard().IsMaxed()) cards.push_back(&lump);
-        }
-        std::ranges::stable_sort(cards, {}, [](const auto* lump) { return lump->GetCard().Score(); });
-        return cards;
-    }
-    void Upgrade() {
-        const auto upgradeOne = [this] {
-            return std::ranges::any_of(Cards(), [this](const auto* lump) { return Upgrade(lump->GetCard()); });
-        };
-        while (upgradeOne()) {
-        }
-    }
-    bool Upgrade(const Card& card) {
-        const FuseEvolveCardIdent ident = card.CardDescriptor().Ident();
-        if (!Save().GetFuseEvolveCardSaveData().UpgradeLump(ident).upgradeSuccess) return false;
-        ++upgrades;
-        return true;
-    }
-
     // Buys what completes another upgrade, if the player can pay for both.
     void VisitMerchant() {
         const std::int32_t today = MerchantUtils::GetGeneration();
@@ -169,8 +86,6 @@ private:
                          ? " " + std::string(Engine::Enum::Name(std::get<MaterialId>(item.reward.id)))
                          : "")];
     }
-
-    Engine::Random random_;
 };
 
 }  // namespace
@@ -192,7 +107,7 @@ void PrintMerchant() {
                 time += Engine::TimeSpan::FromDays(1);
             }
             if (!visitsMerchant) time = start;
-            upgrades[visitsMerchant] += player.upgrades;
+            upgrades[visitsMerchant] += player.Upgrades();
             daysWithPurchase += player.daysWithPurchase;
             for (const auto& [goods, count] : player.purchases) purchases[goods] += count;
         }

@@ -19,6 +19,7 @@
 
 #include "balance/Assaults.h"
 #include "balance/ClanBoards.h"
+#include "balance/Clans.h"
 #include "balance/Collection.h"
 #include "balance/Endless.h"
 #include "balance/Invasions.h"
@@ -64,6 +65,7 @@ constexpr std::string_view Help =
     balance quests                   how many battles each quest takes, and what quests and missions bring in a day
     balance boards                   how many battles each task of the clans' boards takes
     balance offers                   whether the shop's offers save as much as they say
+    balance clans                    what it is worth to members of clans to help each other
     balance merchant                 what the merchant is worth to players who visit him each day
     balance endless [SEEDS]          how long players last in the arenas of clan quests
     balance invasions                what invasions bring in 30 days
@@ -390,6 +392,11 @@ int main(int count, char** arguments) {
         if (std::ranges::count(words, std::string_view("offers"))) {
             LogOnlyErrors();
             return !CheckOffers();
+        }
+        if (std::ranges::count(words, std::string_view("clans"))) {
+            LogOnlyErrors();
+            PrintClans();
+            return 0;
         }
         if (std::ranges::count(words, std::string_view("merchant"))) {
             LogOnlyErrors();
