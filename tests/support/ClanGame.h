@@ -55,7 +55,9 @@ public:
         Engine::Await(app, Game().ConfigurationLoaded());
         ServerSetup setup = ServerSetup::From(*Game().LibraryManager());
         setup.keys = TestKeys;
-        auto server = std::make_shared<Server>(std::move(setup));
+        serverLead = {};
+        setup.deviceClock = [] { return Engine::DateTime::UtcNow() + serverLead; };
+        server = std::make_shared<Server>(std::move(setup));
         friendly.emplace(*server);
         Game().ConnectTo(
             {.urls = {}, .keys = TestKeys, .executor = std::make_unique<WatchedConnection>(server, connection)});
@@ -64,14 +66,12 @@ public:
 
         DefaultApiServer& api = *Game().ApiServer();
         Engine::Await(app, api.ClanPlayerUpdate({.name = "Robin", .avatarLevel = 9, .avatarEquipment = {}}));
-        const Clan clan = Engine::Await(app, api.ClanCreate({.name = "Geese",
-                                                             .description = {},
-                                                             .joinPolicy = ClanJoinPolicy::Open,
-                                                             .locale = "en",
-                                                             .emblem = "000000000000"}));
-        friendly->CreateUser();
-        friendly->PostToClans("player", {{"name", "Ann"}, {"avatar_level", "9"}, {"avatar_equipment", ""}});
-        friendly->PostToClans("join", {{"clan_identifier", clan.identifier}});
+        Engine::Await(app, api.ClanCreate({.name = "Geese",
+                                           .description = {},
+                                           .joinPolicy = ClanJoinPolicy::Open,
+                                           .locale = "en",
+                                           .emblem = "000000000000"}));
+        Join(*friendly, "Ann");
         Ask();
     }
 
@@ -84,11 +84,20 @@ public:
         app.Step(0.001f);
         Engine::StepWhile(app, [this] { return connection.open > 0; });
     }
+    // A new player comes into the clan.
+    static void Join(TestDevice& device, const std::string& name) {
+        device.CreateUser();
+        device.PostToClans("player", {{"name", name}, {"avatar_level", "9"}, {"avatar_equipment", ""}});
+        device.PostToClans("join", {{"clan_identifier", Clans().Clan()->identifier}});
+    }
     void Say(const std::string& text) {
         friendly->PostToClans("messages/send", {{"message_type", "1"}, {"text", text}, {"sender_seq_nr", "1"}});
     }
 
+    static inline Engine::TimeSpan serverLead;  // by which the server's clock is ahead
+
     Engine::App app;
+    std::shared_ptr<Server> server;
     WatchedConnection::Log connection;
     std::optional<TestDevice> friendly;
 };
