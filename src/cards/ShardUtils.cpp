@@ -8,6 +8,7 @@
 #include "config/LibraryManager.h"
 #include "framework/Logging.h"
 #include "map/AssaultManager.h"
+#include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 
@@ -17,11 +18,6 @@ namespace {
 
 PlayerSaveData& Save() { return *GameManager::PlayerSave(); }
 AssaultManager& Assaults() { return *GameManager::Instance()->AssaultManager(); }
-
-bool IsShard(MaterialId material) {
-    return std::ranges::any_of(ShardUtils::Rarities,
-                               [&](CardRarity rarity) { return ShardUtils::GetShardMaterialId(rarity) == material; });
-}
 
 std::optional<Card> GetCardForStage(const GameConfigs::LibAssaultGrade& grade, std::int32_t stage) {
     const auto* descriptor = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(grade.rewardCard);
@@ -38,6 +34,10 @@ MaterialId ShardUtils::GetShardMaterialId(CardRarity rarity) {
     return rarity == CardRarity::EPIC   ? MaterialId::SHARD_EPIC
            : rarity == CardRarity::RARE ? MaterialId::SHARD_RARE
                                         : MaterialId::SHARD_UNCOMMON;
+}
+
+bool ShardUtils::IsShard(MaterialId material) {
+    return std::ranges::any_of(Rarities, [&](CardRarity rarity) { return GetShardMaterialId(rarity) == material; });
 }
 
 std::string ShardUtils::GetShardSpriteName(CardRarity rarity) {
@@ -66,6 +66,7 @@ bool ShardUtils::HasExpired() {
 void ShardUtils::MarkShardShopSeen() {
     const GameConfigs::LibAssault* assault = Assaults().GetActiveShardShop();
     if (!assault || HasSeenShardShop() || HasExpiredShards() || HasExpiredShardChests()) return;
+    if (!AccountManager::CanChangePlayerSave()) return;
     Save().GetAssaultsProgress().SetLatestSeenAssault(assault->id, Assaults().GetCurrentEventGeneration());
 }
 

@@ -24,6 +24,7 @@ public:
 
     // Other rarities have the shards of an uncommon card.
     static MaterialId GetShardMaterialId(CardRarity rarity);
+    static bool IsShard(MaterialId material);
     static std::string GetShardSpriteName(CardRarity rarity);
     static std::int32_t GetShardCount(CardRarity rarity);
 

@@ -2,8 +2,12 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "map/EventSchedules.h"
+#include "network/AccountManager.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
 
 namespace Qarn {
 
@@ -11,6 +15,13 @@ void AssaultManager::SetSchedules(const Json& answer) {
     current_ = TryLoadSchedule<GameConfigs::AssaultSchedule>(answer["CurrentAssault"]);
     upcoming_ = TryLoadSchedule<GameConfigs::AssaultSchedule>(answer["UpcomingAssault"]);
     areSchedulesKnown_ = true;
+    if (!uncounted_.empty()) CountShards({});
+}
+
+void AssaultManager::CountShards(const RewardItemList& rewards) {
+    uncounted_.insert(uncounted_.end(), rewards.begin(), rewards.end());
+    if (!areSchedulesKnown_ || !AccountManager::CanChangePlayerSave()) return;
+    GameManager::PlayerSave()->GetAssaultsProgress().UpdateCurrentShardScore(std::exchange(uncounted_, {}));
 }
 
 const GameConfigs::LibAssault* AssaultManager::GetActiveAssault() {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 
+#include "cards/rewards/RewardItem.h"
 #include "config/LibAssaultsData.h"
 #include "config/LibEventScheduler.h"
 #include "data/json/Json.h"
@@ -22,6 +23,8 @@ public:
 
     // False until the server's first answer. Until then, the game can't tell whether an assault is over.
     bool AreSchedulesKnown() const { return areSchedulesKnown_; }
+    // Counts the shards among the rewards of a chest for the assault, as soon as it is known.
+    void CountShards(const RewardItemList& rewards);
 
     // These return null if there is none. Before the server has told the time, no assault begins or ends.
     const LibAssault* GetActiveAssault();
@@ -47,6 +50,7 @@ private:
     const GameConfigs::LibAssaultsData& assaults_;
     std::optional<GameConfigs::AssaultSchedule> current_, upcoming_;
     bool areSchedulesKnown_ = false;
+    RewardItemList uncounted_;
 };
 
 }  // namespace Qarn

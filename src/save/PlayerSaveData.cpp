@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "cards/CardEvents.h"
+#include "cards/ShardUtils.h"
 #include "cards/avatar/AvatarUtils.h"
 #include "cards/library/FuseEvolveCardLibrary.h"
 #include "config/LibDefaultPlayerSaveData.h"
@@ -198,11 +199,17 @@ void PlayerSaveData::NotifyCurrencyUpdate(CurrencyType type) const {
     }
 }
 
+static void ReportMaterial(MaterialId id, std::int32_t amount) {
+    GlobalNotifier& notifier = GlobalNotifier::Instance();
+    notifier.TriggerAndReport(MaterialAmountChangedEvent(id));
+    if (ShardUtils::IsShard(id)) notifier.TriggerAndReport(ShardsUpdatedEvent(amount));
+}
+
 void PlayerSaveData::AddMaterial(MaterialId id, std::int32_t value) {
     materials_.Add(id, value);
     SetDirty();
     PlayerLogEntries::Add({.command = "AddMaterial", .target1 = Engine::Enum::Describe(id), .amount = value});
-    GlobalNotifier::Instance().TriggerAndReport(MaterialAmountChangedEvent(id));
+    ReportMaterial(id, GetMaterial(id));
 }
 
 void PlayerSaveData::AddMaterials(const MaterialsCollection& toAdd) {
@@ -213,7 +220,7 @@ void PlayerSaveData::SubtractMaterial(MaterialId id, std::int32_t value) {
     materials_.Subtract(id, value);
     SetDirty();
     PlayerLogEntries::Add({.command = "SubMaterial", .target1 = Engine::Enum::Describe(id), .amount = value});
-    GlobalNotifier::Instance().TriggerAndReport(MaterialAmountChangedEvent(id));
+    ReportMaterial(id, GetMaterial(id));
 }
 
 void PlayerSaveData::SubtractMaterials(const MaterialsCollection& toSubtract) {

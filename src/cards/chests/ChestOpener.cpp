@@ -11,6 +11,7 @@
 #include "config/LibChestsData.h"
 #include "config/LibraryManager.h"
 #include "engine/base/Errors.h"
+#include "map/AssaultManager.h"
 #include "network/AccountManager.h"
 #include "network/DefaultApiServer.h"
 #include "network/NetworkTimeManager.h"
@@ -53,7 +54,7 @@ void Report(ChestId id, std::int32_t count, const RewardItemList& rewards,
     Engine::CatchAndReport(
         [&] { QuestManager::Report({.event = QuestEvent::OpenChests, .amount = count, .chestId = id}); });
     Engine::CatchAndReport([&] {
-        if (game.AssaultManager()) Save().GetAssaultsProgress().UpdateCurrentShardScore(rewards);
+        if (game.AssaultManager()) game.AssaultManager()->CountShards(rewards);
     });
     Engine::CatchAndReport([&] {
         if (newCard && game.SpecialOffersManager()) game.SpecialOffersManager()->ProcessCardOffer(*newCard);

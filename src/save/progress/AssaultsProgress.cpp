@@ -286,10 +286,7 @@ void AssaultsProgress::UpdateCurrentShardScore(const RewardItemList& rewards) {
             if (reward.id == RewardItem::Id(material)) sum += reward.count;
         }
         if (sum == 0) continue;
-        if (!progress) {
-            return Brimwick::Logging::LogError(
-                "Trying to increase shard score but no assault progress has been created");
-        }
+        if (!progress) progress = &InsertAssaultProgress(assault->id, Events().GetCurrentEventGeneration());
         progress->IncreaseShardScore(rarity, sum);
     }
 }

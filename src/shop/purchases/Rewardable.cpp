@@ -9,6 +9,7 @@
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "shop/AnnuitiesManager.h"
+#include "shop/ShardShop.h"
 
 namespace Qarn {
 
@@ -115,9 +116,11 @@ void Rewardable::GiveToPlayer() const {
         }
     }
     switch (type) {
+        case RewardableIAPType::SHOP_SHARDS:
+            ShardShop::CountPack(productId);
+            [[fallthrough]];
         case RewardableIAPType::SHOP_GEMS:
         case RewardableIAPType::SHOP_CREDITS:
-        case RewardableIAPType::SHOP_SHARDS:
             return save.GetPlayerTracker().AddOneTimeOffer(productId);
         case RewardableIAPType::SHOP_GEMS_ANNUITY:
             return AnnuitiesManager::ActivateGemsAnnuity(*annuity);

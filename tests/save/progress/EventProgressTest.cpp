@@ -4,7 +4,7 @@
 
 #include "map/AssaultManager.h"
 #include "map/EventSchedules.h"
-#include "support/CapturedLog.h"
+#include "support/OpenAssault.h"
 #include "support/SaveTest.h"
 #include "support/TemporaryFolder.h"
 
@@ -81,21 +81,15 @@ TEST_F(EventProgressTest, RaidsAreCompletedWithTheGradesThatAreOpen) {
 TEST_F(EventProgressTest, AssaultsCountPlaysAndShards) {
     GameManager& game = *GameManager::Instance();
     game.AssaultManager.Build(game.LibraryManager()->AssaultsData());
-    game.AssaultManager()->SetSchedules(ParseJson(R"({"CurrentAssault": {"Generation": 3,
-        "StartDate": "2024-05-01T00:00:00Z", "EndDate": "2024-05-04T00:00:00Z",
-        "ClearanceDate": "2024-05-06T00:00:00Z"}})"));
+    OpenAssault({.clearance = TimeSpan::FromDays(2)});
     const GameConfigs::LibAssault& assault = *game.AssaultManager()->GetActiveAssault();
     AssaultsProgress& assaults = Document().GetAssaultsProgress();
-    Engine::CapturedLog log;
     const RewardItemList shards = {{RewardItemType::MATERIAL, 5, MaterialId::SHARD_RARE},
                                    {RewardItemType::MATERIAL, 3, MaterialId::SHARD_RARE},
                                    {RewardItemType::MATERIAL, 2, MaterialId::SHARD_EPIC},
                                    {RewardItemType::MATERIAL, 9, MaterialId::WOOD_1}};
     assaults.UpdateCurrentShardScore(shards);
-    EXPECT_EQ(log.Take(), "Trying to increase shard score but no assault progress has been created\n");
-
-    AssaultProgress& progress = assaults.InsertAssaultProgress(AssaultId::Pibbin, 3);
-    assaults.UpdateCurrentShardScore(shards);
+    AssaultProgress& progress = *assaults.GetCurrentAssaultProgress(assault);
     EXPECT_EQ(progress.GetShardScore(RARE), 8);
     EXPECT_EQ(progress.GetShardScore(EPIC), 2);
     EXPECT_EQ(progress.GetShardScore(UNCOMMON), 0);
@@ -124,6 +118,17 @@ TEST_F(EventProgressTest, AssaultsCountPlaysAndShards) {
     Wait(TimeSpan::FromDays(1));
     EXPECT_FALSE(progress.GetCurrentDailyAssaultProgress());
     EXPECT_EQ(progress.CountDaysPlayed(AssaultGradeId::Easy), 3);
+}
+
+// A chest can be opened before the server has told which assault runs.
+TEST_F(EventProgressTest, ShardsThatComeEarlyCountForTheAssaultLater) {
+    GameManager& game = *GameManager::Instance();
+    game.AssaultManager.Build(game.LibraryManager()->AssaultsData());
+    game.AssaultManager()->CountShards({{RewardItemType::MATERIAL, 5, MaterialId::SHARD_RARE}});
+    for (int answers = 0; answers < 2; ++answers) {
+        const GameConfigs::LibAssault& assault = OpenAssault();
+        EXPECT_EQ(Document().GetAssaultsProgress().GetCurrentAssaultProgress(assault)->GetShardScore(RARE), 5);
+    }
 }
 
 }  // namespace
