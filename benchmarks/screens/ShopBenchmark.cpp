@@ -17,6 +17,7 @@
 #include "shell/GameManager.h"
 #include "shop/offers/ScheduleManager.h"
 #include "support/NewPlayer.h"
+#include "support/OpenAssault.h"
 
 namespace Qarn {
 namespace {
@@ -78,12 +79,9 @@ void FillWithOffers(Shop& shop) {
     shop.app.Step(Frame);
 }
 
-// With the first frame. Should take less than 8 ms.
-void OpenOffers(benchmark::State& state) {
-    Shop shop;
-    FillWithOffers(shop);
+void OpenPage(benchmark::State& state, Shop& shop, ShopCategory page) {
     for (auto _ : state) {
-        shop.screen->ObtainData(std::make_shared<NewShopGameStateData>(ShopCategory::Offers));
+        shop.screen->ObtainData(std::make_shared<NewShopGameStateData>(page));
         shop.screen->ShowMenu();
         shop.app.Step(Frame);
         state.PauseTiming();
@@ -92,7 +90,24 @@ void OpenOffers(benchmark::State& state) {
         state.ResumeTiming();
     }
 }
+
+// With the first frame. Should take less than 8 ms.
+void OpenOffers(benchmark::State& state) {
+    Shop shop;
+    FillWithOffers(shop);
+    OpenPage(state, shop, ShopCategory::Offers);
+}
 BENCHMARK(OpenOffers)->Unit(benchmark::kMillisecond);
+
+// The same for the cards that are forged from shards.
+void OpenShards(benchmark::State& state) {
+    Shop shop;
+    GameManager::PlayerSave()->SetAvatarLevel(40);
+    OpenAssault();
+    OpenPage(state, shop, ShopCategory::Shards);
+    if (shop.screen->Part("Shards/Items").Children().empty()) state.SkipWithError("the page has no cards");
+}
+BENCHMARK(OpenShards)->Unit(benchmark::kMillisecond);
 
 // A frame of that page. Should take less than 0.5 ms.
 void ShowOffers(benchmark::State& state) {

@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "cards/ShardUtils.h"
 #include "cards/chests/ChestManager.h"
 #include "cards/equipment/EquipmentType.h"
 #include "clans/ClanManager.h"
@@ -13,6 +14,7 @@
 #include "config/LibraryManager.h"
 #include "engine/base/Enum.h"
 #include "inbox/InboxManager.h"
+#include "map/AssaultManager.h"
 #include "network/NetworkTimeManager.h"
 #include "quests/MissionsManager.h"
 #include "quests/QuestManager.h"
@@ -164,6 +166,15 @@ std::int32_t BadgeUtils::GetOffersBadgeCount() {
     const auto isNew = [](const ShopOffer& offer) { return !offer.HasBeenSeen(); };
     const bool isWalletOfferNew = IsWalletOfferAvailable() && !HasSeenWalletOffer();
     return static_cast<std::int32_t>(std::ranges::count_if(offers, isNew)) + isWalletOfferNew;
+}
+
+std::int32_t BadgeUtils::GetShardShopBadgeCount() {
+    if (ShardUtils::HasExpiredShards() || ShardUtils::HasExpiredShardChests()) return 1;
+    AssaultManager& assaults = *GameManager::Instance()->AssaultManager();
+    const GameConfigs::LibAssault* assault = assaults.GetActiveAssault();
+    if (!assault) return assaults.GetActiveShardShop() && ShardUtils::HasShards() ? 1 : 0;
+    const std::int32_t level = Save().GetAvatarSaveData().GetAvatarLevel();
+    return !ShardUtils::HasSeenShardShop() && level >= AssaultManager::GetMinimumAvatarLevel(*assault) ? 1 : 0;
 }
 
 std::int32_t BadgeUtils::GetInboxBadgeCount() { return InboxManager::UnreadMessageCount(); }

@@ -47,8 +47,10 @@ public:
     static std::int32_t GetClanQuestShopBadgeCount();
     // Offers and gifts that the player hasn't seen.
     static std::int32_t GetOffersBadgeCount();
+    // 1 while an assault waits that the player hasn't seen, or shards that have to be used before the next one.
+    static std::int32_t GetShardShopBadgeCount();
     static std::int32_t GetShopBadgeCount() {
-        return GetOffersBadgeCount() + GetChestBadgeCount() + GetClanQuestShopBadgeCount();
+        return GetOffersBadgeCount() + GetChestBadgeCount() + GetClanQuestShopBadgeCount() + GetShardShopBadgeCount();
     }
     // Messages that the player hasn't read.
     static std::int32_t GetInboxBadgeCount();

@@ -21,7 +21,7 @@
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "ui/cards/CardView.h"
-#include "ui/rewards/ItemViewDetailPopup.h"
+#include "ui/shards/ShardPopup.h"
 
 namespace Qarn {
 
@@ -77,10 +77,7 @@ void AssaultGradeItemView::OnCreate() {
     for (const char* name : {"Start", "Map"}) {
         Part<Button>(name).Clicked.Add(this, [this] { StartButtonClicked(id_); });
     }
-    Part<Button>("Prize").Clicked.Add(this, [this] {
-        const RewardItem card{RewardItemType::CARD, 1, assault_->grades.At(id_).rewardCard};
-        OpenItemViewDetailPopup(card, LookOf(card));
-    });
+    Part<Button>("Prize").Clicked.Add(this, [this] { OpenShardPopup(assault_->grades.At(id_).rewardCard); });
 }
 
 Button& AssaultGradeItemView::ResetButton() const { return Part<Button>("Reset"); }

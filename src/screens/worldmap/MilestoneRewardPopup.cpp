@@ -7,6 +7,7 @@
 #include "screens/worldmap/MilestoneRewardsPopup.h"
 #include "ui/rewards/ItemViewDetailPopup.h"
 #include "ui/rewards/ResourceItemView.h"
+#include "ui/shards/ShardPopup.h"
 
 namespace Qarn {
 
@@ -30,6 +31,9 @@ void OpenMilestoneRewardPopup(const BattleLocation& location) {
             return OpenMilestoneRewardsPopup(
                 InvasionMilestoneRewardsPopupConfig{invasion.Invasion().id, invasion.InvasionGrade().id});
         }
+        case BattleLocationType::Assault:
+            if (const auto goal = location.NextGoal()) OpenShardPopup(std::get<FuseEvolveCardIdent>(goal->reward.id));
+            break;
         default:
             if (const auto goal = location.NextGoal()) OpenItemViewDetailPopup(goal->reward, LookOf(goal->reward));
     }

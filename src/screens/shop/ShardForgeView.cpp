@@ -1,0 +1,74 @@
+#include "screens/shop/ShardForgeView.h"
+
+#include "cards/CardUtils.h"
+#include "cards/ShardUtils.h"
+#include "config/LibShopItemsData.h"
+#include "config/LibraryManager.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/templates/Template.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Image.h"
+#include "save/PlayerSaveData.h"
+#include "screens/shop/ShardExchangeItemView.h"
+#include "shell/GameManager.h"
+#include "shop/ShardShop.h"
+#include "shop/purchases/IAPManager.h"
+#include "ui/cards/CardView.h"
+#include "ui/kit/RedBadge.h"
+#include "ui/shards/ShardPopup.h"
+
+namespace Qarn {
+
+using Engine::Image, Engine::Label, Engine::Sprite;
+
+ENGINE_COMPONENT(ShardForgeView);
+
+void ShardForgeView::Init(const Card& card) {
+    card_ = card;
+    const CardRarity rarity = card.CardDescriptor().rarity;
+    Part<Label>("Title").SetKey({card.CardDescriptor().base.title});
+    const char* color = rarity == CardRarity::EPIC ? "purple" : rarity == CardRarity::RARE ? "blue" : "green";
+    Part<Image>("Box").SetSprite(Sprite::Find(std::string("ui/menu_box_") + color));
+    Part<Image>("Glow").SetColor(CardUtils::GetRarityColor(rarity));
+    Part<Image>("Bar/Icon").SetSprite(Sprite::Find(ShardUtils::GetShardSpriteName(rarity)));
+    Part<CardView>("Face").Clicked.Add(this, [this](CardView&) { OpenPopup(); });
+    AddPacks();
+    Draw();
+}
+
+void ShardForgeView::AddPacks() {
+    if (!Part("Packs").Children().empty()) return;
+    for (const auto& item : GameManager::Instance()->LibraryManager()->ShopItemsData().ShopItems()) {
+        const bool isForCard = item.content.type == AwardedContentType::ShopShardsItem &&
+                               item.content.rarity == card_->CardDescriptor().rarity;
+        if (!isForCard || !IAPManager::IsSold(item.productIdentifier)) continue;
+        Instantiate(Engine::Template::Require("screens/Shop/ShardPack"), &Part("Packs"))
+            .Require<ShardExchangeItemView>()
+            .Init(item);
+    }
+}
+
+void ShardForgeView::Draw() {
+    const FuseEvolveCardIdent ident = card_->CardDescriptor().Ident();
+    const auto* own = GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetLumpByCardId(ident);
+    auto& face = Part<CardView>("Face");
+    face.Init(own ? own->GetCard() : *card_, CardView::ViewOption::Score);
+    face.SetShard(!own);
+    const bool canForge = ShardUtils::GetShardCount(ident.rarity) >= ShardShop::ForgeCost();
+    DrawShardBar(Part("Bar"), ident.rarity);
+    Part("Bar").SetActive(!canForge);
+    Part("Forge").SetActive(canForge);
+    Part<UI::RedBadge>("Badge").Draw(canForge || ShardShop::CanConvert(ident.rarity) ? 1 : 0);
+    for (auto* pack : Part("Packs").GetAllInChildren<ShardExchangeItemView>()) pack->RedrawCount();
+}
+
+void ShardForgeView::OpenPopup() { OpenShardPopup(card_->CardDescriptor().Ident()); }
+void ShardForgeView::Forge() { ForgeCard(card_->CardDescriptor().Ident()); }
+
+void ShardForgeView::Fields(Engine::FieldReader& f) {
+    f.Operation("OpenPopup", &ShardForgeView::OpenPopup);
+    f.Operation("Forge", &ShardForgeView::Forge);
+}
+
+}  // namespace Qarn

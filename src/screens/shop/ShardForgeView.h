@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+
+#include "cards/Card.h"
+#include "engine/scene/Component.h"
+
+namespace Qarn {
+
+// Component of screens/Shop/ShardCard: a card that the player can forge, its shards, and packs of them for real money.
+class ShardForgeView final : public Engine::Component {
+public:
+    void Init(const Card& card);
+    // Shows what the player has now.
+    void Draw();
+    // Does nothing until the store has answered, or if the packs are there.
+    void AddPacks();
+
+    void Fields(Engine::FieldReader& f) override;
+
+private:
+    void OpenPopup();
+    void Forge();
+
+    std::optional<Card> card_;
+};
+
+}  // namespace Qarn

@@ -1,0 +1,171 @@
+#include "ui/shards/ShardPopup.h"
+
+#include <algorithm>
+
+#include "audio/AudioManager.h"
+#include "cards/Card.h"
+#include "cards/CardEvents.h"
+#include "cards/CardUtils.h"
+#include "cards/ShardUtils.h"
+#include "cards/library/FuseEvolveCardLibrary.h"
+#include "engine/scene/Scene.h"
+#include "engine/templates/FieldReader.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/controls/Button.h"
+#include "localization/FormatUtils.h"
+#include "map/AssaultManager.h"
+#include "map/EventSchedules.h"
+#include "save/PlayerSaveData.h"
+#include "shell/GameManager.h"
+#include "shell/GlobalNotifier.h"
+#include "ui/PopupManager.h"
+#include "ui/cards/CardDetailPopup.h"
+#include "ui/cards/CardView.h"
+#include "ui/kit/EachSecond.h"
+#include "ui/rewards/ClaimedRewardsDisplayer.h"
+#include "ui/rewards/ResourceItemView.h"
+#include "ui/shards/ShardConversionPopup.h"
+
+namespace Qarn {
+
+using Engine::Button, Engine::Image, Engine::Label, Engine::Sprite;
+
+ENGINE_COMPONENT(ShardPopup);
+
+void ShardPopup::OnCreate() {
+    CustomClosablePopup::OnCreate();
+    evtSlot_ = Brimwick::Events::Slot(GlobalNotifier::Instance());
+    evtSlot_.SubscribeOn(MaterialAmountChangedEvent::Name, {this, &ShardPopup::Draw});
+    UI::EachSecond(*this, [this] { DrawOffer(); });  // tells the time, and ends with the day or the assault
+    PayOnSecondTap(Part<Button>("Buy"), [this] { return ForSale(); });
+    Part<CardView>("Face").Clicked.Add(this, [](CardView& face) {
+        const FuseEvolveCardIdent ident = face.GetCard().CardDescriptor().Ident();
+        const bool isOwn = GameManager::PlayerSave()->GetFuseEvolveCardSaveData().ContainsCardIdent(ident);
+        OpenCardDetailPopup(face.GetCard(), {.forceGivenCard = !isOwn});
+    });
+}
+
+void ShardPopup::Init(const FuseEvolveCardIdent& card) {
+    card_ = card;
+    const auto* descriptor = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(card);
+    Part<Label>("Name").SetKey({descriptor->base.title});
+    Part<Image>("Ribbon").SetSprite(Sprite::Find(CardUtils::GetRibbonSpriteName(card_->rarity)));
+    Part<Image>("Bar/Icon").SetSprite(Sprite::Find(ShardUtils::GetShardSpriteName(card_->rarity)));
+    Draw();
+}
+
+void ShardPopup::Draw() {
+    if (!card_) return;
+    DrawCard();
+    DrawShardBar(Part("Bar"), card_->rarity);
+    Part<Button>("Forge").SetGrey(ShardUtils::GetShardCount(card_->rarity) < ShardShop::ForgeCost());
+    DrawOffer();
+}
+
+// A card that the player doesn't have yet is a picture of shards.
+void ShardPopup::DrawCard() {
+    const auto* own = GameManager::PlayerSave()->GetFuseEvolveCardSaveData().GetLumpByCardId(*card_);
+    const auto* descriptor = GameManager::Instance()->FuseEvolveCardLibrary()->GetCardDescriptor(*card_);
+    auto& face = Part<CardView>("Face");
+    face.Init(own ? own->GetCard() : Card(*descriptor), CardView::ViewOption::Preview);
+    face.SetShard(!own);
+    Part<Label>("Forged").SetKey({"UI_SHARDS_CARDS_FORGED"}, {ShardShop::GetForgedCount(card_->rarity)});
+}
+
+void ShardPopup::DrawOffer() {
+    if (!card_) return;
+    const ShardShop::GemOffer offer = ShardShop::GetGemOffer(card_->rarity);
+    const bool canConvert = ShardShop::CanConvert(card_->rarity);
+    Part<Label>("Title").SetKey({canConvert ? "UI_SHARDS_FORGE_CONVERT_TITLE" : "UI_SHOPLAYER_SHARDS"});
+    Part("Convert").SetActive(canConvert);
+    Part("Sale").SetActive(offer.total > 0);
+    Part("Offer").SetActive(DrawInfo(offer));
+    if (offer.total == 0) return;
+    Part<ResourceItemView>("Goods").Init(
+        {RewardItemType::MATERIAL, offer.shards, ShardUtils::GetShardMaterialId(card_->rarity)},
+        {.isShowAmount = true, .interactionType = ResourceItemInteractionType::TOOL_TIP});
+    Part("Quota").SetActive(offer.isDaily);
+    Part<Label>("Quota").SetKey({"UI_QUOTA_%d_%d"}, {offer.left, offer.total});
+    const bool isSoldOut = offer.left == 0;
+    Part<Button>("Buy").SetGrey(isSoldOut);
+    Part("Buy/Content/Icon").SetActive(!isSoldOut);
+    auto& price = Part<Label>("Buy/Content/Text");
+    isSoldOut ? price.SetKey({"UI_MERCHANTLAYER_SOLD_OUT"}) : price.SetText(FormatUtils::FormatNumber(offer.gems));
+}
+
+bool ShardPopup::DrawInfo(const ShardShop::GemOffer& offer) {
+    AssaultManager& assaults = *GameManager::Instance()->AssaultManager();
+    const GameConfigs::LibAssault* assault = assaults.GetActiveAssault();
+    const Engine::TimeSpan untilTomorrow = assault ? assault->scheduler.GetTimeLeft(ServerTime()) : Engine::TimeSpan();
+    auto& info = Part<Label>("Info");
+    if (offer.requiredAvatarLevel > 0) {
+        info.SetKey({"UI_GENERIC_UNLOCKS_AT_AVATAR_LEVEL"}, {offer.requiredAvatarLevel});
+    } else if (offer.total > 0 && !offer.isDaily) {
+        info.SetKey({"UI_CLANLAYER_TIME_LEFT_%@"}, {FormatUtils::FormatTimeSpan(assaults.GetTimeLeftFromClearance())});
+    } else if (offer.total > 0 && offer.left == 0 && assaults.GetTimeLeftFromAssault() > untilTomorrow) {
+        info.SetKey({"UI_MERCHANTVIEW_STOCK_REFRESH_IN_%@"}, {FormatUtils::FormatTimeSpan(untilTomorrow)});
+    } else if (offer.total > 0) {
+        info.SetKey({"UI_SHARDS_GET_MORE"});
+    } else if (ShardShop::CanConvert(card_->rarity)) {
+        info.SetKey({"UI_SHARDS_CONVERT_EXPIRED_INFO_TEXT"});
+    } else {
+        return false;
+    }
+    return true;
+}
+
+std::optional<Purchase> ShardPopup::ForSale() {
+    if (!IsOpen() || !card_) return {};
+    const ShardShop::GemOffer offer = ShardShop::GetGemOffer(card_->rarity);
+    DrawOffer();
+    if (offer.left == 0) {
+        const char* text = offer.isDaily ? "APP_UI_UPGRADE_WITH_GEMS_QUOTA_USED_TEXT" : "SHOP_OFFER_OVER";
+        UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_MERCHANTLAYER_SOLD_OUT"}, {text}});
+        return {};
+    }
+    return Purchase{.price = {RewardItemType::GEMS, offer.gems, {}},
+                    .logContext = "BuyShardsWithGems",
+                    .onSucceeded = [offer] { ShardShop::GiveGemOffer(offer); }};
+}
+
+void ShardPopup::Forge() {
+    if (IsOpen() && card_) ForgeCard(*card_);
+}
+
+void ShardPopup::Convert() {
+    if (!IsOpen() || !card_) return;
+    Close();
+    OpenShardConversionPopup(*card_);
+}
+
+void ShardPopup::Fields(Engine::FieldReader& f) {
+    CustomClosablePopup::Fields(f);
+    f.Operation("Forge", &ShardPopup::Forge);
+    f.Operation("Convert", &ShardPopup::Convert);
+}
+
+ShardPopup& OpenShardPopup(const FuseEvolveCardIdent& card) { return UI::OpenPopup<ShardPopup>(card); }
+
+void ForgeCard(const FuseEvolveCardIdent& card) {
+    // A second finger was on the button already when the popup with the card opened.
+    if (Engine::Scenes::FindComponent<GainedLootPopup>()) return;
+    if (ShardShop::Forge(card)) {
+        ClaimedRewardsDisplayer::DisplayClaimedRewardsWithGainedLootPopup({{RewardItemType::CARD, 1, card}});
+        return;
+    }
+    const std::int32_t missing = ShardShop::ForgeCost() - ShardUtils::GetShardCount(card.rarity);
+    if (missing <= 0) return;  // the player is logging in
+    GameManager::Instance()->AudioManager()->PlaySfx(SFX::BUZZ);
+    UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_SHOPLAYER_SHARDS"}, {"UI_PRICE_MISSING_TEXT", {missing}}});
+}
+
+void DrawShardBar(const Engine::SceneObject& bar, CardRarity rarity) {
+    constexpr float SmallestAmount = 0.05f;  // so that it is seen
+    const std::int32_t shards = ShardUtils::GetShardCount(rarity), cost = ShardShop::ForgeCost();
+    const float amount = static_cast<float>(shards) / static_cast<float>(cost);
+    bar.Part<Image>("Fill").SetFillAmount(shards > 0 ? std::clamp(amount, SmallestAmount, 1.0f) : 0);
+    bar.Part<Label>("Number").SetKey({"UI_QUOTA_%d_%d"}, {shards, cost});
+}
+
+}  // namespace Qarn
