@@ -1,6 +1,8 @@
 #include "clans/ClanManager.h"
 #include "engine/ui/controls/TextInput.h"
 #include "network/DefaultApiServer.h"
+#include "network/NetworkTimeManager.h"
+#include "screens/clanquests/ClanQuestsWaitingPeriodPopup.h"
 #include "screens/clans/ClansGameStateController.h"
 #include "support/LobbyTest.h"
 #include "ui/messages/YesNoPopup.h"
@@ -94,6 +96,19 @@ TEST_F(ClansScreenTest, ThePlayersStateDecidesWhatIsShown) {
                 << panel << " for " << Engine::Enum::Name(row.state);
         }
     }
+}
+
+TEST_F(ClansScreenTest, NewMembersWaitForTheirFirstQuests) {
+    WaitForPanel("CreatePlayer");
+    const std::int64_t now = NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch();
+    ClanPlayer player;
+    player.name = "Robin";
+    player.state = ClanPlayerState::Member;
+    player.canJoinQuestsNanostamp = (now + 3600) * 1'000'000'000;
+    Clans().SetClanPlayer(player);
+    EXPECT_TRUE(Screen().Part("Quests/Start").IsActive());
+    ASSERT_TRUE(Tap(Screen(), "Quests"));
+    EXPECT_TRUE(Shown<ClanQuestsWaitingPeriodPopup>());
 }
 
 }  // namespace

@@ -22,6 +22,7 @@
 #include "network/NetworkTimeManager.h"
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
+#include "screens/clanquests/ClanQuestsWaitingPeriodPopup.h"
 #include "screens/clans/ClanDonatorsPopup.h"
 #include "shell/GlobalNotifier.h"
 #include "ui/kit/EachSecond.h"
@@ -40,7 +41,7 @@ static ClanSaveData& Save() { return GameManager::PlayerSave()->GetClanSaveData(
 void ClanChat::OnCreate() {
     Part<Button>("Members").Clicked.Add(this, [this] { SwitchView(View::INFO); });
     Part<Button>("Helpers").Clicked.Add(this, [] { OpenClanDonatorsPopup(); });
-    Part<Button>("Quests").Clicked.Add(this, [] { GameManager::Instance()->ChangeGameState(GameStateId::ClanQuests); });
+    Part<Button>("Quests").Clicked.Add(this, &ClanChat::CbClanQuest);
     Part<Button>("Ask").Clicked.Add(this, &ClanChat::CbRequest);
     Part<Button>("Send").Clicked.Add(this, [this] { Part<Engine::TextInput>("Write").EndEdit(); });
     Part<Engine::TextInput>("Write").EditEnded.Add(this, [this](const std::string& text, bool isCancelled) {
@@ -61,9 +62,11 @@ void ClanChat::OnCreate() {
             if (Object().IsActive()) UpdateMessages();
         });
     }
-    Clans().ClanPlayersUpdated.Add(this, [this] {
-        if (Object().IsActive()) DrawBadges();
-    });
+    for (auto* event : {&Clans().ClanPlayersUpdated, &Clans().ClanSummaryUpdated}) {
+        event->Add(this, [this] {
+            if (Object().IsActive()) DrawBadges();
+        });
+    }
 }
 
 void ClanChat::OnEnable() {
@@ -226,6 +229,24 @@ void ClanChat::CbRequest() const {
         {"UI_CLANLAYER_REQUEST_AVAILABLE_IN_%@", {FormatUtils::FormatSeconds(std::max<std::int64_t>(seconds, 60))}}});
 }
 
+// New members wait for their first quests. Returns 0 if they don't.
+static std::int64_t SecondsUntilQuests() {
+    const ClanPlayer* me = GameManager::Instance()->ClanManager()->ClanPlayer();
+    const std::int64_t now = NetworkTimeManager::Instance().CurrentTimeInSecondsSinceEpoch();
+    return me ? std::max<std::int64_t>(me->canJoinQuestsNanostamp / 1'000'000'000 - now, 0) : 0;
+}
+
+void ClanChat::CbClanQuest() const {
+    if (SecondsUntilQuests() == 0) return GameManager::Instance()->ChangeGameState(GameStateId::ClanQuests);
+    OpenClanQuestsWaitingPeriodPopup(Clans().ClanPlayer()->canJoinQuestsNanostamp);
+}
+
+void ClanChat::UpdateClanQuestWaitingTimer() const {
+    const std::int64_t seconds = SecondsUntilQuests();
+    Part("Quests/Start").SetActive(seconds > 0);
+    if (seconds > 0) Part<Label>("Quests/Start/Number").SetMarkup(FormatUtils::FormatSeconds(seconds).text);
+}
+
 void ClanChat::UpdateRequestButton() const {
     const std::int64_t seconds = Save().DurationUntilNextResourceRequestAvailable();
     Part<Button>("Ask").SetGrey(seconds > 0);
@@ -242,7 +263,9 @@ void ClanChat::DrawBadges() const {
     Part<UI::RedBadge>("Members/Badge").Draw(isOwner ? static_cast<int>(applicants) : 0);
     const bool hasQuests = GameManager::Instance()->CanEnterState(GameStateId::ClanQuests);
     Part("Quests").SetActive(hasQuests);
-    if (hasQuests) Part<UI::RedBadge>("Quests/Badge").Draw(BadgeUtils::GetClanQuestBadgeCount());
+    if (!hasQuests) return;
+    Part<UI::RedBadge>("Quests/Badge").Draw(BadgeUtils::GetClanQuestBadgeCount());
+    UpdateClanQuestWaitingTimer();
 }
 
 void ClanChat::EachSecond() {
@@ -251,6 +274,7 @@ void ClanChat::EachSecond() {
         if (item) item->UpdateTimeText();
     }
     UpdateRequestButton();
+    UpdateClanQuestWaitingTimer();
 }
 
 }  // namespace Qarn

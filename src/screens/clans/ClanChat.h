@@ -38,6 +38,8 @@ private:
     void CbRequest() const;
     void CbDonate(std::int64_t request);
     void UpdateRequestButton() const;
+    void CbClanQuest() const;
+    void UpdateClanQuestWaitingTimer() const;
     void DrawBadges() const;
     void EachSecond();
 
