@@ -44,8 +44,7 @@ TEST_F(ContentTest, HasNoErrors) {
     std::vector<std::string> errors = check.Run();
     // The gallery's texts aren't translated.
     const std::regex galleryTexts(
-        "content/(templates/gallery/|scenes/(mockups/"
-        "|Cards|Gallery|Kit|LevelChoice|Levels|Maps|Meadow|Parade|Quests)).*there "
+        "content/(templates/gallery/|scenes/(Cards|Gallery|Kit|LevelChoice|Levels|Maps|Meadow|Parade|Quests)).*there "
         "is no text.*");
     std::erase_if(errors, [&](auto& error) { return std::regex_match(error, galleryTexts); });
     EXPECT_THAT(errors, testing::IsEmpty());
