@@ -33,8 +33,10 @@ constexpr float ShortestBattle = 120, LongestBattle = 300;  // seconds
 constexpr double GrowthFromDeckToDeck = 1.15;
 
 struct Outcome {
-    float seconds = 0, health = 0;  // of the enemies that were killed
-    int waves = 0, towers = 0, purchases = 0;
+    float seconds = 0;
+    int waves = 0, towers = 0;
+    // What tasks of clan quests count
+    int kills = 0, mana = 0, cards = 0, upgrades = 0;
     std::array<int, 64> livesLost{};  // in each wave
 };
 
@@ -45,6 +47,14 @@ Outcome Play(TestBattle& battle, std::string_view arena, const Deck& deck, std::
     const FightController& fight = *battle.fight;
     const auto player = BattlePlayer::Create(PlayStyle::CAREFUL, *battle.fight, seed);
     Outcome outcome;
+    struct Listener : Engine::WeakTarget {
+    } listener;
+    battle.fight->Reported.Add(&listener, [&outcome](const QuestReport& report) {
+        if (report.event == QuestEvent::Kill && report.allegiance == Allegiance::ENEMY) ++outcome.kills;
+        if (report.event == QuestEvent::Mana) outcome.mana += report.amount;
+        if (report.event == QuestEvent::CardUse) ++outcome.cards;
+        if (report.event == QuestEvent::TowerUpgrade) ++outcome.upgrades;
+    });
     while (!fight.BattleEnded() && fight.BattleTimer().BattleTime() < MostSeconds) {
         player->Act();
         const std::int32_t lives = fight.LifeController().CurrentLife();
@@ -54,10 +64,8 @@ Outcome Play(TestBattle& battle, std::string_view arena, const Deck& deck, std::
             lives - fight.LifeController().CurrentLife();
     }
     outcome.seconds = fight.BattleTimer().BattleTime();
-    outcome.health = fight.TotalEnemyHitPoints();
     outcome.waves = fight.WaveController().CurrentWaveIndex() + 1;
     outcome.towers = static_cast<int>(fight.TowersController().Towers().size());
-    outcome.purchases = static_cast<int>(player->Purchases());
     return outcome;
 }
 
@@ -100,11 +108,12 @@ bool CheckEndlessBattles(std::span<char*> words) {
             for (const Outcome& each : played) lost += each.livesLost.at(static_cast<std::size_t>(wave));
             waves += fmt::format("{:4.1f}", lost / static_cast<double>(battles));
         }
-        fmt::print(
-            "  day {:2}: {:3.0f} seconds ({:.0f} to {:.0f}), {:4.1f} waves, {:3.1f} towers, {:3.0f} purchases, lives "
-            "lost{}{}\n",
-            deck.day, seconds, shortest.seconds, longest.seconds, average(&Outcome::waves), average(&Outcome::towers),
-            average(&Outcome::purchases), waves, misses ? "  <--" : "");
+        fmt::print("  day {:2}: {:3.0f} seconds ({:.0f} to {:.0f}), {:4.1f} waves, {:3.1f} towers{}\n", deck.day,
+                   seconds, shortest.seconds, longest.seconds, average(&Outcome::waves), average(&Outcome::towers),
+                   misses ? "  <--" : "");
+        fmt::print("          {:3.0f} kills, {:4.0f} mana, {:3.1f} cards, {:3.1f} upgrades; lives lost{}\n",
+                   average(&Outcome::kills), average(&Outcome::mana), average(&Outcome::cards),
+                   average(&Outcome::upgrades), waves);
     }
     return isFine;
 }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "battle/ClanQuestsBattleLocation.h"
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/FightController.h"
 #include "battle/states/BattleAnalyticsUtil.h"
@@ -27,14 +28,23 @@ static std::optional<RaidGradeKey> RaidGradeOf(const BattleLocation& location) {
     return raid ? std::optional(raid->GetRaidGradeKey()) : std::nullopt;
 }
 
+static const ClanQuestsBattleLocation* ClanArenaOf(const FightController& fight) {
+    return dynamic_cast<const ClanQuestsBattleLocation*>(&fight.BattleLocation());
+}
+
 BattleRecord::BattleRecord(FightController& fight) : fight_(fight), evtSlot_(GlobalNotifier::Instance()) {
-    evtSlot_.SubscribeOn(BattleLoadEvent::Name, {this, [this](const auto&) { AddLogEntry("BattleEnter"); }});
-    evtSlot_.SubscribeOn(BattleRestartEvent::Name, {this, [this](const auto&) { AddLogEntry("BattleEnter"); }});
+    for (const auto& begun : {BattleLoadEvent::Name, BattleRestartEvent::Name}) {
+        evtSlot_.SubscribeOn(begun, {this, [this](const auto&) {
+                                         AddLogEntry("BattleEnter");
+                                         CountForClan();
+                                     }});
+    }
     evtSlot_.SubscribeOn(BattleStartEvent::Name, {this, &BattleRecord::HandleBattleStarted});
     evtSlot_.SubscribeOn(WavePreparedEvent::Name,
                          {this, [](const auto&) { GameManager::PlayerSave()->GetPlayerTracker().SetRoundId(); }});
     fight.Reported.Add(this, [this](const QuestReport& report) {
         if (!fight_.Level().CutScene()) QuestManager::Report(report);
+        if (clanReporter_) clanReporter_->Report(report);
     });
     fight.FightStarted.Add(
         this, [this] { BattleAnalyticsUtil::HandleLevelStarted(fight_.BattleLocation(), fight_.Level().LevelId()); });
@@ -57,8 +67,23 @@ bool BattleRecord::CheckEnergy(const BattleLocation& location, Engine::Delegate<
     return false;
 }
 
+void BattleRecord::CountForClan() {
+    const ClanQuestsBattleLocation* arena = ClanArenaOf(fight_);
+    clanReporter_ = arena ? std::make_unique<ClanQuestsBattleReporter>(arena->ClanQuestsSetup().board) : nullptr;
+}
+
+std::optional<ClanQuestsBattleResultConfig> BattleRecord::ReportToClan() {
+    if (!clanReporter_) return std::nullopt;
+    return std::exchange(clanReporter_, nullptr)->CalculateClanQuestsIncrements(ClanArenaOf(fight_)->ClanQuestsState());
+}
+
 void BattleRecord::HandleBattleStarted() {
+    const GlobalNotifier::Hold hold;  // nobody stores the ticket without the arena
     PlayerSaveData& save = *GameManager::PlayerSave();
+    if (const ClanQuestsBattleLocation* arena = ClanArenaOf(fight_)) {
+        arena->MarkAsPlayed();
+        save.SetDataDirtiness(PlayerSaveData::Dirtiness::DirtyForceSaveAtEndOfFrame);
+    }
     if (MapNodeProgress* node = fight_.BattleLocation().GetMapNodeProgress()) node->IncrementPlayCount();
     save.GetPlayerTracker().StartPlayReport();
     save.SubtractCurrency(fight_.BattleLocation().EntryCurrency(), fight_.BattleLocation().EnergyCost(), "StartBattle");
@@ -77,6 +102,7 @@ BattleResult BattleRecord::KeepResult() {
     const std::int32_t wonBefore = raidGrade || isInvasion ? location.WorldProgress()->GetNumberWonLevels() : 0;
     const std::int32_t starsBefore = raidGrade ? location.WorldProgress()->GetTotalStar() : 0;
     BattleResult result = BattleResultController::ProcessResults(fight_);
+    result.clanQuests = ReportToClan();
     AddLogEntry("BattleEnd", result.stars);
     GameManager::PlayerSave()->GetPlayerTracker().GameTimeReport(Engine::ToInt(fight_.BattleTimer().BattleTime()));
     Engine::CatchAndReport([&] {
@@ -111,6 +137,7 @@ void BattleRecord::Abandon() {
 
 void BattleRecord::BreakOff() {
     if (!fight_.BattleStarted()) return;
+    ReportToClan();
     QuestManager::Report({.event = QuestEvent::BattleEnd, .raidGrade = RaidGradeOf(fight_.BattleLocation())});
     GameManager::PlayerSave()->SetDirty();  // with all that quests have counted in the battle
 }

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
+#include <optional>
 #include <string>
 
 #include "battle/states/BattleResultController.h"
@@ -31,10 +33,14 @@ public:
 
 private:
     void HandleBattleStarted();
+    // Begins to count what the battle does for the clan's quests, if it is about them.
+    void CountForClan();
+    std::optional<ClanQuestsBattleResultConfig> ReportToClan();
     void AddLogEntry(std::string command, std::int32_t amount = 0) const;
 
     FightController& fight_;
     Brimwick::Events::Slot evtSlot_;
+    std::unique_ptr<ClanQuestsBattleReporter> clanReporter_;
 };
 
 }  // namespace Qarn

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "cards/rewards/RewardItem.h"
+#include "clans/ClanQuestsBattleReporter.h"
 #include "levels/locations/BattleLocation.h"
 
 namespace Qarn {
@@ -16,6 +18,10 @@ struct BattleResult {
     std::int32_t gold = 0, experience = 0;
     RewardItemList rewards;
     bool isAvatarLevelUp = false;
+    std::optional<ClanQuestsBattleResultConfig> clanQuests = {};  // only after a battle for the clan's quests
+
+    // A battle for the clan ends without lives, but that is how it is meant.
+    bool IsDefeat() const { return starType == Qarn::StarType::Star && stars == 0; }
 };
 
 // Turns the end of a battle into progress and rewards.

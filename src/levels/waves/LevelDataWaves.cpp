@@ -40,6 +40,15 @@ void LevelData::GenerateArenaWaves(const BattleLocation& location, LevelDataLoad
 
     Engine::Random random(seed);
     waves_ = bands.GenerateWaves(random, PathsOfArenaWaves(), powerLevel_, arena_);
+    if (IsEndless()) {
+        autoPickInfo_.unitsInfo = {};
+        for (const Band* band : bands.Bands()) {
+            for (const BandGroup& group : band->bandGroups) {
+                const float number = static_cast<float>(group.number) + static_cast<float>(group.numberRandom) / 2;
+                autoPickInfo_.unitsInfo.AddUnitType(*group.unit, 1, band->weight * number);
+            }
+        }
+    }
     if (mode == LevelDataLoadMode::Battle || IsEndless()) bandManager_ = std::move(bands);
 }
 

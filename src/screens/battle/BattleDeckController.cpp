@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "audio/AudioManager.h"
+#include "battle/ClanQuestsBattleLocation.h"
 #include "battle/deck/BattleDeckAutoPickMechanism.h"
 #include "battle/deck/BattleDeckUtils.h"
 #include "battle/states/BattleRecord.h"
@@ -19,6 +20,7 @@
 #include "engine/templates/FieldReader.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/layout/RectTransform.h"
 #include "framework/extensions/EngineExtensions.h"
@@ -121,6 +123,10 @@ void BattleDeckController::ShowMenu() {
     GameManager::Instance()->AudioManager()->FadePlayMusic("prepare");
     Part<ScoutReportItemsView>("Facts").Init(*level_);
     Part<Label>("EnergyCost/Number").SetText(fmt::to_string(location_->EnergyCost()));
+    if (location_->EntryCurrency() == CurrencyType::BattleTicket) {
+        Part<Engine::Image>("EnergyCost/Icon").SetSprite(Engine::Sprite::Find("ui/resource_clan_energy"));
+    }
+    Part("Chances").SetActive(!level_->IsEndless());  // nobody wins there
     PrepareSlots();
     PrepareDecks();
     Part<UI::RedBadge>("AvatarBadge").Draw(BadgeUtils::GetAvatarBadgeCount());
@@ -340,8 +346,10 @@ void BattleDeckController::AutoPick() {
         if (!cards.empty() && slot->IsInsertable(cards.front())) slots.push_back(slot);
     }
     const Card* lent = lentCard_ ? &*lentCard_ : nullptr;
+    const auto* arena = dynamic_cast<const ClanQuestsBattleLocation*>(location_.get());
+    const auto questCards = arena ? arena->QuestCards() : std::vector<BattleDeckAutoPickCard>();
     auto picked = BattleDeckAutoPickMechanism::AutoPick(
-        candidates, level_->AutoPickInfo(), static_cast<std::int32_t>(slots.size()) + (lent ? 1 : 0), {}, lent);
+        candidates, level_->AutoPickInfo(), static_cast<std::int32_t>(slots.size()) + (lent ? 1 : 0), questCards, lent);
     if (lent) picked.erase(picked.begin());  // it has its slot already
     for (std::size_t i = 0; i < picked.size(); ++i) {
         Part<CardPanner>("Owned").RemoveCard(picked[i]->CardDescriptor().Ident());
@@ -369,7 +377,7 @@ void BattleDeckController::ToBattle() {
         isWarnedForNotFilledDeck_ = true;
         UI::OpenTextMessagePopup(UI::TextMessageConfig{{"UI_BATTLEDECKLAYER_CARD_SLOT_REMINDER_TITLE"},
                                                        {"UI_BATTLEDECKLAYER_CARD_SLOT_REMINDER_TEXT"}});
-    } else if (!isWarnedForTooDifficultScore_ &&
+    } else if (!isWarnedForTooDifficultScore_ && !level_->IsEndless() &&
                static_cast<float>(DeckScore()) * AcceptedDifficulty < static_cast<float>(level_->DifficultyRating())) {
         isWarnedForTooDifficultScore_ = true;
         UI::YesNoPopupConfig config;

@@ -20,6 +20,7 @@
 #include "framework/extensions/EngineExtensions.h"
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
+#include "screens/clanquests/ClanQuestsResultView.h"
 #include "shell/GameManager.h"
 #include "shell/utils/TweenHelper.h"
 #include "ui/PopupManager.h"
@@ -57,18 +58,29 @@ void BattleResultOverlay::Show(const BattleResult& result, std::int32_t restartC
                                std::span<const UnitType* const> heroes) {
     result_ = result;
     restartCost_ = restartCost;
-    const bool isVictory = result.stars > 0;
+    const bool isVictory = !result.IsDefeat();
     Audio().FadePlayMusic(result.starType == StarType::ClanQuests ? "over" : isVictory ? "victory" : "defeat");
     Part<CanvasGroup>("Shade").SetAlpha(0);
     Part(isVictory ? "Victory" : "Defeat").SetActive(true);
     Part<Engine::Image>("Ribbon").SetSprite(
         Engine::Sprite::Find(isVictory ? "ui/menu_ribbon_green" : "ui/menu_ribbon_red"));
-    Part<Label>("Title").SetKey({isVictory ? "UI_WINLOSELAYER_VICTORY" : "UI_WINLOSELAYER_DEFEAT"});
+    const bool isClanBattle = result.starType == StarType::ClanQuests;
+    Part<Label>("Title").SetKey({isClanBattle ? "UI_WINLOSELAYER_CLAN_ARENA"
+                                 : isVictory  ? "UI_WINLOSELAYER_VICTORY"
+                                              : "UI_WINLOSELAYER_DEFEAT"});
+    if (isClanBattle) MakeRoomForTasks();
     PrepareButtons(isVictory ? "VictoryButtons" : "DefeatButtons");
     PrepareFigures(heroes);
     AddRewards();
     ShowTopPanel();
     show_ = isVictory ? Victory() : Defeat();
+}
+
+void BattleResultOverlay::MakeRoomForTasks() {
+    Part("Swords").SetActive(true);
+    stagePosition_ = {0, 140};
+    Part("Stage").GetRectTransform().SetAnchoredPosition(stagePosition_);
+    Part("Rewards").GetRectTransform().SetAnchoredPosition({0, -20});
 }
 
 void BattleResultOverlay::ShowTopPanel() {
@@ -165,6 +177,12 @@ Sequence BattleResultOverlay::Victory() {
         time += RewardInterval;
     }
     at(time + 0.1f, [this] { ShowButtons(); });
+    if (result_.clanQuests) {
+        at(time + 0.4f, [this] {
+            Part("Chest").SetActive(false);
+            Part<ClanQuestsResultView>("Tasks").Show(*result_.clanQuests);
+        });
+    }
     return show;
 }
 
@@ -257,7 +275,7 @@ void BattleResultOverlay::ShowReward(std::size_t index) {
     reward.SetActive(true);
     if (isFinishing_) return;
     auto& rect = reward.GetRectTransform();
-    if (result_.stars > 0) {
+    if (!result_.IsDefeat()) {
         const Vec3 chest = Part("Chest").Position();
         rect.SetAnchoredPosition(Vec2(reward.Parent()->ToLocal(chest)) + Vec2(0, 120));
     }
@@ -283,7 +301,7 @@ void BattleResultOverlay::CountUp() {
 // Their first moment ignores touches, because the tap that ends the waiting may be a double tap.
 void BattleResultOverlay::ShowButtons() {
     constexpr float BUTTON_SCALE_DURATION = 0.3f;
-    SceneObject& buttons = Part(result_.stars > 0 ? "VictoryButtons" : "DefeatButtons");
+    SceneObject& buttons = Part(result_.IsDefeat() ? "DefeatButtons" : "VictoryButtons");
     auto& group = buttons.Require<CanvasGroup>();
     buttons.SetActive(true);
     group.SetInteractable(false);
@@ -312,7 +330,8 @@ void BattleResultOverlay::OnUpdate(float dt) {
     constexpr float Distance = 45, Duration = 0.35f;
     if (shaking_ <= 0) return;
     shaking_ = std::max(shaking_ - dt / Duration, 0.0f);
-    Part("Stage").GetRectTransform().SetAnchoredPosition(Engine::Chance::InUnitCircle() * (shaking_ * Distance));
+    Part("Stage").GetRectTransform().SetAnchoredPosition(stagePosition_ +
+                                                         Engine::Chance::InUnitCircle() * (shaking_ * Distance));
 }
 
 void BattleResultOverlay::Play(const Tween& tween) const {

@@ -40,6 +40,8 @@ public:
 
 private:
     void PrepareButtons(const char* buttons);
+    // A battle for the clan has two swords instead of stars, and shows below them what it has done.
+    void MakeRoomForTasks();
     void PrepareFigures(std::span<const UnitType* const> heroes);
     void AddRewards();
     // That of the battle and that among the rewards.
@@ -65,6 +67,7 @@ private:
     Engine::Sequence show_;
     bool isFinishing_ = false, isLeaving_ = false;
     float shaking_ = 0;
+    Engine::Vec2 stagePosition_{0, 0};  // while nothing shakes it
     Engine::TemplateOf<FloatingValue> floatingValuePrefab_;
 };
 

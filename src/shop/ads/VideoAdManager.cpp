@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "analytics/AnalyticsManager.h"
+#include "clans/ClanQuestsArenas.h"
 #include "config/LibConstantsData.h"
 #include "config/LibraryManager.h"
 #include "config/remote/RemoteConfigManager.h"
@@ -180,6 +181,8 @@ void VideoAdManager::GiveVideoAdReward(VideoAdType type) {
         level->SetEnemyReducedStrengthValidUntil(Now() +
                                                  Engine::TimeSpan::FromSeconds(Limits().ReduceEnemyStrengthDuration()));
         findLevel_ = nullptr;
+    } else if (type == VideoAdType::CLAN_QUEST_ARENA_REFRESH) {
+        ClanQuestsArenas::Refresh();
     } else if (type == VideoAdType::BATTLE_DECK) {
         save.GetFuseEvolveCardSaveData().SetVideoAdSlot(true);
     }

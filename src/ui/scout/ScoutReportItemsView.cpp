@@ -21,12 +21,12 @@ using Engine::Label, Engine::SceneObject;
 
 ENGINE_COMPONENT(ScoutReportItemsView);
 
-void ScoutReportItemsView::Init(const LevelData& level, bool isClanQuest) {
+void ScoutReportItemsView::Init(const LevelData& level) {
     Brimwick::Extensions::DestroyChildrenImmediate(Object());
     towerSlotsCount_ = static_cast<std::int32_t>(level.Items().towerItems.size());
     Add("ui/resource_ingame_lives", fmt::to_string(level.Hearts()), "LIVES");
     Add("ui/resource_ingame_cardmana", fmt::to_string(level.Mana()), "MANA");
-    if (!level.ProhibitScouts() && !isClanQuest) {
+    if (!level.ProhibitScouts() && !level.IsEndless()) {
         Add("ui/resource_waves", fmt::to_string(level.Waves().size()), "WAVES");
         Add("ui/resource_power_level", FormatUtils::FormatNumber(level.PowerLevel()), "POWER_LEVEL");
     }

@@ -18,7 +18,7 @@ class LevelData;
 class ScoutReportItemsView final : public Engine::Component {
 public:
     // Replaces the row. Some levels and clan quests don't tell the number of waves and the power level.
-    void Init(const LevelData& level, bool isClanQuest = false);
+    void Init(const LevelData& level);
     // Shows next to the tower slots how many towers the deck can build.
     void UpdateCardTowerCount(std::int32_t towerCount);
 
