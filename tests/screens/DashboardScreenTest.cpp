@@ -16,6 +16,8 @@
 #include "shop/offers/SpecialGifts.h"
 #include "support/LobbyTest.h"
 #include "support/Schedules.h"
+#include "ui/panels/BottomButtonsPanel.h"
+#include "ui/panels/PanelsManager.h"
 
 namespace Qarn {
 namespace {
@@ -70,9 +72,9 @@ TEST_F(DashboardScreenTest, ModesHaveButtonsWhileTheyAreOpenOrNear) {
     } cases[] = {
         {1, runs, runs, {}},
         {6, runs, none, {"(Raids)"}},
-        {High, none, none, {"Raids", "SpecificRaids"}},
-        {High, runs, comes, {"Invasion", "(Assault)", "Raids", "SpecificRaids"}},
-        {High, comes, sellsShards, {"(Invasion)", "Assault", "Raids", "SpecificRaids"}},
+        {High, none, none, {"ClanQuests", "Raids", "SpecificRaids"}},
+        {High, runs, comes, {"ClanQuests", "Invasion", "(Assault)", "Raids"}},
+        {High, comes, sellsShards, {"ClanQuests", "(Invasion)", "Assault", "Raids"}},
     };
     for (const auto& each : cases) {
         Save().SetAvatarLevel(each.level);
@@ -97,6 +99,48 @@ TEST_F(DashboardScreenTest, EventsBeginAndEndWhileThePlayerLooks) {
     Step(2);
     EXPECT_FALSE(Screen().FindPart("Invasion"));
     EXPECT_TRUE(Screen().Part("Assault").Part("Day").IsActiveSelf());
+}
+
+TEST_F(DashboardScreenTest, EachButtonAndBannerLeadsSomewhereAndBackHome) {
+    WinFirstBattle();
+    Save().SetAvatarLevel(40);
+    SetSchedules({}, {"firewood"});
+    SetEvents({{-1, 2}}, {{-1, 2}});
+    Manager().BackUpToState(GameStateId::Dashboard);
+    Step(1);
+    const auto comesHomeFrom = [this](GameStateId screen) {
+        Step(1.5f);
+        EXPECT_EQ(Manager().CurrentGameState().StateId(), screen);
+        Manager().Back();
+        Step(1.5f);
+        EXPECT_EQ(Manager().CurrentGameState().StateId(), GameStateId::Dashboard);
+    };
+    for (const auto& [name, screen] : {std::pair{"Campaign", GameStateId::Campaigns},
+                                       {"ClanQuests", GameStateId::Clans},  // the player has no clan yet
+                                       {"Invasion", GameStateId::Invasion},
+                                       {"Assault", GameStateId::Assault},
+                                       {"Raids", GameStateId::Raid},
+                                       {"Offer", GameStateId::Shop}}) {
+        ASSERT_TRUE(Tap(Screen(), name)) << name;
+        comesHomeFrom(screen);
+    }
+    int screens = 0;
+    for (const GameStateId screen : Engine::Enum::Values<GameStateId>()) {
+        const Engine::SceneObject* button = PanelsManager::Instance()->BottomButtonsPanel().ButtonOf(screen);
+        if (!button) continue;
+        ++screens;
+        button->GetInChildren<Engine::Button>(Engine::Search::All)->Tap();
+        comesHomeFrom(screen);
+    }
+    EXPECT_EQ(screens, 7);  // scavenging waits for the first boss
+    for (const DashboardFeature& feature : ListDashboardFeatures()) {
+        if (!feature.navigate) continue;
+        feature.navigate();
+        Step(2);
+        EXPECT_NE(Manager().CurrentGameState().StateId(), GameStateId::Dashboard) << feature.title.textKey;
+        Manager().BackUpToState(GameStateId::Dashboard);
+        Step(2);
+    }
 }
 
 TEST_F(DashboardScreenTest, BannersTakeTurns) {

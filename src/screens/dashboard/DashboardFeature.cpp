@@ -7,6 +7,7 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "clans/ClanManager.h"
+#include "clans/ClanQuestsManager.h"
 #include "config/LibAssaultsData.h"
 #include "config/LibInvasionsData.h"
 #include "config/LibRaidsData.h"
@@ -134,6 +135,16 @@ DashboardFeature Assault(const DashboardMode& mode) {
     return feature;
 }
 
+DashboardFeature Quests(const DashboardMode& mode) {
+    const ClanQuestsManager& quests = *GameManager::Instance()->ClanQuestsManager();
+    return {
+        .picture = mode.icon,
+        .title = {"UI_MENU_CLAN_QUESTS"},
+        .subtitle = {"UI_DASHBOARD_NEWS", {quests.SetupData().GetSeasonNameForAddress(quests.ActiveHeader()->address)}},
+        .text = {"UI_DASHBOARD_CLAN_QUESTS_TEXT"},
+        .navigate = mode.open};
+}
+
 DashboardFeature News(const DashboardNews& news) {
     const GameLanguage language = LocalizationManager::Instance().GetCurrentLanguage();
     const auto write = [&](const LanguageTexts& texts) {
@@ -167,11 +178,13 @@ std::vector<DashboardFeature> ListDashboardFeatures(const DashboardNews* news) {
     add(isBeginner,
         {.picture = "ui/book", .title = {"UI_DASHBOARD_TUTORIAL_TITLE"}, .text = {"UI_DASHBOARD_TUTORIAL_TEXT"}});
     if (const auto invasion = GetInvasionMode()) features.push_back(Invasion(*invasion));
-    if (const auto assault = GetAssaultMode()) features.push_back(Assault(*assault));
+    const auto assault = GetAssaultMode();
+    if (assault && GameManager::Instance()->AssaultManager()->IsAssaultEnabled()) features.push_back(Assault(*assault));
     add(IsNewToClanChests(), {.picture = "ui/chest_iron",
                               .title = {"UI_DASHBOARD_CLAN_CHEST_TITLE"},
                               .text = {"UI_DASHBOARD_CLAN_CHEST_TEXT"},
                               .navigate = OpenClanChest});
+    if (const auto quests = GetClanQuestsMode()) features.push_back(Quests(*quests));
     add(IsNewToRaids(), {.picture = "ui/skull",
                          .title = {"UI_DASHBOARD_RAID_TITLE"},
                          .text = {"UI_DASHBOARD_RAID_TEXT"},

@@ -6,7 +6,10 @@
 #include <tuple>
 #include <utility>
 
+#include "cards/ShardUtils.h"
 #include "cards/rewards/RaidUtils.h"
+#include "clans/ClanManager.h"
+#include "clans/ClanQuestsManager.h"
 #include "config/LibAssaultsData.h"
 #include "config/LibInvasionsData.h"
 #include "config/LibRaidsData.h"
@@ -18,6 +21,7 @@
 #include "map/RaidGameStateData.h"
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
+#include "screens/clanquests/ClanQuestsWaitingPeriodPopup.h"
 #include "screens/events/UpcomingEventPopup.h"
 #include "shell/GameManager.h"
 #include "shop/NewShopGameStateData.h"
@@ -32,6 +36,8 @@ namespace {
 constexpr std::size_t MaxModes = 4;
 // Players see a mode some levels before it opens to them, but beginners see none.
 constexpr std::int32_t LevelsAhead = 3;
+// Players hear of clan quests when they join a clan, or from this level on.
+constexpr std::int32_t FirstLevelWithoutClan = 9;
 
 std::int32_t AvatarLevel() { return GameManager::PlayerSave()->GetAvatarSaveData().GetAvatarLevel(); }
 
@@ -84,6 +90,36 @@ std::optional<DashboardMode> Raids(RaidTier tier) {
 
 }  // namespace
 
+static void OpenClanQuests() {
+    GameManager& game = *GameManager::Instance();
+    if (!game.ClanManager()->HasJoinedClan()) return game.ChangeGameState(GameStateId::Clans);
+    if (game.ClanQuestsManager()->IsPlayerInWaitingPeriod()) {
+        OpenClanQuestsWaitingPeriodPopup(game.ClanManager()->ClanPlayer()->canJoinQuestsNanostamp);
+    } else {
+        game.ChangeGameState(GameStateId::ClanQuests);
+    }
+}
+
+std::optional<DashboardMode> GetClanQuestsMode() {
+    const GameManager& game = *GameManager::Instance();
+    const ClanQuestsManager* manager = game.ClanQuestsManager();
+    const ClanQuestsHeader* quests = manager ? manager->ActiveHeader() : nullptr;
+    if (!quests || !quests->address.IsValidSeason() || !game.CanEnterState(GameStateId::ClanQuests))
+        return std::nullopt;
+    if (!game.ClanManager()->HasJoinedClan() && AvatarLevel() < FirstLevelWithoutClan) return std::nullopt;
+    const auto secondsUntil = &ClanQuestsManager::GetClanDateFromTime;
+    const auto [begin, end] = quests->seasonSchedule;
+    if (secondsUntil(end) <= 0) return std::nullopt;
+    const bool isOpen = secondsUntil(begin) <= 0;
+    return DashboardMode{
+        .name = "ClanQuests",
+        .icon = "ui/trophy",
+        .open = OpenClanQuests,
+        .isOpen = isOpen,
+        .time = [=] { return Engine::TimeSpan::FromSeconds(static_cast<double>(secondsUntil(isOpen ? end : begin))); },
+        .isNew = BadgeUtils::GetClanQuestBadgeCount() > 0};
+}
+
 std::optional<DashboardMode> GetInvasionMode() {
     InvasionManager& invasions = *GameManager::Instance()->InvasionManager();
     const LibInvasion* active = invasions.GetActiveInvasion();
@@ -120,35 +156,39 @@ std::optional<DashboardMode> GetAssaultMode() {
     AssaultManager& assaults = *GameManager::Instance()->AssaultManager();
     const LibAssault* active = assaults.GetActiveAssault();
     const LibAssault* shop = assaults.GetActiveShardShop();
-    const LibAssault* assault = active ? active : shop ? shop : assaults.GetUpcomingAssault();
-    if (!assault) return std::nullopt;
     AssaultsProgress& progress = GameManager::PlayerSave()->GetAssaultsProgress();
+    // What is left of an earlier assault has to be used first.
+    const bool hasLeftovers = ShardUtils::HasExpiredShards() || ShardUtils::HasExpiredShardChests();
+    const LibAssault* assault = shop ? shop : assaults.GetUpcomingAssault();
+    if (!assault && hasLeftovers) {
+        assault = GameManager::Instance()->LibraryManager()->AssaultsData().GetAssault(*progress.latestSeenAssault);
+    }
+    if (!assault) return std::nullopt;
     const std::string icon = "ui/" + assault->dashboardButtonIcon;
     const std::int32_t level = AssaultManager::GetMinimumAvatarLevel(*assault);
-    if (AvatarLevel() < level && !(shop && progress.GetCurrentAssaultProgress(*shop))) {
+    if (AvatarLevel() < level && !hasLeftovers && !(shop && progress.GetCurrentAssaultProgress(*shop))) {
         return Locked("Assault", icon, level, "UI_ARENASLAYER_LOCKED", "UI_GENERIC_UNLOCKS_AT_AVATAR_LEVEL");
     }
     const std::int32_t generation = shop ? assaults.GetCurrentEventGeneration() : assaults.GetUpcomingEventGeneration();
     DashboardMode mode{.name = "Assault",
                        .icon = icon,
-                       .isOpen = shop != nullptr,
+                       .isOpen = shop || hasLeftovers,
                        .hasCardPool = HasPool(assault->cardPools, generation)};
     const AffinityDomain affinity = shop ? assaults.GetCurrentAffinity() : assaults.GetUpcomingAffinity();
     if (affinity != AffinityDomain::Neutral) mode.affinity = affinity;
-    if (active) {
-        mode.time = [&assaults] { return assaults.GetTimeLeftFromAssault(); };
-        mode.day = assaults.GetTimeFromAssaultStart().Days() + 1;
-        mode.isDone = progress.IsAssaultPerfected(*active);
-        mode.isNew =
-            progress.latestSeenAssault != assault->id || progress.latestSeenAssaultEventGeneration != generation;
-        mode.open = [] { GameManager::Instance()->ChangeGameState(GameStateId::Assault); };
-    } else if (shop) {
-        mode.time = [&assaults] { return assaults.GetTimeLeftFromClearance(); };
+    if (hasLeftovers || (shop && !active)) {
+        if (shop) mode.time = [&assaults] { return assaults.GetTimeLeftFromClearance(); };
         mode.isNew = true;
         mode.open = [] {
             GameManager::Instance()->ChangeGameState(GameStateId::Shop,
                                                      std::make_shared<NewShopGameStateData>(ShopCategory::Shards));
         };
+    } else if (active) {
+        mode.time = [&assaults] { return assaults.GetTimeLeftFromAssault(); };
+        mode.day = assaults.GetTimeFromAssaultStart().Days() + 1;
+        mode.isDone = progress.IsAssaultPerfected(*active);
+        mode.isNew = !ShardUtils::HasSeenShardShop();
+        mode.open = [] { GameManager::Instance()->ChangeGameState(GameStateId::Assault); };
     } else {
         mode.time = [&assaults] { return assaults.GetTimeUntilAssault(); };
         mode.open = [assault] { OpenUpcomingAssaultPopup(*assault); };
@@ -171,6 +211,7 @@ std::vector<DashboardMode> ListDashboardModes() {
     const auto add = [&](std::optional<DashboardMode> mode) {
         if (mode) modes.push_back(std::move(*mode));
     };
+    add(GetClanQuestsMode());
     add(GetInvasionMode());
     add(GetAssaultMode());
     std::optional<DashboardMode> generic = Raids(RaidTier::Generic), specific = Raids(RaidTier::Specific);

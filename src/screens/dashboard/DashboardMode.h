@@ -27,6 +27,7 @@ struct DashboardMode {
 };
 
 // These return none if there is no such event, or if it is far above the player's level.
+std::optional<DashboardMode> GetClanQuestsMode();
 std::optional<DashboardMode> GetInvasionMode();
 std::optional<DashboardMode> GetAssaultMode();
 
