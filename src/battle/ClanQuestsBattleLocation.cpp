@@ -12,15 +12,9 @@
 
 namespace Qarn {
 
-// How long the player has lasted. Waves that were called early count as if that time had passed.
-static float SecondsPlayed() {
-    const FightController& fight = *FightController::Instance();
-    if (!fight.BattleStarted()) return 0;
-    return fight.BattleTimer().BattleTimeFromStart() + fight.WaveController().AccumulatedCallEarlyTime();
-}
-
 static std::int32_t Earned(std::int32_t base, std::int32_t most, float perSecond) {
-    return base + std::clamp(Engine::ToInt(SecondsPlayed() * perSecond), 0, std::max(most, 0));
+    const float earned = ClanQuestsBattleLocation::SecondsPlayed() * perSecond;
+    return base + std::clamp(Engine::ToInt(earned), 0, std::max(most, 0));
 }
 
 ClanQuestsBattleLocation::ClanQuestsBattleLocation(Qarn::ClanQuestsSetup setup,
@@ -38,6 +32,12 @@ std::vector<BattleDeckAutoPickCard> ClanQuestsBattleLocation::QuestCards() const
                          .targetFaction = quest.factionType});
     });
     return cards;
+}
+
+float ClanQuestsBattleLocation::SecondsPlayed() {
+    const FightController& fight = *FightController::Instance();
+    if (!fight.BattleStarted()) return 0;
+    return fight.BattleTimer().BattleTimeFromStart() + fight.WaveController().AccumulatedCallEarlyTime();
 }
 
 void ClanQuestsBattleLocation::MarkAsPlayed() const {

@@ -29,6 +29,8 @@ public:
 
     // Remembers in the save that the player has fought in this arena.
     void MarkAsPlayed() const;
+    // How long the player has lasted in the battle. Waves that were called early count as if that time had passed.
+    static float SecondsPlayed();
     // What a battle of so many seconds brings, besides gold and experience.
     std::optional<RewardItem> GetCurrentLevelReward(float battleTime) const { return Arena().GetReward(battleTime); }
 

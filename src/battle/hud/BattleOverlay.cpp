@@ -32,6 +32,7 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/templates/FieldReader.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/layout/RectTransform.h"
@@ -79,6 +80,7 @@ void BattleOverlay::InitAndShow() {
     Hide();
     const LevelData& level = fight_->Level();
     waveBar_->UpdateBar(1, fight_->WaveController().WaveCount());
+    if (fight_->WaveController().IsEndless()) Part<Engine::Image>("Waves/Fill").SetFillAmount(0);
     lifeBar_->UpdateBar(fight_->LifeController().CurrentLife(), level.Hearts());
     manaBar_->Init(fight_->ManaController().CurrentMana());
     cardBar_->Init(fight_->BattleCardsController().BattleCards());

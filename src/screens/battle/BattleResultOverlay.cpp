@@ -77,6 +77,9 @@ void BattleResultOverlay::Show(const BattleResult& result, std::int32_t restartC
 }
 
 void BattleResultOverlay::MakeRoomForTasks() {
+    // Small enough to stay below the bars of a narrow screen.
+    Part("Shield").GetRectTransform().SetSize({400, 400});
+    Part("Shield").GetRectTransform().SetAnchoredPosition({0, 270});
     Part("Swords").SetActive(true);
     stagePosition_ = {0, 140};
     Part("Stage").GetRectTransform().SetAnchoredPosition(stagePosition_);
