@@ -102,10 +102,12 @@ BENCHMARK(OpenOffers)->Unit(benchmark::kMillisecond);
 // The same for the cards that are forged from shards.
 void OpenShards(benchmark::State& state) {
     Shop shop;
-    GameManager::PlayerSave()->SetAvatarLevel(40);
+    GameManager::PlayerSave()->AddMaterial(MaterialId::SHARD_RARE, 50);
     OpenAssault();
     OpenPage(state, shop, ShopCategory::Shards);
-    if (shop.screen->Part("Shards/Items").Children().empty()) state.SkipWithError("the page has no cards");
+    shop.screen->ObtainData(std::make_shared<NewShopGameStateData>(ShopCategory::Shards));
+    shop.screen->ShowMenu();
+    if (shop.screen->Part("Shards").Part("Items").Children().size() != 3) state.SkipWithError("cards are missing");
 }
 BENCHMARK(OpenShards)->Unit(benchmark::kMillisecond);
 
