@@ -13,6 +13,8 @@
 #include "screens/startup/SessionManager.h"
 #include "shell/GameManager.h"
 #include "support/Await.h"
+#include "support/RunningInvasion.h"
+#include "ui/PopupManager.h"
 
 namespace Qarn {
 namespace {
@@ -54,6 +56,20 @@ protected:
 TEST_F(DeepLinkManagerTest, ALinkThatStartsTheGameWaitsForTheLobby) {
     StartWith("game://open?action=switch_menu&target=shop");
     EXPECT_EQ(Current(), GameStateId::Shop);
+}
+
+TEST_F(DeepLinkManagerTest, LeadsToTheInvasionThatRunsOrComes) {
+    const std::string link = "https://x/?action=switch_menu&target=Invasion";
+    StartWith("");
+    GameManager::PlayerSave()->SetAvatarLevel(12);
+    AnnounceInvasion(8);
+    Open(link);
+    EXPECT_EQ(Current(), GameStateId::Dashboard);
+    EXPECT_TRUE(UI::PopupManager::Instance()->IsPopupVisible()) << "says when it begins";
+    UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+    RunInvasion(7);
+    Open(link);
+    EXPECT_EQ(Current(), GameStateId::Invasion);
 }
 
 TEST_F(DeepLinkManagerTest, OnlyKnownLinksOpenScreens) {

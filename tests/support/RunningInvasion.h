@@ -22,6 +22,15 @@ inline const GameConfigs::LibInvasion& RunInvasion(std::int32_t generation,
     return *game.LibraryManager()->InvasionsData().GetInvasion(InvasionId::Slime);
 }
 
+// One that begins tomorrow.
+inline void AnnounceInvasion(std::int32_t generation) {
+    const Engine::DateTime now = NetworkTimeManager::Instance().CurrentTime();
+    GameManager::Instance()->InvasionManager()->SetSchedules(
+        Json::Object("UpcomingInvasion", Json::Object("InvasionId", "Slime", "Generation", generation, "StartDate",
+                                                      (now + Engine::TimeSpan::FromDays(1)).ToText(), "EndDate",
+                                                      (now + Engine::TimeSpan::FromDays(8)).ToText())));
+}
+
 inline void EndInvasion() { GameManager::Instance()->InvasionManager()->SetSchedules(Json::Object()); }
 
 }  // namespace Qarn

@@ -8,6 +8,7 @@
 #include "clans/ClanQuestsManager.h"
 #include "engine/base/Numbers.h"
 #include "screens/GameStateManager.h"
+#include "screens/dashboard/DashboardMode.h"
 #include "shell/GameManager.h"
 #include "shell/GameStates.h"
 #include "shell/GlobalNotifier.h"
@@ -66,6 +67,10 @@ void DeepLinkManager::ProcessDeepLink(const Engine::EventData& link) {
     GameStateManager& screens = *game_.GameStateManager();
     if (!target || screens.CurrentGameState().StateId() != Home) return;
     if (target->opened == GameStateId::ClanQuests && !HasClanQuests(game_)) return;
+    if (target->opened == GameStateId::Invasion) {  // may still be to come, or locked
+        if (const auto mode = GetInvasionMode()) mode->open();
+        return;
+    }
     if (screens.CanEnterState(target->opened)) screens.GoTo(target->opened);
 }
 
