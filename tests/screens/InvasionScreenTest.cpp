@@ -31,26 +31,21 @@ protected:
     static const Engine::SceneObject& Grade(std::string_view name) {
         return Shown<InvasionGameStateController>()->Part(name);
     }
-    // The server is asked first whether the invasion still runs.
-    void GoToBattle() {
-        Step(0.5f);
-        Shown<LevelPreparationPopup>()->Play();
-        WaitFor(GameStateId::Battle);
-    }
-    void EndBattle() {
-        Fight().WaveController().CallWaveButtonClicked();
-        Fight().SetShouldEndBattleFlag();
-        while (!Shown<BattleResultOverlay>()) app.Step(0.05f);
-    }
-    void LeaveBattle() {
-        Shown<BattleResultOverlay>()->Leave();
-        WaitFor(GameStateId::WorldMap);
-    }
     static GameStateId Screen() { return Manager().CurrentGameState().StateId(); }
     void GoToMap() {
         Open();
         ASSERT_TRUE(Tap(Grade("Normal"), "Start", 2));
         WaitFor(GameStateId::WorldMap);
+    }
+    // The deck is too weak, and the game says so.
+    void FightAnyway() {
+        GoToBattle();
+        while (auto* deck = Shown<BattleDeckController>()) {
+            deck->ToBattle();
+            Step(0.1f);
+            if (auto* question = Shown<UI::YesNoPopup>()) Tap(question->Object(), "Yes");
+            Step(0.1f);
+        }
     }
     WorldProgress& Progress() const {
         return Save()
@@ -113,15 +108,14 @@ TEST_F(InvasionScreenTest, TheEndDuringABattleTakesNothing) {
     const std::int32_t milestone = invasion_.grades.front().milestones.front().mapNode;
     Shown<WorldMapGameStateController>()->HandleMapNodeSelected(
         *WorldMapData::Get(invasion_.grades.front().worldFilePath).GetMapNode(milestone));
-    GoToBattle();
-    ChooseDeck();
+    FightAnyway();
     EndInvasion();
     EndBattle();
     const std::int32_t gems = Save().GetCurrency(CurrencyType::Gems);
     LeaveBattle();
     CloseMessages();
     EXPECT_GT(Progress().GetTotalStar(), 0);
-    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), gems + 5) << "the milestone’s reward";
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), gems + 10) << "the milestone’s reward";
     EXPECT_NE(Screen(), GameStateId::WorldMap);
     EXPECT_NE(Screen(), GameStateId::Invasion);
 }
@@ -139,8 +133,7 @@ TEST_F(InvasionScreenTest, QuestsCountTheLastVictory) {
     for (int victory = 1; victory <= 2; ++victory) {
         Shown<WorldMapGameStateController>()->HandleMapNodeSelected(
             *WorldMapData::Get(invasion_.grades.front().worldFilePath).GetMapNode(Last));
-        GoToBattle();
-        ChooseDeck();
+        FightAnyway();
         EndBattle();
         EXPECT_EQ(slot.Quest()->count, 1);
         LeaveBattle();

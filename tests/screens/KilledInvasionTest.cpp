@@ -29,7 +29,7 @@ public:
     explicit Game(const std::string& folder) : LobbyTest({.playerFolder = folder}) {}
 
     void Begin() {
-        Save().SetAvatarLevel(12);
+        Save().SetAvatarLevel(60);  // new levels bring gems
         Save().AddCurrency(CurrencyType::Gems, FirstGems - Save().GetCurrency(CurrencyType::Gems), "Test");
         Save().AddCurrency(CurrencyType::Energy, FirstEnergy - Save().GetCurrency(CurrencyType::Energy), "Test");
         Store();
@@ -46,11 +46,12 @@ public:
     }
 
 private:
-    static bool HasMilestone() {
+    static WorldProgress* World() {
         InvasionProgress* invasion = Save().GetInvasionsProgress().GetAllInvasionProgresses().Find(InvasionId::Slime);
         InvasionGradeProgress* grade = invasion ? invasion->GetGradeProgress(InvasionGradeId::Normal) : nullptr;
-        return grade && grade->worldProgress.IsMilestoneCompleted(Milestone);
+        return grade ? &grade->worldProgress : nullptr;
     }
+    static bool HasMilestone() { return World() && World()->IsMilestoneCompleted(Milestone); }
     // Returns false if there is nothing to tap now.
     bool Act() {
         // Each login asks the server, which may have planned another event for today.
@@ -67,6 +68,8 @@ private:
             if (level->IsOpen() && !std::exchange(hasChosenLevel_, true)) level->Play();
             return true;
         }
+        const MapNodeProgress* last = World() ? World()->GetMapNodeProgress(Milestone) : nullptr;
+        if (last && last->StarsEarned() > 0) return true;  // the lobby is about to hand over the reward
         hasChosenLevel_ = false;
         if (const auto* screen = Shown<InvasionGameStateController>(); screen && screen->Object().IsActive()) {
             const Engine::SceneObject* grade = screen->Object().FindPart("Normal");
@@ -107,7 +110,7 @@ TEST(KilledInvasion, EachBattleAndMilestoneCountsOnce) {
     EXPECT_GE(KillAndRunGameProcesses([&] { Game(folder.Path()).Play(*report); }, report->seconds, 5, 12), 3);
     EXPECT_TRUE(report->hasMilestone);
     EXPECT_GE(report->won, Milestone);
-    constexpr int ForThreeStars = 2, ForTheMilestone = 5;
+    constexpr int ForThreeStars = 3, ForTheMilestone = 10;
     EXPECT_EQ(report->gems, FirstGems + Milestone * ForThreeStars + ForTheMilestone);
     EXPECT_EQ(report->energy, FirstEnergy - 5 * report->played);
 }

@@ -5,6 +5,7 @@
 #include <charconv>
 #include <cmath>
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
 #include <filesystem>
 #include <functional>
@@ -29,6 +30,7 @@
 #include "balance/Players.h"
 #include "balance/Quests.h"
 #include "balance/Raids.h"
+#include "balance/ReadyPlayer.h"
 #include "balance/SharedOutcomes.h"
 #include "balance/Trials.h"
 #include "cards/library/CardsGenerator.h"
@@ -72,6 +74,7 @@ constexpr std::string_view Help =
     balance raids [NAME...] [SEEDS] [cards]
                                      how hard the grades of raids are, and what raids bring in 30 days
     balance assaults [SEEDS]         the same for assaults, and which cards win under which affinity
+    balance player DIR LEVEL         creates a player of this level, for ./play --player DIR
 
 Difficulties are normal, hard, vorrel and nightmare. Players are
     idle       who only watches,
@@ -371,6 +374,11 @@ int main(int count, char** arguments) {
         return 0;
     }
     try {
+        if (words.size() == 3 && words[0] == std::string_view("player")) {
+            LogOnlyErrors();
+            CreatePlayer(words[1], std::atoi(words[2]));
+            return 0;
+        }
         if (std::ranges::count(words, std::string_view("spells"))) {
             PrintSpells();
             return 0;

@@ -87,7 +87,7 @@ TEST_F(PromptManagerTest, HandsOverOneRewardAfterTheOther) {
     const int gems = Gems() + EarnAllRewards();
     GoTo(GameStateId::Campaigns);
     EXPECT_THAT(ClaimAll(), ElementsAre("Treasure Raid", "The Mill", "The Bridge", "The Pass", "Mill Meadows",
-                                        "Assault", "The Sticky Camp", "The Wobbly Throne", "Invasion", "Duplicates"));
+                                        "Assault", "Sticky Camp", "Wobbly Throne", "Invasion", "Duplicates"));
     EXPECT_EQ(Gems(), gems);
     EXPECT_EQ(endings_, 1);
     GoTo(GameStateId::Cards);
