@@ -71,7 +71,7 @@ void ClanBoards::Scout() {
     for (const char* key : {"boar/charger", "boar/king", "mino/recruit", "mino/berserker"}) {
         enemies.push_back(UnitType::GetBestiaryUnitType(key));
     }
-    OpenClanQuestsScoutPopup(*Setup().GetBoardByAddress(quests_->address), enemies, quests_);
+    OpenClanQuestsScoutPopup(*Setup().GetBoardByAddress(quests_->address), enemies, *quests_);
 }
 
 void ClanBoards::Wait() {

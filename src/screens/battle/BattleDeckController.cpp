@@ -30,6 +30,7 @@
 #include "notifications/BadgeUtils.h"
 #include "save/PlayerSaveData.h"
 #include "screens/cards/AvatarViewGameStateData.h"
+#include "screens/clanquests/ClanQuestsBoardPopup.h"
 #include "screens/preparation/ScoutReportPopup.h"
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
@@ -358,7 +359,14 @@ void BattleDeckController::AutoPick() {
     HandleDeckUpdated();
 }
 
-void BattleDeckController::Scout() { OpenScoutReportPopUp(*level_); }
+// Before a battle for the clan, the player also sees what it is about.
+void BattleDeckController::Scout() {
+    const auto* arena = dynamic_cast<const ClanQuestsBattleLocation*>(location_.get());
+    if (!arena) return void(OpenScoutReportPopUp(*level_));
+    std::vector<const UnitType*> enemies;
+    for (const auto& [type, count] : level_->GetEnemyListing()) enemies.push_back(type);
+    OpenClanQuestsScoutPopup(arena->ClanQuestsSetup().board, enemies, arena->ClanQuestsState());
+}
 
 bool BattleDeckController::HasSpaceForMore() const {
     const std::vector<Card> others = Part<CardPanner>("Owned").Cards();

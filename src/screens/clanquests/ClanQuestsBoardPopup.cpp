@@ -22,8 +22,8 @@ void ClanQuestsBoardPopup::InitAsLeague(const ClanQuestsSetupBoard& board, std::
 }
 
 void ClanQuestsBoardPopup::InitAsScout(const ClanQuestsSetupBoard& board, const std::vector<const UnitType*>& enemies,
-                                       const std::shared_ptr<const ClanQuests>& quests) {
-    Draw(board, quests.get());
+                                       const ClanQuests& quests) {
+    Draw(board, &quests);
     Part("Enemies").SetActive(true);
     for (const UnitType* type : enemies) {
         Engine::SceneObject& place =
@@ -58,8 +58,7 @@ ClanQuestsBoardPopup& OpenClanQuestsLeaguePopup(const ClanQuestsSetupBoard& boar
 }
 
 ClanQuestsBoardPopup& OpenClanQuestsScoutPopup(const ClanQuestsSetupBoard& board,
-                                               const std::vector<const UnitType*>& enemies,
-                                               const std::shared_ptr<const ClanQuests>& quests) {
+                                               const std::vector<const UnitType*>& enemies, const ClanQuests& quests) {
     auto& popup = UI::PopupManager::Instance()->CreatePopup<ClanQuestsBoardPopup>();
     popup.InitAsScout(board, enemies, quests);
     popup.Open();

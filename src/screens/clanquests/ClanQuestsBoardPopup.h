@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <vector>
 
 #include "clans/ClanQuests.h"
@@ -17,7 +16,7 @@ public:
     void InitAsLeague(const ClanQuestsSetupBoard& board, std::int32_t league);
     // With the enemies that wait in the arena.
     void InitAsScout(const ClanQuestsSetupBoard& board, const std::vector<const UnitType*>& enemies,
-                     const std::shared_ptr<const ClanQuests>& quests);
+                     const ClanQuests& quests);
 
 private:
     void Draw(const ClanQuestsSetupBoard& board, const ClanQuests* quests);
@@ -25,7 +24,6 @@ private:
 
 ClanQuestsBoardPopup& OpenClanQuestsLeaguePopup(const ClanQuestsSetupBoard& board, std::int32_t league);
 ClanQuestsBoardPopup& OpenClanQuestsScoutPopup(const ClanQuestsSetupBoard& board,
-                                               const std::vector<const UnitType*>& enemies,
-                                               const std::shared_ptr<const ClanQuests>& quests);
+                                               const std::vector<const UnitType*>& enemies, const ClanQuests& quests);
 
 }  // namespace Qarn
