@@ -7,6 +7,7 @@
 #include "screens/dashboard/DashboardGameStateController.h"
 #include "shell/GameManager.h"
 #include "support/NewPlayer.h"
+#include "support/Schedules.h"
 
 namespace Qarn {
 namespace {
@@ -17,6 +18,7 @@ constexpr float Frame = 1 / 60.0f;
 DashboardGameStateController& Show(Engine::App& app) {
     StartAsNewPlayer(app);
     GameManager::PlayerSave()->SetAvatarLevel(40);
+    SetEvents({{-1, 2}}, {{-1, 2}});
     auto& screen =
         Instantiate(Engine::Template::Require("screens/Dashboard/Dashboard")).Require<DashboardGameStateController>();
     screen.ShowMenu();
