@@ -41,6 +41,7 @@
 #include "ui/cards/CardsAllowedPopup.h"
 #include "ui/kit/MeterView.h"
 #include "ui/kit/StarsGroup.h"
+#include "ui/kit/UIObjectIdHolder.h"
 #include "ui/messages/TextMessagePopup.h"
 #include "ui/rewards/ResourceItemView.h"
 
@@ -196,6 +197,9 @@ void LevelPreparationPopup::OnUpdate(float dt) {
 
 void LevelPreparationPopup::DrawEnemyStrength() {
     untilUpdate_ = 1;
+    // The guide's hands find the button only while the player can pay the battle.
+    Part<UIObjectIdHolder>("Play").SetEnabled(
+        GameManager::PlayerSave()->IsEnoughCurrency(location_->EntryCurrency(), location_->EnergyCost()));
     const bool isReduced = Progress().IsEnemyReducedStrength();
     if (level_->ReduceEnemyStrength(isReduced)) DrawDifficulty();
     const bool isOffered = !isReduced && AvatarLevel() >= WEAKER_ENEMIES_AVATAR_LEVEL &&

@@ -183,6 +183,16 @@ TEST_F(TutorialManagerTest, HelpsBeginnersWhoDoNothing) {
     EXPECT_FALSE(Shown<TutorialGauntletTap>());
 }
 
+TEST_F(TutorialManagerTest, PointsToNoBattleThatThePlayerCannotPay) {
+    auto& level = OpenLevel();
+    Step(2);
+    EXPECT_TRUE(UIObjectIdHolder::FindVisible("Play"));
+    Save().SubtractCurrency(CurrencyType::Energy, Save().GetCurrency(CurrencyType::Energy), "Test");
+    Step(2);
+    EXPECT_FALSE(UIObjectIdHolder::FindVisible("Play"));
+    EXPECT_TRUE(level.Part("Play").IsActive()) << "the player can still touch it";
+}
+
 // The level also has something to say, but not at the same time.
 TEST_F(TutorialManagerTest, HintsOfLevelsWait) {
     KnowTheWay();
