@@ -8,6 +8,7 @@ namespace Qarn {
 
 ClanQuestsSituation ClanQuestsSituation::Now() {
     const GameManager& game = *GameManager::Instance();
+    if (!game.ClanManager()) return {};  // there is no server
     const ClanQuestsManager& manager = *game.ClanQuestsManager();
     const ClanQuestsHeader* header = manager.ActiveHeader();
     ClanQuestsSituation now;

@@ -12,6 +12,7 @@
 #include "screens/clanquests/ClanQuestsArenaMapItem.h"
 #include "screens/clanquests/ClanQuestsGameStateController.h"
 #include "shop/ads/VideoAdManager.h"
+#include "support/FoundClan.h"
 #include "support/GameProcess.h"
 #include "support/LobbyTest.h"
 #include "support/TemporaryFolder.h"
@@ -24,16 +25,10 @@ namespace {
 class ClanArenaTest : public LobbyTest {
 protected:
     explicit ClanArenaTest(Engine::AppOptions options = {}) : LobbyTest(std::move(options)) {
-        DefaultApiServer& server = *GameManager::Instance()->ApiServer();
         if (Save().GetAvatarSaveData().GetAvatarLevel() < 5) {
             Save().SetAvatarLevel(5);
             Save().AddCurrency(CurrencyType::BattleTicket, 2 - Tickets(), "Test");
-            Engine::Await(app, server.ClanPlayerUpdate({.name = "Robin", .avatarLevel = 5, .avatarEquipment = {}}));
-            Engine::Await(app, server.ClanCreate({.name = "Geese",
-                                                  .description = {},
-                                                  .joinPolicy = ClanJoinPolicy::Open,
-                                                  .locale = "en",
-                                                  .emblem = "000000000000"}));
+            FoundClan(app, 5);
         }
         ClanManager& clans = *GameManager::Instance()->ClanManager();
         clans.ForceUpdateOfClanInfo();

@@ -6,6 +6,7 @@
 #include "network/DefaultApiServer.h"
 #include "screens/clanquests/ClanQuestsGameStateController.h"
 #include "screens/clanquests/ClanQuestsShopOfferingConfirmationPopup.h"
+#include "support/FoundClan.h"
 #include "support/LobbyTest.h"
 #include "ui/rewards/PromotionPopup.h"
 #include "ui/rewards/RewardsPopup.h"
@@ -18,13 +19,7 @@ class ClanQuestsScreenTest : public LobbyTest {
 protected:
     ClanQuestsScreenTest() {
         Save().SetAvatarLevel(5);
-        DefaultApiServer& server = *GameManager::Instance()->ApiServer();
-        Engine::Await(app, server.ClanPlayerUpdate({.name = "Robin", .avatarLevel = 5, .avatarEquipment = {}}));
-        Engine::Await(app, server.ClanCreate({.name = "Geese",
-                                              .description = {},
-                                              .joinPolicy = ClanJoinPolicy::Open,
-                                              .locale = "en",
-                                              .emblem = "000000000000"}));
+        FoundClan(app, 5);
         Manager().GoTo(GameStateId::ClanQuests);
         WaitForPart("Fight");
     }

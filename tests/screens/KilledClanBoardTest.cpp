@@ -10,6 +10,7 @@
 #include "screens/clanquests/ClanQuestsGameStateController.h"
 #include "screens/clanquests/ClanQuestsShopOfferingConfirmationPopup.h"
 #include "screens/clanquests/ClanQuestsSlotView.h"
+#include "support/FoundClan.h"
 #include "support/GameProcess.h"
 #include "support/LobbyTest.h"
 #include "support/TemporaryFolder.h"
@@ -34,13 +35,7 @@ public:
     // The player has completed a board alone.
     void Earn(Report& report) {
         Save().SetAvatarLevel(5);
-        DefaultApiServer& server = *GameManager::Instance()->ApiServer();
-        Engine::Await(app, server.ClanPlayerUpdate({.name = "Robin", .avatarLevel = 5, .avatarEquipment = {}}));
-        Engine::Await(app, server.ClanCreate({.name = "Geese",
-                                              .description = {},
-                                              .joinPolicy = ClanJoinPolicy::Open,
-                                              .locale = "en",
-                                              .emblem = "000000000000"}));
+        FoundClan(app, 5);
         Engine::StepWhile(app, [] { return !Quests().CurrentClanQuests(); });
         const ClanQuestsAddress address = Quests().CurrentClanQuests()->address;
         const ClanQuestsSetupBoard board = *Quests().SetupData().GetBoardByAddress(address);

@@ -14,6 +14,7 @@
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
 #include "support/Await.h"
+#include "support/FoundClan.h"
 #include "support/TestDevice.h"
 
 namespace Qarn {
@@ -64,13 +65,7 @@ public:
         Engine::Await(app, Game().LoadPlayer());
         GameManager::PlayerSave()->SetAvatarLevel(9);
 
-        DefaultApiServer& api = *Game().ApiServer();
-        Engine::Await(app, api.ClanPlayerUpdate({.name = "Robin", .avatarLevel = 9, .avatarEquipment = {}}));
-        Engine::Await(app, api.ClanCreate({.name = "Geese",
-                                           .description = {},
-                                           .joinPolicy = ClanJoinPolicy::Open,
-                                           .locale = "en",
-                                           .emblem = "000000000000"}));
+        FoundClan(app, 9);
         Join(*friendly, "Ann");
         Ask();
     }

@@ -12,16 +12,15 @@
 
 namespace Qarn {
 
-// Plays the easy grade of an event to its end by touches, begins it anew, and wins the first battle of the other map.
-// The game can be killed at any time, and opened again.
+// Plays the easy grade of an event by touches: to its end, then begins it anew and wins the first battle of the other
+// map, unless IsDone is overridden. The game can be killed at any time, and opened again.
 class EventGame : protected LobbyTest {
 public:
     // Returns false if there is nothing to tap now.
     bool Act() {
-        const bool isDone = Resets() > 0 && World() && World()->GetNumberWonLevels() > 0;
         if (Tap<RewardsPopup>("Claim") || Tap<UI::YesNoPopup>("Yes")) return true;
         if (Tap<BattleResultOverlay>("Leave") || Tap<UI::TextMessagePopup>("Close")) return true;
-        if (isDone) return false;
+        if (IsDone()) return false;
         if (auto* deck = Shown<BattleDeckController>()) {
             deck->AutoPick();
             deck->ToBattle();
@@ -56,6 +55,7 @@ protected:
 
     // What the player has done in the grade since the last reset. Null at first.
     virtual const WorldProgress* World() const = 0;
+    virtual bool IsDone() const { return Resets() > 0 && World() && World()->GetNumberWonLevels() > 0; }
     virtual int Resets() const = 0;
     virtual bool HasEarnedReward() const = 0;
     virtual bool IsRewardClaimed() const = 0;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <gtest/gtest.h>
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -8,9 +9,12 @@
 #include <csignal>
 #include <cstring>
 #include <exception>
+#include <filesystem>
 #include <new>
+#include <string>
 
 #include "engine/base/Random.h"
+#include "support/TemporaryFolder.h"
 
 namespace Qarn {
 
@@ -68,6 +72,23 @@ int KillAndRunGameProcesses(const auto& play, const std::atomic<int>& progress, 
         ++killed;
     }
     return RunGameProcess(play) ? killed : -1;
+}
+
+// A player whose game is killed again and again ends with the same result as another one whose game isn't. `earn` is
+// given the folder of a new player, and `play` also the seconds of its game, which it counts, and whether it will be
+// killed. It writes what the player has in the end to the file "result".
+void ExpectSameAfterKills(const auto& earn, const auto& play, int count, int mostSeconds, int fewestKills) {
+    const SharedMemory<std::atomic<int>> seconds;
+    const Engine::TemporaryFolder folder;
+    const std::string killed = folder.Path() + "/killed", other = folder.Path() + "/other";
+    std::filesystem::create_directories(killed);
+    ASSERT_TRUE(RunGameProcess([&] { earn(killed); }));
+    std::filesystem::copy(killed, other, std::filesystem::copy_options::recursive);
+    ASSERT_TRUE(RunGameProcess([&] { play(other, *seconds, false); }));
+    EXPECT_GE(KillAndRunGameProcesses([&] { play(killed, *seconds, true); }, *seconds, count, mostSeconds),
+              fewestKills);
+    EXPECT_NE(folder.Read("other/result"), "");
+    EXPECT_EQ(folder.Read("killed/result"), folder.Read("other/result"));
 }
 
 }  // namespace Qarn

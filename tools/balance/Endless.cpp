@@ -10,6 +10,7 @@
 
 #include "balance/Players.h"
 #include "balance/SharedOutcomes.h"
+#include "balance/Trials.h"
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/LifeController.h"
 #include "levels/locations/TestBattleLocation.h"
@@ -41,7 +42,6 @@ struct Outcome {
 };
 
 Outcome Play(TestBattle& battle, std::string_view arena, const Deck& deck, std::int32_t seed) {
-    constexpr float MostSeconds = 1200;
     const auto location = std::make_shared<TestBattleLocation>(fmt::format("level/{}", arena), deck.difficulty, seed);
     battle.StartLocation(location, deck.score, seed);
     const FightController& fight = *battle.fight;
@@ -55,14 +55,7 @@ Outcome Play(TestBattle& battle, std::string_view arena, const Deck& deck, std::
         if (report.event == QuestEvent::CardUse) ++outcome.cards;
         if (report.event == QuestEvent::TowerUpgrade) ++outcome.upgrades;
     });
-    while (!fight.BattleEnded() && fight.BattleTimer().BattleTime() < MostSeconds) {
-        player->Act();
-        const std::int32_t lives = fight.LifeController().CurrentLife();
-        const auto wave = static_cast<std::size_t>(fight.WaveController().CurrentWaveIndex());
-        battle.Step(1);
-        outcome.livesLost.at(std::min(wave, outcome.livesLost.size() - 1)) +=
-            lives - fight.LifeController().CurrentLife();
-    }
+    PlayToEnd(battle, *player, outcome.livesLost);
     outcome.seconds = fight.BattleTimer().BattleTime();
     outcome.waves = fight.WaveController().CurrentWaveIndex() + 1;
     outcome.towers = static_cast<int>(fight.TowersController().Towers().size());

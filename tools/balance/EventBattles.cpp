@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "balance/Players.h"
+#include "balance/Trials.h"
 #include "battle/hub/BattleTimer.h"
 #include "battle/hub/LifeController.h"
 #include "levels/LevelDataLoader.h"
@@ -20,7 +21,6 @@ std::vector<const MapNodeData*> BattlesOf(const BattleLocation& location) {
 
 EventOutcome PlayEventBattle(TestBattle& battle, const std::shared_ptr<BattleLocation>& location, float share,
                              std::int32_t seed, std::string_view withoutCards) {
-    constexpr float MostSeconds = 1200;
     const auto nodes = BattlesOf(*location);
     location->SetMapNode(*nodes[static_cast<std::size_t>(seed) % nodes.size()]);
     const std::int32_t score =
@@ -30,14 +30,7 @@ EventOutcome PlayEventBattle(TestBattle& battle, const std::shared_ptr<BattleLoc
     const FightController& fight = *battle.fight;
     const auto player = BattlePlayer::Create(PlayStyle::CAREFUL, *battle.fight, seed);
     EventOutcome outcome{.score = score};
-    while (!fight.BattleEnded() && fight.BattleTimer().BattleTime() < MostSeconds) {
-        player->Act();
-        const std::int32_t lives = fight.LifeController().CurrentLife();
-        const auto wave = static_cast<std::size_t>(fight.WaveController().CurrentWaveIndex());
-        battle.Step(1);
-        outcome.livesLost.at(wave) += lives - fight.LifeController().CurrentLife();
-    }
-    outcome.won = fight.BattleEnded() && fight.LifeController().CurrentLife() > 0;
+    outcome.won = PlayToEnd(battle, *player, outcome.livesLost);
     outcome.seconds = fight.BattleTimer().BattleTime();
     return outcome;
 }

@@ -39,7 +39,6 @@ void GiveTower(TestBattle& battle, const std::string& file) {
 }
 
 Outcome Play(TestBattle& battle, const Trial& trial, int seed) {
-    constexpr float MostSeconds = 1200;
     const std::string path = "level/" + trial.level;
     battle.picksDeck = trial.player == PlayStyle::AUTOPLAY;
     battle.isBeginner = trial.isBeginner;
@@ -61,14 +60,7 @@ Outcome Play(TestBattle& battle, const Trial& trial, int seed) {
     Outcome outcome{.lives = fight.LifeController().CurrentLife(),
                     .waves = fight.WaveController().WaveCount(),
                     .isArena = fight.Level().IsArena()};
-    while (!fight.BattleEnded() && fight.BattleTimer().BattleTime() < MostSeconds) {
-        player->Act();
-        const std::int32_t lives = fight.LifeController().CurrentLife();
-        const auto wave = static_cast<std::size_t>(fight.WaveController().CurrentWaveIndex());
-        battle.Step(1);
-        outcome.livesLost.at(wave) += lives - fight.LifeController().CurrentLife();
-    }
-    outcome.won = fight.BattleEnded() && fight.LifeController().CurrentLife() > 0;
+    outcome.won = PlayToEnd(battle, *player, outcome.livesLost);
     outcome.mana = fight.ManaController().CurrentMana();
     outcome.seconds = fight.BattleTimer().BattleTime();
     outcome.purchases = player->Purchases();
@@ -78,6 +70,19 @@ Outcome Play(TestBattle& battle, const Trial& trial, int seed) {
 }
 
 }  // namespace
+
+bool PlayToEnd(TestBattle& battle, BattlePlayer& player, std::span<int> livesLost) {
+    constexpr float MostSeconds = 1200;
+    const FightController& fight = *battle.fight;
+    while (!fight.BattleEnded() && fight.BattleTimer().BattleTime() < MostSeconds) {
+        player.Act();
+        const std::int32_t lives = fight.LifeController().CurrentLife();
+        const auto wave = static_cast<std::size_t>(fight.WaveController().CurrentWaveIndex());
+        battle.Step(1);
+        livesLost[std::min(wave, livesLost.size() - 1)] += lives - fight.LifeController().CurrentLife();
+    }
+    return fight.BattleEnded() && fight.LifeController().CurrentLife() > 0;
+}
 
 std::vector<Outcome> PlayAll(std::span<const Trial> trials, int seeds) {
     const auto count = static_cast<std::size_t>(seeds);

@@ -15,6 +15,8 @@
 
 namespace Qarn {
 
+class TestBattle;
+
 // A level that one player plays with each seed.
 struct Trial {
     std::string level;
@@ -58,5 +60,9 @@ inline double Average(std::span<const Outcome> outcomes, auto&& value) {
 
 // Returns the levels of the game, in the order in which players meet them. Those of arenas come last.
 std::vector<std::string> LevelNames();
+
+// Lets the player play until the battle ends, for 20 minutes at most. Adds up the lives that each wave has cost; the
+// last number is for all waves from there on. Returns whether the battle was won.
+bool PlayToEnd(TestBattle& battle, BattlePlayer& player, std::span<int> livesLost);
 
 }  // namespace Qarn

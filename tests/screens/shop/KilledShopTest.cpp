@@ -127,16 +127,11 @@ private:
 
 // A player who is killed again and again while they buy, ends with the same as another one who isn't.
 TEST(KilledShop, EachOfferIsPaidAndGivenOnce) {
-    const SharedMemory<std::atomic<int>> seconds;
-    const Engine::TemporaryFolder folder;
-    const std::string killed = folder.Path() + "/killed", other = folder.Path() + "/other";
-    std::filesystem::create_directories(killed);
-    ASSERT_TRUE(RunGameProcess([&] { Game(killed).Earn(); }));
-    std::filesystem::copy(killed, other, std::filesystem::copy_options::recursive);
-    ASSERT_TRUE(RunGameProcess([&] { Game(other).Play(*seconds, false); }));
-    EXPECT_GE(KillAndRunGameProcesses([&] { Game(killed).Play(*seconds, true); }, *seconds, 4, 10), 3);
-    EXPECT_NE(folder.Read("other/result"), "");
-    EXPECT_EQ(folder.Read("killed/result"), folder.Read("other/result"));
+    ExpectSameAfterKills([](const std::string& folder) { Game(folder).Earn(); },
+                         [](const std::string& folder, std::atomic<int>& seconds, bool isKilled) {
+                             Game(folder).Play(seconds, isKilled);
+                         },
+                         4, 10, 3);
 }
 
 }  // namespace
