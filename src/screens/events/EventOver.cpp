@@ -6,14 +6,15 @@
 
 namespace Qarn {
 
+void LeaveEvent() {
+    UI::PopupManager::Instance()->CloseAllPopupsInstantly();
+    GameManager::Instance()->Back();
+}
+
 void TellThatEventIsOver(const Engine::TextKey& title, const Engine::TextKey& text) {
     auto& popup = UI::OpenTextMessagePopup(UI::TextMessageConfig{{title.name}, {text.name}});
-    const auto leave = [] {
-        UI::PopupManager::Instance()->CloseAllPopupsInstantly();
-        GameManager::Instance()->Back();
-    };
-    popup.SetCloseButtonClicked(leave);
-    popup.SetEscButtonClicked(leave);
+    popup.SetCloseButtonClicked(LeaveEvent);
+    popup.SetEscButtonClicked(LeaveEvent);
 }
 
 }  // namespace Qarn

@@ -14,12 +14,11 @@
 #include "map/InvasionManager.h"
 #include "network/AccountManager.h"
 #include "save/PlayerSaveData.h"
+#include "screens/events/EventOver.h"
 #include "screens/invasions/InvasionGradeItemView.h"
 #include "screens/worldmap/WorldMapGameStateController.h"
 #include "shell/GameManager.h"
-#include "ui/PopupManager.h"
 #include "ui/kit/EachSecond.h"
-#include "ui/messages/TextMessagePopup.h"
 #include "ui/panels/PanelsManager.h"
 #include "ui/panels/TopPanel.h"
 
@@ -30,11 +29,6 @@ using GameConfigs::LibInvasionGrade;
 ENGINE_COMPONENT(InvasionGameStateController);
 
 static InvasionManager& Invasions() { return *GameManager::Instance()->InvasionManager(); }
-
-static void Leave() {
-    UI::PopupManager::Instance()->CloseAllPopupsInstantly();
-    GameManager::Instance()->Back();
-}
 
 void InvasionGameStateController::OnCreate() {
     UI::EachSecond(*this, [this] { DrawTime(); });
@@ -47,12 +41,18 @@ void InvasionGameStateController::ShowMenu() {
     if (invasion_) SetTitle({invasion_->titleKey});
     MenuGameStateController::ShowMenu();
     PanelsManager::Instance()->TopPanel().DrawBackButtonAttentionGrabber(false);
-    if (IsOver()) return Leave();
+    if (IsOver()) return LeaveEvent();
+    MarkAsSeen();
+    PopulateItems();
+    DrawTime();
+}
+
+void InvasionGameStateController::MarkAsSeen() const {
+    if (!AccountManager::CanChangePlayerSave()) return;
     InvasionsProgress& progress = GameManager::PlayerSave()->GetInvasionsProgress();
     progress.latestSeenInvasion = invasion_->id;
     progress.latestSeenInvasionGeneration = generation_;
-    PopulateItems();
-    DrawTime();
+    GameManager::PlayerSave()->SetDirty();
 }
 
 // Another invasion may have begun meanwhile.
@@ -87,10 +87,7 @@ void InvasionGameStateController::DrawTime() {
 
 void InvasionGameStateController::TellEnd() {
     if (std::exchange(hasToldEnd_, true)) return;
-    auto& popup = UI::OpenTextMessagePopup(
-        UI::TextMessageConfig{{"UI_INVASIONLAYER_INVASION_OVER_TITLE"}, {"UI_INVASIONLAYER_INVASION_OVER_TEXT"}});
-    popup.SetCloseButtonClicked(Leave);
-    popup.SetEscButtonClicked(Leave);
+    TellThatEventIsOver({"UI_INVASIONLAYER_INVASION_OVER_TITLE"}, {"UI_INVASIONLAYER_INVASION_OVER_TEXT"});
 }
 
 void InvasionGameStateController::HandleStart(const LibInvasionGrade& grade) {

@@ -20,6 +20,7 @@ public:
     void OnCreate() override;
 
 private:
+    void MarkAsSeen() const;
     bool IsOver() const;
     void PopulateItems();
     // Counts down, and tells the end once.
