@@ -1,5 +1,6 @@
 #include "screens/events/UpcomingEventPopup.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "cards/Card.h"
@@ -64,10 +65,13 @@ void UpcomingAssaultPopup::Init(const GameConfigs::LibAssault& assault) {
     }
     Part("Forged").SetActive(!Part("Rewards").Children().empty());
 
+    // Where no grade uses the list, they ask only for rarities.
     const AssaultManager& assaults = *GameManager::Instance()->AssaultManager();
+    const bool usesPool =
+        std::ranges::any_of(assault.grades, [](const auto& entry) { return entry.second.useCardPool; });
     Announce(
         assault.titleKey, [&assaults] { return assaults.GetTimeUntilAssault(); },
-        FindCardPool(assault.cardPools, assaults.GetUpcomingEventGeneration()));
+        usesPool ? FindCardPool(assault.cardPools, assaults.GetUpcomingEventGeneration()) : nullptr);
 }
 
 void OpenUpcomingInvasionPopup(const GameConfigs::LibInvasion& invasion) {
