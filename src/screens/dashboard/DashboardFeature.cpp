@@ -83,21 +83,24 @@ void OpenClanChest() {
     isMember ? OpenShop(ChestId::CLAN_TOKEN_1)() : GoTo(GameStateId::Clans)();
 }
 
-DashboardFeature Invasion(const DashboardMode& mode) {
+// An event can end between two questions, so these two ask for it again.
+std::optional<DashboardFeature> Invasion() {
+    const std::optional<DashboardMode> mode = GetInvasionMode();
     InvasionManager& invasions = *GameManager::Instance()->InvasionManager();
     const GameConfigs::LibInvasion* active = invasions.GetActiveInvasion();
+    const GameConfigs::LibInvasion* invasion = active ? active : invasions.GetUpcomingInvasion();
+    if (!mode || !invasion) return std::nullopt;
     if (active && active->IsChestAd()) {
-        return {.picture = "ui/" + active->chestAdImage,
-                .title = {active->chestAdTitleKey},
-                .text = {active->chestAdTextKey},
-                .navigate = OpenShop(active->chestId)};
+        return DashboardFeature{.picture = "ui/" + active->chestAdImage,
+                                .title = {active->chestAdTitleKey},
+                                .text = {active->chestAdTextKey},
+                                .navigate = OpenShop(active->chestId)};
     }
-    const GameConfigs::LibInvasion& invasion = active ? *active : *invasions.GetUpcomingInvasion();
-    DashboardFeature feature{.picture = "ui/" + invasion.dashboardFeatureImage,
+    DashboardFeature feature{.picture = "ui/" + invasion->dashboardFeatureImage,
                              .title = {"UI_DASHBOARD_SPECIAL_EVENT_TITLE"},
-                             .subtitle = {invasion.titleKey},
+                             .subtitle = {invasion->titleKey},
                              .text = {"UI_DASHBOARD_SPECIAL_EVENT_TEXT"},
-                             .navigate = mode.open};
+                             .navigate = mode->open};
     if (!active) {
         feature.title = {"UI_DASHBOARD_SPECIAL_EVENT_UPCOMING_TITLE"};
         feature.countdown = [&invasions] {
@@ -114,17 +117,20 @@ LocTextConfig DescribeAssault() {
         return {"UI_SHOPLAYER_TIME_LEFT", {FormatUtils::FormatTimeSpan(assaults.GetTimeLeftFromClearance())}};
     }
     if (left.Days() < 1) return {"UI_ASSAULT_LAST_DAY"};
-    return {"UI_ASSAULT_DAY_X_OF_Y", {passed.Days() + 1, (passed + left).Days()}};
+    const Engine::TimeSpan all = passed + left + Engine::TimeSpan::FromSeconds(1);  // the clock may tick between them
+    return {"UI_ASSAULT_DAY_X_OF_Y", {passed.Days() + 1, all.Days()}};
 }
 
-DashboardFeature Assault(const DashboardMode& mode) {
+std::optional<DashboardFeature> Assault() {
+    const std::optional<DashboardMode> mode = GetAssaultMode();
     AssaultManager& assaults = *GameManager::Instance()->AssaultManager();
     const GameConfigs::LibAssault* current = assaults.GetActiveShardShop();
-    const GameConfigs::LibAssault& assault = current ? *current : *assaults.GetUpcomingAssault();
-    DashboardFeature feature{.picture = "ui/" + assault.dashboardFeatureImage,
+    const GameConfigs::LibAssault* assault = current ? current : assaults.GetUpcomingAssault();
+    if (!mode || !assault) return std::nullopt;
+    DashboardFeature feature{.picture = "ui/" + assault->dashboardFeatureImage,
                              .title = {"UI_DASHBOARD_SPECIAL_EVENT_TITLE"},
-                             .subtitle = {assault.titleKey},
-                             .navigate = mode.open,
+                             .subtitle = {assault->titleKey},
+                             .navigate = mode->open,
                              .countdown = DescribeAssault};
     if (!current) {
         feature.title = {"UI_DASHBOARD_SPECIAL_EVENT_UPCOMING_TITLE"};
@@ -177,9 +183,9 @@ std::vector<DashboardFeature> ListDashboardFeatures(const DashboardNews* news) {
          .navigate = GoTo(GameStateId::Login)});
     add(isBeginner,
         {.picture = "ui/book", .title = {"UI_DASHBOARD_TUTORIAL_TITLE"}, .text = {"UI_DASHBOARD_TUTORIAL_TEXT"}});
-    if (const auto invasion = GetInvasionMode()) features.push_back(Invasion(*invasion));
-    const auto assault = GetAssaultMode();
-    if (assault && GameManager::Instance()->AssaultManager()->IsAssaultEnabled()) features.push_back(Assault(*assault));
+    for (const auto& event : {Invasion(), Assault()}) {
+        if (event) features.push_back(*event);
+    }
     add(IsNewToClanChests(), {.picture = "ui/chest_iron",
                               .title = {"UI_DASHBOARD_CLAN_CHEST_TITLE"},
                               .text = {"UI_DASHBOARD_CLAN_CHEST_TEXT"},
