@@ -11,9 +11,11 @@
 #include "network/NetworkTimeManager.h"
 #include "screens/assaults/AssaultGameStateController.h"
 #include "screens/assaults/AssaultGradeItemView.h"
+#include "shop/ShardShop.h"
 #include "support/LobbyTest.h"
 #include "support/OpenAssault.h"
 #include "ui/messages/TextMessagePopup.h"
+#include "ui/prompts/WaitingRewards.h"
 
 namespace Qarn {
 namespace {
@@ -71,6 +73,34 @@ TEST_F(AssaultScreenTest, AGradeHasAPlayForEachDay) {
         EXPECT_EQ(AssaultGradeItemView::AvailableResets(*assault_, Easy), each.resets);
         EXPECT_EQ(AssaultGradeItemView::CalculateResetCost(*assault_, Easy), each.cost);
     }
+}
+
+// The last battle can end after midnight, or after the assault, and the player may come back much later.
+TEST_F(AssaultScreenTest, TheRewardOfADayWaits) {
+    for (const int days : {0, 1, 10}) {
+        SCOPED_TRACE(days);
+        assault_ = &OpenAssault({.left = TimeSpan::FromDays(3), .generation = days + 3});
+        ShardUtils::MarkShardShopSeen();
+        const auto location = AssaultBattleLocation::Enter(*assault_, Easy);
+        for (const MapNodeData& node : location->WorldMapData()->MapNodes()) {
+            if (node.HasBattle()) location->WorldProgress()->GetOrCreateMapNodeProgress(node.tag).SetStarsEarned(3);
+        }
+        SetTime(Now() + TimeSpan::FromDays(days));
+        const std::int32_t gems = Gems();
+        EXPECT_TRUE(ClaimPerfectAssault(Save()));
+        EXPECT_FALSE(ClaimPerfectAssault(Save()));
+        EXPECT_EQ(Gems(), gems + assault_->grades.At(Easy).rewardPerfect.front().count);
+    }
+}
+
+TEST_F(AssaultScreenTest, BuyingShardsUsesNoPlay) {
+    assault_ = &OpenAssault({.daysBefore = 2});
+    ShardUtils::MarkShardShopSeen();
+    ShardShop::GiveGemOffer(ShardShop::GetGemOffer(CardRarity::UNCOMMON));
+    EXPECT_EQ(AssaultGradeItemView::AvailableResets(*assault_, Easy), 3);
+    const auto location = AssaultBattleLocation::Enter(*assault_, Easy);
+    location->WorldProgress()->GetOrCreateMapNodeProgress(1).SetStarsEarned(1);
+    EXPECT_EQ(AssaultGradeItemView::AvailableResets(*assault_, Easy), 2);
 }
 
 TEST_F(AssaultScreenTest, NewStarsBringShardsAndTheLentCardIsThere) {

@@ -45,6 +45,19 @@ AssaultDailyProgress* Today(const LibAssault& assault) {
     return progress ? progress->GetCurrentDailyAssaultProgress() : nullptr;
 }
 
+// Who has only bought shards on a day can still play for it.
+std::int32_t CountDaysWithoutBattles(const LibAssault& assault, AssaultProgress& progress, AssaultGradeId id,
+                                     std::int32_t days) {
+    const std::int32_t today = assault.scheduler.GetCurrentGeneration(ServerTime());
+    std::int32_t count = 0;
+    for (std::int32_t ago = 0; ago < days; ++ago) {
+        AssaultDailyProgress* day = progress.GetDailyProgress(today - ago);
+        const AssaultGradeProgress* play = day ? day->GetCurrentGradeProgress(id) : nullptr;
+        if (play && play->DailyShardsBought() > 0 && play->worldProgress.GetTotalStar() == 0) ++count;
+    }
+    return count;
+}
+
 void ShowProgress(Image& fill, std::int32_t count, std::int32_t all) {
     constexpr float SmallestFill = 0.05f;  // so that the bar is seen as one
     const float share = static_cast<float>(count) / static_cast<float>(std::max(all, 1));
@@ -64,8 +77,9 @@ AssaultGradeItemView::State AssaultGradeItemView::StateOf(const LibAssault& assa
 
 std::int32_t AssaultGradeItemView::AvailableResets(const LibAssault& assault, AssaultGradeId id) {
     const std::int32_t days = static_cast<std::int32_t>(Events().GetTimeFromAssaultStart().TotalDays()) + 1;
-    const AssaultProgress* progress = ProgressOf(assault);
-    return std::max(days - (progress ? progress->CountDaysPlayed(id) : 0), 0);
+    AssaultProgress* progress = ProgressOf(assault);
+    if (!progress) return days;
+    return std::max(days - progress->CountDaysPlayed(id) + CountDaysWithoutBattles(assault, *progress, id, days), 0);
 }
 
 std::int32_t AssaultGradeItemView::CalculateResetCost(const LibAssault& assault, AssaultGradeId id) {

@@ -10,6 +10,7 @@
 #include "engine/base/Text.h"
 #include "framework/Logging.h"
 #include "inbox/InboxManager.h"
+#include "map/EventSchedules.h"
 #include "map/WorldMapData.h"
 #include "save/PlayerSaveData.h"
 #include "shell/GameManager.h"
@@ -46,6 +47,22 @@ std::optional<ClaimedReward> ClaimGrade(const LibRaid& raid, RaidProgress& progr
         played->SetRewardClaimed(true);
         return ClaimedReward{.texts = {{raid.titleKey}, {"UI_MENUSCENE_RAID_COMPLETE"}},
                              .rewards = RewardsGiver::GiveRewards({grade.reward})};
+    }
+    return std::nullopt;
+}
+
+// Plays before the last one have their reward: without it, a grade can't be reset.
+std::optional<ClaimedReward> ClaimPerfectGrade(const LibAssault& assault, AssaultDailyProgress& day) {
+    for (const auto& [id, grade] : assault.grades) {
+        AssaultGradeProgress* played = day.GetCurrentGradeProgress(id);
+        if (!played || played->IsPerfectRewardClaimed()) continue;
+        const std::int32_t generation =
+            day.DailyGeneration() + day.CountResets(id) * Configuration().AssaultsData().AssaultGradeResetFactor();
+        const auto& world = assault.GetWorldForGeneration(generation, grade.worldOffset);
+        if (!HasAllStars(played->worldProgress, world.worldFilePath)) continue;
+        played->SetPerfectRewardClaimed(true);
+        return ClaimedReward{.texts = {{assault.titleKey}, {"UI_DAILY_ASSAULT_COMPLETED_TEXT"}},
+                             .rewards = RewardsGiver::GiveRewards(grade.rewardPerfect)};
     }
     return std::nullopt;
 }
@@ -91,22 +108,19 @@ std::optional<ClaimedReward> ClaimPerfectCampaign(PlayerSaveData& save) {
                          .rewards = campaigns.ClaimPerfectCampaignReward(campaign->campaignId)};
 }
 
+// The last battle of a day can end after midnight, or after the assault. So its rewards wait for some days.
 std::optional<ClaimedReward> ClaimPerfectAssault(PlayerSaveData& save) {
-    const GameConfigs::LibAssaultsData& assaults = Configuration().AssaultsData();
-    for (const LibAssault& assault : assaults.Assaults()) {
-        AssaultProgress* progress = save.GetAssaultsProgress().GetCurrentAssaultProgress(assault);
-        AssaultDailyProgress* day = progress ? progress->GetCurrentDailyAssaultProgress() : nullptr;
-        if (!day) continue;
-        for (const auto& [id, grade] : assault.grades) {
-            AssaultGradeProgress* played = day->GetCurrentGradeProgress(id);
-            if (!played || played->IsPerfectRewardClaimed()) continue;
-            const std::int32_t generation =
-                day->DailyGeneration() + day->CountResets(id) * assaults.AssaultGradeResetFactor();
-            const auto& world = assault.GetWorldForGeneration(generation, grade.worldOffset);
-            if (!HasAllStars(played->worldProgress, world.worldFilePath)) continue;
-            played->SetPerfectRewardClaimed(true);
-            return ClaimedReward{.texts = {{assault.titleKey}, {"UI_DAILY_ASSAULT_COMPLETED_TEXT"}},
-                                 .rewards = RewardsGiver::GiveRewards(grade.rewardPerfect)};
+    constexpr std::int32_t WaitingDays = 14;
+    AssaultsProgress& assaults = save.GetAssaultsProgress();
+    for (const LibAssault& assault : Configuration().AssaultsData().Assaults()) {
+        AssaultProgress* progress = assaults.GetCurrentAssaultProgress(assault);
+        if (!progress && assaults.latestSeenAssault == assault.id) progress = assaults.GetLatestSeenAssaultProgress();
+        if (!progress || !ServerTime()) continue;
+        const std::int32_t today = assault.scheduler.GetCurrentGeneration(ServerTime());
+        for (std::int32_t ago = 0; ago < WaitingDays; ++ago) {
+            AssaultDailyProgress* day = progress->GetDailyProgress(today - ago);
+            if (!day) continue;
+            if (auto claimed = ClaimPerfectGrade(assault, *day)) return claimed;
         }
     }
     return std::nullopt;
