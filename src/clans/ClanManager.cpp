@@ -7,6 +7,7 @@
 #include "analytics/AnalyticsManager.h"
 #include "cards/avatar/AvatarUtils.h"
 #include "clans/ClanAnalyticsUtil.h"
+#include "clans/ClanConfig.h"
 #include "clans/ClanConstants.h"
 #include "clans/ClanEvents.h"
 #include "clans/ClanGifts.h"
@@ -56,11 +57,12 @@ void ClanManager::Reset() {
     login_ = std::make_unique<LoginSpan>();
     clanPingInterval_ = ClanPingInterval::InLobby;
     summaryUpdateInterval_ = 0;
-    isAsking_ = isStoringGifts_ = false;
+    isAsking_ = isOutdated_ = isStoringGifts_ = false;
     clan_.reset();
     clanPlayer_.reset();
     known_ = std::make_unique<Knowledge>();
-    storedGifts_ = confirmedGifts_ = donatingTo_ = 0;
+    storedGifts_ = confirmedGifts_ = 0;
+    gift_ = Gift::None;
 }
 
 const ClanPlayer* ClanManager::FindPlayer(const std::string& userId) const {
@@ -81,11 +83,28 @@ void ClanManager::HandleSceneLoaded(const GameStateSceneLoadedEvent& event) {
 void ClanManager::SetPingInterval(ClanPingInterval interval) {
     clanPingInterval_ = interval;
     summaryUpdateInterval_ = std::min(summaryUpdateInterval_, SecondsOf(interval));
+    // The list tells who was seen last, which changes all the time and has no version.
+    if (interval == ClanPingInterval::InClan) known_->fetchedPlayers.version = 0;
+}
+
+void ClanManager::AskForOwnChange() {
+    isOutdated_ = isAsking_;
+    ForceUpdateOfClanInfo();
 }
 
 void ClanManager::OnAppPause(bool paused) {
     isPaused_ = paused;
     if (!paused) ForceUpdateOfClanInfo();
+}
+
+static void CorrectSave(const ClanPlayer& player) {
+    ClanSaveData& save = GameManager::PlayerSave()->GetClanSaveData();
+    save.CorrectTimes();
+    // The player has asked for materials, but the answer may have been lost.
+    if (player.lastResourceRequestNanostamp == 0) return;
+    const std::int64_t next =
+        player.lastResourceRequestNanostamp / 1'000'000'000 + ClanConfig::ClanMaterialRequestWaitingPeriod;
+    if (next > save.TimestampNextResourceRequestAvailableAt()) save.SetTimestampNextResourceRequestAvailableAt(next);
 }
 
 void ClanManager::Tick(float seconds) {
@@ -102,13 +121,14 @@ void ClanManager::Tick(float seconds) {
               [this, newlyStored](DefaultApiServer::Membership answer) {
                   isAsking_ = false;
                   confirmedGifts_ = std::max(confirmedGifts_, newlyStored);
-                  if (!AccountManager::CanChangePlayerSave()) return;
-                  GameManager::PlayerSave()->GetClanSaveData().CorrectTimes();
+                  if (std::exchange(isOutdated_, false) || !AccountManager::CanChangePlayerSave()) return;
+                  CorrectSave(answer.player);
                   SetClanPlayer(std::move(answer.player));
                   SetClanSummary(answer.summary.value_or(Qarn::ClanSummary()));
                   TakeGifts(std::move(answer.gifts));
+                  if (gift_ == Gift::Answered) gift_ = Gift::None;
               })
-        .Catch(login_.get(), [this](std::exception_ptr) { isAsking_ = false; })
+        .Catch(login_.get(), [this](std::exception_ptr) { isAsking_ = isOutdated_ = false; })
         .Catch(&Ignore);
 }
 
@@ -239,7 +259,7 @@ void ClanManager::HandleCreated(const Qarn::Clan& clan) {
     BeginClan();
     SetClan(clan);
     SetClanPlayer(std::move(player));
-    ForceUpdateOfClanInfo();
+    AskForOwnChange();
 }
 
 void ClanManager::HandleJoined(const Qarn::Clan& clan) {
@@ -251,7 +271,7 @@ void ClanManager::HandleJoined(const Qarn::Clan& clan) {
         ClanSaveData& save = GameManager::PlayerSave()->GetClanSaveData();
         if (save.TimestampLastSeenMessage() != 0) save.SetTimestampLastSeenMessage(NO_LAST_SEEN_MESSAGE);
     }
-    ForceUpdateOfClanInfo();
+    AskForOwnChange();
 }
 
 void ClanManager::HandleLeft() {
@@ -261,19 +281,19 @@ void ClanManager::HandleLeft() {
     player.rank = ClanPlayerRank::Undefined;
     player.state = ClanPlayerState::Dissociated;
     SetClanPlayer(std::move(player));
-    ForceUpdateOfClanInfo();
+    AskForOwnChange();
 }
 
 // --- Gifts
 
 Engine::Promise<> ClanManager::Donate(const ClanResourceRequest& request) {
     const std::int32_t count = GetDonateCount(request, FindMaterial(request.materialKey)).count;
-    if (count <= 0 || donatingTo_ != 0) return Engine::Promise<>::Resolved();
-    donatingTo_ = request.identifier;
+    if (count <= 0 || gift_ != Gift::None) return Engine::Promise<>::Resolved();
+    gift_ = Gift::Sent;
     return game_.ApiServer()->ClanDonateResource(request.identifier, count).Finally(login_.get(), [this] {
         // Also after an error: the server may have accepted the gift.
-        donatingTo_ = 0;
-        ForceUpdateOfClanInfo();
+        gift_ = Gift::Answered;
+        AskForOwnChange();
     });
 }
 

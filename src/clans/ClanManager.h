@@ -47,6 +47,8 @@ public:
     void SetPingInterval(ClanPingInterval interval);
     // Asks again in the next frame.
     void ForceUpdateOfClanInfo() { summaryUpdateInterval_ = 0; }
+    // The same after the player has changed something. An answer that is still under way doesn't know of it.
+    void AskForOwnChange();
 
     // Gives as much as possible to another member. The player pays when the summary brings the gift, so that both
     // happen once, also after a lost answer.
@@ -104,6 +106,7 @@ private:
     ClanPingInterval clanPingInterval_ = ClanPingInterval::InLobby;
     float summaryUpdateInterval_ = 0;  // seconds until the next summary
     bool isPaused_ = false, isAsking_ = false;
+    bool isOutdated_ = false;  // the answer that is under way
 
     std::optional<Qarn::Clan> clan_;
     std::optional<Qarn::ClanPlayer> clanPlayer_;
@@ -112,7 +115,8 @@ private:
     // Stamps of gifts: up to which the server has stored them in the player's document, and knows it.
     std::int64_t storedGifts_ = 0, confirmedGifts_ = 0;
     bool isStoringGifts_ = false;
-    std::int64_t donatingTo_ = 0;  // the request for which a gift is under way
+    // The next gift waits until the last is paid. Otherwise, the player could give the same materials twice.
+    enum class Gift { None, Sent, Answered } gift_ = Gift::None;
     Brimwick::Events::Slot evtSlot_;
 };
 

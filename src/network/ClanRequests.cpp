@@ -227,7 +227,10 @@ Promise<ClanPlayer> DefaultApiServer::ClanPlayerUpdate(const ClanPlayerUpdateInf
             {{"name", info.name}, {"avatar_level", Text(info.avatarLevel)}, {"avatar_equipment", info.avatarEquipment}},
             info.name.empty() ? Screen::Free : Screen::Blocked,
             [](const Json& answer) { return LoadRecord<Qarn::ClanPlayer>(answer, "Player"); }),
-        [](ClanManager& clans, const Qarn::ClanPlayer& player) { clans.SetClanPlayer(player); });
+        [isNamed = !info.name.empty()](ClanManager& clans, const Qarn::ClanPlayer& player) {
+            clans.SetClanPlayer(player);
+            if (isNamed) clans.AskForOwnChange();
+        });
 }
 Promise<> DefaultApiServer::ClanJoin(const Clan& clan) {
     return Followed(ClanFlow(NetworkRequestType::ClanJoin, config_.clansJoinEndpoint,

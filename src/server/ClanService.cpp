@@ -631,10 +631,12 @@ Json ClanService::PollResourceRequests(const ServerCall& call, Player& me) {
     const std::int64_t id = call.Number("ident");
     Json list = Json::Array();
     if (id == 0) {
+        // Games remember for as long what they have given, and would offer to give again.
+        constexpr std::int64_t Longest = ClanConfig::ClanMaterialRequestExpirationPeriod * NanosecondsPerSecond;
         for (auto row = db_("SELECT id, sender, display_name, material, max, stamp, (SELECT coalesce(sum(count), 0) "
                             "FROM clan_donations WHERE request = id) FROM clan_requests JOIN clan_players ON name = "
-                            "sender WHERE clan_requests.clan = ? ORDER BY stamp",
-                            me.clan);
+                            "sender WHERE clan_requests.clan = ? AND stamp > ? ORDER BY stamp",
+                            me.clan, stamp_ - Longest);
              row; row.Next()) {
             list.Append(Json::Object("SenderUserId", row.Text(1), "SenderName", row.Text(2), "Identifier", row.Int(0),
                                      "MaterialKey", row.Text(3), "Max", row.Int(4), "Count", row.Int(6), "Nanostamp",

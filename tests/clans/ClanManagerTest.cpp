@@ -20,6 +20,10 @@ TEST_F(ClanManagerTest, FetchesWhatIsNewUntilItIsThere) {
     EXPECT_EQ(Clans().ClanPlayers().size(), 2u);
     Ask();
     EXPECT_EQ(connection.paths, Paths{"/clans/summary"}) << "nothing is new";
+    Clans().SetPingInterval(ClanPingInterval::InClan);
+    Ask();
+    EXPECT_EQ(connection.paths.size(), 2u) << "who was seen last";
+    Clans().SetPingInterval(ClanPingInterval::InLobby);
 
     Say("Hello");
     connection.lostAnswer = "/clans/messages";
@@ -40,6 +44,7 @@ TEST_F(ClanManagerTest, GiftsArePaidAndArriveOnce) {
     Game().ApiServer()->ClanRequestResource("iron_1", 5).Catch([](std::exception_ptr) {});
     Ask();
     ASSERT_EQ(Clans().ClanResourceRequests().size(), 2u);
+    EXPECT_FALSE(save.GetClanSaveData().HasResourceRequestAvailable()) << "also after a lost answer";
     const auto isOwn = [](const ClanResourceRequest& request) { return request.senderName == "Robin"; };
     const auto own = std::ranges::find_if(Clans().ClanResourceRequests(), isOwn);
     const auto other = std::ranges::find_if_not(Clans().ClanResourceRequests(), isOwn);
@@ -61,6 +66,24 @@ TEST_F(ClanManagerTest, GiftsArePaidAndArriveOnce) {
     chests.Claim(ChestId::CLAN_TOKEN_1);
     EXPECT_FALSE(ChestOpener::Open(ChestId::CLAN_TOKEN_1, 1).rewards.empty());
     EXPECT_EQ(save.GetMaterial(TOKEN_CLAN_1), 0);
+}
+
+// The player pays when the next summary comes. Until then, the materials are still there.
+TEST_F(ClanManagerTest, NobodyGivesTheSameMaterialsTwice) {
+    PlayerSaveData& save = *GameManager::PlayerSave();
+    save.AddMaterial(MaterialId::QUARTZ_1, 10);
+    TestDevice other(*server);
+    Join(other, "Ben");
+    for (TestDevice* device : {&*friendly, &other}) {
+        device->PostToClans("resources/request", {{"material_key", "quartz_1"}, {"max", "10"}});
+    }
+    Ask();
+    const std::vector<ClanResourceRequest> requests = Clans().ClanResourceRequests();
+    ASSERT_EQ(requests.size(), 2u);
+    for (const ClanResourceRequest& request : requests) Engine::Await(app, Clans().Donate(request));
+    Ask();
+    EXPECT_EQ(save.GetMaterial(MaterialId::QUARTZ_1), 0);
+    EXPECT_EQ(Clans().ClanResourceRequests()[0].count + Clans().ClanResourceRequests()[1].count, 10);
 }
 
 }  // namespace

@@ -175,6 +175,12 @@ TEST_F(ClanServiceTest, MembersGiveEachOtherMaterialsWithinLimits) {
     EXPECT_EQ(donations["ClanResourceDonations"][0]["Count"].AsInt(), 4);
     deviceTime = deviceTime + TimeSpan::FromHours(6.01);
     EXPECT_EQ(ask("wood", "10"), ClanResult::Success);
+    const auto countRequests = [&] {
+        return ann.PostToClans("resources", {{"ident", "0"}})["ClanResourceRequests"].Values().size();
+    };
+    EXPECT_EQ(countRequests(), 1u);
+    deviceTime = deviceTime + TimeSpan::FromDays(8.01);
+    EXPECT_EQ(countRequests(), 0u) << "games that have given to it have forgotten that";
 }
 
 // Each game gets a gift again and again until it has stored it, and never after that.

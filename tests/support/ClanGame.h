@@ -74,6 +74,7 @@ public:
     static ClanManager& Clans() { return *Game().ClanManager(); }
     // Asks the server what is new, and waits for all that follows.
     void Ask() {
+        Engine::StepWhile(app, [this] { return connection.open > 0; });
         connection.paths.clear();
         Clans().ForceUpdateOfClanInfo();
         app.Step(0.001f);
