@@ -7,8 +7,9 @@ const char* ClanError::ConvertErrorToKeyString(ClanResult result, NetworkRequest
         case ClanResult::FailureInvalidPlayer:
             return "UI_CLANLAYER_PLAYERNAME_COLLISION";
         case ClanResult::FailureInvalidClan:
-            return request == NetworkRequestType::ClanCreate ? "UI_CLANLAYER_INVALID_CLAN_NAME"
-                                                             : "UI_CLANLAYER_NO_SUCH_CLAN";
+            return request == NetworkRequestType::ClanCreate || request == NetworkRequestType::ClanUpdate
+                       ? "UI_CLANLAYER_INVALID_CLAN_NAME"
+                       : "UI_CLANLAYER_NO_SUCH_CLAN";
         case ClanResult::FailureInvalidName:
             if (request == NetworkRequestType::ClanFind) return "UI_CLANLAYER_INVALID_CLAN_NAME";
             return request == NetworkRequestType::ClanPlayerUpdate ? "UI_CLANLAYER_INVALID_NAME_TEXT"

@@ -43,7 +43,8 @@ void ClanChat::OnCreate() {
     Part<Button>("Helpers").Clicked.Add(this, [] { OpenClanDonatorsPopup(); });
     Part<Button>("Quests").Clicked.Add(this, &ClanChat::CbClanQuest);
     Part<Button>("Ask").Clicked.Add(this, &ClanChat::CbRequest);
-    Part<Button>("Send").Clicked.Add(this, [this] { Part<Engine::TextInput>("Write").EndEdit(); });
+    // The touch has ended the edit, which sends the line. What is still there couldn't be sent before.
+    Part<Button>("Send").Clicked.Add(this, [this] { CbNewChatLine(Part<Engine::TextInput>("Write").Text()); });
     Part<Engine::TextInput>("Write").EditEnded.Add(this, [this](const std::string& text, bool isCancelled) {
         if (!isCancelled) CbNewChatLine(text);
     });

@@ -117,7 +117,15 @@ void ClanInfoPanel::ScheduleUpdate() {
 void ClanInfoPanel::SendClanUpdate() {
     update_.Kill();
     if (!Clans().ClanPlayer() || !CanEditClanSettings(Clans().ClanPlayer()->rank)) return;  // they have just left
-    Server().ClanUpdate(Part<ClanInfoDetails>("Details").Info()).Then([](const Clan&) {}).Catch(&Ignore);
+    Server()
+        .ClanUpdate(Part<ClanInfoDetails>("Details").Info())
+        .Then([](const Clan&) {})
+        .Catch(this, [this](std::exception_ptr) {
+            // Settings that weren't stored don't stay on the screen. They aren't sent again by themselves either.
+            if (IsBeingEdited()) return;
+            Init();
+            update_.Kill();
+        });
 }
 
 // --- Members
