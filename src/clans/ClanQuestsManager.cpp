@@ -85,6 +85,16 @@ void ClanQuestsManager::PollClanQuests(const ClanSummary& summary) {
     PollClanQuestsApi(active, summary.clanQuestsVersion);
 }
 
+// The server may know that the player has joined while the save doesn't: the answer got lost, or the game was killed.
+// Without the stage in the save, its rewards would be lost as soon as the clan goes on.
+static void RejoinStage(const Qarn::ClanQuests& quests) {
+    const ClanQuestsAddress saved = ClanQuestsManager::GetSaveDataClanQuestsAddress();
+    const bool hasNoStage = saved.stage == 0 && saved.season == quests.address.season;
+    if (hasNoStage && quests.GetSelf() && AccountManager::CanChangePlayerSave()) {
+        ClanQuestsManager::JoinStage(quests.address.stage);
+    }
+}
+
 void ClanQuestsManager::PollClanQuestsApi(const ClanQuestsAddress& address, std::int64_t version) {
     wanted_ = address;
     if (currentClanQuests_ && currentClanQuests_->address == address && version_ == version) return;
@@ -96,6 +106,7 @@ void ClanQuestsManager::PollClanQuestsApi(const ClanQuestsAddress& address, std:
               [this, version, clan = clan_](std::shared_ptr<const Qarn::ClanQuests> quests) {
                   if (quests->address != wanted_ || clan != clan_) return;  // the player has gone on meanwhile
                   version_ = version;
+                  RejoinStage(*quests);
                   SetCurrentClanQuests(std::move(quests));
               })
         .Catch(&Ignore);

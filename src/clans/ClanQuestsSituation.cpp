@@ -37,7 +37,7 @@ ClanQuestsSituation::Board ClanQuestsSituation::BoardState() const {
     const bool isSameSeason = saved.season == active.season;
     if (!isSavedSupported) return isSameSeason ? Board::NextStage : Board::NextSeason;
     if (!quests) return Board::Missing;
-    if (!quests->GetSelf() && isActiveSupported && isSameSeason) return Board::NextStage;
+    if (!quests->GetSelf() && isActiveSupported) return isSameSeason ? Board::NextStage : Board::NextSeason;
     return Board::Completed;
 }
 

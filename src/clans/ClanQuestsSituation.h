@@ -41,6 +41,8 @@ struct ClanQuestsSituation {
 
     // Whether the player's credits belong to a season that is over, while another one runs. Then they become gold.
     bool HasNewSeason() const { return active.IsValidSeason() && saved.season >= 1 && saved.season != active.season; }
+    // Until the server has sent the last board, nobody knows whether it has rewards, which the player would lose.
+    bool CanLeaveSeason() const { return HasNewSeason() && BoardState() != Board::Missing; }
     // Whether the clan plays another board than the player.
     bool HasMovedOn() const {
         return (saved.season >= 1 && saved.season != active.season) ||

@@ -92,6 +92,7 @@ TEST_F(ClanQuestsManagerTest, OthersSeeWhoTakesPart) {
     Ask();
     ASSERT_TRUE(Quests().CurrentClanQuests()->GetSelf());
     EXPECT_EQ(Quests().CurrentClanQuests()->GetSelf()->userName, "Robin");
+    EXPECT_EQ(Save().ParticipantStage(), Active().stage) << "also if the game was killed before the answer came";
 
     Engine::Await(app, Game().ApiServer()->ClanLeave());
     Ask();

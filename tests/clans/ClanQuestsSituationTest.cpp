@@ -43,6 +43,7 @@ TEST(ClanQuestsSituationTest, EachStateHasItsBoardAndItsShop) {
         {"the next board, the answer is late", {1, 5, 2}, {1, 5, 1}, Unknown, true, Board::Missing, Shop::Active},
         {"changed the clan", {1, 5, 2}, {1, 5, 1}, Others, false, Board::NextStage, Shop::Active},
         {"a new season", {2, 5, 1}, {1, 4, 3}, Others, true, Board::Completed, Shop::Over},
+        {"a new season in another clan", {2, 5, 1}, {1, 4, 3}, Others, false, Board::NextSeason, Shop::Over},
         {"a new season, on no board", {2, 5, 1}, {1, 4, 0}, Unknown, false, Board::NextSeason, Shop::Inactive},
         {"a new season, of another version", {2, 5, 1}, {9, 4, 3}, Unknown, false, Board::NextSeason, Shop::Inactive},
     };
@@ -74,6 +75,9 @@ TEST(ClanQuestsSituationTest, TheShopSellsWhatBelongsToThePlayersBoard) {
     now.active = {1, 6, 1};
     EXPECT_EQ(now.ShopAddress(), now.saved);
     EXPECT_TRUE(now.HasNewSeason());
+    EXPECT_FALSE(now.CanLeaveSeason()) << "there may be rewards on the last board";
+    now.quests = BoardWith(Others);
+    EXPECT_TRUE(now.CanLeaveSeason());
     now.saved = {};
     now.isSavedSupported = false;
     EXPECT_EQ(now.ShopAddress(), now.active);

@@ -111,6 +111,11 @@ TEST_F(ClanArenaTest, NewArenasOpenOnceThePlayerNeedsThem) {
 
 TEST_F(ClanArenaTest, NewArenasArePaidOnceWithGemsUnlessTheyAreFree) {
     Save().AddCurrency(CurrencyType::Gems, 1000 - Save().GetCurrency(CurrencyType::Gems), "Test");
+    Arena().SetShift(Arena().Shift() - 1);
+    ASSERT_TRUE(Tap(Panel().Part("New"), "Refresh", 3));
+    EXPECT_EQ(Save().GetCurrency(CurrencyType::Gems), 1000) << "impatient fingers only get the free ones";
+    Step(1.5f);
+
     const auto tap = [this] {
         Tap(Panel().Part("New"), "Refresh");
         Step(0.5f);

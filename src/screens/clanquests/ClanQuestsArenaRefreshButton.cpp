@@ -6,6 +6,7 @@
 #include "clans/ClanQuestsManager.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Label.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/controls/Button.h"
 #include "localization/FormatUtils.h"
 #include "save/PlayerSaveData.h"
@@ -31,7 +32,10 @@ void ClanQuestsArenaRefreshButton::OnCreate() {
     UI::EachSecond(*this, [this] { UpdateRefreshButton(); });
 }
 
-void ClanQuestsArenaRefreshButton::OnEnable() { UpdateRefreshButton(); }
+void ClanQuestsArenaRefreshButton::OnEnable() {
+    Part<Button>("Refresh").SetInteractable(true);
+    UpdateRefreshButton();
+}
 
 ClanQuestsArenaRefreshButton::RefreshButtonState ClanQuestsArenaRefreshButton::State() {
     if (ClanQuestsArenas::IsRefreshFree()) return RefreshButtonState::FreeRefresh;
@@ -63,6 +67,10 @@ std::optional<Purchase> ClanQuestsArenaRefreshButton::Refresh() {
     if (ClanQuestsArenas::IsRefreshFree()) {
         ClanQuestsArenas::Refresh();
         OnRefresh();
+        // The next ones cost gems: impatient fingers shouldn't buy them.
+        auto& button = Part<Button>("Refresh");
+        button.SetInteractable(false);
+        Engine::Tween::Call(1, &button, [&button] { button.SetInteractable(true); });
         return std::nullopt;
     }
     if (!ClanQuestsArenas::CanRefreshForGems()) {

@@ -88,7 +88,8 @@ void ClanQuestsBoardMenuView::Draw(const ClanQuestsSituation& now) {
             patience_ = Engine::Tween::Call(Patience, this, &ClanQuestsBoardMenuView::ApologizeForServer);
             return;
         case Board::NextStage:
-            return Quests().TransitionToNewStage();
+            Quests().TransitionToNewStage();
+            return Redraw();  // to wait for the next board
         case Board::NextSeason:
             return AskForSeason();
         default:
@@ -215,7 +216,10 @@ void ClanQuestsBoardMenuView::AskForStage() {
 void ClanQuestsBoardMenuView::AskForSeason() {
     const ClanQuestsSituation now = ClanQuestsSituation::Now();
     const bool hasCredits = GameManager::PlayerSave()->GetCurrency(CurrencyType::ClanQuestsCredits) > 0;
-    if (now.BoardState() == Board::NextSeason && !hasCredits) return Quests().TransitionToNewSeasonYes(now.active);
+    if (now.BoardState() == Board::NextSeason && !hasCredits) {
+        Quests().TransitionToNewSeasonYes(now.active);
+        return Redraw();
+    }
     popup_ = &AskForNewSeason({this, [this](bool isYes) {
                                    popup_ = nullptr;
                                    const bool hasBoard = ClanQuestsSituation::Now().BoardState() != Board::NextSeason;

@@ -43,8 +43,8 @@ void ClanQuestsResultView::GrowBars() {
         view.SetProgressBar({others, all, all + increment}, true);
         view.SetIncrementValueText(increment);
     });
-    if (!battle_.answer || battle_.answer->IsSettled()) return;
-    Part("Submitting").SetActive(true);
+    if (!battle_.answer) return;
+    Part("Submitting").SetActive(!battle_.answer->IsSettled());
     battle_.answer->Then(this, [this](const ClanQuestsAnswer& answer) { HandleAnswer(answer); });
 }
 

@@ -31,6 +31,7 @@ void ClanQuestsShopMenuView::OnCreate() {
 void ClanQuestsShopMenuView::Draw() const {
     if (!Object().IsActive() || !HasGame()) return;
     const ClanQuestsAddress address = ClanQuestsSituation::Now().ShopAddress();
+    if (!address.IsValid()) return SwitchView(View::BOARD);  // which says why there is nothing to buy any more
     const ClanQuestsSetupData& setup = Quests().SetupData();
     Part<Engine::Label>("League").SetKey({"UI_CLANLAYER_QUESTS_SEASON_%1$@_LEAGUE_%2$d"},
                                          {setup.GetSeasonNameForAddress(address), setup.GetLeagueForAddress(address)});

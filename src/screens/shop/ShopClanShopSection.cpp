@@ -84,7 +84,7 @@ void ShopClanShopSection::PopulateItems() {
                  : now.HasNewSeason()     ? "UI_CLANLAYER_QUESTS_SEASON_OVER"
                                           : "UI_CLANLAYER_QUESTS_LABEL_INVALID"});
     // A new season waits: first for the rewards of the last one, then for its credits.
-    Part("Convert").SetActive(state != CQState::NoClan && now.HasNewSeason());
+    Part("Convert").SetActive(state != CQState::NoClan && now.CanLeaveSeason());
     Part<Label>("Convert/Content/Text")
         .SetKey({SomethingToClaim() ? "UI_CLANLAYER_QUESTS_CLAIM" : "UI_CARDCONVERSIONLAYER_CONVERT"});
     Part("ClanBoard").SetActive(sells && !Part("Convert").IsActiveSelf());
