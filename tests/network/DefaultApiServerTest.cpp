@@ -74,7 +74,7 @@ protected:
     static int Gold(const Device& device) { return device.save->GetCurrency(CurrencyType::Gold); }
 
     GameConfigs::LibDefaultPlayerSaveData defaults_;
-    Server server_{TestSetup()};
+    Server server_{TestSetupWithQuests()};
     const TestExecutor::Handler working_ = [this](const HttpRequest& request) { return server_.Answer(request); };
     TestExecutor::Handler network_ = working_;
 };

@@ -1,11 +1,7 @@
 #include <gtest/gtest.h>
 
-#include <memory>
-
 #include "clans/ClanEnums.h"
-#include "clans/ClanQuestsSetupData.h"
 #include "engine/App.h"
-#include "support/Row.h"
 #include "support/TestDevice.h"
 
 namespace Qarn {
@@ -15,15 +11,11 @@ using Engine::DateTime, Engine::TimeSpan;
 
 DateTime deviceTime;
 
-// Clans with boards of two tasks. Six configurations take turns, so the number of the season says which one it is.
 class ClanQuestsServiceTest : public testing::Test {
 protected:
     ClanQuestsServiceTest() {
         deviceTime = DateTime(2026, 3, 3, 12, 0, 0, Engine::DateKind::Utc);
-        ServerSetup setup = TestSetup();
-        const auto quests = std::make_shared<ClanQuestsSetupData>();
-        ParseRows(*quests, "configuration 2\nleague\nboard\nrow\nslot\nquest Kill 10\nslot\nquest Mana 20\n");
-        setup.clans.quests = quests;
+        ServerSetup setup = TestSetupWithQuests();
         setup.deviceClock = [] { return deviceTime; };
         server_.emplace(std::move(setup));
     }

@@ -1,14 +1,17 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <utility>
 
+#include "clans/ClanQuestsSetupData.h"
 #include "data/json/JsonText.h"
 #include "engine/files/Gzip.h"
 #include "engine/http/Http.h"
 #include "network/Signatures.h"
 #include "server/Server.h"
+#include "support/Row.h"
 
 namespace Qarn {
 
@@ -19,6 +22,16 @@ inline ServerSetup TestSetup(std::string database = ":memory:") {
     setup.database = std::move(database);
     setup.paths = ApiServerConfig::Require();
     setup.keys = TestKeys;
+    return setup;
+}
+
+// The same with clan quests: boards of two tasks. Six configurations take turns, so the number of the season says which
+// one it is.
+inline ServerSetup TestSetupWithQuests() {
+    ServerSetup setup = TestSetup();
+    const auto quests = std::make_shared<ClanQuestsSetupData>();
+    ParseRows(*quests, "configuration 2\nleague\nboard\nrow\nslot\nquest Kill 10\nslot\nquest Mana 20\n");
+    setup.clans.quests = quests;
     return setup;
 }
 
