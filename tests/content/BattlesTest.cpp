@@ -41,12 +41,13 @@ class ShippedBattles : public FirstBattles, public testing::WithParamInterface<L
 TEST_P(ShippedBattles, AreWonByACarefulPlayerAndLostByAnIdleOne) {
     for (const auto& [name, text] : Engine::Assets::Texts("level")) {
         if (name == "opening") continue;  // the opening is only watched
+        EXPECT_EQ(Play(name, GetParam(), PlayStyle::IDLE), 0) << name;
+        if (fight->Level().IsEndless()) continue;  // nobody wins these
         // Chance may cost a battle, but not three.
         constexpr std::int32_t Seeds[] = {1, 2, 3};
         EXPECT_TRUE(
             std::ranges::any_of(Seeds, [&](auto seed) { return Play(name, GetParam(), PlayStyle::CAREFUL, seed) > 0; }))
             << name << " was lost in wave " << fight->WaveController().CurrentWaveIndex() + 1;
-        EXPECT_EQ(Play(name, GetParam(), PlayStyle::IDLE), 0) << name;
     }
 }
 
