@@ -33,7 +33,7 @@ constexpr Deck Decks[] = {
 constexpr float ShortestBattle = 120, LongestBattle = 300;  // seconds
 constexpr double GrowthFromDeckToDeck = 1.15;
 
-struct Outcome {
+struct EndlessOutcome {
     float seconds = 0;
     int waves = 0, towers = 0;
     // What tasks of clan quests count
@@ -41,12 +41,12 @@ struct Outcome {
     std::array<int, 64> livesLost{};  // in each wave
 };
 
-Outcome Play(TestBattle& battle, std::string_view arena, const Deck& deck, std::int32_t seed) {
+EndlessOutcome Play(TestBattle& battle, std::string_view arena, const Deck& deck, std::int32_t seed) {
     const auto location = std::make_shared<TestBattleLocation>(fmt::format("level/{}", arena), deck.difficulty, seed);
     battle.StartLocation(location, deck.score, seed);
     const FightController& fight = *battle.fight;
     const auto player = BattlePlayer::Create(PlayStyle::CAREFUL, *battle.fight, seed);
-    Outcome outcome;
+    EndlessOutcome outcome;
     struct Listener : Engine::WeakTarget {
     } listener;
     battle.fight->Reported.Add(&listener, [&outcome](const QuestReport& report) {
@@ -68,7 +68,7 @@ bool CheckEndlessBattles(std::span<char*> words) {
     int seeds = 20;
     for (const std::string_view word : words) std::from_chars(word.data(), word.data() + word.size(), seeds);
     const auto battles = static_cast<std::size_t>(std::max(seeds, 1));
-    SharedOutcomes<Outcome> outcomes(std::size(Arenas) * std::size(Decks) * battles);
+    SharedOutcomes<EndlessOutcome> outcomes(std::size(Arenas) * std::size(Decks) * battles);
     outcomes.Fill([&](TestBattle& battle, std::size_t i) {
         const std::size_t trial = i / battles;
         return Play(battle, Arenas[trial / std::size(Decks)], Decks[trial % std::size(Decks)],
@@ -81,7 +81,7 @@ bool CheckEndlessBattles(std::span<char*> words) {
         const auto played = outcomes.Get().subspan(trial * battles, battles);
         const auto average = [&](auto value) {
             double sum = 0;
-            for (const Outcome& each : played) sum += each.*value;
+            for (const EndlessOutcome& each : played) sum += each.*value;
             return sum / static_cast<double>(battles);
         };
         const Deck& deck = Decks[trial % std::size(Decks)];
@@ -89,24 +89,24 @@ bool CheckEndlessBattles(std::span<char*> words) {
             fmt::print("{}\n", Arenas[trial / std::size(Decks)]);
             before = 0;
         }
-        const double seconds = average(&Outcome::seconds);
-        const auto [shortest, longest] = std::ranges::minmax(played, {}, &Outcome::seconds);
+        const double seconds = average(&EndlessOutcome::seconds);
+        const auto [shortest, longest] = std::ranges::minmax(played, {}, &EndlessOutcome::seconds);
         const bool misses =
             seconds < ShortestBattle || seconds > LongestBattle || seconds < GrowthFromDeckToDeck * before;
         isFine = isFine && !misses;
         before = seconds;
         std::string waves;
-        for (int wave = 0; wave < std::ranges::max(played, {}, &Outcome::waves).waves; ++wave) {
+        for (int wave = 0; wave < std::ranges::max(played, {}, &EndlessOutcome::waves).waves; ++wave) {
             double lost = 0;
-            for (const Outcome& each : played) lost += each.livesLost.at(static_cast<std::size_t>(wave));
+            for (const EndlessOutcome& each : played) lost += each.livesLost.at(static_cast<std::size_t>(wave));
             waves += fmt::format("{:4.1f}", lost / static_cast<double>(battles));
         }
         fmt::print("  day {:2}: {:3.0f} seconds ({:.0f} to {:.0f}), {:4.1f} waves, {:3.1f} towers{}\n", deck.day,
-                   seconds, shortest.seconds, longest.seconds, average(&Outcome::waves), average(&Outcome::towers),
-                   misses ? "  <--" : "");
+                   seconds, shortest.seconds, longest.seconds, average(&EndlessOutcome::waves),
+                   average(&EndlessOutcome::towers), misses ? "  <--" : "");
         fmt::print("          {:3.0f} kills, {:4.0f} mana, {:3.1f} cards, {:3.1f} upgrades; lives lost{}\n",
-                   average(&Outcome::kills), average(&Outcome::mana), average(&Outcome::cards),
-                   average(&Outcome::upgrades), waves);
+                   average(&EndlessOutcome::kills), average(&EndlessOutcome::mana), average(&EndlessOutcome::cards),
+                   average(&EndlessOutcome::upgrades), waves);
     }
     return isFine;
 }

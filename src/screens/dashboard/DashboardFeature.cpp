@@ -17,7 +17,9 @@
 #include "localization/FormatUtils.h"
 #include "localization/LocalizationManager.h"
 #include "map/AssaultManager.h"
+#include "map/EventSchedules.h"
 #include "map/InvasionManager.h"
+#include "map/RaidGameStateData.h"
 #include "save/PlayerSaveData.h"
 #include "screens/dashboard/DashboardMode.h"
 #include "screens/dashboard/DashboardNews.h"
@@ -69,6 +71,13 @@ bool IsNewToRaids() {
         RaidDifficulty::Easy, RaidTier::Specific);
     return GameManager::Instance()->CanEnterState(GameStateId::Raid) && AvatarLevel() >= first &&
            AvatarLevel() < first + Levels;
+}
+
+void OpenSpecificRaid() {
+    const GameConfigs::LibRaid* raid =
+        GameManager::Instance()->LibraryManager()->RaidsData().GetCurrentRaid(RaidTier::Specific, ServerTime());
+    GameManager::Instance()->ChangeGameState(GameStateId::Raid,
+                                             raid ? std::make_shared<RaidGameStateData>(*raid) : nullptr);
 }
 
 // The clan chest gives the best reason to join a clan, until the player has opened the first one.
@@ -194,7 +203,7 @@ std::vector<DashboardFeature> ListDashboardFeatures(const DashboardNews* news) {
     add(IsNewToRaids(), {.picture = "ui/skull",
                          .title = {"UI_DASHBOARD_RAID_TITLE"},
                          .text = {"UI_DASHBOARD_RAID_TEXT"},
-                         .navigate = GoTo(GameStateId::Raid)});
+                         .navigate = OpenSpecificRaid});
     const int multiplier = Promotions().OfferwallPromotionMultiplier();
     add(OfferwallManager::Instance().IsOfferwallAvailable() && Promotions().IsOfferwallPromotion() && multiplier >= 2,
         {.picture = "ui/resource_ingame_crystals",

@@ -12,6 +12,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Button.h"
 #include "localization/LocalizationManager.h"
+#include "map/AssaultManager.h"
 #include "network/NetworkTimeManager.h"
 #include "save/PlayerSaveData.h"
 #include "screens/dashboard/DashboardButton.h"
@@ -112,6 +113,7 @@ void DashboardGameStateController::ShowLandmark() {
 
 void DashboardGameStateController::ShowModes() {
     day_ = NetworkTimeManager::Instance().CurrentTime().Date();
+    knowsEvents_ = GameManager::Instance()->AssaultManager()->AreSchedulesKnown();
     for (DashboardButton* button : modeButtons_) DestroyNow(button->Object());
     modeButtons_.clear();
     for (DashboardMode& mode : ListDashboardModes()) {
@@ -122,7 +124,8 @@ void DashboardGameStateController::ShowModes() {
 }
 
 void DashboardGameStateController::UpdateModeTimes() {
-    bool hasChanged = day_ != NetworkTimeManager::Instance().CurrentTime().Date();
+    bool hasChanged = day_ != NetworkTimeManager::Instance().CurrentTime().Date() ||
+                      knowsEvents_ != GameManager::Instance()->AssaultManager()->AreSchedulesKnown();
     for (DashboardButton* button : modeButtons_) hasChanged |= button->DrawTime();
     if (!hasChanged) return;
     ShowModes();

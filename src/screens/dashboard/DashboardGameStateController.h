@@ -32,7 +32,8 @@ private:
     void ShowLandmark();
     // The game modes that are open, or will be soon.
     void ShowModes();
-    // Shows other modes and banners when one of them opens or closes, and on each new day.
+    // Shows other modes and banners when one of them opens or closes, on each new day, and once the server has told
+    // which events there are.
     void UpdateModeTimes();
     void UpdateBoxes(bool animate);
     void UpdateFeatures();
@@ -40,6 +41,7 @@ private:
     Engine::TemplateOf<DashboardButton> modeButtonPrefab_;
     std::vector<DashboardButton*> modeButtons_;
     Engine::DateTime day_;  // on the server's calendar
+    bool knowsEvents_ = false;
     std::optional<DashboardNews> news_;
     bool hasCommunities_ = false;  // somewhere to meet other players
     Brimwick::Events::Slot evtSlot_;

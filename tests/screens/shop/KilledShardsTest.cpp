@@ -13,13 +13,11 @@
 #include "screens/shop/NewShopGameStateController.h"
 #include "shop/NewShopGameStateData.h"
 #include "shop/ShardShop.h"
-#include "shop/purchases/IAPManager.h"
 #include "support/GameProcess.h"
 #include "support/LobbyTest.h"
 #include "support/OpenAssault.h"
 #include "support/TemporaryFolder.h"
 #include "ui/cards/CardView.h"
-#include "ui/messages/YesNoPopup.h"
 #include "ui/rewards/RewardsPopup.h"
 #include "ui/shards/ShardConversionPopup.h"
 #include "ui/shards/ShardPopup.h"
@@ -29,8 +27,8 @@ namespace {
 
 using enum CardRarity;
 
-// Buys all packs of a day and one for money, and forges a card. Then the assault ends. The player buys what is missing
-// for another card, forges it, and exchanges the rest.
+// Buys all packs of a day and forges a card. Then the assault ends. The player buys what is missing for another card,
+// forges it, and exchanges the rest. KilledShop tests what is bought for money.
 class Game final : LobbyTest {
 public:
     explicit Game(const std::string& folder) : LobbyTest({.playerFolder = folder}), folder_(folder) {}
@@ -52,7 +50,6 @@ public:
         PlayUntilIdle(seconds, [this, isHurried] {
             // A login asks the server again.
             OpenAssault({.left = Engine::TimeSpan::FromDays(IsRunning() ? 1 : -1), .generation = 3});
-            if (!IAPManager::IsSold(MoneyPack)) return true;
             if (!IsRunning() && !ShardUtils::HasShards() && !Shown<CustomClosablePopup>()) return false;
             if (!isHurried || !Interrupt(random_, 300)) Act();
             return true;
@@ -69,17 +66,12 @@ public:
     }
 
 private:
-    static constexpr const char* MoneyPack = "shards_uncommon";
-
     static int Shards(CardRarity rarity) { return ShardUtils::GetShardCount(rarity); }
     static const AssaultProgress* Progress() {
         return Save().GetAssaultsProgress().GetAssaultProgress(AssaultId::Pibbin, 3);
     }
     // Until the player has forged the first card after the purchases, which bring more than one takes.
     static bool IsRunning() { return !Progress() || Progress()->GetForgedCardCount(UNCOMMON) == 0; }
-    static bool HasMoneyPack() {
-        return Progress() && Progress()->GetExchangeItemsCount({AssaultId::Pibbin, 3, MoneyPack}) > 0;
-    }
 
     void Act() {
         if (Manager().CurrentGameState().StateId() != GameStateId::Shop) {
@@ -88,16 +80,10 @@ private:
         }
         if (random_.Next(4) > 0) return;
         if (const auto* popup = Shown<RewardsPopup>()) return void(Tap(popup->Object(), "Claim", 2));
-        if (const auto* sheet = Shown<UI::YesNoPopup>()) return void(Tap(sheet->Object(), "Yes", 2));
         if (const auto* left = Shown<ShardConversionPopup>()) return void(Tap(left->Object(), "Convert", 2));
         if (const auto* popup = Shown<ShardPopup>()) return Use(*popup);
         if (const auto* message = Shown<CustomClosablePopup>()) return void(Tap(message->Object(), "Close"));
-        const Engine::SceneObject& page = Shown<NewShopGameStateController>()->Part("Shards");
-        if (!page.IsActive()) return;
-        if (IsRunning() && !HasMoneyPack()) {
-            if (const auto* pack = page.FindPart(MoneyPack)) Tap(*pack, "Buy", 2);
-            return;
-        }
+        if (!Shown<NewShopGameStateController>()->Part("Shards").IsActive()) return;
         const CardBaseId card = Wanted() == RARE ? CardBaseId::TOWER_SNOWBALL : CardBaseId::TOWER_LIGHTNING;
         OpenShardPopup({card, Wanted()});
     }
