@@ -278,6 +278,8 @@ void GameManager::BackUpToState(GameStateId id) { GameStateManager()->BackUpToSt
 
 bool GameManager::CanEnterState(GameStateId id) const { return GameStateManager()->CanEnterState(id); }
 
+bool GameManager::IsIn(GameStateId id) const { return GameStateManager()->CurrentGameState().StateId() == id; }
+
 void GameManager::Relogin() { SessionManager()->Relogin(); }
 
 PlayerSaveData* GameManager::PlayerSave() {

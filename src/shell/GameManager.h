@@ -140,6 +140,8 @@ public:
     void BackWithData(std::shared_ptr<IGameStateData> data, GameStateId expectedId);
     void BackUpToState(GameStateId id);
     bool CanEnterState(GameStateId id) const;
+    // Whether this is the player's screen.
+    bool IsIn(GameStateId id) const;
     // The same for SessionManager.
     void Relogin();
 

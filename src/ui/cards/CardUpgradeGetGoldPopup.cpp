@@ -26,8 +26,10 @@ void CardUpgradeGetGoldPopup::OnCreate() {
 
 void CardUpgradeGetGoldPopup::Init(const Card& card) {
     cost_ = card.GetUpgradeCost().gold;
-    const bool leadsToShop = ChestsUtils::IsAvailable(ChestAvailabilityType::GOLD);
-    const bool canScavenge = GameManager::Instance()->CanEnterState(GameStateId::Scavenge);
+    const GameManager& game = *GameManager::Instance();
+    const bool isInShop = game.IsIn(GameStateId::Shop);  // who is there stays
+    const bool leadsToShop = !isInShop && ChestsUtils::IsAvailable(ChestAvailabilityType::GOLD);
+    const bool canScavenge = !isInShop && game.CanEnterState(GameStateId::Scavenge);
     Part("Shop").SetActive(leadsToShop);
     Part("Scavenge").SetActive(canScavenge);
     Part("Ok").SetActive(!leadsToShop && !canScavenge);

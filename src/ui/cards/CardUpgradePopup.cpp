@@ -128,6 +128,7 @@ void CardUpgradePopup::DrawCost() {
     const FuseEvolveUpgradeCost cost = card->GetUpgradeCost();
     Engine::SceneObject& list = Part("Cost/Materials");
     DestroyChildrenImmediate(list);
+    const bool isInShop = GameManager::Instance()->IsIn(GameStateId::Shop);  // who is there stays
     for (const MaterialAmount& material : cost.materials) {
         const RewardLook look = LookOf(ItemOf(material));
         const std::int32_t owned = save.GetMaterial(material.id);
@@ -137,14 +138,14 @@ void CardUpgradePopup::DrawCost() {
         row.Part<Image>("Badge").SetSprite(Sprite::Find(owned >= material.count ? "ui/badge_green" : "ui/badge_red"));
         row.Part<Label>("Badge/Number")
             .SetText(FormatUtils::FormatNumber(owned) + " / " + FormatUtils::FormatNumber(material.count));
-        const bool isMissing = owned < material.count;
-        row.Part("Find").SetActive(isMissing);
-        if (isMissing) {
+        const bool leadsAway = owned < material.count && !isInShop;
+        row.Part("Find").SetActive(leadsAway);
+        if (leadsAway) {
             const char* color = MaterialFinder::IsWithinReach(material.id) ? "ui/badge_blue" : "ui/badge_grey";
             row.Part<Image>("Find").SetSprite(Sprite::Find(color));
         }
-        row.Require<Engine::Button>().Clicked.Add(this, [look, &row, isMissing, id = material.id] {
-            if (isMissing) return MaterialFinder::Find(id);
+        row.Require<Engine::Button>().Clicked.Add(this, [look, &row, leadsAway, id = material.id] {
+            if (leadsAway) return MaterialFinder::Find(id);
             UI::TooltipManager::Instance()->OpenTooltipLayout(UI::TextMessageConfig{{look.titleKey}, {look.textKey}},
                                                               row.GetRectTransform());
         });
