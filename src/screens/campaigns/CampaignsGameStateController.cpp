@@ -21,6 +21,7 @@
 #include "shell/GameManager.h"
 #include "shell/GlobalNotifier.h"
 #include "shell/ResourceEvents.h"
+#include "ui/kit/UIObjectIdHolder.h"
 #include "ui/messages/TextMessagePopup.h"
 
 namespace Qarn {
@@ -112,6 +113,7 @@ void CampaignsGameStateController::HandlePageChanged(int page) {
     Part("Next").SetActive(page + 1 < pages_->PageCount());
     DrawPlay();
     DrawPagingAttentionGrabber();
+    if (isExplained_) AttachUIObjectIds();
     GlobalNotifier::Instance().TriggerAndReport(CampaignIslandSwitchedEvent(page));
 }
 
@@ -165,10 +167,17 @@ void CampaignsGameStateController::UpdateColors() {
 
 void CampaignsGameStateController::SetScrollingEnabled(bool isEnabled) { pages_->SetHorizontal(isEnabled); }
 
-Engine::SceneObject* CampaignsGameStateController::FindFirstCampaignButton(std::size_t island) const {
-    const auto* button =
-        island < islands_.size() ? islands_[island]->Object().GetInChildren<CampaignButton>() : nullptr;
-    return button ? &button->Object() : nullptr;
+void CampaignsGameStateController::AttachUIObjectIds() {
+    constexpr int Island = 1;
+    isExplained_ = true;
+    const auto* flag = islands_.at(Island)->Object().GetInChildren<CampaignButton>();
+    if (!flag) return;
+    const auto name = [](Engine::SceneObject& object, bool isTarget) {
+        UIObjectIdUtils::AddHolderWithId(object, isTarget ? UIObjectIdUtils::CAMPAIGNS_MENU_MINO_1_BUTTON : "");
+    };
+    name(flag->Object(), pages_->Page() == Island);
+    name(Part("Previous"), pages_->Page() > Island);
+    name(Part("Next"), pages_->Page() < Island);
 }
 
 void CampaignsGameStateController::Fields(Engine::FieldReader& f) {

@@ -24,9 +24,10 @@ class CampaignsGameStateController final : public MenuGameStateController {
 public:
     void ShowMenu() override;
 
-    // For the tutorial. FindFirstCampaignButton returns null if the island has no campaign.
+    // --- For the tutorial
     void SetScrollingEnabled(bool isEnabled);
-    Engine::SceneObject* FindFirstCampaignButton(std::size_t island) const;
+    // Names the flag of the second island. While another island is in view, the button that leads there has this name.
+    void AttachUIObjectIds();
 
     void OnCreate() override;
     void OnUpdate(float dt) override;
@@ -50,6 +51,7 @@ private:
     Engine::Ref<Engine::Image> sky_, surrounding_;
     Engine::TemplateOf<CampaignIsland> islandPrefab_;
     std::vector<Engine::Ref<CampaignIsland>> islands_;
+    bool isExplained_ = false;  // the tutorial shows the way to the second island
     Brimwick::Events::Slot evtSlot_;
 };
 

@@ -19,7 +19,6 @@
 #include "save/PlayerSaveData.h"
 #include "screens/GameStateManager.h"
 #include "screens/battle/BattleDeckController.h"
-#include "screens/campaigns/CampaignButton.h"
 #include "screens/campaigns/CampaignsGameStateController.h"
 #include "screens/cards/CardsGameStateController.h"
 #include "screens/quests/QuestSlotView.h"
@@ -222,9 +221,7 @@ void NameUpgradableCard(const LibTutorialAction& action, TutorialManager&) {
 }
 
 void NameCampaign(const LibTutorialAction& action, TutorialManager&) {
-    const auto* screen = FindScreen<CampaignsGameStateController>(action);
-    auto* button = screen ? screen->FindFirstCampaignButton(1) : nullptr;
-    if (button) Ids::AddHolderWithId(*button, Ids::CAMPAIGNS_MENU_MINO_1_BUTTON);
+    if (auto* screen = FindScreen<CampaignsGameStateController>(action)) screen->AttachUIObjectIds();
 }
 
 // --- Cards

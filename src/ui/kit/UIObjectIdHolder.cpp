@@ -30,6 +30,7 @@ UIObjectIdHolder* UIObjectIdHolder::Find(const std::string& id) {
 static bool IsCovered(const Engine::SceneObject& object) {
     const Engine::Rect canvas = Engine::Canvas::Area();
     const Engine::Vec2 center = object.GetRectTransform().WorldBounds().Center();
+    if (!canvas.Contains(center)) return true;
     const Engine::SceneObject* touched =
         Engine::Touches::ObjectAt((center - canvas.min) / canvas.Size() * Engine::Screen::Size());
     if (touched && (touched->IsChildOf(object) || object.IsChildOf(*touched))) return false;
